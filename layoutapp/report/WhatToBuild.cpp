@@ -112,17 +112,23 @@ std::string NameWalls(const Kind& kind, const std::vector<Kind>& all, int levels
   return name + NameLevels(numbers);
 }
 
+// With the capacities that the ends were checked with. These depend on the end studs.
 std::string DescribeHolddowns(const BuildingDesignResults& results) {
-  std::map<std::string, float> models;
+  std::map<std::string, std::pair<float, float>> models;  // the least and the greatest capacity
   for (const HolddownResult& end : results.holddowns)
     if (end.held && end.tension.demand > 0 && end.tension.capacity > 0 && !end.model.empty()) {
-      float& least = models.try_emplace(end.model, end.tension.capacity).first->second;
-      least = std::min(least, end.tension.capacity);
+      const float capacity = end.tension.capacity;
+      auto& [least, most] = models.try_emplace(end.model, capacity, capacity).first->second;
+      least = std::min(least, capacity);
+      most = std::max(most, capacity);
     }
   if (models.empty()) return "";
   std::vector<std::string> names;
-  for (const auto& [model, capacity] : models)
-    names.push_back(model + " (" + FormatForce(capacity, {.label = true}) + ")");
+  for (const auto& [model, capacities] : models) {
+    const std::string least = FormatForce(capacities.first, {.label = true}),
+                      most = FormatForce(capacities.second, {.label = true});
+    names.push_back(model + " (" + (least == most ? least : least + " to " + most + " by end studs") + ")");
+  }
   return "Hold-downs: " + JoinInSentence(names) + ": see Hold-down Design.";
 }
 

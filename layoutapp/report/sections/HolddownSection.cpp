@@ -149,7 +149,10 @@ class HolddownRows {
     const float parts = std::abs(worst->shear + worst->carried) + std::abs(worst->dead);
     const float least = std::max(LeastForce, 1e-3f * parts);
     const bool failed = worst->compression.status == CheckStatus::Failed && force > LeastForce;
-    if (compression ? force > least || failed : force > -least || isFailedRod(*worst)) Add(*worst, compression);
+    // An end that wind presses from either side needs no hold-down, and the table says so.
+    const bool isOfWall = worst->wall >= 0 && !worst->lintel && !worst->ofPost;
+    if (compression ? force > least || failed : force > -least || isFailedRod(*worst) || isOfWall)
+      Add(*worst, compression);
   }
 
   void Add(const HolddownResult& end, bool compression) {

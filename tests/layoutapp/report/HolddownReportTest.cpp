@@ -433,3 +433,65 @@ TEST(HolddownReport, TellsThatInnerShearWallsNeedAFoundation) {
     EXPECT_EQ(told, inside && type == WallType::Segmented);
   }
 }
+
+// By O86-09 no panel resists both shear and wind: no other thickness or material helps.
+TEST(Verdict, AnEditionWithoutStrengthsLeadsToALaterOne) {
+  const Country canada(REGION::Canada);
+  for (const auto& [o86, nbc] : {std::pair(2009, 2010), std::pair(2014, 2015)})
+    for (const float thickness : {0.f, 12.5f}) {
+      ReportHouse house;
+      house.settings.o86Edition = o86;
+      house.settings.nbcEdition = nbc;
+      for (WShearWall* wall : house.content.structure.walls) wall->sides[0].sheathing.thickness = thickness;
+      house.GenerateWind();
+      house.Design();
+      const std::string message = WriteClosingMessage(*house.results.design, {});
+      EXPECT_EQ(message.find("by a later edition") != std::string::npos, o86 == 2009) << message;
+      EXPECT_EQ(message.find("Values are known for OSB"), std::string::npos) << message;
+      EXPECT_EQ(message.find("With (unknown)"), std::string::npos) << message;
+    }
+}
+
+TEST(Verdict, ConfirmsADefaultHolddownThatTakesUpShrinkage) {
+  const Country usa(REGION::USA);
+  for (const bool takesUp : {true, false})
+    for (const bool isChosen : {true, false}) {
+      ReportHouse house(DrawPlainHouse());
+      house.SetWallTypes(WallType::Segmented);
+      WHolddown product = MakeElasticHolddown();
+      product.compensatesShrinkage = takesUp;
+      house.SetHolddown(product);
+      if (isChosen) {
+        product.id = 7;
+        house.content.structure.holddowns = {product};
+        for (WShearWall* wall : house.content.structure.walls)
+          for (WOpeningSide& end : wall->ends) end.holddown = product.id;
+      }
+      house.GenerateWind();
+      house.Design();
+      const bool asks = std::ranges::any_of(house.results.design->findings, [](const RunFinding& finding) {
+        return finding.code == FindingCode::EntriesAsNew && finding.subject.starts_with("hold-downs with take-up");
+      });
+      EXPECT_EQ(asks, takesUp && !isChosen);
+    }
+}
+
+TEST(HolddownTable, SaysWhereNoHolddownIsRequired) {
+  const Country usa(REGION::USA);
+  ReportHouse house(DrawPlainHouse());
+  house.SetHolddown(MakeElasticHolddown());
+  house.SetWallTypes(WallType::Perforated);
+  house.GenerateWind();
+  house.Design();
+  auto pressed = std::make_shared<BuildingDesignResults>(*house.results.design);
+  for (HolddownResult& end : pressed->holddowns) {  // as where uplift at the other end takes up the dead load
+    end.total = -std::abs(end.total) - 100;
+    end.tension = {};
+  }
+  house.results.design = pressed;
+  std::string text;
+  for (const DocumentSection& section : house.Write())
+    if (section.title.starts_with("Hold-down Design")) text += Describe(section);
+  EXPECT_NE(text.find("Not required"), std::string::npos) << text;
+  EXPECT_EQ(text.find("elastic"), std::string::npos) << text;
+}
