@@ -257,7 +257,7 @@ void WLDocument::ShowRun(const RunReport& report, LayoutTab first) {
     for (const RunLog& log : GetRunLogs())
       if (view_.written.contains(log.tab) && !FindFrame(log.tab)) WLFrame::Open(*this, log.tab);
     if (first == LayoutTab::Plan || HasLayoutView(first)) ShowTab(first);
-    if (judges && !report.passed) WLEnhancedResultsView::ShowSummary(*this);
+    if (judges) WLEnhancedResultsView::ShowVerdict(*this, report.passed);
     WLApp::Get().GetMainFrame().ShowState();
   }
   if (report.message.empty()) return;

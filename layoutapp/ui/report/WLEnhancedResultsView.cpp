@@ -61,10 +61,11 @@ PageHeader WLEnhancedResultsView::MakePrintHeader() const {
   return header;
 }
 
-void WLEnhancedResultsView::ShowSummary(const WLDocument& document) {
+void WLEnhancedResultsView::ShowVerdict(const WLDocument& document, bool passed) {
   constexpr int Summary = 51;
   for (CView* view : document.GetViews())
-    if (auto* results = dynamic_cast<WLEnhancedResultsView*>(view)) results->GoTo(Summary);
+    if (auto* results = dynamic_cast<WLEnhancedResultsView*>(view))
+      passed ? results->ScrollToPosition({}) : results->GoTo(Summary);
 }
 
 // Built anew only where something in it may be different.

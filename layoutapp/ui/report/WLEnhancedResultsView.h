@@ -10,7 +10,8 @@ class WLEnhancedResultsView : public ReportView {
  public:
   WLEnhancedResultsView();
   void OnUpdate(CView* sender, int hint, CObject* object) override;
-  static void ShowSummary(const WLDocument& document);  // which names all that fails
+  // Scrolls to the top of page 1, or after a failed design to the summary, which names all that fails.
+  static void ShowVerdict(const WLDocument& document, bool passed);
 
  protected:
   WFormatSettings GetFormat() const override;

@@ -81,6 +81,7 @@ void WSResultsView::OnUpdate(CView*, int hint, CObject*) {
   if (std::exchange(showsCurrent_, current) != current || hint == MemberHint::Everything ||
       hint == MemberHint::Designed || hint == MemberHint::SettingsChanged)
     UpdateScrollSizes();
+  if (hint == MemberHint::Designed) ScrollToPosition({});  // the verdict of a new run is at the top
   GetParentFrame()->UpdateFrameTitle();
 }
 
