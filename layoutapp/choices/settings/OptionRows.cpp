@@ -131,8 +131,11 @@ SettingRows GetOptionRows() {
   rows.push_back(
       CallIf(DrawsFraming, "Beams and columns", SwitchRow(FirstElevation, ElevationSwitch::Members, elevation))
           .ShownIf(HasPosts));
-  for (const ReportSwitch name : reportSwitches)
-    rows.push_back(SpellStories(SwitchRow(FirstReport, name, report), name));
+  for (const ReportSwitch name : reportSwitches) {
+    SettingRow row = SpellStories(SwitchRow(FirstReport, name, report), name);
+    rows.push_back(name == ReportSwitch::Pieces ? std::move(row).In(IsUSA)
+                                                : std::move(row));  // Canada lists them always
+  }
   rows.push_back(CheckSetting(
       LoadSigns, [](auto& s) -> auto& { return s.options.showLoadSigns; }));
   rows.push_back(CheckSetting(
