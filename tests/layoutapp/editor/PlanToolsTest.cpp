@@ -175,7 +175,7 @@ TEST_F(PlanDrawing, LevelsThatComeOrGoLate) {
 }
 
 // The house has a lower wing.
-TEST_F(PlanDrawing, InnerWallsThatAreNotCopiedAreTold) {
+TEST_F(PlanDrawing, InnerWallsGoUpBesideALowerWing) {
   std::vector<std::string> told;
   editor_.onNotice = [&](const std::string& notice) { told.push_back(notice); };
   Drag({0, 0}, {40, 24});
@@ -187,13 +187,10 @@ TEST_F(PlanDrawing, InnerWallsThatAreNotCopiedAreTold) {
   Drag({40, 0}, {40, 24});  // over this one the end wall stands
   ASSERT_EQ(CountWalls(), outer + 2) << tools_.GetRemark();
   EXPECT_FALSE(editor_.CopyLevelUp());
-  ASSERT_EQ(told.size(), 1u);
-  EXPECT_NE(told[0].find("a block ends (2-1). If they continue upwards, draw them on level 2"), std::string::npos)
-      << told[0];
-  editor_.Undo();
-  SetLevelCount(content_.structure, 1, 2, {.height = 96, .floorDepth = 10});
-  EXPECT_FALSE(editor_.CopyLevelUp());
-  EXPECT_EQ(told.size(), 1u);
+  EXPECT_EQ(std::ranges::count_if(Building().walls,
+                                  [](const WShearWall* wall) { return wall->level == 2 && wall->IsInterior(); }),
+            1);
+  EXPECT_TRUE(told.empty()) << told[0];
 }
 
 // Walls of 96 in below, of 60 in above.
