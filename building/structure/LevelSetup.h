@@ -22,8 +22,8 @@ UnfitOpenings CopyLevelUp(WStructure& structure, int from, int to, const WallMod
 // The names of the level's interior walls over which the building goes on without a wall.
 std::string NameWallsWithoutUpperOne(const WStructure& structure, int level);
 
-// Canada: walls below another storey that have hold-downs only at their ends or where required get them on all segments.
-// Returns the names of these walls. Walls without hold-downs stay as they are.
+// Canada: walls below another storey that have hold-downs only at their ends or where required get them on all
+// segments. Returns the names of these walls. Walls without hold-downs stay as they are.
 std::string HoldAllSegmentsBelow(WStructure& structure, int level);
 
 // Joist areas of one level for all up to another, where every block goes up; the roof has its own.
