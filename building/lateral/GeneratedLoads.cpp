@@ -75,6 +75,13 @@ bool HasRoofsOverOneAnother(const WStructure& structure) {
     });
   });
 }
+bool HasSheds(const WStructure& structure) {
+  return std::ranges::any_of(structure.blocks, [](const WBlock* block) {
+    return !block->IsFlatRoof() && std::ranges::any_of(block->panels, [](const WRoofPanel& panel) {
+      return panel.type == WRoofPanelType::Plane && panel.IsVertical();
+    });
+  });
+}
 bool IsGeneratedBy(const WStructure& structure, WLoadType kind, WWindMethod method) {
   return structure.loads.FindMatch([&](const WLoad& load) {
     return load.GetOrigin() == WLoadOrigin::Generated && load.GetLoadType() == kind && load.GetWindMethod() == method;
@@ -117,6 +124,13 @@ constexpr RuleChange RuleChanges[] = {
               ((HasStoreyAboveWing(structure) && IsGeneratedBy(structure, kind, WWindMethod::AsceGeneral)) ||
                (HasRoofsOverOneAnother(structure) && IsGeneratedBy(structure, kind, WWindMethod::AsceLowRise)) ||
                HasBlocksThatCross(structure));
+     }},
+    // Low-rise winds pulled the high sides of sheds less than the walls below them.
+    {19,
+     [](const WStructure& structure, WLoadType kind) {
+       return kind == WLoadType::WindShear && HasSheds(structure) &&
+              (IsGeneratedBy(structure, kind, WWindMethod::AsceLowRise) ||
+               IsGeneratedBy(structure, kind, WWindMethod::LowRise));
      }},
 };
 

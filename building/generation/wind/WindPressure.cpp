@@ -230,7 +230,9 @@ float GetEnvelopeCoefficient(const WindConditions& wind, const WindSurfaceShape&
   // Roofs with hips slope to every wind.
   const bool across = surface.pattern == WLoadPattern::A1 || Has(surface.target, HipRoof);
   if (!across || zone > 4) return table.along.at(index);
-  return InterpolateTable(surface.roofSlope, envelopeSlopes, table.across.at(index));
+  const bool asWallBelow = zone == 4 && Has(surface.target, WindTarget::AtticWall);
+  const float slope = asWallBelow ? surface.steepestSlope : surface.roofSlope;
+  return InterpolateTable(slope, envelopeSlopes, table.across.at(index));
 }
 
 int GetEnvelopeZone(const WindConditions& wind, const WindSurfaceShape& surface) {
@@ -242,6 +244,8 @@ int GetEnvelopeZone(const WindConditions& wind, const WindSurfaceShape& surface)
   if (surface.pattern == WLoadPattern::B2 && isWall) return leeward ? 6 : 5;
   if (!roof) return leeward ? 4 : 1;
   const auto coefficient = [&](int zone) { return GetEnvelopeCoefficient(wind, surface, zone); };
+  // The high side of a shed is pulled as much as the wall below it, or as a vertical roof where that is more.
+  if (leeward && isWall) return coefficient(4) < coefficient(leewardRoof) ? 4 : leewardRoof;
   constexpr int leewardWall = 6;
   if (Has(surface.target, BehindWall) && coefficient(windwardRoof) < coefficient(leewardWall)) return leewardWall;
   // In Canada the suction of leeward roofs replaces only a greater one there: either relieves the building.

@@ -80,6 +80,33 @@ TEST(WindPressures, OfAsceOnTheHighSideOfAShedAreThoseOfAWall) {
   }
 }
 
+// Low-rise winds behind sheds: zones 4 and 4E of the wall by the roof's slope, or zone 3 at 90 degrees where it pulls
+// more.
+TEST(WindPressures, OfLowRiseMethodsOnTheHighSidesOfShedsAreNoLessThanOnTheWallsBelow) {
+  struct Row {
+    bool canada, end;
+    float slope, coefficient;
+  };
+  for (const Row& row : {Row{false, false, 20, -0.43f}, Row{false, true, 20, -0.64f}, Row{false, false, 5, -0.37f},
+                         Row{true, false, 20, -0.8f}, Row{true, true, 20, -1.2f}, Row{true, false, 5, -0.7f}}) {
+    const RegionScope region(row.canada ? REGION::Canada : REGION::USA);
+    WindConditions wind = MakeAsceWind();
+    if (row.canada) wind.code = WindCode::Nbc;
+    wind.method = row.canada ? WWindMethod::LowRise : WWindMethod::AsceLowRise;
+    WindSurfaceShape surface;
+    surface.height = {8, 8};
+    surface.eaveHeight = 10, surface.meanRoofHeight = 14, surface.ridgeHeight = surface.buildingHeight = 18;
+    surface.width = surface.depth = 24;
+    surface.roofSlope = 90;
+    surface.steepestSlope = row.slope;
+    surface.pattern = WLoadPattern::A1;
+    surface.target = WindTarget::Roof | WindTarget::AtticWall | WindTarget::Leeward;
+    if (row.end) surface.target = surface.target | WindTarget::EndZone;
+    EXPECT_NEAR(ComputeWindPressure(wind, surface).external[0], row.coefficient, 1e-4f)
+        << row.canada << row.end << row.slope;
+  }
+}
+
 // NBC 4.1.7.4, 6 m above the edge of a cliff of 10 m: S = 1.3 x 0.5 x e^(-2.5 x 6 / 20) = 0.3070, and
 // Ct = (1 + S / Cg) (1 + S) with the Cg of what is loaded; before 2015 (1 + S)^2. Behind the edge it reaches 4 Lh.
 TEST(WindPressures, OfNbcGrowOverCliffs) {
