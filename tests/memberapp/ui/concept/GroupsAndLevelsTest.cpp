@@ -95,7 +95,10 @@ TEST_P(ConceptDialog, ANewGroupTakesTheChangesAndItsMembersGetItsMaterial) {
   using namespace GroupsForm;
   const std::string first = Group("Beam1", Kind::Beam).materialName;
   std::string glulam, species, grade;
-  ScriptedUser user{Answer::Yes, Answer::Ok, Answer::No, Answer::Ok};
+  // Canadian glulam begins with a fire, which is told first.
+  const std::initializer_list<Answer> answers{Answer::Yes, Answer::Ok, Answer::No, Answer::Ok},
+      withFire{Answer::Ok, Answer::Yes, Answer::Ok, Answer::No, Answer::Ok};
+  ScriptedUser user(us_ ? answers : withFire);
   EditGroups("Ctrl+B", [&](Driver& dialog) {
     auto& materials = dialog.GetWindow().Control<CComboBox>(ProductForm::Material);
     dialog.Choose(ProductForm::Material, glulam = materials.GetLBText(materials.FindString("Glulam")));
@@ -108,8 +111,8 @@ TEST_P(ConceptDialog, ANewGroupTakesTheChangesAndItsMembersGetItsMaterial) {
     Look(dialog, "beam-groups");
     dialog.Click(Add).Select(List, 0).Click(Delete).Select(List, 2).Click(Delete).Click(IDOK);
   });
-  ASSERT_GE(user.asked.size(), 2u);
-  EXPECT_TRUE(user.asked[1].text.starts_with("Maximum fire rating is"));
+  ASSERT_GE(user.asked.size(), 3u);
+  EXPECT_TRUE(user.asked[us_ ? 1 : 2].text.starts_with("Maximum fire rating is"));
   EXPECT_EQ(user.asked.back().text, "Group Beam1 in use, cannot be deleted");
   EXPECT_EQ(Group("Beam1", Kind::Beam).materialName, first);
   EXPECT_EQ(Group("Girder", Kind::Beam).liveLimit, 480);

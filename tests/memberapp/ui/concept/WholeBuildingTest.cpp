@@ -47,6 +47,8 @@ class WholeBuilding : public ConceptWindowTest, public testing::WithParamInterfa
       dialog.Choose(GroupsForm::FireSides, "0").Click(IDOK);
     });
     Window().Press("Alt+G");
+    EXPECT_EQ(user_.asked.size(), us_ ? 0u : 1u) << "Canadian glulam begins with a fire, which is told";
+    user_.asked.clear();
     DrawAreaLoad("Dead", us_ ? "15" : "0.75");
     DrawAreaLoad("Live", us_ ? "40" : "1.9");
     Look("loads");
