@@ -132,7 +132,7 @@ class StoreyDrifts {
     return found;
   }
 
-  // A drift for the height over which it arises: as far as a wall of the storey's height would drift in proportion.
+  // The drift in proportion to the height of the wall: that which a wall as high as the storey would have.
   float GetForHeight(float movement, float rise) const {
     const float height = GetStoreyHeightForDrift(run_, level_);
     return movement * height / (height + rise);

@@ -76,7 +76,7 @@ void CheckHeightUnderEnteredLoads(LateralRun& run) {
     if (finding.code == FindingCode::HeightLimitExceeded) AddFinding(run.results.findings, finding);
 }
 
-// Entered loads tell nothing of the R or Rd that they were made with.
+// Seismic loads that the user entered don't show which R or Rd they were calculated with.
 void CheckMaterialsUnderEnteredLoads(LateralRun& run) {
   if (!run.input.features.designInput) return;
   if (const auto factor = FindLowerFactor(run.structure, run.Settings(), run.input.seismicRun))

@@ -138,8 +138,9 @@ class LineShares : LineCase {
            });
   }
 
-  // The couples by which the pieces of a perforated wall above press and pull at what is below, beside its openings.
-  // Its two ends stand among the places already. LTRP 4.3.6.4.2.1 anchors such a wall all along for them.
+  // Adds the forces of a perforated wall above at the sides of its openings: each of its segments overturns, lifts one
+  // end and compresses the other (LTRP 4.3.6.4.2.1 anchors such a wall over its whole length). `end`: the lifted end of
+  // that wall. `places` has the forces at its two ends already.
   void AddInnerCouples(const AnchorPlace& end, std::vector<AnchorPlace>& places) const {
     if (end.wall < 0) return;
     const WShearWall& above = *run.structure.walls[end.wall];

@@ -15,7 +15,7 @@ namespace {
 constexpr int nameEdit = 108, nameLabel = 145, densityEdit = 147, densityLabel = 146, densityUnit = 241,
               groupCombo = 305, groupLabel = 149;
 
-// What may be entered where the value is unknown depends on its unit.
+// Hints at the foot of the window. The value for unknown wood depends on the unit.
 constexpr int WeightPrompt = 64080, GravityPrompt = 64081, FlangeModulusPrompt = 64082;
 
 struct GroupList {

@@ -110,7 +110,7 @@ std::vector<WindStrip> CutAtCrossingBlocks(const WBlockArray& blocks, const Wind
     part.start = borders[i - 1];
     part.end = borders[i];
     part.crossing = FindBlocksOnWall(blocks, part, false);
-    // The highest one has the wall, whichever was drawn first.
+    // The wall belongs to the highest block, whichever was drawn first.
     const auto highest =
         std::ranges::max_element(part.crossing, {}, [&](int block) { return blocks[block]->GetEaveElevation(); });
     if (highest != part.crossing.end() && blocks[*highest]->GetEaveElevation() > blocks[part.block]->GetEaveElevation())

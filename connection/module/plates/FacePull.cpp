@@ -8,7 +8,7 @@ namespace {
 
 constexpr float Infinite = std::numeric_limits<float>::infinity();
 
-// The middle of the zone in which the strip must press against a pull that acts at `height`.
+// Returns the middle of the zone in which the strip has to bear on the wood, to balance a pull that acts at `height`.
 float FindPivot(float height, float moment, const PlateFoot& foot) {
   const float besideSeat = std::max(0.0f, moment - foot.seatEnd * height);
   return (height - std::sqrt(std::max(0.0f, height * height - 2 * besideSeat / foot.strip))) / 2;

@@ -1,8 +1,10 @@
 // What the views and the report show beside loads.
 #include <algorithm>
 #include <optional>
+#include <utility>
 
 #include "common/edition/Program.h"
+#include "common/text/Spelling.h"
 #include "layoutapp/choices/settings/SettingForms.h"
 
 using namespace OptionsPage;
@@ -83,20 +85,21 @@ SettingRow CallIf(SettingRow::Condition condition, const char* caption, SettingR
   return row;
 }
 
-// The form has the American spelling of these, and the Canadian one of the next.
-SettingRow SpellCentres(SettingRow row, PlanSwitch name) {
-  const char* caption = name == PlanSwitch::LoadCentre       ? "Centre of loads"
-                        : name == PlanSwitch::RigidityCentre ? "Centre of rigidity"
-                                                             : nullptr;
-  return caption ? CallIf([](const auto&) { return IsCanada(); }, caption, std::move(row)) : row;
-}
+// Captions that the two countries spell differently. The form can hold one spelling only.
+constexpr std::pair<int, const char*> SpelledCaptions[] = {
+    {FirstPlan + static_cast<int>(PlanSwitch::LoadCentre), "Center of loads"},
+    {FirstPlan + static_cast<int>(PlanSwitch::RigidityCentre), "Center of rigidity"},
+    {FirstReport + static_cast<int>(ReportSwitch::Storeys), "Storey data"},
+    {FirstReport + static_cast<int>(ReportSwitch::WindDrift), "Storey drift - wind"},
+    {FirstReport + static_cast<int>(ReportSwitch::SeismicDrift), "Storey drift - seismic"}};
 
-SettingRow SpellStories(SettingRow row, ReportSwitch name) {
-  const char* caption = name == ReportSwitch::Storeys        ? "Story data"
-                        : name == ReportSwitch::WindDrift    ? "Story drift - wind"
-                        : name == ReportSwitch::SeismicDrift ? "Story drift - seismic"
-                                                             : nullptr;
-  return caption ? CallIf([](const auto&) { return IsUSA(); }, caption, std::move(row)) : row;
+SettingRow Spell(SettingRow row) {
+  for (const auto& [control, caption] : SpelledCaptions)
+    if (row.control == control)
+      row.describe = [caption = caption, describe = row.describe](const LayoutSettingsDraft& draft) {
+        return describe(draft).WithCaption(SpellForCountry(caption));
+      };
+  return row;
 }
 
 bool DrawsFraming(const LayoutSettingsDraft& draft) {
@@ -120,7 +123,7 @@ SettingRows GetOptionRows() {
     return s.options.report;
   };
   SettingRows rows;
-  for (const PlanSwitch name : planSwitches) rows.push_back(SpellCentres(SwitchRow(FirstPlan, name, plan), name));
+  for (const PlanSwitch name : planSwitches) rows.push_back(Spell(SwitchRow(FirstPlan, name, plan)));
   for (const ElevationSwitch name : elevationSwitches)
     rows.push_back(SwitchRow(FirstElevation, name, elevation).EnabledIf([name](const LayoutSettingsDraft& draft) {
       return name != ElevationSwitch::RoofPanels || !draft.settings.options.elevation[ElevationSwitch::BlockRoofs];
@@ -132,7 +135,7 @@ SettingRows GetOptionRows() {
       CallIf(DrawsFraming, "Beams and columns", SwitchRow(FirstElevation, ElevationSwitch::Members, elevation))
           .ShownIf(HasPosts));
   for (const ReportSwitch name : reportSwitches) {
-    SettingRow row = SpellStories(SwitchRow(FirstReport, name, report), name);
+    SettingRow row = Spell(SwitchRow(FirstReport, name, report));
     rows.push_back(name == ReportSwitch::Pieces ? std::move(row).In(IsUSA)
                                                 : std::move(row));  // Canada lists them always
   }

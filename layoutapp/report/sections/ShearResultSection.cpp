@@ -266,7 +266,8 @@ bool HasOpenWall(const BuildingReportInput& input, WallType type) {
                      [type](const WShearWall* wall) { return wall->type == type && !wall->openings.empty(); });
 }
 
-// Beside the allowable force of a wall its storey's force may be small, and the wall used up by what comes from above.
+// The force of a storey may be far below what its wall can resist, and the wall still be fully used: by forces of walls
+// above.
 std::string GetNoteBelowStoreys(const BuildingReportInput& input) {
   const auto bearsOthers = [&](const WShearWall* wall) {
     return wall->type == WallType::ForceTransfer && !wall->openings.empty() &&
