@@ -27,6 +27,7 @@
 #include "member/design/OpenValues.h"
 #include "member/model/DesignCases.h"
 #include "member/model/joist/DepthProfile.h"
+#include "member/results/MemberChecks.h"
 #include "platform/core/StringTable.h"
 
 namespace {
@@ -155,7 +156,8 @@ class CandidateCheck {
     const bool passed = RecordCheck(CheckVibration(run_, results_)) &&
                         RecordCheck(CheckOpenings(run_, candidate_, results_)) && passed_;
     if (passed || !run_.searching) FindOmittedVibrationLimit();
-    return passed;
+    // Reports read the same table: none of them can list a failure of a section that passes.
+    return passed && PassesMemberChecks(results_, fire_ ? &*fire_ : nullptr);
   }
 
   const DesignRun& StrengthRun() const { return reinforced_ ? *reinforced_ : run_; }

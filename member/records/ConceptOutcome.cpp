@@ -17,9 +17,9 @@ std::vector<MemberCheck> ListChecks(const WProduct& product, float requiredFireM
 }
 
 // By the time that the member lasts, or by the strength of what the fire leaves.
-float GetLargestFireRatio(const WProduct& product, float requiredFireMinutes) {
+float GetLargestFireRatio(const std::vector<MemberCheck>& checks) {
   float largest = 0;
-  for (const MemberCheck& check : ListChecks(product, requiredFireMinutes))
+  for (const MemberCheck& check : checks)
     if (check.inFire || check.criterion == GoverningCriterion::Fire) largest = std::max(largest, check.ratio);
   return largest;
 }
@@ -41,11 +41,17 @@ const std::string& GetCriterionText(GoverningCriterion criterion) {
 std::vector<float> GetListedRatios(const WProduct& product, float requiredFireMinutes) {
   const MemberDesignData* design = product.GetDesignResults(WDesignResults::Governing);
   if (!design) return {};
-  std::vector<float> ratios{design->bending.sign[0].ratio, design->bending.sign[1].ratio,
-                            GetShearRatio(*design),        design->axial.ratio,
-                            design->deflection.ratio,      GetLargestFireRatio(product, requiredFireMinutes)};
+  using enum MemberCheckKind;
+  const std::vector<MemberCheck> checks = ListChecks(product, requiredFireMinutes);
+  const auto& [positive, negative] = design->bending.sign;
+  std::vector<float> ratios{positive.ratio,
+                            negative.ratio,
+                            FindRatio(checks, Shear),
+                            FindRatio(checks, Axial),
+                            FindRatio(checks, Deflection),
+                            GetLargestFireRatio(checks)};
   const MaterialEntry* material = product.GetMaterial();
-  if (material && material->materialType == MaterialType::IJoist && design->vibration.ratio > 0)
-    ratios.push_back(design->vibration.ratio);
+  const float vibration = FindRatio(checks, Vibration);
+  if (material && material->materialType == MaterialType::IJoist && vibration > 0) ratios.push_back(vibration);
   return ratios;
 }

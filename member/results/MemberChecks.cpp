@@ -23,19 +23,22 @@ std::string NameNotchRule(const NotchResults& notch) {
 
 // The checks that are made of the whole section and again of what a fire leaves.
 void AddStrengthChecks(const MemberDesignData& design, bool inFire, std::vector<MemberCheck>& checks) {
+  using Kind = MemberCheckKind;
   using enum GoverningCriterion;
-  const auto add = [&](const char* name, GoverningCriterion criterion, bool passed, float ratio,
+  const auto add = [&](Kind kind, const char* name, GoverningCriterion criterion, bool passed, float ratio,
                        bool tooSlender = false) {
-    checks.push_back({name, criterion, passed || ratio <= 1, ratio, inFire, tooSlender && ratio > 1});
+    checks.push_back({kind, name, criterion, passed || ratio <= 1, ratio, inFire, tooSlender && ratio > 1});
   };
   const auto& [positive, negative] = design.bending.sign;
   const BendingResults::Sign& bending = positive.ratio >= negative.ratio ? positive : negative;
-  add("bending", Bending, design.bending.passed, bending.ratio, IsTooSlender(bending) || bending.givesWay);
-  add("shear", Shear, design.shear.passed, GetShearRatio(design));
+  add(Kind::Bending, "bending", Bending, design.bending.passed, bending.ratio,
+      IsTooSlender(bending) || bending.givesWay);
+  add(Kind::Shear, "shear", Shear, design.shear.passed, GetShearRatio(design));
   // One flag is cleared by the axial force alone, by bearing on the end grain and by both actions together.
   const AxialResults& axial = design.axial;
-  add("axial", Axial, axial.passed, axial.ratio, IsTooSlender(axial));
-  add("combined", Combined, axial.passed, std::max(design.combined.ratio, design.combined.ratioEccentric),
+  add(Kind::Axial, "axial", Axial, axial.passed, axial.ratio, IsTooSlender(axial));
+  add(Kind::Combined, "combined", Combined, axial.passed,
+      std::max(design.combined.ratio, design.combined.ratioEccentric),
       IsTooSlender(axial) || IsTooSlender(design.combined));
 }
 
@@ -59,23 +62,35 @@ float GetShearRatio(const MemberDesignData& design) {
 
 std::vector<MemberCheck> GetMemberChecks(const MemberDesignData& design, const MemberDesignData* charred,
                                          float requiredFireMinutes) {
+  using Kind = MemberCheckKind;
   using enum GoverningCriterion;
   std::vector<MemberCheck> checks;
   AddStrengthChecks(design, false, checks);
   const MemberDesignData::WebHoles& holes = design.webHoles;
   const IJoistResults::Fasteners& fasteners = design.iJoist.fasteners;
   const bool joined = design.fastening.status == FasteningStatus::Good;
-  checks.insert(checks.end(),
-                {{NameNotchRule(design.notch), Shear, design.notch.accepted},
-                 {"opening", Shear, holes.Passed(), holes.ratio},
-                 {"in-plane shear", Shear, design.inPlane.passed, design.inPlane.ratio},
-                 {"fasteners of the reinforcement", Shear, fasteners.passed, fasteners.ratio},
-                 {"largest point load", Shear, !design.pointLoad.exceeded, GetPointLoadRatio(design.pointLoad)},
-                 {"connection of the plies", Unknown, joined},
-                 {"deflection", Deflection, design.deflection.passed, design.deflection.ratio},
-                 {"vibration", Vibration, design.vibration.passed, design.vibration.ratio},
-                 {"fire", Fire, design.fire.passed, GetFireRatio(design.fire, requiredFireMinutes)},
-                 {"fire separation", Fire, design.fire.separationPassed}});
+  checks.insert(
+      checks.end(),
+      {{Kind::Notch, NameNotchRule(design.notch), Shear, design.notch.accepted},
+       {Kind::Opening, "opening", Shear, holes.Passed(), holes.ratio},
+       {Kind::PointLoad, "largest point load", Shear, !design.pointLoad.exceeded, GetPointLoadRatio(design.pointLoad)},
+       {Kind::PlyConnection, "connection of the plies", Unknown, joined},
+       {Kind::Deflection, "deflection", Deflection, design.deflection.passed, design.deflection.ratio},
+       {Kind::Vibration, "vibration", Vibration, design.vibration.passed, design.vibration.ratio},
+       {Kind::Fire, "fire", Fire, design.fire.passed, GetFireRatio(design.fire, requiredFireMinutes)},
+       {Kind::FireSeparation, "fire separation", Fire, design.fire.separationPassed},
+       {Kind::ReinforcementFasteners, "fasteners of the reinforcement", Shear, fasteners.passed, fasteners.ratio},
+       {Kind::InPlaneShear, "in-plane shear", Shear, design.inPlane.passed, design.inPlane.ratio}});
   if (charred) AddStrengthChecks(*charred, true, checks);
   return checks;
+}
+
+bool PassesMemberChecks(const MemberDesignData& design, const MemberDesignData* charred) {
+  return std::ranges::all_of(GetMemberChecks(design, charred, 0), &MemberCheck::passed);
+}
+
+float FindRatio(const std::vector<MemberCheck>& checks, MemberCheckKind kind, bool inFire) {
+  const auto found = std::ranges::find_if(
+      checks, [&](const MemberCheck& check) { return check.kind == kind && check.inFire == inFire; });
+  return found != checks.end() ? found->ratio : 0;
 }

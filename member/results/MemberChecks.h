@@ -1,11 +1,35 @@
 #pragma once
-// The checks of a member in one list. The governing check of a report, of a building plan and of a failure read it.
+// The checks of a member in one table. The verdict, the reports and the building plans read it.
 #include <string>
 #include <vector>
 
 #include "member/results/MemberDesignData.h"
 
+// In the order in which reports list the rows of the checks.
+enum class MemberCheckKind {
+  // Made of the whole section, and again of what a fire leaves.
+  Bending,
+  Shear,
+  Axial,
+  Combined,
+  // Made of the whole section alone.
+  Notch,
+  Opening,
+  PointLoad,
+  PlyConnection,
+  Deflection,
+  Vibration,
+  Fire,
+  FireSeparation,
+  ReinforcementFasteners,
+  InPlaneShear,
+  // Made at each support: GetMemberChecks does not return these.
+  Bearing,
+  Uplift,
+};
+
 struct MemberCheck {
+  MemberCheckKind kind;
   std::string name;              // as reports print it: "in-plane shear"
   GoverningCriterion criterion;  // under which the results of a building plan list the check
   bool passed = true;
@@ -22,10 +46,14 @@ struct MemberCheck {
 // results of the section that a fire leaves, or is null.
 std::vector<MemberCheck> GetMemberChecks(const MemberDesignData& design, const MemberDesignData* charred,
                                          float requiredFireMinutes);
+// True if all of these checks pass.
+bool PassesMemberChecks(const MemberDesignData& design, const MemberDesignData* charred);
+// Returns the ratio of one of the checks, 0 if the list lacks it.
+float FindRatio(const std::vector<MemberCheck>& checks, MemberCheckKind kind, bool inFire = false);
 
 bool IsTooSlender(const BendingResults::Sign& bending);
 bool IsTooSlender(const AxialResults& axial);
 bool IsTooSlender(const CombinedResults& combined);
 
-// The larger of the two axes and of their sum.
+// Returns the largest ratio of the two axes and of their sum.
 float GetShearRatio(const MemberDesignData& design);

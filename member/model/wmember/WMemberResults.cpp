@@ -66,20 +66,23 @@ void WMember::UpdateRatioSummary() {
   if (data.product.designs.empty()) return;
   const WDesign& design = data.product.designs.front();
   auto& summary = results.ratioSummary;
-  if (const MemberDesignData* found = design.GetResults(WDesignResults::Governing)) {
-    summary[0] = GetShearRatio(*found) * 100;
-    summary[1] = WorstBending(*found) * 100;
-    summary[2] = found->deflection.worst[LiveDeflection].ratio * 100;
-    summary[3] = found->deflection.worst[TotalDeflection].ratio * 100;
-    summary[6] = found->vibration.ratio * 100;
-    for (int i = 0; i <= data.spanCount; ++i)
-      results.bearingSummary.push_back(
-          i < std::ssize(found->bearing.supports) ? found->bearing.supports[i].requiredLength : 0);
+  const MemberDesignData* found = design.GetResults(WDesignResults::Governing);
+  const MemberDesignData* fire = design.GetResults(WDesignResults::Fire);
+  if (!found) return;
+  using enum MemberCheckKind;
+  const std::vector<MemberCheck> checks = GetMemberChecks(*found, fire, 0);
+  summary[0] = FindRatio(checks, Shear) * 100;
+  summary[1] = FindRatio(checks, Bending) * 100;
+  summary[2] = found->deflection.worst[LiveDeflection].ratio * 100;
+  summary[3] = found->deflection.worst[TotalDeflection].ratio * 100;
+  if (fire) {
+    summary[4] = fire->fire.passed ? FindRatio(checks, Shear, true) * 100 : noFireSection;
+    summary[5] = fire->fire.passed ? FindRatio(checks, Bending, true) * 100 : noFireSection;
   }
-  if (const MemberDesignData* fire = design.GetResults(WDesignResults::Fire)) {
-    summary[4] = fire->fire.passed ? GetShearRatio(*fire) * 100 : noFireSection;
-    summary[5] = fire->fire.passed ? WorstBending(*fire) * 100 : noFireSection;
-  }
+  summary[6] = FindRatio(checks, Vibration) * 100;
+  for (int i = 0; i <= data.spanCount; ++i)
+    results.bearingSummary.push_back(i < std::ssize(found->bearing.supports) ? found->bearing.supports[i].requiredLength
+                                                                             : 0);
 }
 
 // Every ordinary span is bracketed between the longest that passed and the shortest that failed.

@@ -5,7 +5,7 @@
 
 #include "common/edition/CustomerOptions.h"
 #include "member/checks/openings/WebHoles.h"
-#include "member/results/MemberDesignData.h"
+#include "member/results/MemberChecks.h"
 #include "memberapp/report/checks/CheckSections.h"
 #include "platform/core/StringTable.h"
 
@@ -88,17 +88,39 @@ void PrintFasteners(CheckTable& table) {
              CsvLabel::FastenerCapacity});
 }
 
-void PrintRowsOfWholeSection(CheckTable& table) {
-  const CheckedSection& checked = table.checked;
-  PrintOpenings(table);
-  if (const auto& point = checked.data.pointLoad; point.exceeded)
+void PrintPointLoad(CheckTable& table) {
+  if (const auto& point = table.checked.data.pointLoad; point.exceeded)
     table.Add({" Max Point Load", "P", "Pr", ReportUnit::Force, point.largest, point.allowed});
-  if (checked.HasDeflection()) PrintDeflectionRows(table);
-  PrintVibrationLines(table);
-  if (checked.HasFireRating()) PrintFireRating(table);
-  if (checked.data.iJoist.fasteners.checked) PrintFasteners(table);
-  if (CantileverGovernsDeflection(checked)) table.AddRemark("", {"(a cantilever span governs deflection)"});
-  if (checked.data.inPlane.present) PrintInPlaneShear(table);
+}
+
+void PrintRows(MemberCheckKind check, CheckTable& table) {
+  const CheckedSection& checked = table.checked;
+  switch (check) {
+    using enum MemberCheckKind;
+    case Opening: return PrintOpenings(table);
+    case PointLoad: return PrintPointLoad(table);
+    case Deflection: return checked.HasDeflection() ? PrintDeflectionRows(table) : void();
+    case Vibration: return PrintVibrationLines(table);
+    case Fire: return checked.HasFireRating() ? PrintFireRating(table) : void();
+    case ReinforcementFasteners: return checked.data.iJoist.fasteners.checked ? PrintFasteners(table) : void();
+    case InPlaneShear: return checked.data.inPlane.present ? PrintInPlaneShear(table) : void();
+    // The rows of the standard show these, also those of what a fire leaves.
+    case Bending:
+    case Shear:
+    case Axial:
+    case Combined:
+    case Bearing:
+    case Uplift: return;
+    // These rules have no ratio: the lines above the table name those that are broken.
+    case Notch:
+    case PlyConnection:
+    case FireSeparation: return;
+  }
+}
+
+void PrintRowsOfWholeSection(CheckTable& table) {
+  for (const MemberCheck& check : GetMemberChecks(table.checked.data, nullptr, 0)) PrintRows(check.kind, table);
+  if (CantileverGovernsDeflection(table.checked)) table.AddRemark("", {"(a cantilever span governs deflection)"});
 }
 
 // A line of the text file. A ratio that stands alone ends where the others do.

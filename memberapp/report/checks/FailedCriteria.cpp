@@ -79,12 +79,81 @@ std::string JoinCriteria(std::vector<std::string> names) {
   return JoinInSentence(names);
 }
 
-// For a check that has no wording of its own here.
-std::vector<std::string> NameFailedChecks(const ReportInput& input) {
-  std::vector<std::string> names;
+// What reports call the failure of a check. The order of the rows is that of the text.
+struct FailureText {
+  MemberCheckKind check;
+  void (*add)(const ReportInput& input, CriteriaList& list);
+};
+using Input = const ReportInput&;
+using Checked = const CheckedSection&;
+using Kind = MemberCheckKind;
+const FailureText FailureTexts[] = {
+    {Kind::Bending,
+     [](Input, CriteriaList& list) {
+       list.AddStrength(
+           "Bending", [](Checked c) { return !c.data.bending.passed; },
+           [](Checked c) { return c.IsTooSlenderToBend(0) || c.IsTooSlenderToBend(1); });
+     }},
+    {Kind::Shear,
+     [](Input, CriteriaList& list) {
+       list.AddStrength("Shear", [](Checked c) { return !c.data.shear.passed && !c.HasInvalidNotch(); });
+     }},
+    {Kind::Notch,
+     [](Input input, CriteriaList& list) {
+       list.Add(!input.designData.notch.accepted, NameNotchFault(input.designData.notch));
+     }},
+    {Kind::Opening,
+     [](Input input, CriteriaList& list) { list.Add(!input.designData.webHoles.windowPassed, "Window Shear"); }},
+    {Kind::InPlaneShear,
+     [](Input input, CriteriaList& list) { list.Add(!input.designData.inPlane.passed, "In-plane Shear"); }},
+    {Kind::ReinforcementFasteners,
+     [](Input input, CriteriaList& list) { list.Add(!input.designData.iJoist.fasteners.passed, "Fasteners"); }},
+    {Kind::Deflection,
+     [](Input input, CriteriaList& list) {
+       list.Add(!input.designData.deflection.passed, "Deflection");
+       list.Add(!input.designData.concentratedLivePassed, "concentrated live load");  // under which a check fails
+     }},
+    {Kind::Axial,
+     [](Input, CriteriaList& list) {
+       list.AddStrength(
+           "Axial", [](Checked c) { return !c.data.axial.passed && c.data.axial.ratio > 1; },
+           [](Checked c) { return c.IsTooSlenderColumn(); });
+       list.AddStrength("Axial bearing", [](Checked c) { return !c.data.axial.passed && c.data.axial.fcRatio > 1; });
+     }},
+    {Kind::Combined,
+     [](Input, CriteriaList& list) {
+       list.AddStrength(
+           "Axial+Bending", [](Checked c) { return !c.data.axial.passed && c.GetCombinedRatio() > 1; },
+           [](Checked c) { return c.IsTooSlenderCombined(); });
+     }},
+    {Kind::Vibration,
+     [](Input input, CriteriaList& list) { list.Add(!input.designData.vibration.passed, "Vibration"); }},
+    {Kind::Opening,
+     [](Input input, CriteriaList& list) {
+       const MemberDesignData::WebHoles& holes = input.designData.webHoles;
+       list.Add(!holes.tensionPassed, "Opening Perpendicular Tension");
+       list.Add(!holes.momentPassed, IsPemroseLamDryBeam(input.member) ? "Opening Moment" : "Web hole Moment");
+       list.Add(!holes.shearPassed, NameOpeningFault(input));
+     }},
+    {Kind::Bearing,
+     [](Input input, CriteriaList& list) { list.Add(!input.designData.bearing.passed, NameBearingFault(input)); }},
+    {Kind::Uplift,
+     [](Input input, CriteriaList& list) { list.Add(!input.designData.bearing.upliftPassed, "Uplift restraint"); }},
+    {Kind::PlyConnection,
+     [](Input input, CriteriaList& list) {
+       list.Add(input.designData.fastening.status != FasteningStatus::Good, "Built-up connection");
+     }},
+    {Kind::Fire,
+     [](Input input, CriteriaList& list) { list.Add(!input.designData.fire.passed, NameFireFault(input)); }},
+    {Kind::PointLoad,
+     [](Input input, CriteriaList& list) { list.Add(input.designData.pointLoad.exceeded, "Maximum point load"); }},
+};
+
+// A check without a row above is called by the name that it has in the table of checks.
+void AddOtherFailures(const ReportInput& input, CriteriaList& list) {
   for (const MemberCheck& check : GetMemberChecks(input.designData, nullptr, 0))
-    if (!check.passed) names.push_back(ToUpper(check.name.substr(0, 1)) + check.name.substr(1));
-  return names;
+    if (std::ranges::find(FailureTexts, check.kind, &FailureText::check) == std::end(FailureTexts))
+      list.Add(!check.passed, ToUpper(check.name.substr(0, 1)) + check.name.substr(1));
 }
 
 // One maker's reports show in another colour what a detail can mend.
@@ -110,38 +179,9 @@ bool FailsByDurationOfRoofLive(const ReportInput& input) {
 
 std::vector<std::string> GetFailedCriteria(const ReportInput& input) {
   if (!input.SectionFails()) return {};
-  const MemberDesignData& data = input.designData;
-  using Checked = const CheckedSection&;
   CriteriaList list(input);
-  list.AddStrength(
-      "Bending", [](Checked c) { return !c.data.bending.passed; },
-      [](Checked c) { return c.IsTooSlenderToBend(0) || c.IsTooSlenderToBend(1); });
-  list.AddStrength("Shear", [](Checked c) { return !c.data.shear.passed && !c.HasInvalidNotch(); });
-  list.Add(!data.notch.accepted, NameNotchFault(data.notch));
-  list.Add(!data.webHoles.windowPassed, "Window Shear");
-  list.Add(!data.inPlane.passed, "In-plane Shear");
-  list.Add(!data.iJoist.fasteners.passed, "Fasteners");
-  list.Add(!data.deflection.passed, "Deflection");
-  list.Add(!data.concentratedLivePassed, "concentrated live load");
-  list.AddStrength(
-      "Axial", [](Checked c) { return !c.data.axial.passed && c.data.axial.ratio > 1; },
-      [](Checked c) { return c.IsTooSlenderColumn(); });
-  list.AddStrength("Axial bearing", [](Checked c) { return !c.data.axial.passed && c.data.axial.fcRatio > 1; });
-  list.AddStrength(
-      "Axial+Bending", [](Checked c) { return !c.data.axial.passed && c.GetCombinedRatio() > 1; },
-      [](Checked c) { return c.IsTooSlenderCombined(); });
-  list.Add(!data.vibration.passed, "Vibration");
-  const bool beam = IsPemroseLamDryBeam(input.member);
-  list.Add(!data.webHoles.tensionPassed, "Opening Perpendicular Tension");
-  list.Add(!data.webHoles.momentPassed, beam ? "Opening Moment" : "Web hole Moment");
-  list.Add(!data.webHoles.shearPassed, NameOpeningFault(input));
-  list.Add(!data.bearing.passed, NameBearingFault(input));
-  list.Add(!data.bearing.upliftPassed, "Uplift restraint");
-  list.Add(data.fastening.status != FasteningStatus::Good, "Built-up connection");
-  list.Add(!data.fire.passed, NameFireFault(input));
-  list.Add(!data.fire.separationPassed, "Fire separation");
-  list.Add(data.pointLoad.exceeded, "Maximum point load");
-  if (list.names.empty()) list.names = NameFailedChecks(input);
+  for (const FailureText& text : FailureTexts) text.add(input, list);
+  AddOtherFailures(input, list);
   list.Add(list.names.empty(), "Design could not be completed");
   return std::move(list.names);
 }

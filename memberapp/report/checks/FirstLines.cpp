@@ -32,11 +32,11 @@ void AddBearingChecks(const ReportInput& input, std::vector<MemberCheck>& checks
         input.IsUpright() ? "at the base" : Format("at support %d", i + !input.member.HasStartCantilever());
     const float own = PointLoadsGovern(bearing, i) ? at.nearSupport.ratio : at.ratio;
     const float ratio = std::max({own, at.supportRatio, at.fire.ratio});
-    const auto add = [&](const char* name, bool passed, float found) {
-      checks.push_back({Format("%s %s", name, place), GoverningCriterion::Unknown, passed || found <= 1, found});
+    const auto add = [&](MemberCheckKind kind, const char* name, bool passed, float found) {
+      checks.push_back({kind, Format("%s %s", name, place), GoverningCriterion::Unknown, passed || found <= 1, found});
     };
-    if (!bearing.passed || !IsLengthFound(input, i)) add("bearing", bearing.passed, ratio);
-    add("uplift", bearing.upliftPassed, at.upliftRatio);
+    if (!bearing.passed || !IsLengthFound(input, i)) add(MemberCheckKind::Bearing, "bearing", bearing.passed, ratio);
+    add(MemberCheckKind::Uplift, "uplift", bearing.upliftPassed, at.upliftRatio);
   }
 }
 

@@ -1,7 +1,11 @@
 // The first lines of a report name the check that governs, and no ratio where there is none.
+#include <set>
+
+#include "member/results/MemberChecks.h"
 #include "member/results/WDesign.h"
 #include "memberapp/report/ReportInput.h"
 #include "memberapp/report/checks/CheckSections.h"
+#include "memberapp/report/checks/CheckTable.h"
 #include "tests/memberapp/report/ReportTest.h"
 
 namespace {
@@ -23,14 +27,28 @@ class GoverningInReport : public ReportTest {
   }
 };
 
-TEST_F(GoverningInReport, EachFailingCheckIsNamedAsGoverningAndAsFailed) {
+// A new check in the table of MemberChecks.cpp needs a case here.
+TEST_F(GoverningInReport, EachFailingCheckIsNamedAsGoverningAndAsFailedAndHasARow) {
   struct Case {
     const char* governing;
     const char* failed;
     void (*fail)(MemberDesignData&);
   };
   const Case cases[] = {
-      {"in-plane shear, 1.50", "In-plane Shear", [](auto& d) { d.inPlane.passed = false, d.inPlane.ratio = 1.5f; }},
+      {"bending, 1.50", "Bending", [](auto& d) { d.bending.passed = false, d.bending.sign[0].ratio = 1.5f; }},
+      {"shear, 1.50", "Shear", [](auto& d) { d.shear.passed = false, d.shear.ratio = 1.5f; }},
+      {"axial, 1.50", "Axial", [](auto& d) { d.axial.passed = false, d.axial.ratio = 1.5f, d.axial.force = -1; }},
+      {"combined, 1.50", "Axial+Bending", [](auto& d) { d.axial.passed = false, d.combined.ratio = 1.5f; }},
+      {"notch depth", "Invalid Notch Depth", [](auto& d) { d.notch.accepted = d.notch.depthPassed = false; }},
+      {"deflection, 1.50", "Deflection",
+       [](auto& d) {
+         d.deflection.passed = false;
+         d.deflection.ratio = d.deflection.worst[LiveDeflection].ratio = 1.5f;
+         d.deflection.interior.kind[LiveDeflection].ratio = 1.5f;
+       }},
+      {"fire", "Fire", [](auto& d) { d.fire.passed = false; }},
+      {"in-plane shear, 1.50", "In-plane Shear",
+       [](auto& d) { d.inPlane = {.present = true, .passed = false, .ratio = 1.5f}; }},
       {"in-plane shear", "In-plane Shear", [](auto& d) { d.inPlane.passed = false, d.inPlane.ratio = NoResistance; }},
       {"fasteners of the reinforcement, 1.50", "Fasteners",
        [](auto& d) { d.iJoist.fasteners = {.checked = true, .passed = false, .ratio = 1.5f}; }},
@@ -42,20 +60,30 @@ TEST_F(GoverningInReport, EachFailingCheckIsNamedAsGoverningAndAsFailed) {
       {"connection of the plies", "Built-up connection",
        [](auto& d) { d.fastening.status = static_cast<FasteningStatus>(static_cast<int>(FasteningStatus::Good) + 1); }},
       {"fire separation", "Fire separation", [](auto& d) { d.fire.separationPassed = false; }},
-      {"vibration, 1.50", "Vibration", [](auto& d) { d.vibration.passed = false, d.vibration.ratio = 1.5f; }},
+      {"vibration, 1.50", "Vibration",
+       [](auto& d) { d.vibration = {.passed = false, .ratio = 1.5f, .span = 150, .limit = 100}; }},
   };
   WBeam beam = MakeBeam();
   Run(beam);
   MemberDesignData& data = *beam.GetCurrentDesign()->GetResults(WDesignResults::Governing);
   const MemberDesignData passing = data;
   beam.results.passed = false;
+  std::set<MemberCheckKind> failed;
   for (const Case& each : cases) {
     data = passing;
     each.fail(data);
     EXPECT_EQ(Govern(beam), Format("Governing: %s.", each.governing));
     const ReportInput input(beam, settings, RunKind::Check, ReportMedium::Page);
     EXPECT_EQ(GetFailedCriteria(input), std::vector<std::string>{each.failed});
+    const std::vector<CheckRow> rows = GetCheckRows(input);
+    const auto isExceeded = [](const CheckRow& row) { return row.ratio.find("1.50") != std::string::npos; };
+    EXPECT_EQ(std::ranges::any_of(rows, isExceeded), std::string_view(each.governing).ends_with("1.50"))
+        << each.governing;
+    for (const MemberCheck& check : GetMemberChecks(data, nullptr, 0))
+      if (!check.passed) failed.insert(check.kind);
   }
+  for (const MemberCheck& check : GetMemberChecks(passing, nullptr, 0))
+    EXPECT_TRUE(failed.contains(check.kind)) << "no case for " << check.name;
 }
 
 // The design makes a bearing just as long as it has to be, which says nothing about the member.
