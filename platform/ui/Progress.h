@@ -1,6 +1,5 @@
 #pragma once
 #include <chrono>
-#include <functional>
 #include <string>
 
 #include "platform/ui/Dialog.h"
@@ -31,8 +30,6 @@ class CProgressDialog : public CDialog {
   bool SetPosition(int position);
   bool IsCancelled() const { return cancelled_; }
   void Close();
-  static std::function<void(CProgressDialog&)>
-      AfterOpening;  // lets a test act before a run that is faster than its clicks goes on
 
  protected:
   void CreateContent(QWidget* widget) override;

@@ -3,6 +3,7 @@
 #include <QAbstractButton>
 #include <QCheckBox>
 #include <QComboBox>
+#include <QDeadlineTimer>
 #include <QDropEvent>
 #include <QFileDialog>
 #include <QGroupBox>
@@ -119,6 +120,28 @@ class DialogWatch {
   int depth_ = 0;
   std::set<QWidget*> known_;
   std::string fault_;
+};
+
+// Waits in the next progress window that opens until its run is cancelled, but not for ever.
+class RunHolder : public QObject {
+ public:
+  RunHolder() : QObject(qApp) { qApp->installEventFilter(this); }
+
+ private:
+  bool eventFilter(QObject* object, QEvent* event) override {
+    auto* widget = event->type() == QEvent::Show ? qobject_cast<QWidget*>(object) : nullptr;
+    if (auto* progress = widget ? dynamic_cast<CProgressDialog*>(WindowOf(widget)) : nullptr) {
+      qApp->removeEventFilter(this);
+      // The window handles its events next, once it is shown.
+      QTimer::singleShot(0, this, [this, progress] { Hold(*progress); });
+    }
+    return false;
+  }
+  void Hold(const CProgressDialog& progress) {
+    const QDeadlineTimer end(std::chrono::seconds(5));
+    while (!progress.IsCancelled() && !end.hasExpired()) QCoreApplication::processEvents(QEventLoop::AllEvents, 10);
+    deleteLater();
+  }
 };
 
 template <class Work>
@@ -421,6 +444,11 @@ Driver& Driver::InMenu(const std::string& entry) {
 Driver& Driver::InDialog(std::function<void(Driver&)> work) {
   DialogWatch::Get().work.push_back(std::move(work));
   return *this;
+}
+
+Driver& Driver::InProgress(std::function<void(Driver&)> work) {
+  new RunHolder;
+  return InDialog(std::move(work));
 }
 
 Driver& Driver::InFileDialog(const std::string& name) {

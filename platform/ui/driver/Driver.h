@@ -49,6 +49,10 @@ class Driver {
   // What to do in the next dialogs that open, one for each. A dialog still open afterwards is a fault.
   Driver& InDialog(std::function<void(Driver& dialog)> work);
 
+  // What to do in the progress window of the next run, which waits for it: a run may be faster than any click. It has
+  // to cancel the run.
+  Driver& InProgress(std::function<void(Driver& progress)> work);
+
   // What to type in the next dialog that asks for a file, before Enter.
   Driver& InFileDialog(const std::string& name);
 

@@ -15,8 +15,6 @@ constexpr auto pumpInterval = std::chrono::milliseconds(30);  // often enough fo
 
 }  // namespace
 
-std::function<void(CProgressDialog&)> CProgressDialog::AfterOpening;
-
 CProgressDialog::CProgressDialog(std::string caption, CWnd* parent)
     : CProgressDialog(Layout{0, 3, 4, IDCANCEL}, parent) {
   caption_ = std::move(caption);
@@ -45,7 +43,6 @@ void CProgressDialog::Open(int total, std::string_view text) {
   if (!text.empty()) SetDlgItemText(layout_.text, text);
   ShowWindow();
   Pump();
-  if (AfterOpening) AfterOpening(*this);
 }
 
 void CProgressDialog::SetText(std::string_view text) {

@@ -1,6 +1,4 @@
 // The questions, refusals and Cancel of a concept's Run, and of taking a member into its own mode.
-#include <thread>
-
 #include "memberapp/concept/edit/DesignGroups.h"
 #include "memberapp/concept/edit/PlanMembers.h"
 #include "memberapp/files/ConceptFiles.h"
@@ -35,24 +33,15 @@ class RunAndTransfer : public ConceptWindowTest {
   std::string Press(const char* key, std::initializer_list<Answer> answers) {
     ScriptedUser user(answers);
     Window().Press(key);
-    CProgressDialog::AfterOpening = nullptr;
     EXPECT_EQ(user.GetAnswersLeft(), 0u);
     return user.asked.empty() ? "" : user.asked.back().text;
   }
-  ~RunAndTransfer() override { CProgressDialog::AfterOpening = nullptr; }
-  // However fast the run is.
   void CancelProgress() {
-    Window().InDialog([](Driver& progress) {
+    Window().InProgress([](Driver& progress) {
       progress.Grab(BuildPath("concept-progress.png"));
       EXPECT_EQ(progress.FindClipped(), std::vector<std::string>());
       progress.Click(ProgressForm::Cancel);
     });
-    CProgressDialog::AfterOpening = [](CProgressDialog& progress) {
-      for (int round = 0; !progress.IsCancelled() && round < 200; ++round) {
-        std::this_thread::sleep_for(std::chrono::milliseconds(10));
-        progress.SetPosition(0);
-      }
-    };
   }
   bool HasMemberDocument() {
     return !app_->GetDocuments(DocumentKind::Beam).empty() || !app_->GetDocuments(DocumentKind::Column).empty();
