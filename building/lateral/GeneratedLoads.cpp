@@ -6,6 +6,7 @@
 #include "building/blocks/BlockPieces.h"
 #include "building/structure/LevelOutline.h"
 #include "common/edition/Program.h"
+#include "common/text/NameList.h"
 #include "common/units/Tolerances.h"
 #include "common/units/UnitConversion.h"
 
@@ -19,7 +20,7 @@ std::string NameKinds(const std::array<bool, 7>& marked, const std::function<boo
   std::string names;
   for (const WLoadType kind :
        {WLoadType::WindShear, WLoadType::WindCladding, WLoadType::WindUplift, WLoadType::Seismic, WLoadType::Dead})
-    if (marked[static_cast<size_t>(kind)] && counts(kind)) names += (names.empty() ? "" : ", ") + GetLoadKindName(kind);
+    if (marked[static_cast<size_t>(kind)] && counts(kind)) AppendToList(names, GetLoadKindName(kind));
   return names;
 }
 

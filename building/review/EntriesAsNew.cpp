@@ -10,6 +10,7 @@
 #include "building/site/SiteWind.h"
 #include "common/locations/CanadianLocations.h"
 #include "common/settings/layout/BuildingDefaults.h"
+#include "common/text/NameList.h"
 #include "common/units/Lengths.h"
 #include "common/units/QuantityText.h"
 #include "common/units/Tolerances.h"
@@ -233,7 +234,7 @@ void TellOfEntriesAsNew(LateralRun& run) {
   // Weights of bare wood. The numbers stand for the values, which are written in the units of the display. NBC 4.1.8.2
   // counts at least 0.5 kN/m2 for partitions, ASCE 7 12.7.2 10 lb/sq ft in offices.
   std::string bare;
-  const auto addBare = [&](const std::string& part) { bare += (bare.empty() ? "" : ", ") + part; };
+  const auto addBare = [&](const std::string& part) { AppendToList(bare, part); };
   const BuildingDefaults asNew;
   const bool hasFloors = HasWeight(run.structure, WLoadSource::FloorDead, asNew.gravity.floor),
              hasRoofs =

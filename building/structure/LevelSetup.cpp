@@ -11,6 +11,7 @@
 #include "building/walls/WallConstruction.h"
 #include "building/walls/WallQueries.h"
 #include "common/geometry/PlanSegments.h"
+#include "common/text/NameList.h"
 #include "common/units/Tolerances.h"
 #include "common/units/UnitConversion.h"
 
@@ -266,7 +267,7 @@ class LevelCopy {
 
   void TellLost(const WShearWall& wall, const WOpening& opening) {
     const int index = static_cast<int>(&opening - wall.openings.data());
-    unfit_.lost += (unfit_.lost.empty() ? "" : ", ") + DescribeOpening(wall, index, to_);
+    AppendToList(unfit_.lost, DescribeOpening(wall, index, to_));
   }
 
   // An opening that reaches beyond what is left of its wall ends with it: without it the wall would be too strong.
@@ -289,7 +290,7 @@ class LevelCopy {
       }
     }
     std::string& told = kept ? unfit_.narrowed : unfit_.lost;
-    told += (told.empty() ? "" : ", ") + name;
+    AppendToList(told, name);
   }
 
   static bool IsCutThrough(const WOpening& opening, const Stretch& cut) {
@@ -383,8 +384,7 @@ std::string NameWallsWithoutUpperOne(const WStructure& structure, int level) {
     const auto standsOver = [&](const WShearWall* other) {
       return other->level == level + 1 && IsOnSegment(middle, {other->GetLowEnd(), other->GetHighEnd()});
     };
-    if (goesOn && std::ranges::none_of(structure.walls, standsOver))
-      names += (names.empty() ? "" : ", ") + wall->GetBaseName();
+    if (goesOn && std::ranges::none_of(structure.walls, standsOver)) AppendToList(names, wall->GetBaseName());
   }
   return names;
 }
@@ -398,7 +398,7 @@ std::string HoldAllSegmentsBelow(WStructure& structure, int level) {
     WallConstruction held = GetConstruction(*wall);
     held.holddownArrangement = HolddownArrangement::AllSegments;
     SetConstruction(*wall, held);
-    names += (names.empty() ? "" : ", ") + wall->GetBaseName();
+    AppendToList(names, wall->GetBaseName());
   }
   return names;
 }

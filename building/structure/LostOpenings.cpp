@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "common/text/NameList.h"
 #include "common/units/Tolerances.h"
 #include "platform/core/Text.h"
 
@@ -38,7 +39,7 @@ std::string OpeningsBefore::ListLost(const WStructure& structure) const {
       const auto isThere = [&](const WOpening* each) {
         return AreEqual(each->GetStart(), opening.start) && AreEqual(each->GetEnd(), opening.end);
       };
-      if (std::ranges::none_of(now, isThere)) lost += (lost.empty() ? "" : ", ") + opening.name;
+      if (std::ranges::none_of(now, isThere)) AppendToList(lost, opening.name);
     }
   }
   return lost;

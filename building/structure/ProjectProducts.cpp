@@ -4,6 +4,7 @@
 
 #include "building/anchorage/HolddownProducts.h"
 #include "building/structure/Restraints.h"
+#include "common/text/NameList.h"
 #include "platform/core/Archive.h"
 #include "platform/core/Text.h"
 
@@ -42,7 +43,7 @@ const T* FindByName(const std::vector<T>& products, const std::string& name) {
 }
 
 void AddName(std::string& names, const std::string& name) {
-  names += (names.empty() ? "" : ", ") + name;
+  AppendToList(names, name);
 }
 
 template <class T, class Test>

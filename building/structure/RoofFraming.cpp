@@ -8,6 +8,7 @@
 #include "building/structure/BuildingQueries.h"
 #include "building/structure/FramingEdits.h"
 #include "building/structure/SupportSearch.h"
+#include "common/text/NameList.h"
 #include "common/units/Tolerances.h"
 
 namespace {
@@ -177,7 +178,9 @@ bool RoofFraming::IsOf(const Roof& roof, const void* part) {
 std::string RoofFraming::Follow(WStructure& structure) const {
   const std::vector<RafterField> fields = FindRafterFields(structure);
   std::string gone;
-  const auto tell = [&](const std::string& names) { gone += (gone.empty() || names.empty() ? "" : ", ") + names; };
+  const auto tell = [&](const std::string& names) {
+    if (!names.empty()) AppendToList(gone, names);
+  };
   for (const Roof& roof : roofs_) {
     std::vector<RafterField> now;
     for (const RafterField& field : fields)
@@ -213,7 +216,7 @@ std::string RoofFraming::Remove(WStructure& structure, const std::vector<const v
     for (int i = 0; i < members->GetSize(); ++i)
       if (isUnused((*members)[i]) && !carriesOther(*(*members)[i])) parts.push_back({kind, i});
   std::string names;
-  for (const FramingPart& part : parts) names += (names.empty() ? "" : ", ") + DescribePart(structure, part);
+  for (const FramingPart& part : parts) AppendToList(names, DescribePart(structure, part));
   RemoveParts(structure, parts);
   return names;
 }

@@ -5,6 +5,7 @@
 #include <numbers>
 
 #include "building/structure/PieceRulesOnLine.h"
+#include "common/text/NameList.h"
 #include "common/units/Lengths.h"
 
 namespace {
@@ -92,7 +93,7 @@ class FloorEditor {
     for (int level = run_.bottomFloor; level <= run_.topFloor; ++level)
       if (WTiedownConfiguration* own = level == edit_.level ? nullptr : Find(level)) visit(level, *own);
   }
-  static void Add(std::string& levels, int level) { levels += (levels.empty() ? "" : ", ") + std::to_string(level); }
+  static void Add(std::string& levels, int level) { AppendToList(levels, std::to_string(level)); }
   void Tell(const char* message, const std::string& levels) {
     if (!levels.empty()) messages.push_back(message + levels);
   }

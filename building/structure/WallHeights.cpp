@@ -1,6 +1,7 @@
 #include "building/structure/WallHeights.h"
 
 #include "common/settings/layout/LayoutParts.h"
+#include "common/text/NameList.h"
 #include "common/units/QuantityText.h"
 #include "common/units/Tolerances.h"
 #include "platform/core/Text.h"
@@ -32,7 +33,7 @@ std::string CheckWallHeights(const WStructure& structure, const LayoutParts& set
     const float height = structure.GetStorey(level).height;
     const bool higher = height > limits.greatest + DefaultTolerance;
     if (!higher && height >= limits.least - DefaultTolerance) continue;
-    levels += (levels.empty() ? "" : ",") + std::to_string(level);
+    AppendToList(levels, std::to_string(level), ",");
     onlyHigher &= higher;
   }
   if (levels.empty()) return {};

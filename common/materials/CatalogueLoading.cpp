@@ -8,6 +8,7 @@
 #include "common/materials/DerivedValues.h"
 #include "common/materials/MaterialDatabase.h"
 #include "common/materials/WLMaterialData.h"
+#include "common/text/NameList.h"
 #include "common/units/Units.h"
 #include "platform/core/Errors.h"
 #include "platform/core/Path.h"
@@ -215,7 +216,7 @@ void WLMaterialData::ReportLoadFailures(MErrorArray& log) {
         ErrorCode::DatabasesObsolete, DatabasesOfOtherCountry, ErrorCode::DatabaseEntriesWrong}) {
     std::string names;
     for (const LoadFailure& failure : failures_)
-      if (failure.code == code) names += (names.empty() ? "" : ", ") + failure.name;
+      if (failure.code == code) AppendToList(names, failure.name);
     const std::string opening = code == ErrorCode::DatabaseEntriesWrong ? "" : LoadText(cannotBeOpened);
     if (!names.empty()) log.LogErrorText(code, opening + Trim(GetErrorPattern(code)) + " " + names);
   }

@@ -4,6 +4,7 @@
 #include <map>
 #include <set>
 
+#include "common/text/NameList.h"
 #include "common/units/QuantityText.h"
 #include "platform/core/Text.h"
 
@@ -37,8 +38,7 @@ std::string ListTexts(const std::vector<std::string>& texts) {
         }))
       behind = first.size() - i;
   std::string list;
-  for (const std::string& text : texts)
-    list += (list.empty() ? "" : ",") + text.substr(before, text.size() - before - behind);
+  for (const std::string& text : texts) AppendToList(list, text.substr(before, text.size() - before - behind), ",");
   return first.substr(0, before) + list + first.substr(first.size() - behind);
 }
 

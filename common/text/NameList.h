@@ -1,10 +1,14 @@
 #pragma once
+// Lists of names as texts print them.
 #include <string>
+#include <string_view>
 #include <vector>
 
-// "a", "a and b", "a, b and c"
-inline std::string JoinInSentence(const std::vector<std::string>& names) {
-  std::string text;
-  for (size_t i = 0; i < names.size(); ++i) text += (i == 0 ? "" : i + 1 == names.size() ? " and " : ", ") + names[i];
-  return text;
-}
+// Returns "a", "a and b" or "a, b and c".
+std::string JoinInSentence(const std::vector<std::string>& names);
+
+// Returns "a, b, c". Empty texts are left out.
+std::string JoinTexts(const std::vector<std::string>& texts, std::string_view separator = ", ");
+
+// Adds a text to the end of a list that is built step by step: "a, b" becomes "a, b, c".
+void AppendToList(std::string& list, std::string_view text, std::string_view separator = ", ");

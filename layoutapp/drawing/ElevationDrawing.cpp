@@ -9,6 +9,7 @@
 #include "building/walls/WallMarks.h"
 #include "common/edition/Program.h"
 #include "common/text/EditionText.h"
+#include "common/text/NameList.h"
 #include "common/units/QuantityField.h"
 #include "common/units/Tolerances.h"
 #include "common/units/UnitConversion.h"
@@ -93,7 +94,7 @@ std::vector<KeyBlock> ExplainStoreyFailures(const ElevationScene& scene) {
   constexpr EditionText Note{LayoutText::GypsumNote2009, LayoutText::GypsumNote2014, LayoutText::GypsumNote2019};
   std::string levels;
   for (int level = scene.shown.firstLevel; level <= scene.shown.lastLevel; ++level)
-    if (scene.HasTooMuchGypsum(level)) levels += (levels.empty() ? "" : ", ") + std::to_string(level);
+    if (scene.HasTooMuchGypsum(level)) AppendToList(levels, std::to_string(level));
   if (levels.empty()) return {};
   const std::string text = LoadText(Note.Get(scene.input.GetDesignSettings().o86Edition));
   return {{.entries = {{.text = Format(text, levels), .bold = true}}}};

@@ -5,6 +5,7 @@
 #include "building/framing/Fasteners.h"
 #include "building/framing/SheathingTables.h"
 #include "common/edition/Program.h"
+#include "common/text/NameList.h"
 #include "common/units/QuantityText.h"
 #include "common/units/Tolerances.h"
 #include "layoutapp/drawing/ElevationDrawing.h"
@@ -99,7 +100,7 @@ class Specification {
     std::string list;
     for (const SegmentResults& segment : scene_.input.results->walls[index_].segments)
       if (const float own = segment.cases(shown.row, shown.diaphragm).sideResistance[side]; own > 0)
-        list += (list.empty() ? "" : ", ") + Trim(FormatForcePerLength(own));
+        AppendToList(list, Trim(FormatForcePerLength(own)));
     if (!list.empty()) Add("  Shear capacity/seg.: " + list + " " + GetForcePerLengthUnitLabel());
   }
 

@@ -6,6 +6,7 @@
 #include "building/structure/LostOpenings.h"
 #include "building/structure/StoreyEdits.h"
 #include "common/geometry/PlanSegments.h"
+#include "common/text/NameList.h"
 #include "common/units/Tolerances.h"
 
 namespace {
@@ -19,7 +20,7 @@ bool IsNear(float a, float b) {
 }
 
 void AddName(std::string& names, const std::string& name) {
-  names += (names.empty() ? "" : ", ") + name;
+  AppendToList(names, name);
 }
 
 }  // namespace

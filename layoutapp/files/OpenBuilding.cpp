@@ -13,6 +13,7 @@
 #include "building/structure/UpdateShearLines.h"
 #include "common/edition/CustomerOptions.h"
 #include "common/edition/LayoutFeatures.h"
+#include "common/text/NameList.h"
 #include "common/units/QuantityText.h"
 #include "common/units/Tolerances.h"
 #include "common/units/Units.h"
@@ -69,7 +70,7 @@ std::string NameCollapsedRoofs(const WBlockArray& blocks) {
   for (const WBlock* block : blocks) {
     const bool joined = std::ranges::any_of(
         block->panels, [](const WRoofPanel& panel) { return panel.type == WRoofPanelType::Joined; });
-    if (joined && !block->IsFlatRoof() && IsNearZero(block->rise)) names += (names.empty() ? "" : ", ") + block->name;
+    if (joined && !block->IsFlatRoof() && IsNearZero(block->rise)) AppendToList(names, block->name);
   }
   return names;
 }
@@ -121,7 +122,7 @@ std::string NameMissingStuds(const WWallArray& walls) {
     const IProduct& stud = wall->studModel.data.product;
     if (!stud.HasMaterialAndSpecies() || stud.GetSpecies()) continue;
     const std::string name = stud.GetSpeciesName() + " (" + stud.GetMaterialName() + ")";
-    if (names.find(name) == std::string::npos) names += (names.empty() ? "" : ", ") + name;
+    if (names.find(name) == std::string::npos) AppendToList(names, name);
   }
   return names;
 }

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "common/edition/LayoutFeatures.h"
+#include "common/text/NameList.h"
 #include "layoutapp/files/ProductFields.h"
 #include "platform/core/Text.h"
 
@@ -58,7 +59,7 @@ bool IsSame(const Product* a, const Product& b) {
 }
 
 void Add(std::string& names, const std::string& name) {
-  names += (names.empty() ? "" : ", ") + name;
+  AppendToList(names, name);
 }
 
 template <class Product>

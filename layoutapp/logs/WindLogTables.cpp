@@ -4,6 +4,7 @@
 
 #include "building/generation/wind/WWindLoad.h"
 #include "common/edition/Program.h"
+#include "common/text/NameList.h"
 #include "common/units/Tolerances.h"
 #include "layoutapp/logs/LogTable.h"
 #include "layoutapp/logs/WindLogParts.h"
@@ -288,7 +289,7 @@ std::string TellLeastLoads(const WindLogInput& log) {
       return load->GetLoadType() == WLoadType::WindShear && load->GetCaseSlot() == WLateralCase::Minimum &&
              static_cast<size_t>(load->GetFace()) == side;
     });
-    if (has) sides += (sides.empty() ? "" : ", ") + std::string(names[side]);
+    if (has) AppendToList(sides, names[side]);
   }
   if (sides.empty()) return {};
   return Format("\nThe least wind loads of ASCE 7 %s are a load case of their own, on the sides %s.\n",

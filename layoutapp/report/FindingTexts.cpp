@@ -5,6 +5,7 @@
 #include "building/lateral/results/WallResults.h"
 #include "building/structure/WStructure.h"
 #include "common/base/SetRevert.h"
+#include "common/text/NameList.h"
 #include "common/text/Spelling.h"
 #include "common/units/QuantityText.h"
 #include "common/units/RatioText.h"
@@ -590,7 +591,7 @@ std::string TellRatioOfAlike(const RunFinding& finding, const std::vector<std::s
 std::string DescribePlace(const RunFinding& finding, const WStructure& structure) {
   std::string place = finding.level > 0 ? Format("Level %d", finding.level) : "";
   const auto add = [&](const char* what, const std::string& name) {
-    if (!name.empty()) place += (place.empty() ? "" : ", ") + std::string(what) + name;
+    if (!name.empty()) AppendToList(place, std::string(what) + name);
   };
   if (finding.wall >= 0 && finding.wall < structure.walls.GetSize())
     add("wall ", structure.walls[finding.wall]->GetBaseName());

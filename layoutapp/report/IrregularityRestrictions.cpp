@@ -4,6 +4,7 @@
 
 #include "building/deflection/IrregularityRules.h"
 #include "building/structure/WStructure.h"
+#include "common/text/NameList.h"
 #include "platform/core/Text.h"
 
 namespace {
@@ -19,7 +20,7 @@ const char* GetName(IrregularityKind kind) {
 std::string List(const Kinds& kinds) {
   std::string text;
   for (const IrregularityKind kind : kinds)
-    if (kind <= IrregularityKind::Torsion) text += (text.empty() ? "" : ", ") + std::string(GetName(kind));
+    if (kind <= IrregularityKind::Torsion) AppendToList(text, GetName(kind));
   return text;
 }
 

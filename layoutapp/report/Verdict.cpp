@@ -412,7 +412,7 @@ std::string DescribeMissingRigid(const BuildingDesignResults& results, WForceGro
   std::string levels;
   for (const RunFinding& finding : results.findings)
     if (finding.code == FindingCode::RigidImpossible && finding.cases.Has(group, WDiaphragmMode::Rigid))
-      levels += (levels.empty() ? "" : ", ") + std::to_string(finding.level);
+      AppendToList(levels, std::to_string(finding.level));
   return Format(
       "Rigid analysis not performed for level %s because it has too few shearlines that resist such forces: a rigid "
       "diaphragm needs them in both directions, and three in all.",

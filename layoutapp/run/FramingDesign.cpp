@@ -12,6 +12,7 @@
 #include "building/walls/WallFraming.h"
 #include "common/loads/LoadTexts.h"
 #include "common/settings/layout/MemberCodes.h"
+#include "common/text/NameList.h"
 #include "common/units/QuantityText.h"
 #include "common/units/Tolerances.h"
 #include "common/units/UnitConversion.h"
@@ -258,7 +259,7 @@ std::string FindTooSmallBelow(const RunResults& results, const WMember& placed,
     const bool isTooSmall = placed.IsColumnLike()
                                 ? own.supportRatio * own.width * own.length > rounding * width * length
                                 : own.requiredLength * own.width > rounding * place.length * width;
-    if (isTooSmall) names += (names.empty() ? "" : ", ") + contact->partner->data.description;
+    if (isTooSmall) AppendToList(names, contact->partner->data.description);
   }
   return names;
 }
@@ -294,15 +295,14 @@ std::string DescribeJoistsSideBySide(const WDiaphragm& area) {
   std::set<std::string> lines;
   for (const WMember* trimmer : area.members) {
     if (trimmer->data.specialKind != SpecialKind::Trimmer) continue;
-    std::string names;
-    int count = 0;
+    std::vector<std::string> names;
     for (const WMember* joist : area.members) {
       if (joist->data.specialKind == SpecialKind::JoistHeader ||
           PlanDistance(joist->GetMidPoint(), trimmer->GetMidPoint()) > GetPlanTolerance())
         continue;
-      names += (count++ ? ", " : "") + joist->data.description;
+      names.push_back(joist->data.description);
     }
-    lines.insert(names + Format(": place %d joists side by side, where one is drawn.\n", count));
+    lines.insert(Format("%s: place %d joists side by side, where one is drawn.\n", JoinTexts(names), names.size()));
   }
   return std::accumulate(lines.begin(), lines.end(), std::string());
 }

@@ -1,6 +1,7 @@
 // Loads and openings follow the member's length, spacing and size.
 #include <algorithm>
 
+#include "common/text/NameList.h"
 #include "memberapp/choices/InputRules.h"
 #include "memberapp/choices/loads/LoadInput.h"
 #include "memberapp/document/MemberServices.h"
@@ -33,7 +34,7 @@ void FitLoadsToLength(MemberInput& input) {
     const bool isGone = kept.IndexOf(load) < 0;
     if (!isGone && (!HasOwnEnd(*load) || load->GetEnd() >= end - DefaultTolerance)) continue;
     std::string& names = isGone ? removed : moved;
-    names += (names.empty() ? "" : ", ") + name;
+    AppendToList(names, name);
   }
   if (!removed.empty()) input.Tell(Format(LoadText(DocumentText::LoadsBeyondMember), removed));
   if (!moved.empty()) input.Tell(Format(LoadText(movedLoads), moved));
@@ -64,7 +65,7 @@ void TellLoadsThatStay(MemberInput& input, float from) {
   for (const WLoad* load : member.GetAllLoads()) {
     const float end = std::max(load->GetStart(), load->GetEnd());
     if (!HasOwnEnd(*load) || end < from - DefaultTolerance || end > length + DefaultTolerance) continue;
-    names += (names.empty() ? "" : ", ") + load->GetName();
+    AppendToList(names, load->GetName());
   }
   if (!names.empty()) input.Tell(Format(LoadText(stayingLoads), names));
 }

@@ -6,6 +6,7 @@
 
 #include "common/edition/EditionTraits.h"
 #include "common/edition/Spacings.h"
+#include "common/text/NameList.h"
 #include "common/units/Lengths.h"
 #include "memberapp/choices/InputRules.h"
 #include "memberapp/choices/floors/EditionFloors.h"
@@ -178,7 +179,7 @@ void TellLoadsOfOneMember(MemberInput& input) {
     const bool follows = load->GetDistribution() == WDistribution::Area || load->HasPointUdlMark() ||
                          load->GetShapeCode() == WLoadShape::Axial;
     if (follows || load->GetMemberLoadType() >= WMemberLoadType::ConcentratedLive) continue;
-    names += (names.empty() ? "" : ", ") + load->GetName();
+    AppendToList(names, load->GetName());
   }
   if (!names.empty()) input.Tell(Format(LoadText(LoadsOfOneMember), names));
 }

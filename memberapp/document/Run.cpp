@@ -6,6 +6,7 @@
 #include "common/edition/EditionRules.h"
 #include "common/edition/Program.h"
 #include "common/errors/MError.h"
+#include "common/text/NameList.h"
 #include "member/checks/floor/JoistVibration.h"
 #include "member/design/MemberDesign.h"
 #include "member/design/tables/SpanTable.h"
@@ -65,7 +66,7 @@ void FitLoadsToMember(WMember& member, MErrorArray& log) {
   for (const auto& [load, name, inPlane] : before) {
     if (kept.IndexOf(load) >= 0) continue;
     std::string& names = inPlane && !hasPlane ? misdirected : beyond;
-    names += (names.empty() ? "" : ", ") + name;
+    AppendToList(names, name);
   }
   for (const auto& [names, text] :
        {std::pair<std::string, int>{beyond, DocumentText::LoadsBeyondMember}, {misdirected, LoadsInNoPlane}})

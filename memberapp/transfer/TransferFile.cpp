@@ -9,6 +9,7 @@
 #include "common/edition/ProgramVersion.h"
 #include "common/edition/Spacings.h"
 #include "common/errors/MError.h"
+#include "common/text/NameList.h"
 #include "memberapp/choices/InputRules.h"
 #include "memberapp/choices/SpacingInput.h"
 #include "memberapp/choices/TaperInput.h"
@@ -237,10 +238,9 @@ std::string DescribeCheck(const RunResults& results) {
   if (!results.member) return {};
   const ReportInput input(*results.member, results.settings, results.kind);
   const bool given = results.kind == RunKind::Check;
-  std::string names, text;
-  if (given)
-    for (const std::string& name : GetFailedCriteria(input)) names += (names.empty() ? "" : ", ") + name;
-  if (!names.empty()) text = Format(LoadText(FailedCriteriaText), names) + " ";
+  std::string text;
+  if (const std::string names = given ? JoinTexts(GetFailedCriteria(input)) : ""; !names.empty())
+    text = Format(LoadText(FailedCriteriaText), names) + " ";
   ReportSection notes;
   if (given) {
     PrintResultSummary(input, notes);

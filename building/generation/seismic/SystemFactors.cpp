@@ -7,6 +7,7 @@
 #include "building/structure/BuildingPeriods.h"
 #include "building/structure/PieceRulesOnLine.h"
 #include "common/edition/LayoutFeatures.h"
+#include "common/text/NameList.h"
 #include "common/units/QuantityText.h"
 #include "common/units/Tolerances.h"
 #include "common/units/UnitConversion.h"
@@ -190,9 +191,9 @@ std::string NameGypsumWalls(const WStructure& structure, const std::vector<int>&
           !(wall->sides[0].HasSheathing() || wall->sides[1].HasSheathing()) ||
           !std::ranges::all_of(wall->sides, isGypsumOrBare))
         continue;
-      onLevel += (onLevel.empty() ? "" : ", ") + wall->GetBaseName();
+      AppendToList(onLevel, wall->GetBaseName());
     }
-    if (!onLevel.empty()) names += (names.empty() ? "" : ", ") + onLevel + Format(" (level %d)", level);
+    if (!onLevel.empty()) AppendToList(names, onLevel + Format(" (level %d)", level));
   }
   return names;
 }

@@ -6,6 +6,7 @@
 
 #include "building/framing/StandardSizes.h"
 #include "common/geometry/PlanShapes.h"
+#include "common/text/NameList.h"
 #include "common/units/UnitConversion.h"
 #include "layoutapp/choices/TypedPlace.h"
 #include "layoutapp/editor/FramingTools.h"
@@ -24,8 +25,7 @@ std::string MakeCaption(const LayoutInput& input, FramingKind kind) {
   const std::vector<int>& selected = GetSelected(input, kind);
   if (selected.empty()) return "Nothing is selected: these are the values of the next one that is drawn.";
   std::string text;
-  for (const int position : selected)
-    text += (text.empty() ? "" : ", ") + DescribePart(input.GetStructure(), {kind, position});
+  for (const int position : selected) AppendToList(text, DescribePart(input.GetStructure(), {kind, position}));
   return text;
 }
 

@@ -8,6 +8,7 @@
 #include "building/generation/wind/WindLoads.h"
 #include "building/lateral/GeneratedLoads.h"
 #include "building/lateral/PartialWind.h"
+#include "common/text/NameList.h"
 #include "layoutapp/choices/loads/LoadPlaces.h"
 #include "layoutapp/choices/loads/MemberLoads.h"
 #include "platform/core/Text.h"
@@ -97,12 +98,6 @@ std::vector<int> GetSelectedLoads(const LayoutInput& input, const LoadListView& 
   return selected;
 }
 
-std::string JoinNames(const std::vector<std::string>& names) {
-  std::string text;
-  for (const std::string& name : names) text += (text.empty() ? "" : ", ") + name;
-  return text;
-}
-
 }  // namespace
 
 ShownLevels GetShownLevels(const WStructure& structure, const LoadListView& view) {
@@ -137,12 +132,12 @@ std::string DescribeKinds(const LayoutInput& input, const LoadListView& view, bo
   if (input.features.filtersLoads) {
     for (const KindSwitch& kind : Kinds) (IsShown(input, kind) ? shown : hidden).push_back(kind.name);
     if (shown.empty()) return "No Loads";
-    if (!hidden.empty()) return (ofWalls ? "" : "All ") + JoinNames(shown) + " Loads";
+    if (!hidden.empty()) return (ofWalls ? "" : "All ") + JoinTexts(shown) + " Loads";
   } else if (input.features.masses) {
     for (const MassSwitch& mass : Masses)
       if (!view.Shows(mass.kind)) hidden.push_back(mass.name);
   }
-  return hidden.empty() ? "All Loads" : "All Loads but " + JoinNames(hidden) + " Masses";
+  return hidden.empty() ? "All Loads" : "All Loads but " + JoinTexts(hidden) + " Masses";
 }
 
 std::string DescribeWalls(const LayoutInput& input) {
@@ -153,8 +148,8 @@ std::string DescribeWalls(const LayoutInput& input) {
     if (walls.faces[face]) faces.push_back(Faces[face]);
   for (const int line : walls.lines) lines.push_back(input.GetStructure().lines[line].name);
   std::string text;
-  if (!faces.empty()) text = " on " + JoinNames(faces) + " Building Face";
-  if (!lines.empty()) text += (faces.empty() ? " on Shearline " : " and Shearline ") + JoinNames(lines);
+  if (!faces.empty()) text = " on " + JoinTexts(faces) + " Building Face";
+  if (!lines.empty()) text += (faces.empty() ? " on Shearline " : " and Shearline ") + JoinTexts(lines);
   return text;
 }
 

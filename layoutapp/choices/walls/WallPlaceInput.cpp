@@ -9,6 +9,7 @@
 #include "building/walls/WallFraming.h"
 #include "common/base/SetRevert.h"
 #include "common/edition/Program.h"
+#include "common/text/NameList.h"
 #include "common/units/Numerics.h"
 #include "common/units/UnitConversion.h"
 #include "layoutapp/choices/FieldLimits.h"
@@ -46,7 +47,7 @@ std::string DescribeSelected(const LayoutInput& input, const ShownWalls& shown) 
   std::string text;
   for (const WShearWall* wall : shown.walls) {
     const std::string name = wall->GetBaseName().empty() ? "skew wall" : wall->GetBaseName();  // on no shear line
-    text += (text.empty() ? "" : ", ") + name;
+    AppendToList(text, name);
   }
   text += Format(": level %d", shown.First().level);
   if (const std::string lines = NameSelectedLines(input); !lines.empty()) text += ", " + lines;

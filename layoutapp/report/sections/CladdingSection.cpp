@@ -3,6 +3,7 @@
 #include <cmath>
 #include <set>
 
+#include "common/text/NameList.h"
 #include "common/units/QuantityText.h"
 #include "common/units/RatioText.h"
 #include "common/units/Tolerances.h"
@@ -130,7 +131,7 @@ std::string ListWhereHeadsGovern(const std::vector<CladdingRow>& rows) {
   for (const CladdingRow& row : rows)
     if (row.Get().headGoverns) groups.insert(row.design->group + 1);
   std::string list;
-  for (const int group : groups) list += (list.empty() ? "" : ", ") + std::to_string(group);
+  for (const int group : groups) AppendToList(list, std::to_string(group));
   return list;
 }
 

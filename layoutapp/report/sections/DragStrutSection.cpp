@@ -5,6 +5,7 @@
 
 #include "building/lateral/Overstrength.h"
 #include "building/site/WSeismicSite.h"
+#include "common/text/NameList.h"
 #include "common/units/QuantityText.h"
 #include "common/units/Tolerances.h"
 #include "layoutapp/report/ResultsCsv.h"
@@ -127,9 +128,7 @@ class StrutRows {
       std::string text = GetWindCaseText(input_, line, GetRows(WForceGroup::Wind)[sense], strut.diaphragm);
       if (!text.empty() && std::ranges::find(cases, text) == cases.end()) cases.push_back(std::move(text));
     }
-    std::string joined;
-    for (const std::string& each : cases) joined += (joined.empty() ? "" : ",") + each;
-    return joined;
+    return JoinTexts(cases, ",");
   }
 
   const BuildingReportInput& input_;
@@ -150,7 +149,7 @@ std::string DescribeGroups(const StrutRow& row) {
     const bool hasForce =
         row.ofLine ? !IsNearZero(row.lineForce[sense]) : !IsNearZero(row.strut[sense]) || !IsNearZero(row.strap[sense]);
     const std::string group = row.seismic[sense] ? "S" : "W";
-    if (hasForce && text != group) text += (text.empty() ? "" : ",") + group;
+    if (hasForce && text != group) AppendToList(text, group, ",");
   }
   return text;
 }

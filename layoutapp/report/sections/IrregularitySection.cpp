@@ -3,6 +3,7 @@
 
 #include "building/deflection/IrregularityRules.h"
 #include "building/site/WSeismicSite.h"
+#include "common/text/NameList.h"
 #include "common/text/TextLists.h"
 #include "common/units/QuantityText.h"
 #include "layoutapp/report/sections/CanadianSeismicNotes.h"
@@ -118,7 +119,7 @@ class IrregularityRows {
     std::string names;
     for (const int line : lines) {
       const WShearLine& own = input_.structure.lines[line];
-      if (directions[GetDirection(own.GetOrientation())]) names += (names.empty() ? "" : ",") + own.name;
+      if (directions[GetDirection(own.GetOrientation())]) AppendToList(names, own.name, ",");
     }
     return names;
   }
@@ -139,7 +140,7 @@ class IrregularityRows {
     std::string letters;
     for (size_t i = 0; i < summary_.notes.size(); ++i)
       if (std::ranges::find(notes, summary_.notes[i]) != notes.end())
-        letters += (letters.empty() ? "" : ",") + std::string(1, static_cast<char>('a' + i));
+        AppendToList(letters, std::string(1, static_cast<char>('a' + i)), ",");
     return letters;
   }
 

@@ -272,7 +272,7 @@ void AddWindDirections(const BuildingReportInput& input, const Loads& loads, Doc
     if (load->GetOrigin() != WLoadOrigin::Entered) faces.insert(LoadTable::GetWindwardFace(load));
   faces.erase(-1);
   std::string names;
-  for (const int face : faces) names += (names.empty() ? "" : ", ") + LoadTable::GetFaceName(face);
+  for (const int face : faces) AppendToList(names, LoadTable::GetFaceName(face));
   if (!names.empty()) section.AddText("Wind loads were generated for wind from: " + names + ".");
 }
 

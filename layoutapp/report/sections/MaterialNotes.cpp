@@ -6,6 +6,7 @@
 #include "building/framing/SheathingTables.h"
 #include "building/lines/WShearLine.h"
 #include "building/structure/PieceRulesOnLine.h"
+#include "common/text/NameList.h"
 #include "common/units/Tolerances.h"
 #include "layoutapp/report/sections/ReportRows.h"
 #include "platform/core/Text.h"
@@ -336,7 +337,7 @@ std::string DescribePanelJoints(const BySide<SideRemarks>& sides, const LayoutDe
 std::string GetNoteNumbers(const SideRemarks& remarks, const LayoutDesignSettings& settings) {
   std::string numbers;
   for (const NumberedNote& note : GetNotes())
-    if (note.applies(remarks, settings)) numbers += (numbers.empty() ? "" : ",") + std::to_string(note.number);
+    if (note.applies(remarks, settings)) AppendToList(numbers, std::to_string(note.number), ",");
   return numbers;
 }
 

@@ -10,6 +10,7 @@
 #include "building/framing/StudSpecies.h"
 #include "building/structure/PieceRulesOnLine.h"
 #include "common/edition/Program.h"
+#include "common/text/NameList.h"
 #include "common/units/QuantityText.h"
 #include "common/units/Tolerances.h"
 #include "common/units/UnitConversion.h"
@@ -456,7 +457,7 @@ void AddOwnMaterials(DocumentSection& section, const std::vector<FramingRow>& ro
     const std::string name = stud.GetSpeciesName() + " (" + stud.GetMaterialName() + ")";
     if (row.IsEntered() || !stud.GetMaterial() || !stud.GetMaterial()->custom || names.find(name) != std::string::npos)
       continue;
-    names += (names.empty() ? "" : ", ") + name;
+    AppendToList(names, name);
   }
   if (!names.empty()) section.AddText("From a custom materials database: " + names + ".");
 }

@@ -5,6 +5,7 @@
 #include "building/deflection/SideStiffness.h"
 #include "building/framing/ServiceFactors.h"
 #include "building/site/SiteWind.h"
+#include "common/text/NameList.h"
 #include "common/units/QuantityText.h"
 #include "common/units/Tolerances.h"
 #include "layoutapp/report/ResultsCsv.h"
@@ -185,9 +186,9 @@ std::string ListModuli(const BuildingDesignResults& design) {
   }
   std::string text;
   for (const auto& [modulus, own] : groups)
-    text += Format("%s%s (wall group%s %s)", text.empty() ? "" : ", ",
-                   FormatStress(modulus, {.force = 1, .length = 1, .precision = 0, .label = true}),
-                   own.size() > 1 ? "s" : "", JoinGroups(own));
+    AppendToList(text, Format("%s (wall group%s %s)",
+                              FormatStress(modulus, {.force = 1, .length = 1, .precision = 0, .label = true}),
+                              own.size() > 1 ? "s" : "", JoinGroups(own)));
   return text;
 }
 
@@ -221,8 +222,7 @@ std::string GetOtherMaterialsLegend(const std::vector<DeflectionRow>& rows) {
   const auto add = [&](const char* name, SheathingClass material, float inches) {
     if (std::ranges::none_of(rows, [=](const DeflectionRow& row) { return row.figures.material == material; })) return;
     const float slip = IsCanada() ? 0.76f : inches;
-    text += Format("%s%s %s %s", text.empty() ? "" : ", ", name, FormatShortLength(slip, 2),
-                   GetLengthUnitLabel(DisplayUnitSystem, 1));
+    AppendToList(text, Format("%s %s %s", name, FormatShortLength(slip, 2), GetLengthUnitLabel(DisplayUnitSystem, 1)));
   };
   add("gypsum board", SheathingClass::Gypsum, 0.03f);
   add("fiberboard", SheathingClass::Fibreboard, 0.07f);
@@ -337,16 +337,16 @@ std::string GetOverriddenNote(const HolddownSettings& own) {
     HolddownSettings::OwnValue HolddownSettings::*value;
     const char* name;
   };
-  std::string names;
-  int count = 0;
+  std::vector<std::string> overridden;
   for (const Component& each :
        {Component{&HolddownSettings::elongation, "elongation"},
         Component{&HolddownSettings::displacement, "displacement"}, Component{&HolddownSettings::slippage, "slippage"},
         Component{&HolddownSettings::shrinkage, "shrinkage"}})
-    if (own.*each.value) names += (count++ == 0 ? "" : ", ") + std::string(each.name);
-  if (count == 0) return {};
+    if (own.*each.value) overridden.push_back(each.name);
+  if (overridden.empty()) return {};
+  std::string names = JoinTexts(overridden);
   names[0] = static_cast<char>(std::toupper(names[0]));
-  return names + (count == 1 ? " is overridden by value " : " are overridden by values ") +
+  return names + (overridden.size() == 1 ? " is overridden by value " : " are overridden by values ") +
          "in the Hold-down settings.";
 }
 
@@ -414,13 +414,8 @@ void AddCapacities(const BuildingReportInput& input, const std::vector<Displacem
     add(products, row.figures.atCapacity, row.figures.product);
     if (!row.figures.bearing.empty()) add(plates[row.figures.bearing], row.place.level, row.place.piece);
   }
-  const auto join = [](const std::vector<std::string>& names, const char* between) {
-    std::string text;
-    for (const std::string& name : names) text += (text.empty() ? "" : between) + name;
-    return text;
-  };
   std::string text;
-  for (const auto& [value, names] : products) text += (text.empty() ? "" : "; ") + join(names, ", ") + " " + value;
+  for (const auto& [value, names] : products) AppendToList(text, JoinTexts(names) + " " + value, "; ");
   const bool hasFloors = input.structure.GetLevelCount() > 1;
   if (!text.empty())
     section.AddText("Displacement of hold-downs at their capacity: " + text + "." +
@@ -432,8 +427,8 @@ void AddCapacities(const BuildingReportInput& input, const std::vector<Displacem
   }
   for (const auto& [value, levels] : plates) {
     std::vector<std::string> places;
-    for (const auto& [level, names] : levels) places.push_back(level + ": " + join(names, " "));
-    text += (text.empty() ? "" : "; ") + value + (plates.size() > 1 ? " (" + join(places, ", ") + ")" : "");
+    for (const auto& [level, names] : levels) places.push_back(level + ": " + JoinTexts(names, " "));
+    AppendToList(text, value + (plates.size() > 1 ? " (" + JoinTexts(places) + ")" : ""), "; ");
   }
   if (text.empty()) return;
   section.AddText("Resistance of the plate under the end studs: " + text + ". " +
@@ -470,7 +465,7 @@ void AddGreenFramingNote(const BuildingReportInput& input, const ReportPlace& pl
   for (const auto& [material, name] :
        {std::pair(SheathingClass::Gypsum, "gypsum board"), std::pair(SheathingClass::Fibreboard, "fiberboard"),
         std::pair(SheathingClass::Lumber, "lumber sheathing")})
-    if (HasSheathing(*input.design, material)) names += (names.empty() ? "" : ", ") + std::string(name);
+    if (HasSheathing(*input.design, material)) AppendToList(names, name);
   if (!names.empty())
     section.AddText("The framing is green when it is nailed, for which no nail slip of " + names +
                     " is published: that on dry framing was taken. Walls may deflect more.");

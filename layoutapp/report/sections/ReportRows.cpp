@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "common/text/NameList.h"
 #include "common/units/QuantityText.h"
 #include "common/units/Tolerances.h"
 #include "platform/core/Text.h"
@@ -85,7 +86,7 @@ std::string GetLevelTitle(int level) {
 
 std::string JoinGroups(const std::vector<int>& groups) {
   std::string text;
-  for (const int group : groups) text += (text.empty() ? "" : ",") + std::to_string(group + 1);
+  for (const int group : groups) AppendToList(text, std::to_string(group + 1), ",");
   return text;
 }
 

@@ -10,6 +10,7 @@
 #include "building/capacity/SideStrength.h"
 #include "building/lateral/UnitShears.h"
 #include "building/walls/WallPieces.h"
+#include "common/text/NameList.h"
 #include "common/units/Tolerances.h"
 #include "common/units/UnitConversion.h"
 #include "platform/core/Text.h"
@@ -108,7 +109,7 @@ class ShearRows {
     if (found[0] && found[1] && IsAlike(*found[0], *found[1])) {
       ShearRow both = *found[0];
       if (!both.arrow.empty()) both.arrow = "Both";
-      if (found[0]->corner != found[1]->corner) both.corner += (both.corner.empty() ? "" : ",") + found[1]->corner;
+      if (found[0]->corner != found[1]->corner) AppendToList(both.corner, found[1]->corner, ",");
       rows_.push_back(std::move(both));
       return;
     }
@@ -275,8 +276,7 @@ class ShearRows {
     if (*row.capacity <= 0 && !IsNearZero(*row.force) && !(row.marks & Unchecked)) row.marks |= NoCapacity;
     if (!row.ratio) row.marks &= ~Exceeded;  // the wall that has none counts more
     row.groups.clear();
-    for (const auto& [group, governs] : groups)
-      row.groups += (row.groups.empty() ? "" : ",") + WriteGroup(group, governs);
+    for (const auto& [group, governs] : groups) AppendToList(row.groups, WriteGroup(group, governs), ",");
   }
 
   std::optional<ShearRow> FillPiece(ShearRow row, const SegmentResults& segment, const WallDesign& design,

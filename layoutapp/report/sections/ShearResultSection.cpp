@@ -10,6 +10,7 @@
 #include "building/site/SiteTexts.h"
 #include "building/structure/PieceRulesOnLine.h"
 #include "building/walls/WallQueries.h"
+#include "common/text/NameList.h"
 #include "common/units/QuantityText.h"
 #include "common/units/RatioText.h"
 #include "common/units/Tolerances.h"
@@ -462,7 +463,7 @@ void AddUnsettledLines(const BuildingReportInput& input, const ReportPlace& plac
       for (const DesignRow row : DesignRows)
         if (place.part == ReportPart::Governing || IsSeismic(row) == place.IsSeismic())
           unsettled |= level.notConverged(row, place.diaphragm)[static_cast<size_t>(use)];
-    if (unsettled) names += (names.empty() ? "" : ", ") + input.structure.lines[line].name;
+    if (unsettled) AppendToList(names, input.structure.lines[line].name);
   }
   if (names.empty()) return;
   const bool byCapacity = input.settings.design.distribution == ForceSharing::ByCapacity;

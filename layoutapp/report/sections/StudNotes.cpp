@@ -4,6 +4,7 @@
 
 #include "building/capacity/SideStrength.h"
 #include "common/materials/WLMaterialData.h"
+#include "common/text/NameList.h"
 #include "common/units/Tolerances.h"
 #include "platform/core/Text.h"
 
@@ -31,7 +32,7 @@ void AddHolddownSpeciesNote(const BuildingReportInput& input, DocumentSection& s
   }
   if (others.empty()) return;
   std::string names;
-  for (const std::string& name : others) names += (names.empty() ? "" : ", ") + name;
+  for (const std::string& name : others) AppendToList(names, name);
   section.AddText("Capacities of hold-downs are published for studs of " +
                   std::string(IsCanada() ? "D.Fir-L and S-P-F" : "D.Fir-L or Southern Pine and S-P-F or Hem-Fir") +
                   ". For " + names + " those for S-P-F were used" +

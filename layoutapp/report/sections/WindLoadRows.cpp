@@ -5,6 +5,7 @@
 #include <set>
 
 #include "building/structure/WStructure.h"
+#include "common/text/NameList.h"
 
 namespace {
 
@@ -28,7 +29,7 @@ struct Group {
 std::string Join(const Texts& texts) {
   if (texts.size() == 4) return "All";
   std::string joined;
-  for (const std::string& text : texts) joined += (joined.empty() ? "" : ",") + text;
+  for (const std::string& text : texts) AppendToList(joined, text, ",");
   return joined;
 }
 

@@ -7,6 +7,7 @@
 
 #include "common/base/CsvTable.h"
 #include "common/materials/DatabaseList.h"
+#include "common/text/NameList.h"
 #include "common/units/Tolerances.h"
 #include "common/units/UnitConversion.h"
 #include "platform/core/Path.h"
@@ -185,7 +186,7 @@ std::string Hanger::DescribeNails() const {
     std::string group;
     for (const HangerNails& each : nails)
       if (each.place == place) group += each.GetText();
-    if (!group.empty()) text += (text.empty() ? "" : ", ") + (mark + group);
+    if (!group.empty()) AppendToList(text, mark + group);
   }
   if (needsBackBlock) text += ", w/ backer block";
   if (needsWebStiffeners) text += ", w/ web stiffener";

@@ -6,6 +6,7 @@
 #include <regex>
 
 #include "common/edition/CustomerOptions.h"
+#include "common/text/NameList.h"
 #include "common/units/QuantityText.h"
 #include "common/units/Tolerances.h"
 #include "member/checks/DesignRun.h"
@@ -232,8 +233,7 @@ std::vector<std::string> RemoveInvalidWebHoles(WMember& member) {
 }
 
 std::string DescribeRemovedWebHoles(const WMember& member, const std::vector<std::string>& names) {
-  std::string list;
-  for (const std::string& name : names) list += (list.empty() ? "" : ", ") + name;
+  const std::string list = JoinTexts(names);
   if (IsPemroseLamMember(member, true)) return Format(LoadText(NamedOpeningsDeletedText), list);
   return LoadText(GetEdition().saysOpenings ? OpeningsDeletedText : HolesDeletedText) + ":\n  " + list;
 }

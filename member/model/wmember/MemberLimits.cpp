@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "common/text/NameList.h"
 #include "member/model/wmember/WMemberData.h"
 #include "platform/core/Archive.h"
 #include "platform/core/StringTable.h"
@@ -67,9 +68,7 @@ QuantityField LimitedTo(const ValueRange& range, QuantityField field) {
 
 std::string FormerValues::Describe() const {
   constexpr int NoLongerTaken = 20051;
-  std::string joined;
-  for (const std::string& name : names) joined += (joined.empty() ? "" : ", ") + name;
-  return joined.empty() ? joined : Format(LoadText(NoLongerTaken), joined);
+  return names.empty() ? "" : Format(LoadText(NoLongerTaken), JoinTexts(names));
 }
 
 void CheckRange(const CArchive& archive, const char* name, double value, const ValueRange& range) {

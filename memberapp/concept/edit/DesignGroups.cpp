@@ -4,6 +4,7 @@
 #include "common/edition/Spacings.h"
 #include "common/materials/DatabaseFormat.h"
 #include "common/materials/RecordNumbers.h"
+#include "common/text/NameList.h"
 #include "common/units/UnitConversion.h"
 #include "member/model/MissingMaterial.h"
 #include "member/records/DesignGroupValues.h"
@@ -80,7 +81,7 @@ void StartIJoists(DesignGroupRecord& group) {
 }
 
 void AddToList(std::string& list, const std::string& entry) {
-  if (list.find(entry) == std::string::npos) list += (list.empty() ? "" : ", ") + entry;
+  if (list.find(entry) == std::string::npos) AppendToList(list, entry);
 }
 
 bool HasMaterialsFor(Usage kind) {
@@ -201,7 +202,7 @@ std::string CheckGroupMaterials(const ConceptPlan& plan) {
     // delete them.
     const bool outOfReach = IsPanelGroup(group.kind) && (!GetEdition().offersCLT || !HasMaterialsFor(group.kind));
     if (FindGroupMaterial(group) || (outOfReach && GetGroupMembers(plan, slot).empty())) continue;
-    groups += (groups.empty() ? "" : ", ") + group.name;
+    AppendToList(groups, group.name);
     AddToList(materials, group.materialName + " (" + group.databaseFile + ")");
     AddToList(files, group.databaseFile);
   }

@@ -2,6 +2,7 @@
 
 #include <unordered_set>
 
+#include "common/text/NameList.h"
 #include "memberapp/concept/ConceptTexts.h"
 #include "platform/core/StringTable.h"
 #include "platform/core/Text.h"
@@ -42,6 +43,6 @@ std::string JoinNames(const std::vector<std::string>& names) {
   constexpr int MostNames = 20;
   std::string list;
   for (int count = 0; const std::string& name : names)
-    if (++count <= MostNames + 1) list += (count > 1 ? ", " : "") + (count > MostNames ? "..." : name);
+    if (++count <= MostNames + 1) AppendToList(list, count > MostNames ? "..." : name);
   return list;
 }

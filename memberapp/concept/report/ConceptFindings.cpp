@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "common/text/NameList.h"
 #include "common/units/AreaLoads.h"
 #include "common/units/UnitConversion.h"
 #include "memberapp/concept/ConceptTexts.h"
@@ -305,7 +306,7 @@ void AddConceptFindings(const BuildingDesign& design, NoteList& notes) {
     float missingLoad = 0;
     for (const PlanMember& member : members) {
       if (!finding.concerns(member)) continue;
-      names += (names.empty() ? "" : ", ") + member.GetTask().record.name;
+      AppendToList(names, member.GetTask().record.name);
       if (finding.text == ConceptText::LightRoofsNote) missingLoad = std::max(missingLoad, member.FindMissingLoad());
     }
     if (names.empty()) continue;

@@ -1,6 +1,7 @@
 // The design notes at the end of the results by group.
 #include "common/edition/CustomerOptions.h"
 #include "common/edition/EditionRules.h"
+#include "common/text/NameList.h"
 #include "common/units/AreaLoads.h"
 #include "common/units/Tolerances.h"
 #include "common/units/UnitConversion.h"
@@ -157,9 +158,7 @@ class NotesWriter {
   }
 
  private:
-  static void AddName(std::string& names, const MemberTask& task) {
-    names += (names.empty() ? "" : ", ") + task.record.name;
-  }
+  static void AddName(std::string& names, const MemberTask& task) { AppendToList(names, task.record.name); }
 
   void WriteLeftOut() {
     const bool isUpright = Has(&UsedGroup::IsColumn) || Has(&UsedGroup::IsWall), isLumber = Has(&UsedGroup::IsLumber);
@@ -209,7 +208,7 @@ class NotesWriter {
   void WriteOwnMaterials() {
     std::string names;
     for (const UsedGroup& group : groups_)
-      if (group.isOwn) names += (names.empty() ? "" : ", ") + std::string(group.record.name);
+      if (group.isOwn) AppendToList(names, group.record.name);
     if (!names.empty()) notes_.AddText("Group " + names + ". " + notes_.Get(CustomValues));
   }
 

@@ -5,6 +5,7 @@
 #include "common/edition/CustomerOptions.h"
 #include "common/edition/EditionRules.h"
 #include "common/edition/EditionTraits.h"
+#include "common/text/NameList.h"
 #include "common/units/AreaLoads.h"
 #include "common/units/QuantityText.h"
 #include "common/units/Tolerances.h"
@@ -49,7 +50,7 @@ void WarnOfSupportUplift(const ReportInput& input, ReportSection& out) {
     if (!at || input.analysis.supports[i].uplift >= -NotChecked) continue;
     if (at->support.type == SupportType::TableHanger || at->support.connection.design) continue;
     mayBeTip |= MayBeCantilever(input, i);
-    lifted += Format("%ssupport %d", lifted.empty() ? "" : ", ", i + !input.member.HasStartCantilever());
+    AppendToList(lifted, Format("support %d", i + !input.member.HasStartCantilever()));
   }
   if (!lifted.empty())
     out.AddParagraph(Format("WARNING: Its loads lift this member off %s. Fasten it there%s.%s", lifted,

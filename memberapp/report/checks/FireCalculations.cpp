@@ -3,6 +3,7 @@
 #include <cmath>
 
 #include "common/edition/CustomerOptions.h"
+#include "common/text/NameList.h"
 #include "common/units/UnitConversion.h"
 #include "member/checks/Fire.h"
 #include "member/checks/shared/BearingCheck.h"
@@ -32,7 +33,7 @@ std::string DescribeSides(const FireExposure& exposure, const std::array<float, 
     const std::string text = describe(values[side]);
     if (list.empty()) first = text;
     alike = alike && text == first;
-    list += Format("%s%s: %s", list.empty() ? "" : ", ", SideNames[side], text);
+    AppendToList(list, Format("%s: %s", SideNames[side], text));
   }
   return alike ? first : list;
 }

@@ -2,6 +2,7 @@
 #include <algorithm>
 #include <set>
 
+#include "common/text/NameList.h"
 #include "common/units/QuantityText.h"
 #include "common/units/RatioText.h"
 #include "member/results/MemberChecks.h"
@@ -11,7 +12,6 @@
 #include "memberapp/report/notes/DesignNotes.h"
 #include "memberapp/report/sections/BearingRows.h"
 #include "memberapp/report/sections/SectionSizeText.h"
-#include "memberapp/report/summary/SummaryPanels.h"
 #include "platform/core/Text.h"
 
 namespace {

@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "common/edition/EditionTable.h"
+#include "common/text/NameList.h"
 #include "common/units/QuantityText.h"
 #include "common/units/Tolerances.h"
 #include "common/units/UnitConversion.h"
@@ -60,7 +61,7 @@ void WarnOfHangersBetweenSpans(const ReportInput& input, ReportSection& out) {
     const WSupportingMember* at = member.GetSupportAt(i);
     const SupportType type = at ? at->support.type : SupportType::Unset;
     if (type == SupportType::Hanger || type == SupportType::TableHanger)
-      hung += Format("%ssupport %d", hung.empty() ? "" : ", ", i + !member.HasStartCantilever());
+      AppendToList(hung, Format("support %d", i + !member.HasStartCantilever()));
   }
   if (!hung.empty())
     out.AddParagraph(
@@ -112,7 +113,7 @@ void WarnOfDeepSeats(const ReportInput& input, ReportSection& out) {
   for (int i = 0; i <= member.GetSpanCount(); ++i) {
     const LevelSeat seat = FindLevelSeat(input, i);
     if (seat.cut <= limit * depth + DefaultTolerance) continue;
-    where += Format("%ssupport %d", where.empty() ? "" : ", ", i + !member.HasStartCantilever());
+    AppendToList(where, Format("support %d", i + !member.HasStartCantilever()));
     if (seat.cut > deepest.cut) deepest = seat;
   }
   if (where.empty()) return;

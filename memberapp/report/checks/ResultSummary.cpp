@@ -6,6 +6,7 @@
 #include "common/edition/EditionRules.h"
 #include "common/edition/EditionTraits.h"
 #include "common/errors/ErrorCodes.h"
+#include "common/text/NameList.h"
 #include "common/units/Lengths.h"
 #include "common/units/QuantityText.h"
 #include "common/units/Tolerances.h"
@@ -146,9 +147,8 @@ void WarnOfUncheckedHangers(const ReportInput& input, ReportSection& out) {
     const std::string notFound = Format(LoadText(Warning::NoHangerFound), number);
     if (at->support.type == SupportType::Hanger &&
         !std::ranges::count(input.designData.messages, notFound, &DesignMessage::text))
-      hangers += Format("%ssupport %d", hangers.empty() ? "" : ", ", number);
-    if (at->support.type == SupportType::Connection)
-      connections += Format("%ssupport %d", connections.empty() ? "" : ", ", number);
+      AppendToList(hangers, Format("support %d", number));
+    if (at->support.type == SupportType::Connection) AppendToList(connections, Format("support %d", number));
   }
   if (!hangers.empty())
     out.AddParagraph(Format("WARNING: Hangers that have not been checked: %s.", hangers), ReportColour::Warning);

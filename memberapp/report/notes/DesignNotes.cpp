@@ -6,6 +6,7 @@
 #include "common/edition/CustomerOptions.h"
 #include "common/edition/EditionRules.h"
 #include "common/edition/EditionTable.h"
+#include "common/text/NameList.h"
 #include "common/units/Tolerances.h"
 #include "member/checks/csa/AdjustedValues.h"
 #include "member/model/DesignCases.h"
@@ -136,7 +137,6 @@ std::string DescribeAssumptions(const ReportInput& input) {
   AddNotes(input, notes);
   std::string text;
   for (const auto& [note, subject] : Assumptions)
-    if (std::ranges::find(notes.added, note) != notes.added.end())
-      text += (text.empty() ? "" : ", ") + std::string(subject);
+    if (std::ranges::find(notes.added, note) != notes.added.end()) AppendToList(text, subject);
   return text;
 }

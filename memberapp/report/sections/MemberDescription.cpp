@@ -5,6 +5,7 @@
 
 #include "common/edition/CustomerOptions.h"
 #include "common/edition/EditionTable.h"
+#include "common/text/NameList.h"
 #include "common/units/Tolerances.h"
 #include "common/units/UnitConversion.h"
 #include "member/checks/openings/WebHoles.h"
@@ -231,7 +232,7 @@ std::string DescribeBracingSupports(const ReportInput& input) {
   if (IsHeldAtEndsOnly(input)) return "at end supports";
   const std::vector<int> numbers = ListBracingSupports(input.member);
   std::string list;
-  for (const int number : numbers) list += Format("%s%d", list.empty() ? "" : ", ", number);
+  for (const int number : numbers) AppendToList(list, Format("%d", number));
   return numbers.empty() ? "at no support" : Format("at support%s %s", numbers.size() > 1 ? "s" : "", list);
 }
 
@@ -356,7 +357,7 @@ void PrintSpanInput(const WMember& member, ReportSection& out, const char* shown
 void PrintClearSpans(const WMember& member, ReportSection& out) {
   std::string spans;
   for (int span = 0; span < member.GetSpanCount(); ++span)
-    spans += (span ? ", " : "") + FormatLength(member.GetClearSpan(span), {.label = true});
+    AppendToList(spans, FormatLength(member.GetClearSpan(span), {.label = true}));
   out.Print("       Length: %s (%s clear span%s)\n", FormatLength(member.GetOverallLength(), {.label = true}), spans,
             member.GetSpanCount() > 1 ? "s" : "");
 }

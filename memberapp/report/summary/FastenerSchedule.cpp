@@ -4,6 +4,7 @@
 
 #include "common/edition/CustomerOptions.h"
 #include "common/edition/EditionTable.h"
+#include "common/text/NameList.h"
 #include "common/units/Tolerances.h"
 #include "member/checks/fastening/PlyConnectors.h"
 #include "member/results/MemberDesignData.h"

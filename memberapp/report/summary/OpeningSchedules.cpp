@@ -3,6 +3,7 @@
 
 #include "common/edition/CustomerOptions.h"
 #include "common/edition/EditionTable.h"
+#include "common/text/NameList.h"
 #include "member/checks/openings/WebHoles.h"
 #include "member/results/MemberDesignData.h"
 #include "memberapp/report/ReportInput.h"

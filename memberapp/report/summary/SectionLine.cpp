@@ -5,6 +5,7 @@
 #include "common/edition/EditionRules.h"
 #include "common/edition/EditionTable.h"
 #include "common/edition/EditionTraits.h"
+#include "common/text/NameList.h"
 #include "common/text/TextTools.h"
 #include "common/units/Lengths.h"
 #include "member/model/EditionMembers.h"

@@ -6,6 +6,7 @@
 #include "common/edition/CustomerOptions.h"
 #include "common/edition/EditionRules.h"
 #include "common/edition/EditionTraits.h"
+#include "common/text/NameList.h"
 #include "common/units/UnitConversion.h"
 #include "member/checks/ijoist/JoistSeries.h"
 #include "member/checks/openings/WebHoles.h"

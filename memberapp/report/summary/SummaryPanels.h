@@ -18,8 +18,6 @@ void RecordSectionDetails(const ReportInput& input, ReportSection& out);
 struct FasteningResults;
 int CountBaseFasteners(const FasteningResults& fastening, float length, bool staggered);
 
-std::string JoinTexts(const std::vector<std::string>& texts, std::string_view separator);  // but the empty ones
-
 namespace SummaryText {
 enum : int {
   SheetTitle = 4143,

@@ -3,6 +3,7 @@
 #include "common/edition/CustomerOptions.h"
 #include "common/edition/EditionTable.h"
 #include "common/edition/ProgramVersion.h"
+#include "common/text/NameList.h"
 #include "memberapp/report/ReportInput.h"
 #include "memberapp/report/ReportText.h"
 #include "memberapp/report/checks/CheckSections.h"
@@ -208,13 +209,6 @@ void SummaryPanel::AddCentred(std::string_view text, ReportStyle style) {
   if (Trim(text).empty()) return;
   AddText(text, style);
   std::get<ReportRow>(blocks.back()).centred = true;
-}
-
-std::string JoinTexts(const std::vector<std::string>& texts, std::string_view separator) {
-  std::string joined;
-  for (const std::string& text : texts)
-    if (!text.empty()) joined += (joined.empty() ? "" : std::string(separator)) + text;
-  return joined;
 }
 
 SummarySheet BuildSummarySheet(const ReportInput& input, bool outdated) {

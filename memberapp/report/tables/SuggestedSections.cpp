@@ -5,6 +5,7 @@
 #include <map>
 
 #include "common/edition/CustomerOptions.h"
+#include "common/text/NameList.h"
 #include "member/checks/shared/Notches.h"
 #include "member/design/SectionSearch.h"
 #include "member/model/DesignCases.h"
@@ -211,7 +212,7 @@ class SuggestedSections {
     const WMemberData& data = input_.member.data;
     std::string limits;
     const auto add = [&](const char* which, float limit) {
-      if (limit > 0) limits += Format("%s %s L/%.0f", limits.empty() ? "" : ",", which, limit);
+      if (limit > 0) AppendToList(limits, Format(" %s L/%.0f", which, limit), ",");
     };
     add("live", data.liveDeflectionLimit);
     add("total", data.totalDeflectionLimit);

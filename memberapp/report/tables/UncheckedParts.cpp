@@ -3,11 +3,11 @@
 #include <algorithm>
 
 #include "common/errors/ErrorCodes.h"
+#include "common/text/NameList.h"
 #include "member/model/WSupportingMember.h"
 #include "member/results/WDesign.h"
 #include "memberapp/report/ReportInput.h"
 #include "memberapp/report/sections/BearingRows.h"
-#include "memberapp/report/summary/SummaryPanels.h"
 #include "platform/core/StringTable.h"
 
 namespace {

@@ -3,6 +3,7 @@
 #include <filesystem>
 
 #include "common/errors/MError.h"
+#include "common/text/NameList.h"
 #include "memberapp/document/MemberWorkspace.h"
 #include "memberapp/files/FileKinds.h"
 #include "memberapp/files/HiddenRun.h"
@@ -42,7 +43,7 @@ bool MaySaveRequested(const std::string& target, const std::string& request, boo
 
 bool ConfirmConversion(const std::string& name, const std::vector<DocumentKind>& parts) {
   std::string newNames;
-  for (const DocumentKind kind : parts) newNames += (newNames.empty() ? "" : ", ") + GetConvertedPath(name, kind);
+  for (const DocumentKind kind : parts) AppendToList(newNames, GetConvertedPath(name, kind));
   const int question = parts.size() == 1 ? AppText::ConvertToOneFile : AppText::ConvertToFiles;
   return AskUser({Format(LoadText(question), name, newNames, name), Severity::Question, Buttons::OkCancel}) ==
          Answer::Ok;
