@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "building/site/ChosenSystem.h"
 #include "building/site/SiteRules.h"
 #include "building/site/SiteTables.h"
 #include "building/site/SiteWind.h"
@@ -37,17 +38,8 @@ void FollowImportance(WBuildingSite& draft) {
   draft.seismic.Ie = GetDefaultIe(draft.general.importance);
 }
 
-// What was low stays low: another material than wood panels gives strength.
 void FollowSystem(WSeismicData& seismic) {
-  constexpr float highestLow = 2.5f;
-  if (IsUSA()) {
-    for (size_t i = 0; i < seismic.R.size(); ++i) {
-      const SystemFactors factors = GetLightFrameFactors(seismic.system, seismic.R[i] <= highestLow);
-      seismic.R[i] = factors.R;
-      seismic.Cd[i] = factors.Cd;
-    }
-    return;
-  }
+  if (IsUSA()) return TakeLightFrameWalls(seismic);
   const SeismicSystem* system = FindSeismicSystem(LateralCode::NBC, seismic.material, seismic.systemRow);
   if (!system) return;
   seismic.R.fill(system->R);

@@ -42,7 +42,7 @@ StructuralSystem GetChosenSystem(const WSeismicData& data) {
 }
 
 StructuralSystem GetStructuralSystem(const WSeismicData& data) {
-  return IsPavrel() ? GetChosenSystem(data) : StructuralSystem();
+  return IsCanada() && IsPavrel() ? GetChosenSystem(data) : StructuralSystem();
 }
 
 float DesignSpectrum::GetAt(float period) const {

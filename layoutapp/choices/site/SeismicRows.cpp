@@ -1,3 +1,4 @@
+#include "building/site/ChosenSystem.h"
 #include "building/site/SiteRules.h"
 #include "building/site/SiteTexts.h"
 #include "common/text/TextLists.h"
@@ -165,6 +166,72 @@ void AddUbcRows(SiteRows& rows) {
   }
 }
 
+// The walls of houses belong to the first two groups: there the user begins with light-frame walls.
+void ChooseGroup(SiteDraft& draft, int group) {
+  WSeismicData& seismic = draft.site.seismic;
+  if (group == GetUSSystemGroup(seismic)) return;
+  if (group > static_cast<int>(FrameSystem::BuildingFrame))
+    return TakeUSSystem(seismic, *ListUSSystems(seismic, group).front());
+  seismic.system = FrameSystem{group};
+  draft.Follow(SiteEntry::System);
+}
+
+std::vector<ListLine> ListGroups(const WSeismicData& seismic) {
+  std::vector<ListLine> groups;
+  for (const SeismicSystem& system : GetUSSystems(seismic))
+    if (groups.empty() || groups.back().value != system.group) groups.push_back({system.groupName, system.group});
+  return groups;
+}
+
+// Two buttons and a list choose the group of the seismic force-resisting system, a second list the system.
+void AddUSSystemRows(SiteRows& rows) {
+  for (const auto& [control, system] : {std::pair(SiteForm::BearingWall, FrameSystem::BearingWall),
+                                        {SiteForm::BuildingFrame, FrameSystem::BuildingFrame}}) {
+    const int group = static_cast<int>(system);
+    rows.push_back({.control = control,
+                    .describe =
+                        [control = control, group](const SiteDraft& draft) {
+                          return ShowCheck(control, GetUSSystemGroup(draft.site.seismic) == group);
+                        },
+                    .apply = [group](SiteDraft& draft, const FieldEntry&) -> Refusal {
+                      ChooseGroup(draft, group);
+                      return {};
+                    }});
+  }
+  rows.push_back({.control = SiteForm::Material,
+                  .describe =
+                      [](const SiteDraft& draft) {
+                        ChoiceList list;
+                        for (const ListLine& group : ListGroups(draft.site.seismic))
+                          list.Add(group.text, group.value == GetUSSystemGroup(draft.site.seismic));
+                        return ShowChoices(SiteForm::Material, std::move(list));
+                      },
+                  .apply = [](SiteDraft& draft, const FieldEntry& entry) -> Refusal {
+                    const std::vector<ListLine> groups = ListGroups(draft.site.seismic);
+                    if (entry.index >= 0 && entry.index < std::ssize(groups))
+                      ChooseGroup(draft, groups[entry.index].value);
+                    return {};
+                  }});
+  // Factors that were entered may be those of no system: then the list shows none.
+  rows.push_back({.control = SiteForm::System,
+                  .describe =
+                      [](const SiteDraft& draft) {
+                        const WSeismicData& seismic = draft.site.seismic;
+                        const SeismicSystem* chosen = FindUSSystem(seismic);
+                        ChoiceList list;
+                        for (const SeismicSystem* system : ListUSSystems(seismic, GetUSSystemGroup(seismic)))
+                          list.Add(system->name, system == chosen);
+                        return ShowChoices(SiteForm::System, std::move(list));
+                      },
+                  .apply = [](SiteDraft& draft, const FieldEntry& entry) -> Refusal {
+                    WSeismicData& seismic = draft.site.seismic;
+                    const std::vector<const SeismicSystem*> systems = ListUSSystems(seismic, GetUSSystemGroup(seismic));
+                    if (entry.index >= 0 && entry.index < std::ssize(systems))
+                      TakeUSSystem(seismic, *systems[entry.index]);
+                    return {};
+                  }});
+}
+
 void AddUSRows(SiteRows& rows) {
   const auto add = [&](SiteRow row) { rows.push_back(std::move(row)); };
   AddUbcRows(rows);
@@ -193,12 +260,7 @@ void AddUSRows(SiteRows& rows) {
   add(NumberRow(
           SiteForm::Fv, Coefficient, [](auto& site) -> auto& { return site.seismic.Fv; })
           .EnabledIf([](const SiteDraft& draft) { return draft.site.seismic.enteredFv; }));
-  add(RadioRow(
-          SiteForm::BearingWall, FrameSystem::BearingWall, [](auto& site) -> auto& { return site.seismic.system; })
-          .Then(SiteEntry::System));
-  add(RadioRow(
-          SiteForm::BuildingFrame, FrameSystem::BuildingFrame, [](auto& site) -> auto& { return site.seismic.system; })
-          .Then(SiteEntry::System));
+  AddUSSystemRows(rows);
   add(NumberRow(
       SiteForm::CdNS, FactorUpTo(8.5f), [](auto& site) -> auto& { return site.seismic.Cd[0]; }));
   add(NumberRow(

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "building/generation/seismic/BaseShear.h"
+#include "building/site/ChosenSystem.h"
 #include "building/site/SiteRules.h"
 #include "building/structure/BuildingPeriods.h"
 #include "building/structure/BuildingQueries.h"
@@ -17,7 +18,7 @@
 namespace {
 
 void NameSystem(WSeismicData& seismic) {
-  if (IsUSA()) return;
+  if (IsUSA()) return NameUSSystem(seismic);
   const StructuralSystem chosen = GetChosenSystem(seismic);
   seismic.material = chosen.material;
   seismic.structuralSystem.fill(chosen.kind);

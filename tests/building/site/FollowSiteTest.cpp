@@ -35,6 +35,16 @@ TEST(FollowSite, TheUS) {
   EXPECT_EQ(seismic.R, (std::array<float, 2>{7, 2.5f}));
   EXPECT_EQ(seismic.Cd, (std::array<float, 2>{4.5f, 2.5f}));
 
+  // UBC 1997 table 16-N: wood panels and other materials, in building frames and in bearing walls.
+  draft.settings.seismicStandard = seismic.standard = LoadStandard::UBC;
+  seismic.R = {5.5f, 4.5f};
+  draft.Change(SiteEntry::System);
+  EXPECT_EQ(seismic.R, (std::array<float, 2>{6.5f, 5}));
+  seismic.system = FrameSystem::BearingWall;
+  draft.Change(SiteEntry::System);
+  EXPECT_EQ(seismic.R, (std::array<float, 2>{5.5f, 4.5f}));
+  draft.settings.seismicStandard = seismic.standard = LoadStandard::Asce7;
+
   draft.Change(SiteEntry::Period);
   EXPECT_FLOAT_EQ(seismic.period[0], 0.2123f);
   seismic.periodByProgram = false;

@@ -215,6 +215,69 @@ TEST(SiteOfTheUS, TakesCdOfTheWallsThatRIsOf) {
   EXPECT_EQ(seismic.Cd[0], 4.5f);
 }
 
+// ASCE 7 table 12.2-1.
+TEST(SiteOfTheUS, TakesTheFactorsOfTheChosenSystem) {
+  const RegionScope scope(REGION::USA);
+  const LayoutSettings settings;
+  WStructure house = MakeHouse();
+  house.site.seismic.R = {6.5f, 6.5f};
+  house.site.seismic.Cd = {4, 4};
+  SiteDraft draft(house, settings);
+  EXPECT_FALSE(FindSiteQuestions(draft).changed);  // files of older programs name no system
+  const SiteRows rows = GetSeismicRows();
+  const auto read = [&](int control) { return FindField(DescribeSite(rows, draft), control)->choices; };
+  const auto getChosen = [&](int control) -> std::string {
+    const auto list = read(control);
+    return list->selected < 0 ? "" : list->texts.at(list->selected);
+  };
+  const auto choose = [&](int control, std::string_view start) {
+    const auto list = read(control);
+    const auto found = std::ranges::find_if(list->texts, [&](const auto& text) { return text.starts_with(start); });
+    ASSERT_NE(found, list->texts.end()) << start;
+    EXPECT_FALSE(ApplySite(rows, draft, {.control = control, .index = static_cast<int>(found - list->texts.begin())}));
+  };
+  const auto isChecked = [&](int control) { return *FindField(DescribeSite(rows, draft), control)->checked; };
+  using Factors = std::array<float, 2>;
+  const WSeismicData& seismic = draft.site.seismic;
+  const char *wood = "Light-frame walls sheathed with wood structural panels",
+             *others = "Light-frame walls with shear panels of all other materials";
+  EXPECT_EQ(getChosen(SiteForm::Material), "Bearing wall systems");
+  EXPECT_EQ(getChosen(SiteForm::System), wood);
+
+  choose(SiteForm::System, "Ordinary reinforced masonry");
+  EXPECT_EQ(seismic.R, (Factors{2, 2}));
+  EXPECT_EQ(seismic.Cd, (Factors{1.75f, 1.75f}));
+  choose(SiteForm::System, others);
+  EXPECT_EQ(seismic.Cd, (Factors{2, 2}));
+  // The buttons and the first two groups are one choice.
+  choose(SiteForm::Material, "Building frame");
+  EXPECT_TRUE(isChecked(SiteForm::BuildingFrame) && !isChecked(SiteForm::BearingWall));
+  EXPECT_EQ(getChosen(SiteForm::System), others);
+  EXPECT_EQ(seismic.R, (Factors{2.5f, 2.5f}));
+  choose(SiteForm::System, wood);
+  EXPECT_EQ(seismic.R, (Factors{7, 7}));
+  ApplySite(rows, draft, {.control = SiteForm::BearingWall, .checked = true});
+  EXPECT_EQ(getChosen(SiteForm::Material), "Bearing wall systems");
+  EXPECT_EQ(seismic.R, (Factors{6.5f, 6.5f}));
+  EXPECT_FALSE(FindSiteQuestions(draft).changed);  // all is as it was
+
+  choose(SiteForm::Material, "Moment-resisting");
+  EXPECT_EQ(getChosen(SiteForm::System), "Special steel moment frames");
+  EXPECT_EQ(seismic.R, (Factors{8, 8}));
+  EXPECT_EQ(seismic.Cd, (Factors{5.5f, 5.5f}));
+  EXPECT_FALSE(isChecked(SiteForm::BearingWall) || isChecked(SiteForm::BuildingFrame));
+  // It is stored, and shown again.
+  house.site = SaveAndRead(draft.GetResult());
+  SiteDraft again(house, settings);
+  EXPECT_EQ(FindField(DescribeSite(rows, again), SiteForm::System)->choices->selected, 0);
+  ApplySite(rows, draft, {.control = SiteForm::BearingWall, .checked = true});
+  EXPECT_EQ(seismic.R, (Factors{6.5f, 6.5f}));
+  // Factors that were entered belong to no system.
+  ApplySite(rows, draft, {.control = SiteForm::RNS, .text = "5.5"});
+  EXPECT_EQ(getChosen(SiteForm::System), "");
+  EXPECT_EQ(getChosen(SiteForm::Material), "Bearing wall systems");
+}
+
 // A building that has lost its upper storey has no weak one, and the user can say so.
 TEST(SiteOfTheUS, LetsIrregularitiesBeTakenBack) {
   const RegionScope scope(REGION::USA);
