@@ -16,7 +16,7 @@ enum : int {
   AsWallEnds = 48644,
   Alike = 21596,  // all openings of the wall
   Products = 21711,
-  HolddownSettings = 21591,
+  Settings = 21591,  // the heights of new openings among them
 };
 inline constexpr int EndStuds[] = {21572, 21575};  // at its start side, at its end side; as the next
 inline constexpr int RestraintKind[] = {50141, 50137};

@@ -160,6 +160,8 @@ enum : int {
 };
 }
 SettingRows GetViewRows(LayoutViewSettings::View view);
+// An area without width or height. It is looked for when the page is left: its sides are typed one after the other.
+std::optional<SettingFault> FindFaultOfArea(const LayoutSettingsDraft& draft, LayoutViewSettings::View view);
 
 // The controls have the numbers of the commands that switch the same.
 namespace OptionsPage {

@@ -3,6 +3,8 @@
 //
 //   CheckSetting(SameMaterials, [](auto& s) -> auto& { return s.design.sameMaterials; }).EnabledIf(HasLines)
 #include <functional>
+#include <optional>
+#include <string>
 #include <vector>
 
 #include "common/text/FieldState.h"
@@ -23,6 +25,12 @@ struct SettingRow {
   }
 };
 using SettingRows = std::vector<SettingRow>;
+
+// Settings that don't go together: the user stays on their page.
+struct SettingFault {
+  int control = 0;  // which has to be changed
+  std::string reason;
+};
 
 FieldStates Describe(const SettingRows& rows, const LayoutSettingsDraft& draft);
 // Takes an entry, and all that follows from it among the settings.

@@ -1,6 +1,9 @@
 // The area and the grid of the plan and of the elevation.
+#include <algorithm>
+#include <array>
 #include <cmath>
 
+#include "common/units/Tolerances.h"
 #include "common/units/UnitConversion.h"
 #include "layoutapp/choices/FieldLimits.h"
 #include "layoutapp/choices/settings/SettingForms.h"
@@ -44,8 +47,6 @@ SettingRow LimitRow(int control, View::View view, float View::*limit) {
   row.apply = [=](LayoutSettingsDraft& draft, const FieldEntry& entry) -> Refusal {
     if (Refusal refusal = TakeQuantity(entry, field, get(draft.settings))) return refusal;
     View& area = view == View::Plan ? draft.settings.plan : draft.settings.elevation;
-    if (IsAcross(limit) && area.right <= area.left) return LoadText(GridText::NoWidth);
-    if (!IsAcross(limit) && area.top <= area.bottom) return LoadText(GridText::NoHeight);
     KeepProportion(area, limit, draft.viewProportions[view]);
     return {};
   };
@@ -109,6 +110,16 @@ SettingRow ZoomRow(View::View view) {
 }
 
 }  // namespace
+
+std::optional<SettingFault> FindFaultOfArea(const LayoutSettingsDraft& draft, View::View view) {
+  const View& area = view == View::Plan ? draft.settings.plan : draft.settings.elevation;
+  const auto isZero = [](float limit) { return IsNearZero(limit); };
+  const bool isUnset = std::ranges::all_of(std::array{area.left, area.right, area.bottom, area.top}, isZero);
+  if (area.fitToModel || isUnset) return {};
+  if (area.right <= area.left) return SettingFault{Right, LoadText(GridText::NoWidth)};
+  if (area.top <= area.bottom) return SettingFault{Top, LoadText(GridText::NoHeight)};
+  return {};
+}
 
 SettingRows GetViewRows(View::View view) {
   const QuantityField lines{.atLeast = 1, .atMost = 1000, .whole = true, .name = "\"Show a line every\""};

@@ -58,6 +58,8 @@ struct DialogRow {
 };
 const std::initializer_list<DialogRow> Dialogs = {
     {LayoutDialog::Settings, false, [](WLDocument* document) { EditLayoutSettings(document); }},
+    {LayoutDialog::DefaultSettings, false,
+     [](WLDocument* document) { EditLayoutSettings(document, SettingsPart::Defaults); }},
     {LayoutDialog::HolddownSettings, false,
      [](WLDocument* document) { EditLayoutSettings(document, SettingsPart::Holddowns); }},
     {LayoutDialog::LoadSettings, true, [](WLDocument* document) { EditLayoutSettings(document, SettingsPart::Loads); }},

@@ -15,7 +15,16 @@ bool HasLayoutView(LayoutTab tab);
 std::unique_ptr<CView> MakeInputForm(LayoutAction action);
 bool HasInputForm(LayoutAction action);
 
-enum class LayoutDialog { Settings, HolddownSettings, LoadSettings, ViewSettings, ProjectSettings, Products, Site };
+enum class LayoutDialog {
+  Settings,
+  DefaultSettings,
+  HolddownSettings,
+  LoadSettings,
+  ViewSettings,
+  ProjectSettings,
+  Products,
+  Site
+};
 bool HasLayoutDialog(LayoutDialog which);
 bool NeedsBuilding(LayoutDialog which);
 void RunLayoutDialog(LayoutDialog which, WLDocument* document);

@@ -58,15 +58,11 @@ void LayoutInputView::AddPrompt(int control, int text) {
   ::AddPrompt(*this, {control, text});
 }
 
-void LayoutInputView::AddHolddownButtons(int products, int settings) {
-  const auto add = [this](int control, LayoutDialog dialog) {
-    Listen(control, Notify::Clicked, [this, dialog] {
-      RunLayoutDialog(dialog, &GetDoc());
-      fields_.Show();  // products of the list may be others
-    });
-  };
-  add(products, LayoutDialog::Products);
-  add(settings, LayoutDialog::HolddownSettings);
+void LayoutInputView::AddDialogButton(int control, LayoutDialog dialog) {
+  Listen(control, Notify::Clicked, [this, dialog] {
+    RunLayoutDialog(dialog, &GetDoc());
+    fields_.Show();  // its lists may have other products now
+  });
 }
 
 void LayoutInputView::AddTiedownButtons(std::span<const int> controls, bool ofOpening) {

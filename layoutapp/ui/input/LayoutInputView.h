@@ -9,6 +9,7 @@
 #include "layoutapp/choices/LayoutInput.h"
 
 class WLDocument;
+enum class LayoutDialog;
 
 class LayoutInputView : public WLInputView {
  public:
@@ -35,8 +36,7 @@ class LayoutInputView : public WLInputView {
   void AddPrompt(std::span<const int> controls, int text) {
     for (const int control : controls) AddPrompt(control, text);
   }
-  // Buttons for the list of hold-downs and for the settings of how they are used.
-  void AddHolddownButtons(int products, int settings);
+  void AddDialogButton(int control, LayoutDialog dialog);  // opens the dialog with a click
   // For the rods at the two ends of the selected wall, or at the two sides of its selected opening.
   void AddTiedownButtons(std::span<const int> controls, bool ofOpening);
   void AddOutlinePrompts();  // of a block, in the forms of the structure and of roofs

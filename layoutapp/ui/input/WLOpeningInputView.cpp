@@ -1,5 +1,6 @@
 #include "layoutapp/ui/input/WLOpeningInputView.h"
 
+#include "layoutapp/ui/app/LayoutViews.h"
 #include "layoutapp/ui/app/WLApp.h"
 #include "platform/core/AskUser.h"
 #include "platform/core/StringTable.h"
@@ -14,7 +15,8 @@ void WLOpeningInputView::BindSubjects() {
   choices_.products = &WLApp::Get().GetWorkspace().GetProducts();
   Bind([this](const LayoutInput& input) { return DescribeOpenings(input, choices_); },
        [this](LayoutInput& input, const FieldEntry& entry) { return ApplyOpenings(input, choices_, entry); });
-  AddHolddownButtons(OpeningForm::Products, OpeningForm::HolddownSettings);
+  AddDialogButton(OpeningForm::Products, LayoutDialog::Products);
+  AddDialogButton(OpeningForm::Settings, LayoutDialog::DefaultSettings);
   AddTiedownButtons(OpeningForm::RodDetails, /*ofOpening=*/true);
   AddPrompt(OpeningForm::Opening, 20278);
   AddPrompt(OpeningForm::Width, 20279);

@@ -1,5 +1,6 @@
 #include "layoutapp/ui/input/WLWallInputView.h"
 
+#include "layoutapp/ui/app/LayoutViews.h"
 #include "layoutapp/ui/app/WLApp.h"
 #include "layoutapp/ui/app/WShowOnceMessageBox.h"
 #include "platform/core/AskUser.h"
@@ -32,7 +33,8 @@ void WLWallInputView::BindSubjects() {
   constexpr int holddownTab = 2;
   const LayoutFeatures features = GetLayoutFeatures();
   if (features.designInput) Control<CTabCtrl>(WallForm::Details).ShowItem(holddownTab, features.holddowns);
-  AddHolddownButtons(WallForm::Products, WallForm::HolddownSettings);
+  AddDialogButton(WallForm::Products, LayoutDialog::Products);
+  AddDialogButton(WallForm::HolddownSettings, LayoutDialog::HolddownSettings);
   AddTiedownButtons(WallForm::RodDetails, /*ofOpening=*/false);
   AddPrompts();
 }

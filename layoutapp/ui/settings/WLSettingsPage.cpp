@@ -5,6 +5,7 @@
 #include "layoutapp/ui/settings/SettingPrompts.h"
 #include "platform/core/AskUser.h"
 #include "platform/core/StringTable.h"
+#include "platform/ui/Controls.h"
 
 // What is drawn already is only read in other units.
 static void TellOfUnits(const LayoutSettingsDraft& draft, UNIT_SYSTEM former) {
@@ -24,8 +25,14 @@ EditedSettings ShareDraft(LayoutSettingsDraft& draft) {
           }};
 }
 
-WLSettingsPage::WLSettingsPage(int form, unsigned part, LayoutSettingsDraft& draft, SettingRows rows)
-    : WSSettingsPage(form, part, ShareDraft(draft)), form_(form), part_(part), draft_(draft), rows_(std::move(rows)) {
+WLSettingsPage::WLSettingsPage(int form, unsigned part, LayoutSettingsDraft& draft, SettingRows rows,
+                               FindFault findFault)
+    : WSSettingsPage(form, part, ShareDraft(draft)),
+      form_(form),
+      part_(part),
+      draft_(draft),
+      rows_(std::move(rows)),
+      findFault_(findFault) {
   fields_.Add({.describe = [this] { return Describe(rows_, draft_); },
                .apply = [this](const FieldEntry& entry) { return Apply(rows_, draft_, entry); }});
 }
@@ -33,6 +40,18 @@ WLSettingsPage::WLSettingsPage(int form, unsigned part, LayoutSettingsDraft& dra
 bool WLSettingsPage::OnInitDialog() {
   ShowSettingPrompts(*this, form_);
   return WSSettingsPage::OnInitDialog();
+}
+
+bool WLSettingsPage::OnKillActive() {
+  if (!fields_.Commit()) return false;
+  if (const std::optional<SettingFault> fault = findFault_ ? findFault_(draft_) : std::nullopt) {
+    TellUser(fault->reason);
+    CEdit& field = Control<CEdit>(fault->control);
+    field.SetFocus();
+    field.SetSel();
+    return false;
+  }
+  return WSSettingsPage::OnKillActive();
 }
 
 void WLSettingsPage::Reset() {

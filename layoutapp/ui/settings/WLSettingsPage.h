@@ -9,14 +9,16 @@ EditedSettings ShareDraft(LayoutSettingsDraft& draft);
 
 class WLSettingsPage : public WSSettingsPage {
  public:
-  WLSettingsPage(int form, unsigned part, LayoutSettingsDraft& draft, SettingRows rows);
+  using FindFault = std::optional<SettingFault> (*)(const LayoutSettingsDraft&);
+  // `findFault`: what is wrong with the page as a whole when it is left.
+  WLSettingsPage(int form, unsigned part, LayoutSettingsDraft& draft, SettingRows rows, FindFault findFault = nullptr);
 
  protected:
   bool OnInitDialog() override;
   void ShowOffered() override { fields_.Show(); }
   void ShowRules() override { fields_.Show(); }
   void Reset() override;
-  bool OnKillActive() override { return fields_.Commit() && WSSettingsPage::OnKillActive(); }
+  bool OnKillActive() override;
   void Exchange(CDataExchange&) override {}  // the rows do
 
  private:
@@ -24,5 +26,6 @@ class WLSettingsPage : public WSSettingsPage {
   const unsigned part_;
   LayoutSettingsDraft& draft_;
   const SettingRows rows_;
+  const FindFault findFault_;
   BoundFields fields_{*this};
 };

@@ -70,11 +70,11 @@ template <class Shared, int Form>
 Page MakeShared(LayoutSettingsDraft& draft) {
   return std::make_unique<WithPrompts<Shared, Form>>(ShareDraft(draft));
 }
-SettingRows GetPlanRows() {
-  return GetViewRows(LayoutViewSettings::Plan);
-}
-SettingRows GetElevationRows() {
-  return GetViewRows(LayoutViewSettings::Elevation);
+template <int Form, unsigned Part, LayoutViewSettings::View View>
+Page MakeView(LayoutSettingsDraft& draft) {
+  return std::make_unique<WLSettingsPage>(Form, Part, draft, GetViewRows(View), [](const LayoutSettingsDraft& entered) {
+    return FindFaultOfArea(entered, View);
+  });
 }
 
 // The program for braced walls has neither loads nor methods to choose.
@@ -88,13 +88,14 @@ constexpr PageRow pageRows[] = {
     {SettingsPart::Holddowns, Make<HolddownPage::Form, SettingsPart::Holddowns, GetHolddownRows>,
      [](const LayoutFeatures& features) { return features.holddowns; }},
     {SettingsPart::Loads, Make<LoadsPage::Form, SettingsPart::Loads, GetLoadRows>, DesignsShearWalls},
-    {SettingsPart::PlanView, Make<ViewPage::PlanForm, SettingsPart::PlanView, GetPlanRows>},
-    {SettingsPart::ElevationView, Make<ViewPage::ElevationForm, SettingsPart::ElevationView, GetElevationRows>,
+    {SettingsPart::PlanView, MakeView<ViewPage::PlanForm, SettingsPart::PlanView, LayoutViewSettings::Plan>},
+    {SettingsPart::ElevationView,
+     MakeView<ViewPage::ElevationForm, SettingsPart::ElevationView, LayoutViewSettings::Elevation>,
      [](const LayoutFeatures& features) { return features.elevationPage; }},
-    {SettingsPart::Options, Make<OptionsPage::Form, SettingsPart::Options, GetOptionRows>},
-    {SettingsPart::Format, MakeShared<WLFormatPage, SharedSettingForm::Format>},
     {SettingsPart::Company, MakeShared<WSCompanyPage, SharedSettingForm::Company>},
     {SettingsPart::Project, MakeShared<WSProjectLinesPage, SharedSettingForm::Project>},
+    {SettingsPart::Format, MakeShared<WLFormatPage, SharedSettingForm::Format>},
+    {SettingsPart::Options, Make<OptionsPage::Form, SettingsPart::Options, GetOptionRows>},
 };
 
 int FindStartPage(unsigned startPage, const LayoutFeatures& features) {

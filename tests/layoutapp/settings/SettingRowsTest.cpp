@@ -324,6 +324,23 @@ TEST_F(SettingsOfABuilding, TheAreaKeepsTheProportionsOfTheWindowAndTheGridItsLi
   Enter(rows, draft, ViewPage::Right, "80");
   EXPECT_FLOAT_EQ(plan.top, 50 * 12);
 
+  // Its sides are typed one after the other, and compared when the page is left.
+  const auto findFault = [&] {
+    const auto fault = FindFaultOfArea(draft, LayoutViewSettings::Plan);
+    return fault ? fault->control : 0;
+  };
+  Enter(rows, draft, ViewPage::Left, "100");
+  EXPECT_EQ(findFault(), ViewPage::Right);
+  Enter(rows, draft, ViewPage::Right, "180");
+  EXPECT_EQ(findFault(), 0);
+  EXPECT_FLOAT_EQ(plan.top, 50 * 12);
+  Enter(rows, draft, ViewPage::Bottom, "60");
+  EXPECT_EQ(findFault(), ViewPage::Right);  // which the height has moved
+  Enter(rows, draft, ViewPage::Top, "110");
+  EXPECT_EQ(findFault(), 0);
+  plan.left = plan.right = plan.bottom = plan.top = 0;
+  EXPECT_EQ(findFault(), 0);
+
   draft.gridOfBuilding = plan.gridSpacing = 2;
   const auto refuse = [&](const char* spacing) {
     const FieldStates fields = Describe(rows, draft);

@@ -20,10 +20,10 @@ enum Page {
   Loads,
   PlanView,
   ElevationView,
-  Options,
-  Formats,
   Company,
   Project,
+  Formats,
+  Options,
   PageCount
 };
 
@@ -121,6 +121,22 @@ TEST_P(LayoutSettingsSheet, ARefusedEntryKeepsItsPage) {
     page.Type(HolddownPage::Offset, IsCanada() ? "19.05" : "0.75");
   });
   EXPECT_FLOAT_EQ(Settings().holddowns.offset, HolddownSettings::GetLeastOffset());
+}
+
+TEST_P(LayoutSettingsSheet, AnAreaWithoutWidthKeepsItsPage) {
+  user_.asked.clear();
+  Edit([&](Driver& sheet) {
+    Driver page = Turn(sheet, PlanView);
+    if (Settings().plan.fitToModel) page.Click(ViewPage::FitToModel);
+    page.Type(ViewPage::Left, "500\t");
+    EXPECT_TRUE(user_.asked.empty());
+    Turn(sheet, Company);
+    EXPECT_EQ(user_.asked.size(), 1u);
+    EXPECT_EQ(static_cast<CPropertySheet&>(sheet.GetWindow()).GetActiveIndex(), PlanView);
+    page.Type(ViewPage::Right, "600\t");
+  });
+  EXPECT_EQ(user_.asked.size(), 1u);
+  EXPECT_FLOAT_EQ(Settings().plan.right - Settings().plan.left, 100 * (IsMetric() ? 1000 : 12));
 }
 
 // As after a change of the site itself. Before anything is changed the user may go back to his entries.
