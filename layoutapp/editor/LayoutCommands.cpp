@@ -148,6 +148,7 @@ constexpr CommandRule Rules[] = {
     {LayoutCommand::ZoomIn, IsDrawing},
     {LayoutCommand::ZoomOut, IsDrawing},
     {LayoutCommand::FitToWindow, IsDrawing},
+    {LayoutCommand::FollowWindow, IsDrawing},
     {LayoutCommand::PickedWalls, IsElevation, [](const Situation& now) { return now.view.pickedWalls; }, IsElevation},
     {LayoutCommand::WallLine, IsElevation, [](const Situation& now) { return !now.view.pickedWalls; }, IsElevation},
     {LayoutCommand::PictureMenu, IsDrawing, nullptr, IsDrawing},

@@ -58,6 +58,7 @@ enum : int {
   ZoomIn = 21073,
   ZoomOut = 21074,
   FitToWindow = 40798,
+  FollowWindow = 40795,  // the scale changes with the window's size
   Grid = 40808,
   LoadSettings = 40806,  // the page of what the drawing in front shows
   ViewSettings = 40807,

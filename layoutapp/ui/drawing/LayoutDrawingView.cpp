@@ -63,6 +63,13 @@ LayoutDrawingView::LayoutDrawingView(LayoutViewSettings LayoutParts::*settings) 
         ShowArea();
       },
       [this](CCmdUI& ui) { ui.SetCheck(area_.fitToModel); });
+  OnCommand(
+      LayoutCommand::FollowWindow,
+      [this] {
+        area_.fitToWindow = !area_.fitToWindow;
+        ShowArea();
+      },
+      [this](CCmdUI& ui) { ui.SetCheck(area_.fitToWindow); });
   const auto dialog = [this](int command, LayoutDialog which) {
     OnCommand(command, [this, which] {
       if (CommitInput()) RunLayoutDialog(which, &GetDoc());

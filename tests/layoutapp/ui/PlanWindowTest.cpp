@@ -166,6 +166,23 @@ TEST_P(PlanWindow, ADragWithTheRightButtonMovesThePlanAsFar) {
   }
 }
 
+TEST_P(PlanWindow, TheScaleFollowsTheSizeOfTheWindowWhileAskedFor) {
+  Drag({0, 0}, {40, 24});
+  const auto getLength = [&] { return At(40, 0).x - At(0, 0).x; };
+  const double before = getLength();
+  const auto resize = [&](int width, int height) {
+    app_->GetMainWnd()->MoveWindow(CRect(0, 0, width, height));
+    Window().Settle();
+  };
+  Window().Choose(LayoutCommand::FollowWindow);
+  resize(1100, 700);
+  EXPECT_NEAR(getLength(), before, 1);
+  Window().Choose(LayoutCommand::FollowWindow);
+  EXPECT_LT(getLength(), 0.9 * before);
+  resize(1440, 900);
+  EXPECT_NEAR(getLength(), before, 1);
+}
+
 TEST_P(PlanWindow, EscapeSelectsNothing) {
   Drag({0, 0}, {40, 24});
   Window().Press("Ctrl+2");
