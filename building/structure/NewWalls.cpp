@@ -5,6 +5,7 @@
 #include <utility>
 
 #include "building/structure/Restraints.h"
+#include "building/walls/WallConstruction.h"
 #include "building/walls/WallFraming.h"
 #include "building/walls/WallQueries.h"
 #include "common/geometry/PlanSegments.h"
@@ -222,6 +223,12 @@ NoWallReason FindPlaceForWall(const WStructure& structure, int level, const WPoi
   const bool inside = structure.walls.IsEmpty() || (IsInsideOutline(structure, level, place.from, thickness) &&
                                                     IsInsideOutline(structure, level, place.to, thickness));
   return inside ? NoWallReason::None : NoWallReason::Outside;
+}
+
+void BuildLike(WShearWall& wall, const WShearWall& standard) {
+  SetConstruction(wall, GetConstruction(standard));
+  wall.standardWall = standard.standardWall;
+  wall.standardWallName = standard.standardWallName;
 }
 
 int DrawWall(WStructure& structure, int level, const NewWallPlace& place, const WShearWall& model) {

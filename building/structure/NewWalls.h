@@ -23,6 +23,8 @@ enum class NoWallReason { None, TooShort, SkewNotAllowed, MeetsWalls, Outside, I
 // Walls that nearly run along an axis do, and ends near those of the wall below them meet them. `thickness`: of walls.
 NoWallReason FindPlaceForWall(const WStructure& structure, int level, const WPoint& from, const WPoint& to,
                               float thickness, NewWallPlace& place);
+// The wall gets the construction of a standard wall, and its design group.
+void BuildLike(WShearWall& wall, const WShearWall& standard);
 // Takes its construction from the model, or from the wall of which it was a part. Its position.
 int DrawWall(WStructure& structure, int level, const NewWallPlace& place, const WShearWall& model);
 

@@ -8,7 +8,6 @@
 #include "building/structure/NewWalls.h"
 #include "building/structure/RoofFraming.h"
 #include "building/structure/UpdateShearLines.h"
-#include "building/walls/WallConstruction.h"
 #include "common/base/SetRevert.h"
 #include "common/edition/LayoutFeatures.h"
 #include "common/edition/Program.h"
@@ -227,11 +226,7 @@ class MovePlan {
       wall.loads.RemoveAll();
       wall.pinnedLine.reset();
       wall.faceIndex = piece.face;
-      if (standard) {
-        SetConstruction(wall, GetConstruction(*standard));
-        wall.standardWall = standard->standardWall;
-        wall.standardWallName = standard->standardWallName;
-      }
+      if (standard) BuildLike(wall, *standard);
       // A wall that was bought whole has no second one.
       if (!piece.resists || (!standard && wall.IsProprietary())) wall.StopResisting();
       const float bottom = model.GetBaseElevation(), top = bottom + model.GetHeight(WHeightOf::Lower);

@@ -67,6 +67,9 @@ void BlockTool::Press(const PlanMouse& pointer) {
   selectedByPress_ = false;
   if (grip_) return;
   LayoutSelection selection = editor_.GetSelection();
+  const WBlockArray& blocks = editor_.GetStructure().blocks;
+  const WBlock* shown = blocks[blocks.GetSize() == 1 ? 0 : selection.block];  // in the form beside the plan
+  newLevels_ = shown ? shown->GetTopStoreyIndex() : 0;
   selection.block = FindBlockAt(editor_.GetContent().structure, pointer.position, -pointer.tolerance);
   selectedByPress_ = selection.block != -1;
   if (selection != editor_.GetSelection()) editor_.Select(selection);
@@ -142,11 +145,11 @@ void BlockTool::Resize(const Rectangle& rectangle) {
   if (refusal) TellUser(*refusal);
 }
 
-// As high as the building, or up to the level that is shown when roofs are drawn.
+// Up to the highest level of the block that the form shows, or up to the level of the plan when roofs are drawn.
 void BlockTool::Draw(const Rectangle& rectangle) {
   const Refusal refusal = editor_.Change(LayoutHint::ModelChanged, [&](LayoutContent& content) -> Refusal {
     WStructure& structure = content.structure;
-    const int storeys = content.action == LayoutAction::Roofs ? content.level : 0;
+    const int storeys = content.action == LayoutAction::Roofs ? content.level : newLevels_;
     WBlock* block = structure.blocks.AddNewBlock(rectangle.low, rectangle.high, structure.storeys, storeys,
                                                  GetRoofDefaults(content.settings.buildingDefaults));
     if (!block) return LoadText(NotBesideOneBlock);

@@ -40,4 +40,5 @@ class BlockTool : public PlanTool {
 
   std::optional<Grip> grip_;
   bool selectedByPress_ = false;  // such a press moves nothing
+  int newLevels_ = 0;             // of a block that is drawn now; 0: all levels of the building
 };

@@ -237,6 +237,10 @@ void WallTool::DrawNewWall(const PlanDrag& drag) {
     const OpeningsBefore openings(content.structure);
     const int made = DrawWall(content.structure, content.level, place, place.skew ? models.skew : models.interior);
     if (made == -1) return "";
+    if (place.partOf != -1 && content.settings.buildingDefaults.wallsFromStandard && editor_.getWallModels) {
+      WShearWall& wall = *content.structure.walls[made];
+      BuildLike(wall, wall.IsInterior() ? models.interior : models.exterior);
+    }
     TellLostOpenings(editor_, openings.ListLost(content.structure));
     SelectWall(made);
     return {};

@@ -128,6 +128,24 @@ TEST_F(PlanDrawing, AWingBeginsAtACornerOfTheSelectedBlock) {
   EXPECT_EQ(Building().blocks[1]->GetWidthX(), 16 * Foot);
 }
 
+// A wing of the house is as high as the house, one of the garage as the garage.
+TEST_F(PlanDrawing, ANewBlockIsAsHighAsTheOneThatTheFormShows) {
+  Drag({0, 0}, {40, 24});
+  SetLevelCount(content_.structure, 0, 3, {.height = 96, .floorDepth = 10});
+  Drag({40.4f, 0}, {60, 24});
+  ASSERT_EQ(Building().blocks.GetSize(), 2);
+  EXPECT_EQ(Building().blocks[1]->GetTopStoreyIndex(), 3);
+  SetLevelCount(content_.structure, 1, 1, {.height = 96, .floorDepth = 10});
+  Drag({60.4f, 0}, {70, 24});  // the garage is still selected
+  ASSERT_EQ(Building().blocks.GetSize(), 3);
+  EXPECT_EQ(Building().blocks[2]->GetTopStoreyIndex(), 1);
+  EXPECT_EQ(Building().GetLevelCount(), 3);
+  Click(20, 12);
+  Drag({0, 24.4f}, {40, 40});
+  ASSERT_EQ(Building().blocks.GetSize(), 4);
+  EXPECT_EQ(Building().blocks[3]->GetTopStoreyIndex(), 3);
+}
+
 TEST_F(PlanDrawing, NothingChangesBeforeTheRelease) {
   tools_.Press(At(0, 0));
   tools_.Move(At(40, 24));
@@ -496,6 +514,29 @@ TEST_F(WallDrawing, AWallStaysWideEnoughBesideOpeningsThatForcesPass) {
   Drag({28, 10}, {21, 10.2f}, Shift);
   EXPECT_EQ(Building().walls[partition]->GetEnd(), 28 * Foot);
   EXPECT_NE(tools_.GetRemark().find("beside an opening"), std::string::npos) << tools_.GetRemark();
+}
+
+// A stretch that is drawn over a wall is built like that wall, or as the settings ask for like the standard wall.
+TEST_F(WallDrawing, AStretchOfAWallMayTakeTheStandardWall) {
+  editor_.getWallModels = [] {
+    WallModels models;
+    models.exterior.type = models.interior.type = WallType::Segmented;
+    models.exterior.spacing = 12;
+    return models;
+  };
+  content_.settings.design.sameMaterials = false;
+  const int south = 2;
+  content_.structure.walls[south]->spacing = 19.2f;
+  for (const bool fromStandard : {false, true}) {
+    content_.settings.buildingDefaults.wallsFromStandard = fromStandard;
+    Drag({10, 0}, {18, 0});
+    ASSERT_EQ(CountWalls(), 6);
+    EXPECT_EQ(SelectedWall().GetStart(), 10 * Foot);
+    EXPECT_FALSE(SelectedWall().IsInterior());
+    EXPECT_EQ(SelectedWall().spacing, fromStandard ? 12 : 19.2f);
+    EXPECT_EQ(Building().walls[south]->spacing, 19.2f);
+    editor_.Undo();
+  }
 }
 
 TEST_F(WallDrawing, WhereLinesAreAlikeNewWallsFollow) {
