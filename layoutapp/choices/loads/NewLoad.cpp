@@ -8,7 +8,6 @@
 #include "building/lateral/PartialWind.h"
 #include "building/structure/BuildingQueries.h"
 #include "common/units/Tolerances.h"
-#include "layoutapp/choices/loads/LoadList.h"
 #include "layoutapp/choices/loads/LoadPlaces.h"
 #include "layoutapp/document/LayoutTexts.h"
 #include "platform/core/StringTable.h"
@@ -58,8 +57,10 @@ bool IsWindOnArea(const WLoad& load) {
 
 }  // namespace
 
-NewLoad::NewLoad(const LayoutInput& input, const WLoad* last)
-    : firstLevel_(input.GetContent().level), lastLevel_(firstLevel_), walls_(input.editor.GetSelection().walls) {
+NewLoad::NewLoad(const LayoutInput& input, const WLoad* last, std::optional<ShownLevels> listed)
+    : firstLevel_(listed ? listed->first : input.GetContent().level),
+      lastLevel_(listed ? listed->last : firstLevel_),
+      walls_(input.editor.GetSelection().walls) {
   for (const WLoad* load : input.GetStructure().loads)
     if (load->GetOrigin() == WLoadOrigin::Entered && load->GetLoadType() == WindShear) windSide_ = load->GetWindSide();
   if (last) {

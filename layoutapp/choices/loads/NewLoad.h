@@ -1,9 +1,10 @@
 #pragma once
 // The dialog in which the user enters a load: one on each of a range of levels, or on each selected wall.
 #include <memory>
+#include <optional>
 #include <vector>
 
-#include "layoutapp/choices/loads/BuildingLoadFields.h"
+#include "layoutapp/choices/loads/LoadList.h"
 
 // The values have the numbers of LoadForm.
 namespace NewLoadForm {
@@ -22,8 +23,9 @@ inline constexpr int Distribution[] = {21087, 21084, 21085};  // by WDistributio
 
 class NewLoad {
  public:
-  // The next one is like the last: `last` may be any load of the list.
-  NewLoad(const LayoutInput& input, const WLoad* last);
+  // The next one is like the last: `last` may be any load of the list. It stands on the levels that the list shows;
+  // without a list on that of the plan.
+  NewLoad(const LayoutInput& input, const WLoad* last, std::optional<ShownLevels> listed = {});
 
   FieldStates Describe(const LayoutInput& input) const;
   Refusal Apply(const LayoutInput& input, const FieldEntry& entry);

@@ -82,7 +82,12 @@ std::array<float, 2> GetRoom(const LayoutInput& input, const WShearWall& wall) {
 
 std::string DescribeWall(const WShearWall& wall) {
   const QuantityField length{.kind = Quantity::Length, .style = {.label = true}};
-  return Format("%s: level %d, %s long, %s high", wall.GetBaseName(), wall.level, length.Write(GetWallLength(wall)),
+  const WLineOrientation orientation = wall.GetOrientation();
+  const std::string place = orientation == WLineOrientation::Skew
+                                ? ""
+                                : Format("%s= %s, ", orientation == WLineOrientation::ConstantY ? "Y" : "X",
+                                         length.Write(wall.GetPlaneCoordinate()));
+  return Format("WALL: %s, %sLen.= %s, Ht.= %s", wall.GetBaseName(), place, length.Write(GetWallLength(wall)),
                 length.Write(wall.GetHeight(WHeightOf::Lower)));
 }
 

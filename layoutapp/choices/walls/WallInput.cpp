@@ -183,6 +183,7 @@ void DescribeProprietary(const ShownWalls& shown, FieldStates& fields) {
                                         [&](const WShearWall& wall) { return wall.proprietary.capacity[group]; })
                          .EnabledIf(!onlyRigid && !mixed)
                          .ShownIf(proprietary));
+    if (onlyRigid) fields.back().text = "";  // walls that are not designed keep theirs, but it counts for nothing
     const float unit = onlyRigid ? GetRigidityUnit() : 1;
     FieldState moves =
         ShowSharedQuantity(WallForm::Deflection[group], onlyRigid ? Rigidity : Deflection, shown,

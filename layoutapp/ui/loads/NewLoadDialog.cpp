@@ -12,8 +12,8 @@ constexpr Prompt Prompts[] = {
     {LoadForm::Diaphragm, 21657},      {NewLoadForm::Source, 21658},    {NewLoadForm::SourceItem, 21658}};
 }  // namespace
 
-NewLoadDialog::NewLoadDialog(CWnd* parent, const LayoutInput& input, const WLoad* last)
-    : CDialog(Form, parent), input_(input), load_(input, last) {}
+NewLoadDialog::NewLoadDialog(CWnd* parent, const LayoutInput& input, const WLoad* last, ShownLevels listed)
+    : CDialog(Form, parent), input_(input), load_(input, last, listed) {}
 
 bool NewLoadDialog::OnInitDialog() {
   fields_.Add({.describe = [this] { return load_.Describe(input_); },

@@ -6,8 +6,8 @@
 // "New Load". With OK it stands in the building.
 class NewLoadDialog : public CDialog {
  public:
-  // `last`: the load on which the user was, or none.
-  NewLoadDialog(CWnd* parent, const LayoutInput& input, const WLoad* last);
+  // `last`: the load on which the user was, or none. `listed`: the levels that the list of loads shows.
+  NewLoadDialog(CWnd* parent, const LayoutInput& input, const WLoad* last, ShownLevels listed);
 
  protected:
   bool OnInitDialog() override;

@@ -188,7 +188,8 @@ void WLLoadEditView::AddLoad() {
     const std::vector<int>& selected = input.editor.GetSelection().loads;
     const auto getSelected = [&] { return selected.empty() ? nullptr : input.GetStructure().loads[selected.front()]; };
     const WLoad* last = getSelected();
-    const int answer = NewLoadDialog(this, input, last || !last_ ? last : &*last_).DoModal();
+    const ShownLevels levels = GetShownLevels(input.GetStructure(), view_);
+    const int answer = NewLoadDialog(this, input, last || !last_ ? last : &*last_, levels).DoModal();
     if (const WLoad* added = getSelected(); added && answer == IDOK) last_.emplace(*added);
     WLApp::Get().GetMainFrame().ShowState();  // after the prompts of the dialog
     return {};

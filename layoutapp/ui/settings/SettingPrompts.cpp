@@ -52,6 +52,7 @@ const PromptRow prompts[] = {
     {ViewPage::PlanForm, {ViewPage::Right}, 20325},
     {OptionsPage::Form, {OptionsPage::FirstElevation + static_cast<int>(ElevationSwitch::ForceKey)}, 20261},
     {OptionsPage::Form, {OptionsPage::FirstElevation + static_cast<int>(ElevationSwitch::Sheathing)}, 20262},
+    {OptionsPage::Form, {OptionsPage::FirstElevation + static_cast<int>(ElevationSwitch::Members)}, 20264},
     {SharedSettingForm::Format, {FormatForm::UnitSystem}, 20271},
     {SharedSettingForm::Format, {FormatForm::Section}, 21671},
     {SharedSettingForm::Format, {FormatForm::Force}, 20453},

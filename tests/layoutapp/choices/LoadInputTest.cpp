@@ -272,6 +272,21 @@ TEST_P(LoadInput, ANewLoadStandsOnEachLevelOrEachSelectedWall) {
   EXPECT_NE(Loads()[10]->GetConstant(), Loads()[11]->GetConstant());
 }
 
+TEST_P(LoadInput, ANewLoadBeginsWithTheLevelsOfTheList) {
+  const auto getLevels = [&](const NewLoad& load) {
+    const FieldStates fields = load.Describe(input_);
+    return std::pair(FindField(fields, NewLoadForm::FirstLevel)->choices->selected + 1,
+                     FindField(fields, NewLoadForm::LastLevel)->choices->selected + 1);
+  };
+  EXPECT_EQ(getLevels(NewLoad(input_, nullptr, GetShownLevels(content_.structure, view_))), std::pair(1, 2));
+  view_.firstLevel = view_.lastLevel = 2;
+  NewLoad load(input_, nullptr, GetShownLevels(content_.structure, view_));
+  EXPECT_EQ(getLevels(load), std::pair(2, 2));
+  load.Apply(input_, {.control = LoadForm::StartMagnitude, .text = "10"});
+  ASSERT_FALSE(load.Add(input_));
+  EXPECT_EQ(Loads()[8]->GetLevel(), 2);
+}
+
 // A skew wall has its loads along x, like its weight: files keep no others.
 TEST_P(LoadInput, ALoadOnASkewWallStaysWhereItIs) {
   const int wall = AddWall(content_.structure, {24, 60}, {240, 84});

@@ -622,6 +622,8 @@ TEST_P(WallFormTest, WallsThatAreNotOfWood) {
   EXPECT_EQ(Wall(1).proprietary.capacity[0], 0);
   Tick(WallForm::NotDesigned, true);
   EXPECT_TRUE(Wall(0).proprietary.notDesigned);
+  EXPECT_EQ(Read(WallForm::Capacity[1]), "");  // the wall has its rigidity alone
+  EXPECT_GT(Wall(0).proprietary.capacity[1], 0);
   EXPECT_FALSE(Field(WallForm::Capacity[0]).enabled);
   EXPECT_FALSE(Field(WallForm::Material).enabled);
   Enter(WallForm::Type, Field(WallForm::Type).choices->texts[1]);

@@ -64,6 +64,8 @@ TEST_P(LoadForms, LoadsAreEnteredChangedAndTakenBack) {
       .InDialog([&](Driver& dialog) {
         dialog.Settle().Grab(BuildPath() + "new-load.png");
         EXPECT_EQ(dialog.FindClipped(), std::vector<std::string>());
+        EXPECT_EQ(dialog.Text(NewLoadForm::LastLevel), "2");  // as in the list
+        dialog.Choose(NewLoadForm::LastLevel, "1");
         dialog.Click(NewLoadForm::Type[4]).Type(LoadForm::StartMagnitude, "50\t").Click(IDOK);
       })
       .In(Form().GetWindow())

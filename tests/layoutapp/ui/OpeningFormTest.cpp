@@ -3,6 +3,7 @@
 #include "layoutapp/ui/plan/WLPlanView.h"
 #include "platform/ui/Controls.h"
 #include "platform/ui/Frame.h"
+#include "platform/ui/PropertySheet.h"
 #include "tests/layoutapp/ui/TolvaneTest.h"
 
 namespace {
@@ -27,6 +28,13 @@ TEST_P(OpeningFormWindow, OpeningsAreAddedChangedAndDeleted) {
   Look("opening-form-empty");
   const CPoint south = WLPlanView::Find(Doc())->GetWindow().ToPixel({20 * Foot(), 0});
   Window().In(*WLPlanView::Find(Doc())).DragFromTo(south, south);
+  EXPECT_EQ(Form().Text(OpeningForm::Wall).find("WALL: "), 0u);
+  EXPECT_NE(Form().Text(OpeningForm::Wall).find(", Y= 0"), std::string::npos) << Form().Text(OpeningForm::Wall);
+  Form().InDialog([](Driver& sheet) {
+    EXPECT_EQ(static_cast<CPropertySheet&>(sheet.GetWindow()).GetActiveIndex(), 1);  // default values
+    sheet.Click(IDCANCEL);
+  });
+  Form().Click(OpeningForm::Settings);
   Form().Type(OpeningForm::Start, "2\t");
   Form().Type(OpeningForm::Width, "1\t");
   Doc().Design();  // the user is asked, and turns back
