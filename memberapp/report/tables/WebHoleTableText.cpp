@@ -7,6 +7,7 @@
 #include "member/checks/openings/WebHoles.h"
 #include "member/design/tables/WebHoleTable.h"
 #include "member/model/EditionMembers.h"
+#include "member/results/MemberChecks.h"
 #include "member/results/WDesign.h"
 #include "memberapp/report/ReportInput.h"
 #include "memberapp/report/ReportText.h"
@@ -20,35 +21,34 @@ enum : int { ExistingOpeningsText = 1635, NoPlaceText = 64310, PointLoadsText, S
 
 constexpr int TableWidth = 110, DepthWidth = 10, LeastSeriesWidth = 7, SpanWidth = 11;
 
-// What a joist may fail in even without a hole.
-struct JoistCriterion {
+// What this table calls the failure of a check. Others have the name that the table of checks gives them.
+struct CriterionName {
+  MemberCheckKind check;
   const char* name;
-  bool (*fails)(const MemberDesignData&);
 };
-constexpr JoistCriterion Criteria[] = {
-    {"Bending", [](const MemberDesignData& found) { return !found.bending.passed; }},
-    {"Shear", [](const MemberDesignData& found) { return !found.shear.passed; }},
-    {"Fasteners", [](const MemberDesignData& found) { return !found.iJoist.fasteners.passed; }},
-    {"Deflection", [](const MemberDesignData& found) { return !found.deflection.passed; }},
-    {"Invalid Notch", [](const MemberDesignData& found) { return !found.notch.accepted; }},
-    {"Concentrated live load", [](const MemberDesignData& found) { return !found.concentratedLivePassed; }},
-    {"Vibration", [](const MemberDesignData& found) { return !found.vibration.passed; }},
-    {"Fire", [](const MemberDesignData& found) { return !found.fire.passed; }},
-    {"Fire separation", [](const MemberDesignData& found) { return !found.fire.separationPassed; }},
-    {"Bearing", [](const MemberDesignData& found) { return !found.bearing.passed || !found.bearing.upliftPassed; }},
-    {"Maximum point load", [](const MemberDesignData& found) { return found.pointLoad.exceeded; }},
-    {"Built-up connection",
-     [](const MemberDesignData& found) { return found.fastening.status != FasteningStatus::Good; }}};
+constexpr CriterionName CriterionNames[] = {{MemberCheckKind::Notch, "Invalid Notch"},
+                                            {MemberCheckKind::PointLoad, "Maximum point load"},
+                                            {MemberCheckKind::PlyConnection, "Built-up connection"},
+                                            {MemberCheckKind::ReinforcementFasteners, "Fasteners"}};
 
-bool Fails(const WProduct& product, const JoistCriterion& criterion) {
+// Returns what a joist fails in even without a hole.
+std::vector<std::string> NameFailures(const WProduct& product) {
   const MemberDesignData* found = product.GetDesignResults(WDesignResults::Governing);
-  return found && criterion.fails(*found);
+  if (!found) return {};
+  std::vector<std::string> names;
+  for (const MemberCheck& check : GetMemberChecks(*found, nullptr, 0)) {
+    if (check.passed || check.kind == MemberCheckKind::Opening) continue;
+    const auto own = std::ranges::find(CriterionNames, check.kind, &CriterionName::check);
+    names.push_back(own != std::end(CriterionNames) ? own->name
+                                                    : ToUpper(check.name.substr(0, 1)) + check.name.substr(1));
+  }
+  if (!found->bearing.passed || !found->bearing.upliftPassed) names.push_back("Bearing");
+  if (!found->concentratedLivePassed) names.push_back("Concentrated live load");
+  return names;
 }
 
 std::string GetSeries(const ReportInput& input, const WProduct& product) {
-  const bool fails =
-      std::ranges::any_of(Criteria, [&](const JoistCriterion& criterion) { return Fails(product, criterion); });
-  return DescribeSeries(input, product) + (fails ? " *" : "");
+  return DescribeSeries(input, product) + (NameFailures(product).empty() ? "" : " *");
 }
 
 std::string FormatHoleSize(float size) {
@@ -120,12 +120,12 @@ void PrintWebHoleTable(const ReportInput& input, ReportSection& out, bool round)
 
 void PrintFailedJoistCriteria(const ReportInput& input, ReportSection& out) {
   std::vector<std::string> failed;
-  for (const JoistCriterion& criterion : Criteria)
-    if (std::ranges::any_of(input.member.results.candidates,
-                            [&](const WProduct& product) { return Fails(product, criterion); }))
-      failed.push_back(failed.empty() ? criterion.name : ToLower(criterion.name));
-  if (!failed.empty())
-    out.AddParagraph("* This section fails one or more of the following design criteria: " + JoinInSentence(failed));
+  for (const WProduct& product : input.member.results.candidates)
+    for (const std::string& name : NameFailures(product))
+      if (std::ranges::find(failed, name) == failed.end()) failed.push_back(name);
+  if (failed.empty()) return;
+  std::transform(failed.begin() + 1, failed.end(), failed.begin() + 1, ToLower);
+  out.AddParagraph("* This section fails one or more of the following design criteria: " + JoinInSentence(failed));
 }
 
 // The ends are rounded inward, to whole inches or to 5 mm.
