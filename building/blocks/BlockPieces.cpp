@@ -20,7 +20,7 @@ std::vector<BlockPiece> GetBlockPieces(const WShearWall& wall, const WBlockArray
   std::vector<Reach> reached;
   std::vector<float> cuts{start, end};
   for (int i = 0; i < blocks.GetSize(); ++i) {
-    const WBlock& block = *blocks[i];
+    const WBlock& block = *blocks.GetAt(i);
     const int beside = along == 0 ? 2 : 3;
     const bool touches = plane >= block.GetSideCoordinate(beside) - near &&
                          plane <= block.GetSideCoordinate(WBlock::GetOppositeSide(beside)) + near;

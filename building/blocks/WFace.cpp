@@ -21,7 +21,7 @@ void WFace::BuildFromWalls(const WWallArray& buildingWalls, int blockIndex) {
     }
   } planes, extent;
   for (int i = 0; i < buildingWalls.GetSize(); ++i) {
-    const WShearWall& wall = *buildingWalls[i];
+    const WShearWall& wall = *buildingWalls.GetAt(i);
     const WLineOrientation orientation = wall.GetOrientation();
     if (wall.level != storey_ || orientation == WLineOrientation::Skew) continue;
     const bool onFace = orientation == GetOrientation() && static_cast<int>(wall.GetStoreyWallIndex()) == index_;
@@ -36,7 +36,7 @@ void WFace::BuildFromWalls(const WWallArray& buildingWalls, int blockIndex) {
     if (onFace && (blockIndex == -1 || wall.blockIndex == blockIndex)) walls_.push_back(i);
   }
   std::stable_sort(walls_.begin(), walls_.end(), [&](int a, int b) {
-    return buildingWalls[a]->GetPlaneCoordinate() < buildingWalls[b]->GetPlaneCoordinate();
+    return buildingWalls.GetAt(a)->GetPlaneCoordinate() < buildingWalls.GetAt(b)->GetPlaneCoordinate();
   });
   if (!planes.any) return;
   isOpen_ = false;
@@ -48,9 +48,11 @@ void WFace::BuildFromWalls(const WWallArray& buildingWalls, int blockIndex) {
 
 int WFace::FindWallAt(const WWallArray& buildingWalls, float position, float coordinate) const {
   int nearest = -1;
-  const auto distance = [&](int wall) { return std::abs(buildingWalls[wall]->GetPlaneCoordinate() - coordinate); };
+  const auto distance = [&](int wall) {
+    return std::abs(buildingWalls.GetAt(wall)->GetPlaneCoordinate() - coordinate);
+  };
   for (int wall : walls_) {
-    const float start = buildingWalls[wall]->GetStart(), end = buildingWalls[wall]->GetEnd();
+    const float start = buildingWalls.GetAt(wall)->GetStart(), end = buildingWalls.GetAt(wall)->GetEnd();
     const bool covers = (start <= position && position <= end) || AreEqual(start, position) || AreEqual(end, position);
     if (covers && (nearest == -1 || distance(wall) < distance(nearest))) nearest = wall;
   }

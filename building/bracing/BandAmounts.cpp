@@ -51,7 +51,7 @@ std::optional<float> MeasurePanels(const BracingRun& run, int line, int level, s
   }
   PanelSum sum;
   for (int index : run.GetWalls(line, level)) {
-    const WShearWall& wall = *run.structure.walls[index];
+    const WShearWall& wall = *run.structure.walls.GetAt(index);
     if (!run.Braces(wall) || (!rules.byOpenings && run.IsExcluded(wall))) continue;
     const float least = rules.byOpenings ? rules.leastPanel : GetLeastPanel(wall);
     for (const WallPiece& piece : GetPieces(wall)) {
@@ -68,7 +68,7 @@ struct WallHeights {
 WallHeights GetGreatestHeights(const BracingRun& run, int line, int level) {
   WallHeights heights;
   for (int index : run.GetWalls(line, level)) {
-    const WShearWall& wall = *run.structure.walls[index];
+    const WShearWall& wall = *run.structure.walls.GetAt(index);
     heights.wall = std::max(heights.wall, wall.GetHeight(WHeightOf::Lower));
     for (const WOpening& opening : wall.openings)
       heights.opening = std::max(heights.opening, opening.GetHeight(WHeightOf::Lower));
@@ -80,7 +80,7 @@ WallHeights GetGreatestHeights(const BracingRun& run, int line, int level) {
 std::vector<int> GetPanelWalls(const BracingRun& run, int line, int level) {
   std::vector<int> walls = run.GetWalls(line, level);
   std::erase_if(walls, [&](int index) {
-    const WShearWall& wall = *run.structure.walls[index];
+    const WShearWall& wall = *run.structure.walls.GetAt(index);
     return IsSpecialWall(wall) || !run.Braces(wall);
   });
   return walls;
@@ -94,7 +94,7 @@ void EvaluateShare(BracingRun& run, int line, int level, size_t index) {
   bool byGypsum = false;
   band.requiredRatio = 0;
   for (const int wall : GetPanelWalls(run, line, level)) {
-    const BandSheathing sheathing = GetBandSheathing(*run.structure.walls[wall]);
+    const BandSheathing sheathing = GetBandSheathing(*run.structure.walls.GetAt(wall));
     byGypsum |= sheathing == BandSheathing::GypsumOnOneSide;
     const std::optional<float> ratio = GetRequiredBandRatio(storey, sheathing);
     band.requiredRatio = ratio && band.requiredRatio ? std::max(ratio, band.requiredRatio) : std::nullopt;
@@ -202,7 +202,7 @@ class RequiredLengths {
     const std::vector<int> walls = run_.GetWalls(line_, level_);
     const auto isCovered = [&](size_t side) {
       return std::ranges::all_of(walls, [&](int index) {
-        const WShearWall& wall = *run_.structure.walls[index];
+        const WShearWall& wall = *run_.structure.walls.GetAt(index);
         return wall.IsShearWall() && wall.sides[side].HasSheathing();
       });
     };
@@ -212,9 +212,9 @@ class RequiredLengths {
   // On both sides of every wall that braces.
   bool IsGypsumThroughout() const {
     const std::vector<int> walls = run_.GetWalls(line_, level_);
-    const auto braces = [&](int index) { return run_.structure.walls[index]->IsShearWall(); };
+    const auto braces = [&](int index) { return run_.structure.walls.GetAt(index)->IsShearWall(); };
     const auto isOther = [&](int index) {
-      return braces(index) && GetBandSheathing(*run_.structure.walls[index]) != BandSheathing::Gypsum;
+      return braces(index) && GetBandSheathing(*run_.structure.walls.GetAt(index)) != BandSheathing::Gypsum;
     };
     return std::any_of(walls.begin(), walls.end(), braces) && std::none_of(walls.begin(), walls.end(), isOther);
   }
@@ -222,7 +222,7 @@ class RequiredLengths {
   float GetUnblockedFactor() const {
     float factor = 1;
     for (int index : run_.GetWalls(line_, level_)) {
-      const WShearWall& wall = *run_.structure.walls[index];
+      const WShearWall& wall = *run_.structure.walls.GetAt(index);
       const auto isGypsum = [](const SheathingSide& side) {
         return side.sheathing.GetDesignClass() == SheathingClass::Gypsum;
       };
@@ -295,7 +295,7 @@ CountedPanels CountPanels(const BracingRun& run, int line, int level, size_t ban
   if (!segment) return counted;
   PanelSum sum;
   for (int index : run.GetWalls(line, level)) {
-    const WShearWall& wall = *run.structure.walls[index];
+    const WShearWall& wall = *run.structure.walls.GetAt(index);
     const bool isPanel = run.results.walls[index].designation != NoDesignation;
     if (run.IsExcluded(wall) || (!isPanel && !IsSpecialWall(wall))) continue;
     for (const WallPiece& piece : GetPieces(wall)) {
@@ -319,8 +319,8 @@ void EvaluateLengths(BracingRun& run, int line, int level) {
     band.seismicLength = required.Get(BracingForce::Seismic);
     band.requiredLength.reset();
     if (band.windLength && band.seismicLength) band.requiredLength = std::max(*band.windLength, *band.seismicLength);
-    const bool isFoundation = std::ranges::all_of(run.GetWalls(line, level),
-                                                  [&](int wall) { return IsSpecialWall(*run.structure.walls[wall]); });
+    const bool isFoundation = std::ranges::all_of(
+        run.GetWalls(line, level), [&](int wall) { return IsSpecialWall(*run.structure.walls.GetAt(wall)); });
     // That braces without panels.
     band.insufficient = !isFoundation && (!band.requiredLength || band.panelLength < *band.requiredLength);
   }
@@ -338,7 +338,7 @@ void ForEachBand(const BracingRun& run, Visit visit) {
 // A band that braces too little, and that isn't needed, takes nothing off its neighbours: they are judged without it.
 void EvaluateBandLengths(BracingRun& run) {
   for (int wall = 0; wall < run.structure.walls.GetSize(); ++wall)
-    run.results.walls[wall] = RateByDesignation(*run.structure.walls[wall]);
+    run.results.walls[wall] = RateByDesignation(*run.structure.walls.GetAt(wall));
   const auto countNeeded = [&] {
     int needed = 0;
     ForEachBand(run, [&](int line, int level, size_t band) { needed += run.At(line, level)[band].failureCounts; });

@@ -50,12 +50,13 @@ BracingRun::BracingRun(const WStructure& from, const LayoutParts& parts)
   results.walls.resize(structure.walls.GetSize());
   for (int line = 0; line < GetLineCount(); ++line) {
     for (int wall : structure.lines[line].walls) {
-      const int level = structure.walls[wall]->level;
+      const int level = structure.walls.GetAt(wall)->level;
       if (level >= 1 && level <= levels) walls_[line][level - 1].push_back(wall);
     }
     for (std::vector<int>& walls : walls_[line])
-      std::stable_sort(walls.begin(), walls.end(),
-                       [&](int a, int b) { return structure.walls[a]->GetStart() < structure.walls[b]->GetStart(); });
+      std::stable_sort(walls.begin(), walls.end(), [&](int a, int b) {
+        return structure.walls.GetAt(a)->GetStart() < structure.walls.GetAt(b)->GetStart();
+      });
   }
   FindCornerPieces();
 }
@@ -75,13 +76,13 @@ std::vector<int> BracingRun::GetLines(WLineOrientation orientation) const {
 
 bool BracingRun::HasExteriorWall(int line) const {
   const std::vector<int>& walls = structure.lines[line].walls;
-  return std::any_of(walls.begin(), walls.end(), [&](int wall) { return IsExterior(*structure.walls[wall]); });
+  return std::any_of(walls.begin(), walls.end(), [&](int wall) { return IsExterior(*structure.walls.GetAt(wall)); });
 }
 
 bool BracingRun::IsFace(int line, int level, float from, float to) const {
   float length = 0;
   for (const int index : GetWalls(line, level)) {
-    const WShearWall& wall = *structure.walls[index];
+    const WShearWall& wall = *structure.walls.GetAt(index);
     if (IsExterior(wall) && wall.GetStart() <= to && from <= wall.GetEnd()) length += wall.GetLength();
   }
   return length > settings.design.lineTolerance;
@@ -171,7 +172,7 @@ BandSegment GetPanelExtent(const BracingRun& run, int line, int level) {
   BandSegment extent{{run.structure.lines[line].GetStart()}, {run.structure.lines[line].GetEnd()}};
   bool found = false;
   for (int index : run.GetWalls(line, level)) {
-    const WShearWall& wall = *run.structure.walls[index];
+    const WShearWall& wall = *run.structure.walls.GetAt(index);
     const bool excluded = run.IsExcluded(wall);
     if (!excluded) {
       extent.start.across = GetLowPoint(wall).across;
@@ -217,7 +218,7 @@ class SegmentMaker {
   BandSegments result;
 
  private:
-  const WShearWall& At(size_t position) const { return *run_.structure.walls[walls_[position]]; }
+  const WShearWall& At(size_t position) const { return *run_.structure.walls.GetAt(walls_[position]); }
   void Emit() { result.segments.push_back(now_); }
   void Restart(const BandSegment& own) {
     Emit();
@@ -293,11 +294,11 @@ float GetBandWidth(const BracingRun& run, int line, int level, size_t segment, c
   const BandSegments all = GetBandSegments(run, line, level, limits);
   const std::vector<int> walls = run.GetWalls(line, level);
   if (segment >= all.segments.size()) return run.thickness;
-  if (segment == 0 && IsSpecialWall(*run.structure.walls[walls[0]])) return run.thickness;
+  if (segment == 0 && IsSpecialWall(*run.structure.walls.GetAt(walls[0]))) return run.thickness;
   const BandSegment& own = all.segments[segment];
   float low = BandLimits::None, high = -BandLimits::None;
   for (int index : walls) {
-    const WShearWall& wall = *run.structure.walls[index];
+    const WShearWall& wall = *run.structure.walls.GetAt(index);
     if (run.IsExcluded(wall) || IsSpecialWall(wall)) continue;
     const std::vector<BandStretch> panels = GetBracedPanels(run, wall, JoinPanels::Never).panels;
     if (std::none_of(panels.begin(), panels.end(),
@@ -318,7 +319,7 @@ std::optional<BandCentreLine> GetBandCentreLine(const BracingRun& run, int line,
   // Midway between the outermost planes of its walls.
   float low = BandLimits::None, high = -BandLimits::None;
   for (int index : run.GetWalls(line, level)) {
-    const WShearWall& wall = *run.structure.walls[index];
+    const WShearWall& wall = *run.structure.walls.GetAt(index);
     if (run.IsExcluded(wall) || IsSpecialWall(wall)) continue;
     const float plane = GetLowPoint(wall).across;
     if (std::abs(plane - segment.start.across) > std::max(own.width, run.thickness)) continue;

@@ -115,7 +115,7 @@ class SpacingCheck {
     bool below = false, above = false;
     for (const int line : run_.GetLines(orientation))
       for (const int index : run_.GetWalls(line, level_)) {
-        const WShearWall& wall = *run_.structure.walls[index];
+        const WShearWall& wall = *run_.structure.walls.GetAt(index);
         if (wall.IsInterior() || along < wall.GetStart() || wall.GetEnd() < along) continue;
         (wall.GetPlaneCoordinate() < across ? below : above) = true;
       }
@@ -146,7 +146,7 @@ bool IsStrong(const WShearWall& wall) {
 // Position in the level's bands of the wall's line.
 std::optional<size_t> FindBand(const BracingRun& run, int line, int level, int wall) {
   const Bands& bands = run.At(line, level);
-  const WBracedWallBand* found = FindBracedWallBand(bands, *run.structure.walls[wall]);
+  const WBracedWallBand* found = FindBracedWallBand(bands, *run.structure.walls.GetAt(wall));
   return found ? std::optional(static_cast<size_t>(found - bands.data())) : std::nullopt;
 }
 
@@ -154,7 +154,7 @@ std::optional<size_t> FindBand(const BracingRun& run, int line, int level, int w
 bool IsStrong(const BracingRun& run, int line, int level, const WBracedWallBand& band) {
   bool found = false;
   for (const int index : run.GetWalls(line, level)) {
-    const WShearWall& wall = *run.structure.walls[index];
+    const WShearWall& wall = *run.structure.walls.GetAt(index);
     if (IsSpecialWall(wall) || !run.Braces(wall) || !band.Meets(wall, run.thickness)) continue;
     if (!IsStrong(wall)) return false;
     found = true;
@@ -220,12 +220,12 @@ void MarkInteriorBands(BracingRun& run) {
   std::vector<InnerBand> inner;
   for (int line = 0; line < run.GetLineCount(); ++line) {
     for (const int index : run.GetWalls(line, 1)) {
-      const WShearWall& wall = *run.structure.walls[index];
+      const WShearWall& wall = *run.structure.walls.GetAt(index);
       if (!wall.IsInterior()) supports.push_back({line, wall.GetPlaneCoordinate(), wall.GetStart(), wall.GetEnd()});
     }
     for (size_t band = 0; band < run.At(line, 1).size(); ++band) {
       const auto isInside = [&](int index) {
-        const WShearWall& wall = *run.structure.walls[index];
+        const WShearWall& wall = *run.structure.walls.GetAt(index);
         return wall.IsInterior() && run.At(line, 1)[band].Meets(wall, run.thickness);
       };
       if (std::ranges::any_of(run.GetWalls(line, 1), isInside)) inner.push_back(FollowUpwards(run, line, band));
@@ -250,7 +250,7 @@ namespace {
 // The band that holds the wall, or those into which it reaches.
 std::vector<size_t> FindBands(const BracingRun& run, int line, int level, int index) {
   if (const std::optional<size_t> whole = FindBand(run, line, level, index)) return {*whole};
-  const WShearWall& wall = *run.structure.walls[index];
+  const WShearWall& wall = *run.structure.walls.GetAt(index);
   const Bands& bands = run.At(line, level);
   std::vector<size_t> found;
   for (size_t band = 0; band < bands.size(); ++band)
@@ -259,7 +259,7 @@ std::vector<size_t> FindBands(const BracingRun& run, int line, int level, int in
 }
 
 void MarkWall(BracingRun& run, int line, int level, int index, bool spacingHolds) {
-  const WShearWall& wall = *run.structure.walls[index];
+  const WShearWall& wall = *run.structure.walls.GetAt(index);
   WallBracingRating& rating = run.results.walls[index];
   if (IsSpecialWall(wall)) {  // a foundation braces without panels
     rating = {};
@@ -306,7 +306,7 @@ void MarkBands(BracingRun& run) {
       bool unbraced = false;
       for (const int index : run.GetWalls(line, level)) {
         MarkWall(run, line, level, index, run.results.spacing[level - 1].holds);
-        const WShearWall& wall = *run.structure.walls[index];
+        const WShearWall& wall = *run.structure.walls.GetAt(index);
         if (wall.IsInterior() || IsSpecialWall(wall) || !run.IsFace(line, level, wall.GetStart(), wall.GetEnd()) ||
             LiesInBands(run.At(line, level), wall, 2 * run.thickness))
           continue;

@@ -75,16 +75,16 @@ BandVerdict JudgeByShare(const BracedBandResults& results, const WBracedWallBand
 
 BandVerdict JudgeBand(const BracedBandResults& results, const WStructure& structure, int line, int level,
                       const WBracedWallBand& band, int index) {
-  const WShearWall& wall = *structure.walls[index];
+  const WShearWall& wall = *structure.walls.GetAt(index);
   if (structure.site.general.bracedByLength) return JudgeByLength(results, level, band);
   const std::vector<int>& walls = structure.lines[line].walls;
   // By their share all panels count, so that each wall in the band must be fit for it.
   const bool unfit = std::any_of(walls.begin(), walls.end(), [&](int each) {
-    const WShearWall& own = *structure.walls[each];
+    const WShearWall& own = *structure.walls.GetAt(each);
     return own.level == level && band.Meets(own) && IsUnfit(own, results.walls[each]);
   });
   const bool outer =
-      std::any_of(walls.begin(), walls.end(), [&](int each) { return !structure.walls[each]->IsInterior(); });
+      std::any_of(walls.begin(), walls.end(), [&](int each) { return !structure.walls.GetAt(each)->IsInterior(); });
   const bool innerPanel = wall.sides[1].sheathing.GetDesignClass() == SheathingClass::WoodPanel;
   return JudgeByShare(results, band, level, outer, unfit, innerPanel);
 }

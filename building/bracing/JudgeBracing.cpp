@@ -11,9 +11,9 @@
 
 int FindWallOfBand(const WStructure& structure, int line, int level, const WBracedWallBand& band) {
   std::vector<int> walls = GetLineWalls(structure.lines.at(line), structure.walls, WallWhere::OnLevel(level));
-  std::ranges::stable_sort(walls, {}, [&](int wall) { return structure.walls[wall]->GetStart(); });
+  std::ranges::stable_sort(walls, {}, [&](int wall) { return structure.walls.GetAt(wall)->GetStart(); });
   const auto find = [&](auto test) {
-    return std::ranges::find_if(walls, [&](int wall) { return test(*structure.walls[wall]); });
+    return std::ranges::find_if(walls, [&](int wall) { return test(*structure.walls.GetAt(wall)); });
   };
   auto found = find([&](const WShearWall& wall) { return band.Contains(wall.GetStart(), wall.GetEnd()); });
   if (found == walls.end()) found = find([&](const WShearWall& wall) { return band.Meets(wall); });
@@ -82,7 +82,7 @@ class Judge {
     for (int line = 0; line < std::ssize(structure_.lines); ++line)
       for (const WBracedWallBand& band : results_.lines[static_cast<size_t>(line)][index]) {
         const int wall = FindWallOfBand(structure_, line, level, band);
-        if (wall < 0 || IsSpecialWall(*structure_.walls[wall])) continue;
+        if (wall < 0 || IsSpecialWall(*structure_.walls.GetAt(wall))) continue;
         const BandVerdict verdict = JudgeBand(results_, structure_, line, level, band, wall);
         if (verdict.result != BandResult::Fail) continue;
         const char* stop = verdict.criteria.ends_with('.') ? "" : ".";

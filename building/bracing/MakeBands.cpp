@@ -73,7 +73,7 @@ class BandMaker {
       return true;
     };
     for (const int each : run_.GetWalls(line_, level_)) {
-      const WShearWall& wall = *run_.structure.walls[each];
+      const WShearWall& wall = *run_.structure.walls.GetAt(each);
       if (wall.IsInterior() || !band.Meets(wall)) continue;
       const float low = wall.GetStart() - run_.thickness / 2, high = wall.GetEnd() + run_.thickness / 2;
       if (low < band.start.along && panels.start.along - wall.GetStart() <= Metres(EndTolerance) &&
@@ -101,7 +101,7 @@ class BandMaker {
     if (walls.empty()) return;
     BandSegment theirs = GetPanelExtent(run_, other, level_);
     for (int wall : walls) {
-      const float plane = run_.structure.walls[wall]->GetPlaneCoordinate();
+      const float plane = run_.structure.walls.GetAt(wall)->GetPlaneCoordinate();
       theirs.start.across = std::max(theirs.start.across, plane);
       theirs.end.across = std::min(theirs.end.across, plane);
     }

@@ -64,7 +64,7 @@ void GroupEqualDesigns(LateralRun& run) {
   for (int line = 0; line < static_cast<int>(run.structure.lines.size()); ++line) {
     for (int level = 1; level <= run.GetLevelCount(); ++level) {
       for (int index : run.GetWalls(line, level)) {
-        const WShearWall& wall = *run.structure.walls[index];
+        const WShearWall& wall = *run.structure.walls.GetAt(index);
         if (!wall.IsShearWall()) {
           WallDesign& cladding = run.results.walls[index].cladding;
           cladding.group = -1;
@@ -100,7 +100,7 @@ std::vector<int> CollectDesignGroups(const BuildingDesignResults& results, int l
       groups.push_back(design.group);
   };
   for (int wall : results.structure->lines.at(line).walls) {
-    if (results.structure->walls[wall]->level != level) continue;
+    if (results.structure->walls.GetAt(wall)->level != level) continue;
     for (const WallDesign& design : results.walls[wall].designs) add(design);
     add(results.walls[wall].cladding);
   }

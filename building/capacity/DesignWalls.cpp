@@ -50,7 +50,7 @@ class LineDesign {
   }
   // As it was drawn, with the hold-downs that the design has come to.
   WallConstruction Open(int wall, const WallDesign& design) const {
-    WallConstruction construction = GetConstruction(*run_.structure.walls[wall]);
+    WallConstruction construction = GetConstruction(*run_.structure.walls.GetAt(wall));
     construction.holddownArrangement = design.construction.holddownArrangement;
     return construction;
   }
@@ -94,12 +94,12 @@ class LineDesign {
       const auto sum = [](const WallDesign& design) { return design.sides[0].capacity + design.sides[1].capacity; };
       const float first = sum(Get(a)), second = sum(Get(b));
       if (!RelativeEqual(first, second)) return first < second;
-      return run_.structure.walls[a]->IsInterior() && !run_.structure.walls[b]->IsInterior();
+      return run_.structure.walls.GetAt(a)->IsInterior() && !run_.structure.walls.GetAt(b)->IsInterior();
     });
     const WallConstruction common = Get(*strongest).construction;
     for (int wall : walls_) {
       WallDesign& design = Get(wall);
-      if (run_.structure.walls[wall]->IsProprietary() || common.type == WallType::Proprietary) continue;
+      if (run_.structure.walls.GetAt(wall)->IsProprietary() || common.type == WallType::Proprietary) continue;
       WallConstruction construction = design.construction;
       construction.sides = common.sides;
       construction.studSpacing = common.studSpacing;
@@ -163,7 +163,7 @@ void TellVerdict(LateralRun& run, int line, int wall, const WallDesign& design, 
                  WDiaphragmMode diaphragm) {
   const FindingCases cases(group, diaphragm);
   const CladdingDesign& cladding = design.cladding;
-  const WShearWall& own = *run.structure.walls[wall];
+  const WShearWall& own = *run.structure.walls.GetAt(wall);
   using enum RunFinding::Severity;
   const auto tellWorst = [&](FindingCode code, float demand, float resistance, const char* subject = "",
                              RunFinding::Severity severity = Failure) {
@@ -231,7 +231,7 @@ void DesignCladding(LateralRun& run, int line, int level) {
     if (design.parts == DesignParts::None) continue;
     WallCheck check(run, wall, DesignRow::WindSide1, WDiaphragmMode::Flexible, DesignParts::OutOfPlane);
     const WallConstruction construction =
-        FindConstruction(check, GetConstruction(*run.structure.walls[wall]), run.Settings());
+        FindConstruction(check, GetConstruction(*run.structure.walls.GetAt(wall)), run.Settings());
     check.Store(construction, design);
     if (run.now.lastCycle) TellVerdict(run, line, wall, design, WForceGroup::Wind, WDiaphragmMode::Both);
   }

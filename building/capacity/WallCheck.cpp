@@ -112,7 +112,7 @@ void WallCheck::FindPieces() {
 
 const WallCheck::Verdict& WallCheck::Check(const WallConstruction& construction) {
   if (!CountsAlike(construction.sides[0], wall_->sides[0]) || !CountsAlike(construction.sides[1], wall_->sides[1])) {
-    auto changed = std::make_unique<WShearWall>(*run_.structure.walls[index_]);
+    auto changed = std::make_unique<WShearWall>(*run_.structure.walls.GetAt(index_));
     SetConstruction(*changed, construction);
     changed_ = std::move(changed);
     wall_ = changed_.get();

@@ -147,20 +147,20 @@ class LineDeflections : LineCase {
     if (open_[0] || open_[1]) run.Warn({.code = FindingCode::NotConverged, .level = level, .line = line});
     for (const LineMovement::Piece& piece : movement_.GetPieces())
       if (At(piece).deflection[0].noPublishedValue && !LacksStrength(piece.wall))
-        AddFinding(
-            run.results.findings,
-            {.code = FindingCode::NoPublishedValue,
-             .severity = RunFinding::Severity::Failure,
-             .level = level,
-             .line = line,
-             .wall = piece.wall,
-             .subject = run.structure.walls[piece.wall]->IsProprietary() ? "stiffness of its maker" : "stiffness"});
+        AddFinding(run.results.findings,
+                   {.code = FindingCode::NoPublishedValue,
+                    .severity = RunFinding::Severity::Failure,
+                    .level = level,
+                    .line = line,
+                    .wall = piece.wall,
+                    .subject = run.structure.walls.GetAt(piece.wall)->IsProprietary() ? "stiffness of its maker"
+                                                                                      : "stiffness"});
   }
 
   // The check of the wall tells why.
   bool LacksStrength(int wall) const {
     const auto hasNone = [](const SideDesign& side) { return side.capacity <= 0; };
-    return !run.structure.walls[wall]->IsProprietary() &&
+    return !run.structure.walls.GetAt(wall)->IsProprietary() &&
            std::ranges::all_of(run.results.walls[static_cast<size_t>(wall)].designs(row, diaphragm).sides, hasNone);
   }
 

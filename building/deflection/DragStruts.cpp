@@ -112,7 +112,7 @@ class LineStruts {
             });
         if (!takesOver(taker, beyond) || (!isJoint && Turns(position))) add(MakeEdge(taker, position, atEnd));
       }
-      const WShearWall& wall = *run_.structure.walls[taker.wall];
+      const WShearWall& wall = *run_.structure.walls.GetAt(taker.wall);
       if (wall.type != WallType::ForceTransfer) continue;
       for (int opening = 0; opening < std::ssize(wall.openings); ++opening) {
         add({wall.openings[opening].GetStart(), taker.wall, opening, WEndSide::Near});
@@ -129,7 +129,7 @@ class LineStruts {
         const auto isThere = [&](const Edge& edge) { return std::abs(edge.position - position) < GetLengthStep(); };
         if (std::ranges::any_of(edges, isThere) || !BearsMost(position, edges)) continue;
         const auto getDistance = [&](int wall) {
-          const WShearWall& own = *run_.structure.walls[wall];
+          const WShearWall& own = *run_.structure.walls.GetAt(wall);
           return std::max({own.GetStart() - position, position - own.GetEnd(), 0.0f});
         };
         const auto nearest = std::ranges::min_element(walls, {}, getDistance);
@@ -169,12 +169,12 @@ class LineStruts {
   }
 
   bool IsPerforated(int wall) const {
-    return !run_.canada && run_.structure.walls[wall]->type == WallType::Perforated &&
+    return !run_.canada && run_.structure.walls.GetAt(wall)->type == WallType::Perforated &&
            run_.Settings().designCode != LateralCode::UBC;
   }
 
   void AddTakers(int wall, std::vector<Taker>& takers) {
-    const WShearWall& own = *run_.structure.walls[wall];
+    const WShearWall& own = *run_.structure.walls.GetAt(wall);
     if (const float middle = (own.GetStart() + own.GetEnd()) / 2; middle < start_ || middle > end_) return;
     const std::vector<SegmentResults>& segments = run_.results.walls[wall].segments;
     if (own.type != WallType::Perforated) {
@@ -258,7 +258,7 @@ class LineStruts {
 
   // Around openings, also where the wall takes as much as the diaphragm delivers.
   float GetStrap(const Edge& edge) const {
-    if (edge.opening < 0 || run_.structure.walls[edge.wall]->type != WallType::ForceTransfer) return 0;
+    if (edge.opening < 0 || run_.structure.walls.GetAt(edge.wall)->type != WallType::ForceTransfer) return 0;
     const int direction = GetDirection(run_.structure.lines[line_].GetOrientation());
     return std::abs(run_.results.walls[edge.wall].piers.GetStrapForce(edge.opening, edge.side == WEndSide::Far,
                                                                       direction, GetPierCase(row_, diaphragm_)));
@@ -267,7 +267,7 @@ class LineStruts {
   Edge MakeEdge(const Taker& taker, float position, bool atEnd) const {
     Edge edge{position, taker.wall, -1, atEnd ? WEndSide::Far : WEndSide::Near};
     if (taker.piece < 0) return edge;
-    const WallPiece piece = GetPieces(*run_.structure.walls[taker.wall]).at(static_cast<size_t>(taker.piece));
+    const WallPiece piece = GetPieces(*run_.structure.walls.GetAt(taker.wall)).at(static_cast<size_t>(taker.piece));
     edge.opening = atEnd ? piece.openingAfter : piece.openingBefore;
     if (edge.opening >= 0) edge.side = atEnd ? WEndSide::Near : WEndSide::Far;  // of the opening
     return edge;
@@ -286,7 +286,7 @@ class LineStruts {
     made.opening = edge.opening;
     made.edge = edge.side;
     made.diaphragm = diaphragm_;
-    const float plane = run_.structure.walls[edge.wall]->GetPlaneCoordinate();
+    const float plane = run_.structure.walls.GetAt(edge.wall)->GetPlaneCoordinate();
     made.x = IsAlongY() ? plane : edge.position;
     made.y = IsAlongY() ? edge.position : plane;
     return made;
@@ -306,7 +306,7 @@ class LineStruts {
 
 // For each full-height piece that counts. The report of perforated walls prints them.
 void FindPerforatedTrials(LateralRun& run, int wall, DesignRow row, WDiaphragmMode diaphragm) {
-  const WShearWall& own = *run.structure.walls[wall];
+  const WShearWall& own = *run.structure.walls.GetAt(wall);
   WallResults& results = run.results.walls[wall];
   WallDesign& design = results.designs(row, diaphragm);
   design.trials.clear();
@@ -332,7 +332,7 @@ void FindPerforatedTrials(LateralRun& run, int wall, DesignRow row, WDiaphragmMo
 void PlaceCollectorForces(LateralRun& run, int line, int level, DesignRow row, WDiaphragmMode diaphragm) {
   WLoadArray& loads = run.loads.lines[static_cast<size_t>(line)].collectors(row, diaphragm);
   for (int i = loads.GetSize() - 1; i >= 0; --i)
-    if (loads[i]->GetLevel() == level) loads.DeleteAt(i);
+    if (loads.GetAt(i)->GetLevel() == level) loads.DeleteAt(i);
   const std::optional<WLoad> force = FindLineForce(run.loads.lines[line], level, row, diaphragm);
   if (!force || run.canada) return;
   loads.AddCopy(*force)->SetMagnitudes(run.At(line, level).collectorForce(row, diaphragm));

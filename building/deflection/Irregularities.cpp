@@ -119,7 +119,7 @@ class Finder {
     std::vector<Extent> extents;
     const PieceRules rules = run_.GetPieceRules(line, static_cast<int>(storey) + 1);
     for (int wall : run_.GetShearWalls(line, static_cast<int>(storey) + 1)) {
-      const WShearWall& own = *run_.structure.walls[wall];
+      const WShearWall& own = *run_.structure.walls.GetAt(wall);
       const std::vector<WallPiece> pieces = GetPieces(own);
       for (size_t i = 0; i < pieces.size(); ++i)
         if (GetBuiltLength(own, pieces[i].length, WForceGroup::Seismic, rules) > 0)

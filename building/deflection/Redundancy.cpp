@@ -43,7 +43,7 @@ struct SlenderPier {
 std::vector<SlenderPier> FindSlenderPiers(const LateralRun& run, int line, int index, DesignRow row,
                                           WDiaphragmMode diaphragm) {
   constexpr float slender = 1.00001f;
-  const WShearWall& wall = *run.structure.walls[index];
+  const WShearWall& wall = *run.structure.walls.GetAt(index);
   const WallResults& results = run.results.walls[static_cast<size_t>(index)];
   std::vector<SlenderPier> piers;
   if (wall.type != WallType::Perforated && wall.type != WallType::ForceTransfer) {

@@ -104,7 +104,7 @@ class StoreyDrifts {
       LineDrift own;
       for (int wall : run_.GetShearWalls(line, level_)) {
         const auto& sides = run_.results.walls[wall].designs(row, drift.force.diaphragm).construction.sides;
-        const bool hasGypsum = !run_.structure.walls[wall]->IsProprietary() &&
+        const bool hasGypsum = !run_.structure.walls.GetAt(wall)->IsProprietary() &&
                                std::any_of(sides.begin(), sides.end(), [](const SheathingSide& side) {
                                  return side.sheathing.GetDesignClass() == SheathingClass::Gypsum;
                                });
@@ -116,7 +116,7 @@ class StoreyDrifts {
           if (steps.noPublishedValue) own.unknownWall = wall;
           const float constant = IsSeismic(row) ? GetConstantPart(steps) : 0;
           const float amplified = GetStoreyMovement(steps, drift);
-          const float rise = segment.height - run_.structure.walls[wall]->GetHeight(WHeightOf::Lower);
+          const float rise = segment.height - run_.structure.walls.GetAt(wall)->GetHeight(WHeightOf::Lower);
           own.onceLifted =
               std::max(own.onceLifted, GetStoreyMovement(steps.onceLifted, steps.constantOnceLifted, drift));
           if (own.wall >= 0 && GetForHeight(amplified, rise) <= GetForHeight(own.amplified, own.rise)) continue;

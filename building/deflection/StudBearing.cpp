@@ -21,7 +21,7 @@ float GetBearing(const LateralRun& run, const WShearWall& wall, float area) {
 }  // namespace
 
 float GetEndStudBearing(const LateralRun& run, int wall, int segment, int end, WForceGroup group) {
-  const WShearWall& own = *run.structure.walls[wall];
+  const WShearWall& own = *run.structure.walls.GetAt(wall);
   const PieceEnd place = GetPieceEnd(run, wall, segment, end, group);
   // Wood beside a short bearing helps to bear. Here it lies under a window.
   const bool besideWindow = place.opening >= 0 && own.openings[place.opening].GetBottomOffset(own) > 0.001f;
@@ -30,5 +30,5 @@ float GetEndStudBearing(const LateralRun& run, int wall, int segment, int end, W
 }
 
 float GetRodPlateBearing(const LateralRun& run, int wall, const IBearingPlate& plate) {
-  return GetBearing(run, *run.structure.walls[wall], plate.width * plate.length);
+  return GetBearing(run, *run.structure.walls.GetAt(wall), plate.width * plate.length);
 }

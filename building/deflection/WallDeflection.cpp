@@ -49,7 +49,7 @@ WallDeflection::WallDeflection(const LateralRun& run, int wall, DesignRow row, W
       row_(row),
       diaphragm_(diaphragm),
       tensionEnd_(GetTensionEnd(row)),
-      wall_(*run.structure.walls[wall]),
+      wall_(*run.structure.walls.GetAt(wall)),
       results_(run.results.walls[wall]),
       design_(results_.designs(row, diaphragm)) {
   for (DeflectionUse use : Uses)
@@ -159,7 +159,8 @@ float WallDeflection::GetUpperMoment(const SegmentResults& segment, DeflectionUs
         const float tight = run_.now.tight && own.designShear != 0 ? own.tightShear / own.designShear : 1;
         if (own.counts && over > 0)
           moment += tight * GetShear(own, use) * own.length *
-                    (above.height + GetForceHeight(*run_.structure.walls[wall], above)) * over / above.GetLength();
+                    (above.height + GetForceHeight(*run_.structure.walls.GetAt(wall), above)) * over /
+                    above.GetLength();
       }
   return moment;
 }

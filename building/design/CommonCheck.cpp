@@ -17,7 +17,7 @@ bool IsOpen(const WallConstruction& entered) {
 WallConstruction GetEntered(const LateralRun& run, const std::vector<DesignPlace>& places,
                             const WallConstruction& now) {
   for (const DesignPlace& place : places) {
-    WallConstruction entered = GetConstruction(*run.structure.walls[place.wall]);
+    WallConstruction entered = GetConstruction(*run.structure.walls.GetAt(place.wall));
     const auto isOfMaterial = [](const SheathingSide& a, const SheathingSide& b) {
       return a.sheathing.material == b.sheathing.material;
     };

@@ -22,8 +22,8 @@ bool EnterDesigns(WStructure& structure, const BuildingDesignResults& results, W
   for (int i = 0; i < structure.walls.GetSize() && i < std::ssize(results.walls); ++i)
     if (const WallDesign* design = FindGoverning(results.walls[static_cast<size_t>(i)], diaphragm)) {
       WallConstruction construction = design->construction;
-      construction.type = structure.walls[i]->type;  // while it has no openings it was designed as segments
-      SetConstruction(*structure.walls[i], construction);
+      construction.type = structure.walls.GetAt(i)->type;  // while it has no openings it was designed as segments
+      SetConstruction(*structure.walls.GetAt(i), construction);
       entered = true;
     }
   return entered;

@@ -17,7 +17,9 @@ bool HasThickerPanel(const WallConstruction& a, const WallConstruction& b) {
 // Canada: hold-downs at more ends than were drawn may have been added for forces that other walls have taken since. The
 // last cycle adds those that are still needed.
 bool SpareHolddowns(LateralRun& run, const std::vector<DesignPlace>& places) {
-  const auto getDrawn = [&](const DesignPlace& place) { return run.structure.walls[place.wall]->holddownArrangement; };
+  const auto getDrawn = [&](const DesignPlace& place) {
+    return run.structure.walls.GetAt(place.wall)->holddownArrangement;
+  };
   const HolddownArrangement drawn = std::ranges::min(places | std::views::transform(getDrawn));
   if (!run.canada || At(run, places.front()).construction.holddownArrangement >= drawn) return false;
   for (const DesignPlace& place : places) At(run, place).construction.holddownArrangement = drawn;
@@ -29,7 +31,7 @@ bool SpareHolddowns(LateralRun& run, const std::vector<DesignPlace>& places) {
 bool Lighten(LateralRun& run, const std::vector<DesignPlace>& places) {
   const WallConstruction now = At(run, places.front()).construction, entered = GetEntered(run, places, now);
   const auto isDrawnSo = [&](const DesignPlace& place) {
-    const WShearWall& wall = *run.structure.walls[place.wall];
+    const WShearWall& wall = *run.structure.walls.GetAt(place.wall);
     return wall.sides == entered.sides && wall.spacing == entered.studSpacing;
   };
   const auto isLoaded = [&](const DesignPlace& place) { return At(run, place).parts != DesignParts::None; };

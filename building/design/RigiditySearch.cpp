@@ -24,7 +24,7 @@ bool HasSlackHolddowns(const LateralRun& run, int level) {
   const float unitShear = ToInternalForcePerLength(1, Imperial, Scale::Pound, Scale::Foot);
   for (int wall = 0; wall < run.structure.walls.GetSize(); ++wall) {
     const WallResults& results = run.results.walls[wall];
-    if (run.structure.walls[wall]->level != level || !run.structure.walls[wall]->IsShearWall()) continue;
+    if (run.structure.walls.GetAt(wall)->level != level || !run.structure.walls.GetAt(wall)->IsShearWall()) continue;
     for (DesignRow row : DesignRows) {
       const WallDeflection deflection(run, wall, row, Rigid);
       for (const SegmentResults& segment : results.segments) {

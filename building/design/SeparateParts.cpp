@@ -199,7 +199,7 @@ class PartCheck {
   std::vector<int> FindWalls(const Part& part, int line, int level) const {
     std::vector<int> walls = run_.GetShearWalls(line, level);
     std::erase_if(walls, [&](int index) {
-      const WShearWall& wall = *run_.structure.walls[index];
+      const WShearWall& wall = *run_.structure.walls.GetAt(index);
       return !part.Has((wall.GetLowEnd() + wall.GetHighEnd()) / 2, level);
     });
     std::ranges::sort(walls);
@@ -541,7 +541,7 @@ bool CheckBlocks(LateralRun& run, int level, const WBlockArray& ground) {
 // one block has them both; blocks that were drawn a little apart have one front.
 void CheckSteps(LateralRun& run, int level) {
   const auto goesOn = [&](int one, int other) {
-    const WShearWall &a = *run.structure.walls[one], &b = *run.structure.walls[other];
+    const WShearWall &a = *run.structure.walls.GetAt(one), &b = *run.structure.walls.GetAt(other);
     const bool isStep =
         a.blockIndex == b.blockIndex || std::abs(a.GetPlaneCoordinate() - b.GetPlaneCoordinate()) > GetNear();
     return isStep && !a.IsInterior() && !b.IsInterior() && a.faceIndex == b.faceIndex &&

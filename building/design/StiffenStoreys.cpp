@@ -17,7 +17,7 @@ using Storey = std::pair<int, int>;  // level and direction
 
 Storey GetStorey(const LateralRun& run, const DesignPlace& place) {
   const int line = run.GetLineOf(place.wall);
-  return {run.structure.walls[place.wall]->level,
+  return {run.structure.walls.GetAt(place.wall)->level,
           line < 0 ? 0 : static_cast<int>(GetDirection(run.structure.lines[line].GetOrientation()))};
 }
 

@@ -16,7 +16,7 @@ constexpr float NearlyPasses = 1.25f;  // another stiffness may take so much of 
 
 WallStrengthening::WallStrengthening(LateralRun& run, int level) : run_(run) {
   for (std::vector<DesignPlace>& places : GetDesignsBuiltAlike(run)) {
-    const auto getLevel = [&](const DesignPlace& place) { return run.structure.walls[place.wall]->level; };
+    const auto getLevel = [&](const DesignPlace& place) { return run.structure.walls.GetAt(place.wall)->level; };
     const auto [lowest, highest] = std::ranges::minmax(places | std::views::transform(getLevel));
     if (level > 0 ? highest != level : lowest == highest) continue;
     Group& group = groups_.emplace_back();
@@ -150,7 +150,7 @@ bool StrengthenWeakStoreys(LateralRun& run, StrongerBy means) {
     const int line = run.GetLineOf(place.wall);
     if (line < 0 || !IsSeismic(place.row)) return 1.0f;
     const auto direction = static_cast<size_t>(GetDirection(run.structure.lines[line].GetOrientation()));
-    return factors[static_cast<size_t>(run.structure.walls[place.wall]->level - 1)][direction];
+    return factors[static_cast<size_t>(run.structure.walls.GetAt(place.wall)->level - 1)][direction];
   };
   bool changed = false;
   for (const std::vector<DesignPlace>& places : GetDesignsBuiltAlike(run)) {

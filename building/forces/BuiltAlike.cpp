@@ -31,11 +31,11 @@ std::vector<std::vector<int>> GetGroups(const LateralRun& run) {
   };
   std::map<int, std::vector<int>> standard, all;
   for (int index = 0; index < run.structure.walls.GetSize(); ++index) {
-    const WShearWall& wall = *run.structure.walls[index];
+    const WShearWall& wall = *run.structure.walls.GetAt(index);
     if (!wall.IsShearWall() || wall.standardWall < 0) continue;
     std::vector<int>& others = standard[wall.standardWall];
     const auto alike =
-        std::ranges::find_if(others, [&](int other) { return AreDrawnAlike(*run.structure.walls[other], wall); });
+        std::ranges::find_if(others, [&](int other) { return AreDrawnAlike(*run.structure.walls.GetAt(other), wall); });
     if (alike != others.end()) join({*alike, index});
     others.push_back(index);
   }
@@ -43,7 +43,7 @@ std::vector<std::vector<int>> GetGroups(const LateralRun& run) {
     for (int line = 0; line < static_cast<int>(run.structure.lines.size()); ++line)
       for (int level = 1; level <= run.GetLevelCount(); ++level) join(run.GetShearWalls(line, level));
   for (int index = 0; index < run.structure.walls.GetSize(); ++index)
-    if (run.structure.walls[index]->IsShearWall() && !run.structure.walls[index]->IsProprietary())
+    if (run.structure.walls.GetAt(index)->IsShearWall() && !run.structure.walls.GetAt(index)->IsProprietary())
       all[group[index]].push_back(index);
   std::vector<std::vector<int>> groups;
   for (auto& [number, walls] : all) groups.push_back(std::move(walls));

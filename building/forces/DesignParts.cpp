@@ -20,7 +20,7 @@ void AssignDesignParts(LateralRun& run, int level, WDiaphragmMode diaphragm) {
     LineLevelResults& results = run.At(line, level);
     const bool hasWind = results.claddingPressure[1] != std::array<float, 2>{};  // that presses or pulls
     for (int index : run.GetWalls(line, level)) {
-      const WShearWall& wall = *run.structure.walls[index];
+      const WShearWall& wall = *run.structure.walls.GetAt(index);
       if (!wall.IsShearWall()) {
         run.results.walls[index].cladding.parts = Combine(false, hasWind && !wall.IsInterior());
         continue;
@@ -37,7 +37,7 @@ void AssignDesignParts(LateralRun& run, int level, WDiaphragmMode diaphragm) {
 
 void PrepareDesignCopies(LateralRun& run, int level, WDiaphragmMode diaphragm) {
   for (int index = 0; index < run.structure.walls.GetSize(); ++index) {
-    const WShearWall& wall = *run.structure.walls[index];
+    const WShearWall& wall = *run.structure.walls.GetAt(index);
     if (wall.level != level) continue;
     WallResults& results = run.results.walls[index];
     for (DesignRow row : DesignRows) results.designs(row, diaphragm).construction = GetConstruction(wall);

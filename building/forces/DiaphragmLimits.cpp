@@ -411,10 +411,10 @@ void TellOfWallsBeside(LateralRun& run) {
     for (int level = 2; level <= run.GetLevelCount(); ++level) {
       float farthest = 0;
       for (const int upper : run.GetShearWalls(line, level)) {
-        const WShearWall& wall = *run.structure.walls[upper];
+        const WShearWall& wall = *run.structure.walls.GetAt(upper);
         std::optional<float> least;
         for (const int lower : run.GetShearWalls(line, level - 1)) {
-          const WShearWall& below = *run.structure.walls[lower];
+          const WShearWall& below = *run.structure.walls.GetAt(lower);
           if (below.GetStart() >= wall.GetEnd() || below.GetEnd() <= wall.GetStart()) continue;
           const float distance = std::abs(below.GetPlaneCoordinate() - wall.GetPlaneCoordinate());
           least = std::min(distance, least.value_or(distance));

@@ -17,7 +17,7 @@ WShearLinePlace GetPlace(const LateralRun& run, int line, int level) {
   place.faceConstants = {shearLine.GetConstant(), shearLine.farCoordinate};
   place.forceConstants.fill(GetLineLocation(run, line, level));
   for (int wall : run.GetWalls(line, level))
-    if (place.face == WFaceIndex::None) place.face = run.structure.walls[wall]->GetStoreyWallIndex();
+    if (place.face == WFaceIndex::None) place.face = run.structure.walls.GetAt(wall)->GetStoreyWallIndex();
   return place;
 }
 
@@ -28,7 +28,7 @@ bool IsMade(const WLoad& load) {
 // Storeys add theirs from the top down: before this one stands nothing that a level has made.
 int FindFirstMade(const WLoadArray& forces, int level) {
   int first = forces.GetSize();
-  while (first > 0 && forces[first - 1]->GetLevel() <= level) --first;
+  while (first > 0 && forces.GetAt(first - 1)->GetLevel() <= level) --first;
   return first;
 }
 }  // namespace
@@ -58,8 +58,8 @@ WLoad* FindCaseForce(const WLoadArray& forces, int level, const LateralLoadCase&
            load.GetLoadType() == type && load.GetWindSide() == which.side && load.GetCaseSlot() == slot &&
            load.GetPattern() == which.pattern && IsMade(load);
   };
-  for (int i = forces.GetSize() - 1; i >= 0 && forces[i]->GetLevel() <= level; --i)  // see FindFirstMade
-    if (isIt(*forces[i])) return forces[i];
+  for (int i = forces.GetSize() - 1; i >= 0 && forces.GetAt(i)->GetLevel() <= level; --i)  // see FindFirstMade
+    if (isIt(*forces.GetAt(i))) return forces[i];
   return nullptr;
 }
 
@@ -126,8 +126,8 @@ void TellLostForceOfLevel(LateralRun& run, int level, int direction, float force
 
 void DeleteLineForces(LateralRun& run, int line, int level, WDiaphragmMode diaphragm, std::optional<WLoadStage> stage) {
   WLoadArray& forces = run.loads.lines[line].forces;
-  for (int i = forces.GetSize() - 1; i >= 0 && forces[i]->GetLevel() <= level; --i) {
-    const WLoad& load = *forces[i];
+  for (int i = forces.GetSize() - 1; i >= 0 && forces.GetAt(i)->GetLevel() <= level; --i) {
+    const WLoad& load = *forces.GetAt(i);
     if (load.GetLevel() == level && load.GetDiaphragm() == diaphragm && (!stage || load.GetStage() == *stage) &&
         IsMade(load))
       forces.DeleteAt(i);
@@ -212,9 +212,9 @@ std::optional<WLoad> FindLineForce(const RunLoads::Line& line, int level, Design
            IsMade(load) && Governs(load, row);
   };
   int governing = FindFirstMade(line.forces, level);
-  while (governing < line.forces.GetSize() && !governs(*line.forces[governing])) ++governing;
+  while (governing < line.forces.GetSize() && !governs(*line.forces.GetAt(governing))) ++governing;
   if (governing == line.forces.GetSize()) return {};
-  WLoad force = *line.forces[governing];
+  WLoad force = *line.forces.GetAt(governing);
   if (force.GetWindSide() != GetSide(row)) force.SetWindSide(GetSide(row)), force.Scale(-1);
   return force;
 }

@@ -15,7 +15,7 @@ void UpdateLengths(LateralRun& run, int level) {
     results.sheathedLength = results.effectiveLength = {};
     const PieceRules rules = run.GetPieceRules(line, level);
     for (int index : run.GetWalls(line, level)) {
-      const WShearWall& wall = *run.structure.walls[index];
+      const WShearWall& wall = *run.structure.walls.GetAt(index);
       if (!wall.IsShearWall()) continue;
       results.wallLength += wall.GetLength();
       for (WForceGroup group : {WForceGroup::Wind, WForceGroup::Seismic}) {
@@ -68,7 +68,7 @@ static std::vector<float> FindRises(const WStructure& structure, const WShearWal
 
 void BuildSegments(LateralRun& run) {
   for (int index = 0; index < run.structure.walls.GetSize(); ++index) {
-    const WShearWall& wall = *run.structure.walls[index];
+    const WShearWall& wall = *run.structure.walls.GetAt(index);
     WallResults& results = run.results.walls[index];
     results.segments.clear();
     if (!wall.IsShearWall()) continue;

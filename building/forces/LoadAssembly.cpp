@@ -76,7 +76,7 @@ void AssignLoadsTo(RunLoads& loads, const WStructure& structure, const LayoutDes
   loads.lines.resize(structure.lines.size());
   loads.walls.resize(static_cast<size_t>(structure.walls.GetSize()));
   for (int wall = 0; wall < structure.walls.GetSize(); ++wall)
-    loads.walls[wall].openings.resize(structure.walls[wall]->openings.size());
+    loads.walls[wall].openings.resize(structure.walls.GetAt(wall)->openings.size());
 
   const float tolerance =
       IsNearZero(settings.lineTolerance) ? ToInternalLength(40, Imperial, Scale::Foot) : settings.lineTolerance;
@@ -127,7 +127,7 @@ void AssignLoadsTo(RunLoads& loads, const WStructure& structure, const LayoutDes
   }
   for (int wall = 0; wall < structure.walls.GetSize(); ++wall) {
     const int line = FindLineOfWall(structure.lines, wall);
-    for (const WLoad* load : GetLoadsOnLine(*structure.walls[wall])) {
+    for (const WLoad* load : GetLoadsOnLine(*structure.walls.GetAt(wall))) {
       if (line >= 0)
         AddToLine(loads, line, *load);
       else if (IsLateral(load->GetLoadType()))  // others press on a wall that resists nothing
@@ -173,7 +173,7 @@ void FindLoadsOfOtherDiaphragms(LateralRun& run) {
 namespace {
 // Pressures on components don't add up: the largest counts.
 void AddEnvelope(WLoadArray& loads, const WLoadArray& members, WLoadStage stage) {
-  WLoad& envelope = *loads.AddCopy(*members[0]);
+  WLoad& envelope = *loads.AddCopy(*members.GetAt(0));
   envelope.SetStage(stage);
   for (const WLoad* load : members) {
     if (load->GetBlockIndex() != envelope.GetBlockIndex()) envelope.SetBlockIndex(-1);
@@ -192,13 +192,13 @@ void AssembleLoads(WLoadArray& loads, const LoadAssembly& what) {
            (what.diaphragm == WDiaphragmMode::Both || load.GetDiaphragm() == what.diaphragm);
   };
   for (int i = loads.GetSize() - 1; i >= 0; --i)
-    if (isOf(*loads[i], what.to)) loads.DeleteAt(i);
+    if (isOf(*loads.GetAt(i), what.to)) loads.DeleteAt(i);
   const auto getGroup = [](const WLoad& load) {
     return std::tuple(load.GetLoadType(), load.GetWindSide(), load.GetCaseSlot(), load.GetPattern(),
                       load.GetDiaphragm(), load.GetForceGroup(), load.GetForce().forceLevel, load.GetWallPartFlag(),
                       load.IsCarried());
   };
-  std::map<decltype(getGroup(*loads[0])), WLoadArray> groups;
+  std::map<decltype(getGroup(*loads.GetAt(0))), WLoadArray> groups;
   for (WLoad* load : loads)
     if (isOf(*load, what.from)) groups[getGroup(*load)].AddReference(load);
   for (const auto& [group, members] : groups) {
@@ -247,7 +247,7 @@ void AssembleFaceAndLineLoads(LateralRun& run, int level) {
     for (WFaceIndex face : GetFaces(direction)) {
       WLoadArray& loads = run.loads.GetFace(level, face).all;
       for (int i = loads.GetSize() - 1; i >= 0; --i)
-        if (loads[i]->GetStage() == WLoadStage::Assembled) loads.DeleteAt(i);
+        if (loads.GetAt(i)->GetStage() == WLoadStage::Assembled) loads.DeleteAt(i);
       const bool perDiaphragm = DependsOnDiaphragm(loads);
       for (WDiaphragmMode diaphragm : Diaphragms) {
         if (!perDiaphragm && diaphragm == WDiaphragmMode::Rigid) continue;

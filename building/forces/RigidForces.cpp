@@ -19,7 +19,7 @@ constexpr WDiaphragmMode Rigid = WDiaphragmMode::Rigid;
 bool CanHold(const LateralRun& run, int line, int level, WForceGroup group) {
   const PieceRules rules = run.GetPieceRules(line, level);
   return std::ranges::any_of(run.GetShearWalls(line, level), [&](int index) {
-    const WShearWall& wall = *run.structure.walls[index];
+    const WShearWall& wall = *run.structure.walls.GetAt(index);
     return !AreBothSidesExcluded(wall, group, rules) && GetBuiltLength(wall, group, rules) > DefaultTolerance;
   });
 }

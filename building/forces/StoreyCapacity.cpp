@@ -13,7 +13,7 @@ static float GetSystemLength(const LateralRun& run, int direction, int level) {
   std::optional<std::pair<float, float>> reach;
   for (int line : run.GetLines(direction))
     for (int index : run.GetShearWalls(line, level)) {
-      const WShearWall& wall = *run.structure.walls[index];
+      const WShearWall& wall = *run.structure.walls.GetAt(index);
       if (!reach) reach = {wall.GetStart(), wall.GetEnd()};
       reach = {std::min(reach->first, wall.GetStart()), std::max(reach->second, wall.GetEnd())};
     }

@@ -46,7 +46,7 @@ struct Piece {
 
 void DeleteSegmentForces(WLoadArray& forces, DesignRow row, WDiaphragmMode diaphragm) {
   for (int i = forces.GetSize() - 1; i >= 0; --i) {
-    const WLoad& load = *forces[i];
+    const WLoad& load = *forces.GetAt(i);
     if (load.GetSourceKind() == WLoadSource::SegmentForce && load.GetDiaphragm() == diaphragm &&
         load.GetForceGroup() == GetGroup(row) && load.GetWindSide() == GetSide(row))
       forces.DeleteAt(i);
@@ -60,7 +60,8 @@ class LineShares : LineCase {
   void Share(double force, double tightForce, SegmentSharing sharing) {
     for (int wall : walls) DeleteSegmentForces(run.loads.walls[wall].forces, row, diaphragm);
     const bool hasOwnRigidity = std::any_of(walls.begin(), walls.end(), [&](int wall) {
-      return run.structure.walls[wall]->IsProprietary() && run.structure.walls[wall]->proprietary.notDesigned;
+      return run.structure.walls.GetAt(wall)->IsProprietary() &&
+             run.structure.walls.GetAt(wall)->proprietary.notDesigned;
     });
     if (hasOwnRigidity && sharing == SegmentSharing::ByStrength) sharing = SegmentSharing::ByLength;
     std::vector<Piece> pieces = Weigh(sharing);
@@ -121,7 +122,7 @@ class LineShares : LineCase {
     WallResults& results = run.results.walls[piece.wall];
     if (!results.piers.IsEmpty()) {
       std::vector<float>& across = results.across(row, diaphragm);
-      across = FindForcesAcross(*run.structure.walls[piece.wall]);
+      across = FindForcesAcross(*run.structure.walls.GetAt(piece.wall));
       results.piers.DistributeForces(static_cast<float>(force), direction_, GetPierCase(row, diaphragm), across);
     }
     if (own.counts) AddLoad(piece, force);
@@ -133,7 +134,7 @@ class LineShares : LineCase {
     };
     const auto getDistance = [&](const WShearWall& each) { return std::abs(each.GetPlaneCoordinate() - above.plane); };
     return isBelow(wall) && std::ranges::none_of(run.GetWalls(line, level), [&](int other) {
-             const WShearWall& each = *run.structure.walls[other];
+             const WShearWall& each = *run.structure.walls.GetAt(other);
              return isBelow(each) && getDistance(each) < getDistance(wall) - DefaultTolerance;
            });
   }
@@ -143,7 +144,7 @@ class LineShares : LineCase {
   // that wall. `places` has the forces at its two ends already.
   void AddInnerCouples(const AnchorPlace& end, std::vector<AnchorPlace>& places) const {
     if (end.wall < 0) return;
-    const WShearWall& above = *run.structure.walls[end.wall];
+    const WShearWall& above = *run.structure.walls.GetAt(end.wall);
     const int lifted = GetTensionEnd(row);
     if (above.type != WallType::Perforated || end.end != lifted) return;
     const PieceRules rules = run.GetPieceRules(line, level + 1);
@@ -191,7 +192,7 @@ class LineShares : LineCase {
   }
 
   void AddLoad(const Piece& piece, double force) {
-    const WShearWall& wall = *run.structure.walls[piece.wall];
+    const WShearWall& wall = *run.structure.walls.GetAt(piece.wall);
     const SegmentResults& segment = run.results.walls[piece.wall].segments[piece.segment];
     auto load = std::make_unique<WLoad>(WLoadOrigin::Copy);
     load->SetName(wall.GetBaseName());
@@ -237,7 +238,7 @@ void AssignWallUnitShear(LateralRun& run, int level, WDiaphragmMode diaphragm) {
 
 void ResetWallRigidityFactors(LateralRun& run, int level, WDiaphragmMode diaphragm) {
   for (int wall = 0; wall < run.structure.walls.GetSize(); ++wall)
-    if (run.structure.walls[wall]->level == level)
+    if (run.structure.walls.GetAt(wall)->level == level)
       for (DesignRow row : DesignRows) run.results.walls[wall].rigidityFactors(row, diaphragm) = 1;
 }
 
@@ -270,7 +271,7 @@ void AssignWallRigidityFactors(LateralRun& run, int level, WDiaphragmMode diaphr
   std::array<Rigidity, 2> known;  // by force group
   std::vector<std::pair<int, DesignRow>> open;
   for (int index = 0; index < run.structure.walls.GetSize(); ++index) {
-    if (run.structure.walls[index]->level != level || !run.structure.walls[index]->IsShearWall()) continue;
+    if (run.structure.walls.GetAt(index)->level != level || !run.structure.walls.GetAt(index)->IsShearWall()) continue;
     WallResults& wall = run.results.walls[index];
     for (DesignRow row : DesignRows) {
       const Rigidity own = FindRigidity(wall, row, diaphragm, byStrength);
@@ -313,7 +314,7 @@ void PlaceDesignShearOnWalls(LateralRun& run, int level, WDiaphragmMode diaphrag
     std::vector<int> walls = run.GetWalls(static_cast<int>(line), level);
     if (walls.empty()) continue;
     std::stable_sort(walls.begin(), walls.end(), [&](int a, int b) {
-      return run.structure.walls[a]->GetStart() < run.structure.walls[b]->GetStart();
+      return run.structure.walls.GetAt(a)->GetStart() < run.structure.walls.GetAt(b)->GetStart();
     });
     const LineLevelResults& results = run.At(static_cast<int>(line), level);
     const std::vector<LineExtent> floors = FindFloorsAlong(run, static_cast<int>(line), level);
@@ -321,7 +322,7 @@ void PlaceDesignShearOnWalls(LateralRun& run, int level, WDiaphragmMode diaphrag
     for (int wall : walls) {
       WLoadArray& loads = run.loads.walls[wall].forces;
       for (int i = loads.GetSize() - 1; i >= 0; --i)
-        if (loads[i]->GetSourceKind() != WLoadSource::SegmentForce && loads[i]->GetDiaphragm() == diaphragm)
+        if (loads.GetAt(i)->GetSourceKind() != WLoadSource::SegmentForce && loads.GetAt(i)->GetDiaphragm() == diaphragm)
           loads.DeleteAt(i);
     }
     for (DesignRow row : DesignRows) {
@@ -334,7 +335,7 @@ void PlaceDesignShearOnWalls(LateralRun& run, int level, WDiaphragmMode diaphrag
       };
       float previous = results.start;
       for (int index : walls) {
-        const WShearWall& wall = *run.structure.walls[index];
+        const WShearWall& wall = *run.structure.walls.GetAt(index);
         WLoadArray& loads = run.loads.walls[index].forces;
         deliver(loads, wall, previous, wall.GetStart());  // a gap
         deliver(loads, wall, wall.GetStart(), wall.GetEnd());
@@ -356,5 +357,5 @@ void PlaceDesignShearOnWalls(LateralRun& run, int level, WDiaphragmMode diaphrag
 
 void AssembleWallLoads(LateralRun& run, int level) {
   for (int wall = 0; wall < run.structure.walls.GetSize(); ++wall)
-    if (run.structure.walls[wall]->level == level) AssembleLoads(run.loads.walls[wall].gravity, {.level = level});
+    if (run.structure.walls.GetAt(wall)->level == level) AssembleLoads(run.loads.walls[wall].gravity, {.level = level});
 }

@@ -56,7 +56,7 @@ void RemoveReplacedLoads(GenerationRun& run) {
   const bool ofOtherEarthquake = run.input.preferences.IsKindSelected(WLoadType::Seismic) &&
                                  structure.generation.earthquake != run.input.seismicRun;
   for (int i = structure.loads.GetSize() - 1; i >= 0; --i) {
-    const WLoad& load = *structure.loads[i];
+    const WLoad& load = *structure.loads.GetAt(i);
     const WLoadType kind = load.GetLoadType();
     if (load.GetOrigin() != WLoadOrigin::Generated || !IsLateral(kind)) continue;
     const bool ofOtherSite = kind == WLoadType::Seismic ? otherSoil[GetDirection(load.GetFace())] : otherWind;

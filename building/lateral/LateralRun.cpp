@@ -51,7 +51,7 @@ LateralRun::Stretch LateralRun::MakeStretch(const WShearLine& line, int level) c
   Stretch stretch;
   double moment = 0, length = 0;
   for (const int index : line.walls) {
-    const WShearWall& wall = *structure.walls[index];
+    const WShearWall& wall = *structure.walls.GetAt(index);
     if (wall.level != level) continue;
     stretch.walls.push_back(index);
     if (!wall.IsShearWall()) continue;

@@ -24,10 +24,10 @@ std::set<const WLoad*> FindWindWithPartialLoads(const WLoadArray& loads) {
   };
   std::set<const WLoad*> found;
   for (int i = 0; i < loads.GetSize(); ++i) {
-    if (!IsEnteredWind(*loads[i], WLateralCase::Partial)) continue;
+    if (!IsEnteredWind(*loads.GetAt(i), WLateralCase::Partial)) continue;
     for (int k = i - 1; k >= 0; --k)
-      if (IsEnteredWind(*loads[k], WLateralCase::None) && getPlace(*loads[k]) == getPlace(*loads[i]) &&
-          found.insert(loads[k]).second)
+      if (IsEnteredWind(*loads.GetAt(k), WLateralCase::None) &&
+          getPlace(*loads.GetAt(k)) == getPlace(*loads.GetAt(i)) && found.insert(loads[k]).second)
         break;
   }
   return found;

@@ -34,7 +34,7 @@ const WHolddown* ChooseHolddown(const LateralRun& run, int id) {
 
 // The opening beside an end; of walls whose pieces act as one, beside the first or last that counts.
 int FindOpening(const LateralRun& run, int index, int segment, int end, WForceGroup group) {
-  const WShearWall& wall = *run.structure.walls[index];
+  const WShearWall& wall = *run.structure.walls.GetAt(index);
   const int last = static_cast<int>(wall.openings.size());  // of its pieces
   if (last == 0) return -1;
   if (wall.type == WallType::Perforated || wall.type == WallType::ForceTransfer) {
@@ -53,7 +53,7 @@ int CountEndStuds(const WOpeningSide& side) {
 }
 
 PieceEnd GetPieceEnd(const LateralRun& run, int wall, int segment, int end, WForceGroup group) {
-  const WShearWall& own = *run.structure.walls[wall];
+  const WShearWall& own = *run.structure.walls.GetAt(wall);
   PieceEnd found;
   found.opening = FindOpening(run, wall, segment, end, group);
   if (found.opening < 0) {

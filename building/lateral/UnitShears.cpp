@@ -6,9 +6,10 @@
 std::vector<int> GetShearWalls(const BuildingDesignResults& results, const LinePlace& place) {
   const WWallArray& walls = results.structure->walls;
   std::vector<int> found = results.structure->lines.at(place.line).walls;
-  std::erase_if(found, [&](int wall) { return walls[wall]->level != place.level || !walls[wall]->IsShearWall(); });
+  std::erase_if(found,
+                [&](int wall) { return walls.GetAt(wall)->level != place.level || !walls.GetAt(wall)->IsShearWall(); });
   std::stable_sort(found.begin(), found.end(),
-                   [&](int a, int b) { return walls[a]->GetStart() < walls[b]->GetStart(); });
+                   [&](int a, int b) { return walls.GetAt(a)->GetStart() < walls.GetAt(b)->GetStart(); });
   return found;
 }
 

@@ -10,7 +10,7 @@
 std::vector<int> GetLineWalls(const WShearLine& line, const WWallArray& walls, const WallWhere::Test& test) {
   std::vector<int> found;
   std::copy_if(line.walls.begin(), line.walls.end(), std::back_inserter(found),
-               [&](int wall) { return test(*walls[wall]); });
+               [&](int wall) { return test(*walls.GetAt(wall)); });
   return found;
 }
 
@@ -21,15 +21,16 @@ std::vector<int> GetShearWalls(const WShearLine& line, const WWallArray& walls, 
 bool HasUniformDesign(const WShearLine& line, const WWallArray& walls) {
   const std::vector<int> shearWalls = GetLineWalls(line, walls, WallWhere::IsShearWall());
   if (shearWalls.empty()) return true;
-  const WShearWall& first = *walls[shearWalls.front()];
+  const WShearWall& first = *walls.GetAt(shearWalls.front());
   return std::all_of(shearWalls.begin(), shearWalls.end(), [&](int wall) {
-    return walls[wall]->level != first.level || IsSameDesign(GetConstruction(*walls[wall]), GetConstruction(first));
+    return walls.GetAt(wall)->level != first.level ||
+           IsSameDesign(GetConstruction(*walls.GetAt(wall)), GetConstruction(first));
   });
 }
 
 float GetShearWallSpan(const WShearLine& line, const WWallArray& walls, int level) {
   float span = 0;
-  for (int wall : GetShearWalls(line, walls, level)) span += walls[wall]->GetLength();
+  for (int wall : GetShearWalls(line, walls, level)) span += walls.GetAt(wall)->GetLength();
   return span;
 }
 
@@ -37,10 +38,10 @@ LineExtent GetWallExtent(const WShearLine& line, const WWallArray& walls, int le
   const std::vector<int> found =
       onlyShearWalls ? GetShearWalls(line, walls, level) : GetLineWalls(line, walls, WallWhere::OnLevel(level));
   if (found.empty()) return {};
-  LineExtent extent{walls[found[0]]->GetStart(), walls[found[0]]->GetEnd()};
+  LineExtent extent{walls.GetAt(found[0])->GetStart(), walls.GetAt(found[0])->GetEnd()};
   for (int wall : found) {
-    extent.start = std::min(extent.start, walls[wall]->GetStart());
-    extent.end = std::max(extent.end, walls[wall]->GetEnd());
+    extent.start = std::min(extent.start, walls.GetAt(wall)->GetStart());
+    extent.end = std::max(extent.end, walls.GetAt(wall)->GetEnd());
   }
   return extent;
 }
@@ -72,18 +73,20 @@ LineExtent GetExtentOnLevel(const WShearLine& line, const WWallArray& walls, int
   const std::vector<int> shearWalls = GetShearWalls(line, walls, level);
   if (shearWalls.empty()) return extent;
   const LineExtent ofWalls = GetWallExtent(line, walls, level, false);
-  const auto first = *std::min_element(shearWalls.begin(), shearWalls.end(),
-                                       [&](int a, int b) { return walls[a]->GetStart() < walls[b]->GetStart(); });
-  const auto last = *std::max_element(shearWalls.begin(), shearWalls.end(),
-                                      [&](int a, int b) { return walls[a]->GetEnd() < walls[b]->GetEnd(); });
+  const auto first = *std::min_element(shearWalls.begin(), shearWalls.end(), [&](int a, int b) {
+    return walls.GetAt(a)->GetStart() < walls.GetAt(b)->GetStart();
+  });
+  const auto last = *std::max_element(shearWalls.begin(), shearWalls.end(), [&](int a, int b) {
+    return walls.GetAt(a)->GetEnd() < walls.GetAt(b)->GetEnd();
+  });
   const bool alongX = line.GetOrientation() == WLineOrientation::ConstantY;
 
-  const auto below = FindClosingPlanes(walls, *walls[first], alongX ? WFaceIndex::East : WFaceIndex::North);
+  const auto below = FindClosingPlanes(walls, *walls.GetAt(first), alongX ? WFaceIndex::East : WFaceIndex::North);
   if (!below.empty()) {
     const auto beyond = std::upper_bound(below.begin(), below.end(), ofWalls.start + DefaultTolerance);
     extent.start = beyond == below.begin() ? below.front() : *std::prev(beyond);
   }
-  const auto above = FindClosingPlanes(walls, *walls[last], alongX ? WFaceIndex::West : WFaceIndex::South);
+  const auto above = FindClosingPlanes(walls, *walls.GetAt(last), alongX ? WFaceIndex::West : WFaceIndex::South);
   if (!above.empty()) {
     const auto closing = std::lower_bound(above.begin(), above.end(), ofWalls.end - DefaultTolerance);
     extent.end = closing == above.end() ? above.back() : *closing;
@@ -94,16 +97,18 @@ LineExtent GetExtentOnLevel(const WShearLine& line, const WWallArray& walls, int
 float GetReferenceCoordinate(const WShearLine& line, const WWallArray& walls, int level, LineReference place,
                              bool byStart) {
   std::vector<int> found = GetLineWalls(line, walls, WallWhere::OnLevel(level));
-  const auto order = [&](int wall) { return byStart ? walls[wall]->GetStart() : walls[wall]->GetPlaneCoordinate(); };
+  const auto order = [&](int wall) {
+    return byStart ? walls.GetAt(wall)->GetStart() : walls.GetAt(wall)->GetPlaneCoordinate();
+  };
   std::stable_sort(found.begin(), found.end(), [&](int a, int b) { return order(a) < order(b); });
-  const auto plane = [&](size_t i) { return walls[found[i]]->GetPlaneCoordinate(); };
+  const auto plane = [&](size_t i) { return walls.GetAt(found[i])->GetPlaneCoordinate(); };
   if (!found.empty()) {
     if (place == LineReference::First) return plane(0);
     if (place == LineReference::Last) return plane(found.size() - 1);
     if (!byStart) return plane(found.size() / 2);
     const float middle = (line.GetStart() + line.GetEnd()) / 2;
     for (size_t i = 0; i < found.size(); ++i) {
-      const WShearWall& wall = *walls[found[i]];
+      const WShearWall& wall = *walls.GetAt(found[i]);
       if (wall.GetStart() > middle + DefaultTolerance) return plane(i == 0 ? 0 : i - 1);
       if (wall.GetEnd() >= middle - DefaultTolerance) return plane(i);
     }
@@ -162,7 +167,7 @@ int FindLineOfPlane(const std::vector<WShearLine>& lines, const WWallArray& wall
   const auto countWalls = [&](const WShearLine& line) {
     int most = 0;
     for (const int index : line.walls) {
-      const WShearWall& wall = *walls[index];
+      const WShearWall& wall = *walls.GetAt(index);
       if (AreEqual(wall.GetPlaneCoordinate(), plane, GetPlanResolution()))
         most = std::max(most, wall.IsShearWall() ? 2 : 1);
     }
@@ -192,7 +197,7 @@ std::vector<int> FindLinesOfFace(const std::vector<WShearLine>& lines, const WWa
     if (HasShearWall(line, walls, level)) {
       resisting.push_back(i);
     } else if (std::any_of(line.walls.begin(), line.walls.end(),
-                           [&](int wall) { return anyWall || !walls[wall]->IsInterior(); })) {
+                           [&](int wall) { return anyWall || !walls.GetAt(wall)->IsInterior(); })) {
       others.push_back(i);
     }
   }

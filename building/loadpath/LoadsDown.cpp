@@ -70,16 +70,16 @@ class Walk {
     List(FramingKind::Beam, structure_.beams);
     List(FramingKind::Column, structure_.columns);
     for (int i = 0; i < structure_.joistAreas.GetSize(); ++i)
-      for (const WMember* joist : structure_.joistAreas[i]->members) partOf_[joist] = {FramingKind::JoistArea, i};
+      for (const WMember* joist : structure_.joistAreas.GetAt(i)->members) partOf_[joist] = {FramingKind::JoistArea, i};
     for (int i = 0; i < structure_.walls.GetSize(); ++i)
-      for (const WMember* member : structure_.walls[i]->members) partOf_[member] = {FramingKind::Wall, i};
+      for (const WMember* member : structure_.walls.GetAt(i)->members) partOf_[member] = {FramingKind::Wall, i};
     for (const auto& [member, part] : partOf_)
       for (const WMember* carrying : member->carryingMembers)
         if (const auto below = partOf_.find(carrying); below != partOf_.end() && below->second != part)
           restingOn_[below->second].insert(part);
     for (int wall = 0; wall < structure_.walls.GetSize(); ++wall)
       for (int column = 0; column < structure_.columns.GetSize(); ++column)
-        if (StandsBelow(*structure_.columns[column], *structure_.walls[wall]))
+        if (StandsBelow(*structure_.columns.GetAt(column), *structure_.walls.GetAt(wall)))
           restingOn_[{FramingKind::Column, column}].insert({FramingKind::Wall, wall});
     onWalls_ ? void(placed_ = *onWalls_) : PlaceLoadsOfLines();
     std::set<FramingPart> parts;
@@ -232,7 +232,7 @@ class Walk {
   }
 
   void HandDownBeam(FramingPart part) {
-    const WMember& beam = *structure_.beams[part.position];
+    const WMember& beam = *structure_.beams.GetAt(part.position);
     CarriedLoads loads = GetEntered(beam, part);
     const CarriedLoads& carried = found_.carried[&beam];
     loads.insert(loads.end(), carried.begin(), carried.end());
@@ -250,7 +250,7 @@ class Walk {
   }
 
   void HandDownColumn(FramingPart part) {
-    const WMember& column = *structure_.columns[part.position];
+    const WMember& column = *structure_.columns.GetAt(part.position);
     const CarriedLoads& carried = found_.carried[&column];
     CarriedLoads loads = GetEntered(column, part);
     loads.insert(loads.end(), carried.begin(), carried.end());
@@ -273,7 +273,7 @@ class Walk {
   }
 
   void HandDownJoists(FramingPart part) {
-    const WDiaphragm& area = *structure_.joistAreas[part.position];
+    const WDiaphragm& area = *structure_.joistAreas.GetAt(part.position);
     const std::vector<JoistStrip> strips = CutIntoStrips(area);
     const WMember* heaviest = nullptr;
     double greatest = -1;
@@ -343,7 +343,7 @@ class Walk {
   // The walls of a line need not lie in one plane: those nearest to the load come first.
   std::vector<int> FindWallsUnder(const WLoad& load) const {
     const auto getDistance = [&](int wall) {
-      return std::fabs(GetLoadedPlane(*structure_.walls[wall]) - load.GetConstant());
+      return std::fabs(GetLoadedPlane(*structure_.walls.GetAt(wall)) - load.GetConstant());
     };
     const auto holdsLoad = [&](const WShearLine& line) {
       return line.GetOrientation() == load.GetLineOrientation() && line.HoldsPlane(load.GetConstant());
@@ -371,7 +371,7 @@ class Walk {
       const double reach = whole.concentrated ? GetPlanTolerance() : 0;
       CarriedLoads rest{whole};
       for (const int position : walls) {
-        const WShearWall& wall = *structure_.walls[position];
+        const WShearWall& wall = *structure_.walls.GetAt(position);
         auto [on, beside] = SplitLoads(rest, {wall.GetStart() - reach, wall.GetEnd() + reach});
         const double stretch = GetWallLength(wall) / wall.GetLength();  // more than 1 where it is skew
         for (CarriedLoad& part : on) {
@@ -406,7 +406,7 @@ class Walk {
       const PlanRange lintel = GetLintelRange(wall, wall.openings[i]);
       auto [over, rest] = SplitLoads(loads, lintel);
       loads = std::move(rest);
-      if (i < lintels.size()) LoadLintel(wall, *wall.members[lintels[i]], lintel, over);
+      if (i < lintels.size()) LoadLintel(wall, *wall.members.GetAt(lintels[i]), lintel, over);
       const std::array ends{static_cast<float>(lintel.start), static_cast<float>(lintel.end)};
       for (const CarriedLoad& load : over) {
         const std::vector<ForcesByType> reactions = SolveReactions(ends, {load});
@@ -459,7 +459,7 @@ class Walk {
   }
 
   void HandDownWall(FramingPart part) {
-    const WShearWall& wall = *structure_.walls[part.position];
+    const WShearWall& wall = *structure_.walls.GetAt(part.position);
     CarriedLoads& loads = found_.walls[part.position];
     if (!loads.empty()) found_.ontoWalls[part.position] = loads;
     AddLoadsOfWall(wall, part, loads);

@@ -29,7 +29,7 @@ void SetHolding(const StandingWalls& walls, const StandingPiece& piece, AnchorPl
 namespace {
 // By where hold-downs were asked for.
 bool HasHolddown(const LateralRun& run, const AnchorPlace& place, HolddownArrangement arrangement, float edge) {
-  const WShearWall& wall = *run.structure.walls[place.wall];
+  const WShearWall& wall = *run.structure.walls.GetAt(place.wall);
   const float wallEnd = place.end == 0 ? wall.GetStart() : wall.GetEnd();
   switch (arrangement) {
     case HolddownArrangement::AllSegments: return true;
@@ -44,11 +44,11 @@ bool HasHolddown(const LateralRun& run, const AnchorPlace& place, HolddownArrang
 
 // An end of a wall's piece stands below, or the ground.
 bool IsAboveAnEnd(const LateralRun& run, const AnchorPlace& place, float edge) {
-  const int level = run.structure.walls[place.wall]->level;
+  const int level = run.structure.walls.GetAt(place.wall)->level;
   if (level == 1) return true;
   const float near = ToInternalLength(0.5f, Imperial, Scale::Inch);
   for (int wall : run.GetShearWalls(run.GetLineOf(place.wall), level - 1))
-    for (const WallPiece& piece : GetPieces(*run.structure.walls[wall]))
+    for (const WallPiece& piece : GetPieces(*run.structure.walls.GetAt(wall)))
       if (AreEqual(place.end == 0 ? piece.start : piece.end, edge, near)) return true;
   return false;
 }
@@ -70,7 +70,7 @@ AnchorageNote FindReason(const WallDesign& design) {
 
 PieceEndRestraint FindRestraint(const LateralRun& run, const AnchorPlace& place, DesignRow row,
                                 WDiaphragmMode diaphragm) {
-  const WShearWall& wall = *run.structure.walls[place.wall];
+  const WShearWall& wall = *run.structure.walls.GetAt(place.wall);
   const PieceEnd end = GetPieceEnd(run, place.wall, place.segment, place.end, GetGroup(row));
   if (end.side->restraint == EndRestraint::Tiedown) return {.holddown = true};
   PieceEndRestraint restraint;
@@ -102,7 +102,7 @@ PieceEndRestraint FindRestraint(const LateralRun& run, const AnchorPlace& place,
 PieceEndRestraint GetPieceEndRestraint(const LateralRun& run, int wall, int segment, int end, DesignRow row,
                                        WDiaphragmMode diaphragm) {
   const int line = run.GetLineOf(wall);
-  const int level = run.structure.walls[wall]->level;
+  const int level = run.structure.walls.GetAt(wall)->level;
   if (line < 0 || run.loads.lines[line].anchorage.size() < static_cast<size_t>(level)) return {};
   for (const AnchorPlace& place :
        run.loads.lines[line].anchorage[level - 1].Get(row, diaphragm, AnchorageUse::Strength).places)

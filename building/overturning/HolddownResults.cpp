@@ -112,7 +112,7 @@ class ResultWriter {
   std::optional<FoundEnd> FindEnd(const AnchorPlace& place) const {
     if (!place.IsPost()) return FoundEnd{place.segment, place.end};
     if (place.wall < 0) return {};
-    const WShearWall& wall = *run_.structure.walls[place.wall];
+    const WShearWall& wall = *run_.structure.walls.GetAt(place.wall);
     const std::vector<WallPiece> pieces = GetPieces(wall);
     const auto getDistance = [&](const FoundEnd& found) {
       const WallPiece& piece = pieces[static_cast<size_t>(found.piece)];
@@ -188,12 +188,12 @@ class ResultWriter {
     if (held.tiedown) result.model = held.tiedown->name;
     if (held.holddown && held.capacity.row) result.post = *held.capacity.row;
     if (held.tiedown) {
-      check = CheckTiedown(run_, held, *run_.structure.walls[place.wall], result);
+      check = CheckTiedown(run_, held, *run_.structure.walls.GetAt(place.wall), result);
       return;
     }
     if (!lifted) return;
     check.demand = result.GetForce();
-    const bool ownAnchors = run_.structure.walls[place.wall]->IsProprietary() && !held.holddown;
+    const bool ownAnchors = run_.structure.walls.GetAt(place.wall)->IsProprietary() && !held.holddown;
     if (ownAnchors) return;
     const float capacity = held.capacity.capacity * GetServiceFactorOfHolddowns(run_.Settings());
     check = CompareWithCapacity(result.GetForce(), held.capacity.deeperPost ? 0 : capacity);
@@ -210,7 +210,7 @@ class ResultWriter {
   // On the end studs, and on the plate under them.
   void CheckCompression(HolddownResult& result, int wall, const FoundEnd& end, const WOpeningSide& side) const {
     result.compression.demand = -result.GetForce();
-    const WShearWall& own = *run_.structure.walls[wall];
+    const WShearWall& own = *run_.structure.walls.GetAt(wall);
     if (own.IsProprietary()) return;
     result.plateBearing = GetEndStudBearing(run_, wall, end.piece, end.end, GetGroup(row_));
     const float ofStuds = GetColumnStrength(run_, own, CountEndStuds(side));
@@ -370,7 +370,7 @@ bool StandsBesideOuterWall(const WStructure& structure, int level, int line) {
   if (line < 0) return false;
   const float most = ToInternalLength(4, Imperial, Scale::Foot);
   return std::ranges::any_of(structure.lines[static_cast<size_t>(line)].walls, [&](int index) {
-    const WShearWall& above = *structure.walls[index];
+    const WShearWall& above = *structure.walls.GetAt(index);
     return above.level == level + 1 && !above.IsInterior() && structure.walls.FindMatch([&](const WShearWall& wall) {
       const float beside = std::abs(wall.GetPlaneCoordinate() - above.GetPlaneCoordinate());
       return wall.level == level && !wall.IsInterior() && wall.GetOrientation() == above.GetOrientation() &&

@@ -67,7 +67,7 @@ StandingWalls GetLoadedWalls(LateralRun& run, int line, int level, DesignRow row
 
 // As entered, else as designed.
 float GetStudSpacing(const LateralRun& run, int wall, DesignRow row, WDiaphragmMode diaphragm) {
-  const float entered = run.structure.walls[wall]->spacing;
+  const float entered = run.structure.walls.GetAt(wall)->spacing;
   return entered > 0 ? entered : run.results.walls[wall].designs(row, diaphragm).construction.studSpacing;
 }
 
@@ -80,7 +80,7 @@ float GetDeadLoadLength(const LateralRun& run, const StandingPiece& piece, End e
     case HolddownSettings::DeadLoadRule::None: return 0;
     case HolddownSettings::DeadLoadRule::HalfPiece: return half;
     case HolddownSettings::DeadLoadRule::OfHeight:
-      return std::min(half, choice.factor * run.structure.walls[piece.wall]->GetHeight(WHeightOf::Lower));
+      return std::min(half, choice.factor * run.structure.walls.GetAt(piece.wall)->GetHeight(WHeightOf::Lower));
     case HolddownSettings::DeadLoadRule::HolddownOffset: {
       const int lifted = GetTensionEnd(row);
       return std::min(half, piece.offset[end == HolddownSettings::Tension ? lifted : 1 - lifted]);
@@ -256,7 +256,7 @@ class LineBalance {
     lifted.overturning.own = unitShear * perUnitShear;
     lifted.asStrongAsWall.own = lifted.overturning.own;
     if (run_.canada && use_ != AnchorageUse::Deflection && IsSeismic(row_)) FollowStrength(piece, perUnitShear, lifted);
-    if (run_.structure.walls[piece.wall]->type == WallType::Perforated && piece.hasRoom)
+    if (run_.structure.walls.GetAt(piece.wall)->type == WallType::Perforated && piece.hasRoom)
       lifted.surplus = lifted.overturning.own - unitShear * segment.length * piece.height / piece.GetLever();
     pressed.overturning.own = -lifted.overturning.own;
     pressed.asStrongAsWall.own = -lifted.asStrongAsWall.own;
@@ -266,7 +266,7 @@ class LineBalance {
 
   // V h / lever; around the openings of a perforated wall also over Co, LTRP 4.3.6.1.2.
   float GetLift(const StandingPiece& piece, float countedLength, bool held) {
-    const WShearWall& wall = *run_.structure.walls[piece.wall];
+    const WShearWall& wall = *run_.structure.walls.GetAt(piece.wall);
     const float lever = piece.GetLever();
     const bool haveStudsRoom = wall.IsProprietary() || piece.studs <= 1.001f * piece.GetLength();
     if (!piece.hasRoom || !haveStudsRoom)
@@ -316,7 +316,7 @@ class LineBalance {
   void PullAtPieces() {
     const PieceRules rules = run_.GetPieceRules(line_, level_);
     for (int index : run_.GetShearWalls(line_, level_)) {
-      const WShearWall& wall = *run_.structure.walls[index];
+      const WShearWall& wall = *run_.structure.walls.GetAt(index);
       const std::optional<CountedExtent> extent = GetCountedExtent(wall, GetGroup(row_), rules);
       if (wall.type != WallType::Perforated || !extent || extent->firstPiece == extent->lastPiece) continue;
       const SegmentCase& segment = GetSegment(index, 0);

@@ -43,7 +43,7 @@ Footing FindFooting(const LateralRun& run, const StandingWalls& walls, int line,
                       footing.atEnd = isNear(region->start) || isNear(region->end);
                     });
   for (int index : run.GetWalls(line, level)) {
-    const WShearWall& wall = *run.structure.walls[index];
+    const WShearWall& wall = *run.structure.walls.GetAt(index);
     footing.atEnd |= isNear(wall.GetStart()) || isNear(wall.GetEnd()) || StandsBesideRod(wall, along);
   }
   // A hold-down beside three studs or more stands further in, and so does the one below it.
@@ -101,7 +101,7 @@ void AddPost(LateralRun& run, int level, const HolddownResult& force, float alon
   post.bottom = storey.elevation;
   post.top = storey.elevation + storey.height;
   if (footing.opening >= 0) {
-    const WShearWall& wall = *run.structure.walls[footing.wall];
+    const WShearWall& wall = *run.structure.walls.GetAt(footing.wall);
     const WOpening& opening = wall.openings[footing.opening];
     post.bottom = opening.GetBaseElevation() + opening.GetHeight(WHeightOf::Lower);
   }

@@ -41,7 +41,7 @@ StandingWalls::StandingWalls(const LateralRun& run, int line, int level, DesignR
 }
 
 void StandingWalls::AddWall(int index) {
-  const WShearWall& wall = *run_.structure.walls[index];
+  const WShearWall& wall = *run_.structure.walls.GetAt(index);
   const std::vector<SegmentResults>& segments = run_.results.walls[index].segments;
   const bool whole = wall.type == WallType::Perforated || wall.type == WallType::ForceTransfer;
   const auto counts = [&](size_t segment) {
@@ -86,7 +86,7 @@ void StandingWalls::AddWall(int index) {
 }
 
 void StandingWalls::AddPiece(int wall, int segment, float start, float end) {
-  const WShearWall& own = *run_.structure.walls[wall];
+  const WShearWall& own = *run_.structure.walls.GetAt(wall);
   StandingPiece piece{.wall = wall, .segment = segment, .plane = own.GetPlaneCoordinate(), .start = start, .end = end};
   const HolddownSettings& settings = run_.input.settings.holddowns;
   piece.height = own.GetHeight(WHeightOf::Lower);
@@ -378,7 +378,7 @@ void AddWeightOfWall(const LateralRun& run, int line, int level, const SpreadLoa
   const float highestSill = ToInternalLength(1, Imperial, Scale::Foot);
   float from = whole.start;
   for (const int index : run.GetWalls(line, level)) {
-    const WShearWall& wall = *run.structure.walls[index];
+    const WShearWall& wall = *run.structure.walls.GetAt(index);
     if (!AreEqual(wall.GetPlaneCoordinate(), whole.plane)) continue;
     for (const WOpening& opening : wall.openings) {
       const float start = std::max(from, opening.GetStart()), end = std::min(whole.end, opening.GetEnd());

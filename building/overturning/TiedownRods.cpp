@@ -29,7 +29,7 @@ bool PassesWalls(const WStructure& structure, const WTiedownSystem& run, int fro
   for (int level = from + 1; level < to; ++level) {
     const WTiedownSystem::Floor* floor = run.FindFloor(level);
     if (!floor || floor->wall < 0 || floor->kind != static_cast<int>(TiedownPlace::WithinWall)) continue;
-    const WShearWall& wall = *structure.walls[floor->wall];
+    const WShearWall& wall = *structure.walls.GetAt(floor->wall);
     const float near = Inches(6);
     if (run.position - wall.GetStart() > near && wall.GetEnd() - run.position > near) return true;
   }

@@ -60,7 +60,7 @@ class ForceFinder {
 
   void AddEnd(const AnchorPlace& place, WallEndForces& ends) const {
     if (place.IsPost() || IsNearZero(place.overturning.own)) return;
-    const WShearWall& wall = *structure_.walls[place.wall];
+    const WShearWall& wall = *structure_.walls.GetAt(place.wall);
     const double at = place.position - wall.GetStart(), unfactored = -place.overturningFactor / GetLoadFactor(ends);
     const auto force = [&](double value) { return CarriedLoad::Force("wall " + wall.name, GetType(ends), at, value); };
     AddCarriedLoad(ends.forces[place.wall], force(place.overturning.own * unfactored));
@@ -72,7 +72,7 @@ class ForceFinder {
                LoadsOnWalls& pull) const {
     if (load.kind != SpreadLoad::Kind::Shear) return;
     for (const int index : line.walls) {
-      const WShearWall& wall = *structure_.walls[index];
+      const WShearWall& wall = *structure_.walls.GetAt(index);
       const float from = load.start - wall.GetStart(), to = load.end - wall.GetStart();
       if (wall.level != level || wall.type != WallType::Perforated ||
           !AreEqual(wall.GetPlaneCoordinate(), load.plane) || from < -DefaultTolerance ||

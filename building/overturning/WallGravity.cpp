@@ -21,7 +21,7 @@ void ForEachLine(LateralRun& run, int level, Give&& give) {
 
 void PlaceGravityLoadsOnWalls(LateralRun& run, int level) {
   for (int wall = 0; wall < run.structure.walls.GetSize(); ++wall) {
-    if (run.structure.walls[wall]->level != level) continue;
+    if (run.structure.walls.GetAt(wall)->level != level) continue;
     run.loads.walls[wall].gravity = {};
     for (RunLoads::Opening& opening : run.loads.walls[wall].openings) opening.gravity = {};
   }
@@ -51,7 +51,7 @@ void PlaceGravityLoadsOnWalls(LateralRun& run, int level) {
 // What the pieces of perforated walls above pull at, where no piece stands below.
 void BuildGapAndOpeningLoads(LateralRun& run, int level) {
   for (int wall = 0; wall < run.structure.walls.GetSize(); ++wall)
-    if (run.structure.walls[wall]->level == level)
+    if (run.structure.walls.GetAt(wall)->level == level)
       for (RunLoads::Opening& opening : run.loads.walls[wall].openings) opening.transfer = {};
   for (RunLoads::Line& line : run.loads.lines)
     for (int i = line.gaps.GetSize() - 1; i >= 0; --i)

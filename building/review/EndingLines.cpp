@@ -53,7 +53,7 @@ std::string NameLines(const LateralRun& run, const std::vector<int>& lines) {
 // The drag strut that is nearest to a wall on each side, and so leads its force to the other walls of the line.
 void TellOfStruts(LateralRun& run, int wall, int line) {
   const float little = ToInternalForce(500, Imperial, Scale::Pound);  // usual nails hold it
-  const WShearWall& own = *run.structure.walls[wall];
+  const WShearWall& own = *run.structure.walls.GetAt(wall);
   const float middle = (own.GetStart() + own.GetEnd()) / 2;
   std::array<const DragStrutResult*, 2> nearest{};
   const auto getPlace = [&](const DragStrutResult& strut) { return WPoint(strut.x, strut.y)[own.GetAlongAxis()]; };
@@ -68,7 +68,7 @@ void TellOfStruts(LateralRun& run, int wall, int line) {
     for (const DragStrutResult* next : nearest) {
       if (!next || strut.line != line || strut.level != own.level || !AreEqual(getPlace(strut), getPlace(*next)))
         continue;
-      names.insert(run.structure.walls[strut.wall]->GetBaseName());
+      names.insert(run.structure.walls.GetAt(strut.wall)->GetBaseName());
       for (const float force : strut.force) greatest = std::max(greatest, std::abs(force));
     }
   if (greatest > little)
@@ -82,7 +82,7 @@ void TellOfStruts(LateralRun& run, int wall, int line) {
 // As beside the door of a garage, where too little is left of the wall.
 void TellOfWallsLeftOut(LateralRun& run) {
   for (int wall = 0; wall < run.structure.walls.GetSize(); ++wall) {
-    const WShearWall& own = *run.structure.walls[wall];
+    const WShearWall& own = *run.structure.walls.GetAt(wall);
     const int line = run.GetLineOf(wall);
     if (line < 0 || !own.IsShearWall() || run.results.walls[static_cast<size_t>(wall)].HasCountedSegment()) continue;
     if (Resists(run, line, own.level)) {

@@ -18,7 +18,7 @@ void TellOfBareCladding(LateralRun& run) {
   constexpr std::array<float, 2> none{};
   bool noWind = false, noSuction = false;
   for (int index = 0; index < run.structure.walls.GetSize(); ++index) {
-    const WShearWall& wall = *run.structure.walls[index];
+    const WShearWall& wall = *run.structure.walls.GetAt(index);
     const int line = run.GetLineOf(index);
     if (line < 0 || wall.IsInterior() || !wall.IsShearWall()) continue;
     const auto& [suction, largest] = run.results.At(line, wall.level).claddingPressure;
@@ -123,7 +123,7 @@ void TellOfRoofUplift(LateralRun& run) {
   });
   if (!entered) return run.Warn({.code = FindingCode::UpliftMissing, .subject = "all roofs"});
   for (int index = 0; index < run.structure.blocks.GetSize(); ++index) {
-    const WBlock& block = *run.structure.blocks[index];
+    const WBlock& block = *run.structure.blocks.GetAt(index);
     if (!IsLifted(run, block))
       run.Warn({.code = FindingCode::UpliftMissing,
                 .level = block.GetTopStoreyIndex(),

@@ -33,7 +33,7 @@ std::string FitBlocksToWalls(WStructure& structure, bool areRoofsShaped) {
   UpdateFaces(structure);
   const bool linked = structure.blocks.AreAllLinked();
   for (int i = 0; i < structure.blocks.GetSize(); ++i) {
-    WBlock& block = *structure.blocks[i];
+    WBlock& block = *structure.blocks.GetAt(i);
     const WBlock before = block;
     structure.blocks.UpdateGeometry(block, true);
     for (const int side : ownSides[i]) block.MoveSideTo(side, before.GetSideCoordinate(side));
@@ -51,7 +51,7 @@ void GiveWallsToBlocks(WStructure& structure) {
     if (wall->IsInterior() || side < 0 || wall->GetOrientation() == WLineOrientation::Skew) continue;
     float longest = near;
     for (int i = 0; i < structure.blocks.GetSize(); ++i) {
-      const WBlock& block = *structure.blocks[i];
+      const WBlock& block = *structure.blocks.GetAt(i);
       if (block.GetTopStoreyIndex() < wall->level ||
           !AreEqual(block.GetSideCoordinate(side), wall->GetPlaneCoordinate(), near))
         continue;
@@ -159,8 +159,8 @@ std::vector<Moved> FindSupports(const WLoad& load, const WStructure& before, con
   std::vector<Moved> supports;
   const WShearLine* line = FindLineUnder(before, load);
   for (const int wall : line ? line->walls : std::vector<int>()) {
-    const WLine place = before.walls[wall]->GetBaseLine();
-    const WShearWall* now = before.walls[wall]->level == level && LiesOn(load, place) ? findWall(wall) : nullptr;
+    const WLine place = before.walls.GetAt(wall)->GetBaseLine();
+    const WShearWall* now = before.walls.GetAt(wall)->level == level && LiesOn(load, place) ? findWall(wall) : nullptr;
     if (now) supports.push_back({place, now->GetBaseLine()});
   }
   return supports;
@@ -224,7 +224,7 @@ void CarryEnteredLoads(const WStructure& before, WStructure& structure,
     std::erase_if(formerLoads, [&](const WLoad* load) { return load->GetLevel() > levels; });
   if (std::ssize(formerLoads) != structure.loads.GetSize()) return;  // they were edited themselves
   for (int i = 0; i < structure.loads.GetSize(); ++i) {
-    WLoad& load = *structure.loads[i];
+    WLoad& load = *structure.loads.GetAt(i);
     const WLoad& former = *formerLoads[static_cast<size_t>(i)];
     if (load.GetOrigin() != WLoadOrigin::Entered) continue;
     if (load.GetLine() != former.GetLine()) {  // typed anew
@@ -249,14 +249,14 @@ void CarryEnteredLoads(const WStructure& before, WStructure& structure,
 void CarryChosenLines(const WStructure& before, WStructure& structure,
                       const std::function<const WShearWall*(int)>& findWall, float near) {
   for (int i = 0; i < before.walls.GetSize(); ++i) {
-    const WShearWall& former = *before.walls[i];
+    const WShearWall& former = *before.walls.GetAt(i);
     WShearWall* wall = former.pinnedLine ? structure.walls[structure.walls.IndexOf(findWall(i))] : nullptr;
     if (!wall || wall->pinnedLine != former.pinnedLine) continue;
     const float plane = wall->GetPlaneCoordinate();
     const auto getDistance = [&](float line) { return std::abs(plane - line); };
     std::optional<float> line;  // where the nearest of the walls stands now that it was put to
     for (int other = 0; other < before.walls.GetSize(); ++other) {
-      const WShearWall& beside = *before.walls[other];
+      const WShearWall& beside = *before.walls.GetAt(other);
       if (other == i || beside.GetOrientation() != former.GetOrientation() ||
           !IsSamePlace(beside.GetPlaneCoordinate(), *former.pinnedLine))
         continue;

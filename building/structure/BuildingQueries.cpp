@@ -29,7 +29,7 @@ float GetFacePlace(const WStructure& structure, const WStorey& storey, size_t fa
   std::optional<float> place = line;
   for (const size_t beside : {(face + 1) % 4, (face + 3) % 4})
     for (const int index : storey.faces[beside].GetWalls()) {
-      const WShearWall& wall = *structure.walls[index];
+      const WShearWall& wall = *structure.walls.GetAt(index);
       const float end = high ? wall.GetEnd() : wall.GetStart();
       if (!place || (high ? end > *place : end < *place)) place = end;
     }

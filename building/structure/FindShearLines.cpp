@@ -24,7 +24,7 @@ class LineFinder {
         levelFactor_(settings.levelOffsetFactor),
         places_(structure.walls.GetSize()) {
     for (int i = 0; i < structure.walls.GetSize(); ++i) {
-      const WShearWall& wall = *structure.walls[i];
+      const WShearWall& wall = *structure.walls.GetAt(i);
       if (wall.GetOrientation() != orientation) continue;
       places_[i] = {wall.GetPlaneCoordinate(), wall.GetStart(), wall.GetEnd()};
       walls_.push_back(i);
@@ -48,7 +48,7 @@ class LineFinder {
   struct Place {
     float plane = 0, start = 0, end = 0;
   };
-  const WShearWall& Wall(int wall) const { return *structure_.walls[wall]; }
+  const WShearWall& Wall(int wall) const { return *structure_.walls.GetAt(wall); }
   float Plane(int wall) const { return places_[wall].plane; }
   // A wall that takes no shear any more is placed like the others of its kind: the wind on it is checked by its line.
   bool IsPinned(int wall) const { return Wall(wall).pinnedLine && Wall(wall).IsShearWall(); }

@@ -108,9 +108,9 @@ void AddOuterWall(WStructure& structure, int level, const OuterSide& place, cons
     return place.side % 2 == 0 ? WPoint(along, place.plane) : WPoint(place.plane, along);
   };
   const int made = AddWall(structure, level, at(place.stretch.from), at(place.stretch.to),
-                           ChooseModel(*structure.blocks[place.block], level, models));
+                           ChooseModel(*structure.blocks.GetAt(place.block), level, models));
   if (made == -1) return;
-  WShearWall& wall = *structure.walls[made];
+  WShearWall& wall = *structure.walls.GetAt(made);
   wall.interior = WFrameInterior::Exterior;
   wall.blockIndex = place.block;
   wall.faceIndex = static_cast<WFaceIndex>(place.side);
@@ -141,14 +141,14 @@ class LevelCopy {
       : structure_(structure), from_(from), to_(to), models_(models), unfit_(unfit), below_(GetExteriorWalls(from)) {}
 
   int CopyWall(int source) {
-    const WShearWall& below = *structure_.walls[source];
+    const WShearWall& below = *structure_.walls.GetAt(source);
     const WBlock* block = structure_.blocks[below.blockIndex];
     const bool asModel = block && Reaches(*block) && !below.IsInterior() && below.type != WallType::NotShearWall;
     const WShearWall& model = asModel ? ChooseModel(*block, to_, models_) : below;
     const int made =
         AddWall(structure_, to_, below.GetLowEnd(), below.GetHighEnd(), &model == &models_.exterior ? below : model);
     if (made == -1) return -1;
-    WShearWall& wall = *structure_.walls[made];
+    WShearWall& wall = *structure_.walls.GetAt(made);
     wall.interior = below.interior;
     wall.blockIndex = below.blockIndex;
     wall.faceIndex = below.faceIndex;
@@ -171,13 +171,13 @@ class LevelCopy {
   void CopyAroundHigherBlocks() {
     std::vector<OuterSide> open = FindOutline(GetCorners(), [&](const WPoint& at) { return FindHigherBlock(at); });
     for (const int index : below_) {
-      std::vector<Stretch> beside{{structure_.walls[index]->GetStart(), structure_.walls[index]->GetEnd()}};
+      std::vector<Stretch> beside{{structure_.walls.GetAt(index)->GetStart(), structure_.walls.GetAt(index)->GetEnd()}};
       const float start = beside[0].from, end = beside[0].to;
       int block = -1;
       std::vector<OuterSide> left;
       for (const OuterSide& side : open) {
         std::vector<Stretch> rest{side.stretch};
-        if (IsOn(*structure_.walls[index], side)) {
+        if (IsOn(*structure_.walls.GetAt(index), side)) {
           Subtract(beside, side.stretch.from, side.stretch.to, GetPlanResolution());
           Subtract(rest, start, end, GetPlanResolution());
           if (side.stretch.from < end && side.stretch.to > start) block = side.block;
@@ -194,7 +194,7 @@ class LevelCopy {
   // Copies an interior wall as far as the building goes on at both of its faces. Where it goes on at one face only, an
   // exterior wall stands above.
   void CopyInteriorWall(int source) {
-    const WShearWall& wall = *structure_.walls[source];
+    const WShearWall& wall = *structure_.walls.GetAt(source);
     const int axis = wall.GetAlongAxis();
     const WPoint low = wall.GetLowEnd(), direction = wall.GetBaseDirection();
     const WPoint toFace = WPoint(-direction.y, direction.x) *
@@ -230,7 +230,7 @@ class LevelCopy {
   std::array<std::vector<float>, 2> GetCorners() const {
     std::array<std::vector<float>, 2> places = GetSidesOfBlocks(structure_.blocks);
     for (const int index : below_) {
-      const WShearWall& wall = *structure_.walls[index];
+      const WShearWall& wall = *structure_.walls.GetAt(index);
       const int along = wall.GetAlongAxis();
       places[1 - along].push_back(wall.GetPlaneCoordinate());
       places[along].insert(places[along].end(), {wall.GetStart(), wall.GetEnd()});
@@ -242,11 +242,11 @@ class LevelCopy {
   void CopyWallWithout(int source, const std::vector<Stretch>& cuts, int block) {
     const int made = CopyWall(source);
     if (made == -1) return;
-    WShearWall& wall = *structure_.walls[made];
+    WShearWall& wall = *structure_.walls.GetAt(made);
     const WBlock* own = structure_.blocks[wall.blockIndex];
     if (own ? !Reaches(*own) : !wall.IsInterior()) wall.blockIndex = block;
     for (int opening = static_cast<int>(wall.openings.size()) - 1; opening >= 0; --opening)
-      KeepWithin(wall, opening, cuts, *structure_.walls[source]);
+      KeepWithin(wall, opening, cuts, *structure_.walls.GetAt(source));
     for (auto each = cuts.rbegin(); each != cuts.rend(); ++each) CutFromWall(structure_, made, each->from, each->to);
   }
 
@@ -315,7 +315,7 @@ class LevelCopy {
   // to the nearest one.
   int FindHigherBlock(const WPoint& at) const {
     const auto isBeside = [&](int index) {
-      const WShearWall& wall = *structure_.walls[index];
+      const WShearWall& wall = *structure_.walls.GetAt(index);
       return wall.GetOrientation() == WLineOrientation::ConstantX && wall.GetPlaneCoordinate() > at.x &&
              wall.GetStart() < at.y && wall.GetEnd() > at.y;
     };
@@ -323,7 +323,7 @@ class LevelCopy {
     int nearest = Outside;
     std::pair<float, bool> least;
     for (int i = 0; i < structure_.blocks.GetSize(); ++i) {
-      const WBlock& block = *structure_.blocks[i];
+      const WBlock& block = *structure_.blocks.GetAt(i);
       if (block.GetTopStoreyIndex() < from_) continue;
       const WPoint low = block.GetVertex(3), high = block.GetVertex(1);
       const float distance = std::max({low.x - at.x, at.x - high.x, low.y - at.y, at.y - high.y, 0.0f});
@@ -349,8 +349,8 @@ void CopyBeamsUp(WStructure& structure, int from, int to) {
   const float offset = GetCeilingElevation(structure, to) - GetCeilingElevation(structure, from);
   const int count = structure.beams.GetSize();
   for (int i = 0; i < count; ++i) {
-    if (structure.beams[i]->data.level != from) continue;
-    const WMember& below = *structure.beams[i];
+    if (structure.beams.GetAt(i)->data.level != from) continue;
+    const WMember& below = *structure.beams.GetAt(i);
     WMember& beam = *structure.beams.AddCopy(below);
     static_cast<WLine&>(beam) =
         WLine(below.GetPoint1() + WPoint(0, 0, offset), below.GetPoint2() + WPoint(0, 0, offset));
@@ -410,8 +410,8 @@ void CopyJoistAreasUp(WStructure& structure, int from, int to) {
     const WStorey& storey = structure.GetStorey(level);
     const float floor = storey.elevation + storey.height + structure.storeys[level].floorDepth;  // of the level above
     for (int i = 0; i < count; ++i) {
-      if (structure.joistAreas[i]->level != from) continue;
-      WDiaphragm& area = AddNamed(structure.joistAreas, std::make_unique<WDiaphragm>(*structure.joistAreas[i]));
+      if (structure.joistAreas.GetAt(i)->level != from) continue;
+      WDiaphragm& area = AddNamed(structure.joistAreas, std::make_unique<WDiaphragm>(*structure.joistAreas.GetAt(i)));
       WPointArray points = area.GetPoints();
       for (WPoint& point : points) point.z = floor;
       area.SetPoints(points, structure.points);

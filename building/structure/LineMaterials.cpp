@@ -28,8 +28,9 @@ void ForEachPair(const WStructure& structure, const std::function<int(int wall)>
   for (const WShearLine& line : structure.lines)
     for (int level = 1; level <= structure.GetLevelCount(); ++level) {
       std::vector<int> walls = line.walls;
-      std::erase_if(walls,
-                    [&](int wall) { return structure.walls[wall]->level != level || !Counts(*structure.walls[wall]); });
+      std::erase_if(walls, [&](int wall) {
+        return structure.walls.GetAt(wall)->level != level || !Counts(*structure.walls.GetAt(wall));
+      });
       const auto model = std::ranges::min_element(walls, {}, getRank);
       for (const int wall : walls)
         if (wall != *model) visit(*model, wall);
@@ -54,7 +55,7 @@ enum WallRank { Rebuilt, Unchanged, NewOnLine };
 std::function<int(int)> RankSince(const WWallArray& before, const WStructure& structure) {
   const bool sameWalls = HasSameWalls(before, structure);
   return [&before, &structure, sameWalls](int index) {
-    const WShearWall &wall = *structure.walls[index], *former = before[index];
+    const WShearWall &wall = *structure.walls.GetAt(index), *former = before[index];
     if (!sameWalls) return Unchanged;
     if (CameToLine(former, wall) || !Counts(*former)) return NewOnLine;
     return IsBuiltLike(*former, wall) ? Unchanged : Rebuilt;
@@ -81,7 +82,7 @@ bool HasMixedLines(const WStructure& structure) {
   bool mixed = false;
   ForEachPair(
       structure, [](int) { return 0; },
-      [&](int model, int wall) { mixed |= !IsBuiltLike(*structure.walls[wall], *structure.walls[model]); });
+      [&](int model, int wall) { mixed |= !IsBuiltLike(*structure.walls.GetAt(wall), *structure.walls.GetAt(model)); });
   return mixed;
 }
 
@@ -99,8 +100,8 @@ std::set<std::string> MakeLinesAlike(WStructure& structure, const WWallArray& be
   std::set<std::string> changed;
   ForEachPair(structure, RankSince(before, structure), [&](int model, int index) {
     WShearWall& wall = *structure.walls.GetAt(index);
-    if (IsBuiltLike(wall, *structure.walls[model])) return;
-    TakeMaterials(wall, *structure.walls[model]);
+    if (IsBuiltLike(wall, *structure.walls.GetAt(model))) return;
+    TakeMaterials(wall, *structure.walls.GetAt(model));
     if (before.IsEmpty() || before[index]) changed.insert(structure.lines[FindLineOfWall(structure.lines, index)].name);
   });
   return changed;
@@ -111,7 +112,7 @@ std::set<std::string> MakeNewcomersOfOneKind(WStructure& structure, const WWallA
   std::set<std::string> changed;
   ForEachPair(structure, getRank, [&](int model, int index) {
     WShearWall& wall = *structure.walls.GetAt(index);
-    if (getRank(index) != NewOnLine || !TakeKind(wall, *structure.walls[model])) return;
+    if (getRank(index) != NewOnLine || !TakeKind(wall, *structure.walls.GetAt(model))) return;
     wall.LeaveDesignGroup();
     changed.insert(structure.lines[FindLineOfWall(structure.lines, index)].name);
   });
@@ -120,15 +121,16 @@ std::set<std::string> MakeNewcomersOfOneKind(WStructure& structure, const WWallA
 
 void LoadNewcomers(WStructure& structure, const WWallArray& before) {
   if (!HasSameWalls(before, structure)) return;
-  const auto isNewcomer = [&](int wall) { return CameToLine(before[wall], *structure.walls[wall]); };
+  const auto isNewcomer = [&](int wall) { return CameToLine(before[wall], *structure.walls.GetAt(wall)); };
   for (const WShearLine& line : structure.lines)
     for (const int index : line.walls) {
       WShearWall& wall = *structure.walls.GetAt(index);
       if (!isNewcomer(index) || wall.lineLoad > 0) continue;
-      const auto resident = std::ranges::find_if(
-          line.walls, [&](int other) { return structure.walls[other]->level == wall.level && !isNewcomer(other); });
+      const auto resident = std::ranges::find_if(line.walls, [&](int other) {
+        return structure.walls.GetAt(other)->level == wall.level && !isNewcomer(other);
+      });
       if (resident == line.walls.end()) continue;
-      const WShearWall& loaded = *structure.walls[*resident];
+      const WShearWall& loaded = *structure.walls.GetAt(*resident);
       wall.lineLoadSwitch = loaded.lineLoadSwitch;
       if (loaded.lineLoadSwitch > 0) wall.lineLoad = loaded.lineLoad;
     }

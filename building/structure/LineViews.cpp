@@ -36,9 +36,9 @@ ElevationBox GetElevationBox(const WStructure& structure, const WShearLine& line
     box.low = box.low.Min(member.GetPoint1()).Min(member.GetPoint2());
     box.high = box.high.Max(member.GetPoint1()).Max(member.GetPoint2());
   };
-  for (int beam : line.beams) add(*structure.beams[beam]);
+  for (int beam : line.beams) add(*structure.beams.GetAt(beam));
   for (int i : line.columns) {
-    const WMember& column = *structure.columns[i];
+    const WMember& column = *structure.columns.GetAt(i);
     if (column.data.bottomLevel < highest && lowest < column.data.topLevel) add(column);
   }
   return box;

@@ -125,11 +125,11 @@ int SplitWall(WStructure& structure, int wall, float along) {
   const WPoint low = first.GetLowEnd(), at = GetPointAlong(first, along), high = first.GetHighEnd();
   const int second = AddWall(structure, first.level, at, high, first);
   if (second == -1) return -1;
-  Stretch(structure, *structure.walls[second], at, high);
+  Stretch(structure, *structure.walls.GetAt(second), at, high);
   const float length = GetWallLength(first), own = (at - low).GetPlanLength();
-  DivideLoads(first, *structure.walls[second], length, own);
-  DivideCapacity(first, *structure.walls[second], own / length);
-  structure.walls[second]->TakeOpeningsFrom(first);
+  DivideLoads(first, *structure.walls.GetAt(second), length, own);
+  DivideCapacity(first, *structure.walls.GetAt(second), own / length);
+  structure.walls.GetAt(second)->TakeOpeningsFrom(first);
   Stretch(structure, first, low, at);
   first.RemoveOpeningsOutside();
   return second;
@@ -200,7 +200,7 @@ NoWallReason FindPlaceForWall(const WStructure& structure, int level, const WPoi
   if (place.from[along] > place.to[along]) std::swap(place.from, place.to);
 
   for (int i = 0; i < structure.walls.GetSize(); ++i) {
-    const WShearWall& wall = *structure.walls[i];
+    const WShearWall& wall = *structure.walls.GetAt(i);
     if (wall.level != level) continue;
     switch (const WWallContact contact = wall.LocateSegment(place.from, place.to, thickness)) {
       case WWallContact::None:
@@ -235,13 +235,13 @@ int DrawWall(WStructure& structure, int level, const NewWallPlace& place, const 
   if (place.partOf == -1) {
     const int made = AddWall(structure, level, place.from, place.to, model);
     if (made == -1) return -1;
-    structure.walls[made]->interior = WFrameInterior::Interior;
-    structure.walls[made]->blockIndex = -1;
-    structure.walls[made]->faceIndex = WFaceIndex::None;
+    structure.walls.GetAt(made)->interior = WFrameInterior::Interior;
+    structure.walls.GetAt(made)->blockIndex = -1;
+    structure.walls.GetAt(made)->faceIndex = WFaceIndex::None;
     return made;
   }
   int made = place.partOf;
-  const WShearWall& whole = *structure.walls[made];
+  const WShearWall& whole = *structure.walls.GetAt(made);
   const int axis = whole.GetAlongAxis();
   const float from = place.from[axis], to = place.to[axis];
   if (to < whole.GetEnd() - DefaultTolerance) SplitWall(structure, made, to);
@@ -282,7 +282,7 @@ int JoinWalls(WStructure& structure, std::vector<int> walls) {
       }
       const size_t outer = below ? 0 : 1;  // what holds that end down still stands there
       if (first.IsProprietary() == wall.IsProprietary()) first.ends[outer] = wall.ends[outer];
-      first.TakeOpeningsFrom(*structure.walls[each]);
+      first.TakeOpeningsFrom(*structure.walls.GetAt(each));
       joined.push_back(each);
       found = true;
     }
@@ -322,14 +322,14 @@ bool DeleteWall(WStructure& structure, int wall) {
     return true;
   }
   for (int i = 0; i < structure.walls.GetSize(); ++i) {
-    const WShearWall& other = *structure.walls[i];
+    const WShearWall& other = *structure.walls.GetAt(i);
     const WWallContact contact = other.LocateBottomEdge(gone);
     const bool continues = contact == WWallContact::BeyondLowEnd || contact == WWallContact::BeyondHighEnd;
     if (i == wall || other.level != gone.level || other.IsInterior() || !continues) continue;
     const std::array<WOpeningSide, 2> ends = other.ends;
-    structure.walls[wall]->StopResisting();  // what was entered for it goes too
+    structure.walls.GetAt(wall)->StopResisting();  // what was entered for it goes too
     const int left = JoinWalls(structure, {i, wall});
-    if (left != -1) structure.walls[left]->ends = ends;
+    if (left != -1) structure.walls.GetAt(left)->ends = ends;
     return left != -1;
   }
   return false;

@@ -41,6 +41,6 @@ PieceRules GetPieceRules(const WStructure& structure, const LayoutDesignSettings
                    .getRise = [&structure](const WShearWall& wall) { return GetRiseToShedRoof(structure, wall); }};
   if (!settings.sameMaterials || line < 0) return rules;
   for (const int wall : structure.lines.at(line).walls)
-    if (structure.walls[wall]->level == level) rules.lineWalls.push_back(structure.walls[wall]);
+    if (structure.walls.GetAt(wall)->level == level) rules.lineWalls.push_back(structure.walls[wall]);
   return rules;
 }

@@ -86,7 +86,7 @@ bool HasEndingLine(const WStructure& structure, const LayoutDesignSettings& sett
   const auto resists = [&](int line, int level) {
     const PieceRules rules = GetPieceRules(structure, settings, category, line, level);
     return std::ranges::any_of(structure.lines[static_cast<size_t>(line)].walls, [&](int index) {
-      const WShearWall& wall = *structure.walls[index];
+      const WShearWall& wall = *structure.walls.GetAt(index);
       if (wall.level != level || !wall.IsShearWall()) return false;
       return wall.IsProprietary() || wall.type == WallType::ForceTransfer ||
              (!AreBothSidesExcluded(wall, WForceGroup::Seismic, rules) &&

@@ -99,7 +99,7 @@ void LiftFraming(WStructure& structure, const RoofFraming& roofs, int level, flo
 void FollowLevels(WStructure& structure, const std::vector<float>& before, const RoofFraming& roofs) {
   const int count = structure.storeys.GetTopIndex();
   for (int i = structure.joistAreas.GetSize() - 1; i >= 0; --i) {
-    WDiaphragm& area = *structure.joistAreas[i];
+    WDiaphragm& area = *structure.joistAreas.GetAt(i);
     if (roofs.Holds(&area)) continue;
     if (area.level > count)
       structure.joistAreas.DeleteAt(i);
@@ -108,7 +108,7 @@ void FollowLevels(WStructure& structure, const std::vector<float>& before, const
   }
   for (WMemberArray* members : {&structure.beams, &structure.columns})
     for (int i = members->GetSize() - 1; i >= 0; --i)
-      if ((*members)[i]->data.level > count && !roofs.Holds((*members)[i])) members->DeleteAt(i);
+      if ((*members).GetAt(i)->data.level > count && !roofs.Holds((*members)[i])) members->DeleteAt(i);
 }
 
 // Changes one storey everywhere, and what stands on it: whatever was at `from` or higher, columns at `columnsFrom`.
@@ -154,9 +154,9 @@ void ResetStoreys(WStructure& structure, const StoreyDefaults& defaults) {
   structure.storeys.front().elevation = ground + defaults.floorDepth;
   UpdateElevations(structure.storeys);
   for (int i = 0; i < structure.blocks.GetSize(); ++i) {  // of a file that had no storeys
-    structure.blocks[i]->storeys = structure.storeys;
-    structure.blocks[i]->storeys.SetBlockIndex(i);
-    structure.blocks[i]->UpdateBuildingFaces();
+    structure.blocks.GetAt(i)->storeys = structure.storeys;
+    structure.blocks.GetAt(i)->storeys.SetBlockIndex(i);
+    structure.blocks.GetAt(i)->UpdateBuildingFaces();
   }
 }
 
@@ -193,12 +193,12 @@ void SetLevelCount(WStructure& structure, int block, int count, const StoreyDefa
   structure.storeys.back().floorDepth = roofDepth;
   UpdateElevations(structure.storeys);
   for (int i = structure.walls.GetSize() - 1; i >= 0; --i) {
-    const WShearWall& wall = *structure.walls[i];
+    const WShearWall& wall = *structure.walls.GetAt(i);
     const WBlock* ofBlock = structure.blocks[wall.blockIndex];
     if (wall.level > std::min(ofBlock ? ofBlock->GetTopStoreyIndex() : count, kept)) structure.RemoveWall(i);
   }
   for (int i = structure.loads.GetSize() - 1; i >= 0; --i)
-    if (structure.loads[i]->GetLevel() > count) structure.loads.DeleteAt(i);
+    if (structure.loads.GetAt(i)->GetLevel() > count) structure.loads.DeleteAt(i);
   FollowLevels(structure, joists, roofs);
   FitAllRoofs(structure.blocks, /*matchEaves=*/false);
   roofs.Follow(structure);

@@ -95,7 +95,7 @@ void PlaceOnWalls(WLoad& load, const WWallArray& walls) {
   place.start = load.GetStart(), place.end = load.GetEnd();
   const std::vector<int> found = walls.MatchIndices(isInLine);
   for (const int i : found) {
-    const WShearWall& wall = *walls[i];
+    const WShearWall& wall = *walls.GetAt(i);
     place.start = i == found.front() ? wall.GetStart() : std::min(place.start, wall.GetStart());
     place.end = i == found.front() ? wall.GetEnd() : std::max(place.end, wall.GetEnd());
     if (place.face == WFaceIndex::None) place.face = wall.GetStoreyWallIndex();
@@ -174,7 +174,7 @@ void SettleReferences(WStructure& structure, int schema) {
       Refuse("A wall or joist area in the file is on a level that the building lacks.");
   };
   for (int i = 0; i < structure.blocks.GetSize(); ++i) {
-    for (WStorey& storey : structure.blocks[i]->storeys) storey.blockIndex = storey.blockIndex == -1 ? -1 : i;
+    for (WStorey& storey : structure.blocks.GetAt(i)->storeys) storey.blockIndex = storey.blockIndex == -1 ? -1 : i;
   }
   for (WDiaphragm* area : structure.joistAreas) settle(*area);
   for (WShearWall* wall : structure.walls) {
@@ -264,7 +264,7 @@ void WStructure::Serialize(CArchive& archive) {
 // Once all blocks had the storeys of the building.
 void WStructure::GiveBlocksStoreys() {
   for (int i = 0; i < blocks.GetSize(); ++i) {
-    WBlock& block = *blocks[i];
+    WBlock& block = *blocks.GetAt(i);
     block.storeys = storeys;
     block.storeys.SetBlockIndex(i);
     block.UpdateBuildingFaces();

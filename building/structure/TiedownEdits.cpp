@@ -100,7 +100,7 @@ class FloorEditor {
 
   bool Fits(int level) const {
     const WTiedownSystem::Floor& floor = *run_.FindFloor(level);
-    const WShearWall& wall = *structure_.walls[floor.wall];
+    const WShearWall& wall = *structure_.walls.GetAt(floor.wall);
     const int openings = static_cast<int>(wall.openings.size()), end = floor.side;
     const int piece = std::min(end == 0 ? floor.location : floor.location - 1, openings);
     const PieceRules rules = GetPieceRules(structure_, settings_, GetWallCategory(structure_.site, settings_),
@@ -115,7 +115,7 @@ class FloorEditor {
                                                           : place.studCentre;
   }
   float GetStuds(int level, int count) const {
-    return structure_.walls[run_.FindFloor(level)->wall]->GetStudPackWidth(count);
+    return structure_.walls.GetAt(run_.FindFloor(level)->wall)->GetStudPackWidth(count);
   }
   // So that the studs beyond the rod stand above one another as well.
   float GetAlignedBay(int level, const WTiedownConfiguration& own, HolddownSettings::Alignment by) const {
@@ -176,7 +176,7 @@ void TakeOverTiedown(WTiedownConfiguration& own, const WTiedownConfiguration& mo
 
 bool IsWithinOneDegree(const WStructure& structure, const WTiedownSystem& run, int level,
                        const WTiedownConfiguration& configuration) {
-  float height = structure.walls[run.FindFloor(level)->wall]->GetHeight(WHeightOf::Lower);
+  float height = structure.walls.GetAt(run.FindFloor(level)->wall)->GetHeight(WHeightOf::Lower);
   height += level < std::ssize(structure.storeys) ? structure.storeys[level].floorDepth : 0;
   if (level == structure.GetLevelCount()) height -= Inches(1.5f);
   return std::abs(configuration.rodShift) <= std::tan(std::numbers::pi_v<float> / 180) * height;

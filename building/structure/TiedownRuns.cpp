@@ -33,7 +33,7 @@ class RunFinder {
     std::vector<float> planes;
     const std::vector<int> shearWalls = GetLineWalls(line, structure_.walls, WallWhere::IsShearWall());
     for (int wall : shearWalls) {
-      const float plane = structure_.walls[wall]->GetPlaneCoordinate();
+      const float plane = structure_.walls.GetAt(wall)->GetPlaneCoordinate();
       if (std::find(planes.begin(), planes.end(), plane) == planes.end()) planes.push_back(plane);
     }
     for (float plane : planes) {
@@ -75,7 +75,7 @@ class RunFinder {
   std::vector<HeldPlace> FindPlaces(const std::vector<int>& shearWalls, float plane, PieceSide side) const {
     std::vector<HeldPlace> found;
     for (int i : shearWalls) {
-      const WShearWall& wall = *structure_.walls[i];
+      const WShearWall& wall = *structure_.walls.GetAt(i);
       if (wall.GetPlaneCoordinate() != plane) continue;
       const std::vector<WallPiece> pieces = GetPieces(wall);
       const auto add = [&](const WallPiece& piece, float length) {
@@ -107,7 +107,7 @@ class RunFinder {
     const std::vector<int> there = FindWallsAt(line, structure_.walls, level, position, plane);
     if (there.empty()) return met;
     met.wall = there.front();
-    WShearWall& wall = *structure_.walls[met.wall];
+    WShearWall& wall = *structure_.walls.GetAt(met.wall);
     const auto judge = [&](WOpeningSide& held) {
       met.held = &held;
       if (held.restraint == EndRestraint::Tiedown) return HasRod(held) ? TiedownPlace::HeldDown : TiedownPlace::Held;
@@ -236,7 +236,7 @@ void ComputeRodLengths(const WStructure& structure, WTiedownSystem& run) {
     WTiedownSystem::Floor& floor = run.GetFloor(level);
     const WTiedownConfiguration* held = GetConfiguration(structure, run, level);
     if (!held) continue;
-    const float height = structure.walls[floor.wall]->GetHeight(WHeightOf::Lower);
+    const float height = structure.walls.GetAt(floor.wall)->GetHeight(WHeightOf::Lower);
     const float depth = structure.GetStorey(level).floorDepth, below = held->bottomExtension;
     const float end = held->topTermination;
     const bool endsBelowTop = !IsNearZero(end);

@@ -12,7 +12,7 @@
 void UpdateFaces(WStructure& structure) {
   for (WStorey& storey : structure.storeys) storey.BuildFaces(structure.walls);
   for (int i = 0; i < structure.blocks.GetSize(); ++i) {
-    WStoreyArray& storeys = structure.blocks[i]->storeys;
+    WStoreyArray& storeys = structure.blocks.GetAt(i)->storeys;
     storeys.SetBlockIndex(i);
     for (WStorey& storey : storeys) storey.BuildFaces(structure.walls);
   }
@@ -22,12 +22,12 @@ void NameWalls(WStructure& structure) {
   for (const WShearLine& line : structure.lines) {
     std::vector<int> walls = line.walls;
     std::stable_sort(walls.begin(), walls.end(), [&](int a, int b) {
-      const WShearWall &first = *structure.walls[a], &second = *structure.walls[b];
+      const WShearWall &first = *structure.walls.GetAt(a), &second = *structure.walls.GetAt(b);
       return std::pair(first.level, first.GetStart()) < std::pair(second.level, second.GetStart());
     });
     int level = 0, number = 0;
     for (int i : walls) {
-      WShearWall& wall = *structure.walls[i];
+      WShearWall& wall = *structure.walls.GetAt(i);
       number = wall.level == level ? number + 1 : 1;
       level = wall.level;
       wall.SetName(Format("%s-%d-%d", line.name, number, level));

@@ -141,7 +141,7 @@ NewPositions WStructure::RemoveWall(int wall) {
 NewPositions WStructure::RemoveBlock(int block) {
   NewPositions moved(walls.GetSize());
   for (int i = walls.GetSize() - 1; i >= 0; --i) {
-    if (walls[i]->blockIndex == block) RemoveWall(i), moved[i] = -1;
+    if (walls.GetAt(i)->blockIndex == block) RemoveWall(i), moved[i] = -1;
   }
   int position = 0;
   for (int& place : moved) place = place == -1 ? -1 : position++;
@@ -151,6 +151,6 @@ NewPositions WStructure::RemoveBlock(int block) {
   const auto follow = [&](int index) { return index > block ? index - 1 : index; };
   for (WShearWall* wall : walls) wall->blockIndex = follow(wall->blockIndex);
   for (WLoad* load : loads) load->SetBlockIndex(follow(load->GetBlockIndex()));
-  for (int i = 0; i < blocks.GetSize(); ++i) blocks[i]->storeys.SetBlockIndex(i);
+  for (int i = 0; i < blocks.GetSize(); ++i) blocks.GetAt(i)->storeys.SetBlockIndex(i);
   return moved;
 }

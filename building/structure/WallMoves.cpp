@@ -115,12 +115,13 @@ class MovePlan {
  public:
   MovePlan(const WStructure& structure, int moved) : structure_(structure), moved_(moved) {
     for (int i = 0; i < structure.walls.GetSize(); ++i) {
-      if (structure.walls[i]->level == structure.walls[moved]->level) before_[i] = GetSegment(*structure.walls[i]);
+      if (structure.walls.GetAt(i)->level == structure.walls.GetAt(moved)->level)
+        before_[i] = GetSegment(*structure.walls.GetAt(i));
     }
     after_ = before_;
   }
 
-  const WShearWall& Wall(int wall) const { return *structure_.walls[wall]; }
+  const WShearWall& Wall(int wall) const { return *structure_.walls.GetAt(wall); }
   const Segment& Before(int wall) const { return before_.at(wall); }
   const std::map<int, Segment>& GetWalls() const { return before_; }
 
@@ -217,9 +218,10 @@ class MovePlan {
   }
 
   void Apply(WStructure& structure, const WShearWall* standard = nullptr) const {
-    const WShearWall model = *structure.walls[moved_];
-    for (const auto& [wall, segment] : after_) Place(*structure.walls[wall], Before(wall), segment, structure.points);
-    for (int wall : unresisting_) structure.walls[wall]->StopResisting();
+    const WShearWall model = *structure.walls.GetAt(moved_);
+    for (const auto& [wall, segment] : after_)
+      Place(*structure.walls.GetAt(wall), Before(wall), segment, structure.points);
+    for (int wall : unresisting_) structure.walls.GetAt(wall)->StopResisting();
     for (const Added& piece : added_) {
       WShearWall& wall = *structure.walls.AddCopy(model);
       wall.openings.clear();
@@ -263,13 +265,13 @@ class MovePlan {
   // The rest of the wall is one of its own.
   static void Turn(WStructure& structure, const Turned& stretch, int block) {
     int turned = stretch.wall;
-    const Segment whole = GetSegment(*structure.walls[turned]);
+    const Segment whole = GetSegment(*structure.walls.GetAt(turned));
     const bool fromLow = IsSame(whole.from, stretch.corner);
     if (!IsSame(fromLow ? whole.to : whole.from, stretch.to)) {
-      const int rest = SplitWall(structure, turned, stretch.to[structure.walls[turned]->GetAlongAxis()]);
+      const int rest = SplitWall(structure, turned, stretch.to[structure.walls.GetAt(turned)->GetAlongAxis()]);
       if (!fromLow && rest != -1) turned = rest;
     }
-    WShearWall& wall = *structure.walls[turned];
+    WShearWall& wall = *structure.walls.GetAt(turned);
     const bool closes = wall.IsInterior();
     wall.interior = closes ? WFrameInterior::Exterior : WFrameInterior::Interior;
     wall.faceIndex = closes ? stretch.face : WFaceIndex::None;
@@ -592,7 +594,7 @@ Refusal CheckJoinedWalls(const WStructure& structure, int wall) {
   if (!structure.walls[wall]) return LoadText(NotAWall);
   const WShearWall& own = *structure.walls[wall];
   for (int i = 0; i < structure.walls.GetSize(); ++i) {
-    const WShearWall& other = *structure.walls[i];
+    const WShearWall& other = *structure.walls.GetAt(i);
     if (other.level != own.level) continue;
     if (i != wall && own.LocateBottomEdge(other) == WWallContact::None) continue;
     if (other.GetVertexCount() != 4 || GetSegment(other).GetLength() <= GetNear()) return Refuse(GetsTooShort, other);

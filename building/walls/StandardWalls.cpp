@@ -36,11 +36,11 @@ void NameFraming(StandardWalls& library) {
     member.results.groupName = own;
   };
   for (int i = 0; i < library.beams.GetSize(); ++i)
-    name(library.beams[i]->data.description, *library.beams[i], "Standard beam %d", i);
+    name(library.beams.GetAt(i)->data.description, *library.beams.GetAt(i), "Standard beam %d", i);
   for (int i = 0; i < library.columns.GetSize(); ++i)
-    name(library.columns[i]->data.description, *library.columns[i], "Standard column %d", i);
+    name(library.columns.GetAt(i)->data.description, *library.columns.GetAt(i), "Standard column %d", i);
   for (int i = 0; i < library.joistAreas.GetSize(); ++i)
-    name(library.joistAreas[i]->name, library.joistAreas[i]->GetJoistModel(), "Standard joist area %d", i);
+    name(library.joistAreas.GetAt(i)->name, library.joistAreas.GetAt(i)->GetJoistModel(), "Standard joist area %d", i);
 }
 
 }  // namespace
@@ -64,7 +64,7 @@ StandardWalls StandardWalls::MakeBuiltIn(int o86Edition) {
 
 void StandardWalls::NumberGroups() {
   for (int i = 0; i < walls.GetSize(); ++i)
-    if (walls[i]->standardWall != -1) walls[i]->standardWall = i;
+    if (walls.GetAt(i)->standardWall != -1) walls.GetAt(i)->standardWall = i;
 }
 
 int StandardWalls::Find(const std::string& name) const {

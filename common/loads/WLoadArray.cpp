@@ -58,7 +58,7 @@ WLoad* WLoadArray::AddCopy(const WLoad& load, bool keepOrigin) {
 
 void WLoadArray::AppendCopies(const WLoadArray& source, bool keepOrigin) {
   const int count = source.GetSize();  // the list may be this one
-  for (int i = 0; i < count; ++i) AddCopy(*source[i], keepOrigin);
+  for (int i = 0; i < count; ++i) AddCopy(*source.GetAt(i), keepOrigin);
 }
 
 WLoadArray WLoadArray::Find(const WLoadKey& key) const {

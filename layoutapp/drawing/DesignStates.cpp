@@ -20,13 +20,13 @@ bool Concerns(const RunFinding& finding, const WStructure& structure, int wall) 
   for (const FindingCode ofCapacity : {WallFailed, CladdingFailed, NailsPulled, WallUnchecked, GypsumShareExceeded})
     if (finding.code == ofCapacity) return false;  // the design itself has it
   if (finding.wall >= 0) return finding.wall == wall;
-  return finding.level == structure.walls[wall]->level &&
+  return finding.level == structure.walls.GetAt(wall)->level &&
          (finding.line < 0 || finding.line == FindLineOfWall(structure.lines, wall));
 }
 
 // Canada: gypsum board takes more of the level's seismic force than it may, so no wall of the level stands.
 bool HasTooMuchGypsum(const BuildingDesignResults& results, int wall, ShownCase which) {
-  const WShearWall& model = *results.structure->walls[wall];
+  const WShearWall& model = *results.structure->walls.GetAt(wall);
   const auto& shares = results.storeys.at(static_cast<size_t>(model.level - 1)).gypsum(which.row, which.diaphragm);
   return IsSeismic(which.row) && shares.at(static_cast<size_t>(GetDirection(model.GetOrientation()))).exceeded;
 }
@@ -34,7 +34,7 @@ bool HasTooMuchGypsum(const BuildingDesignResults& results, int wall, ShownCase 
 template <class IsJudged>
 DesignFailure FindFailure(const BuildingDesignResults& results, int wall, IsJudged&& isJudged) {
   if (!results.designed) return {};
-  if (!results.structure->walls[wall]->IsShearWall()) return GetFailure(results.walls[wall].cladding);
+  if (!results.structure->walls.GetAt(wall)->IsShearWall()) return GetFailure(results.walls[wall].cladding);
   DesignFailure found;
   for (const DesignRow row : DesignRows)
     for (const WDiaphragmMode diaphragm : Diaphragms) {
@@ -71,7 +71,7 @@ DesignFailure FindFailureInView(const DrawingInput& input, LoadDisplay::Group gr
 }
 
 std::string MakeWallLabel(const DrawingInput& input, int wall, WallLabelParts parts, ShownCase shown) {
-  const WShearWall& model = *input.content.structure.walls[wall];
+  const WShearWall& model = *input.content.structure.walls.GetAt(wall);
   std::string label = parts.name ? model.GetBaseName() : "";
   if (parts.standardWall) return model.standardWallName.empty() ? label : label + ":" + model.standardWallName;
   if (!parts.designGroup || !input.results || !input.results->designed) return label;

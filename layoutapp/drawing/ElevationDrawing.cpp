@@ -114,7 +114,7 @@ void ShowRoofProfiles(const ElevationScene& scene, ShownPicture& picture) {
   const WShearLine* line = scene.GetLine();
   if (!line || scene.shown.ofPicked || !(roofs || gables)) return;
   for (int i = 0; i < scene.GetStructure().blocks.GetSize(); ++i) {
-    const WBlock& block = *scene.GetStructure().blocks[i];
+    const WBlock& block = *scene.GetStructure().blocks.GetAt(i);
     const int side = FindSideOnLine(block, *line), top = block.GetTopStoreyIndex();
     if (side < 0 || top < scene.shown.firstLevel || top > scene.shown.lastLevel) continue;
     if (block.IsFlatRoof()) {
@@ -141,7 +141,7 @@ static bool HasFloor(const ElevationScene& scene, const std::vector<LevelOutline
   const WShearLine& line = *scene.GetLine();
   const int below = std::max(level - 1, 1);
   const auto isWalled = [&](int index) {
-    const WShearWall& wall = *structure.walls[index];
+    const WShearWall& wall = *structure.walls.GetAt(index);
     return wall.level == below && along >= wall.GetStart() && along <= wall.GetEnd();
   };
   const auto axis = static_cast<size_t>(scene.shown.GetAlongAxis());

@@ -10,7 +10,7 @@ struct ElevationScene {
   const ShownElevation shown;
 
   const WStructure& GetStructure() const { return input.content.structure; }
-  const WShearWall& GetWall(int index) const { return *GetStructure().walls[index]; }
+  const WShearWall& GetWall(int index) const { return *GetStructure().walls.GetAt(index); }
   const WShearLine* GetLine() const { return shown.line >= 0 ? &GetStructure().lines[shown.line] : nullptr; }
   ShownCase GetCase(int level) const { return FindShownCase(input, LoadDisplay::Elevation, shown.line, level); }
   const WallDesign* GetDesign(int wall) const {

@@ -68,7 +68,7 @@ void ShowElevationFraming(const ElevationScene& scene, ShownPicture& picture) {
                             .style = EnteredLoadStyle});
   };
   for (const int index : line->beams) {  // it hangs from its line
-    const WMember& beam = *structure.beams[index];
+    const WMember& beam = *structure.beams.GetAt(index);
     if (beam.data.level < scene.shown.firstLevel || beam.data.level > scene.shown.lastLevel) continue;
     const WPoint from = scene.Place(beam.GetPoint1()[axis], beam.GetPoint1().z),
                  to = scene.Place(beam.GetPoint2()[axis], beam.GetPoint2().z),
@@ -80,7 +80,7 @@ void ShowElevationFraming(const ElevationScene& scene, ShownPicture& picture) {
   const float floor = structure.GetStorey(scene.shown.firstLevel).elevation,
               ceiling = GetCeilingElevation(structure, scene.shown.lastLevel);
   for (const int index : line->columns) {
-    const WMember& column = *structure.columns[index];  // may pass several levels
+    const WMember& column = *structure.columns.GetAt(index);  // may pass several levels
     if (column.GetPoint2().z <= floor + GetPlanTolerance() || column.GetPoint1().z >= ceiling - GetPlanTolerance())
       continue;
     WPoint half;

@@ -55,8 +55,8 @@ class ElevationLoads {
         filter_(input.MakeFilter(LoadDisplay::Elevation, list.face)) {
     const WWallArray& walls = input.content.structure.walls;
     for (const int wall : elevation.walls) {
-      low_ = std::min(low_, walls[wall]->GetStart());
-      high_ = std::max(high_, walls[wall]->GetEnd());
+      low_ = std::min(low_, walls.GetAt(wall)->GetStart());
+      high_ = std::max(high_, walls.GetAt(wall)->GetEnd());
     }
   }
 
@@ -133,7 +133,7 @@ class ElevationLoads {
     if (!list_.walls) return true;
     const float tolerance = input_.content.settings.buildingDefaults.wallThickness;
     return std::ranges::any_of(*list_.walls, [&](int index) {
-      const WShearWall& wall = *input_.content.structure.walls[index];
+      const WShearWall& wall = *input_.content.structure.walls.GetAt(index);
       return load.GetStart() >= wall.GetStart() - tolerance && load.GetEnd() <= wall.GetEnd() + tolerance;
     });
   }
@@ -154,7 +154,7 @@ class ElevationLoads {
     const WStructure& structure = input_.content.structure;
     const int level = std::max(load.GetLevel(), 1);
     for (const int index : elevation_.walls) {
-      const WShearWall& wall = *structure.walls[index];
+      const WShearWall& wall = *structure.walls.GetAt(index);
       if (wall.level == level && load.GetStart() >= wall.GetStart() - 1 && load.GetStart() <= wall.GetEnd())
         return wall.GetBaseElevation() + wall.GetHeight(WHeightOf::Lower);
     }

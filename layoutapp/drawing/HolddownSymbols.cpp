@@ -183,7 +183,7 @@ void ShowPlanHolddowns(const DrawingInput& input, ShownPicture& picture) {
   for (const HolddownResult& holddown : input.results->holddowns) {
     if (holddown.level != content.level || holddown.wall < 0) continue;
     if (!IsShownHolddown(input, LoadDisplay::Plan, holddown)) continue;
-    const WShearWall& wall = *content.structure.walls[holddown.wall];
+    const WShearWall& wall = *content.structure.walls.GetAt(holddown.wall);
     const float inwards = IsAtPieceStart(holddown) ? 1 : -1;  // off the corner, where other walls have theirs
     const bool upright = wall.GetOrientation() == WLineOrientation::ConstantX;
     AddForce({holddown.wall, {holddown.x, holddown.y}, HasFailed(holddown) ? FailsStyle : ForceStyle},

@@ -41,7 +41,7 @@ std::vector<LoadGroup> GroupByPlace(const WLoadArray& loads) {
   std::vector<LoadGroup> places;
   for (const bool isPoint : {false, true})
     for (int i = 0; i < loads.GetSize(); ++i) {
-      const WLoad& load = *loads[i];
+      const WLoad& load = *loads.GetAt(i);
       if (load.GetOrigin() != WLoadOrigin::Entered || (load.GetDistribution() == WDistribution::Point) != isPoint)
         continue;
       const auto isHere = [&](const LoadGroup& place) {
@@ -118,7 +118,7 @@ void ShowLoadPlaces(const DrawingInput& input, ShownItem item, FramingPart part,
   const float length = GetLoadedLength(input.content.structure, part);
   if (length <= 0) return;
   for (int i = 0; i < loads.GetSize(); ++i) {
-    const WLoad& load = *loads[i];
+    const WLoad& load = *loads.GetAt(i);
     const bool picked = input.content.action == LayoutAction::Loads &&
                         std::ranges::count(input.selection.memberLoads, LoadOnPart{part, i}) > 0;
     const bool whole = load.IsFullLength();
@@ -152,24 +152,25 @@ void ListLoads(const DrawingInput& input, ShownItem item, FramingPart part, cons
     const auto at = [&](float distance) {
       return length > 0 ? line.from.InPlan() + along * (distance / length) : line.from.InPlan();
     };
-    const bool whole = !place.isPoint && loads[place.loads.front()]->IsFullLength();
+    const bool whole = !place.isPoint && loads.GetAt(place.loads.front())->IsFullLength();
     const WPoint from = at(whole ? 0 : place.start), to = place.isPoint ? from : at(whole ? length : place.end);
-    const TextSide side = part.kind == FramingKind::Column ? GetColumnSide(structure, *structure.columns[part.position])
+    const TextSide side = part.kind == FramingKind::Column
+                              ? GetColumnSide(structure, *structure.columns.GetAt(part.position))
                           : part.kind == FramingKind::JoistArea ? TextSide::Above
                           : part.kind == FramingKind::Wall
-                              ? GetWallSide(structure.walls[part.position]->GetStoreyWallIndex(), lineUpright)
+                              ? GetWallSide(structure.walls.GetAt(part.position)->GetStoreyWallIndex(), lineUpright)
                           : place.isPoint ? (lineUpright ? TextSide::Left : TextSide::Below)
                                           : (lineUpright ? TextSide::Right : TextSide::Above);
     int row = part.kind == FramingKind::JoistArea ? 1 : 0;  // above the name of the area
     bool marked = length <= 0;
     for (const ListedType& type : ListedTypes)
       for (const int i : place.loads) {
-        if (loads[i]->GetMemberLoadType() != type.type) continue;
+        if (loads.GetAt(i)->GetMemberLoadType() != type.type) continue;
         const bool picked = std::ranges::count(input.selection.memberLoads, LoadOnPart{part, i}) > 0;
         const ItemStyle style = picked ? ItemStyle{Orange} : type.style;
         picture.Add(ShownText{.item = item,
                               .index = part.position,
-                              .text = Describe(*loads[i], type),
+                              .text = Describe(*loads.GetAt(i), type),
                               .anchor = (from + to) / 2,
                               .side = side,
                               .upwards = side == TextSide::Left || side == TextSide::Right,

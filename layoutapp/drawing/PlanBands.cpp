@@ -71,7 +71,7 @@ class BandShower {
   bool HoldsWall(int line, const WBracedWallBand& band) const {
     const std::vector<int>& walls = structure_.lines[line].walls;
     return std::any_of(walls.begin(), walls.end(), [&](int index) {
-      const WShearWall& wall = *structure_.walls[index];
+      const WShearWall& wall = *structure_.walls.GetAt(index);
       return wall.level == level_ && !IsSpecialWall(wall) && band.start.along <= wall.GetStart() + thickness_ &&
              wall.GetEnd() - thickness_ <= band.end.along;
     });
@@ -84,7 +84,7 @@ class BandShower {
 };
 
 BracingFault FindFault(const WStructure& structure, const BracedBandResults& results, int index) {
-  const WShearWall& wall = *structure.walls[index];
+  const WShearWall& wall = *structure.walls.GetAt(index);
   const WallBracingRating& rating = results.walls[index];
   if (rating.isShort) return BracingFault::Amount;
   return IsUnfit(wall, rating) ? BracingFault::Framing : BracingFault::None;
@@ -101,7 +101,7 @@ ShownBracing ShowBracedBands(const DrawingInput& input, ShownPicture& picture) {
   ShownBracing bracing{.greatestSpacing = results.greatestSpacing[level - 1]};
   for (int wall = 0; wall < structure.walls.GetSize(); ++wall) {
     bracing.walls.push_back(FindFault(structure, results, wall));
-    bracing.types.push_back(IsSpecialWall(*structure.walls[wall]) ? "" : results.walls[wall].text);
+    bracing.types.push_back(IsSpecialWall(*structure.walls.GetAt(wall)) ? "" : results.walls[wall].text);
   }
   const std::vector<int> onLevel = structure.walls.MatchIndices(WallWhere::OnLevel(level));
   const auto lacks = [&](BracingFault fault) {
@@ -119,7 +119,7 @@ ShownBracing ShowBracedBands(const DrawingInput& input, ShownPicture& picture) {
       const BracedBandResults::Bands& bands = results.lines[line][level - 1];
       shower.ShowBands(line, bands);
       for (const int wall : structure.lines[line].walls)
-        if (const WBracedWallBand* band = FindBracedWallBand(bands, *structure.walls[wall]))
+        if (const WBracedWallBand* band = FindBracedWallBand(bands, *structure.walls.GetAt(wall)))
           bracing.bands[static_cast<size_t>(wall)] = {band->start.along, band->end.along};
     }
   }

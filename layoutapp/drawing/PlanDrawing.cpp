@@ -46,7 +46,7 @@ void ShowBlocks(const DrawingInput& input, ShownPicture& picture) {
   const bool edited = EditsBlocks(content.action);
   if (!edited && !(input.options.plan[PlanSwitch::RoofOutline] && content.progress.roofsSetUp)) return;
   for (int i = 0; i < content.structure.blocks.GetSize(); ++i) {
-    const WBlock& block = *content.structure.blocks[i];
+    const WBlock& block = *content.structure.blocks.GetAt(i);
     const bool selected = edited && i == input.selection.block;
     const ItemStyle style = selected                                 ? SelectedStyle
                             : content.action == LayoutAction::Blocks ? ItemStyle{Blue}
@@ -76,7 +76,7 @@ void ShowRoofs(const DrawingInput& input, ShownPicture& picture) {
   const bool behind = input.options.plan[PlanSwitch::RoofOutline] && content.progress.roofsSetUp;
   if (content.action == LayoutAction::Blocks || !(edited || behind)) return;
   for (int i = 0; i < content.structure.blocks.GetSize(); ++i) {
-    const WBlock& block = *content.structure.blocks[i];
+    const WBlock& block = *content.structure.blocks.GetAt(i);
     const bool onTop = content.level == block.GetTopStoreyIndex(), selected = edited && i == input.selection.block;
     if (!edited && !onTop) continue;
     ShownShape shape{.item = ShownItem::Roof,

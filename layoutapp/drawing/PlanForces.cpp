@@ -221,7 +221,7 @@ void ShowPlanLoads(const DrawingInput& input, ShownPicture& picture) {
 
   const int reference = input.selection.GetReferenceWall();
   const WFaceIndex selectedFace =
-      reference >= 0 ? content.structure.walls[reference]->GetStoreyWallIndex() : WFaceIndex::None;
+      reference >= 0 ? content.structure.walls.GetAt(reference)->GetStoreyWallIndex() : WFaceIndex::None;
   for (const WFaceIndex face : {WFaceIndex::North, WFaceIndex::East, WFaceIndex::South, WFaceIndex::West}) {
     const RunLoads::Face& ofFace = loads.GetFace(content.level, face);
     const auto style = face == selectedFace ? std::optional(SelectedFaceStyle) : std::nullopt;

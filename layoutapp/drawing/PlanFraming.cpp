@@ -75,16 +75,16 @@ class FramingShower {
     for (const int level : {input_.content.level - 1, input_.content.level}) {
       const bool below = level < input_.content.level;
       for (int i = 0; i < structure_.joistAreas.GetSize(); ++i)
-        if (structure_.joistAreas[i]->level == level) ShowArea(i, below);
+        if (structure_.joistAreas.GetAt(i)->level == level) ShowArea(i, below);
       for (int i = 0; i < structure_.beams.GetSize(); ++i)
-        if (structure_.beams[i]->data.level == level) ShowBeam(i, below);
+        if (structure_.beams.GetAt(i)->data.level == level) ShowBeam(i, below);
       const bool showsColumns = action != LayoutAction::Loads || input_.options.plan[PlanSwitch::Columns];
       if (showsColumns && !(below && action == LayoutAction::Beams))
         for (int i = 0; i < structure_.columns.GetSize(); ++i)
-          if (structure_.columns[i]->data.level == level) ShowColumn(i, below);
+          if (structure_.columns.GetAt(i)->data.level == level) ShowColumn(i, below);
     }
     for (int i = 0; i < structure_.walls.GetSize(); ++i)
-      if (structure_.walls[i]->level == input_.content.level) ShowLoadsOnWall(i);
+      if (structure_.walls.GetAt(i)->level == input_.content.level) ShowLoadsOnWall(i);
   }
 
  private:
@@ -171,7 +171,7 @@ class FramingShower {
   }
 
   void ShowBeam(int index, bool below) {
-    const WMember& beam = *structure_.beams[index];
+    const WMember& beam = *structure_.beams.GetAt(index);
     const Look look = GetLook({FramingKind::Beam, index}, below, LayoutAction::Beams, input_.selection.beams, {Green});
     picture_.Add(
         ShownShape{.item = ShownItem::Beam,
@@ -196,7 +196,7 @@ class FramingShower {
   }
 
   void ShowLoadsOnWall(int index) {
-    const WShearWall& wall = *structure_.walls[index];
+    const WShearWall& wall = *structure_.walls.GetAt(index);
     const PlanSegment line = GetSegment(wall.GetBaseLine());
     const FramingPart part{FramingKind::Wall, index};
     AddLoads(ShownItem::Wall, part, line, Interpolate(line.from, line.to, 0.5).InPlan(),
@@ -205,7 +205,7 @@ class FramingShower {
   }
 
   void ShowColumn(int index, bool below) {
-    const WMember& column = *structure_.columns[index];
+    const WMember& column = *structure_.columns.GetAt(index);
     const Look look =
         GetLook({FramingKind::Column, index}, below, LayoutAction::Columns, input_.selection.columns, {Blue});
     const float usual = input_.content.settings.buildingDefaults.wallThickness;
@@ -230,7 +230,7 @@ class FramingShower {
   }
 
   void ShowArea(int index, bool below) {
-    const WDiaphragm& area = *structure_.joistAreas[index];
+    const WDiaphragm& area = *structure_.joistAreas.GetAt(index);
     const Look look = GetLook({FramingKind::JoistArea, index}, below, LayoutAction::JoistAreas,
                               input_.selection.joistAreas, {Green, Shade::Dark});
     const bool isAlone = look.reason == ShownAs::Selected && input_.selection.joistAreas.size() == 1;

@@ -25,7 +25,7 @@ DesignFailure FindShownFailure(const DrawingInput& input, int wall) {
   if (!input.results || IsForBracedWalls()) return {};
   // One that resists no shear can fail under wind on its sheathing.
   if (ShowsLoads(input.content.action) && input.Shows(LoadDisplay::Plan, LoadOption::Seismic) &&
-      !input.content.structure.walls[wall]->IsShearWall())
+      !input.content.structure.walls.GetAt(wall)->IsShearWall())
     return {};
   if (input.content.action == LayoutAction::Generation)
     return FindDesignFailure(
@@ -86,7 +86,7 @@ class WallShower {
       : input_(input), picture_(picture), thickness_(input.content.settings.buildingDefaults.wallThickness) {}
 
   void ShowPlain(int index, ItemStyle style, ShownAs reason) {
-    const WShearWall& wall = *input_.content.structure.walls[index];
+    const WShearWall& wall = *input_.content.structure.walls.GetAt(index);
     if (!wall.GetPoint(3)) return;
     AddBand(index, wall, style, ShapeFill::White, reason);
     ShowOpenings(index, wall, style, {});
@@ -95,7 +95,7 @@ class WallShower {
   // `outlined`: a picture below the plan shows through it.
   void ShowDetailed(int index, ItemStyle style, ShownAs reason, const Pieces& pieces, bool outlined,
                     const ShownBracing& bracing) {
-    const WShearWall& wall = *input_.content.structure.walls[index];
+    const WShearWall& wall = *input_.content.structure.walls.GetAt(index);
     if (!wall.GetPoint(3)) return;
     const ShapeFill fill = pieces.GetFill(wall);
     if (LacksSupport(index)) {
@@ -208,7 +208,7 @@ class WallShower {
     const LayoutSelection& selection = input_.selection;
     return input_.content.action == LayoutAction::Openings && selection.GetReferenceWall() == wall &&
            selection.opening >= 0 &&
-           &opening - input_.content.structure.walls[wall]->openings.data() == selection.opening;
+           &opening - input_.content.structure.walls.GetAt(wall)->openings.data() == selection.opening;
   }
 
   // In section, with both diagonals.
@@ -297,7 +297,7 @@ std::set<int> FindWallsInLine(const DrawingInput& input, const std::set<int>& se
       if (std::ranges::any_of(line.walls, [&](int other) {
             return selected.contains(other) &&
                    (input.content.action != LayoutAction::Walls ||
-                    structure.walls[wall]->IsShearWall() == structure.walls[other]->IsShearWall());
+                    structure.walls.GetAt(wall)->IsShearWall() == structure.walls.GetAt(other)->IsShearWall());
           }))
         found.insert(wall);
   return found;
@@ -330,7 +330,7 @@ DesignFailure ShowWalls(const DrawingInput& input, const ShownBracing& bracing, 
       failures.Add(failure);
       const BracingFault fault = bracing.GetFault(wall);
       const bool fails = failure.Any() || fault != BracingFault::None;
-      const bool own = content.structure.walls[wall]->IsProprietary() && reason == ShownAs::Plain;
+      const bool own = content.structure.walls.GetAt(wall)->IsProprietary() && reason == ShownAs::Plain;
       const Shade shade = reason == ShownAs::Selected ? Shade::Dark : Shade::Normal;
       const ItemStyle colour = fault == BracingFault::Amount    ? ItemStyle{Magenta, shade}
                                : fault == BracingFault::Framing ? ItemStyle{Red, shade}

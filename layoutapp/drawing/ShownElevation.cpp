@@ -18,7 +18,7 @@ struct Run {
 
 std::vector<Run> JoinTouching(const WWallArray& walls, const std::vector<int>& picked) {
   std::vector<Run> runs;
-  for (const int wall : picked) runs.push_back({walls[wall]->GetStart(), walls[wall]->GetEnd()});
+  for (const int wall : picked) runs.push_back({walls.GetAt(wall)->GetStart(), walls.GetAt(wall)->GetEnd()});
   std::ranges::sort(runs, {}, &Run::start);
   std::vector<Run> joined;
   for (const Run& run : runs) {
@@ -37,7 +37,7 @@ std::vector<int> FindPickedWalls(const WStructure& structure, const std::vector<
     if (FindLineOfWall(structure.lines, wall) == line) onLine.push_back(wall);
   const std::vector<Run> runs = JoinTouching(structure.walls, onLine);
   std::ranges::copy_if(structure.lines[line].walls, std::back_inserter(shown), [&](int index) {
-    const WShearWall& wall = *structure.walls[index];
+    const WShearWall& wall = *structure.walls.GetAt(index);
     return std::ranges::any_of(runs, [&](const Run& run) {
       return wall.GetStart() >= run.start - Touching && wall.GetEnd() <= run.end + Touching;
     });
@@ -84,13 +84,13 @@ ShownElevation FindElevation(const DrawingInput& input) {
   else
     shown.walls = structure.lines[shown.line].walls;
   std::erase_if(shown.walls, [&](int wall) {
-    const int level = structure.walls[wall]->level;
+    const int level = structure.walls.GetAt(wall)->level;
     return level < shown.firstLevel || level > shown.lastLevel;
   });
   std::ranges::stable_sort(shown.walls, {}, [&](int wall) {
-    return std::pair(structure.walls[wall]->level, structure.walls[wall]->GetStart());
+    return std::pair(structure.walls.GetAt(wall)->level, structure.walls.GetAt(wall)->GetStart());
   });
-  if (!shown.walls.empty()) shown.orientation = structure.walls[shown.walls.front()]->GetOrientation();
+  if (!shown.walls.empty()) shown.orientation = structure.walls.GetAt(shown.walls.front())->GetOrientation();
   return shown;
 }
 
@@ -121,7 +121,7 @@ const WallDesign* FindDesign(const BuildingDesignResults& results, int wall, Sho
   if (own.made) return &own;
   const int line = FindLineOfWall(results.structure->lines, wall);
   if (line < 0) return nullptr;
-  const LineLevelResults& level = results.At(line, results.structure->walls[wall]->level);
+  const LineLevelResults& level = results.At(line, results.structure->walls.GetAt(wall)->level);
   if (!level.design) return nullptr;
   const WallDesign& ofLine = (*level.design)(shown.row, shown.diaphragm);
   return ofLine.made ? &ofLine : nullptr;
@@ -132,7 +132,7 @@ int FindMostUsedWall(const BuildingDesignResults& results, const ShownElevation&
   float largest = -1;
   for (const int wall : elevation.walls) {
     const WallDesign* design = FindDesign(results, wall, shown);
-    if (!design || !results.structure->walls[wall]->IsShearWall() || design->ratio <= largest) continue;
+    if (!design || !results.structure->walls.GetAt(wall)->IsShearWall() || design->ratio <= largest) continue;
     found = wall;
     largest = design->ratio;
   }

@@ -53,7 +53,7 @@ class RodShower {
 
   Floor Describe(int level, const WTiedownConfiguration& held) const {
     const WTiedownSystem::Floor& own = *run_.FindFloor(level);
-    const WShearWall& wall = *structure_.walls[own.wall];
+    const WShearWall& wall = *structure_.walls.GetAt(own.wall);
     Floor floor;
     floor.held = &held;
     floor.place = GetTiedownGeometry(structure_, run_, level, held);

@@ -132,10 +132,10 @@ void BlockTool::Resize(const Rectangle& rectangle) {
   const int position = editor_.GetSelection().block;
   const Refusal refusal = editor_.Change(LayoutHint::ModelChanged, [&](LayoutContent& content) -> Refusal {
     WBlockArray& blocks = content.structure.blocks;
-    const WBlock before = *blocks[position];
+    const WBlock before = *blocks.GetAt(position);
     if (before.GetVertex(3) == rectangle.low && before.GetVertex(1) == rectangle.high) return "";
     const RoofFraming framing(content.structure);
-    if (!SetBlockOutline(blocks, *blocks[position], rectangle.low, rectangle.high,
+    if (!SetBlockOutline(blocks, *blocks.GetAt(position), rectangle.low, rectangle.high,
                          editor_.GetRoofChoices().matchOverhangs))
       return LoadText(WouldChangeNeighbours);
     GiveWallsToBlocks(content.structure);

@@ -26,7 +26,7 @@ void AddName(std::string& names, const std::string& name) {
 }  // namespace
 
 CutOpenings::Opening CutOpenings::Describe(const WStructure& structure, int wall, const WOpening& opening) {
-  const WShearWall& owner = *structure.walls[wall];
+  const WShearWall& owner = *structure.walls.GetAt(wall);
   const float height = opening.GetHeight(WHeightOf::Lower);
   return {.wall = wall,
           .start = GetStartAlong(owner, opening),
@@ -93,12 +93,12 @@ void CutOpenings::Restore(WShearWall& wall, Opening& opening) {
 
 CutOpenings::Names CutOpenings::SetWallHeight(WStructure& structure, const LevelRange& levels, float height) {
   const auto isChanged = [&](int wall) {
-    return structure.walls[wall]->level >= levels.first && structure.walls[wall]->level <= levels.last;
+    return structure.walls.GetAt(wall)->level >= levels.first && structure.walls.GetAt(wall)->level <= levels.last;
   };
   std::vector<Opening> changed;
   std::vector<std::string> names;
   for (int wall = 0; wall < structure.walls.GetSize(); ++wall) {
-    const WShearWall& owner = *structure.walls[wall];
+    const WShearWall& owner = *structure.walls.GetAt(wall);
     for (int i = 0; isChanged(wall) && i < std::ssize(owner.openings); ++i) {
       changed.push_back(Recall(Describe(structure, wall, owner.openings[i])));
       names.push_back(DescribeOpening(owner, i, owner.level));
@@ -114,7 +114,7 @@ CutOpenings::Names CutOpenings::SetWallHeight(WStructure& structure, const Level
   for (size_t i = 0; i < changed.size(); ++i) {
     Opening& opening = changed[i];
     const float before = opening.heightNow;
-    Restore(*structure.walls[opening.wall], opening);
+    Restore(*structure.walls.GetAt(opening.wall), opening);
     if (opening.heightNow < before - GetPlanResolution())
       AddName(opening.heightNow > 0 ? told.lowered : told.lost, names[i]);
     if (opening.heightNow < opening.height - GetPlanResolution()) openings_.push_back(opening);
@@ -131,7 +131,7 @@ std::string CutOpenings::AddCopied(const WStructure& structure, int from, int to
       return IsOnSegment(middle, {each.GetLowEnd(), each.GetHighEnd()});
     };
     for (int wall = 0; wall < structure.walls.GetSize(); ++wall) {
-      const WShearWall& upper = *structure.walls[wall];
+      const WShearWall& upper = *structure.walls.GetAt(wall);
       if (upper.level != to || !isHere(upper)) continue;
       const auto copy = std::ranges::find_if(upper.openings, isHere);
       const bool isThere = copy != upper.openings.end();

@@ -35,7 +35,7 @@ bool Delete(WLoadArray& loads, const Preferences& chosen) {
     return load->GetOrigin() == WLoadOrigin::Generated && !IsGravity(*load) && !IsSelected(chosen, *load);
   });
   for (int i = before - 1; i >= 0; --i) {
-    const WLoad& load = *loads[i];
+    const WLoad& load = *loads.GetAt(i);
     const bool stays = load.GetOrigin() != WLoadOrigin::Generated || (keepsGravity && IsGravity(load));
     if (!stays && IsSelected(chosen, load)) loads.DeleteAt(i);
   }
@@ -66,7 +66,7 @@ void ClearLoadsToGenerate(LayoutContent& content) {
   const bool weighsAnew = chosen.IsKindSelected(WLoadType::Seismic) && !chosen.keepGravityLoads;
   WLoadArray& loads = content.structure.loads;
   for (int i = loads.GetSize() - 1; i >= 0; --i) {
-    const bool goes = IsGravity(*loads[i]) ? weighsAnew : chosen.IsKindSelected(loads[i]->GetLoadType());
-    if (goes && loads[i]->GetOrigin() == WLoadOrigin::Generated) loads.DeleteAt(i);
+    const bool goes = IsGravity(*loads.GetAt(i)) ? weighsAnew : chosen.IsKindSelected(loads.GetAt(i)->GetLoadType());
+    if (goes && loads.GetAt(i)->GetOrigin() == WLoadOrigin::Generated) loads.DeleteAt(i);
   }
 }

@@ -249,7 +249,7 @@ int JoistAreaTool::FindAt(const PlanMouse& pointer) const {
   const WStructure& structure = editor_.GetStructure();
   const int area = FindJoistAreaAt(structure, editor_.GetContent().level, pointer.position);
   const float reach = std::max(pointer.tolerance, GetThickness(editor_));
-  const bool onEdge = area != -1 && structure.joistAreas[area]->HasEdgeAt(pointer.position.InPlan(), reach);
+  const bool onEdge = area != -1 && structure.joistAreas.GetAt(area)->HasEdgeAt(pointer.position.InPlan(), reach);
   return corners_.empty() && (pointer.shift || !onEdge) ? area : -1;
 }
 
@@ -291,7 +291,7 @@ PlanPreview JoistAreaTool::GetPreview(const PlanDrag& drag) const {
   preview.allowed = grip_ == Grip::Whole
                         ? !MoveJoistArea(tried, area, to - from)
                         : !ReshapeJoistArea(tried, area, drag.from.position, to - drag.from.position, reach);
-  preview.outlines.push_back(tried.joistAreas[area]->GetCorners());
+  preview.outlines.push_back(tried.joistAreas.GetAt(area)->GetCorners());
   return preview;
 }
 
@@ -326,7 +326,7 @@ void JoistAreaTool::Create(const std::vector<WPoint>& corners) {
     if (Refusal reason = AddJoistArea(content.structure, content.level, corners, GetModels(editor_).joistArea))
       return reason;
     const int added = content.structure.joistAreas.GetSize() - 1;
-    if (!content.structure.joistAreas[added]->IsLargeEnough()) return TooNarrowArea;
+    if (!content.structure.joistAreas.GetAt(added)->IsLargeEnough()) return TooNarrowArea;
     Select({added});
     return {};
   });

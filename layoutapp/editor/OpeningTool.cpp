@@ -49,13 +49,13 @@ PlanPreview OpeningTool::GetPreview(const PlanDrag& drag) const {
   const LayoutContent& content = editor_.GetContent();
   const std::optional<Place> place = FindPlace(drag);
   if (!place) return {};
-  const auto [from, to] =
-      GetNewOpeningCorners(*content.structure.walls[wall_], place->from, place->to, content.settings.buildingDefaults);
+  const auto [from, to] = GetNewOpeningCorners(*content.structure.walls.GetAt(wall_), place->from, place->to,
+                                               content.settings.buildingDefaults);
   return {.outlines = {GetWallBand(WQuadrilateral(place->from, place->to + WPoint(0, 0, 100)),
                                    content.settings.buildingDefaults.wallThickness)},
           .text = FormatLength((place->to - place->from).GetPlanLength(), {.label = true}),
           .textAt = (place->from + place->to) / 2,
-          .allowed = content.structure.walls[wall_]->CanPlaceOpening(from, to)};
+          .allowed = content.structure.walls.GetAt(wall_)->CanPlaceOpening(from, to)};
 }
 
 void OpeningTool::Finish(const PlanDrag& drag) {

@@ -38,7 +38,7 @@ int FindWallAt(const WStructure& structure, int level, const WPoint& point, floa
   std::vector<int> found = structure.walls.MatchIndices(
       [&](const WShearWall& wall) { return wall.level == level && wall.IsPointOn(point.InPlan(), 2 * tolerance); });
   if (found.size() > 1)
-    std::erase_if(found, [&](int wall) { return IsAtEnd(*structure.walls[wall], point, tolerance); });
+    std::erase_if(found, [&](int wall) { return IsAtEnd(*structure.walls.GetAt(wall), point, tolerance); });
   return found.size() == 1 ? found.front() : -1;
 }
 
@@ -73,7 +73,7 @@ int FindFramedAt(const WFrame& frame, const WPoint& point, float tolerance) {
   int nearest = -1;
   double least = tolerance;
   for (int i = 0; i < frame.members.GetSize(); ++i) {
-    const WMember& member = *frame.members[i];
+    const WMember& member = *frame.members.GetAt(i);
     const bool isOffered =
         member.IsWallStud() || (member.IsJoist() && member.data.specialKind != SpecialKind::JoistHeader);
     const double distance = GetDistance(member, point);
@@ -184,7 +184,7 @@ WPoint SnapToBlocks(const LayoutContent& content, const WPoint& point, float tol
   NearestLine x(point.x, tolerance), y(point.y, tolerance);
   for (int i = 0; i < content.structure.blocks.GetSize(); ++i) {
     if (i == except) continue;
-    const WBlock& block = *content.structure.blocks[i];
+    const WBlock& block = *content.structure.blocks.GetAt(i);
     for (int side : {1, 3}) x.Try(block.GetSideCoordinate(side));
     for (int side : {0, 2}) y.Try(block.GetSideCoordinate(side));
   }

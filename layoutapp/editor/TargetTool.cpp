@@ -84,12 +84,13 @@ std::vector<TargetTool::Stretch> TargetTool::FindStretches(const PlanDrag& drag)
     if (const auto stretch = FindStretch(drag, on, line)) found.push_back(*stretch);
   };
   if (const int beam = FindBeamAt(structure, content.level, middle, reach); beam != -1) {
-    add({FramingKind::Beam, beam}, GetSegment(*structure.beams[beam]));
+    add({FramingKind::Beam, beam}, GetSegment(*structure.beams.GetAt(beam)));
   } else if (const int wall = FindWallAt(structure, content.level, middle, reach); wall != -1) {
-    const PlanSegment line = GetSegment(structure.walls[wall]->GetBaseLine());
+    const PlanSegment line = GetSegment(structure.walls.GetAt(wall)->GetBaseLine());
     for (int each = 0; each < structure.walls.GetSize(); ++each) {
-      const PlanSegment other = GetSegment(structure.walls[each]->GetBaseLine());
-      if (structure.walls[each]->level == content.level && IsInLine(line, other)) add({FramingKind::Wall, each}, other);
+      const PlanSegment other = GetSegment(structure.walls.GetAt(each)->GetBaseLine());
+      if (structure.walls.GetAt(each)->level == content.level && IsInLine(line, other))
+        add({FramingKind::Wall, each}, other);
     }
   }
   return found;

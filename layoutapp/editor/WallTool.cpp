@@ -197,7 +197,7 @@ void WallTool::Click(const PlanMouse& pointer) {
   } else if (wall != -1) {
     selection.walls = {wall};
     // A second click picks one of its studs.
-    const WShearWall& clicked = *editor_.GetStructure().walls[wall];
+    const WShearWall& clicked = *editor_.GetStructure().walls.GetAt(wall);
     if (selection.walls == editor_.GetSelection().walls)
       selection.framed =
           FindFramedAt(clicked, pointer.position, pointer.tolerance + GetThickness(editor_.GetContent()) / 2);
@@ -256,7 +256,7 @@ Refusal KeepForceTransfer(LayoutContent& content, const std::function<Refusal()>
   };
   using Place = std::tuple<int, float, float, float>;
   const auto getPlace = [&](int index) -> Place {
-    const WShearWall& wall = *content.structure.walls[index];
+    const WShearWall& wall = *content.structure.walls.GetAt(index);
     return {wall.level, wall.GetPlaneCoordinate(), wall.GetStart(), wall.GetEnd()};
   };
   std::set<Place> before;
@@ -266,7 +266,7 @@ Refusal KeepForceTransfer(LayoutContent& content, const std::function<Refusal()>
   if (now.size() <= before.size()) return {};
   const auto isNew = [&](int wall) { return !before.contains(getPlace(wall)); };
   const auto found = std::ranges::find_if(now, isNew);
-  const WShearWall& wall = *content.structure.walls[found == now.end() ? now.front() : *found];
+  const WShearWall& wall = *content.structure.walls.GetAt(found == now.end() ? now.front() : *found);
   return DescribeForceTransferFault(*CheckForceTransfer(wall, rules), wall, ForceTransferEdit::Wall, false,
                                     settings.o86Edition);
 }
@@ -292,7 +292,7 @@ static std::vector<int> AskToTakeAlong(const WStructure& structure, std::vector<
   constexpr int WallsStayAbove = 62182;
   if (above.empty()) return above;
   std::set<int> levels;
-  for (const int wall : above) levels.insert(structure.walls[wall]->level);
+  for (const int wall : above) levels.insert(structure.walls.GetAt(wall)->level);
   std::vector<std::string> names;
   for (const int level : levels) names.push_back(std::to_string(level));
   const std::string question = Format(LoadText(WallsStayAbove), JoinInSentence(names));
@@ -419,7 +419,7 @@ void WallTool::Delete() {
   editor_.Change(LayoutHint::ModelChanged, [&](LayoutContent& content) -> Refusal {
     bool deleted = false;
     for (const int wall : selected) {
-      const bool outer = !content.structure.walls[wall]->IsInterior();
+      const bool outer = !content.structure.walls.GetAt(wall)->IsInterior();
       const OpeningsBefore openings(content.structure);
       if (DeleteWall(content.structure, wall)) {
         deleted = true;
@@ -494,7 +494,7 @@ PlanCursor WallTool::GetCursor(const PlanMouse& pointer, bool pressed) const {
   const auto ending = FindWallsEndingAt(content.structure, content.level, pointer.position, pointer.tolerance);
   const int wall = ending.empty() ? FindWall(content, pointer) : ending.front();
   if (wall == -1) return PlanCursor::MoveAnywhere;
-  const auto runsAlongX = [&](int each) { return RunsAlongX(*content.structure.walls[each]); };
+  const auto runsAlongX = [&](int each) { return RunsAlongX(*content.structure.walls.GetAt(each)); };
   const bool mixed = std::ranges::any_of(ending, [&](int each) { return runsAlongX(each) != runsAlongX(wall); });
   if (mixed) return PlanCursor::MoveAnywhere;
   return runsAlongX(wall) == !ending.empty() ? PlanCursor::MoveAlongX : PlanCursor::MoveAlongY;

@@ -225,7 +225,7 @@ void SerializeTail(CArchive& archive, LayoutContent& content, bool& sumFollows, 
   archive& count;
   for (int i = 0; i < count; ++i) {
     int index = archive.IsStoring() ? pinned[static_cast<size_t>(i)] : 0;
-    float coordinate = archive.IsStoring() ? *structure.walls[index]->pinnedLine : 0;
+    float coordinate = archive.IsStoring() ? *structure.walls.GetAt(index)->pinnedLine : 0;
     archive& index& coordinate;
     WShearWall* wall = structure.walls[index];
     if (!wall) throw ArchiveError(ArchiveError::Cause::BadIndex, LoadText(LayoutText::NoSuchWall));

@@ -32,7 +32,7 @@ std::string FindFreeName(const StandardWalls& library, const std::string& name) 
 // Its own position is tried first.
 int FindStandardWall(const WShearWall& wall, const StandardWalls& library, const std::set<int>& matched) {
   const auto fits = [&](int i) {
-    return i >= 0 && i < library.walls.GetSize() && !matched.contains(i) && IsMadeFrom(wall, *library.walls[i]);
+    return i >= 0 && i < library.walls.GetSize() && !matched.contains(i) && IsMadeFrom(wall, *library.walls.GetAt(i));
   };
   if (fits(wall.standardWall)) return wall.standardWall;
   for (int i = 0; i < library.walls.GetSize(); ++i)
@@ -72,7 +72,7 @@ bool MatchStandardWalls(WWallArray& walls, StandardWalls& library) {
         continue;
       }
       wall->standardWall = found;
-      wall->standardWallName = library.walls[found]->name;
+      wall->standardWallName = library.walls.GetAt(found)->name;
     }
   }
   return library.walls.GetSize() > before;

@@ -58,7 +58,7 @@ WallModels MakeWallModels(const StandardWalls& library, const BuildingDefaults& 
   const auto find = [&](const std::string& chosen, int usual) {
     int found = chosen.empty() ? -1 : library.Find(chosen);
     if (found == -1) found = std::max(library.Find(LoadText(GetStandardWallText(usual))), 0);
-    WShearWall model = library.walls.IsEmpty() ? WShearWall() : *library.walls[found];
+    WShearWall model = library.walls.IsEmpty() ? WShearWall() : *library.walls.GetAt(found);
     if (model.standardWall != -1) model.standardWallName = model.name;  // its design group
     return model;
   };

@@ -38,8 +38,8 @@ const char* GetCaseTitle(DesignRow row) {
 std::vector<int> GetWalls(const WStructure& structure, const WShearLine& line, int level) {
   std::vector<int> walls;
   for (const int wall : line.walls)
-    if (structure.walls[wall]->level == level) walls.push_back(wall);
-  std::ranges::stable_sort(walls, {}, [&](int wall) { return structure.walls[wall]->GetStart(); });
+    if (structure.walls.GetAt(wall)->level == level) walls.push_back(wall);
+  std::ranges::stable_sort(walls, {}, [&](int wall) { return structure.walls.GetAt(wall)->GetStart(); });
   return walls;
 }
 
@@ -48,7 +48,7 @@ class WallTrials {
  public:
   WallTrials(const BuildingDesignResults& results, int wall, DesignRow row, WDiaphragmMode diaphragm)
       : results_(results),
-        wall_(*results.structure->walls[wall]),
+        wall_(*results.structure->walls.GetAt(wall)),
         design_(results.walls[wall].designs(row, diaphragm)),
         row_(row),
         diaphragm_(diaphragm),

@@ -274,7 +274,7 @@ class Log {
 
   std::string WriteWall(int index, const LinePlace& place) const {
     const WallLogUnits units;
-    const WShearWall& wall = *structure_.walls[index];
+    const WShearWall& wall = *structure_.walls.GetAt(index);
     const DesignedWall designed{results_.walls.at(index), place.row, place.diaphragm};
     const WallDesign& design = designed.GetDesign();
     const bool proprietary = design.construction.type == WallType::Proprietary;

@@ -263,7 +263,7 @@ std::string WriteBlocks(const WindLogInput& log, WLoadType type, const char* sys
   for (int i = 0; i < log.structure.blocks.GetSize(); ++i) {
     const std::vector<WindRow> rows = FindRows(log, i, type);
     if (rows.empty()) continue;
-    const WBlock& block = *log.structure.blocks[i];
+    const WBlock& block = *log.structure.blocks.GetAt(i);
     const float middle = block.GetRoofHeight(WRoofHeight::Mean);
     const bool inside = components && log.code == WindCode::Nbc;
     text += Format("\n%s - %s: EW x NS = %5s x %5s  %s = %5s\n", system, block.name,

@@ -56,7 +56,8 @@ class Search {
     return diaphragm == WDiaphragmMode::Flexible || results_.rigidPossible[GetGroup(row)];
   }
   std::string NameWall(int wall) const {
-    return Format("wall %s, level %d", structure_.walls[wall]->GetBaseName(), structure_.walls[wall]->level);
+    return Format("wall %s, level %d", structure_.walls.GetAt(wall)->GetBaseName(),
+                  structure_.walls.GetAt(wall)->level);
   }
 
   void AddWall(int wall) {
@@ -68,7 +69,7 @@ class Search {
         if (design.shear != CheckStatus::NotChecked && design.resistance > 0)
           Add(Kind::ShearWalls, design.ratio, design.shear == CheckStatus::Failed, IsSeismic(row),
               [&](ClosestCheck& check) {
-                check.place = NameWall(wall) + ", " + GetForceName(structure_.walls[wall]->GetOrientation(), row);
+                check.place = NameWall(wall) + ", " + GetForceName(structure_.walls.GetAt(wall)->GetOrientation(), row);
                 check.amounts = WriteShear(design);
               });
         AddCladding(wall, design);

@@ -594,7 +594,7 @@ std::string DescribePlace(const RunFinding& finding, const WStructure& structure
     if (!name.empty()) AppendToList(place, std::string(what) + name);
   };
   if (finding.wall >= 0 && finding.wall < structure.walls.GetSize())
-    add("wall ", structure.walls[finding.wall]->GetBaseName());
+    add("wall ", structure.walls.GetAt(finding.wall)->GetBaseName());
   else if (finding.line >= 0 && finding.line < std::ssize(structure.lines))
     add("line ", structure.lines[finding.line].name);
   return place;

@@ -243,7 +243,7 @@ class Judge {
     if (finding.subject == "softer storey") return "extreme soft story";
     if (finding.code == FindingCode::IrregularityForbidden && !finding.values.empty())
       return DescribeIrregularity(static_cast<int>(finding.values[0]));
-    if (finding.wall >= 0) return structure_.walls[finding.wall]->GetBaseName();
+    if (finding.wall >= 0) return structure_.walls.GetAt(finding.wall)->GetBaseName();
     return finding.line >= 0 ? "line " + structure_.lines[finding.line].name : "";
   }
 

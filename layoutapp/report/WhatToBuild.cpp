@@ -144,7 +144,7 @@ std::vector<std::string> DescribeWhatToBuild(const BuildingDesignResults& result
     const DesignGroup& group = results.groups[i];
     if (group.cladding) continue;
     for (const int index : group.walls) {
-      const WShearWall& wall = *structure.walls[index];
+      const WShearWall& wall = *structure.walls.GetAt(index);
       if (!wall.IsShearWall() || !results.walls[static_cast<size_t>(index)].HasCountedSegment()) continue;
       const std::string text =
           DescribeWall(group.construction, wall.IsInterior()) + DescribePanelJoints(remarks[i], settings);

@@ -522,7 +522,7 @@ class FramingRun {
       return part.kind == FramingKind::JoistArea && below->results.frame == structure_->joistAreas[part.position];
     };
     if (part.kind != FramingKind::Wall) return std::ranges::any_of(plate.carryingMembers, isBelow);
-    const WShearWall& lower = *structure_->walls[part.position];  // on studs, or on the lintel of an opening?
+    const WShearWall& lower = *structure_->walls.GetAt(part.position);  // on studs, or on the lintel of an opening?
     return wall.level == lower.level + 1 && std::ranges::any_of(lower.members, [&](const WMember* member) {
              return member->data.specialKind == WallRole::Lintel &&
                     (IsOnSegment(wall.GetLowEnd(), GetSegment(*member)) ||
@@ -674,10 +674,10 @@ std::string FramingDesign::Describe(bool faultsOnly) const {
   for (const FramingMemberDesign& one : members) parts.insert(one.part);
   for (const FramingPart& part : parts)
     if (part.kind == FramingKind::JoistArea)
-      text += DescribeJoistsSideBySide(*loads.structure->joistAreas[part.position]);
+      text += DescribeJoistsSideBySide(*loads.structure->joistAreas.GetAt(part.position));
   const auto isOuterStud = [&](const FramingMemberDesign& one) {
     return one.part.kind == FramingKind::Wall && one.results.member && one.results.member->IsWallStud() &&
-           !loads.structure->walls[one.part.position]->IsInterior();
+           !loads.structure->walls.GetAt(one.part.position)->IsInterior();
   };
   if (!faultsOnly && std::ranges::any_of(members, isOuterStud))
     text += "Studs of exterior walls: out-of-plane wind is not among these loads.\n";

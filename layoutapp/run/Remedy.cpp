@@ -173,8 +173,8 @@ std::set<std::string> NameWalls(const BuildingDesignResults& failed, const WStru
     const auto isHere = [&](const RunFinding& finding) {
       return finding.severity == RunFinding::Severity::Failure && line >= 0 && finding.line == line;
     };
-    if (!structure.walls[wall]->openings.empty() && (anywhere || std::ranges::any_of(failed.findings, isHere)))
-      names.insert(structure.walls[wall]->GetBaseName());
+    if (!structure.walls.GetAt(wall)->openings.empty() && (anywhere || std::ranges::any_of(failed.findings, isHere)))
+      names.insert(structure.walls.GetAt(wall)->GetBaseName());
   }
   return names;
 }
@@ -183,7 +183,7 @@ std::set<std::string> NameWalls(const BuildingDesignResults& failed, const WStru
 bool HasPartitionsAlone(const WStructure& structure, const RunFinding& finding) {
   const std::vector<int> walls = GetShearWalls(structure.lines[finding.line], structure.walls, finding.level);
   return !walls.empty() && std::ranges::all_of(walls, [&](int index) {
-    const WShearWall& wall = *structure.walls[index];
+    const WShearWall& wall = *structure.walls.GetAt(index);
     return wall.IsInterior() && !wall.IsProprietary() &&
            std::ranges::none_of(wall.sides, [](const SheathingSide& side) { return side.sheathing.IsWoodPanel(); });
   });

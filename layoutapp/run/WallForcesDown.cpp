@@ -160,9 +160,9 @@ std::map<FramingPart, CarriedLoads> FindGreatest(const WStructure& structure,
   };
   for (const LateralLoads& one : lateral) {
     for (int i = 0; i < structure.beams.GetSize(); ++i)
-      add({FramingKind::Beam, i}, one.strong->GetCarried(*structure.beams[i]));
+      add({FramingKind::Beam, i}, one.strong->GetCarried(*structure.beams.GetAt(i)));
     for (int i = 0; i < structure.columns.GetSize(); ++i)
-      add({FramingKind::Column, i}, one.strong->GetCarried(*structure.columns[i]));
+      add({FramingKind::Column, i}, one.strong->GetCarried(*structure.columns.GetAt(i)));
     for (const auto& [wall, loads] : one.ordinary->ontoWalls) add({FramingKind::Wall, wall}, loads);
   }
   return greatest;

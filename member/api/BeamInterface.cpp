@@ -157,7 +157,7 @@ int DesignBeamInterface(BeamInterface* beam) {
   return Try(beam, [](BeamInterface& at) {
     MErrorArray log;
     const bool found = at.beam.Design(log);
-    for (int i = 0; i < log.GetSize(); ++i) Tell(log[i]->GetErrorText());
+    for (int i = 0; i < log.GetSize(); ++i) Tell(log.GetAt(i)->GetErrorText());
     return static_cast<int>(found);
   });
 }

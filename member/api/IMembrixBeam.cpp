@@ -246,7 +246,8 @@ void IMembrixBeam::SetPanelOrientation(bool outerLayersAcross) {
 WLoad* IMembrixBeam::FindOrAddLoad(WMemberLoadType type, WDistribution distribution, float magnitude) {
   WLoadArray& loads = member_->data.loads;
   for (int i = loads.GetSize() - 1; i >= 0; --i)
-    if (loads[i]->GetMemberLoadType() == type && loads[i]->GetDistribution() == distribution) loads.DeleteAt(i);
+    if (loads.GetAt(i)->GetMemberLoadType() == type && loads.GetAt(i)->GetDistribution() == distribution)
+      loads.DeleteAt(i);
   if (IsNearZero(magnitude)) return nullptr;
   WLoad* load = member_->AddLoad(std::make_unique<WLoad>(WLoadOrigin::Entered));
   load->SetMemberLoadType(type);

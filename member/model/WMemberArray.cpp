@@ -57,11 +57,11 @@ void SortAlong(WMemberArray& members, const WMember& carrying) {
 
   std::vector<int> order(members.GetSize());
   for (size_t i = 0; i < order.size(); ++i) order[i] = static_cast<int>(i);
-  const auto frameAt = [&](size_t i) { return members[order[i]]->results.frame; };
+  const auto frameAt = [&](size_t i) { return members.GetAt(order[i])->results.frame; };
   for (size_t i = 1; i + 1 < order.size(); ++i) {
     if (!frameAt(i) || frameAt(i) != frameAt(i - 1)) continue;
-    const float place = positionOf(*members[order[i]]);
-    for (size_t j = i + 1; j < order.size() && AreEqual(place, positionOf(*members[order[j]])); ++j) {
+    const float place = positionOf(*members.GetAt(order[i]));
+    for (size_t j = i + 1; j < order.size() && AreEqual(place, positionOf(*members.GetAt(order[j]))); ++j) {
       if (!frameAt(j) || frameAt(j) == frameAt(i)) continue;
       std::swap(order[i], order[j]);
       break;
@@ -79,7 +79,7 @@ std::vector<int> GroupRuns(WMemberArray& members) {
   while (!rest.empty()) {
     const WMember* last = order.size() > 0 && !runs.empty() ? members[order.back()] : nullptr;
     const auto next = !last ? rest.end() : std::ranges::find_if(rest, [&](int index) {
-      return last->GetPoint2() == members[index]->GetPoint1() && last->IsParallel(*members[index]);
+      return last->GetPoint2() == members.GetAt(index)->GetPoint1() && last->IsParallel(*members.GetAt(index));
     });
     if (next == rest.end()) {
       runs.push_back(1);

@@ -258,7 +258,7 @@ void RemoveConcentratedLoad(MemberInput& input) {
   input.settings.analysis.HasConcentratedLoads = false;
   WLoadArray& loads = input.GetMember().data.loads;
   for (int i = loads.GetSize() - 1; i >= 0; --i)
-    if (loads[i]->GetMemberLoadType() == WMemberLoadType::ConcentratedLive) loads.DeleteAt(i);
+    if (loads.GetAt(i)->GetMemberLoadType() == WMemberLoadType::ConcentratedLive) loads.DeleteAt(i);
 }
 
 const InputSubject SpacingInput{DescribeSpacing, ApplySpacing, FollowSpacing};

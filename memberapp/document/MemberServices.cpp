@@ -25,14 +25,14 @@ bool IsConcentratedLive(const WLoad* load) {
 
 void DeleteDefaultLoads(WLoadArray& loads) {
   for (int i = loads.GetSize() - 1; i >= 0; --i)
-    if (loads[i]->HasDefaultMark()) loads.DeleteAt(i);
+    if (loads.GetAt(i)->HasDefaultMark()) loads.DeleteAt(i);
 }
 
 void PutDefaultLoadsFirst(WLoadArray& loads, const WLoadArray& defaults) {
   if (defaults.IsEmpty()) return;
   DeleteDefaultLoads(loads);
   for (int i = 0; i < defaults.GetSize(); ++i) {
-    WLoad* copy = loads.InsertAt(i, defaults[i]->Clone());
+    WLoad* copy = loads.InsertAt(i, defaults.GetAt(i)->Clone());
     copy->SetOrigin(WLoadOrigin::Entered);
     copy->SetDefaultMark(true);
   }

@@ -43,8 +43,8 @@ bool PlaceReinforcedOpening(WMember& member, WindowPlacement mode) {
   if (!GetEdition().placesWindows) return true;
   const WLoadArray old = member.data.loads.FindByMemberLoadType(WMemberLoadType::ReinforcedOpening);
   if (old.IsEmpty() && mode != WindowPlacement::Place) return true;
-  const std::string name = old.IsEmpty() ? "Opening1" : old[0]->GetName();
-  const float oldCentre = old.IsEmpty() ? 0 : old[0]->GetStart();
+  const std::string name = old.IsEmpty() ? "Opening1" : old.GetAt(0)->GetName();
+  const float oldCentre = old.IsEmpty() ? 0 : old.GetAt(0)->GetStart();
   WLoad* window = mode == WindowPlacement::Move ? old[0] : nullptr;
   for (const WLoad* load : old)
     if (load != window) member.data.loads.Delete(load);

@@ -26,7 +26,7 @@ bool IsSurfaceLoad(const WLoad& load) {
 
 void DeleteLoads(WLoadArray& loads, bool (*isReplaced)(const WLoad&)) {
   for (int i = loads.GetSize() - 1; i >= 0; --i)
-    if (isReplaced(*loads[i])) loads.DeleteAt(i);
+    if (isReplaced(*loads.GetAt(i))) loads.DeleteAt(i);
 }
 
 struct Surface {
@@ -51,10 +51,11 @@ PlanRect GetRoofPlan(const WBlockArray& blocks, const WBlock& block) {
 
 // As large as the storey that stands on it. Where two blocks overlap, one of them has the surface.
 std::vector<PlanRect> GetFloor(const WStructure& structure, const LevelOutline& above, int level, int block) {
-  const PlanRect plan = GetPlan(*structure.blocks[block]);
+  const PlanRect plan = GetPlan(*structure.blocks.GetAt(block));
   std::vector<PlanRect> others = above.FindOpenGround(plan);
   for (int other = 0; other < block; ++other)
-    if (structure.blocks[other]->GetTopStoreyIndex() > level) others.push_back(GetPlan(*structure.blocks[other]));
+    if (structure.blocks.GetAt(other)->GetTopStoreyIndex() > level)
+      others.push_back(GetPlan(*structure.blocks.GetAt(other)));
   return CutOut(plan, others);
 }
 
@@ -67,7 +68,7 @@ float GetSteepestSlope(const WBlock& block) {
 
 // Where two roofs of one height overlap, the steeper one has the surface, which weighs more there.
 bool HasSurfaceBefore(const WBlockArray& blocks, int one, int other) {
-  const float slope = GetSteepestSlope(*blocks[one]), others = GetSteepestSlope(*blocks[other]);
+  const float slope = GetSteepestSlope(*blocks.GetAt(one)), others = GetSteepestSlope(*blocks.GetAt(other));
   return AreEqual(slope, others) ? one < other : slope > others;
 }
 
@@ -75,11 +76,11 @@ bool HasSurfaceBefore(const WBlockArray& blocks, int one, int other) {
 std::vector<PlanRect> GetUnderRoof(const WStructure& structure, int level, int block, const PlanRect& plan) {
   std::vector<PlanRect> others;
   for (int other = 0; other < structure.blocks.GetSize(); ++other) {
-    const int top = structure.blocks[other]->GetTopStoreyIndex();
+    const int top = structure.blocks.GetAt(other)->GetTopStoreyIndex();
     if (other == block || top < level) continue;
-    const PlanRect there = GetPlan(*structure.blocks[other]);
+    const PlanRect there = GetPlan(*structure.blocks.GetAt(other));
     const bool hasAll = top > level || HasSurfaceBefore(structure.blocks, other, block);
-    for (const PlanRect& part : hasAll ? std::vector{there} : CutOut(there, {GetPlan(*structure.blocks[block])}))
+    for (const PlanRect& part : hasAll ? std::vector{there} : CutOut(there, {GetPlan(*structure.blocks.GetAt(block))}))
       others.push_back(part);
   }
   return CutOut(plan, others);
@@ -139,7 +140,7 @@ class SurfaceLoads {
     const std::vector<LevelOutline> outlines = FindOutlines(structure_);
     for (int level = 1; level <= structure_.GetLevelCount(); ++level) {
       for (int block = 0; block < structure_.blocks.GetSize(); ++block) {
-        const int top = structure_.blocks[block]->GetTopStoreyIndex();
+        const int top = structure_.blocks.GetAt(block)->GetTopStoreyIndex();
         if (top > level) AddFloor(level, block, outlines.at(static_cast<size_t>(level)));
         if (top == level) AddRoof(level, block);
       }
@@ -178,7 +179,7 @@ class SurfaceLoads {
   }
 
   void AddFloor(int level, int block, const LevelOutline& above) {
-    const WBlock& own = *structure_.blocks[block];
+    const WBlock& own = *structure_.blocks.GetAt(block);
     // What of it stands there in an earthquake is for the engineer to say; with live loads a share of it does.
     const float liveShare = IsCanada() ? 0.5f : 0.75f;
     const Surface floor{WLoadSource::FloorDead, own.name + " Floor", level, block, GetLoad(GravityKind::Floor)};
@@ -191,7 +192,7 @@ class SurfaceLoads {
   }
 
   void AddRoof(int level, int block) {
-    const WBlock& own = *structure_.blocks[block];
+    const WBlock& own = *structure_.blocks.GetAt(block);
     const Surface ceiling{WLoadSource::CeilingDead, own.name + " Ceiling", level, block, GetLoad(GravityKind::Ceiling)};
     for (const PlanRect& part : GetUnderRoof(structure_, level, block, GetPlan(own))) AddPlan(ceiling, part);
 
@@ -333,11 +334,11 @@ std::vector<PlanRect> GetWeightAreas(const WStructure& structure, int level) {
   const std::vector<LevelOutline> outlines = FindOutlines(structure);
   std::vector<PlanRect> areas;
   for (int block = 0; block < structure.blocks.GetSize(); ++block) {
-    const int top = structure.blocks[block]->GetTopStoreyIndex();
+    const int top = structure.blocks.GetAt(block)->GetTopStoreyIndex();
     if (top < level) continue;
-    const std::vector<PlanRect> parts = top > level
-                                            ? GetFloor(structure, outlines.at(static_cast<size_t>(level)), level, block)
-                                            : GetUnderRoof(structure, level, block, GetPlan(*structure.blocks[block]));
+    const std::vector<PlanRect> parts =
+        top > level ? GetFloor(structure, outlines.at(static_cast<size_t>(level)), level, block)
+                    : GetUnderRoof(structure, level, block, GetPlan(*structure.blocks.GetAt(block)));
     areas.insert(areas.end(), parts.begin(), parts.end());
   }
   return areas;
@@ -447,7 +448,7 @@ bool ReplaceLoadsOfWalls(const WWallArray& before, WStructure& structure, const 
   for (const WeighingWall& wall : former)
     if (!present.contains(wall)) (Stands(present, wall) ? loadedAnew : left).insert(wall.place);
   for (int i = structure.loads.GetSize() - 1; i >= 0; --i) {
-    const WLoad& load = *structure.loads[i];
+    const WLoad& load = *structure.loads.GetAt(i);
     const bool wasEntered = load.GetLoadType() == WLoadType::Dead && load.GetSourceKind() == WLoadSource::None;
     const auto place = FindWallOf(load);
     if (place && (left.contains(*place) || (wasEntered && loadedAnew.contains(*place)))) structure.loads.DeleteAt(i);

@@ -90,7 +90,7 @@ void SpreadSeismicLoadsAnew(const WStructure& before, WStructure& structure) {
       const std::optional<float> share = FindShare(loads, former[static_cast<size_t>(face)].all);
       if (!share) continue;
       for (int i = structure.loads.GetSize() - 1; i >= 0; --i)
-        if (isGenerated(*structure.loads[i])) structure.loads.DeleteAt(i);
+        if (isGenerated(*structure.loads.GetAt(i))) structure.loads.DeleteAt(i);
       AddSeismicLoads(structure, present[static_cast<size_t>(face)].all, *share);
     }
   }

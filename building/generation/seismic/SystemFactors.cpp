@@ -70,7 +70,7 @@ WallMaterials FindMaterials(const WStructure& structure, const LayoutDesignSetti
   for (int line = 0; line < std::ssize(structure.lines); ++line) {
     if (structure.lines[line].GetOrientation() != GetLineOrientation(direction)) continue;
     for (const int index : structure.lines[line].walls) {
-      const WShearWall& wall = *structure.walls[index];
+      const WShearWall& wall = *structure.walls.GetAt(index);
       if (wall.IsShearWall() && !wall.IsProprietary())
         AddWall(wall, GetPieceRules(structure, all, category, line, wall.level), materials);
     }

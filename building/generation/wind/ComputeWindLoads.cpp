@@ -51,7 +51,7 @@ void ToStoredUnits(WindPressureSteps& steps, const CodeUnits& units) {
 // ASCE 7-16 27.1.5, 28.3.4: over the projected area, half of it on either face; the half behind a gable as on a wall
 // too.
 WindPressureSteps GetMinimumPressure(const WindConditions& wind, const WBlockArray& blocks, const WWindLoad& load) {
-  const WBlock& block = *blocks[load.GetBlockIndex()];
+  const WBlock& block = *blocks.GetAt(load.GetBlockIndex());
   const bool slopes = Has(load.target, WindTarget::Roof) && !Has(load.target, WindTarget::AtticWall);
   const bool leeward = load.GetWindSide() == WWindSide::Side0;
   const float wall = !slopes ? 1 : leeward ? GetShareBehindWall(blocks, block, static_cast<int>(load.GetFace())) : 0;
@@ -135,7 +135,7 @@ struct RoofLoad {
   double share = 1;
 };
 RoofLoad GetRoofLoad(const WBlockArray& blocks, WWindLoad& load) {
-  const WBlock& block = *blocks[load.GetBlockIndex()];
+  const WBlock& block = *blocks.GetAt(load.GetBlockIndex());
   const int high = 1 - GetDirection(load.GetFace());
   return {&load,
           blocks.IndexOf(&FindFirstUnderRoof(blocks, block)),
@@ -235,7 +235,7 @@ std::map<int, float> FindSuctionBesideShelter(const WStructure& structure) {
   for (const auto& [place, blocks] : sheltered) {
     const std::vector<int>& roofs = winds[place];
     const auto getForce = [&](int load, const Span& part) {
-      const WBlock& block = *structure.blocks[getWind(load)->GetBlockIndex()];
+      const WBlock& block = *structure.blocks.GetAt(getWind(load)->GetBlockIndex());
       return GetForceWithin(*getWind(load), GetWidthAcross(block, place.first.direction), part);
     };
     for (const int block : blocks) {
@@ -314,7 +314,7 @@ float GetShareOfCaseB(const WStructure& structure, const WWindLoad& load) {
   WindConditions wind;
   wind.code = WindCode::Nbc;
   wind.method = WWindMethod::LowRise;
-  WindSurfaceShape wall = GetSurfaceShape(structure.blocks, *structure.blocks[load.GetBlockIndex()], load, units);
+  WindSurfaceShape wall = GetSurfaceShape(structure.blocks, *structure.blocks.GetAt(load.GetBlockIndex()), load, units);
   const float across = ComputeWindPressure(wind, wall).external[0];
   wall.pattern = WLoadPattern::B2;
   const WindPressureSteps own = ComputeWindPressure(wind, wall);
@@ -507,7 +507,7 @@ void LessenNewLoads(WStructure& structure, const WindConditions& wind, const std
     for (const auto& [index, share] : shares)
       if (const auto known = steps.find(structure.loads[index]); known != steps.end()) {
         TakeShare(known->second, share);
-        TakeShare(dynamic_cast<WWindLoad&>(*structure.loads[index]), share);
+        TakeShare(dynamic_cast<WWindLoad&>(*structure.loads.GetAt(index)), share);
       }
   };
   if (wind.IsEnvelope()) {
@@ -539,7 +539,7 @@ std::vector<WindPressureSteps> ComputeWindMagnitudes(WStructure& structure, cons
   for (WLoad* each : structure.loads) {
     auto* load = dynamic_cast<WWindLoad*>(each);
     if (!load || load->GetBlockIndex() < 0 || load->GetBlockIndex() >= structure.blocks.GetSize()) continue;
-    const WBlock& block = *structure.blocks[load->GetBlockIndex()];
+    const WBlock& block = *structure.blocks.GetAt(load->GetBlockIndex());
     const WindConditions& wind = winds[static_cast<size_t>(load->GetBlockIndex())];
     const bool minimum = load->GetCaseSlot() == WLateralCase::Minimum;
     WindSurfaceShape shape = GetSurfaceShape(structure.blocks, block, *load, units);

@@ -46,7 +46,7 @@ std::string GetSurfaceName(WindTarget target) {
 
 std::unique_ptr<WWindLoad> MakeLoad(const WStructure& structure, const WindStrip& strip, WWindSide side,
                                     WindTarget direction, WDistribution distribution) {
-  const WBlock& block = *structure.blocks[strip.block];
+  const WBlock& block = *structure.blocks.GetAt(strip.block);
   auto load = std::make_unique<WWindLoad>();
   load->SetLoadType(WLoadType::WindShear);
   load->SetMemberLoadType(WMemberLoadType::Wind);
@@ -121,7 +121,7 @@ std::vector<Shelter> FindShelter(const WBlockArray& blocks, const WBlock& block,
 // What of a slope relieves its storey: not that behind the roofs of lower blocks, where the pull on them goes to a
 // lower storey. A wall below the eave counts as if they did not hide it, which makes up for half as much of the slope.
 std::vector<WindStrip> CutBehindLowerRoofs(const WindStrip& strip, const WStructure& structure) {
-  const WBlock& block = *structure.blocks[strip.block];
+  const WBlock& block = *structure.blocks.GetAt(strip.block);
   std::vector<FaceOutline> covers;
   for (const WBlock* other : structure.blocks) {
     if (other->IsFlatRoof() || other->GetTopStoreyIndex() >= block.GetTopStoreyIndex() ||
@@ -146,7 +146,7 @@ std::vector<WindStrip> CutBehindLowerRoofs(const WindStrip& strip, const WStruct
 
 // Nor that behind roofs which come out of the slope, or end at it: their ends have no pull.
 std::vector<WindStrip> CutBehindRoofsWithin(const WindStrip& strip, const WStructure& structure) {
-  const WBlock& block = *structure.blocks[strip.block];
+  const WBlock& block = *structure.blocks.GetAt(strip.block);
   const auto endsThere = [&](const WBlock& other) {
     return block.GetContactSide(other) == strip.side && other.GetTopStoreyIndex() == block.GetTopStoreyIndex() &&
            other.panels[static_cast<size_t>(WBlock::GetOppositeSide(strip.side))].type == WRoofPanelType::Joined;
@@ -213,7 +213,7 @@ class Maker {
 
  private:
   void AddSuctionZones(const WindStrip& strip, WWindSide side) {
-    const WBlock& block = *structure_.blocks[strip.block];
+    const WBlock& block = *structure_.blocks.GetAt(strip.block);
     const bool fromStart = side == WWindSide::Side1;
     const WindTarget direction = fromStart ? WindTarget::ParallelWindward : WindTarget::ParallelLeeward;
     const CodeUnits units(conditions_.code);
@@ -262,7 +262,7 @@ class Maker {
   // What of a slope lies outside other blocks.
   std::vector<WindStrip> CutCovered(const WindStrip& strip) const {
     if (!Has(strip.target, WindTarget::Roof) || Has(strip.target, WindTarget::AtticWall)) return {strip};
-    const WRoofPanel& panel = structure_.blocks[strip.block]->panels[static_cast<size_t>(strip.side)];
+    const WRoofPanel& panel = structure_.blocks.GetAt(strip.block)->panels[static_cast<size_t>(strip.side)];
     return CutAway(strip, FindCoveredParts(panel, structure_.blocks));
   }
 
@@ -271,7 +271,7 @@ class Maker {
     return conditions_.IsEnvelope() && isPulled ? CutCovered(strip) : std::vector{strip};
   }
   bool IsSuckedWindward(const WindStrip& strip) const {
-    const WBlock& block = *structure_.blocks[strip.block];
+    const WBlock& block = *structure_.blocks.GetAt(strip.block);
     return IsWindwardRoofSucked(conditions_.code, block.panels[static_cast<size_t>(strip.side)].slope);
   }
 
@@ -292,7 +292,7 @@ class Maker {
       double force = 0;
       while (structure_.loads.GetSize() > before) {
         const int last = structure_.loads.GetSize() - 1;
-        force += GetForce(dynamic_cast<const WWindLoad&>(*structure_.loads[last]));
+        force += GetForce(dynamic_cast<const WWindLoad&>(*structure_.loads.GetAt(last)));
         structure_.loads.DeleteAt(last);
       }
       if (force > 1.0001 * most) worst = each, most = force;
@@ -300,7 +300,7 @@ class Maker {
     return worst;
   }
   double GetForce(const WWindLoad& load) const {
-    const WBlock& block = *structure_.blocks[load.GetBlockIndex()];
+    const WBlock& block = *structure_.blocks.GetAt(load.GetBlockIndex());
     const WindSurfaceShape shape = GetSurfaceShape(structure_.blocks, block, load, CodeUnits(conditions_.code));
     return std::abs(ComputeWindPressure(conditions_, shape).pressure[0]) * shape.area;
   }
@@ -312,7 +312,7 @@ class Maker {
     const CodeUnits units(conditions_.code);
     // The end zone is wider across a ridge.
     const auto getForce = [&](const WBlock& block) {
-      WindSurfaceShape shape = GetSurfaceShape(structure_.blocks, *structure_.blocks[wall.block], *sample, units);
+      WindSurfaceShape shape = GetSurfaceShape(structure_.blocks, *structure_.blocks.GetAt(wall.block), *sample, units);
       shape.pattern = IsAcrossRidge(block, wall.side) ? WLoadPattern::A1 : WLoadPattern::B2;
       shape.roofSlope = GetSurfaceShape(block, *sample, units).roofSlope;
       shape.target = sample->target | WindTarget::EndZone;
@@ -332,7 +332,7 @@ class Maker {
   }
 
   void AddEnvelope(const WindStrip& strip, WWindSide side, WindTarget direction) {
-    if (strip.wallBlocks.empty()) return AddEnvelope(strip, side, direction, *structure_.blocks[strip.block]);
+    if (strip.wallBlocks.empty()) return AddEnvelope(strip, side, direction, *structure_.blocks.GetAt(strip.block));
     const WBlock& roof = FindWorstRoof(strip, side, direction);
     WindStrip wall = strip;
     const auto sample = MakeLoad(structure_, wall, side, direction, distribution_);
@@ -342,7 +342,7 @@ class Maker {
   }
 
   void AddEnvelope(const WindStrip& strip, WWindSide side, WindTarget direction, const WBlock& roof) {
-    const WBlock& block = *structure_.blocks[strip.block];
+    const WBlock& block = *structure_.blocks.GetAt(strip.block);
     if (!IsAcrossRidge(roof, strip.side)) return AddZones(strip, side, direction, WLoadPattern::B2);
     const bool slopes = Has(strip.target, WindTarget::Roof) && !Has(strip.target, WindTarget::AtticWall);
     const bool ofHips = hips_ && slopes && HasHipsBesideRidge(strip, side, direction);
@@ -369,7 +369,7 @@ class Maker {
   // more than the pull on what it faces there; none where a lower storey bears that pull. With each part what shelters
   // it.
   std::vector<std::pair<WindStrip, WindTarget>> CutAtShelter(const WindStrip& strip, WWindSide side) const {
-    const WBlock& block = *structure_.blocks[strip.block];
+    const WBlock& block = *structure_.blocks.GetAt(strip.block);
     const bool relieves = type_ == WLoadType::WindShear && side == WWindSide::Side1 &&
                           Has(strip.target, WindTarget::Roof) &&
                           IsWindwardRoofSucked(conditions_.code, block.panels[static_cast<size_t>(strip.side)].slope);
@@ -416,7 +416,7 @@ class Maker {
   }
 
   float GetSuction(const WWindLoad& load) const {
-    const WBlock& block = *structure_.blocks[load.GetBlockIndex()];
+    const WBlock& block = *structure_.blocks.GetAt(load.GetBlockIndex());
     return -ComputeWindPressure(conditions_, GetSurfaceShape(block, load, CodeUnits(conditions_.code))).pressure[0];
   }
 
@@ -432,7 +432,7 @@ class Maker {
 
   // A roof that ends in a point, or nearly, meets the wind from every side alike: its hips count as its planes do.
   bool HasHipsBesideRidge(const WindStrip& strip, WWindSide side, WindTarget direction) const {
-    const WBlock& block = *structure_.blocks[strip.block];
+    const WBlock& block = *structure_.blocks.GetAt(strip.block);
     const float ridge = block.panels[block.ridge == WRidge::AlongX ? 0 : 1].GetRidgeLength();
     return block.HasHip() && ridge > GetZoneWidth(strip, side, direction, WLoadPattern::A1);
   }
@@ -453,7 +453,7 @@ class Maker {
   // a windward roof, beyond the ridge as a leeward one. The end zone lies along the eave of the hip at that corner, if
   // the building has one there.
   void AddHip(const WindStrip& half, WWindSide side, WindTarget direction, WLoadPattern pattern) {
-    const WBlock& block = *structure_.blocks[half.block];
+    const WBlock& block = *structure_.blocks.GetAt(half.block);
     const bool atStart = Has(half.target, WindTarget::LeftHipPiece);
     const float slope = block.panels[static_cast<size_t>(half.side)].slope;
     const float border =
@@ -478,7 +478,8 @@ class Maker {
     const auto sample = MakeLoad(structure_, strip, side, direction, distribution_);
     sample->SetPattern(pattern);
     const CodeUnits units(conditions_.code);
-    const WindSurfaceShape shape = GetSurfaceShape(structure_.blocks, *structure_.blocks[strip.block], *sample, units);
+    const WindSurfaceShape shape =
+        GetSurfaceShape(structure_.blocks, *structure_.blocks.GetAt(strip.block), *sample, units);
     return units.FromLength(GetEnvelopeZoneWidth(conditions_, shape));
   }
 
@@ -495,7 +496,7 @@ class Maker {
   // NBC figure 4.1.7.6-A; the latter only for wide buildings.
   std::optional<float> GetSuctionLimit(const WindStrip& strip) const {
     if (!Has(strip.target, WindTarget::Roof) || Has(strip.target, WindTarget::AtticWall)) return {};
-    const WBlock& block = *structure_.blocks[strip.block];
+    const WBlock& block = *structure_.blocks.GetAt(strip.block);
     const WRoofPanel& panel = block.panels[static_cast<size_t>(strip.side)];
     if (!IsWindwardRoofSucked(conditions_.code, panel.slope)) return {};
     const float eave = block.GetEaveElevation();
@@ -529,7 +530,7 @@ class Maker {
 
   // The end zone lies at the corner from which the wind blows: at the start of the face, then at its end.
   void AddZones(const WindStrip& strip, WWindSide side, WindTarget direction, WLoadPattern pattern) {
-    const WBlock& block = *structure_.blocks[strip.block];
+    const WBlock& block = *structure_.blocks.GetAt(strip.block);
     const float width = GetZoneWidth(strip, side, direction, pattern);
     const bool slopes = Has(strip.target, WindTarget::Roof) && !Has(strip.target, WindTarget::AtticWall);
     // Suction that lifts a roof is no relief.
@@ -571,7 +572,7 @@ class Maker {
       if (relieves) {  // those too that cross the block, or hold it
         const float start = other->GetSideCoordinate(WBlock::GetOppositeSide(end));
         const bool meets = AreEqual(start, ownEnd) || (corner == 0 ? start > ownEnd : start < ownEnd);
-        return meets && StandsBesideRoof(*other, *structure_.blocks[strip.block], strip.side);
+        return meets && StandsBesideRoof(*other, *structure_.blocks.GetAt(strip.block), strip.side);
       }
       if (!AreEqual(other->GetSideCoordinate(strip.side), strip.constant)) return false;
       // The lower half of a wall belongs to the level below it, where the neighbour may end.
@@ -633,7 +634,7 @@ class Maker {
 
   // Where a roof runs on in the same plane there is no overhang between the blocks.
   WindStrip CutInnerOverhangs(WindStrip strip) const {
-    const WBlock& block = *structure_.blocks[strip.block];
+    const WBlock& block = *structure_.blocks.GetAt(strip.block);
     if (!Has(strip.target, WindTarget::Roof) || block.IsFlatRoof()) return strip;
     for (const int corner : {0, 1}) {
       const int end = GetEndSide(strip.side, corner);

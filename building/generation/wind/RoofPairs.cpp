@@ -85,7 +85,7 @@ float GetPressure(const WindConditions& wind, const WRoofPanel& panel, WindTarge
 std::vector<WindStrip> PairWithOppositeRoofs(const WStructure& structure, const std::vector<WindStrip>& strips) {
   std::vector<WindStrip> pairs;
   for (const WindStrip& strip : strips) {
-    const WBlock& block = *structure.blocks[strip.block];
+    const WBlock& block = *structure.blocks.GetAt(strip.block);
     const WRoofPanel& own = block.panels[static_cast<size_t>(strip.side)];
     std::vector<Opposite> opposites;
     // Gables have one coefficient for all roofs.

@@ -64,12 +64,12 @@ std::vector<int> FindBlocksOnWall(const WBlockArray& blocks, const WindStrip& wa
   std::vector<int> found;
   const int low = wall.side % 2 == 0 ? 3 : 2;
   for (int i = 0; i < blocks.GetSize(); ++i) {
-    const WBlock& block = *blocks[i];
+    const WBlock& block = *blocks.GetAt(i);
     const float overlap = std::min(wall.end, block.GetSideCoordinate(WBlock::GetOppositeSide(low))) -
                           std::max(wall.start, block.GetSideCoordinate(low));
     if (i != wall.block && block.GetTopStoreyIndex() >= wall.level && overlap > GetTolerance() &&
         StandsOver(block, wall) &&
-        (block.Classify(*blocks[wall.block]).relation == WBlockRelation::Contained) == within)
+        (block.Classify(*blocks.GetAt(wall.block)).relation == WBlockRelation::Contained) == within)
       found.push_back(i);
   }
   return found;
@@ -78,10 +78,10 @@ std::vector<int> FindBlocksOnWall(const WBlockArray& blocks, const WindStrip& wa
 // Higher ones that stand on the ground of a wall's block, along it.
 std::vector<int> FindHigherBlocksOnGround(const WBlockArray& blocks, const WindStrip& wall) {
   std::vector<int> found;
-  const WBlock& own = *blocks[wall.block];
+  const WBlock& own = *blocks.GetAt(wall.block);
   const int low = wall.side % 2 == 0 ? 3 : 2;
   for (int i = 0; i < blocks.GetSize(); ++i) {
-    const WBlock& block = *blocks[i];
+    const WBlock& block = *blocks.GetAt(i);
     const auto overlaps = [&](int side, float from, float to) {
       return std::min(to, block.GetSideCoordinate(WBlock::GetOppositeSide(side))) -
                  std::max(from, block.GetSideCoordinate(side)) >
@@ -99,7 +99,7 @@ std::vector<int> FindHigherBlocksOnGround(const WBlockArray& blocks, const WindS
 std::vector<WindStrip> CutAtCrossingBlocks(const WBlockArray& blocks, const WindStrip& wall) {
   std::vector<float> borders{wall.start, wall.end};
   for (const int index : FindBlocksOnWall(blocks, wall, false)) {
-    const WBlock::PlanExtent face = blocks[index]->GetExtentAlong(wall.side);
+    const WBlock::PlanExtent face = blocks.GetAt(index)->GetExtentAlong(wall.side);
     for (const float border : {face.start, face.end})
       if (border > wall.start + GetTolerance() && border < wall.end - GetTolerance()) borders.push_back(border);
   }
@@ -112,8 +112,9 @@ std::vector<WindStrip> CutAtCrossingBlocks(const WBlockArray& blocks, const Wind
     part.crossing = FindBlocksOnWall(blocks, part, false);
     // The wall belongs to the highest block, whichever was drawn first.
     const auto highest =
-        std::ranges::max_element(part.crossing, {}, [&](int block) { return blocks[block]->GetEaveElevation(); });
-    if (highest != part.crossing.end() && blocks[*highest]->GetEaveElevation() > blocks[part.block]->GetEaveElevation())
+        std::ranges::max_element(part.crossing, {}, [&](int block) { return blocks.GetAt(block)->GetEaveElevation(); });
+    if (highest != part.crossing.end() &&
+        blocks.GetAt(*highest)->GetEaveElevation() > blocks.GetAt(part.block)->GetEaveElevation())
       std::swap(*highest, part.block);
     std::ranges::copy(part.crossing, std::back_inserter(part.wallBlocks));
     parts.push_back(part);
@@ -128,7 +129,7 @@ std::vector<WindStrip> FindWalls(const WStructure& structure) {
     const WStorey& storey = structure.GetStorey(level);
     for (int side = 0; side < 4; ++side) {
       for (int index : storey.faces[static_cast<size_t>(side)].GetWalls()) {
-        const WShearWall& wall = *structure.walls[index];
+        const WShearWall& wall = *structure.walls.GetAt(index);
         WindStrip strip;
         strip.level = level;
         strip.side = side;
@@ -161,7 +162,7 @@ std::vector<WindStrip> FindWallStrips(const WStructure& structure) {
     WindStrip upper = wall;
     upper.base.fill(storey.elevation + half);
     float top = structure.storeys.at(static_cast<size_t>(wall.level)).elevation;
-    const WBlock& block = *structure.blocks[wall.block];
+    const WBlock& block = *structure.blocks.GetAt(wall.block);
     const float eave = block.GetEaveElevation();
     if (block.GetTopStoreyIndex() == wall.level && eave > top) {
       top = eave;  // the roof of a lower block lies deeper than the next floor
@@ -191,7 +192,7 @@ std::vector<WindStrip> FindRoofStrips(const WStructure& structure,
                                       const std::function<bool(const WRoofPanel&)>& isCut) {
   std::vector<WindStrip> strips;
   for (int index = 0; index < structure.blocks.GetSize(); ++index) {
-    const WBlock& block = *structure.blocks[index];
+    const WBlock& block = *structure.blocks.GetAt(index);
     if (block.IsFlatRoof() || block.GetTopStoreyIndex() < 1) continue;
     for (const WRoofPanel& panel : block.panels) {
       WindStrip strip;
@@ -229,7 +230,7 @@ std::vector<WindStrip> FindRoofStrips(const WStructure& structure,
 std::vector<WindStrip> FindFlatRoofs(const WStructure& structure) {
   std::vector<WindStrip> strips;
   for (int index = 0; index < structure.blocks.GetSize(); ++index) {
-    const WBlock& block = *structure.blocks[index];
+    const WBlock& block = *structure.blocks.GetAt(index);
     if (!block.IsFlatRoof() || block.GetTopStoreyIndex() < 1) continue;
     for (const int side : {2, 3}) {
       const WBlock::PlanExtent face = block.GetExtentAlong(side);

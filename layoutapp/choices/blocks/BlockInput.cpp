@@ -60,9 +60,9 @@ Refusal ApplyOutline(LayoutInput& input, int position, const FieldEntry& entry) 
     WBlockArray& blocks = content.structure.blocks;
     const bool matchEaves = input.editor.GetRoofChoices().matchOverhangs;
     const RoofFraming framing(content.structure);
-    if (!SetBlockOutline(blocks, *blocks[position], low, low + size, matchEaves))
+    if (!SetBlockOutline(blocks, *blocks.GetAt(position), low, low + size, matchEaves))
       return LoadText(WouldChangeNeighbours);
-    const WBlock& placed = *blocks[position];
+    const WBlock& placed = *blocks.GetAt(position);
     if (!placed.GetVertex(3).IsEqualInPlan(low) || !placed.GetVertex(1).IsEqualInPlan(low + size))
       input.editor.Tell(LoadText(EndsAtNeighbour));
     GiveWallsToBlocks(content.structure);
@@ -99,9 +99,9 @@ Refusal ApplyName(LayoutInput& input, const FieldEntry& entry) {
   std::string name;
   if (Refusal refusal = TakeText(entry, name, MostCharacters)) return refusal;
   if (Trim(name).empty()) return LoadText(NoName);  // lists and the report call the block by it
-  if (name == input.GetStructure().blocks[position]->name) return {};
+  if (name == input.GetStructure().blocks.GetAt(position)->name) return {};
   return input.Change([&](LayoutContent& content) -> Refusal {
-    content.structure.blocks[position]->name = name;
+    content.structure.blocks.GetAt(position)->name = name;
     return {};
   });
 }

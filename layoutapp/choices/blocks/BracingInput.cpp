@@ -67,7 +67,7 @@ Refusal ApplyBasement(LayoutInput& input, bool basement) {
     structure.bracingOption = basement;
     const StoreyDefaults defaults = GetStoreyDefaults(content.settings.buildingDefaults, content.settings.holddowns);
     for (int block = 0; basement && block < structure.blocks.GetSize(); ++block)
-      if (structure.blocks[block]->GetTopStoreyIndex() < 2) SetLevelCount(structure, block, 2, defaults);
+      if (structure.blocks.GetAt(block)->GetTopStoreyIndex() < 2) SetLevelCount(structure, block, 2, defaults);
     return {};
   });
 }

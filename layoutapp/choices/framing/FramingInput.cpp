@@ -112,7 +112,7 @@ Refusal ApplyLine(const LayoutInput& input, FramingKind kind, FramingChoices& ch
   if (entry.control == Sequence)
     return input.Change([&](LayoutContent& content) -> Refusal {
       for (const int position : GetSelected(input, kind))
-        content.structure.beams[position]->beam->beamOrder = entry.index;
+        content.structure.beams.GetAt(position)->beam->beamOrder = entry.index;
       return {};
     });
   const int start = FindControl(Start, entry.control), end = FindControl(End, entry.control);

@@ -29,9 +29,10 @@ const char* GetLabel(FramingKind kind, int corner) {
 MemberVertices::MemberVertices(const LayoutInput& input, const FramingPart& part) : input_(input), part_(part) {
   const WStructure& structure = input.GetStructure();
   if (part.kind == FramingKind::JoistArea) {
-    corners_ = structure.joistAreas[part.position]->GetCorners();
+    corners_ = structure.joistAreas.GetAt(part.position)->GetCorners();
   } else if (part.kind == FramingKind::Wall) {
-    for (int corner = 0; corner < 4; ++corner) corners_.push_back(structure.walls[part.position]->GetVertex(corner));
+    for (int corner = 0; corner < 4; ++corner)
+      corners_.push_back(structure.walls.GetAt(part.position)->GetVertex(corner));
   } else {
     const WMember& member = *(part.kind == FramingKind::Beam ? structure.beams : structure.columns)[part.position];
     corners_.push_back(member.GetPoint1());
@@ -50,7 +51,7 @@ bool MemberVertices::MayChange(int corner, int axis) const {
 bool MemberVertices::Follows(int corner, int changed, int axis) const {
   if (corner == changed || (part_.kind == FramingKind::Column && axis < 2)) return true;
   if (part_.kind != FramingKind::Wall) return false;
-  const WShearWall& wall = *input_.GetStructure().walls[part_.position];
+  const WShearWall& wall = *input_.GetStructure().walls.GetAt(part_.position);
   return corner + changed == 3 || (wall.GetOrientation() != WLineOrientation::Skew && axis != wall.GetAlongAxis());
 }
 
@@ -112,7 +113,7 @@ Refusal MemberVertices::Place(LayoutEditor& editor, LayoutContent& content) cons
 
 Refusal MemberVertices::PlaceWall(LayoutEditor& editor, LayoutContent& content) const {
   const WWallArray& walls = content.structure.walls;
-  const WShearWall& wall = *walls[part_.position];
+  const WShearWall& wall = *walls.GetAt(part_.position);
   const bool turned = wall.GetVertex(3).InPlan() != wall.GetLowEnd().InPlan();
   const WPoint &start = corners_[turned ? 2 : 3], &end = corners_[turned ? 3 : 2];
   if (wall.GetOrientation() == WLineOrientation::Skew) {

@@ -124,11 +124,11 @@ void Add(FramingChoices::Draft& draft, FramingKind kind, bool copy) {
   const std::string name = FindFreeName(draft, kind);
   StandardWalls& library = draft.library;
   if (kind == FramingKind::JoistArea)
-    library.joistAreas.Add(std::make_unique<WDiaphragm>(copy ? *library.joistAreas[draft.chosen] : WDiaphragm()));
+    library.joistAreas.Add(std::make_unique<WDiaphragm>(copy ? *library.joistAreas.GetAt(draft.chosen) : WDiaphragm()));
   else if (kind == FramingKind::Beam)
-    library.beams.Add(copy ? library.beams[draft.chosen]->Clone() : std::make_unique<WBeam>());
+    library.beams.Add(copy ? library.beams.GetAt(draft.chosen)->Clone() : std::make_unique<WBeam>());
   else
-    library.columns.Add(copy ? library.columns[draft.chosen]->Clone() : std::make_unique<WColumn>());
+    library.columns.Add(copy ? library.columns.GetAt(draft.chosen)->Clone() : std::make_unique<WColumn>());
   draft.former.push_back(-1);
   draft.chosen = CountStandards(library, kind) - 1;
   const BuiltPart made = GetPart(library, kind, draft.chosen);

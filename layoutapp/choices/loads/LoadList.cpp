@@ -94,7 +94,7 @@ class ListedLoads {
 std::vector<int> GetSelectedLoads(const LayoutInput& input, const LoadListView& view) {
   const ListedLoads filter(input, view);
   std::vector<int> selected = input.editor.GetSelection().loads;
-  std::erase_if(selected, [&](int position) { return !filter.Passes(*input.GetStructure().loads[position]); });
+  std::erase_if(selected, [&](int position) { return !filter.Passes(*input.GetStructure().loads.GetAt(position)); });
   return selected;
 }
 
@@ -294,7 +294,7 @@ std::set<const WLoad*> FindLoadsToDelete(const LayoutContent& content, const std
   std::set<const WLoad*> chosen, shares;
   for (const int position : positions) chosen.insert(content.structure.loads[position]);
   for (const int position : positions) {
-    const WLoad& load = *content.structure.loads[position];
+    const WLoad& load = *content.structure.loads.GetAt(position);
     const WLoad* share =
         FindShare(content, load, [&](const WLoad* each) { return chosen.contains(each) && !shares.contains(each); });
     if (!share) share = FindShare(content, load, [&](const WLoad* each) { return !shares.contains(each); });
@@ -397,7 +397,7 @@ Refusal ApplyLoadList(LayoutInput& input, LoadListView& view, const FieldEntry& 
   if (selected.size() != 1) return {};
   if (entry.control == LoadListForm::Copy) return CopyLoad(input, selected.front());
   return ChangeLoads(input, [&](LayoutContent& content) -> Refusal {
-    WLoad& load = *content.structure.loads[selected.front()];
+    WLoad& load = *content.structure.loads.GetAt(selected.front());
     const WLoad before = load;
     WLoad* partial = FindShare(content, load);
     if (Refusal refusal = ApplyLoadField(load, entry)) return refusal;
@@ -415,9 +415,9 @@ Refusal ApplyLoadList(LayoutInput& input, LoadListView& view, const FieldEntry& 
 Refusal RenameLoad(const LayoutInput& input, int load, const std::string& name) {
   std::string taken;
   if (Refusal refusal = TakeText({.text = name}, taken)) return refusal;
-  if (taken.empty() || taken == input.GetStructure().loads[load]->GetName()) return {};
+  if (taken.empty() || taken == input.GetStructure().loads.GetAt(load)->GetName()) return {};
   return ChangeLoads(input, [&](LayoutContent& content) -> Refusal {
-    content.structure.loads[load]->SetName(taken);
+    content.structure.loads.GetAt(load)->SetName(taken);
     return {};
   });
 }

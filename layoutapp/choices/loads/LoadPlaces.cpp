@@ -20,7 +20,7 @@ WShearLinePlace GetLinePlace(const WStructure& structure, int line, int level) {
   place.forceConstants.fill(shearLine.GetConstant());
   bool found = false;
   for (const int index : shearLine.walls) {
-    const WShearWall& wall = *structure.walls[index];
+    const WShearWall& wall = *structure.walls.GetAt(index);
     if (wall.level != level) continue;
     const WLine base = wall.GetBaseLine();
     place.start = found ? std::min(place.start, base.GetStart()) : base.GetStart();
@@ -78,7 +78,7 @@ void PlaceOnShearLine(const WStructure& structure, WLoad& load, int line, bool s
 bool CutToWalls(const WStructure& structure, WLoad& load) {
   const int line = FindLineAtLoad(structure, load);
   if (line == -1) return true;  // as on a skew wall
-  const auto isOnLevel = [&](int wall) { return structure.walls[wall]->level == load.GetLevel(); };
+  const auto isOnLevel = [&](int wall) { return structure.walls.GetAt(wall)->level == load.GetLevel(); };
   if (std::ranges::none_of(structure.lines[line].walls, isOnLevel)) return false;
   const WShearLinePlace place = GetLinePlace(structure, line, load.GetLevel());
   if (load.GetDistribution() == WDistribution::Point)

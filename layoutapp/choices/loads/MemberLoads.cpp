@@ -63,12 +63,12 @@ std::vector<FramingPart> GetAllParts(const WStructure& structure) {
 
 int GetLevel(const WStructure& structure, FramingPart part) {
   switch (part.kind) {
-    case FramingKind::Beam: return structure.beams[part.position]->data.level;
-    case FramingKind::Column: return structure.columns[part.position]->data.level;
-    case FramingKind::JoistArea: return structure.joistAreas[part.position]->level;
+    case FramingKind::Beam: return structure.beams.GetAt(part.position)->data.level;
+    case FramingKind::Column: return structure.columns.GetAt(part.position)->data.level;
+    case FramingKind::JoistArea: return structure.joistAreas.GetAt(part.position)->level;
     case FramingKind::Wall: break;
   }
-  return structure.walls[part.position]->level;
+  return structure.walls.GetAt(part.position)->level;
 }
 
 // What is selected and still there.

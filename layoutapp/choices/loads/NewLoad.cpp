@@ -86,7 +86,7 @@ NewLoad::NewLoad(const LayoutInput& input, const WLoad* last, std::optional<Show
   if (load_.GetFace() == WFaceIndex::None) load_.SetFace(WFaceIndex::South);
   if (!walls_.empty()) {
     line_ = std::max(0, FindLineOfWall(input.GetStructure().lines, walls_.front()));
-    const WFaceIndex face = input.GetStructure().walls[walls_.front()]->GetStoreyWallIndex();
+    const WFaceIndex face = input.GetStructure().walls.GetAt(walls_.front())->GetStoreyWallIndex();
     if (face != WFaceIndex::None) load_.SetFace(face);
   }
   face_ = load_.GetFace();
@@ -110,7 +110,7 @@ void NewLoad::Place(const LayoutInput& input, bool setExtent) {
   if (StandsOnRoof(input)) {
     load_.SetExtentKind(WExtentKind::RoofPanel);
     load_.SetBlockIndex(std::clamp(load_.GetBlockIndex(), 0, structure.blocks.GetSize() - 1));
-    return PlaceOnRoof(*structure.blocks[load_.GetBlockIndex()], load_, face_, setExtent);
+    return PlaceOnRoof(*structure.blocks.GetAt(load_.GetBlockIndex()), load_, face_, setExtent);
   }
   load_.SetBlockIndex(-1);
   if (load_.GetExtentKind() == WExtentKind::RoofPanel) load_.SetExtentKind(WExtentKind::ShearLine);
@@ -161,7 +161,7 @@ FieldStates NewLoad::Describe(const LayoutInput& input) const {
   ChoiceList sources, items;
   if (StandsOnRoof(input))
     for (int i = 0; i < structure.blocks.GetSize(); ++i)
-      sources.Add(structure.blocks[i]->name, i == load_.GetBlockIndex());
+      sources.Add(structure.blocks.GetAt(i)->name, i == load_.GetBlockIndex());
   else
     for (const WExtentKind source : ListSources(load_))
       sources.Add(SourceNames[static_cast<int>(source)], source == load_.GetExtentKind());

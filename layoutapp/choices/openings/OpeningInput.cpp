@@ -329,7 +329,7 @@ Refusal Add(LayoutInput& input, OpeningChoices& choices) {
 void Delete(LayoutInput& input) {
   LayoutSelection selection = input.editor.GetSelection();
   DeleteSelectedOpening(input.editor);
-  const WShearWall& wall = *input.GetStructure().walls[selection.GetReferenceWall()];
+  const WShearWall& wall = *input.GetStructure().walls.GetAt(selection.GetReferenceWall());
   selection.opening = std::min(selection.opening, static_cast<int>(std::ssize(wall.openings)) - 1);
   input.editor.Select(selection);
 }
@@ -358,7 +358,7 @@ Refusal ApplySide(const LayoutInput& input, const OpeningChoices& choices, const
   const WOpening& now = *GetSelectedOpening(input.editor);
   const int selected = input.editor.GetSelection().opening;
   const bool alike = KeepsOpeningsAlike(input.editor, input.editor.GetSelection().GetReferenceWall());
-  const int level = input.GetStructure().walls[input.editor.GetSelection().GetReferenceWall()]->level;
+  const int level = input.GetStructure().walls.GetAt(input.editor.GetSelection().GetReferenceWall())->level;
   for (const size_t side : {0u, 1u}) {
     const auto change = [&](const std::function<void(WOpeningSide&, WStructure&)>& set, size_t last = 1) {
       return input.Change([&](LayoutContent& content) -> Refusal {

@@ -215,7 +215,7 @@ void SetFlat(WBlock& block, bool flat) {
 }
 
 Refusal ApplyOverhang(const LayoutInput& input, const RoofChoices& choices, int side, const FieldEntry& entry) {
-  const float before = input.GetStructure().blocks[GetInputBlock(input)]->panels[side].overhang;
+  const float before = input.GetStructure().blocks.GetAt(GetInputBlock(input))->panels[side].overhang;
   float overhang = before;
   if (Refusal refusal = TakeTyped(entry, Overhang, overhang)) return refusal;
   overhang = std::abs(overhang);  // outwards, however it was counted

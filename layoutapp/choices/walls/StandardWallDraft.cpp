@@ -17,7 +17,7 @@ enum DraftText : int { NewName = 20037, LastWall = 20126, NameTaken = 20122, NoN
 
 StandardWallDraft::StandardWallDraft(const StandardWalls& library, int chosen) : former_(library), library_(library) {
   if (library_.walls.IsEmpty()) library_.walls.AddCopy(WShearWall());
-  for (int i = 0; i < library_.walls.GetSize(); ++i) formerNames_.push_back(library_.walls[i]->name);
+  for (int i = 0; i < library_.walls.GetSize(); ++i) formerNames_.push_back(library_.walls.GetAt(i)->name);
   Choose(chosen);
 }
 
@@ -76,7 +76,7 @@ void StandardWallDraft::TakeChangesOf(const StandardWalls& library) {
     const WShearWall* now = library.walls[library.Find(former->name)];
     if (!now) continue;
     const int here = FindNow(former->name);
-    if (here != -1 && IsSameDesign(GetConstruction(*library_.walls[here]), GetConstruction(*former)))
+    if (here != -1 && IsSameDesign(GetConstruction(*library_.walls.GetAt(here)), GetConstruction(*former)))
       SetConstruction(*library_.walls.GetAt(here), GetConstruction(*now));
     SetConstruction(*former, GetConstruction(*now));
   }
@@ -90,7 +90,7 @@ int StandardWallDraft::FindNow(const std::string& formerName) const {
 int StandardWallDraft::FindNewGroup(const WShearWall& wall) const {
   for (int i = 0; i < library_.walls.GetSize(); ++i) {
     const WShearWall* former = former_.walls[former_.Find(formerNames_[i])];
-    if (former && former->standardWall == -1 && library_.walls[i]->standardWall != -1 &&
+    if (former && former->standardWall == -1 && library_.walls.GetAt(i)->standardWall != -1 &&
         IsSameDesign(GetConstruction(wall), GetConstruction(*former), IgnoreInDesign::EndStuds))
       return i;
   }
@@ -140,7 +140,8 @@ void StandardWallDraft::Follow(BuildingDefaults& defaults) const {
   const WallModels models = MakeWallModels(former_, defaults);
   for (const auto& [name, model] : {std::pair(&defaults.standardWalls[0], &models.exterior),
                                     std::pair(&defaults.standardWalls[1], &models.interior)})
-    if (const int now = FindNow(model->name); now != -1 && library_.walls[now]->name != model->name)
-      *name = library_.walls[now]->name;
-  if (const int now = FindNow(defaults.topStoreyWall); now != -1) defaults.topStoreyWall = library_.walls[now]->name;
+    if (const int now = FindNow(model->name); now != -1 && library_.walls.GetAt(now)->name != model->name)
+      *name = library_.walls.GetAt(now)->name;
+  if (const int now = FindNow(defaults.topStoreyWall); now != -1)
+    defaults.topStoreyWall = library_.walls.GetAt(now)->name;
 }

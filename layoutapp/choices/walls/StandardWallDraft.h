@@ -13,7 +13,7 @@ class StandardWallDraft {
   const StandardWalls& GetLibrary() const { return library_; }
   int GetChosen() const { return chosen_; }
   WShearWall& GetWall() { return *library_.walls.GetAt(chosen_); }
-  const WShearWall& GetWall() const { return *library_.walls[chosen_]; }
+  const WShearWall& GetWall() const { return *library_.walls.GetAt(chosen_); }
 
   void Choose(int wall);
   // Built as the model is, with a name that no other one has; it is chosen.

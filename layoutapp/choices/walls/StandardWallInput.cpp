@@ -126,17 +126,19 @@ Refusal SaveLibrary(LayoutInput& input, WallFormChoices& choices) {
     const WWallArray before = structure.walls;
     const std::vector<int> rebuilt = choices.draft->Follow(structure.walls);
     for (const int wall : rebuilt) {
-      if (Refusal fault = FindWallFault(input, structure, *structure.walls[wall], true)) return fault;
-      if (Refusal fault = FindWetSheathing(input, *structure.walls[wall], *before[wall])) return fault;
-      holddownsGone |= LosesHolddowns(*before[wall], *structure.walls[wall]);
+      if (Refusal fault = FindWallFault(input, structure, *structure.walls.GetAt(wall), true)) return fault;
+      if (Refusal fault = FindWetSheathing(input, *structure.walls.GetAt(wall), *before[wall])) return fault;
+      holddownsGone |= LosesHolddowns(*before[wall], *structure.walls.GetAt(wall));
     }
     changed = {rebuilt.begin(), rebuilt.end()};
-    const auto isOfOtherMaterial = [&](int wall) { return HasOtherMaterial(*structure.walls[wall], *before[wall]); };
+    const auto isOfOtherMaterial = [&](int wall) {
+      return HasOtherMaterial(*structure.walls.GetAt(wall), *before[wall]);
+    };
     if (std::ranges::any_of(rebuilt, isOfOtherMaterial))
       if (Refusal refusal = FollowMaterials(input, content, changed)) return refusal;
     const auto isRenamed = [&](int wall) {
-      return before[wall]->standardWall != structure.walls[wall]->standardWall ||
-             before[wall]->standardWallName != structure.walls[wall]->standardWallName;
+      return before[wall]->standardWall != structure.walls.GetAt(wall)->standardWall ||
+             before[wall]->standardWallName != structure.walls.GetAt(wall)->standardWallName;
     };
     for (int wall = 0; wall < before.GetSize(); ++wall)
       if (isRenamed(wall)) return {};

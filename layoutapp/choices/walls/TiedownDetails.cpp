@@ -40,7 +40,7 @@ std::optional<TiedownEdit> FindTiedown(const WStructure& structure, const WOpeni
 
 TiedownDetails::TiedownDetails(const WStructure& structure, const TiedownEdit& edit)
     : run_(structure.tiedownRuns.at(edit.run)),
-      wallHeight_(structure.walls[run_.FindFloor(edit.level)->wall]->GetHeight(WHeightOf::Lower)),
+      wallHeight_(structure.walls.GetAt(run_.FindFloor(edit.level)->wall)->GetHeight(WHeightOf::Lower)),
       edit_(edit) {
   // The other floors follow only when that is asked for each time.
   edit_.configuration.floorOption = Configuration::FloorOption::None;

@@ -36,9 +36,9 @@ std::vector<int> FindLineMates(const WStructure& structure, int wall) {
   std::vector<int> found;
   const int line = FindLineOfWall(structure.lines, wall);
   if (line == -1) return found;
-  const WShearWall& own = *structure.walls[wall];
+  const WShearWall& own = *structure.walls.GetAt(wall);
   for (const int other : structure.lines[line].walls) {
-    const WShearWall& beside = *structure.walls[other];
+    const WShearWall& beside = *structure.walls.GetAt(other);
     if (other != wall && beside.level == own.level && beside.IsShearWall() == own.IsShearWall()) found.push_back(other);
   }
   return found;
@@ -55,7 +55,7 @@ std::vector<int> FindFollowers(const LayoutInput& input, const WStructure& struc
   if (scope.withLine && input.settings.design.sameMaterials) found = FindLineMates(structure, wall);
   if (!scope.withGroup) return found;
   for (int other = 0; other < structure.walls.GetSize(); ++other)
-    if (AreInOneGroup(*structure.walls[wall], *structure.walls[other])) found.push_back(other);
+    if (AreInOneGroup(*structure.walls.GetAt(wall), *structure.walls.GetAt(other))) found.push_back(other);
   return found;
 }
 
@@ -145,17 +145,17 @@ std::set<std::string> KeepLinesCompatible(WStructure& structure, std::set<int>& 
   while (!open.empty()) {
     const int wall = open.back();
     open.pop_back();
-    const WShearWall& model = *structure.walls[wall];
+    const WShearWall& model = *structure.walls.GetAt(wall);
     if (!model.IsShearWall() || model.IsProprietary()) continue;
     for (const int other : FindLineMates(structure, wall)) {
-      WShearWall& beside = *structure.walls[other];
+      WShearWall& beside = *structure.walls.GetAt(other);
       if (changed.contains(other) || beside.IsProprietary() || !TakeKind(beside, model)) continue;
       lines.insert(structure.lines[FindLineOfWall(structure.lines, other)].name);
       changed.insert(other);
       open.push_back(other);
       for (int mate = 0; mate < structure.walls.GetSize(); ++mate) {
-        if (changed.contains(mate) || !AreInOneGroup(beside, *structure.walls[mate])) continue;
-        structure.walls[mate]->sides = beside.sides;
+        if (changed.contains(mate) || !AreInOneGroup(beside, *structure.walls.GetAt(mate))) continue;
+        structure.walls.GetAt(mate)->sides = beside.sides;
         changed.insert(mate);
         open.push_back(mate);
       }
@@ -253,7 +253,7 @@ Refusal ChangeWalls(LayoutInput& input, WallFormChoices& choices, const WallScop
       const int i = open.back();
       open.pop_back();
       if (!targets.insert(i).second) continue;
-      WShearWall& wall = *structure.walls[i];
+      WShearWall& wall = *structure.walls.GetAt(i);
       const WShearWall former = wall;
       told.merge(ChangeWall(input, scope, change, false, wall, structure));
       if (LosesHolddowns(former, wall)) told.insert(LoadText(HolddownsGone));
@@ -285,7 +285,7 @@ Refusal ChangeWalls(LayoutInput& input, WallFormChoices& choices, const WallScop
 void FollowChangedGroups(const LayoutInput& input, WallFormChoices& choices, const std::set<int>& changed,
                          std::set<std::string> followed) {
   for (const int i : changed) {
-    const WShearWall& wall = *input.GetStructure().walls[i];
+    const WShearWall& wall = *input.GetStructure().walls.GetAt(i);
     if (wall.standardWall != -1 && FollowGroup(*choices.library, wall)) followed.insert(wall.standardWallName);
   }
   if (!choices.tellGroup) return;

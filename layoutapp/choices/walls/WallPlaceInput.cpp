@@ -60,7 +60,7 @@ std::string DescribeSelected(const LayoutInput& input, const ShownWalls& shown) 
 }
 
 Refusal MoveWall(const LayoutInput& input, int wall, const FieldEntry& entry) {
-  const WShearWall& moved = *input.GetStructure().walls[wall];
+  const WShearWall& moved = *input.GetStructure().walls.GetAt(wall);
   const bool across = entry.control == WallForm::Place;
   const WallEnd end = entry.control == WallForm::Start ? WallEnd::Start : WallEnd::End;
   const DecimalFeet feet;
@@ -83,7 +83,7 @@ Refusal MoveWall(const LayoutInput& input, int wall, const FieldEntry& entry) {
 // An end that keeps the direction of its wall goes along it. Others stand on the grid.
 Refusal MoveSkewWall(const LayoutInput& input, int wall, const FieldEntry& entry, bool keepAngle) {
   if (Trim(entry.text).empty()) return {};
-  const WShearWall& moved = *input.GetStructure().walls[wall];
+  const WShearWall& moved = *input.GetStructure().walls.GetAt(wall);
   const WPoint low = moved.GetLowEnd().InPlan(), high = moved.GetHighEnd().InPlan();
   WallEnd end = entry.control == WallForm::EndX || entry.control == WallForm::End ? WallEnd::End : WallEnd::Start;
   WPoint to = end == WallEnd::End ? high : low;
@@ -113,7 +113,7 @@ Refusal MoveSkewWall(const LayoutInput& input, int wall, const FieldEntry& entry
 
 // By x and y of both ends.
 Refusal MoveByCoordinates(const LayoutInput& input, int wall, FieldEntry entry, bool keepAngle) {
-  const WLineOrientation orientation = input.GetStructure().walls[wall]->GetOrientation();
+  const WLineOrientation orientation = input.GetStructure().walls.GetAt(wall)->GetOrientation();
   if (orientation == WLineOrientation::Skew) return MoveSkewWall(input, wall, entry, keepAngle);
   if (orientation == WLineOrientation::ConstantY)
     entry.control = entry.control == WallForm::Place   ? WallForm::Start
@@ -128,7 +128,8 @@ std::vector<WShearWall*> FindWallsOfLine(WStructure& structure, int selected) {
   const int line = FindLineOfWall(structure.lines, selected);
   if (line == -1) return found;
   for (const int wall : structure.lines[line].walls)
-    if (structure.walls[wall]->level == structure.walls[selected]->level) found.push_back(structure.walls.GetAt(wall));
+    if (structure.walls.GetAt(wall)->level == structure.walls.GetAt(selected)->level)
+      found.push_back(structure.walls.GetAt(wall));
   return found;
 }
 
@@ -159,7 +160,7 @@ Refusal LoadWholeLine(const LayoutInput& input, bool whole) {
     const std::vector<int>& selected = input.editor.GetSelection().walls;
     const auto standsBeside = [&](int wall, int other) {
       return FindLineOfWall(content.structure.lines, wall) == FindLineOfWall(content.structure.lines, other) &&
-             content.structure.walls[wall]->level == content.structure.walls[other]->level;
+             content.structure.walls.GetAt(wall)->level == content.structure.walls.GetAt(other)->level;
     };
     for (const int wall : selected) {
       WShearWall& own = *content.structure.walls.GetAt(wall);
@@ -167,7 +168,7 @@ Refusal LoadWholeLine(const LayoutInput& input, bool whole) {
       own.lineLoadSwitch = whole;
       const bool spreads =
           whole && load > 0 && std::ranges::all_of(selected, [&](int other) {
-            return !standsBeside(wall, other) || AreEqual(content.structure.walls[other]->lineLoad, load);
+            return !standsBeside(wall, other) || AreEqual(content.structure.walls.GetAt(other)->lineLoad, load);
           });
       for (WShearWall* each : FindWallsOfLine(content.structure, wall)) {
         each->lineLoadSwitch = whole;

@@ -32,12 +32,12 @@ std::vector<BandRow> GetBandRows(const BuildingReportInput& input, const BracedB
       const BracedBandResults::Bands& bands = results.lines[line][level - 1];
       for (size_t index = 0; index < bands.size(); ++index) {
         const int own = FindWallOfBand(structure, line, level, bands[index]);
-        if (own < 0 || IsSpecialWall(*structure.walls[own])) continue;
+        if (own < 0 || IsSpecialWall(*structure.walls.GetAt(own))) continue;
         BandRow row;
         row.name = GetBandName(structure, line, bands, index);
         row.band = &bands[index];
         row.rating = &results.walls[own];
-        row.sides = CountBracedSides(*structure.walls[own], structure.site.general.bracedByLength);
+        row.sides = CountBracedSides(*structure.walls.GetAt(own), structure.site.general.bracedByLength);
         row.length = bands[index].GetLength() - 2 * input.settings.buildingDefaults.wallThickness;
         row.verdict = JudgeBand(results, structure, line, level, bands[index], own);
         rows.push_back(row);

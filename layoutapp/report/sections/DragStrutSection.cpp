@@ -84,7 +84,7 @@ class StrutRows {
   StrutRow MakeRow(const DragStrutResult& strut) const {
     StrutRow row{.level = GetLevelTitle(strut.level),
                  .line = "Line " + input_.structure.lines[strut.line].name,
-                 .wall = input_.structure.walls[strut.wall]->GetBaseName(),
+                 .wall = input_.structure.walls.GetAt(strut.wall)->GetBaseName(),
                  .position = GetPosition(strut),
                  .x = strut.x,
                  .y = strut.y,

@@ -121,7 +121,7 @@ class HolddownRows {
   }
   float GetAlong(const HolddownResult& end, bool named, bool alongY) const {
     if (!named || end.wall < 0) return alongY ? end.y : end.x;
-    const WShearWall& wall = *input_.structure.walls[end.wall];
+    const WShearWall& wall = *input_.structure.walls.GetAt(end.wall);
     if (end.opening < 0) return end.end == WEndSide::Near ? wall.GetStart() : wall.GetEnd();
     const WOpening& opening = wall.openings[end.opening];
     return end.end == WEndSide::Near ? opening.GetStart() : opening.GetEnd();
@@ -158,7 +158,7 @@ class HolddownRows {
   void Add(const HolddownResult& end, bool compression) {
     HolddownRow row{.level = GetLevelTitle(end.level),
                     .line = "Line " + input_.structure.lines[end.line].name,
-                    .wall = end.wall < 0 ? "-" : input_.structure.walls[end.wall]->GetBaseName(),
+                    .wall = end.wall < 0 ? "-" : input_.structure.walls.GetAt(end.wall)->GetBaseName(),
                     .position = GetPosition(end),
                     .end = &end,
                     .compression = compression};

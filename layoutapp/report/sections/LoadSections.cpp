@@ -38,7 +38,7 @@ class LoadTable {
     listing_.codeYear = input.settings.design.nbcEdition;
     listing_.partialLoads = input.settings.design.windCase == 1;
     for (int wall = 0; wall < input.structure.walls.GetSize(); ++wall)
-      for (const WLoad* load : GetLoadsOnLine(*input.structure.walls[wall]))
+      for (const WLoad* load : GetLoadsOnLine(*input.structure.walls.GetAt(wall)))
         onWalls_.emplace_back(loadsOfWalls_.AddCopy(*load, true), FindLineOfWall(input.structure.lines, wall));
   }
 

@@ -274,7 +274,7 @@ void RemarkUndesignedWalls(const BuildingDesignResults& design, const LayoutDesi
     };
     if (std::ranges::none_of(design.walls, isDesigned)) continue;
     for (size_t index = 0; index < design.walls.size(); ++index) {
-      const WShearWall& wall = *structure.walls[index];
+      const WShearWall& wall = *structure.walls.GetAt(index);
       const int line = FindLineOfWall(structure.lines, static_cast<int>(index));
       if (line < 0 || isDesigned(design.walls[index])) continue;
       const PieceRules rules = GetPieceRules(structure, settings, category, line, wall.level);

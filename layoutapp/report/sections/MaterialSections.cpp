@@ -44,7 +44,7 @@ std::string GetSurface(const BuildingDesignResults& design, const SideRemarks& r
   if (HasEqualSides(*remarks.construction)) return "Both";
   const std::vector<int>& walls = design.groups[remarks.group].walls;
   const bool interior =
-      std::ranges::all_of(walls, [&](int wall) { return design.structure->walls[wall]->IsInterior(); });
+      std::ranges::all_of(walls, [&](int wall) { return design.structure->walls.GetAt(wall)->IsInterior(); });
   if (interior) return remarks.side == 0 ? "1" : "2";
   return remarks.side == 0 ? "Ext" : "Int";
 }
@@ -170,7 +170,7 @@ std::string GetStiffnessLabel() {
 std::string GetPanelKind(const BuildingReportInput& input, const SheathingRow& row) {
   const std::vector<int>& walls = input.design->groups[row.remarks.group].walls;
   if (walls.empty()) return Dash;
-  const WShearWall& wall = *input.design->structure->walls[walls.front()];
+  const WShearWall& wall = *input.design->structure->walls.GetAt(walls.front());
   const bool byLength = input.structure.site.general.bracedByLength;
   const std::string kind = (byLength ? RateByDesignation(wall) : RateByGrade(wall, {})).text;
   return kind.empty() ? Dash : kind;

@@ -227,7 +227,7 @@ class PieceWalk {
 
   void AddLine(int direction, int line, int level) {
     for (const int wall : GetWallsInOrder(input_.structure, line, level)) {
-      const WShearWall& own = *input_.structure.walls[wall];
+      const WShearWall& own = *input_.structure.walls.GetAt(wall);
       const auto segments = static_cast<int>(design_.walls[wall].segments.size());
       bool first = true;
       for (int segment = 0; segment < segments; ++segment) {

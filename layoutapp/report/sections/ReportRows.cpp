@@ -18,8 +18,8 @@ std::vector<int> GetLinesInOrder(const WStructure& structure, int direction) {
 std::vector<int> GetWallsInOrder(const WStructure& structure, int line, int level) {
   std::vector<int> walls;
   for (int wall : structure.lines.at(line).walls)
-    if (structure.walls[wall]->level == level) walls.push_back(wall);
-  std::ranges::stable_sort(walls, {}, [&](int wall) { return structure.walls[wall]->GetStart(); });
+    if (structure.walls.GetAt(wall)->level == level) walls.push_back(wall);
+  std::ranges::stable_sort(walls, {}, [&](int wall) { return structure.walls.GetAt(wall)->GetStart(); });
   return walls;
 }
 

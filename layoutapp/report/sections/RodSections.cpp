@@ -47,10 +47,10 @@ RodPlace Describe(const WStructure& structure, int line, const WTiedownSystem& r
   place.run = &run;
   place.floor = run.FindFloor(level);
   const bool atStart = place.floor->side == 0;
-  const int openings = static_cast<int>(structure.walls[place.floor->wall]->openings.size());
+  const int openings = static_cast<int>(structure.walls.GetAt(place.floor->wall)->openings.size());
   place.segment = std::min(atStart ? place.floor->location + 1 : place.floor->location, openings + 1);
   place.end = atStart ? "L" : "R";
-  place.wall = structure.walls[place.floor->wall]->GetBaseName();
+  place.wall = structure.walls.GetAt(place.floor->wall)->GetBaseName();
   place.configuration = GetConfiguration(structure, run, level);
   place.components = FindTiedownComponents(structure, place.floor->components);
   return place;

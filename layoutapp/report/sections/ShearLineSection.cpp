@@ -90,12 +90,12 @@ class WallList {
       for (size_t band = 0; band < bands.size(); ++band) {
         std::vector<int> own;
         std::ranges::copy_if(walls, std::back_inserter(own), [&](int wall) {
-          const WShearWall& each = *structure_.walls[wall];
+          const WShearWall& each = *structure_.walls.GetAt(wall);
           return each.GetStart() < bands[band].end.along && each.GetEnd() > bands[band].start.along;
         });
         if (own.empty()) continue;
         std::erase_if(walls, [&](int wall) { return std::ranges::find(own, wall) != own.end(); });
-        if (!IsSpecialWall(*structure_.walls[own.front()])) AddBand(line, bands, band, own);
+        if (!IsSpecialWall(*structure_.walls.GetAt(own.front()))) AddBand(line, bands, band, own);
         for (const int wall : own) AddWall(wall);
       }
     }
@@ -105,7 +105,7 @@ class WallList {
   void AddBand(int line, const BracedBandResults::Bands& bands, size_t index, const std::vector<int>& walls) {
     ListedWall row = where_;
     const WBracedWallBand& band = bands[index];
-    const WShearWall& first = *structure_.walls[walls.front()];
+    const WShearWall& first = *structure_.walls.GetAt(walls.front());
     const float corner = input_.settings.buildingDefaults.wallThickness;
     row.label = "Band " + GetBandName(structure_, line, bands, index);
     row.type = row.holddowns = GetFramingText(walls.front());
@@ -118,7 +118,7 @@ class WallList {
 
   // "WSP-A-2": the kind or the grade of its panels, on how many sides.
   std::string GetFramingText(int index) const {
-    const WShearWall& wall = *structure_.walls[index];
+    const WShearWall& wall = *structure_.walls.GetAt(index);
     if (IsSpecialWall(wall)) return "Found.";
     if (!wall.IsShearWall()) return "None";
     const std::string& text = bracing_->tooManyLevels ? Dash : bracing_->walls[index].text;
@@ -128,11 +128,12 @@ class WallList {
 
   void AddLine(int line, int level, const std::vector<int>& walls) {
     ListedWall row = where_;
-    const WShearWall& first = *structure_.walls[walls.front()];
+    const WShearWall& first = *structure_.walls.GetAt(walls.front());
     row.label = "Line " + row.line;
     const auto isAlike = [&](std::string (*getText)(const WShearWall&)) {
       const std::string text = getText(first);
-      const bool alike = std::ranges::all_of(walls, [&](int wall) { return getText(*structure_.walls[wall]) == text; });
+      const bool alike =
+          std::ranges::all_of(walls, [&](int wall) { return getText(*structure_.walls.GetAt(wall)) == text; });
       return alike ? text : Dash;
     };
     row.type = isAlike(GetTypeText);
@@ -150,11 +151,11 @@ class WallList {
   float GetLocation(const std::vector<int>& walls) const {
     double sum = 0, length = 0;
     for (const int wall : walls) {
-      const WShearWall& own = *structure_.walls[wall];
+      const WShearWall& own = *structure_.walls.GetAt(wall);
       sum += static_cast<double>(own.GetPlaneCoordinate()) * own.GetLength();
       length += own.GetLength();
     }
-    return length > 0 ? static_cast<float>(sum / length) : structure_.walls[walls.front()]->GetPlaneCoordinate();
+    return length > 0 ? static_cast<float>(sum / length) : structure_.walls.GetAt(walls.front())->GetPlaneCoordinate();
   }
 
   // Against wind or earthquakes, whichever more resists; of a building under one of them against that alone.
@@ -169,7 +170,7 @@ class WallList {
   // As the design has stored it; before one the drawing tells.
   float GetSheathed(int index) {
     return GetMost([&](WForceGroup group) {
-      if (!input_.design) return GetEffectiveLength(*structure_.walls[index], group, *rules_);
+      if (!input_.design) return GetEffectiveLength(*structure_.walls.GetAt(index), group, *rules_);
       float length = 0;
       for (const SegmentResults& segment : input_.design->walls[index].segments)
         length += GetStored(segment, group).GetCountedLength();
@@ -181,14 +182,14 @@ class WallList {
   }
   // Walls that resist a force as a whole are one segment to the design.
   const SegmentResults* FindSegment(int wall, int piece) const {
-    const auto type = structure_.walls[wall]->type;
+    const auto type = structure_.walls.GetAt(wall)->type;
     if (!input_.design || type == WallType::Perforated || type == WallType::ForceTransfer) return nullptr;
     const std::vector<SegmentResults>& segments = input_.design->walls[wall].segments;
     return piece < std::ssize(segments) ? &segments[piece] : nullptr;
   }
 
   void AddWall(int index) {
-    const WShearWall& wall = *structure_.walls[index];
+    const WShearWall& wall = *structure_.walls.GetAt(index);
     ListedWall row = where_;
     row.label = "  Wall " + wall.GetBaseName();
     row.type = GetTypeText(wall);
@@ -217,7 +218,7 @@ class WallList {
   }
 
   void AddPieces(int index, const ListedWall& whole) {
-    const WShearWall& wall = *structure_.walls[index];
+    const WShearWall& wall = *structure_.walls.GetAt(index);
     const bool cut = wall.type != WallType::ForceTransfer && wall.type != WallType::Perforated && !wall.IsProprietary();
     const std::vector<WallPiece> pieces = GetPieces(wall);
     for (size_t i = 0; i < pieces.size(); ++i) {
@@ -237,7 +238,7 @@ class WallList {
   }
 
   void AddPiece(int index, const ListedWall& whole, const WallPiece& piece, int i, bool cut) {
-    const WShearWall& wall = *structure_.walls[index];
+    const WShearWall& wall = *structure_.walls.GetAt(index);
     const SegmentResults* segment = FindSegment(index, i);
     ListedWall row = where_;
     row.label = Format("    Segment %d", i + 1);

@@ -73,7 +73,7 @@ class ShearRows {
   }
 
   void AddWall(const Subject& line, int wall) {
-    const WShearWall& own = *input_.structure.walls[wall];
+    const WShearWall& own = *input_.structure.walls.GetAt(wall);
     Subject subject = line;
     subject.wall = wall;
     subject.row.of = ShearRow::Of::Wall;
@@ -379,7 +379,7 @@ class ShearRows {
   // Whether its construction was chosen for a force of the other kind.
   void MarkGoverning(ShearRow& row, int wall, const WallDesign& design, DesignRow force) const {
     if (design.limited) row.marks |= Limited;
-    const WShearWall& drawn = *input_.structure.walls[wall];
+    const WShearWall& drawn = *input_.structure.walls.GetAt(wall);
     if (part_ == ReportPart::Governing || drawn.IsProprietary() || drawn.sides[0].IsComplete()) return;
     float largest = design.ratio;
     DesignRow governing = force;

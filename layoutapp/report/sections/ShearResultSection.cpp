@@ -39,7 +39,7 @@ std::string GetBrittleNote(const LayoutDesignSettings& settings) {
 
 // Nothing on its line resists the force, and of this wall no side may transfer it around the openings.
 bool IsTransferUncounted(const BuildingDesignResults& results, int index, DesignRow row, WDiaphragmMode diaphragm) {
-  const WShearWall& wall = *results.structure->walls[index];
+  const WShearWall& wall = *results.structure->walls.GetAt(index);
   if (wall.type != WallType::ForceTransfer || wall.openings.empty() ||
       !Includes(results.walls[index].designs(row, diaphragm).parts, DesignParts::Shear) ||
       results.walls[index].segments.at(0).cases(row, diaphragm).counts)
@@ -69,7 +69,7 @@ MissingCapacity FindMissingCapacity(const BuildingReportInput& input, const Repo
         add("only blocked wood panels transfer forces around openings");
       const bool unknown = design.sides[0].noPublishedValue || design.sides[1].noPublishedValue;
       if (!shown || design.shear != CheckStatus::Failed || (design.resistance > 0 && !unknown)) continue;
-      if (IsTooHighToPerforate(input.structure, *input.structure.walls[wall])) {
+      if (IsTooHighToPerforate(input.structure, *input.structure.walls.GetAt(wall))) {
         add("perforated walls are no higher than 20 ft (LTRP 4.3.2.3)");
         continue;
       }

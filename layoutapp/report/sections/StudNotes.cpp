@@ -25,7 +25,7 @@ void AddHolddownSpeciesNote(const BuildingReportInput& input, DocumentSection& s
   bool lighter = false;
   for (const HolddownResult& end : input.design->holddowns) {
     if (!input.IsShown(end.level) || end.wall < 0 || !end.held || end.lintel || end.tension.capacity <= 0) continue;
-    const SpeciesEntry* species = input.structure.walls[end.wall]->studModel.data.product.GetSpecies();
+    const SpeciesEntry* species = input.structure.walls.GetAt(end.wall)->studModel.data.product.GetSpecies();
     if (!species || species->G >= Dense || (species->G > Lightest && species->G < Heaviest)) continue;
     others.insert(species->name);
     lighter |= species->G <= Lightest;

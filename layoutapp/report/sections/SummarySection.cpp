@@ -243,8 +243,8 @@ std::string DescribeNeededGypsum(const BuildingDesignResults& results, WForceGro
   for (int level = 1; level <= structure.GetLevelCount(); ++level) {
     CheckVerdict::Remark::Level names{.level = level};
     for (int i = 0; i < structure.walls.GetSize(); ++i)
-      if (structure.walls[i]->level == level && needsGypsum(i))
-        names.names.push_back(structure.walls[i]->GetBaseName());
+      if (structure.walls.GetAt(i)->level == level && needsGypsum(i))
+        names.names.push_back(structure.walls.GetAt(i)->GetBaseName());
     if (!names.names.empty()) remark.levels.push_back(std::move(names));
   }
   return remark.levels.empty() ? "" : WriteRemark(remark);
@@ -256,7 +256,7 @@ std::string DescribeNeededPlates(const BuildingDesignResults& results) {
   std::set<std::string> walls;
   for (const HolddownResult& end : results.holddowns) {
     if (end.level != 1 || end.wall < 0 || end.compression.status != CheckStatus::Passed) continue;
-    const WShearWall& wall = *results.structure->walls[end.wall];
+    const WShearWall& wall = *results.structure->walls.GetAt(end.wall);
     const float strength = GetPlateStrength(wall.studModel.data.product);
     if (end.compression.demand * strength > ofHemFir * end.plateBearing) walls.insert(wall.GetBaseName());
   }

@@ -82,7 +82,7 @@ class PressureRows {
 
  private:
   void AddHeights(int index, const WindConditions& wind) {
-    const WBlock& block = *input_.structure.blocks[index];
+    const WBlock& block = *input_.structure.blocks.GetAt(index);
     std::array<std::array<PressedWall, 4>, 6> walls{};  // by column and face
     bool pressed = false, gables = false;
     for (const WLoad* each : input_.structure.loads)
@@ -112,7 +112,7 @@ class PressureRows {
   }
 
   void AddZones(int index, const WindConditions& wind) {
-    const WBlock& block = *input_.structure.blocks[index];
+    const WBlock& block = *input_.structure.blocks.GetAt(index);
     std::map<std::string, PressureRow> zones;
     const auto add = [&](const std::string& zone, const WWindLoad& load, float pressure) {
       Raise(zones[zone].pressures[static_cast<size_t>(FindColumn(load))], pressure);

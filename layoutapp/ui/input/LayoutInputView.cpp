@@ -72,7 +72,7 @@ void LayoutInputView::AddTiedownButtons(std::span<const int> controls, bool ofOp
       const LayoutSelection& selection = GetDoc().GetEditor().GetSelection();
       const int index = selection.GetReferenceWall();
       if (index < 0 || (ofOpening && selection.opening < 0)) return;
-      const WShearWall& wall = *structure.walls[index];
+      const WShearWall& wall = *structure.walls.GetAt(index);
       const WOpeningSide& held = ofOpening ? wall.openings[selection.opening].sides[side] : wall.ends[side];
       if (const std::optional<TiedownEdit> edit = FindTiedown(structure, held, wall.level))
         EditTiedownOf(GetDoc(), *edit, ofOpening ? std::nullopt : std::optional(side));

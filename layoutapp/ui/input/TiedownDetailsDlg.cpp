@@ -34,7 +34,7 @@ void EditTiedownOf(WLDocument& document, const TiedownEdit& edit, std::optional<
     const LayoutSelection& selection = document.GetEditor().GetSelection();
     for (const int wall : selection.walls)
       if (wall != selection.GetReferenceWall())
-        TakeOverTiedown(content.structure.walls[wall]->ends[*wallEnd].tiedown, dialog.GetEdit().configuration);
+        TakeOverTiedown(content.structure.walls.GetAt(wall)->ends[*wallEnd].tiedown, dialog.GetEdit().configuration);
     return {};
   });
   for (const std::string& message : messages)

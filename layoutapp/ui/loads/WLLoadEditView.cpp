@@ -164,7 +164,7 @@ void WLLoadEditView::TakeSelection() {
   // The plan shows where it stands. Selected walls, by which the list is filtered, belong to their level.
   if (loads.size() == 1 && editor.GetSelection().walls.empty()) {
     const SetRevert waiting(showing_, true);
-    editor.SetLevel(editor.GetStructure().loads[loads.front()]->GetLevel());
+    editor.SetLevel(editor.GetStructure().loads.GetAt(loads.front())->GetLevel());
   }
   LayoutSelection selection = editor.GetSelection();
   selection.loads = std::move(loads);

@@ -186,7 +186,7 @@ void EditLayoutSettings(WLDocument* document, unsigned startPage) {
   }
   first.editProducts = [document] { EditHolddownProducts(document); };
   const WWallArray& walls = workspace.standardWalls.walls;
-  for (int i = 0; i < walls.GetSize(); ++i) first.standardWalls.push_back(walls[i]->name);
+  for (int i = 0; i < walls.GetSize(); ++i) first.standardWalls.push_back(walls.GetAt(i)->name);
   const WallModels usual = MakeWallModels(workspace.standardWalls, first.settings.buildingDefaults);
   first.usualStandardWalls = {usual.exterior.name, usual.interior.name};
   for (size_t i = 0; i < std::size(framingKinds); ++i)

@@ -83,7 +83,7 @@ class CombinationLoads {
  private:
   void Add(const MemberLoad& load, float spanStart) {
     if (load.source < 0 || load.source >= member_.data.loads.GetSize()) return;
-    const WLoadOrientation side = member_.data.loads[load.source]->GetOrientation();
+    const WLoadOrientation side = member_.data.loads.GetAt(load.source)->GetOrientation();
     if (side != WLoadOrientation::Front && side != WLoadOrientation::Back) return;
     FaceLoad onFace{spanStart + load.start, spanStart + load.end, load.startMagnitude, load.endMagnitude};
     if (IsPoint(load)) {
@@ -97,7 +97,7 @@ class CombinationLoads {
       onFace = {std::max(onFace.start, window_->start), std::min(onFace.end, window_->end),
                 onFace.At(std::max(onFace.start, window_->start)), onFace.At(std::min(onFace.end, window_->end))};
     }
-    onFace.leastShare = GetLeastShare(member_.data.loads[load.source]->GetMemberLoadType());
+    onFace.leastShare = GetLeastShare(member_.data.loads.GetAt(load.source)->GetMemberLoadType());
     places_.insert({onFace.start, onFace.end});
     (side == WLoadOrientation::Front ? front_ : back_).push_back(onFace);
   }

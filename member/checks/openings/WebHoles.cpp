@@ -254,7 +254,7 @@ float GetHoleClearDepth(const DBSection& section) {
 
 void SetDuctChaseHeights(WMember& member) {
   for (const DesignedHole& hole : DescribeWebHoles(member))
-    if (hole.IsChase()) member.data.loads[hole.load]->SetMagnitude(WLoadEnd::End, FindChaseHeight(member, hole));
+    if (hole.IsChase()) member.data.loads.GetAt(hole.load)->SetMagnitude(WLoadEnd::End, FindChaseHeight(member, hole));
 }
 
 int FindSpecialLoadAt(const WMember& member, float position) {

@@ -38,11 +38,11 @@ PlacesInSpans::Spans PlacesInSpans::GetSpans(const WMember& member) const {
 void PlacesInSpans::Follow(WMember& member) const {
   const Spans now = GetSpans(member);
   for (int i = 0; i < loads_.GetSize(); ++i) {
-    const WLoad& entered = *loads_[i];
+    const WLoad& entered = *loads_.GetAt(i);
     if (entered.IsFullLength() || entered.GetMemberLoadType() == WMemberLoadType::ConcentratedLive) continue;
     const bool isOpening = entered.GetMemberLoadType() >= WMemberLoadType::WebHole;
     const auto follow = [&](float place) { return Follow(place, now, isOpening); };
-    WLoad& load = *member.data.loads[i];
+    WLoad& load = *member.data.loads.GetAt(i);
     load.SetStart(follow(entered.GetStart()));
     load.SetEnd(follow(entered.GetEnd()));
     if (!entered.HasInitialStart()) continue;

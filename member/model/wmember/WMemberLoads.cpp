@@ -17,7 +17,7 @@ bool IsAreaLoad(const WLoad& load) {
 
 void DeleteMatching(WLoadArray& loads, bool (*matches)(const WLoad&)) {
   for (int i = loads.GetSize() - 1; i >= 0; --i)
-    if (matches(*loads[i])) loads.DeleteAt(i);
+    if (matches(*loads.GetAt(i))) loads.DeleteAt(i);
 }
 
 }  // namespace

@@ -130,7 +130,7 @@ float WMember::GetNotchEnd(int support, int side) const {
 
 void WMember::AddNotchEndLoads() {
   for (int i = data.loads.GetSize() - 1; i >= 0; --i)
-    if (IsNotchEnd(*data.loads[i])) data.loads.DeleteAt(i);
+    if (IsNotchEnd(*data.loads.GetAt(i))) data.loads.DeleteAt(i);
   int number = 0;
   for (int i = 0; i <= data.spanCount; ++i) {
     if (!HasNotchAt(i)) continue;

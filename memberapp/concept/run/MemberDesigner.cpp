@@ -135,7 +135,7 @@ void MemberDesigner::SetMember(WMember& member, const MemberTask& task, const IP
   const auto limits = UseDeflectionLimits(settings_.defaults.DeflectionLimits);  // groups have no absolute limit
   SetFromRecord(member, task.record, group, settings_.gravity, findSupport, loads, log_, {.namedLoads = true});
   for (int i = 0; i < member.data.loads.GetSize(); ++i) {
-    WLoad& load = *member.data.loads[i];
+    WLoad& load = *member.data.loads.GetAt(i);
     load.SetPatternFlag(DefaultPatternForType(member, load.GetMemberLoadType()));
     load.SetAutoEccentricity(loads[i].eitherSide);
   }

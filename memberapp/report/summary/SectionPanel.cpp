@@ -95,8 +95,8 @@ std::string DescribeReinforcedOpening(const ReportInput& input) {
   const WMember& member = input.member;
   const WLoadArray windows = member.data.loads.FindByMemberLoadType(WMemberLoadType::ReinforcedOpening);
   if (windows.IsEmpty()) return "";
-  std::string text =
-      Format(LoadText(SummaryText::ReinforcedOpening), FormatDistance(GetDistanceFromMemberEnd(member, *windows[0])));
+  std::string text = Format(LoadText(SummaryText::ReinforcedOpening),
+                            FormatDistance(GetDistanceFromMemberEnd(member, *windows.GetAt(0))));
   if (member.iJoist.reinforcedOpenings) text += "; " + LoadText(SummaryText::OpeningPlywood);
   if (const WFloor* floor = member.iJoist.GetFloor(member.HasOwnFloor()); floor && floor->strapping.strongbackRows > 0)
     text += " " + Format(LoadText(SummaryText::Strongbacks), floor->strapping.strongbackRows,
