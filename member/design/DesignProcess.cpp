@@ -441,42 +441,67 @@ void DesignProcess::KeepFindings(WMember& member, MemberDesignData& results) {
       settings_.conceptMode && found_.given && results.fire.resistance < member.data.fireDesign.requiredMinutes;
 }
 
-// Gives bearings that were too short the length that they need, as it is built. False: there are none.
+// Gives the bearings that are too short in `member` the length that they need here, as it is built. Those of open
+// length get one, too. False: no known length was too short.
 bool DesignProcess::LengthenShortBearings(WMember& member) const {
-  bool changed = false;
+  bool wasTooShort = false;
   const auto& found = found_.given->GetDesignResults(WDesignResults::Governing)->bearing.supports;
   for (size_t i = 0; i < found.size(); ++i) {
     WSupportingMember* at = member.GetSupportAt(static_cast<int>(i));
-    const float given = current_->run.member.supports[i].bearing.givenLength;
-    if (!at || !(given > 0) || !found[i].hanger.empty() || !(found[i].requiredLength > given)) continue;
-    at->SetBearingLength(RoundUpToBuild(found[i].requiredLength));
-    changed = true;
+    const float given = std::max(current_->run.member.supports[i].bearing.givenLength, 0.0f);
+    if (!at || !found[i].hanger.empty() || !(found[i].requiredLength > given)) continue;
+    const float needed = RoundUpToBuild(found[i].requiredLength), known = at->support.bearingLength;
+    if (needed <= known) continue;
+    at->SetBearingLength(needed);
+    wasTooShort = wasTooShort || known > 0;
   }
-  return changed;
+  return wasTooShort;
+}
+
+bool DesignProcess::DesignGivenSection() {
+  return Prepare() && Design() && found_.given && HasClearSpans();
 }
 
 // On the lengths that they need the bearings may get more load: the member is longer, or its reactions move. So the
-// member is designed on these lengths until they suffice.
+// member is designed on these lengths until they suffice, whether the engineer then enters the other lengths as they
+// are shown or leaves them open.
 void DesignProcess::AskForEnoughBearing() {
   constexpr int mostSteps = 5;
   if (!found_.given || settings_.conceptMode || work_.IsColumnLike() || current_->analysis.Failed()) return;
+  const PerSupport given = member_.GetEnteredBearingLengths();
   WMember longer(member_);
   bool changed = LengthenShortBearings(longer);
   for (int step = 0; step < mostSteps && changed; ++step) {
     const WMember asked(longer);
+    const PerSupport lengths = asked.GetEnteredBearingLengths();
+    WMember othersOpen(member_);
+    for (int i = 0; i <= member_.GetSpanCount(); ++i)
+      if (given[i] > 0 && lengths[i] != given[i]) othersOpen.GetSupportAt(i)->SetBearingLength(lengths[i]);
     MErrorArray ignored;
-    DesignProcess again(asked, settings_, ignored);
-    if (!again.Prepare() || !again.Design() || !again.found_.given || !again.HasClearSpans()) return;
+    DesignProcess again(asked, settings_, ignored), againOpen(othersOpen, settings_, ignored);
+    if (!again.DesignGivenSection()) return;
     changed = again.LengthenShortBearings(longer);
-    if (changed) continue;
-    auto& supports = found_.given->designs.front().GetResults(WDesignResults::Governing)->bearing.supports;
-    const auto& enough = again.found_.given->GetDesignResults(WDesignResults::Governing)->bearing.supports;
-    const PerSupport given = member_.GetEnteredBearingLengths(), lengths = asked.GetEnteredBearingLengths();
-    for (size_t i = 0; i < supports.size(); ++i) {
-      if (lengths[i] == given[i]) continue;
-      supports[i].requiredLength = lengths[i];
-      supports[i].areaFactorMinimum = enough[i].areaFactor;
+    if (!changed && othersOpen.GetEnteredBearingLengths() != lengths)
+      changed = againOpen.DesignGivenSection() && againOpen.LengthenShortBearings(longer);
+    if (!changed) TakeEnoughBearing(again, lengths);
+  }
+}
+
+void DesignProcess::TakeEnoughBearing(const DesignProcess& again, const PerSupport& lengths) {
+  auto& supports = found_.given->designs.front().GetResults(WDesignResults::Governing)->bearing.supports;
+  const auto& enough = again.found_.given->GetDesignResults(WDesignResults::Governing)->bearing.supports;
+  const PerSupport given = member_.GetEnteredBearingLengths();
+  for (size_t i = 0; i < supports.size(); ++i) {
+    if (lengths[i] == given[i]) continue;
+    if (!(given[i] > 0)) {
+      const float own = supports[i].requiredLength;
+      if (enough[i].requiredLength <= own && lengths[i] <= RoundUpToBuild(own)) continue;
+      const BearingGovernedBy governedBy = supports[i].lengthGovernedBy;
+      supports[i] = enough[i];
+      supports[i].lengthGovernedBy = governedBy;
     }
+    supports[i].requiredLength = lengths[i];
+    supports[i].areaFactorMinimum = enough[i].areaFactor;
   }
 }
 

@@ -50,6 +50,8 @@ class DesignProcess {
   void Finish(const WProduct& best, WMemberResults& results);
   void KeepFindings(WMember& member, MemberDesignData& results);
   bool LengthenShortBearings(WMember& member) const;
+  bool DesignGivenSection();  // false: it can't be designed
+  void TakeEnoughBearing(const DesignProcess& again, const PerSupport& lengths);
   bool HasClearSpans() const;
   bool Passes(const WProduct& product);
   bool NeedsAnotherAnalysis(const BearingResults& bearing) const;

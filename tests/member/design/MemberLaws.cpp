@@ -659,47 +659,48 @@ TEST_P(MemberLaws, HoldForRareMembers) {
   }
 }
 
-// The lengths that bearings are said to need are typed, as they are shown: first where they were too short, then those
-// that were open too. No length helps an I-joist that is too weak on the greatest one.
+// No length helps an I-joist that is too weak on the greatest one.
+std::vector<BearingResults::Support> FindBearings(const RandomMember& member) {
+  WMember built = member.Build();
+  MErrorArray log;
+  if (DesignMember(built, member.settings, log) != DesignOutcome::Designed) return {};
+  const MemberDesignData& results = *built.GetDesignResults(WDesignResults::Governing);
+  const auto isTooWeak = [](const IJoistResults::Support& joist) { return joist.atGreatestLength; };
+  if (std::ranges::any_of(results.iJoist.supports, isTooWeak)) return {};
+  return results.bearing.supports;
+}
+
+// The lengths that bearings are said to need are typed, as they are shown: where they were too short, then those that
+// were open too, and both at once.
 TEST_P(MemberLaws, BearingsPassOnTheLengthsTheyNeed) {
   unsigned tried = 0;
   for (unsigned seed = first_; seed < first_ + rounds_; ++seed) {
     RandomMember member = Draw(seed);
     if (member.IsUpright()) continue;
-    const auto design = [&] {
-      WMember built = member.Build();
-      MErrorArray log;
-      std::vector<BearingResults::Support> supports;
-      if (DesignMember(built, member.settings, log) != DesignOutcome::Designed) return supports;
-      const MemberDesignData& results = *built.GetDesignResults(WDesignResults::Governing);
-      const auto isTooWeak = [](const IJoistResults::Support& joist) { return joist.atGreatestLength; };
-      if (std::ranges::none_of(results.iJoist.supports, isTooWeak)) supports = results.bearing.supports;
-      return supports;
-    };
-    const auto getLongest = [](const auto& supports) {
-      float longest = 0;
-      for (const BearingResults::Support& at : supports) longest = std::max(longest, at.requiredLength);
-      return longest;
-    };
-    // Around 6 in the wood beside a bearing ceases to help.
-    const float wanted = ToInternalLength(2 + 0.2f * static_cast<float>(seed % 30), Imperial, Scale::Inch);
-    if (const float longest = getLongest(design()); longest > 0) member.ScaleLoads(wanted / longest);
-    std::vector<BearingResults::Support> known = design();
-    for (const bool isOpenToo : {false, true}) {
+    const auto type = [&](RandomMember& typed, const std::vector<BearingResults::Support>& known, bool isOpenToo) {
       for (size_t i = 0; i < known.size(); ++i) {
-        float& length = member.supports[i].bearing;
+        float& length = typed.supports[i].bearing;
         if (known[i].requiredLength > length && (isOpenToo || length > 0))
           length = RoundUpToBuild(known[i].requiredLength);
       }
-      const std::vector<BearingResults::Support> typed = design();
-      tried += !typed.empty();
-      for (size_t i = 0; i < typed.size(); ++i)
-        for (const float ratio : {typed[i].ratio, typed[i].supportRatio, typed[i].nearSupport.ratio})
+      std::vector<BearingResults::Support> found = FindBearings(typed);
+      tried += !found.empty();
+      for (size_t i = 0; i < found.size(); ++i)
+        for (const float ratio : {found[i].ratio, found[i].supportRatio, found[i].nearSupport.ratio})
           EXPECT_LE(ratio, 1.0001f) << "seed " << seed << ", support " << i << ": " << known[i].requiredLength
-                                    << ", then " << typed[i].requiredLength << (isOpenToo ? ", all typed\n" : "\n")
-                                    << member.Describe();
-      known = typed;
-    }
+                                    << ", then " << found[i].requiredLength << (isOpenToo ? ", all typed\n" : "\n")
+                                    << typed.Describe();
+      return found;
+    };
+    float longest = 0;
+    for (const BearingResults::Support& at : FindBearings(member)) longest = std::max(longest, at.requiredLength);
+    // Around 6 in the wood beside a bearing ceases to help.
+    const float wanted = ToInternalLength(2 + 0.2f * static_cast<float>(seed % 30), Imperial, Scale::Inch);
+    if (longest > 0) member.ScaleLoads(wanted / longest);
+    const std::vector<BearingResults::Support> known = FindBearings(member);
+    RandomMember inSteps = member;
+    type(inSteps, type(inSteps, known, false), true);
+    type(member, known, true);
   }
   EXPECT_GE(tried, rounds_ / 4);
 }
