@@ -22,6 +22,12 @@ bool IsUnknownOrOneOf(float value, std::span<const float> values) {
 
 }  // namespace
 
+bool RivetDistanceRange::PlaceAt(float distance, float tolerance, IRivetDetails& layout) const {
+  if (distance < least - tolerance || distance > most + tolerance) return false;
+  layout.edgeEndDistance = std::max(least, std::min(distance, most));
+  return true;
+}
+
 float RivetShearCheck::GetRatio() const {
   return passes || !reachable ? 0 : requiredDepth / std::max(effectiveDepth, 1.0f);
 }
@@ -129,8 +135,7 @@ float IRivet::FindLeastRatio(IRivetDetails layout, const std::vector<float>& dis
   float least = Unresisted;
   float leastPull = Unresisted;
   for (auto distance = distances.rbegin(); distance != distances.rend(); ++distance) {
-    if (*distance < range.least - tolerance || *distance > range.most + tolerance) continue;
-    layout.edgeEndDistance = *distance;
+    if (!range.PlaceAt(*distance, tolerance, layout)) continue;
     const RivetPlace place = GetPlace(layout);
     const float pull = place.pull.onFasteners.all;
     if (least != Unresisted && pull >= leastPull) continue;
@@ -180,8 +185,8 @@ std::optional<IRivetDetails> IRivet::Search(const IRivetDetails& details) const 
 
   for (const float distance : GetDistances(*winner.layout))
     for (IRivetDetails layout : strongest) {
-      layout.edgeEndDistance = distance;
-      if (Fits(layout) && std::max(ComputeResistance(layout).GetRatio(), GetShearRatio(layout)) <= winner.ratio)
+      if (GetFittingDistances(layout).PlaceAt(distance, tolerance, layout) && Fits(layout) &&
+          std::max(ComputeResistance(layout).GetRatio(), GetShearRatio(layout)) <= winner.ratio)
         return layout;
     }
   return {};

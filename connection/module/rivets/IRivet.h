@@ -6,6 +6,9 @@
 
 struct RivetDistanceRange {
   float least = 0, most = 0;
+  // False: the distance is outside the range. What is outside by no more than the tolerance becomes the end of the
+  // range, since it is rounded once more when it is shown.
+  bool PlaceAt(float distance, float tolerance, IRivetDetails& layout) const;
 };
 
 struct RivetShearCheck {
