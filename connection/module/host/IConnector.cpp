@@ -195,16 +195,17 @@ JointRefusal IConnector::FindHanger() {
   return DesignNearestToPassing();
 }
 
-// With the plate thickness that comes nearest to passing, so that the report names the check that fails in the end. The
-// search for face fasteners has tried all of them where it failed.
+// With the plate thickness that comes nearest to passing, so that the report names the check that fails in the end.
+// With one thickness the wood may fail by less than the steel does with another. Where the wood fails with all of them,
+// the search for face fasteners has found the nearest.
 JointRefusal IConnector::DesignNearestToPassing() {
   float& thickness = face_->GetDetails().plateThickness;
   if (JointRefusal refusal = DesignWithGivenDetails()) return refusal;
-  if (Passes() || !face_->outcome.selectionAdequate || !hanger_->HasRoom() || !IsNil(thickness)) return {};
+  if (Passes() || !face_->outcome.selectionAdequate || !hanger_->weldHasRoom || !IsNil(thickness)) return {};
   float nearest = hanger_->face.thickness, least = FindGoverning().ratio;
   for (const float stock : GetPlateThicknesses(joint_.settings)) {
     const SetRevert<float> tried(thickness, stock);
-    if (DesignWithGivenDetails() || !face_->outcome.selectionAdequate) continue;
+    if (DesignWithGivenDetails() || !hanger_->weldHasRoom) continue;
     if (const float ratio = FindGoverning().ratio; ratio < least) nearest = stock, least = ratio;
   }
   const SetRevert<float> chosen(thickness, nearest);

@@ -87,6 +87,12 @@ JointRefusal IRivetBtBSloped::SelectFasteners(const DesignPass& pass) {
     if (RivetSelection narrower = select({task, joint, pass.lengthLimit}); narrower.adequate)
       selection = std::move(narrower);
   }
+  // Lower rivets may come nearer to passing, though the girder's shear fails there.
+  if (!selection.refusal && !selection.adequate && pass.lengthLimit == 0 && details_.edgeEndDistance == 0) {
+    task.shearMayFail = true;
+    RivetSelection lower = IRivetSkewed(task, joint).SelectFasteners(details_);
+    if (!lower.refusal && lower.GetRatio() < selection.GetRatio()) selection = std::move(lower);
+  }
   if (JointRefusal refusal = Adopt(std::move(selection), {.edgeDistance = true})) return refusal;
 
   const IRivetDetails& layout = selection_.layout;

@@ -86,10 +86,11 @@ float IRivetSkewed::GetRoomForEdge(const IRivetDetails& layout) const {
 
 float IRivetSkewed::GetMaxEdgeDistance(const IRivetDetails& layout) const {
   const float depth = joint_.girder.depth;
-  const float least = GetMinEdgeDistance(GetCountAcrossGrain(layout), layout.spacingPar);
-  const float forShear = std::max(layout.edgeEndDistance + GetEffectiveDepth(layout) - GetRequiredDepth(), least);
   const float inGirder = depth - GetRowLength(layout) * joint_.cosine - 2 * GetOuterRowDistance(layout) * joint_.sine;
-  return std::min({forShear, GetEdgeAtLengthLimit(layout), inGirder});
+  const float room = std::min(GetEdgeAtLengthLimit(layout), inGirder);
+  if (task.shearMayFail) return room;
+  const float least = GetMinEdgeDistance(GetCountAcrossGrain(layout), layout.spacingPar);
+  return std::min(room, std::max(layout.edgeEndDistance + GetEffectiveDepth(layout) - GetRequiredDepth(), least));
 }
 
 // Both plates hang equally high and carry alike, so that the uphill one stands deeper in the girder, and is the weaker.

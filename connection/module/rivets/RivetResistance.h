@@ -22,6 +22,7 @@ struct RivetTask {
   bool rowsAlongGrain = false;
   int leastPulled = 0;          // in the row next to each side plate, that a withdrawal load must reach
   bool leavesWeldRoom = false;  // only layouts whose plates do
+  bool shearMayFail = false;    // also lower layouts, where the member is too weak in shear
 
   float GetLoad() const;       // lateral, without the couple
   float GetLoadAngle() const;  // to the grain, radians
