@@ -55,3 +55,12 @@ std::vector<float> GetListedRatios(const WProduct& product, float requiredFireMi
   if (material && material->materialType == MaterialType::IJoist && vibration > 0) ratios.push_back(vibration);
   return ratios;
 }
+
+float GetFailedBearingRatio(const WProduct& product) {
+  const MemberDesignData* design = product.GetDesignResults(WDesignResults::Governing);
+  if (!design || design->bearing.passed) return 0;
+  float largest = 0;
+  for (const BearingResults::Support& at : design->bearing.supports)
+    largest = std::max({largest, at.ratio, at.supportRatio, at.nearSupport.ratio});
+  return largest;
+}

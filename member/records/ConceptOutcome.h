@@ -15,3 +15,6 @@ const std::string& GetCriterionText(GoverningCriterion criterion);
 // behind them the vibration of an I-joist floor that has the check.
 inline constexpr size_t FireRatioColumn = 5;
 std::vector<float> GetListedRatios(const WProduct& product, float requiredFireMinutes);
+
+// The greatest ratio among the bearings if one of them fails: of the member, or of the wood that it stands on. Else 0.
+float GetFailedBearingRatio(const WProduct& product);

@@ -86,17 +86,29 @@ void PrintLostLoads(const BuildingDesign& design, int level, ReportSection& out)
   }
 }
 
-void PrintWeightlessMembers(const BuildingDesign& design, int level, ReportSection& out) {
+void PrintWarning(int heading, const std::vector<std::string>& members, ReportSection& out) {
+  if (members.empty()) return;
+  out.Write(LoadText(heading));
   std::string line;
-  bool headed = false;
-  for (PlanItem member : design.FindWeightlessMembers()) {
-    if (design.plan.GetLevel(member) != level) continue;
-    if (!std::exchange(headed, true)) out.Write(LoadText(WeightlessHeading));
-    const std::string& name = design.plan.GetName(member);
-    if (CharacterCount(line + name) + 2 > ConceptReportWidth) out.Print("%s\n", std::exchange(line, ""));
-    line += "  " + name;
+  for (const std::string& member : members) {
+    if (CharacterCount(line + member) + 2 > ConceptReportWidth) out.Print("%s\n", std::exchange(line, ""));
+    line += "  " + member;
   }
-  if (headed) out.Print("%s\n", line);
+  out.Print("%s\n", line);
+}
+
+void PrintWeightlessMembers(const BuildingDesign& design, int level, ReportSection& out) {
+  std::vector<std::string> names;
+  for (PlanItem member : design.FindWeightlessMembers())
+    if (design.plan.GetLevel(member) == level) names.push_back(design.plan.GetName(member));
+  PrintWarning(WeightlessHeading, names, out);
+}
+
+void PrintFailedBearings(const BuildingDesign& design, int level, ReportSection& out) {
+  std::vector<std::string> failed;
+  for (const FailedBearing& bearing : design.failedBearings)
+    if (design.plan.GetLevel(bearing.member) == level) failed.push_back(DescribeFailedBearing(design.plan, bearing));
+  PrintWarning(FailedBearingsHeading, failed, out);
 }
 
 void PrintSuggestedSections(const BuildingDesign& design, ReportSection& out) {
@@ -110,6 +122,7 @@ void PrintSuggestedSections(const BuildingDesign& design, ReportSection& out) {
         PrintGroupDesignLine(design, group, found->second, marks, out);
     PrintLostLoads(design, level, out);
     PrintWeightlessMembers(design, level, out);
+    PrintFailedBearings(design, level, out);
     out.AddRule('=', ConceptReportWidth);
   }
   if (marks.stockLength) out.Print("%s\n", LoadText(BeyondStockLength));
@@ -171,6 +184,9 @@ void PrintFireResistanceValues(const BuildingDesign& design, ReportSection& out)
 std::string DescribeRatios(const SizedMember& sized) {
   std::string text;
   for (float ratio : sized.ratios) text += ratio > 0.001f ? Format("%5.2f ", ratio) : "   -  ";
+  if (sized.passed && sized.failedBearing > 0)
+    return text + LoadText(BearingCriterion) + " " + Trim(FormatRatio(sized.failedBearing)) +
+           LoadText(GivenSectionFails);
   text += DescribeCriterion(sized.governing);
   if (sized.governing.ratio > 0 && std::ranges::count(sized.ratios, sized.governing.ratio) == 0)
     text += Format(" %.2f", sized.governing.ratio);
@@ -225,6 +241,10 @@ std::vector<const SizedTask*> SelectListedTasks(const BuildingDesign& design, Si
                                FindOuterJoist(member, JoistSide::Second)})
     if (one && one->sized) listed.push_back(one);
   return listed;
+}
+
+std::string DescribeFailedBearing(const ConceptPlan& plan, const FailedBearing& bearing) {
+  return Format("%s (%s)", plan.GetName(bearing.member), Trim(FormatRatio(bearing.ratio)));
 }
 
 std::string DescribeJoistPlace(const ConceptPlan& plan, const MemberTask& joist) {

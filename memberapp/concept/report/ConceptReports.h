@@ -14,6 +14,8 @@ inline bool IsReported(const DesignGroupRecord& group) {
 std::vector<const SizedTask*> SelectListedTasks(const BuildingDesign& design, SizedTasks member);
 std::string DescribeJoistPlace(const ConceptPlan& plan, const MemberTask& joist);  // "1.20 m from side A.1 - B.1"
 
+std::string DescribeFailedBearing(const ConceptPlan& plan, const FailedBearing& bearing);  // "C1 (1.11)"
+
 std::string WriteResultsByGroup(const BuildingDesign& design, const std::string& documentPath);
 std::string WriteResultsByMember(const BuildingDesign& design, const std::string& documentPath);
 std::string WriteConceptMaterials(const BuildingDesign& design, const std::string& documentPath);

@@ -94,6 +94,19 @@ void BuildingDesign::AddFactoredReactions() {
   }
 }
 
+// The search of a section leaves the bearings out: a larger post is not the only remedy.
+void BuildingDesign::FindFailedBearings() {
+  for (const auto& [task, own] : tasks_) {
+    const auto& section = GetOutcome(task.record.group).section;
+    const DesignGroupRecord& group = plan.groups[task.record.group];
+    if (!own || !section || !group.planar || group.onSlope) continue;
+    const float ratio = designer_.Design(task, &*section).failedBearing;
+    if (ratio <= 0) continue;
+    if (failedBearings.empty() || failedBearings.back().member != task.item) failedBearings.push_back({task.item});
+    failedBearings.back().ratio = std::max(failedBearings.back().ratio, ratio);
+  }
+}
+
 // The members of one group on one level. Answers the weight that they hand down.
 std::optional<float> BuildingDesign::SizeGroup(int group, const std::vector<MemberTask>& tasks, GroupWalks& walks) {
   const bool designed = plan.groups[group].designed;
@@ -151,6 +164,7 @@ bool BuildingDesign::SizeGroups(int stageText) {
     }
   }
   AddFactoredReactions();
+  FindFailedBearings();
   return true;
 }
 
@@ -190,9 +204,12 @@ std::vector<PlanItem> BuildingDesign::FindWeightlessMembers() const {
   return items;
 }
 
-MemberContent BuildingDesign::MakeContent(const MemberTask& task) const {
+MemberContent BuildingDesign::MakeContent(const MemberTask& task, const SizedMember* own) const {
   const auto& section = GetOutcome(task.record.group).section;
-  return designer_.MakeContent(task, section && !ListsOwnSections() ? &*section : nullptr);
+  if (section && !ListsOwnSections()) return designer_.MakeContent(task, &*section);
+  // Beam and Column mode judge the bearings too. A search there would replace a section whose bearing fails.
+  const bool failsInBearing = section && own && own->section && own->failedBearing > 0;
+  return designer_.MakeContent(task, failsInBearing ? &*own->section : nullptr);
 }
 
 void BuildingDesign::StoreOutcomes(ConceptPlan& target) const {

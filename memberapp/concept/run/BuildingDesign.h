@@ -7,6 +7,12 @@ struct SizedTask {
   MemberTask task;
   const SizedMember* sized = nullptr;  // null where nothing is designed: by request, or for lack of any load
 };
+// A member that crushes the wood below it, or is crushed itself, with the section of its group.
+struct FailedBearing {
+  PlanItem member;
+  float ratio = 0;
+};
+
 using SizedTasks = std::span<const SizedTask>;  // of one member of the plan: the joists of an area, the studs of a wall
 
 // The one that needs most. A joist within its area only where it needs clearly more than both outer ones.
@@ -30,13 +36,15 @@ class BuildingDesign {
   std::vector<SizedTasks> GetMembers() const;           // from the top down
   std::vector<PlanItem> FindWeightlessMembers() const;  // whose own weight should go down, and is not known
   bool LeansUnchecked(const MemberTask& task) const;
-  MemberContent MakeContent(const MemberTask& task) const;
+  // `own`: its design with the section that it needs for itself.
+  MemberContent MakeContent(const MemberTask& task, const SizedMember* own = nullptr) const;
   void StoreOutcomes(ConceptPlan& target) const;  // in its design groups
 
   ConceptPlan plan;  // with its supports brought up to date
   const WSSettings& settings;
   std::vector<std::map<int, GroupOutcome>> outcomes;  // by level, of the groups that have loaded members there
   std::vector<int> bentAreas;                         // joist areas that lie in no plane
+  std::vector<FailedBearing> failedBearings;          // from the top down
   LoadPath path;
 
  private:
@@ -53,6 +61,7 @@ class BuildingDesign {
   void StartStage(int stageText);
   bool Step(const MemberTask& task);
   void AddFactoredReactions();
+  void FindFailedBearings();
 
   const ConceptProgress& progress_;
   const std::function<bool()> goOn_ = [this] { return Tell(stage_); };

@@ -45,6 +45,14 @@ void LogFailingGroups(const BuildingDesign& design, MErrorArray& log) {
                  std::floor(outcome.fireResistance), design.plan.groups[slot].fireDuration));
 }
 
+void LogFailedBearings(const BuildingDesign& design, MErrorArray& log) {
+  std::vector<FailedBearing> worstFirst = design.failedBearings;
+  std::ranges::stable_sort(worstFirst, std::greater(), &FailedBearing::ratio);
+  std::vector<std::string> failed;
+  for (const FailedBearing& bearing : worstFirst) failed.push_back(DescribeFailedBearing(design.plan, bearing));
+  if (!failed.empty()) Log(log, Format(LoadText(ConceptText::FailedBearingsWarning), JoinNames(failed)));
+}
+
 void LogMissingLoads(const BuildingDesign& design, MErrorArray& log) {
   std::set<std::string> lost, weightless;
   for (const LoadWithoutReceiver& load : design.path.lostLoads) lost.insert(load.name);
@@ -65,6 +73,7 @@ void LogWarnings(const BuildingDesign& design, MErrorArray& log) {
       if (design.LeansUnchecked(task)) leaning.insert(design.plan.GetName(task.item));
   LogNames(log, ConceptText::LeaningWarning, leaning);
   LogFailingGroups(design, log);
+  LogFailedBearings(design, log);
   LogMissingLoads(design, log);
 }
 
@@ -77,7 +86,7 @@ void KeepResults(const BuildingDesign& design, ConceptResults& results) {
       const auto& [task, sized] = *listed;
       const Usage kind = design.plan.GetGroupKind(task.record.group);
       results.members.push_back({task.item, task.side, sized->section ? GetSectionText(*sized->section, kind) : "",
-                                 sized->governing, sized->ratios, sized->passed});
+                                 sized->governing, sized->ratios, sized->failedBearing, sized->passed});
     }
   }
 }
@@ -153,19 +162,19 @@ bool HasPanelsWithoutRules(const ConceptContent& content) {
   });
 }
 
-const MemberTask& ChooseTask(const BuildingDesign& design, SizedTasks tasks, const TakeOverOptions& options) {
+const SizedTask& ChooseTask(const BuildingDesign& design, SizedTasks tasks, const TakeOverOptions& options) {
   // Not the upright joist that stands in for the wind: beam mode would pass what the building has refused.
-  for (const auto& [task, sized] : tasks)
-    if (design.LeansUnchecked(task)) return task;
-  const MemberTask& governing = FindGoverningTask(tasks).task;
-  if (governing.item.kind != PlanItemKind::JoistArea) return governing;
-  const JOISTAREA& area = design.plan.joistAreas[governing.item.slot];
-  if (!governing.side && options.takesInnerJoist &&
+  for (const SizedTask& one : tasks)
+    if (design.LeansUnchecked(one.task)) return one;
+  const SizedTask& governing = FindGoverningTask(tasks);
+  if (governing.task.item.kind != PlanItemKind::JoistArea) return governing;
+  const JOISTAREA& area = design.plan.joistAreas[governing.task.item.slot];
+  if (!governing.task.side && options.takesInnerJoist &&
       options.takesInnerJoist(
-          Format(LoadText(ConceptText::AskInnerJoist), area.name, DescribeJoistPlace(design.plan, governing))))
+          Format(LoadText(ConceptText::AskInnerJoist), area.name, DescribeJoistPlace(design.plan, governing.task))))
     return governing;
   const SizedTask* outer = FindOuterJoist(tasks, area.cornerCount == 4 ? options.side : JoistSide::First);
-  return outer ? outer->task : governing;
+  return outer ? *outer : governing;
 }
 
 }  // namespace
@@ -288,5 +297,6 @@ std::optional<MemberContent> TakeOverMember(const ConceptContent& content, const
   if (member.kind == PlanItemKind::JoistArea && std::ranges::count(design.bentAreas, member.slot) > 0)
     Log(log, LoadText(ConceptText::LoadsOfBentArea));
   LogMissingLoads(design, log);
-  return design.MakeContent(ChooseTask(design, *found, options));
+  const auto& [task, sized] = ChooseTask(design, *found, options);
+  return design.MakeContent(task, sized);
 }

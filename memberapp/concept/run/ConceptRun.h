@@ -33,6 +33,7 @@ struct ConceptMemberResult {
   std::string section;            // "2-2x10"; empty: none was found
   GoverningCheck governing;
   std::vector<float> ratios;  // see GetListedRatios
+  float failedBearing = 0;    // see GetFailedBearingRatio
   bool passed = false;
 };
 

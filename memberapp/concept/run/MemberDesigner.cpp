@@ -54,6 +54,7 @@ SizedMember Summarise(const WMember& member) {
   sized.governing = FindGoverningCheck(*best, requiredMinutes);
   if (!sized.passed && sized.governing.ratio <= 1)  // it breaks a rule that has no ratio
     sized.governing = {design->fire.passed ? GoverningCriterion::Unknown : GoverningCriterion::Fire};
+  sized.failedBearing = GetFailedBearingRatio(*best);
   sized.passesInFire = design->fire.passed;
   sized.fireResistance = design->fire.resistance;
   sized.withinStockLength = best->GetCurrentDesign()->lengthWithinLimit;

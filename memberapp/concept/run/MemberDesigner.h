@@ -12,6 +12,7 @@ struct SizedMember {
   bool passed = false;
   GoverningCheck governing;
   std::vector<float> ratios;               // see GetListedRatios
+  float failedBearing = 0;                 // see GetFailedBearingRatio; `passed` doesn't include it
   float weight = 0;                        // per length; 0 where the user enters it as a load
   float baseReaction = 0, baseUplift = 0;  // factored, of a column or stud
   bool isLifted = false;                   // off a support, by some load combination

@@ -1,0 +1,78 @@
+// A plan sizes its groups without their bearings, but doesn't pass members that fail there.
+#include "member/results/WDesign.h"
+#include "tests/memberapp/concept/ConceptTest.h"
+
+namespace {
+
+using testing::IsSubstring;
+
+class FailedBearings : public ConceptTest {
+ protected:
+  // On a girder of 6 m stand three posts, with two beams on top that have `load` along them.
+  void DrawPostOnGirder(double load) {
+    Start({0, 3, 6}, {0}, {3, 6});
+    DesignGroupRecord& posts = Group("Column1");
+    posts.widthFrom = posts.widthTo = posts.depthFrom = posts.depthTo = Metres(0.14);
+    Columns("A.1, C.1", 0);
+    Made(Beam("A.1, C.1", 0));
+    Columns("A.1, B.1, C.1", 1);
+    for (const char* ends : {"A.1, B.1", "B.1, C.1"})
+      Made(AddLineLoad(plan, {Type::Dead, PerMetre(load)}, {PlanItemKind::Beam, Made(Beam(ends, 1))}));
+  }
+
+  float DesignTakenOver(PlanItem member) {
+    MemberContent taken = TakeOverMember(content, Workspace().settings, member, {}, log_).value();
+    const RunResults own = Design(taken);
+    EXPECT_TRUE(own.HasResults()) << TakeLog();
+    const WMember& designed = *own.member;
+    EXPECT_EQ(designed.results.passed, false);
+    return GetFailedBearingRatio(designed.results.designMode ? *FindLightestProduct(designed.results.candidates)
+                                                             : designed.data.product);
+  }
+
+  // Returns how many fail.
+  int ExpectSameAsTakenOver() {
+    const ConceptResults results = Run();
+    const std::string told = TakeLog();
+    if (getenv("SHOW_REPORTS"))
+      for (const std::string& text : results.texts) std::puts(text.c_str());
+    int failing = 0;
+    for (const ConceptMemberResult& member : results.members) {
+      if (member.failedBearing == 0) continue;
+      ++failing;
+      SCOPED_TRACE(plan.GetName(member.item));
+      EXPECT_NEAR(member.failedBearing, DesignTakenOver(member.item), 0.002);
+      const std::string named = Format("%s (%.2f)", plan.GetName(member.item), member.failedBearing);
+      EXPECT_PRED_FORMAT2(IsSubstring, named, told);
+      EXPECT_PRED_FORMAT2(IsSubstring, named, results.GetText(ResultFile::DesignReport));
+    }
+    EXPECT_EQ(told.find("fail in bearing") != std::string::npos, failing > 0) << told;
+    return failing;
+  }
+};
+INSTANTIATE_TEST_SUITE_P(Countries, FailedBearings, testing::Values(REGION::USA, REGION::Canada));
+
+TEST_P(FailedBearings, APostThatCrushesItsGirderIsNamedWithTheRatioOfColumnMode) {
+  for (const bool individually : {false, true}) {
+    SCOPED_TRACE(individually);
+    Workspace().settings.preferences.DesignByMember = individually;
+    DrawPostOnGirder(4);
+    EXPECT_EQ(ExpectSameAsTakenOver(), 0);
+    DrawPostOnGirder(IsUSA() ? 31 : 20);
+    EXPECT_GT(ExpectSameAsTakenOver(), 0);
+  }
+}
+
+// Upright wood is crushed along its grain, plates across it.
+TEST_P(FailedBearings, StudsThatCrushTheirPlateAreNamedAndPostsOnPostsNot) {
+  Start({0, 4}, {0, 3}, {3, 6});
+  Columns("B.1", 0);
+  Columns("B.1", 1);
+  Made(Wall("A.1, A.2", 0));
+  const PlanItem upper{PlanItemKind::Wall, Made(Wall("A.1, A.2", 1))};
+  Made(AddLineLoad(plan, {Type::Dead, PerMetre(70)}, upper));
+  Made(AddPointLoad(plan, {Type::Dead, Kilonewtons(200)}, At("B.1"), 1));
+  EXPECT_EQ(ExpectSameAsTakenOver(), 2);
+}
+
+}  // namespace
