@@ -39,7 +39,8 @@ class WSApp : public OXRWinApp {
   WSDocument* NewDocumentOfKind(DocumentKind kind);
   // A document, a project, a file of results, of version 1.0, or of the XML exchange.
   CDocument* OpenDocumentFile(const std::string& path) override;
-  bool CloseDocumentsOfKind(DocumentKind kind);  // asks for each; false when the user keeps one
+  // Asks for each; false when the user keeps one. `made`: the new document that comes in their place.
+  bool CloseDocumentsOfKind(DocumentKind kind, const WSDocument* made = nullptr);
   void OnDocumentSaved(const std::string& path);
   void OnFileNew() override;
   void OnFileOpen() override;

@@ -128,16 +128,19 @@ CDocument* WSApp::OpenClassifiedFile(const FileToOpen& file) {
   auto* document = static_cast<WSDocument*>(FindDocumentByPath(file.path));
   if (document)
     document = ReadAgain(*document);
-  else if (file.kind != DocumentKind::Concept || CloseDocumentsOfKind(file.kind))
-    document = static_cast<WSDocument*>(FindTemplate(file.kind)->OpenDocumentFile(file.path));
+  else
+    document = FindTemplate(file.kind)->OpenInPlace(file.path, [&](const WSDocument& made) {
+      return file.kind != DocumentKind::Concept || CloseDocumentsOfKind(file.kind, &made);
+    });
   if (document && file.output != ResultFile::Document) document->ShowResultFrame(file.output);
   return document;
 }
 
 // --- close and save ---
 
-bool WSApp::CloseDocumentsOfKind(DocumentKind kind) {
+bool WSApp::CloseDocumentsOfKind(DocumentKind kind, const WSDocument* made) {
   for (WSDocument* document : GetDocuments(kind)) {
+    if (document == made) continue;
     document->CommitActivePane();
     const bool modified = document->IsModified();
     const std::string question =

@@ -57,10 +57,10 @@ CDocument* WSApp::OpenTransferFile(const std::string& path) {
   const DocumentKind kind = request->GetCommand().kind;
   MErrorArray log;
   if (kind == DocumentKind::Concept) {
-    if (!FindTemplate(kind) || !CloseDocumentsOfKind(kind)) return nullptr;
+    if (!FindTemplate(kind)) return nullptr;
     WSDocument* document = FindTemplate(kind)->NewDocument([&](WSDocument& made) {
       made.GetDocumentSettings() = request->ReadProjectSetup(GetSettings(), log);
-      return true;
+      return CloseDocumentsOfKind(kind, &made);
     });
     log.ShowAndEmpty();
     return document;

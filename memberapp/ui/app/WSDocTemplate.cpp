@@ -4,6 +4,7 @@
 #include "memberapp/ui/app/FileFilters.h"
 #include "memberapp/ui/app/WSApp.h"
 #include "memberapp/ui/app/WSDocument.h"
+#include "platform/core/File.h"
 #include "platform/core/Text.h"
 
 WSDocTemplate::WSDocTemplate(DocumentKind kind, int menu, MakeDocument document, MakeFrame frame, MakeView view)
@@ -16,9 +17,18 @@ int WSDocTemplate::MatchDocType(const std::string& path) const {
 
 CDocument* WSDocTemplate::OpenDocumentFile(const std::string& path, bool visible) {
   if (path.empty()) return NewDocument({}, visible);
+  return OpenInPlace(
+      path, [](const WSDocument&) { return true; }, visible);
+}
+
+WSDocument* WSDocTemplate::OpenInPlace(const std::string& path,
+                                       const std::function<bool(const WSDocument& made)>& makeRoom, bool visible) {
   return CreateAndShow(
       [&](WSDocument& document) {
-        if (!OpenHereOrThere(path, [&] { return document.OpenFile(path); })) return false;
+        const FileStamp read = GetFileStamp(path);
+        if (!OpenHereOrThere(path, [&] { return document.OpenFile(path); }) || !makeRoom(document)) return false;
+        // What was closed may have been saved there.
+        if (GetFileStamp(path) != read && !document.OpenFile(path)) return false;
         document.SetPathName(path);
         return true;
       },

@@ -12,6 +12,9 @@ class WSDocTemplate : public CDocTemplate {
 
   DocumentKind GetDocumentKind() const { return kind_; }
   CDocument* OpenDocumentFile(const std::string& path, bool visible = true) override;
+  // `makeRoom` closes what is open, once the file has been read; null when that says false.
+  WSDocument* OpenInPlace(const std::string& path, const std::function<bool(const WSDocument& made)>& makeRoom,
+                          bool visible = true);
   int MatchDocType(const std::string& path) const override;
   // A new document that `fill` changes before it is shown; null when that says false.
   WSDocument* NewDocument(const std::function<bool(WSDocument&)>& fill = {}, bool visible = true);
