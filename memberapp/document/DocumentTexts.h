@@ -35,6 +35,7 @@ enum : int {
   ResultsOutdated = 7911,
   Outdated = 7912,
   ReportNotPrinted = 7913,
+  PlanChanged = 7915,
   BearingsOverlap = 7918,
   CapacitiesOfOtherMethod = 7940,
   SnowOfOtherEdition = 7941,

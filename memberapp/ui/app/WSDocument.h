@@ -57,7 +57,7 @@ class WSDocument : public CDocument {
   // The one answer to whether the results in hand are those of the present content and settings. Every view and page
   // that shows results shows the notice where they are not.
   bool AreResultsCurrent() const { return GetResultMarks().contains(MarkDesign()); }
-  std::string GetOutdatedNotice() const;  // empty while they hold
+  virtual std::string GetOutdatedNotice() const;  // empty while they hold
 
   WSTextFrame* FindResultFrame(ResultFile file) const;
   void CloseResultFrames();

@@ -116,6 +116,21 @@ void WSMemberDoc::ContentChanged(CView* sender, int hint) {
   UpdateAllViews(sender, hint);
 }
 
+void WSMemberDoc::SetPlanChanged(bool changed) {
+  if (std::exchange(planChanged_, changed) == changed) return;
+  const AppliedSettings applied(GetSettings());
+  UpdateAllViews(nullptr, MemberHint::SettingsChanged);
+  if (WSMemberFrame* frame = GetFrame()) frame->UpdateFrameTitle();
+}
+
+std::string WSMemberDoc::GetPlanNotice() const {
+  return planChanged_ ? LoadText(DocumentText::PlanChanged) : "";
+}
+
+std::string WSMemberDoc::GetOutdatedNotice() const {
+  return planChanged_ ? GetPlanNotice() : WSDocument::GetOutdatedNotice();
+}
+
 // Title and suggestions follow the member's use and material.
 void WSMemberDoc::SetModifiedFlag(bool modified) {
   WSDocument::SetModifiedFlag(modified);

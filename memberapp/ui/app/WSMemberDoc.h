@@ -33,6 +33,12 @@ class WSMemberDoc : public WSDocument {
   InputSelection inputSelection;            // the span and the supports that the form shows
   // Until it is closed: the member of the concept that it was taken from, and the design mark that it then had.
   std::string conceptMember, conceptMark;
+  // The open plan that it was taken from, by the number of its document, and the design mark that the plan then had.
+  int conceptPlan = 0;
+  std::string planMark;
+  void SetPlanChanged(bool changed);  // its loads and spans may be those of the former plan
+  std::string GetPlanNotice() const;  // says so; empty while the plan is the same
+  std::string GetOutdatedNotice() const override;
   int GetTitleMember() const;  // for MakeFrameTitle
 
   // Takes the member of another program's request. Every Run then answers into `outputPath`, where there is one.
@@ -92,6 +98,7 @@ class WSMemberDoc : public WSDocument {
   std::unique_ptr<TransferFile> transfer_;
   std::string transferOutputPath_;
   bool transferAnswered_ = false;
+  bool planChanged_ = false;
   bool enhancedCheckOn_ = true;
   bool summaryInFrame_ = false;  // the frame of the design check holds the page, not the text
 };

@@ -108,7 +108,8 @@ bool WSMemberFrame::CanPrint() const {
 std::string WSMemberFrame::GetContentTitle(const CDocument& document) const {
   const int view = loadViewShown_ ? TitleView::Loads : sideBySide_ ? TitleView::ColumnInput : TitleView::BeamInput;
   return MakeFrameTitle(document.GetTitle(), {view, document_->GetDocumentKind(), document_->GetTitleMember(),
-                                              static_cast<int>(document_->loadViewPage)});
+                                              static_cast<int>(document_->loadViewPage)}) +
+         (document_->GetPlanNotice().empty() ? "" : " - " + LoadText(DocumentText::Outdated));
 }
 
 bool WSMemberFrame::OnHelpInfo(int) {

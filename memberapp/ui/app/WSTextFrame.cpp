@@ -44,7 +44,7 @@ std::string WSTextFrame::GetContentTitle(const CDocument& document) const {
   const DocumentKind kind = static_cast<const WSDocument&>(document).GetDocumentKind();
   const auto* member = dynamic_cast<const WSMemberDoc*>(&document);
   const bool empty = member && !member->GetResults().IsAvailable(file_);
-  const bool current = empty || static_cast<const WSDocument&>(document).AreResultsCurrent();
+  const bool current = empty || static_cast<const WSDocument&>(document).GetOutdatedNotice().empty();
   return MakeFrameTitle(document.GetTitle(), {TitleViewOf(file_, kind), kind, member ? member->GetTitleMember() : 0}) +
          (current ? "" : " - " + LoadText(DocumentText::Outdated));
 }

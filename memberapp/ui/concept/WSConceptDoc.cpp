@@ -8,6 +8,7 @@
 #include "memberapp/files/ConceptFiles.h"
 #include "memberapp/ui/app/WSApp.h"
 #include "memberapp/ui/app/WSMainFrame.h"
+#include "memberapp/ui/app/WSMemberDoc.h"
 #include "memberapp/ui/app/WSTextFrame.h"
 #include "memberapp/ui/concept/ConceptCommands.h"
 #include "memberapp/ui/concept/ConceptDialogs.h"
@@ -30,7 +31,11 @@ View* FindView(const CDocument& document) {
 
 }  // namespace
 
-WSConceptDoc::WSConceptDoc() : editor_(content_, WSApp::Get().GetSettings().preferences, [this] { PlanChanged(); }) {
+WSConceptDoc::WSConceptDoc()
+    : editor_(content_, WSApp::Get().GetSettings().preferences, [this] { PlanChanged(); }), number_([] {
+        static int opened = 0;
+        return ++opened;
+      }()) {
   AddCommands();
 }
 
@@ -111,6 +116,19 @@ void WSConceptDoc::PlanChanged() {
   DropReactions();
   UpdateAllViews(nullptr, ConceptHint::PlanChanged);
   ShowStatus();
+  TellTakenMembers();
+}
+
+bool WSConceptDoc::IsSamePlan(const std::string& markThen) const {
+  const std::string now = MarkDesign();
+  return markThen == now || (results_.marks.contains(markThen) && results_.marks.contains(now));
+}
+
+void WSConceptDoc::TellTakenMembers() const {
+  for (const DocumentKind kind : {DocumentKind::Beam, DocumentKind::Column})
+    for (WSDocument* open : WSApp::Get().GetDocuments(kind))
+      if (auto& member = static_cast<WSMemberDoc&>(*open); member.conceptPlan == number_)
+        member.SetPlanChanged(!IsSamePlan(member.planMark));
 }
 
 void WSConceptDoc::SelectionChanged() {
@@ -181,6 +199,7 @@ void WSConceptDoc::TakeSettings(const WSSavedSettings& settings) {
     failures.ShowAndEmpty();
   }
   ShowStatus();
+  TellTakenMembers();
 }
 
 std::optional<ConceptViewDraft> WSConceptDoc::GetViewDraft() const {
@@ -225,6 +244,7 @@ void WSConceptDoc::FollowFloors(const WFloorArray& before, const std::map<std::s
     if (old && now && !now->IsEqual(*old)) SetModifiedFlag();
   }
   if (groupsOnScreen) groupsOnScreen->FollowFloors(before, newNames);
+  TellTakenMembers();
 }
 
 // --- the Run ---
@@ -243,6 +263,7 @@ bool WSConceptDoc::Design(MErrorArray& findings, MErrorArray& failures) {
   for (const ResultFile file : {ResultFile::CheckReport, ResultFile::Listing})
     if (WSTextFrame* frame = FindResultFrame(file); frame && !results_.IsAvailable(file)) frame->CloseWindow();
   UpdateAllViews(nullptr, MemberHint::Designed);
+  TellTakenMembers();
   return true;
 }
 

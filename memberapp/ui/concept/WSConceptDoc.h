@@ -57,6 +57,8 @@ class WSConceptDoc : public WSDocument, public FloorUser {
   void AddCommands();
   void ShowStatus() const;
   void DropReactions();
+  void TellTakenMembers() const;                       // whether the plan is still the one that they were taken from
+  bool IsSamePlan(const std::string& markThen) const;  // a Run alone makes no other plan of it
   bool Design(MErrorArray& findings, MErrorArray& failures);  // false: the results are as they were
   bool HasReactions() const { return !results_.baseReactions.empty(); }
   void ShowElevationView();
@@ -74,4 +76,5 @@ class WSConceptDoc : public WSDocument, public FloorUser {
   ConceptResults results_;
   std::optional<ConceptResults> carried_;  // saved under another name, which the document may take
   PlanEditor editor_;
+  const int number_;  // of this document among all that were opened
 };

@@ -101,10 +101,18 @@ void WSConceptDoc::TransferMember(PlanItem member, DocumentKind target) {
   log.ShowAndEmpty();
   if (!taken) return;
   const std::string name = content_.plan.GetName(member), mark = GetDesignMark(*taken, WSApp::Get().GetSettings());
+  const auto linkToPlan = [&](WSMemberDoc& document) {
+    document.conceptPlan = number_;
+    document.planMark = MarkDesign();
+    document.SetPlanChanged(false);
+  };
   int earlier = 0;  // from before a change of the plan
   for (WSDocument* open : WSApp::Get().GetDocuments(target)) {
-    const auto& document = static_cast<const WSMemberDoc&>(*open);
-    if (document.conceptMember == name && document.conceptMark == mark) return open->ActivateInputFrame();
+    auto& document = static_cast<WSMemberDoc&>(*open);
+    if (document.conceptMember == name && document.conceptMark == mark) {
+      linkToPlan(document);
+      return open->ActivateInputFrame();
+    }
     earlier += document.conceptMember == name;
   }
   WSApp::Get().FindTemplate(target)->NewDocument([&](WSDocument& made) {
@@ -112,6 +120,7 @@ void WSConceptDoc::TransferMember(PlanItem member, DocumentKind target) {
     document.GetContent() = *taken;
     document.conceptMember = name;
     document.conceptMark = mark;
+    linkToPlan(document);
     made.SetTitle(MakeTitle(name) + (earlier > 0 ? Format(" (%d)", earlier + 1) : ""));
     made.SetModifiedFlag();
     return true;

@@ -2,7 +2,6 @@
 
 #include "common/base/SetRevert.h"
 #include "common/ui/ChoiceControls.h"
-#include "common/ui/pages/PageStrips.h"
 #include "memberapp/ui/app/DocumentPages.h"
 #include "memberapp/ui/app/WSApp.h"
 #include "memberapp/ui/app/WSMainFrame.h"
@@ -143,19 +142,8 @@ bool WSOutputDiagramView::PrintAllCombinations(const std::function<bool()>& job)
   return job();
 }
 
-void WSOutputDiagramView::OnDraw(CDC& dc) {
-  WSPictureView::OnDraw(dc);
-  const std::string notice = GetMemberDocument().GetOutdatedNotice();
-  if (notice.empty()) return;
-  constexpr double height = 26, margin = 12;
-  CRect band = GetClientRect();
-  band.bottom = band.top + height;
-  const CSavedDC saved(dc);
-  dc.FillRect(band, SheetColour::Warning);
-  dc.SetFont({.points = 10, .weight = 700});
-  dc.SetTextColor(Rgb(255, 255, 255));
-  band.DeflateRect(margin, 0);
-  dc.DrawText(notice, band, DT_VCENTER | DT_END_ELLIPSIS);
+std::string WSOutputDiagramView::GetNotice() const {
+  return GetMemberDocument().GetOutdatedNotice();
 }
 
 bool WSOutputDiagramView::OnPreparePrinting(CPrintInfo& info) {
@@ -171,7 +159,7 @@ void WSOutputDiagramView::OnPrint(CDC& dc, CPrintInfo& info) {
   if (printsAll_) choice.SelectCombination(info.currentPage - 1);
   PageHeader header = MakePageHeader(GetMemberDocument());
   header.time = timeOfResults_;
-  const std::string notice = GetMemberDocument().GetOutdatedNotice();
+  const std::string notice = GetNotice();
   const std::string which = choice.GetCombination() == 0 ? "" : LoadText(DiagramText::Combination);
   header.caption = notice + (notice.empty() ? "" : " ") + which + ListCombinations().at(choice.GetCombination());
   LayOut(dc, BeginPage(dc, info, header), choice).Paint(dc);

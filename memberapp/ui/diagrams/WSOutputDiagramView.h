@@ -43,7 +43,7 @@ class WSOutputDiagramView : public WSPictureView {
  protected:
   bool OnHelpInfo(int) override { return ShowHelp("results"); }
   bool OnPreparePrinting(CPrintInfo& info) override;
-  void OnDraw(CDC& dc) override;
+  std::string GetNotice() const override;
   void OnPrint(CDC& dc, CPrintInfo& info) override;
 
  private:

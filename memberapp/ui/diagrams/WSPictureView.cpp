@@ -1,5 +1,6 @@
 #include "memberapp/ui/diagrams/WSPictureView.h"
 
+#include "common/ui/pages/PageStrips.h"
 #include "member/model/joist/DepthProfile.h"
 #include "memberapp/report/sections/SectionSizeText.h"
 #include "memberapp/ui/app/DocumentPages.h"
@@ -16,6 +17,17 @@ void WSPictureView::OnDraw(CDC& dc) {
   const CRect area = GetClientRect();
   dc.FillRect(area, Rgb(255, 255, 255));
   LayOut(dc, area).Paint(dc);
+  const std::string notice = GetNotice();
+  if (notice.empty()) return;
+  constexpr double height = 26, margin = 12;
+  CRect band = area;
+  band.bottom = band.top + height;
+  const CSavedDC saved(dc);
+  dc.FillRect(band, SheetColour::Warning);
+  dc.SetFont({.points = 10, .weight = 700});
+  dc.SetTextColor(Rgb(255, 255, 255));
+  band.DeflateRect(margin, 0);
+  dc.DrawText(notice, band, DT_VCENTER | DT_END_ELLIPSIS);
 }
 
 CRect WSPictureView::BeginPage(CDC& dc, CPrintInfo& info, const PageHeader& header) {
@@ -25,7 +37,9 @@ CRect WSPictureView::BeginPage(CDC& dc, CPrintInfo& info, const PageHeader& head
 }
 
 void WSPictureView::OnPrint(CDC& dc, CPrintInfo& info) {
-  LayOut(dc, BeginPage(dc, info, MakePageHeader(GetMemberDocument()))).Paint(dc);
+  PageHeader header = MakePageHeader(GetMemberDocument());
+  header.caption = GetNotice();
+  LayOut(dc, BeginPage(dc, info, header)).Paint(dc);
 }
 
 void WSPictureView::OnContextMenu(CPoint screenPoint) {
@@ -39,6 +53,10 @@ void WSInputDiagramView::OnUpdate(CView*, int hint, CObject*) {
   else if (hint == MemberHint::MemberChanged || (column && hint == MemberHint::Redraw))
     showsLoads_ = false;
   Invalidate();
+}
+
+std::string WSInputDiagramView::GetNotice() const {
+  return GetMemberDocument().GetPlanNotice();
 }
 
 LoadsPicture WSInputDiagramView::DescribeLoads(const WSSettings& settings) const {

@@ -14,6 +14,7 @@ class WSPictureView : public CView {
  protected:
   WSPictureView() { EnablePrinting(); }
   WSMemberDoc& GetMemberDocument() const;
+  virtual std::string GetNotice() const = 0;  // why the sketch no longer holds; empty while it does
   // Prints the page header and returns what it leaves of the page.
   static CRect BeginPage(CDC& dc, CPrintInfo& info, const PageHeader& header);
 
@@ -29,6 +30,7 @@ class WSInputDiagramView : public WSPictureView {
 
  protected:
   bool ShowsLoads() const { return showsLoads_; }
+  std::string GetNotice() const override;
   LoadsPicture DescribeLoads(const WSSettings& settings) const;
   std::string GetResultsCaption() const;  // the section that the last Run checked
 

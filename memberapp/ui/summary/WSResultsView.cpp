@@ -77,7 +77,7 @@ void WSResultsView::OnOpenAsTextFile() {
 }
 
 void WSResultsView::OnUpdate(CView*, int hint, CObject*) {
-  const bool current = GetDoc().AreResultsCurrent();
+  const bool current = GetDoc().GetOutdatedNotice().empty();
   if (std::exchange(showsCurrent_, current) != current || hint == MemberHint::Everything ||
       hint == MemberHint::Designed || hint == MemberHint::SettingsChanged)
     UpdateScrollSizes();

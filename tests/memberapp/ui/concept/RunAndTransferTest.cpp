@@ -2,6 +2,8 @@
 #include "memberapp/concept/edit/DesignGroups.h"
 #include "memberapp/concept/edit/PlanMembers.h"
 #include "memberapp/files/ConceptFiles.h"
+#include "memberapp/ui/app/WSMemberFrame.h"
+#include "memberapp/ui/app/WSTextFrame.h"
 #include "memberapp/ui/concept/ConceptDialogs.h"
 #include "tests/Folders.h"
 #include "tests/memberapp/ui/concept/ConceptWindowTest.h"
@@ -108,6 +110,56 @@ TEST_F(RunAndTransfer, WhatCannotBeTransferredIsAskedAbout) {
   Press("Alt+B", {Answer::Ok, Answer::Yes});
   ASSERT_TRUE(HasMemberDocument());
   EXPECT_EQ(Doc().conceptMember, "");
+}
+
+// Its loads are those of the plan, however well it is designed.
+TEST_F(RunAndTransfer, AMemberTakenFromThePlanIsOutdatedWhenThePlanChanges) {
+  const auto title = [this] { return Doc().FindResultFrame(ResultFile::CheckReport)->GetWindowText(); };
+  Select("Ctrl+B", {0});
+  Press("Alt+B", {});
+  WSMemberDoc& taken = Doc();
+  Window().Press("Ctrl+R");
+  Press("Alt+O", {});
+  Press("Ctrl+R", {});  // the same plan
+  EXPECT_EQ(taken.GetOutdatedNotice(), "");
+
+  const int load = Plan().loads.Slots().front();
+  const float magnitude = Plan().loads[load].startMagnitude;
+  const auto setLoad = [&](float factor) {
+    Change([&](ConceptPlan& plan) { plan.loads[load].startMagnitude = factor * magnitude; });
+  };
+  setLoad(2);
+  EXPECT_PRED_FORMAT2(IsSubstring, "the plan has changed", taken.GetOutdatedNotice());
+  EXPECT_PRED_FORMAT2(IsSubstring, "outdated", taken.GetFrame()->GetWindowText());
+  Window().Run([&] { taken.ActivateInputFrame(); });
+  Window().Press("Ctrl+R");  // the loads stay those of the former plan
+  EXPECT_PRED_FORMAT2(IsSubstring, "outdated", title());
+  EXPECT_PRED_FORMAT2(IsSubstring, "OUTDATED", Print("taken-results"));
+
+  setLoad(1);
+  EXPECT_EQ(taken.GetOutdatedNotice(), "");
+  setLoad(2);
+  Select("Ctrl+B", {0});
+  Press("Alt+B", {});
+  EXPECT_EQ(Doc().GetOutdatedNotice(), "");
+  EXPECT_NE(&Doc(), &taken);
+}
+
+TEST_F(RunAndTransfer, AFileThatCannotBeOpenedLeavesThePlanOpen) {
+  SaveTextFile(PathOf("Broken.qzau"), "no plan");
+  SaveConceptDocument(Concept().GetContent(), PathOf("House.qzau"));
+  WSConceptDoc* const plan = &Concept();
+  ScriptedUser user{Answer::Ok, Answer::Cancel, Answer::No};
+  Window().DropFiles({PathOf("Broken.qzau")});
+  ASSERT_EQ(user.asked.size(), 1u);
+  EXPECT_PRED_FORMAT2(IsSubstring, "Broken.qzau", user.asked[0].text);
+  EXPECT_EQ(&Concept(), plan);
+  Window().DropFiles({PathOf("House.qzau")});
+  EXPECT_EQ(&Concept(), plan);
+  EXPECT_EQ(app_->GetDocuments(DocumentKind::Concept).size(), 1u);
+  Window().DropFiles({PathOf("House.qzau")});
+  EXPECT_EQ(Concept().GetPathName(), PathOf("House.qzau"));
+  EXPECT_EQ(app_->GetDocuments(DocumentKind::Concept).size(), 1u);
 }
 
 // One area over three supports, with a heavy strip that touches neither of its outer joists.
