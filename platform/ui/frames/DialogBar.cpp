@@ -15,14 +15,51 @@ static void GoToFirstControl(const std::vector<std::unique_ptr<CDialogBar>>& bar
         return control->setFocus(Qt::ShortcutFocusReason);
 }
 
+namespace {
+
+// Beside the documents. Qt would go on from its last control to whichever document's window it made next, and bring
+// that to the front. Tab leads back to the one that is there.
+class PanelBesideDocuments : public QWidget {
+ public:
+  PanelBesideDocuments(const CMDIFrameWnd& frame, QWidget* parent) : QWidget(parent), frame_(frame) {}
+
+ protected:
+  bool focusNextPrevChild(bool next) override {
+    const CMDIChildWnd* document = frame_.MDIGetActive();
+    CView* view = document ? document->GetActiveView() : nullptr;
+    if (!view || HasFurtherControl(next)) return QWidget::focusNextPrevChild(next);
+    view->SetFocus();
+    return true;
+  }
+
+ private:
+  bool HasFurtherControl(bool next) const {
+    const QWidget* const from = focusWidget();
+    if (!from) return false;
+    const auto follow = [next](const QWidget* at) {
+      return next ? at->nextInFocusChain() : at->previousInFocusChain();
+    };
+    const QWidget* at = follow(from);
+    while (at != from && !(at->isVisible() && at->isEnabled() && (at->focusPolicy() & Qt::TabFocus) &&
+                           !at->focusProxy() && !from->isAncestorOf(at)))
+      at = follow(at);
+    return at != from && isAncestorOf(at);
+  }
+
+  const CMDIFrameWnd& frame_;
+};
+
+}  // namespace
+
 CDialogBar& CFrameWnd::AddDialogBar(std::unique_ptr<CDialogBar> bar, DockSide side) {
+  const auto* mdi = dynamic_cast<CMDIFrameWnd*>(this);
   // The Tab key stays within the frame of a document.
-  if (parts_->bars.empty() && dynamic_cast<CMDIFrameWnd*>(this))
+  if (parts_->bars.empty() && mdi)
     QObject::connect(new QShortcut(QKeySequence(Qt::Key_F8), parts_->window), &QShortcut::activated, parts_->window,
                      [this] { GoToFirstControl(parts_->bars); });
   CDialogBar& added = *bar;
   added.SetParent(this);
-  auto* panel = new QWidget(parts_->window);
+  auto* panel = mdi ? new PanelBesideDocuments(*mdi, parts_->window) : new QWidget(parts_->window);
   added.Attach(panel, true);
   added.BuildForm(added.formNumber_, panel);
   const int margin = LineUnit(panel, 0.4);
