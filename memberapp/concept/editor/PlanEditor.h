@@ -82,7 +82,7 @@ class PlanEditor {
   std::vector<GRIDLINE> FindNewGridlines(const PlanPointer& pointer) const;
   void PressForGrid(const PlanPointer& pointer);
   void CreateGridlinesAt(const PlanPointer& pointer);
-  void DragSelectedGridlines(const WPoint& offset);
+  void DragSelectedGridlines(const WPoint& position);
   void ClickForColumn(const PlanPointer& pointer);
   void PressForLoad(const PlanPointer& pointer);
   void DoubleClickForLoad(const PlanPointer& pointer, bool hadSelection);
@@ -101,6 +101,7 @@ class PlanEditor {
   std::map<PlanItemKind, int> groups_;
   PlanOutline outline_;
   std::optional<WPoint> pressed_;  // while the button is down
+  WPoint grabbed_;                 // the same place, but on the gridlines that were pressed
   std::map<int, float> dragged_;   // new positions of gridlines
   bool placedByLastPress_ = false;
   bool picksOnRelease_ = false;  // the press was on one of several selected gridlines, which may be dragged together

@@ -86,7 +86,7 @@ void PlanEditor::Move(const PlanPointer& pointer, bool buttonHeld) {
     pressed_.reset();
     if (DrawsBands() || IsDragging()) AbortPendingCreation();
   } else if (GetMode() == Mode::Grid) {
-    DragSelectedGridlines(pointer.position - *pressed_);
+    DragSelectedGridlines(pointer.position);
     picksOnRelease_ &= !IsDragging();
   } else if (DrawsBands() && !outline_.corners.empty()) {
     ClearSelection();
@@ -151,6 +151,11 @@ std::vector<GRIDLINE> PlanEditor::FindNewGridlines(const PlanPointer& pointer) c
 
 void PlanEditor::PressForGrid(const PlanPointer& pointer) {
   const std::vector<int> hit = FindAt(pointer);
+  grabbed_ = pointer.position;
+  for (const int slot : hit) {
+    const GRIDLINE& line = GetPlan().gridlines[slot];
+    (line.axis == GridAxis::NorthSouth ? grabbed_.x : grabbed_.y) = line.position;
+  }
   picksOnRelease_ = !pointer.ctrl && !hit.empty() && hit.size() < selection_.size() && !GetSelectedGridpoint() &&
                     std::ranges::all_of(hit, [&](int slot) { return std::ranges::count(selection_, slot) > 0; });
   if (picksOnRelease_) return;
@@ -164,16 +169,17 @@ void PlanEditor::CreateGridlinesAt(const PlanPointer& pointer) {
   for (const GRIDLINE& line : lines) Take(AddGridline(content_.plan, line.axis, line.position, 0));
 }
 
-// By whole snap steps. The plan changes only when the button is released. The whole grid, whose move is never refused,
-// stops at the origin: no view reaches beyond it.
-void PlanEditor::DragSelectedGridlines(const WPoint& offset) {
+// By whole snap steps, so that the line under the mouse lands where the status bar says. The plan changes only when the
+// button is released. The whole grid, whose move is never refused, stops at the origin: no view reaches beyond it.
+void PlanEditor::DragSelectedGridlines(const WPoint& position) {
   dragged_.clear();
   const bool wholeGrid = std::ssize(selection_) == GetPlan().gridlines.GetCount();
   bool moved = false;
   for (const int slot : selection_) {
     const GRIDLINE& line = GetPlan().gridlines[slot];
-    const float step = GetSnapStep(content_.view.options, line.axis);
-    float shift = std::trunc(GetCoordinate(offset, line.axis) / step) * step;
+    const float step = GetSnapStep(content_.view.options, line.axis), to = GetCoordinate(position, line.axis);
+    const bool stays = std::fabs(to - GetCoordinate(*pressed_, line.axis)) < step / 2;
+    float shift = stays ? 0 : std::round((to - GetCoordinate(grabbed_, line.axis)) / step) * step;
     if (wholeGrid) shift = std::max(shift, -GetPlan().gridlines[SortGridlines(GetPlan(), line.axis).front()].position);
     dragged_[slot] = line.position + shift;
     moved |= shift != 0;

@@ -40,15 +40,15 @@ TEST_F(PlanEditing, ModesOpenAsThePlanGrows) {
 
 TEST_F(PlanEditing, GridlinesAreDraggedTypedAndRaised) {
   DrawGrid();
-  Mouse().DragFromTo(At(2, 0.5f), At(2.3f, 0.6f));  // 3.6 ft, in whole feet
-  EXPECT_EQ(PositionOf("C"), 27 * 12);
-  Mouse().DragFromTo(At(2.25f, 0.5f), At(0.98f, 0.5f));
+  Mouse().DragFromTo(At(2, 0.5f), At(2.3f, 0.6f));  // to 27.6 ft, which the status bar shows as 28
+  EXPECT_EQ(PositionOf("C"), 28 * 12);
+  Mouse().DragFromTo(At(28 / 12.0f, 0.5f), At(0.98f, 0.5f));
   EXPECT_EQ(LastMessage(), "Gridline(s) not moved to avoid overlap");
-  EXPECT_EQ(PositionOf("C"), 27 * 12);
+  EXPECT_EQ(PositionOf("C"), 28 * 12);
 
   ScriptedUser user{Answer::Cancel, Answer::Ok, Answer::Ok, Answer::Ok, Answer::Ok};
   Bar().Type(Field::Position, "20\n");
-  EXPECT_EQ(Bar().Text(Field::Position), "27");
+  EXPECT_EQ(Bar().Text(Field::Position), "28");
   Bar().Type(Field::Position, "20\n").Type(Field::Name, "K\n");
   EXPECT_EQ(PositionOf("K"), 240);
   Click({"B.2"});
@@ -58,6 +58,19 @@ TEST_F(PlanEditing, GridlinesAreDraggedTypedAndRaised) {
   Bar().Type(Field::Elevation, "13 (+0)\n");
   EXPECT_EQ(Plan().GetGridpointElevation(Point("B.2"), 0), 120);
   EXPECT_EQ(user.asked.size(), 5u);
+}
+
+TEST_F(PlanEditing, TabLeadsFromTheDataBarBackToThePlan) {
+  DrawGrid();
+  Window().Press("Ctrl+E");  // another window, made later
+  Window().Press("Ctrl+G");
+  Click({"B.2"});
+  const ScriptedUser user{Answer::Ok};
+  Bar().Type(Field::Elevation, "+3");
+  for (int control = 0; control < 8 && !Concept().GetPlanView()->HasFocus(); ++control) Window().Press("Tab");
+  EXPECT_TRUE(Concept().GetPlanView()->HasFocus());
+  EXPECT_EQ(&ActiveView(), Concept().GetPlanView());
+  EXPECT_EQ(Plan().GetGridpointElevation(Point("B.2"), 0), 13 * 12);
 }
 
 TEST_F(PlanEditing, TheClickThatEndsAnEntryDrawsNothing) {
@@ -86,10 +99,10 @@ TEST_F(PlanEditing, TheWholeGridMovesWithItsMembersAndStopsAtTheOrigin) {
   EXPECT_TRUE(LastMessage().starts_with("Multiple gridlines cannot be moved"));
   Window().Press("Ctrl+A");
   Mouse().DragFromTo(At(1, 0.5f), At(1.3f, 0.2f));
-  EXPECT_EQ(PositionOf("A"), 36);
-  EXPECT_EQ(PositionOf("C"), 324);
+  EXPECT_EQ(PositionOf("A"), 48);
+  EXPECT_EQ(PositionOf("C"), 336);
   EXPECT_EQ(PositionOf("2", GridAxis::EastWest), 192);
-  Mouse().ClickAt(At(1.25f, 0.5f));
+  Mouse().ClickAt(At(4 / 3.0f, 0.5f));
   EXPECT_EQ(Bar().Text(Field::Name), "B");
 }
 
@@ -188,7 +201,7 @@ TEST_F(PlanEditing, LoadsOnAGridlineThatMovesAreToBeChecked) {
   Mouse().DragFromTo(At(2, 0.5f), At(2.3f, 0.5f));
   ASSERT_EQ(user.asked.size(), 1u);
   EXPECT_TRUE(user.asked[0].text.starts_with(notice)) << user.asked[0].text;
-  Mouse().ClickAt(At(2.25f, 0.5f));
+  Mouse().ClickAt(At(28 / 12.0f, 0.5f));
   Bar().Type(Field::Position, "26\n");
   ASSERT_EQ(user.asked.size(), 2u);
   EXPECT_NE(user.asked[1].text.find("\n\n" + notice), std::string::npos) << user.asked[1].text;
