@@ -180,7 +180,12 @@ PlanEdit AddLineLoad(ConceptPlan& plan, PlanLoadValue value, GRIDPOINT from, GRI
   }
   for (const PlacedMember& wall : index.GetWalls(level))
     if (IsSegmentAlong(line, wall.segment)) return AddLineLoad(plan, value, wall.item);
-  return PlanEdit::Refused(ConceptText::NoMemberForLineLoad);
+  const auto liesOn = [&](const PlacedMember& member) { return SegmentsOverlap(line, member.segment); };
+  const auto beams = std::ranges::count_if(index.GetBeams(level), liesOn);
+  const auto walls = std::ranges::count_if(index.GetWalls(level), liesOn);
+  return PlanEdit::Refused(beams + walls < 2        ? ConceptText::NoMemberForLineLoad
+                           : beams > 0 && walls > 0 ? ConceptText::LineAlongBeamAndWall
+                                                    : ConceptText::LineAlongSeveral);
 }
 
 PlanEdit AddLineLoad(ConceptPlan& plan, PlanLoadValue value, PlanItem member) {

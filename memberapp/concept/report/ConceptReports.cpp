@@ -98,10 +98,15 @@ void PrintWarning(int heading, const std::vector<std::string>& members, ReportSe
 }
 
 void PrintWeightlessMembers(const BuildingDesign& design, int level, ReportSection& out) {
-  std::vector<std::string> names;
-  for (PlanItem member : design.FindWeightlessMembers())
-    if (design.plan.GetLevel(member) == level) names.push_back(design.plan.GetName(member));
-  PrintWarning(WeightlessHeading, names, out);
+  std::vector<std::string> without, elsewhere;
+  for (PlanItem member : design.FindWeightlessMembers()) {
+    if (design.plan.GetLevel(member) != level) continue;
+    const auto found = design.outcomes[level].find(design.plan.GetGroup(member));
+    const bool hasSection = found != design.outcomes[level].end() && found->second.section;
+    (hasSection ? elsewhere : without).push_back(design.plan.GetName(member));
+  }
+  PrintWarning(WeightlessHeading, without, out);
+  PrintWarning(WeightlessElsewhereHeading, elsewhere, out);
 }
 
 void PrintFailedBearings(const BuildingDesign& design, int level, ReportSection& out) {

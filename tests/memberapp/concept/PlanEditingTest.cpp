@@ -62,6 +62,20 @@ TEST_P(PlanEditing, ARefusedPlacementSaysWhy) {
   EXPECT_EQ(plan.beams.GetCount() + plan.verticals.GetCount() + plan.joistAreas.GetCount() + plan.loads.GetCount(), 7);
 }
 
+TEST_P(PlanEditing, ALineLoadOverSeveralMembersIsToBeDrawnForEach) {
+  Start({0, 3, 6, 9}, {0});
+  Columns("A.1, B.1, C.1");
+  Made(Beam("A.1, B.1"));
+  Made(Beam("B.1, C.1"));
+  Made(Wall("C.1, D.1"));
+  const auto refusal = [&](const char* from, const char* to) {
+    return AddLineLoad(plan, {}, At(from), At(to), 0).refusal;
+  };
+  EXPECT_PRED_FORMAT2(IsSubstring, "Draw one load for the beam and one for the wall.", refusal("B.1", "D.1"));
+  EXPECT_PRED_FORMAT2(IsSubstring, "Draw one load for each.", refusal("A.1", "C.1"));
+  EXPECT_EQ(refusal("C.1", "D.1"), "");
+}
+
 TEST_P(PlanEditing, AWallDoesNotStandOnTheTipsOfTwoFloors) {
   Start({0, 2, 3, 4, 6}, {0, 4}, {3, 6});
   for (const char* ends : {"A.1, A.2", "B.1, B.2", "D.1, D.2", "E.1, E.2"}) Made(Wall(ends));

@@ -28,7 +28,9 @@ TEST_P(LevelsForms, WhoMovesOrDeletesMembersIsAsked) {
     draft.Apply({button});
     return user.asked.empty() ? "" : user.asked[0].text;
   };
-  const char* moving = "Inserting a level changes the level that some members are on. Continue anyway?";
+  const char* moving =
+      "Inserting a level changes the level that some members are on. After OK it cannot be removed again: only the top "
+      "level can be deleted. Continue anyway?";
   EXPECT_EQ(press(Add, "5", "1.5", Answer::Cancel), moving);
   EXPECT_EQ(beamsByLevel(), (std::vector<size_t>{1, 1}));
   EXPECT_EQ(press(Add, "5", "1.5", Answer::Ok), moving);

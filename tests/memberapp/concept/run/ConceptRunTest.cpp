@@ -367,8 +367,10 @@ TEST_P(ConceptRuns, MembersWithoutASectionAreNamedAsWeightless) {
   for (const auto& [slot, reaction] : results.baseReactions)
     EXPECT_NEAR(reaction.factored / reaction.peak[0], IsUSA() ? 1 + 0.75 * (2 + 0.7) : 1.25 + 1.5 * 2 + 1, 0.01);
   EXPECT_PRED_FORMAT2(IsSubstring, "in any design or reaction: b1, b2, c1, c2, c3, c4, j1, j2, w1, w2.", TakeLog());
-  EXPECT_PRED_FORMAT2(IsSubstring, "NOT INCLUDED***\n  j2  b2  c3  c4  w2\n",
-                      results.GetText(ResultFile::DesignReport));
+  const std::string& report = results.GetText(ResultFile::DesignReport);
+  EXPECT_PRED_FORMAT2(IsSubstring, "NOT INCLUDED***\n  j2  c3  c4  w2\n", report);
+  EXPECT_PRED_FORMAT2(IsSubstring, "NO SECTION ON ANOTHER LEVEL***\n  b2\n", report);
+  EXPECT_PRED_FORMAT2(IsSubstring, "NOT INCLUDED***\n  j1  b1  c1  c2  w1\n", report);
 }
 
 // A heavy strip across the middle of the floor touches neither outer joist.
