@@ -25,6 +25,7 @@ enum : int {
   ShowLoads = 28,
   ShowOpenings = 29,
   Transferred = 30,  // the member was read from an XML file
+  PlanChanged = 31,  // from which the member was taken, and which is itself as it was
 };
 }
 

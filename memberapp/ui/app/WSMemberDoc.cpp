@@ -119,7 +119,7 @@ void WSMemberDoc::ContentChanged(CView* sender, int hint) {
 void WSMemberDoc::SetPlanChanged(bool changed) {
   if (std::exchange(planChanged_, changed) == changed) return;
   const AppliedSettings applied(GetSettings());
-  UpdateAllViews(nullptr, MemberHint::SettingsChanged);
+  UpdateAllViews(nullptr, MemberHint::PlanChanged);
   if (WSMemberFrame* frame = GetFrame()) frame->UpdateFrameTitle();
 }
 

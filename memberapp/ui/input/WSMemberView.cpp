@@ -50,7 +50,7 @@ void WSMemberView::OnInitialUpdate() {
 }
 
 void WSMemberView::OnUpdate(CView*, int hint, CObject*) {
-  if (!bound_) return;
+  if (!bound_ || hint == MemberHint::PlanChanged) return;
   switch (hint) {
     case MemberHint::SettingsChanged: Follow(MemberChange::Settings); break;
     case MemberHint::LoadsChanged: Follow(MemberChange::Loads); break;

@@ -241,7 +241,7 @@ void WSBeamLoadView::OnInitialUpdate() {
 }
 
 void WSBeamLoadView::OnUpdate(CView*, int hint, CObject*) {
-  if (!page_) return;
+  if (!page_ || hint == MemberHint::PlanChanged) return;
   if (page_ != GetMemberDoc().loadViewPage) return OnInitialUpdate();
   if (hint == MemberHint::SettingsChanged)
     FollowSettings();

@@ -77,9 +77,9 @@ void WSResultsView::OnOpenAsTextFile() {
 }
 
 void WSResultsView::OnUpdate(CView*, int hint, CObject*) {
-  const bool current = GetDoc().GetOutdatedNotice().empty();
-  if (std::exchange(showsCurrent_, current) != current || hint == MemberHint::Everything ||
-      hint == MemberHint::Designed || hint == MemberHint::SettingsChanged)
+  const std::string notice = GetDoc().GetOutdatedNotice();
+  if (std::exchange(notice_, notice) != notice || hint == MemberHint::Everything || hint == MemberHint::Designed ||
+      hint == MemberHint::SettingsChanged)
     UpdateScrollSizes();
   if (hint == MemberHint::Designed) ScrollToPosition({});  // the verdict of a new run is at the top
   GetParentFrame()->UpdateFrameTitle();
@@ -106,7 +106,7 @@ void WSResultsView::OnContextMenu(CPoint screenPoint) {
 
 // The page header says what the notice and a report's own two title lines do.
 int WSResultsView::CountTitleLines() const {
-  const int notice = showsCurrent_ ? 0 : 2;
+  const int notice = notice_.empty() ? 0 : 2;
   return notice + (GetResultFile() == ResultFile::VibrationLog ? 0 : std::min(2, CountLines() - notice));
 }
 

@@ -30,7 +30,7 @@ class WSResultsView : public TextView {
   void OnOpenAsTextFile();
   void ShowPrompt() const;
 
-  bool showsCurrent_ = true;  // the text has no notice
+  std::string notice_;  // above the text
 };
 
 class WSGraphicalResultsView : public WSResultsView {

@@ -114,7 +114,7 @@ TEST_F(RunAndTransfer, WhatCannotBeTransferredIsAskedAbout) {
 
 // Its loads are those of the plan, however well it is designed.
 TEST_F(RunAndTransfer, AMemberTakenFromThePlanIsOutdatedWhenThePlanChanges) {
-  const auto title = [this] { return Doc().FindResultFrame(ResultFile::CheckReport)->GetWindowText(); };
+  const auto title = [this] { return ActiveView().GetParentFrame()->GetWindowText(); };
   Select("Ctrl+B", {0});
   Press("Alt+B", {});
   WSMemberDoc& taken = Doc();
@@ -136,13 +136,14 @@ TEST_F(RunAndTransfer, AMemberTakenFromThePlanIsOutdatedWhenThePlanChanges) {
   EXPECT_PRED_FORMAT2(IsSubstring, "outdated", title());
   EXPECT_PRED_FORMAT2(IsSubstring, "OUTDATED", Print("taken-results"));
 
+  Window().Run([&] { taken.ActivateInputFrame(); });
   setLoad(1);
-  EXPECT_EQ(taken.GetOutdatedNotice(), "");
+  EXPECT_EQ(taken.GetOutdatedNotice(), "");  // the design of the member holds again
   setLoad(2);
   Select("Ctrl+B", {0});
   Press("Alt+B", {});
-  EXPECT_EQ(Doc().GetOutdatedNotice(), "");
   EXPECT_NE(&Doc(), &taken);
+  EXPECT_EQ(Doc().GetPlanNotice(), "");
 }
 
 TEST_F(RunAndTransfer, AFileThatCannotBeOpenedLeavesThePlanOpen) {
