@@ -1,5 +1,6 @@
 #include "common/app/ui/OtherCountry.h"
 #include "common/errors/OtherCountry.h"
+#include "common/materials/DatabaseLimits.h"
 #include "matedit/CTabwrightApp.h"
 #include "matedit/CTabwrightView.h"
 #include "matedit/DatabaseFiles.h"
@@ -61,6 +62,10 @@ bool CTabwrightView::ReadDatabase(const std::string& path, bool keepMemberType) 
   GetFrame().ShowPrompt(!doc.IsListed() ? 64004 : doc.databaseEditable ? 150 : 151);
   ShowFileTitle();
   if (!keepMemberType) AddRecent();  // not while the user looks through the list
+  if (const std::string fault = FindValueFault(doc.database); !fault.empty())
+    TellUser(Format("%s holds a value that no material has. %s. No design uses this file until the value is corrected.",
+                    doc.fileName, fault),
+             Severity::Warning);
   return true;
 }
 

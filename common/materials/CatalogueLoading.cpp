@@ -4,6 +4,7 @@
 
 #include "common/errors/MError.h"
 #include "common/materials/DatabaseCountry.h"
+#include "common/materials/DatabaseLimits.h"
 #include "common/materials/DatabaseList.h"
 #include "common/materials/DerivedValues.h"
 #include "common/materials/MaterialDatabase.h"
@@ -125,7 +126,8 @@ bool IsOfOtherCountry(const DBMaterial& header) {
 
 std::unique_ptr<MaterialEntry> LoadMaterial(const std::string& path) {
   if (IsOfOtherCountry(ReadDatabaseHeader(path))) throw OtherCountry(path);
-  MaterialDatabase database = ReadDatabase(path, IsMetricBasis() ? DatabaseUnits::Metric : DatabaseUnits::Imperial);
+  MaterialDatabase database =
+      ReadPossibleDatabase(path, IsMetricBasis() ? DatabaseUnits::Metric : DatabaseUnits::Imperial);
   auto material = std::make_unique<MaterialEntry>();
   static_cast<DBMaterial&>(*material) = database.material;
   material->headerName = material->name;
@@ -160,6 +162,8 @@ void WLMaterialData::LoadDatabaseFile(const DatabaseListEntry& entry, DatabaseTy
     Add(type, std::move(material));
   } catch (const OtherCountry&) {
     failures_.push_back({GetFileName(path), DatabasesOfOtherCountry});
+  } catch (const ImpossibleMaterial& error) {
+    failures_.push_back({Format("%s (%s)", GetFileName(path), error.fault), ErrorCode::DatabasesNotReadable});
   } catch (const FileError& error) {
     failures_.push_back({GetFileName(path), CodeOf(error.cause)});
   }

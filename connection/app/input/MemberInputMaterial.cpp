@@ -1,6 +1,7 @@
 // Material, species, grade, sizes and plies of a member. Each choice empties those that depend on it.
 #include <algorithm>
 
+#include "common/materials/DatabaseLimits.h"
 #include "common/units/Tolerances.h"
 #include "connection/app/input/MemberInput.h"
 #include "connection/app/input/MemberInputTexts.h"
@@ -96,7 +97,7 @@ const MaterialDatabase* JointMemberInput::GetDatabase(const CMaterial& material)
   if (material.databaseFile.empty()) return nullptr;
   const auto [place, isNew] = databases_.try_emplace(material.databaseFile);
   try {
-    if (isNew) place->second = ReadDatabase(material.GetDatabasePath(), DatabaseUnits::Metric);
+    if (isNew) place->second = ReadPossibleDatabase(material.GetDatabasePath());
   } catch (const SuiteError&) {
     // Its lists stay empty; the connector says what is wrong with the file when it is to design.
   }

@@ -5,6 +5,7 @@
 #include "common/base/SetRevert.h"
 #include "common/connections/CLoad.h"
 #include "common/connections/CMaterial.h"
+#include "common/materials/DatabaseLimits.h"
 #include "common/materials/DerivedValues.h"
 #include "common/materials/LumberSizeFactor.h"
 #include "common/materials/MaterialDatabase.h"
@@ -258,7 +259,7 @@ JointRefusal IMember::LoadMaterial(const CMaterial& material, const ModuleSettin
   const SetRevert stored(StoredUnitSystem, Metric);
   MaterialDatabase database;
   try {
-    database = ReadDatabase(material.GetDatabasePath(), DatabaseUnits::Metric);
+    database = ReadPossibleDatabase(material.GetDatabasePath());
   } catch (const SuiteError& error) {
     return Refuse(Headline::InvalidMaterials, MemberText::NoDatabase, name, error.what());
   }

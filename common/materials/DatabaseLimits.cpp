@@ -1,0 +1,113 @@
+#include "common/materials/DatabaseLimits.h"
+
+#include <cmath>
+#include <utility>
+
+#include "common/materials/DerivedValues.h"
+#include "common/materials/RecordFields.h"
+#include "platform/core/Text.h"
+
+namespace {
+
+// The limits of grades are in imperial units, those of sections in metric ones.
+const char* GetUnit(ValueKind kind, bool metric) {
+  switch (kind) {
+    case ValueKind::Number: return "";
+    case ValueKind::Stress: return metric ? " MPa" : " psi";
+    case ValueKind::Length: return metric ? " mm" : " in";
+    case ValueKind::Area: return metric ? " mm2" : " in2";
+    case ValueKind::Modulus: return metric ? " mm3" : " in3";
+    case ValueKind::Inertia: return metric ? " mm4" : " in4";
+    case ValueKind::Force: return metric ? " N" : " lb";
+    case ValueKind::Moment: return metric ? " N mm" : " lb in";
+    case ValueKind::Stiffness: return metric ? " N mm2" : " lb in2";
+    case ValueKind::StockLength: return metric ? " mm" : " ft";
+    case ValueKind::ForcePerLength: return metric ? " N/mm" : " lb/in";
+  }
+  return "";
+}
+
+std::string Describe(std::string_view name, double value, double least, double most, const char* unit) {
+  return Format("%s is %.6g%s, and may be %.6g to %.6g%s", name, value, unit, least, most, unit);
+}
+
+bool IsPossible(double value, double least, double most) {
+  constexpr double slack = 0.0005;  // of values that were converted
+  return value == 0 || (value >= least * (1 - slack) && value <= most * (1 + slack));
+}
+
+// Strengths and bearing capacities for which the table of fields has no limits of their own.
+template <class Record>
+std::pair<double, double> GetLimits(const RecordField<Record>& field, bool metric) {
+  if (field.minimum != 0 || field.maximum != 0) return {field.minimum, field.maximum};
+  constexpr double mostForce = 1e6, largestModulus = 2e7 * 0.006894757;  // N and MPa
+  const double unit = metric ? 1 : ImperialPerMetric(field.kind);
+  if (field.kind == ValueKind::Force) return {0, mostForce * unit};
+  if (field.kind == ValueKind::Stress) return {0, largestModulus * unit};
+  return {0, 0};
+}
+
+template <class Record>
+std::string FindFault(const std::vector<RecordField<Record>>& fields, const Record& record, Facts facts,
+                      bool limitsMetric, bool metric) {
+  constexpr double steel = 10;  // the limits are those of wood
+  for (const RecordField<Record>& field : fields) {
+    auto [least, most] = GetLimits(field, limitsMetric);
+    if (most == 0 || !field.applies.Holds(facts)) continue;
+    if (If(Fact::Steel).Holds(facts)) most *= steel;
+    const double factor = limitsMetric == metric ? 1
+                          : metric               ? ImperialPerMetric(field.kind)
+                                                 : 1 / ImperialPerMetric(field.kind);
+    const double value = field.get(record) * factor;
+    if (!IsPossible(value, least, most))
+      return Describe(field.name, value, least, most, GetUnit(field.kind, limitsMetric));
+  }
+  return {};
+}
+
+constexpr double leastGravity = 0.1, mostGravity = 2;
+
+// Files hold it in units of their own.
+float GetGravity(DBSpecies species, MaterialType type) {
+  // Joists have a modulus in its place.
+  if (UsesIJoistProductData(type) || type == MaterialType::Steel) return 0;
+  ComputeDensity(species, type);
+  return species.G;
+}
+
+}  // namespace
+
+std::string FindValueFault(const MaterialDatabase& database) {
+  const DatabaseFormat format = database.GetFormat();
+  const Facts facts = format.GetFacts();
+  const bool metric = database.material.unitSystem != 0;
+  if (!IsPossible(database.material.coeffVarE, 0.05, 0.5))
+    return Describe("The coefficient of variation of E", database.material.coeffVarE, 0.05, 0.5, "");
+  for (const DatabaseSpecies& species : database.species) {
+    const float gravity = GetGravity(species.record, format.materialType);
+    if (!IsPossible(gravity, leastGravity, mostGravity))
+      return species.record.name + ": " + Describe("the specific gravity", gravity, leastGravity, mostGravity, "");
+    for (const DatabaseGrade& grade : species.grades) {
+      std::string fault;
+      for (const DBGrade& record : grade.records)
+        if (fault.empty()) fault = FindFault(GradeFields(), record, facts, false, metric);
+      for (const DBSection& section : grade.sections) {
+        if (!fault.empty()) break;
+        fault = FindFault(SectionFields(), section, facts, true, metric);
+        if (!fault.empty()) fault = Format("the size %g x %g: ", section.b, section.d) + fault;
+      }
+      if (!fault.empty()) return Format("%s of %s: %s", grade.records.front().name, species.record.name, fault);
+    }
+  }
+  return {};
+}
+
+ImpossibleMaterial::ImpossibleMaterial(const std::string& path, const std::string& valueFault)
+    : FileError(Cause::Other, path, Format("%s holds a value that no material has. %s.", path, valueFault)),
+      fault(valueFault) {}
+
+MaterialDatabase ReadPossibleDatabase(const std::string& path, DatabaseUnits units) {
+  MaterialDatabase database = ReadDatabase(path, units);
+  if (const std::string fault = FindValueFault(database); !fault.empty()) throw ImpossibleMaterial(path, fault);
+  return database;
+}

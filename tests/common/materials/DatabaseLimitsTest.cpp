@@ -1,0 +1,45 @@
+#include <gtest/gtest.h>
+
+#include <filesystem>
+
+#include "common/materials/DatabaseLimits.h"
+#include "common/units/RegionScope.h"
+#include "platform/core/File.h"
+#include "tests/Folders.h"
+
+namespace {
+
+namespace fs = std::filesystem;
+
+std::string GetFolder() {
+  return BuildPath(IsUSA() ? "installed/USA/Database" : "installed/Canada/Database");
+}
+
+class DatabaseLimits : public testing::TestWithParam<REGION> {
+  RegionScope region_{GetParam()};
+};
+INSTANTIATE_TEST_SUITE_P(, DatabaseLimits, testing::Values(REGION::USA, REGION::Canada));
+
+TEST_P(DatabaseLimits, TakeEveryInstalledDatabase) {
+  int databases = 0;
+  for (const fs::directory_entry& file : fs::directory_iterator(GetFolder())) {
+    if (!file.path().extension().string().starts_with(".ox")) continue;
+    for (const DatabaseUnits units : {DatabaseUnits::AsInFile, DatabaseUnits::Imperial, DatabaseUnits::Metric})
+      EXPECT_EQ(FindValueFault(ReadDatabase(file.path().string(), units)), "") << file.path();
+    ++databases;
+  }
+  EXPECT_GT(databases, 20);
+}
+
+// Whoever gives away a database could so make every member pass.
+TEST_P(DatabaseLimits, RefuseAStrengthThatNoWoodHas) {
+  const std::string path = GetFolder() + (IsUSA() ? "/US lumber.oxb" : "/CA lumber.oxb");
+  MaterialDatabase database = ReadDatabase(path, DatabaseUnits::Imperial);
+  database.species.front().grades.front().records.front().Fb = 60000;
+  const std::string fault = FindValueFault(database);
+  EXPECT_NE(fault.find("Fb is 60000 psi, and may be 0.1 to 50000 psi"), fault.npos) << fault;
+  WriteDatabase(database, "stranger.oxb");
+  EXPECT_THROW(ReadPossibleDatabase("stranger.oxb"), ImpossibleMaterial);
+}
+
+}  // namespace
