@@ -109,9 +109,11 @@ EndDisplacement GetEndDisplacement(const HeldByHolddown& held, const LiftConditi
     result.device = TakeUp(result, conditions, result.atCapacity);
   else
     result.device = result.atCapacity * held.force / held.capacity;
-  if (calculated && product.anchor == HolddownAnchor::Bolt)
-    result.rod =
-        GetRodElongation(conditions.tension, held.boltLength - times * product.boltMaximumLength, product.boltDiameter);
+  if (calculated && product.anchor == HolddownAnchor::Bolt) {
+    const float usual = Inches(0.625f);  // in files that don't say it; without a diameter no bolt would stretch
+    result.rod = GetRodElongation(conditions.tension, held.boltLength - times * product.boltMaximumLength,
+                                  product.boltDiameter > 0 ? product.boltDiameter : usual);
+  }
   result.shrinkage = TakeUp(result, conditions, GetShrinkage(conditions, product.compensatesShrinkage));
   result.extra = TakeUp(result, conditions, settings.extraDeformation);
   AddAnchorSlip(result, held, conditions);

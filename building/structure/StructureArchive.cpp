@@ -2,6 +2,7 @@
 #include <algorithm>
 
 #include "building/framing/Fasteners.h"
+#include "building/structure/BuildingLimits.h"
 #include "building/structure/StoredPlaces.h"
 #include "building/structure/StructureArchiving.h"
 #include "common/loads/WGeneratedLoad.h"
@@ -15,7 +16,7 @@ namespace {
 
 const CRuntimeClass& classRecord = RegisterClass({"WStructure", 18, nullptr, nullptr});
 
-[[noreturn]] void Refuse(const char* text) {
+[[noreturn]] void Refuse(const std::string& text) {
   throw ArchiveError(ArchiveError::Cause::BadValue, text);
 }
 
@@ -259,6 +260,8 @@ void WStructure::Serialize(CArchive& archive) {
   }
   if (archive.IsLoading() && GetFileProgram(archive) == ProgramId::Strutwell) bracingOption = HasFoundationWalls(walls);
   if (archive.IsLoading() && IsCanada() && schema <= 9) RenumberFasteners(archive, walls);
+  if (archive.IsStoring()) return;
+  if (const std::string fault = FindValueFault(*this); !fault.empty()) Refuse(fault);
 }
 
 // Once all blocks had the storeys of the building.

@@ -5,6 +5,7 @@
 
 #include "building/framing/Fasteners.h"
 #include "building/walls/WallConstruction.h"
+#include "building/walls/WallLimits.h"
 #include "common/edition/Program.h"
 #include "common/units/Tolerances.h"
 #include "common/units/Units.h"
@@ -170,6 +171,9 @@ StandardWalls StandardWalls::Read(std::span<const uint8_t> bytes) {
         if (side.HasSheathing() && side.sheathing.GetDesignClass() != SheathingClass::Gypsum)
           ConvertFastener(side.fastening);
   NameFraming(read);
+  for (const WShearWall* wall : read.walls)
+    if (const std::string fault = FindValueFault(*wall); !fault.empty())
+      throw ArchiveError(ArchiveError::Cause::BadValue, fault);
   return read;
 }
 

@@ -4,6 +4,7 @@
 #include <filesystem>
 #include <map>
 
+#include "building/anchorage/ProductLimits.h"
 #include "common/materials/ProductColumns.h"
 #include "common/units/UnitConversion.h"
 #include "layoutapp/files/ProductFields.h"
@@ -33,6 +34,7 @@ enum : int {
   NotChanged = 20669,
   NoOwnFile = 20670,
   JournalRefused = 20671,
+  LeftOut = 20675,
 };
 }
 
@@ -238,6 +240,25 @@ HolddownProducts ProductDatabase::ReadAll(const char* kept) const {
 }
 
 HolddownProducts ProductDatabase::Read(const Tell& tell) {
+  HolddownProducts products = ReadOrReplace(tell);
+  std::string faults;
+  const auto isImpossible = [&](const auto& product) {
+    const std::string fault = FindValueFault(product);
+    if (!fault.empty()) faults += "\n" + fault;
+    return !fault.empty();
+  };
+  std::erase_if(products.holddowns, isImpossible);
+  std::erase_if(products.tiedowns, isImpossible);
+  if (faults.empty()) return products;
+  if (!products.GetDefaultHolddown() && !products.holddowns.empty())
+    products.defaultHolddown = products.holddowns.front().id;
+  if (!products.GetDefaultTiedown() && !products.tiedowns.empty())
+    products.defaultTiedown = products.tiedowns.front().id;
+  tell(Format(LoadText(ProductText::LeftOut), GetShownPath(), faults));
+  return products;
+}
+
+HolddownProducts ProductDatabase::ReadOrReplace(const Tell& tell) {
   for (const auto& mend : std::initializer_list<std::function<void()>>{
            [&] { Open(); }, [&] { AddMissingColumns(); }, [&] { Replace(tell, ProductText::ProductsReplaced); }})
     try {

@@ -19,7 +19,8 @@ class ProductDatabase {
   ProductDatabase(std::string path, std::string installed);
   ~ProductDatabase();
 
-  // All products. Without any when the file is in use elsewhere, or none can be read: the user is told.
+  // All products. Without any when the file is in use elsewhere, or none can be read: the user is told. So are products
+  // with a value that no form takes, which are left out and stay in the file.
   HolddownProducts Read(const Tell& tell);
 
   // What a failed change means to the user.
@@ -42,6 +43,7 @@ class ProductDatabase {
   void DeleteComponent(Component which, int id);  // one that no tie-down uses
 
  private:
+  HolddownProducts ReadOrReplace(const Tell& tell);
   void Open();
   const std::shared_ptr<CDatabase>& Connect();
   void AddMissingColumns();

@@ -37,9 +37,9 @@ StandardWalls StandardWallsFile::Load(int o86Edition) const {
   if (GetFileTime(path_) == 0) return StandardWalls::MakeBuiltIn(o86Edition);
   try {
     return StandardWalls::Read(ReadFile(path_));
-  } catch (const SuiteError&) {  // where it stands, the next change would replace it
+  } catch (const SuiteError& reason) {  // where it stands, the next change would replace it
     try {
-      TellUser(Format(LoadText(LayoutText::DamagedStandardWalls), SetAside(path_)), Severity::Warning);
+      TellUser(Format(LoadText(LayoutText::DamagedStandardWalls), reason.what(), SetAside(path_)), Severity::Warning);
     } catch (const FileError& error) {
       TellUser(error.what(), Severity::Warning);
     }

@@ -5,7 +5,7 @@
 #include "building/structure/StoreyEdits.h"
 #include "common/edition/Program.h"
 #include "common/text/TextLists.h"
-#include "layoutapp/choices/FieldLimits.h"
+#include "common/units/FieldLimits.h"
 #include "layoutapp/choices/TypedPlace.h"
 #include "layoutapp/choices/blocks/BlockInput.h"
 

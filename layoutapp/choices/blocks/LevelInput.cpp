@@ -6,7 +6,7 @@
 #include "building/structure/LevelSetup.h"
 #include "building/structure/StoreyEdits.h"
 #include "common/edition/Program.h"
-#include "layoutapp/choices/FieldLimits.h"
+#include "common/units/FieldLimits.h"
 #include "layoutapp/choices/TypedPlace.h"
 #include "layoutapp/choices/blocks/BlockInput.h"
 #include "layoutapp/document/LayoutTexts.h"

@@ -1,7 +1,7 @@
 // The program for loads alone, Canada: how far each storey sways in an earthquake, which it can't calculate. By P-delta
 // the seismic forces grow with it.
+#include "common/units/FieldLimits.h"
 #include "common/units/Tolerances.h"
-#include "layoutapp/choices/FieldLimits.h"
 #include "layoutapp/choices/HideFields.h"
 #include "layoutapp/choices/blocks/BlockInput.h"
 #include "platform/core/Text.h"

@@ -6,7 +6,7 @@
 
 #include "building/generation/gravity/GravityLoads.h"
 #include "building/site/FollowSite.h"
-#include "layoutapp/choices/FieldLimits.h"
+#include "common/units/FieldLimits.h"
 #include "layoutapp/choices/TypedPlace.h"
 #include "layoutapp/document/LayoutTexts.h"
 #include "platform/core/StringTable.h"

@@ -4,8 +4,8 @@
 
 #include "building/forces/LoadCases.h"
 #include "building/lateral/GeneratedLoads.h"
+#include "building/structure/BuildingLimits.h"
 #include "common/units/Tolerances.h"
-#include "layoutapp/choices/FieldLimits.h"
 #include "layoutapp/choices/TypedPlace.h"
 #include "layoutapp/document/LayoutTexts.h"
 #include "platform/core/StringTable.h"
@@ -14,27 +14,8 @@ namespace {
 
 using enum WLoadType;
 
-QuantityField GetMagnitudeField(const WLoad& load) {
-  switch (load.GetDistribution()) {
-    case WDistribution::Point: return LimitedField::Load(Quantity::Force);
-    case WDistribution::Area: return LimitedField::Load(Quantity::AreaLoad);
-    case WDistribution::Moment: return {.kind = Quantity::Moment};
-    default: return LimitedField::Load(Quantity::LineLoad);
-  }
-}
 const QuantityField Place{.kind = Quantity::Length}, Width{.kind = Quantity::Length},
     Area{.kind = Quantity::Area, .above = 0, .atMost = 1e10f};
-
-QuantityField GetPlaceField() {
-  QuantityField field = LimitedField::Distance();
-  field.atLeast = -*field.atMost;
-  return field;
-}
-QuantityField GetWidthField() {
-  QuantityField field = LimitedField::Distance();
-  field.atLeast = {}, field.above = 0;
-  return field;
-}
 
 bool IsPoint(const WLoad& load) {
   return load.GetDistribution() == WDistribution::Point;
@@ -92,7 +73,7 @@ FieldStates DescribeLoadFields(const LayoutInput& input, const WLoad& load) {
   const std::string axis = load.GetLineOrientation() == WLineOrientation::ConstantY ? "x" : "y";
   const bool isCladding = load.GetLoadType() == WindCladding, isPoint = IsPoint(load);
   const bool isWind = isCladding || load.GetLoadType() == WindShear || load.GetLoadType() == WindUplift;
-  const QuantityField magnitude = GetMagnitudeField(load);
+  const QuantityField magnitude = BuildingLimits::Magnitude(load);
   const bool isNegativeMass = load.GetLoadType() == BuildingMass && load.GetMagnitude(WLoadEnd::Start) < 0 &&
                               load.GetDistribution() == WDistribution::Area;
   FieldStates fields{
@@ -130,14 +111,14 @@ namespace {
 Refusal ApplyStart(WLoad& load, const FieldEntry& entry) {
   float start = load.GetStart();
   const float length = load.GetLength();
-  if (Refusal refusal = TakeTyped(entry, GetPlaceField(), start)) return refusal;
+  if (Refusal refusal = TakeTyped(entry, BuildingLimits::Place(), start)) return refusal;
   load.SetStart(start);
   if (load.GetEnd() <= start) load.SetEnd(start + length);
   return {};
 }
 
 Refusal ApplyEnd(WLoad& load, const FieldEntry& entry) {
-  QuantityField field = GetPlaceField();
+  QuantityField field = BuildingLimits::Place();
   field.atLeast = {}, field.above = load.GetStart();
   float end = load.GetEnd();
   if (Refusal refusal = TakeTyped(entry, field, end)) return refusal;
@@ -151,7 +132,7 @@ Refusal ApplyMagnitude(WLoad& load, const FieldEntry& entry) {
   const bool isStart = entry.control == LoadForm::StartMagnitude;
   const WLoadEnd end = isStart ? WLoadEnd::Start : WLoadEnd::End;
   float value = load.GetMagnitude(end);
-  if (const auto done = TakeChange(entry, GetMagnitudeField(load), value)) return *done;
+  if (const auto done = TakeChange(entry, BuildingLimits::Magnitude(load), value)) return *done;
   const float atStart = load.GetMagnitude(WLoadEnd::Start), atEnd = load.GetMagnitude(WLoadEnd::End);
   const bool varies = !IsPoint(load) && !AreEqual(atStart, atEnd);
   const bool keepsEnd = load.GetLoadType() == WindCladding ? atStart < atEnd && value < atEnd : varies;
@@ -177,7 +158,7 @@ Refusal ApplyLoadField(WLoad& load, const FieldEntry& entry) {
         return refusal;
       }
       float width = load.GetTributaryWidth();
-      Refusal refusal = TakeTyped(entry, GetWidthField(), width);
+      Refusal refusal = TakeTyped(entry, BuildingLimits::TributaryWidth(), width);
       if (!refusal) load.SetTributaryWidth(width);
       return refusal;
     }

@@ -30,12 +30,8 @@ enum : int {
 float UsualBoltLength() {
   return Inches(5);
 }
-
-// Displacements count in tenths of a millimetre.
-QuantityField MovementField() {
-  QuantityField field = LimitedField::Movement();
-  if (IsMetric()) field.style.precision = 2;
-  return field;
+float UsualBoltDiameter() {
+  return Inches(0.625f);
 }
 
 // --- controls that stand for one value each ---
@@ -46,29 +42,18 @@ struct NumberRow {
   float Record::*value;
   QuantityField (*field)() = LimitedField::Measure;
 };
-// A bolt without a diameter would never stretch, and none stands within the post.
-QuantityField BoltField() {
-  QuantityField field = LimitedField::Measure();
-  field.atLeast = {}, field.above = 0;
-  return field;
-}
-// Typed in the other country's unit it would make the file look like that country's.
-QuantityField AnchorBoltField() {
-  QuantityField field = LimitedField::Measure();
-  field.atLeast = Inches(0.25f), field.atMost = Inches(4);
-  return field;
-}
-constexpr NumberRow<WHolddown> productNumbers[] = {{BoltDiameter, &WHolddown::boltDiameter, AnchorBoltField},
-                                                   {BoltLength, &WHolddown::boltMaximumLength},
-                                                   {BoltCentreLine, &WHolddown::boltCentreLine, BoltField},
-                                                   {FastenerDiameter, &WHolddown::fastenerDiameter, BoltField}};
+constexpr NumberRow<WHolddown> productNumbers[] = {
+    {BoltDiameter, &WHolddown::boltDiameter, ProductLimits::AnchorBolt},
+    {BoltLength, &WHolddown::boltMaximumLength},
+    {BoltCentreLine, &WHolddown::boltCentreLine, ProductLimits::Fastener},
+    {FastenerDiameter, &WHolddown::fastenerDiameter, ProductLimits::Fastener}};
 constexpr NumberRow<WHolddownDisplacement> postNumbers[] = {
     {PostDepth, &WHolddownDisplacement::studDepth},
     {PostWidth, &WHolddownDisplacement::studWidth},
-    {Capacity, &WHolddownDisplacement::capacity, GetProductForceField},
-    {CapacitySPF, &WHolddownDisplacement::capacitySPF, GetProductForceField},
-    {Displacement, &WHolddownDisplacement::displacement, MovementField},
-    {DisplacementAtStrength, &WHolddownDisplacement::displacementAtStrength, MovementField}};
+    {Capacity, &WHolddownDisplacement::capacity, ProductLimits::Strength},
+    {CapacitySPF, &WHolddownDisplacement::capacitySPF, ProductLimits::Strength},
+    {Displacement, &WHolddownDisplacement::displacement, ProductLimits::Movement},
+    {DisplacementAtStrength, &WHolddownDisplacement::displacementAtStrength, ProductLimits::Movement}};
 
 struct SwitchRow {
   int control;
@@ -105,8 +90,9 @@ FieldState ShowDiameter(int control, const WHolddown& product) {
   const float diameter = control == BoltDiameter ? product.boltDiameter : product.fastenerDiameter;
   ChoiceList list;
   for (const auto& [inches, pennyweight] : GetUsualDiameters(control, product))
-    list.Add(BoltField().Write(Inches(inches)) + pennyweight, AreEqual(Inches(inches), diameter));
-  return ShowEditableChoices(control, std::move(list), BoltField().Write(diameter)).WithUnit(BoltField().GetUnit());
+    list.Add(ProductLimits::Fastener().Write(Inches(inches)) + pennyweight, AreEqual(Inches(inches), diameter));
+  return ShowEditableChoices(control, std::move(list), ProductLimits::Fastener().Write(diameter))
+      .WithUnit(ProductLimits::Fastener().GetUnit());
 }
 
 // The elongation of the product is that of the device alone: all of the bolt stretches beside it.
@@ -214,9 +200,10 @@ FieldStates HolddownEditor::DescribePosts() const {
   ChoiceList list;
   for (const Post& post : shown_.displacements) {
     std::string line = WriteSize(post.studDepth) + "\t" + WriteSize(post.studWidth) + "\t" +
-                       GetProductForceField().Write(post.capacity) + "\t" +
-                       GetProductForceField().Write(post.capacitySPF) + "\t" + MovementField().Write(post.displacement);
-    if (IsUSA()) line += "\t" + MovementField().Write(post.displacementAtStrength);
+                       ProductLimits::Strength().Write(post.capacity) + "\t" +
+                       ProductLimits::Strength().Write(post.capacitySPF) + "\t" +
+                       ProductLimits::Movement().Write(post.displacement);
+    if (IsUSA()) line += "\t" + ProductLimits::Movement().Write(post.displacementAtStrength);
     list.Add(line, std::ssize(list.texts) == post_);
   }
   const bool any = list.selected >= 0;
@@ -289,7 +276,8 @@ Refusal HolddownEditor::ApplyToProduct(const FieldEntry& entry) {
   switch (entry.control) {
     case Name: return Rename(entry);
     case ShortName: return TakeText(entry, shown_.shortName, 20);
-    case FastenerCount: return TakeQuantity(entry, {.atLeast = 0, .atMost = 1000}, shown_.fastenerCount);
+    case FastenerCount:
+      return TakeQuantity(entry, {.atLeast = 0, .atMost = ProductLimits::MostFasteners}, shown_.fastenerCount);
     case Bolts:
     case Nails: ChooseFasteners(entry.control == Bolts); break;
     case NoBoltLength:
@@ -307,6 +295,7 @@ Refusal HolddownEditor::ApplyToProduct(const FieldEntry& entry) {
       shown_.anchor = bolt ? HolddownAnchor::Bolt : HolddownAnchor::NoBolt;
       shown_.boltMaximumLength = next.length;
       shown_.boltCentreLine = next.centreLine;
+      if (bolt && shown_.boltDiameter <= 0) shown_.boltDiameter = UsualBoltDiameter();
       break;
     }
     default: return ApplyToPost(entry);
@@ -349,7 +338,7 @@ void HolddownEditor::AddProduct() {
   shown_.boltFasteners = true;
   shown_.fastenerDiameter = Inches(0.25f);
   shown_.fastenerCount = 2;
-  shown_.boltDiameter = Inches(0.625f);
+  shown_.boltDiameter = UsualBoltDiameter();
   shown_.boltMaximumLength = UsualBoltLength();
   shown_.boltCentreLine = Inches(1);
   shown_.slippageIncluded = shown_.alwaysAtCapacity = true;

@@ -4,17 +4,14 @@
 #include <algorithm>
 #include <vector>
 
+#include "building/anchorage/ProductLimits.h"
 #include "common/text/FieldState.h"
-#include "layoutapp/choices/FieldLimits.h"
+#include "common/units/FieldLimits.h"
 #include "platform/core/AskUser.h"
 #include "platform/core/StringTable.h"
 #include "platform/core/Text.h"
 
 inline constexpr int UnsavedProduct = -1;
-
-inline QuantityField GetProductForceField() {
-  return LimitedField::Strength();
-}
 
 template <class Product>
 FieldState ShowProducts(int control, const std::vector<Product>& all, const Product& shown) {

@@ -24,16 +24,10 @@ enum : int {
 };
 }
 
-QuantityField LengthField() {
-  QuantityField field = LimitedField::Measure();
-  field.style.precision = IsMetric() ? 2 : 3;
-  return field;
-}
-
 template <class Component>
 struct ValueRow {
   float Component::*value;
-  QuantityField (*field)() = LengthField;
+  QuantityField (*field)() = ProductLimits::Size;
   bool needed = true;
 };
 
@@ -44,21 +38,22 @@ template <>
 struct Kind<ITakeupDevice> {
   static constexpr int list = Devices, add = AddDevice, remove = DeleteDevice, first = FirstOfDevice, place = 0;
   static constexpr auto component = ProductDatabase::Component::TakeupDevice;
-  static constexpr ValueRow<ITakeupDevice> values[] = {{&ITakeupDevice::minRodDiameter},
-                                                       {&ITakeupDevice::maxRodDiameter},
-                                                       {&ITakeupDevice::width, LengthField, false},
-                                                       {&ITakeupDevice::length, LengthField, false},
-                                                       {&ITakeupDevice::maxShrinkageCompensation, LengthField, false},
-                                                       {&ITakeupDevice::allowableLoad, GetProductForceField},
-                                                       {&ITakeupDevice::seatingIncrement, LengthField, false},
-                                                       {&ITakeupDevice::deflection}};
+  static constexpr ValueRow<ITakeupDevice> values[] = {
+      {&ITakeupDevice::minRodDiameter},
+      {&ITakeupDevice::maxRodDiameter},
+      {&ITakeupDevice::width, ProductLimits::Size, false},
+      {&ITakeupDevice::length, ProductLimits::Size, false},
+      {&ITakeupDevice::maxShrinkageCompensation, ProductLimits::Size, false},
+      {&ITakeupDevice::allowableLoad, ProductLimits::Strength},
+      {&ITakeupDevice::seatingIncrement, ProductLimits::Size, false},
+      {&ITakeupDevice::deflection}};
 };
 template <>
 struct Kind<ITiedownRod> {
   static constexpr int list = Rods, add = AddRod, remove = DeleteRod, first = FirstOfRod, place = 1;
   static constexpr auto component = ProductDatabase::Component::Rod;
   static constexpr ValueRow<ITiedownRod> values[] = {{&ITiedownRod::rodDiameter},
-                                                     {&ITiedownRod::tensionCapacity, GetProductForceField}};
+                                                     {&ITiedownRod::tensionCapacity, ProductLimits::Strength}};
 };
 template <>
 struct Kind<IBearingPlate> {
@@ -68,10 +63,10 @@ struct Kind<IBearingPlate> {
                                                        {&IBearingPlate::length},
                                                        {&IBearingPlate::thickness},
                                                        {&IBearingPlate::holeDiameter},
-                                                       {&IBearingPlate::allowableLoadDF, GetProductForceField},
-                                                       {&IBearingPlate::allowableLoadSP, GetProductForceField},
-                                                       {&IBearingPlate::allowableLoadHF, GetProductForceField},
-                                                       {&IBearingPlate::allowableLoadSPF, GetProductForceField}};
+                                                       {&IBearingPlate::allowableLoadDF, ProductLimits::Strength},
+                                                       {&IBearingPlate::allowableLoadSP, ProductLimits::Strength},
+                                                       {&IBearingPlate::allowableLoadHF, ProductLimits::Strength},
+                                                       {&IBearingPlate::allowableLoadSPF, ProductLimits::Strength}};
 };
 // Behind the values: model and abbreviation.
 template <class Component>

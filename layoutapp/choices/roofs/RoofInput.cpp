@@ -5,6 +5,7 @@
 #include <iterator>
 
 #include "building/blocks/BlockEdits.h"
+#include "building/structure/BuildingLimits.h"
 #include "building/structure/FramingEdits.h"
 #include "building/structure/RoofFraming.h"
 #include "common/text/TypedSlope.h"
@@ -31,8 +32,8 @@ constexpr const char* EavesBelowGround = "With this overhang the eaves would lie
 constexpr const char* LevelOnOneSide =
     "A roof slopes on both sides of its ridge, or on neither. To change both, tick \"One slope for opposite sides\".";
 
-const QuantityField Slope{.style = {.precision = 1}, .atLeast = 0, .atMost = 90}, Place{.kind = Quantity::Length},
-    Overhang{.kind = Quantity::Length};
+const QuantityField Slope = BuildingLimits::Slope(), Place{.kind = Quantity::Length},
+                    Overhang{.kind = Quantity::Length};
 
 constexpr WRoofPanelType EndTypes[] = {WRoofPanelType::Gable, WRoofPanelType::Hip, WRoofPanelType::Joined};
 

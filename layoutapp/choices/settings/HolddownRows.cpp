@@ -1,6 +1,6 @@
 // Where hold-downs act, and how far they give.
 #include "common/settings/layout/SettingTexts.h"
-#include "layoutapp/choices/FieldLimits.h"
+#include "common/units/FieldLimits.h"
 #include "layoutapp/choices/settings/SettingForms.h"
 #include "platform/core/StringTable.h"
 #include "platform/core/Text.h"

@@ -3,9 +3,9 @@
 #include <array>
 #include <cmath>
 
+#include "common/units/FieldLimits.h"
 #include "common/units/Tolerances.h"
 #include "common/units/UnitConversion.h"
-#include "layoutapp/choices/FieldLimits.h"
 #include "layoutapp/choices/settings/SettingForms.h"
 #include "layoutapp/document/SettingsParts.h"
 #include "platform/core/AskUser.h"

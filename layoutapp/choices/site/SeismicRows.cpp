@@ -1,4 +1,5 @@
 #include "building/site/ChosenSystem.h"
+#include "building/site/SiteLimits.h"
 #include "building/site/SiteRules.h"
 #include "building/site/SiteTexts.h"
 #include "common/text/TextLists.h"
@@ -8,19 +9,6 @@
 #include "platform/core/Text.h"
 
 namespace {
-
-// No place and no building has more than these, by far.
-const QuantityField Factor{.style = {.precision = 2}, .above = 0},
-    Acceleration{.style = {.precision = 4}, .above = 0, .atMost = 10},
-    Coefficient{.style = {.precision = 3}, .atLeast = 0, .atMost = 10},
-    Period{.style = {.precision = 4}, .atLeast = 0, .atMost = 20};
-
-// For what earthquakes are divided or multiplied by: no system and no building in the codes has a greater one, or so
-// small a one that forces would be beyond all numbers.
-QuantityField FactorUpTo(float greatest) {
-  constexpr float least = 0.5f;
-  return {.style = Factor.style, .atLeast = least, .atMost = greatest};
-}
 
 bool IsAtLeast2015(const SiteDraft& draft) {
   return draft.settings.design.IsNbcAtLeast(2015);
@@ -45,7 +33,7 @@ std::vector<ListLine> ListSiteClasses(const SiteDraft&) {
 // Canada: of the earthquake that is chosen.
 SiteRow AccelerationRow(int control, size_t period) {
   return NumberRow(
-             control, Acceleration,
+             control, SiteLimits::Acceleration,
              [=](auto& site) -> auto& {
                const bool frequent = IsCanada() && site.seismic.chosenRun == SeismicRun::Frequent;
                return (frequent ? site.seismic.frequentAcceleration : site.seismic.acceleration)[period];
@@ -56,7 +44,7 @@ SiteRow AccelerationRow(int control, size_t period) {
 // US: with R of other walls comes their Cd, unless one was entered. Drifts would be too small otherwise.
 SiteRow ReductionRow(int control, size_t direction) {
   SiteRow row = NumberRow(
-      control, FactorUpTo(IsCanada() ? 5 : 8.5f), [=](auto& site) -> auto& { return site.seismic.R[direction]; });
+      control, SiteLimits::Reduction(), [=](auto& site) -> auto& { return site.seismic.R[direction]; });
   row.apply = [=, take = row.apply](SiteDraft& draft, const FieldEntry& entry) {
     WSeismicData& seismic = draft.site.seismic;
     const bool usual = IsUSA() && AreEqual(seismic.Cd[direction], GetUsualCd(seismic, direction));
@@ -82,7 +70,8 @@ SiteRows GetCommonRows() {
           .Then(SiteEntry::Period));
   for (const auto& [control, direction] : {std::pair(SiteForm::PeriodNS, 0), {SiteForm::PeriodEW, 1}})
     add(NumberRow(
-            control, Period, [direction = direction](auto& site) -> auto& { return site.seismic.period[direction]; })
+            control,
+            SiteLimits::Period, [direction = direction](auto& site) -> auto& { return site.seismic.period[direction]; })
             .Then(SiteEntry::Accelerations)
             .EnabledIf([](const SiteDraft& draft) { return !draft.site.seismic.periodByProgram; }));
   add(TextRow(SiteForm::Procedure,
@@ -158,9 +147,9 @@ void AddUbcRows(SiteRows& rows) {
   for (const auto& [control, entered, find] : {std::tuple(SiteForm::Ca, &WSeismicData::Ca, &WSeismicSite::GetCa),
                                                {SiteForm::Cv, &WSeismicData::Cv, &WSeismicSite::GetCv}}) {
     SiteRow row = NumberRow(
-        control, Coefficient, [value = entered](auto& site) -> auto& { return site.seismic.*value; });
+        control, SiteLimits::Coefficient, [value = entered](auto& site) -> auto& { return site.seismic.*value; });
     row.describe = [control = control, find = find](const SiteDraft& draft) {
-      return ShowText(control, Coefficient.Write((draft.GetSeismic().*find)().value_or(0)));
+      return ShowText(control, SiteLimits::Coefficient.Write((draft.GetSeismic().*find)().value_or(0)));
     };
     add(std::move(row).EnabledIf(IsClassF));
   }
@@ -255,16 +244,16 @@ void AddUSRows(SiteRows& rows) {
           .Then(SiteEntry::Accelerations)
           .EnabledIf([](const SiteDraft& draft) { return !NeedsEnteredFv(draft.site, draft.settings.design); }));
   add(NumberRow(
-          SiteForm::Fa, Coefficient, [](auto& site) -> auto& { return site.seismic.Fa; })
+          SiteForm::Fa, SiteLimits::Coefficient, [](auto& site) -> auto& { return site.seismic.Fa; })
           .EnabledIf([](const SiteDraft& draft) { return draft.site.seismic.enteredFa; }));
   add(NumberRow(
-          SiteForm::Fv, Coefficient, [](auto& site) -> auto& { return site.seismic.Fv; })
+          SiteForm::Fv, SiteLimits::Coefficient, [](auto& site) -> auto& { return site.seismic.Fv; })
           .EnabledIf([](const SiteDraft& draft) { return draft.site.seismic.enteredFv; }));
   AddUSSystemRows(rows);
   add(NumberRow(
-      SiteForm::CdNS, FactorUpTo(8.5f), [](auto& site) -> auto& { return site.seismic.Cd[0]; }));
+      SiteForm::CdNS, SiteLimits::Deflection(), [](auto& site) -> auto& { return site.seismic.Cd[0]; }));
   add(NumberRow(
-      SiteForm::CdEW, FactorUpTo(8.5f), [](auto& site) -> auto& { return site.seismic.Cd[1]; }));
+      SiteForm::CdEW, SiteLimits::Deflection(), [](auto& site) -> auto& { return site.seismic.Cd[1]; }));
   add(RedundancyRow(SiteForm::RedundancyNS, 0));
   add(RedundancyRow(SiteForm::RedundancyEW, 1));
   // A flexible diaphragm does not turn.
@@ -351,17 +340,18 @@ void AddCanadianRows(SiteRows& rows) {
   // Each edition of the code has its own way from the spectrum to the soil; what it lacks is not shown.
   const auto hasF = [](const SiteDraft& draft) { return IsAtLeast2015(draft) && !IsAtLeast2020(draft); };
   SiteRow peak = NumberRow(
-      SiteForm::PGA, Coefficient, [](auto& site) -> auto& { return site.seismic.PGA; });
+      SiteForm::PGA, SiteLimits::Coefficient, [](auto& site) -> auto& { return site.seismic.PGA; });
   peak.describe = [=, shown = peak.describe](const SiteDraft& draft) { return shown(draft).ShownIf(hasF(draft)); };
   add(std::move(peak).Then(SiteEntry::Accelerations).EnabledIf(hasF));
   add(TextRow(SiteForm::FHeading, [=](const SiteDraft& draft) { return hasF(draft) ? "F(T)" : ""; }));
   constexpr int controls[] = {SiteForm::F02, SiteForm::F05, SiteForm::F10, SiteForm::F20, SiteForm::F50};
   for (int i = 0; i < 5; ++i) {
     SiteRow row = NumberRow(
-        controls[i], Coefficient, [=](auto& site) -> auto& { return site.seismic.F[i]; });
+        controls[i], SiteLimits::Coefficient, [=](auto& site) -> auto& { return site.seismic.F[i]; });
     row.describe = [=](const SiteDraft& draft) {
       const bool counts = hasF(draft);
-      return ShowText(controls[i], counts ? Coefficient.Write(draft.GetSeismic().GetSiteCoefficient(i)) : "")
+      return ShowText(controls[i],
+                      counts ? SiteLimits::Coefficient.Write(draft.GetSeismic().GetSiteCoefficient(i)) : "")
           .ShownIf(counts);
     };
     add(std::move(row).EnabledIf(IsClassF).EnabledIf(hasF));
@@ -369,16 +359,14 @@ void AddCanadianRows(SiteRows& rows) {
   for (const auto& [control, coefficient] :
        {std::pair(SiteForm::Fa, &WSeismicData::Fa), {SiteForm::Fv, &WSeismicData::Fv}}) {
     SiteRow row = NumberRow(
-        control, Coefficient, [value = coefficient](auto& site) -> auto& { return site.seismic.*value; });
+        control, SiteLimits::Coefficient, [value = coefficient](auto& site) -> auto& { return site.seismic.*value; });
     row.describe = [number = row.describe, control = control](const SiteDraft& draft) {
       return IsAtLeast2015(draft) ? ShowText(control, "").ShownIf(false) : number(draft);
     };
     add(std::move(row).EnabledIf(IsClassF).EnabledIf(Not(IsAtLeast2015)));
   }
-  QuantityField importance = FactorUpTo(3);
-  importance.atLeast = GetDefaultIe(Importance::PostDisaster);  // the code's least
   add(NumberRow(
-          SiteForm::Ie, importance, [](auto& site) -> auto& { return site.seismic.Ie; })
+          SiteForm::Ie, SiteLimits::Importance(), [](auto& site) -> auto& { return site.seismic.Ie; })
           .Then(SiteEntry::Ie)
           .EnabledIf([](const SiteDraft& draft) { return draft.site.general.importance == Importance::PostDisaster; }));
   add(SystemListRow(SiteForm::Material, ListMaterials, true));
@@ -387,9 +375,9 @@ void AddCanadianRows(SiteRows& rows) {
           SiteForm::System, ListSystems, [](auto& site) -> auto& { return site.seismic.systemRow; })
           .Then(SiteEntry::System));
   add(NumberRow(
-      SiteForm::RoNS, FactorUpTo(1.7f), [](auto& site) -> auto& { return site.seismic.overstrength[0]; }));
+      SiteForm::RoNS, SiteLimits::Overstrength(), [](auto& site) -> auto& { return site.seismic.overstrength[0]; }));
   add(NumberRow(
-      SiteForm::RoEW, FactorUpTo(1.7f), [](auto& site) -> auto& { return site.seismic.overstrength[1]; }));
+      SiteForm::RoEW, SiteLimits::Overstrength(), [](auto& site) -> auto& { return site.seismic.overstrength[1]; }));
   for (const auto& [control, run] :
        {std::pair(SiteForm::DesignRun, SeismicRun::Design), {SiteForm::FrequentRun, SeismicRun::Frequent}}) {
     SiteRow row = RadioRow(

@@ -1,8 +1,10 @@
+#include "building/site/SiteLimits.h"
 #include "building/site/SiteTexts.h"
 #include "common/edition/Program.h"
 #include "common/text/TextLists.h"
+#include "common/units/FieldLimits.h"
 #include "common/units/UnitConversion.h"
-#include "layoutapp/choices/FieldLimits.h"
+#include "layoutapp/choices/TypedShare.h"
 #include "layoutapp/choices/site/SiteRowKinds.h"
 #include "platform/core/Text.h"
 
@@ -12,30 +14,13 @@ SiteRow TextRow(int control, std::function<std::string(const SiteDraft&)> write)
           }};
 }
 
+using namespace SiteLimits;
+
 namespace {
 
-const QuantityField Factor{.style = {.precision = 3}, .above = 0, .atMost = 5},
-    Percent{.style = {.precision = 1}, .atLeast = 0, .atMost = 100},
-    // No place has less than 0.2 kPa, no swaying building a factor below 0.7, by ASCE 7 26.11.5, and what gets in
-    // of a gust is added to the mean pressure inside.
-    Pressure{.style = {.precision = 3}, .atLeast = 0.1f, .atMost = 10, .name = "The wind pressure in kPa"},
-    GustFactor{.style = Factor.style, .atLeast = 0.7f, .atMost = 5},
-    InternalGustFactor{.style = Factor.style, .atLeast = 1, .atMost = 5};
-
-QuantityField GetSpeedField(const char* name) {
-  return {.style = {.precision = 0}, .atLeast = 0.1f, .atMost = 500, .name = name};
-}
-// The minimum of ASCE 7-16 27.1.5. Who enters 0.6 of it, as for allowable stress design, would have that factor twice.
-QuantityField GetLeastPressureField(const char* name, float byCode) {
-  return {.atLeast = byCode, .atMost = 1000, .name = name};
-}
-// The elevation of any place on land: air thins with the height, and the wind's pressure with it.
-const QuantityField Elevation{
-    .style = {.precision = 0}, .atLeast = -1500, .atMost = 30000, .name = "The ground elevation in ft"};
+const QuantityField ThreeDecimals{.style = {.precision = 3}};
 
 constexpr float percent = 100;
-constexpr float milesPerHour = 3600.0f / Scale::Mile;  // of inches per second, as the next
-constexpr float kilometresPerHour = 1.609344f * milesPerHour;
 
 std::vector<ListLine> ListImportance(const SiteDraft& draft) {
   std::vector<ListLine> lines;
@@ -90,8 +75,8 @@ SiteRow SpeedRow(int control, const char* nameInMiles, const char* nameInKilomet
   const auto get = [=](auto& site) -> auto& {
     return site.wind.*speed;
   };
-  const SiteRow miles = ScaledRow(control, GetSpeedField(nameInMiles), milesPerHour, get),
-                kilometres = ScaledRow(control, GetSpeedField(nameInKilometres), kilometresPerHour, get);
+  const SiteRow miles = ScaledRow(control, Speed(nameInMiles), MilesPerHour, get),
+                kilometres = ScaledRow(control, Speed(nameInKilometres), KilometresPerHour, get);
   return {.control = control,
           .describe =
               [=](const SiteDraft& draft) {
@@ -128,7 +113,7 @@ SiteRow EccentricityRow(int control, size_t direction) {
 
 // The same terrain lies upwind for so many kilometres.
 SiteRow TerrainRow() {
-  constexpr float far = 1001;
+  constexpr float far = SameTerrain;
   static const std::string farText = "> 1 km";
   return {.control = SiteForm::TerrainDistance,
           .describe =
@@ -138,10 +123,10 @@ SiteRow TerrainRow() {
                 ChoiceList list;
                 list.Add(farText, isFar);
                 return ShowEditableChoices(SiteForm::TerrainDistance, list,
-                                           isFar ? farText : Factor.Write(wind.terrainDistance));
+                                           isFar ? farText : ThreeDecimals.Write(wind.terrainDistance));
               },
           .apply = [](SiteDraft& draft, const FieldEntry& entry) -> Refusal {
-            QuantityField distance{.style = {.precision = 2}, .atLeast = 0, .atMost = 1000};
+            QuantityField distance = Terrain;
             if (draft.site.wind.exposure != 0) distance.above = 0;  // else the terrain is open
             if (entry.text != farText) return TakeQuantity(entry, distance, draft.site.wind.terrainDistance);
             draft.site.wind.terrainDistance = far;
@@ -163,8 +148,6 @@ SiteRow BracingRow() {
 
 // How the building sways, for the one program that knows the dynamic procedure.
 void AddDynamicRows(SiteRows& rows) {
-  const QuantityField Damping{.style = {.precision = 3}, .above = 0, .atMost = 1},
-      Frequency{.style = {.precision = 3}, .above = 0, .atMost = 100};
   const auto isAsked = [](const SiteDraft& draft) { return IsPavrel() && draft.settings.design.dynamicWind; };
   const auto add = [&](SiteRow row) {
     row.describe = [=, shown = row.describe](const SiteDraft& draft) { return shown(draft).ShownIf(isAsked(draft)); };
@@ -227,7 +210,7 @@ SiteRows GetWindRows() {
     add(NumberRow(
         SiteForm::InternalGust, InternalGustFactor, [](auto& site) -> auto& { return site.wind.internalGustFactor; }));
     add(TextRow(SiteForm::WindImportance,
-                [](const SiteDraft& draft) { return Factor.Write(draft.site.wind.importanceFactor); }));
+                [](const SiteDraft& draft) { return ThreeDecimals.Write(draft.site.wind.importanceFactor); }));
     add(TerrainRow());
     add(BracingRow());
     AddDynamicRows(rows);
@@ -249,11 +232,11 @@ SiteRows GetWindRows() {
   add(EccentricityRow(SiteForm::EccentricityNS, 0).EnabledIf(HasWindCases));
   add(EccentricityRow(SiteForm::EccentricityEW, 1).EnabledIf(HasWindCases));
   add(NumberRow(
-          SiteForm::MinimumWall, GetLeastPressureField("The least pressure on walls in psf", 16),
+          SiteForm::MinimumWall, LeastPressure("The least pressure on walls in psf", 16),
           [](auto& site) -> auto& { return site.wind.minimumWallPressure; })
           .EnabledIf(HasNewerWind));
   add(NumberRow(
-          SiteForm::MinimumRoof, GetLeastPressureField("The least pressure on roofs in psf", 8),
+          SiteForm::MinimumRoof, LeastPressure("The least pressure on roofs in psf", 8),
           [](auto& site) -> auto& { return site.wind.minimumRoofPressure; })
           .EnabledIf(HasNewerWind));
   add(NumberRow(

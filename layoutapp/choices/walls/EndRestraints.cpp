@@ -4,6 +4,7 @@
 
 #include "building/structure/ProjectProducts.h"
 #include "building/structure/Restraints.h"
+#include "building/walls/WallLimits.h"
 #include "common/units/UnitConversion.h"
 
 namespace {
@@ -70,5 +71,5 @@ void SetRestraintKind(const WStructure& structure, int level, WOpeningSide& side
 
 int GetMostEndStuds(float pieceLength) {
   const float stud = ToInternalLength(1.5f, Imperial, Scale::Inch);
-  return std::clamp(static_cast<int>(pieceLength / 2 / stud), 5, 12);
+  return std::clamp(static_cast<int>(pieceLength / 2 / stud), 5, WallLimits::MostEndStuds);
 }

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "building/anchorage/ProductLimits.h"
 #include "common/units/Lengths.h"
 #include "common/units/QuantityText.h"
 #include "platform/core/Text.h"
@@ -9,8 +10,6 @@
 using namespace TiedownDetailsForm;
 
 namespace {
-
-constexpr int MostStuds = 6;
 
 QuantityField LengthField(float atLeast, float atMost) {
   return {.kind = Quantity::ShortLength, .atLeast = atLeast, .atMost = atMost};
@@ -66,20 +65,19 @@ FieldStates TiedownDetails::Describe() const {
 
 Refusal TiedownDetails::Apply(const FieldEntry& entry) {
   Configuration& held = edit_.configuration;
-  const QuantityField studs{.atLeast = 1, .atMost = MostStuds};
   switch (entry.control) {
-    case EndStuds: return TakeQuantity(entry, studs, held.endStudCount);
-    case FarStuds: return TakeQuantity(entry, studs, held.farStudCount);
-    case Offset: return TakeQuantity(entry, LengthField(0, Inches(9)), held.offset);
+    case EndStuds: return TakeQuantity(entry, TiedownLimits::Studs(), held.endStudCount);
+    case FarStuds: return TakeQuantity(entry, TiedownLimits::Studs(), held.farStudCount);
+    case Offset: return TakeQuantity(entry, TiedownLimits::Offset(), held.offset);
     case BayWidth: {
-      const Refusal refusal = TakeQuantity(entry, LengthField(Inches(3), Inches(16)), held.bayWidth);
+      const Refusal refusal = TakeQuantity(entry, TiedownLimits::BayWidth(), held.bayWidth);
       if (!refusal && edit_.level == run_.topFloor) held.topBayWidth = held.bayWidth;
       return refusal;
     }
-    case RodShift: return TakeQuantity(entry, LengthField(-Inches(16), Inches(16)), held.rodShift);
+    case RodShift: return TakeQuantity(entry, TiedownLimits::RodShift(), held.rodShift);
     // The rod reaches a foot into the highest wall at least.
     case TopTermination: return TakeQuantity(entry, LengthField(0, wallHeight_ - Inches(12)), held.topTermination);
-    case BottomExtension: return TakeQuantity(entry, LengthField(0, Inches(120)), held.bottomExtension);
+    case BottomExtension: return TakeQuantity(entry, TiedownLimits::BottomExtension(), held.bottomExtension);
     default: break;
   }
   for (const ChoiceRow& row : choices) {

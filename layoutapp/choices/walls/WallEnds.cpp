@@ -4,6 +4,7 @@
 
 #include "building/structure/Restraints.h"
 #include "building/walls/EndStuds.h"
+#include "building/walls/WallLimits.h"
 #include "building/walls/WallPieces.h"
 #include "layoutapp/choices/walls/EndRestraints.h"
 #include "layoutapp/choices/walls/TiedownDetails.h"
@@ -15,7 +16,7 @@ constexpr EndRestraint Kinds[] = {EndRestraint::Holddown, EndRestraint::Tiedown}
 
 // Beside the narrowest end of the walls; more studs that a wall has are listed too.
 int GetMostStuds(const WallFormChoices& choices, const ShownWalls& shown, int end) {
-  int most = 12, own = 1;
+  int most = WallLimits::MostEndStuds, own = 1;
   for (const WShearWall* wall : shown.walls) {
     const std::vector<WallPiece> pieces = GetPieces(*wall);
     if (!choices.draft && !pieces.empty())

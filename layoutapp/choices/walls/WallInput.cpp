@@ -3,9 +3,10 @@
 #include <algorithm>
 
 #include "building/walls/WallFraming.h"
+#include "building/walls/WallLimits.h"
+#include "common/units/FieldLimits.h"
 #include "common/units/Numerics.h"
 #include "common/units/UnitConversion.h"
-#include "layoutapp/choices/FieldLimits.h"
 #include "layoutapp/choices/walls/OtherPrograms.h"
 #include "layoutapp/choices/walls/StandardWallInput.h"
 #include "layoutapp/choices/walls/WallEnds.h"
@@ -16,13 +17,8 @@
 namespace {
 
 const QuantityField Force{.kind = Quantity::Force, .atLeast = 0},
-    Deflection{.kind = Quantity::ShortLength, .atLeast = 0},
-    Rigidity{.style = {.precision = 0}, .atLeast = 0, .atMost = 1e7f};
+    Deflection{.kind = Quantity::ShortLength, .atLeast = 0};
 
-// What one lb/in for each foot of wall is in stored units, or one N/mm for each metre.
-float GetRigidityUnit() {
-  return ToInternalAreaLoad(1, DisplayUnitSystem, 1, 1) / (IsMetric() ? Scale::Metre : Scale::Foot);
-}
 const char* GetRigidityLabel() {
   return IsMetric() ? "N/mm/m" : "lbs/in/ft";
 }
@@ -184,9 +180,9 @@ void DescribeProprietary(const ShownWalls& shown, FieldStates& fields) {
                          .EnabledIf(!onlyRigid && !mixed)
                          .ShownIf(proprietary));
     if (onlyRigid) fields.back().text = "";  // walls that are not designed keep theirs, but it counts for nothing
-    const float unit = onlyRigid ? GetRigidityUnit() : 1;
+    const float unit = onlyRigid ? WallLimits::GetRigidityUnit() : 1;
     FieldState moves =
-        ShowSharedQuantity(WallForm::Deflection[group], onlyRigid ? Rigidity : Deflection, shown,
+        ShowSharedQuantity(WallForm::Deflection[group], onlyRigid ? WallLimits::Rigidity() : Deflection, shown,
                            [&](const WShearWall& wall) { return wall.proprietary.deflection[group] / unit; });
     if (onlyRigid) moves.unit = GetRigidityLabel();
     fields.push_back(std::move(moves).EnabledIf(!mixed).ShownIf(proprietary));
@@ -256,7 +252,9 @@ Refusal TakeProprietary(const FieldEntry& entry, const ShownWalls& shown, WallCh
   for (const int group : {0, 1}) {
     const bool capacity = entry.control == WallForm::Capacity[group];
     if (!capacity && entry.control != WallForm::Deflection[group]) continue;
-    QuantityField field = capacity ? LimitedField::Strength() : first.notDesigned ? Rigidity : LimitedField::Movement();
+    QuantityField field = capacity            ? LimitedField::Strength()
+                          : first.notDesigned ? WallLimits::Rigidity()
+                                              : LimitedField::Movement();
     const std::string rigidity = std::string("rigidity in ") + GetRigidityLabel();
     field.name = Format("The %s %s",
                         capacity            ? "capacity"
@@ -265,7 +263,7 @@ Refusal TakeProprietary(const FieldEntry& entry, const ShownWalls& shown, WallCh
                         group == 0 ? "in wind" : "in earthquakes");
     float value = 0;
     if (Refusal refusal = TakeQuantity(entry, field, value)) return refusal;
-    const float unit = !capacity && first.notDesigned ? GetRigidityUnit() : 1;
+    const float unit = !capacity && first.notDesigned ? WallLimits::GetRigidityUnit() : 1;
     const auto get = [=](auto& wall) -> auto& {
       return (capacity ? wall.proprietary.capacity : wall.proprietary.deflection)[group];
     };

@@ -9,6 +9,7 @@
 #include "building/framing/Fasteners.h"
 #include "building/framing/SheathingTables.h"
 #include "building/framing/StandardSizes.h"
+#include "building/walls/WallLimits.h"
 #include "common/base/SetRevert.h"
 #include "common/edition/Program.h"
 #include "common/geometry/PlanSegments.h"
@@ -689,8 +690,7 @@ TypedWallSize MakeSizeOfSides(const ShownWalls& shown, QuantityField field, floa
 
 std::optional<TypedWallSize> GetTypedThickness(const ShownWalls& shown) {
   if (GetThicknessesFor(shown.Side()).empty()) return {};
-  TypedWallSize typed = MakeSizeOfSides(
-      shown, {.kind = Quantity::ShortLength, .above = 0.f, .atMost = InternalInches(1.25f)}, &ISheathing::thickness);
+  TypedWallSize typed = MakeSizeOfSides(shown, WallLimits::PanelThickness(), &ISheathing::thickness);
   typed.check = [side = shown.sides.front()](const WShearWall& wall, float thickness) {
     const std::vector<float> sold = GetThicknessesFor(wall.sides[side]);
     return sold.empty() || thickness < sold.front() - DefaultTolerance ? Refusal(LoadText(TooThin)) : Refusal();
@@ -699,10 +699,8 @@ std::optional<TypedWallSize> GetTypedThickness(const ShownWalls& shown) {
 }
 
 TypedWallSize GetTypedNailLength(const ShownWalls& shown) {
-  const float shortest = InternalInches(1.75f), usual = InternalInches(2);
-  TypedWallSize typed =
-      MakeSizeOfSides(shown, {.kind = Quantity::ShortLength, .atLeast = shortest, .atMost = InternalInches(4)},
-                      &INailing::customLength);
+  const float shortest = *WallLimits::NailLength().atLeast, usual = InternalInches(2);
+  TypedWallSize typed = MakeSizeOfSides(shown, WallLimits::NailLength(), &INailing::customLength);
   typed.set = [sides = shown.sides](WShearWall& wall, float length) {
     for (const int side : sides) SetTypedLength(wall.sides[side], length);
   };
@@ -716,7 +714,7 @@ TypedWallSize GetTypedNailLength(const ShownWalls& shown) {
 
 TypedWallSize GetTypedDiameter(const ShownWalls& shown, int o86Edition) {
   const float thinnest = o86Edition == 2009 ? 2.272f : IsForBracedWalls() ? 2.52f : 2.f;
-  TypedWallSize typed = MakeSizeOfSides(shown, {.atLeast = thinnest, .atMost = 3.76f}, &INailing::customDiameter);
+  TypedWallSize typed = MakeSizeOfSides(shown, WallLimits::NailDiameter(thinnest), &INailing::customDiameter);
   typed.set = [set = typed.set](WShearWall& wall, float diameter) {
     set(wall, std::round(diameter * 100) / 100);  // as it is shown and reported
   };
@@ -726,15 +724,8 @@ TypedWallSize GetTypedDiameter(const ShownWalls& shown, int o86Edition) {
   return typed;
 }
 
-TypedWallSize GetTypedSpacing(const ShownWalls& shown, float INailing::*spacing, float most) {
-  const auto limit = [](float each) { return IsMetric() ? each : InternalInches(each / 25); };  // whole inches
-  return MakeSizeOfSides(shown, {.kind = Quantity::ShortLength, .atLeast = limit(50), .atMost = limit(most)}, spacing);
-}
-
 TypedWallSize GetTypedStudSize(SizeKind kind) {
-  // The nails at the edges of two panels need 38 mm.
-  const float least = kind == SizeKind::Width ? ToInternalLength(38, Metric, Scale::Millimetre) : InternalInches(1);
-  return {.field = {.kind = Quantity::ShortLength, .atLeast = least, .atMost = InternalInches(20)},
+  return {.field = kind == SizeKind::Width ? WallLimits::StudWidth() : WallLimits::StudDepth(),
           .get = [=](const WShearWall& wall) { return GetStudSize(wall.studModel, kind); },
           .set = [=](WShearWall& wall, float size) { SetStudSize(wall.studModel, kind, size); }};
 }
@@ -751,10 +742,10 @@ std::optional<TypedWallSize> GetTypedSize(const LayoutInput& input, const ShownW
     case WallForm::Diameter: return powerDriven ? std::optional(GetTypedDiameter(shown, o86Edition)) : std::nullopt;
     case WallForm::EdgeSpacing:
       if (!typedSpacings) return {};
-      return GetTypedSpacing(shown, &INailing::edgeSpacing, MostEdgeSpacing);
+      return MakeSizeOfSides(shown, WallLimits::EdgeSpacing(), &INailing::edgeSpacing);
     case WallForm::FieldSpacing:
       if (!typedSpacings) return {};
-      return GetTypedSpacing(shown, &INailing::fieldSpacing, MostFieldSpacing);
+      return MakeSizeOfSides(shown, WallLimits::FieldSpacing(), &INailing::fieldSpacing);
     case WallForm::StudWidth: return GetTypedStudSize(SizeKind::Width);
     case WallForm::StudDepth: return GetTypedStudSize(SizeKind::Depth);
     default: return {};

@@ -7,12 +7,12 @@
 #include "building/lateral/results/BuildingDesignResults.h"
 #include "building/structure/WallMoves.h"
 #include "building/walls/WallFraming.h"
+#include "building/walls/WallLimits.h"
 #include "common/base/SetRevert.h"
 #include "common/edition/Program.h"
 #include "common/text/NameList.h"
 #include "common/units/Numerics.h"
 #include "common/units/UnitConversion.h"
-#include "layoutapp/choices/FieldLimits.h"
 #include "layoutapp/choices/TypedPlace.h"
 #include "layoutapp/editor/WallTool.h"
 #include "platform/core/StringTable.h"
@@ -134,10 +134,8 @@ std::vector<WShearWall*> FindWallsOfLine(WStructure& structure, int selected) {
 }
 
 Refusal TakeDeadLoad(const LayoutInput& input, const ShownWalls& shown, const FieldEntry& entry) {
-  QuantityField field = LimitedField::Load(Quantity::LineLoad);
-  field.atLeast = 0;
   float load = 0;
-  if (Refusal refusal = TakeQuantity(entry, field, load)) return refusal;
+  if (Refusal refusal = TakeQuantity(entry, WallLimits::DeadLoad(), load)) return refusal;
   if (shown.All([&](const WShearWall& wall) { return DeadLoad.Write(wall.lineLoad) == DeadLoad.Write(load); }))
     return {};
   return input.Change([&](LayoutContent& content) -> Refusal {

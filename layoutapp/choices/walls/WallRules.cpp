@@ -9,6 +9,7 @@
 #include "building/framing/Fasteners.h"
 #include "building/framing/SheathingTables.h"
 #include "building/framing/StandardSizes.h"
+#include "building/walls/WallLimits.h"
 #include "common/settings/layout/LayoutDesignSettings.h"
 #include "common/units/Tolerances.h"
 #include "common/units/UnitConversion.h"
@@ -235,8 +236,8 @@ void FitSpacings(SheathingSide& side, WallChoice chosen, float studSpacing, cons
     const bool typed = anySpacing && spacing > 0 && (!isNew || spacing <= mostTyped + DefaultTolerance);
     if (spacing < 0 || !(Holds(offered, spacing) || typed)) spacing = 0;
   };
-  keep(nailing.edgeSpacing, GetEdgeSpacingCandidates(side), MostEdgeSpacing);
-  keep(nailing.fieldSpacing, GetFieldSpacingsFor(side, studSpacing), MostFieldSpacing);
+  keep(nailing.edgeSpacing, GetEdgeSpacingCandidates(side), WallLimits::MostEdgeSpacing);
+  keep(nailing.fieldSpacing, GetFieldSpacingsFor(side, studSpacing), WallLimits::MostFieldSpacing);
 }
 
 }  // namespace

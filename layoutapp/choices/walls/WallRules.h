@@ -26,10 +26,9 @@ std::vector<float> GetDiametersFor(const SheathingSide& side, int o86Edition);
 bool MayHold(const ISheathing& sheathing, float nailDiameter, int o86Edition);
 // Canada: gypsum board has one spacing between its edges.
 std::vector<float> GetFieldSpacingsFor(const SheathingSide& side, float studSpacing);
-bool HasVariant(const ISheathing& sheathing);                          // US: OSB, staggered lath
-bool MayHaveRingShank(const INailing& nailing);                        // US: nails by penny weight
-inline constexpr float MostEdgeSpacing = 150, MostFieldSpacing = 300;  // of those
-bool MayBeOverGypsum(const ISheathing& sheathing);                     // a wood panel
+bool HasVariant(const ISheathing& sheathing);       // US: OSB, staggered lath
+bool MayHaveRingShank(const INailing& nailing);     // US: nails by penny weight
+bool MayBeOverGypsum(const ISheathing& sheathing);  // a wood panel
 // Whether panel edges are blocked where the user has no choice. A height of 0 is not known.
 std::optional<bool> GetFixedBlocking(const SheathingSide& side, float wallHeight);
 

@@ -43,6 +43,13 @@ const LimitedField limitedFields[] = {
     {"share of area loads", &WMemberChoices::areaLoadFraction, MemberLimits::ShareOfAreaLoads},
 };
 
+std::string DescribeLimits(const ValueRange& range) {
+  const ValueRange any;
+  std::string limits = Format("it may be %.4g", range.least);
+  limits += range.most < any.most ? Format(" to %.4g", range.most) : " or more";
+  return limits + (range.orZero && range.least > 0 ? ", or 0 for none" : "");
+}
+
 // A value that was computed may miss its bound by the last digit.
 bool IsBetween(double least, double value, double most) {
   constexpr double lastDigit = 1e-5;
@@ -75,8 +82,9 @@ void CheckRange(const CArchive& archive, const char* name, double value, const V
   if (range.Admits(value)) return;
   const std::string text = Format("%s: %.4g", name, value);
   if (!range.AdmittedOnce(value))
-    throw ArchiveError(ArchiveError::Cause::BadValue,
-                       Format("The file holds a value that no field of the program takes (%s).", text));
+    throw ArchiveError(
+        ArchiveError::Cause::BadValue,
+        Format("The file holds a value that no field of the program takes (%s; %s).", text, DescribeLimits(range)));
   auto* former = archive.context.Borrow<FormerValues>();
   if (former && std::ranges::find(former->names, text) == former->names.end()) former->names.push_back(text);
 }

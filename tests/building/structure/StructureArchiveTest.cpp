@@ -165,6 +165,51 @@ TEST(StructureArchive, WallsAndOpeningsStandWhereThePlanShowsThem) {
   EXPECT_TRUE(isRefused(wall, {{1, low}})) << "a top corner that no plan shows";
 }
 
+// Each could make a building pass that fails, and no form takes it.
+TEST(StructureArchive, ValuesBeyondTheirFieldsAreRefused) {
+  struct Row {
+    const char* fault;
+    std::function<void(WStructure&)> change;
+  };
+  const auto wall = [](WStructure& structure) -> WShearWall& { return *structure.walls.GetAt(0); };
+  const Row rows[] = {
+      {"The thickness of the sheathing", [&](WStructure& s) { wall(s).sides[0].sheathing.thickness = 3; }},
+      {"The edge spacing", [&](WStructure& s) { wall(s).sides[0].fastening.edgeSpacing = 0.1f; }},
+      {"The size of the fastener has the unknown code 60",
+       [&](WStructure& s) { wall(s).sides[0].fastening.size = 60; }},
+      {"The number of end studs", [&](WStructure& s) { wall(s).ends[1].endStuds = 50; }},
+      {"The type has the unknown code 4", [&](WStructure& s) { wall(s).type = WallType(4); }},
+      {"The dead load", [&](WStructure& s) { wall(s).lineLoad = 1e6f; }},
+      {"Hold-down Strong: The capacity", [](WStructure& s) { s.holddowns[0].displacements[0].capacity = 1e8f; }},
+      {"Hold-down Strong: The displacement", [](WStructure& s) { s.holddowns[0].displacements[0].displacement = -1; }},
+      {"Level 1: The wall height", [](WStructure& s) { s.blocks[0]->storeys[0].height = -96; }},
+      {"The slope of the roof", [](WStructure& s) { s.blocks[0]->panels[0].slope = 120; }},
+      {"Site: R takes a number from 0.5 to 8.5, not 60", [](WStructure& s) { s.site.seismic.R[1] = 60; }},
+      {"The magnitude", [](WStructure& s) { s.loads.AddNew()->SetMagnitude(WLoadEnd::Start, -1e8f); }},
+  };
+  const RegionScope us(REGION::USA);
+  const auto build = [] {
+    SmallBuilding house;
+    house.structure.holddowns = {WHolddown()};
+    house.structure.holddowns[0].name = "Strong";
+    house.structure.holddowns[0].displacements.resize(1);
+    return house.structure;
+  };
+  WStructure sound = build();
+  for (const float none : {0.f, -1.f}) sound.walls[0]->sides[0].fastening.edgeSpacing = none, Read(Store(sound));
+  for (const auto& [fault, change] : rows) {
+    WStructure changed = build();
+    change(changed);
+    const std::vector<uint8_t> bytes = Store(changed);
+    try {
+      Read(bytes);
+      ADD_FAILURE() << fault;
+    } catch (const ArchiveError& error) {
+      EXPECT_NE(std::string(error.what()).find(fault), std::string::npos) << error.what() << "\n" << fault;
+    }
+  }
+}
+
 TEST(StructureArchive, EveryOlderFormIsRead) {
   RegionScope us(REGION::USA);
   for (int schema = 0; schema <= 18; ++schema) {
@@ -277,7 +322,7 @@ TEST(StructureArchive, LoadsOfTheFirstFormWereEntered) {
     std::string name = "Old";
     auto stored = type;
     auto orientation = WLineOrientation::ConstantY;
-    float constant = 7, dropped = 99, start = 2, end = 8, magnitude = 500;
+    float constant = 7, dropped = 99, start = 2, end = 8, magnitude = 5;
     writing& name& orientation& stored& constant& dropped& start& end& magnitude& magnitude;
   }
   WStructure read;
@@ -290,7 +335,7 @@ TEST(StructureArchive, LoadsOfTheFirstFormWereEntered) {
   for (const WLoad* load : read.loads) {
     EXPECT_EQ(load->GetOrigin(), WLoadOrigin::Entered);
     EXPECT_EQ(load->GetConstant(), 7);
-    EXPECT_EQ(load->GetMagnitude(WLoadEnd::Start), 500);
+    EXPECT_EQ(load->GetMagnitude(WLoadEnd::Start), 5);
   }
   EXPECT_EQ(read.loads[0]->GetForceKind(), WForceKind::LineForce);
   EXPECT_EQ(read.loads[0]->GetWindSide(), WWindSide::Both);

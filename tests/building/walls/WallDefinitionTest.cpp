@@ -240,7 +240,7 @@ TEST(StandardWalls, BuiltInOnesAreStoredAndFound) {
     EXPECT_EQ(library.walls.GetSize(), region == REGION::USA ? 10 : 7);
     EXPECT_EQ(library.Find(library.walls[2]->name), 2);
     EXPECT_EQ(library.Find("no such wall"), -1);
-    library.walls[1]->sides[0].sheathing.thickness = 7;
+    library.walls[1]->sides[0].sheathing.thickness = 1;
     if (IsUSA()) {  // a thickness that was typed
       library.walls[2]->sides[0].sheathing.material = SheathingMaterial::Fibreboard;
       library.walls[2]->sides[0].sheathing.thickness = 0.6f;
@@ -254,13 +254,15 @@ TEST(StandardWalls, BuiltInOnesAreStoredAndFound) {
     EXPECT_EQ(bytes[0] + 256 * bytes[1], 1011);
     const StandardWalls read = StandardWalls::Read(bytes);
     EXPECT_EQ(read, library);
-    EXPECT_EQ(read.walls[1]->sides[0].sheathing.thickness, 7);
+    EXPECT_EQ(read.walls[1]->sides[0].sheathing.thickness, 1);
     EXPECT_EQ(read.walls[1]->ends[0].holddown, DefaultRestraint);
     EXPECT_EQ(read.walls[3]->ends[0].holddown, NoRestraint);
     EXPECT_EQ(read.walls[4]->ends[0].holddown, library.walls[4]->ends[0].holddown);
     EXPECT_EQ(read.walls[1]->studModel.GetDepthValue(), library.walls[1]->studModel.GetDepthValue());
     for (size_t length : {size_t{3}, bytes.size() / 2, bytes.size() - 1})
       EXPECT_THROW(StandardWalls::Read({bytes.data(), length}), ArchiveError);
+    library.walls[1]->sides[0].fastening.edgeSpacing = 0.1f;  // nails so near split the wood
+    EXPECT_THROW(StandardWalls::Read(library.Write()), ArchiveError);
   }
 }
 

@@ -128,6 +128,18 @@ TEST_F(ProductFile, ThatOfTheOtherCountryIsKeptAndNotUsed) {
   EXPECT_EQ(told_.size(), 1u);
 }
 
+// A list may come from anybody.
+TEST_F(ProductFile, ProductsWithValuesThatNoneHasAreLeftOutAndTold) {
+  Read();
+  WHolddown strong = MakeHolddown("Strong");
+  strong.displacements[0].capacity = 1e8f;
+  ProductDatabase(path_, "").Save(strong);
+  ASSERT_TRUE(told_.empty());
+  EXPECT_EQ(Read().FindHolddown("Strong"), nullptr);
+  ASSERT_EQ(told_.size(), 1u);
+  EXPECT_NE(told_[0].find("Hold-down Strong: The capacity takes a force from 0"), std::string::npos) << told_[0];
+}
+
 TEST_F(ProductFile, AnOlderOneGetsTheColumnsThatItLacks) {
   {
     CDatabase old(path_, CDatabase::Create::Yes);

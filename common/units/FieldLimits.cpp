@@ -1,9 +1,7 @@
-#include "layoutapp/choices/FieldLimits.h"
+#include "common/units/FieldLimits.h"
 
 #include "common/units/AreaLoads.h"
-#include "common/units/QuantityText.h"
 #include "common/units/UnitConversion.h"
-#include "platform/core/Text.h"
 
 namespace {
 
@@ -52,10 +50,4 @@ QuantityField LimitedField::Distance() {
 
 QuantityField LimitedField::Movement() {
   return {.kind = Quantity::ShortLength, .atLeast = 0, .atMost = MostLength(10, 250)};
-}
-
-Refusal RefuseShare(const FieldEntry& entry) {
-  const ParsedNumber typed = ParsePlainNumber(entry.text);
-  if (!typed || typed.value <= 0 || typed.value >= 1) return {};
-  return Format("This is a percentage: type %g for %g.", 100 * typed.value, typed.value);
 }

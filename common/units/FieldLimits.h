@@ -1,6 +1,6 @@
 #pragma once
-// Number fields with the limits of any building of wood. What lies beyond them is a slip of the keyboard.
-#include "common/text/FieldState.h"
+// Number fields with the limits of any building of wood. What lies beyond them is a slip of the keyboard. The readers
+// of files take their limits from here, too.
 #include "common/units/QuantityField.h"
 
 namespace LimitedField {
@@ -13,6 +13,3 @@ QuantityField Strength();  // of walls and products: a force
 // The limits of a load, down or up, to either side: a force, or one for each length or area.
 QuantityField Load(Quantity kind);
 }  // namespace LimitedField
-
-// Refuses a percentage that was typed as standards write it: 0.15 for 15 %.
-Refusal RefuseShare(const FieldEntry& entry);

@@ -1,0 +1,89 @@
+#include "building/structure/BuildingLimits.h"
+
+#include <cmath>
+
+#include "building/anchorage/ProductLimits.h"
+#include "building/site/SiteLimits.h"
+#include "building/walls/WallLimits.h"
+#include "common/units/FieldLimits.h"
+#include "common/units/StoredLimits.h"
+
+QuantityField BuildingLimits::Slope() {
+  return {.style = {.precision = 1}, .atLeast = 0, .atMost = WRoofPanel::Vertical};
+}
+
+QuantityField BuildingLimits::Magnitude(const WLoad& load) {
+  switch (load.GetDistribution()) {
+    case WDistribution::Point: return LimitedField::Load(Quantity::Force);
+    case WDistribution::Area: return LimitedField::Load(Quantity::AreaLoad);
+    case WDistribution::Moment: return {.kind = Quantity::Moment};
+    default: return LimitedField::Load(Quantity::LineLoad);
+  }
+}
+
+QuantityField BuildingLimits::Place() {
+  QuantityField field = LimitedField::Distance();
+  field.atLeast = -*field.atMost;
+  return field;
+}
+
+QuantityField BuildingLimits::TributaryWidth() {
+  QuantityField field = LimitedField::Distance();
+  field.atLeast = {}, field.above = 0;
+  return field;
+}
+
+namespace {
+
+using enum StoredLimits::Unset;
+
+std::string FindStoreyFault(const WStoreyArray& storeys) {
+  for (const WStorey& storey : storeys) {
+    const bool isRoof = &storey == &storeys.back();
+    StoredLimits limits(isRoof ? "Roof level" : "Level " + std::to_string(storey.level));
+    limits.Check("The elevation", storey.elevation, BuildingLimits::Place);
+    limits.Check("The floor depth", storey.floorDepth, LimitedField::Measure);
+    if (!isRoof) limits.Check("The wall height", storey.height, LimitedField::Height);
+    if (!isRoof) limits.Check("The length that shrinks", storey.shrinkageLength, LimitedField::Measure);
+    if (!isRoof) limits.Check("The length of the bolts", storey.boltLength, LimitedField::Measure);
+    if (!limits.GetFault().empty()) return limits.GetFault();
+  }
+  return {};
+}
+
+std::string FindRoofFault(const WBlock& block) {
+  StoredLimits limits(block.name);
+  for (const WRoofPanel& panel : block.panels) {
+    limits.CheckCode("The end of the roof", static_cast<int>(panel.type), -1, static_cast<int>(WRoofPanelType::Plane));
+    limits.Check("The slope of the roof", panel.slope, BuildingLimits::Slope);
+    limits.Check("The overhang of the roof", std::fabs(panel.overhang), LimitedField::Distance);
+  }
+  return limits.GetFault();
+}
+
+std::string FindLoadFault(const WLoad& load) {
+  StoredLimits limits("Load " + load.GetName());
+  const auto magnitude = [&] { return BuildingLimits::Magnitude(load); };
+  for (const WLoadEnd end : {WLoadEnd::Start, WLoadEnd::End})
+    limits.Check("The magnitude", load.GetMagnitude(end), magnitude);
+  limits.Check("The width", load.GetTributaryWidth(), BuildingLimits::TributaryWidth, ZeroOrMinusOne);
+  return limits.GetFault();
+}
+
+}  // namespace
+
+std::string FindValueFault(const WStructure& structure) {
+  std::string fault = FindStoreyFault(structure.storeys);
+  const auto check = [&](const auto& find, const auto& record) {
+    if (fault.empty()) fault = find(record);
+  };
+  const auto find = [](const auto& record) { return FindValueFault(record); };
+  check(find, structure.site);
+  for (const WBlock* block : structure.blocks) check(FindStoreyFault, block->storeys);
+  for (const WBlock* block : structure.blocks) check(FindRoofFault, *block);
+  for (const WShearWall* wall : structure.walls) check(find, *wall);
+  for (const WHolddown& holddown : structure.holddowns) check(find, holddown);
+  for (const WTiedownComponents& tiedown : structure.tiedownComponents) check(find, tiedown);
+  for (const WLoad* load : structure.loads) check(FindLoadFault, *load);
+  return fault;
+}
