@@ -1,6 +1,8 @@
 // A stranger's file of a member that fails: one number in it is another one. Where the member passes then, whoever
 // reads its report has to see why: in what it lists of the input, or in a warning.
 #include "common/errors/MError.h"
+#include "common/materials/DatabaseList.h"
+#include "common/materials/WLMaterialData.h"
 #include "memberapp/document/SuggestedSections.h"
 #include "memberapp/files/FileKinds.h"
 #include "memberapp/files/MemberFiles.h"
@@ -9,6 +11,7 @@
 #include "memberapp/report/ReportRenderers.h"
 #include "memberapp/transfer/TransferFile.h"
 #include "memberapp/ui/app/WSApp.h"
+#include "platform/core/Path.h"
 #include "tests/memberapp/files/SampleRequests.h"
 #include "tests/robustness/ChangedNumber.h"
 #include "tests/robustness/ProgramInRounds.h"
@@ -37,6 +40,10 @@ class StrangerRounds : ProgramInRounds<WSApp> {
   void ChangeNumbers(Round& round) {
     constexpr int ChangesInARound = 100;
     for (int change = 0; change < ChangesInARound; ++change) ChangeNumber(round);
+  }
+  void ChangeMaterials(Round& round) {
+    constexpr int ChangesInARound = 100;
+    for (int change = 0; change < ChangesInARound; ++change) ChangeMaterial(round);
   }
 
  private:
@@ -79,8 +86,37 @@ class StrangerRounds : ProgramInRounds<WSApp> {
     const FailingMember& sample = round.Pick(members_);
     size_t place = 0;
     const FileBytes changed = ChangeNumberIn(sample.content, round, place);
-    if (changed == sample.content) return;
-    const std::string path = round.Write(sample.name, changed);
+    if (changed != sample.content) Judge(sample, round.Write(sample.name, changed), place);
+  }
+
+  // The document is as it was, but its material comes from a stranger's database.
+  void ChangeMaterial(Round& round) {
+    const FailingMember& sample = round.Pick(members_);
+    const std::string path = round.Write(sample.name, sample.content);
+    MErrorArray log;
+    const auto opened = OpenMemberDocument(path, DocumentKindFromExtension(path), app->GetWorkspace(), log);
+    const MaterialEntry* own = opened->content.GetMember().GetMaterial();
+    if (!own) return;
+    const std::string name = own->fileName;
+    size_t place = 0;
+    const FileBytes database = ReadFile(JoinPath(InstalledDatabaseFolder(), name));
+    const FileBytes changed = ChangeNumberIn(database, round, place);
+    try {
+      const std::unique_ptr<MaterialEntry> stranger = LoadMaterial(round.Write(name, changed));
+      const auto exchange = [&] {
+        for (const DatabaseType type : {DatabaseType::Beam, DatabaseType::Joist, DatabaseType::Column})
+          for (const auto& [key, material] : *GetMaterialData().GetMaterials(type))
+            if (material->fileName == name) return std::swap(material->species, stranger->species);
+      };
+      exchange();
+      Judge(sample, path, place);
+      exchange();
+    } catch (const SuiteError&) {
+      CountOutcome("refused");
+    }
+  }
+
+  void Judge(const FailingMember& sample, const std::string& path, size_t place) {
     const int toldBefore = user->messages;
     MErrorArray log;
     try {
@@ -110,6 +146,10 @@ INSTANTIATE_TEST_SUITE_P(, Stranger, EachCountry, NameCountry);
 
 TEST_P(Stranger, Numbers) {
   RunRoundsOf(&StrangerRounds::ChangeNumbers, GetParam(), {.usa = 1, .canada = 1});
+}
+
+TEST_P(Stranger, Materials) {
+  RunRoundsOf(&StrangerRounds::ChangeMaterials, GetParam(), {.usa = 1, .canada = 1});
 }
 
 }  // namespace

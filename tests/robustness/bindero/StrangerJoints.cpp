@@ -1,0 +1,90 @@
+// A stranger's file of a joint that fails: one number in it is another one. Where the joint passes then, whoever reads
+// its results has to see why: in the data of the joint and of its connector.
+#include "connection/app/shell/CKrovelApp.h"
+#include "connection/app/views/CKrovelDoc.h"
+#include "platform/core/Archive.h"
+#include "platform/core/File.h"
+#include "platform/core/Path.h"
+#include "platform/core/Text.h"
+#include "tests/Folders.h"
+#include "tests/robustness/ChangedNumber.h"
+#include "tests/robustness/ProgramInRounds.h"
+
+namespace {
+
+class StrangerJoints : ProgramInRounds<CKrovelApp> {
+ public:
+  StrangerJoints(REGION region, MessageBoxes boxes) : ProgramInRounds(region, boxes) {
+    StartAfresh();
+    const std::string example = IsUSA() ? "bolted-hanger-usa.con" : "riveted-hanger-canada.des";
+    SaveFile(Name(), ReadFile(SourcePath("examples/bindero/") + example));
+    auto& document = static_cast<CKrovelDoc&>(*Open(AbsolutePath(Name())));
+    ConnectionDesign& design = document.GetDesign();
+    document.UpdateDesign();
+    document.AcceptDesign();  // from now on its details are entered
+    for (int times = 0; times < 40 && (!design.IsDesigned() || design.IsAdequate()); ++times) {
+      for (const auto& member : design.GetWorksheet().members)
+        if (CPointLoad* load = member->GetPointLoad()) load->force1 *= 1.2f, load->force2 *= 1.2f;
+      design.MarkOutOfDate();
+      document.UpdateDesign();
+    }
+    if (!design.IsDesigned() || design.IsAdequate()) throw SuiteError("The joint does not fail");
+    CArchive stored(file_);
+    design.Store(stored);
+    lists_ = ListInput(design);
+    CloseAll();
+  }
+
+  void ChangeNumbers(Round& round) {
+    constexpr int ChangesInARound = 20;
+    for (int change = 0; change < ChangesInARound; ++change) ChangeNumber(round);
+  }
+
+ private:
+  static std::string Name() { return IsUSA() ? "Joint.con" : "Joint.des"; }
+
+  // From the data of the joint to the checks of its fasteners.
+  static std::string ListInput(const ConnectionDesign& design) {
+    std::string text;
+    for (const std::string& line : design.GetResultLines()) text += line + "\n";
+    const size_t from = text.find("Connection Data:"), to = text.find("Design Results using");
+    if (from == text.npos || to == text.npos) throw SuiteError("The results don't list the input");
+    return text.substr(from, to - from);
+  }
+
+  void ChangeNumber(Round& round) {
+    size_t place = 0;
+    const FileBytes changed = ChangeNumberIn(file_, round, place);
+    if (changed == file_) return;
+    const int toldBefore = user->messages;
+    auto* document = static_cast<CKrovelDoc*>(Open(round.Write(Name(), changed)));
+    if (!document) return CountOutcome("refused");
+    document->UpdateDesign();
+    const ConnectionDesign& design = document->GetDesign();
+    if (!design.IsDesigned()) {
+      CountOutcome("not designed");
+    } else if (!design.IsAdequate()) {
+      CountOutcome("fails");
+    } else if (user->messages > toldBefore) {
+      CountOutcome("passes, and the user is told");
+    } else if (ListInput(design) != lists_) {
+      CountOutcome("passes by what the results list");
+    } else {
+      ReportFault(Format("the joint passes by a hidden number at %d", place));
+      CountOutcome("passes in silence");
+    }
+    CloseAll();
+  }
+
+  FileBytes file_;
+  std::string lists_;
+};
+
+using StrangerJoint = testing::TestWithParam<REGION>;
+INSTANTIATE_TEST_SUITE_P(, StrangerJoint, EachCountry, NameCountry);
+
+TEST_P(StrangerJoint, Numbers) {
+  RunRoundsOf(&StrangerJoints::ChangeNumbers, GetParam(), {.usa = 1, .canada = 1});
+}
+
+}  // namespace
