@@ -45,8 +45,8 @@ class StrangerBuildings {
     workspace_ = LayoutWorkspace::Start(app_);
     const std::string example = SourcePath("examples/tolvane/") + (IsUSA() ? "house-usa.qswu" : "house-canada.qswc");
     LayoutContent content = OpenBuilding(example, *workspace_).content;
-    for (int times = 0; times < 30; ++times) {
-      for (WLoad* load : content.structure.loads) load->Scale(1.2f);
+    for (int times = 0; times < 150; ++times) {
+      for (WLoad* load : content.structure.loads) load->Scale(1.03f);
       WriteLayoutFile(Name(), content);
       const Outcome outcome = Design(Name());
       if (!outcome.isDesigned || outcome.passes) continue;
