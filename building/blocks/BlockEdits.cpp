@@ -34,10 +34,10 @@ void FitAllRoofs(WBlockArray& blocks, bool matchEaves) {
   const bool linked = blocks.AreAllLinked();
   blocks.JoinRoofs(true);
   if (linked && !blocks.AreAllLinked())
-    for (int i = 0; i < blocks.GetSize(); ++i) *blocks[i] = *before[i];
+    for (int i = 0; i < blocks.GetSize(); ++i) *blocks.GetAt(i) = *before.GetAt(i);
   for (int i = 0; !matchEaves && i < blocks.GetSize(); ++i)
     for (size_t side = 0; side < blocks.GetAt(i)->panels.size(); ++side)
-      blocks.GetAt(i)->panels[side].overhang = before[i]->panels[side].overhang;
+      blocks.GetAt(i)->panels[side].overhang = before.GetAt(i)->panels[side].overhang;
   for (WBlock* block : blocks) {
     FitRoof(*block, false);
     block->UpdateBuildingFaces();

@@ -59,7 +59,7 @@ void CarryLoadsFromAbove(LateralRun& run, int level) {
   if (level >= run.GetLevelCount()) return;
   for (auto& face : run.loads.faces[level - 1]) {
     for (int i = face.all.GetSize() - 1; i >= 0; --i)
-      if (face.all[i]->GetSourceKind() == WLoadSource::LineAbove) face.all.DeleteAt(i);
+      if (face.all.GetAt(i)->GetSourceKind() == WLoadSource::LineAbove) face.all.DeleteAt(i);
   }
   for (int direction : {0, 1}) {
     for (int line : run.GetLines(direction)) {

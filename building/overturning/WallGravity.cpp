@@ -55,7 +55,7 @@ void BuildGapAndOpeningLoads(LateralRun& run, int level) {
       for (RunLoads::Opening& opening : run.loads.walls[wall].openings) opening.transfer = {};
   for (RunLoads::Line& line : run.loads.lines)
     for (int i = line.gaps.GetSize() - 1; i >= 0; --i)
-      if (line.gaps[i]->GetLevel() == level) line.gaps.DeleteAt(i);
+      if (line.gaps.GetAt(i)->GetLevel() == level) line.gaps.DeleteAt(i);
   if (level == run.GetLevelCount()) return;
   ForEachLine(run, level, [&](int line, const StandingWalls& walls) {
     for (DesignRow row : DesignRows) {

@@ -238,7 +238,7 @@ void WallTool::DrawNewWall(const PlanDrag& drag) {
     const int made = DrawWall(content.structure, content.level, place, place.skew ? models.skew : models.interior);
     if (made == -1) return "";
     if (place.partOf != -1 && content.settings.buildingDefaults.wallsFromStandard && editor_.getWallModels) {
-      WShearWall& wall = *content.structure.walls[made];
+      WShearWall& wall = *content.structure.walls.GetAt(made);
       BuildLike(wall, wall.IsInterior() ? models.interior : models.exterior);
     }
     TellLostOpenings(editor_, openings.ListLost(content.structure));
@@ -458,13 +458,13 @@ void WallTool::Join() {
     if (interior != 0 && interior != std::ssize(selected)) return "Cannot merge an interior wall with an exterior one";
     return KeepForceTransfer(content, [&]() -> Refusal {
       const WWallArray& walls = content.structure.walls;
-      const WallConstruction first = GetConstruction(*walls[selected.front()]);
-      const float lineLoad = walls[selected.front()]->lineLoad;
+      const WallConstruction first = GetConstruction(*walls.GetAt(selected.front()));
+      const float lineLoad = walls.GetAt(selected.front())->lineLoad;
       const bool alike = std::ranges::all_of(selected, [&](int wall) {
-        return IsSameDesign(GetConstruction(*walls[wall]), first, IgnoreInDesign::EndStuds) &&
-               AreEqual(walls[wall]->lineLoad, lineLoad);
+        return IsSameDesign(GetConstruction(*walls.GetAt(wall)), first, IgnoreInDesign::EndStuds) &&
+               AreEqual(walls.GetAt(wall)->lineLoad, lineLoad);
       });
-      const std::string name = walls[selected.front()]->GetBaseName();
+      const std::string name = walls.GetAt(selected.front())->GetBaseName();
       const OpeningsBefore openings(content.structure);
       const int joined = JoinWalls(content.structure, selected);
       TellLostOpenings(editor_, openings.ListLost(content.structure));

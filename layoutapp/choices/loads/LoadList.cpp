@@ -311,7 +311,7 @@ Refusal DeleteLoads(const LayoutInput& input, const std::vector<int>& positions)
     const std::set<const WLoad*> gone = FindLoadsToDelete(content, positions);
     for (int i = loads.GetSize() - 1; i >= 0; --i)
       if (gone.contains(loads[i])) {
-        NoteTouchedLoad(content.structure, *loads[i]);
+        NoteTouchedLoad(content.structure, *loads.GetAt(i));
         loads.DeleteAt(i);
       }
     content.progress.loadsGenerated =
@@ -325,12 +325,12 @@ Refusal DeleteLoads(const LayoutInput& input, const std::vector<int>& positions)
 Refusal CopyLoad(const LayoutInput& input, int from) {
   return ChangeLoads(input, [&](LayoutContent& content) -> Refusal {
     WLoadArray& loads = content.structure.loads;
-    const WLoad* share = FindShare(content, *loads[from]);
+    const WLoad* share = FindShare(content, *loads.GetAt(from));
     const auto add = [&](const WLoad& load) {
       loads.Add(std::make_unique<WLoad>(load, WLoadOrigin::Entered))->SetBlockIndex(-1);
       return loads.GetSize() - 1;
     };
-    const int copy = add(*loads[from]);
+    const int copy = add(*loads.GetAt(from));
     if (share) add(*share);
     SelectLoads(input.editor, {copy});
     return {};

@@ -108,8 +108,8 @@ std::vector<LoadOnPart> GetShownMemberLoads(const LayoutInput& input, const Load
     if (const int level = GetLevel(structure, part); level < levels.first || level > levels.last) continue;
     const WLoadArray& loads = GetLoadsOn(structure, part);
     for (int i = 0; i < loads.GetSize(); ++i)
-      if (loads[i]->GetOrigin() == WLoadOrigin::Entered &&
-          input.GetContent().settings.loadDisplay.Shows(LoadDisplay::LoadList, GetOption(*loads[i])))
+      if (loads.GetAt(i)->GetOrigin() == WLoadOrigin::Entered &&
+          input.GetContent().settings.loadDisplay.Shows(LoadDisplay::LoadList, GetOption(*loads.GetAt(i))))
         shown.push_back({part, i});
   }
   return shown;
@@ -271,7 +271,7 @@ Refusal ApplyMemberLoads(const LayoutInput& input, const LoadListView& view, con
   const LoadOnPart& which = picked.front();
   return ChangeLoads(input, [&](LayoutContent& content) -> Refusal {
     WStructure& structure = content.structure;
-    WLoad& load = *GetLoadsOn(structure, which.on)[which.position];
+    WLoad& load = *GetLoadsOn(structure, which.on).GetAt(which.position);
     if (entry.control != LoadListForm::Copy) {
       const WLoad before = load;
       if (Refusal refusal = ApplyTo(load, GetLoadedLength(structure, which.on), entry)) return refusal;

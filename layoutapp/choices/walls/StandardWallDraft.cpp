@@ -100,7 +100,7 @@ int StandardWallDraft::FindNewGroup(const WShearWall& wall) const {
 std::vector<int> StandardWallDraft::Follow(WWallArray& walls) const {
   std::vector<int> changed;
   for (int i = 0; i < walls.GetSize(); ++i) {
-    WShearWall& wall = *walls[i];
+    WShearWall& wall = *walls.GetAt(i);
     const auto isHere = [&](const Place& place) {
       return place.level == wall.level && place.low.IsEqualInPlan(wall.GetLowEnd()) &&
              place.high.IsEqualInPlan(wall.GetHighEnd());

@@ -127,18 +127,18 @@ Refusal SaveLibrary(LayoutInput& input, WallFormChoices& choices) {
     const std::vector<int> rebuilt = choices.draft->Follow(structure.walls);
     for (const int wall : rebuilt) {
       if (Refusal fault = FindWallFault(input, structure, *structure.walls.GetAt(wall), true)) return fault;
-      if (Refusal fault = FindWetSheathing(input, *structure.walls.GetAt(wall), *before[wall])) return fault;
-      holddownsGone |= LosesHolddowns(*before[wall], *structure.walls.GetAt(wall));
+      if (Refusal fault = FindWetSheathing(input, *structure.walls.GetAt(wall), *before.GetAt(wall))) return fault;
+      holddownsGone |= LosesHolddowns(*before.GetAt(wall), *structure.walls.GetAt(wall));
     }
     changed = {rebuilt.begin(), rebuilt.end()};
     const auto isOfOtherMaterial = [&](int wall) {
-      return HasOtherMaterial(*structure.walls.GetAt(wall), *before[wall]);
+      return HasOtherMaterial(*structure.walls.GetAt(wall), *before.GetAt(wall));
     };
     if (std::ranges::any_of(rebuilt, isOfOtherMaterial))
       if (Refusal refusal = FollowMaterials(input, content, changed)) return refusal;
     const auto isRenamed = [&](int wall) {
-      return before[wall]->standardWall != structure.walls.GetAt(wall)->standardWall ||
-             before[wall]->standardWallName != structure.walls.GetAt(wall)->standardWallName;
+      return before.GetAt(wall)->standardWall != structure.walls.GetAt(wall)->standardWall ||
+             before.GetAt(wall)->standardWallName != structure.walls.GetAt(wall)->standardWallName;
     };
     for (int wall = 0; wall < before.GetSize(); ++wall)
       if (isRenamed(wall)) return {};
