@@ -3,8 +3,11 @@
 #include <algorithm>
 #include <cstdio>
 
+#include "common/edition/EditionTable.h"
 #include "common/errors/MError.h"
 #include "member/api/IMembrixBeam.h"
+#include "platform/core/StringTable.h"
+#include "platform/core/Text.h"
 
 struct BeamInterface {
   IMembrixBeam beam;
@@ -45,15 +48,58 @@ const std::vector<std::string>& GetLines(const BeamInterface& beam, bool table) 
   return table ? results.tableLines : results.summaryLines;
 }
 
+// Members are designed in newtons or pounds. Until StartUnits has run, a stored force is a kilonewton.
+bool HaveUnitsStarted() {
+  return StoredForceFactor == 1;
+}
+
+void TellAll(const MErrorArray& log) {
+  for (const MError* error : log) Tell(error->GetErrorText());
+}
+
 }  // namespace
 
-BeamInterface* CreateBeamInterface() {
-  WLMaterialData& materials = GetMaterialData();
-  return Try(&materials, [](WLMaterialData& catalogue) {
-    if (catalogue.GetMaterialsInOrder(DatabaseType::Beam).empty()) catalogue.LoadInstalled();
-    return new BeamInterface;
+int StartBeamInterface(const char* country) {
+  const std::string name = Text(country);
+  return Try(&name, [](const std::string& wanted) {
+    const bool canada = EqualNoCase(wanted, "Canada");
+    if (!canada && !EqualNoCase(wanted, "USA")) {
+      Tell("There is no country \"" + wanted + "\". There are: USA, Canada.");
+      return 0;
+    }
+    // Beams that exist keep links to the materials of their country.
+    if (HaveUnitsStarted() && canada != IsCanada()) {
+      Tell("This process already designs for the other country. Start another process for " + wanted + ".");
+      return 0;
+    }
+    if (HaveUnitsStarted()) return 1;
+    ProgramStrings();  // throws if the resources are missing
+    const REGION region = canada ? REGION::Canada : REGION::USA;
+    InitEdition(OXRCustomer::Standard, region);
+    StartUnits(region);
+    return 1;
   });
 }
+
+BeamInterface* CreateBeamInterface() {
+  if (!HaveUnitsStarted()) {
+    Tell("No country was started. Call StartBeamInterface(\"USA\") or StartBeamInterface(\"Canada\") first.");
+    return nullptr;
+  }
+  WLMaterialData& materials = GetMaterialData();
+  return Try(&materials, [](WLMaterialData& catalogue) -> BeamInterface* {
+    const auto isEmpty = [&] { return catalogue.GetMaterialsInOrder(DatabaseType::Beam).empty(); };
+    if (isEmpty() && !catalogue.LoadInstalled()) {
+      MErrorArray log;
+      catalogue.ReportLoadFailures(log);
+      TellAll(log);
+    }
+    if (!isEmpty()) return new BeamInterface;
+    Tell("No materials were found. SUITE_INSTALLED must name the folder \"installed\" of the programs.");
+    return nullptr;
+  });
+}
+
 void DestroyBeamInterface(BeamInterface* beam) {
   delete beam;
 }
@@ -157,7 +203,7 @@ int DesignBeamInterface(BeamInterface* beam) {
   return Try(beam, [](BeamInterface& at) {
     MErrorArray log;
     const bool found = at.beam.Design(log);
-    for (int i = 0; i < log.GetSize(); ++i) Tell(log.GetAt(i)->GetErrorText());
+    TellAll(log);
     return static_cast<int>(found);
   });
 }

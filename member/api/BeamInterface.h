@@ -1,6 +1,8 @@
 #pragma once
 // The beam of IMembrixBeam for programs in other languages: plain functions, numbers and texts. Nothing is thrown; a
 // beam that is null is ignored. The materials are loaded with the first beam. Messages go to the error stream.
+// A program that does not lie beside the folders "resources" and "installed" names them by the environment variables
+// SUITE_RESOURCES and SUITE_INSTALLED.
 
 #ifdef __cplusplus
 extern "C" {
@@ -8,6 +10,11 @@ extern "C" {
 
 typedef struct BeamInterface BeamInterface;
 
+// Call this first: it chooses the design standard, the materials and the units of "USA" or "Canada". A process has one
+// country until it ends. Returns 0, with a reason on the error stream, if that country cannot be used.
+int StartBeamInterface(const char* country);
+
+// Returns null, with a reason on the error stream, as long as no country was started.
 BeamInterface* CreateBeamInterface(void);
 void DestroyBeamInterface(BeamInterface* beam);
 

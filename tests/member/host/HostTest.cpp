@@ -1,0 +1,85 @@
+// The plain functions of the library "member", called by a program of somebody else: it loads the library at run time.
+#include <dlfcn.h>
+#include <gtest/gtest.h>
+
+#include "member/api/BeamInterface.h"
+#include "tests/Folders.h"
+
+namespace {
+
+class Library {
+ public:
+  explicit Library(const std::string& resources = SourcePath("resources"),
+                   const std::string& installed = BuildPath("installed")) {
+    setenv("SUITE_RESOURCES", resources.c_str(), 1);
+    setenv("SUITE_INSTALLED", installed.c_str(), 1);
+    library_ = dlopen(BuildPath("lib/libmember.so").c_str(), RTLD_NOW);
+    if (!library_) ADD_FAILURE() << dlerror();
+  }
+  template <class Function>
+  Function* Get(const char* name) const {
+    return reinterpret_cast<Function*>(dlsym(library_, name));
+  }
+
+ private:
+  void* library_ = nullptr;
+};
+#define CALL(name) library.Get<decltype(name)>(#name)
+
+struct Floor {
+  const char *country, *units, *grade;
+  float width, shallow, deep, span;
+  float load, tributaryWidth;  // live load
+  float reaction;              // load x tributaryWidth x span / 2
+};
+
+// Ends the process: a country is chosen for as long as it runs.
+void DesignFloorBeam(const Floor& floor) {
+  const Library library;
+  const auto fail = [](const char* what) {
+    std::fprintf(stderr, "%s\n", what);
+    std::_Exit(1);
+  };
+  if (CALL(CreateBeamInterface)()) fail("made a beam before any country was chosen");
+  if (CALL(StartBeamInterface)("Atlantis")) fail("took a country that does not exist");
+  if (!CALL(StartBeamInterface)(floor.country)) fail("refused the country");
+  if (!CALL(StartBeamInterface)(floor.country)) fail("refused the same country");
+  if (CALL(StartBeamInterface)(floor.country[0] == 'U' ? "Canada" : "USA")) fail("changed the country");
+  BeamInterface* beam = CALL(CreateBeamInterface)();
+  if (!beam) fail("made no beam");
+  for (const float depth : {floor.shallow, floor.deep}) {
+    CALL(SetUpBeamInterface)
+    (beam, floor.units, "FLOOR BEAM", "Lumber-soft", "D.Fir-L", floor.grade, floor.width, depth, floor.span, 0, 0, 0, 1,
+     "NORMAL", 0, 0, 0, 0, 0, 0, 0);
+    const float loads[8] = {0, 0, floor.load, floor.tributaryWidth};
+    CALL(SetBeamInterfaceAreaLoads)(beam, loads);
+    if (!CALL(DesignBeamInterface)(beam)) fail("made no design");
+    if (CALL(HasBeamInterfacePassed)(beam) != (depth == floor.deep)) fail("passed or failed the wrong beam");
+  }
+  float reactions[63];
+  CALL(GetBeamInterfaceReactions)(beam, reactions);
+  std::fprintf(stderr, "live load on the support: %.2f\n", static_cast<double>(reactions[1]));
+  CALL(DestroyBeamInterface)(beam);
+  std::_Exit(std::abs(reactions[1] - floor.reaction) > 0.01f * floor.reaction);
+}
+
+// 40 psf x 5 ft x 12 ft: M = 200 x 12^2 / 8 = 3600 lb-ft. In a 2x4, S = 3.06 in3, that is 14,100 psi; in a 2x16 by
+// S = 58.1 in3 it is 743 psi, and No.2 D.Fir-L has 900 psi x 0.9 = 810 psi.
+// 1.9 kPa x 1 m x 3 m: Mf = 1.5 x 1.9 x 3^2 / 8 = 3.21 kN-m. In 38x89 that is 64 MPa, in 38x286 it is 6.2 MPa, and
+// No.1/No.2 D.Fir-L has 0.9 x 10 = 9 MPa.
+TEST(PlainFunctions, DesignForTheCountryThatWasStarted) {
+  for (const Floor& floor : {Floor{"USA", "IMPERIAL", "No.2", 2, 4, 16, 12, 40, 5, 1200},
+                             Floor{"Canada", "METRIC", "No.1/No.2", 38, 89, 286, 3, 1.9f, 1, 2.85f}})
+    EXPECT_EXIT(DesignFloorBeam(floor), testing::ExitedWithCode(0), "No country was started") << floor.country;
+}
+
+TEST(PlainFunctions, TellWhatIsNotInstalled) {
+  const auto start = [](const Library& library) {
+    std::_Exit(CALL(StartBeamInterface)("USA") ? (CALL(CreateBeamInterface)() ? 2 : 1) : 0);
+  };
+  const std::string gone = BuildPath("no-such-folder");
+  EXPECT_EXIT(start(Library(gone)), testing::ExitedWithCode(0), "named by SUITE_RESOURCES");
+  EXPECT_EXIT(start(Library(SourcePath("resources"), gone)), testing::ExitedWithCode(1), "SUITE_INSTALLED must name");
+}
+
+}  // namespace
