@@ -166,8 +166,9 @@ class NotchCheck {
       }
       return true;
     }
+    // TQR 4.4.3.2 limits the thickness of the member: that of all plies together.
     const float thick = ToInternalLength(3.5f, Imperial, Scale::Inch) - Tiny;
-    if (tension && candidate_.Is(MaterialType::Sawn) && !member_.IsEndSupport(i) && candidate_.PlyWidth() >= thick) {
+    if (tension && candidate_.Is(MaterialType::Sawn) && !member_.IsEndSupport(i) && candidate_.section.b >= thick) {
       results_.notch.interiorPassed = false;
       AddMessage(InteriorNotch, LoadText(1503));
       return false;

@@ -93,6 +93,13 @@ TEST_F(Notches, InteriorNotchInThickLumber) {
   SetSection(3.5f, 11.25f);
   EXPECT_FALSE(CheckNotchesAndTaperCuts(run_, candidate_, results_));
   EXPECT_FALSE(results_.notch.interiorPassed);
+
+  SetSection(2 * 1.5f, 11.25f);  // built up of two plies, then of three
+  candidate_.plies = 2;
+  EXPECT_TRUE(CheckNotchesAndTaperCuts(run_, candidate_, results_));
+  SetSection(3 * 1.5f, 11.25f);
+  candidate_.plies = 3;
+  EXPECT_FALSE(CheckNotchesAndTaperCuts(run_, candidate_, results_));
 }
 
 }  // namespace
