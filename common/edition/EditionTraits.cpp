@@ -24,7 +24,7 @@ const std::vector<TraitRow>& GetTraitTable() {
       {OXRCustomer::Ulvenar, {TrussForm, NoWebStiffeners, NoLayupChoice, GlulamGroupAlways}},
       {OXRCustomer::Ostrevin,
        {LoadSharingOfIJoists, TrussForm, PinnedTrusses, FixedConditions, NoEdgeBracingDrawn, BindingStockLength,
-        FloorOfOpenWebs, JoistProductsAndOptions, Applications}},
+        FloorOfOpenWebs, JoistProductsAndOptions, Applications, HeadersOfBeamsOnly}},
       {OXRCustomer::Pemrose,
        {OwnGlulam, OwnPanels, OwnFireRules, OwnFloors, AutoEccentricityAtFirst, NoCreepAtFirst, FixedLeastBearing,
         SinglePlyAtFirst, NoLoadSharingOfBeams, PliesAlwaysConnected, FireDetailsButton, ShortDesignPage, OwnJoistNames,

@@ -16,6 +16,7 @@ enum class EditionTrait {
   LoadSharingOfIJoists,  // at first
   NoLoadSharingOfCanadianSCL,
   NoSteel,
+  HeadersOfBeamsOnly,  // no hanger is nailed to a joist
 
   // Forms
   TrussForm,        // trussed, tapered and ridged joists

@@ -88,6 +88,7 @@ std::vector<float> GetWidthsOfSupport(const WSupportingMember& support) {
         addDepths(width);
         break;
       case SupportType::SillPlate: return addDepths(width), widths;
+      case SupportType::FloorPanel: break;  // its thickness is no length to bear on
       default: addDepths(width);
     }
   }
@@ -200,6 +201,6 @@ std::vector<std::string> GetMaterialNames(SupportType type) {
   };
   if (!hanger) return add(list, false), names;
   add(DatabaseType::Beam, false);
-  add(DatabaseType::Joist, true);
+  if (!EditionHas(EditionTrait::HeadersOfBeamsOnly)) add(DatabaseType::Joist, true);
   return names;
 }

@@ -1,4 +1,5 @@
 // What members say about themselves, and how users type their sizes and bearing lengths.
+#include "common/edition/EditionTable.h"
 #include "member/results/WDesign.h"
 #include "member/texts/MemberTexts.h"
 #include "member/texts/SizeTexts.h"
@@ -70,6 +71,24 @@ TEST(SupportTexts, OfferTheWidthsOfWhatLiesBelow) {
   EXPECT_TRUE(std::ranges::is_sorted(widths));
   EXPECT_EQ(GetMaterialNames(SupportType::Connection).size(), 0u);
   EXPECT_EQ(GetMaterialNames(SupportType::SillPlate), std::vector<std::string>{"Sill plate"});
+
+  WSupportingMember panel;
+  panel.SetSupportType(SupportType::FloorPanel);
+  panel.SetDefaultMaterial(DatabaseType::Slab);
+  ASSERT_TRUE(panel.GetGrade());
+  EXPECT_TRUE(GetBearingWidthChoices(panel, SupportPlace::Exterior, beam).empty());
+}
+
+TEST(SupportTexts, HeadersOfAHangerAreBeamsAndJoists) {
+  const Country us(REGION::USA);
+  const auto hasJoists = [] {
+    return std::ranges::any_of(GetMaterialNames(SupportType::TableHanger),
+                               [](const std::string& name) { return name.ends_with(" Joist"); });
+  };
+  EXPECT_TRUE(hasJoists());
+  InitEdition(OXRCustomer::Ostrevin, REGION::USA);
+  EXPECT_FALSE(hasJoists());
+  EXPECT_FALSE(GetMaterialNames(SupportType::TableHanger).empty());
 }
 
 TEST(MemberTexts, LegendNamesTheLoadsThatAct) {
