@@ -42,16 +42,14 @@ std::string OpenFrenchUserGuide(const Installation& installation) {
   return OpenDocument(JoinPath(installation.root, "GuideUtilisateur.pdf"));
 }
 
-void SaveXmlDocument(const Installation& installation, const std::string& path, const XmlDocument& document) {
+void SaveXmlDocument(const Installation& installation, const std::string& path, const XmlDocument& document,
+                     const TextSaver& save) {
   for (const std::string& folder :
        {installation.programFolder, installation.root, JoinPath(installation.root, "Membrix")}) {
     XmlDocument styleSheet;
     if (!styleSheet.Load(JoinPath(folder, "OutputFormat.xsl"))) continue;
-    if (const auto text = document.Transform(styleSheet)) {
-      SaveTextFile(path, *text);
-      return;
-    }
+    if (const auto text = document.Transform(styleSheet)) return save(path, *text);
     break;  // a style sheet that cannot be applied must not cost the results
   }
-  document.Save(path);
+  save(path, document.ToText());
 }

@@ -1,7 +1,9 @@
 #pragma once
+#include <functional>
 #include <string>
 
 #include "common/app/Installation.h"
+#include "platform/core/File.h"
 
 class XmlDocument;
 
@@ -15,6 +17,8 @@ std::string OpenCodePdf(const Installation& installation, bool useLtrp, bool use
 std::string GetUserGuideAddress();  // on the maker's site, by program and country
 std::string OpenFrenchUserGuide(const Installation& installation);
 
-// Saves through the installed style sheet "OutputFormat.xsl", where there is one, in a form that people can read.
-// Throws FileError.
-void SaveXmlDocument(const Installation& installation, const std::string& path, const XmlDocument& document);
+// Saves through the installed style sheet "OutputFormat.xsl", where there is one, in a form that people can read. It is
+// looked for in the program's folder, the one above it and Membrix's. Throws FileError.
+using TextSaver = std::function<void(const std::string& path, const std::string& text)>;
+void SaveXmlDocument(const Installation& installation, const std::string& path, const XmlDocument& document,
+                     const TextSaver& save = SaveTextFile);

@@ -3,9 +3,9 @@
 #include <algorithm>
 #include <sstream>
 
+#include "common/app/InstalledDocuments.h"
 #include "common/base/SetRevert.h"
 #include "common/edition/CustomerOptions.h"
-#include "common/edition/InstalledFiles.h"
 #include "common/edition/ProgramVersion.h"
 #include "common/edition/Spacings.h"
 #include "common/errors/MError.h"
@@ -396,8 +396,5 @@ void TransferFile::WriteTransferOutput(const std::string& path, const MemberCont
 
 // Through the style sheet of the installation, where there is one.
 void TransferFile::Save(const std::string& path) const {
-  XmlDocument styleSheet;
-  const bool hasStyle = styleSheet.Load(JoinPath(GetInstallationRoot(Region), "Membrix", "OutputFormat.xsl"));
-  const std::optional<std::string> styled = hasStyle ? tree_.Transform(styleSheet) : std::nullopt;
-  SaveAnswer(path, styled ? *styled : tree_.ToText());
+  SaveXmlDocument(Installation::Find(GetProgramId(), Region), path, tree_, SaveAnswer);
 }
