@@ -105,8 +105,9 @@ class TQRFactorRows {
     if (checked_.HasAxialForce() && !checked_.IsTooSlenderColumn()) AddAxial();
     if (!checked_.fire) AddRowsOfWholeSection();
     if (!checked_.HasCombined() || checked_.IsTooSlenderCombined()) return;
-    if (data_.combined.entry != data_.axial.entry) AddCombinedAxial();
-    data_.combined.axialForce > 0 ? AddStretchedAndBent() : AddCompressedAndBent();
+    const bool tension = data_.combined.axialForce > 0;
+    if (!tension || data_.combined.entry != data_.axial.entry) AddCombinedAxial();
+    tension ? AddStretchedAndBent() : AddCompressedAndBent();
   }
 
  private:
@@ -276,10 +277,8 @@ class TQRFactorRows {
     const CombinedResults& combined = data_.combined;
     const bool tension = combined.axialForce > 0;
     FactorRow row = DescribeAxial("", CsvLabel::FcComb, tension, combined.entry, combined.axialDuration);
-    row.label = Format(checked_.fire                 ? " F%c'cmb(f)"
-                       : combined.ratioEccentric > 0 ? " Comb'd F%c'"
-                                                     : " F%c'comb",
-                       tension ? 't' : 'c');
+    if (combined.entry == data_.axial.entry) row.csv.reset();  // programs read these values as those of the axial force
+    row.label = Format(checked_.fire ? " F%c'cmb(f)" : " Comb'd F%c'", tension ? 't' : 'c');
     if (!tension) row.stability = combined.stabilityFactor;
     rows_.push_back(std::move(row));
   }
@@ -298,9 +297,7 @@ class TQRFactorRows {
   }
 
   void AddCompressedAndBent() {
-    const BendingCase bending = GetCombinedBending();
-    if (data_.combined.entry == data_.bending.sign[bending.sign].entry) return;
-    rows_.push_back(DescribeBending("", {}, bending));
+    rows_.push_back(DescribeBending("", {}, GetCombinedBending()));
     rows_.back().label = Format(checked_.fire ? " %s'cmb(f)" : " Comb'd %s", checked_.IsCheckedByForces() ? "M" : "Fb");
   }
 

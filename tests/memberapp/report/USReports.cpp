@@ -397,6 +397,22 @@ TEST_F(USReports, OnWhichSideATypedEccentricityCountsIsSaidBesideSideLoads) {
 }
 
 // le/d: 57
+// Both parts of the interaction have their factors, also where the same combination governs the axial force and
+// bending.
+TEST_F(USReports, TheInteractionOfACompressedColumnHasItsFactors) {
+  for (const float wind : {0.0f, 60.0f}) {
+    WColumn column = Make<WColumn>("Lumber-soft", "D.Fir-L", "No.2", 3.5f, 5.5f);
+    Span(column, {0, 120}, 1);
+    Axial(column, Dead, 2000);
+    if (wind > 0) Line(column, Wind, wind);
+    const std::string text = Run(column);
+    const size_t factors = text.find("FACTORS:");
+    ASSERT_NE(factors, std::string::npos);
+    for (const char* row : {" Comb'd Fc'", " Comb'd Fb "})
+      EXPECT_EQ(text.find(row, factors) != std::string::npos, wind > 0) << row << " with a wind of " << wind;
+  }
+}
+
 TEST_F(USReports, SlenderColumnsAreSaidToStandDuringConstructionOnly) {
   WColumn column = Make<WColumn>("Lumber-soft", "D.Fir-L", "No.2", 3.5f, 3.5f);
   Span(column, {0, 200}, 1);
