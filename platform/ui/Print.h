@@ -11,6 +11,7 @@ struct CPrintInfo {
   int lastPage = 1;        // set it while preparing, or while measuring at the start of the job
   CRect drawRect = {};     // pixels of the page that the view may use; a page header takes its part away
   bool preview = false;    // on the screen first
+  int previewPages = 1;    // 2: it begins with two pages side by side
   bool direct = false;     // without the dialog
   std::string title = {};  // of the job; empty: that of the document
 };

@@ -121,5 +121,6 @@ PageHeader WSResultsView::MakePrintHeader() const {
 bool WSResultsView::OnPreparePrinting(CPrintInfo& info) {
   const WLCompanySettings company = GetDoc().GetSettings().company;
   if (!company.Logo.empty() && LoadLogo(company).IsEmpty()) TellUnreadableLogo(company.Logo);
+  info.previewPages = GetFormat().PrintToFit ? 1 : 2;
   return TextView::OnPreparePrinting(info);
 }

@@ -1,6 +1,7 @@
 #include "platform/ui/Print.h"
 
 #include <QBuffer>
+#include <QGraphicsItem>
 #include <QGraphicsView>
 #include <QPageSetupDialog>
 #include <QPainter>
@@ -100,9 +101,9 @@ class PreviewDialog : public CDialog {
     });
     On(previous, Notify::Clicked, [this] { Turn(-1); });
     On(next, Notify::Clicked, [this] { Turn(1); });
-    On(smaller, Notify::Clicked, [this] { pages_->zoomOut(zoomStep); });
-    On(larger, Notify::Clicked, [this] { pages_->zoomIn(zoomStep); });
-    On(whole, Notify::Clicked, [this] { pages_->fitInView(); });
+    On(smaller, Notify::Clicked, [this] { Zoom(&QPrintPreviewWidget::zoomOut); });
+    On(larger, Notify::Clicked, [this] { Zoom(&QPrintPreviewWidget::zoomIn); });
+    On(whole, Notify::Clicked, [this] { ShowWholePage(); });
   }
 
  protected:
@@ -114,31 +115,67 @@ class PreviewDialog : public CDialog {
     layout->setContentsMargins(0, 0, 0, 0);
     pages_ = new QPrintPreviewWidget(&printer_, place);
     layout->addWidget(pages_);
-    if (auto* desk = pages_->findChild<QGraphicsView*>()) desk->setBackgroundBrush(QColor(0xd5dae0));
+    desk_ = pages_->findChild<QGraphicsView*>();
+    if (desk_) desk_->setBackgroundBrush(QColor(0xd5dae0));
+    showsPairs_ = fitsPair_ = desk_ && info_.previewPages == 2 && info_.lastPage > 1;
+    if (showsPairs_)
+      pages_->setAllPagesViewMode();  // Qt's pairs are those of a book, where the first page stands alone
     QObject::connect(pages_, &QPrintPreviewWidget::paintRequested, pages_,
                      [this](QPrinter* pages) { PageRun::Paint(view_, info_, *pages); });
-    QObject::connect(pages_, &QPrintPreviewWidget::previewChanged, pages_, [this] { ShowPage(); });
+    QObject::connect(pages_, &QPrintPreviewWidget::previewChanged, pages_, [this] {
+      ShowPage();
+      Post([this] { FitPair(); });
+    });
+  }
+  void OnSize(CSize) override {
+    Post([this] { FitPair(); });
   }
 
  private:
   enum { print = 10, previous, next, page, smaller, larger, whole };
   static constexpr double zoomStep = 1.25;
 
-  void Turn(int pages) {
-    pages_->setCurrentPage(pages_->currentPage() + pages);
+  void Turn(int steps) {
+    pages_->setCurrentPage(std::min(pages_->currentPage() + steps * (showsPairs_ ? 2 : 1), pages_->pageCount()));
     ShowPage();
   }
   void ShowPage() {
-    const int now = pages_->currentPage(), count = pages_->pageCount();
-    SetDlgItemText(page, Format("Page %d of %d", now, count));
+    const int now = pages_->currentPage(), count = pages_->pageCount(), last = now + (showsPairs_ && now < count);
+    SetDlgItemText(page,
+                   last > now ? Format("Pages %d-%d of %d", now, last, count) : Format("Page %d of %d", now, count));
     EnableDlgItem(previous, now > 1);
-    EnableDlgItem(next, now < count);
+    EnableDlgItem(next, last < count);
+  }
+  void Zoom(void (QPrintPreviewWidget::*zoom)(qreal)) {
+    fitsPair_ = false;
+    (pages_->*zoom)(zoomStep);
+  }
+  void ShowWholePage() {
+    const int now = pages_->currentPage();
+    if (std::exchange(showsPairs_, false)) pages_->setSinglePageViewMode();
+    fitsPair_ = false;
+    pages_->setCurrentPage(now);
+    pages_->fitInView();
+    ShowPage();
+  }
+  // As large as two pages side by side can be.
+  void FitPair() {
+    const QList<QGraphicsItem*> sheets =
+        fitsPair_ ? desk_->scene()->items(Qt::AscendingOrder) : QList<QGraphicsItem*>();
+    if (sheets.size() < 2) return;
+    const QRectF pair = sheets[0]->sceneBoundingRect() | sheets[1]->sceneBoundingRect();
+    const QSizeF room = desk_->viewport()->size();
+    const double scale = std::min(room.width() / pair.width(), room.height() / pair.height());
+    pages_->setZoomFactor(scale * printer_.logicalDpiY() / desk_->logicalDpiY());
   }
 
   CView& view_;
   const CPrintInfo info_;
   QPrinter printer_;
   QPrintPreviewWidget* pages_ = nullptr;
+  QGraphicsView* desk_ = nullptr;  // on which they lie
+  bool showsPairs_ = false;
+  bool fitsPair_ = false;  // until the user zooms
 };
 
 }  // namespace

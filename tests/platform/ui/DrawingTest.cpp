@@ -73,12 +73,13 @@ void DrawAll(CDC& dc) {
 class AllView : public CScrollView {
  public:
   Drawing drawn;
-  int pages = 1;
+  int pages = 1, previewPages = 1;
   std::function<void(CDC&)> draw = DrawAll;
 
  protected:
   bool OnPreparePrinting(CPrintInfo& info) override {
     info.lastPage = pages;
+    info.previewPages = previewPages;
     return true;
   }
   void OnCreate() override { SetScaleToFitSize({width, -height}); }
@@ -276,6 +277,28 @@ TEST(Drawing, IsPreviewedPageByPage) {
     EXPECT_EQ(preview.Text(page), "Page 3 of 3");
     EXPECT_FALSE(preview.IsEnabled(next));
     preview.Grab(BuildPath("preview.png"));
+    preview.Click(IDCANCEL);
+  });
+  user.Run([&] { PreviewView(*app.view); });
+}
+
+TEST(Drawing, APreviewCanBeginWithTwoPages) {
+  DrawingApp app;
+  ASSERT_TRUE(app.Start({}));
+  app.view->pages = 5;
+  app.view->previewPages = 2;
+  Driver user(*app.GetMainWnd());
+  user.InDialog([](Driver& preview) {
+    enum { previous = 11, next, page, whole = 16 };
+    preview.Settle().Grab(BuildPath("preview-pair.png"));
+    EXPECT_EQ(preview.Text(page), "Pages 1-2 of 5");
+    preview.Click(next);
+    EXPECT_EQ(preview.Text(page), "Pages 3-4 of 5");
+    preview.Click(next).Settle().Grab(BuildPath("preview-last.png"));
+    EXPECT_EQ(preview.Text(page), "Page 5 of 5");
+    EXPECT_FALSE(preview.IsEnabled(next));
+    preview.Click(whole).Click(previous).Settle().Grab(BuildPath("preview-whole.png"));
+    EXPECT_EQ(preview.Text(page), "Page 4 of 5");
     preview.Click(IDCANCEL);
   });
   user.Run([&] { PreviewView(*app.view); });
