@@ -17,6 +17,7 @@
 #include "member/checks/shared/BearingLengths.h"
 #include "member/design/DiagramData.h"
 #include "member/design/HangerChoices.h"
+#include "member/design/OldDatabases.h"
 #include "member/design/Reactions.h"
 #include "member/design/input/MemberAnalysis.h"
 #include "member/design/input/MemberGeometry.h"
@@ -33,11 +34,16 @@ namespace {
 
 constexpr int MostPasses = 20, MostUnsettledSections = 5;
 constexpr float StrictRatio = 1.0005f;
-constexpr int LacksTrueModulusText = 7249, OldIJoistText = 7261;
 constexpr int OnlyConnectorsFailText = 7620;
 
+// With the number of its text, by which a program tells it but once (MemberWorkspace::DropToldNotices).
+void LogOldDatabase(int text, MErrorArray& log) {
+  auto notice = std::make_unique<MError>(ErrorCode::Unspecified, LoadText(text));
+  notice->messageId = text;
+  log.AddErrorOnce(std::move(notice));
+}
 void WarnOldIJoistMaterial(MErrorArray& log) {
-  log.LogErrorText(ErrorCode::Unspecified, LoadText(OldIJoistText));
+  LogOldDatabase(OldIJoistText, log);
 }
 
 void LogMessages(const MemberDesignData& results, MErrorArray& log) {
@@ -421,8 +427,7 @@ void DesignProcess::Finish(const WProduct& best, WMemberResults& results) {
   const MemberDesignData* design = best.GetDesignResults(WDesignResults::Governing);
   if (settings_.conceptMode || !design) return;
   if (design->vibration.ktss > 0) results.vibrationCalculation = DescribeVibrationCalculation(current_->run, candidate);
-  if (found_.given && LacksTrueModulus(candidate, settings_.gravity))
-    log_.LogErrorText(ErrorCode::Unspecified, LoadText(LacksTrueModulusText));
+  if (found_.given && LacksTrueModulus(candidate, settings_.gravity)) LogOldDatabase(LacksTrueModulusText, log_);
   MakeDiagrams(candidate, best, results.diagrams);
 }
 

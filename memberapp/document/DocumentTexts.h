@@ -11,6 +11,7 @@ enum : int {
   NoSectionFound = 170,
   WrongExtension = 276,
   FloorLibraryUnreadable = 490,
+  FloorLibraryPlace = 7948,
   FloorMissing = 491,
   NoFloors = 492,
   WindLoadsOfOldStandard = 1129,

@@ -8,6 +8,7 @@
 #include "common/errors/MError.h"
 #include "common/materials/DatabaseList.h"
 #include "common/settings/SettingsProfile.h"
+#include "member/design/OldDatabases.h"
 #include "memberapp/document/MemberServices.h"
 #include "memberapp/document/StandardFloors.h"
 #include "platform/core/AskUser.h"
@@ -113,6 +114,14 @@ void MemberWorkspace::ReloadMaterials() {
   LoadDefaultMembers();
 }
 
+void MemberWorkspace::DropToldNotices(MErrorArray& log) {
+  for (const int text : {LacksTrueModulusText, OldIJoistText}) {
+    const auto isNotice = [&](const MError& error) { return error.messageId == text; };
+    if (!log.FindMatch(isNotice) || toldNotices_.insert(text).second) continue;
+    while (const MError* told = log.FindMatch(isNotice)) log.Delete(told);
+  }
+}
+
 void MemberWorkspace::LoadDefaultMembers() {
   defaultMembers.Load(WDefaultMembers::GetFilePath(app_.GetUserDataFolder()));
   snowEdition_ = settings.gravity.ASCEEdition;
@@ -129,13 +138,15 @@ void MemberWorkspace::RefreshDefaultMembers() {
 void MemberWorkspace::LoadFloorLibrary() {
   WFloorArray& floors = GetFloorAssemblies();
   floors.clear();
-  floorLibrary_.emplace(JoinPath(app_.GetFolder(OXRApp::ProgramIni), "Floors.qss"));
+  const std::string path = JoinPath(app_.GetFolder(OXRApp::ProgramIni), "Floors.qss");
+  floorLibrary_.emplace(path);
   try {
     floorLibrary_->Load(floors);
     if (EditionHas(EditionTrait::OwnFloors) && IsCanada() && CompleteStandardFloors(floors))
       floorLibrary_->Save(floors);
   } catch (const SuiteError&) {
-    TellUser(LoadText(DocumentText::FloorLibraryUnreadable));
+    TellUser(LoadText(DocumentText::FloorLibraryUnreadable) + "\n\n" +
+             Format(LoadText(DocumentText::FloorLibraryPlace), path));
   }
 }
 

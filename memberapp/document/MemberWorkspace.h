@@ -4,6 +4,7 @@
 #include <functional>
 #include <memory>
 #include <optional>
+#include <set>
 #include <string>
 #include <vector>
 
@@ -14,6 +15,7 @@
 #include "memberapp/document/MemberContent.h"
 #include "platform/core/File.h"
 
+class MErrorArray;
 class OXRApp;
 
 // Changes some of what the profile holds, and leaves the rest as it is there.
@@ -40,6 +42,10 @@ class MemberWorkspace {
   bool HaveMaterialsChanged() const { return StampMaterials() != materialStamps_; }
   void ReloadMaterials();  // only while no document is open: members point into the catalogue
 
+  // Removes what the user has been told since the program started of materials from older databases: each design with
+  // such a material reports it again.
+  void DropToldNotices(MErrorArray& log);
+
   void RefreshDefaultMembers();  // after the settings have changed
   void ResetSettings();          // to those that came with the program; the profile stays as it is
 
@@ -62,5 +68,6 @@ class MemberWorkspace {
   OXRApp& app_;
   std::optional<FloorLibrary> floorLibrary_;
   MaterialStamps materialStamps_;
-  int snowEdition_ = -1;  // of ASCE 7, that new documents had when the default members were last refreshed
+  std::set<int> toldNotices_;  // numbers of their texts
+  int snowEdition_ = -1;       // of ASCE 7, that new documents had when the default members were last refreshed
 };

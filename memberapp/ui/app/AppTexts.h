@@ -49,6 +49,7 @@ enum : int {
   SaveCopyAs = 61444,
   Ready = 64200,
   MakingTable = 64201,
+  FindingMaximumSpans = 64214,
   MakingWebHoleTable = 7293,
   FilesMissing = 64202,
   FolderReadOnly = 64213,

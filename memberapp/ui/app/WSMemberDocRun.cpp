@@ -5,6 +5,7 @@
 #include "common/edition/CustomerOptions.h"
 #include "common/errors/MError.h"
 #include "memberapp/document/MemberServices.h"
+#include "memberapp/document/MemberWorkspace.h"
 #include "memberapp/document/SuggestedSections.h"
 #include "memberapp/report/checks/CheckSections.h"
 #include "memberapp/ui/app/AppTexts.h"
@@ -19,11 +20,17 @@
 
 namespace {
 
+int GetTableTitle(const MemberContent& content, const WSSettings& settings) {
+  const bool isIJoist = content.GetMember().GetMaterialType() == MaterialType::IJoist;
+  if (isIJoist && settings.preferences.WebHoleTableMaximumSpan) return AppText::FindingMaximumSpans;
+  return GetRunKind(content) == RunKind::WebHoleTable ? AppText::MakingWebHoleTable : AppText::MakingTable;
+}
+
 RunResults RunWithProgress(MemberContent& content, const RunPlace& place, MErrorArray& log) {
   WSApp& app = WSApp::Get();
   const CWaitCursor wait;
   CProgressDialog dialog(app.GetName(), app.GetMainWnd());
-  const int title = GetRunKind(content) == RunKind::WebHoleTable ? AppText::MakingWebHoleTable : AppText::MakingTable;
+  const int title = GetTableTitle(content, SettingsFor(app.GetSettings(), content.settings));
   bool open = false;
   return RunMember(content, app.GetSettings(), place, log, [&](int done, int total) {
     if (!std::exchange(open, true)) dialog.Open(total, LoadText(title));
@@ -64,6 +71,7 @@ bool WSMemberDoc::Run(bool quiet) {
   WriteTransferOutput();
   KeepSuggestions();
   ShowResults();
+  WSApp::Get().GetWorkspace().DropToldNotices(log);
   TellOfRun(log, results_.outcome == RunOutcome::NoSection && !quiet);
   return true;
 }

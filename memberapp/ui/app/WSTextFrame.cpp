@@ -40,11 +40,15 @@ WSTextFrame& WSTextFrame::LoadTextFrame(WSDocument& document, ResultFile file,
   return frame;
 }
 
+// Named after the file of the result. That of a document without a name lies among those of the program.
 std::string WSTextFrame::GetContentTitle(const CDocument& document) const {
   const DocumentKind kind = static_cast<const WSDocument&>(document).GetDocumentKind();
+  const std::string path =
+      document.GetPathName().empty() ? "" : static_cast<const WSDocument&>(document).GetResultPath(file_);
   const auto* member = dynamic_cast<const WSMemberDoc*>(&document);
   const bool empty = member && !member->GetResults().IsAvailable(file_);
   const bool current = empty || static_cast<const WSDocument&>(document).GetOutdatedNotice().empty();
-  return MakeFrameTitle(document.GetTitle(), {TitleViewOf(file_, kind), kind, member ? member->GetTitleMember() : 0}) +
+  return MakeFrameTitle(path.empty() ? document.GetTitle() : path,
+                        {TitleViewOf(file_, kind), kind, member ? member->GetTitleMember() : 0}) +
          (current ? "" : " - " + LoadText(DocumentText::Outdated));
 }

@@ -273,6 +273,7 @@ void WSConceptDoc::OnRun() {
   WSApp::Get().FollowMaterials();
   MErrorArray log;
   if (Design(log, log)) ShowResultFrame(ResultFile::DesignReport);
+  WSApp::Get().GetWorkspace().DropToldNotices(log);
   log.ShowAndEmpty();
 }
 

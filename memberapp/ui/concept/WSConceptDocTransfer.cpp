@@ -4,6 +4,7 @@
 #include "common/errors/MError.h"
 #include "memberapp/concept/edit/DesignGroups.h"
 #include "memberapp/concept/editor/PlanTexts.h"
+#include "memberapp/document/MemberWorkspace.h"
 #include "memberapp/ui/app/WSApp.h"
 #include "memberapp/ui/app/WSDocTemplate.h"
 #include "memberapp/ui/app/WSMemberDoc.h"
@@ -98,6 +99,7 @@ void WSConceptDoc::TransferMember(PlanItem member, DocumentKind target) {
   const std::optional<MemberContent> taken =
       TakeOverMember(content_, WSApp::Get().GetSettings(), member, options, log, progress.AsCallback());
   progress.Close();
+  WSApp::Get().GetWorkspace().DropToldNotices(log);
   log.ShowAndEmpty();
   if (!taken) return;
   const std::string name = content_.plan.GetName(member), mark = GetDesignMark(*taken, WSApp::Get().GetSettings());

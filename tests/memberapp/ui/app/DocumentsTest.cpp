@@ -16,6 +16,7 @@
 #include "platform/core/StringTable.h"
 #include "platform/ui/Controls.h"
 #include "platform/ui/Print.h"
+#include "platform/ui/Progress.h"
 #include "tests/Folders.h"
 #include "tests/PdfText.h"
 #include "tests/memberapp/concept/OldFile.h"
@@ -253,7 +254,14 @@ TEST_P(Documents, ASpanTableFollowsTheUnitsOfItsDocument) {
       .Choose(ProductForm::Material, IsUSA() ? "I-joists PRI" : "I-joist generic");
   WSSavedSettings settings = Doc().GetContent().settings;
   settings.preferences.SpanTableMode = true;
-  Window().Run([&] { Doc().TakeSettings(settings); }).Choose(MembrixCommand::Run);
+  std::vector<std::string> titles;
+  CProgressDialog::AfterOpening = [&](CProgressDialog& progress) { titles.push_back(progress.GetDlgItemText(3)); };
+  for (const bool maximum : {true, false}) {
+    app_->GetSettings().preferences.WebHoleTableMaximumSpan = maximum;
+    Window().Run([&] { Doc().TakeSettings(settings); }).Choose(MembrixCommand::Run);
+  }
+  CProgressDialog::AfterOpening = nullptr;
+  EXPECT_EQ(titles, (std::vector<std::string>{"Calculating Maximum Spans", "Generating Span Table"}));
   ASSERT_EQ(Doc().GetResults().kind, RunKind::SpanTable);
   for (const UNIT_SYSTEM units : {Metric, Imperial}) {
     settings.format.UnitSystem = units;

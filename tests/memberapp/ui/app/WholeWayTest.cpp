@@ -1,8 +1,12 @@
 // From a new beam through Run, save, restart and open to the same results.
+#include "common/errors/MError.h"
+#include "member/design/OldDatabases.h"
 #include "member/results/WDesign.h"
 #include "memberapp/choices/InputControls.h"
+#include "memberapp/document/MemberWorkspace.h"
 #include "memberapp/ui/app/WSTextFrame.h"
 #include "memberapp/ui/summary/WSResultsView.h"
+#include "platform/core/StringTable.h"
 #include "platform/ui/Dialog.h"
 #include "platform/ui/FileDialog.h"
 #include "platform/ui/Print.h"
@@ -93,6 +97,52 @@ TEST_P(WholeWay, TheCheckIsAPageOrATextAndDockedLoadsGiveWayToTheDialog) {
   EXPECT_TRUE(Window().IsOffered(ID_VIEW_TOOLBAR) && Window().IsOffered(ID_VIEW_STATUS_BAR));
   NewLoaded(DocumentKind::Column);
   EXPECT_EQ(Window().Settle().FindClipped(), std::vector<std::string>());
+}
+
+TEST_P(WholeWay, TheTabOfAResultNamesItsFile) {
+  WSMemberDoc& document = NewLoaded();
+  ASSERT_TRUE(document.DoSave(PathOf(IsUSA() ? "Girder.qzbu" : "Girder.qzbc")));
+  Window().Press("Ctrl+R");
+  EXPECT_EQ(document.FindResultFrame(ResultFile::DesignReport)->GetWindowText(), "Girder.qbd: Design Results");
+}
+
+// An engineer is told but once what a material from an older database lacks.
+TEST_P(WholeWay, AnOldDatabaseIsReportedOnceInARunOfTheProgram) {
+  const auto told = [&] {
+    return std::ranges::count_if(user_.asked, [](const UserQuestion& question) {
+      return question.text.find("older version of the program") != std::string::npos;
+    });
+  };
+  for (const int text : {LacksTrueModulusText, OldIJoistText})
+    for (const int run : {1, 2}) {
+      MErrorArray log;
+      log.AddErrorOnce(std::make_unique<MError>(ErrorCode::Unspecified, LoadText(text)))->messageId = text;
+      log.LogErrorText(ErrorCode::Unspecified, "Something else");
+      app_->GetWorkspace().DropToldNotices(log);
+      EXPECT_EQ(log.GetSize(), run == 1 ? 2 : 1);
+    }
+
+  Start();
+  WSMemberDoc& document = NewLoaded();
+  WMember& member = document.GetMember();
+  const DatabaseType list = member.data.databaseType;
+  const auto materials = GetMaterialData().GetMaterialsInOrder(list);
+  const auto composite = std::ranges::find(materials, MaterialType::SCL, &MaterialEntry::materialType);
+  ASSERT_NE(composite, materials.end());
+  member.SetMaterial((*composite)->name);
+  member.SetSpecies(member.GetMaterial()->GetSpeciesNames().front());
+  member.SetGrade(member.GetSpecies()->GetGradeNames().front());
+  const WidthEntry& width = member.GetGrade()->GetWidths().front();
+  member.SetWidth(width.actual, SizeForm::Actual);
+  member.SetDepth(width.sections.back().d, SizeForm::Actual);
+  member.data.width = {width.actual, width.actual};
+  member.data.depth = {member.GetDepthValue(), member.GetDepthValue()};
+  member.data.plies = {1, 1};
+  const_cast<GradeEntry*>(member.GetGrade())->ETrue = 0;  // as in a database of before
+  document.GetDocumentSettings().gravity.SclModulusTrueE = true;
+  for (int run = 0; run < 3; ++run) Window().Press("Ctrl+R");
+  EXPECT_TRUE(document.GetResults().HasResults());
+  EXPECT_EQ(told(), 1);
 }
 
 TEST_P(WholeWay, ResultFramesComeAndGoWithTheirDocument) {
