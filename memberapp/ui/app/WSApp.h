@@ -56,6 +56,10 @@ class WSApp : public OXRWinApp {
   void ApplyProjectDescription();                      // to all open documents
   bool ApplyProjectDescription(WSDocument& document);  // true when it had another one
 
+  // The project's lines, as they were typed last into the form of a beam. While no project is open the next new
+  // document begins with them; once a document has been closed, there are none.
+  std::optional<WLProjectSettings> typedProject;
+
   // --- Settings (WSAppSettings.cpp) ---
   // Where a document has its own, these are the ones that a new document starts with.
   WSSettings& GetSettings() const;

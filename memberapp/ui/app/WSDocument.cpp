@@ -50,6 +50,11 @@ std::string WSDocument::GetFileName() const {
   return WSApp::Get().GetWorkspace().GetUntitledPath(GetDocumentKind(), untitled_->Get());
 }
 
+void WSDocument::OnCloseDocument() {
+  WSApp::Get().typedProject.reset();
+  CDocument::OnCloseDocument();
+}
+
 void WSDocument::ActivateDocument() {
   GetSettings().Apply();
   WSApp::Get().SetCurrentKind(GetDocumentKind());

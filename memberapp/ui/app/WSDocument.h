@@ -39,6 +39,7 @@ class WSDocument : public CDocument {
   // Its path; without one "Untitled" or "Untitled 2" in the data folder. Result files are named after it.
   std::string GetFileName() const;
 
+  void OnCloseDocument() override;
   // One of its frames has become the active one. The base applies its units and formats.
   virtual void ActivateDocument();
   // After the settings sheet, also where only the application's have changed. The base keeps them and tells the views.

@@ -11,6 +11,7 @@
 bool WSMemberDoc::OnNewDocument() {
   if (!MemberWorkspace::CheckDatabase(GetDocumentKind())) return false;
   content_ = WSApp::Get().GetWorkspace().MakeNewContent(GetDocumentKind());
+  if (WSApp::Get().typedProject) content_.settings.project = *WSApp::Get().typedProject;
   return true;
 }
 

@@ -1,5 +1,7 @@
 #include "memberapp/ui/input/WSMemberView.h"
 
+#include <algorithm>
+
 #include "common/edition/FormTemplates.h"
 #include "memberapp/choices/InputRules.h"
 #include "memberapp/choices/floors/FloorControls.h"
@@ -20,7 +22,10 @@ constexpr int SpanNotTaken = 27137;
 }  // namespace
 
 WSMemberView::WSMemberView(int form, int changeHint) : WLMemberInputView(form), changeHint_(changeHint) {
-  for (const int line : MemberForm::ProjectLines) On(line, Notify::FocusLost, &WSMemberView::OnProjectLine);
+  for (const int line : MemberForm::ProjectLines) {
+    On(line, Notify::Changed, &WSMemberView::OnProjectText);
+    On(line, Notify::FocusLost, &WSMemberView::OnProjectLine);
+  }
 }
 
 MemberInput WSMemberView::GetInput() {
@@ -77,6 +82,14 @@ bool WSMemberView::OnHelpInfo(int control) {
 
 void WSMemberView::ShowPrompt() {
   if (IsActiveView()) WSApp::Get().GetMainFrame().SetMessageText(LoadText(GetStatusText()));
+}
+
+// Follows every key: a shortcut may make the next document while the line still has the focus.
+void WSMemberView::OnProjectText() {
+  WSApp& app = WSApp::Get();
+  if (app.IsProjectOpen()) return;
+  WLProjectSettings& typed = app.typedProject.emplace();
+  std::ranges::transform(MemberForm::ProjectLines, typed.Lines.begin(), [&](int line) { return GetDlgItemText(line); });
 }
 
 // All documents of a project share its description.

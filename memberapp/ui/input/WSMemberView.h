@@ -20,6 +20,7 @@ class WSMemberView : public WLMemberInputView, public MemberInputPane {
 
  private:
   void ShowPrompt();
+  void OnProjectText();
   void OnProjectLine();
 
   const int changeHint_;

@@ -132,6 +132,19 @@ TEST_P(InputForm, ABeamOfTwoSpansIsEnteredByKeysAlone) {
   EXPECT_TRUE(user_.asked.empty());
 }
 
+TEST_P(InputForm, TypedProjectLinesGoOnToTheNextDocument) {
+  InitEdition(OXRCustomer::Ostrevin, region_);
+  const int line = MemberForm::ProjectLines[0];
+  NewBeam();
+  Input().Type(line, "Lot 7\n");
+  NewBeam();
+  EXPECT_EQ(Input().Text(line), "Lot 7");
+  Doc().SetModifiedFlag(false);
+  Window().Run([&] { Doc().OnCloseDocument(); });
+  NewBeam();
+  EXPECT_EQ(Input().Text(line), "") << "the next house is another one";
+}
+
 TEST_P(InputForm, OfEveryFirmHasTheControlsThatItsRulesName) {
   using enum OXRCustomer;
   for (const OXRCustomer edition : {Ulvenar, Ostrevin, Pemrose, Folvey}) {
