@@ -31,8 +31,14 @@ constexpr Named<Type> TypesCanada[] = {{Type::Dead, "Dead"},
                                        {Type::SoilDead, "Dead (soil)"}};
 constexpr Named<WDistribution> Distributions[] = {
     {WDistribution::Line, "Line"}, {WDistribution::Area, "Area"}, {WDistribution::Point, "Point"}};
-constexpr Named<int> Importances[] = {{0, "Low"}, {1, "Normal"}, {2, "High"}, {3, "Post-disaster"}};
+constexpr Named<int> Importances[] = {
+    {0, "Low"}, {1, "Normal"}, {2, "High"}, {3, "Post-disaster"}, {4, "Normal, Part 9 Snow"}};
 constexpr Named<int> StorageKinds[] = {{0, "Storage, equipment"}, {1, "Controlled fluids"}};
+
+// The last one is chosen for a beam or in the defaults, and listed here only where it holds.
+std::span<const Named<int>> GetImportances(int category) {
+  return std::span(Importances).first(category == 4 ? 5 : 4);
+}
 
 std::span<const Named<Type>> GetTypes() {
   if (IsCanada()) return TypesCanada;
@@ -152,7 +158,8 @@ FieldStates DescribePlanLoads(const PlanEditor& editor) {
               .WithUnit(alike ? GetMagnitudeField(*shown.distribution).GetUnit() : "")
               .EnabledIf(alike)
               .ShownIf(loads),
-          ShowNamed(Importance, Importances, analysis.ImportanceFactor).ShownIf(loads && IsCanada()),
+          ShowNamed(Importance, GetImportances(analysis.ImportanceFactor), analysis.ImportanceFactor)
+              .ShownIf(loads && IsCanada()),
           ShowNamed(LiveStorage, StorageKinds, analysis.PermanentLiveType).ShownIf(loads && IsCanada())};
 }
 

@@ -106,11 +106,22 @@ void WSLoadViewCommon<Host>::Show() {
   fields_.Show();
 }
 
+// The importance is that of the building, and an open plan shows the same one.
+template <class Host>
+void WSLoadViewCommon<Host>::ShareImportance() {
+  WSDocument* plan = FindConcept();
+  if (!plan) return;
+  WSSavedSettings settings = plan->GetDocumentSettings();
+  settings.analysis.ImportanceFactor = static_cast<int>(GetMemberDoc().GetMember().data.importanceCategory);
+  plan->TakeSettings(settings);
+}
+
 template <class Host>
 Refusal WSLoadViewCommon<Host>::Apply(const LoadSubject& subject, const FieldEntry& entry) {
   LoadInput input = GetInput();
   const Refusal refusal = subject.apply(input, entry);
   nextControl_ = input.nextControl;
+  if (!refusal && entry.control == LoadOptionForm::Importance) ShareImportance();
   if (!refusal && &subject != &LoadEntryRow) Conclude(input);
   return refusal;
 }

@@ -40,6 +40,7 @@ class WSLoadViewCommon : public Host {
   void OnSaveDefaultOptions();
   void OnResetOriginalOptions();
   void OnApplyToConcept();
+  void ShareImportance();
   bool ConfirmOptions(int question);
 
   BoundFields fields_{*this};

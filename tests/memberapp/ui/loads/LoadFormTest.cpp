@@ -219,6 +219,21 @@ TEST_P(LoadFormTest, OptionsAreAppliedToAnOpenConcept) {
   EXPECT_EQ(plan.GetDocumentSettings().analysis.DurationFactors[0], IsUSA() ? 0.8f : 0.65f);
 }
 
+TEST_P(LoadFormTest, AnOpenConceptHasTheSameImportance) {
+  if (IsUSA()) return;  // has no such input
+  Window().Press("Alt+O");
+  WSConceptDoc& plan = *WSConceptDoc::Find();
+  plan.SetModifiedFlag(false);
+  NewTwoSpans();
+  Window().Choose(MembrixCommand::ShowLoads);
+  Input().Choose(LoadForm::Type, "Snow");
+  auto& categories = Doc().GetFrame()->GetInputPane().Control<CComboBox>(LoadOptionForm::Importance);
+  Input().Choose(LoadOptionForm::Importance, categories.GetLBText(3));
+  EXPECT_EQ(Member().data.importanceCategory, ImportanceCategory::PostDisaster);
+  EXPECT_EQ(plan.GetDocumentSettings().analysis.ImportanceFactor, 3);
+  EXPECT_TRUE(plan.IsModified());
+}
+
 TEST_P(LoadFormTest, TheDialogAddsLoadsAndCanBeDocked) {
   app_->GetSettings().preferences.UseModalLoadView = true;
   NewPost();
