@@ -90,7 +90,8 @@ enum : int {
   BracingGroup = 8976,
   TopBracing = 8978,
   BottomBracing = 8981,
-  BracingNote = 1480
+  BracingNote = 1480,
+  BracingSketch = 91542
 };
 }
 

@@ -1,5 +1,6 @@
 // What holds the top and the bottom edge of a beam sideways.
 #include "common/edition/EditionTraits.h"
+#include "common/edition/FormTemplates.h"
 #include "member/model/DesignCases.h"
 #include "memberapp/choices/InputRules.h"
 #include "memberapp/choices/floors/EditionFloors.h"
@@ -14,6 +15,12 @@ enum BracingText : int {
   UsedAbove2_5 = 1612,
   UsedAbove4 = 1613
 };
+
+// The other firms' forms have none.
+bool HasSketch() {
+  constexpr int forms[] = {914, 928, 9071};
+  return std::ranges::count(forms, BeamFormTemplateId()) > 0;
+}
 
 bool HasLateralSupportInput(const WMember& member) {
   return !member.IsSlab();
@@ -47,7 +54,7 @@ FieldStates DescribeLateralSupport(const MemberInput& input) {
       ShowControl(BracingGroup).WithCaption(MarkTypable("Lateral support spacing")).EnabledIf(enabled).ShownIf(shown),
       ShowBracing(TopBracing, Bracing, member.beam->topLateralSupport).EnabledIf(enabled).ShownIf(shown),
       ShowBracing(BottomBracing, Bracing, member.beam->bottomLateralSupport).EnabledIf(enabled).ShownIf(shown),
-      ShowText(BracingNote, note)};
+      ShowControl(BracingSketch).EnabledIf(enabled).ShownIf(shown && HasSketch()), ShowText(BracingNote, note)};
 }
 
 Refusal ApplyLateralSupport(MemberInput& input, const FieldEntry& entry) {

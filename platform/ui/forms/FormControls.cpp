@@ -342,7 +342,12 @@ Placed FormBuilder::Link(const ResourceItem& item) {
 
 Placed FormBuilder::Icon(const ResourceItem& item) {
   auto* label = new QLabel(parent_);
-  if (auto* control = Register<CStatic>(item, label)) control->SetIcon(item.TextAfter("icon"));
+  const std::string name = item.TextAfter("icon");
+  if (auto* control = Register<CStatic>(item, label)) control->SetIcon(name);
+  if (item.Has("lines")) {
+    const int size = LineUnit(label, item.NumberAfter("lines", 1));
+    label->setPixmap(FindIcon(name).pixmap(size, size));
+  }
   return {.widget = label, .compact = true};
 }
 
