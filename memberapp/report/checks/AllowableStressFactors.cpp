@@ -43,9 +43,11 @@ FactorsLayout ChooseLayout(const CheckedSection& checked) {
   const ReportInput& input = checked.input;
   const bool lrfd = IsLRFD(input), greek = input.IsGraphical(), glulam = input.Is(MaterialType::Glulam);
   const bool scl = input.Is(MaterialType::SCL),
-             stretchedAndBent = checked.HasCombined() && checked.data.combined.axialForce > 0;
+             stretchedAndBent = checked.HasCombined() && checked.data.combined.axialForce > 0,
+             compressedAndBent = checked.HasCombined() && !stretchedAndBent;
   const FactorColumn format{"KF", &FactorRow::format};
-  FactorsLayout layout{NameValueColumn(checked), 9, {}, CsvLabel::F, {}};
+  const int labelWidth = compressedAndBent ? 10 : 9;  // room for "Comb'd Fc'"
+  FactorsLayout layout{NameValueColumn(checked), labelWidth, {}, CsvLabel::F, {}};
   layout.columns = {
       {!lrfd   ? "CD"
        : greek ? "λ"
