@@ -280,7 +280,7 @@ class TQRFactorRows {
     const bool tension = combined.axialForce > 0;
     FactorRow row = DescribeAxial("", CsvLabel::FcComb, tension, combined.entry, combined.axialDuration);
     if (combined.entry == data_.axial.entry) row.csv.reset();  // programs read these values as those of the axial force
-    row.label = Format(checked_.fire ? " F%c'cmb(f)" : " Comb'd F%c'", tension ? 't' : 'c');
+    row.label = tension ? (checked_.fire ? " Ft'cmb(f)" : " Ft'comb") : (checked_.fire ? " Fc'cmb(f)" : " Comb'd Fc'");
     if (!tension) row.stability = combined.stabilityFactor;
     rows_.push_back(std::move(row));
   }
