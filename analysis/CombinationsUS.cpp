@@ -8,7 +8,7 @@
 #include "analysis/CombinationNames.h"
 
 namespace {
-enum Loads : unsigned { L = 1, Lr = 2, S = 4, W = 8, I = 16, E = 32, Ls = 64 };
+enum Loads : unsigned { D = 0, L = 1, Lr = 2, S = 4, W = 8, I = 16, E = 32, Ls = 64 };
 
 // What leads an LRFD combination; the numbers stand in reports.
 enum class Leading { Dead = 1, Live = 2, Roof = 3, Wind = 4, WindUplift = 5, Quake = 6, QuakeUplift = 7 };
@@ -102,7 +102,7 @@ constexpr unsigned AllowableOrder[] = {L, Lr, S, W, I, E, Ls}, PatternOrder[] = 
 // The leading load first.
 std::vector<unsigned> StrengthOrder(Leading leading) {
   switch (leading) {
-    case Leading::Live: return {L, I, Ls, Lr, S};
+    case Leading::Live: return {L, I, Ls, Lr, S, W, E};
     case Leading::Roof: return {Lr, S, L, I, Ls, W};
     case Leading::Wind: return {W, L, I, Ls, Lr, S};
     case Leading::WindUplift: return {W};
@@ -116,6 +116,17 @@ const Letter& LetterOf(unsigned load) {
   return *std::find_if(std::begin(Letters), std::end(Letters), [&](const Letter& l) { return l.load == load; });
 }
 
+WMemberLoadType TypeOf(unsigned load) {
+  return load == D ? WMemberLoadType::Dead : LetterOf(load).type;
+}
+
+// What a combination takes of the loads of one type. The calculation takes the product of both factors, the name prints
+// them apart: ".75(L+.6W)".
+struct Term {
+  unsigned load;
+  float own;
+  float bracket = 1;  // of all loads between the same parentheses
+};
 // A compact text beside the long one: ".75(L+.6W)", "0.75(L + 0.6W)".
 struct Text {
   std::string brief, full;
@@ -163,13 +174,16 @@ class Generator {
   float Companion(const Row& row) const;
   float WindFactor(bool service) const;
   float LiveFactor(const Row& row) const;
-  Combination::TypeFactors StrengthFactors(const Row& row, unsigned acting) const;
-  Combination::TypeFactors AllowableFactors(const Row& row, unsigned acting, bool service) const;
+  float StrengthFactor(const Row& row, unsigned load) const;
+  // In the order of the name, the dead load first.
+  std::vector<Term> StrengthTerms(const Row& row, unsigned acting) const;
+  std::vector<Term> AllowableTerms(const Row& row, unsigned acting, bool service,
+                                   std::span<const unsigned> order) const;
+  Combination::TypeFactors AllowableFactors(const std::vector<Term>& terms, unsigned acting, bool service) const;
   FLAGS Flags(const Row& row, unsigned acting) const;
   float AllowableDuration(unsigned acting) const;
 
-  Text AllowableText(const Row& row, unsigned acting, bool service, std::span<const unsigned> order) const;
-  Text StrengthText(const Row& row, unsigned acting) const;
+  Text Write(const std::vector<Term>& terms, bool strength) const;
   Combination Make(const Row& row, unsigned acting, std::span<const unsigned> order) const;
   void AddPatterns(const Row& row, const std::vector<unsigned>& patterns);
   void AddAllPatterns();
@@ -214,37 +228,52 @@ float Generator::LiveFactor(const Row& row) const {
   return reduced && input_.settings.lrfdUsePt5Live ? 0.5f : row.live;
 }
 
-Combination::TypeFactors Generator::StrengthFactors(const Row& row, unsigned acting) const {
-  Combination::TypeFactors factors{};
-  factors[0] = row.dead;
-  for (const Letter& letter : Letters) {
-    if ((acting & letter.load) == 0) continue;
-    float& factor = Factor(factors, letter.type);
-    switch (letter.load) {
-      case Lr: factor = row.roofLive; break;
-      case S: factor = snowAtStrength_ ? row.snow2022 : row.snow; break;
-      case W: factor = row.wind; break;
-      case E: factor = row.quake; break;
-      case I: factor = row.live; break;
-      default: factor = LiveFactor(row);
-    }
+float Generator::StrengthFactor(const Row& row, unsigned load) const {
+  switch (load) {
+    case Lr: return row.roofLive;
+    case S: return snowAtStrength_ ? row.snow2022 : row.snow;
+    case W: return row.wind;
+    case E: return row.quake;
+    case I: return row.live;
+    default: return LiveFactor(row);
   }
-  return factors;
 }
 
-Combination::TypeFactors Generator::AllowableFactors(const Row& row, unsigned acting, bool service) const {
+std::vector<Term> Generator::StrengthTerms(const Row& row, unsigned acting) const {
+  std::vector<Term> terms{{D, row.dead}};
+  // Several live loads that lead share their factor: 1.6(L+Ls)
+  const unsigned leading = row.leading == Leading::Live ? acting & (L | I | Ls) : 0;
+  for (const unsigned load : StrengthOrder(row.leading)) {
+    if ((acting & load) == 0) continue;
+    const float factor = StrengthFactor(row, load);
+    const bool shared = std::popcount(leading) > 1 && (leading & load) != 0;
+    terms.push_back(shared ? Term{load, 1, factor} : Term{load, factor});
+  }
+  return terms;
+}
+
+std::vector<Term> Generator::AllowableTerms(const Row& row, unsigned acting, bool service,
+                                            std::span<const unsigned> order) const {
+  std::vector<Term> terms{{D, IsUplift(row) ? 0.6f : 1}};
+  const bool snowApart = snowAtStrength_ && (acting & E) != 0 && (acting & S) != 0;
+  for (const unsigned load : order) {
+    if ((acting & load) == 0 || (load == S && snowApart)) continue;
+    const float own = load == E ? 0.7f : load == W ? WindFactor(service) : load == S && snowAtStrength_ ? 0.7f : 1;
+    terms.push_back({load, own, Companion(row)});
+  }
+  if (snowApart) terms.push_back({S, 0.1f});
+  return terms;
+}
+
+// The settings may raise or lower all dead loads and all others, but beside an earthquake. No name says so.
+Combination::TypeFactors Generator::AllowableFactors(const std::vector<Term>& terms, unsigned acting,
+                                                     bool service) const {
   const AnalysisSettings& settings = input_.settings;
   const bool scaled = !service && (acting & E) == 0;
-  const float companion = Companion(row) * (scaled ? settings.otherThanDeadLoadFactor : 1);
   Combination::TypeFactors factors{};
-  factors[0] = (IsUplift(row) ? 0.6f : 1) * (scaled ? settings.deadLoadFactor : 1);
-  for (const Letter& letter : Letters) {
-    if ((acting & letter.load) == 0) continue;
-    float& factor = Factor(factors, letter.type);
-    factor = companion;
-    if (letter.load == W) factor *= WindFactor(service);
-    if (letter.load == E) factor *= 0.7f;
-    if (letter.load == S && snowAtStrength_) factor = (acting & E) != 0 ? 0.1f : factor * 0.7f;
+  for (const Term& term : terms) {
+    const float scale = !scaled ? 1 : term.load == D ? settings.deadLoadFactor : settings.otherThanDeadLoadFactor;
+    Factor(factors, TypeOf(term.load)) = term.bracket * scale * term.own;
   }
   return factors;
 }
@@ -300,82 +329,44 @@ int EquationNumber(const FLAGS& flags) {
   return roof ? 3 : 1;
 }
 
-Text Generator::AllowableText(const Row& row, unsigned acting, bool service, std::span<const unsigned> order) const {
+Text Generator::Write(const std::vector<Term>& terms, bool strength) const {
   Text text;
-  if (loads_.Has(WMemberLoadType::Dead)) {
-    if (IsUplift(row)) text.AddNumber(0.6f);
-    text.Add("D");
-  }
-  const float companion = Companion(row);
-  const bool snowApart = snowAtStrength_ && (acting & E) != 0 && (acting & S) != 0;
-  bool opened = companion == 1;
-  for (unsigned load : order) {
-    if ((acting & load) == 0 || (load == S && snowApart)) continue;
-    text.Join();
-    if (!opened) {
-      text.AddNumber(companion);
-      text.Add("(");
-      opened = true;
-    }
-    const float factor = load == E ? 0.7f : load == W ? WindFactor(service) : load == S && snowAtStrength_ ? 0.7f : 1;
-    if (factor != 1) text.AddNumber(factor);
-    text.Add(load == L ? live_ : LetterOf(load).text);
-  }
-  if (companion != 1 && opened) text.Add(")");
-  if (snowApart) {
-    text.Join();
-    text.AddNumber(0.1f);
-    text.Add("S");
-  }
-  return text;
-}
-
-Text Generator::StrengthText(const Row& row, unsigned acting) const {
-  Text text;
-  if (loads_.Has(WMemberLoadType::Dead)) {
-    text.AddNumber(row.dead);
-    text.Add("D");
-  }
-  const Combination::TypeFactors factors = StrengthFactors(row, acting);
-  // Several live loads that lead share their factor: 1.6(L+Ls)
-  unsigned grouped = row.leading == Leading::Live ? acting & (L | I | Ls) : 0;
-  if (std::popcount(grouped) < 2) grouped = 0;
-  bool opened = false;
-  for (unsigned load : StrengthOrder(row.leading)) {
-    if ((acting & load) == 0) continue;
-    text.Join();
-    const float factor = Factor(factors, LetterOf(load).type);
-    if ((grouped & load) == 0) {
-      if (factor == 0.5f && (load == L || load == Ls))
-        text.Add("0.5");
-      else if (factor != 1 || load == W)
-        text.AddNumber(factor);
-    } else if (!opened) {
-      text.AddNumber(factor);
-      text.Add("(");
-      opened = true;
-    }
-    text.Add(load == L ? live_ : LetterOf(load).text);
-    grouped &= ~load;
-    if (opened && grouped == 0) {
+  float opened = 1;
+  for (const auto& [load, own, bracket] : terms) {
+    if (load == D && !loads_.Has(WMemberLoadType::Dead)) continue;
+    if (opened != 1 && bracket != opened) {
       text.Add(")");
-      opened = false;
+      opened = 1;
     }
+    text.Join();
+    if (bracket != opened) {
+      text.AddNumber(bracket);
+      text.Add("(");
+      opened = bracket;
+    }
+    if (own == 0.5f && (load == L || load == Ls))
+      text.Add("0.5");
+    else if (own != 1 || (strength && (load == W || load == D)))
+      text.AddNumber(own);
+    text.Add(load == D ? "D" : load == L ? live_ : LetterOf(load).text);
   }
+  if (opened != 1) text.Add(")");
   return text;
 }
 
 Combination Generator::Make(const Row& row, unsigned acting, std::span<const unsigned> order) const {
   Combination combination;
   combination.flags = Flags(row, acting);
-  combination.serviceFactors = AllowableFactors(row, acting, true);
+  const std::vector<Term> serviceTerms = AllowableTerms(row, acting, true, order);
+  combination.serviceFactors = AllowableFactors(serviceTerms, acting, true);
   combination.noDeflection = IsStrengthOnly(row);
   const bool moving = combination.flags.isConcPosition, storage = input_.settings.concentratedLiveStorage;
 
-  Text name = AllowableText(row, acting, false, order), service = AllowableText(row, acting, true, order);
+  Text name, service = Write(serviceTerms, false);
   if (IsStrength(row)) {
-    combination.factors = StrengthFactors(row, acting);
-    name = StrengthText(row, acting);
+    const std::vector<Term> terms = StrengthTerms(row, acting);
+    for (const Term& term : terms) Factor(combination.factors, TypeOf(term.load)) = term.own * term.bracket;
+    name = Write(terms, true);
     // Storage lasts longer than other live loads.
     const bool stored = moving ? storage : (acting & (L | Ls)) == Ls;
     combination.durationFactor = row.timeEffect == 0.8f && stored ? 0.7f : row.timeEffect;
@@ -387,7 +378,9 @@ Combination Generator::Make(const Row& row, unsigned acting, std::span<const uns
     combination.codeNumbers[1] = EquationNumber(combination.flags);
     if (combination.noDeflection) service = {};
   } else {
-    combination.factors = AllowableFactors(row, acting, false);
+    const std::vector<Term> terms = AllowableTerms(row, acting, false, order);
+    combination.factors = AllowableFactors(terms, acting, false);
+    name = Write(terms, false);
     combination.durationFactor = moving ? input_.options.concentratedLoadDuration : AllowableDuration(acting);
     combination.codeNumbers[0] = EquationNumber(combination.flags);
   }
@@ -434,8 +427,15 @@ void Generator::AddAllPatterns() {
     if (std::ranges::find(PatternedRows, row.number) == std::end(PatternedRows)) AddPatterns(row, worst);
 }
 
+// A fire has combinations of its own.
+bool AreSame(const Combination& one, const Combination& other) {
+  return one.factors == other.factors && one.pattern == other.pattern &&
+         one.flags.snowHalfPattern == other.flags.snowHalfPattern && one.flags.isFire == other.flags.isFire;
+}
+
 void Generator::AddIfNew(Combination combination) {
-  const auto known = std::ranges::find(result_, combination.longName, &Combination::longName);
+  const auto known =
+      std::ranges::find_if(result_, [&](const Combination& other) { return AreSame(combination, other); });
   if (known == result_.end())
     result_.push_back(std::move(combination));
   else if (known->noDeflection)  // of storage alone, for which no other combination has a service form
