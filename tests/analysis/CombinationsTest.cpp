@@ -8,6 +8,8 @@
 
 #include "analysis/Combination.h"
 #include "analysis/ReactionUpdate.h"
+#include "common/base/SetRevert.h"
+#include "common/units/Units.h"
 #include "tests/analysis/TestMember.h"
 
 namespace {
@@ -698,6 +700,69 @@ TEST(Patterns, LiveLoadsThatOpposeAreTakenOneWithoutTheOther) {
     TestMember patterned({120, 120}, {Patterned(Uniform(10, L)), Uniform(1, storage)});
     if (country == REGION::Canada) patterned.options.standard = OXRDesignCode::CSA;
     EXPECT_NEAR(patterned.Analyze().supports[0].uplift, -factor * 10 * 120 / 16, 0.1);
+  }
+}
+
+// ASCE 7 2.4.1: 3 has a roof load alone, 4 live and roof loads, 6 either of them with wind.
+TEST_F(US, EachCombinationHasItsNumberInTheCode) {
+  for (const int roof : {S, Lr}) {
+    const WAnalysis analysis = WithLoads({D, L, W, roof}).Analyze();
+    const std::string name = roof == S ? "S" : "Lr";
+    EXPECT_EQ(Find(analysis, "D+L").codeNumbers[0], 2);
+    EXPECT_EQ(Find(analysis, "D+" + name).codeNumbers[0], 3);
+    EXPECT_EQ(Find(analysis, "D+.75(L+" + name + ")").codeNumbers[0], 4);
+    EXPECT_EQ(Find(analysis, "D+.75(" + name + "+.6W)").codeNumbers[0], 6);
+  }
+}
+
+// The time effect factor of an impact is 1.25, also beside live load and snow.
+TEST_F(US, AnImpactRaisesTheStrengthByAQuarter) {
+  TestMember member = WithLoads({D, L, S, I});
+  member.procedure = DesignProcedure::LRFD;
+  member.settings.durationFactors[static_cast<int>(WMemberLoadType::Impact)] = 2;
+  const WAnalysis analysis = member.Analyze();
+  for (const char* name : {"1.2D+1.6I", "1.2D+1.6(L+I)", "1.2D+1.6I+.5S", "1.2D+1.6(L+I)+.5S"})
+    EXPECT_FLOAT_EQ(Find(analysis, name).durationFactor, 1.25f) << name;
+}
+
+// 20 ft, with live loads at 5, 12-1/2 and 15-7/8 ft. The second one lifts. In a fire nothing is said of deflections.
+TEST_F(US, NamesSayWhereTheLoadsStandThatAct) {
+  const SetRevert<UNIT_SYSTEM> feet(DisplayUnitSystem, Imperial);
+  TestMember member = WithLoads({D});
+  for (const auto& [force, place] : {std::pair(500, 60.0f), {-400, 150}, {300, 190.5f}})
+    member.loads.push_back(Point(static_cast<float>(force), place, L));
+  member.options.fireCombinations = true;
+  const WAnalysis analysis = member.Analyze();
+  EXPECT_EQ(Find(analysis, "D+L (live down @5.0 @15.88)").serviceName, "D+L (live down @5.0 @15.88)");
+  EXPECT_EQ(Find(analysis, "D+L(fire) (loads up @12.5)").serviceName, "-");
+  for (const WAnalysisResults& results : analysis.results) EXPECT_EQ(results.nameWithoutImportance, "");
+}
+
+// A load on one span relieves the next one, so that each type of load is also taken without the others.
+TEST_F(Canada, NoCombinationIsTakenTwice) {
+  TestMember member = Canadian({D, L, Lr, S}, 2015);
+  member.beam.spanCount = 3;
+  member.beam.locations[2] = 480;
+  member.beam.locations[3] = 700;
+  for (LOAD& load : member.loads) load.patterned = load.loadType != D;
+  Names names = NamesOf(member);
+  std::ranges::sort(names);
+  const auto twice = std::ranges::adjacent_find(names);
+  EXPECT_EQ(twice, names.end()) << *twice;
+}
+
+// Dead load of 5 on a span of 3000, a hole of 100 around 1000: V = 5 (3000 / 2 - x), at its edges and at 45 degrees.
+TEST(Openings, HaveResultsAtTheEdgesOfRoundHoles) {
+  LOAD hole = Point(100, 1000, LoadCode::WebHole);
+  hole.distribution = LoadCode::RoundOpening;
+  TestMember member({3000}, {Uniform(5), hole});
+  member.options.edgesOfRoundHoles = member.options.diagonalEdgesOfRoundHoles = true;
+  const WAnalysis analysis = member.Analyze();
+  for (const double x : {950.0, 1000 - 35.355, 1000 + 35.355, 1050.0}) {
+    const auto& shear = analysis.results[DeadOnly].spans[0].shear;
+    const auto at = std::ranges::find_if(shear, [&](const ShearPoint& point) { return std::abs(point.x - x) < 0.01; });
+    ASSERT_NE(at, shear.end()) << x;
+    EXPECT_NEAR(at->value, 5 * (1500 - x), 0.1) << x;
   }
 }
 

@@ -17,10 +17,47 @@ double GetDuration(double lasting, double standard) {
   return ratio <= 1 ? 1 : std::max(LeastDuration, 1 - 0.5 * std::log10(ratio));
 }
 
+struct Place {
+  LoadEffect effect;
+  int at;
+  float x;
+};
+
 // Over their KD: the largest moments both ways, the largest shear, and each reaction.
 struct Demands {
   double sagging = 0, hogging = 0, shear = 0;
   std::map<int, double> reactions;
+  std::map<int, double> glulam;  // moments over inner supports, on the size factor KZbg
+
+  void Take(const TestMember& member, const std::vector<Place>& places, const std::vector<double>& forces,
+            const std::vector<double>& durations) {
+    for (size_t i = 0; i < places.size(); ++i) Take(places[i].effect, places[i].at, forces[i], durations[i]);
+    for (size_t i = 0; i < places.size(); ++i) {
+      const auto& [effect, span, x] = places[i];
+      if (effect != LoadEffect::Moment || span == 0 || x > 0 || forces[i] >= 0) continue;
+      const double length =
+          FindHoggingLength(member, places, forces, i, -1) + FindHoggingLength(member, places, forces, i, 1);
+      double& known = glulam[span];
+      known = std::max(known, -forces[i] / durations[i] * std::pow(length, 0.1));
+    }
+  }
+
+ private:
+  // From a support to the next place without moment.
+  static double FindHoggingLength(const TestMember& member, const std::vector<Place>& places,
+                                  const std::vector<double>& moments, size_t support, int step) {
+    const auto locate = [&](size_t i) { return member.beam.locations[places[i].at] + places[i].x; };
+    size_t last = support;
+    for (size_t i = support; i < places.size(); i += step) {  // below 0, too
+      if (places[i].effect != LoadEffect::Moment) continue;
+      if (moments[i] >= 0) {
+        const double part = moments[last] / (moments[last] - moments[i]);
+        return std::abs(locate(last) + part * (locate(i) - locate(last)) - locate(support));
+      }
+      last = i;
+    }
+    return std::abs(locate(last) - locate(support));
+  }
 
   void Take(LoadEffect effect, int at, double force, double duration) {
     const double demand = force / duration;
@@ -30,12 +67,6 @@ struct Demands {
     sagging = std::max(sagging, demand);
     hogging = std::max(hogging, -demand);
   }
-};
-
-struct Place {
-  LoadEffect effect;
-  int at;
-  float x;
 };
 
 std::vector<Place> ListPlaces(const TestMember& member) {
@@ -56,9 +87,11 @@ double GetForce(const WAnalysis& analysis, int entry, const Place& place, Factor
 
 Demands FindDemands(const TestMember& member, const WAnalysis& analysis) {
   Demands demands;
+  const std::vector<Place> places = ListPlaces(member);
   for (int entry = 1; entry < analysis.combinationCount; ++entry) {
     const WAnalysisResults& combination = analysis.results[entry];
-    for (const Place& place : ListPlaces(member)) {
+    std::vector<double> forces, durations;
+    for (const Place& place : places) {
       double force = 0, standard = 0, lasting = 0;
       for (const FactorSlot slot : {FactorSlot::D, FactorSlot::L, FactorSlot::S, FactorSlot::Ls}) {
         const double effect = GetForce(analysis, entry, place, slot);
@@ -68,8 +101,10 @@ Demands FindDemands(const TestMember& member, const WAnalysis& analysis) {
         (slot == FactorSlot::D || slot == FactorSlot::Ls ? lasting : standard) += (companion ? 0.5 : 1) * effect;
       }
       const bool open = combination.durationFactor == 1;
-      demands.Take(place.effect, place.at, force, open ? GetDuration(lasting, standard) : combination.durationFactor);
+      forces.push_back(force);
+      durations.push_back(open ? GetDuration(lasting, standard) : combination.durationFactor);
     }
+    demands.Take(member, places, forces, durations);
   }
   return demands;
 }
@@ -126,6 +161,7 @@ Demands TryAllChoices(const TestMember& member) {
             return there ? acts(one.first) : one.first == Ls;
           }))
         continue;
+      std::vector<double> forces, durations;
       for (size_t i = 0; i < places.size(); ++i) {
         double force = 1.25 * dead[i], lasting = dead[i], standard = 0;
         for (size_t k = 0; k < parts.size(); ++k) {
@@ -137,8 +173,10 @@ Demands TryAllChoices(const TestMember& member) {
           standard += found->second.second * effect;
           if (parts[k].type == Ls) lasting += effect;
         }
-        demands.Take(places[i].effect, places[i].at, force, GetDuration(lasting, standard));
+        forces.push_back(force);
+        durations.push_back(GetDuration(lasting, standard));
       }
+      demands.Take(member, places, forces, durations);
     }
   return demands;
 }
@@ -152,6 +190,7 @@ TEST(DurationPatterns, FindTheChoiceOfSpansThatComesClosestToTheResistance) {
       {{3000, 5000, 4000}, {Uniform(6), Patterned(Uniform(2, L))}},
       {{6000, 4000, 5000}, {Uniform(5), Patterned(Uniform(1.6f, S)), Patterned(Partial(2, 7000, 12000, L))}},
       {{3600, 3600, 3600}, {Uniform(0.5f), Patterned(Uniform(1.9f, L))}},
+      {{9000, 8000, 4000, 3000}, {Uniform(10), Patterned(Partial(7, 6000, 14000, Ls)), Patterned(Uniform(3, L))}},
       {{4900, 4500, 4800}, {Uniform(3.109f), Patterned(Uniform(0.5902f, L)), Patterned(Partial(2.551f, 0, 4900, S))}},
   };
   for (TestMember member : members) {
@@ -166,5 +205,30 @@ TEST(DurationPatterns, FindTheChoiceOfSpansThatComesClosestToTheResistance) {
     for (const auto& [node, demand] : truth.reactions)
       EXPECT_NEAR(found.reactions.at(node), demand, slack * demand) << node;
   }
+}
+
+// Twelve loads may be absent: more than are tried in all ways, so that those that bend the beam most have to come
+// first.
+TEST(DurationPatterns, OfGlulamFollowTheSizeFactorOverSupports) {
+  const RegionScope canada(REGION::Canada);
+  TestMember member({9000, 5000, 8000, 5000},
+                    {Uniform(7), Patterned(Uniform(2, L)), Patterned(Uniform(6, S)), Patterned(Uniform(5, Ls))});
+  member.options.standard = OXRDesignCode::CSA;
+  member.settings.durationFactors = {0.65f, 1, 1, 1.15f, 1, 1, 1, 1, 1};
+  member.checksWholeLoad = true;
+  const Demands truth = TryAllChoices(member), found = FindDemands(member, member.Analyze());
+  for (const auto& [support, demand] : truth.glulam)
+    EXPECT_NEAR(found.glulam.at(support), demand, 0.003 * demand) << support;
+}
+
+// 5 m each, snow from the middle of one to the middle of the other. Live load in the second span alone, and half the
+// snow in both.
+TEST(DurationPatterns, NameTheSpansOfEachTypeOfLoad) {
+  const RegionScope canada(REGION::Canada);
+  TestMember member({5000, 5000}, {Uniform(2), Patterned(Uniform(0.5f, L)), Patterned(Partial(1, 2500, 7500, S))});
+  member.options.standard = OXRDesignCode::CSA;
+  member.settings.durationFactors = {0.65f, 1, 1, 1.15f, 1, 1, 1, 1, 1};
+  const WAnalysis analysis = member.Analyze();
+  EXPECT_EQ(std::ranges::count(analysis.results, "L:_L S:ss", &WAnalysisResults::pattern), 2);
 }
 }  // namespace
