@@ -267,6 +267,7 @@ void SetFromSupportEntry(WSupportingMember& support, const WMember& supported, c
     data.sameAsWallStud = supported.IsWallStud();
     if (supported.IsColumn() && onColumn) support.SetSupportType(SupportType::OtherNonWood);
     support.SetBearingLength(BearingLength::SupportWidth);
+    if (supported.IsColumn() && onBeam && below.width > 0) data.bearingWidth = below.width;
   } else {
     const bool joist = supported.IsJoist();
     support.SetBearingLength(onBeam || (onColumn && !joist) ? width : onWall && joist ? depth : BearingLength::Unknown);

@@ -19,6 +19,7 @@ void SetWoodByNumber(WMember& member, const DesignGroupRecord& group);
 struct SupportingRecord {
   const DesignGroupRecord* group = nullptr;
   int bearingAtEnd = 0;  // of the supporting member
+  float width = 0;       // of a beam, all its plies; 0 as long as no section is known
 };
 using FindSupportRecord = std::function<std::optional<SupportingRecord>(int support)>;
 

@@ -94,6 +94,18 @@ void BuildingDesign::AddFactoredReactions() {
   }
 }
 
+// A column bears on no more of a beam than is there. Beams below it were sized after it.
+void BuildingDesign::SetWidthsBelowColumns() {
+  for (auto& [task, own] : tasks_) {
+    MemberTask::Support& below = task.supports[0];
+    if (task.item.kind != PlanItemKind::Column || below.group == NoSlot) continue;
+    const auto& beam = GetOutcome(below.group).section;
+    if (!beam || GetPlanItemKind(plan.GetGroupKind(below.group)) != PlanItemKind::Beam) continue;
+    below.width = beam->GetSection()->b * static_cast<float>(std::max(beam->plies, 1));
+    if (own) own = &designer_.Design(task);
+  }
+}
+
 // The search of a section leaves the bearings out: a larger post is not the only remedy.
 void BuildingDesign::FindFailedBearings() {
   for (const auto& [task, own] : tasks_) {
@@ -164,6 +176,7 @@ bool BuildingDesign::SizeGroups(int stageText) {
     }
   }
   AddFactoredReactions();
+  SetWidthsBelowColumns();
   FindFailedBearings();
   return true;
 }

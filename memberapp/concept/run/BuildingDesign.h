@@ -61,6 +61,7 @@ class BuildingDesign {
   void StartStage(int stageText);
   bool Step(const MemberTask& task);
   void AddFactoredReactions();
+  void SetWidthsBelowColumns();
   void FindFailedBearings();
 
   const ConceptProgress& progress_;

@@ -12,6 +12,7 @@ struct MemberTask {
   struct Support {
     int group = NoSlot;
     bool atItsEnd = false;
+    float width = 0;  // see SupportingRecord
   };
   std::array<Support, 7> supports{};  // by point
   bool onGround = false;

@@ -9,8 +9,13 @@ using testing::IsSubstring;
 class FailedBearings : public ConceptTest {
  protected:
   // On a girder of 6 m stand three posts, with two beams on top that have `load` along them.
-  void DrawPostOnGirder(double load) {
+  void DrawPostOnGirder(double load, double width = 0) {
     Start({0, 3, 6}, {0}, {3, 6});
+    if (width > 0) {
+      DesignGroupRecord& girder = Group("Beam1");
+      girder.widthFrom = girder.widthTo = Metres(width);
+      girder.depthFrom = girder.depthTo = Metres(0.9);
+    }
     DesignGroupRecord& posts = Group("Column1");
     posts.widthFrom = posts.widthTo = posts.depthFrom = posts.depthTo = Metres(0.14);
     Columns("A.1, C.1", 0);
@@ -61,6 +66,20 @@ TEST_P(FailedBearings, APostThatCrushesItsGirderIsNamedWithTheRatioOfColumnMode)
     DrawPostOnGirder(IsUSA() ? 31 : 20);
     EXPECT_GT(ExpectSameAsTakenOver(), 0);
   }
+}
+
+// The post has 140 x 140. Its foot rests on no more than the width of the girder. In Canada the size factor of
+// laminations, 38 mm deep, is 1.15 for a bearing of 140 mm and 1.126 for one of 70 mm: O86 6.5.6.4.
+TEST_P(FailedBearings, APostRestsOnTheWidthOfItsGirder) {
+  const auto design = [&](double width) {
+    DrawPostOnGirder(60, width);
+    EXPECT_GT(ExpectSameAsTakenOver(), 0);
+    const ConceptResults results = Run();
+    TakeLog();
+    const PlanItem post{PlanItemKind::Column, FindColumnAt(plan, At("B.1"), 1)};
+    return std::ranges::find(results.members, post, &ConceptMemberResult::item)->failedBearing;
+  };
+  EXPECT_NEAR(design(0.07) / design(0.14), IsUSA() ? 2 : 2 * 1.15 / 1.126, 0.01);
 }
 
 // Upright wood is crushed along its grain, plates across it.
