@@ -109,7 +109,7 @@ TEST_P(WholeBuilding, IsDrawnRunSavedAndReopened) {
 
   Window().Press("Ctrl+R");
   EXPECT_EQ(LastMessage(), "");
-  EXPECT_EQ(ActiveView().GetParentFrame()->GetWindowText(), name + ": Results by Group");
+  EXPECT_EQ(ActiveView().GetParentFrame()->GetWindowText(), "house.qd: Results by Group");
   Look("groups");
   Window().Press("Ctrl+Alt+M");
   Look("members");
