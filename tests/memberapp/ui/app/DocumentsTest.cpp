@@ -16,7 +16,6 @@
 #include "platform/core/StringTable.h"
 #include "platform/ui/Controls.h"
 #include "platform/ui/Print.h"
-#include "platform/ui/Progress.h"
 #include "tests/Folders.h"
 #include "tests/PdfText.h"
 #include "tests/memberapp/concept/OldFile.h"
@@ -255,12 +254,16 @@ TEST_P(Documents, ASpanTableFollowsTheUnitsOfItsDocument) {
   WSSavedSettings settings = Doc().GetContent().settings;
   settings.preferences.SpanTableMode = true;
   std::vector<std::string> titles;
-  CProgressDialog::AfterOpening = [&](CProgressDialog& progress) { titles.push_back(progress.GetDlgItemText(3)); };
+  Window().Run([&] { Doc().TakeSettings(settings); });
   for (const bool maximum : {true, false}) {
     app_->GetSettings().preferences.WebHoleTableMaximumSpan = maximum;
-    Window().Run([&] { Doc().TakeSettings(settings); }).Choose(MembrixCommand::Run);
+    Window().InProgress([&](Driver& progress) {
+      titles.push_back(progress.Text(3));
+      progress.Click(IDCANCEL);
+    });
+    Window().Choose(MembrixCommand::Run);
   }
-  CProgressDialog::AfterOpening = nullptr;
+  Window().Choose(MembrixCommand::Run);
   EXPECT_EQ(titles, (std::vector<std::string>{"Calculating Maximum Spans", "Generating Span Table"}));
   ASSERT_EQ(Doc().GetResults().kind, RunKind::SpanTable);
   for (const UNIT_SYSTEM units : {Metric, Imperial}) {
