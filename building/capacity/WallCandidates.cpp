@@ -157,14 +157,19 @@ void ChoosePanel(ISheathing& sheathing) {
     if (sheathing.panelMark <= 0 && sheathing.thickness >= least - sameThickness) sheathing.panelMark = mark;
 }
 
+bool IsPartialHolddownArrangement(const WShearWall& wall, const LayoutDesignSettings& settings) {
+  return IsCanada() && settings.anchorageRule != AnchorageRule::OverrideHolddown &&
+         wall.holddownArrangement > HolddownArrangement::AllSegments;
+}
+
 std::vector<SheathingMaterial> GetMaterialCandidates(const WShearWall& wall, int side,
                                                      const LayoutDesignSettings& settings) {
   using enum SheathingMaterial;
   const auto isBareOrGypsum = [](const SheathingSide& each) {
     return !each.HasSheathing() || each.sheathing.GetDesignClass() == SheathingClass::Gypsum;
   };
-  // Canada: without hold-downs everywhere a second panel would be too strong.
-  const bool gypsumOnly = IsCanada() && wall.holddownArrangement > HolddownArrangement::AllSegments &&
+  // A second panel may make a wall too strong for ends without hold-downs.
+  const bool gypsumOnly = IsPartialHolddownArrangement(wall, settings) &&
                           (!isBareOrGypsum(wall.sides.at(1 - side)) || wall.GetSideCode() == WSideCode::Alike);
   const auto isOffered = [&](SheathingMaterial material) {
     if (IsCanada()) {

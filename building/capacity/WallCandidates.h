@@ -17,6 +17,9 @@ std::vector<float> GetStudSpacingCandidates(const std::array<SheathingSide, 2>& 
 // Canada: the panel that usually has this thickness, where plies or mark are open.
 void ChoosePanel(ISheathing& sheathing);
 
+// True in Canada for a wall without hold-downs at some of its segments, where the settings restrict what such walls are
+// sheathed with.
+bool IsPartialHolddownArrangement(const WShearWall& wall, const LayoutDesignSettings& settings);
 // Materials that a form offers for a side of an exterior or interior wall.
 std::vector<SheathingMaterial> GetMaterialCandidates(const WShearWall& wall, int side,
                                                      const LayoutDesignSettings& settings);

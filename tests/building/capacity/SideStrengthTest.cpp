@@ -551,4 +551,23 @@ TEST(Cladding, LetsNoNailHeadThrough) {
     EXPECT_EQ(design.headGoverns, row.head) << &row - rows;
   }
 }
+
+// A wall with hold-downs where they are required may have any panels on both sides. Only settings that restrict such
+// walls leave gypsum board alone beside a panel.
+TEST(CanadianSides, AreRestrictedOnlyWhereTheSettingsSaySo) {
+  const RegionScope region(REGION::Canada);
+  WShearWall wall;
+  wall.type = WallType::Segmented;
+  wall.sides[0] = MakeSide(SoftwoodPlywood, 12.5f, 10, 150, 300);
+  LayoutDesignSettings settings;
+  for (const HolddownArrangement arrangement : {HolddownArrangement::AllSegments, HolddownArrangement::WhereRequired})
+    for (const AnchorageRule rule : {AnchorageRule::OverrideHolddown, AnchorageRule::RestrictMaterials}) {
+      wall.holddownArrangement = arrangement;
+      settings.anchorageRule = rule;
+      const bool restricted =
+          arrangement == HolddownArrangement::WhereRequired && rule == AnchorageRule::RestrictMaterials;
+      EXPECT_EQ(std::ranges::count(GetMaterialCandidates(wall, 1, settings), Osb), restricted ? 0 : 1);
+      EXPECT_EQ(std::ranges::count(GetMaterialCandidates(wall, 0, settings), Osb), 1);  // beside a bare side
+    }
+}
 }  // namespace
