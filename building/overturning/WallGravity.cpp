@@ -1,5 +1,6 @@
 // Vertical loads as they stand on the pieces of the walls, over openings and beside all walls: for the views.
 #include "building/lateral/DesignSteps.h"
+#include "building/overturning/FoundationLoads.h"
 #include "building/overturning/StandingWalls.h"
 
 namespace {
@@ -91,21 +92,6 @@ void BuildGapAndOpeningLoads(LateralRun& run, int level) {
 
 // Dead loads of a wall less the uplift on it, for the views.
 void SplitShearLineLoads(LateralRun& run) {
-  for (RunLoads::Wall& wall : run.loads.walls) {
-    WLoadArray signedLoads;
-    for (const WLoad* load : wall.gravity) {
-      if (load->GetStage() != WLoadStage::Assembled) continue;
-      WLoad& copy = *signedLoads.AddCopy(*load);
-      if (load->GetLoadType() != WLoadType::WindUplift) continue;
-      copy.SetLoadType(WLoadType::Dead);
-      copy.Scale(-1);
-    }
-    wall.vertical = {};
-    for (const WLoad* merged : signedLoads.MergeOverlappingLoads()) {
-      WLoad& load = *wall.vertical.AddCopy(*merged);
-      if (load.GetMagnitude(WLoadEnd::Start) + load.GetMagnitude(WLoadEnd::End) >= -DefaultTolerance) continue;
-      load.SetLoadType(WLoadType::WindUplift);
-      load.Scale(-1);
-    }
-  }
+  for (RunLoads::Wall& wall : run.loads.walls)
+    wall.vertical = SubtractUplift(wall.gravity.FindByStage(WLoadStage::Assembled));
 }

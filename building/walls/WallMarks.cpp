@@ -54,7 +54,14 @@ std::vector<WallDimension> GetElevationDimensions(const WShearWall& wall, const 
     start.z -= inches(15), end.z -= inches(15);
     dimensions.push_back({start, end, inches(1), true});
     const WPoint beside = wall.GetBaseDirection().InPlan().GetUnitVector() * inches(25);
-    dimensions.push_back({opening.GetHighEnd() + beside, opening.GetHighEnd(true) + beside, inches(1), true});
+    const WPoint sill = opening.GetHighEnd() + beside, head = opening.GetHighEnd(true) + beside;
+    dimensions.push_back({sill, head, inches(1), true});
+    // The wall below the opening and above it.
+    WPoint foot = sill, crown = head;
+    foot.z = bottom.z;
+    crown.z = wall.GetBaseElevation() + wall.GetHeight(WHeightOf::Lower);
+    if (sill.z - foot.z > inches(1)) dimensions.push_back({foot, sill, inches(1), true});
+    if (crown.z - head.z > inches(1)) dimensions.push_back({head, crown, inches(1), true});
   }
   return dimensions;
 }

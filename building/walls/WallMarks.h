@@ -18,6 +18,7 @@ struct WallDimension {
 struct WallDimensionChoice {
   bool height = true, lengths = true, openings = true;
 };
-// The dimensions of a wall's elevation: the height, the pieces and the openings. `textHeight`: of the drawing's labels.
+// The dimensions of a wall's elevation: the height, the segments, the openings, and the wall above and below each of
+// them. `textHeight`: of the drawing's labels.
 std::vector<WallDimension> GetElevationDimensions(const WShearWall& wall, const WallDimensionChoice& choice,
                                                   float textHeight);

@@ -228,6 +228,15 @@ static bool HasLargerShearFromOtherSide(const ElevationScene& scene) {
   });
 }
 
+// How far the texts of loads on the foundation begin below the walls, in heights of a line of text.
+static float GetReachBelow(const ShownPicture& picture, float lowest) {
+  float reach = 0;
+  for (const ShownText& text : picture.texts)
+    if (text.item == ShownItem::Load && text.anchor.z <= lowest && text.side == TextSide::Below)
+      reach = std::max(reach, -text.offset.up);
+  return reach;
+}
+
 ShownDrawing DescribeElevation(const DrawingInput& input) {
   const ElevationScene scene{input, FindElevation(input)};
   ShownDrawing drawing{
@@ -248,6 +257,9 @@ ShownDrawing DescribeElevation(const DrawingInput& input) {
   if (high.z > GetTopOfWalls(scene) + scene.GetWall(scene.shown.walls.back()).GetHeight(WHeightOf::Lower) / 3)
     drawing.moreAbove = -3.5f;  // loads and dimensions stand in front of the roof
   ShowElevationForces(scene, picture);
+  constexpr float TwoRowsOfText = 1.9f;
+  if (const float reach = GetReachBelow(picture, scene.GetStructure().GetStorey(1).elevation); reach > 0)
+    drawing.moreBelow = std::max(drawing.moreBelow, reach + TwoRowsOfText - drawing.room);
   ShowWallDimensions(scene, picture);
   // Forces keep their places; names find others.
   std::ranges::stable_partition(picture.texts, [](const ShownText& text) { return text.item == ShownItem::Load; });

@@ -2,6 +2,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "building/overturning/FoundationLoads.h"
 #include "common/units/QuantityText.h"
 #include "common/units/Tolerances.h"
 #include "common/units/UnitConversion.h"
@@ -218,6 +219,10 @@ void ShowElevationForces(const ElevationScene& scene, ShownPicture& picture) {
     show(weight, wall.level, wall.level, WFaceIndex::South, true);
     if (const WFaceIndex face = wall.GetStoreyWallIndex(); face != WFaceIndex::None)
       show(loads.GetFace(wall.level, face).all, wall.level, wall.level, face);
+  }
+  if (scene.shown.line >= 0 && scene.shown.firstLevel == 1 && results->structure) {
+    const WLoadArray down = FindFoundationLoads(*results, scene.shown.line);
+    show(scene.Shows(LoadOption::CombinedHolddowns) ? SubtractUplift(down) : down, 0, 0, WFaceIndex::South, true);
   }
   if (scene.shown.line >= 0)
     showShear(loads.lines.at(scene.shown.line).forces, scene.shown.firstLevel, scene.shown.lastLevel);

@@ -19,6 +19,7 @@ constexpr ItemStyle ForceStyle{ItemColour::Red, Shade::Dark}, LoadStyle{ItemColo
 constexpr int ArrowsAlongWall = 24;  // along the whole elevation
 constexpr float Gap = 0.25f;         // between a wall and the tips of its arrows
 constexpr float DimensionRoom = 1.3f;
+constexpr float RoomOfDeadLoad = 1.2f;  // on the foundation, above the uplift
 
 bool IsGravity(const WLoad& load) {
   return load.GetLoadType() == Dead || load.GetLoadType() == WindUplift || load.GetLoadType() == Live;
@@ -176,12 +177,17 @@ class ElevationLoads {
   void ShowWeight(const WLoad& load) {
     const float start = load.GetMagnitude(WLoadEnd::Start), end = load.GetMagnitude(WLoadEnd::End);
     if (IsNearZero(start) && IsNearZero(end)) return;
-    const float top = GetTop(load);
+    const bool toFoundation = load.GetLevel() == 0;
+    const float top = toFoundation ? GetBase(load) : GetTop(load);
     const bool isPoint = load.GetDistribution() == WDistribution::Point, up = load.GetLoadType() == WindUplift;
     const float spacing = (high_ - low_) / ArrowsAlongWall;
     const ItemStyle style = list_.style.value_or(up ? WindStyle : LoadStyle);
-    const float largest = std::max(std::abs(start), std::abs(end)), share = 0.55f;
-    const float gap = Gap + (input_.options.elevation[ElevationSwitch::Dimensions] ? DimensionRoom : 0);
+    const float largest = std::max(std::abs(start), std::abs(end)), share = toFoundation ? 0.22f : 0.55f;
+    float gap = Gap;
+    if (toFoundation)  // in front of the lowest floor: there is little room below it
+      gap = up ? RoomOfDeadLoad : 0.1f;
+    else if (input_.options.elevation[ElevationSwitch::Dimensions])
+      gap += DimensionRoom;
     ArrowRow row{.from = Place(load.GetStart(), top),
                  .to = Place(isPoint ? load.GetStart() : load.GetEnd(), top),
                  .base = {0, gap},
@@ -189,11 +195,16 @@ class ElevationLoads {
                  .lengths = {share * GetArrowLength(start, largest), share * GetArrowLength(end, largest)},
                  .count = isPoint ? 0 : std::max(1, static_cast<int>(std::lround(load.GetLength() / spacing))),
                  .style = style};
-    if (up) std::swap(row.atTips, row.atTails);
+    if (up != toFoundation) std::swap(row.atTips, row.atTails);
+    if (toFoundation) row.base = row.base * -1, row.outwards = row.outwards * -1;
     AddArrowRow(row, picture_);
-    AddText(load.GetLoadTypeName(true) + " " + DescribeIntensity(load, input_.options), (row.from + row.to) / 2,
-            {0, gap + std::max(std::abs(row.lengths[0]), std::abs(row.lengths[1])) - 0.2f}, TextSide::Above, style,
-            true);
+    const float reach = gap + std::max(std::abs(row.lengths[0]), std::abs(row.lengths[1])) - 0.2f;
+    // At the edge of an opening as short as at the ends of the walls: the other edge is near.
+    const std::string text = toFoundation && isPoint
+                                 ? (up ? "U " : "D ") + Trim(load.FormatMagnitude(WLoadEnd::Start))
+                                 : load.GetLoadTypeName(true) + " " + DescribeIntensity(load, input_.options);
+    AddText(text, (row.from + row.to) / 2, {0, toFoundation ? -reach : reach},
+            toFoundation ? TextSide::Below : TextSide::Above, style, true);
   }
 
   void ShowForce(const WLoad& load) {

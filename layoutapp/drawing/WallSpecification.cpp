@@ -85,7 +85,7 @@ class Specification {
         continue;
       }
       Add("  " + DescribeSide(Side(side)) + (SharesBlocking() ? "" : DescribeBlocking(Side(side).fastening.blocked)));
-      if (ofShearWall && design_ && scene_.Shows(ElevationSwitch::Capacity)) DescribeCapacity(side);
+      if (ofShearWall && design_) DescribeCapacity(side);
       if (side == 0 && design_) DescribeCladding();
     }
   }

@@ -149,6 +149,20 @@ TEST_P(Anywhere, OpeningsFitTheirWall) {
   EXPECT_TRUE(wall.openings.empty());
 }
 
+// 2400 mm: 900 below a window and 300 above it, and nothing below a door.
+TEST(WallMarks, DimensionsReachFromTheFloorToTheTopBesideAnOpening) {
+  const RegionScope canada(REGION::Canada);
+  for (const bool alongY : {false, true}) {
+    Wall made({}, alongY);
+    ASSERT_EQ(made.AddOpening(1000, 2000, 0, 2100), 0);
+    ASSERT_EQ(made.AddOpening(3500, 5000, 900, 2100), 1);
+    std::vector<float> heights;
+    for (const WallDimension& each : GetElevationDimensions(made.wall, {false, false, true}, 60))
+      if (each.to.z > each.from.z + 1) heights.push_back(std::round(each.to.z - each.from.z));
+    EXPECT_EQ(heights, (std::vector<float>{2100, 300, 1200, 900, 300}));
+  }
+}
+
 // The inner side looks into the building, that of an interior wall to high coordinates. A label is drawn down from its
 // corner, or to the right.
 TEST(WallMarks, LabelsStandOnTheSideThatTheyName) {

@@ -356,7 +356,14 @@ TEST_F(DesignDrawing, TheElevationHasTheWeightOnTheWallsOnceAndDragStruts) {
     return std::ranges::count_if(drawing.picture.texts,
                                  [&](const ShownText& text) { return text.text.rfind(start, 0) == 0; });
   };
-  EXPECT_EQ(count("Dead "), 1);
+  const auto countDead = [&](TextSide side) {
+    return std::ranges::count_if(drawing.picture.texts, [&](const ShownText& text) {
+      return text.text.starts_with("D") && text.item == ShownItem::Load && text.side == side;
+    });
+  };
+  EXPECT_EQ(countDead(TextSide::Above), 1);
+  ASSERT_EQ(wall.openings.size(), 1u);
+  EXPECT_EQ(countDead(TextSide::Below), 4) << "beside the opening, and at its edges what the lintel bears";
   EXPECT_EQ(count("5"), 1);
 }
 
@@ -730,6 +737,11 @@ TEST_F(DesignDrawing, ForceAndStrengthOfAPerforatedWallMakeItsRatio) {
   const std::string text = Read(DescribeElevation(Input()).below);
   EXPECT_NE(text.find("Design shear force: 200"), std::string::npos) << text;
   EXPECT_NE(text.find("Combined capacity (added): 250"), std::string::npos) << text;
+
+  for (WallDesign& design : results_.walls[0].designs) design.sides[0].capacity = design.resistance;
+  options_.elevation[ElevationSwitch::Capacity] = false;
+  EXPECT_NE(Read(DescribeElevation(Input()).below).find("Shear capacity: 250"), std::string::npos)
+      << "that of a surface stands with its sheathing";
 }
 
 TEST_F(DesignDrawing, TheElevationSaysByWhatAnchorageIsRaised) {
