@@ -119,9 +119,10 @@ WallDeflection::Anchor WallDeflection::FindAnchor(const SegmentResults& segment)
   if (settings.SubtractsOffsets()) {
     const PieceEnd other = GetPieceEnd(run_, index_, segment.index, 1 - tensionEnd_, group);
     const float stud = wall_.GetStudPackWidth(1);
-    const float offsets =
-        GetEndForceOffset({*anchor.end.side, stud, anchor.end.holddown, wall_.IsProprietary(), false}, settings) +
-        GetEndForceOffset({*other.side, stud, other.holddown, wall_.IsProprietary(), true}, settings);
+    const float offsets = GetEndForceOffset({*anchor.end.side, stud, anchor.end.holddown, wall_.IsProprietary(), false,
+                                             !anchor.restraint.holddown},
+                                            settings) +
+                          GetEndForceOffset({*other.side, stud, other.holddown, wall_.IsProprietary(), true}, settings);
     if (offsets < anchor.lever) anchor.lever -= offsets;
   }
   if (HasUpperMoment()) anchor.forceHeight = GetForceHeight(wall_, segment);

@@ -99,14 +99,27 @@ PieceEndRestraint FindRestraint(const LateralRun& run, const AnchorPlace& place,
   return restraint;
 }
 
-PieceEndRestraint GetPieceEndRestraint(const LateralRun& run, int wall, int segment, int end, DesignRow row,
-                                       WDiaphragmMode diaphragm) {
+static const AnchorPlace* FindPlace(const LateralRun& run, int wall, int segment, int end, DesignRow row,
+                                    WDiaphragmMode diaphragm) {
   const int line = run.GetLineOf(wall);
   const int level = run.structure.walls.GetAt(wall)->level;
-  if (line < 0 || run.loads.lines[line].anchorage.size() < static_cast<size_t>(level)) return {};
+  if (line < 0 || run.loads.lines[line].anchorage.size() < static_cast<size_t>(level)) return nullptr;
   for (const AnchorPlace& place :
        run.loads.lines[line].anchorage[level - 1].Get(row, diaphragm, AnchorageUse::Strength).places)
-    if (place.wall == wall && place.segment == segment && place.end == end)
-      return FindRestraint(run, place, row, diaphragm);
-  return {};
+    if (place.wall == wall && place.segment == segment && place.end == end) return &place;
+  return nullptr;
+}
+
+PieceEndRestraint GetPieceEndRestraint(const LateralRun& run, int wall, int segment, int end, DesignRow row,
+                                       WDiaphragmMode diaphragm) {
+  const AnchorPlace* place = FindPlace(run, wall, segment, end, row, diaphragm);
+  return place ? FindRestraint(run, *place, row, diaphragm) : PieceEndRestraint();
+}
+
+bool IsHeldByDeadLoad(const LateralRun& run, int wall, int segment, int end, DesignRow row, WDiaphragmMode diaphragm) {
+  if (!run.canada) return false;
+  AnchorPlace first;
+  first.wall = wall, first.segment = segment, first.end = end;
+  const AnchorPlace* place = FindPlace(run, wall, segment, end, row, diaphragm);
+  return !FindRestraint(run, place ? *place : first, row, diaphragm).holddown;
 }

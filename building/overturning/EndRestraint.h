@@ -8,5 +8,8 @@
 // above pull at no nail of the wall.
 void SetHolding(const StandingWalls& walls, const StandingPiece& piece, AnchorPlace& place,
                 const VerticalFactors& factors);
+// True where no device holds the end when it is lifted. The dead load there is that of the last time that the forces on
+// the line were found; at first none.
+bool IsHeldByDeadLoad(const LateralRun& run, int wall, int segment, int end, DesignRow row, WDiaphragmMode diaphragm);
 PieceEndRestraint FindRestraint(const LateralRun& run, const AnchorPlace& place, DesignRow row,
                                 WDiaphragmMode diaphragm);

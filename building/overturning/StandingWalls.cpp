@@ -8,6 +8,7 @@
 
 #include "building/lateral/PieceEnds.h"
 #include "building/lateral/SheathedLength.h"
+#include "building/overturning/EndRestraint.h"
 #include "building/structure/BuildingQueries.h"
 #include "building/structure/GableHeight.h"
 #include "building/walls/EndForceOffset.h"
@@ -98,12 +99,15 @@ void StandingWalls::AddPiece(int wall, int segment, float start, float end) {
   for (int side : {0, 1}) {
     const PieceEnd held = GetPieceEnd(run_, wall, segment, side, GetGroup(row_));
     piece.studs += held.postWidth;
-    piece.offset[side] = GetEndForceOffset({.end = *held.side,
-                                            .studWidth = own.GetStudPackWidth(1),
-                                            .holddown = held.holddown,
-                                            .proprietary = own.IsProprietary(),
-                                            .compressed = side != GetTensionEnd(row_)},
-                                           settings);
+    piece.offset[side] =
+        GetEndForceOffset({.end = *held.side,
+                           .studWidth = own.GetStudPackWidth(1),
+                           .holddown = held.holddown,
+                           .proprietary = own.IsProprietary(),
+                           .compressed = side != GetTensionEnd(row_),
+                           .heldByDeadLoad = side == GetTensionEnd(row_) &&
+                                             IsHeldByDeadLoad(run_, wall, segment, side, row_, diaphragm_)},
+                          settings);
   }
   piece.hasRoom = piece.GetLever() > DefaultTolerance;
   if (!piece.hasRoom) piece.offset.fill(ToInternalLength(1.5f, Imperial, Scale::Inch));  // in the middle of two studs

@@ -16,5 +16,6 @@ float GetEndForceOffset(const EndForcePlace& place, const HolddownSettings& sett
   }
   const float studs = static_cast<float>(place.end.endStuds > 0 ? place.end.endStuds : 2) * stud;
   if (place.compressed) return studs / 2;
+  if (place.heldByDeadLoad) return studs + ToInternalLength(2, Imperial, Scale::Inch);
   return studs + (place.holddown ? place.holddown->GetBoltCentreLine() : 0);
 }

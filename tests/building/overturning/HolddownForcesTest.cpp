@@ -658,6 +658,38 @@ TEST_F(CanadianHolddowns, HoldAsTheWeightOfTheStudsLetsThem) {
   EXPECT_NEAR(getCapacity("No.1/No.2", "Lumber-soft", "Northern") / light, 0.35f / 0.42f, 0.001f);
 }
 
+// 60 x 20 x 1.4 = 1680 lb of wind on a wall of 360 x 96 in. Dead load alone holds its lifted end: the anchor bolt is 2
+// in beside the studs there. With a hold-down, its own bolt is 3 in beside them.
+TEST_F(CanadianHolddowns, HaveTheirAnchorBesideTheStudsWithoutAHolddown) {
+  house.input.settings.holddowns.autoOffset = true;
+  house.input.defaultHolddown.anchor = HolddownAnchor::Bolt;
+  house.input.defaultHolddown.boltCentreLine = Inches(3);
+  for (int wall : {East, West}) AddDead(wall, 100);
+  const struct {
+    int studs;
+    HolddownArrangement arrangement;
+    float place, lever;  // inches: from the end of the wall; between the forces at its ends
+  } cases[] = {
+      // Two studs: 5 in and 1.5 in are less than the 300 mm by which the lever is at least shorter than the wall.
+      {2, HolddownArrangement::WhereRequired, 2 * 1.5f + 2, 360 - 300 / 25.4f},
+      // Five studs: 7.5 + 2 in at the lifted end and 3.75 in at the pressed one are more.
+      {5, HolddownArrangement::WhereRequired, 5 * 1.5f + 2, 360 - 9.5f - 3.75f},
+      {5, HolddownArrangement::AllSegments, 5 * 1.5f + 3, 360 - 10.5f - 3.75f}};
+  for (const auto& each : cases) {
+    SCOPED_TRACE(each.lever);
+    for (WShearWall* wall : house.structure.walls) {
+      wall->holddownArrangement = each.arrangement;
+      for (WOpeningSide& end : wall->ends) end.endStuds = each.studs;
+    }
+    const BuildingDesignResults results = house.Design(60, WLoadType::WindShear);
+    const HolddownResult* end = Find(results, East, WEndSide::Near, DesignRow::WindSide1);
+    ASSERT_NE(end, nullptr);
+    EXPECT_EQ(end->held, each.arrangement == HolddownArrangement::AllSegments);
+    EXPECT_NEAR(end->y / Inches(1), each.place, 0.01);
+    EXPECT_NEAR(InPounds(end->shear), 1680 * 96 / each.lever, 0.1);
+  }
+}
+
 // 60 lb/ft x 20 ft x 1.4 of wind; earthquakes count 1.2 times where they are strong.
 TEST_F(CanadianHolddowns, HaveTheFactorsOfTheCode) {
   for (int wall : {East, West}) house.structure.walls[wall]->holddownArrangement = HolddownArrangement::AllSegments;

@@ -25,6 +25,14 @@ TEST(EndForceOffset, LiesInTheBoltUnderTensionAndInTheStudsUnderCompression) {
   end.endStuds = 0;  // counts as two
   EXPECT_FLOAT_EQ(offset(false), 4);
 
+  // Where dead load alone holds the end, the anchor bolt is 2 in beside the studs, whatever the hold-down would have.
+  const auto withoutHolddown = [&](bool compressed) {
+    holddown.boltCentreLine = 3;
+    return GetEndForceOffset({end, studWidth, &holddown, false, compressed, true}, settings);
+  };
+  EXPECT_FLOAT_EQ(withoutHolddown(false), 5);
+  EXPECT_FLOAT_EQ(withoutHolddown(true), 1.5f);
+
   // A rod in a bay of 6 in between three and two studs.
   end.restraint = EndRestraint::Tiedown;
   end.tiedown.endStudCount = 3, end.tiedown.farStudCount = 2, end.tiedown.bayWidth = 6;
