@@ -75,7 +75,7 @@ void ReportView::LayOutFor(CDC& dc, ReportPages& pages, PageHeader& header) {
 }
 
 void ReportView::LayOut() {
-  printable_ = paper_ = GetPrintableSize(LayoutDpi);
+  printable_ = paper_ = GetPrintableSize(LayoutDpi, GetMargins());
   CMeasureDC dc(printable_, LayoutDpi);
   LayOutFor(dc, pages_, header_);
   headerHeight_ = GetHeadHeight(dc, header_, 1);
@@ -182,7 +182,7 @@ bool ReportView::OnKeyDown(const KeyPress& press) {
 ReportView::ReportView() {
   EnablePrinting();
   OnCommand(ID_FILE_PRINT_SETUP, [this] {
-    ChoosePageSetup(!IsMetric());
+    ChoosePageSetup(!IsMetric(), GetMargins());
     FollowPaper();
   });
 }
@@ -194,7 +194,7 @@ void ReportView::OnActivateView(bool activate, CView* activated, CView* deactiva
 }
 
 void ReportView::FollowPaper() {
-  const CSize paper = GetPrintableSize(LayoutDpi);
+  const CSize paper = GetPrintableSize(LayoutDpi, GetMargins());
   if (report_.empty() || (paper.cx == paper_.cx && paper.cy == paper_.cy)) return;
   const int page = GetShownPage();
   LayOut();
@@ -202,7 +202,8 @@ void ReportView::FollowPaper() {
 }
 
 bool ReportView::OnPreparePrinting(CPrintInfo& info) {
-  CMeasureDC paper(GetPrintableSize(LayoutDpi), LayoutDpi);
+  info.margins = GetMargins();
+  CMeasureDC paper(GetPrintableSize(LayoutDpi, GetMargins()), LayoutDpi);
   LayOutFor(paper, printed_, printedHeader_);
   info.lastPage = printed_.GetPageCount();
   return !report_.empty();

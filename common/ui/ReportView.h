@@ -16,6 +16,7 @@ class ReportView : public CScrollView {
   ReportView();
   virtual WFormatSettings GetFormat() const = 0;
   virtual PageHeader MakePrintHeader() const = 0;
+  virtual std::optional<PageMargins> GetMargins() const { return {}; }  // of its own; else those of the program
 
   void ShowReport(ReportDocument report);  // the same page stays in sight
   void SetContinuous(bool continuous);     // likewise

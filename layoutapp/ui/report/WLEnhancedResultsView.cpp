@@ -98,9 +98,9 @@ void WLEnhancedResultsView::SaveAsRtf() {
   if (path.empty()) return;
   const PageHeader header = MakePrintHeader();
   constexpr double PointsInInch = 72, Dpi = 96;
-  const CSize paper = GetPrintableSize(PointsInInch);
+  const CSize paper = GetPrintableSize(PointsInInch, GetMargins());
   const double points = GetFormat().GetFontSize(WFormatSettings::Results, WFormatSettings::Printer);
-  CMeasureDC dc(GetPrintableSize(Dpi), Dpi);
+  CMeasureDC dc(GetPrintableSize(Dpi, GetMargins()), Dpi);
   const TableColumns::WidthOf pixels = MeasureCells(dc, points);
   const RtfPaper rtf{
       .width = paper.cx,

@@ -16,6 +16,7 @@ class WLEnhancedResultsView : public ReportView {
  protected:
   WFormatSettings GetFormat() const override;
   PageHeader MakePrintHeader() const override;
+  std::optional<PageMargins> GetMargins() const override { return PageMargins{12.5, 13, 12.5, 15}; }
 
  private:
   WLDocument& GetDoc() const;

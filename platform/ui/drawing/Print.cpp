@@ -11,6 +11,8 @@
 #include <QPrinter>
 #include <QPrinterInfo>
 #include <QVBoxLayout>
+#include <algorithm>
+#include <cmath>
 
 #include "platform/core/AskUser.h"
 #include "platform/core/File.h"
@@ -36,6 +38,19 @@ QPageSize UsualPaper() {
 QPageLayout& Layout() {
   static QPageLayout layout(UsualPaper(), QPageLayout::Portrait, QMarginsF(marginMm, marginMm, marginMm, marginMm),
                             QPageLayout::Millimeter);
+  return layout;
+}
+
+bool& AreMarginsChosen() {
+  static bool chosen = false;
+  return chosen;
+}
+
+QPageLayout GetLayoutOfJob(const std::optional<PageMargins>& own) {
+  QPageLayout layout = Layout();
+  if (!own || AreMarginsChosen()) return layout;
+  layout.setUnits(QPageLayout::Millimeter);
+  layout.setMargins({own->left, own->top, own->right, own->bottom});
   return layout;
 }
 
@@ -76,7 +91,7 @@ bool PrintView(CView& view, bool direct) {
   CPrintInfo info{.direct = direct};
   if (!PageRun::Prepare(view, info)) return false;
   QPrinter printer(QPrinter::HighResolution);
-  printer.setPageLayout(Layout());
+  printer.setPageLayout(GetLayoutOfJob(info.margins));
   printer.setDocName(JobTitle(view, info));
   if (!direct || QPrinterInfo::availablePrinterNames().isEmpty()) {  // the dialog also prints into a file
     QPrintDialog dialog(&printer, view.GetWidget());
@@ -95,7 +110,7 @@ class PreviewDialog : public CDialog {
  public:
   PreviewDialog(CView& view, const CPrintInfo& info)
       : CDialog(OwnForm::Preview, &view), view_(view), info_(info), printer_(QPrinter::HighResolution) {
-    printer_.setPageLayout(Layout());
+    printer_.setPageLayout(GetLayoutOfJob(info.margins));
     On(print, Notify::Clicked, [this] {
       if (PrintView(view_)) EndDialog(IDOK);
     });
@@ -193,7 +208,7 @@ bool SaveViewAsPdf(CView& view, const std::string& path) {
   QBuffer pages;  // the writer does not notice a full disk
   pages.open(QIODevice::WriteOnly);
   QPdfWriter writer(&pages);
-  writer.setPageLayout(Layout());
+  writer.setPageLayout(GetLayoutOfJob(info.margins));
   writer.setTitle(JobTitle(view, info));
   writer.setResolution(600);
   try {
@@ -206,13 +221,25 @@ bool SaveViewAsPdf(CView& view, const std::string& path) {
   }
 }
 
-void ChoosePageSetup(bool inInches) {
+void ChoosePageSetup(bool inInches, const std::optional<PageMargins>& own) {
   QPrinter printer(QPrinter::HighResolution);
-  Layout().setUnits(inInches ? QPageLayout::Inch : QPageLayout::Millimeter);
-  printer.setPageLayout(Layout());
+  QPageLayout shown = GetLayoutOfJob(own);
+  shown.setUnits(inInches ? QPageLayout::Inch : QPageLayout::Millimeter);
+  printer.setPageLayout(shown);
   QPageSetupDialog dialog(&printer, FindDialogOwner());
   FitScreen(&dialog);
-  if (dialog.exec() == QDialog::Accepted) Layout() = printer.pageLayout();
+  if (dialog.exec() != QDialog::Accepted) return;
+  const QMarginsF before = shown.margins(QPageLayout::Millimeter), former = Layout().margins(QPageLayout::Millimeter);
+  Layout() = printer.pageLayout();
+  const QMarginsF change = Layout().margins(QPageLayout::Millimeter) - before;
+  constexpr double rounding = 0.2;  // of what the dialog shows
+  if (std::max({std::abs(change.left()), std::abs(change.top()), std::abs(change.right()), std::abs(change.bottom())}) >
+      rounding) {
+    AreMarginsChosen() = true;
+    return;
+  }
+  Layout().setUnits(QPageLayout::Millimeter);
+  Layout().setMargins(former);
 }
 
 void SetPageLandscape(bool landscape) {
@@ -223,7 +250,7 @@ void SetPaperSize(PaperSize size) {
   Layout().setPageSize(QPageSize(size == PaperSize::Letter ? QPageSize::Letter : QPageSize::A4));
 }
 
-CSize GetPrintableSize(double dpi) {
-  const QRectF inches = Layout().paintRect(QPageLayout::Inch);
+CSize GetPrintableSize(double dpi, const std::optional<PageMargins>& own) {
+  const QRectF inches = GetLayoutOfJob(own).paintRect(QPageLayout::Inch);
   return {inches.width() * dpi, inches.height() * dpi};
 }

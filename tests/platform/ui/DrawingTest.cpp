@@ -227,6 +227,9 @@ TEST(Drawing, IsTheSameOnAWindowInAPdfPageAndInTheRecording) {
   const double around = app.GetMainWnd()->GetClientRect().Height() - app.view->GetClientRect().Height();
   SetPaperSize(PaperSize::A4);
   const CSize page = GetPrintableSize(96);
+  const CSize ownMargins = GetPrintableSize(96, PageMargins{12.5, 13, 12.5, 15});
+  EXPECT_NEAR(ownMargins.cx, (210 - 25) / 25.4 * 96, 1);
+  EXPECT_NEAR(ownMargins.cy, (297 - 28) / 25.4 * 96, 1);
   const double tall = std::round(width * page.cy / page.cx);
   app.GetMainWnd()->MoveWindow({0, 0, width, tall + around});
   const std::string window = BuildPath("drawing-window.png"), pdf = BuildPath("drawing.pdf");
