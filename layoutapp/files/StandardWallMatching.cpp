@@ -5,6 +5,7 @@
 #include <set>
 
 #include "building/walls/WallConstruction.h"
+#include "common/units/Units.h"
 #include "platform/core/Text.h"
 
 namespace {
@@ -22,8 +23,21 @@ bool IsMadeFrom(const WShearWall& wall, const WShearWall& standard) {
   return name.empty() || name == standard.name || standard.name.find(WithoutNumber(name)) != std::string::npos;
 }
 
-std::string FindFreeName(const StandardWalls& library, const std::string& name) {
-  const std::string start = name.empty() ? "Wall" : name;
+// For a wall that has no name of a standard wall.
+const char* GetKindName(WallType type) {
+  switch (type) {
+    case WallType::NotShearWall: return "Non-shearwall";
+    case WallType::Segmented: return IsUSA() ? "Segmented wall" : "Shearwall";
+    case WallType::Perforated: return "Perforated wall";
+    case WallType::ForceTransfer: return "FTAO wall";
+    case WallType::Proprietary: return "Proprietary wall";
+    default: return "Wall";
+  }
+}
+
+std::string FindFreeName(const StandardWalls& library, const WShearWall& wall) {
+  const std::string& name = wall.standardWallName;
+  const std::string start = name.empty() ? GetKindName(wall.type) : name;
   if (!name.empty() && library.Find(name) < 0) return name;
   for (int number = name.empty() ? 1 : 2;; ++number)
     if (std::string numbered = Format("%s %d", start, number); library.Find(numbered) < 0) return numbered;
@@ -57,7 +71,7 @@ bool MatchStandardWalls(WWallArray& walls, StandardWalls& library) {
     int found = FindStandardWall(first, library, matched);
     if (found < 0) {
       found = library.walls.GetSize();
-      const std::string name = FindFreeName(library, first.standardWallName);
+      const std::string name = FindFreeName(library, first);
       auto added = std::make_unique<WShearWall>();
       SetConstruction(*added, GetConstruction(first));
       added->name = name;

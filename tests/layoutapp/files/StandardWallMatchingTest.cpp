@@ -52,6 +52,23 @@ TEST(StandardWallMatching, FindsWallsWhereverTheyStandInTheLibraryAndAddsTheRest
   EXPECT_FALSE(MatchStandardWalls(walls, library));  // the second time all are there
 }
 
+TEST(StandardWallMatching, NamesNewWallsWithoutANameByTheirKind) {
+  const std::pair<REGION, std::vector<std::string>> expected[] = {
+      {REGION::USA, {"Segmented wall 1", "Segmented wall 2", "Perforated wall 1"}},
+      {REGION::Canada, {"Shearwall 1", "Shearwall 2", "Non-shearwall 1"}}};
+  for (const auto& [region, names] : expected) {
+    const RegionScope scope(region);
+    StandardWalls library = MakeLibrary();
+    WWallArray walls;
+    for (const int group : {7, 8, 9}) AddWall(walls, group, "", static_cast<float>(group));
+    walls[0]->type = walls[1]->type = WallType::Segmented;
+    walls[2]->type = IsUSA() ? WallType::Perforated : WallType::NotShearWall;
+    EXPECT_TRUE(MatchStandardWalls(walls, library));
+    ASSERT_EQ(library.walls.GetSize(), 5);
+    for (int i = 0; i < 3; ++i) EXPECT_EQ(library.walls[2 + i]->name, names[static_cast<size_t>(i)]);
+  }
+}
+
 // Neither a damaged library nor one that can't be read at all, such as a folder, is replaced by the next change.
 TEST(StandardWallsFile, WhatCannotBeReadStaysBesideTheNewOne) {
   const RegionScope usa(REGION::USA);
