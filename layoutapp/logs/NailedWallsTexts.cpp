@@ -27,7 +27,7 @@ constexpr Symbol Symbols[] = {
     {"nu", "Least unit resistance of all yield modes, marked *", "(a) to (g)", "12.9.3.2", "12.9.4.2"},
     {"Js", "Factor for the spacing of nails", "1 - ((150 - s) / 150)^4.2"},
     {"Jus", "Factor for unblocked panels", "", "11.4.3", "11.4.3"},
-    {"Jhd", "Hold-down effect factor; below a gable Hs reaches up to the roof",
+    {"Jhd", "Hold-down effect factor; Hs: below a gable up to the roof",
      "(1 + 2 Pij / Vhd + (Hs / Ls)^2)^1/2 - Hs / Ls", "11.4.5", "11.4.5"},
     {"Pij", "Force that holds an end down or lifts it, without a hold-down", "", "11.4.5", "11.4.5"},
     {"s, t", "Spacing of nails at panel edges, thickness of the panel", ""},

@@ -41,6 +41,7 @@ class Writer {
       : results_(*input.results.design),
         structure_(input.structure),
         settings_(input.settings.design),
+        showSigns_(input.settings.options.showLoadSigns),
         site_(structure_.site, settings_, structure_.generation.earthquake) {}
 
   std::string Write() const {
@@ -230,14 +231,22 @@ class Writer {
     return text;
   }
 
+  // Forces have the signs of the loads: suction on roofs may push a level against the direction of its load case, and
+  // is negative. Without the signs of the loads, a force is positive that acts as that of the level does. Torsions of
+  // both directions together keep their signs, which belong to their sum.
+  float GetSign(const LevelAnalysis& analysis) const {
+    return showSigns_ || analysis.combined || analysis.total >= 0 ? 1.0f : -1.0f;
+  }
+
   std::string WriteDirection(const CaseOnLevel& which, const LevelAnalysis& analysis) const {
     const int direction = analysis.force.direction;
     const bool rigid = analysis.force.diaphragm == Rigid;
     const std::string force = units_.GetForce(), length = units_.GetLength();
     std::string text = direction == 0 ? "\nNorth-South Forces:\n\n" : "\nEast-West Forces:\n\n";
-    text += Format("Total Load F (%s): %s", force, units_.WriteForce(analysis.total));
+    const float sign = GetSign(analysis);
+    text += Format("Total Load F (%s): %s", force, units_.WriteForce(sign * analysis.total));
     if (rigid && which.level < static_cast<int>(results_.storeys.size()))
-      text += Format(" = Fu + Fl; Fu = force from upper levels, Fl = %s", units_.WriteForce(analysis.ownForce));
+      text += Format(" = Fu + Fl; Fu = force from upper levels, Fl = %s", units_.WriteForce(sign * analysis.ownForce));
     text += Format("\nCentre of Load Cl (%s): %s\n", length, WritePlace(analysis.loadCentre, which.level, direction));
     text += WriteAccidental(which, analysis);
     const std::string axis = GetAxis(analysis);
@@ -321,7 +330,7 @@ class Writer {
   }
 
   std::string WriteTorsion(const LevelAnalysis& analysis) const {
-    const auto write = [&](float moment) { return units_.WriteForce(FromLength(moment)); };
+    const auto write = [&](float moment) { return units_.WriteForce(GetSign(analysis) * FromLength(moment)); };
     const std::string unit = units_.GetForce() + "-" + units_.GetLength(), axis = GetAxis(analysis);
     const std::string less = write(analysis.torsion[0]), more = write(analysis.torsion[1]);
     const bool accidental = !IsNearZero(analysis.accidentalEccentricity);
@@ -359,14 +368,14 @@ class Writer {
     text += Format("  i  %10s%10s%10s  %10s %10s   %6s  %6s  %6s\n", "Ki(" + GetRigidityUnit(analysis) + ")",
                    "di" + length, "li" + length, "Fi" + force, "Fdi" + force, force, force, force);
     text += std::string(83, '-') + "\n";
+    const auto write = [&](float value) { return units_.WriteForce(GetSign(analysis) * value); };
     for (const LevelAnalysis::Line& line : analysis.lines) {
       const WShearLine& own = structure_.lines[static_cast<size_t>(line.line)];
       const int direction = GetDirection(own.GetOrientation());
-      text +=
-          Format("%3s  %10s%10s%10s  %10s %10s %8s%8s%8s\n", own.name, WriteRigidity(analysis, line.rigidity),
-                 WritePlace(line.location, which.level, direction), units_.WriteLength(line.lever),
-                 units_.WriteForce(line.total), units_.WriteForce(line.direct), units_.WriteForce(line.torsional[0]),
-                 units_.WriteForce(line.torsional[1]), units_.WriteForce(line.total - line.direct));
+      text += Format("%3s  %10s%10s%10s  %10s %10s %8s%8s%8s\n", own.name, WriteRigidity(analysis, line.rigidity),
+                     WritePlace(line.location, which.level, direction), units_.WriteLength(line.lever),
+                     write(line.total), write(line.direct), write(line.torsional[0]), write(line.torsional[1]),
+                     write(line.total - line.direct));
     }
     return text;
   }
@@ -374,6 +383,7 @@ class Writer {
   const BuildingDesignResults& results_;
   const WStructure& structure_;
   const LayoutDesignSettings& settings_;
+  const bool showSigns_;
   const WSeismicSite site_;
   const LogUnits units_;
 };

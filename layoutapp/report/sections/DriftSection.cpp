@@ -151,10 +151,11 @@ std::optional<DriftRow::Figures> Find(const BuildingReportInput& input, const Re
                                   takesSeismic ? DriftMark::SeismicGoverns : DriftMark::WindGoverns));
 }
 
-// Both senses of a force are one row where they read the same.
+// Both senses of a force are one row where they read the same. All levels are listed, also where the report shows
+// fewer.
 std::vector<DriftRow> GetRows(const BuildingReportInput& input, const ReportPlace& place) {
   std::vector<DriftRow> rows;
-  for (int level = input.firstLevel; level <= input.lastLevel; ++level) {
+  for (int level = 1; level <= input.structure.GetLevelCount(); ++level) {
     DriftRow row{.level = level, .startsLevel = true};
     row.wallHeight = FormatLong(GetStoreyHeight(input.structure, level));
     for (const int direction : {0, 1})
@@ -241,7 +242,7 @@ std::vector<Column> GetColumns(const ReportPlace& place) {
 
 // The limit as a share of the height, "2.5%".
 std::string GetSeismicLimitShare(const BuildingReportInput& input) {
-  for (int level = input.firstLevel; level <= input.lastLevel; ++level)
+  for (int level = 1; level <= input.structure.GetLevelCount(); ++level)
     for (const StoreyDrift& drift : input.design->storeys.at(static_cast<size_t>(level) - 1).drifts) {
       const float height = GetHeight(input, level) + drift.rise;
       if (!drift.ofGypsum && IsSeismic(drift.force.GetRow()) && height > 0)

@@ -585,9 +585,7 @@ void WriteHolddownsCsv(const BuildingReportInput& input, const ReportPlace& plac
   AddCsvTable(text, "Hold-Down Design " + GetCsvQualifier(place),
               std::string("Level, Line, Wall, Posit'n, Location X, Location Y,") +
                   (IsUSA() && wind ? "Load Case," : "") + (IsCanada() ? "Note," : "") + "Shear, Dead," +
-                  (wind      ? "Uplift,"
-                   : IsUSA() ? "Ev,"
-                             : "Jx,") +
+                  (wind ? "Uplift," : "Jx,") +  // US: the column of Ev has this heading, too, for programs that read it
                   "Cmb'd, Hold-down, Cap, Crit Resp.",
               cells);
 }

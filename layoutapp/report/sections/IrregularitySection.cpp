@@ -57,9 +57,17 @@ class IrregularityRows {
     row.number = type.number;
     row.name = type.name;
     row.clauses = type.clauses;
+    if (found.kind == IrregularityKind::VerticalStiffness && HasOtherStiffnessClause())
+      row.clauses = ReplaceAll(row.clauses, "7(1)(c)", "7(1)(a)");
     row.notes = GetLetters(found.notes);
     if (row.forbidden[0].empty() || found.forbidden > IrregularityStatus::PerLevel)
       row.forbidden = Repeat(found.forbidden);
+  }
+
+  // From NBC 2020 where earthquakes are strong.
+  bool HasOtherStiffnessClause() const {
+    return input_.settings.design.IsNbcAtLeast(2020) &&
+           WSeismicSite(input_.structure.site, input_.settings.design).IsHighSeismic();
   }
 
   // For levels and directions.

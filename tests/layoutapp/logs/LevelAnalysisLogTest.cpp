@@ -69,4 +69,29 @@ TEST_P(LevelAnalysisLog, GivesEachNumberOfALinesForce) {
   const std::string explained = WriteTorsionLog({results, *results.design->structure, results.settings, "house"});
   EXPECT_NE(explained.find(LargestOfSeveralForces), std::string::npos);
 }
+
+// Suction on a steep roof may push a level against the direction of the wind. Without the signs of the loads its forces
+// are positive, and torsion still adds to them.
+TEST_P(LevelAnalysisLog, FollowsTheSettingForTheSignsOfLoads) {
+  DesignedHouse house;
+  house.input.defaultHolddown = MakeElasticHolddown();
+  LayoutResults results;
+  Design(house, 100, results);
+  BuildingDesignResults backwards = *results.design;
+  double force = 0;
+  for (StoreyResults& storey : backwards.storeys)
+    for (LevelAnalysis& analysis : storey.levelAnalyses) {
+      force = std::max<double>(force, analysis.total);
+      analysis.total *= -1;
+      for (LevelAnalysis::Line& line : analysis.lines) line.total *= -1, line.direct *= -1;
+    }
+  ASSERT_GT(force, 0);
+  results.design = std::make_shared<const BuildingDesignResults>(std::move(backwards));
+  for (const bool shown : {true, false}) {
+    results.settings.options.showLoadSigns = shown;
+    const std::string log = WriteTorsionLog({results, *results.design->structure, results.settings, "house"});
+    const std::string text = log.substr(std::min(log.find("RIGID DIAPHRAGMS"), log.size()));
+    EXPECT_EQ(ReadAfter(text, "): ", "Total Load F") < 0, shown);
+  }
+}
 }  // namespace

@@ -49,6 +49,8 @@ TEST_F(WallDesignLog, ShowsHowAWallGetsItsStrength) {
   const std::string text = WriteLog(house, house.Design(150));
   EXPECT_NE(text.find("Detailed Shearwall Design"), std::string::npos);
 
+  EXPECT_NE(text.find("up to the roof   "), std::string::npos) << "a column begins where the one before it has ended";
+
   // Vhd/Ls = phi vd JD Js Jus.
   const auto nails = FindRow(text, "Nailing:", "Ext");
   const double vd = std::stod(nails[2]), Js = std::stod(nails[3]), Jus = std::stod(nails[4]);

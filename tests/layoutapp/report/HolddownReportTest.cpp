@@ -273,6 +273,17 @@ TEST(Verdict, SummaryCoversTheWholeBuilding) {
   for (const LoadOption option : {LoadOption::Tension, LoadOption::Compression, LoadOption::CombinedHolddowns})
     choice.settings.loadDisplay.options[LoadDisplay::Results][option] = false;
   EXPECT_EQ(write(), all);
+  const auto writeDrift = [&](int firstLevel) {
+    ReportChoice own = choice;
+    own.firstLevel = firstLevel;
+    std::string text;
+    for (const DocumentSection& section : BuildBuildingReport(BuildingReportInput(house.content, house.results, own)))
+      if (section.title.find("Drift") != std::string::npos)
+        text += Describe(section).substr(Describe(section).find('\n') + 1);  // the title names the levels
+    return text;
+  };
+  EXPECT_FALSE(writeDrift(2).empty());
+  EXPECT_EQ(writeDrift(2), writeDrift(1)) << "drift is shown on all levels";
   const std::string report = Describe(BuildBuildingReport(BuildingReportInput(house.content, house.results, choice)));
   for (const char* told : {"show only level 2.", "Seismic Design (flexible diaphragm), level 2 only"})
     EXPECT_NE(report.find(told), std::string::npos) << told;
@@ -321,7 +332,7 @@ TEST(HolddownReport, SumsAndRatiosFollowFromWhatIsPrinted) {
         const bool compression = table.GetText(row, "Hold-down") == "Compression";
         const float sign = compression ? -1.0f : 1.0f, rounding = IsUSA() ? 2.5f : 0.025f;
         float sum = table.Get(row, "Shear") - sign * table.Get(row, "Dead") + sign * table.Get(row, "Uplift");
-        if (IsUSA()) sum += table.Get(row, "Ev");
+        if (IsUSA()) sum += table.Get(row, "Jx");  // of Ev
         EXPECT_NEAR(table.Get(row, "Cmb'd"), sum, rounding) << row;
         const float capacity = table.Get(row, "Cap");
         if (capacity <= 0) continue;

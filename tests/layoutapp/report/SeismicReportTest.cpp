@@ -270,9 +270,10 @@ TEST(SeismicReport, NamesTheStoreysOfAnIrregularity) {
       {.level = 1, .found = {true, true}, .forbidden = {true, false}, .lines = {findLine("1"), findLine("A")}}};
   house.results.design = std::make_shared<BuildingDesignResults>(results);
   const std::string text = WriteSection(house.Write(), "Structural Irregularities (flexible diaphragm)");
-  ExpectTexts(text, {"Weight (mass) | 7(1)(c)", "| 2,1 | Both | None", "| None | None | 1,2 (!) | N-S (!)",
-                     "\n2,1 | E-W | 2,1 (!) | E-W (!)", "| 1 | N-S | 1 (!) | N-S (!)", "| 2,1 | 1,A | 2,1 (!) | 1 (!)",
-                     "(NBC 4.1.8.10.(2)(e)), irregular or not"});
+  ExpectTexts(text,
+              {"Vertical Stiffness | 7(1)(a);10(2)(a)", "Weight (mass) | 7(1)(c)", "| 2,1 | Both | None",
+               "| None | None | 1,2 (!) | N-S (!)", "\n2,1 | E-W | 2,1 (!) | E-W (!)", "| 1 | N-S | 1 (!) | N-S (!)",
+               "| 2,1 | 1,A | 2,1 (!) | 1 (!)", "(NBC 4.1.8.10.(2)(e)), irregular or not"});
   // What the restrictions go by, of entered loads too; and forces that the offsets make uncertain.
   const char* uncertain = "clause 4.1.8.15.(5) cannot be strictly applied";
   ExpectTexts(text, {"Height = ", " m, period N-S = 0.", uncertain});
