@@ -54,7 +54,8 @@ SizedMember Summarise(const WMember& member) {
   sized.governing = FindGoverningCheck(*best, requiredMinutes);
   if (!sized.passed && sized.governing.ratio <= 1)  // it breaks a rule that has no ratio
     sized.governing = {design->fire.passed ? GoverningCriterion::Unknown : GoverningCriterion::Fire};
-  sized.failedBearing = GetFailedBearingRatio(*best);
+  // Joists may hang from a beam or rest on it, which the plan leaves open.
+  if (GetPlanItemKind(member.data.usage) != PlanItemKind::JoistArea) sized.failedBearing = GetFailedBearingRatio(*best);
   sized.passesInFire = design->fire.passed;
   sized.fireResistance = design->fire.resistance;
   sized.withinStockLength = best->GetCurrentDesign()->lengthWithinLimit;
