@@ -17,7 +17,7 @@ constexpr double SizeExponent = 0.1;          // of the length in KZbg, O86 7.5.
 constexpr double Nothing = 0.001;             // forces below this are rounding
 constexpr double LongestTermRatio = 5.0119;   // of lasting to other loads: beyond it KD stays
 constexpr size_t FewLoads = 24;               // of more, no two are changed at once
-constexpr size_t MostLoadsInAllChoices = 10;  // of more, the others hog or are absent: 1024 choices take 30 us
+constexpr size_t MostLoadsInAllChoices = 12;  // of more, the others hog or are absent: 4096 choices take 120 us
 
 // A force, and what of the specified loads behind it counts for KD.
 struct Effect {

@@ -155,6 +155,11 @@ Demands TryAllChoices(const TestMember& member) {
           if (parts[k].type == type && (type == S || (choice >> k & 1) != 0)) return true;
         return false;
       };
+      // A load that the rule leaves out changes nothing.
+      bool isKnown = false;
+      for (size_t k = 0; k < parts.size(); ++k)
+        isKnown = isKnown || ((choice >> k & 1) != 0 && !rule.factors.contains(parts[k].type));
+      if (isKnown) continue;
       // Without one of its loads it is another rule.
       if (!std::ranges::all_of(rule.factors, [&](const auto& one) {
             const bool there = std::ranges::count(parts, one.first, &Part::type) > 0;
@@ -207,12 +212,12 @@ TEST(DurationPatterns, FindTheChoiceOfSpansThatComesClosestToTheResistance) {
   }
 }
 
-// Twelve loads may be absent: more than are tried in all ways, so that those that bend the beam most have to come
+// Thirteen loads may be absent: more than are tried in all ways, so that those that bend the beam most have to come
 // first.
 TEST(DurationPatterns, OfGlulamFollowTheSizeFactorOverSupports) {
   const RegionScope canada(REGION::Canada);
-  TestMember member({9000, 5000, 8000, 5000},
-                    {Uniform(7), Patterned(Uniform(2, L)), Patterned(Uniform(6, S)), Patterned(Uniform(5, Ls))});
+  TestMember member({9000, 3000, 8000, 4000, 6000}, {Uniform(10), Patterned(Uniform(3, L)), Patterned(Uniform(8, S)),
+                                                     Patterned(Partial(5, 0, 20000, Ls))});
   member.options.standard = OXRDesignCode::CSA;
   member.settings.durationFactors = {0.65f, 1, 1, 1.15f, 1, 1, 1, 1, 1};
   member.checksWholeLoad = true;
