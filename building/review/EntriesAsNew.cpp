@@ -95,7 +95,7 @@ bool HasVeneer(const WStructure& structure) {
   const float usual = BuildingDefaults().gravity.exteriorWall;
   return std::ranges::any_of(structure.loads, [&](const WLoad* load) {
     return load->GetSourceKind() == WLoadSource::WallSelfWeight &&
-           load->GetMagnitude(WLoadEnd::Start) >= usual * structure.GetStorey(load->GetLevel()).height;
+           load->GetMagnitude(WLoadEnd::Start) >= usual * structure.GetStorey(std::max(load->GetLevel(), 1)).height;
   });
 }
 

@@ -203,8 +203,8 @@ void RefuseVeneerOnWalls(LateralRun& run) {
     const auto isOfWood = [&](const WShearWall* wall) {
       return !wall->IsProprietary() && wall->level == load->GetLevel() && wall->GetStoreyWallIndex() == load->GetFace();
     };
+    if (std::ranges::none_of(run.structure.walls, isOfWood)) continue;
     const float weight = load->GetMagnitude(WLoadEnd::Start) / run.structure.GetStorey(load->GetLevel()).height;
-    if (weight > heaviest && std::ranges::any_of(run.structure.walls, isOfWood))
-      run.Fail({.code = FindingCode::VeneerOnWalls, .values = {weight}});
+    if (weight > heaviest) run.Fail({.code = FindingCode::VeneerOnWalls, .values = {weight}});
   }
 }

@@ -61,8 +61,11 @@ std::string FindRoofFault(const WBlock& block) {
   return limits.GetFault();
 }
 
-std::string FindLoadFault(const WLoad& load) {
+// Level 0 lies below the lowest storey, that behind the last one on the roof.
+std::string FindLoadFault(const WLoad& load, const WStructure& structure) {
   StoredLimits limits("Load " + load.GetName());
+  if (!structure.storeys.empty())
+    limits.CheckCode("The level", load.GetLevel(), 0, static_cast<int>(structure.storeys.size()));
   const auto magnitude = [&] { return BuildingLimits::Magnitude(load); };
   for (const WLoadEnd end : {WLoadEnd::Start, WLoadEnd::End})
     limits.Check("The magnitude", load.GetMagnitude(end), magnitude);
@@ -84,6 +87,7 @@ std::string FindValueFault(const WStructure& structure) {
   for (const WShearWall* wall : structure.walls) check(find, *wall);
   for (const WHolddown& holddown : structure.holddowns) check(find, holddown);
   for (const WTiedownComponents& tiedown : structure.tiedownComponents) check(find, tiedown);
-  for (const WLoad* load : structure.loads) check(FindLoadFault, *load);
+  for (const WLoad* load : structure.loads)
+    check([&](const WLoad& each) { return FindLoadFault(each, structure); }, *load);
   return fault;
 }

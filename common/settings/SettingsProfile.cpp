@@ -64,3 +64,10 @@ void StoredSettingCheck::Require(const ProfileKey& key, bool possible) {
   if (key.applies && !possible)
     throw ArchiveError(ArchiveError::Cause::BadValue, Format(LoadText(RefusedInDocumentText), key.key));
 }
+
+void StoredSettingCheck::RequireWithin(const ProfileKey& key, double value) {
+  if (key.applies && !key.Admits(value))
+    throw ArchiveError(ArchiveError::Cause::BadValue,
+                       Format("%s The file has %.4g; possible are %.4g to %.4g.",
+                              Format(LoadText(RefusedInDocumentText), key.key), value, key.least, key.most));
+}

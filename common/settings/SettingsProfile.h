@@ -105,7 +105,7 @@ class ProfileReader {
 struct StoredSettingCheck {
   template <class T>
   void operator()(const ProfileKey& key, const T& value) const {
-    Require(key, key.Admits(static_cast<double>(value)));
+    RequireWithin(key, static_cast<double>(value));
   }
   template <class T>
   void operator()(const ProfileKey& key, const T& value, ProfileChoices choices) const {
@@ -114,4 +114,5 @@ struct StoredSettingCheck {
     Require(key, listed);
   }
   static void Require(const ProfileKey& key, bool possible);
+  static void RequireWithin(const ProfileKey& key, double value);
 };

@@ -12,4 +12,5 @@ QuantityField Distance();  // in plan and on the ground
 QuantityField Strength();  // of walls and products: a force
 // The limits of a load, down or up, to either side: a force, or one for each length or area.
 QuantityField Load(Quantity kind);
+inline constexpr float MostCapacityFactor = 10;  // of shear walls; 80, typed for 80 %, would pass every one
 }  // namespace LimitedField

@@ -3,6 +3,7 @@
 #include "common/edition/Program.h"
 #include "common/settings/SettingsArchive.h"
 #include "common/settings/SettingsProfile.h"
+#include "common/units/FieldLimits.h"
 #include "common/units/UnitConversion.h"
 #include "platform/core/StringTable.h"
 
@@ -18,7 +19,8 @@ enum : int {
   UserForcesCanada = 62076,
   AspectLimitsBack = 10034,
   MayDifferInLine = 19985,
-  TooOld = 19986
+  TooOld = 19986,
+  NoLongerTaken = 20051
 };
 }
 
@@ -328,6 +330,9 @@ void LayoutDesignSettings::Serialize(CArchive& archive) {
   if (IsUSA()) windLoadFactor = HasOlderWind() ? 1 : 0.6f;
   ConvertOlder(*this, archive, s);
   ProfileKeys(*this, StoredSettingCheck());
+  for (const float factor : {capacityFactor.wind, capacityFactor.seismic})
+    if (factor > LimitedField::MostCapacityFactor)
+      NoteConversion(archive, Format(LoadText(Text::NoLongerTaken), Format("capacity factor %.4g", factor)));
 }
 
 void LayoutDesignSettings::SaveToProfile(Profile& profile) const {

@@ -315,8 +315,9 @@ void AddLoadRows(SettingRows& rows) {
 }  // namespace
 
 SettingRows GetDesignRows() {
-  const auto factor = [](const char* name) {  // 80, typed for 80 %, would pass every wall
-    return QuantityField{.style = {.precision = 2}, .atLeast = 0, .atMost = 10, .name = name};
+  const auto factor = [](const char* name) {
+    return QuantityField{
+        .style = {.precision = 2}, .atLeast = 0, .atMost = LimitedField::MostCapacityFactor, .name = name};
   };
   const auto strutBasis = Of(&Settings::dragStrutBasis), holddownBasis = Of(&Settings::holddownBasis);
   const auto sharing = Of(&Settings::distribution);

@@ -185,6 +185,7 @@ TEST(StructureArchive, ValuesBeyondTheirFieldsAreRefused) {
       {"Level 1: The wall height", [](WStructure& s) { s.blocks[0]->storeys[0].height = -96; }},
       {"The slope of the roof", [](WStructure& s) { s.blocks[0]->panels[0].slope = 120; }},
       {"Site: R takes a number from 0.5 to 8.5, not 60", [](WStructure& s) { s.site.seismic.R[1] = 60; }},
+      {"The level has the unknown code 40", [](WStructure& s) { s.loads.AddNew()->SetLevel(40); }},
       {"The magnitude", [](WStructure& s) { s.loads.AddNew()->SetMagnitude(WLoadEnd::Start, -1e8f); }},
   };
   const RegionScope us(REGION::USA);
