@@ -69,8 +69,8 @@ constexpr double leastGravity = 0.1, mostGravity = 2;
 
 // Files hold it in units of their own.
 float GetGravity(DBSpecies species, MaterialType type) {
-  // Joists have a modulus in its place.
-  if (UsesIJoistProductData(type) || type == MaterialType::Steel) return 0;
+  // I-joists have a modulus in its place, also in the editions of firms that design them in another way.
+  if (type == MaterialType::IJoist || type == MaterialType::Steel) return 0;
   ComputeDensity(species, type);
   return species.G;
 }
