@@ -3,7 +3,6 @@
 #include <cmath>
 #include <utility>
 
-#include "common/edition/EditionTable.h"
 #include "common/materials/DerivedValues.h"
 #include "common/materials/RecordFields.h"
 #include "platform/core/Text.h"
@@ -80,8 +79,6 @@ float GetGravity(DBSpecies species, MaterialType type) {
 
 std::string FindValueFault(const MaterialDatabase& database) {
   const DatabaseFormat format = database.GetFormat();
-  // Firms' editions read other values from the same places of I-joists.
-  if (format.materialType == MaterialType::IJoist && !IsStandardEdition()) return {};
   const Facts facts = format.GetFacts();
   const bool metric = database.material.unitSystem != 0;
   if (!IsPossible(database.material.coeffVarE, 0.05, 0.5))
