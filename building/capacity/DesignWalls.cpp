@@ -121,9 +121,7 @@ class LineDesign {
 // Each wall and code once, with the values that are the worst of all its forces.
 void TellWorst(LateralRun& run, const RunFinding& finding) {
   const auto getRatio = [](const std::vector<float>& values) { return values[1] > 0 ? values[0] / values[1] : 1e6f; };
-  const auto isSame = [&](const RunFinding& known) {
-    return known.code == finding.code && known.wall == finding.wall && known.subject == finding.subject;
-  };
+  const auto isSame = [&](const RunFinding& known) { return known.wall == finding.wall && known.IsSameKind(finding); };
   for (RunFinding& known : run.results.findings) {
     if (!isSame(known)) continue;
     known.cases.Add(finding.cases);
@@ -144,19 +142,19 @@ const char* DescribeTransferFault(const LateralRun& run, int line, const WShearW
 }
 
 // What of a wall counts nothing, where that is known to be why it fails.
-const char* FindMissingStrength(const WallDesign& design) {
+FindingDetail FindMissingStrength(const WallDesign& design) {
   bool hasStrength = false, shortFasteners = false;
   for (const int side : {0, 1}) {
     const SideDesign& own = design.sides[side];
     hasStrength |= own.capacity > 0;
     shortFasteners |= own.shortPenetration;
     if (design.construction.sides[side].sheathing.GetDesignClass() != SheathingClass::WoodPanel) continue;
-    if (own.thinPanel) return "thin panels";
-    if (own.shortPenetration) return "short nails";
+    if (own.thinPanel) return FindingDetail::ThinPanels;
+    if (own.shortPenetration) return FindingDetail::ShortNails;
   }
-  if (design.resistance > 0) return "";
-  if (hasStrength) return design.holddownFactor <= 0 ? "uplift" : "";
-  return shortFasteners ? "short fasteners" : "not counted";
+  if (design.resistance > 0) return FindingDetail::None;
+  if (hasStrength) return design.holddownFactor <= 0 ? FindingDetail::Uplift : FindingDetail::None;
+  return shortFasteners ? FindingDetail::ShortFasteners : FindingDetail::NotCounted;
 }
 
 void TellVerdict(LateralRun& run, int line, int wall, const WallDesign& design, WForceGroup group,
@@ -165,14 +163,16 @@ void TellVerdict(LateralRun& run, int line, int wall, const WallDesign& design, 
   const CladdingDesign& cladding = design.cladding;
   const WShearWall& own = *run.structure.walls.GetAt(wall);
   using enum RunFinding::Severity;
-  const auto tellWorst = [&](FindingCode code, float demand, float resistance, const char* subject = "",
-                             RunFinding::Severity severity = Failure) {
+  const auto tellWorst = [&](FindingCode code, float demand, float resistance,
+                             FindingDetail detail = FindingDetail::None, RunFinding::Severity severity = Failure,
+                             const char* subject = "") {
     TellWorst(run, {.code = code,
                     .severity = severity,
                     .level = own.level,
                     .line = line,
                     .wall = wall,
                     .values = {demand, resistance},
+                    .detail = detail,
                     .subject = subject,
                     .cases = cases});
   };
@@ -197,12 +197,14 @@ void TellVerdict(LateralRun& run, int line, int wall, const WallDesign& design, 
               .wall = wall,
               .subject = transferFault,
               .cases = cases});
-  else if (design.shear == CheckStatus::Failed && unknown)
-    tellWorst(FindingCode::NoPublishedValue, design.unitShear, 0,
-              IsTooHighToPerforate(run.structure, own) ? "shear strength of perforated walls above 20 ft"
-              : isOf2009 && isPanelUnknown             ? "shear strength by O86-09"
-                                                       : "shear strength");
-  else if (design.shear == CheckStatus::Failed && design.ratio <= 1 + DefaultTolerance)
+  else if (design.shear == CheckStatus::Failed && unknown) {
+    const auto [missing, name] =
+        IsTooHighToPerforate(run.structure, own)
+            ? std::pair(FindingDetail::StrengthOfHighPerforated, "shear strength of perforated walls above 20 ft")
+        : isOf2009 && isPanelUnknown ? std::pair(FindingDetail::ByO86Of2009, "shear strength by O86-09")
+                                     : std::pair(FindingDetail::ShearStrength, "shear strength");
+    tellWorst(FindingCode::NoPublishedValue, design.unitShear, 0, missing, Failure, name);
+  } else if (design.shear == CheckStatus::Failed && design.ratio <= 1 + DefaultTolerance)
     run.Fail({.code = design.needsHolddowns ? FindingCode::WallStandsFree : FindingCode::WallBrittle,
               .level = own.level,
               .line = line,
@@ -210,13 +212,13 @@ void TellVerdict(LateralRun& run, int line, int wall, const WallDesign& design, 
               .cases = cases});
   else if (design.shear == CheckStatus::Failed)
     tellWorst(FindingCode::WallFailed, design.unitShear, design.resistance,
-              own.IsProprietary() ? "" : FindMissingStrength(design));
+              own.IsProprietary() ? FindingDetail::None : FindMissingStrength(design));
   const float pressure = std::max(std::abs(cladding.pressure[0]), std::abs(cladding.pressure[1]));
   if (design.outOfPlane == CheckStatus::NotChecked && pressure > 0)
-    tellWorst(FindingCode::CladdingUnchecked, pressure, 0, own.IsProprietary() ? "of its maker" : "nothing outside",
-              Warning);
+    tellWorst(FindingCode::CladdingUnchecked, pressure, 0,
+              own.IsProprietary() ? FindingDetail::OfMaker : FindingDetail::NothingOutside, Warning);
   if (design.outOfPlane == CheckStatus::Failed && cladding.noPublishedValue)
-    tellWorst(FindingCode::CladdingUnchecked, pressure, 0, isOf2009 ? "shear wall by O86-09" : "");
+    tellWorst(FindingCode::CladdingUnchecked, pressure, 0, isOf2009 ? FindingDetail::ByO86Of2009 : FindingDetail::None);
   else if (design.outOfPlane == CheckStatus::Failed)
     tellWorst(FindingCode::CladdingFailed, pressure, cladding.capacity);
   const bool knowsNothing = cladding.noPublishedValue && cladding.withdrawalCapacity <= 0;  // said once

@@ -153,8 +153,9 @@ class LineDeflections : LineCase {
                     .level = level,
                     .line = line,
                     .wall = piece.wall,
-                    .subject = run.structure.walls.GetAt(piece.wall)->IsProprietary() ? "stiffness of its maker"
-                                                                                      : "stiffness"});
+                    .detail = run.structure.walls.GetAt(piece.wall)->IsProprietary() ? FindingDetail::OfMaker
+                                                                                     : FindingDetail::None,
+                    .subject = "stiffness"});
   }
 
   // The check of the wall tells why.

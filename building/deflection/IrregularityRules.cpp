@@ -250,7 +250,7 @@ void NameWeakSide(const LateralRun& run, RunFinding& finding) {
     for (const TorsionCase& each : torsion.foundCases)
       if (!worst || each.ratio > worst->ratio) worst = &each;
   if (!worst) return;
-  finding.subject = "torsion";
+  finding.detail = FindingDetail::Torsion;
   finding.line = (std::abs(worst->high.drift) > std::abs(worst->low.drift) ? worst->high : worst->low).line;
   finding.values.push_back(worst->ratio);
   finding.values.push_back(TorsionallySensitive);
@@ -271,7 +271,7 @@ void TellForbidden(LateralRun& run) {
                          .values = {number},
                          .cases = cases};
       if (found.kind == VerticalStiffness) {
-        finding.subject = "soft storey";
+        finding.detail = FindingDetail::SoftStorey;
         finding.values.push_back(GetLackingStiffness(run, found, place));
       }
       if (found.kind == Torsion) NameWeakSide(run, finding);

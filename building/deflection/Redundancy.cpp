@@ -201,7 +201,7 @@ void EvaluateRedundancy(LateralRun& run) {
         if (run.now.lastCycle && needed > designed + DefaultTolerance)
           run.Warn({.code = FindingCode::RedundancyWorse,
                     .values = {designed, needed},
-                    .subject = "entered",
+                    .detail = FindingDetail::Entered,
                     .cases = {WForceGroup::Seismic, diaphragm}});
         continue;
       }

@@ -175,7 +175,7 @@ void RefuseExtremelySoft(LateralRun& run) {
         run.Fail({.code = FindingCode::IrregularityForbidden,
                   .level = static_cast<int>(storey) + 1,
                   .values = {softStorey, worst[storey]},
-                  .subject = "softer storey",
+                  .detail = FindingDetail::ExtremelySoftStorey,
                   .cases = {WForceGroup::Seismic, diaphragm}});
   }
 }
@@ -199,19 +199,19 @@ std::optional<HeavyStorey> FindHeavyStorey(const LateralRun& run) {
 
 void RefuseLimitWithSoftStoreys(LateralRun& run) {
   if (run.canada || std::ranges::count(FindLimitedSds(run.structure.generation), true) == 0) return;
-  const auto lose = [&](size_t storey, std::vector<float> values, const char* why) {
+  const auto lose = [&](size_t storey, std::vector<float> values, FindingDetail why) {
     AddFinding(run.results.findings, {.code = FindingCode::ShortPeriodLimitLost,
                                       .severity = RunFinding::Severity::Failure,
                                       .level = static_cast<int>(storey) + 1,
                                       .values = std::move(values),
-                                      .subject = why});
+                                      .detail = why});
   };
   if (const std::optional<HeavyStorey> heavy = FindHeavyStorey(run))
-    lose(heavy->storey, {heavy->timesAsHeavy}, "heavy storey");
+    lose(heavy->storey, {heavy->timesAsHeavy}, FindingDetail::HeavyStorey);
   for (const WDiaphragmMode diaphragm : Diaphragms) {
     const std::vector<float> worst = FindSoftStoreys(run, diaphragm, Soft);
     const auto soft = std::ranges::max_element(worst);
     if (soft == worst.end() || *soft <= 1 + DefaultTolerance) continue;
-    return lose(static_cast<size_t>(soft - worst.begin()), {}, "soft storey");
+    return lose(static_cast<size_t>(soft - worst.begin()), {}, FindingDetail::SoftStorey);
   }
 }

@@ -281,11 +281,11 @@ class StoreyDrifts {
                 .line = drift.line,
                 .wall = drift.wall,
                 .values = {judged, drift.limit, loose},
-                .subject = ofOpenEnd                       ? "open end"
-                           : ofFewStuds                    ? "end studs"
-                           : ofLightWood                   ? "light wood"
-                           : judged - loose <= drift.limit ? "hold-downs"
-                                                           : "",
+                .detail = ofOpenEnd                       ? FindingDetail::OpenEnd
+                          : ofFewStuds                    ? FindingDetail::FewStuds
+                          : ofLightWood                   ? FindingDetail::LightWood
+                          : judged - loose <= drift.limit ? FindingDetail::OfHolddowns
+                                                          : FindingDetail::None,
                 .cases = cases});
   }
 
@@ -361,7 +361,7 @@ class StoreyDrifts {
     run_.Fail({.code = permitted ? FindingCode::StoreyLeans : FindingCode::StoreyTopples,
                .level = level_,
                .values = {worst, permitted ? GetIncrease(worst) : limit},
-               .subject = run_.canada ? "NBC" : "",
+               .detail = run_.canada ? FindingDetail::ByNbc : FindingDetail::None,
                .cases = cases});
   }
 
@@ -379,7 +379,7 @@ bool MayDriftFreely(const LateralRun& run) {
 
 void CheckStoreyDrifts(LateralRun& run) {
   if (!run.Settings().calculateDeflection) {
-    if (run.now.lastCycle) run.Warn({.code = FindingCode::DriftUnchecked, .subject = "by the settings"});
+    if (run.now.lastCycle) run.Warn({.code = FindingCode::DriftUnchecked, .detail = FindingDetail::BySettings});
     return;
   }
   for (int level = 1; level <= run.GetLevelCount(); ++level) StoreyDrifts(run, level).Run();

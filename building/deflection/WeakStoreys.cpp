@@ -51,7 +51,7 @@ void RefuseFarWeaker(LateralRun& run, const StoreyStrengthRatio& ratio, float ti
   run.Fail({.code = FindingCode::IrregularityForbidden,
             .level = ratio.level,
             .values = {weakStorey, timesStronger},
-            .subject = "weaker storey",
+            .detail = FindingDetail::ExtremelyWeakStorey,
             .cases = {WForceGroup::Seismic, ratio.diaphragm}});
 }
 

@@ -80,7 +80,9 @@ void CheckHeightUnderEnteredLoads(LateralRun& run) {
 void CheckMaterialsUnderEnteredLoads(LateralRun& run) {
   if (!run.input.features.designInput) return;
   if (const auto factor = FindLowerFactor(run.structure, run.Settings(), run.input.seismicRun))
-    run.Warn({.code = FindingCode::EnteredForOtherWalls, .values = {*factor}, .subject = run.canada ? "NBC" : ""});
+    run.Warn({.code = FindingCode::EnteredForOtherWalls,
+              .values = {*factor},
+              .detail = run.canada ? FindingDetail::ByNbc : FindingDetail::None});
 }
 
 // As the loads were generated: an opened file has no results of that. Entered loads tell nothing of weights.

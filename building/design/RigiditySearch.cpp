@@ -261,7 +261,10 @@ void RigiditySearch::Finish() {
     }
     const DesignRow row = DesignRows[i % DesignRows.size()];
     if (hasLargest && std::abs(now[i]) > 1.02f * greatest + negligible / 20)
-      AddFinding(run_.results.findings, {.level = level_, .subject = LargestOfSeveralForces, .cases = {row, Rigid}});
+      AddFinding(run_.results.findings, {.level = level_,
+                                         .detail = FindingDetail::LargestOfSeveralForces,
+                                         .subject = LargestOfSeveralForces,
+                                         .cases = {row, Rigid}});
     if (change <= negligible || (hasLargest && std::abs(now[i]) >= greatest)) continue;
     const int line = static_cast<int>(i / DesignRows.size());
     const auto mayFail = [&](int wall) {

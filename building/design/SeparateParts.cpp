@@ -485,7 +485,7 @@ bool CheckFloors(LateralRun& run, int level, const WBlockArray& ground, int dire
                                       .level = level,
                                       .line = worst.line,
                                       .values = {static_cast<float>(worst.share)},
-                                      .subject = fails ? "no floor" : "no floor, rigid"});
+                                      .detail = fails ? FindingDetail::NoFloor : FindingDetail::NoFloorButRigid});
   return !fails;
 }
 
@@ -527,9 +527,9 @@ bool CheckBlocks(LateralRun& run, int level, const WBlockArray& ground) {
                   .level = level,
                   .line = (isNear ? near : any).line,
                   .values = {static_cast<float>((isNear ? near : any).share)},
-                  .subject = fails    ? "near"
-                             : isNear ? "near, rigid"
-                                      : ""});
+                  .detail = fails    ? FindingDetail::Near
+                            : isNear ? FindingDetail::NearButRigid
+                                     : FindingDetail::None});
     passes &= !fails;
   }
   return passes;
@@ -579,7 +579,7 @@ void CheckSteps(LateralRun& run, int level) {
               .level = level,
               .line = worst.line,
               .values = {static_cast<float>(worst.share)},
-              .subject = "step"});
+              .detail = FindingDetail::Step});
 }
 
 // Whether each part is given what it has to bear alone.
@@ -597,7 +597,7 @@ bool CheckParts(LateralRun& run, int level, const WBlockArray& ground, const std
               .level = level,
               .line = worst.line,
               .values = {static_cast<float>(worst.share)},
-              .subject = "too little"});
+              .detail = FindingDetail::TooLittle});
   }
   if (passes && ShareLines(parts)) run.Warn({.code = FindingCode::PartsApart, .level = level});
   return passes;
@@ -611,7 +611,10 @@ void CheckEnteredForces(LateralRun& run, int level) {
     };
     if (std::ranges::any_of(run.loads.lines[line].forces, isEntered) &&
         FindFloorsAlong(run, static_cast<int>(line), level).size() > 1)
-      run.Warn({.code = FindingCode::PartsApart, .level = level, .line = static_cast<int>(line), .subject = "entered"});
+      run.Warn({.code = FindingCode::PartsApart,
+                .level = level,
+                .line = static_cast<int>(line),
+                .detail = FindingDetail::Entered});
   }
 }
 }  // namespace

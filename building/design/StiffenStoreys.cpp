@@ -157,10 +157,10 @@ std::optional<WallConstruction> StoreyStiffening::FindStiffer(const std::vector<
 
 // The findings tell the same once or twice, as values happen to be rounded.
 int CountFailures(const RunFindings& findings) {
-  std::map<std::tuple<FindingCode, int, int, int, std::string>, FindingCases> failed;
+  std::map<std::tuple<FindingCode, int, int, int, FindingDetail, std::string>, FindingCases> failed;
   for (const RunFinding& each : findings)
     if (each.severity == RunFinding::Severity::Failure)
-      failed[{each.code, each.level, each.line, each.wall, each.subject}].Add(each.cases);
+      failed[{each.code, each.level, each.line, each.wall, each.detail, each.subject}].Add(each.cases);
   int count = 0;
   for (const auto& [what, cases] : failed) {
     int forces = 0;

@@ -14,7 +14,6 @@
 namespace {
 
 constexpr float NegligibleLeverage = 1.05f;
-constexpr const char* InEarthquakes = "in earthquakes";  // where fewer lines count
 
 struct Cantilever {
   int line = -1;  // the last one
@@ -195,7 +194,7 @@ bool JudgeCantilever(const LateralRun& run, RunFinding& finding) {
     worst = found;
     const bool fewer = at.group == WForceGroup::Seismic && HasFewerLinesInEarthquakes(run, finding.level, at.direction);
     fail(FindingCode::CantileverForbidden, {worst.reach, worst.longest});
-    finding.subject = fewer ? InEarthquakes : "";
+    finding.detail = fewer ? FindingDetail::InEarthquakes : FindingDetail::None;
   }
   if (worst.longest > 0) return true;
   float leverage = NegligibleLeverage;
@@ -270,15 +269,15 @@ void RefuseSlenderDiaphragms(LateralRun& run) {
           slenderness = (to - from) / width;
           worst.line = lines[i - 1];
           worst.values = {to - from, width};
-          worst.subject =
-              group == WForceGroup::Seismic && HasFewerLinesInEarthquakes(run, level, direction) ? InEarthquakes : "";
+          const bool fewer = group == WForceGroup::Seismic && HasFewerLinesInEarthquakes(run, level, direction);
+          worst.detail = fewer ? FindingDetail::InEarthquakes : FindingDetail::None;
         }
       }
       if (worst.line < 0) continue;
       if (slenderness <= most * rounding) {
         worst.severity = RunFinding::Severity::Warning;
         worst.code = FindingCode::PanelEdgesLoose;
-        worst.subject = "";
+        worst.detail = FindingDetail::None;
       }
       AddFinding(run.results.findings, worst);
     }

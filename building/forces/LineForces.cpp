@@ -99,8 +99,7 @@ void AddLineForce(LateralRun& run, int line, int level, const LateralLoadCase& w
 
 static void TellWorst(LateralRun& run, const RunFinding& lost) {
   const auto isSame = [&](const RunFinding& known) {
-    return known.code == lost.code && known.level == lost.level && known.line == lost.line &&
-           known.subject == lost.subject;
+    return known.IsSameKind(lost) && known.level == lost.level && known.line == lost.line;
   };
   const auto known = std::ranges::find_if(run.results.findings, isSame);
   if (known == run.results.findings.end()) return run.Fail(lost);
@@ -120,6 +119,7 @@ void TellLostForceOfLevel(LateralRun& run, int level, int direction, float force
   TellWorst(run, {.code = FindingCode::ForceWithoutWalls,
                   .level = level,
                   .values = {std::abs(force)},
+                  .detail = FindingDetail::OfLevel,
                   .subject = direction == 0 ? "N-S" : "E-W",
                   .cases = cases});
 }

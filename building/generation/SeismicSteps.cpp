@@ -10,10 +10,10 @@
 #include "building/lateral/StepFunctions.h"
 
 namespace {
-void RefuseSeismic(GenerationRun& run, FindingCode code, int level = 0, std::string subject = {}) {
+void RefuseSeismic(GenerationRun& run, FindingCode code, int level = 0, FindingDetail detail = FindingDetail::None) {
   run.makesSeismic = false;
   AddFinding(run.result.findings,
-             {.code = code, .severity = RunFinding::Severity::Failure, .level = level, .subject = std::move(subject)});
+             {.code = code, .severity = RunFinding::Severity::Failure, .level = level, .detail = detail});
 }
 
 void CheckSnow(GenerationRun& run) {
@@ -62,7 +62,7 @@ void CollectStoreyWeights(GenerationRun& run) {
     const float weight = std::max({alongX, alongY, 0.0f});
     // The user may have deleted the others.
     if (weight > 0 && std::min(alongX, alongY) <= 0)
-      RefuseSeismic(run, FindingCode::WeightMissing, level, "one direction");
+      RefuseSeismic(run, FindingCode::WeightMissing, level, FindingDetail::OneDirection);
     WStorey& storey = run.structure.storeys[static_cast<size_t>(level - 1)];
     storey.deadWeight = weight;
     storey.liveWeight = GetLiveWeight(run.structure, level);

@@ -127,14 +127,14 @@ float GetReachBeyondBlocks(const WShearWall& wall, const WBlockArray& blocks) {
 
 // ASCE 7 11.4.3 and 11.4.4: rock whose waves nobody has measured, and soil of which no more is known, have a greater Fa
 // than where that was measured. The class that the site's factors are too low for; none where they aren't.
-std::string FindClassToMeasure(const WStructure& structure, const LayoutDesignSettings& settings) {
+std::optional<SiteClass> FindClassToMeasure(const WStructure& structure, const LayoutDesignSettings& settings) {
   constexpr float leastOfAssumed = 1.2f, ofAssumedRock = 1;
   const WSeismicData& site = structure.site.seismic;
-  if (!IsUSA() || settings.designCode == LateralCode::UBC || !HasGenerated(structure, WLoadType::Seismic)) return "";
+  if (!IsUSA() || settings.designCode == LateralCode::UBC || !HasGenerated(structure, WLoadType::Seismic)) return {};
   const auto isLower = [&](float least) { return !site.enteredFa && site.Fa < least - DefaultTolerance; };
-  if (site.siteClass == SiteClass::D && !site.classDOption && isLower(leastOfAssumed)) return "D";
-  if (site.siteClass == SiteClass::B && !site.classBOption && isLower(ofAssumedRock)) return "B";
-  return "";
+  if (site.siteClass == SiteClass::D && !site.classDOption && isLower(leastOfAssumed)) return SiteClass::D;
+  if (site.siteClass == SiteClass::B && !site.classBOption && isLower(ofAssumedRock)) return SiteClass::B;
+  return {};
 }
 
 // ASCE 7 11.4.8: what takes a ground motion analysis of the site, so that the code's own values don't count.
@@ -197,9 +197,8 @@ RunFindings CheckGeneratedLoads(const WStructure& structure, const LayoutDesignS
   const auto fail = [&](FindingCode code, const std::string& subject = {}) {
     findings.push_back({.code = code, .severity = RunFinding::Severity::Failure, .subject = subject});
   };
-  const auto warn = [&](FindingCode code, const std::string& subject = {}, std::vector<float> values = {}) {
-    findings.push_back(
-        {.code = code, .severity = RunFinding::Severity::Warning, .values = std::move(values), .subject = subject});
+  const auto warn = [&](FindingCode code, const std::string& subject = {}) {
+    findings.push_back({.code = code, .severity = RunFinding::Severity::Warning, .subject = subject});
   };
   for (size_t kind = 0; kind < structure.generation.missing.size(); ++kind)
     if (structure.generation.missing[kind])
@@ -215,7 +214,9 @@ RunFindings CheckGeneratedLoads(const WStructure& structure, const LayoutDesignS
   if (const std::string names = NameThinnedLoads(structure); !names.empty()) warn(FindingCode::LoadsDeleted, names);
   const auto isTooSmall = [](const WLoad* load) { return (load->GetFlagBits() & WindOfAllowableStress) != 0; };
   if (std::ranges::any_of(FindWindLoads(structure), isTooSmall))
-    fail(FindingCode::LoadsOutdated, "load factor for wind");
+    findings.push_back({.code = FindingCode::LoadsOutdated,
+                        .severity = RunFinding::Severity::Failure,
+                        .detail = FindingDetail::AllowableStressWind});
   if (HasEnteredAgainstWind(structure)) fail(FindingCode::LeewardWindNegative);
   for (const WLoadType kind :
        {WLoadType::WindShear, WLoadType::WindCladding, WLoadType::WindUplift, WLoadType::Seismic})
@@ -243,8 +244,11 @@ RunFindings CheckGeneratedLoads(const WStructure& structure, const LayoutDesignS
     warn(FindingCode::OtherEarthquake,
          GetProbability(frequent ? SeismicRun::Design : SeismicRun::Frequent, structure.site.general.importance));
   }
-  if (const std::string siteClass = FindClassToMeasure(structure, settings); !siteClass.empty())
-    warn(FindingCode::SoilNotMeasured, siteClass, {structure.site.seismic.Fa});
+  if (const std::optional<SiteClass> siteClass = FindClassToMeasure(structure, settings))
+    findings.push_back({.code = FindingCode::SoilNotMeasured,
+                        .severity = RunFinding::Severity::Warning,
+                        .values = {structure.site.seismic.Fa},
+                        .detail = *siteClass == SiteClass::B ? FindingDetail::Rock : FindingDetail::None});
   for (const FindingCode code : FindValuesOfStudies(structure, settings)) warn(code);
   return findings;
 }

@@ -9,6 +9,10 @@ bool RunFinding::IsAlike(const RunFinding& other) const {
   return same == other;
 }
 
+bool RunFinding::IsSameKind(const RunFinding& other) const {
+  return code == other.code && detail == other.detail && subject == other.subject;
+}
+
 bool HasFailure(const RunFindings& findings) {
   return std::ranges::find(findings, RunFinding::Severity::Failure, &RunFinding::severity) != findings.end();
 }

@@ -32,7 +32,7 @@ enum class FindingCode : int {
   DiaphragmTooLong,      // US: if it is rigid, as the building turns; values: its length over its width, drift ratio
   WallsBeside,           // those below; values: how far
   WallsFarBeside,        // likewise, an irregularity
-  ForceWithoutWalls,     // values: the force that no wall resists; subject: its direction, where there is no line
+  ForceWithoutWalls,     // values: the force that no wall resists; subject: its direction, if OfLevel
   LineWithoutWalls,   // on this level; values: its force from above, that of drag struts; subject: lines that take it
   WallLeftOut,        // none of its segments counts; values: the drag strut's force; subject: walls that take its force
   LineLeftOut,        // likewise, of its only wall; subject: lines that take its force
@@ -44,7 +44,7 @@ enum class FindingCode : int {
   RoofSways,          // Canada: far more than the walls at its ends; values: its span
 
   // Walls.
-  WallFailed,         // values: force, resistance; subject: what of the wall counts nothing
+  WallFailed,         // values: force, resistance; detail: what of the wall counts nothing
   WallBrittle,        // Canada: against earthquakes its panels buckle or its nails break before they yield
   WallStandsFree,     // Canada: too strong or too closely nailed for a wall without hold-downs
   TransferForbidden,  // force transfer: subject, what the wall's openings leave too little of
@@ -56,7 +56,7 @@ enum class FindingCode : int {
 
   // Hold-downs and drag struts.
   HolddownFailed,        // values: force, capacity
-  HolddownUnchecked,     // no capacity is known; values: force; subject: of a failure, for want of what
+  HolddownUnchecked,     // no capacity is known; values: force; detail: of a failure, for want of what
   HolddownMissing,       // values: force that nothing holds down
   EntriesAsNew,          // still those of every new building; subject: which; values: a ConfirmedEntry
   VeneerOnWalls,         // dead load that holds walls down is too heavy for wood; values: per area of them
@@ -66,13 +66,13 @@ enum class FindingCode : int {
   PostUnchecked,         // values: force, pull of hold-downs above; posts are listed, not designed
 
   // Drift, irregularities, storeys.
-  DriftFailed,             // values: drift, limit, what shrinkage and bolt holes make of it; subject: if that decides
-  DriftUnchecked,          // subject: whether the settings have it so
+  DriftFailed,  // values: drift, limit, what shrinkage and bolt holes make of it; detail: why
+  DriftUnchecked,
   DriftNearlyFails,        // values: drift once an end lifts that dead load only just holds down, limit
-  StoreyLeans,             // P-delta, more than it bears; values: coefficient, increase; subject: "NBC"
-  StoreyTopples,           // P-delta; values: coefficient, limit; subject: likewise
+  StoreyLeans,             // P-delta, more than it bears; values: coefficient, increase
+  StoreyTopples,           // P-delta; values: coefficient, limit
   GypsumShareExceeded,     // values: share, limit
-  IrregularityForbidden,   // values: its number in the code's table, for a soft storey the stiffness it lacks; subject:
+  IrregularityForbidden,   // values: its number in the code's table, for a soft storey the stiffness it lacks; detail:
                            // which one, where that has a text of its own
   WeakStorey,              // values: ratio
   OvercapacityOutOfRange,  // values: ratio, least, greatest
@@ -144,11 +144,76 @@ enum class FindingCode : int {
   SeismicNotRequired,   // Canada: the hazard is so low that the code asks for no seismic loads
   OtherEarthquake,      // Canada: subject, the one that the building must be designed for too
   WindTorsionMissing,   // US: the low-rise method has no torsion here, which high buildings need
-  WindMethodDoubtful,   // Canada: subject, what the figures of the method don't show
+  WindMethodDoubtful,   // detail: what the figures of the method don't show
   WindLimitExceeded,    // values: the building's, the method's
   ServiceWindStronger,  // US: a design; the speed that drift counts with exceeds the design speed
 
   End  // of the codes
+};
+
+// Which case of its code a finding is, where that case has a text, an advice or a verdict of its own.
+enum class FindingDetail : int {
+  None,
+  LargestOfSeveralForces,  // a sentence of its own: rigid diaphragms, where several sharings of the force fit
+  ByNbc,                   // Canada: the text names its code
+  OfMaker,                 // a proprietary wall
+  ByO86Of2009,             // which knows few panels
+
+  // Walls, and the forces on them.
+  OfLevel,        // no line of a whole level resists the force
+  InEarthquakes,  // fewer shear lines resist seismic forces than wind
+  TooLittle,      // a part of the building gets less force than it has to resist
+  Entered,        // by the user
+  Step,           // exterior walls of one side that continue beside each other
+  Near,           // a wall near the line, in the adjoining part, takes its force
+  NearButRigid,   // likewise, but the building is designed for rigid diaphragms, too
+  NoFloor,        // the force goes to another wing, though no floor leads there
+  NoFloorButRigid,
+  ShearStrength,             // none is published
+  StrengthOfHighPerforated,  // none is published for perforated walls above 20 ft
+  ThinPanels,
+  ShortNails,
+  ShortFasteners,  // of gypsum board
+  Uplift,          // Jhd is zero
+  NotCounted,      // sheathing that does not count against the force
+  NothingOutside,  // no exterior sheathing
+
+  // Hold-downs, end studs and posts.
+  NoWall,      // below the end of an upper wall
+  WallBeside,  // the wall below stands beside the upper one, not under it
+  WallAbove,   // a discontinuous wall above brings its force with overstrength
+  LightWood,   // studs for which the hold-down has no capacity
+  FewStuds,
+  ShallowStuds,
+  Pulled,  // hold-downs of the wall above pull at the post
+  Lintel,  // the post stands on one
+  LintelPulled,
+
+  // Drift, irregularities, and what the limit of SDS asks of a building.
+  OfHolddowns,  // without the shrinkage and bolt holes at hold-downs the drift would be within its limit
+  OpenEnd,      // an end of the building that is far from its shear lines
+  BySettings,
+  SoftStorey,
+  ExtremelySoftStorey,
+  WeakStorey,
+  ExtremelyWeakStorey,
+  HeavyStorey,
+  Torsion,
+  ExtremeTorsion,
+  InPlaneDiscontinuity,
+  Shape,  // re-entrant corners, setbacks, shear lines that end on an upper level
+  OneDirection,
+
+  // Loads and what they are made from.
+  AllRoofs,
+  AllowableStressWind,  // loads of before ASCE 7-10
+  Rock,                 // site class B
+  SimplerMethod,        // the code permits one
+  OpenInStorms,
+  OpenSide,
+  SlopedRoofs,
+  HeightToWidth,
+  HeightToWidthOfLowRise,
 };
 
 // The forces for which something was found, by group and diaphragm. None: it doesn't depend on them.
@@ -184,11 +249,13 @@ struct RunFinding {
   int level = 0;                   // from 1; 0: the whole building
   int line = -1, wall = -1;        // positions in the structure's lists
   std::vector<float> values = {};  // stored units
-  std::string subject = {};
+  FindingDetail detail = FindingDetail::None;
+  std::string subject = {};  // only for the text, as its %1
   FindingCases cases = {};
 
   bool operator==(const RunFinding&) const = default;
-  bool IsAlike(const RunFinding& other) const;  // but for the forces
+  bool IsAlike(const RunFinding& other) const;     // but for the forces
+  bool IsSameKind(const RunFinding& other) const;  // code, detail and subject: only place and values may differ
 };
 
 using RunFindings = std::vector<RunFinding>;

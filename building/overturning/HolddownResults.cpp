@@ -321,14 +321,14 @@ FindingCode GetFinding(const HolddownResult& result, bool compression) {
   return FindingCode::HolddownMissing;
 }
 
-const char* GetSubject(const HolddownResult::Check& check, bool ofWallAbove) {
+FindingDetail GetDetail(const HolddownResult::Check& check, bool ofWallAbove) {
   using Missing = HolddownResult::Check::Missing;
   switch (check.missing) {
-    case Missing::NoWall: return "no wall";
-    case Missing::SmallPost: return "few studs";
-    case Missing::ShallowPost: return "shallow studs";
-    case Missing::LightWood: return "light wood";
-    default: return ofWallAbove ? "wall above" : "";
+    case Missing::NoWall: return FindingDetail::NoWall;
+    case Missing::SmallPost: return FindingDetail::FewStuds;
+    case Missing::ShallowPost: return FindingDetail::ShallowStuds;
+    case Missing::LightWood: return FindingDetail::LightWood;
+    default: return ofWallAbove ? FindingDetail::WallAbove : FindingDetail::None;
   }
 }
 
@@ -338,6 +338,10 @@ void TellOfPosts(LateralRun& run) {
   const auto isOnLintel = [&](const PostResult& post) {
     return post.bottom > run.structure.GetStorey(post.level).elevation + DefaultTolerance;
   };
+  const auto getDetail = [](bool lintel, bool pulled) {
+    if (lintel) return pulled ? FindingDetail::LintelPulled : FindingDetail::Lintel;
+    return pulled ? FindingDetail::Pulled : FindingDetail::None;
+  };
   const float ofOneStud = ToInternalForce(100, Imperial, Scale::Pound);
   std::vector<PostResult> posts = run.results.posts;
   std::ranges::stable_sort(posts, std::greater(), getForce);
@@ -345,7 +349,8 @@ void TellOfPosts(LateralRun& run) {
     const bool lintel = isOnLintel(post);
     const auto isTold = [&](const RunFinding& finding) {
       return finding.code == FindingCode::PostUnchecked && finding.level == post.level && finding.line == post.line &&
-             finding.wall == post.wall && finding.subject.starts_with("lintel") == lintel &&
+             finding.wall == post.wall &&
+             (finding.detail == getDetail(lintel, false) || finding.detail == getDetail(lintel, true)) &&
              finding.values.front() >= getForce(post);
     };
     if (std::max(getForce(post), post.pull) < ofOneStud || std::ranges::any_of(run.results.findings, isTold)) continue;
@@ -360,7 +365,7 @@ void TellOfPosts(LateralRun& run) {
               .line = post.line,
               .wall = post.wall,
               .values = {getForce(post), pull},
-              .subject = lintel ? (pulled ? "lintel, pulled" : "lintel") : (pulled ? "pulled" : "")});
+              .detail = getDetail(lintel, pulled)});
   }
 }
 
@@ -415,7 +420,7 @@ void CheckHolddowns(LateralRun& run) {
       finding.values = {check.demand, check.capacity};
       const bool beside =
           check.missing == HolddownResult::Check::Missing::NoWall && StandsBesideOuterWall(run.structure, level, line);
-      finding.subject = beside ? "wall beside" : GetSubject(check, ofWallAbove);
+      finding.detail = beside ? FindingDetail::WallBeside : GetDetail(check, ofWallAbove);
       run.Fail(finding);
     }
   }

@@ -59,7 +59,7 @@ void CompareUplift(LateralRun& run) {
   const float atSite = GetRoofUplift(run.structure, run.Settings());
   const auto isMissing = [](const RunFinding& finding) { return finding.code == FindingCode::UpliftMissing; };
   const auto namesRoof = [&](const RunFinding& finding) {
-    return isMissing(finding) && finding.subject != "all roofs";
+    return isMissing(finding) && finding.detail != FindingDetail::AllRoofs;
   };
   if (entered >= doubtful * atSite || std::ranges::any_of(run.results.findings, namesRoof)) return;
   std::erase_if(run.results.findings, isMissing);  // which says the same without the force

@@ -25,6 +25,7 @@ void TellOfOtherSystems(LateralRun& run) {
     if (wall->IsProprietary())
       run.Warn({.code = FindingCode::OtherSystem,
                 .level = wall->level,
+                .detail = run.canada ? FindingDetail::ByNbc : FindingDetail::None,
                 .subject = run.canada ? "the Rd Ro of the site (NBC 4.1.8.9)" : "the R of the site (ASCE 7 12.2.3)"});
 }
 
@@ -51,17 +52,17 @@ void CheckEnteredIrregularities(LateralRun& run) {
       HasReentrantCorner(run.outlines))
     run.Warn({.code = FindingCode::ReentrantCorner});
   if (site.GetIrregularityCase(false) == 0) return;
-  const auto fail = [&](const char* name, float number, WDiaphragmMode diaphragm) {  // of tables 12.3-1 and 12.3-2
+  const auto fail = [&](FindingDetail which, float number, WDiaphragmMode diaphragm) {  // of tables 12.3-1 and 12.3-2
     run.Fail({.code = FindingCode::IrregularityForbidden,
               .values = {number},
-              .subject = name,
+              .detail = which,
               .cases = {WForceGroup::Seismic, diaphragm}});
   };
   if (run.structure.rigidAnalysis && site.GetDesignCategory() > categoryD && !data.torsionByProgram &&
       data.HasIrregularity(SiteIrregularity::ExtremeTorsional))  // flexible diaphragms don't hand torsion on
-    fail("extreme torsion", 1, WDiaphragmMode::Rigid);
+    fail(FindingDetail::ExtremeTorsion, 1, WDiaphragmMode::Rigid);
   if (data.HasIrregularity(SiteIrregularity::WeakStorey) || data.HasIrregularity(SiteIrregularity::ExtremeWeakStorey))
-    fail("weak storey", 5, WDiaphragmMode::Both);
+    fail(FindingDetail::WeakStorey, 5, WDiaphragmMode::Both);
 }
 
 // Irregularities of ASCE 7 table 12.3-2 that only the design finds, in a building that is otherwise regular.
@@ -69,13 +70,13 @@ void CheckStoreysUnderLimit(LateralRun& run) {
   constexpr float weakStorey = 0.8f;  // irregularity 5a
   for (const StoreyStrengthRatio& storey : run.results.storeyRatios)
     if (storey.ratio < weakStorey)
-      run.Fail({.code = FindingCode::ShortPeriodLimitLost, .level = storey.level, .subject = "weak storey"});
+      run.Fail({.code = FindingCode::ShortPeriodLimitLost, .level = storey.level, .detail = FindingDetail::WeakStorey});
   // Irregularity 4: the site's form asks for it.
   const auto standsAboveNoWall = [&](const HolddownResult& end) {
     return (end.lintel || end.ofPost) && IsSeismic(end.row) && end.line >= 0;
   };
   if (std::ranges::any_of(run.results.holddowns, standsAboveNoWall))
-    run.Warn({.code = FindingCode::ShortPeriodLimitLost, .subject = "in-plane discontinuity"});
+    run.Warn({.code = FindingCode::ShortPeriodLimitLost, .detail = FindingDetail::InPlaneDiscontinuity});
 }
 
 // Whether the design needs no redundancy factor and found no torsional irregularity, in any direction.
@@ -93,7 +94,7 @@ void CheckShortPeriodLimit(LateralRun& run) {
   if (run.canada) return;
   const std::array<bool, 2> limited = FindLimitedSds(run.structure.generation);
   const bool turnsLittle = TurnsLittle(run.results);
-  const auto lose = [&](const char* why) { run.Fail({.code = FindingCode::ShortPeriodLimitLost, .subject = why}); };
+  const auto lose = [&](FindingDetail why) { run.Fail({.code = FindingCode::ShortPeriodLimitLost, .detail = why}); };
   if (!limited[0] && !limited[1]) {
     const auto isChecked = [](const StoreyResults& storey) {
       return storey.torsion[0].checked && storey.torsion[1].checked;
@@ -103,11 +104,11 @@ void CheckShortPeriodLimit(LateralRun& run) {
       run.Warn({.code = FindingCode::ShortPeriodLimitUnused});
   } else if (HasReentrantCorner(run.outlines) || HasSetback(run.outlines) ||
              HasEndingLine(run.structure, run.Settings())) {
-    lose("shape");  // loads of an earlier version of the program, as the next
+    lose(FindingDetail::Shape);  // loads of an earlier version of the program, as the next
   } else if (limited[0] != limited[1]) {
-    lose("one direction");
+    lose(FindingDetail::OneDirection);
   } else if (!turnsLittle) {
-    lose("");
+    lose(FindingDetail::None);
   } else {
     CheckStoreysUnderLimit(run);
   }

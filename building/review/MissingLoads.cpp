@@ -121,7 +121,7 @@ void TellOfRoofUplift(LateralRun& run) {
   const bool entered = std::ranges::any_of(run.loads.lines, [](const RunLoads::Line& line) {
     return std::ranges::any_of(line.forces, [](const WLoad* load) { return load->GetLoadType() == Uplift; });
   });
-  if (!entered) return run.Warn({.code = FindingCode::UpliftMissing, .subject = "all roofs"});
+  if (!entered) return run.Warn({.code = FindingCode::UpliftMissing, .detail = FindingDetail::AllRoofs});
   for (int index = 0; index < run.structure.blocks.GetSize(); ++index) {
     const WBlock& block = *run.structure.blocks.GetAt(index);
     if (!IsLifted(run, block))

@@ -81,7 +81,7 @@ class Writer {
 
   std::string ExplainLargerForces(int level) const {
     const bool larger = std::ranges::any_of(results_.findings, [&](const RunFinding& finding) {
-      return finding.level == level && finding.subject == LargestOfSeveralForces;
+      return finding.level == level && finding.detail == FindingDetail::LargestOfSeveralForces;
     });
     return larger ? std::string(LargestOfSeveralForces) + "\n" : "";
   }

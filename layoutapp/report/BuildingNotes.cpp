@@ -30,7 +30,7 @@ bool IsQuestion(const RunFinding& finding) {
 // permits simpler ones, which changes none.
 bool IsLeftToOthers(const RunFinding& finding, NotedPlaces places) {
   return ((finding.code == FindingCode::BothDirectionsWind || IsQuestion(finding)) && places == NotedPlaces::Worst) ||
-         (finding.code == FindingCode::SeismicNotRequired && finding.subject == "simpler method");
+         (finding.code == FindingCode::SeismicNotRequired && finding.detail == FindingDetail::SimplerMethod);
 }
 
 // Loads that may be several times too small come first, and walls that resist nothing, though they were drawn as shear
@@ -45,17 +45,13 @@ int GetRank(const RunFinding& finding) {
   return isLess ? 2 : finding.level > 0 ? 1 : 0;
 }
 
-bool IsOfKind(const RunFinding& finding, const RunFinding& other) {
-  return finding.code == other.code && finding.subject == other.subject;
-}
-
 // With how many others there are.
 std::string DescribeWorst(const RunFinding& kind, const RunFindings& findings, const WStructure& structure) {
   const auto getValue = [](const RunFinding& finding) { return finding.values.empty() ? 0 : finding.values[0]; };
   const RunFinding* worst = &kind;
   int others = -1;
   for (const RunFinding& finding : findings) {
-    if (!IsOfKind(finding, kind)) continue;
+    if (!finding.IsSameKind(kind)) continue;
     ++others;
     if (getValue(finding) > getValue(*worst)) worst = &finding;
   }
@@ -87,7 +83,7 @@ BuildingNotes GetBuildingNotes(RunFindings findings, const WStructure& structure
   std::ranges::stable_sort(findings, {}, GetRank);
   std::string ofBuilding, asNew, leftOut;
   for (auto finding = findings.begin(); finding != findings.end(); ++finding) {
-    const auto isAlike = [&](const RunFinding& other) { return IsOfKind(other, *finding); };
+    const auto isAlike = [&](const RunFinding& other) { return other.IsSameKind(*finding); };
     if (IsLeftToOthers(*finding, places)) continue;
     if (finding->code == FindingCode::EntriesAsNew)
       AddLine(asNew, DescribeEntryAsNew(*finding));

@@ -19,19 +19,16 @@ struct FindingText {
   FindingCode code;
   const char* text;  // %1 is the subject, the values follow
   Unit unit = Unit::Number;
-  const char* subject = nullptr;  // for it alone
+  FindingDetail detail = FindingDetail::None;  // for it alone; None: for all that have no row above
 };
 
-constexpr const char* NoWallsAlong =
-    "No shear wall resists the %1 force of %2. Add walls that run %1, or make those there shear walls (Input > Walls, "
-    "Type).";
 constexpr FindingText Texts[] = {
     {FindingCode::None, "%1"},  // a sentence of its own
     {FindingCode::NoLoads, "There are no loads. Generate or enter them first."},
     {FindingCode::NoWalls, "There are no shear walls."},
     {FindingCode::NoPublishedValue,
      "Its stiffness was not entered: the wall form takes its capacity and the deflection at it, or its rigidity.",
-     Unit::Number, "stiffness of its maker"},
+     Unit::Number, FindingDetail::OfMaker},
     {FindingCode::NoPublishedValue, "There is no published value for this construction: %1."},
     {FindingCode::RigidImpossible, "Too few shear lines for rigid diaphragms (%1)."},
     {FindingCode::NoDiaphragmChosen, "Neither flexible nor rigid diaphragms are to be designed for."},
@@ -60,7 +57,7 @@ constexpr FindingText Texts[] = {
     {FindingCode::CantileverForbidden,
      "The building reaches %2 beyond the outermost shear line that resists seismic forces, where a floor or roof of "
      "wood may cantilever no more than %3 (LTRP 4.2). Add a shear wall near that end.",
-     Unit::Length, "in earthquakes"},
+     Unit::Length, FindingDetail::InEarthquakes},
     {FindingCode::CantileverForbidden,
      "The building reaches %2 beyond its outermost shear line, where a floor or roof of wood may cantilever no more "
      "than %3 (LTRP 4.2). Add a shear wall near that end.",
@@ -69,7 +66,7 @@ constexpr FindingText Texts[] = {
      "It is %2 to the next shear line that resists seismic forces, and the floor or roof between them is %3 wide. A "
      "wood diaphragm may span no more than 4 times its width (LTRP 4.2): add a shear wall between them, or sheathe one "
      "there with wood panels.",
-     Unit::Length, "in earthquakes"},
+     Unit::Length, FindingDetail::InEarthquakes},
     {FindingCode::DiaphragmSlender,
      "It is %2 to the next shear line, and the floor or roof between them is %3 wide. A wood diaphragm may span no "
      "more than 4 times its width (LTRP 4.2): add a shear wall between them.",
@@ -106,8 +103,10 @@ constexpr FindingText Texts[] = {
      "No segment of this wall is long enough to count. Its force goes to %1 through a drag strut of %2.", Unit::Force},
     {FindingCode::LineLeftOut,
      "No segment of this wall is long enough to count. The floor or roof has to lead its force to %1."},
-    {FindingCode::ForceWithoutWalls, NoWallsAlong, Unit::Force, "N-S"},
-    {FindingCode::ForceWithoutWalls, NoWallsAlong, Unit::Force, "E-W"},
+    {FindingCode::ForceWithoutWalls,
+     "No shear wall resists the %1 force of %2. Add walls that run %1, or make those there shear walls (Input > Walls, "
+     "Type).",
+     Unit::Force, FindingDetail::OfLevel},
     {FindingCode::ForceWithoutWalls, "No wall of the line resists its force of %2.", Unit::Force},
     {FindingCode::ForcesNotBalanced,
      "This is the only shear line in its direction, and the building extends %2 beyond it: a flexible diaphragm has no "
@@ -118,11 +117,11 @@ constexpr FindingText Texts[] = {
      "Parts of the level stand apart, with no floor or roof between them, but shear lines run through all of them. One "
      "part gets only %2 of the force there that it has to resist alone. Model each part in a file of its own. Include "
      "the lower blocks between the parts in both files, and make the walls that connect the parts non-shearwalls.",
-     Unit::Number, "too little"},
+     Unit::Number, FindingDetail::TooLittle},
     {FindingCode::PartsApart,
      "Forces were entered on this line, which no floor or roof joins from end to end. All its walls share them: check "
      "the walls of each part for its own force.",
-     Unit::Number, "entered"},
+     Unit::Number, FindingDetail::Entered},
     {FindingCode::PartsApart,
      "Parts of the level stand apart, with no floor or roof between them, but shear lines run through all of them."},
     {FindingCode::FlexibleLeftOut,
@@ -132,25 +131,25 @@ constexpr FindingText Texts[] = {
      "Walls up to 4 ft (1.2 m) beside this line take its force: the line gets only %2 of its share by length. Let "
      "walls so far apart form one line, on a level and between levels (Settings > Settings > Design), or design for "
      "rigid diaphragms, too.",
-     Unit::Number, "step"},
+     Unit::Number, FindingDetail::Step},
     {FindingCode::BlockRelieved,
      "This line gets only %2 of the force that its own part of the building brings. A wall up to 4 ft (1.2 m) beside "
      "it, in the adjoining part, takes the rest. Let walls so far apart form one line, on a level and between levels "
      "(Settings > Settings > Design), or design for rigid diaphragms, too.",
-     Unit::Number, "near"},
+     Unit::Number, FindingDetail::Near},
     {FindingCode::BlockRelieved,
      "This line gets only %2 of the force that its own part of the building brings, also with rigid diaphragms. A wall "
      "up to 4 ft (1.2 m) beside it, in the adjoining part, takes the rest. Let walls so far apart form one line, on a "
      "level and between levels (Settings > Settings > Design).",
-     Unit::Number, "near, rigid"},
+     Unit::Number, FindingDetail::NearButRigid},
     {FindingCode::BlockRelieved,
      "Flexible diaphragms leave a part of this line's force to walls of another wing, though no floor or roof leads "
      "there: the line gets only %2 of the force that it has to resist. Design for rigid diaphragms, too.",
-     Unit::Number, "no floor"},
+     Unit::Number, FindingDetail::NoFloor},
     {FindingCode::BlockRelieved,
      "Flexible diaphragms leave a part of this line's force to walls of another wing, though no floor or roof leads "
      "there: the line gets %2 of the force that it has to resist. Check its walls and their hold-downs for all of it.",
-     Unit::Number, "no floor, rigid"},
+     Unit::Number, FindingDetail::NoFloorButRigid},
     {FindingCode::BlockRelieved,
      "This line gets only %2 of the force that its own part of the building brings. Walls further inside, in the "
      "adjoining part, take the rest. Provide drag struts (collectors) to those walls for the forces at their ends, or "
@@ -161,23 +160,23 @@ constexpr FindingText Texts[] = {
     {FindingCode::WallFailed,
      "The force of %2 exceeds the resistance of %3. Panels that are too thin for their nails have no shear resistance "
      "(O86 12.9.2): choose thicker panels or thinner nails (Input > Walls).",
-     Unit::LineForce, "thin panels"},
+     Unit::LineForce, FindingDetail::ThinPanels},
     {FindingCode::WallFailed,
      "The force of %2 exceeds the resistance of %3. Nails that reach less than 5 diameters into the studs have no "
      "shear resistance (O86 12.9.2): choose longer nails (Input > Walls).",
-     Unit::LineForce, "short nails"},
+     Unit::LineForce, FindingDetail::ShortNails},
     {FindingCode::WallFailed,
      "The force of %2 exceeds the resistance of %3. Fasteners of gypsum board that reach less than 19 mm into the "
      "studs have no shear resistance: choose longer ones (Input > Walls).",
-     Unit::LineForce, "short fasteners"},
+     Unit::LineForce, FindingDetail::ShortFasteners},
     {FindingCode::WallFailed,
      "The force of %2 exceeds the resistance of %3. Uplift leaves the wall no resistance without stronger hold-downs "
      "(Jhd is zero).",
-     Unit::LineForce, "uplift"},
+     Unit::LineForce, FindingDetail::Uplift},
     {FindingCode::WallFailed,
      "The force of %2 exceeds the resistance of %3. The sheathing of the wall does not count against this force: "
      "choose wood panels (Input > Walls).",
-     Unit::LineForce, "not counted"},
+     Unit::LineForce, FindingDetail::NotCounted},
     {FindingCode::WallFailed, "The force of %2 exceeds the resistance of %3.", Unit::LineForce},
     {FindingCode::WallBrittle,
      "Under seismic forces the panels buckle, or the nails fail in a brittle mode, before "
@@ -190,10 +189,10 @@ constexpr FindingText Texts[] = {
     {FindingCode::NailsPulled, "Wind suction on a nail is %2, more than its withdrawal capacity of %3.", Unit::Force},
     {FindingCode::CladdingUnchecked,
      "Ask the manufacturer whether the wall resists an out-of-plane wind pressure of %2.", Unit::Pressure,
-     "of its maker"},
+     FindingDetail::OfMaker},
     {FindingCode::CladdingUnchecked,
      "It has no exterior sheathing. Its resistance to a wind pressure of %2 was not checked.", Unit::Pressure,
-     "nothing outside"},
+     FindingDetail::NothingOutside},
     {FindingCode::CladdingUnchecked, "No strength against a wind pressure of %2 is published for the wall.",
      Unit::Pressure},
     {FindingCode::NotConverged, "The distribution of force among the walls did not converge."},
@@ -201,11 +200,11 @@ constexpr FindingText Texts[] = {
     {FindingCode::HolddownFailed, "The hold-down force of %2 exceeds its capacity of %3.", Unit::Force},
     {FindingCode::HolddownUnchecked,
      "A hold-down has no capacity for studs of S-P-F and other wood that is lighter than Douglas fir. Its force is %2.",
-     Unit::Force, "light wood"},
+     Unit::Force, FindingDetail::LightWood},
     {FindingCode::HolddownUnchecked, "A hold-down has no capacity for so few end studs. Its force is %2.", Unit::Force,
-     "few studs"},
+     FindingDetail::FewStuds},
     {FindingCode::HolddownUnchecked, "A hold-down has no capacity for end studs of this depth. Its force is %2.",
-     Unit::Force, "shallow studs"},
+     Unit::Force, FindingDetail::ShallowStuds},
     {FindingCode::HolddownUnchecked, "The capacity of a hold-down is not known."},
     {FindingCode::HolddownMissing, "Nothing holds down an uplift of %2.", Unit::Force},
     {FindingCode::CompressionUnchecked,
@@ -220,13 +219,13 @@ constexpr FindingText Texts[] = {
     {FindingCode::PostUnchecked,
      "Design a post for %2. Hold-downs of the wall above pull at such posts with up to %3; the studs and nails here "
      "were not checked for it: provide a load path to the foundation.",
-     Unit::Force, "pulled"},
+     Unit::Force, FindingDetail::Pulled},
     {FindingCode::PostUnchecked,
      "A wall of the storey above ends over an opening. Design the header (lintel) there for %2 down and up to %3 up.",
-     Unit::Force, "lintel, pulled"},
+     Unit::Force, FindingDetail::LintelPulled},
     {FindingCode::PostUnchecked,
      "A wall of the storey above ends over an opening. Design the header (lintel) there for %2.", Unit::Force,
-     "lintel"},
+     FindingDetail::Lintel},
     {FindingCode::PostUnchecked, "Design a post for %2.", Unit::Force},
     {FindingCode::CompressionFailed, "The compression of %2 at the end exceeds the resistance of %3.", Unit::Force},
     {FindingCode::EndStudsFailed, "The compression of %2 at the end exceeds the %3 that its studs resist.",
@@ -235,21 +234,21 @@ constexpr FindingText Texts[] = {
     {FindingCode::DriftFailed,
      "The storey drift of %2 exceeds the limit of %3. Shrinkage and bolt holes at the hold-downs cause %4 of the "
      "drift; without them it would be within the limit.",
-     Unit::ShortLength, "hold-downs"},
+     Unit::ShortLength, FindingDetail::OfHolddowns},
     {FindingCode::DriftFailed,
      "The storey drift of %2 exceeds the limit of %3. A hold-down there has no data for so few end studs, and is "
      "assumed to displace far.",
-     Unit::ShortLength, "end studs"},
+     Unit::ShortLength, FindingDetail::FewStuds},
     {FindingCode::DriftFailed,
      "The storey drift of %2 exceeds the limit of %3. A hold-down there has no capacity for studs of S-P-F and other "
      "light wood, and is assumed to give way far.",
-     Unit::ShortLength, "light wood"},
+     Unit::ShortLength, FindingDetail::LightWood},
     {FindingCode::DriftFailed,
      "An end of the building, far beyond its shear lines, drifts by %2, more than the limit of %3.", Unit::ShortLength,
-     "open end"},
+     FindingDetail::OpenEnd},
     {FindingCode::DriftFailed, "The storey drift of %2 exceeds the limit of %3.", Unit::ShortLength},
     {FindingCode::DriftUnchecked, "Storey drift was not checked, as the Design settings leave deflections out.",
-     Unit::Number, "by the settings"},
+     Unit::Number, FindingDetail::BySettings},
     {FindingCode::DriftUnchecked, "The storey drift could not be checked."},
     {FindingCode::DriftNearlyFails,
      "Dead load only just holds down the end of a wall. Once it lifts, the storey drift is %2, beyond the limit of %3.",
@@ -257,14 +256,14 @@ constexpr FindingText Texts[] = {
     {FindingCode::StoreyLeans,
      "P-delta (NBC 4.1.8.3, commentary J): seismic force and drift become about %3 times as large, and the storey "
      "fails under them. Make it stiffer: closer nails, thicker panels or more walls.",
-     Unit::Number, "NBC"},
+     Unit::Number, FindingDetail::ByNbc},
     {FindingCode::StoreyLeans,
      "P-delta (ASCE 7 12.8.7, stability coefficient %2): seismic force and drift become about %3 times as large, and "
      "the storey fails under them. Make it stiffer: closer nails, thicker panels or more walls."},
     {FindingCode::StoreyTopples,
      "P-delta (NBC 4.1.8.3, commentary J): the stability factor of this storey is about %2; the maximum is %3. Make it "
      "stiffer: closer nails, thicker panels or more walls.",
-     Unit::Number, "NBC"},
+     Unit::Number, FindingDetail::ByNbc},
     {FindingCode::StoreyTopples,
      "P-delta (ASCE 7 12.8.7): the stability coefficient of this storey is about %2; the maximum is %3. Make it "
      "stiffer: closer nails, thicker panels or more walls."},
@@ -273,28 +272,28 @@ constexpr FindingText Texts[] = {
     {FindingCode::IrregularityForbidden,
      "Irregularity %2 is not permitted here: the storey would have to be %3 times as stiff. Use closer nails or "
      "thicker panels, or add walls.",
-     Unit::Number, "soft storey"},
+     Unit::Number, FindingDetail::SoftStorey},
     {FindingCode::IrregularityForbidden,
      "It is much softer than the storey above, which is not permitted here (ASCE 7 table 12.3-2, irregularity 1b): it "
      "would have to be %3 times as stiff.",
-     Unit::Number, "softer storey"},
+     Unit::Number, FindingDetail::ExtremelySoftStorey},
     {FindingCode::IrregularityForbidden,
      "It is much weaker than the storey above, which is not permitted here (ASCE 7 table 12.3-2, irregularity %2): it "
      "would have to be %3 times as strong.",
-     Unit::Number, "weaker storey"},
+     Unit::Number, FindingDetail::ExtremelyWeakStorey},
     {FindingCode::IrregularityForbidden,
      "A weak storey is ticked for the site. It is not permitted here (ASCE 7 table 12.3-2, irregularity %2).",
-     Unit::Number, "weak storey"},
+     Unit::Number, FindingDetail::WeakStorey},
     {FindingCode::IrregularityForbidden,
      "The site's data say that torsion is extreme (ASCE 7 table 12.3-1, irregularity %2). Seismic Design Categories E "
      "and F do not permit that (12.3.3.1). Untick it if the building turns less, or make the walls stiffer on the side "
      "that moves further. If floors and roofs are flexible, untick rigid diaphragms (Input > Structure).",
-     Unit::Number, "extreme torsion"},
+     Unit::Number, FindingDetail::ExtremeTorsion},
     {FindingCode::IrregularityForbidden,
      "The building turns so much that in earthquakes this line moves %3 times as far as the level does on average. "
      "Above %4 it is torsionally sensitive (NBC table 4.1.8.6, irregularity %2), which is not permitted here. Make the "
      "walls on this line stiffer: nail them closer, sheathe both sides, or add walls.",
-     Unit::Number, "torsion"},
+     Unit::Number, FindingDetail::Torsion},
     {FindingCode::IrregularityForbidden, "Irregularity %2 is not permitted here."},
     {FindingCode::OvercapacityOutOfRange,
      "The over-capacity (resistance / force) of this storey is %2 times that of the storey below. CSA O86 permits %3 "
@@ -305,31 +304,31 @@ constexpr FindingText Texts[] = {
      "SDS was limited for a regular building (ASCE 7 12.8.1.3). This one has a re-entrant corner, a level over 1.3 "
      "times as long or wide as the next one, or shear walls with none below them on their line: generate the loads "
      "again.",
-     Unit::Number, "shape"},
+     Unit::Number, FindingDetail::Shape},
     {FindingCode::ShortPeriodLimitLost,
      "SDS was limited in one direction alone. ASCE 7 12.8.1.3 permits that for a regular building, in both directions "
      "or in none: generate the loads again.",
-     Unit::Number, "one direction"},
+     Unit::Number, FindingDetail::OneDirection},
     {FindingCode::ShortPeriodLimitLost,
      "SDS was limited for a regular building (ASCE 7 12.8.1.3), but this storey has less than 0.8 times the strength "
      "of the one above. Tick \"1b Extreme soft or 5a weak story\" for the site, and generate the loads again.",
-     Unit::Number, "weak storey"},
+     Unit::Number, FindingDetail::WeakStorey},
     {FindingCode::ShortPeriodLimitLost,
      "SDS was limited for a regular building (ASCE 7 12.8.1.3), but this storey has less than 0.7 times the stiffness "
      "of the one above, or 0.8 times that of the next three. Tick \"1a Soft story, 2 weight or 3 geometric\" for the "
      "site, and generate the loads again.",
-     Unit::Number, "soft storey"},
+     Unit::Number, FindingDetail::SoftStorey},
     {FindingCode::ShortPeriodLimitLost,
      "SDS was limited for a regular building (ASCE 7 12.8.1.3), but this level weighs %2 times as much as the next "
      "one. "
      "Above 1.5 that is a weight irregularity. Tick \"1a Soft story, 2 weight or 3 geometric\" for the site, and "
      "generate the loads again.",
-     Unit::Number, "heavy storey"},
+     Unit::Number, FindingDetail::HeavyStorey},
     {FindingCode::ShortPeriodLimitLost,
      "SDS was limited for a regular building (ASCE 7 12.8.1.3), but ends of upper shear walls bear on lintels or "
      "posts. Where that is an in-plane discontinuity (table 12.3-2, irregularity 4), tick it for the site and generate "
      "the loads again: they are up to 43 % larger.",
-     Unit::Number, "in-plane discontinuity"},
+     Unit::Number, FindingDetail::InPlaneDiscontinuity},
     {FindingCode::ShortPeriodLimitLost,
      "SDS was limited for a regular building (ASCE 7 12.8.1.3), but this one has a torsional irregularity or a "
      "redundancy factor above 1. For the site untick \"Determine extreme torsional irregularity from the design\", "
@@ -338,7 +337,7 @@ constexpr FindingText Texts[] = {
      "The torsional irregularity of the site's data was not found: for a regular building SDS may be limited."},
     {FindingCode::RedundancyWorse,
      "It was designed with the redundancy factor of %2 that was entered for the site. By ASCE 7 12.3.4 it needs %3.",
-     Unit::Number, "entered"},
+     Unit::Number, FindingDetail::Entered},
     {FindingCode::RedundancyWorse, "It was designed with a redundancy factor of %2, but %3 is needed."},
     {FindingCode::TorsionWorse, "It was designed for a torsion of %2, but %3 was found."},
     {FindingCode::ExtremeTorsionForbidden,
@@ -393,7 +392,7 @@ constexpr FindingText Texts[] = {
     {FindingCode::UpliftMissing,
      "Roof uplift. Hold-downs must resist it too: enter it, unfactored, on every wall that supports the roof. (Truss "
      "reactions usually include load factors.)",
-     Unit::Number, "all roofs"},
+     Unit::Number, FindingDetail::AllRoofs},
     {FindingCode::UpliftMissing,
      "No uplift is entered here for the roof of %1, which the wind at the site lifts with %2 in all: enter it, "
      "unfactored, on each wall that supports the roof.",
@@ -449,7 +448,7 @@ constexpr FindingText Texts[] = {
     {FindingCode::SoilNotMeasured,
      "Fa = %2 is for rock whose shear wave velocity was measured. Unless it was, tick \"Site class B without measured "
      "shear wave velocity\" for the site, and generate the loads again: seismic loads are 11 to 25 % larger.",
-     Unit::Number, "B"},
+     Unit::Number, FindingDetail::Rock},
     {FindingCode::SoilNotMeasured,
      "Fa = %2 is for soil that was measured as class D. Without a soil report tick \"Site class D by default\" for the "
      "site, and generate the loads again."},
@@ -466,7 +465,7 @@ constexpr FindingText Texts[] = {
     {FindingCode::LoadsOutdated,
      "Wind loads of an older version are for allowable stress design (before ASCE 7-10). With today's load factor of "
      "0.60 they are 40 % too small: generate them again, and type new values for those that were entered.",
-     Unit::Number, "load factor for wind"},
+     Unit::Number, FindingDetail::AllowableStressWind},
     {FindingCode::LoadsOutdated, "The loads were generated for another %1: generate them again."},
     {FindingCode::LoadsOfOlderRules,
      "The %1 come from other weights or choices, or from an older version of the program: generate them again."},
@@ -475,7 +474,7 @@ constexpr FindingText Texts[] = {
     {FindingCode::EnteredForOtherWalls,
      "Gypsum board resists the seismic loads that were entered. Enter loads made with Rd = %2, and that Rd for the "
      "site, or leave this board out (Settings > Settings > Design).",
-     Unit::Number, "NBC"},
+     Unit::Number, FindingDetail::ByNbc},
     {FindingCode::EnteredForOtherWalls,
      "Panels other than wood resist the seismic loads that were entered. Enter loads made with R = %2, and that R for "
      "the site, or leave these panels out (Settings > Settings > Design)."},
@@ -483,17 +482,17 @@ constexpr FindingText Texts[] = {
     {FindingCode::OtherSystem,
      "Walls that are not wood are designed for seismic forces with %1 and with the weight entered for wood walls. If "
      "their own value is lower, enter that for the site. Enter the additional weight of concrete or masonry as "
-     "building masses (above one storey: LTRP 4.1.5). Earth pressure and anchorage to floors are not designed for.",
-     Unit::Number, "the R of the site (ASCE 7 12.2.3)"},
+     "building masses. Earth pressure and anchorage to floors are not designed for.",
+     Unit::Number, FindingDetail::ByNbc},
     {FindingCode::OtherSystem,
      "Walls that are not wood are designed for seismic forces with %1 and with the weight entered for wood walls. If "
      "their own value is lower, enter that for the site. Enter the additional weight of concrete or masonry as "
-     "building masses. Earth pressure and anchorage to floors are not designed for."},
+     "building masses (above one storey: LTRP 4.1.5). Earth pressure and anchorage to floors are not designed for."},
     {FindingCode::HeightLimitExceeded, "The height of %2 exceeds the limit of %3 for its seismic system (%1).",
      Unit::Length},
     {FindingCode::WeightMissing,
      "The building masses act in one direction only: generate the masses again, or enter the others.", Unit::Number,
-     "one direction"},
+     FindingDetail::OneDirection},
     {FindingCode::WeightMissing, "There is no dead load to make seismic loads from."},
     {FindingCode::WeightLeftOut,
      "The seismic weight lacks the %1: tick them in the form for load generation, with their weight."},
@@ -504,7 +503,7 @@ constexpr FindingText Texts[] = {
     {FindingCode::SnowLeftOut,
      "The seismic weight lacks the snow, of which 25 % counts (NBC 4.1.8.2): tick Snow in the form for load "
      "generation, with its load.",
-     Unit::Pressure, "NBC"},
+     Unit::Pressure, FindingDetail::ByNbc},
     {FindingCode::SnowLeftOut,
      "The seismic weight lacks the snow. From %3 on a part of it counts (ASCE 7 12.7.2), and here it is %2: tick Snow "
      "in the form for load generation.",
@@ -512,7 +511,7 @@ constexpr FindingText Texts[] = {
     {FindingCode::SeismicNotRequired,
      "The seismic hazard here is so low that the code also permits a simpler method (NBC 4.1.8.1). These loads are by "
      "the general one.",
-     Unit::Number, "simpler method"},
+     Unit::Number, FindingDetail::SimplerMethod},
     {FindingCode::SeismicNotRequired, "The code asks for no seismic loads at a hazard as low as here."},
     {FindingCode::OtherEarthquake,
      "NBC 4.1.8.23: the building must be designed for earthquakes of %1 too. Choose them when you generate loads."},
@@ -523,26 +522,26 @@ constexpr FindingText Texts[] = {
      "Large openings may be open during storms, but the wind loads are those of an enclosed building. Internal "
      "pressure acts on the wall behind them, too: enter %2 more for the area of the openings, as wind loads on their "
      "face.",
-     Unit::Pressure, "open in storms"},
+     Unit::Pressure, FindingDetail::OpenInStorms},
     {FindingCode::WindMethodDoubtful,
      "One side is open, but the wind loads are those of an enclosed building. Internal pressure acts on the wall "
      "behind it, too: enter %2 more for the area of the openings, as wind loads on their face. If glass or doors close "
      "them in storms, choose Enclosed for the site instead.",
-     Unit::Pressure, "open side"},
+     Unit::Pressure, FindingDetail::OpenSide},
     {FindingCode::WindMethodDoubtful,
      "The wind method for buildings of all heights has values for flat roofs alone (NBC 4.1.7.5). Sloped ones count as "
      "walls of their height.",
-     Unit::Number, "sloped roofs"},
+     Unit::Number, FindingDetail::SlopedRoofs},
     {FindingCode::WindMethodDoubtful,
      "The wind method for buildings of all heights has values for one block alone (NBC 4.1.7.5). Check whether they "
      "fit this building."},
     {FindingCode::WindLimitExceeded,
      "The building, or a part of it, is %2 times as high as wide. The wind method is valid up to %3: beyond it, choose "
      "the one for buildings of all heights (Settings > Settings > Design).",
-     Unit::Number, "height to width of low buildings"},
+     Unit::Number, FindingDetail::HeightToWidthOfLowRise},
     {FindingCode::WindLimitExceeded,
      "The building, or a part of it, is %2 times as high as wide. The wind method is valid up to %3.", Unit::Number,
-     "height to width"},
+     FindingDetail::HeightToWidth},
     {FindingCode::WindLimitExceeded,
      "The height of %2 exceeds the limit of the wind method, %3: choose the one for buildings of all heights (Settings "
      "> Settings > Design).",
@@ -554,14 +553,15 @@ constexpr FindingText Texts[] = {
 
 // A code without a text would fail a design and not say why.
 constexpr bool HasText(FindingCode code) {
-  return std::ranges::any_of(Texts, [&](const FindingText& text) { return text.code == code && !text.subject; });
+  return std::ranges::any_of(
+      Texts, [&](const FindingText& text) { return text.code == code && text.detail == FindingDetail::None; });
 }
 constexpr bool HaveAllTexts() {
   for (int code = 0; code < static_cast<int>(FindingCode::End); ++code)
     if (!HasText(static_cast<FindingCode>(code))) return false;
   return true;
 }
-static_assert(HaveAllTexts(), "a finding code has no text for any subject");
+static_assert(HaveAllTexts(), "a finding code has no text for any detail");
 
 std::string FormatValue(Unit unit, float value) {
   const NumberStyle labelled{.label = true};
@@ -610,7 +610,7 @@ std::string DescribeEntryAsNew(const RunFinding& finding) {
 
 std::string DescribeFinding(const RunFinding& finding, const WStructure& structure) {
   const auto* row = std::ranges::find_if(Texts, [&](const FindingText& text) {
-    return text.code == finding.code && (!text.subject || text.subject == finding.subject);
+    return text.code == finding.code && (text.detail == FindingDetail::None || text.detail == finding.detail);
   });
   if (row == std::end(Texts)) return finding.subject;
   const std::string subject = finding.code == FindingCode::EntriesAsNew ? DescribeEntryAsNew(finding) : finding.subject;

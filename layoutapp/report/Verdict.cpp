@@ -86,7 +86,7 @@ constexpr CodeRow Codes[] = {
 // What the design leaves to the user, and where he finds it.
 struct AdviceRow {
   FindingCode code;
-  std::string_view subject;
+  FindingDetail detail;
   const char* text;
 };
 constexpr const char* StrongerBelow =
@@ -96,63 +96,65 @@ constexpr const char* CapacityForLightWood =
     "Enter its capacity for S-P-F (Settings > Hold-down Products), or choose another hold-down or studs of Douglas fir "
     "(Input > Walls).";
 constexpr AdviceRow Advice[] = {
-    {FindingCode::HolddownMissing, "wall beside",
+    {FindingCode::HolddownMissing, FindingDetail::WallBeside,
      "The exterior wall above is beside the one below, not over it: move one of them (Input > Walls, Location)."},
     // Much else fails for want of that wall.
-    {FindingCode::HolddownMissing, "no wall",
+    {FindingCode::HolddownMissing, FindingDetail::NoWall,
      "There is no shear wall: draw one, for example between house and garage. If an upper wall extends beyond those "
      "below, drag along that part to make it a separate wall, and make it a non-shearwall."},
-    {FindingCode::NoPublishedValue, "shear strength",
+    {FindingCode::NoPublishedValue, FindingDetail::ShearStrength,
      "With (unknown) for the thickness of its panels the design takes one that has a strength; or choose another "
      "material (Input > Walls)."},
-    {FindingCode::NoPublishedValue, "shear strength by O86-09",
+    {FindingCode::NoPublishedValue, FindingDetail::ByO86Of2009,
      "By O86-09 a shear strength is known for panels of 7.5 mm alone: choose these or, where wind acts on them, design "
      "by a later edition (Settings > Settings > Design)."},
-    {FindingCode::NoPublishedValue, "shear strength of perforated walls above 20 ft",
+    {FindingCode::NoPublishedValue, FindingDetail::StrengthOfHighPerforated,
      "Choose another type for them (Input > Walls)."},
-    {FindingCode::NailsPulled, "",
+    {FindingCode::NailsPulled, FindingDetail::None,
      "Reduce the field spacing of the nails, use longer nails, or reduce the stud spacing (Input > Walls)."},
-    {FindingCode::CladdingUnchecked, "shear wall by O86-09",
+    {FindingCode::CladdingUnchecked, FindingDetail::ByO86Of2009,
      "By O86-09 no panel has both a shear strength and one against wind. Design by a later edition (Settings > "
      "Settings > Design). Or judge the panel yourself, and delete the loads on its face (Input > Loads and Forces, "
      "Wind on cladding)."},
-    {FindingCode::CladdingUnchecked, "",
+    {FindingCode::CladdingUnchecked, FindingDetail::None,
      "Values are known for OSB from 9.5 mm (3/8 in) on, and for plywood of 12.5 mm (15/32 in) that lies across the "
      "studs: choose one of these outside (Input > Walls). Or judge the panel yourself, and delete the loads on its "
      "face (Input > Loads and Forces, Wind on cladding), as on a wall between two houses."},
-    {FindingCode::HolddownFailed, "wall above",
+    {FindingCode::HolddownFailed, FindingDetail::WallAbove,
      "It anchors a discontinuous shear wall with overstrength: make it a shear wall, or choose a stronger hold-down "
      "(Input > Walls)."},
-    {FindingCode::HolddownFailed, "",
+    {FindingCode::HolddownFailed, FindingDetail::None,
      "Hold-downs are not chosen by the design: select the walls that the report names (Input > Walls) and choose "
      "stronger ones on the tab Hold-downs. The strongest need more end studs, on the tab Studs, and beside openings "
      "(Input > Openings)."},
-    {FindingCode::HolddownUnchecked, "light wood", CapacityForLightWood},
-    {FindingCode::HolddownUnchecked, "few studs",
+    {FindingCode::HolddownUnchecked, FindingDetail::LightWood, CapacityForLightWood},
+    {FindingCode::HolddownUnchecked, FindingDetail::FewStuds,
      "Choose more end studs, on the tab Studs (Input > Walls) and beside openings (Input > Openings), or another "
      "hold-down."},
-    {FindingCode::HolddownUnchecked, "shallow studs",
+    {FindingCode::HolddownUnchecked, FindingDetail::ShallowStuds,
      "Choose deeper studs, on the tab Studs (Input > Walls), or another hold-down."},
-    {FindingCode::HolddownUnchecked, "", "Enter its capacity (Settings > Hold-down Products), or choose another one."},
-    {FindingCode::HolddownMissing, "", "Choose a hold-down there (Input > Walls, tab Hold-downs)."},
-    {FindingCode::CompressionFailed, "wall above", StrongerBelow},
-    {FindingCode::CompressionFailed, "", "Add end studs, to bear on more of the plate."},
-    {FindingCode::EndStudsFailed, "wall above", StrongerBelow},
-    {FindingCode::EndStudsFailed, "", "Add end studs, or use deeper ones (Input > Walls, tab Studs)."},
-    {FindingCode::DriftFailed, "hold-downs",
+    {FindingCode::HolddownUnchecked, FindingDetail::None,
+     "Enter its capacity (Settings > Hold-down Products), or choose another one."},
+    {FindingCode::HolddownMissing, FindingDetail::None, "Choose a hold-down there (Input > Walls, tab Hold-downs)."},
+    {FindingCode::CompressionFailed, FindingDetail::WallAbove, StrongerBelow},
+    {FindingCode::CompressionFailed, FindingDetail::None, "Add end studs, to bear on more of the plate."},
+    {FindingCode::EndStudsFailed, FindingDetail::WallAbove, StrongerBelow},
+    {FindingCode::EndStudsFailed, FindingDetail::None, "Add end studs, or use deeper ones (Input > Walls, tab Studs)."},
+    {FindingCode::DriftFailed, FindingDetail::OfHolddowns,
      "Use hold-downs with take-up, which follow the shrinkage: make one the default (Settings > Hold-down Products), "
      "or choose it for the walls of each level (Input > Walls, Ctrl+A, tab Hold-downs). Or reduce the shrinkage: drier "
      "lumber (Settings > Settings > Design), floors of I-joists (Input > Structure, Shrinkage)."},
-    {FindingCode::DriftFailed, "end studs",
+    {FindingCode::DriftFailed, FindingDetail::FewStuds,
      "Choose more end studs (Input > Walls, tab Studs; beside openings Input > Openings), or another hold-down."},
-    {FindingCode::DriftFailed, "light wood", CapacityForLightWood},
-    {FindingCode::DriftFailed, "open end", "A shear wall near that end keeps the building from turning."},
-    {FindingCode::DriftFailed, "",
+    {FindingCode::DriftFailed, FindingDetail::LightWood, CapacityForLightWood},
+    {FindingCode::DriftFailed, FindingDetail::OpenEnd, "A shear wall near that end keeps the building from turning."},
+    {FindingCode::DriftFailed, FindingDetail::None,
      "Less drift: longer walls, sheathing on both sides, or stronger hold-downs, which move less."},
-    {FindingCode::IrregularityForbidden, "softer storey", "Use closer nails, or add walls."},
-    {FindingCode::IrregularityForbidden, "weaker storey", "Use closer nails, or add walls."},
-    {FindingCode::WeakStorey, "", "Use closer nails, or add walls; or build those above no stronger than needed."},
-    {FindingCode::IrregularityForbidden, "soft storey",
+    {FindingCode::IrregularityForbidden, FindingDetail::ExtremelySoftStorey, "Use closer nails, or add walls."},
+    {FindingCode::IrregularityForbidden, FindingDetail::ExtremelyWeakStorey, "Use closer nails, or add walls."},
+    {FindingCode::WeakStorey, FindingDetail::None,
+     "Use closer nails, or add walls; or build those above no stronger than needed."},
+    {FindingCode::IrregularityForbidden, FindingDetail::SoftStorey,
      "Where the wood below its hold-downs shrinks, hold-downs with take-up make it stiffer, too."},
 };
 
@@ -240,7 +242,7 @@ class Judge {
     if (!name.empty() && std::ranges::find(level->names, name) == level->names.end()) level->names.push_back(name);
   }
   std::string GetName(const RunFinding& finding) const {
-    if (finding.subject == "softer storey") return "extreme soft story";
+    if (finding.detail == FindingDetail::ExtremelySoftStorey) return "extreme soft story";
     if (finding.code == FindingCode::IrregularityForbidden && !finding.values.empty())
       return DescribeIrregularity(static_cast<int>(finding.values[0]));
     if (finding.wall >= 0) return structure_.walls.GetAt(finding.wall)->GetBaseName();
@@ -494,19 +496,18 @@ float GetExcess(const RunFinding& finding) {
 
 // The one that is furthest beyond its limit.
 const RunFinding* FindWorst(const BuildingDesignResults& results, FindingCode code, RunFinding::Severity severity,
-                            std::optional<std::string_view> subject = {}) {
+                            std::optional<FindingDetail> detail = {}) {
   const RunFinding* worst = nullptr;
   for (const RunFinding& finding : results.findings)
-    if (finding.code == code && finding.severity == severity && (!subject || finding.subject == *subject) &&
+    if (finding.code == code && finding.severity == severity && (!detail || finding.detail == *detail) &&
         (!worst || GetExcess(finding) > GetExcess(*worst)))
       worst = &finding;
   return worst;
 }
 
 bool HasAdvice(const RunFinding& finding) {
-  return std::ranges::any_of(Advice, [&](const AdviceRow& advice) {
-    return advice.code == finding.code && advice.subject == finding.subject;
-  });
+  return std::ranges::any_of(
+      Advice, [&](const AdviceRow& advice) { return advice.code == finding.code && advice.detail == finding.detail; });
 }
 
 // The worst finding for each reason that no advice tells, and no list of the building as a whole: the summary names but
@@ -517,8 +518,7 @@ std::vector<const RunFinding*> FindWorstWithoutAdvice(const BuildingDesignResult
     if (finding.severity != RunFinding::Severity::Failure || !FindRow(finding) || HasAdvice(finding)) continue;
     const bool numbered = finding.code == FindingCode::IrregularityForbidden && !finding.values.empty();
     const auto isSame = [&](const RunFinding* known) {
-      return known->code == finding.code && known->subject == finding.subject &&
-             (!numbered || known->values.front() == finding.values.front());
+      return known->IsSameKind(finding) && (!numbered || known->values.front() == finding.values.front());
     };
     const auto known = std::ranges::find_if(worst, isSame);
     if (known == worst.end())
@@ -546,7 +546,8 @@ std::string WriteClosingMessage(const BuildingDesignResults& results, const RunF
     RunFindings findings = GetGeneralFindings(results);
     std::erase_if(findings, std::not_fn(isMeant));
     // For whoever compares the forces with the torsion log: that and the report tell it.
-    std::erase_if(findings, [](const RunFinding& finding) { return finding.subject == LargestOfSeveralForces; });
+    std::erase_if(findings,
+                  [](const RunFinding& finding) { return finding.detail == FindingDetail::LargestOfSeveralForces; });
     return findings;
   };
   for (const std::string& sentence : SummariseFailures(results)) add(sentence);
@@ -557,7 +558,7 @@ std::string WriteClosingMessage(const BuildingDesignResults& results, const RunF
   const bool isTriedOut =
       std::ranges::find(remedies, RunFinding::Severity::Note, &RunFinding::severity) != remedies.end();
   for (const AdviceRow& advice : Advice)
-    if (const RunFinding* worst = FindWorst(results, advice.code, RunFinding::Severity::Failure, advice.subject))
+    if (const RunFinding* worst = FindWorst(results, advice.code, RunFinding::Severity::Failure, advice.detail))
       add("• " + DescribeFinding(*worst, *results.structure) + (isTriedOut ? "" : " " + SpellForCountry(advice.text)));
   for (const RunFinding* worst : FindWorstWithoutAdvice(results))
     add("• " + DescribeFinding(*worst, *results.structure));

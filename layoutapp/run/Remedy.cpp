@@ -245,7 +245,7 @@ class Trials {
     bool partitions = true;
     for (const RunFinding& finding : last_.findings) {
       if (finding.severity != RunFinding::Severity::Failure) continue;
-      if (finding.line < 0 || finding.subject == "open end" ||
+      if (finding.line < 0 || finding.detail == FindingDetail::OpenEnd ||
           std::ranges::find(ofWalls, finding.code) == ofWalls.end())
         return {};
       partitions &= HasPartitionsAlone(*last_.structure, finding);

@@ -311,7 +311,7 @@ RunFinding TellOfMissingSnow(const WLoadGenerationPreferences& preferences) {
   return {.code = FindingCode::SnowLeftOut,
           .severity = RunFinding::Severity::Warning,
           .values = {preferences.GetGravityIntensity(GravityKind::Snow), GetLeastSeismicSnow()},
-          .subject = IsCanada() ? "NBC" : ""};
+          .detail = IsCanada() ? FindingDetail::ByNbc : FindingDetail::None};
 }
 
 RunFindings TellOfMissingWeights(const WStructure& structure, const WLoadGenerationPreferences& preferences) {

@@ -28,11 +28,10 @@ class Limits {
   }
 
  private:
-  void Add(FindingCode code, std::string subject, std::vector<float> values = {},
-           RunFinding::Severity severity = Failure) {
+  void Add(FindingCode code, std::string subject, std::vector<float> values = {}) {
     RunFinding finding;
     finding.code = code;
-    finding.severity = severity;
+    finding.severity = Failure;
     finding.values = std::move(values);
     finding.subject = std::move(subject);
     AddFinding(findings_, std::move(finding));
@@ -93,10 +92,15 @@ class Limits {
   // ASCE 7 12.3.3.1: numbers of tables 12.3-1 and 12.3-2.
   void CheckEnteredIrregularities() {
     constexpr float extremeTorsion = 1, weakStorey = 5;
+    const auto forbid = [&](FindingDetail detail, float number) {
+      AddFinding(
+          findings_,
+          {.code = FindingCode::IrregularityForbidden, .severity = Failure, .values = {number}, .detail = detail});
+    };
     switch (building_.site.GetIrregularityCase()) {
       case 1:
-      case 3: Add(FindingCode::IrregularityForbidden, "weak storey", {weakStorey}); break;
-      case 2: Add(FindingCode::IrregularityForbidden, "extreme torsion", {extremeTorsion}); break;
+      case 3: forbid(FindingDetail::WeakStorey, weakStorey); break;
+      case 2: forbid(FindingDetail::ExtremeTorsion, extremeTorsion); break;
       default: break;
     }
   }
@@ -123,7 +127,10 @@ class Limits {
         Add(FindingCode::SystemNotPermitted, GetDirectionName(direction) + ", an important building with Rd below 2");
     }
     if (IsHazardLow())
-      Add(FindingCode::SeismicNotRequired, building_.settings.IsNbcAtLeast(2015) ? "simpler method" : "", {}, Note);
+      AddFinding(findings_, {.code = FindingCode::SeismicNotRequired,
+                             .severity = Note,
+                             .detail = building_.settings.IsNbcAtLeast(2015) ? FindingDetail::SimplerMethod
+                                                                             : FindingDetail::None});
   }
 
   // NBC 4.1.8.1: the edition of 2010 asks for no seismic loads then, later ones permit a simpler method.

@@ -15,12 +15,12 @@ namespace {
 constexpr auto Failure = RunFinding::Severity::Failure, Warning = RunFinding::Severity::Warning;
 
 RunFinding MakeFinding(FindingCode code, RunFinding::Severity severity, std::vector<float> values,
-                       std::string subject) {
+                       FindingDetail detail = FindingDetail::None) {
   RunFinding finding;
   finding.code = code;
   finding.severity = severity;
   finding.values = std::move(values);
-  finding.subject = std::move(subject);
+  finding.detail = detail;
   return finding;
 }
 
@@ -144,7 +144,7 @@ RunFindings Check(const WStructure& structure, const LayoutDesignSettings& setti
   RunFindings findings;
   const WindConditions wind = GetWindConditions(structure, settings);
   const auto refuse = [&](const std::string& reason) {
-    findings.push_back(MakeFinding(FindingCode::KindRefused, Failure, {}, reason));
+    findings.push_back({.code = FindingCode::KindRefused, .severity = Failure, .subject = reason});
   };
   const auto isUnknown = [](float value) { return value <= 0; };
   if (wind.IsDynamic() &&
@@ -162,22 +162,23 @@ RunFindings Check(const WStructure& structure, const LayoutDesignSettings& setti
   if (wind.IsEnvelope() && structure.blocks.GetSize() > 1 && !severalBlocks) refuse("several blocks");
 
   if (wind.IsEnvelope() && wind.code == WindCode::Asce && NeedsWindTorsion(structure))
-    findings.push_back(MakeFinding(FindingCode::WindTorsionMissing, Warning, {}, ""));
+    findings.push_back(MakeFinding(FindingCode::WindTorsionMissing, Warning, {}));
 
   const auto heightKind = static_cast<WRoofHeight>(GetHeightKind(structure, settings));
   const float height = structure.blocks.GetHighestRoof(heightKind);
   const float greatest =
       IsCanada() ? ToInternalLength(20, Metric, Scale::Metre) : ToInternalLength(60, Imperial, Scale::Foot);
   if (wind.IsEnvelope() && height > greatest && !AreEqual(height, greatest))
-    findings.push_back(MakeFinding(FindingCode::WindLimitExceeded, Failure, {height, greatest}, "height"));
+    findings.push_back(MakeFinding(FindingCode::WindLimitExceeded, Failure, {height, greatest}));
 
   // NBC 4.1.7.2: from 4 on the dynamic procedure holds, beyond 6 none.
   const float limit = wind.IsEnvelope() ? 1 : wind.IsDynamic() ? 6 : 4;
   const auto compare = [&](float ratio, RunFinding::Severity severity, float most) {
     const bool exceeds = ratio > most && !AreEqual(ratio, most);
     if (exceeds)
-      findings.push_back(MakeFinding(FindingCode::WindLimitExceeded, severity, {ratio, most},
-                                     wind.IsEnvelope() ? "height to width of low buildings" : "height to width"));
+      findings.push_back(
+          MakeFinding(FindingCode::WindLimitExceeded, severity, {ratio, most},
+                      wind.IsEnvelope() ? FindingDetail::HeightToWidthOfLowRise : FindingDetail::HeightToWidth));
     return exceeds;
   };
   // By the mean of the storeys. Canada has loads wherever the longer side allows it, but no design passes with them
@@ -205,16 +206,16 @@ RunFindings Check(const WStructure& structure, const LayoutDesignSettings& setti
   }
 
   // NBC 4.1.7.5 shows boxes.
-  const auto doubt = [&](bool applies, const char* what) {
-    if (applies) findings.push_back(MakeFinding(FindingCode::WindMethodDoubtful, Warning, {}, what));
+  const auto doubt = [&](bool applies, FindingDetail detail) {
+    if (applies) findings.push_back(MakeFinding(FindingCode::WindMethodDoubtful, Warning, {}, detail));
   };
   const bool ofBoxes = wind.code == WindCode::Nbc && !wind.IsEnvelope();
   doubt(ofBoxes && std::ranges::any_of(structure.blocks, [](const WBlock* block) { return !block->IsFlatRoof(); }),
-        "sloped roofs");
-  doubt(ofBoxes && structure.blocks.GetSize() > 1, "several blocks");
+        FindingDetail::SlopedRoofs);
+  doubt(ofBoxes && structure.blocks.GetSize() > 1, FindingDetail::None);
   if (const float inside = FindWindThroughOpenings(structure, wind); inside > 0)
     findings.push_back(MakeFinding(FindingCode::WindMethodDoubtful, Warning, {inside},
-                                   wind.code == WindCode::Nbc ? "open in storms" : "open side"));
+                                   wind.code == WindCode::Nbc ? FindingDetail::OpenInStorms : FindingDetail::OpenSide));
   return findings;
 }
 

@@ -319,7 +319,7 @@ void WriteIrregularities(const BuildingReportInput& input, const ReportPlace& pl
   AddSeismicity(input, place, summary, section);
   AddTable<IrregularityRow>(section, GetColumns(), rows);
   for (const RunFinding& finding : input.design->findings)
-    if (finding.code == FindingCode::IrregularityForbidden && finding.subject == "soft storey" &&
+    if (finding.code == FindingCode::IrregularityForbidden && finding.detail == FindingDetail::SoftStorey &&
         finding.values.size() > 1 && finding.cases.Has(WForceGroup::Seismic, place.diaphragm))
       section.AddWarning(Format("Beside the next storey, that of level %d would have to be %.2f times as stiff.",
                                 finding.level, finding.values[1]));

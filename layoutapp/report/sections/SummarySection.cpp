@@ -174,7 +174,7 @@ void AddGeneralFindings(const BuildingReportInput& input, NotedPlaces places, Do
   findings.erase(others.begin(), others.end());
   const auto tell = [&](bool howForcesAreShared) {
     for (const RunFinding& finding : findings)
-      if ((finding.subject == LargestOfSeveralForces) == howForcesAreShared)
+      if ((finding.detail == FindingDetail::LargestOfSeveralForces) == howForcesAreShared)
         section.Add(ReportParagraph::Style::Text, DescribeFinding(finding, *results.structure),
                     finding.severity == RunFinding::Severity::Failure);
   };

@@ -1074,7 +1074,7 @@ TEST(WallDesign, SaysThatPanelsAreTooThinForTheirNails) {
     const BuildingDesignResults results = house.Design(50, WLoadType::WindShear);
     const auto failed = std::ranges::find(results.findings, FindingCode::WallFailed, &RunFinding::code);
     ASSERT_EQ(failed != results.findings.end(), isThin) << edition << ' ' << thickness;
-    if (isThin) EXPECT_EQ(failed->subject, "thin panels");
+    if (isThin) EXPECT_EQ(failed->detail, FindingDetail::ThinPanels);
     EXPECT_FALSE(HasFinding(results.findings, FindingCode::NoPublishedValue));
   }
 }

@@ -341,7 +341,8 @@ TEST(WeakStorey, MayNotBeFarWeakerThanTheOneAbove) {
       tower.run->results.storeys[0].shear(row, Flexible) = {each.force, 1};
     }
     CheckWeakStoreys(*tower.run);
-    const auto found = std::ranges::find(tower.run->results.findings, "weaker storey", &RunFinding::subject);
+    const auto found =
+        std::ranges::find(tower.run->results.findings, FindingDetail::ExtremelyWeakStorey, &RunFinding::detail);
     EXPECT_EQ(found != tower.run->results.findings.end(), each.forbidden);
   }
 }
@@ -373,11 +374,13 @@ TEST(VerticalStiffness, IsThatOfTheCentreOfMass) {
       drift.elasticAtCentre = drift.amplifiedAtCentre = lowest ? each.centreBelow : 1;  // 0: beyond the lines
     }
     CheckWeakStoreys(*tower.run);
-    const auto tells = [&](const char* subject) {
-      return std::ranges::count(tower.run->results.findings, subject, &RunFinding::subject) > 0;
+    const auto tells = [&](FindingDetail detail) {
+      return std::ranges::count(tower.run->results.findings, detail, &RunFinding::detail) > 0;
     };
-    EXPECT_EQ(tells("softer storey"), each.forbidden) << each.furthestAbove << " " << each.centreBelow;
-    EXPECT_EQ(tells("soft storey"), each.soft) << each.furthestAbove << " " << each.centreBelow;  // 12.8.1.3
+    EXPECT_EQ(tells(FindingDetail::ExtremelySoftStorey), each.forbidden)
+        << each.furthestAbove << " " << each.centreBelow;
+    EXPECT_EQ(tells(FindingDetail::SoftStorey), each.soft)
+        << each.furthestAbove << " " << each.centreBelow;  // 12.8.1.3
   }
 }
 
@@ -417,7 +420,7 @@ TEST(HeavyStorey, TakesTheLimitOfShortPeriodsAway) {
       drift.elastic = drift.amplified = &storey == &tower.run->results.storeys.front() ? lowestDrift : 1;
     }
     CheckWeakStoreys(*tower.run);
-    const auto found = std::ranges::find(tower.run->results.findings, "heavy storey", &RunFinding::subject);
+    const auto found = std::ranges::find(tower.run->results.findings, FindingDetail::HeavyStorey, &RunFinding::detail);
     ASSERT_EQ(found != tower.run->results.findings.end(), lowestDrift > 1.3f);
     if (lowestDrift < 1.3f) continue;
     EXPECT_EQ(found->level, 3);

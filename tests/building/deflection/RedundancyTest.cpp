@@ -255,15 +255,15 @@ TEST(Redundancy, LeavesNoLimitOfSdsToWeakOrDiscontinuousWalls) {
     float door;
     bool window;
     std::optional<SiteIrregularity> entered;
-    std::set<std::string> told;
+    std::set<FindingDetail> told;
     float gap = 0;
   };
   for (const Case& each : {Case{168, false, {}, {}},
-                           {288, false, {}, {"weak storey"}},
+                           {288, false, {}, {FindingDetail::WeakStorey}},
                            {288, false, SiteIrregularity::WeakStorey, {}},
-                           {168, true, {}, {"in-plane discontinuity"}},
+                           {168, true, {}, {FindingDetail::InPlaneDiscontinuity}},
                            {168, true, SiteIrregularity::InPlaneOffset, {}},
-                           {0, false, {}, {"in-plane discontinuity"}, 144}}) {
+                           {0, false, {}, {FindingDetail::InPlaneDiscontinuity}, 144}}) {
     SCOPED_TRACE(Format("%g %d %d %g", each.door, each.window, each.entered.has_value(), each.gap));
     SmallBuilding house(2);
     house.structure.rigidAnalysis = false;
@@ -296,9 +296,9 @@ TEST(Redundancy, LeavesNoLimitOfSdsToWeakOrDiscontinuousWalls) {
     WProgress progress;
     const LoadGenerationResult made = GenerateLoads(house.structure, input, progress);
     EXPECT_NEAR(made.seismic.baseShear[0].sds, each.entered ? 2 : 1.4, 1e-4);
-    std::set<std::string> told;
+    std::set<FindingDetail> told;
     for (const RunFinding& finding : DesignBuilding(*made.structure, DesignInput(), progress).findings)
-      if (finding.code == FindingCode::ShortPeriodLimitLost) told.insert(finding.subject);
+      if (finding.code == FindingCode::ShortPeriodLimitLost) told.insert(finding.detail);
     EXPECT_EQ(told, each.told);
   }
 }

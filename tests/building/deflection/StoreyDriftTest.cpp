@@ -158,7 +158,7 @@ TEST(StoreyDrift, IsPutDownToHolddownsOnTooFewStuds) {
     const auto& findings = drift.run->results.findings;
     const auto found = std::ranges::find(findings, FindingCode::DriftFailed, &RunFinding::code);
     ASSERT_NE(found, findings.end());
-    EXPECT_EQ(found->subject, capacity > 0 ? "" : "end studs");
+    EXPECT_EQ(found->detail, capacity > 0 ? FindingDetail::None : FindingDetail::FewStuds);
   }
 }
 
@@ -509,7 +509,7 @@ TEST(Torsion, LetsTheOpenEndOfABuildingDriftFurther) {
       EXPECT_NEAR(drift.timesFurther, 1, 1e-3);
   }
   const auto isOfOpenEnd = [](const RunFinding& finding) {
-    return finding.code == FindingCode::DriftFailed && finding.subject == "open end";
+    return finding.code == FindingCode::DriftFailed && finding.detail == FindingDetail::OpenEnd;
   };
   EXPECT_TRUE(std::ranges::any_of(house.Design(3000).findings, isOfOpenEnd));
 }

@@ -295,7 +295,8 @@ TEST(BuildingRuns, TellWhereNoFloorLeadsToTheWallsThatTakeOver) {
       AddLineForce(loaded, WLoadType::WindShear, WLineOrientation::ConstantY, line, 0.01f);
     const BuildingDesignResults results = DesignBuilding(loaded, DesignInput(), progress);
     const auto found = std::ranges::find_if(results.findings, [](const RunFinding& finding) {
-      return finding.code == FindingCode::BlockRelieved && finding.subject.starts_with("no floor");
+      return finding.code == FindingCode::BlockRelieved &&
+             (finding.detail == FindingDetail::NoFloor || finding.detail == FindingDetail::NoFloorButRigid);
     });
     EXPECT_EQ(std::ranges::count(results.findings, FindingCode::PartsApart, &RunFinding::code), each.second == 20);
     ASSERT_EQ(found != results.findings.end(), each.told.has_value());
@@ -449,7 +450,7 @@ TEST(BuildingRuns, TellThatSpansAreLongerInEarthquakes) {
       AddFaceLoad(house, {.type = type, .face = WFaceIndex::South, .end = 1176, .atStart = 1, .atEnd = 1});
     WProgress progress;
     const RunFindings findings = DesignBuilding(house, input, progress).findings;
-    EXPECT_EQ(std::ranges::count(findings, "in earthquakes", &RunFinding::subject), gypsum ? 1 : 0);
+    EXPECT_EQ(std::ranges::count(findings, FindingDetail::InEarthquakes, &RunFinding::detail), gypsum ? 1 : 0);
     EXPECT_EQ(std::ranges::count(findings, FindingCode::DiaphragmSlender, &RunFinding::code), gypsum ? 1 : 0);
   }
 }

@@ -308,7 +308,7 @@ TEST_F(HolddownForces, HoldAllThatLiftsAWall) {
   // A wall to draw, not a hold-down to choose.
   const auto missing = std::ranges::find(results.findings, FindingCode::HolddownMissing, &RunFinding::code);
   ASSERT_NE(missing, results.findings.end());
-  EXPECT_EQ(missing->subject, "no wall");
+  EXPECT_EQ(missing->detail, FindingDetail::NoWall);
   // Where none was entered, or none at the other end of the trusses, the design says that uplift is missing.
   const auto lacksUplift = [](const RunFindings& findings) {
     return std::ranges::count(findings, FindingCode::UpliftMissing, &RunFinding::code) > 0;
@@ -436,19 +436,19 @@ TEST_F(HolddownForces, AreHeldByTheProductsThere) {
   forDouglasFir.displacements[0].capacitySPF = 0;  // the studs are of S-P-F
   forWideStuds.displacements[0].studWidth = Inches(6);
   forDeepStuds.displacements[0].studDepth = Inches(7.25f);
-  for (const auto& [product, reason] : {std::pair(MakeHolddown(0), ""),
-                                        {forDouglasFir, "light wood"},
-                                        {forWideStuds, "few studs"},
-                                        {forDeepStuds, "shallow studs"}}) {
+  for (const auto& [product, reason] : {std::pair(MakeHolddown(0), FindingDetail::None),
+                                        {forDouglasFir, FindingDetail::LightWood},
+                                        {forWideStuds, FindingDetail::FewStuds},
+                                        {forDeepStuds, FindingDetail::ShallowStuds}}) {
     const RunFindings findings = design(product).findings;
     const auto unchecked = std::ranges::find(findings, FindingCode::HolddownUnchecked, &RunFinding::code);
-    ASSERT_NE(unchecked, findings.end()) << reason;
-    EXPECT_EQ(unchecked->subject, reason);
+    ASSERT_NE(unchecked, findings.end()) << static_cast<int>(reason);
+    EXPECT_EQ(unchecked->detail, reason);
   }
   const RunFindings without = design(WHolddown()).findings;
   const auto missing = std::ranges::find(without, FindingCode::HolddownMissing, &RunFinding::code);
   ASSERT_NE(missing, without.end());
-  EXPECT_EQ(missing->subject, "");
+  EXPECT_EQ(missing->detail, FindingDetail::None);
 }
 
 // Segments of 8 x 8 ft beside a door: 3200 lb x 8 / 7.75 = 3303 lb at each end of theirs.
@@ -1049,12 +1049,12 @@ TEST_F(TwoStoreys, MissTheWallThatStandsBesideThem) {
   input.extent = RunExtent::Design;
   const WShearWall* lower = &building.GetWall(WFaceIndex::East, 1);
   const int index = building.structure.walls.IndexOf(lower);
-  for (const auto& [to, subject] : {std::pair(504.0f, "wall beside"), {600.0f, "no wall"}}) {
+  for (const auto& [to, detail] : {std::pair(504.0f, FindingDetail::WallBeside), {600.0f, FindingDetail::NoWall}}) {
     ASSERT_FALSE(MoveAcross(building.structure, index, to, {}));
     const BuildingDesignResults results = Run();
     EXPECT_TRUE(std::ranges::any_of(results.findings, [&](const RunFinding& finding) {
-      return finding.code == FindingCode::HolddownMissing && finding.subject == subject;
-    })) << subject;
+      return finding.code == FindingCode::HolddownMissing && finding.detail == detail;
+    })) << to;
   }
 }
 
@@ -1157,7 +1157,7 @@ TEST_F(TwoStoreys, TellOfPostsWhatTheyBearInTheEnd) {
       pull = std::max(pull, total);
     }
   for (const RunFinding& finding : results.findings) {
-    if (finding.code != FindingCode::PostUnchecked || finding.subject != "lintel, pulled") continue;
+    if (finding.code != FindingCode::PostUnchecked || finding.detail != FindingDetail::LintelPulled) continue;
     told = std::max(told, finding.values.at(0));
     toldPull = std::max(toldPull, finding.values.at(1));
   }

@@ -64,7 +64,8 @@ TEST_P(LevelAnalysisLog, GivesEachNumberOfALinesForce) {
 
   EXPECT_EQ(log.find(LargestOfSeveralForces), std::string::npos);
   BuildingDesignResults larger = *results.design;
-  larger.findings.push_back({.level = 1, .subject = LargestOfSeveralForces});
+  larger.findings.push_back(
+      {.level = 1, .detail = FindingDetail::LargestOfSeveralForces, .subject = LargestOfSeveralForces});
   results.design = std::make_shared<const BuildingDesignResults>(std::move(larger));
   const std::string explained = WriteTorsionLog({results, *results.design->structure, results.settings, "house"});
   EXPECT_NE(explained.find(LargestOfSeveralForces), std::string::npos);

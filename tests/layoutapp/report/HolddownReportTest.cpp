@@ -173,20 +173,21 @@ TEST(Verdict, SaysWhereToChooseStrongerHolddowns) {
 // Where the wood below the hold-downs shrinks too far, nails don't help. The worst storey stands for all.
 TEST(Verdict, SaysWhatHelpsAgainstDrift) {
   const Country canada(REGION::Canada);
-  for (const char* subject : {"hold-downs", ""}) {
+  for (const FindingDetail detail : {FindingDetail::OfHolddowns, FindingDetail::None}) {
     RunFinding finding{.code = FindingCode::DriftFailed,
                        .severity = RunFinding::Severity::Failure,
                        .level = 1,
                        .wall = 0,
                        .values = {6, 5, 4},
-                       .subject = subject};
+                       .detail = detail};
     finding.cases.Add({WForceGroup::Wind, WDiaphragmMode::Flexible});
     BuildingDesignResults results = MakeResults(finding);
     finding.values[0] = 8;
     results.findings.push_back(finding);
     results.passed = false;
     const std::string message = WriteClosingMessage(results);
-    EXPECT_EQ(message.find("hold-downs with take-up") != std::string::npos, *subject != 0) << message;
+    EXPECT_EQ(message.find("hold-downs with take-up") != std::string::npos, detail == FindingDetail::OfHolddowns)
+        << message;
     EXPECT_NE(message.find("drift of 8 mm exceeds the limit of 5 mm"), std::string::npos) << message;
     EXPECT_EQ(message.find("drift of 6 mm"), std::string::npos) << message;
   }
@@ -211,9 +212,10 @@ TEST(Verdict, NotesLeaveAdviceStanding) {
                                                .level = 1,
                                                .wall = 0,
                                                .values = {6, 5, 4},
-                                               .subject = "hold-downs",
+                                               .detail = FindingDetail::OfHolddowns,
                                                .cases = {WForceGroup::Wind, WDiaphragmMode::Rigid}});
-  results.findings.push_back({.level = 1, .subject = LargestOfSeveralForces});
+  results.findings.push_back(
+      {.level = 1, .detail = FindingDetail::LargestOfSeveralForces, .subject = LargestOfSeveralForces});
   results.findings.push_back({.severity = RunFinding::Severity::Failure, .subject = "No braces."});
   const std::string message = WriteClosingMessage(results);
   EXPECT_NE(message.find("hold-downs with take-up"), std::string::npos) << message;
@@ -235,15 +237,15 @@ TEST(Verdict, DeadLoadThatHoldsAllEndsLeavesNothingUnchecked) {
 // Both have the number 1b, in different tables of ASCE 7: one asks for stiffer walls, the other for walls elsewhere.
 TEST(Verdict, TellsSoftStoreysFromTorsion) {
   const Country usa(REGION::USA);
-  for (const auto& [subject, name] : {std::pair{"softer storey", "extreme soft story"},
-                                      {"extreme torsion", "extreme torsional irregularity"},
-                                      {"weaker storey", "weak story"}}) {
-    const bool weak = std::string(subject) == "weaker storey";
+  for (const auto& [detail, name] : {std::pair{FindingDetail::ExtremelySoftStorey, "extreme soft story"},
+                                     {FindingDetail::ExtremeTorsion, "extreme torsional irregularity"},
+                                     {FindingDetail::ExtremelyWeakStorey, "weak story"}}) {
+    const bool weak = detail == FindingDetail::ExtremelyWeakStorey;
     const BuildingDesignResults results = MakeResults({.code = FindingCode::IrregularityForbidden,
                                                        .severity = RunFinding::Severity::Failure,
                                                        .level = 1,
                                                        .values = {weak ? 5.0f : 1.0f, 2},
-                                                       .subject = subject,
+                                                       .detail = detail,
                                                        .cases = {WForceGroup::Seismic, WDiaphragmMode::Rigid}});
     std::string written;
     for (const CheckVerdict& verdict : GetVerdicts(results))

@@ -249,8 +249,8 @@ TEST(LoadReport, ADesignTellsOfWindThatBlowsInAtLargeOpenings) {
       AddFaceLoad(structure, {.type = WLoadType::WindShear, .end = 1000, .atStart = 1, .atEnd = 1, .level = 1});
     house.Design();
     const RunFindings& findings = house.results.design->findings;
-    const char* subject = each.region == Canada ? "open in storms" : "open side";
-    const auto found = std::ranges::find(findings, subject, &RunFinding::subject);
+    const FindingDetail detail = each.region == Canada ? FindingDetail::OpenInStorms : FindingDetail::OpenSide;
+    const auto found = std::ranges::find(findings, detail, &RunFinding::detail);
     ASSERT_EQ(found != findings.end(), each.told);
     if (!each.told) continue;
     // 0.7 x 2 inside, less 1.0 outside, with 0.9 for open terrain; 0.55 less 0.425 of 27 psf.

@@ -1685,7 +1685,7 @@ TEST(FindingText, ShowsWhatRoundingHides) {
   const RegionScope usa(REGION::USA);
   const RunFinding hardly{.code = FindingCode::HolddownFailed, .values = {1000.2f, 1000}},
       clearly{.code = FindingCode::HolddownFailed, .values = {2000, 1000}},
-      post{.code = FindingCode::PostUnchecked, .values = {1000.2f, 1000}, .subject = "lintel, pulled"};
+      post{.code = FindingCode::PostUnchecked, .values = {1000.2f, 1000}, .detail = FindingDetail::LintelPulled};
   EXPECT_TRUE(DescribeFinding(hardly, {}).ends_with("Their ratio is 1.0002.")) << DescribeFinding(hardly, {});
   for (const RunFinding& other : {clearly, post})
     EXPECT_EQ(DescribeFinding(other, {}).find("ratio"), std::string::npos) << DescribeFinding(other, {});
