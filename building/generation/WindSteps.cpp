@@ -104,5 +104,10 @@ void MakeWindLoads(GenerationRun& run) {
 
 void ComputeWindLoads(GenerationRun& run) {
   if (!run.makesWind && !run.makesCladding) return;
-  run.result.windSteps = ComputeWindMagnitudes(run.structure, run.input.settings.design);
+  WindMagnitudes found = ComputeWindMagnitudes(run.structure, run.input.settings.design);
+  run.result.windSteps = std::move(found.steps);
+  for (const int level : found.relievedLevels)
+    AddFinding(run.result.findings,
+               {.code = FindingCode::RoofSuctionLeft, .severity = RunFinding::Severity::Failure, .level = level});
+  if (!found.relievedLevels.empty()) run.makesWind = false;  // designs then report that the building lacks wind loads
 }

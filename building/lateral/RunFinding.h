@@ -145,6 +145,7 @@ enum class FindingCode : int {
   OtherEarthquake,      // Canada: subject, the one that the building must be designed for too
   WindTorsionMissing,   // US: the low-rise method has no torsion here, which high buildings need
   WindMethodDoubtful,   // detail: what the figures of the method don't show
+  RoofSuctionLeft,      // US: it still relieves the building of wind, after many rounds that have taken some away
   WindLimitExceeded,    // values: the building's, the method's
   ServiceWindStronger,  // US: a design; the speed that drift counts with exceeds the design speed
 

@@ -535,6 +535,9 @@ constexpr FindingText Texts[] = {
     {FindingCode::WindMethodDoubtful,
      "The wind method for buildings of all heights has values for one block alone (NBC 4.1.7.5). Check whether they "
      "fit this building."},
+    {FindingCode::RoofSuctionLeft,
+     "Suction on the roofs still reduces the wind force on the building, which the codes do not permit: the wind loads "
+     "are too small. Enter them, or draw simpler roofs."},
     {FindingCode::WindLimitExceeded,
      "The building, or a part of it, is %2 times as high as wide. The wind method is valid up to %3: beyond it, choose "
      "the one for buildings of all heights (Settings > Settings > Design).",

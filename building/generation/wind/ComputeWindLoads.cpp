@@ -6,6 +6,7 @@
 #include <map>
 #include <set>
 #include <tuple>
+#include <utility>
 
 #include "building/blocks/BlockPieces.h"
 #include "building/generation/wind/HipRoofs.h"
@@ -191,31 +192,35 @@ void TakeAway(const Lightening& found, std::vector<RoofLoad>& roofs) {
   for (RoofLoad* roof : whole > 0 ? relieving : own) roof->share *= share;
 }
 
+struct LighteningRoofs {
+  std::vector<RoofLoad> loads;  // that don't act whole
+  std::set<int> openLevels;     // where the last round still found some
+};
+
 // ASCE 7-16 figures 27.3-1 and 28.3-1: the force across the ridge is not less than without the wind on the roof; the
 // older codes of the US count no less. Asked of each roof on each level: a strong one doesn't excuse another, whose
-// wind comes to other walls. Nor does a low roof take a steep one before or behind it away. Hands back the loads that
-// don't act whole.
-std::vector<RoofLoad> FindLighteningRoofs(const WStructure& structure) {
+// wind comes to other walls. Nor does a low roof take a steep one before or behind it away.
+LighteningRoofs FindLighteningRoofs(const WStructure& structure, int mostRounds) {
   std::map<std::pair<WindCase, int>, std::vector<RoofLoad>> winds;  // by level
   for (WLoad* load : structure.loads) {
     auto* wind = dynamic_cast<WWindLoad*>(load);
     if (ActsAcrossRidge(wind) && IsRoof(*wind) && structure.blocks[wind->GetBlockIndex()])
       winds[{GetCase(*load), load->GetLevel()}].push_back(GetRoofLoad(structure.blocks, *wind));
   }
-  std::vector<RoofLoad> lessened;
-  for (auto& [place, roofs] : winds) {
-    std::map<int, Lightening> lightened;  // by roof
-    constexpr int mostRounds = 100;
-    int round = 0;
-    do {  // again: without one of them another may lessen the force that did not
-      lightened.clear();
+  LighteningRoofs found;
+  for (auto& [wind, roofs] : winds) {
+    bool isOpen = true;
+    for (int round = 0; isOpen && round < mostRounds; ++round) {  // without one of them another may lessen the force
+      std::map<int, Lightening> lightened;                        // by roof
       for (const RoofLoad& roof : roofs)
-        if (const auto found = FindLightening(roofs, roof.width)) lightened.emplace(found->roof, *found);
-      for (const auto& [roof, found] : lightened) TakeAway(found, roofs);
-    } while (!lightened.empty() && ++round < mostRounds);
-    std::ranges::copy_if(roofs, std::back_inserter(lessened), [](const RoofLoad& roof) { return roof.share < 1; });
+        if (const auto place = FindLightening(roofs, roof.width)) lightened.emplace(place->roof, *place);
+      for (const auto& [roof, place] : lightened) TakeAway(place, roofs);
+      isOpen = !lightened.empty();
+    }
+    if (isOpen) found.openLevels.insert(wind.second);
+    std::ranges::copy_if(roofs, std::back_inserter(found.loads), [](const RoofLoad& roof) { return roof.share < 1; });
   }
-  return lessened;
+  return found;
 }
 
 // ASCE 7: where another block shelters a part of a low roof, what stands beside it lessens the force no more than a
@@ -491,17 +496,12 @@ WindConditions GetWindConditions(const WStructure& structure, const LayoutDesign
 }
 
 namespace {
-// Loads of earlier runs have theirs, which the user may have changed.
-bool LacksMagnitudes(const WWindLoad& load) {
-  return load.pressure == 0 && load.GetMagnitude(WLoadEnd::Start) == 0 && load.GetMagnitude(WLoadEnd::End) == 0;
-}
-
 using StepsOfLoads = std::map<const WLoad*, WindPressureSteps>;
 
 // Where suction of several blocks would count twice, or a roof would relieve the building. Loads of earlier runs have
-// been lessened then.
-void LessenNewLoads(WStructure& structure, const WindConditions& wind, const std::set<const WLoad*>& made,
-                    StepsOfLoads& steps) {
+// been lessened then. Returns the levels where a roof still relieves the building after the last round.
+std::set<int> LessenNewLoads(WStructure& structure, const WindConditions& wind, const std::set<const WLoad*>& made,
+                             StepsOfLoads& steps, int mostRounds) {
   const bool canada = wind.code == WindCode::Nbc;
   const auto lessen = [&](const std::map<int, float>& shares) {
     for (const auto& [index, share] : shares)
@@ -516,17 +516,19 @@ void LessenNewLoads(WStructure& structure, const WindConditions& wind, const std
     lessen(shares);
   }
   lessen(canada ? FindExcessiveSuction(structure) : FindSuctionBesideShelter(structure));
-  if (canada) return;
-  for (const RoofLoad& roof : FindLighteningRoofs(structure)) {
+  if (canada) return {};
+  const LighteningRoofs roofs = FindLighteningRoofs(structure, mostRounds);
+  for (const RoofLoad& roof : roofs.loads) {
     const auto share = static_cast<float>(roof.share);
     if (const auto known = steps.find(roof.load); known != steps.end()) TakeShare(known->second, share);
     TakeShare(*roof.load, share);
     if (share <= 0) structure.loads.Delete(roof.load);
   }
+  return roofs.openLevels;
 }
 }  // namespace
 
-std::vector<WindPressureSteps> ComputeWindMagnitudes(WStructure& structure, const LayoutDesignSettings& settings) {
+WindMagnitudes ComputeWindMagnitudes(WStructure& structure, const LayoutDesignSettings& settings, int mostRounds) {
   std::vector<WindConditions> winds;
   for (int block = 0; block < structure.blocks.GetSize(); ++block)
     winds.push_back(GetWindConditions(structure, settings, block));
@@ -548,7 +550,9 @@ std::vector<WindPressureSteps> ComputeWindMagnitudes(WStructure& structure, cons
         minimum ? GetMinimumPressure(wind, structure.blocks, *load) : ComputeWindPressure(wind, shape);
     if (load->GetCaseSlot() == WLateralCase::Partial)
       for (float& pressure : steps.pressure) pressure *= wind.data.case2Share;
-    const bool isNew = LacksMagnitudes(*load), cladding = load->GetLoadType() == WLoadType::WindCladding;
+    // Loads of earlier runs have theirs, which the user may have changed.
+    const bool isNew = std::exchange(load->lacksMagnitudes, false),
+               cladding = load->GetLoadType() == WLoadType::WindCladding;
     if (cladding) {
       const float least = wind.GetLeastOnCladding();
       for (WLoadEnd end : ends) {
@@ -567,13 +571,13 @@ std::vector<WindPressureSteps> ComputeWindMagnitudes(WStructure& structure, cons
     }
     found.emplace(load, std::move(steps));
   }
-  if (!made.empty()) LessenNewLoads(structure, winds.front(), made, found);
-  std::vector<WindPressureSteps> all;
+  WindMagnitudes all;
+  if (!made.empty()) all.relievedLevels = LessenNewLoads(structure, winds.front(), made, found, mostRounds);
   for (int i = 0; i < structure.loads.GetSize(); ++i) {
     const auto known = found.find(structure.loads[i]);
     if (known == found.end()) continue;
     known->second.load = i;
-    all.push_back(known->second);
+    all.steps.push_back(known->second);
   }
   return all;
 }

@@ -48,6 +48,7 @@ std::unique_ptr<WWindLoad> MakeLoad(const WStructure& structure, const WindStrip
                                     WindTarget direction, WDistribution distribution) {
   const WBlock& block = *structure.blocks.GetAt(strip.block);
   auto load = std::make_unique<WWindLoad>();
+  load->lacksMagnitudes = true;
   load->SetLoadType(WLoadType::WindShear);
   load->SetMemberLoadType(WMemberLoadType::Wind);
   load->SetForceGroup(WForceGroup::Wind);

@@ -50,6 +50,7 @@ class WWindLoad : public WGeneratedLoad {
   float baseElevation = 0;                 // of the loaded surface
   std::array<float, 2> tributaryExtent{};  // up the surface, by WLoadEnd
   std::optional<float> countedSlope;       // of the roof, in degrees, where it is not its own that counts
+  bool lacksMagnitudes = false;            // until ComputeWindMagnitudes has found them. Loads in files have theirs.
 
   std::unique_ptr<WLoad> Clone() const override { return std::make_unique<WWindLoad>(*this); }
   void Serialize(CArchive& archive) override;

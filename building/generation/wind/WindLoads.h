@@ -1,5 +1,7 @@
 #pragma once
 // The wind loads of a building: a piece for each surface, direction and case, then their magnitudes.
+#include <set>
+
 #include "building/generation/wind/DynamicGust.h"
 #include "building/generation/wind/WindPressure.h"
 #include "building/lateral/RunInput.h"
@@ -31,8 +33,13 @@ void MakeRoofUplift(WStructure& structure, const WLoadGenerationHistory& selecti
 // Pressures on exterior walls, out of their plane; on parts of an area, or on the smallest that the codes know.
 void MakeCladdingLoads(WStructure& structure, const WLoadGenerationHistory& selection, float area = 0);
 
-// Magnitudes of all generated wind loads. Roofs that would lighten the force on a building lose their loads.
-std::vector<WindPressureSteps> ComputeWindMagnitudes(WStructure& structure, const LayoutDesignSettings& settings);
+// Finds the magnitudes of generated wind loads that lack them, and the steps to those of all. In the US suction on
+// roofs must not relieve the building of wind: such loads are reduced or deleted, in rounds until none is left.
+struct WindMagnitudes {
+  std::vector<WindPressureSteps> steps;
+  std::set<int> relievedLevels;  // where the last round still found such suction: their wind is too small
+};
+WindMagnitudes ComputeWindMagnitudes(WStructure& structure, const LayoutDesignSettings& settings, int mostRounds = 100);
 
 // The greatest share of the force on a level that suction on its roofs takes away.
 float GetRoofRelief(const WStructure& structure);

@@ -348,8 +348,7 @@ Refusal ChangeDisplay(const LayoutInput& input, const std::function<void(LoadDis
 void RenewPressure(LayoutContent& content, WLoad& load) {
   auto* wind = dynamic_cast<WWindLoad*>(&load);
   if (!wind || load.GetLoadType() != WLoadType::WindCladding || !content.structure.blocks[load.GetBlockIndex()]) return;
-  wind->pressure = 0;
-  wind->SetMagnitudes(0);
+  wind->lacksMagnitudes = true;
   ComputeWindMagnitudes(content.structure, content.settings.design);
 }
 

@@ -227,6 +227,42 @@ TEST(LowRiseWind, TakesTheWorstRoofOverALongWall) {
   EXPECT_EQ(getForces(Length)[1], 0);
 }
 
+// Both slopes of a low roof are pulled up, and the windward one against the wind: without its load the building has
+// more force. One round finds that, and only a second one that nothing is left to take away.
+TEST(RoofSuction, IsReportedWhereItStillRelievesTheBuilding) {
+  const RegionScope region(REGION::USA);
+  for (const int mostRounds : {1, 2}) {
+    WStructure house = Build({1, 96, 10, 480, 360, Gable, 12});
+    house.site.wind.speed = 115 * 63360 / 3600.0f;
+    for (WBlock* block : house.blocks) block->UpdateBuildingFaces();
+    LayoutDesignSettings settings;
+    settings.windMethod = WWindMethod::AsceLowRise;
+    WLoadGenerationPreferences preferences;
+    preferences.SetAll(true);
+    MakeMainWindLoads(house, WLoadGenerationHistory(preferences), settings);
+    EXPECT_EQ(ComputeWindMagnitudes(house, settings, mostRounds).relievedLevels,
+              mostRounds == 1 ? std::set{1} : std::set<int>());
+  }
+}
+
+// A load that the user has set to nothing is not made anew with those that are generated later.
+TEST(WindMagnitudes, AreFoundOnceForEachLoad) {
+  const RegionScope region(REGION::USA);
+  WStructure house = Build({1, 96, 10, 480, 360, Gable, 30});
+  house.site.wind.speed = 115 * 63360 / 3600.0f;
+  GenerationInput input;
+  input.settings.design.windMethod = WWindMethod::AsceGeneral;
+  input.preferences.SetAll(true);
+  WProgress progress;
+  WStructure made = *GenerateLoads(house, input, progress).structure;
+  auto* load = dynamic_cast<WWindLoad*>(made.loads[0]);
+  ASSERT_NE(load, nullptr);
+  load->pressure = 0;
+  load->SetMagnitudes(0);
+  ComputeWindMagnitudes(made, input.settings.design);
+  EXPECT_EQ(load->GetTotal(), 0);
+}
+
 // 26 x 49 ft, slope 27 degrees, wind from the south-west: the western half of a hip has zones 2 and 2E, the eastern one
 // 3 and 3E; the end zones are 6 ft wide along the eave that the wind meets.
 TEST(HipRoofs, MayHaveWindZonesOfTheirOwn) {
