@@ -5,7 +5,6 @@
 #include "building/deflection/LineMovement.h"
 #include "building/lateral/DesignSteps.h"
 #include "building/lateral/LineCase.h"
-#include "common/base/SetRevert.h"
 #include "common/units/UnitConversion.h"
 
 namespace {
@@ -67,24 +66,20 @@ class LineDeflections : LineCase {
     return !run.canada && !IsSeismic(row) && run.Settings().checkWindDrift && run.now.lastCycle;
   }
 
-  std::vector<float> FindTightShears() {
-    const SetRevert tight(run.now.tight, true);
-    const LineMovement movement(run, line, level, row, diaphragm);
+  // What the pieces bear before the wood has shrunk.
+  std::vector<float> FindTightShears() const {
+    const LineMovement movement(run, line, level, row, diaphragm, HolddownState::Tight);
     double loose = 0, design = 0;
-    std::vector<std::array<ByEnd<SegmentEndForces>, 2>> ends;
     for (const LineMovement::Piece& piece : movement.GetPieces()) {
       loose += At(piece).designShear * piece.length;
       design += At(piece).tightShear * piece.length;
-      ends.push_back({At(piece).ends, At(piece).deflectionEnds});
     }
-    PullFromTightStoreys(run, line, level, row, diaphragm);
     const double force = movement.GetForce(DeflectionUse::Sharing) * design / loose;
     const EqualDeflection shared = movement.Share(force, DeflectionUse::Sharing);
     std::vector<float> shears;
     for (size_t i = 0; i < shared.forces.size(); ++i) {
-      const LineMovement::Piece& piece = movement.GetPieces()[i];
-      shears.push_back(force > 0 ? static_cast<float>(design * shared.forces[i] / force / piece.length) : 0);
-      At(piece).ends = ends[i][0], At(piece).deflectionEnds = ends[i][1];
+      const float length = movement.GetPieces()[i].length;
+      shears.push_back(force > 0 ? static_cast<float>(design * shared.forces[i] / force / length) : 0);
     }
     return shears;
   }
@@ -170,24 +165,9 @@ class LineDeflections : LineCase {
 };
 }  // namespace
 
-bool HasTightShears(const LateralRun& run) {
-  return run.now.lastCycle && (run.now.finalPass || run.now.tight) &&
+bool HasTightShears(const LateralRun& run, HolddownState holddowns) {
+  return run.now.lastCycle && (run.now.finalPass || holddowns == HolddownState::Tight) &&
          run.Settings().distribution == ForceSharing::ByStiffness;
-}
-
-void PullFromTightStoreys(LateralRun& run, int line, int level, DesignRow row, WDiaphragmMode diaphragm) {
-  LevelAnchorage& anchorage = run.loads.lines[static_cast<size_t>(line)].anchorage.at(static_cast<size_t>(level - 1));
-  for (const AnchorageUse use : {AnchorageUse::Strength, AnchorageUse::TightStrength})
-    for (const AnchorPlace& place : anchorage.Get(row, diaphragm, use).places) {
-      if (place.IsPost()) continue;
-      SegmentCase& own = run.results.walls[place.wall].segments[place.segment].cases(row, diaphragm);
-      SegmentEndForces &design = own.ends[place.end], &deflection = own.deflectionEnds[place.end];
-      if (IsNearZero(design.shear)) continue;
-      const float pull =
-          place.overturning.above * place.overturningFactor * (use == AnchorageUse::Strength ? -1.0f : 1.0f);
-      deflection = GetUnderShear(deflection, 1, pull * deflection.shear / design.shear);
-      design = GetUnderShear(design, 1, pull);
-    }
 }
 
 // All lines know their forces before any tells how far it moves: a rigid diaphragm is held by all.

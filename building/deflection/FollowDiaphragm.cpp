@@ -11,7 +11,8 @@ constexpr auto Sharing = DeflectionUse::Sharing;
 
 class LineRigidity : LineCase {
  public:
-  explicit LineRigidity(const LineCase& which) : LineCase(which), movement_(run, line, level, row, diaphragm) {}
+  LineRigidity(const LineCase& which, HolddownState holddowns)
+      : LineCase(which), movement_(run, line, level, row, diaphragm, holddowns) {}
 
   // The diaphragm was shared out as if the line moved by its force over its rigidity. What it yields more than that the
   // other lines take over: it is as stiff as where both find their rest. That changes steadily, even where a hold-down
@@ -95,10 +96,7 @@ class LineRigidity : LineCase {
 };
 }  // namespace
 
-void FollowDiaphragm(LateralRun& run, int level, WDiaphragmMode diaphragm) {
+void FollowDiaphragm(LateralRun& run, int level, WDiaphragmMode diaphragm, HolddownState holddowns) {
   for (int line = 0; line < static_cast<int>(run.structure.lines.size()); ++line)
-    for (DesignRow row : DesignRows) {
-      if (run.now.tight) PullFromTightStoreys(run, line, level, row, diaphragm);
-      LineRigidity({run, line, level, row, diaphragm}).Follow();
-    }
+    for (DesignRow row : DesignRows) LineRigidity({run, line, level, row, diaphragm}, holddowns).Follow();
 }

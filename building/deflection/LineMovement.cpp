@@ -25,10 +25,11 @@ DeflectionSteps LiftPartly(const DeflectionSteps& held, DeflectionSteps lifted, 
 }
 }  // namespace
 
-LineMovement::LineMovement(const LateralRun& run, int line, int level, DesignRow row, WDiaphragmMode diaphragm)
+LineMovement::LineMovement(const LateralRun& run, int line, int level, DesignRow row, WDiaphragmMode diaphragm,
+                           HolddownState holddowns)
     : run_(run), line_(line), level_(level), row_(row), diaphragm_(diaphragm) {
   for (int wall : run.GetShearWalls(line, level)) {
-    walls_.emplace_back(run, wall, row, diaphragm);
+    walls_.emplace_back(run, wall, row, diaphragm, holddowns);
     for (const SegmentResults& segment : run.results.walls[wall].segments) {
       const SegmentCase& own = segment.cases(row, diaphragm);
       if (own.counts && own.length > 0)

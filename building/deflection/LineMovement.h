@@ -8,7 +8,8 @@
 
 class LineMovement {
  public:
-  LineMovement(const LateralRun& run, int line, int level, DesignRow row, WDiaphragmMode diaphragm);
+  LineMovement(const LateralRun& run, int line, int level, DesignRow row, WDiaphragmMode diaphragm,
+               HolddownState holddowns = HolddownState::Loose);
 
   struct Piece {  // that counts
     int wall = -1, segment = -1;

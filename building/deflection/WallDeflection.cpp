@@ -43,11 +43,13 @@ float GetStoreyMovement(float total, float constantPart, const StoreyDrift& drif
   return drift.amplification * (total - constantPart) / drift.importance + constantPart;
 }
 
-WallDeflection::WallDeflection(const LateralRun& run, int wall, DesignRow row, WDiaphragmMode diaphragm)
+WallDeflection::WallDeflection(const LateralRun& run, int wall, DesignRow row, WDiaphragmMode diaphragm,
+                               HolddownState holddowns)
     : run_(run),
       index_(wall),
       row_(row),
       diaphragm_(diaphragm),
+      tight_(holddowns == HolddownState::Tight),
       tensionEnd_(GetTensionEnd(row)),
       wall_(*run.structure.walls.GetAt(wall)),
       results_(run.results.walls[wall]),
@@ -78,6 +80,35 @@ WallDeflection::WallDeflection(const LateralRun& run, int wall, DesignRow row, W
     piece.bendingStiffness = GetRodStiffness(segment, anchor, wall_.GetStudArea(segment.endStuds[1 - tensionEnd_]));
   }
   if (wall_.type == WallType::ForceTransfer && !results_.piers.IsEmpty()) FindPiers();
+  if (tight_) PullFromTightStoreys();
+}
+
+// Nothing is loose in the storeys above either, where short pieces then pull harder.
+void WallDeflection::PullFromTightStoreys() {
+  for (const SegmentResults& segment : results_.segments) {
+    const SegmentCase& own = segment.cases(row_, diaphragm_);
+    tightEnds_.push_back({own.ends, own.deflectionEnds});
+  }
+  const LevelAnchorage& anchorage =
+      run_.loads.lines[static_cast<size_t>(run_.GetLineOf(index_))].anchorage.at(static_cast<size_t>(wall_.level - 1));
+  for (const AnchorageUse use : {AnchorageUse::Strength, AnchorageUse::TightStrength})
+    for (const AnchorPlace& place : anchorage.Get(row_, diaphragm_, use).places) {
+      if (place.IsPost() || place.wall != index_) continue;
+      EndForces& own = tightEnds_[static_cast<size_t>(place.segment)];
+      SegmentEndForces &design = own.design[place.end], &deflection = own.deflection[place.end];
+      if (IsNearZero(design.shear)) continue;
+      const float pull =
+          place.overturning.above * place.overturningFactor * (use == AnchorageUse::Strength ? -1.0f : 1.0f);
+      deflection = GetUnderShear(deflection, 1, pull * deflection.shear / design.shear);
+      design = GetUnderShear(design, 1, pull);
+    }
+}
+
+const ByEnd<SegmentEndForces>& WallDeflection::GetEnds(int segment, ByEnd<SegmentEndForces> EndForces::*which) const {
+  const auto index = static_cast<size_t>(segment);
+  if (!tightEnds_.empty()) return tightEnds_[index].*which;
+  const SegmentCase& own = results_.segments[index].cases(row_, diaphragm_);
+  return which == &EndForces::design ? own.ends : own.deflectionEnds;
 }
 
 // Their piers are as high as the wall above the sheathing under the openings; those at the ends of the wall are held by
@@ -157,7 +188,7 @@ float WallDeflection::GetUpperMoment(const SegmentResults& segment, DeflectionUs
       for (const SegmentResults& above : run_.results.walls[wall].segments) {
         const SegmentCase& own = above.cases(row_, diaphragm_);
         const float over = std::min(above.end, segment.end) - std::max(above.start, segment.start);
-        const float tight = run_.now.tight && own.designShear != 0 ? own.tightShear / own.designShear : 1;
+        const float tight = tight_ && own.designShear != 0 ? own.tightShear / own.designShear : 1;
         if (own.counts && over > 0)
           moment += tight * GetShear(own, use) * own.length *
                     (above.height + GetForceHeight(*run_.structure.walls.GetAt(wall), above)) * over /
@@ -289,9 +320,8 @@ SegmentEndForces GetUnderShear(SegmentEndForces forces, float shearFactor, float
 }
 
 SegmentEndForces WallDeflection::GetEndForces(int segment, int end, DeflectionUse use, float unitShear) const {
-  const SegmentCase& own = results_.segments[static_cast<size_t>(segment)].cases(row_, diaphragm_);
   const float before = anchors_.at(segment).shear[Index(use)];
-  return GetUnderShear(UsesDesignForces(use) ? own.ends[end] : own.deflectionEnds[end],
+  return GetUnderShear(GetEnds(segment, UsesDesignForces(use) ? &EndForces::design : &EndForces::deflection)[end],
                        before > 0 ? unitShear / before : 1);
 }
 
@@ -304,9 +334,8 @@ SegmentEndForces WallDeflection::GetDecidingForces(int segment, DeflectionUse us
 
 // The forces that the lifted end is designed for.
 SegmentEndForces WallDeflection::GetDesignEndForces(int segment, DeflectionUse use, float unitShear) const {
-  const SegmentCase& own = results_.segments[static_cast<size_t>(segment)].cases(row_, diaphragm_);
   const float before = anchors_.at(segment).shear[Index(use)];
-  return GetUnderShear(own.ends[tensionEnd_], before > 0 ? unitShear / before : 1);
+  return GetUnderShear(GetEnds(segment, &EndForces::design)[tensionEnd_], before > 0 ? unitShear / before : 1);
 }
 
 // Where the maker states the movement under the allowable force alone, it grows with the force.
@@ -340,7 +369,7 @@ float WallDeflection::FindTension(const DeflectionSteps& steps, int segment, Def
 LiftConditions WallDeflection::DescribeLift(int segment, DeflectionUse use, float unitShear, float doubt) const {
   const LayoutDesignSettings& settings = run_.Settings();
   LiftConditions conditions{.settings = run_.input.settings.holddowns};
-  conditions.tight = run_.now.tight;
+  conditions.tight = tight_;
   const float judged = unitShear * (1 + doubt);
   conditions.lifts = doubt > NeverLifts && (GetDecidingForces(segment, use, judged).tension > 0 ||
                                             GetEndForces(segment, tensionEnd_, use, judged).tension > 0);
@@ -412,7 +441,7 @@ EndDisplacement WallDeflection::FindNailedEnd(const DeflectionSteps& steps, cons
     result.nailStrength = held.strength;
   }
   const HolddownSettings& own = run_.input.settings.holddowns;
-  if (!least && !run_.now.tight) result.slack = own.GetAssumed(&HolddownSettings::displacement);
+  if (!least && !tight_) result.slack = own.GetAssumed(&HolddownSettings::displacement);
   result.device = result.total = least.value_or(result.slack);
   return result;
 }

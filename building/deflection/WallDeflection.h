@@ -8,7 +8,8 @@
 
 class WallDeflection {
  public:
-  WallDeflection(const LateralRun& run, int wall, DesignRow row, WDiaphragmMode diaphragm);
+  WallDeflection(const LateralRun& run, int wall, DesignRow row, WDiaphragmMode diaphragm,
+                 HolddownState holddowns = HolddownState::Loose);
 
   // Under a unit shear, which has the force level of the use. `doubt`: whether an end lifts is judged under a force
   // that is larger by this share of it, or smaller.
@@ -34,7 +35,12 @@ class WallDeflection {
     float forceHeight = 0;  // above the piece
     ByUse<float> shear{}, upperMoment{};
   };
+  struct EndForces {  // of a piece, at both its ends
+    ByEnd<SegmentEndForces> design, deflection;
+  };
   void FindPiers();
+  void PullFromTightStoreys();
+  const ByEnd<SegmentEndForces>& GetEnds(int segment, ByEnd<SegmentEndForces> EndForces::*which) const;
   Anchor FindAnchor(const SegmentResults& segment) const;
   bool HasUpperMoment() const;
   float GetForceHeight(const WShearWall& wall, const SegmentResults& segment) const;
@@ -59,14 +65,16 @@ class WallDeflection {
   const int index_;
   const DesignRow row_;
   const WDiaphragmMode diaphragm_;
+  const bool tight_;  // the hold-downs, here and above
   const int tensionEnd_;
   const WShearWall& wall_;
   const WallResults& results_;
   const WallDesign& design_;
   ByUse<BySide<SideBehaviour>> sides_;
-  std::vector<Anchor> anchors_;  // by segment
-  std::vector<Piece> pieces_;    // likewise
-  std::vector<Piece> piers_;     // of a wall around whose openings forces flow
+  std::vector<Anchor> anchors_;       // by segment
+  std::vector<Piece> pieces_;         // likewise
+  std::vector<Piece> piers_;          // of a wall around whose openings forces flow
+  std::vector<EndForces> tightEnds_;  // by segment; empty: those of the results count
   float modulus_ = 0;
   bool fibreboard_ = false;
 };

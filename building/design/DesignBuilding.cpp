@@ -1,6 +1,7 @@
 #include "building/design/DesignBuilding.h"
 
 #include <algorithm>
+#include <optional>
 #include <span>
 #include <variant>
 
@@ -44,7 +45,9 @@ enum When : unsigned {
 };
 
 struct Step {
-  std::variant<void (*)(LateralRun&), void (*)(LateralRun&, int), void (*)(LateralRun&, int, WDiaphragmMode)> action;
+  std::variant<void (*)(LateralRun&), void (*)(LateralRun&, int), void (*)(LateralRun&, int, WDiaphragmMode),
+               void (*)(LateralRun&, int, WDiaphragmMode, HolddownState)>
+      action;
   unsigned when = Always;
   float weight = 5;  // in the progress
   WDiaphragmMode diaphragm = Flexible;
@@ -449,8 +452,9 @@ class Design {
       if (!settling_) continue;
       search.Step();
       if (pass == 1 && triesOthers_ && HasSlackHolddowns(run_, level)) {
-        if (!FindTightForces(level)) return false;
-        search.SetFactors();
+        std::optional<LineForces> found = FindTightForces(level);
+        if (!found) return false;
+        run_.tightForces = std::move(*found);
       }
       if (!search.Rests() && pass + 1 < passes) continue;
       passes = pass + 1 + (triesOthers_ && search.TryOther() ? MostSettlingPasses : 0);
@@ -459,17 +463,20 @@ class Design {
     return true;
   }
 
-  // Before the wood shrinks lines are stiffer, and share the forces of a rigid diaphragm otherwise.
-  bool FindTightForces(int level) {
-    const SetRevert tight(run_.now.tight, true);
-    RigiditySearch search(run_, level);
+  // Before the wood shrinks lines are stiffer, and share the forces of a rigid diaphragm otherwise. By line; none if
+  // the user ended the run. A copy of the run finds them: what was found so far stays.
+  using LineForces = std::vector<ByCase<float>>;
+  std::optional<LineForces> FindTightForces(int level) {
+    LateralRun tight = run_;
+    RigiditySearch search(tight, level);
     for (int pass = 0; pass < MostSettlingPasses && !search.Rests(); ++pass) {
-      if (!RunSteps(RigidPassStart, level, Rigid) || !RunSteps(Pass, level, Rigid)) return false;
+      for (const std::span<const Step> steps : {std::span<const Step>(RigidPassStart), std::span<const Step>(Pass)})
+        if (!RunSteps(tight, steps, level, Rigid, HolddownState::Tight)) return {};
       search.Step();
     }
-    for (size_t line = 0; line < run_.loads.lines.size(); ++line)
-      run_.tightForces.push_back(run_.At(static_cast<int>(line), level).force);
-    return true;
+    LineForces forces;
+    for (int line = 0; line < std::ssize(tight.loads.lines); ++line) forces.push_back(tight.At(line, level).force);
+    return forces;
   }
 
   bool Applies(const Step& step, int level) const {
@@ -486,15 +493,21 @@ class Design {
 
   // False when the user ended the run. `diaphragm`: of a pass; else each step names its own.
   bool RunSteps(std::span<const Step> steps, int level = 0, std::optional<WDiaphragmMode> diaphragm = {}) {
+    return RunSteps(run_, steps, level, diaphragm, HolddownState::Loose);
+  }
+  bool RunSteps(LateralRun& run, std::span<const Step> steps, int level, std::optional<WDiaphragmMode> diaphragm,
+                HolddownState holddowns) {
     for (const Step& step : steps) {
       if (!run_.progress.Advance(0)) return false;
       if (!Applies(step, level)) continue;
       if (const auto* whole = std::get_if<0>(&step.action))
-        (*whole)(run_);
+        (*whole)(run);
       else if (const auto* storey = std::get_if<1>(&step.action))
-        (*storey)(run_, level);
+        (*storey)(run, level);
+      else if (const auto* pass = std::get_if<2>(&step.action))
+        (*pass)(run, level, diaphragm.value_or(step.diaphragm));
       else
-        std::get<2>(step.action)(run_, level, diaphragm.value_or(step.diaphragm));
+        std::get<3>(step.action)(run, level, diaphragm.value_or(step.diaphragm), holddowns);
       if (level > 0 && !run_.progress.Advance(step.weight / total_)) return false;
     }
     return true;

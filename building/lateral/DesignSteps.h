@@ -35,12 +35,14 @@ void CollectWallLoads(LateralRun& run, int level);         // and forces from ab
 void ResetWallRigidityFactors(LateralRun& run, int level, WDiaphragmMode diaphragm);
 void ComputeLoadCentres(LateralRun& run, int level);
 
-// Each pass of a diaphragm.
+// Each pass of a diaphragm. Two steps can also be asked what they would find while the hold-downs are tight.
 void AssignWallUnitShear(LateralRun& run, int level, WDiaphragmMode diaphragm);
 void AssignDesignParts(LateralRun& run, int level, WDiaphragmMode diaphragm);
 void PrepareDesignCopies(LateralRun& run, int level, WDiaphragmMode diaphragm);
 void DesignWalls(LateralRun& run, int level, WDiaphragmMode diaphragm);
-void ComputeShearLineLevels(LateralRun& run, int level, WDiaphragmMode diaphragm);  // end and hold-down forces
+// End and hold-down forces.
+void ComputeShearLineLevels(LateralRun& run, int level, WDiaphragmMode diaphragm,
+                            HolddownState holddowns = HolddownState::Loose);
 void AssignEndForcesToSegments(LateralRun& run, int level, WDiaphragmMode diaphragm);
 void DistributeLineForcesToWalls(LateralRun& run, int level, WDiaphragmMode diaphragm);  // by stiffness
 void PlaceDesignShearOnWalls(LateralRun& run, int level, WDiaphragmMode diaphragm);
@@ -51,7 +53,7 @@ void AssignWallRigidityFactors(LateralRun& run, int level, WDiaphragmMode diaphr
 void RemoveLineDesignLoads(LateralRun& run, int level);
 void AnalyseLevel(LateralRun& run, int level);
 // While forces and stiffness come to agree, in place of what shares the forces in each line.
-void FollowDiaphragm(LateralRun& run, int level, WDiaphragmMode diaphragm);
+void FollowDiaphragm(LateralRun& run, int level, WDiaphragmMode diaphragm, HolddownState holddowns);
 
 // When a storey ends.
 void AssembleWallLoads(LateralRun& run, int level);

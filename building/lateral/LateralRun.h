@@ -9,6 +9,9 @@
 #include "building/lateral/results/BuildingDesignResults.h"
 #include "building/structure/LevelOutline.h"
 
+// Hold-downs as they are once the wood has shrunk and bolts have play in their holes, or as they were built.
+enum class HolddownState : bool { Loose, Tight };
+
 struct RunMoment {
   int cycle = 0;              // 0 to 3
   int pass = 0;               // of the diaphragm, from 1; 0 outside
@@ -17,7 +20,6 @@ struct RunMoment {
   bool lastCycle = false;     // with the final redundancy and torsion
   bool finalPass = false;
   bool redesign = false;  // from the second pass on, or in the last cycle
-  bool tight = false;     // hold-downs, for this moment: nothing has shrunk, and bolts fill their holes
   RunStage stage = RunStage::Initiating;
 };
 

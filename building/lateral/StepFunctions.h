@@ -64,9 +64,7 @@ SegmentResistance GetSegmentResistance(const LateralRun& run, int wall, int segm
 float GetSideApparentStiffness(const LateralRun& run, int wall, const WallDesign& design, int side, DesignRow row);
 
 // deflection: whether pieces have the unit shears now that they bear while nothing is loose at their hold-downs.
-bool HasTightShears(const LateralRun& run);
-// Nor is anything loose above then, where short pieces pull harder, too: the ends on a line follow.
-void PullFromTightStoreys(LateralRun& run, int line, int level, DesignRow row, WDiaphragmMode diaphragm);
+bool HasTightShears(const LateralRun& run, HolddownState holddowns = HolddownState::Loose);
 
 // deflection, ASCE 7 table 12.12-1, footnote c: nothing limits the drift of one storey in earthquakes whose interior
 // walls and cladding follow it, as long as the weight above doesn't topple it.

@@ -387,9 +387,9 @@ void CollectWallLoads(LateralRun& run, int level) {
             LineBalance(run, line, level, row, diaphragm, AnchorageUse::Strength).TakeUnlifted();
 }
 
-void ComputeShearLineLevels(LateralRun& run, int level, WDiaphragmMode diaphragm) {
+void ComputeShearLineLevels(LateralRun& run, int level, WDiaphragmMode diaphragm, HolddownState holddowns) {
   std::vector<AnchorageUse> uses{AnchorageUse::Strength, AnchorageUse::Deflection};
-  if (HasTightShears(run)) uses.push_back(AnchorageUse::TightStrength);
+  if (HasTightShears(run, holddowns)) uses.push_back(AnchorageUse::TightStrength);
   for (int line = 0; line < static_cast<int>(run.structure.lines.size()); ++line)
     for (DesignRow row : DesignRows)
       for (AnchorageUse use : uses)
