@@ -33,12 +33,21 @@ std::set<const WLoad*> FindWindWithPartialLoads(const WLoadArray& loads) {
   return found;
 }
 
-bool AddPartialWind(WStructure& structure) {
+static std::vector<const WLoad*> FindWindWithoutPartialLoads(const WStructure& structure) {
   const std::set<const WLoad*> whole = FindWindWithPartialLoads(structure.loads);
-  std::vector<WLoad> partial;
+  std::vector<const WLoad*> found;
   for (const WLoad* load : structure.loads)
-    if (IsEnteredWind(*load, WLateralCase::None) && !whole.contains(load))
-      partial.push_back(MakePartialWind(*load, structure.site.wind.case2Share));
+    if (IsEnteredWind(*load, WLateralCase::None) && !whole.contains(load)) found.push_back(load);
+  return found;
+}
+
+bool LacksPartialWind(const WStructure& structure) {
+  return !FindWindWithoutPartialLoads(structure).empty();
+}
+
+void AddPartialWind(WStructure& structure) {
+  std::vector<WLoad> partial;
+  for (const WLoad* load : FindWindWithoutPartialLoads(structure))
+    partial.push_back(MakePartialWind(*load, structure.site.wind.case2Share));
   for (const WLoad& load : partial) structure.loads.AddCopy(load, true);
-  return !partial.empty();
 }

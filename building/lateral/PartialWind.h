@@ -9,8 +9,9 @@
 WLoad MakePartialWind(const WLoad& load, float share);
 // Those that act in the partial case by that load alone.
 std::set<const WLoad*> FindWindWithPartialLoads(const WLoadArray& loads);
-// For what was entered when there was no partial case. False when nothing lacked.
-bool AddPartialWind(WStructure& structure);
+// Whether wind was entered while there was no partial case; gives it such loads.
+bool LacksPartialWind(const WStructure& structure);
+void AddPartialWind(WStructure& structure);
 
 // Winds on both directions at once. The low-rise methods have them in their load cases.
 inline bool HasWindBothWays(const LayoutDesignSettings& settings) {

@@ -31,6 +31,17 @@
 
 namespace {
 
+// A file that was read, and what its user works with.
+struct OpenedFile {
+  OpenedLayout& layout;
+  LayoutWorkspace& workspace;
+  LayoutContent& content = layout.content;
+  WStructure& structure = content.structure;
+  LayoutDesignSettings& design = content.settings.design;
+
+  void Tell(const std::string& note) const { layout.notes.push_back(note); }
+};
+
 // Results are not stored: the user is back at the loads that led to them.
 LayoutAction GetActionToOpen(LayoutAction stored) {
   if (stored == LayoutAction::Results) return LayoutAction::Loads;
@@ -38,30 +49,75 @@ LayoutAction GetActionToOpen(LayoutAction stored) {
   return number < 0 || number > static_cast<int>(LayoutAction::Columns) ? LayoutAction::Import : stored;
 }
 
+// --- site ---
+
 // US: exposure A is no longer in the codes but for one.
-bool ReplaceExposureA(WWindData& wind, const LayoutDesignSettings& settings) {
-  const bool isKnown = settings.HasOlderWind() && settings.designCode == LateralCode::BOCA;
-  if (!IsUSA() || wind.exposure != 0 || isKnown) return false;
-  wind.exposure = 1;
-  return true;
+bool HasExposureA(const OpenedFile& opened) {
+  const bool isKnown = opened.design.HasOlderWind() && opened.design.designCode == LateralCode::BOCA;
+  return IsUSA() && opened.structure.site.wind.exposure == 0 && !isKnown;
+}
+void ReplaceExposureA(const OpenedFile& opened) {
+  opened.structure.site.wind.exposure = 1;
 }
 
 // Files of older programs hold coefficients and factors by which loads would be too small today.
-bool FollowCodes(WBuildingSite& site, const LayoutDesignSettings& settings) {
-  const WBuildingSite stored = site;
-  FollowCodesOfToday(site, settings);
-  return site != stored;
+bool HasSiteOfOlderCodes(const OpenedFile& opened) {
+  WBuildingSite today = opened.structure.site;
+  FollowCodesOfToday(today, opened.design);
+  return today != opened.structure.site;
+}
+void FollowCodes(const OpenedFile& opened) {
+  FollowCodesOfToday(opened.structure.site, opened.design);
+}
+
+void CompleteSite(const OpenedFile& opened) {
+  ApplySiteDefaults(opened.structure.site, opened.content.settings, false);
+  ApplySiteDefaults(opened.structure.generation.site, opened.content.settings, false);
+}
+
+// --- loads ---
+
+// Canada: earlier versions took the snow of 2020 for every edition of the building code.
+void FollowSnowOfCode(const OpenedFile& opened) {
+  constexpr int SnowOfOtherCode = 20183;
+  LayoutSavedSettings settings = opened.content.settings;
+  settings.buildingDefaults.FollowEdition(settings.design.nbcEdition);
+  const float former = opened.content.settings.buildingDefaults.gravity.snow,
+              now = settings.buildingDefaults.gravity.snow;
+  if (AreEqual(former, now)) return;
+  ApplySettings(opened.content, settings, [&](const std::string& note) { opened.Tell(note); });
+  const std::string unit = " " + GetAreaLoadUnitLabel();
+  opened.Tell(Format(LoadText(SnowOfOtherCode), FormatAreaLoad(former) + unit, FormatAreaLoad(now) + unit));
+}
+
+void CompareSources(const OpenedFile& opened) {
+  CompareLoadSources(opened.structure, opened.content.settings, opened.content.generationPreferences);
 }
 
 // US: the least pressures once came on each surface, where loads were smaller; now they are load cases of their own.
-bool LacksMinimumCases(const LayoutContent& content) {
-  if (!IsUSA() || content.settings.design.windMethod != WWindMethod::AsceGeneral) return false;
+bool LacksMinimumCases(const OpenedFile& opened) {
+  if (!opened.layout.isOlder || opened.layout.hasOldWindLoads || !IsUSA() ||
+      opened.design.windMethod != WWindMethod::AsceGeneral)
+    return false;
   const auto isGenerated = [](const WLoad* load) {
     return load->GetLoadType() == WLoadType::WindShear && load->GetOrigin() == WLoadOrigin::Generated;
   };
   const auto isMinimum = [](const WLoad* load) { return load->GetCaseSlot() == WLateralCase::Minimum; };
-  const WLoadArray& loads = content.structure.loads;
+  const WLoadArray& loads = opened.structure.loads;
   return std::ranges::any_of(loads, isGenerated) && std::ranges::none_of(loads, isMinimum);
+}
+
+bool HasLoadsOfOlderRules(const OpenedFile& opened) {
+  return !opened.layout.hasOldWindLoads && !NameLoadsOfOlderRules(opened.structure).empty();
+}
+
+bool HasNegativeLeewardWind(const OpenedFile& opened) {
+  return HasEnteredAgainstWind(opened.structure);
+}
+
+bool LacksPartialCase(const OpenedFile& opened) {
+  return opened.layout.isOlder && !opened.structure.loads.HasPartialWindCase() &&
+         NeedsPartialWind(opened.structure, opened.design) && LacksPartialWind(opened.structure);
 }
 
 // Roofs that ran on over a flat one were once saved without a height, and so without wind on them.
@@ -75,44 +131,18 @@ std::string NameCollapsedRoofs(const WBlockArray& blocks) {
   return names;
 }
 
-// Canada: earlier versions took the snow of 2020 for every edition of the building code.
-void FollowSnowOfCode(LayoutContent& content, const TellNotice& tell) {
-  if (!IsCanada()) return;
-  constexpr int SnowOfOtherCode = 20183;
-  LayoutSavedSettings settings = content.settings;
-  settings.buildingDefaults.FollowEdition(settings.design.nbcEdition);
-  const float former = content.settings.buildingDefaults.gravity.snow, now = settings.buildingDefaults.gravity.snow;
-  if (AreEqual(former, now)) return;
-  ApplySettings(content, settings, tell);
-  const std::string unit = " " + GetAreaLoadUnitLabel();
-  tell(Format(LoadText(SnowOfOtherCode), FormatAreaLoad(former) + unit, FormatAreaLoad(now) + unit));
+void TellOfCollapsedRoofs(const OpenedFile& opened) {
+  constexpr int RoofsWithoutHeight = 20182;
+  const std::string roofs = NameCollapsedRoofs(opened.structure.blocks);
+  if (roofs.empty()) return;
+  opened.Tell(Format(LoadText(RoofsWithoutHeight), roofs));
+  opened.structure.generation.shape = -1;  // no design passes with the loads of that building
 }
 
-void MatchWithLibrary(WWallArray& walls, LayoutWorkspace& workspace) {
-  StandardWalls library = workspace.standardWalls;
-  if (!MatchStandardWalls(walls, library) || IsHiddenRun()) return;
-  workspace.standardWalls = library;
-  // Standard walls that changed with walls of other buildings are saved at the end, if the user wants it.
-  if (!workspace.standardWallsChanged) TellFailures([&] { workspace.SaveStandardWalls(); });
-}
+// --- walls and floors ---
 
-// Walls with the default hold-down keep the one that it was where the building was saved, by its name.
-void KeepOwnHolddown(WStructure& structure, const HolddownProducts& products) {
-  const WHolddown *own = FindHolddown(structure, DefaultRestraint), *usual = products.GetDefaultHolddown();
-  if (own && usual && own->name != usual->name) ReplaceHolddown(structure, DefaultRestraint, own->id);
-}
-
-// Walls that have no tie-down of their own get that of whoever opens the building. Hold-downs stay what they were, but
-// for the data of one that both lists have.
-void TellOfOtherDefault(OpenedLayout& opened, const HolddownProducts& products) {
-  constexpr int OtherDefault = 20187;
-  if (opened.isOlder) return;
-  const auto tell = [&](const char* kind, const auto* usual) {
-    const std::string former = usual ? FindOtherDefault(opened.content.structure, *usual) : std::string();
-    if (!former.empty()) opened.notes.push_back(Format(LoadText(OtherDefault), kind, usual->name, former));
-  };
-  if (GetLayoutFeatures().holddowns) tell("hold-down", products.GetDefaultHolddown());
-  if (GetLayoutFeatures().tiedowns) tell("tie-down", products.GetDefaultTiedown());
+void CheckGreenWalls(const OpenedFile& opened) {
+  CheckGreenLumber(opened.structure, opened.design, [&](const std::string& note) { opened.Tell(note); });
 }
 
 // Lumber of a user's own that was deleted, or is on another computer. Such walls fail for want of its values.
@@ -127,18 +157,111 @@ std::string NameMissingStuds(const WWallArray& walls) {
   return names;
 }
 
+void TellOfMissingStuds(const OpenedFile& opened) {
+  constexpr int StudsAreMissing = 20175;
+  const std::string studs = NameMissingStuds(opened.structure.walls);
+  if (!studs.empty()) opened.Tell(Format(LoadText(StudsAreMissing), studs));
+}
+
 // Canadian I-joists are checked for vibration with a floor assembly of the library.
-void KeepOwnFloors(const WStructure& structure, const std::function<void(const std::string&)>& tell) {
-  if (!GetLayoutFeatures().framing || !GetEdition().floorAssemblyInFiles) return;
+bool HasFloorsOfItsOwn(const OpenedFile&) {
+  return GetLayoutFeatures().framing && GetEdition().floorAssemblyInFiles;
+}
+void KeepOwnFloors(const OpenedFile& opened) {
   std::map<std::string, std::string> names;
-  for (WDiaphragm* area : structure.joistAreas) {
+  for (WDiaphragm* area : opened.structure.joistAreas) {
     WMember& joist = area->GetJoistModel();
     if (joist.GetMaterialType() != MaterialType::IJoist || joist.HasOwnFloor()) continue;
     const WFloor& own = joist.iJoist.ownFloor;
-    if (!names.contains(own.name)) names[own.name] = TakeFloorOfFile(own, tell);
+    if (!names.contains(own.name))
+      names[own.name] = TakeFloorOfFile(own, [&](const std::string& note) { opened.Tell(note); });
     joist.iJoist.floorName = names[own.name];
   }
 }
+
+void MatchWithLibrary(const OpenedFile& opened) {
+  LayoutWorkspace& workspace = opened.workspace;
+  StandardWalls library = workspace.standardWalls;
+  if (!MatchStandardWalls(opened.structure.walls, library) || IsHiddenRun()) return;
+  workspace.standardWalls = library;
+  // Standard walls that changed with walls of other buildings are saved at the end, if the user wants it.
+  if (!workspace.standardWallsChanged) TellFailures([&] { workspace.SaveStandardWalls(); });
+}
+
+// Walls with the default hold-down keep the one that it was where the building was saved, by its name.
+void KeepOwnHolddown(const OpenedFile& opened) {
+  const WHolddown *own = FindHolddown(opened.structure, DefaultRestraint),
+                  *usual = opened.workspace.GetProducts().GetDefaultHolddown();
+  if (own && usual && own->name != usual->name) ReplaceHolddown(opened.structure, DefaultRestraint, own->id);
+}
+
+// Walls that have no tie-down of their own get that of whoever opens the building. Hold-downs stay what they were, but
+// for the data of one that both lists have.
+void TellOfOtherDefault(const OpenedFile& opened) {
+  constexpr int OtherDefault = 20187;
+  if (opened.layout.isOlder) return;
+  const HolddownProducts& products = opened.workspace.GetProducts();
+  const auto tell = [&](const char* kind, const auto* usual) {
+    const std::string former = usual ? FindOtherDefault(opened.structure, *usual) : std::string();
+    if (!former.empty()) opened.Tell(Format(LoadText(OtherDefault), kind, usual->name, former));
+  };
+  if (GetLayoutFeatures().holddowns) tell("hold-down", products.GetDefaultHolddown());
+  if (GetLayoutFeatures().tiedowns) tell("tie-down", products.GetDefaultTiedown());
+}
+
+void AdoptUsualProducts(const OpenedFile& opened) {
+  opened.workspace.AdoptUsualProducts(opened.structure);
+}
+
+void UpdateLines(const OpenedFile& opened) {
+  UpdateShearLines(opened.structure, opened.design);
+}
+
+bool WantsLinesAlike(const OpenedFile& opened) {
+  return opened.design.sameMaterials;
+}
+void GiveLinesOneKind(const OpenedFile& opened) {
+  constexpr int LineIsAlike = 62138;
+  for (const std::string& line : MakeLinesAlike(opened.structure)) opened.Tell(Format(LoadText(LineIsAlike), line));
+}
+
+// --- all of it ---
+
+bool IsOfCanada(const OpenedFile&) {
+  return IsCanada();
+}
+bool Always(const OpenedFile&) {
+  return true;
+}
+
+// What an opened building needs before it can be worked on, in this order.
+struct Mending {
+  bool (*applies)(const OpenedFile&);
+  void (*mend)(const OpenedFile&);  // null: only the user can
+  int text = 0;                     // that tells the user; 0: none, or `mend` tells what it finds
+};
+constexpr int SiteFollowed = 20179, LeewardWindIsNegative = 20193, HasPartialWindNow = 20190;
+constexpr Mending Mendings[] = {
+    {Always, CompleteSite},
+    {Always, CompareSources},  // after CompleteSite: the site is one of them
+    {IsOfCanada, FollowSnowOfCode},
+    {HasExposureA, ReplaceExposureA, LayoutText::ExposureReplaced},
+    {HasSiteOfOlderCodes, FollowCodes, SiteFollowed},
+    {LacksMinimumCases, nullptr, LayoutText::MinimumLoadsByElement},
+    {HasLoadsOfOlderRules, nullptr, LayoutText::LoadsOfOlderRules},  // after CompareSources, which finds them
+    {HasNegativeLeewardWind, nullptr, LeewardWindIsNegative},
+    {LacksPartialCase, [](const OpenedFile& opened) { AddPartialWind(opened.structure); }, HasPartialWindNow},
+    {Always, TellOfCollapsedRoofs},
+    {Always, CheckGreenWalls},
+    {Always, TellOfMissingStuds},
+    {HasFloorsOfItsOwn, KeepOwnFloors},
+    {Always, MatchWithLibrary},
+    {Always, KeepOwnHolddown},
+    {Always, TellOfOtherDefault},  // after KeepOwnHolddown: walls that have kept theirs are not concerned
+    {Always, AdoptUsualProducts},  // after both: it replaces the defaults that the file has
+    {Always, UpdateLines},
+    {WantsLinesAlike, GiveLinesOneKind},  // after UpdateLines, which says what walls a line has
+};
 
 // A user may want to save what is left; a hidden run has nobody who would look at it.
 void AskAboutDamage(const std::string& path) {
@@ -154,45 +277,13 @@ OpenedLayout OpenBuilding(const std::string& path, LayoutWorkspace& workspace) {
   if (opened.damaged) AskAboutDamage(path);
   LayoutContent& content = opened.content;
   const AppliedSettings units(SettingsFor(workspace.settings, content.settings));  // of the notes
-  const auto tell = [&](const std::string& note) { opened.notes.push_back(note); };
   content.action = GetActionToOpen(content.action);
   content.progress.designed = content.progress.designApplied = false;
-  ApplySiteDefaults(content.structure.site, content.settings, false);
-  ApplySiteDefaults(content.structure.generation.site, content.settings, false);
-  CompareLoadSources(content.structure, content.settings, content.generationPreferences);
-  FollowSnowOfCode(content, tell);
-  if (ReplaceExposureA(content.structure.site.wind, content.settings.design))
-    tell(LoadText(LayoutText::ExposureReplaced));
-  constexpr int SiteFollowed = 20179;
-  if (FollowCodes(content.structure.site, content.settings.design)) tell(LoadText(SiteFollowed));
-  if (opened.isOlder && !opened.hasOldWindLoads && LacksMinimumCases(content))
-    tell(LoadText(LayoutText::MinimumLoadsByElement));
-  if (!opened.hasOldWindLoads && !NameLoadsOfOlderRules(content.structure).empty())
-    tell(LoadText(LayoutText::LoadsOfOlderRules));
-  constexpr int LeewardWindIsNegative = 20193;
-  if (HasEnteredAgainstWind(content.structure)) tell(LoadText(LeewardWindIsNegative));
-  constexpr int HasPartialWindNow = 20190;
-  const bool lacksPartialWind = opened.isOlder && !content.structure.loads.HasPartialWindCase() &&
-                                NeedsPartialWind(content.structure, content.settings.design) &&
-                                AddPartialWind(content.structure);
-  if (lacksPartialWind) tell(LoadText(HasPartialWindNow));
-  constexpr int RoofsWithoutHeight = 20182;
-  if (const std::string roofs = NameCollapsedRoofs(content.structure.blocks); !roofs.empty()) {
-    tell(Format(LoadText(RoofsWithoutHeight), roofs));
-    content.structure.generation.shape = -1;  // no design passes with the loads of that building
+  const OpenedFile file{opened, workspace};
+  for (const Mending& each : Mendings) {
+    if (!each.applies(file)) continue;
+    if (each.mend) each.mend(file);
+    if (each.text != 0) file.Tell(LoadText(each.text));
   }
-  CheckGreenLumber(content.structure, content.settings.design, tell);
-  constexpr int StudsAreMissing = 20175;
-  if (const std::string studs = NameMissingStuds(content.structure.walls); !studs.empty())
-    tell(Format(LoadText(StudsAreMissing), studs));
-  KeepOwnFloors(content.structure, tell);
-  MatchWithLibrary(content.structure.walls, workspace);
-  KeepOwnHolddown(content.structure, workspace.GetProducts());
-  TellOfOtherDefault(opened, workspace.GetProducts());
-  workspace.AdoptUsualProducts(content.structure);
-  UpdateShearLines(content.structure, content.settings.design);
-  constexpr int LineIsAlike = 62138;
-  if (content.settings.design.sameMaterials)
-    for (const std::string& line : MakeLinesAlike(content.structure)) tell(Format(LoadText(LineIsAlike), line));
   return opened;
 }
