@@ -12,9 +12,10 @@ constexpr CsvWriter* TablesOfForces[] = {WriteShearResultsCsv,         WriteHold
 
 }  // namespace
 
-void AddCsvTable(std::string& text, const std::string& title, const std::string& heading,
-                 const std::vector<CsvRow>& rows) {
-  text += "Table: " + title + "\n" + heading + "\n";
+void AddCsvLines(std::string& text, const std::string& title, const CsvRow& headings, const std::vector<CsvRow>& rows) {
+  text += "Table: " + title + "\n";
+  for (size_t i = 0; i < headings.size(); ++i) text += (i ? "," : "") + headings[i];
+  text += "\n";
   for (const CsvRow& row : rows) {
     for (size_t i = 0; i < row.size(); ++i) text += (i ? "," : "") + CsvField(Trim(row[i]));
     text += "\n";

@@ -1,6 +1,7 @@
 #pragma once
 // The results of a design as comma-separated tables, which other programs read: one for each kind of result, force and
 // diaphragm. What the user has switched off is there too.
+#include <functional>
 #include <string>
 #include <vector>
 
@@ -10,10 +11,28 @@
 std::string RenderResultsCsv(const LayoutContent& content, const LayoutResults& results,
                              const LayoutSettings& settings);
 
-// A table: titles and headings as those programs know them, and rows of as many cells as the heading names.
+// A table: its title and headings are those that other programs know, with the blank that most headings begin with.
+template <class Row>
+struct CsvColumn {
+  std::string heading;
+  std::function<std::string(const Row&)> text;
+};
 using CsvRow = std::vector<std::string>;
-void AddCsvTable(std::string& text, const std::string& title, const std::string& heading,
-                 const std::vector<CsvRow>& rows);
+void AddCsvLines(std::string& text, const std::string& title, const CsvRow& headings, const std::vector<CsvRow>& rows);
+// Without rows there is no table.
+template <class Row>
+void AddCsvTable(std::string& text, const std::string& title, const std::vector<CsvColumn<Row>>& columns,
+                 const std::vector<Row>& rows) {
+  if (rows.empty()) return;
+  CsvRow headings;
+  for (const CsvColumn<Row>& column : columns) headings.push_back(column.heading);
+  std::vector<CsvRow> lines;
+  for (const Row& row : rows) {
+    CsvRow& line = lines.emplace_back();
+    for (const CsvColumn<Row>& column : columns) line.push_back(column.text(row));
+  }
+  AddCsvLines(text, title, headings, lines);
+}
 
 // What adds a table to the text, in the order of the file. "(Flexible Wind design)".
 using CsvWriter = void(const BuildingReportInput& input, const ReportPlace& place, std::string& text);

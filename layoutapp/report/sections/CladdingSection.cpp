@@ -84,45 +84,52 @@ std::vector<ReportColumn<CladdingRow>> GetColumns(const std::vector<MarkNote>& n
   const auto nail = [](size_t zone) {
     return [zone](const CladdingRow& row) { return FormatNailForce(row.Get().withdrawal[zone]); };
   };
-  const auto nailRatio = [&notes](const char* heading, size_t zone) {
-    Column column{heading, 9, Right, [zone, &notes](const CladdingRow& row) {
+  const auto nailRatio = [&notes](const char* heading, size_t zone, const char* csvHeading) {
+    Column column{heading, 9, Right,
+                  [zone, &notes](const CladdingRow& row) {
                     return WriteRatio(row.Get().withdrawalRatio[zone], row.Get().withdrawalCapacity,
                                       GetNailMarks(row, zone), notes);
-                  }};
+                  },
+                  csvHeading};
     column.warning = [zone](const CladdingRow& row) { return GetNailMarks(row, zone) != 0; };
     return column;
   };
-  Column sheathingRatio{"<\nForce/\nCap|", 9, Right, [&notes](const CladdingRow& row) {
+  Column sheathingRatio{"<\nForce/\nCap|", 9, Right,
+                        [&notes](const CladdingRow& row) {
                           return WriteRatio(std::ranges::max(row.Get().pressureRatio), row.Get().capacity,
                                             GetSheathingMarks(row), notes);
-                        }};
+                        },
+                        " Sheathing Force/Cap"};
   sheathingRatio.warning = [](const CladdingRow& row) { return GetSheathingMarks(row) != 0; };
   const std::string nails = "Fastener Withdrawal [" + GetForceUnitLabel(DisplayUnitSystem, 1) + "]\nForce\nEnd";
   const auto factor = [](float CladdingDesign::*value) {
     return [value](const CladdingRow& row) { return Format("%.2f", row.Get().*value); };
   };
   std::vector<Column> columns{
-      Joining<CladdingRow>({"%1\nShearlines\nLine", 6, Centre, [](const CladdingRow& row) { return row.line; }}),
-      Joining<CladdingRow>({"<\n<\nLev", 6, Centre, [](const CladdingRow& row) { return FormatInteger(row.level); }},
-                           2),
-      {"<\n<\nGrp|", 6, Centre, [](const CladdingRow& row) { return FormatInteger(row.design->group + 1); }},
-      {"Sheathing [%P]\nForce\n", 9, Right, pressure},
-      {"<\nCap\n", 8, Right, capacity},
+      Joining<CladdingRow>(
+          {"%1\nShearlines\nLine", 6, Centre, [](const CladdingRow& row) { return row.line; }, "Line"}),
+      Joining<CladdingRow>(
+          {"<\n<\nLev", 6, Centre, [](const CladdingRow& row) { return FormatInteger(row.level); }, " Lev"}, 2),
+      {"<\n<\nGrp|", 6, Centre, [](const CladdingRow& row) { return FormatInteger(row.design->group + 1); }, " Grp"},
+      {"Sheathing [%P]\nForce\n", 9, Right, pressure, " Sheathing Force"},
+      {"<\nCap\n", 8, Right, capacity, " Sheathing Cap"},
       sheathingRatio,
-      {nails, 8, Right, nail(End)},
-      {"<\n<\nInt", 8, Right, nail(Interior)},
+      {nails, 8, Right, nail(End), "Fastener Force End"},
+      {"<\n<\nInt", 8, Right, nail(Interior), " Fastener Force Int"},
       {"<\nCap\n", 8, Right,
        [](const CladdingRow& row) -> std::string {
          return row.Get().withdrawalCapacity > 0 ? FormatNailForce(row.Get().withdrawalCapacity) : "-";
-       }},
-      nailRatio("<\nForce/Cap\nEnd", End),
-      nailRatio("<\n<\nInt|", Interior)};
+       },
+       " Fastener Cap"},
+      nailRatio("<\nForce/Cap\nEnd", End, " Fastener Force/Cap End"),
+      nailRatio("<\n<\nInt|", Interior, "Fastener Force/Cap Int")};
   if (IsCanada()) {
-    columns.push_back({"Service\nCondition\nFactor", 12, Centre, factor(&CladdingDesign::wetFactor)});
+    columns.push_back(
+        {"Service\nCondition\nFactor", 12, Centre, factor(&CladdingDesign::wetFactor), "Service Condition Factor"});
     return columns;
   }
-  columns.push_back({"Service Cond\nFactors\nTemp", 7, Right, factor(&CladdingDesign::temperatureFactor)});
-  columns.push_back({"<\n<\nMoist", 7, Right, factor(&CladdingDesign::wetFactor)});
+  columns.push_back({"Service Cond\nFactors\nTemp", 7, Right, factor(&CladdingDesign::temperatureFactor), "Temp"});
+  columns.push_back({"<\n<\nMoist", 7, Right, factor(&CladdingDesign::wetFactor), " Moist"});
   return columns;
 }
 
@@ -173,14 +180,8 @@ void WriteCladdingDesign(const BuildingReportInput& input, const ReportPlace&, D
 }
 
 void WriteCladdingCsv(const BuildingReportInput& input, const ReportPlace&, std::string& text) {
-  const std::vector<ReportColumn<CladdingRow>> columns = GetColumns(MarkNotes);
-  std::vector<CsvRow> cells;
-  for (const CladdingRow& row : GetCladdingRows(input)) cells.push_back(GetCells(columns, row));
-  if (cells.empty()) return;
-  AddCsvTable(
-      text, "Components and Cladding by Shearline",
-      std::string("Line, Lev, Grp, Sheathing Force, Sheathing Cap, Sheathing Force/Cap,Fastener Force End, Fastener "
-                  "Force Int, Fastener Cap, Fastener Force/Cap End,Fastener Force/Cap Int,") +
-          (IsUSA() ? "Temp, Moist" : "Service Condition Factor"),
-      cells);
+  std::vector<CsvColumn<CladdingRow>> columns;
+  for (const ReportColumn<CladdingRow>& column : GetColumns(MarkNotes))
+    columns.push_back({column.csvHeading, column.text});
+  AddCsvTable(text, "Components and Cladding by Shearline", columns, GetCladdingRows(input));
 }

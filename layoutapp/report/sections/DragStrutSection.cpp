@@ -292,28 +292,24 @@ void WriteDragStruts(const BuildingReportInput& input, const ReportPlace& place,
 // Who reads the file finds the older columns in their places: those of straps stand last, and only where there are any.
 void WriteDragStrutsCsv(const BuildingReportInput& input, const ReportPlace& place, std::string& text) {
   if (IsOfWeakerEarthquake(input, place)) return;
-  const bool withCase = IsUSA() && !place.IsSeismic(), withNotes = IsCanada() && place.IsSeismic();
   const std::vector<StrutRow> rows = StrutRows(input, place).Make(false);
-  if (rows.empty()) return;
-  const bool withStraps = std::ranges::any_of(rows, HasStrap);
-  std::vector<CsvRow> cells;
-  for (const StrutRow& row : rows) {
-    CsvRow line{row.level,
-                row.line,
-                row.wall,
-                row.position,
-                FormatLength(row.x, {.precision = 2}),
-                FormatLength(row.y, {.precision = 2})};
-    if (withCase) line.push_back(row.windCase);
-    if (withNotes) line.push_back(row.note);
-    for (const int sense : {Forwards, Backwards}) line.push_back(WriteForce(row.strut[sense]));
-    if (withStraps)
-      for (const int sense : {Forwards, Backwards}) line.push_back(WriteForce(row.strap[sense]));
-    cells.push_back(std::move(line));
+  std::vector<CsvColumn<StrutRow>> columns{
+      {"Level", &StrutRow::level},
+      {" Line", &StrutRow::line},
+      {" Wall", &StrutRow::wall},
+      {" Position", &StrutRow::position},
+      {" Location X", [](const StrutRow& row) { return FormatLength(row.x, {.precision = 2}); }},
+      {" Location Y", [](const StrutRow& row) { return FormatLength(row.y, {.precision = 2}); }}};
+  if (IsUSA() && !place.IsSeismic()) columns.push_back({"Load Case", &StrutRow::windCase});
+  if (IsCanada() && place.IsSeismic()) columns.push_back({"Notes", &StrutRow::note});
+  const auto force = [](std::array<float, 2> StrutRow::*forces, size_t sense) {
+    return [=](const StrutRow& row) { return WriteForce((row.*forces)[sense]); };
+  };
+  columns.push_back({"Drag Strut Force -->", force(&StrutRow::strut, Forwards)});
+  columns.push_back({" Drag Strut Force <--", force(&StrutRow::strut, Backwards)});
+  if (std::ranges::any_of(rows, HasStrap)) {
+    columns.push_back({" Strap/Blocking Force -->", force(&StrutRow::strap, Forwards)});
+    columns.push_back({" Strap/Blocking Force <--", force(&StrutRow::strap, Backwards)});
   }
-  AddCsvTable(text, "Drag Strut Forces " + GetCsvQualifier(place),
-              std::string("Level, Line, Wall, Position, Location X, Location Y,") + (withCase ? "Load Case," : "") +
-                  (withNotes ? "Notes," : "") + "Drag Strut Force -->, Drag Strut Force <--" +
-                  (withStraps ? ", Strap/Blocking Force -->, Strap/Blocking Force <--" : ""),
-              cells);
+  AddCsvTable(text, "Drag Strut Forces " + GetCsvQualifier(place), columns, rows);
 }

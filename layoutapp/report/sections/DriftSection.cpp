@@ -369,31 +369,34 @@ void WriteStoreyDrift(const BuildingReportInput& input, const ReportPlace& place
 
 void WriteStoreyDriftCsv(const BuildingReportInput& input, const ReportPlace& place, std::string& text) {
   using F = DriftRow::Figures;
-  std::vector<CsvRow> rows;
-  for (const DriftRow& row : GetRows(input, place)) {
-    CsvRow cells{std::to_string(row.level), row.arrow, row.wallHeight};
-    const auto add = [&](std::initializer_list<std::string F::*> values) {
-      for (const auto value : values) cells.push_back(row.figures.*value);
-    };
-    const auto addRatio = [&](bool atCentre) { cells.push_back(GetRatioColumn("", atCentre).text(row)); };
-    if (!place.IsSeismic())
-      add({&F::amplified, &F::line});
-    else if (IsUSA())
-      add({&F::elastic, &F::line, &F::amplified, &F::centre, &F::elasticAtCentre, &F::amplifiedAtCentre});
-    else
-      add({&F::factor, &F::importance, &F::elastic, &F::line, &F::amplified});
-    add({&F::height, &F::limit});
-    addRatio(false);
-    if (IsUSA() && place.IsSeismic()) addRatio(true);
-    rows.push_back(std::move(cells));
-  }
-  if (rows.empty()) return;
-  AddCsvTable(
-      text, "Storey Drift " + GetCsvQualifier(place),
-      std::string("Level, Dir, Wall Height,") +
-          (!place.IsSeismic() ? "Max defl, Line, hs, Drift, Ratio"
-           : IsUSA() ? "Max dxe, Line, Max dx, Center of Mass, C of M dxe, C of M dx, hsx, Delta a, Ratio Max, Ratio "
-                       "C of M"
-                     : "RdRo, I, Max defl, Line, Amp defl, hs, Drift, Ratio"),
-      rows);
+  std::vector<CsvColumn<DriftRow>> columns{{"Level", [](const DriftRow& row) { return std::to_string(row.level); }},
+                                           {" Dir", &DriftRow::arrow},
+                                           {" Wall Height", &DriftRow::wallHeight}};
+  const auto add = [&](std::initializer_list<CsvColumn<DriftRow>> more) {
+    columns.insert(columns.end(), more.begin(), more.end());
+  };
+  const auto ratio = [](bool atCentre) { return GetRatioColumn("", atCentre).text; };
+  if (!place.IsSeismic())
+    add({{"Max defl", Show(&F::amplified)}, {" Line", Show(&F::line)}});
+  else if (IsUSA())
+    add({{"Max dxe", Show(&F::elastic)},
+         {" Line", Show(&F::line)},
+         {" Max dx", Show(&F::amplified)},
+         {" Center of Mass", Show(&F::centre)},
+         {" C of M dxe", Show(&F::elasticAtCentre)},
+         {" C of M dx", Show(&F::amplifiedAtCentre)}});
+  else
+    add({{"RdRo", Show(&F::factor)},
+         {" I", Show(&F::importance)},
+         {" Max defl", Show(&F::elastic)},
+         {" Line", Show(&F::line)},
+         {" Amp defl", Show(&F::amplified)}});
+  if (IsUSA() && place.IsSeismic())
+    add({{" hsx", Show(&F::height)},
+         {" Delta a", Show(&F::limit)},
+         {" Ratio Max", ratio(false)},
+         {" Ratio C of M", ratio(true)}});
+  else
+    add({{" hs", Show(&F::height)}, {" Drift", Show(&F::limit)}, {" Ratio", ratio(false)}});
+  AddCsvTable(text, "Storey Drift " + GetCsvQualifier(place), columns, GetRows(input, place));
 }

@@ -559,33 +559,30 @@ void WriteHolddowns(const BuildingReportInput& input, const ReportPlace& place, 
 }
 
 void WriteHolddownsCsv(const BuildingReportInput& input, const ReportPlace& place, std::string& text) {
-  const std::vector<HolddownRow> rows = HolddownRows(input, place).Make(true, true);
-  if (rows.empty()) return;
   const std::vector<MarkNote> marks = GetMarkNotes();
-  const bool wind = !place.IsSeismic();
-  std::vector<CsvRow> cells;
-  for (const HolddownRow& row : rows) {
-    const HolddownResult& end = *row.end;
-    CsvRow line{row.level,
-                row.line,
-                row.wall,
-                row.position,
-                FormatLength(end.x, {.precision = 2}),
-                FormatLength(end.y, {.precision = 2})};
-    if (IsUSA() && wind) line.push_back(row.windCase);
-    if (IsCanada()) line.push_back(GetNoteNumber(row));
-    line.insert(line.end(), {FormatExactForce(row.GetShear()), FormatExactForce(end.dead)});
-    line.push_back(wind      ? FormatExactForce(end.uplift)
-                   : IsUSA() ? FormatExactForce(row.GetVertical())
-                             : Format("%.3f", end.overturningFactor));
-    line.insert(line.end(),
-                {FormatExactForce(row.GetTotal()), GetModel(row), WriteCapacity(row), WriteRatio(row, marks)});
-    cells.push_back(std::move(line));
-  }
-  AddCsvTable(text, "Hold-Down Design " + GetCsvQualifier(place),
-              std::string("Level, Line, Wall, Posit'n, Location X, Location Y,") +
-                  (IsUSA() && wind ? "Load Case," : "") + (IsCanada() ? "Note," : "") + "Shear, Dead," +
-                  (wind ? "Uplift," : "Jx,") +  // US: the column of Ev has this heading, too, for programs that read it
-                  "Cmb'd, Hold-down, Cap, Crit Resp.",
-              cells);
+  const auto ofEnd = [](float HolddownResult::*value) {
+    return [=](const HolddownRow& row) { return FormatExactForce(row.end->*value); };
+  };
+  std::vector<CsvColumn<HolddownRow>> columns{
+      {"Level", &HolddownRow::level},
+      {" Line", &HolddownRow::line},
+      {" Wall", &HolddownRow::wall},
+      {" Posit'n", &HolddownRow::position},
+      {" Location X", [](const HolddownRow& row) { return FormatLength(row.end->x, {.precision = 2}); }},
+      {" Location Y", [](const HolddownRow& row) { return FormatLength(row.end->y, {.precision = 2}); }}};
+  if (IsUSA() && !place.IsSeismic()) columns.push_back({"Load Case", &HolddownRow::windCase});
+  if (IsCanada()) columns.push_back({"Note", GetNoteNumber});
+  columns.push_back({"Shear", [](const HolddownRow& row) { return FormatExactForce(row.GetShear()); }});
+  columns.push_back({" Dead", ofEnd(&HolddownResult::dead)});
+  if (!place.IsSeismic())
+    columns.push_back({"Uplift", ofEnd(&HolddownResult::uplift)});
+  else if (IsUSA())  // Ev, below the heading that programs know which read it
+    columns.push_back({"Jx", [](const HolddownRow& row) { return FormatExactForce(row.GetVertical()); }});
+  else
+    columns.push_back({"Jx", [](const HolddownRow& row) { return Format("%.3f", row.end->overturningFactor); }});
+  columns.push_back({"Cmb'd", [](const HolddownRow& row) { return FormatExactForce(row.GetTotal()); }});
+  columns.push_back({" Hold-down", GetModel});
+  columns.push_back({" Cap", WriteCapacity});
+  columns.push_back({" Crit Resp.", [&](const HolddownRow& row) { return WriteRatio(row, marks); }});
+  AddCsvTable(text, "Hold-Down Design " + GetCsvQualifier(place), columns, HolddownRows(input, place).Make(true, true));
 }

@@ -512,56 +512,75 @@ void WriteEachUse(const BuildingReportInput& input, const ReportPlace& place, co
   write(Use::Sharing, IsUsWind(place) ? "MWFRS " : "");
   if (IsUsWind(place) && input.settings.design.checkWindDrift) write(Use::Drift, "Serviceability ");
 }
-CsvRow StartCsvRow(const MovementPlace& place) {
-  return {place.level, place.line, ReplaceAll(place.piece, ",", "|"), place.arrow};
+template <class Row>
+std::vector<CsvColumn<Row>> GetPlaceColumns() {
+  return {{"Level", [](const Row& row) { return row.place.level; }},
+          {" Line", [](const Row& row) { return row.place.line; }},
+          {" Wall", [](const Row& row) { return ReplaceAll(row.place.piece, ",", "|"); }},
+          {" Force Direction", [](const Row& row) { return row.place.arrow; }}};
+}
+
+std::vector<CsvColumn<DeflectionRow>> GetDeflectionCsvColumns(const LayoutDesignSettings& settings) {
+  using F = DeflectionRow::Figures;
+  const bool four = HasFourTerms(settings), canada = IsCanada();
+  const auto ofSide = [](std::string F::*value) {
+    return [=](const DeflectionRow& row) { return row.figures.*value; };
+  };
+  const auto ofPiece = [](std::string F::*value) {  // its first row has them
+    return [=](const DeflectionRow& row) { return row.figures.total.empty() ? "-" : row.figures.*value; };
+  };
+  std::vector<CsvColumn<DeflectionRow>> columns = GetPlaceColumns<DeflectionRow>();
+  columns.insert(columns.end(), {{" Srf", ofSide(&F::surface)},
+                                 {" Wall Group", [](const DeflectionRow& row) { return row.place.group; }},
+                                 {" v", ofSide(&F::unitShear)},
+                                 {canada ? "L" : "b", ofPiece(&F::length)},
+                                 {canada ? " H" : " h", ofPiece(&F::height)},
+                                 {" Bending A", ofPiece(&F::area)},
+                                 {" Bending Defl", ofPiece(&F::bending)},
+                                 {four ? "Shear Defl" : "Ga", ofSide(four ? &F::shear : &F::stiffness)},
+                                 {canada ? " Nail Slip vs" : " Nail Slip Vn", ofSide(&F::nailLoad)},
+                                 {" Nail Slip en", ofSide(&F::nailSlip)},
+                                 {four ? " Nail Slip Defl" : " Shear Defl", ofSide(four ? &F::slip : &F::shear)},
+                                 {"Hold Defl", ofPiece(&F::holddown)},
+                                 {" Total Defl", [](const DeflectionRow& row) {
+                                    const F& own = row.figures;
+                                    return own.total.empty() ? "-" : own.total + GetSigns(own.marks, GetTotalMarks());
+                                  }}});
+  return columns;
+}
+
+std::vector<CsvColumn<DisplacementRow>> GetDisplacementCsvColumns() {
+  using F = DisplacementRow::Figures;
+  std::vector<CsvColumn<DisplacementRow>> columns = GetPlaceColumns<DisplacementRow>();
+  const auto add = [&](const char* heading, std::string F::*value) {
+    columns.push_back({heading, [=](const DisplacementRow& row) { return row.figures.*value; }});
+  };
+  add(" Hold Down", &F::product);
+  add(" Uplift Force", &F::tension);
+  add(" Manuf", &F::device);
+  add(" Add", &F::rod);
+  add("Elong / Disp da", &F::lift);
+  add(" Slippage Pf", &F::fastenerLoad);
+  add(" Slippage da", &F::slip);
+  add(" Shrink da", &F::shrinkage);
+  add(" Crush + Extra", &F::crushing);
+  add(" Total da", &F::total);
+  add(" Hold Defl", &F::deflection);
+  return columns;
 }
 
 }  // namespace
 
 void WriteDeflectionCsv(const BuildingReportInput& input, const ReportPlace& place, std::string& text) {
-  using F = DeflectionRow::Figures;
-  const bool four = HasFourTerms(input.settings.design);
-  const std::string load = IsCanada() ? "Nail Slip vs" : "Nail Slip Vn";
-  const std::string heading = std::string("Level, Line, Wall, Force Direction, Srf, Wall Group, v,") +
-                              (IsCanada() ? "L, H, Bending A, Bending Defl," : "b, h, Bending A, Bending Defl,") +
-                              (four ? "Shear Defl, " + load + ", Nail Slip en, Nail Slip Defl,"
-                                    : "Ga, " + load + ", Nail Slip en, Shear Defl,") +
-                              "Hold Defl, Total Defl";
+  const std::vector<CsvColumn<DeflectionRow>> columns = GetDeflectionCsvColumns(input.settings.design);
   WriteEachUse(input, place, [&](Use use, const std::string& name) {
-    std::vector<CsvRow> rows;
-    for (const DeflectionRow& row : GetDeflectionRows(input, place, use)) {
-      CsvRow cells = StartCsvRow(row.place);
-      const F& own = row.figures;
-      const bool first = !own.total.empty();  // of the piece
-      const auto ofPiece = [&](const std::string& value) { cells.push_back(first ? value : "-"); };
-      cells.insert(cells.end(), {own.surface, row.place.group, own.unitShear});
-      for (auto value : {&F::length, &F::height, &F::area, &F::bending}) ofPiece(own.*value);
-      for (auto value : {four ? &F::shear : &F::stiffness, &F::nailLoad, &F::nailSlip, four ? &F::slip : &F::shear})
-        cells.push_back(own.*value);
-      ofPiece(own.holddown);
-      ofPiece(own.total + GetSigns(own.marks, GetTotalMarks()));
-      rows.push_back(std::move(cells));
-    }
-    if (!rows.empty()) AddCsvTable(text, name + "Deflection " + GetCsvQualifier(place), heading, rows);
+    AddCsvTable(text, name + "Deflection " + GetCsvQualifier(place), columns, GetDeflectionRows(input, place, use));
   });
 }
 
 void WriteHolddownDisplacementCsv(const BuildingReportInput& input, const ReportPlace& place, std::string& text) {
-  using F = DisplacementRow::Figures;
   WriteEachUse(input, place, [&](Use use, const std::string& name) {
-    std::vector<CsvRow> rows;
-    for (const DisplacementRow& row : GetDisplacementRows(input, place, use)) {
-      CsvRow cells = StartCsvRow(row.place);
-      for (auto value : {&F::product, &F::tension, &F::device, &F::rod, &F::lift, &F::fastenerLoad, &F::slip,
-                         &F::shrinkage, &F::crushing, &F::total, &F::deflection})
-        cells.push_back(row.figures.*value);
-      rows.push_back(std::move(cells));
-    }
-    if (!rows.empty())
-      AddCsvTable(
-          text, "Hold-Down Displacement (" + name + GetCsvQualifier(place).substr(1),
-          "Level, Line, Wall, Force Direction, Hold Down, Uplift Force, Manuf, Add,Elong / Disp da, Slippage Pf, "
-          "Slippage da, Shrink da, Crush + Extra, Total da, Hold Defl",
-          rows);
+    AddCsvTable(text, "Hold-Down Displacement (" + name + GetCsvQualifier(place).substr(1), GetDisplacementCsvColumns(),
+                GetDisplacementRows(input, place, use));
   });
 }

@@ -500,50 +500,69 @@ void WriteShearResults(const BuildingReportInput& input, const ReportPlace& plac
   IsCanada() ? AddGypsumNotes(input, place, section) : AddUsNotes(input, place, section);
 }
 
+// --- comma-separated ---
+
+namespace {
+
+using CsvColumns = std::vector<CsvColumn<ShearRow>>;
+
 // Lines, walls and pieces by their names: "Wall A-1 | Seg. 2".
-void WriteShearResultsCsv(const BuildingReportInput& input, const ReportPlace& place, std::string& text) {
-  const std::vector<ShearRow> rows = GetShearRows(input, place, true);
-  if (rows.empty()) return;
-  const std::vector<MarkNote> marks = GetMarkNotes(input, place);
-  const Column ratio = GetRatioColumn("", 0, marks);
-  std::vector<CsvRow> cells;
+void SpellOutLabels(std::vector<ShearRow>& rows) {
   std::string wall, name;
-  for (const ShearRow& row : rows) {
+  for (ShearRow& row : rows) {
     if (!row.label.empty()) name = Trim(ReplaceAll(row.label, ",", ""));
     const bool isPart = row.of == ShearRow::Of::Piece || row.of == ShearRow::Of::Opening;
     if (!isPart) wall = name;
-    CsvRow line{row.level, row.line, isPart ? wall + " | " + name : name, row.arrow, row.groups};
-    const auto add = [&](const auto& get) { line.push_back(get(row)); };
-    constexpr int Outside = 0, Inside = 1;
-    if (IsUSA()) {
-      add(Show(&ShearRow::unitShear, FormatUnitShear));
-      add(Show(&ShearRow::greatestShear, FormatUnitShear));
-      add(Show(&ShearRow::force, FormatWholeForce));
-      for (const int side : {Inside, Outside}) add(ShowSide(&ShearRow::factors, side, FormatShortFactor));
-      for (const int side : {Inside, Outside}) add(ShowSide(&ShearRow::capacities, side, FormatUnitShear));
-      add(Show(&ShearRow::perforation, FormatTwoPlaces));
-      line.push_back(row.rule);
-      add(ShowCapacity(&ShearRow::unitCapacity, FormatUnitShear));
-      add(ShowCapacity(&ShearRow::capacity, FormatWholeForce));
-    } else {
-      if (!place.IsSeismic()) line.insert(line.end(), {ReplaceAll(row.corner, ",", " "), row.load});
-      add(Show(&ShearRow::length, FormatSheathed));
-      add(Show(&ShearRow::unitShear, FormatUnitShear));
-      for (const int side : {Inside, Outside}) add(ShowSide(&ShearRow::capacities, side, FormatUnitShear));
-      add(Show(&ShearRow::holddowns, FormatTwoPlaces));
-      for (const int side : {Inside, Outside}) add(ShowSide(&ShearRow::resistances, side, FormatUnitShear));
-      add(ShowCapacity(&ShearRow::unitCapacity, FormatUnitShear));
-    }
-    add(ratio.text);
-    cells.push_back(std::move(line));
+    row.label = isPart ? wall + " | " + name : name;
   }
-  const std::string names = "Level, Line, Wall, Force Direction, Wall Group,";
-  AddCsvTable(text, "Shear Results " + GetCsvQualifier(place),
-              IsUSA() ? names +
-                            " Shear Force v, Shear Force vmax, Shear Force V (lbs), Asp-Cub Int, Asp-Cub Ext,Allowable "
-                            "Shear Int, Allowable Shear Ext, Co, C, Cmb, V [lbs], Resp. Ratio"
-                      : names + (place.IsSeismic() ? "" : "Wind Case ref, Wind Case, ") +
-                            "Shear Force FHS, Shear Force Fv/L, Vhd (vd) / L Int, Vhd(vd) / L Ext, Jhd, Vrs (vpb) / L "
-                            "Int, Vrs (vpb) / L Ext, Vrs / L, Ratio Fv/V",
-              cells);
+}
+
+CsvColumns GetUsCsvColumns() {
+  constexpr int Outside = 0, Inside = 1;
+  return {{" Shear Force v", Show(&ShearRow::unitShear, FormatUnitShear)},
+          {" Shear Force vmax", Show(&ShearRow::greatestShear, FormatUnitShear)},
+          {" Shear Force V (lbs)", Show(&ShearRow::force, FormatWholeForce)},
+          {" Asp-Cub Int", ShowSide(&ShearRow::factors, Inside, FormatShortFactor)},
+          {" Asp-Cub Ext", ShowSide(&ShearRow::factors, Outside, FormatShortFactor)},
+          {"Allowable Shear Int", ShowSide(&ShearRow::capacities, Inside, FormatUnitShear)},
+          {" Allowable Shear Ext", ShowSide(&ShearRow::capacities, Outside, FormatUnitShear)},
+          {" Co", Show(&ShearRow::perforation, FormatTwoPlaces)},
+          {" C", &ShearRow::rule},
+          {" Cmb", ShowCapacity(&ShearRow::unitCapacity, FormatUnitShear)},
+          {" V [lbs]", ShowCapacity(&ShearRow::capacity, FormatWholeForce)}};
+}
+
+CsvColumns GetCanadianCsvColumns(bool wind) {
+  constexpr int Outside = 0, Inside = 1;
+  CsvColumns columns;
+  if (wind)
+    columns = {{"Wind Case ref", [](const ShearRow& row) { return ReplaceAll(row.corner, ",", " "); }},
+               {" Wind Case", &ShearRow::load}};
+  columns.insert(columns.end(),
+                 {{wind ? " Shear Force FHS" : "Shear Force FHS", Show(&ShearRow::length, FormatSheathed)},
+                  {" Shear Force Fv/L", Show(&ShearRow::unitShear, FormatUnitShear)},
+                  {" Vhd (vd) / L Int", ShowSide(&ShearRow::capacities, Inside, FormatUnitShear)},
+                  {" Vhd(vd) / L Ext", ShowSide(&ShearRow::capacities, Outside, FormatUnitShear)},
+                  {" Jhd", Show(&ShearRow::holddowns, FormatTwoPlaces)},
+                  {" Vrs (vpb) / L Int", ShowSide(&ShearRow::resistances, Inside, FormatUnitShear)},
+                  {" Vrs (vpb) / L Ext", ShowSide(&ShearRow::resistances, Outside, FormatUnitShear)},
+                  {" Vrs / L", ShowCapacity(&ShearRow::unitCapacity, FormatUnitShear)}});
+  return columns;
+}
+
+}  // namespace
+
+void WriteShearResultsCsv(const BuildingReportInput& input, const ReportPlace& place, std::string& text) {
+  std::vector<ShearRow> rows = GetShearRows(input, place, true);
+  SpellOutLabels(rows);
+  CsvColumns columns{{"Level", &ShearRow::level},
+                     {" Line", &ShearRow::line},
+                     {" Wall", &ShearRow::label},
+                     {" Force Direction", &ShearRow::arrow},
+                     {" Wall Group", &ShearRow::groups}};
+  const CsvColumns others = IsUSA() ? GetUsCsvColumns() : GetCanadianCsvColumns(!place.IsSeismic());
+  columns.insert(columns.end(), others.begin(), others.end());
+  const std::vector<MarkNote> marks = GetMarkNotes(input, place);
+  columns.push_back({IsUSA() ? " Resp. Ratio" : " Ratio Fv/V", GetRatioColumn("", 0, marks).text});
+  AddCsvTable(text, "Shear Results " + GetCsvQualifier(place), columns, rows);
 }
