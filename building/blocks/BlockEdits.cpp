@@ -12,11 +12,10 @@ namespace {
 void FitHips(WBlock& block) {
   for (WRoofPanel& panel : block.panels)
     if (panel.slope == panel.raised.to) panel.slope = panel.raised.from;
-  std::array<float, 4> before{};
-  for (size_t side = 0; side < before.size(); ++side) before[side] = block.panels[side].slope;
-  for (int side = 0; side < 4; ++side) block.AdjustHipSlope(side, true);
-  for (size_t side = 0; side < before.size(); ++side)
-    block.panels[side].raised = {before[side], block.panels[side].slope};
+  AtSides<float> before{};
+  for (const Side side : Sides) before[side] = block.panels[side].slope;
+  for (const Side side : Sides) block.AdjustHipSlope(side, true);
+  for (const Side side : Sides) block.panels[side].raised = {before[side], block.panels[side].slope};
 }
 }  // namespace
 
@@ -24,7 +23,7 @@ void FitRoof(WBlock& block, bool matchEaves) {
   FitHips(block);
   block.BuildRoofPanels();
   if (!matchEaves) return;
-  block.MatchHipEaves(block.ridge == WRidge::AlongX ? 0 : 1);
+  block.MatchHipEaves(block.GetFirstPlane());
   block.BuildRoofPanels();
 }
 
@@ -46,14 +45,14 @@ void FitAllRoofs(WBlockArray& blocks, bool matchEaves) {
 
 bool SetBlockOutline(WBlockArray& blocks, WBlock& block, const WPoint& low, const WPoint& high, bool matchEaves) {
   if (low.x >= high.x || low.y >= high.y) return false;
-  const WPoint lowBefore = block.GetVertex(3), highBefore = block.GetVertex(1);
+  const WPoint lowBefore = block.GetLow(), highBefore = block.GetHigh();
   const size_t neighbours = blocks.GetNeighbours(block).size();
   const bool linked = blocks.AreAllLinked();
   const auto set = [&](const WPoint& from, const WPoint& to) {
-    block.MoveSideTo(0, to.y);
-    block.MoveSideTo(1, to.x);
-    block.MoveSideTo(2, from.y);
-    block.MoveSideTo(3, from.x);
+    block.MoveSideTo(Side::North, to.y);
+    block.MoveSideTo(Side::East, to.x);
+    block.MoveSideTo(Side::South, from.y);
+    block.MoveSideTo(Side::West, from.x);
   };
   set(low, high);
   if (blocks.GetNeighbours(block).size() != neighbours || (linked && !blocks.AreAllLinked())) {

@@ -10,7 +10,7 @@ std::vector<BlockPiece> GetBlockPieces(const WShearWall& wall, const WBlockArray
   const float near = ToInternalLength(25, Metric, Scale::Millimetre);
   const float start = wall.GetStart(), end = wall.GetEnd();
   if (wall.GetOrientation() == WLineOrientation::Skew) return {{wall.blockIndex, start, end}};
-  const int along = wall.GetAlongAxis(), lowSide = along == 0 ? 3 : 2;
+  const int along = wall.GetAlongAxis();
   const float plane = wall.GetPlaneCoordinate();
 
   struct Reach {
@@ -21,11 +21,10 @@ std::vector<BlockPiece> GetBlockPieces(const WShearWall& wall, const WBlockArray
   std::vector<float> cuts{start, end};
   for (int i = 0; i < blocks.GetSize(); ++i) {
     const WBlock& block = *blocks.GetAt(i);
-    const int beside = along == 0 ? 2 : 3;
-    const bool touches = plane >= block.GetSideCoordinate(beside) - near &&
-                         plane <= block.GetSideCoordinate(WBlock::GetOppositeSide(beside)) + near;
+    const WPoint &low = block.GetLow(), &high = block.GetHigh();
+    const bool touches = plane >= low[1 - along] - near && plane <= high[1 - along] + near;
     if (!touches || block.GetTopStoreyIndex() < wall.level) continue;
-    const Reach reach{i, block.GetSideCoordinate(lowSide), block.GetSideCoordinate(WBlock::GetOppositeSide(lowSide))};
+    const Reach reach{i, low[along], high[along]};
     reached.push_back(reach);
     for (float cut : {reach.low, reach.high}) {
       if (cut > start + near && cut < end - near) cuts.push_back(cut);
@@ -72,15 +71,15 @@ WBlockArray::Extents GetExtents(const std::vector<const WBlock*>& blocks) {
   WBlockArray::Extents extents;
   for (const WBlock* block : blocks) {
     const bool first = block == blocks.front();
-    extents.low = first ? block->GetVertex(3) : extents.low.Min(block->GetVertex(3));
-    extents.high = first ? block->GetVertex(1) : extents.high.Max(block->GetVertex(1));
+    extents.low = first ? block->GetLow() : extents.low.Min(block->GetLow());
+    extents.high = first ? block->GetHigh() : extents.high.Max(block->GetHigh());
   }
   return extents;
 }
 
 static bool StandTogether(const WBlock& one, const WBlock& other) {
   const float near = ToInternalLength(1, Imperial, Scale::Foot), least = ToInternalLength(1, Metric, Scale::Millimetre);
-  const WPoint common = one.GetVertex(1).Min(other.GetVertex(1)) - one.GetVertex(3).Max(other.GetVertex(3));
+  const WPoint common = one.GetHigh().Min(other.GetHigh()) - one.GetLow().Max(other.GetLow());
   return std::min(common.x, common.y) >= -near && std::max(common.x, common.y) > least;
 }
 
@@ -95,25 +94,24 @@ std::vector<const WBlock*> GetBlocksTogether(const WBlockArray& blocks, const WB
   return reached;
 }
 
-const WBlock* FindNextUnderRoof(const WBlockArray& blocks, const WBlock& block, int side) {
+const WBlock* FindNextUnderRoof(const WBlockArray& blocks, const WBlock& block, Side side) {
   const auto isAlike = [near = ToInternalLength(25, Metric, Scale::Millimetre)](float one, float other) {
     return AreEqual(one, other, near);
   };
   // Only at the ends of a ridge. Two roofs with parallel ridges have a valley between them, or the high wall of a shed.
-  const auto isOpenEnd = [](const WBlock& roof, int end) {
-    return !roof.IsPlaneSide(end) && roof.panels[static_cast<size_t>(end)].type != WRoofPanelType::Hip;
+  const auto isOpenEnd = [](const WBlock& roof, Side end) {
+    return !roof.IsPlaneSide(end) && roof.panels[end].type != WRoofPanelType::Hip;
   };
   const auto hasSamePlanes = [&](const WBlock& next) {
     return !next.IsFlatRoof() && next.ridge == block.ridge && isOpenEnd(block, side) &&
-           isOpenEnd(next, WBlock::GetOppositeSide(side)) &&
-           isAlike(next.GetRidgeCoordinate(), block.GetRidgeCoordinate()) &&
+           isOpenEnd(next, Opposite(side)) && isAlike(next.GetRidgeCoordinate(), block.GetRidgeCoordinate()) &&
            isAlike(next.GetRidgeElevation(), block.GetRidgeElevation());
   };
-  const int along = side % 2;
+  const int along = Axis(side);
   const auto goesOn = [&](const WBlock* next) {
     return isAlike(next->GetEaveElevation(), block.GetEaveElevation()) &&
-           isAlike(next->GetVertex(3)[along], block.GetVertex(3)[along]) &&
-           isAlike(next->GetVertex(1)[along], block.GetVertex(1)[along]) &&
+           isAlike(next->GetLow()[along], block.GetLow()[along]) &&
+           isAlike(next->GetHigh()[along], block.GetHigh()[along]) &&
            (block.IsFlatRoof() ? next->IsFlatRoof() : hasSamePlanes(*next));
   };
   const std::vector<WBlock*> beside = blocks.GetSideNeighbours(block, side);
@@ -121,38 +119,38 @@ const WBlock* FindNextUnderRoof(const WBlockArray& blocks, const WBlock& block, 
   return next == beside.end() ? nullptr : *next;
 }
 
-const WBlock& FindLastUnderRoof(const WBlockArray& blocks, const WBlock& block, int side) {
+const WBlock& FindLastUnderRoof(const WBlockArray& blocks, const WBlock& block, Side side) {
   const WBlock* next = FindNextUnderRoof(blocks, block, side);
   return next ? FindLastUnderRoof(blocks, *next, side) : block;
 }
 
-const WBlock* FindBackToBack(const WBlockArray& blocks, const WBlock& block, int side) {
+const WBlock* FindBackToBack(const WBlockArray& blocks, const WBlock& block, Side side) {
   const float near = ToInternalLength(25, Metric, Scale::Millimetre);
-  const int facing = WBlock::GetOppositeSide(side);
-  const auto isHighSide = [](const WBlock& shed, int end) {
-    return !shed.IsFlatRoof() && shed.IsPlaneSide(end) && shed.panels[static_cast<size_t>(end)].IsVertical();
+  const Side facing = Opposite(side);
+  const auto isHighSide = [](const WBlock& shed, Side end) {
+    return !shed.IsFlatRoof() && shed.IsPlaneSide(end) && shed.panels[end].IsVertical();
   };
-  const auto endsAlike = [&](const WBlock& next, int end) {
+  const auto endsAlike = [&](const WBlock& next, Side end) {
     return AreEqual(GetRoofEnd(blocks, next, end), GetRoofEnd(blocks, block, end), near);
   };
   if (!isHighSide(block, side)) return nullptr;
   const std::vector<WBlock*> beside = blocks.GetSideNeighbours(block, side);
   const auto next = std::ranges::find_if(beside, [&](const WBlock* other) {
     return isHighSide(*other, facing) && AreEqual(other->GetRidgeElevation(), block.GetRidgeElevation(), near) &&
-           endsAlike(*other, (side + 1) % 4) && endsAlike(*other, (side + 3) % 4);
+           endsAlike(*other, Next(side)) && endsAlike(*other, Previous(side));
   });
   return next == beside.end() ? nullptr : *next;
 }
 
-float GetRoofEnd(const WBlockArray& blocks, const WBlock& block, int side) {
+float GetRoofEnd(const WBlockArray& blocks, const WBlock& block, Side side) {
   return FindLastUnderRoof(blocks, block, side).GetSideCoordinate(side);
 }
 
-float GetRoofLength(const WBlockArray& blocks, const WBlock& block, int side) {
-  const int high = 1 - side % 2;
-  return GetRoofEnd(blocks, block, high) - GetRoofEnd(blocks, block, WBlock::GetOppositeSide(high));
+float GetRoofLength(const WBlockArray& blocks, const WBlock& block, Side side) {
+  const Side high = GetHighSide(Axis(side));
+  return GetRoofEnd(blocks, block, high) - GetRoofEnd(blocks, block, Opposite(high));
 }
 
 const WBlock& FindFirstUnderRoof(const WBlockArray& blocks, const WBlock& block) {
-  return FindLastUnderRoof(blocks, FindLastUnderRoof(blocks, block, 2), 3);
+  return FindLastUnderRoof(blocks, FindLastUnderRoof(blocks, block, Side::South), Side::West);
 }

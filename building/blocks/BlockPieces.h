@@ -24,14 +24,14 @@ WBlockArray::Extents GetExtents(const std::vector<const WBlock*>& blocks);
 // 1 ft apart.
 std::vector<const WBlock*> GetBlocksTogether(const WBlockArray& blocks, const WBlock& block, int level);
 // Which block goes on under the same roof at one of its sides.
-const WBlock* FindNextUnderRoof(const WBlockArray& blocks, const WBlock& block, int side);
+const WBlock* FindNextUnderRoof(const WBlockArray& blocks, const WBlock& block, Side side);
 // The last one of them, or the block itself.
-const WBlock& FindLastUnderRoof(const WBlockArray& blocks, const WBlock& block, int side);
+const WBlock& FindLastUnderRoof(const WBlockArray& blocks, const WBlock& block, Side side);
 // Which shed roof stands back to back with that of a block at its high side, under one ridge.
-const WBlock* FindBackToBack(const WBlockArray& blocks, const WBlock& block, int side);
+const WBlock* FindBackToBack(const WBlockArray& blocks, const WBlock& block, Side side);
 // Where the roof of a block ends towards one of its sides.
-float GetRoofEnd(const WBlockArray& blocks, const WBlock& block, int side);
+float GetRoofEnd(const WBlockArray& blocks, const WBlock& block, Side side);
 // How long the roof is at one of its sides.
-float GetRoofLength(const WBlockArray& blocks, const WBlock& block, int side);
+float GetRoofLength(const WBlockArray& blocks, const WBlock& block, Side side);
 // The same one for all blocks under a roof.
 const WBlock& FindFirstUnderRoof(const WBlockArray& blocks, const WBlock& block);

@@ -16,13 +16,8 @@ float GetSlope(float rise, float run) {
   const float slope = RadiansToDegrees(std::atan2(rise, run));
   return AreEqual(slope, WRoofPanel::Vertical) ? WRoofPanel::Vertical : slope;
 }
-WPoint GetOutwards(int side) {
-  switch (static_cast<WFaceIndex>(side)) {
-    case WFaceIndex::North: return Y_AXIS;
-    case WFaceIndex::East: return X_AXIS;
-    case WFaceIndex::South: return -Y_AXIS;
-    default: return -X_AXIS;
-  }
+WPoint GetOutwards(Side side) {
+  return (Axis(side) == 0 ? Y_AXIS : X_AXIS) * Sign(side);
 }
 
 }  // namespace
@@ -34,8 +29,8 @@ float WBlock::GetRoofHeight(WRoofHeight which) const {
 
 // The middle of the block across the ridge, and the offset.
 float WBlock::GetRidgeCoordinate() const {
-  const int side = ridge == WRidge::AlongX ? 0 : 1;
-  return (GetSideCoordinate(side) + GetSideCoordinate(GetOppositeSide(side))) / 2 + ridgeOffset;
+  const Side side = GetFirstPlane();
+  return (GetSideCoordinate(side) + GetSideCoordinate(Opposite(side))) / 2 + ridgeOffset;
 }
 
 void WBlock::SetRidgeCoordinate(float coordinate) {
@@ -56,39 +51,38 @@ bool WBlock::HasVerticalPlane() const {
   });
 }
 
-bool WBlock::HasEave(int side) const {
-  if (side < 0 || side > 3) return false;
+bool WBlock::HasEave(Side side) const {
+  if (side == Side::None) return false;
   return panels[side].type == WRoofPanelType::Hip || panels[side].type == WRoofPanelType::Plane;
 }
 
-bool WBlock::IsShedSlope(int side) const {
-  const WRoofPanel& panel = panels.at(side);
+bool WBlock::IsShedSlope(Side side) const {
+  const WRoofPanel& panel = panels[side];
   return HasVerticalPlane() && panel.type == WRoofPanelType::Plane && panel.slope != WRoofPanel::Vertical;
 }
 
-float WBlock::GetRun(int side) const {
-  const float slope = panels.at(side).slope;
+float WBlock::GetRun(Side side) const {
+  const float slope = panels[side].slope;
   const double tangent = Tangent(slope);
   return slope == WRoofPanel::Vertical || IsNearZero(slope) || tangent == 0 ? 0 : static_cast<float>(rise / tangent);
 }
 
-std::optional<float> WBlock::GetDistanceToRidge(int side) const {
-  if (side < 0 || side > 3 || !IsPlaneSide(side)) return std::nullopt;
-  const float towardsHigh = GetSideCoordinate(side) - GetRidgeCoordinate();
-  return side < 2 ? towardsHigh : -towardsHigh;
+std::optional<float> WBlock::GetDistanceToRidge(Side side) const {
+  if (side == Side::None || !IsPlaneSide(side)) return std::nullopt;
+  return Sign(side) * (GetSideCoordinate(side) - GetRidgeCoordinate());
 }
 
 void WBlock::ApplyDefaultRoof(const WRoofDefaults& defaults) {
   SetRidge(GetWidthX() > GetDepthY() ? WRidge::AlongX : WRidge::AlongY);
-  const int firstPlane = ridge == WRidge::AlongX ? 2 : 3, firstEnd = ridge == WRidge::AlongX ? 3 : 2;
-  const auto set = [&](int first, float slope, std::optional<WRoofPanelType> type) {
-    for (int side : {first, GetOppositeSide(first)}) {
+  const Side firstPlane = Opposite(GetFirstPlane()), firstEnd = GetLowSide(Axis(firstPlane));
+  const auto set = [&](Side first, float slope, std::optional<WRoofPanelType> type) {
+    for (const Side side : {first, Opposite(first)}) {
       panels[side].slope = slope;
       if (type) panels[side].type = *type;
     }
   };
-  const auto setOverhang = [&](int first) {
-    for (int side : {first, GetOppositeSide(first)}) panels[side].overhang = defaults.overhang;
+  const auto setOverhang = [&](Side first) {
+    for (const Side side : {first, Opposite(first)}) panels[side].overhang = defaults.overhang;
   };
   const float half = std::min(GetWidthX(), GetDepthY()) / 2;
   setOverhang(firstPlane);
@@ -117,16 +111,16 @@ void WBlock::ApplyDefaultRoof(const WRoofDefaults& defaults) {
 // Planes become ends and ends planes.
 void WBlock::SetRidge(WRidge direction) {
   if (direction == ridge) return;
-  for (int side : {0, 2}) {
-    std::swap(rememberedSlopes[side], rememberedSlopes[side + 1]);
-    std::swap(panels[side], panels[side + 1]);
+  for (const Side side : {Side::North, Side::South}) {
+    std::swap(rememberedSlopes[side], rememberedSlopes[Next(side)]);
+    std::swap(panels[side], panels[Next(side)]);
   }
-  for (int side = 0; side < 4; ++side) panels[side].side = side;
+  for (const Side side : Sides) panels[side].side = side;
   ridge = direction;
 }
 
 void WBlock::SetFlatRoof(bool flat) {
-  for (int side = 0; side < 4; ++side) {
+  for (const Side side : Sides) {
     WRoofPanel& panel = panels[side];
     float& remembered = rememberedSlopes[side];
     if (flat) {
@@ -145,23 +139,23 @@ void WBlock::SetFlatRoof(bool flat) {
 }
 
 void WBlock::RecomputePlaneSlopes() {
-  for (int side = 0; side < 4; ++side) {
+  for (const Side side : Sides) {
     if (const auto distance = GetDistanceToRidge(side)) panels[side].slope = GetSlope(rise, *distance);
   }
 }
 
-bool WBlock::SetRiseFromSlope(int side) {
+bool WBlock::SetRiseFromSlope(Side side) {
   if (!GetDistanceToRidge(side)) return false;
-  const int from = panels[side].slope == WRoofPanel::Vertical ? GetOppositeSide(side) : side;
+  const Side from = panels[side].slope == WRoofPanel::Vertical ? Opposite(side) : side;
   if (panels[from].slope == WRoofPanel::Vertical) return false;
   rise = static_cast<float>(Tangent(panels[from].slope) * *GetDistanceToRidge(from));
   return true;
 }
 
-bool WBlock::PlaceRidgeBySlopes(int side) {
+bool WBlock::PlaceRidgeBySlopes(Side side) {
   if (!GetDistanceToRidge(side)) return false;
-  const double own = Tangent(panels[side].slope), opposite = Tangent(panels[GetOppositeSide(side)].slope);
-  const float span = GetSideLength((side + 1) % 4);
+  const double own = Tangent(panels[side].slope), opposite = Tangent(panels[Opposite(side)].slope);
+  const float span = GetSideLength(Next(side));
   // Level planes meet anywhere: the ridge stays where it was before it was lowered, over the block.
   if (!IsFlatRoof() && IsNearZero(static_cast<float>(own)) && IsNearZero(static_cast<float>(opposite))) {
     ridgeOffset = std::clamp(ridgeOffset, -span / 2, span / 2);
@@ -170,14 +164,14 @@ bool WBlock::PlaceRidgeBySlopes(int side) {
   // Both planes rise to one ridge: their runs are to each other as the other's tangents.
   const double run = span / (IsNearZero(static_cast<float>(opposite)) ? own + 1 : own / opposite + 1);
   const float towardsSide = static_cast<float>(span / 2 - run);
-  ridgeOffset = IsFlatRoof() ? 0 : side < 2 ? towardsSide : -towardsSide;
+  ridgeOffset = IsFlatRoof() ? 0 : Sign(side) * towardsSide;
   SetRiseFromSlope(side);
   return true;
 }
 
-float WBlock::GetMinHipSlope(int side, bool halve) const {
-  float room = GetSideLength((side + 1) % 4);
-  const int opposite = GetOppositeSide(side);
+float WBlock::GetMinHipSlope(Side side, bool halve) const {
+  float room = GetSideLength(Next(side));
+  const Side opposite = Opposite(side);
   const bool hip = panels[opposite].type == WRoofPanelType::Hip;
   if (hip && halve)
     room /= 2;
@@ -186,21 +180,21 @@ float WBlock::GetMinHipSlope(int side, bool halve) const {
   return GetSlope(rise, std::max(room, 0.0f));
 }
 
-std::optional<float> WBlock::AdjustHipSlope(int side, bool useAdjacent) {
+std::optional<float> WBlock::AdjustHipSlope(Side side, bool useAdjacent) {
   if (panels[side].type != WRoofPanelType::Hip) return std::nullopt;
-  const int oppositeSide = GetOppositeSide(side);
+  const Side oppositeSide = Opposite(side);
   WRoofPanel& opposite = panels[oppositeSide];
   const bool equal = AreEqual(panels[side].slope, opposite.slope);
   const float least = GetMinHipSlope(side, equal);
   float slope = panels[side].slope;
   if (slope >= least || AreEqual(slope, least)) return slope;
   constexpr int steepestStep = 80;
-  const float before = panels[(side + 3) % 4].slope, after = panels[(side + 1) % 4].slope;
+  const float before = panels[Previous(side)].slope, after = panels[Next(side)].slope;
   if (useAdjacent && AreEqual(before, after) && (before >= least || AreEqual(before, least))) {
     slope = before;
   } else if (least >= steepestStep) {  // as steep as they are where they meet
     const float own = GetRun(side), other = std::max(GetRun(oppositeSide), 0.0f);
-    const float share = own + other > 0 ? GetSideLength((side + 1) % 4) / (own + other) : 0;
+    const float share = own + other > 0 ? GetSideLength(Next(side)) / (own + other) : 0;
     slope = GetSlope(rise, own * share);
     if (opposite.type == WRoofPanelType::Hip) opposite.slope = GetSlope(rise, other * share);
   } else {
@@ -214,13 +208,14 @@ std::optional<float> WBlock::AdjustHipSlope(int side, bool useAdjacent) {
 WBlock::RoofPoints WBlock::ComputeRoofPoints() const {
   RoofPoints points;
   const float eaveElevation = GetEaveElevation(), top = std::max(eaveElevation, GetRidgeElevation());
-  for (int corner = 0; corner < 4; ++corner) {
-    points.eave[corner] = {GetVertex(corner).x, GetVertex(corner).y, eaveElevation};
+  for (const Side corner : Sides) {
+    points.eave[corner] = GetVertex(static_cast<int>(corner));
+    points.eave[corner].z = eaveElevation;
   }
 
   // The ridge: from the run of one end to that of the other, or a point where both meet. Over a gable that is its top.
-  const int highEnd = ridge == WRidge::AlongX ? 1 : 0, lowEnd = GetOppositeSide(highEnd);
-  const int highPlane = 1 - highEnd, lowPlane = GetOppositeSide(highPlane);
+  const Side highPlane = GetFirstPlane(), lowPlane = Opposite(highPlane);
+  const Side highEnd = GetHighSide(Axis(highPlane)), lowEnd = Opposite(highEnd);
   const float low = GetSideCoordinate(lowEnd), high = GetSideCoordinate(highEnd);
   const float lowRun = GetRun(lowEnd), highRun = GetRun(highEnd);
   float from = low + lowRun, to = high - highRun;
@@ -229,14 +224,14 @@ WBlock::RoofPoints WBlock::ComputeRoofPoints() const {
   const auto onRidge = [&](float along) {
     return ridge == WRidge::AlongX ? WPoint(along, place, top) : WPoint(place, along, top);
   };
-  for (int corner : {highEnd, (highEnd + 1) % 4}) points.ridge[corner] = onRidge(to);
-  for (int corner : {lowEnd, (lowEnd + 1) % 4}) points.ridge[corner] = onRidge(from);
+  for (const Side corner : {highEnd, Next(highEnd)}) points.ridge[corner] = onRidge(to);
+  for (const Side corner : {lowEnd, Next(lowEnd)}) points.ridge[corner] = onRidge(from);
 
   // Eaves continue the plane downwards.
-  for (int side = 0; side < 4; ++side) {
+  for (const Side side : Sides) {
     if (GetRun(side) < DefaultTolerance) continue;
     for (int end : {0, 1}) {
-      const int corner = (side + end) % 4;
+      const Side corner = end == 0 ? side : Next(side);
       const WPoint down = points.eave[corner] - points.ridge[corner];
       const float reach = down.Dot(GetOutwards(side));
       if (!IsNearZero(reach)) points.overhang[side][end] = down * (panels[side].overhang / reach);
@@ -246,9 +241,9 @@ WBlock::RoofPoints WBlock::ComputeRoofPoints() const {
 }
 
 // Eaves of hipped corners meet: the overhang of one side settles that of the sides beside it.
-void WBlock::MatchHipEaves(int side) {
+void WBlock::MatchHipEaves(Side side) {
   if (!HasEave(side)) return;
-  const int before = (side + 3) % 4, after = (side + 1) % 4, opposite = GetOppositeSide(side);
+  const Side before = Previous(side), after = Next(side), opposite = Opposite(side);
   const RoofPoints own = ComputeRoofPoints();
   if (HasEave(before)) panels[before].overhang = own.overhang[side][0].Dot(GetOutwards(before));
   if (HasEave(after)) panels[after].overhang = own.overhang[side][1].Dot(GetOutwards(after));
@@ -261,19 +256,19 @@ void WBlock::MatchHipEaves(int side) {
 }
 
 void WBlock::BuildRoofPanels() {
-  PlaceRidgeBySlopes(ridge == WRidge::AlongX ? 0 : 1);
+  PlaceRidgeBySlopes(GetFirstPlane());
   const RoofPoints points = ComputeRoofPoints();
-  const auto gableOffset = [&](int side) {
+  const auto gableOffset = [&](Side side) {
     const bool gable = !IsPlaneSide(side) && panels[side].type == WRoofPanelType::Gable;
     return gable ? GetOutwards(side) * panels[side].overhang : ORIGIN;
   };
-  for (int side = 0; side < 4; ++side) {
-    const int first = side, second = (side + 1) % 4;
-    const WPoint before = gableOffset((side + 3) % 4), after = gableOffset(second);
+  for (const Side side : Sides) {
+    const Side second = Next(side);
+    const WPoint before = gableOffset(Previous(side)), after = gableOffset(second);
     panels[side].block = this;
     panels[side].side = side;
-    panels[side].SetPointsAndOrder({points.eave[first] + points.overhang[side][0] + before,
-                                    points.ridge[first] + before, points.ridge[second] + after,
+    panels[side].SetPointsAndOrder({points.eave[side] + points.overhang[side][0] + before, points.ridge[side] + before,
+                                    points.ridge[second] + after,
                                     points.eave[second] + points.overhang[side][1] + after});
   }
 }
@@ -283,8 +278,8 @@ float WBlock::GetRoofArea() const {
   if (IsFlatRoof()) return GetPlanArea();
   const RoofPoints points = ComputeRoofPoints();
   double area = 0;
-  for (int side = 0; side < 4; ++side) {
-    const int next = (side + 1) % 4;
+  for (const Side side : Sides) {
+    const Side next = Next(side);
     const double cosine = std::abs(std::cos(DegreesToRadians(panels[side].slope)));
     if (cosine < DefaultTolerance) continue;
     const WPoint first = points.ridge[next] - points.eave[side], second = points.ridge[side] - points.eave[next];

@@ -35,7 +35,7 @@ Solid GetStoreys(const WBlock& block) {
 }
 
 // Where a roof runs on over a neighbour, in plan up to the valleys on either side of its ridge.
-void AddValleys(Solid& solid, const WBlock& block, const WRoofPanel& joined, int seenSide) {
+void AddValleys(Solid& solid, const WBlock& block, const WRoofPanel& joined, Side seenSide) {
   const WPoint low = block.GetOrigin();
   const WPoint middle(low.x + block.GetWidthX() / 2, low.y + block.GetDepthY() / 2, low.z);
   for (const auto& [eave, ridge] : {std::pair(0, 1), std::pair(3, 2)}) {
@@ -47,7 +47,7 @@ void AddValleys(Solid& solid, const WBlock& block, const WRoofPanel& joined, int
   }
   // Past a hip of the neighbour the end hangs over the next slope, which the wind reaches below it; not that which it
   // runs on over.
-  if (seenSide == WBlock::GetOppositeSide(joined.side)) return;
+  if (seenSide == Opposite(joined.side)) return;
   WPoint below =
       (joined.GetVertex(2) - joined.GetVertex(0)).Cross(joined.GetVertex(3) - joined.GetVertex(1)).GetUnitVector();
   if (below.z > 0) below = -below;
@@ -56,7 +56,7 @@ void AddValleys(Solid& solid, const WBlock& block, const WRoofPanel& joined, int
 
 // Below the slopes, within the outline of the roof. One that runs on over a neighbour reaches as far as its ridge.
 // `closed`: with what lies in their plane. `seenSide`: of the panels that it may cover.
-Solid GetAttic(const WBlock& block, bool closed, int seenSide) {
+Solid GetAttic(const WBlock& block, bool closed, Side seenSide) {
   Solid solid;
   constexpr float most = std::numeric_limits<float>::max();
   WPoint low(most, most, most), high(-most, -most, -most);
@@ -79,7 +79,7 @@ Solid GetAttic(const WBlock& block, bool closed, int seenSide) {
 }
 
 bool LiesInGable(const WRoofPanel& panel, const WBlock& block) {
-  const WRoofPanel& beside = block.panels[static_cast<size_t>(panel.side)];
+  const WRoofPanel& beside = block.panels[panel.side];
   return panel.IsVertical() && beside.IsVertical() && beside.type != WRoofPanelType::Joined &&
          AreEqual(panel.block->GetSideCoordinate(panel.side), block.GetSideCoordinate(panel.side),
                   ToInternalLength(1, Metric, Scale::Millimetre));
@@ -99,9 +99,9 @@ WPointArray Clip(const WPointArray& polygon, const HalfSpace& space) {
   return inside;
 }
 
-FaceOutline LookAt(const WPointArray& polygon, int side) {
+FaceOutline LookAt(const WPointArray& polygon, Side side) {
   FaceOutline outline;
-  for (const WPoint& point : polygon) outline.push_back({point[side % 2], point.z});
+  for (const WPoint& point : polygon) outline.push_back({point[Axis(side)], point.z});
   return outline;
 }
 
@@ -143,11 +143,10 @@ std::vector<FaceOutline> FindCoveredParts(const WRoofPanel& panel, const WBlockA
 }
 
 std::vector<FaceOutline> FindPartsBehind(const WRoofPanel& panel, const WBlock& block) {
-  const WRoofPanel& front = block.panels[static_cast<size_t>(panel.side)];
+  const WRoofPanel& front = block.panels[panel.side];
   if (block.IsFlatRoof() || front.type == WRoofPanelType::Joined) return {};
   const WPointArray vertices = GetVertices(front);
-  WPoint middle, wind = panel.side % 2 == 0 ? Y_AXIS : X_AXIS;
-  if (panel.side > 1) wind = -wind;  // against it, out of the side
+  WPoint middle, wind = (Axis(panel.side) == 0 ? Y_AXIS : X_AXIS) * Sign(panel.side);  // against it, out of the side
   for (const WPoint& vertex : vertices) middle = middle + vertex * (1.0f / static_cast<float>(vertices.size()));
   Solid solid;
   for (size_t i = 0; i < vertices.size(); ++i) {
@@ -170,7 +169,7 @@ std::vector<const WRoofPanel*> FindEndsAgainst(const WBlockArray& blocks, const 
   std::vector<const WRoofPanel*> found;
   if (!end.IsVertical() || end.type == WRoofPanelType::Joined) return found;
   for (const WBlock* other : blocks.GetSideNeighbours(*end.block, end.side)) {
-    const WRoofPanel& facing = other->panels[static_cast<size_t>(WBlock::GetOppositeSide(end.side))];
+    const WRoofPanel& facing = other->panels[Opposite(end.side)];
     if (other->GetTopStoreyIndex() == end.block->GetTopStoreyIndex() && !other->IsFlatRoof() && facing.IsVertical() &&
         facing.type != WRoofPanelType::Joined)
       found.push_back(&facing);
@@ -187,7 +186,7 @@ std::vector<FaceOutline> FindRoofsAgainst(const WBlockArray& blocks, const WRoof
     FaceOutline outline = GetOutline(*facing);
     if (other.IsPlaneSide(facing->side)) {  // where the blocks overlap, a shed is lower than its high side
       const float overlap = std::abs(other.GetSideCoordinate(facing->side) - end.block->GetSideCoordinate(end.side));
-      const float drop = overlap * std::tan(DegreesToRadians(other.panels[static_cast<size_t>(end.side)].slope));
+      const float drop = overlap * std::tan(DegreesToRadians(other.panels[end.side].slope));
       for (FacePoint& point : outline) point.elevation = std::max(point.elevation - drop, top);
     }
     covers.push_back(outline);
@@ -208,8 +207,8 @@ std::vector<FaceOutline> FindRoofsBeside(const WBlockArray& blocks, const WRoofP
     const float eave = other->GetEaveElevation();
     if (above > 0) covers.push_back({{face.start, low}, {face.start, eave}, {face.end, eave}, {face.end, low}});
     if (other->IsFlatRoof()) continue;
-    for (const int side : {end.side, WBlock::GetOppositeSide(end.side)}) {
-      const WRoofPanel& panel = other->panels[static_cast<size_t>(side)];
+    for (const Side side : {end.side, Opposite(end.side)}) {
+      const WRoofPanel& panel = other->panels[side];
       if (panel.type != WRoofPanelType::Joined) covers.push_back(GetOutline(panel));
     }
   }

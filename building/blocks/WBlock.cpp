@@ -13,10 +13,10 @@ RUNTIME_CLASS_IMPLEMENT(WBlock, CObject, 2);
 
 WBlock::WBlock(float roofSlope) {
   rememberedSlopes.fill(roofSlope);
-  for (int side = 0; side < 4; ++side) {
+  for (const Side side : Sides) {
     panels[side].slope = roofSlope;
     panels[side].side = side;
-    panels[side].type = side % 2 == 0 ? WRoofPanelType::Hip : WRoofPanelType::Plane;
+    panels[side].type = Axis(side) == 0 ? WRoofPanelType::Hip : WRoofPanelType::Plane;
   }
   AdoptParts();
 }
@@ -43,28 +43,23 @@ WBlock& WBlock::operator=(const WBlock& other) {
 }
 
 void WBlock::AdoptParts() {
-  for (int side = 0; side < 4; ++side) {
+  for (const Side side : Sides) {
     panels[side].block = this;
-    buildingFaces[side].index = side;
+    panels[side].side = side;
+    buildingFaces[side].index = static_cast<int>(side);
   }
 }
 
-float WBlock::GetSideCoordinate(int side) const {
-  switch (static_cast<WFaceIndex>(side)) {
-    case WFaceIndex::North: return GetVertex(0).y;
-    case WFaceIndex::East: return GetVertex(1).x;
-    case WFaceIndex::South: return GetVertex(3).y;
-    case WFaceIndex::West: return GetVertex(0).x;
-    default: return 0;
-  }
+float WBlock::GetSideCoordinate(Side side) const {
+  if (side == Side::None) return 0;
+  return (Sign(side) > 0 ? GetHigh() : GetLow())[1 - Axis(side)];
 }
 
 // In old files blocks and walls share points: the others stay where they are.
-void WBlock::MoveSideTo(int side, float coordinate) {
-  if (side < 0 || side > 3) return;
+void WBlock::MoveSideTo(Side side, float coordinate) {
+  if (side == Side::None) return;
   if (IsShared()) SetPoints(GetPoints());
-  const int axis = side % 2 == 0 ? 1 : 0;
-  for (int corner : {side, (side + 1) % 4}) (*GetPoint(corner))[axis] = coordinate;
+  for (const Side corner : {side, Next(side)}) (*GetPoint(static_cast<int>(corner)))[1 - Axis(side)] = coordinate;
 }
 
 void WBlock::MoveTo(float x, float y) {
@@ -105,8 +100,8 @@ struct Plan {
 };
 
 Plan GetPlan(const WBlock& block) {
-  return {{block.GetSideCoordinate(3), block.GetSideCoordinate(1)},
-          {block.GetSideCoordinate(2), block.GetSideCoordinate(0)}};
+  const WPoint &low = block.GetLow(), &high = block.GetHigh();
+  return {{low.x, high.x}, {low.y, high.y}};
 }
 
 // Both ends of one lie beyond those of the other, in the same direction.
@@ -116,30 +111,30 @@ bool IsStaggered(const Extent& a, const Extent& b, float tolerance) {
 }
 
 // The side of p that reaches into q.
-int FindReachingSide(const Plan& p, const Plan& q, const Plan& common, float t) {
+Side FindReachingSide(const Plan& p, const Plan& q, const Plan& common, float t) {
   const auto same = [&](float a, float b) { return AreEqual(a, b, t); };
-  const std::array<bool, 4> inside{same(p.y.high, common.y.high), same(p.x.high, common.x.high),
-                                   same(p.y.low, common.y.low), same(p.x.low, common.x.low)};
-  const std::array<bool, 4> otherGoesOn{q.y.high > common.y.high + t, q.x.high > common.x.high + t,
-                                        q.y.low < common.y.low - t, q.x.low < common.x.low - t};
+  const AtSides<bool> inside{same(p.y.high, common.y.high), same(p.x.high, common.x.high), same(p.y.low, common.y.low),
+                             same(p.x.low, common.x.low)};
+  const AtSides<bool> otherGoesOn{q.y.high > common.y.high + t, q.x.high > common.x.high + t,
+                                  q.y.low < common.y.low - t, q.x.low < common.x.low - t};
   const std::array<bool, 2> within{q.x.Contains(p.x), q.y.Contains(p.y)};
   const auto count = std::count(inside.begin(), inside.end(), true);
-  int found = -1;
-  for (int side : {0, 2, 3, 1}) {
-    if (inside[side] && (count == 1 || (otherGoesOn[side] && within[side % 2]))) found = side;
+  Side found = Side::None;
+  for (const Side side : {Side::North, Side::South, Side::West, Side::East}) {
+    if (inside[side] && (count == 1 || (otherGoesOn[side] && within[Axis(side)]))) found = side;
   }
-  if (found != -1) return found;
+  if (found != Side::None) return found;
   if (same(p.x.high, q.x.high) || same(p.x.low, q.x.low)) {
     if (p.y.low >= q.y.low + t)
-      found = 2;
+      found = Side::South;
     else if (q.y.high >= p.y.high + t)
-      found = 0;
+      found = Side::North;
   }
   if (same(p.y.high, q.y.high) || same(p.y.low, q.y.low)) {
     if (q.x.high >= p.x.high + t)
-      found = 1;
+      found = Side::East;
     else if (p.x.low >= q.x.low + t)
-      found = 3;
+      found = Side::West;
   }
   return found;
 }
@@ -172,15 +167,14 @@ WBlockMeeting WBlock::Classify(const WBlock& other) const {
   if (lineAlongX && lineAlongY) {
     meeting.relation = Corner;
   } else if (lineAlongX) {
-    meeting.side = p.y.high > q.y.high ? 2 : 0;
+    meeting.side = p.y.high > q.y.high ? Side::South : Side::North;
     meeting.relation = staggeredX ? StaggeredContact : Contact;
   } else if (lineAlongY) {
-    meeting.side = p.x.low > q.x.low ? 3 : 1;
+    meeting.side = p.x.low > q.x.low ? Side::West : Side::East;
     meeting.relation = staggeredY ? StaggeredContact : Contact;
   } else if (matches(p) || matches(q)) {
     meeting.relation = Contained;
   } else if (staggeredX && staggeredY) {
-    meeting.side = -2;
     meeting.relation = StaggeredOverlap;
   } else {
     meeting.side = FindReachingSide(p, q, common, t);
@@ -189,23 +183,23 @@ WBlockMeeting WBlock::Classify(const WBlock& other) const {
   return meeting;
 }
 
-int WBlock::GetAbutmentSide(const WBlock& other, bool lenient) const {
+Side WBlock::GetAbutmentSide(const WBlock& other, bool lenient) const {
   const WBlockMeeting meeting = Classify(other);
   const bool plain = meeting.relation == WBlockRelation::Overlap || meeting.relation == WBlockRelation::Contact;
-  if (!plain || meeting.side < 0) return meeting.side;
-  const float own = GetSideLength(meeting.side), others = other.GetSideLength(GetOppositeSide(meeting.side));
+  if (!plain || meeting.side == Side::None) return meeting.side;
+  const float own = GetSideLength(meeting.side), others = other.GetSideLength(Opposite(meeting.side));
   const bool isWing = others < own + (lenient ? GetTolerance() : -GetTolerance());
-  return isWing ? meeting.side : -1;
+  return isWing ? meeting.side : Side::None;
 }
 
-int WBlock::GetContactSide(const WBlock& other) const {
+Side WBlock::GetContactSide(const WBlock& other) const {
   const WBlockMeeting meeting = Classify(other);
-  if (!meeting.Overlaps() && !meeting.Touches()) return -1;
+  if (!meeting.Overlaps() && !meeting.Touches()) return Side::None;
   if (meeting.relation != WBlockRelation::StaggeredOverlap) return meeting.side;
   // Two sides reach into the other block: the longer one.
   const float width = meeting.high.x - meeting.low.x, depth = meeting.high.y - meeting.low.y;
-  const int alongX = AreEqual(meeting.high.y, GetSideCoordinate(0)) ? 0 : 2;
-  const int alongY = AreEqual(meeting.high.x, GetSideCoordinate(1)) ? 1 : 3;
+  const Side alongX = AreEqual(meeting.high.y, GetHigh().y) ? Side::North : Side::South;
+  const Side alongY = AreEqual(meeting.high.x, GetHigh().x) ? Side::East : Side::West;
   if (AreEqual(width, depth)) return std::min(alongX, alongY);
   return width > depth ? alongX : alongY;
 }
@@ -223,11 +217,11 @@ int WBlock::GetGroupIndex(int storey) const {
   return static_cast<int>(storeyGroups.size());
 }
 
-WBlock::PlanExtent WBlock::GetExtentAlong(int face) const {
+WBlock::PlanExtent WBlock::GetExtentAlong(Side side) const {
   const float tolerance = ToInternalLength(1, Metric, Scale::Millimetre);
-  const int lowSide = face % 2 == 0 ? 3 : 2, highSide = WBlock::GetOppositeSide(lowSide);
+  const Side lowSide = GetLowSide(Axis(side)), highSide = Opposite(lowSide);
   PlanExtent extent{GetSideCoordinate(lowSide), GetSideCoordinate(highSide)};
-  const WFace* top = GetTopStoreyIndex() > 0 ? &storeys[GetTopStoreyIndex() - 1].faces[face] : nullptr;
+  const WFace* top = GetTopStoreyIndex() > 0 ? &storeys[GetTopStoreyIndex() - 1].faces[side] : nullptr;
   const bool hasWalls = top && !IsNearZero(top->GetLength());
   // The outermost wall line, unless that stands beyond the block: then the walls of the face itself.
   if (const auto low = storeys.GetOutermostWallLine(lowSide)) {
@@ -246,24 +240,24 @@ WBlock::PlanExtent WBlock::GetExtentAlong(int face) const {
   return extent;
 }
 
-WBlock::PlanExtent WBlock::GetExtentBeside(int face) const {
-  const PlanExtent before = GetExtentAlong((face + 3) % 4), after = GetExtentAlong((face + 1) % 4);
+WBlock::PlanExtent WBlock::GetExtentBeside(Side side) const {
+  const PlanExtent before = GetExtentAlong(Previous(side)), after = GetExtentAlong(Next(side));
   return {std::min(before.start, after.start), std::max(before.end, after.end), std::max(before.length, after.length)};
 }
 
-bool WBlock::IsGableWallBelow(const WLine& wallLine, int side, float wallHeight) const {
+bool WBlock::IsGableWallBelow(const WLine& wallLine, Side side, float wallHeight) const {
   const float tolerance = ToInternalLength(3, Metric, Scale::Millimetre);
   const bool reachesEave = AreEqual(GetEaveElevation(), wallLine.GetPoint1().z + wallHeight, tolerance);
   const WLineOrientation along = ridge == WRidge::AlongX ? WLineOrientation::ConstantY : WLineOrientation::ConstantX;
   return !IsFlatRoof() && reachesEave && wallLine.GetOrientation() != along &&
-         panels.at(side).type == WRoofPanelType::Gable;
+         panels[side].type == WRoofPanelType::Gable;
 }
 
 void WBlock::UpdateBuildingFaces() {
-  for (int side = 0; side < 4; ++side) {
+  for (const Side side : Sides) {
     WBuildingFace& face = buildingFaces[side];
     face.length = GetSideLength(side);
-    face.depth = GetSideLength((side + 1) % 4);
+    face.depth = GetSideLength(Next(side));
     face.topHeight = GetRidgeElevation();
     face.meanRoofHeight = GetRoofHeight(WRoofHeight::Mean);
     face.eaveElevation = GetEaveElevation();

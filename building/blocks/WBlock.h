@@ -22,8 +22,8 @@ enum class WBlockRelation : int {
 
 struct WBlockMeeting {
   WBlockRelation relation = WBlockRelation::Apart;
-  int side = -1;     // of the first block: the one that faces the other; -2 when two sides reach into it
-  WPoint low, high;  // of what both cover
+  Side side = Side::None;  // of the first block: the one that faces the other; none where two sides reach into it
+  WPoint low, high;        // of what both cover
   bool Overlaps() const { return relation == WBlockRelation::Overlap || relation == WBlockRelation::StaggeredOverlap; }
   bool Touches() const { return relation == WBlockRelation::Contact || relation == WBlockRelation::StaggeredContact; }
   bool IsStaggered() const {
@@ -42,7 +42,7 @@ struct WRoofDefaults {
 };
 
 // A rectangle in plan, parallel to the axes, with storeys and a roof. Sides, roof panels and building faces share one
-// numbering: 0 at high y, 1 at high x, 2 at low y, 3 at low x; side i runs from corner i to the next.
+// numbering, that of `Side`. A side runs from its own corner to that of the next side.
 class WBlock : public CObject, public WQuadrilateral {
   RUNTIME_CLASS_OF(WBlock)
  public:
@@ -56,32 +56,33 @@ class WBlock : public CObject, public WQuadrilateral {
   bool coversOpenGround = false;
   std::array<int, 8> storeyGroups{1};
   WStoreyArray storeys;  // from the lowest; the last one is the roof level
-  std::array<WRoofPanel, 4> panels;
-  std::array<WBuildingFace, 4> buildingFaces;
+  AtSides<WRoofPanel> panels;
+  AtSides<WBuildingFace> buildingFaces;
 
   // The roof: panels, and
   WRidge ridge = WRidge::AlongY;
   float ridgeOffset = 0;  // from the middle of the block, towards high coordinates
   float rise = 48;        // from eave to ridge
-  std::array<float, 4> rememberedSlopes;
+  AtSides<float> rememberedSlopes;
 
   // Plan.
-  static int GetOppositeSide(int side) { return (side + 2) % 4; }
-  WPoint GetOrigin() const { return GetVertex(3); }
-  float GetWidthX() const { return GetVertex(2).x - GetVertex(3).x; }
-  float GetDepthY() const { return GetVertex(0).y - GetVertex(3).y; }
+  const WPoint& GetLow() const { return GetVertex(3); }   // the corner in the south-west
+  const WPoint& GetHigh() const { return GetVertex(1); }  // in the north-east
+  WPoint GetOrigin() const { return GetLow(); }
+  float GetWidthX() const { return GetHigh().x - GetLow().x; }
+  float GetDepthY() const { return GetHigh().y - GetLow().y; }
   float GetPlanArea() const { return GetWidthX() * GetDepthY(); }
-  float GetSideCoordinate(int side) const;
-  float GetSideLength(int side) const { return side % 2 == 0 ? GetWidthX() : GetDepthY(); }
-  void MoveSideTo(int side, float coordinate);
+  float GetSideCoordinate(Side side) const;
+  float GetSideLength(Side side) const { return Axis(side) == 0 ? GetWidthX() : GetDepthY(); }
+  void MoveSideTo(Side side, float coordinate);
   void MoveTo(float x, float y);  // the low corner
   bool SetUp(const WPoint& corner, const WPoint& opposite, const WStoreyArray& newStoreys, int storeyCount,
              const WRoofDefaults& roof);
   bool IsEqual(const WBlock& other) const;
   WBlockMeeting Classify(const WBlock& other) const;
-  // The side of this block on which the other one stands as a wing; below 0 when that is as wide (`lenient`: wider).
-  int GetAbutmentSide(const WBlock& other, bool lenient = false) const;
-  int GetContactSide(const WBlock& other) const;  // -1 when they neither touch nor overlap
+  // The side of this block on which the other one stands as a wing; none when that is as wide (`lenient`: wider).
+  Side GetAbutmentSide(const WBlock& other, bool lenient = false) const;
+  Side GetContactSide(const WBlock& other) const;  // none when they neither touch nor overlap
 
   // Storeys.
   int GetTopStoreyIndex() const { return storeys.GetTopIndex(); }
@@ -91,9 +92,9 @@ class WBlock : public CObject, public WQuadrilateral {
   struct PlanExtent {
     float start = 0, end = 0, length = 0;
   };
-  PlanExtent GetExtentAlong(int face) const;   // between the outermost walls, as the wind on the face sees it
-  PlanExtent GetExtentBeside(int face) const;  // of both faces beside it; the longer one's length
-  bool IsGableWallBelow(const WLine& wallLine, int side, float wallHeight) const;
+  PlanExtent GetExtentAlong(Side side) const;   // between the outermost walls, as the wind on the face sees it
+  PlanExtent GetExtentBeside(Side side) const;  // of both faces beside it; the longer one's length
+  bool IsGableWallBelow(const WLine& wallLine, Side side, float wallHeight) const;
   void UpdateBuildingFaces();
 
   // Roof.
@@ -104,20 +105,21 @@ class WBlock : public CObject, public WQuadrilateral {
   bool IsFlatRoof() const;
   bool HasHip() const;
   bool HasVerticalPlane() const;
-  bool IsPlaneSide(int side) const { return (side % 2 == 0) == (ridge == WRidge::AlongX); }
-  bool HasEave(int side) const;
-  bool IsShedSlope(int side) const;                         // the sloped plane of a roof whose other plane is vertical
-  float GetRun(int side) const;                             // horizontal, from the eave to the ridge's height
-  std::optional<float> GetDistanceToRidge(int side) const;  // of plane sides
+  Side GetFirstPlane() const { return ridge == WRidge::AlongX ? Side::North : Side::East; }
+  bool IsPlaneSide(Side side) const { return (Axis(side) == 0) == (ridge == WRidge::AlongX); }
+  bool HasEave(Side side) const;
+  bool IsShedSlope(Side side) const;                         // the sloped plane of a roof whose other plane is vertical
+  float GetRun(Side side) const;                             // horizontal, from the eave to the ridge's height
+  std::optional<float> GetDistanceToRidge(Side side) const;  // of plane sides
   void ApplyDefaultRoof(const WRoofDefaults& defaults);
   void SetRidge(WRidge direction);
   void SetFlatRoof(bool flat);
   void RecomputePlaneSlopes();
-  bool SetRiseFromSlope(int side);
-  bool PlaceRidgeBySlopes(int side);
-  float GetMinHipSlope(int side, bool halve) const;
-  std::optional<float> AdjustHipSlope(int side, bool useAdjacent);
-  void MatchHipEaves(int side);
+  bool SetRiseFromSlope(Side side);
+  bool PlaceRidgeBySlopes(Side side);
+  float GetMinHipSlope(Side side, bool halve) const;
+  std::optional<float> AdjustHipSlope(Side side, bool useAdjacent);
+  void MatchHipEaves(Side side);
   void BuildRoofPanels();
   float GetRoofArea() const;  // of the sloped surfaces, without overhangs
 
@@ -126,10 +128,11 @@ class WBlock : public CObject, public WQuadrilateral {
 
  private:
   float GetTolerance() const;
-  // Eave and ridge points by corner, and how far the eaves reach out, by side and its two corners.
+  // Eave and ridge points by the side that begins at their corner, and how far the eaves reach out, by side and its two
+  // corners.
   struct RoofPoints {
-    std::array<WPoint, 4> eave, ridge;
-    std::array<std::array<WPoint, 2>, 4> overhang;
+    AtSides<WPoint> eave, ridge;
+    AtSides<std::array<WPoint, 2>> overhang;
   };
   RoofPoints ComputeRoofPoints() const;
   void AdoptParts();
@@ -150,7 +153,7 @@ class WBlockArray : public MPtrArray<WBlock> {
   int GetMaxTopStoreyIndex() const;
   int GetGroupIndexForLevel(int level) const;
 
-  std::vector<WBlock*> GetSideNeighbours(const WBlock& block, int side) const;
+  std::vector<WBlock*> GetSideNeighbours(const WBlock& block, Side side) const;
   std::vector<WBlock*> GetNeighbours(const WBlock& block, int level = 1) const;  // that reach this storey
   bool AreAllLinked() const;
   std::vector<WBlock*> GetChildren(const WBlock& block) const;  // its wings
@@ -162,9 +165,9 @@ class WBlockArray : public MPtrArray<WBlock> {
   // Roofs.
   float GetHighestRoof(WRoofHeight which) const;
   bool HasHipRoof() const;
-  void SetRiseAndUpdate(WBlock& block, float rise, int side);
-  bool ChangePanelType(WBlock& block, int side, WRoofPanelType type, bool vertical);
-  bool CanJoinEnd(const WBlock& block, int side) const;
+  void SetRiseAndUpdate(WBlock& block, float rise, Side side);
+  bool ChangePanelType(WBlock& block, Side side, WRoofPanelType type, bool vertical);
+  bool CanJoinEnd(const WBlock& block, Side side) const;
   // The roof of a wing runs on over its parent.
   bool JoinRoofTo(WBlock& wing, WBlock& parent, bool turnRidge, bool matchEaves);
   void JoinRoofs(bool onlyJoined);
@@ -173,7 +176,7 @@ class WBlockArray : public MPtrArray<WBlock> {
   void Serialize(CArchive& archive);
 
  private:
-  bool JoinPanel(WBlock& block, int side, bool vertical, WBlock* neighbour);
+  bool JoinPanel(WBlock& block, Side side, bool vertical, WBlock* neighbour);
   void JoinChildRoofs(WBlock& block, bool onlyJoined, std::vector<const WBlock*>& joined);
-  WBlock* GetFirstNeighbour(const WBlock& block, int side) const;
+  WBlock* GetFirstNeighbour(const WBlock& block, Side side) const;
 };

@@ -21,9 +21,8 @@ WBlock* WBlockArray::AddNewBlock(const WPoint& corner, const WPoint& opposite, c
 std::vector<WBlock*> WBlockArray::FindAllAtPoint(const WPoint& point, float tolerance, int level) const {
   std::vector<WBlock*> found;
   for (WBlock* block : *this) {
-    const bool inside =
-        point.x >= block->GetSideCoordinate(3) - tolerance && point.x <= block->GetSideCoordinate(1) + tolerance &&
-        point.y >= block->GetSideCoordinate(2) - tolerance && point.y <= block->GetSideCoordinate(0) + tolerance;
+    const bool inside = point.x >= block->GetLow().x - tolerance && point.x <= block->GetHigh().x + tolerance &&
+                        point.y >= block->GetLow().y - tolerance && point.y <= block->GetHigh().y + tolerance;
     if (inside && (level == -1 || block->GetTopStoreyIndex() >= level)) found.push_back(block);
   }
   return found;
@@ -56,7 +55,7 @@ int WBlockArray::GetGroupIndexForLevel(int level) const {
   return 0;
 }
 
-std::vector<WBlock*> WBlockArray::GetSideNeighbours(const WBlock& block, int side) const {
+std::vector<WBlock*> WBlockArray::GetSideNeighbours(const WBlock& block, Side side) const {
   std::vector<WBlock*> found;
   for (WBlock* other : *this) {
     if (other != &block && block.GetContactSide(*other) == side) found.push_back(other);
@@ -64,7 +63,7 @@ std::vector<WBlock*> WBlockArray::GetSideNeighbours(const WBlock& block, int sid
   return found;
 }
 
-WBlock* WBlockArray::GetFirstNeighbour(const WBlock& block, int side) const {
+WBlock* WBlockArray::GetFirstNeighbour(const WBlock& block, Side side) const {
   const auto found = GetSideNeighbours(block, side);
   return found.empty() ? nullptr : found.front();
 }
@@ -87,18 +86,19 @@ bool WBlockArray::AreAllLinked() const {
 std::vector<WBlock*> WBlockArray::GetChildren(const WBlock& block) const {
   std::vector<WBlock*> children;
   for (WBlock* other : *this) {
-    if (other != &block && block.GetAbutmentSide(*other) >= 0) children.push_back(other);
+    if (other != &block && block.GetAbutmentSide(*other) != Side::None) children.push_back(other);
   }
   return children;
 }
 
 bool WBlockArray::HasParents(const WBlock& block) const {
-  return std::any_of(begin(), end(),
-                     [&](const WBlock* other) { return other != &block && other->GetAbutmentSide(block) >= 0; });
+  return std::any_of(begin(), end(), [&](const WBlock* other) {
+    return other != &block && other->GetAbutmentSide(block) != Side::None;
+  });
 }
 
 void WBlockArray::UpdateGeometry(WBlock& block, bool snap) {
-  for (int side : {3, 0, 1, 2}) {
+  for (const Side side : {Side::West, Side::North, Side::East, Side::South}) {
     const auto wallLine = snap ? block.storeys.GetOutermostWallLine(side) : std::nullopt;
     if (!wallLine) continue;
     const float before = block.GetSideCoordinate(side);
@@ -121,11 +121,11 @@ bool WBlockArray::HasHipRoof() const {
   return std::any_of(begin(), end(), [](const WBlock* block) { return block->HasHip(); });
 }
 
-void WBlockArray::SetRiseAndUpdate(WBlock& block, float rise, int side) {
+void WBlockArray::SetRiseAndUpdate(WBlock& block, float rise, Side side) {
   block.rise = rise;
   block.RecomputePlaneSlopes();
-  for (int beside : {(side + 3) % 4, (side + 1) % 4}) {  // roofs that run on over this one follow it
-    const int facing = WBlock::GetOppositeSide(beside);
+  for (const Side beside : {Previous(side), Next(side)}) {  // roofs that run on over this one follow it
+    const Side facing = Opposite(beside);
     for (WBlock* neighbour : GetSideNeighbours(block, beside)) {
       if (neighbour->panels[facing].type != WRoofPanelType::Joined) continue;
       JoinPanel(*neighbour, facing, false, GetFirstNeighbour(*neighbour, facing));
@@ -134,12 +134,12 @@ void WBlockArray::SetRiseAndUpdate(WBlock& block, float rise, int side) {
 }
 
 // Of a roof that runs on over its neighbour, up to the plane that faces it there.
-static float GetJoinedSlope(const WBlock& neighbour, int side) {
-  const float facing = neighbour.panels[WBlock::GetOppositeSide(side)].slope;
+static float GetJoinedSlope(const WBlock& neighbour, Side side) {
+  const float facing = neighbour.panels[Opposite(side)].slope;
   return facing >= DefaultTolerance ? 180 - facing : 0;
 }
 
-bool WBlockArray::JoinPanel(WBlock& block, int side, bool vertical, WBlock* neighbour) {
+bool WBlockArray::JoinPanel(WBlock& block, Side side, bool vertical, WBlock* neighbour) {
   if (!neighbour) return false;
   if (vertical) {
     block.panels[side].slope = WRoofPanel::Vertical;
@@ -147,18 +147,18 @@ bool WBlockArray::JoinPanel(WBlock& block, int side, bool vertical, WBlock* neig
   }
   block.panels[side].slope = GetJoinedSlope(*neighbour, side);
   if (neighbour->rise < block.rise) SetRiseAndUpdate(block, neighbour->rise, side);
-  block.AdjustHipSlope(WBlock::GetOppositeSide(side), true);
+  block.AdjustHipSlope(Opposite(side), true);
   return true;
 }
 
-bool WBlockArray::ChangePanelType(WBlock& block, int side, WRoofPanelType type, bool vertical) {
-  WRoofPanel& panel = block.panels.at(side);
+bool WBlockArray::ChangePanelType(WBlock& block, Side side, WRoofPanelType type, bool vertical) {
+  WRoofPanel& panel = block.panels[side];
   if (panel.type == WRoofPanelType::Hip) block.rememberedSlopes[side] = panel.slope;
   if (type == WRoofPanelType::Joined && !JoinPanel(block, side, vertical, GetFirstNeighbour(block, side))) return false;
   panel.type = type;
   if (type == WRoofPanelType::Gable) panel.slope = WRoofPanel::Vertical;
   if (type != WRoofPanelType::Hip) return true;
-  const int opposite = WBlock::GetOppositeSide(side);
+  const Side opposite = Opposite(side);
   panel.slope = block.rememberedSlopes[side];
   block.AdjustHipSlope(side, true);
   if (block.panels[opposite].type == WRoofPanelType::Hip) {
@@ -168,12 +168,12 @@ bool WBlockArray::ChangePanelType(WBlock& block, int side, WRoofPanelType type, 
   return true;
 }
 
-bool WBlockArray::CanJoinEnd(const WBlock& block, int side) const {
+bool WBlockArray::CanJoinEnd(const WBlock& block, Side side) const {
   if (block.IsFlatRoof() || block.IsPlaneSide(side)) return false;
   const auto neighbours = GetSideNeighbours(block, side);
   if (neighbours.size() != 1) return false;
   const WBlock& neighbour = *neighbours.front();
-  const int facing = WBlock::GetOppositeSide(side);
+  const Side facing = Opposite(side);
   return !neighbour.IsFlatRoof() && !block.Classify(neighbour).IsStaggered() &&
          block.GetSideLength(side) <= neighbour.GetSideLength(facing) &&
          neighbour.panels[facing].type != WRoofPanelType::Joined;
@@ -191,7 +191,7 @@ bool CanRunOnOver(const WBlock& wing, const WBlock& parent) {
 void CloseFreeEnds(WBlockArray& blocks) {
   for (WBlock* block : blocks) {
     if (block->IsFlatRoof()) continue;
-    for (int side = 0; side < 4; ++side) {
+    for (const Side side : Sides) {
       if (block->panels[side].type != WRoofPanelType::Joined) continue;
       const auto beside = blocks.GetSideNeighbours(*block, side);
       if (std::ranges::none_of(beside, [&](const WBlock* other) { return CanRunOnOver(*block, *other); }))
@@ -205,12 +205,12 @@ void CloseFreeEnds(WBlockArray& blocks) {
 bool WBlockArray::JoinRoofTo(WBlock& wing, WBlock& parent, bool turnRidge, bool matchEaves) {
   if (wing.IsFlatRoof() || !CanRunOnOver(wing, parent)) return false;
   const bool taller = parent.GetTopStoreyIndex() > wing.GetTopStoreyIndex();
-  const int parentSide = parent.GetAbutmentSide(wing, true);
-  if (parentSide < 0) return false;
-  const int side = WBlock::GetOppositeSide(parentSide);
+  const Side parentSide = parent.GetAbutmentSide(wing, true);
+  if (parentSide == Side::None) return false;
+  const Side side = Opposite(parentSide);
   // One that passes through and comes out behind has no end there: cut back, it would leave walls without a roof.
-  const float beyond = wing.GetSideCoordinate(side) - parent.GetSideCoordinate(side);
-  if ((side < 2 ? beyond : -beyond) > ToInternalLength(1, Metric, Scale::Millimetre)) return false;
+  const float beyond = Sign(side) * (wing.GetSideCoordinate(side) - parent.GetSideCoordinate(side));
+  if (beyond > ToInternalLength(1, Metric, Scale::Millimetre)) return false;
 
   // Beside a roof plane the ridges cross, at an end the wing's ridge runs on from the parent's.
   const bool crossing = parent.panels[parentSide].type == WRoofPanelType::Plane;
@@ -219,11 +219,11 @@ bool WBlockArray::JoinRoofTo(WBlock& wing, WBlock& parent, bool turnRidge, bool 
   if (wing.ridge != expected) {
     if (!turnRidge) return false;
     wing.SetRidge(expected);
-    wing.PlaceRidgeBySlopes(expected == WRidge::AlongX ? 0 : 1);
+    wing.PlaceRidgeBySlopes(wing.GetFirstPlane());
   }
   wing.MoveSideTo(side, parent.GetSideCoordinate(parentSide));
   ChangePanelType(wing, side, WRoofPanelType::Joined, taller);
-  if (matchEaves) wing.MatchHipEaves((side + 3) % 4);
+  if (matchEaves) wing.MatchHipEaves(Previous(side));
   wing.BuildRoofPanels();
   return true;
 }
@@ -232,8 +232,8 @@ void WBlockArray::JoinChildRoofs(WBlock& block, bool onlyJoined, std::vector<con
   for (WBlock* child : GetChildren(block)) {
     if (std::find(joined.begin(), joined.end(), child) != joined.end()) continue;
     joined.push_back(child);
-    const int side = child->GetContactSide(block);
-    const bool isJoined = side >= 0 && child->panels[side].type == WRoofPanelType::Joined;
+    const Side side = child->GetContactSide(block);
+    const bool isJoined = side != Side::None && child->panels[side].type == WRoofPanelType::Joined;
     if (!onlyJoined || isJoined) JoinRoofTo(*child, block, true, true);
     JoinChildRoofs(*child, onlyJoined, joined);
   }
@@ -247,7 +247,7 @@ void WBlockArray::JoinRoofs(bool onlyJoined) {
   }
   // One as wide is no parent: its end may have been turned or changed since.
   for (WBlock* block : *this)
-    for (int side = 0; side < 4; ++side) {
+    for (const Side side : Sides) {
       const WBlock* neighbour = GetFirstNeighbour(*block, side);
       if (block->panels[side].type == WRoofPanelType::Joined && std::ranges::find(joined, block) == joined.end() &&
           neighbour && neighbour->GetTopStoreyIndex() == block->GetTopStoreyIndex())

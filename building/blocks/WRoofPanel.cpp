@@ -20,7 +20,7 @@ void WRoofPanel::SetPointsAndOrder(const WPointArray& points) {
   WPointArray ordered = points;
   if (ordered.size() == 4) {
     const int along = AlongAxis(), across = 1 - along;
-    const float outwards = side < 2 ? 1 : -1;
+    const float outwards = Sign(side);
     // The eave lies lower; of a flat panel it lies further out.
     std::stable_sort(ordered.begin(), ordered.end(), [&](const WPoint& a, const WPoint& b) {
       return std::pair(a.z, -outwards * a[across]) < std::pair(b.z, -outwards * b[across]);
@@ -34,8 +34,8 @@ void WRoofPanel::SetPointsAndOrder(const WPointArray& points) {
 }
 
 WLineOrientation WRoofPanel::GetEaveOrientation() const {
-  if (side < 0 || side > 3) return WLineOrientation::None;
-  return side % 2 == 0 ? WLineOrientation::ConstantY : WLineOrientation::ConstantX;
+  if (side == Side::None) return WLineOrientation::None;
+  return Axis(side) == 0 ? WLineOrientation::ConstantY : WLineOrientation::ConstantX;
 }
 
 float WRoofPanel::GetRafterLength() const {

@@ -1,6 +1,7 @@
 #pragma once
 #include <array>
 
+#include "building/blocks/Side.h"
 #include "building/framing/WDiaphragm.h"
 
 class WBlock;
@@ -36,7 +37,7 @@ class WRoofPanel : public WDiaphragm {
     float from = 0, to = 0;
   } raised;  // the slope of a hip that had no room for a flatter one; not in files
   WRoofPanelType type = WRoofPanelType::Hip;
-  int side = -1;            // of the block, 0 to 3
+  Side side = Side::None;   // of the block
   WBlock* block = nullptr;  // not owned; its block sets it
 
   void UpdateFramingMembers() override {}  // rafters are not laid out
@@ -66,7 +67,7 @@ class WRoofPanel : public WDiaphragm {
   void Serialize(CArchive& archive) override;
 
  private:
-  int AlongAxis() const { return side == 1 || side == 3 ? 1 : 0; }
+  int AlongAxis() const { return Axis(side); }
   float Get(int vertex, int axis) const { return GetPoint(vertex) ? GetVertex(vertex)[axis] : 0; }
   float Along(int vertex) const { return Get(vertex, AlongAxis()); }
   float Across(int vertex) const { return Get(vertex, 1 - AlongAxis()); }

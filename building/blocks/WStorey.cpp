@@ -102,12 +102,12 @@ void WStorey::Serialize(CArchive& archive) {
   }
 }
 
-std::optional<float> WStoreyArray::GetOutermostWallLine(int face) const {
+std::optional<float> WStoreyArray::GetOutermostWallLine(Side side) const {
   std::optional<float> outermost;
   for (int i = 0; i < GetTopIndex(); ++i) {
-    const std::optional<float> own = (*this)[i].faces.at(face).GetWallLine();
+    const std::optional<float> own = (*this)[i].faces[side].GetWallLine();
     if (!own) continue;
-    outermost = !outermost ? *own : face < 2 ? std::max(*outermost, *own) : std::min(*outermost, *own);
+    outermost = !outermost ? *own : Sign(side) > 0 ? std::max(*outermost, *own) : std::min(*outermost, *own);
   }
   return outermost;
 }

@@ -3,6 +3,7 @@
 #include <optional>
 #include <vector>
 
+#include "building/blocks/Side.h"
 #include "building/blocks/WFace.h"
 
 // A level of the building or of one of its blocks. The last one of a list is the roof level and has only an elevation.
@@ -14,7 +15,7 @@ class WStorey {
   float elevation = 0, floorDepth = 0, height = 0;
   int level = 1;
   int blockIndex = -1;  // of a block's own storeys
-  std::array<WFace, 4> faces;
+  AtSides<WFace> faces;
 
   float shrinkageLength = 0, boltLength = 0;  // of the wood between the walls of two levels, and of a bolt through it
   std::array<float, 3> inputValues{};         // kept for the input forms
@@ -47,7 +48,7 @@ class WStoreyArray : public std::vector<WStorey> {
   using std::vector<WStorey>::vector;
   int GetTopIndex() const { return static_cast<int>(size()) - 1; }
   // The outermost wall line on a side over all real storeys; none without walls.
-  std::optional<float> GetOutermostWallLine(int face) const;
+  std::optional<float> GetOutermostWallLine(Side side) const;
   void SetBlockIndex(int index);
   void Serialize(CArchive& archive);
 };

@@ -37,7 +37,7 @@ struct Part {
   bool Has(const WPoint& place, int level) const {
     return std::ranges::any_of(blocks, [&](const WBlock* block) {
       if (block->GetTopStoreyIndex() < level) return false;
-      const WPoint beyond = (block->GetVertex(3) - place).Max(place - block->GetVertex(1));
+      const WPoint beyond = (block->GetLow() - place).Max(place - block->GetHigh());
       return std::max(beyond.x, beyond.y) <= GetNear();
     });
   }
@@ -216,14 +216,14 @@ class PartCheck {
   // The blocks at a line to which floors or roofs lead from another one, on the way there and along the line.
   Part FindFloor(const WBlock& block, int direction, float place, int level) const {
     const auto getReach = [&](const WBlock& each, float from, float to) {
-      return std::min(to, each.GetVertex(1)[direction]) - std::max(from, each.GetVertex(3)[direction]);
+      return std::min(to, each.GetHigh()[direction]) - std::max(from, each.GetLow()[direction]);
     };
     const float beside = std::max(run_.Settings().lineTolerance, GetNear() / 2) + GetPlanResolution();
     const auto isAtLine = [&](const WBlock& each) { return getReach(each, place, place) >= -beside; };
     WBlockArray along, between;
     for (WBlock* each : ground_) {
-      const float low = std::min(place, block.GetVertex(3)[direction]);
-      const float high = std::max(place, block.GetVertex(1)[direction]);
+      const float low = std::min(place, block.GetLow()[direction]);
+      const float high = std::max(place, block.GetHigh()[direction]);
       const float reach = getReach(*each, low, high);
       if (isAtLine(*each)) along.AddReference(each);
       // A line may run within another block, close to its end.
@@ -300,7 +300,7 @@ class PartCheck {
   void Cut(const WLoad& load, int axis, const std::function<float(float)>& getShare, WLoadArray& pieces) const {
     std::vector<float> cuts{load.GetStart(), load.GetEnd()};
     for (const WBlock* block : ground_)
-      for (const float edge : {block->GetVertex(3)[axis], block->GetVertex(1)[axis]})
+      for (const float edge : {block->GetLow()[axis], block->GetHigh()[axis]})
         if (load.GetStart() < edge && edge < load.GetEnd()) cuts.push_back(edge);
     std::ranges::sort(cuts);
     for (size_t i = 1; i < cuts.size(); ++i) {
@@ -323,7 +323,7 @@ class PartCheck {
                          [&](const WBlock* block) { return block->GetTopStoreyIndex() >= load.GetLevel(); });
     const auto getShare = [&](float middle) {
       const auto getDistance = [&](const WBlock* block) {
-        return std::max({block->GetVertex(3)[direction] - middle, middle - block->GetVertex(1)[direction], 0.0f});
+        return std::max({block->GetLow()[direction] - middle, middle - block->GetHigh()[direction], 0.0f});
       };
       float nearest = std::numeric_limits<float>::max();
       for (const WBlock* block : blocks) nearest = std::min(nearest, getDistance(block));
@@ -336,14 +336,13 @@ class PartCheck {
   }
 
   // Wind on a side of a drawn block: the part behind it has it.
-  void CutFromBlock(const Part& part, const WLoad& load, const WBlock& block, WFaceIndex face,
-                    WLoadArray& pieces) const {
-    const int side = static_cast<int>(face), direction = GetDirection(face), across = 1 - direction;
-    const float inwards = std::min(GetNear(), block.GetSideLength((side + 1) % 4) / 2);
+  void CutFromBlock(const Part& part, const WLoad& load, const WBlock& block, Side side, WLoadArray& pieces) const {
+    const int direction = Axis(side), across = 1 - direction;
+    const float inwards = std::min(GetNear(), block.GetSideLength(Next(side)) / 2);
     const auto getShare = [&](float middle) {
       WPoint place;
-      place[direction] = std::clamp(middle, block.GetVertex(3)[direction], block.GetVertex(1)[direction]);
-      place[across] = block.GetSideCoordinate(side) + (side < 2 ? -inwards : inwards);
+      place[direction] = std::clamp(middle, block.GetLow()[direction], block.GetHigh()[direction]);
+      place[across] = block.GetSideCoordinate(side) - Sign(side) * inwards;
       return part.Has(FindNearest(place)) ? 1.0f : 0.0f;
     };
     Cut(load, direction, getShare, pieces);
@@ -351,7 +350,7 @@ class PartCheck {
 
   const WBlock* FindNearest(const WPoint& place) const {
     const auto getDistance = [&](const WBlock* block) {
-      const WPoint beyond = (block->GetVertex(3) - place).Max(place - block->GetVertex(1)).Max(WPoint());
+      const WPoint beyond = (block->GetLow() - place).Max(place - block->GetHigh()).Max(WPoint());
       return beyond.x + beyond.y;
     };
     const auto nearest = std::ranges::min_element(ground_, {}, getDistance);
@@ -445,17 +444,17 @@ class PartCheck {
   // The part's share of what a drawn block has at a place along an axis.
   float GetShare(const Part& part, const WBlock& block, int axis, float place) const {
     const int across = 1 - axis;
-    const float along = std::clamp(place, block.GetVertex(3)[axis], block.GetVertex(1)[axis]);
+    const float along = std::clamp(place, block.GetLow()[axis], block.GetHigh()[axis]);
     float own = 0, all = 0;
     for (const WBlock* each : ground_) {
-      const float common = std::min(each->GetVertex(1)[across], block.GetVertex(1)[across]) -
-                           std::max(each->GetVertex(3)[across], block.GetVertex(3)[across]);
-      if (along < each->GetVertex(3)[axis] || along > each->GetVertex(1)[axis] || common <= 0) continue;
+      const float common = std::min(each->GetHigh()[across], block.GetHigh()[across]) -
+                           std::max(each->GetLow()[across], block.GetLow()[across]);
+      if (along < each->GetLow()[axis] || along > each->GetHigh()[axis] || common <= 0) continue;
       all += common;
       if (part.Has(each)) own += common;
     }
     if (all > 0) return own / all;
-    WPoint middle = (block.GetVertex(3) + block.GetVertex(1)) / 2;
+    WPoint middle = (block.GetLow() + block.GetHigh()) / 2;
     middle[axis] = along;
     return part.Has(FindNearest(middle)) ? 1.0f : 0.0f;
   }

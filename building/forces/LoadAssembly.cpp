@@ -49,8 +49,8 @@ std::vector<std::unique_ptr<WLoad>> ShareFlatRoof(const WStructure& structure, c
       !block->IsFlatRoof())
     return {};
   std::vector<std::unique_ptr<WLoad>> halves;
-  const int side = static_cast<int>(load.GetFace());
-  for (const int each : {side, WBlock::GetOppositeSide(side)}) {
+  const Side side = load.GetFace();
+  for (const Side each : {side, Opposite(side)}) {
     WLoad& half = *halves.emplace_back(load.Clone());
     half.SetMagnitudes(load.GetMagnitude(WLoadEnd::Start) / 2, load.GetMagnitude(WLoadEnd::End) / 2);
     half.SetConstant(block->GetSideCoordinate(each));

@@ -116,7 +116,7 @@ float GetReachBeyondBlocks(const WShearWall& wall, const WBlockArray& blocks) {
     std::optional<float> nearest;
     for (const WBlock* block : blocks) {
       if (block->GetTopStoreyIndex() < wall.level) continue;
-      const WPoint beyond = (block->GetVertex(3) - at).Max(at - block->GetVertex(1));
+      const WPoint beyond = (block->GetLow() - at).Max(at - block->GetHigh());
       const float distance = std::max(beyond.x, beyond.y);
       nearest = std::min(nearest.value_or(distance), distance);
     }
@@ -172,8 +172,8 @@ void FindWallsBeyondBlocks(const WStructure& structure, RunFindings& findings) {
     WPoint low = GetCornerPoint(structure, level, false), high = GetCornerPoint(structure, level, true);
     for (const WBlock* block : structure.blocks) {
       if (block->GetTopStoreyIndex() < level) continue;
-      low = low.Min(block->GetVertex(3));
-      high = high.Max(block->GetVertex(1));
+      low = low.Min(block->GetLow());
+      high = high.Max(block->GetHigh());
     }
     const WPoint first = GetCornerPoint(structure, level, true), last = GetCornerPoint(structure, level, false);
     float beyond = std::max({low.x - first.x, low.y - first.y, last.x - high.x, last.y - high.y});

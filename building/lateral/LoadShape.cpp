@@ -96,8 +96,9 @@ bool AreRoofsAlike(const std::vector<RoofMeasures>& one, const std::vector<RoofM
 std::vector<RoofMeasures> GetRoofMeasures(const WStructure& structure) {
   std::vector<RoofMeasures> roofs;
   for (const WBlock* block : structure.blocks) {
-    const auto& [north, east, south, west] = block->panels;
-    roofs.push_back({block->ridgeOffset, block->rise, north.slope, east.slope, south.slope, west.slope});
+    const auto& panels = block->panels;
+    roofs.push_back({block->ridgeOffset, block->rise, panels[Side::North].slope, panels[Side::East].slope,
+                     panels[Side::South].slope, panels[Side::West].slope});
   }
   return roofs;
 }

@@ -69,17 +69,16 @@ float GetMostFromSide() {
   return Inches(24);
 }
 
-// Shear lines below a roof on which uplift was entered. `across`: a side of high coordinates; the other one is + 2.
+// Shear lines below a roof on which uplift was entered. `across`: the axis on which they have their places.
 std::vector<int> FindLiftedLines(const LateralRun& run, const WBlock& block, int across) {
   const int along = 1 - across;
+  const WPoint &low = block.GetLow(), &high = block.GetHigh();
   const float slack = GetMostFromSide();
   const auto lifts = [&](const WLoad* load) {
     return load->GetLoadType() == WLoadType::WindUplift && load->GetLevel() == block.GetTopStoreyIndex() &&
-           (load->GetLineOrientation() == WLineOrientation::ConstantX) == (across == 1) &&
-           load->GetConstant() > block.GetSideCoordinate(across + 2) - slack &&
-           load->GetConstant() < block.GetSideCoordinate(across) + slack &&
-           std::max(load->GetStart(), load->GetEnd()) > block.GetSideCoordinate(along + 2) + slack &&
-           load->GetStart() < block.GetSideCoordinate(along) - slack;
+           (load->GetLineOrientation() == WLineOrientation::ConstantX) == (across == 0) &&
+           load->GetConstant() > low[across] - slack && load->GetConstant() < high[across] + slack &&
+           std::max(load->GetStart(), load->GetEnd()) > low[along] + slack && load->GetStart() < high[along] - slack;
   };
   std::vector<int> lines;
   for (int line = 0; line < std::ssize(run.loads.lines); ++line)
@@ -95,10 +94,10 @@ bool IsLifted(const LateralRun& run, const WBlock& block) {
 
 // Where uplift was entered on one side of a roof alone, the line on the other side; else -1.
 int FindLineWithoutUplift(const LateralRun& run, const WBlock& block) {
-  for (const int across : {0, 1}) {
+  for (const int across : {1, 0}) {
     const std::vector<int> lifted = FindLiftedLines(run, block, across);
     if (lifted.size() != 1) continue;
-    const float low = block.GetSideCoordinate(across + 2), high = block.GetSideCoordinate(across);
+    const float low = block.GetLow()[across], high = block.GetHigh()[across];
     const WShearLine& known = run.structure.lines[static_cast<size_t>(lifted.front())];
     const float other = known.GetConstant() - low < high - known.GetConstant() ? high : low;
     for (const int line : run.GetLines(GetDirection(known.GetOrientation())))

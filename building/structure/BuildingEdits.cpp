@@ -22,10 +22,11 @@ constexpr float NotTyped = -1;  // the end of a load has no place of its own
 std::string FitBlocksToWalls(WStructure& structure, bool areRoofsShaped) {
   const RoofFraming roofs(structure);
   // Sides that stood elsewhere than the walls before the edit.
-  std::vector<std::vector<int>> ownSides;
+  std::vector<std::vector<Side>> ownSides;
   for (const WBlock* block : structure.blocks) {
-    std::vector<int>& own = ownSides.emplace_back();
-    for (int side = 0; areRoofsShaped && side < 4; ++side) {
+    std::vector<Side>& own = ownSides.emplace_back();
+    if (!areRoofsShaped) continue;
+    for (const Side side : Sides) {
       const auto wallLine = block->storeys.GetOutermostWallLine(side);
       if (!wallLine || !IsSamePlace(*wallLine, block->GetSideCoordinate(side))) own.push_back(side);
     }
@@ -36,7 +37,7 @@ std::string FitBlocksToWalls(WStructure& structure, bool areRoofsShaped) {
     WBlock& block = *structure.blocks.GetAt(i);
     const WBlock before = block;
     structure.blocks.UpdateGeometry(block, true);
-    for (const int side : ownSides[i]) block.MoveSideTo(side, before.GetSideCoordinate(side));
+    for (const Side side : ownSides[i]) block.MoveSideTo(side, before.GetSideCoordinate(side));
     const bool isBlock = block.GetWidthX() > 0 && block.GetDepthY() > 0;
     if (!isBlock || (linked && !structure.blocks.AreAllLinked())) block = before;
   }
@@ -47,8 +48,8 @@ std::string FitBlocksToWalls(WStructure& structure, bool areRoofsShaped) {
 void GiveWallsToBlocks(WStructure& structure) {
   const float near = ToInternalLength(1, Imperial, Scale::Inch);
   for (WShearWall* wall : structure.walls) {
-    const int side = static_cast<int>(wall->GetStoreyWallIndex());
-    if (wall->IsInterior() || side < 0 || wall->GetOrientation() == WLineOrientation::Skew) continue;
+    const Side side = wall->GetStoreyWallIndex();
+    if (wall->IsInterior() || side == Side::None || wall->GetOrientation() == WLineOrientation::Skew) continue;
     float longest = near;
     for (int i = 0; i < structure.blocks.GetSize(); ++i) {
       const WBlock& block = *structure.blocks.GetAt(i);
@@ -57,7 +58,7 @@ void GiveWallsToBlocks(WStructure& structure) {
         continue;
       const int axis = wall->GetAlongAxis();
       const float beside =
-          std::min(wall->GetEnd(), block.GetVertex(1)[axis]) - std::max(wall->GetStart(), block.GetVertex(3)[axis]);
+          std::min(wall->GetEnd(), block.GetHigh()[axis]) - std::max(wall->GetStart(), block.GetLow()[axis]);
       if (beside <= longest) continue;
       longest = beside;
       wall->blockIndex = i;

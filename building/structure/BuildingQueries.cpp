@@ -22,12 +22,12 @@ float Feet(float feet) {
 
 // A face's wall line; of an open one, how far the walls beside it reach. Where all walls stand on one line, only one of
 // the two faces there is closed.
-float GetFacePlace(const WStructure& structure, const WStorey& storey, size_t face) {
+float GetFacePlace(const WStructure& structure, const WStorey& storey, Side face) {
   const auto line = storey.faces[face].GetWallLine();
-  if (line && line != storey.faces[(face + 2) % 4].GetWallLine()) return *line;
-  const bool high = face < 2;
+  if (line && line != storey.faces[Opposite(face)].GetWallLine()) return *line;
+  const bool high = Sign(face) > 0;
   std::optional<float> place = line;
-  for (const size_t beside : {(face + 1) % 4, (face + 3) % 4})
+  for (const Side beside : {Next(face), Previous(face)})
     for (const int index : storey.faces[beside].GetWalls()) {
       const WShearWall& wall = *structure.walls.GetAt(index);
       const float end = high ? wall.GetEnd() : wall.GetStart();
@@ -80,8 +80,8 @@ float GetMinFloorDepth(const WStructure& structure, int level, int other) {
 
 float GetFaceDistance(const WStructure& structure, int level, int direction) {
   const WStorey& storey = structure.GetStorey(level);
-  const size_t high = direction == 0 ? 1 : 0;
-  return std::abs(GetFacePlace(structure, storey, high) - GetFacePlace(structure, storey, high + 2));
+  const Side high = GetHighSide(direction);
+  return std::abs(GetFacePlace(structure, storey, high) - GetFacePlace(structure, storey, Opposite(high)));
 }
 
 FaceDistances GetFaceDistances(const WStructure& structure, int direction) {
@@ -104,10 +104,11 @@ FaceDistances GetFaceDistances(const WStructure& structure, int direction) {
 }
 
 WPoint GetCornerPoint(const WStructure& structure, int level, bool low) {
-  enum : size_t { North, East, South, West };
   const WStorey& storey = structure.GetStorey(level);
-  return {GetFacePlace(structure, storey, low ? West : East), GetFacePlace(structure, storey, low ? South : North),
-          storey.elevation};
+  const auto getPlace = [&](int axis) {
+    return GetFacePlace(structure, storey, low ? GetLowSide(axis) : GetHighSide(axis));
+  };
+  return {getPlace(0), getPlace(1), storey.elevation};
 }
 
 namespace {
@@ -281,19 +282,16 @@ bool IsEnclosureKept(const WStructure& structure) {
   return structure.generation.keptEnclosure == structure.site.wind.openings;
 }
 
-bool IsAcrossRidge(const WBlock& block, int side) {
-  return block.IsFlatRoof() || block.IsPlaneSide(side) ||
-         block.panels[static_cast<size_t>(side)].type == WRoofPanelType::Hip;
+bool IsAcrossRidge(const WBlock& block, Side side) {
+  return block.IsFlatRoof() || block.IsPlaneSide(side) || block.panels[side].type == WRoofPanelType::Hip;
 }
 
 bool HasMixedRoofOrientations(const WStructure& structure) {
   std::array<bool, 2> ridges{}, slopes{}, gables{};  // ridges along x and y; what winds of a direction meet
   for (const WBlock* block : structure.blocks) {
     if (!block->IsFlatRoof()) ridges[block->ridge == WRidge::AlongX ? 0 : 1] = true;
-    for (const size_t direction : {0u, 1u}) {
-      const int side = static_cast<int>(direction);
-      (IsAcrossRidge(*block, side) || IsAcrossRidge(*block, side + 2) ? slopes : gables)[direction] = true;
-    }
+    for (const Side side : {Side::North, Side::East})
+      (IsAcrossRidge(*block, side) || IsAcrossRidge(*block, Opposite(side)) ? slopes : gables)[Axis(side)] = true;
   }
   return (ridges[0] && ridges[1]) || (slopes[0] && gables[0]) || (slopes[1] && gables[1]);
 }

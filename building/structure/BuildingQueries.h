@@ -54,7 +54,7 @@ bool IsEnclosureChosen(const WStructure& structure);
 bool IsEnclosureKept(const WStructure& structure);
 // Wind on this side blows across the ridge, or towards a hip. A flat roof has no ridge, and meets every wind so: load
 // case A of NBC figure 4.1.7.6-A and ASCE 7-16 figure 28.3-1.
-bool IsAcrossRidge(const WBlock& block, int side);
+bool IsAcrossRidge(const WBlock& block, Side side);
 // One wind meets the slope of one block and the gable of another, or there are ridges along x and along y.
 bool HasMixedRoofOrientations(const WStructure& structure);
 

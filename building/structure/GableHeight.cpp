@@ -17,7 +17,7 @@ namespace {
 // Whether no outer wall stands before one of the same side, as the end of a house does before an entrance in its
 // middle.
 bool IsOutermost(const WStructure& structure, const WShearWall& wall) {
-  const float outwards = static_cast<int>(wall.faceIndex) < 2 ? 1.0f : -1.0f, near = GetPlanResolution();
+  const float outwards = Sign(wall.faceIndex), near = GetPlanResolution();
   return std::ranges::none_of(structure.walls, [&](const WShearWall* other) {
     return other->level == wall.level && other->faceIndex == wall.faceIndex &&
            outwards * (other->GetPlaneCoordinate() - wall.GetPlaneCoordinate()) > near &&
@@ -30,24 +30,24 @@ bool IsOutermost(const WStructure& structure, const WShearWall& wall) {
 std::optional<float> FindSetback(const WStructure& structure, const WBlock& block, const WRoofPanel& panel,
                                  const WShearWall& wall) {
   if (block.GetTopStoreyIndex() < wall.level || panel.GetEaveOrientation() != wall.GetOrientation()) return {};
-  const float outwards = panel.side < 2 ? 1.0f : -1.0f, near = ToInternalLength(1, Imperial, Scale::Foot);
-  const float behind = outwards * (block.GetSideCoordinate(panel.side) - wall.GetPlaneCoordinate());
+  const float near = ToInternalLength(1, Imperial, Scale::Foot);
+  const float behind = Sign(panel.side) * (block.GetSideCoordinate(panel.side) - wall.GetPlaneCoordinate());
   if (std::abs(behind) <= near) return behind;
-  const bool isOfSide = !wall.IsInterior() && static_cast<int>(wall.faceIndex) == panel.side;
-  const float depth = block.GetSideLength((panel.side + 1) % 4);
+  const bool isOfSide = !wall.IsInterior() && wall.faceIndex == panel.side;
+  const float depth = block.GetSideLength(Next(panel.side));
   if (!isOfSide || behind < 0 || behind > depth - near || !IsOutermost(structure, wall)) return {};
   return behind;
 }
 
 // On average along a wall. Below the high edge of a roof that slopes down over the wall it is less than at the edge.
 float GetRoofHeight(const WRoofPanel& panel, const WBlock& block, const WLine& along, float top, float setback) {
-  const float slope = block.panels[static_cast<size_t>(WBlock::GetOppositeSide(panel.side))].slope;
+  const float slope = block.panels[Opposite(panel.side)].slope;
   const float drop = panel.type == WRoofPanelType::Plane ? setback * std::tan(DegreesToRadians(slope)) : 0;
   return std::max(panel.GetMeanHeightAboveWall(top, along) - std::max(drop, 0.0f), 0.0f);
 }
 
 // What of a block the wind along a wall meets and brings to the wall's top.
-float GetHeightOverWall(const WBlock& block, int side, const WShearWall& wall) {
+float GetHeightOverWall(const WBlock& block, Side side, const WShearWall& wall) {
   const float height = wall.GetHeight(WHeightOf::Lower);
   if (block.GetTopStoreyIndex() > wall.level) return height;
   const float roof = block.IsPlaneSide(side) ? block.GetRoofHeight(WRoofHeight::Mean) : block.GetRidgeElevation();
@@ -61,13 +61,13 @@ enum class RoofEnds { All, HighSidesOfSheds };
 // the higher it is. Where they are one roof over two blocks there is no gable.
 float GetHeightOfRoofs(const WStructure& structure, const WShearWall& wall, float start, float end, bool inWind,
                        RoofEnds which) {
-  struct Side {
+  struct Roofs {
     std::array<float, 2> raised{}, length{};  // of each half of the piece
     float force = 0;
     float GetHeight() const { return (raised[0] + raised[1]) / std::max(length[0] + length[1], DefaultTolerance); }
   };
   if (std::ranges::none_of(structure.blocks, [&](const WBlock* block) { return HasEaveOnTop(*block, wall); })) return 0;
-  std::array<Side, 2> sides;
+  std::array<Roofs, 2> sides;
   const float top = wall.GetBaseElevation() + wall.GetHeight(WHeightOf::Lower);
   const int along = wall.GetAlongAxis();
   const std::array places{start, (start + end) / 2, end};
@@ -76,13 +76,13 @@ float GetHeightOfRoofs(const WStructure& structure, const WShearWall& wall, floa
     for (const WRoofPanel& panel : block->panels) {
       const std::optional<float> setback = FindSetback(structure, *block, panel, wall);
       if (!setback) continue;
-      const WPoint &low = block->GetVertex(3), &high = block->GetVertex(1);
+      const WPoint &low = block->GetLow(), &high = block->GetHigh();
       const bool bears = (which == RoofEnds::All || panel.type == WRoofPanelType::Plane) &&
                          StandsOnWall(panel, *block, wall, std::abs(*setback)) &&
                          !FindNextUnderRoof(structure.blocks, *block, panel.side);
-      const float roofEnd = GetRoofEnd(structure.blocks, *block, WBlock::GetOppositeSide(panel.side));
+      const float roofEnd = GetRoofEnd(structure.blocks, *block, Opposite(panel.side));
       const float reach = std::abs(roofEnd - block->GetSideCoordinate(panel.side));
-      Side& side = sides[panel.side < 2 ? 0 : 1];
+      Roofs& side = sides[Sign(panel.side) > 0 ? 0 : 1];
       for (const size_t half : {0u, 1u}) {
         from[along] = std::max(places.at(half), low[along]);
         to[along] = std::min(places.at(half + 1), high[along]);

@@ -43,7 +43,8 @@ const WShearWall& ChooseModel(const WBlock& block, int level, const WallModels& 
 
 // A part of the outline of a level, with the block behind it.
 struct OuterSide {
-  int block, side;
+  int block;
+  Side side;
   float plane;
   Stretch stretch;
 };
@@ -72,17 +73,17 @@ std::vector<OuterSide> FindOutline(std::array<std::vector<float>, 2> places, con
     return known ? blocks[row * count(0) + column] : Outside;
   };
   std::vector<OuterSide> outline;
-  for (int side = 0; side < 4; ++side) {
-    const int along = side % 2, across = 1 - along, outwards = side < 2 ? 1 : -1;
+  for (const Side side : Sides) {
+    const int along = Axis(side), across = 1 - along;
     for (int line = 0; line < count(across); ++line) {
       for (int i = 0; i < count(along); ++i) {
         std::array<int, 2> field{};
         field[along] = i;
         field[across] = line;
         const int block = getBlock(field);
-        field[across] += outwards;
+        field[across] += Sign(side) > 0 ? 1 : -1;
         if (block == Outside || getBlock(field) != Outside) continue;
-        const float plane = places[across][side < 2 ? line + 1 : line], from = places[along][i],
+        const float plane = places[across][Sign(side) > 0 ? line + 1 : line], from = places[along][i],
                     to = places[along][i + 1];
         OuterSide* last = outline.empty() ? nullptr : &outline.back();
         if (last && last->block == block && last->side == side && last->plane == plane && last->stretch.to == from)
@@ -99,13 +100,13 @@ std::vector<OuterSide> FindOutline(std::array<std::vector<float>, 2> places, con
 std::array<std::vector<float>, 2> GetSidesOfBlocks(const WBlockArray& blocks) {
   std::array<std::vector<float>, 2> places;
   for (const WBlock* block : blocks)
-    for (int side = 0; side < 4; ++side) places[1 - side % 2].push_back(block->GetSideCoordinate(side));
+    for (const Side side : Sides) places[1 - Axis(side)].push_back(block->GetSideCoordinate(side));
   return places;
 }
 
 void AddOuterWall(WStructure& structure, int level, const OuterSide& place, const WallModels& models) {
   const auto at = [&](float along) {
-    return place.side % 2 == 0 ? WPoint(along, place.plane) : WPoint(place.plane, along);
+    return Axis(place.side) == 0 ? WPoint(along, place.plane) : WPoint(place.plane, along);
   };
   const int made = AddWall(structure, level, at(place.stretch.from), at(place.stretch.to),
                            ChooseModel(*structure.blocks.GetAt(place.block), level, models));
@@ -113,7 +114,7 @@ void AddOuterWall(WStructure& structure, int level, const OuterSide& place, cons
   WShearWall& wall = *structure.walls.GetAt(made);
   wall.interior = WFrameInterior::Exterior;
   wall.blockIndex = place.block;
-  wall.faceIndex = static_cast<WFaceIndex>(place.side);
+  wall.faceIndex = place.side;
 }
 
 }  // namespace
@@ -308,7 +309,8 @@ class LevelCopy {
   bool Reaches(const WBlock& block) const { return block.GetTopStoreyIndex() >= to_; }
 
   static bool IsOn(const WShearWall& wall, const OuterSide& side) {
-    return wall.GetAlongAxis() == side.side % 2 && AreEqual(wall.GetPlaneCoordinate(), side.plane, GetPlanResolution());
+    return wall.GetAlongAxis() == Axis(side.side) &&
+           AreEqual(wall.GetPlaneCoordinate(), side.plane, GetPlanResolution());
   }
 
   // Over what the walls below enclose. Some of them may have been moved off the blocks: what lies beside these belongs
@@ -325,7 +327,7 @@ class LevelCopy {
     for (int i = 0; i < structure_.blocks.GetSize(); ++i) {
       const WBlock& block = *structure_.blocks.GetAt(i);
       if (block.GetTopStoreyIndex() < from_) continue;
-      const WPoint low = block.GetVertex(3), high = block.GetVertex(1);
+      const WPoint low = block.GetLow(), high = block.GetHigh();
       const float distance = std::max({low.x - at.x, at.x - high.x, low.y - at.y, at.y - high.y, 0.0f});
       const std::pair now(distance, !Reaches(block));
       if (nearest == Outside || now < least) nearest = i, least = now;

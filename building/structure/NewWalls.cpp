@@ -274,7 +274,8 @@ int JoinWalls(WStructure& structure, std::vector<int> walls) {
               below ? first.GetHighEnd() : wall.GetHighEnd());
       if (!wall.IsInterior()) first.interior = WFrameInterior::Exterior;
       const auto lengthOf = [&](int block) {
-        return structure.blocks[block] ? structure.blocks[block]->GetSideLength(axis == 0 ? 0 : 1) : 0;
+        return structure.blocks[block] ? structure.blocks[block]->GetSideLength(axis == 0 ? Side::North : Side::East)
+                                       : 0;
       };
       if (lengthOf(wall.blockIndex) > lengthOf(first.blockIndex) + DefaultTolerance) {
         first.blockIndex = wall.blockIndex;

@@ -22,8 +22,7 @@ void Cut(const PlanRect& surface, const PlanRect& other, std::vector<PlanRect>& 
 }  // namespace
 
 PlanRect GetPlan(const WBlock& block) {
-  return {{block.GetSideCoordinate(3), block.GetSideCoordinate(2)},
-          {block.GetSideCoordinate(1), block.GetSideCoordinate(0)}};
+  return {{block.GetLow().x, block.GetLow().y}, {block.GetHigh().x, block.GetHigh().y}};
 }
 
 std::vector<PlanRect> CutOut(const PlanRect& surface, const std::vector<PlanRect>& others) {

@@ -16,13 +16,13 @@ namespace {
 // Eaves reach over the walls below them. Those of hips would end in corners where nothing bears a rafter, and gables
 // reach out on lookouts: there the rafters end with the walls, as beside a higher block.
 WBlock GetRafteredBlock(const WBlockArray& blocks, const WBlock& block) {
-  const auto isBelowAnother = [&](int side) {
+  const auto isBelowAnother = [&](Side side) {
     return std::ranges::any_of(blocks.GetSideNeighbours(block, side), [&](const WBlock* other) {
       return other->GetTopStoreyIndex() > block.GetTopStoreyIndex();
     });
   };
   WBlock framed = block;
-  for (int side = 0; side < 4; ++side)
+  for (const Side side : Sides)
     if (framed.HasHip() || framed.panels[side].type != WRoofPanelType::Plane || isBelowAnother(side))
       framed.panels[side].overhang = 0;
   framed.BuildRoofPanels();
@@ -61,8 +61,8 @@ std::vector<RoofLine> FindRoofLines(const std::vector<RafterField>& fields) {
     const auto at = [&](size_t corner) { return field.corners[corner] - Z_AXIS * field.depth; };
     const size_t last = field.corners.size() - 1;
     if (last == 3) lines.push_back({Ridge, {at(1), at(2)}});
-    lines.push_back({2 * field.side, {at(0), at(1)}});
-    lines.push_back({2 * field.side + 1, {at(last), at(last - 1)}});
+    lines.push_back({2 * static_cast<int>(field.side), {at(0), at(1)}});
+    lines.push_back({2 * static_cast<int>(field.side) + 1, {at(last), at(last - 1)}});
   }
   std::ranges::stable_sort(lines, {}, &RoofLine::key);  // what stands where it ends belongs to the ridge
   return lines;
@@ -225,7 +225,7 @@ void RoofFraming::FollowRafters(WStructure& structure, const Roof& roof, const s
   const int level = roof.block->GetTopStoreyIndex() + 1;
   const float rise = GetCeilingElevation(structure, level - 1) - roof.ceiling,
               deeper = GetFloorDepthAbove(structure, level) - roof.floorDepth;
-  std::map<int, WDiaphragm*> covering;  // by the side of the block
+  std::map<Side, WDiaphragm*> covering;  // by the side of the block
   for (WDiaphragm* area : structure.joistAreas) {
     const auto part = std::ranges::find(roof.parts, area, &Part::first);
     if (part == roof.parts.end()) continue;

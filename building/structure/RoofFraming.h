@@ -5,7 +5,7 @@
 // The rafters of one side of a roof.
 struct RafterField {
   const WBlock* block = nullptr;
-  int side = -1;        // of the block
+  Side side = Side::None;  // of the block
   WPointArray corners;  // of their upper edges: from one end of the eave over the ridge to the other; a hip has a point
   float depth = 0;      // from there straight down to what carries them
 };

@@ -100,12 +100,12 @@ bool DoCross(const Segment& a, const Segment& b) {
 
 // A wall on the far side of its block is an outer wall of the block that begins there.
 int FindBlockOfPiece(const WBlockArray& blocks, const WShearWall& wall) {
-  const int side = static_cast<int>(wall.GetStoreyWallIndex());
-  if (side < 0 || !blocks[wall.blockIndex]) return wall.blockIndex;
-  const auto isAt = [&](const WBlock& block, int which) {
+  const Side side = wall.GetStoreyWallIndex();
+  if (side == Side::None || !blocks[wall.blockIndex]) return wall.blockIndex;
+  const auto isAt = [&](const WBlock& block, Side which) {
     return std::abs(block.GetSideCoordinate(which) - wall.GetPlaneCoordinate()) <= GetNear();
   };
-  if (!isAt(*blocks[wall.blockIndex], WBlock::GetOppositeSide(side))) return wall.blockIndex;
+  if (!isAt(*blocks[wall.blockIndex], Opposite(side))) return wall.blockIndex;
   const std::vector<int> others = blocks.MatchIndices([&](const WBlock& block) { return isAt(block, side); });
   return others.empty() ? wall.blockIndex : others.front();
 }

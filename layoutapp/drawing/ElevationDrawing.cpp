@@ -102,7 +102,7 @@ std::vector<KeyBlock> ExplainStoreyFailures(const ElevationScene& scene) {
 
 // From eave to eave.
 static std::vector<WPoint> GetFlatRoofEdge(const ElevationScene& scene, const WBlock& block) {
-  const int low = scene.shown.GetAlongAxis() == 0 ? 3 : 2, high = WBlock::GetOppositeSide(low);
+  const Side low = GetLowSide(scene.shown.GetAlongAxis()), high = Opposite(low);
   const float elevation = block.GetEaveElevation();
   return {scene.Place(block.GetSideCoordinate(low) - block.panels[low].overhang, elevation),
           scene.Place(block.GetSideCoordinate(high) + block.panels[high].overhang, elevation)};
@@ -115,8 +115,9 @@ void ShowRoofProfiles(const ElevationScene& scene, ShownPicture& picture) {
   if (!line || scene.shown.ofPicked || !(roofs || gables)) return;
   for (int i = 0; i < scene.GetStructure().blocks.GetSize(); ++i) {
     const WBlock& block = *scene.GetStructure().blocks.GetAt(i);
-    const int side = FindSideOnLine(block, *line), top = block.GetTopStoreyIndex();
-    if (side < 0 || top < scene.shown.firstLevel || top > scene.shown.lastLevel) continue;
+    const Side side = FindSideOnLine(block, *line);
+    const int top = block.GetTopStoreyIndex();
+    if (side == Side::None || top < scene.shown.firstLevel || top > scene.shown.lastLevel) continue;
     if (block.IsFlatRoof()) {
       picture.Add(ShownShape{.item = ShownItem::Roof,
                              .index = i,

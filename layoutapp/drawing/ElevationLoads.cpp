@@ -262,8 +262,8 @@ class ElevationLoads {
       return top;
     const WStructure& structure = input_.content.structure;
     for (const WBlock* block : structure.blocks) {
-      const int side = FindSideOnLine(*block, structure.lines[elevation_.line]);
-      if (side < 0 || block->IsFlatRoof() || block->GetTopStoreyIndex() != load.GetLevel() ||
+      const Side side = FindSideOnLine(*block, structure.lines[elevation_.line]);
+      if (side == Side::None || block->IsFlatRoof() || block->GetTopStoreyIndex() != load.GetLevel() ||
           block->panels[side].type != WRoofPanelType::Gable)
         continue;
       const std::vector<WPoint> outline = block->panels[side].GetPoints();

@@ -19,11 +19,11 @@ constexpr ItemStyle SelectedStyle{Orange}, BackgroundStyle{Grey};
 // The outline that the eaves make.
 std::vector<WPoint> GetFlatRoof(const WBlock& block) {
   std::vector<WPoint> corners = block.GetPoints();
-  const auto overhang = [&](int side) { return block.panels[side].overhang; };
+  const auto overhang = [&](Side side) { return block.panels[side].overhang; };
   for (int corner = 0; corner < 4; ++corner) {
     const bool highX = corner == 1 || corner == 2, highY = corner < 2;
-    corners[corner].x += highX ? overhang(1) : -overhang(3);
-    corners[corner].y += highY ? overhang(0) : -overhang(2);
+    corners[corner].x += highX ? overhang(Side::East) : -overhang(Side::West);
+    corners[corner].y += highY ? overhang(Side::North) : -overhang(Side::South);
   }
   return corners;
 }
@@ -64,7 +64,7 @@ void ShowBlocks(const DrawingInput& input, ShownPicture& picture) {
       picture.Add(ShownText{.item = ShownItem::Block,
                             .index = i,
                             .text = DescribeBlock(block, content.structure),
-                            .anchor = (block.GetVertex(1) + block.GetVertex(3)) / 2,
+                            .anchor = (block.GetHigh() + block.GetLow()) / 2,
                             .style = style});
   }
 }
@@ -92,9 +92,9 @@ void ShowRoofs(const DrawingInput& input, ShownPicture& picture) {
       picture.Add(shape);
       continue;
     }
-    for (int side = 0; side < 4; ++side) {
+    for (const Side side : Sides) {
       shape.points = block.panels[side].GetPoints();
-      shape.fill = edited ? (side % 2 == 0 ? ShapeFill::Vertical : ShapeFill::Horizontal) : ShapeFill::None;
+      shape.fill = edited ? (Axis(side) == 0 ? ShapeFill::Vertical : ShapeFill::Horizontal) : ShapeFill::None;
       if (!shape.points.empty()) picture.Add(shape);
     }
   }

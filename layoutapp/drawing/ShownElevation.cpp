@@ -63,13 +63,13 @@ WDiaphragmMode FindDiaphragm(WDiaphragmMode chosen, const LineLevelResults* resu
 
 }  // namespace
 
-int FindSideOnLine(const WBlock& block, const WShearLine& line) {
-  const int first = line.GetOrientation() == WLineOrientation::ConstantX ? 1 : 0;
-  for (const int side : {first, first + 2}) {
+Side FindSideOnLine(const WBlock& block, const WShearLine& line) {
+  const Side first = line.GetOrientation() == WLineOrientation::ConstantX ? Side::East : Side::North;
+  for (const Side side : {first, Opposite(first)}) {
     const float at = block.GetSideCoordinate(side);
     if (at >= line.GetConstant() - DefaultTolerance && at <= line.farCoordinate + DefaultTolerance) return side;
   }
-  return -1;
+  return Side::None;
 }
 
 ShownElevation FindElevation(const DrawingInput& input) {

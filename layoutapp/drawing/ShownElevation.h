@@ -24,7 +24,7 @@ struct ShownElevation {
 };
 ShownElevation FindElevation(const DrawingInput& input);
 
-int FindSideOnLine(const WBlock& block, const WShearLine& line);  // of the block; -1 without one
+Side FindSideOnLine(const WBlock& block, const WShearLine& line);  // of the block; none where none stands there
 
 // By the options of the view; of the governing force of the line on the level where they ask for that.
 ShownCase FindShownCase(const DrawingInput& input, LoadDisplay::Group group, int line, int level);

@@ -47,7 +47,7 @@ bool BlockTool::AreBlocksFixed() const {
 std::optional<BlockTool::Grip> BlockTool::FindGrip(const PlanMouse& pointer) const {
   const WBlock* block = editor_.GetContent().structure.blocks[editor_.GetSelection().block];
   if (!block) return {};
-  const WPoint low = block->GetVertex(3), high = block->GetVertex(1), at = pointer.position;
+  const WPoint low = block->GetLow(), high = block->GetHigh(), at = pointer.position;
   const float t = pointer.tolerance;
   const auto isAt = [&](int axis, int which) {
     const float handle = which < 0   ? low[axis] - HandleDistance * t
@@ -86,7 +86,7 @@ BlockTool::Rectangle BlockTool::GetRectangle(const PlanDrag& drag) const {
     const WPoint from = snap(drag.from.position), to = snap(drag.to.position);
     return {from.Min(to), from.Max(to)};
   }
-  Rectangle moved{block->GetVertex(3), block->GetVertex(1)};
+  Rectangle moved{block->GetLow(), block->GetHigh()};
   const WPoint offset = (drag.to.position - drag.from.position).InPlan();
   if (grip_->IsMiddle()) {
     // Either corner may meet another block.
@@ -133,7 +133,7 @@ void BlockTool::Resize(const Rectangle& rectangle) {
   const Refusal refusal = editor_.Change(LayoutHint::ModelChanged, [&](LayoutContent& content) -> Refusal {
     WBlockArray& blocks = content.structure.blocks;
     const WBlock before = *blocks.GetAt(position);
-    if (before.GetVertex(3) == rectangle.low && before.GetVertex(1) == rectangle.high) return "";
+    if (before.GetLow() == rectangle.low && before.GetHigh() == rectangle.high) return "";
     const RoofFraming framing(content.structure);
     if (!SetBlockOutline(blocks, *blocks.GetAt(position), rectangle.low, rectangle.high,
                          editor_.GetRoofChoices().matchOverhangs))

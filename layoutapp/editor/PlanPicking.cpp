@@ -185,8 +185,8 @@ WPoint SnapToBlocks(const LayoutContent& content, const WPoint& point, float tol
   for (int i = 0; i < content.structure.blocks.GetSize(); ++i) {
     if (i == except) continue;
     const WBlock& block = *content.structure.blocks.GetAt(i);
-    for (int side : {1, 3}) x.Try(block.GetSideCoordinate(side));
-    for (int side : {0, 2}) y.Try(block.GetSideCoordinate(side));
+    for (const float place : {block.GetHigh().x, block.GetLow().x}) x.Try(place);
+    for (const float place : {block.GetHigh().y, block.GetLow().y}) y.Try(place);
   }
   return {x.Get() == point.x ? grid.x : x.Get(), y.Get() == point.y ? grid.y : y.Get()};
 }

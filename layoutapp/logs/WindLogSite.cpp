@@ -45,16 +45,17 @@ const char* GetComponentProcedure(const WindLogInput& log) {
 }
 
 bool HasEccentricRidge(const WBlock& block) {
-  for (const int side : {0, 1}) {
-    const auto first = block.GetDistanceToRidge(side), second = block.GetDistanceToRidge(side + 2);
+  for (const Side side : {Side::North, Side::East}) {
+    const auto first = block.GetDistanceToRidge(side), second = block.GetDistanceToRidge(Opposite(side));
     if (first && second && !AreEqual(*first, *second)) return true;
   }
   return false;
 }
 bool HasUnequalEnds(const WBlock& block) {
-  const auto isEnd = [&](size_t side) { return block.panels[side].type != WRoofPanelType::Plane; };
-  const auto differ = [&](size_t side) { return block.panels[side].type != block.panels[side + 2].type; };
-  return (isEnd(0) && isEnd(2) && differ(0)) || (isEnd(1) && isEnd(3) && differ(1));
+  const auto isEnd = [&](Side side) { return block.panels[side].type != WRoofPanelType::Plane; };
+  return std::ranges::any_of(std::array{Side::North, Side::East}, [&](Side side) {
+    return isEnd(side) && isEnd(Opposite(side)) && block.panels[side].type != block.panels[Opposite(side)].type;
+  });
 }
 
 std::string WriteModelWarnings(const WindLogInput& log) {

@@ -266,11 +266,12 @@ std::string WriteBlocks(const WindLogInput& log, WLoadType type, const char* sys
     const WBlock& block = *log.structure.blocks.GetAt(i);
     const float middle = block.GetRoofHeight(WRoofHeight::Mean);
     const bool inside = components && log.code == WindCode::Nbc;
-    text += Format("\n%s - %s: EW x NS = %5s x %5s  %s = %5s\n", system, block.name,
-                   units.WriteLength(block.GetSideLength(0)), units.WriteLength(block.GetSideLength(1)),
-                   inside ? "Reference height h for Cei" : "Mean Roof Height",
-                   units.WriteLength(inside ? rows.front().steps.internalHeight : middle)) +
-            WriteTable(log, components, rows);
+    text +=
+        Format("\n%s - %s: EW x NS = %5s x %5s  %s = %5s\n", system, block.name,
+               units.WriteLength(block.GetSideLength(Side::North)), units.WriteLength(block.GetSideLength(Side::East)),
+               inside ? "Reference height h for Cei" : "Mean Roof Height",
+               units.WriteLength(inside ? rows.front().steps.internalHeight : middle)) +
+        WriteTable(log, components, rows);
   }
   return text;
 }

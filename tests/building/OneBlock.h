@@ -6,8 +6,7 @@
 inline void DrawAsOneBlock(WStructure& structure) {
   const auto [low, high] = structure.blocks.GetExtents();
   WBlock& block = *structure.blocks[0];
-  for (const int side : {0, 1}) block.MoveSideTo(side, side == 0 ? high.y : high.x);
-  for (const int side : {2, 3}) block.MoveSideTo(side, side == 2 ? low.y : low.x);
+  for (const Side side : Sides) block.MoveSideTo(side, (Sign(side) > 0 ? high : low)[1 - Axis(side)]);
   while (structure.blocks.GetSize() > 1) structure.blocks.DeleteAt(1);
   for (WShearWall* wall : structure.walls) wall->blockIndex = 0;
   UpdateShearLines(structure, {});

@@ -40,12 +40,12 @@ struct Surface {
 // With its eaves, but where the roof joins that of a neighbour or goes on over the next block.
 PlanRect GetRoofPlan(const WBlockArray& blocks, const WBlock& block) {
   PlanRect plan = GetPlan(block);
-  const auto reach = [&](int side) {
-    const WRoofPanel& panel = block.panels[static_cast<size_t>(side)];
+  const auto reach = [&](Side side) {
+    const WRoofPanel& panel = block.panels[side];
     return panel.type == WRoofPanelType::Joined || FindNextUnderRoof(blocks, block, side) ? 0 : panel.overhang;
   };
-  plan.low[0] -= reach(3), plan.low[1] -= reach(2);
-  plan.high[0] += reach(1), plan.high[1] += reach(0);
+  plan.low[0] -= reach(Side::West), plan.low[1] -= reach(Side::South);
+  plan.high[0] += reach(Side::East), plan.high[1] += reach(Side::North);
   return plan;
 }
 
@@ -168,13 +168,13 @@ class SurfaceLoads {
 
   void AddPlan(const Surface& surface, const PlanRect& plan) {
     if (surface.load <= 0) return;
-    for (int side = 0; side < 4; ++side) {
-      const size_t along = side % 2, across = 1 - along;
+    for (const Side side : Sides) {
+      const int along = Axis(side), across = 1 - along;
       WLine edge;
       edge.Set(along == 0 ? WLineOrientation::ConstantY : WLineOrientation::ConstantX,
-               side < 2 ? plan.high[across] : plan.low[across], plan.low[along], plan.high[along]);
-      const float load = surface.load * plan.GetExtent(static_cast<int>(across)) / 2;
-      Add(surface, static_cast<WFaceIndex>(side), edge, load, load);
+               Sign(side) > 0 ? plan.high[across] : plan.low[across], plan.low[along], plan.high[along]);
+      const float load = surface.load * plan.GetExtent(across) / 2;
+      Add(surface, side, edge, load, load);
     }
   }
 
@@ -215,9 +215,9 @@ class SurfaceLoads {
     }
   }
 
-  static WLine GetEdge(const WBlock& block, int side, const WPanelStretch& stretch) {
+  static WLine GetEdge(const WBlock& block, Side side, const WPanelStretch& stretch) {
     WLine edge;
-    edge.Set(side % 2 == 0 ? WLineOrientation::ConstantY : WLineOrientation::ConstantX, block.GetSideCoordinate(side),
+    edge.Set(Axis(side) == 0 ? WLineOrientation::ConstantY : WLineOrientation::ConstantX, block.GetSideCoordinate(side),
              stretch.start, stretch.end);
     return edge;
   }
@@ -227,7 +227,7 @@ class SurfaceLoads {
                 const std::vector<FaceOutline>& neighbours) {
     if (wall.load <= 0) return;
     for (const FaceSlice& part : CutAway(GetOutline(panel), neighbours))
-      Add(wall, static_cast<WFaceIndex>(panel.side), GetEdge(block, panel.side, {part.start, part.end}),
+      Add(wall, panel.side, GetEdge(block, panel.side, {part.start, part.end}),
           wall.load * (part.high[0] - part.low[0]), wall.load * (part.high[1] - part.low[1]));
   }
 
@@ -241,11 +241,11 @@ class SurfaceLoads {
         around.low.at(axis) = std::min(around.low.at(axis), corner[axis]);
         around.high.at(axis) = std::max(around.high.at(axis), corner[axis]);
       }
-    for (const int side : {0, 1, 2, 3}) {
+    for (const Side side : Sides) {
       if (!FindNextUnderRoof(structure_.blocks, *panel.block, side)) continue;
-      const size_t axis = 1 - side % 2;
+      const size_t axis = 1 - Axis(side);
       const float end = panel.block->GetSideCoordinate(side);
-      (side < 2 ? around.high : around.low).at(axis) = end;  // no overhang between the blocks
+      (Sign(side) > 0 ? around.high : around.low).at(axis) = end;  // no overhang between the blocks
     }
     std::vector<WRoofPanel> parts;
     for (const PlanRect& open : GetUnderRoof(structure_, level, block, around))
@@ -257,15 +257,14 @@ class SurfaceLoads {
   void AddPanel(const WBlock& block, const WRoofPanel& panel, const Surface& roof) {
     if (roof.load <= 0) return;
     const float load = roof.load / std::cos(DegreesToRadians(panel.slope));
-    const int along = panel.side % 2;
+    const int along = Axis(panel.side);
     for (const WRoofPanel& part : GetOpenParts(panel, roof.level, roof.block)) {
-      const auto add = [&](int axis, int side, float share) {
+      const auto add = [&](int axis, Side side, float share) {
         for (const WPanelStretch& stretch : part.GetStretches(axis, 1 - axis))
-          Add(roof, static_cast<WFaceIndex>(side), GetEdge(block, side, stretch), share * load * stretch.atStart,
-              share * load * stretch.atEnd);
+          Add(roof, side, GetEdge(block, side, stretch), share * load * stretch.atStart, share * load * stretch.atEnd);
       };
       add(along, panel.side, 1);
-      for (int beside : {(panel.side + 1) % 4, (panel.side + 3) % 4}) add(1 - along, beside, 0.5f);
+      for (const Side beside : {Next(panel.side), Previous(panel.side)}) add(1 - along, beside, 0.5f);
     }
   }
 

@@ -39,8 +39,8 @@ WindHeight GetHeightKind(const WStructure& structure, const LayoutDesignSettings
 float GetNarrowestStorey(const WBlock& block) {
   float least = std::min(block.GetWidthX(), block.GetDepthY());
   for (const WStorey& storey : block.storeys)
-    for (const size_t side : {0, 1}) {
-      const auto high = storey.faces[side].GetWallLine(), low = storey.faces[side + 2].GetWallLine();
+    for (const Side side : {Side::North, Side::East}) {
+      const auto high = storey.faces[side].GetWallLine(), low = storey.faces[Opposite(side)].GetWallLine();
       if (high && low && *high > *low) least = std::min(least, *high - *low);
     }
   return least;
@@ -71,7 +71,7 @@ std::string FindMissingOlderRoof(const WStructure& structure, const WindConditio
       roof.target = slopes ? WindTarget::Roof : WindTarget::Wall;
       roof.roofSlope = panel.slope;
       roof.meanRoofHeight = units.ToLength(block->GetRoofHeight(WRoofHeight::Mean));
-      roof.depth = units.ToLength(block->GetSideLength((panel.side + 1) % 4));
+      roof.depth = units.ToLength(block->GetSideLength(Next(panel.side)));
       if (const std::string missing = FindMissingOlderValue(wind, roof); !missing.empty()) return missing;
     }
   }

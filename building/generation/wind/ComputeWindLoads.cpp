@@ -34,9 +34,9 @@ float GetSteepestPlane(const WBlock& block) {
 }
 
 // The roof's angle that counts for a surface: of a panel, or of the roof over a wall.
-float GetRoofSlope(const WBlock& block, int side) {
+float GetRoofSlope(const WBlock& block, Side side) {
   if (block.IsFlatRoof()) return 0;
-  const WRoofPanel& panel = block.panels[static_cast<size_t>(side)];
+  const WRoofPanel& panel = block.panels[side];
   const bool isUpright = panel.IsVertical() || panel.type == WRoofPanelType::Joined;
   return isUpright ? GetSteepestPlane(block) : panel.slope;
 }
@@ -55,7 +55,7 @@ WindPressureSteps GetMinimumPressure(const WindConditions& wind, const WBlockArr
   const WBlock& block = *blocks.GetAt(load.GetBlockIndex());
   const bool slopes = Has(load.target, WindTarget::Roof) && !Has(load.target, WindTarget::AtticWall);
   const bool leeward = load.GetWindSide() == WWindSide::Side0;
-  const float wall = !slopes ? 1 : leeward ? GetShareBehindWall(blocks, block, static_cast<int>(load.GetFace())) : 0;
+  const float wall = !slopes ? 1 : leeward ? GetShareBehindWall(blocks, block, load.GetFace()) : 0;
   const float half = std::lerp(wind.data.minimumRoofPressure, wind.data.minimumWallPressure, wall) / 2;
   WindPressureSteps steps;
   steps.method = wind.method;
@@ -137,10 +137,10 @@ struct RoofLoad {
 };
 RoofLoad GetRoofLoad(const WBlockArray& blocks, WWindLoad& load) {
   const WBlock& block = *blocks.GetAt(load.GetBlockIndex());
-  const int high = 1 - GetDirection(load.GetFace());
+  const Side high = GetHighSide(Axis(load.GetFace()));
   return {&load,
           blocks.IndexOf(&FindFirstUnderRoof(blocks, block)),
-          {GetRoofEnd(blocks, block, WBlock::GetOppositeSide(high)), GetRoofEnd(blocks, block, high)}};
+          {GetRoofEnd(blocks, block, Opposite(high)), GetRoofEnd(blocks, block, high)}};
 }
 
 // A place along the width of a roof where all roofs, itself and those before and behind it, lessen the force.
@@ -271,7 +271,7 @@ bool MeetsHips(const WBlock& block, int direction) {
   const auto first = static_cast<size_t>(direction);
   const bool isHip =
       block.panels[first].type == WRoofPanelType::Hip || block.panels[first + 2].type == WRoofPanelType::Hip;
-  const float ridge = block.panels[block.ridge == WRidge::AlongX ? 0 : 1].GetRidgeLength();
+  const float ridge = block.panels[block.GetFirstPlane()].GetRidgeLength();
   return isHip || (block.HasHip() && ridge < ToInternalLength(1, Metric, Scale::Millimetre));
 }
 
@@ -289,10 +289,10 @@ std::map<int, float> FindSuctionAtInnerCorners(const WStructure& structure, cons
     const auto* load = dynamic_cast<const WWindLoad*>(structure.loads[i]);
     const WBlock* block = ActsAcrossRidge(load) ? structure.blocks[load->GetBlockIndex()] : nullptr;
     if (!block || !Has(load->target, WindTarget::EndZone) || load->GetWindSide() != WWindSide::Side1) continue;
-    const auto axis = static_cast<int>(load->GetFace()) % 2;
+    const int axis = Axis(load->GetFace());
     const auto [low, high] = GetExtents(GetBlocksTogether(structure.blocks, *block, block->GetTopStoreyIndex()));
     const bool atStart = Has(load->target, WindTarget::EndZoneAtStart);
-    const int end = atStart ? 3 - axis : 1 - axis;  // the side of the block there
+    const Side end = atStart ? GetLowSide(axis) : GetHighSide(axis);  // the side of the block there
     if (AreEqual(GetRoofEnd(structure.blocks, *block, end), (atStart ? low : high)[axis])) continue;
     WindSurfaceShape shape = GetSurfaceShape(structure.blocks, *block, *load, units);
     const float atEnd = ComputeWindPressure(wind, shape).external[0];
@@ -379,7 +379,7 @@ float GetPanelSlope(const WBlock& block, const WWindLoad& load) {
 }
 
 WindSurfaceShape GetSurfaceShape(const WBlock& block, const WWindLoad& load, const CodeUnits& units) {
-  const auto side = static_cast<int>(load.GetFace());
+  const Side side = load.GetFace();
   WindSurfaceShape shape;
   shape.target = load.target;
   shape.type = load.GetLoadType();
@@ -395,19 +395,19 @@ WindSurfaceShape GetSurfaceShape(const WBlock& block, const WWindLoad& load, con
   shape.eaveHeight = units.ToLength(block.GetEaveElevation());
   shape.meanRoofHeight = units.ToLength(block.GetRoofHeight(WRoofHeight::Mean));
   shape.ridgeHeight = units.ToLength(block.IsFlatRoof() ? block.GetEaveElevation() : block.GetRidgeElevation());
-  const bool belowEaves = block.panels[static_cast<size_t>(side)].type == WRoofPanelType::Plane;
+  const bool belowEaves = block.panels[side].type == WRoofPanelType::Plane;
   shape.buildingHeight = belowEaves && !block.IsFlatRoof() ? shape.meanRoofHeight : shape.ridgeHeight;
   shape.width = units.ToLength(block.GetSideLength(side));
-  shape.depth = units.ToLength(block.GetSideLength((side + 1) % 4));
+  shape.depth = units.ToLength(block.GetSideLength(Next(side)));
   const bool component = load.GetLoadType() == WLoadType::WindCladding;
   shape.area = units.ToArea(component ? load.GetArea() : GetSurfaceArea(load));
   return shape;
 }
 
 float GetWindwardEdge(const WBlockArray& blocks, const WBlock& block, const WWindLoad& load) {
-  const int side = static_cast<int>(load.GetFace()), low = side % 2 == 0 ? 3 : 2;
+  const Side side = load.GetFace(), low = GetLowSide(Axis(side));
   const bool fromStart = load.GetWindSide() == WWindSide::Side1;
-  const WBlock& last = FindLastUnderRoof(blocks, block, fromStart ? low : WBlock::GetOppositeSide(low));
+  const WBlock& last = FindLastUnderRoof(blocks, block, fromStart ? low : Opposite(low));
   const WBlock::PlanExtent face = last.GetExtentAlong(side);
   return fromStart ? face.start : face.end;
 }
@@ -431,11 +431,12 @@ WindSurfaceShape GetSurfaceShape(const WBlockArray& blocks, const WBlock& block,
     depth = units.ToLength(shape.direction == 0 ? size.y : size.x);
     width = units.ToLength(shape.direction == 0 ? size.x : size.y);
   };
-  const auto getEnd = [&](int end) {
+  const auto getEnd = [&](Side end) {
     const WBlock* behind = FindBackToBack(blocks, block, end);
     return behind ? behind->GetSideCoordinate(end) : GetRoofEnd(blocks, block, end);
   };
-  measure({{getEnd(3), getEnd(2)}, {getEnd(1), getEnd(0)}}, shape.depth, shape.width);
+  measure({{getEnd(Side::West), getEnd(Side::South)}, {getEnd(Side::East), getEnd(Side::North)}}, shape.depth,
+          shape.width);
   const int storey = GetStorey(block, load);
   measure(GetExtents(GetBlocksTogether(blocks, block, storey)), shape.joinedDepth, shape.joinedWidth);
   if (storey > 1) measure(GetExtents(GetBlocksTogether(blocks, block, 1)), shape.groundDepth, shape.groundWidth);
@@ -461,8 +462,9 @@ std::vector<std::array<DynamicGust, 2>> GetDynamicGusts(const WStructure& struct
     auto& ofBlock = gusts.emplace_back();
     for (const int direction : {0, 1}) {
       const auto index = static_cast<size_t>(direction);
-      const float width = settings.wholeBuilding[index] ? GetFaceDistances(structure, direction).weighted
-                                                        : block->GetSideLength(direction);
+      const float width = settings.wholeBuilding[index]
+                              ? GetFaceDistances(structure, direction).weighted
+                              : block->GetSideLength(direction == 0 ? Side::North : Side::East);
       ofBlock[index] = ComputeDynamicGust({.pressure = wind.importanceFactor * wind.pressure,
                                            .exposure = GetExposure(structure),
                                            .height = units.ToLength(structure.blocks.GetHighestRoof(WRoofHeight::Mean)),

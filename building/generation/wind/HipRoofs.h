@@ -22,4 +22,4 @@ bool HasHipZones(const WStructure& structure);  // its loads
 
 // Of a hip behind a gable, or of the slope of a shed roof: wind from the other side meets a wall. The share of that
 // wall which no other roof hides; 0: there is none.
-float GetShareBehindWall(const WBlockArray& blocks, const WBlock& block, int side);
+float GetShareBehindWall(const WBlockArray& blocks, const WBlock& block, Side side);

@@ -22,9 +22,9 @@ namespace {
 constexpr auto Start = static_cast<size_t>(WLoadEnd::Start), End = static_cast<size_t>(WLoadEnd::End);
 constexpr WWindSide sides[] = {WWindSide::Side1, WWindSide::Side0};
 
-WindTarget GetRoofBit(const WBlock& block, int side) {
+WindTarget GetRoofBit(const WBlock& block, Side side) {
   if (block.IsFlatRoof()) return WindTarget::FlatRoof;
-  switch (block.panels[static_cast<size_t>(side)].type) {
+  switch (block.panels[side].type) {
     case WRoofPanelType::Gable: return WindTarget::GableRoofEnd;
     case WRoofPanelType::Hip: return WindTarget::HipEnd;
     case WRoofPanelType::Plane: return WindTarget::RoofPlane;
@@ -56,9 +56,9 @@ std::unique_ptr<WWindLoad> MakeLoad(const WStructure& structure, const WindStrip
   load->SetDistribution(distribution);
   load->SetLevel(strip.level);
   load->SetBlockIndex(strip.block);
-  load->SetFace(static_cast<WFaceIndex>(strip.side));
+  load->SetFace(strip.side);
   load->SetWindSide(side);
-  load->GetLine().Set(strip.side % 2 == 0 ? WLineOrientation::ConstantY : WLineOrientation::ConstantX, strip.constant,
+  load->GetLine().Set(Axis(strip.side) == 0 ? WLineOrientation::ConstantY : WLineOrientation::ConstantX, strip.constant,
                       strip.start, strip.end);
   load->target = strip.target | direction | GetRoofBit(block, strip.side);
   load->baseElevation = strip.GetBottom();
@@ -72,23 +72,22 @@ std::unique_ptr<WWindLoad> MakeLoad(const WStructure& structure, const WindStrip
 
 // Whether a block at one end of another stands beside the roof on a side of it, with eaves as high: the roof has no
 // free corner there.
-bool StandsBesideRoof(const WBlock& neighbour, const WBlock& block, int side) {
+bool StandsBesideRoof(const WBlock& neighbour, const WBlock& block, Side side) {
   const float run = std::abs(block.GetRun(side)), reach = neighbour.GetSideCoordinate(side);
-  const float ridge = block.GetSideCoordinate(side) + (side < 2 ? -run : run);
+  const float ridge = block.GetSideCoordinate(side) - Sign(side) * run;
   const float eave = block.GetEaveElevation(), height = neighbour.GetEaveElevation();
-  const bool reaches = !AreEqual(reach, ridge) && (side < 2 ? reach > ridge : reach < ridge);
+  const bool reaches = !AreEqual(reach, ridge) && (Sign(side) > 0 ? reach > ridge : reach < ridge);
   return reaches && (AreEqual(height, eave) || height > eave);
 }
 
 // The side of the block at which a face starts, or ends.
-int GetEndSide(int side, int corner) {
-  constexpr int beside[2][2] = {{3, 1}, {2, 0}};
-  return beside[side % 2][corner];
+Side GetEndSide(Side side, int corner) {
+  return corner == 0 ? GetLowSide(Axis(side)) : GetHighSide(Axis(side));
 }
 
 // How much further towards the wind that meets a side another block stands there.
-float GetLead(const WBlock& other, const WBlock& block, int side) {
-  return (side < 2 ? 1.0f : -1.0f) * (other.GetSideCoordinate(side) - block.GetSideCoordinate(side));
+float GetLead(const WBlock& other, const WBlock& block, Side side) {
+  return Sign(side) * (other.GetSideCoordinate(side) - block.GetSideCoordinate(side));
 }
 
 // Where wind that meets a side of a block comes over others first: from and to, along the side.
@@ -97,17 +96,17 @@ struct Shelter {
   float wallTop;               // up to there a wall faces the roof: of a higher block, below a gable or a shed roof
   std::optional<float> slope;  // that faces it, in degrees
 };
-std::vector<Shelter> FindShelter(const WBlockArray& blocks, const WBlock& block, int side) {
+std::vector<Shelter> FindShelter(const WBlockArray& blocks, const WBlock& block, Side side) {
   const float near = ToInternalLength(1, Imperial, Scale::Foot);
-  const int far = WBlock::GetOppositeSide(side);
+  const Side far = Opposite(side);
   std::vector<Shelter> found;
   for (const WBlock* other : blocks) {
     const float ridge = other->GetRoofHeight(WRoofHeight::Ridge), mean = block.GetRoofHeight(WRoofHeight::Mean);
-    const float gap = (side < 2 ? 1.0f : -1.0f) * (other->GetSideCoordinate(far) - block.GetSideCoordinate(side));
+    const float gap = Sign(side) * (other->GetSideCoordinate(far) - block.GetSideCoordinate(side));
     if (other == &block || GetLead(*other, block, side) <= near || gap >= 2 * near ||
         ridge <= block.GetRoofHeight(WRoofHeight::Eave) - near / 12)
       continue;
-    const WRoofPanel& facing = other->panels[static_cast<size_t>(far)];
+    const WRoofPanel& facing = other->panels[far];
     const bool upright = !other->IsFlatRoof() && facing.IsVertical() && facing.type != WRoofPanelType::Joined;
     const bool slopes = !other->IsFlatRoof() && !facing.IsVertical() && facing.type != WRoofPanelType::Joined;
     // Above the middle of the roof it counts as facing the whole.
@@ -128,8 +127,8 @@ std::vector<WindStrip> CutBehindLowerRoofs(const WindStrip& strip, const WStruct
     if (other->IsFlatRoof() || other->GetTopStoreyIndex() >= block.GetTopStoreyIndex() ||
         GetLead(*other, block, strip.side) <= ToInternalLength(1, Imperial, Scale::Foot))
       continue;
-    for (const int side : {strip.side, WBlock::GetOppositeSide(strip.side)}) {
-      const WRoofPanel& panel = other->panels[static_cast<size_t>(side)];
+    for (const Side side : {strip.side, Opposite(strip.side)}) {
+      const WRoofPanel& panel = other->panels[side];
       if (panel.type != WRoofPanelType::Joined) covers.push_back(GetOutline(panel));
     }
   }
@@ -150,14 +149,13 @@ std::vector<WindStrip> CutBehindRoofsWithin(const WindStrip& strip, const WStruc
   const WBlock& block = *structure.blocks.GetAt(strip.block);
   const auto endsThere = [&](const WBlock& other) {
     return block.GetContactSide(other) == strip.side && other.GetTopStoreyIndex() == block.GetTopStoreyIndex() &&
-           other.panels[static_cast<size_t>(WBlock::GetOppositeSide(strip.side))].type == WRoofPanelType::Joined;
+           other.panels[Opposite(strip.side)].type == WRoofPanelType::Joined;
   };
   std::vector<FaceOutline> covers;
   for (const WBlock* other : structure.blocks)
     if (other != &block &&
         (GetLead(*other, block, strip.side) <= ToInternalLength(1, Imperial, Scale::Foot) || endsThere(*other)))
-      std::ranges::copy(FindPartsBehind(block.panels[static_cast<size_t>(strip.side)], *other),
-                        std::back_inserter(covers));
+      std::ranges::copy(FindPartsBehind(block.panels[strip.side], *other), std::back_inserter(covers));
   return covers.empty() ? std::vector{strip} : CutAway(strip, covers);
 }
 
@@ -179,7 +177,7 @@ class Maker {
                                                                        : WindSurface::Walls;
     if (!selection_.IsSurfaceSelected(surface)) return;
     for (WWindSide side : sides) {
-      if (!selection_.IsSelected(WLoadType::WindShear, seen.level, seen.side, side)) continue;
+      if (!selection_.IsSelected(WLoadType::WindShear, seen.level, static_cast<int>(seen.side), side)) continue;
       const WindTarget direction = side == WWindSide::Side1 ? WindTarget::Windward : WindTarget::Leeward;
       const bool leeward = side == WWindSide::Side0;
       const auto add = [&](const WindStrip& strip) {
@@ -203,7 +201,7 @@ class Maker {
       return;
     type_ = WLoadType::WindUplift;
     for (WWindSide side : sides) {
-      if (!selection_.IsSelected(type_, strip.level, strip.side, side)) continue;
+      if (!selection_.IsSelected(type_, strip.level, static_cast<int>(strip.side), side)) continue;
       if (conditions_.IsEnvelope())
         AddEnvelope(strip, side, side == WWindSide::Side1 ? WindTarget::Windward : WindTarget::Leeward);
       else
@@ -263,7 +261,7 @@ class Maker {
   // What of a slope lies outside other blocks.
   std::vector<WindStrip> CutCovered(const WindStrip& strip) const {
     if (!Has(strip.target, WindTarget::Roof) || Has(strip.target, WindTarget::AtticWall)) return {strip};
-    const WRoofPanel& panel = structure_.blocks.GetAt(strip.block)->panels[static_cast<size_t>(strip.side)];
+    const WRoofPanel& panel = structure_.blocks.GetAt(strip.block)->panels[strip.side];
     return CutAway(strip, FindCoveredParts(panel, structure_.blocks));
   }
 
@@ -273,7 +271,7 @@ class Maker {
   }
   bool IsSuckedWindward(const WindStrip& strip) const {
     const WBlock& block = *structure_.blocks.GetAt(strip.block);
-    return IsWindwardRoofSucked(conditions_.code, block.panels[static_cast<size_t>(strip.side)].slope);
+    return IsWindwardRoofSucked(conditions_.code, block.panels[strip.side].slope);
   }
 
   // A wall of blocks that cross is that of the one which gives it more force, whichever was drawn first.
@@ -373,7 +371,7 @@ class Maker {
     const WBlock& block = *structure_.blocks.GetAt(strip.block);
     const bool relieves = type_ == WLoadType::WindShear && side == WWindSide::Side1 &&
                           Has(strip.target, WindTarget::Roof) &&
-                          IsWindwardRoofSucked(conditions_.code, block.panels[static_cast<size_t>(strip.side)].slope);
+                          IsWindwardRoofSucked(conditions_.code, block.panels[strip.side].slope);
     std::vector<Shelter> shelter =
         relieves ? FindShelter(structure_.blocks, block, strip.side) : std::vector<Shelter>();
     std::ranges::stable_sort(shelter, std::greater(), &Shelter::wallTop);
@@ -434,7 +432,7 @@ class Maker {
   // A roof that ends in a point, or nearly, meets the wind from every side alike: its hips count as its planes do.
   bool HasHipsBesideRidge(const WindStrip& strip, WWindSide side, WindTarget direction) const {
     const WBlock& block = *structure_.blocks.GetAt(strip.block);
-    const float ridge = block.panels[block.ridge == WRidge::AlongX ? 0 : 1].GetRidgeLength();
+    const float ridge = block.panels[block.GetFirstPlane()].GetRidgeLength();
     return block.HasHip() && ridge > GetZoneWidth(strip, side, direction, WLoadPattern::A1);
   }
 
@@ -456,7 +454,7 @@ class Maker {
   void AddHip(const WindStrip& half, WWindSide side, WindTarget direction, WLoadPattern pattern) {
     const WBlock& block = *structure_.blocks.GetAt(half.block);
     const bool atStart = Has(half.target, WindTarget::LeftHipPiece);
-    const float slope = block.panels[static_cast<size_t>(half.side)].slope;
+    const float slope = block.panels[half.side].slope;
     const float border =
         block.GetEaveElevation() + GetZoneWidth(half, side, direction, pattern) * std::tan(DegreesToRadians(slope));
     const WindTarget endZone = WindTarget::EndZone | (atStart ? WindTarget::EndZoneAtStart : WindTarget::EndZoneAtEnd);
@@ -498,13 +496,13 @@ class Maker {
   std::optional<float> GetSuctionLimit(const WindStrip& strip) const {
     if (!Has(strip.target, WindTarget::Roof) || Has(strip.target, WindTarget::AtticWall)) return {};
     const WBlock& block = *structure_.blocks.GetAt(strip.block);
-    const WRoofPanel& panel = block.panels[static_cast<size_t>(strip.side)];
+    const WRoofPanel& panel = block.panels[strip.side];
     if (!IsWindwardRoofSucked(conditions_.code, panel.slope)) return {};
     const float eave = block.GetEaveElevation();
-    float depth = GetRoofLength(structure_.blocks, block, (strip.side + 1) % 4);
+    float depth = GetRoofLength(structure_.blocks, block, Next(strip.side));
     // Two sheds back to back are one roof.
-    const int far = WBlock::GetOppositeSide(strip.side);
-    for (const WRoofPanel* behind : FindEndsAgainst(structure_.blocks, block.panels[static_cast<size_t>(far)]))
+    const Side far = Opposite(strip.side);
+    for (const WRoofPanel* behind : FindEndsAgainst(structure_.blocks, block.panels[far]))
       if (behind->type == WRoofPanelType::Plane)
         depth = std::max(depth, std::abs(behind->block->GetSideCoordinate(far) - block.GetSideCoordinate(strip.side)));
     const auto getSuction = [&](WindTarget place) {
@@ -515,7 +513,7 @@ class Maker {
     };
     if (getSuction(WindTarget::FarFromEave) > getSuction(WindTarget::None)) {  // that of the building relieves it less
       const auto [low, high] = GetExtents(GetBlocksTogether(structure_.blocks, block, block.GetTopStoreyIndex()));
-      depth = std::max(depth, (high - low)[1 - strip.side % 2]);
+      depth = std::max(depth, (high - low)[1 - Axis(strip.side)]);
     }
     constexpr float eaves = 2.5f, wide = 5;
     float reach = eaves * eave;
@@ -537,7 +535,7 @@ class Maker {
     // Suction that lifts a roof is no relief.
     const bool relieves = type_ == WLoadType::WindShear && slopes && pattern == WLoadPattern::A1 &&
                           side == WWindSide::Side1 &&
-                          IsWindwardRoofSucked(conditions_.code, block.panels[static_cast<size_t>(strip.side)].slope);
+                          IsWindwardRoofSucked(conditions_.code, block.panels[strip.side].slope);
     // The end zone of the wall before a roof may be narrower than that of the roof.
     const bool hasEndZone = !Has(direction, BehindWall);
     for (int corner : {0, 1}) {
@@ -565,13 +563,13 @@ class Maker {
   // that does.
   std::vector<const WBlock*> FindContinuations(const WindStrip& strip, const WBlock& block, int corner,
                                                bool relieves = false) const {
-    const int end = GetEndSide(strip.side, corner);
+    const Side end = GetEndSide(strip.side, corner);
     const float ownEnd = block.GetSideCoordinate(end);
     const auto runsOn = [&](const WBlock* other) {
       const float reach = other->GetSideCoordinate(end);
       if (corner == 0 ? reach >= ownEnd : reach <= ownEnd) return false;
       if (relieves) {  // those too that cross the block, or hold it
-        const float start = other->GetSideCoordinate(WBlock::GetOppositeSide(end));
+        const float start = other->GetSideCoordinate(Opposite(end));
         const bool meets = AreEqual(start, ownEnd) || (corner == 0 ? start > ownEnd : start < ownEnd);
         return meets && StandsBesideRoof(*other, *structure_.blocks.GetAt(strip.block), strip.side);
       }
@@ -581,11 +579,10 @@ class Maker {
       if (!Has(strip.target, WindTarget::Roof))
         return other->GetEaveElevation() > (strip.GetBottom() + strip.GetTop()) / 2;
       // One side stands for the whole of a flat roof.
-      const int far = WBlock::GetOppositeSide(strip.side);
+      const Side far = Opposite(strip.side);
       if (block.IsFlatRoof() && !AreEqual(other->GetSideCoordinate(far), block.GetSideCoordinate(far))) return false;
       return AreEqual(other->GetEaveElevation(), block.GetEaveElevation()) &&
-             AreEqual(other->panels[static_cast<size_t>(strip.side)].slope,
-                      block.panels[static_cast<size_t>(strip.side)].slope);
+             AreEqual(other->panels[strip.side].slope, block.panels[strip.side].slope);
     };
     std::vector<const WBlock*> found;
     if (relieves)
@@ -607,12 +604,12 @@ class Maker {
     std::ranges::copy_if(structure_.blocks, std::back_inserter(blocks),
                          [&](const WBlock* block) { return block->GetTopStoreyIndex() >= strip.level; });
     const auto [low, high] = GetExtents(blocks);
-    return (corner == 0 ? low : high)[strip.side % 2];
+    return (corner == 0 ? low : high)[Axis(strip.side)];
   }
 
   // Where the plane of the strip ends: beyond its block, if others run on in it.
   float GetCorner(const WindStrip& strip, const WBlock& block, int corner, bool relieves) const {
-    const WRoofPanel& beside = block.panels[static_cast<size_t>(GetEndSide(strip.side, corner))];
+    const WRoofPanel& beside = block.panels[GetEndSide(strip.side, corner)];
     const WBlock::PlanExtent face = block.GetExtentAlong(strip.side);
     float furthest = corner == 0 ? face.start : face.end;
     if (Has(strip.target, WindTarget::Roof) && beside.type == WRoofPanelType::Joined) {
@@ -638,8 +635,8 @@ class Maker {
     const WBlock& block = *structure_.blocks.GetAt(strip.block);
     if (!Has(strip.target, WindTarget::Roof) || block.IsFlatRoof()) return strip;
     for (const int corner : {0, 1}) {
-      const int end = GetEndSide(strip.side, corner);
-      const bool runsOver = block.panels[static_cast<size_t>(end)].type == WRoofPanelType::Joined;  // a hip there
+      const Side end = GetEndSide(strip.side, corner);
+      const bool runsOver = block.panels[end].type == WRoofPanelType::Joined;  // a hip there
       if (FindNextUnderRoof(structure_.blocks, block, end) ||
           (!runsOver && !FindContinuations(strip, block, corner).empty()))
         strip = Cut(strip, block.GetSideCoordinate(end), corner == 1);
@@ -677,15 +674,15 @@ void MakeMainWindLoads(WStructure& structure, const WLoadGenerationHistory& sele
     for (const WindStrip& strip : pairs ? PairWithOppositeRoofs(structure, strips) : strips) maker.Add(strip);
 }
 
-float GetShareBehindWall(const WBlockArray& blocks, const WBlock& block, int side) {
-  const auto stands = [](const WBlock& roof, int end, bool vertical) {
-    const WRoofPanel& panel = roof.panels[static_cast<size_t>(end)];
+float GetShareBehindWall(const WBlockArray& blocks, const WBlock& block, Side side) {
+  const auto stands = [](const WBlock& roof, Side end, bool vertical) {
+    const WRoofPanel& panel = roof.panels[end];
     return panel.type != WRoofPanelType::Joined && panel.IsVertical() == vertical;
   };
-  const int opposite = WBlock::GetOppositeSide(side);
+  const Side opposite = Opposite(side);
   const WBlock& last = FindLastUnderRoof(blocks, block, opposite);
   if (!stands(block, side, false) || !stands(last, opposite, true)) return 0;
-  const FaceOutline wall = GetOutline(last.panels[static_cast<size_t>(opposite)]);
+  const FaceOutline wall = GetOutline(last.panels[opposite]);
   const auto getArea = [&](const std::vector<FaceOutline>& covers) {
     float area = 0;
     for (const FaceSlice& part : CutAway(wall, covers))
@@ -693,7 +690,7 @@ float GetShareBehindWall(const WBlockArray& blocks, const WBlock& block, int sid
     return area;
   };
   const float whole = getArea({});
-  return whole > 0 ? getArea(FindRoofsAgainst(blocks, last.panels[static_cast<size_t>(opposite)])) / whole : 0;
+  return whole > 0 ? getArea(FindRoofsAgainst(blocks, last.panels[opposite])) / whole : 0;
 }
 
 bool HasHipZones(const WStructure& structure) {
@@ -714,7 +711,7 @@ void MakeRoofUplift(WStructure& structure, const WLoadGenerationHistory& selecti
 void MakeCladdingLoads(WStructure& structure, const WLoadGenerationHistory& selection, float area) {
   for (const WindStrip& wall : FindWalls(structure)) {
     for (WWindSide side : sides) {
-      if (!selection.IsSelected(WLoadType::WindCladding, wall.level, wall.side, side)) continue;
+      if (!selection.IsSelected(WLoadType::WindCladding, wall.level, static_cast<int>(wall.side), side)) continue;
       auto load = MakeLoad(structure, wall, side, side == WWindSide::Side1 ? WindTarget::Windward : WindTarget::Leeward,
                            WDistribution::Area);
       load->SetLoadType(WLoadType::WindCladding);

@@ -50,7 +50,7 @@ WindForces FindWindForces(const WLoadArray& loads) {
   WindForces forces;
   for (const WLoad* load : loads) {
     if (load->GetLoadType() != WLoadType::WindShear) continue;
-    const int face = static_cast<int>(load->GetFace()), opposite = (face + 2) % 4;
+    const int face = static_cast<int>(load->GetFace()), opposite = static_cast<int>(Opposite(load->GetFace()));
     const WWindSide side = load->GetWindSide();
     const std::pair wind(load->GetCaseSlot(), load->GetPattern());
     if (side != WWindSide::Side0) forces[{face, wind.first, wind.second}] += load->GetTotal();

@@ -8,29 +8,25 @@
 #include "common/units/Tolerances.h"
 
 namespace {
-int GetOppositeSide(int side) {
-  return (side + 2) % 4;
-}
-
 float GetSlope(const WRoofPanel& panel) {
   return panel.IsVertical() ? WRoofPanel::Vertical : panel.slope;
 }
 
 // What lies behind a panel, or before it. The first one that covers a place holds there.
-struct Opposite {
+struct OppositeRoof {
   FaceOutline outline;
   const WRoofPanel* panel = nullptr;  // none: a block stands before it
 };
 
-std::vector<Opposite> FindOpposites(const WStructure& structure, const WBlock& block, int side) {
-  std::vector<Opposite> found;
-  const auto add = [&](const WBlock& other, int otherSide, bool pairs) {
-    const WRoofPanel& panel = other.panels[static_cast<size_t>(otherSide)];
+std::vector<OppositeRoof> FindOpposites(const WStructure& structure, const WBlock& block, Side side) {
+  std::vector<OppositeRoof> found;
+  const auto add = [&](const WBlock& other, Side otherSide, bool pairs) {
+    const WRoofPanel& panel = other.panels[otherSide];
     const bool stands =
         panel.type == WRoofPanelType::Gable || panel.type == WRoofPanelType::Hip || panel.type == WRoofPanelType::Plane;
     if (!other.IsFlatRoof() && stands) found.push_back({GetOutline(panel), pairs ? &panel : nullptr});
   };
-  const int far = GetOppositeSide(side);
+  const Side far = Opposite(side);
   for (const WBlock* before : structure.blocks.GetSideNeighbours(block, side)) add(*before, side, false);
   for (const WBlock* behind : structure.blocks.GetSideNeighbours(block, far)) add(*behind, far, true);
   add(block, far, true);
@@ -46,10 +42,10 @@ FaceOutline StretchOver(const FaceOutline& outline, const WindStrip& wall) {
           {last.along, wall.GetBottom()}};
 }
 
-std::vector<WindStrip> Pair(const WindStrip& strip, const std::vector<Opposite>& opposites) {
+std::vector<WindStrip> Pair(const WindStrip& strip, const std::vector<OppositeRoof>& opposites) {
   const bool isWall = !Has(strip.target, WindTarget::Roof);
   std::vector<WindStrip> pairs, rest{strip};
-  for (const Opposite& opposite : opposites) {
+  for (const OppositeRoof& opposite : opposites) {
     std::vector<WindStrip> left;
     for (const WindStrip& part : rest) {
       const std::vector<WindStrip> beside =
@@ -73,7 +69,7 @@ float GetPressure(const WindConditions& wind, const WRoofPanel& panel, WindTarge
   const bool isGable = panel.type == WRoofPanelType::Gable;
   WWindLoad load;
   load.SetLoadType(WLoadType::WindShear);
-  load.SetFace(static_cast<WFaceIndex>(panel.side));
+  load.SetFace(panel.side);
   load.SetPattern(isGable ? WLoadPattern::B2 : WLoadPattern::A1);
   load.target =
       (isGable ? WindTarget::Wall | WindTarget::GableEnd : WindTarget::Roof) | direction | WindTarget::EndZone;
@@ -86,12 +82,12 @@ std::vector<WindStrip> PairWithOppositeRoofs(const WStructure& structure, const 
   std::vector<WindStrip> pairs;
   for (const WindStrip& strip : strips) {
     const WBlock& block = *structure.blocks.GetAt(strip.block);
-    const WRoofPanel& own = block.panels[static_cast<size_t>(strip.side)];
-    std::vector<Opposite> opposites;
+    const WRoofPanel& own = block.panels[strip.side];
+    std::vector<OppositeRoof> opposites;
     // Gables have one coefficient for all roofs.
     if (!block.IsFlatRoof() && (own.type == WRoofPanelType::Plane || own.type == WRoofPanelType::Hip))
       opposites = FindOpposites(structure, block, strip.side);
-    const bool differs = std::ranges::any_of(opposites, [&](const Opposite& opposite) {
+    const bool differs = std::ranges::any_of(opposites, [&](const OppositeRoof& opposite) {
       return opposite.panel && !AreEqual(GetSlope(*opposite.panel), GetSlope(own));
     });
     const std::vector<WindStrip> parts = differs ? Pair(strip, opposites) : std::vector{strip};
@@ -117,7 +113,7 @@ PairSlopes ComparePanelPair(const WindConditions& wind, const WRoofPanel& windwa
 }
 
 float GetWorstSlope(const WindConditions& wind, const WBlock& block, const WindStrip& strip, const WWindLoad& load) {
-  const WRoofPanel& own = block.panels[static_cast<size_t>(strip.side)];
+  const WRoofPanel& own = block.panels[strip.side];
   const bool isWindward = Has(load.target, WindTarget::Windward);
   const PairSlopes slopes =
       isWindward ? ComparePanelPair(wind, own, *strip.opposite) : ComparePanelPair(wind, *strip.opposite, own);

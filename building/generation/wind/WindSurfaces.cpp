@@ -45,28 +45,26 @@ WindStrip SetSlice(WindStrip strip, const FaceSlice& slice) {
 // Panels with hips have a piece at each of them, and one between.
 WindTarget GetPiece(const WRoofPanel& panel, const FaceSlice& slice) {
   const float middle = (slice.start + slice.end) / 2;
-  if (middle < std::max(panel.GetVertex(0)[panel.side % 2], panel.GetVertex(1)[panel.side % 2]))
-    return WindTarget::LeftHipPiece;
-  if (middle > std::min(panel.GetVertex(2)[panel.side % 2], panel.GetVertex(3)[panel.side % 2]))
-    return WindTarget::RightHipPiece;
+  const int along = Axis(panel.side);
+  if (middle < std::max(panel.GetVertex(0)[along], panel.GetVertex(1)[along])) return WindTarget::LeftHipPiece;
+  if (middle > std::min(panel.GetVertex(2)[along], panel.GetVertex(3)[along])) return WindTarget::RightHipPiece;
   return panel.GetEaveLength() - panel.GetRidgeLength() > GetTolerance() ? WindTarget::CentrePiece : WindTarget::None;
 }
 
 // Whether a roof stands over a wall: it may reach past it, or end a little short of it.
 bool StandsOver(const WBlock& block, const WindStrip& wall) {
-  const float outwards = wall.side < 2 ? 1.0f : -1.0f, near = ToInternalLength(1, Imperial, Scale::Foot);
-  const auto getDistance = [&](int side) { return outwards * (wall.constant - block.GetSideCoordinate(side)); };
-  return getDistance(wall.side) <= near && getDistance(WBlock::GetOppositeSide(wall.side)) > near;
+  const float outwards = Sign(wall.side), near = ToInternalLength(1, Imperial, Scale::Foot);
+  const auto getDistance = [&](Side side) { return outwards * (wall.constant - block.GetSideCoordinate(side)); };
+  return getDistance(wall.side) <= near && getDistance(Opposite(wall.side)) > near;
 }
 
 // Where blocks are drawn, one may stand within another, or cross it: those whose roofs stand over this wall too.
 std::vector<int> FindBlocksOnWall(const WBlockArray& blocks, const WindStrip& wall, bool within) {
   std::vector<int> found;
-  const int low = wall.side % 2 == 0 ? 3 : 2;
+  const int along = Axis(wall.side);
   for (int i = 0; i < blocks.GetSize(); ++i) {
     const WBlock& block = *blocks.GetAt(i);
-    const float overlap = std::min(wall.end, block.GetSideCoordinate(WBlock::GetOppositeSide(low))) -
-                          std::max(wall.start, block.GetSideCoordinate(low));
+    const float overlap = std::min(wall.end, block.GetHigh()[along]) - std::max(wall.start, block.GetLow()[along]);
     if (i != wall.block && block.GetTopStoreyIndex() >= wall.level && overlap > GetTolerance() &&
         StandsOver(block, wall) &&
         (block.Classify(*blocks.GetAt(wall.block)).relation == WBlockRelation::Contained) == within)
@@ -79,17 +77,15 @@ std::vector<int> FindBlocksOnWall(const WBlockArray& blocks, const WindStrip& wa
 std::vector<int> FindHigherBlocksOnGround(const WBlockArray& blocks, const WindStrip& wall) {
   std::vector<int> found;
   const WBlock& own = *blocks.GetAt(wall.block);
-  const int low = wall.side % 2 == 0 ? 3 : 2;
+  const int along = Axis(wall.side);
   for (int i = 0; i < blocks.GetSize(); ++i) {
     const WBlock& block = *blocks.GetAt(i);
-    const auto overlaps = [&](int side, float from, float to) {
-      return std::min(to, block.GetSideCoordinate(WBlock::GetOppositeSide(side))) -
-                 std::max(from, block.GetSideCoordinate(side)) >
-             GetTolerance();
+    const auto overlaps = [&](int axis, float from, float to) {
+      return std::min(to, block.GetHigh()[axis]) - std::max(from, block.GetLow()[axis]) > GetTolerance();
     };
-    const int across = 5 - low;  // the sides of lower coordinates are 2 and 3
-    if (block.GetTopStoreyIndex() > wall.level && overlaps(low, wall.start, wall.end) &&
-        overlaps(across, own.GetSideCoordinate(across), own.GetSideCoordinate(WBlock::GetOppositeSide(across))))
+    const int across = 1 - along;
+    if (block.GetTopStoreyIndex() > wall.level && overlaps(along, wall.start, wall.end) &&
+        overlaps(across, own.GetLow()[across], own.GetHigh()[across]))
       found.push_back(i);
   }
   return found;
@@ -127,8 +123,8 @@ std::vector<WindStrip> FindWalls(const WStructure& structure) {
   std::vector<WindStrip> strips;
   for (int level = 1; level <= structure.GetLevelCount(); ++level) {
     const WStorey& storey = structure.GetStorey(level);
-    for (int side = 0; side < 4; ++side) {
-      for (int index : storey.faces[static_cast<size_t>(side)].GetWalls()) {
+    for (const Side side : Sides) {
+      for (int index : storey.faces[side].GetWalls()) {
         const WShearWall& wall = *structure.walls.GetAt(index);
         WindStrip strip;
         strip.level = level;
@@ -232,7 +228,7 @@ std::vector<WindStrip> FindFlatRoofs(const WStructure& structure) {
   for (int index = 0; index < structure.blocks.GetSize(); ++index) {
     const WBlock& block = *structure.blocks.GetAt(index);
     if (!block.IsFlatRoof() || block.GetTopStoreyIndex() < 1) continue;
-    for (const int side : {2, 3}) {
+    for (const Side side : {Side::South, Side::West}) {
       const WBlock::PlanExtent face = block.GetExtentAlong(side);
       WindStrip strip;
       strip.level = std::min(block.GetTopStoreyIndex(), structure.GetLevelCount());
@@ -242,7 +238,7 @@ std::vector<WindStrip> FindFlatRoofs(const WStructure& structure) {
       strip.start = face.start;
       strip.end = face.end;
       strip.base.fill(block.GetEaveElevation());
-      strip.height.fill(block.GetSideLength((side + 1) % 4));
+      strip.height.fill(block.GetSideLength(Next(side)));
       strip.target = WindTarget::Roof;
       strips.push_back(strip);
     }

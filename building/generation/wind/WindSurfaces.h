@@ -13,8 +13,8 @@
 struct WindStrip {
   int level = 1;  // whose diaphragm takes the load
   int block = -1;
-  int side = 0;        // of the block and of the building
-  float constant = 0;  // the place of its plane in plan
+  Side side = Side::North;  // of the block and of the building
+  float constant = 0;       // the place of its plane in plan
   float start = 0, end = 0;
   std::array<float, 2> base{};    // elevation of its lower edge, by WLoadEnd
   std::array<float, 2> height{};  // above it

@@ -63,7 +63,7 @@ Refusal ApplyOutline(LayoutInput& input, int position, const FieldEntry& entry) 
     if (!SetBlockOutline(blocks, *blocks.GetAt(position), low, low + size, matchEaves))
       return LoadText(WouldChangeNeighbours);
     const WBlock& placed = *blocks.GetAt(position);
-    if (!placed.GetVertex(3).IsEqualInPlan(low) || !placed.GetVertex(1).IsEqualInPlan(low + size))
+    if (!placed.GetLow().IsEqualInPlan(low) || !placed.GetHigh().IsEqualInPlan(low + size))
       input.editor.Tell(LoadText(EndsAtNeighbour));
     GiveWallsToBlocks(content.structure);
     input.editor.TellGoneFraming(framing.Follow(content.structure));

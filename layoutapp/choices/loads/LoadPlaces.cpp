@@ -99,10 +99,9 @@ void PlaceOnFace(const WStructure& structure, WLoad& load, WFaceIndex face, bool
 
 void PlaceOnRoof(const WBlock& block, WLoad& load, WFaceIndex side, bool setExtent) {
   if (side == WFaceIndex::None) return;
-  const int index = static_cast<int>(side);
-  const WBlock::PlanExtent extent = block.GetExtentAlong(index);
+  const WBlock::PlanExtent extent = block.GetExtentAlong(side);
   WLine eave;
-  eave.Set(index % 2 == 0 ? WLineOrientation::ConstantY : WLineOrientation::ConstantX, block.GetSideCoordinate(index),
+  eave.Set(Axis(side) == 0 ? WLineOrientation::ConstantY : WLineOrientation::ConstantX, block.GetSideCoordinate(side),
            extent.start, extent.end);
   load.PlaceOnLine(eave, side, setExtent);
 }

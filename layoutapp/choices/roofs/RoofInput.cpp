@@ -38,29 +38,28 @@ const QuantityField Slope = BuildingLimits::Slope(), Place{.kind = Quantity::Len
 constexpr WRoofPanelType EndTypes[] = {WRoofPanelType::Gable, WRoofPanelType::Hip, WRoofPanelType::Joined};
 
 // The sides at the ends of the ridge: east and west, or north and south.
-std::array<int, 2> GetEnds(const WBlock& block) {
-  return block.ridge == WRidge::AlongX ? std::array{1, 3} : std::array{0, 2};
+std::array<Side, 2> GetEnds(const WBlock& block) {
+  const Side end = block.ridge == WRidge::AlongX ? Side::East : Side::North;
+  return {end, Opposite(end)};
 }
-int GetFirstPlane(const WBlock& block) {
-  return block.ridge == WRidge::AlongX ? 0 : 1;
-}
-std::array<int, 2> GetSidesBeside(int side) {
-  return {(side + 3) % 4, (side + 1) % 4};
+std::array<Side, 2> GetSidesBeside(Side side) {
+  return {Previous(side), Next(side)};
 }
 
 bool TakesSlope(const WRoofPanel& panel) {
   return panel.type == WRoofPanelType::Hip || panel.type == WRoofPanelType::Plane;
 }
-void SetSlopeIfEditable(WBlock& block, int side, float slope) {
+void SetSlopeIfEditable(WBlock& block, Side side, float slope) {
   if (TakesSlope(block.panels[side])) block.panels[side].slope = slope;
 }
 
 void DescribeEnd(const LayoutInput& input, const WBlock* block, int which, FieldStates& fields) {
   const auto& controls = which == 0 ? RoofForm::FirstEndType : RoofForm::SecondEndType;
   const bool sloped = block && !block->IsFlatRoof();
-  const int side = block ? GetEnds(*block)[which] : which;
+  const Side side = block ? GetEnds(*block)[which] : Sides[which];
   static constexpr const char* Names[] = {"North end", "East end", "South end", "West end"};
-  fields.push_back(ShowControl(which == 0 ? RoofForm::FirstEnd : RoofForm::SecondEnd).WithCaption(Names[side]));
+  fields.push_back(
+      ShowControl(which == 0 ? RoofForm::FirstEnd : RoofForm::SecondEnd).WithCaption(Names[static_cast<int>(side)]));
   for (int i = 0; i < 3; ++i) {
     const bool chosen = block && block->panels[side].type == EndTypes[i];
     const bool canJoin = i < 2 || chosen || (block && input.GetStructure().blocks.CanJoinEnd(*block, side));
@@ -141,38 +140,38 @@ Refusal ChangeRoof(const LayoutInput& input, bool matchOverhangs,
   });
 }
 
-bool CanBeVertical(const WBlock& block, int side, const RoofChoices& choices) {
+bool CanBeVertical(const WBlock& block, Side side, const RoofChoices& choices) {
   if (choices.sameSlopes) return false;
   if (choices.sameOppositeSlopes) return !block.IsPlaneSide(side);
-  return !AreEqual(block.panels[WBlock::GetOppositeSide(side)].slope, WRoofPanel::Vertical);
+  return !AreEqual(block.panels[Opposite(side)].slope, WRoofPanel::Vertical);
 }
 
-float FindLeastHipSlope(const WBlock& block, int side, float slope, const RoofChoices& choices) {
+float FindLeastHipSlope(const WBlock& block, Side side, float slope, const RoofChoices& choices) {
   if (!choices.sameSlopes) return block.GetMinHipSlope(side, choices.sameOppositeSlopes);
   WBlock trial = block;
   const auto beside = GetSidesBeside(side);
-  for (const int each : beside) SetSlopeIfEditable(trial, each, slope);
+  for (const Side each : beside) SetSlopeIfEditable(trial, each, slope);
   trial.PlaceRidgeBySlopes(beside[0]);
   return trial.GetMinHipSlope(side, true);
 }
 
-Refusal SetSlope(WBlock& block, int side, float slope, const RoofChoices& choices) {
+Refusal SetSlope(WBlock& block, Side side, float slope, const RoofChoices& choices) {
   const WRoofPanel& panel = block.panels[side];
   if (AreEqual(slope, WRoofPanel::Vertical) && !CanBeVertical(block, side, choices)) return LoadText(NoVerticalSlope);
   const float least = panel.type == WRoofPanelType::Hip ? FindLeastHipSlope(block, side, slope, choices) : 0;
   if (least > slope && !AreEqual(least, slope)) return HipTooFlat;
-  const int opposite = WBlock::GetOppositeSide(side);
+  const Side opposite = Opposite(side);
   const auto beside = GetSidesBeside(side);
   const bool alone = !choices.sameSlopes && !choices.sameOppositeSlopes && block.IsPlaneSide(side);
   if (alone && IsNearZero(slope) != IsNearZero(block.panels[opposite].slope)) return LevelOnOneSide;
   block.panels[side].slope = slope;
   if (choices.sameSlopes || choices.sameOppositeSlopes) SetSlopeIfEditable(block, opposite, slope);
   if (choices.sameSlopes)
-    for (const int each : beside) SetSlopeIfEditable(block, each, slope);
+    for (const Side each : beside) SetSlopeIfEditable(block, each, slope);
   const bool isPlane = block.IsPlaneSide(side);
   if (isPlane || choices.sameSlopes) block.PlaceRidgeBySlopes(isPlane ? side : beside[0]);
   if (isPlane && !choices.sameSlopes)
-    for (const int each : beside) block.AdjustHipSlope(each, false);
+    for (const Side each : beside) block.AdjustHipSlope(each, false);
   return {};
 }
 
@@ -185,11 +184,11 @@ Refusal SetRidgeElevation(WBlock& block, float elevation) {
 
 void TurnRidge(WBlockArray& blocks, WBlock& block, WRidge ridge, const BuildingDefaults& defaults) {
   block.SetRidge(ridge);
-  for (int side : {0, 1}) block.PlaceRidgeBySlopes(side);
-  for (int side = 0; side < 4; ++side) {
+  for (const Side side : {Side::North, Side::East}) block.PlaceRidgeBySlopes(side);
+  for (const Side side : Sides) {
     WRoofPanel& panel = block.panels[side];
     if (panel.type != WRoofPanelType::Joined) continue;
-    const WRoofPanel& opposite = block.panels[WBlock::GetOppositeSide(side)];
+    const WRoofPanel& opposite = block.panels[Opposite(side)];
     const bool hip = defaults.roof == BuildingDefaults::Roof::Hip;
     const bool follows = opposite.type != WRoofPanelType::Joined;
     blocks.ChangePanelType(block, side,
@@ -212,10 +211,10 @@ void SetFlat(WBlock& block, bool flat) {
   if (flat)
     block.rise = 0;
   else
-    block.PlaceRidgeBySlopes(GetFirstPlane(block));
+    block.PlaceRidgeBySlopes(block.GetFirstPlane());
 }
 
-Refusal ApplyOverhang(const LayoutInput& input, const RoofChoices& choices, int side, const FieldEntry& entry) {
+Refusal ApplyOverhang(const LayoutInput& input, const RoofChoices& choices, Side side, const FieldEntry& entry) {
   const float before = input.GetStructure().blocks.GetAt(GetInputBlock(input))->panels[side].overhang;
   float overhang = before;
   if (Refusal refusal = TakeTyped(entry, Overhang, overhang)) return refusal;
@@ -234,7 +233,7 @@ Refusal ApplyOverhang(const LayoutInput& input, const RoofChoices& choices, int 
 
 Refusal ApplyEnd(const LayoutInput& input, const RoofChoices& choices, int end, WRoofPanelType type) {
   return ChangeRoof(input, choices.matchOverhangs, [&](WBlockArray& blocks, WBlock& block) -> Refusal {
-    const int side = GetEnds(block)[end];
+    const Side side = GetEnds(block)[end];
     if (block.panels[side].type == type) return "";
     if (type != WRoofPanelType::Joined)
       return blocks.ChangePanelType(block, side, type, false) ? Refusal() : Refusal("");
@@ -276,22 +275,23 @@ Refusal ApplyRoof(LayoutInput& input, const FieldEntry& entry) {
     default: break;
   }
   if (!block) return {};
-  if (const int side = FindControl(RoofForm::Slope, entry.control); side != -1) {
+  if (const int slopeOf = FindControl(RoofForm::Slope, entry.control); slopeOf != -1) {
+    const Side side = Sides[slopeOf];
     float slope = block->panels[side].slope;
     const float before = slope;
     if (Refusal refusal = TakeTyped(InDegrees(entry), Slope, slope)) return refusal;
-    const auto differs = [&](int other) {
+    const auto differs = [&](Side other) {
       const WRoofPanel& panel = block->panels[other];
       return TakesSlope(panel) && !AreEqual(panel.slope, slope);
     };
-    const bool othersFollow = (choices.sameSlopes && std::ranges::any_of(std::array{0, 1, 2, 3}, differs)) ||
-                              (choices.sameOppositeSlopes && differs(WBlock::GetOppositeSide(side)));
+    const bool othersFollow = (choices.sameSlopes && std::ranges::any_of(Sides, differs)) ||
+                              (choices.sameOppositeSlopes && differs(Opposite(side)));
     if (slope == before && !othersFollow) return {};
     return ChangeRoof(input, choices.matchOverhangs,
                       [&](WBlockArray&, WBlock& changed) { return SetSlope(changed, side, slope, choices); });
   }
   if (const int side = FindControl(RoofForm::Overhang, entry.control); side != -1)
-    return ApplyOverhang(input, choices, side, entry);
+    return ApplyOverhang(input, choices, Sides[side], entry);
   if (const int type = FindControl(RoofForm::FirstEndType, entry.control); type != -1)
     return ApplyEnd(input, choices, 0, EndTypes[type]);
   if (const int type = FindControl(RoofForm::SecondEndType, entry.control); type != -1)
@@ -323,8 +323,9 @@ Refusal ApplyRoof(LayoutInput& input, const FieldEntry& entry) {
       float value = location ? block->GetRidgeCoordinate() : block->GetRidgeElevation();
       QuantityField field = Place;
       if (location) {  // over the block
-        const int side = GetFirstPlane(*block);
-        const auto [low, high] = std::minmax({block->GetSideCoordinate(side), block->GetSideCoordinate(side + 2)});
+        const Side side = block->GetFirstPlane();
+        const auto [low, high] =
+            std::minmax({block->GetSideCoordinate(side), block->GetSideCoordinate(Opposite(side))});
         field.atLeast = low, field.atMost = high;
       }
       if (const auto done = TakeChange(entry, field, value)) return *done;

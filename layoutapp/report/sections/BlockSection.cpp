@@ -42,7 +42,7 @@ std::vector<BlockRow> GetBlockRows(const WBlockArray& blocks) {
 
 std::string GetFace(const BlockRow& row) {
   constexpr const char* Faces[] = {"North", "East", "South", "West"};
-  return row.panel->side >= 0 && row.panel->side < 4 ? Faces[row.panel->side] : "";
+  return row.panel->side == Side::None ? "" : Faces[static_cast<size_t>(row.panel->side)];
 }
 std::string GetPanelType(const BlockRow& row) {
   switch (row.panel->type) {

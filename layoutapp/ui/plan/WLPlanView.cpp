@@ -123,7 +123,7 @@ void WLPlanView::DrawEdited(PicturePainter& painter) const {
   const LayoutContent& content = GetDoc().GetContent();
   const WBlock* block = content.structure.blocks[GetDoc().GetEditor().GetSelection().block];
   if (block && (content.action == LayoutAction::Blocks || content.action == LayoutAction::Roofs))
-    painter.DrawHandles(block->GetVertex(3), block->GetVertex(1), BlockTool::HandleDistance * PickPixels);
+    painter.DrawHandles(block->GetLow(), block->GetHigh(), BlockTool::HandleDistance * PickPixels);
   painter.DrawPreview(tools_->GetPreview());
   if (!keyPointer_) return;
   const float arm = GetWindow().ToLength(KeyPointerPixels);

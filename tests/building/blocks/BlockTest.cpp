@@ -25,7 +25,7 @@ WBlock MakeBlock(const WPoint& low, const WPoint& high, const WRoofDefaults& roo
 void ExpectPanel(const WRoofPanel& panel, const WPointArray& corners) {
   ASSERT_EQ(panel.GetVertexCount(), 4);
   for (int i = 0; i < 4; ++i) {
-    SCOPED_TRACE("side " + std::to_string(panel.side) + ", vertex " + std::to_string(i));
+    SCOPED_TRACE("side " + std::to_string(static_cast<int>(panel.side)) + ", vertex " + std::to_string(i));
     ExpectNear(panel.GetVertex(i), corners[i], 0.2f);
   }
 }
@@ -36,8 +36,8 @@ TEST(Blocks, AreResizedWithoutTheirNeighboursOnTheSamePoints) {
   WPointArray shared;
   for (WBlock* block : {&house, &wing}) block->SetPoints(block->GetPoints(), shared);
   ASSERT_EQ(shared.size(), 7u);
-  wing.MoveSideTo(3, 1000);
-  EXPECT_EQ(wing.GetSideCoordinate(3), 1000);
+  wing.MoveSideTo(Side::West, 1000);
+  EXPECT_EQ(wing.GetSideCoordinate(Side::West), 1000);
   EXPECT_TRUE(house.GetPoints().IsEqual(before));
 }
 
@@ -162,12 +162,12 @@ TEST(BlockRoof, Shapes) {
   block.BuildRoofPanels();
   EXPECT_NEAR(block.rise, 2000, 0.05);
   EXPECT_NEAR(block.GetRidgeCoordinate(), 2000, 0.05);
-  EXPECT_TRUE(block.IsShedSlope(2));
-  EXPECT_FALSE(block.IsShedSlope(0));
+  EXPECT_TRUE(block.IsShedSlope(Side::South));
+  EXPECT_FALSE(block.IsShedSlope(Side::North));
 
   // The same by the place of the ridge, which rounding may put beside the wall: 2.8 + 202.8 is 205.59999 there.
   WBlock shed = MakeBlock({0, 2.8f}, {600, 205.6f}, {WRoofStyle::Gable, 30, 0});
-  for (const int side : {0, 2}) {
+  for (const Side side : {Side::North, Side::South}) {
     shed.SetRidgeCoordinate(shed.GetSideCoordinate(side));
     shed.RecomputePlaneSlopes();
     EXPECT_TRUE(shed.HasVerticalPlane());
@@ -188,9 +188,9 @@ TEST(BlockRoof, Shapes) {
   // Hips too shallow to meet within the length become steeper.
   block = MakeBlock({0, 0}, {4000, 2000}, {WRoofStyle::Hip, 60, 0});
   block.panels[1].slope = 10, block.panels[3].slope = 10;  // least: atan(1732 / 2000) = 40.9
-  EXPECT_EQ(block.AdjustHipSlope(1, false), 50);
+  EXPECT_EQ(block.AdjustHipSlope(Side::East, false), 50);
   EXPECT_EQ(block.panels[3].slope, 50);
-  EXPECT_EQ(block.AdjustHipSlope(0, false), std::nullopt);
+  EXPECT_EQ(block.AdjustHipSlope(Side::North, false), std::nullopt);
 
   // Over a block that becomes narrower meanwhile, it stays over that.
   block = MakeBlock({0, 0}, {4000, 2000}, {WRoofStyle::Gable, 30, 0});
@@ -198,7 +198,7 @@ TEST(BlockRoof, Shapes) {
   for (const float rise : {0, 500}) {
     block.rise = rise;
     block.RecomputePlaneSlopes();
-    block.MoveSideTo(0, 1000);
+    block.MoveSideTo(Side::North, 1000);
     block.BuildRoofPanels();
   }
   EXPECT_NEAR(block.GetRidgeCoordinate(), 1000, 0.05);
@@ -229,7 +229,7 @@ TEST(BlockRoof, HipsAsLongAsTheBlock) {
       panel.type = c.ends[end];
       panel.slope = c.ends[end] == Gable ? 90 : c.slopes[1];
     }
-    block.PlaceRidgeBySlopes(0);
+    block.PlaceRidgeBySlopes(Side::North);
     FitRoof(block);
     for (const int side : {1, 3}) {
       const WRoofPanel& panel = block.panels[side];
@@ -245,19 +245,19 @@ TEST_P(Anywhere, HowBlocksMeet) {
   struct Case {
     WPoint low, high;
     WBlockRelation relation;
-    int side, contactSide;
+    Side side = Side::None, contactSide = Side::None;
   };
   const Case cases[] = {
-      {At(2000, 0), At(3000, 1000), Apart, -1, -1},
-      {At(1000, 0), At(2000, 1000), Contact, 1, 1},
-      {At(-1000, 200), At(0, 700), Contact, 3, 3},
-      {At(0, 1000), At(1000, 2000), Contact, 0, 0},
-      {At(1000, 500), At(2000, 1500), StaggeredContact, 1, 1},
-      {At(1000, 1000), At(2000, 2000), Corner, -1, -1},
-      {At(200, 200), At(800, 800), Contained, -1, -1},
-      {At(500, 300), At(1500, 1300), StaggeredOverlap, -2, 1},
-      {At(800, 200), At(2000, 800), Overlap, 1, 1},
-      {At(800, -500), At(2000, 1500), Overlap, 1, 1},
+      {At(2000, 0), At(3000, 1000), Apart},
+      {At(1000, 0), At(2000, 1000), Contact, Side::East, Side::East},
+      {At(-1000, 200), At(0, 700), Contact, Side::West, Side::West},
+      {At(0, 1000), At(1000, 2000), Contact, Side::North, Side::North},
+      {At(1000, 500), At(2000, 1500), StaggeredContact, Side::East, Side::East},
+      {At(1000, 1000), At(2000, 2000), Corner},
+      {At(200, 200), At(800, 800), Contained},
+      {At(500, 300), At(1500, 1300), StaggeredOverlap, Side::None, Side::East},
+      {At(800, 200), At(2000, 800), Overlap, Side::East, Side::East},
+      {At(800, -500), At(2000, 1500), Overlap, Side::East, Side::East},
   };
   for (const Case& c : cases) {
     const WBlock other = MakeBlock(c.low, c.high);
@@ -284,7 +284,7 @@ TEST(Blocks, JoinTheBuildingAtOneOther) {
   EXPECT_TRUE(blocks.AreAllLinked());
   WBlockArray pairs = blocks;  // each has a neighbour, but they are two buildings
   *pairs.AddCopy(*blocks[0]) = MakeBlock({3000, 0}, {4000, 1000});
-  pairs[1]->MoveSideTo(1, 1500);
+  pairs[1]->MoveSideTo(Side::East, 1500);
   EXPECT_FALSE(pairs.AreAllLinked());
   EXPECT_EQ(blocks.FindAtPoint({1500, 1004}, 5), blocks[1]);
   EXPECT_EQ(blocks.FindAllAtPoint({1000, 500}, 5).size(), 2u);
@@ -376,7 +376,7 @@ TEST(Blocks, ReadOlderFiles) {
   WRoofPanel readPanel;
   readPanel.Serialize(panelIn);
   EXPECT_EQ(readPanel.type, panel.type);
-  EXPECT_EQ(readPanel.side, 2);
+  EXPECT_EQ(readPanel.side, Side::South);
   EXPECT_EQ(readPanel.block, nullptr);
 }
 

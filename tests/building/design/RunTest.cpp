@@ -545,7 +545,7 @@ TEST(BuildingRuns, AskWhetherRoofsCoverOpenGround) {
   EXPECT_TRUE(listAsked().empty());
 
   structure.blocks[0]->coversOpenGround = false;
-  structure.blocks[0]->MoveSideTo(1, Inches(480));
+  structure.blocks[0]->MoveSideTo(Side::East, Inches(480));
   ASSERT_TRUE(structure.blocks.AddNewBlock({Inches(480), 0}, {Inches(576), Inches(120)}, structure.storeys, 1,
                                            {WRoofStyle::Flat}));
   GiveWallsToBlocks(structure);

@@ -48,10 +48,10 @@ class CoveredRoofs : public testing::Test {
     house_.blocks.DeleteAt(1);
     WBlock& block = *house_.blocks.AddNewBlock({480, 144}, {720, 432}, house_.storeys, 1, {WRoofStyle::Gable, 45});
     block.SetRidge(WRidge::AlongX);
-    block.PlaceRidgeBySlopes(0);
+    block.PlaceRidgeBySlopes(Side::North);
     block.BuildRoofPanels();
   }
-  double GetArea(int block, int side, bool uncovered) const {
+  double GetArea(int block, Side side, bool uncovered) const {
     double area = 0;
     for (const WindStrip& strip : FindRoofStrips(house_, [=](const WRoofPanel&) { return uncovered; }))
       if (strip.block == block && strip.side == side)
@@ -65,40 +65,40 @@ class CoveredRoofs : public testing::Test {
 
 TEST_F(CoveredRoofs, LieBehindTheGableOfAWing) {
   house_.blocks.JoinRoofTo(*house_.blocks[1], *house_.blocks[0], true, true);
-  EXPECT_NEAR(GetArea(0, 2, false), 40 * 12, 1);
-  EXPECT_NEAR(GetArea(0, 2, true), 40 * 12 - 16 * 8 / 2, 1);
-  EXPECT_NEAR(GetArea(0, 0, true), 40 * 12, 1);     // the far slope
-  EXPECT_NEAR(GetArea(1, 2, true), 16 * 8 / 2, 1);  // the gable itself
-  EXPECT_NEAR(GetArea(1, 1, true), GetArea(1, 1, false), 1);
+  EXPECT_NEAR(GetArea(0, Side::South, false), 40 * 12, 1);
+  EXPECT_NEAR(GetArea(0, Side::South, true), 40 * 12 - 16 * 8 / 2, 1);
+  EXPECT_NEAR(GetArea(0, Side::North, true), 40 * 12, 1);     // the far slope
+  EXPECT_NEAR(GetArea(1, Side::South, true), 16 * 8 / 2, 1);  // the gable itself
+  EXPECT_NEAR(GetArea(1, Side::East, true), GetArea(1, Side::East, false), 1);
 }
 
 // The wing ends at the wall of the house: its roof covers nothing, and its inner gable stands free above the eaves.
 TEST_F(CoveredRoofs, NeedARoofThatRunsOn) {
   house_.blocks[1]->SetRidge(WRidge::AlongY);
-  house_.blocks[1]->PlaceRidgeBySlopes(1);
+  house_.blocks[1]->PlaceRidgeBySlopes(Side::East);
   house_.blocks[1]->BuildRoofPanels();
   ASSERT_EQ(house_.blocks[1]->panels[0].type, WRoofPanelType::Gable);
   for (int block : {0, 1})
-    for (int side = 0; side < 4; ++side)
-      EXPECT_NEAR(GetArea(block, side, true), GetArea(block, side, false), 1) << side;
+    for (const Side side : Sides)
+      EXPECT_NEAR(GetArea(block, side, true), GetArea(block, side, false), 1) << static_cast<int>(side);
 }
 
 // Blocks end to end under one ridge: the gables between them see no wind, whatever counts of the slopes.
 TEST_F(CoveredRoofs, AreGablesBetweenBlocks) {
   MakeLonger();
   for (const bool uncovered : {false, true}) {
-    EXPECT_EQ(GetArea(0, 1, uncovered), 0);
-    EXPECT_EQ(GetArea(1, 3, uncovered), 0);
+    EXPECT_EQ(GetArea(0, Side::East, uncovered), 0);
+    EXPECT_EQ(GetArea(1, Side::West, uncovered), 0);
   }
-  EXPECT_NEAR(GetArea(0, 3, true), 24 * 12 / 2, 1);
-  EXPECT_NEAR(GetArea(0, 2, true) + GetArea(1, 2, true), 60 * 12, 1);
+  EXPECT_NEAR(GetArea(0, Side::West, true), 24 * 12 / 2, 1);
+  EXPECT_NEAR(GetArea(0, Side::South, true) + GetArea(1, Side::South, true), 60 * 12, 1);
 }
 
 // Two houses of 40 x 24 ft, the second north of the first, with equal roofs that don't go on: between sheds the high
 // wall of the first one stands free, between gabled roofs lies a valley; and beside sheds that rise to other sides half
 // of each end does.
 TEST_F(CoveredRoofs, AreNoWallsBetweenRoofsOfOneHeight) {
-  const auto build = [&](int block, int highSide) {
+  const auto build = [&](int block, Side highSide) {
     WBlock& shed = *house_.blocks[block];
     shed.SetRidge(WRidge::AlongX);
     shed.SetRidgeCoordinate(shed.GetSideCoordinate(highSide));
@@ -108,18 +108,18 @@ TEST_F(CoveredRoofs, AreNoWallsBetweenRoofsOfOneHeight) {
   };
   house_.blocks.DeleteAt(1);
   house_.blocks.AddNewBlock({0, 432}, {480, 720}, house_.storeys, 1, {WRoofStyle::Gable, 45});
-  for (const int block : {0, 1}) build(block, 0);
-  EXPECT_EQ(FindNextUnderRoof(house_.blocks, *house_.blocks[0], 0), nullptr);
-  EXPECT_NEAR(GetArea(0, 0, false), 40 * 8, 1);
+  for (const int block : {0, 1}) build(block, Side::North);
+  EXPECT_EQ(FindNextUnderRoof(house_.blocks, *house_.blocks[0], Side::North), nullptr);
+  EXPECT_NEAR(GetArea(0, Side::North, false), 40 * 8, 1);
 
   house_.blocks.DeleteAt(1);
   house_.blocks.AddNewBlock({480, 144}, {960, 432}, house_.storeys, 1, {WRoofStyle::Gable, 45});
-  build(1, 0);
-  EXPECT_EQ(FindNextUnderRoof(house_.blocks, *house_.blocks[0], 1), house_.blocks[1]);
-  EXPECT_EQ(GetArea(0, 1, false), 0);
-  build(1, 2);
-  EXPECT_EQ(FindNextUnderRoof(house_.blocks, *house_.blocks[0], 1), nullptr);
-  EXPECT_NEAR(GetArea(0, 1, false), 24 * 8 / 4, 1);
+  build(1, Side::North);
+  EXPECT_EQ(FindNextUnderRoof(house_.blocks, *house_.blocks[0], Side::East), house_.blocks[1]);
+  EXPECT_EQ(GetArea(0, Side::East, false), 0);
+  build(1, Side::South);
+  EXPECT_EQ(FindNextUnderRoof(house_.blocks, *house_.blocks[0], Side::East), nullptr);
+  EXPECT_NEAR(GetArea(0, Side::East, false), 24 * 8 / 4, 1);
 }
 
 // Whoever draws a wide block beside the house, whose ridge lies across at first, and then turns that.
@@ -130,13 +130,14 @@ TEST_F(CoveredRoofs, EndWithTheHouseOnceTheRidgeBesideIsTurned) {
   WBlock& house = *house_.blocks[0];
   ASSERT_TRUE(house_.blocks.JoinRoofTo(house, block, false, false));
   block.SetRidge(WRidge::AlongX);
-  for (const int side : {1, 3}) house_.blocks.ChangePanelType(block, side, WRoofPanelType::Gable, false);
+  for (const Side side : {Side::East, Side::West})
+    house_.blocks.ChangePanelType(block, side, WRoofPanelType::Gable, false);
   for (WBlock* each : house_.blocks) {
     for (const int side : {0, 2}) each->panels[static_cast<size_t>(side)].slope = 45;
-    each->PlaceRidgeBySlopes(0);
+    each->PlaceRidgeBySlopes(Side::North);
   }
   FitAllRoofs(house_.blocks, false);
-  EXPECT_NEAR(GetArea(0, 0, false) + GetArea(1, 0, false), 48 * 12, 1);
+  EXPECT_NEAR(GetArea(0, Side::North, false) + GetArea(1, Side::North, false), 48 * 12, 1);
 }
 
 // A block that stands aside by half of its width, with a roof that runs on over the house: half of its end is a gable,
@@ -146,8 +147,8 @@ TEST_F(CoveredRoofs, LeaveAGableBesideTheHouse) {
   WBlock& block = *house_.blocks.AddNewBlock({480, 288}, {720, 576}, house_.storeys, 1, {WRoofStyle::Gable, 45});
   ASSERT_TRUE(house_.blocks.JoinRoofTo(block, *house_.blocks[0], true, true));
   ASSERT_EQ(block.panels[3].type, WRoofPanelType::Joined);
-  EXPECT_NEAR(GetArea(1, 3, false), 24 * 12 / 4 + 12 * 6 / 2, 1);
-  EXPECT_NEAR(GetArea(1, 3, true), 24 * 12 / 4 + 12 * 6 / 2, 1);
+  EXPECT_NEAR(GetArea(1, Side::West, false), 24 * 12 / 4 + 12 * 6 / 2, 1);
+  EXPECT_NEAR(GetArea(1, Side::West, true), 24 * 12 / 4 + 12 * 6 / 2, 1);
 
   WLoadGenerationPreferences preferences;  // the storey bears its weight, and that of the three whole gables
   preferences.gravityIntensities.fill(1 / (ft * ft));
@@ -174,14 +175,14 @@ TEST_F(CoveredRoofs, LeaveAGableAboveALowerRidge) {
   house_.blocks.DeleteAt(1);
   WBlock& porch = *house_.blocks.AddNewBlock({480, 144}, {600, 432}, house_.storeys, 1, {WRoofStyle::Gable, 45});
   porch.SetRidge(WRidge::AlongX);
-  porch.PlaceRidgeBySlopes(0);
+  porch.PlaceRidgeBySlopes(Side::North);
   porch.BuildRoofPanels();
   ASSERT_TRUE(house_.blocks.JoinRoofTo(*house_.blocks[0], porch, true, true));
-  EXPECT_NEAR(GetArea(0, 1, false), 0, 1);
+  EXPECT_NEAR(GetArea(0, Side::East, false), 0, 1);
   porch.SetRidge(WRidge::AlongY);
-  porch.PlaceRidgeBySlopes(1);
+  porch.PlaceRidgeBySlopes(Side::East);
   FitAllRoofs(house_.blocks);
-  EXPECT_NEAR(GetArea(0, 1, false), 7 * 14 / 2, 1);
+  EXPECT_NEAR(GetArea(0, Side::East, false), 7 * 14 / 2, 1);
 }
 
 // Blocks beside a house of 40 x 40 ft whose roofs hang over it, past its hip: one of 10 ft with a steep and a low
@@ -200,11 +201,11 @@ TEST_F(CoveredRoofs, HideNothingOfTheSlopeBelowThatTheyHangOver) {
     WBlock& block = *house_.blocks.AddNewBlock({480, 0}, {480 + width, depth}, house_.storeys, 1, {roof, slopes[0]});
     block.SetRidge(WRidge::AlongX);
     block.panels[2].slope = slopes[1];
-    block.PlaceRidgeBySlopes(0);
+    block.PlaceRidgeBySlopes(Side::North);
     ASSERT_TRUE(house_.blocks.JoinRoofTo(block, *house_.blocks[0], true, true));
     ASSERT_LT(block.panels[3].GetVertex(1).x, 480 - block.panels[3].GetVertex(1).y);
-    EXPECT_NEAR(GetArea(0, 2, true), GetArea(0, 2, false), 0.1);
-    EXPECT_LT(GetArea(0, 1, true), GetArea(0, 1, false) - 10);  // the hip that it runs on over
+    EXPECT_NEAR(GetArea(0, Side::South, true), GetArea(0, Side::South, false), 0.1);
+    EXPECT_LT(GetArea(0, Side::East, true), GetArea(0, Side::East, false) - 10);  // the hip that it runs on over
   }
 }
 
@@ -214,10 +215,10 @@ TEST_F(CoveredRoofs, AreGablesUponOneAnother) {
   ASSERT_TRUE(house_.blocks.AddNewBlock({240, 0}, {480, 432}, house_.storeys, 1, {WRoofStyle::Gable, 45}));
   for (WBlock* block : house_.blocks) {
     block->SetRidge(WRidge::AlongY);
-    block->PlaceRidgeBySlopes(1);
+    block->PlaceRidgeBySlopes(Side::East);
     block->BuildRoofPanels();
   }
-  EXPECT_NEAR(GetArea(0, 0, true) + GetArea(1, 0, true), 40 * 20 / 2, 1);
+  EXPECT_NEAR(GetArea(0, Side::North, true) + GetArea(1, Side::North, true), 40 * 20 / 2, 1);
 }
 
 // The pressure is greater at the corners of a building, not where its blocks meet.

@@ -136,7 +136,7 @@ TEST(JoinedBlocks, KeepTheirGablesBesideOtherRoofs) {
     WStructure house = Build({{0, 40, 70}, 30, true, 1, Gable, 30});
     WBlock& first = *house.blocks[0];
     if (hip) {
-      ASSERT_TRUE(house.blocks.ChangePanelType(first, 1, WRoofPanelType::Hip, false));
+      ASSERT_TRUE(house.blocks.ChangePanelType(first, Side::East, WRoofPanelType::Hip, false));
     } else {
       first.SetRidgeCoordinate(feet(20));
       first.RecomputePlaneSlopes();
@@ -183,10 +183,10 @@ TEST(JoinedBlocks, AskForNewLoadsWhereTheirRoofsAreAlike) {
 TEST(JoinedBlocks, MeasureTheReachOfSuctionByTheBuilding) {
   const RegionScope region(REGION::USA);
   WStructure house = Build({{0, 60, 74}, 22, true, 1, Gable, 27});
-  for (const auto& [index, end] : {std::pair(0, 3), {0, 1}, {1, 1}}) {
+  for (const auto& [index, end] : {std::pair(0, Side::West), {0, Side::East}, {1, Side::East}}) {
     WBlock& block = *house.blocks[index];
     ASSERT_TRUE(house.blocks.ChangePanelType(block, end, WRoofPanelType::Hip, false));
-    block.panels[static_cast<size_t>(end)].slope = 27;
+    block.panels[end].slope = 27;
     block.BuildRoofPanels();
   }
   const LoadGenerationResult made = Generate(house, Methods[1]);
@@ -252,7 +252,7 @@ TEST(JoinedBlocks, HaveTheWindOfOneRoof) {
       const RegionScope region(method.region);
       WStructure cut = Build(house);
       WBlock &first = *cut.blocks[0], &second = *cut.blocks[1];
-      for (const auto& [block, side] : {std::pair(&first, 1), {&second, 3}}) {
+      for (const auto& [block, side] : {std::pair(&first, Side::East), {&second, Side::West}}) {
         if (house.roof == Flat) continue;
         ASSERT_TRUE(cut.blocks.ChangePanelType(*block, side, WRoofPanelType::Gable, false));
         block->BuildRoofPanels();
@@ -607,15 +607,14 @@ TEST(JoinedBlocks, DontLessenTheWindBesideTheirShelter) {
 
 // A house with a hip at its west end, drawn as one with two hips and a block whose roof runs on over the eastern one.
 TEST(JoinedBlocks, HaveWindOnRoofsThatRunOnOverHips) {
-  constexpr int east = 1;
   for (const Method& method : Methods) {
     SCOPED_TRACE(method.name);
     const RegionScope region(method.region);
     WStructure whole = Build({{0, 60}, 30, true, 1, WRoofStyle::Hip, 30});
-    whole.blocks.ChangePanelType(*whole.blocks[0], east, WRoofPanelType::Gable, false);
+    whole.blocks.ChangePanelType(*whole.blocks[0], Side::East, WRoofPanelType::Gable, false);
     whole.blocks[0]->BuildRoofPanels();
     WStructure drawn = Build({{0, 45, 60}, 30, true, 1, WRoofStyle::Hip, 30});
-    drawn.blocks.ChangePanelType(*drawn.blocks[1], east, WRoofPanelType::Gable, false);
+    drawn.blocks.ChangePanelType(*drawn.blocks[1], Side::East, WRoofPanelType::Gable, false);
     ASSERT_TRUE(drawn.blocks.JoinRoofTo(*drawn.blocks[1], *drawn.blocks[0], true, false));
     const auto forces = SumUp(Generate(drawn, method));
     for (const auto& [place, force] : SumUp(Generate(whole, method)))
@@ -626,10 +625,9 @@ TEST(JoinedBlocks, HaveWindOnRoofsThatRunOnOverHips) {
 // A long house, drawn as two with hips, of which one ends upright at the other: wind along the ridge doesn't pull at
 // the hip behind it.
 TEST(JoinedBlocks, ArePulledNoMoreBehindARoofThatEndsThere) {
-  constexpr int east = 1;
   const RegionScope region(REGION::Canada);
   WStructure drawn = Build({{0, 60, 120}, 30, true, 1, WRoofStyle::Hip, 15});
-  ASSERT_TRUE(drawn.blocks.ChangePanelType(*drawn.blocks[0], east, WRoofPanelType::Joined, true));
+  ASSERT_TRUE(drawn.blocks.ChangePanelType(*drawn.blocks[0], Side::East, WRoofPanelType::Joined, true));
   drawn.blocks[0]->BuildRoofPanels();
   const auto forces = SumUp(Generate(drawn, Methods[5]));
   for (const auto& [place, force] : SumUp(Generate(Build({{0, 120}, 30, true, 1, WRoofStyle::Hip, 15}), Methods[5])))

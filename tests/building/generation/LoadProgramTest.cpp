@@ -16,11 +16,10 @@ LoadGenerationResult Generate(const WStructure& structure, const GenerationInput
   return GenerateLoads(structure, input, progress);
 }
 
-double GetUplift(const WStructure& structure, int face, WWindSide side) {
+double GetUplift(const WStructure& structure, Side face, WWindSide side) {
   double sum = 0;
   for (const WLoad* load : structure.loads)
-    if (load->GetLoadType() == WLoadType::WindUplift && static_cast<int>(load->GetFace()) == face &&
-        load->GetWindSide() == side)
+    if (load->GetLoadType() == WLoadType::WindUplift && load->GetFace() == face && load->GetWindSide() == side)
       sum += load->GetTotal();
   return sum;
 }
@@ -49,11 +48,11 @@ class RoofUplift : public testing::Test {
 TEST_F(RoofUplift, IsGreatestAtTheEdgeThatTheWindMeets) {
   const WStructure house = Make({});
   const WBlock& block = *house.blocks[0];
-  const int side = block.panels[0].type == WRoofPanelType::Plane ? 0 : 1;
+  const Side side = block.GetFirstPlane();
   const LoadGenerationResult made = Generate(house, input_);
   const WindConditions wind = GetWindConditions(house, input_.settings.design);
   const float h = block.GetRoofHeight(WRoofHeight::Mean) / 12, run = std::abs(block.GetRun(side)) / 12;
-  const float eave = block.GetSideLength(side) / 12, width = block.GetSideLength(side + 1) / 12;
+  const float eave = block.GetSideLength(side) / 12, width = block.GetSideLength(Next(side)) / 12;
   ASSERT_LT(h / eave, 0.5f);
   ASSERT_GT(eave, 2 * h);
   const float q = GetVelocityPressure(wind, h, false), G = GetRigidGustFactor(2, h, width);
@@ -61,7 +60,7 @@ TEST_F(RoofUplift, IsGreatestAtTheEdgeThatTheWindMeets) {
   const float expected = q * run * (G * suction + 0.18f * eave);
   for (const WWindSide from : {WWindSide::Side1, WWindSide::Side0}) {
     EXPECT_NEAR(GetUplift(*made.structure, side, from), expected, 0.002 * expected);
-    EXPECT_EQ(GetUplift(*made.structure, side + 1, from), 0);  // of a gable
+    EXPECT_EQ(GetUplift(*made.structure, Next(side), from), 0);  // of a gable
   }
 }
 
@@ -84,7 +83,7 @@ TEST_F(RoofUplift, PullsAtBothWallsBelowAnyRoof) {
       sum += onLine;
     }
     double all = 0;
-    for (const int face : {0, 1, 2, 3})
+    for (const Side face : Sides)
       for (const WWindSide side : {WWindSide::Side1, WWindSide::Side0}) all += GetUplift(*made.structure, face, side);
     EXPECT_NEAR(sums[0] + sums[1], all, 0.001 * all);
   }
@@ -120,11 +119,11 @@ TEST_F(RoofUplift, PushesNoWall) {
 TEST_F(RoofUplift, IsThereForFlatRoofsAndOnlyWhereItIsAskedFor) {
   const WStructure flat = Make({.roof = WRoofStyle::Flat});
   const LoadGenerationResult made = Generate(flat, input_);
-  EXPECT_GT(GetUplift(*made.structure, 2, WWindSide::Side1), 0);
-  EXPECT_GT(GetUplift(*made.structure, 3, WWindSide::Side1), 0);
-  EXPECT_EQ(GetUplift(*made.structure, 0, WWindSide::Side1), 0);
+  EXPECT_GT(GetUplift(*made.structure, Side::South, WWindSide::Side1), 0);
+  EXPECT_GT(GetUplift(*made.structure, Side::West, WWindSide::Side1), 0);
+  EXPECT_EQ(GetUplift(*made.structure, Side::North, WWindSide::Side1), 0);
   input_.settings.design.windMethod = WWindMethod::AsceLowRise;
-  EXPECT_GT(GetUplift(*Generate(flat, input_).structure, 2, WWindSide::Side1), 0);
+  EXPECT_GT(GetUplift(*Generate(flat, input_).structure, Side::South, WWindSide::Side1), 0);
   input_.features.upliftByBlock = false;
   EXPECT_FALSE(Generate(flat, input_).structure->loads.HasLoadType(WLoadType::WindUplift));
 }

@@ -251,7 +251,7 @@ TEST_P(RandomLoads, StayWhenOthersAreGeneratedInASavedBuilding) {
     WStructure house = Build(plan, {});
     for (WBlock* block : house.blocks) {
       if (block->IsFlatRoof()) continue;
-      const int side = block->ridge == WRidge::AlongX ? 0 : 1;
+      const Side side = block->GetFirstPlane();
       block->panels[side].slope += 12;  // unlike the other side of the ridge
       block->PlaceRidgeBySlopes(side);
       block->BuildRoofPanels();

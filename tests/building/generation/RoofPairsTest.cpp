@@ -22,7 +22,7 @@ WStructure BuildHouse(float north, float south) {
   block.SetRidge(WRidge::AlongX);
   block.panels[0].slope = north;
   block.panels[2].slope = south;
-  block.PlaceRidgeBySlopes(0);
+  block.PlaceRidgeBySlopes(Side::North);
   block.BuildRoofPanels();
   house.site.wind.pressure = 0.5f;
   house.site.wind.exposure = house.site.wind.openings = 0;
@@ -88,15 +88,15 @@ TEST(RoofPairs, ReachOverTheBlocksBehind) {
   WStructure house = BuildHouse(40, 40);
   WBlock& wing = *house.blocks.AddNewBlock({120, 360}, {360, 600}, house.storeys, 1, {WRoofStyle::Gable, 20});
   wing.SetRidge(WRidge::AlongX);
-  wing.PlaceRidgeBySlopes(0);
+  wing.PlaceRidgeBySlopes(Side::North);
   wing.BuildRoofPanels();
   const std::vector<WindStrip> strips = FindRoofStrips(house);
-  std::map<std::pair<int, int>, double> areas, paired;
+  std::map<std::pair<int, Side>, double> areas, paired;
   const auto add = [](auto& sums, const WindStrip& strip) {
     sums[{strip.block, strip.side}] += (strip.height[0] + strip.height[1]) / 2 * (strip.end - strip.start);
   };
   for (const WindStrip& strip : strips) add(areas, strip);
-  std::map<std::pair<int, int>, double> whole;
+  std::map<std::pair<int, Side>, double> whole;
   for (const WindStrip& strip : PairWithOppositeRoofs(house, strips)) {
     add(whole, strip);
     if (strip.opposite && strip.opposite->block != house.blocks[strip.block]) add(paired, strip);
@@ -104,8 +104,8 @@ TEST(RoofPairs, ReachOverTheBlocksBehind) {
   for (const auto& [place, area] : areas) EXPECT_NEAR(whole[place], area, 0.001 * area + 1);
   const double common = 240 * 120 * std::tan(20 * 3.14159265 / 180);  // all of the wing's slope
   EXPECT_EQ(paired.size(), 2);
-  EXPECT_NEAR((paired[{0, 2}]), common, 0.01 * common);
-  EXPECT_NEAR((paired[{1, 0}]), common, 0.01 * common);
+  EXPECT_NEAR((paired[{0, Side::South}]), common, 0.01 * common);
+  EXPECT_NEAR((paired[{1, Side::North}]), common, 0.01 * common);
 }
 
 }  // namespace

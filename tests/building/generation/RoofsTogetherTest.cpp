@@ -13,8 +13,7 @@
 #include "tests/building/PlainHouse.h"
 
 namespace {
-enum : int { North, East, South, West };
-constexpr int Gabled = -1;
+constexpr Side Gabled = Side::None;
 
 struct Method {
   REGION region;
@@ -30,9 +29,9 @@ struct Block {
   WRidge ridge = WRidge::AlongX;
   float slope = 30;
   int levels = 1;
-  int highSide = Gabled;  // of a shed
-  float overhang = 0;     // ft
-  float gap = 0;          // ft: moved east by so much once it was drawn
+  Side highSide = Gabled;  // of a shed
+  float overhang = 0;      // ft
+  float gap = 0;           // ft: moved east by so much once it was drawn
 };
 
 float Feet(float length) {
@@ -49,7 +48,7 @@ WStructure Build(const std::vector<Block>& blocks) {
     block.SetRidge(ridge);
     if (highSide != Gabled) {
       block.SetRidgeCoordinate(block.GetSideCoordinate(highSide));
-      block.rise = block.GetSideLength((highSide + 1) % 4) * std::tan(DegreesToRadians(slope));
+      block.rise = block.GetSideLength(Next(highSide)) * std::tan(DegreesToRadians(slope));
       block.RecomputePlaneSlopes();
     }
     block.MoveTo(block.GetOrigin().x + Feet(gap), block.GetOrigin().y);
@@ -158,8 +157,8 @@ TEST(RoofsTogether, AreOneWhenDrawnAsTwoShedsBackToBack) {
       SCOPED_TRACE(testing::Message() << slope << " degrees, method " << static_cast<int>(method.method));
       const RegionScope region(method.region);
       const auto whole = FindGreatestWinds(Build({{.plan = {0, 60, 0, 28}, .slope = slope}}), method.method);
-      const WStructure sheds = Build({{.plan = {0, 60, 0, 14}, .slope = slope, .highSide = North},
-                                      {.plan = {0, 60, 14, 28}, .slope = slope, .highSide = South}});
+      const WStructure sheds = Build({{.plan = {0, 60, 0, 14}, .slope = slope, .highSide = Side::North},
+                                      {.plan = {0, 60, 14, 28}, .slope = slope, .highSide = Side::South}});
       const auto winds = FindGreatestWinds(sheds, method.method);
       for (const size_t direction : {0, 1}) {
         EXPECT_GT(winds.at(direction), 0.999 * whole.at(direction));
@@ -167,8 +166,8 @@ TEST(RoofsTogether, AreOneWhenDrawnAsTwoShedsBackToBack) {
       }
     }
     const RegionScope region(REGION::USA);
-    const WStructure sheds = Build({{.plan = {0, 60, 0, 14}, .slope = slope, .highSide = North},
-                                    {.plan = {0, 60, 14, 28}, .slope = slope, .highSide = South}});
+    const WStructure sheds = Build({{.plan = {0, 60, 0, 14}, .slope = slope, .highSide = Side::North},
+                                    {.plan = {0, 60, 14, 28}, .slope = slope, .highSide = Side::South}});
     const WStructure whole = Build({{.plan = {0, 60, 0, 28}, .slope = slope}});
     for (const WLoadSource source : {WLoadSource::GableEnd, WLoadSource::RoofDead})
       EXPECT_NEAR(Weigh(sheds, source) / Weigh(whole, source), 1, 1e-3) << static_cast<int>(source);

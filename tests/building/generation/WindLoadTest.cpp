@@ -342,7 +342,7 @@ TEST_F(WindLoads, OfMirroredSidesAreEqual) {
   }
   const LoadGenerationResult lowRise = Generate(building.structure, WWindMethod::AsceLowRise);
   const WBlock& block = *building.structure.blocks[0];
-  const int across = block.IsPlaneSide(0) ? 0 : 1;
+  const int across = block.IsPlaneSide(Side::North) ? 0 : 1;
   const double force =
       GetForce(*lowRise.structure, across, WWindSide::Side1, WLateralCase::WindSide1, WLoadPattern::A1);
   EXPECT_GT(force, 1000);
@@ -573,7 +573,7 @@ TEST_F(WindLoads, OfSmallerBlocksThanTheWallsFailADesign) {
     SetWind(building.structure);
     input.settings.design = building.settings;
     WBlock& block = *building.structure.blocks[0];
-    block.MoveSideTo(1, block.GetSideCoordinate(1) - less);
+    block.MoveSideTo(Side::East, block.GetSideCoordinate(Side::East) - less);
     const WStructure made = *Generate(building.structure, WWindMethod::AsceGeneral).structure;
     const RunFindings findings = DesignBuilding(made, input, progress).findings;
     const auto found = std::ranges::find(findings, std::vector{less}, &RunFinding::values);

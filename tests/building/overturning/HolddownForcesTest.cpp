@@ -150,15 +150,15 @@ TEST_F(HolddownForces, ReachUpToTheRoofBelowAGable) {
   WBlock& shed = *house.structure.blocks.GetAt(0);
   shed.SetRidge(WRidge::AlongY);
   shed.panels[1].slope = WRoofPanel::Vertical;
-  shed.PlaceRidgeBySlopes(3);
+  shed.PlaceRidgeBySlopes(Side::West);
   shed.BuildRoofPanels();
   const BuildingDesignResults results = house.Design(100);
   const HolddownResult* high = Find(results, East, WEndSide::Near, DesignRow::SeismicSide1);
   ASSERT_TRUE(high);
   EXPECT_NEAR(InPounds(high->shear), 1400 * (8 + 23.09f) / 29.75f, 0.5);
   // So it is where the wall is set back 2 ft below it, as beside a bay.
-  shed.MoveSideTo(1, Inches(504));
-  shed.PlaceRidgeBySlopes(3);
+  shed.MoveSideTo(Side::East, Inches(504));
+  shed.PlaceRidgeBySlopes(Side::West);
   shed.BuildRoofPanels();
   const BuildingDesignResults setBack = house.Design(100);
   const HolddownResult* behind = Find(setBack, East, WEndSide::Near, DesignRow::SeismicSide1);

@@ -404,7 +404,7 @@ TEST_F(Levels, RoofsKeepTheirOverhangs) {
   AddBlock({0, 0}, {40, 24}, 2);
   AddBlock({40, 6}, {60, 18}, 2);
   WBlock& wing = *structure.blocks[1];
-  structure.blocks.ChangePanelType(wing, 1, WRoofPanelType::Hip, false);
+  structure.blocks.ChangePanelType(wing, Side::East, WRoofPanelType::Hip, false);
   structure.blocks.JoinRoofTo(wing, *structure.blocks[0], true, false);
   for (int side = 0; side < 4; ++side) wing.panels[side].overhang = 10.0f + side;
   SetWallHeight(structure, 1, 108);
@@ -459,7 +459,7 @@ TEST_F(Levels, ABlockKeepsItsNeighbours) {
   EXPECT_TRUE(SetBlockOutline(structure.blocks, wing, WPoint(40, 4) * Foot, WPoint(64, 18) * Foot));
   EXPECT_EQ(wing.GetWidthX(), 24 * Foot);
   // Its roof runs on over the house, and each overhang is as it was entered.
-  structure.blocks.ChangePanelType(wing, 1, WRoofPanelType::Hip, false);
+  structure.blocks.ChangePanelType(wing, Side::East, WRoofPanelType::Hip, false);
   structure.blocks.JoinRoofTo(wing, *structure.blocks[0], true, false);
   for (int side = 0; side < 4; ++side) wing.panels[side].overhang = 10.0f + side;
   EXPECT_TRUE(SetBlockOutline(structure.blocks, wing, WPoint(40, 4) * Foot, WPoint(60, 18) * Foot, false));

@@ -12,7 +12,7 @@ void AddShedRoof(WStructure& structure) {
   WBlock& shed = *structure.blocks[0];
   shed.SetFlatRoof(false);
   shed.SetRidge(WRidge::AlongX);
-  shed.SetRidgeCoordinate(shed.GetSideCoordinate(North));
+  shed.SetRidgeCoordinate(shed.GetSideCoordinate(Side::North));
   shed.rise = Inches(Rise);
   shed.RecomputePlaneSlopes();
   for (const int end : {East, West}) {

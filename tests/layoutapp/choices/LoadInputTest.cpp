@@ -557,8 +557,8 @@ TEST_P(LoadInput, UpliftStandsOnTheRoofOfABlock) {
   EXPECT_EQ(made.GetExtentKind(), WExtentKind::RoofPanel);
   EXPECT_EQ(made.GetBlockIndex(), 0);
   EXPECT_EQ(made.GetFace(), WFaceIndex::East);
-  EXPECT_EQ(made.GetConstant(), block.GetSideCoordinate(1));
-  EXPECT_EQ(made.GetLength(), block.GetSideLength(1));
+  EXPECT_EQ(made.GetConstant(), block.GetSideCoordinate(Side::East));
+  EXPECT_EQ(made.GetLength(), block.GetSideLength(Side::East));
   EXPECT_EQ(made.GetSourceText(), "Wind tunnel");
   load.Apply(input_, {.control = NewLoadForm::Type[1]});
   load.Apply(input_, {.control = LoadForm::StartMagnitude, .text = "10"});
@@ -598,8 +598,8 @@ TEST_P(LoadInput, AGroupOfLevelsHasOneRow) {
   editor_.Change(LayoutHint::ModelChanged, [](LayoutContent& content) -> Refusal {
     WStructure& structure = content.structure;
     const WBlock& first = *structure.blocks[0];
-    const float west = first.GetSideCoordinate(3), east = first.GetSideCoordinate(1),
-                south = first.GetSideCoordinate(2);
+    const float west = first.GetSideCoordinate(Side::West), east = first.GetSideCoordinate(Side::East),
+                south = first.GetSideCoordinate(Side::South);
     EXPECT_TRUE(structure.blocks.AddNewBlock({west, south - (east - west)}, {east, south}, structure.storeys, 2, {}));
     return {};
   });
@@ -710,7 +710,7 @@ TEST_P(LoadInput, LoadsOfOtherChoicesPassNoDesign) {
 TEST_P(LoadInput, ARidgeThatReturnsKeepsTheLoads) {
   WStructure& structure = content_.structure;
   structure.blocks[0]->panels[0].slope = structure.blocks[0]->panels[2].slope = 18.43f;
-  structure.blocks[0]->PlaceRidgeBySlopes(0);
+  structure.blocks[0]->PlaceRidgeBySlopes(Side::North);
   structure.generation.shape = GetLoadShape(structure);
   structure.generation.roofs = GetRoofMeasures(structure);
   editor_.Select({.block = 0});

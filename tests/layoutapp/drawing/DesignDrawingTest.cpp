@@ -498,10 +498,11 @@ TEST_F(DesignDrawing, TheElevationShowsAFlatRoofFromEaveToEave) {
   block.BuildRoofPanels();
   const int top = block.GetTopStoreyIndex();
   view_.elevationLevels = {top, top};
-  for (const int side : {0, 1}) {
+  for (const Side side : {Side::North, Side::East}) {
+    const int along = Axis(side);
     const std::vector<int> walls = content_.structure.walls.MatchIndices([&](const WShearWall& wall) {
       return wall.level == top && AreEqual(wall.GetPlaneCoordinate(), block.GetSideCoordinate(side)) &&
-             wall.GetOrientation() == (side == 0 ? WLineOrientation::ConstantY : WLineOrientation::ConstantX);
+             wall.GetOrientation() == (along == 0 ? WLineOrientation::ConstantY : WLineOrientation::ConstantX);
     });
     ASSERT_FALSE(walls.empty());
     selection_.walls = {walls[0]};
@@ -509,9 +510,9 @@ TEST_F(DesignDrawing, TheElevationShowsAFlatRoofFromEaveToEave) {
     const auto roof = std::ranges::find(shapes, ShownItem::Roof, &ShownShape::item);
     ASSERT_NE(roof, shapes.end());
     ASSERT_EQ(roof->points.size(), 2u);
-    const int low = side == 0 ? 3 : 2, high = side == 0 ? 1 : 0;
-    EXPECT_FLOAT_EQ(roof->points[0][side], block.GetSideCoordinate(low) - static_cast<float>(10 + low));
-    EXPECT_FLOAT_EQ(roof->points[1][side], block.GetSideCoordinate(high) + static_cast<float>(10 + high));
+    const Side low = GetLowSide(along), high = GetHighSide(along);
+    EXPECT_FLOAT_EQ(roof->points[0][along], block.GetLow()[along] - block.panels[low].overhang);
+    EXPECT_FLOAT_EQ(roof->points[1][along], block.GetHigh()[along] + block.panels[high].overhang);
     EXPECT_FLOAT_EQ(roof->points[0].z, block.GetEaveElevation());
   }
 }

@@ -374,7 +374,7 @@ TEST_F(PlanDrawing, AWingOfOneLevelHasItsOwnRoof) {
   // Another one within the house, beside which it is alone.
   WBlock& inner = *content_.structure.blocks.AddCopy(*Building().blocks[1]);
   inner.MoveTo(120, 72);
-  inner.MoveSideTo(1, 240);
+  inner.MoveSideTo(Side::East, 240);
   editor_.Select({.block = 0});
   tools_.Delete();
   EXPECT_EQ(Building().blocks.GetSize(), 3);
@@ -412,7 +412,7 @@ TEST_F(WallDrawing, WallsAreDrawnFromWallToWall) {
 TEST_F(PlanDrawing, AWallPartsAGarageFromItsHouse) {
   constexpr float side = 20 * Foot + 3;
   Drag({0, 0}, {20, 24});
-  content_.structure.blocks[0]->MoveSideTo(1, side);
+  content_.structure.blocks[0]->MoveSideTo(Side::East, side);
   Drag({20.3f, 0}, {32, 16});
   ASSERT_FALSE(editor_.SetAction(LayoutAction::Walls));
   const int outer = CountWalls();

@@ -771,10 +771,10 @@ TEST_P(LayoutRuns, RoofsThatLostTheirHeightAreNamed) {
   GenerateLayoutLoads(editor, Place());
   LayoutContent content = editor.GetContent();
   WBlock& wing = *content.structure.blocks[0];
-  for (int side = 0; side < 4; ++side) {
-    const bool plane = wing.IsPlaneSide(side);
-    wing.panels[side].type = plane ? WRoofPanelType::Plane : side < 2 ? WRoofPanelType::Joined : WRoofPanelType::Gable;
-    wing.panels[side].slope = plane || side < 2 ? 0 : WRoofPanel::Vertical;
+  for (const Side side : Sides) {
+    const bool plane = wing.IsPlaneSide(side), high = Sign(side) > 0;
+    wing.panels[side].type = plane ? WRoofPanelType::Plane : high ? WRoofPanelType::Joined : WRoofPanelType::Gable;
+    wing.panels[side].slope = plane || high ? 0 : WRoofPanel::Vertical;
   }
   wing.rise = 0;
   content.structure.generation.shape = GetLoadShape(content.structure);

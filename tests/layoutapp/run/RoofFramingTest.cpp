@@ -205,7 +205,7 @@ TEST_P(FramedHouse, RoofFramingGoesWithItsRoof) {
     for (const float x : {0.0f, 20.0f}) {
       WBlock* block = house.blocks.AddNewBlock(At(x, 0), At(x + 20, 24), house.storeys, 1, gable);
       block->SetRidge(WRidge::AlongX);
-      block->PlaceRidgeBySlopes(0);
+      block->PlaceRidgeBySlopes(Side::North);
       block->BuildRoofPanels();
     }
     const WPoint up(0, 0, GetCeilingElevation(house, 1) + house.blocks[0]->rise);
@@ -278,7 +278,7 @@ TEST_P(FramedHouse, TellsWhatComesWithoutSupport) {
     WBlock& block = *house.blocks[0];
     block.ApplyDefaultRoof({.style = WRoofStyle::Gable, .slope = 30, .overhang = 0});
     block.SetRidge(WRidge::AlongX);
-    block.PlaceRidgeBySlopes(0);
+    block.PlaceRidgeBySlopes(Side::North);
     block.BuildRoofPanels();
     return {};
   });
@@ -346,7 +346,7 @@ TEST_P(FramedHouse, RaftersEndAtAHigherBlock) {
     const WRoofDefaults gable{.style = WRoofStyle::Gable, .slope = 30, .overhang = Foot()};
     WBlock* low = house.blocks.AddNewBlock(At(40, 0), At(60, 24), house.storeys, 1, gable);
     low->SetRidge(WRidge::AlongY);
-    low->PlaceRidgeBySlopes(1);
+    low->PlaceRidgeBySlopes(Side::East);
     low->BuildRoofPanels();
     house.walls.RemoveAll();
     SetLevelCount(house, 0, 2, GetStoreyDefaults(content.settings.buildingDefaults, {}));
@@ -391,7 +391,7 @@ TEST_P(FramedHouse, RidgeBeamsGoWithTheirRidge) {
     WBlock& block = *house.blocks[0];
     block.ApplyDefaultRoof({.style = WRoofStyle::Hip, .slope = 30, .overhang = 0});
     block.SetRidge(WRidge::AlongX);
-    block.PlaceRidgeBySlopes(0);
+    block.PlaceRidgeBySlopes(Side::North);
     block.BuildRoofPanels();
     for (const RafterField& field : FindRafterFields(house)) {
       if (field.corners.size() != 4 || house.columns.GetSize() == 2) continue;

@@ -238,7 +238,7 @@ TEST_P(PlanWindow, TheRidgeOfAWingStaysBelowThatOfTheHouse) {
   Form().Type(BlockForm::OriginY, IsMetric() ? "6\t" : "20\t");  // into the house
   ASSERT_EQ(user_.asked.size(), 2u);
   EXPECT_NE(user_.asked[1].text.find("ends at that one's side"), std::string::npos) << user_.asked[1].text;
-  EXPECT_EQ(Building().blocks[1]->GetSideCoordinate(2), Building().blocks[0]->GetSideCoordinate(0));
+  EXPECT_EQ(Building().blocks[1]->GetSideCoordinate(Side::South), Building().blocks[0]->GetSideCoordinate(Side::North));
 }
 
 }  // namespace

@@ -1,0 +1,42 @@
+#pragma once
+// The four sides of a block, its roof and the building. Loads call a side their face.
+#include <array>
+#include <cstddef>
+
+#include "common/loads/LoadCodes.h"
+
+using Side = WFaceIndex;  // clockwise from the north
+inline constexpr std::array Sides{Side::North, Side::East, Side::South, Side::West};
+
+constexpr Side Opposite(Side side) {
+  return GetOppositeFace(side);
+}
+constexpr Side Next(Side side) {  // clockwise
+  return static_cast<Side>((static_cast<int>(side) + 1) % 4);
+}
+constexpr Side Previous(Side side) {
+  return static_cast<Side>((static_cast<int>(side) + 3) % 4);
+}
+// The axis that a side runs along: 0 x, 1 y.
+constexpr int Axis(Side side) {
+  return side == Side::North || side == Side::South ? 0 : 1;
+}
+// Whether a side stands at the high end of the other axis: 1 there, else -1.
+constexpr float Sign(Side side) {
+  return side == Side::North || side == Side::East ? 1.0f : -1.0f;
+}
+// The sides at both ends of an axis.
+constexpr Side GetLowSide(int axis) {
+  return axis == 0 ? Side::West : Side::South;
+}
+constexpr Side GetHighSide(int axis) {
+  return Opposite(GetLowSide(axis));
+}
+
+// A value for each side.
+template <class T>
+struct AtSides : std::array<T, 4> {
+  using std::array<T, 4>::operator[];
+  T& operator[](Side side) { return (*this)[static_cast<size_t>(side)]; }
+  const T& operator[](Side side) const { return (*this)[static_cast<size_t>(side)]; }
+};
