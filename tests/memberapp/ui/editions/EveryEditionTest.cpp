@@ -175,10 +175,7 @@ TEST_P(EveryEdition, DesignsDrawsAndReportsItsMembers) {
   Window().Choose(MembrixCommand::Run);
   EXPECT_TRUE(Window().IsOffered(MembrixCommand::ResultsByGroup));
   Inspect(Window(), "concept results");
-  const bool lacksBearings = GetCustomer().edition == OXRCustomer::Drumlett;  // the firm's table of them is not known
-  const std::string told = Told();
-  EXPECT_EQ(told.find("fail in bearing: j1") != std::string::npos, lacksBearings) << told;
-  if (!lacksBearings) EXPECT_EQ(told, "");
+  EXPECT_EQ(Told(), "");
 }
 
 }  // namespace
