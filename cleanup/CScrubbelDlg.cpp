@@ -37,8 +37,7 @@ void CScrubbelDlg::OnRemoveDataFiles() {
   const std::string name = folders_.GetName(entry), shared = folders_.GetAllUsersFolder(entry);
   SetDlgItemText(kDone, "");
   if (currentUserOnly_ && !FolderExists(folders_.GetUserFolder(entry)))
-    return TellUser(
-        Format("You have no files of %s. Those for all users are in the following folder:\n\t%s", name, shared));
+    return TellUser(Format("You have no files of %s. The files for all users are in this folder:\n\t%s", name, shared));
   const std::string question = folders_.GetConfirmation(entry, currentUserOnly_);
   if (AskUser({question, Severity::Warning, Buttons::OkCancel, ""}) != Answer::Ok) return;
   if (const auto failure = folders_.RemoveDataFiles(entry, currentUserOnly_)) {
@@ -49,7 +48,8 @@ void CScrubbelDlg::OnRemoveDataFiles() {
   }
   // The version stays in the list then, as if nothing had been done.
   if (currentUserOnly_ && FolderExists(shared))
-    TellUser(Format("Your own files are deleted. Those for all users stay in the following folder:\n\t%s", shared));
+    TellUser(
+        Format("Your own files have been deleted. The files for all users are still in this folder:\n\t%s", shared));
   ShowFolders();
   UpdateData(false);
   SetDlgItemText(kDone, "Deleted: " + name);

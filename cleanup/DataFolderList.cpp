@@ -135,7 +135,7 @@ std::vector<std::string> FindOwnWork(const std::string& folder) {
 std::string WarnOfOwnWork(const std::vector<std::string>& files) {
   constexpr size_t kMost = 10;
   if (files.empty()) return {};
-  std::string text = "\n\nThese documents, materials, walls and hold-downs of your own will be deleted too:";
+  std::string text = "\n\nThis also deletes these documents, materials, walls and hold-downs of your own:";
   for (size_t i = 0; i < std::min(files.size(), kMost); ++i) text += "\n\t" + files[i];
   return files.size() > kMost ? text + Format("\n\tand %d more", static_cast<int>(files.size() - kMost)) : text;
 }

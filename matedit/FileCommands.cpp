@@ -63,7 +63,7 @@ bool CTabwrightView::ReadDatabase(const std::string& path, bool keepMemberType) 
   ShowFileTitle();
   if (!keepMemberType) AddRecent();  // not while the user looks through the list
   if (const std::string fault = FindValueFault(doc.database); !fault.empty())
-    TellUser(Format("%s holds a value that no material has. %s. No design uses this file until the value is corrected.",
+    TellUser(Format("%s contains an impossible value. %s. No design uses this file until the value is corrected.",
                     doc.fileName, fault),
              Severity::Warning);
   return true;

@@ -34,7 +34,7 @@ int CountBracedSides(const WShearWall& wall, bool byLength) {
 }
 
 std::string DescribeWideSpacing(float greatest) {
-  if (greatest == 0) return "Wind or earthquakes of the site are beyond the rules for braced walls.";
+  if (greatest == 0) return "The wind or seismic loads of the site exceed the limits of the rules for braced walls.";
   return "Braced wall bands are more than " + FormatLength(greatest, {.label = true}) + " apart.";
 }
 
@@ -47,7 +47,7 @@ class Judge {
 
   RunFindings Run() {
     if (results_.tooManyLevels) {
-      Fail("The rules for braced walls end at four storeys.");
+      Fail("The rules for braced walls apply up to four storeys only.");
       return std::move(findings_);
     }
     const int most = GetMostBracedLevels(structure_, settings_), basement = structure_.bracingOption != 0 ? 1 : 0;
@@ -55,15 +55,15 @@ class Judge {
       Fail(Format("The rules for braced walls permit %d storeys here%s, for its weight and site.", most - basement,
                   basement ? " above the basement" : ""));
     if (structure_.site.wind.pressure <= 0)
-      Fail("The rules for braced walls ask for the wind pressure q, which the site lacks.");
+      Fail("The rules for braced walls need the wind pressure q, which is missing in the site data.");
     if (structure_.site.seismic.acceleration[0] <= 0)
-      Fail("The rules for braced walls ask for the acceleration Sa(0.2), which the site lacks.");
+      Fail("The rules for braced walls need the acceleration Sa(0.2), which is missing in the site data.");
     const WSiteData& site = structure_.site.general;
     if (!site.bracedByLength && std::ranges::max(site.veneer) >= 2)
       AddFinding(findings_, {.severity = RunFinding::Severity::Warning,
-                             .subject = "The share of panels that bands need leaves out the veneer: enter its weight "
-                                        "with that of the exterior walls."});
-    if (!results_.HasBands()) Fail("There are no walls that brace it.");
+                             .subject = "The required amount of panels was calculated without masonry veneer. If there "
+                                        "is veneer, enter its weight with that of the exterior walls."});
+    if (!results_.HasBands()) Fail("There are no braced walls on this storey.");
     if (const std::string heights = CheckWallHeights(structure_, settings_); !heights.empty()) Fail(heights);
     if (!results_.lackingAbove.empty())
       Fail("Where walls inside the basement have to brace it, there are none above them on another storey.");
@@ -89,8 +89,10 @@ class Judge {
         Fail("The braced wall band fails: " + verdict.criteria + stop, level, line);
       }
     for (const int line : results_.unbracedLines[index])
-      Fail("Its exterior walls need braced wall bands from corner to corner: panels are missing, or too far apart.",
-           level, line);
+      Fail(
+          "The exterior walls need braced wall bands from corner to corner. Panels are missing, or they are too far "
+          "apart.",
+          level, line);
     if (!results_.spacing[index].holds) Fail(DescribeWideSpacing(results_.greatestSpacing[index]), level);
   }
 

@@ -205,19 +205,19 @@ void TellOfEntriesAsNew(LateralRun& run) {
   const float wind = site.wind.pressure, hazard = site.seismic.acceleration[1];
   if (const std::string place = FindPlaceOfSnow(run); !place.empty())
     tell(EntryAsNew::SnowOfPlace, {wind, run.input.settings.buildingDefaults.gravity.snow},
-         "the snow of " + place + ", while the wind is that of another place");
+         "the snow of " + place + ", but the wind data are those of another location");
   if (const std::string place = FindPlaceOfWind(run); !place.empty())
     tell(EntryAsNew::WindOfPlace, {wind, hazard},
-         "the wind and the snow of " + place + ", where the accelerations Sa(T) are others");
+         "the wind and snow data of " + place + ", which has other accelerations Sa(T)");
   else if (const std::string site = FindSiteAsNew(run); !site.empty())
     tell(EntryAsNew::Site, {wind}, "the site: " + site);
   if (HasFarmTerrainAsNew(run)) tell(EntryAsNew::Terrain, {}, "rough terrain: around most farms it is open");
   if (HasInnerWallsAsNew(run))
-    tell(EntryAsNew::InnerWalls, {}, "interior walls count as shear walls: make partitions non-shearwalls");
+    tell(EntryAsNew::InnerWalls, {}, "interior walls are designed as shear walls: make partitions non-shearwalls");
   if (const IProduct* lumber = FindStudsAsNew(run.structure))
     tell(EntryAsNew::Studs, {GetFramingGravity(*lumber)},
          "studs of " + Trim(lumber->GetSpeciesName() + " " + lumber->GetGradeName()) +
-             ": in lighter lumber such as S-P-F No.2, nails and hold-downs have less capacity");
+             ": nails and hold-downs have less capacity in lighter lumber such as S-P-F No.2");
   if (HasPanelsAsNew(run))
     tell(EntryAsNew::Panels, {}, "Structural I panels: ordinary rated sheathing has up to 12 % less shear capacity");
   if (HasDeepStudsInside(run.structure))
@@ -226,11 +226,11 @@ void TellOfEntriesAsNew(LateralRun& run) {
   if (const WHolddown* holddown = FindTakeUpAsNew(run))
     tell(HolddownsAsNew, {static_cast<float>(holddown->id)},
          "hold-downs with take-up (" + holddown->name +
-             "), which follow the shrinkage: with ordinary ones the walls drift further");
+             "), which compensate for shrinkage: with ordinary ones the drift is larger");
   if (const float mass = GetEnteredMass(run); mass > 0)
     tell(EntryAsNew::EnteredMasses, {mass},
-         "no masonry or concrete among the masses that you entered: wood walls may resist its seismic force in one "
-         "story, in two under conditions (LTRP 4.1.5)");
+         "the building masses that you entered include no masonry or concrete: wood walls may resist its seismic force "
+         "in one story only, or in two under certain conditions (LTRP 4.1.5)");
   // Weights of bare wood. The numbers stand for the values, which are written in the units of the display. NBC 4.1.8.2
   // counts at least 0.5 kN/m2 for partitions, ASCE 7 12.7.2 10 lb/sq ft in offices.
   std::string bare;

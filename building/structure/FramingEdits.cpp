@@ -34,7 +34,7 @@ std::pair<WPoint, WPoint> Straighten(WPoint from, WPoint to, float slack) {
 }
 
 Refusal CheckArea(const WStructure& structure, const WDiaphragm& area) {
-  if (!area.IsValidShape()) return "A joist area has three or four corners, none of them in line with two others.";
+  if (!area.IsValidShape()) return "A joist area must have three or four corners, and no three of them may be in line.";
   return structure.joistAreas.HasOverlap(area) ? Refusal("Joist areas cannot overlap.") : Refusal();
 }
 
@@ -63,7 +63,7 @@ void SetCorners(WDiaphragm& area, WPointArray corners) {
 Refusal PlaceJoistArea(WStructure& structure, int area, const WPointArray& corners) {
   WDiaphragm& placed = *structure.joistAreas.GetAt(area);
   SetCorners(placed, corners);  // its own: walls and other areas may stand on the same ones
-  if (!placed.IsValidShape()) return "The corners no longer make an outline.";
+  if (!placed.IsValidShape()) return "The corners no longer form an area.";
   return structure.joistAreas.HasOverlap(placed) ? Refusal("Joist areas cannot overlap.") : Refusal();
 }
 
@@ -146,7 +146,7 @@ Refusal PlaceColumnTop(WStructure& structure, WMember& column, float elevation) 
   column.SetPoint2(At(column.GetPoint2(), elevation));
   UpdateFraming(structure);
   if (std::fabs(column.GetPoint2().z - elevation) <= GetPlanTolerance()) return {};
-  return "The column reaches up to what it carries.";
+  return "The column extends up to the member that it supports.";
 }
 
 Refusal AddJoistArea(WStructure& structure, int level, const std::vector<WPoint>& corners, const WDiaphragm& model) {
@@ -157,7 +157,7 @@ Refusal AddJoistArea(WStructure& structure, int level, const std::vector<WPoint>
   SetCorners(*area, std::move(points));
   area->level = level;
   if (!area->ValidateDrawnShape(true))
-    return "A joist area has three or four corners, none of them in line with two others.";
+    return "A joist area must have three or four corners, and no three of them may be in line.";
   if (Refusal refusal = CheckArea(structure, *area)) return refusal;
   ChooseJoistDirection(structure, *area);
   AddNamed(structure.joistAreas, std::move(area));
@@ -241,7 +241,7 @@ Refusal ReshapeJoistArea(WStructure& structure, int area, const WPoint& from, co
         *std::ranges::min_element(corners, {}, [&](const WPoint& each) { return PlanDistance(each, from); });
     shaped.MoveCorner(corner, (from + offset - corner).InPlan());
   } else {
-    if (shaped.WouldCrossOppositeEdge(from, offset)) return "A joist area cannot be turned inside out.";
+    if (shaped.WouldCrossOppositeEdge(from, offset)) return "The sides of a joist area cannot cross each other.";
     const WLine edge = shaped.GetEdges().at(shaped.FindNearestEdge(from));
     const std::vector<WDiaphragm*> neighbours = structure.joistAreas.FindSharingEdge(edge, shaped.level);
     shaped.MoveEdge(from, offset.InPlan(), 0, neighbours);

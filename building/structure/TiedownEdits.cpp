@@ -20,7 +20,8 @@ class FloorEditor {
   void Place() {
     TakeOverTiedown(At(edit_.level), edit_.configuration);
     At(edit_.level).bottomExtension = edit_.configuration.bottomExtension;
-    if (!Fits(edit_.level)) messages.emplace_back("Studs and rod do not fit into this segment of the wall.");
+    if (!Fits(edit_.level))
+      messages.emplace_back("There is not enough room for studs and rod in this segment of the wall.");
   }
 
   void CopyToFloors() {
@@ -71,7 +72,7 @@ class FloorEditor {
     for (int level = run_.bottomFloor; level <= run_.topFloor; ++level)
       if (const WTiedownConfiguration* own = Find(level))
         if (!IsInBay(level, level) || !IsWithinOneDegree(structure_, run_, level, *own)) Add(failed, level);
-    Tell("The rod leaves its bay, or leans by more than one degree, on floors: ", failed);
+    Tell("The rod is outside its bay, or is inclined by more than one degree, on floors: ", failed);
   }
 
   std::vector<std::string> messages;

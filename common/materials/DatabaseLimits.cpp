@@ -103,7 +103,7 @@ std::string FindValueFault(const MaterialDatabase& database) {
 }
 
 ImpossibleMaterial::ImpossibleMaterial(const std::string& path, const std::string& valueFault)
-    : FileError(Cause::Other, path, Format("%s holds a value that no material has. %s.", path, valueFault)),
+    : FileError(Cause::Other, path, Format("%s contains an impossible value. %s.", path, valueFault)),
       fault(valueFault) {}
 
 MaterialDatabase ReadPossibleDatabase(const std::string& path, DatabaseUnits units) {

@@ -91,9 +91,9 @@ Refusal TakeQuantity(const FieldEntry& entry, const QuantityField& field, int& v
 
 Refusal TakeText(const FieldEntry& entry, std::string& value, int mostCharacters) {
   if (const std::string letter = FindLetterBeyondWindows1252(entry.text); !letter.empty())
-    return Format("%s cannot hold \"%s\": files keep Western European letters only.", FieldNameMark, letter);
+    return Format("%s cannot contain \"%s\": only Western European letters can be saved.", FieldNameMark, letter);
   if (mostCharacters > 0 && CharacterCount(entry.text) > static_cast<size_t>(mostCharacters))
-    return Format("%s takes no more than %d characters.", FieldNameMark, mostCharacters);
+    return Format("%s can have at most %d characters.", FieldNameMark, mostCharacters);
   value = entry.text;
   return {};
 }

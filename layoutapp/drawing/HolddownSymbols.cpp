@@ -141,7 +141,7 @@ std::optional<DesignRow> FindShownRow(const DrawingInput& input, LoadDisplay::Gr
 
 std::string FindLargerKind(const DrawingInput& input, LoadDisplay::Group group, const std::vector<int>& walls) {
   if (!input.results || !input.Shows(group, LoadOption::Governing)) return {};
-  const auto name = [](WForceGroup shown) { return shown == WForceGroup::Seismic ? "wind" : "earthquakes"; };
+  const auto name = [](WForceGroup shown) { return shown == WForceGroup::Seismic ? "wind" : "seismic loads"; };
   for (const HolddownResult& holddown : input.results->holddowns) {
     if (!std::ranges::count(walls, holddown.wall)) continue;
     const ShownCase shown = FindShownCase(input, group, holddown.line, holddown.level);

@@ -273,7 +273,7 @@ void LayoutEditor::Tell(std::string notice) {
 
 void LayoutEditor::TellGoneFraming(const std::string& gone) {
   if (!gone.empty())
-    Tell(Format("The roof no longer has a place for this framing, which is gone with the loads on it: %s.", gone));
+    Tell(Format("This framing no longer fits the roof. It was deleted, with the loads on it: %s.", gone));
 }
 
 void LayoutEditor::SetWallHeight(const LevelRange& levels, float height) {

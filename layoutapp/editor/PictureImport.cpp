@@ -31,7 +31,7 @@ void PlacePicture(WLLevelPicture& picture, const WPoint& low, const WPoint& high
 Refusal CalibratePicture(WLLevelPicture& picture, const PictureImport& import) {
   const float apart = (import.points[1] - import.points[0]).GetPlanLength();
   if (apart <= import.points[0].GetResolution())
-    return "The two points are one. Go back and click the second one farther away.";
+    return "The two points are the same. Go back and click the second point farther away.";
   const float factor = import.distance / apart;
   picture.origin = (picture.origin - import.points[0]) * factor + import.place;
   picture.size *= factor;

@@ -7,7 +7,7 @@
 
 Refusal TakeDesigns(LayoutContent& content, const LayoutResults& results) {
   if (!EnterDesigns(content.structure, *results.design, GetShownDiaphragm(content)))
-    return "No wall was designed for the diaphragms that are shown.";
+    return "There are no designed walls for the diaphragms that are shown.";
   content.progress.designApplied = true;
   return {};
 }

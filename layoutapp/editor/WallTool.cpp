@@ -38,9 +38,9 @@ int FindWall(const LayoutContent& content, const PlanMouse& at) {
 // What the user learns in the status bar.
 std::string Explain(NoWallReason reason) {
   switch (reason) {
-    case NoWallReason::SkewNotAllowed: return "A wall runs along one of the two directions of the plan.";
-    case NoWallReason::MeetsWalls: return "A wall cannot cross another one or lie on it.";
-    case NoWallReason::Outside: return "An interior wall begins and ends within the exterior walls.";
+    case NoWallReason::SkewNotAllowed: return "A wall must be parallel to one of the two directions of the plan.";
+    case NoWallReason::MeetsWalls: return "A wall cannot cross or overlap another one.";
+    case NoWallReason::Outside: return "An interior wall must begin and end inside the exterior walls.";
     case NoWallReason::InOpening: return "A wall cannot begin or end in an opening.";
     default: return {};
   }
@@ -214,8 +214,8 @@ void WallTool::SelectWall(int wall) {
 
 static void TellLostOpenings(LayoutEditor& editor, const std::string& lost) {
   if (!lost.empty())
-    editor.Tell(
-        Format("The walls had no room left for these openings, which are gone: %s. Undo brings them back.", lost));
+    editor.Tell(Format(
+        "The walls no longer have room for these openings, so they were deleted: %s. Undo restores them.", lost));
 }
 
 void WallTool::DrawNewWall(const PlanDrag& drag) {
@@ -272,7 +272,8 @@ Refusal KeepForceTransfer(LayoutContent& content, const std::function<Refusal()>
 }
 
 static void TellRemovedAreas(LayoutEditor& editor, const std::vector<std::string>& removed) {
-  for (const std::string& area : removed) editor.Tell(Format("Nothing was left of joist area %s.", area));
+  for (const std::string& area : removed)
+    editor.Tell(Format("Joist area %s was deleted, because no part of it remained.", area));
 }
 
 // --- walls above the moved one ---
@@ -332,7 +333,7 @@ static Refusal MoveWithThoseAbove(LayoutEditor& editor, LayoutContent& content, 
     if (now == -1 || AreEqual(wall->GetPlaneCoordinate(), coordinate)) continue;
     if (const Refusal reason =
             MoveWithFloors(content.structure, now, coordinate, GetWallMoveRules(content.settings.design), {}, removed))
-      editor.Tell(Format("The wall of level %d stays: %s", wall->level, *reason));
+      editor.Tell(Format("The wall on level %d does not move: %s", wall->level, *reason));
   }
   return {};
 }
@@ -426,12 +427,12 @@ void WallTool::Delete() {
         if (outer) TellLostOpenings(editor_, openings.ListLost(content.structure));
         if (outer)
           remark_ =
-              "The exterior wall beside it has taken its place. If the building is open there, undo this and make the "
-              "wall a non-shearwall with an opening over its length.";
+              "The adjacent exterior wall was extended to replace it. If the building is open at this point, undo this "
+              "and make the wall a non-shearwall with an opening over its full length.";
       } else
         remark_ =
-            "An exterior wall can be deleted only where another one continues it. An interior wall can be deleted only "
-            "if no exterior one ends on it.";
+            "You can delete an exterior wall only if another one continues it, and an interior wall only if no "
+            "exterior wall ends on it.";
     }
     if (!deleted) return "";
     editor_.Select({});
@@ -469,11 +470,10 @@ void WallTool::Join() {
       const int joined = JoinWalls(content.structure, selected);
       TellLostOpenings(editor_, openings.ListLost(content.structure));
       if (joined == -1) {
-        remark_ = "None of the other selected walls continues " + name + ".";
+        remark_ = "None of the other selected walls is in line with " + name + ".";
         return "";
       }
-      if (!alike)
-        remark_ = "Construction and dead load of the joined wall are those of " + name + ": others had their own.";
+      if (!alike) remark_ = "The joined wall has the materials and dead load of " + name + ": others had their own.";
       SelectWall(joined);
       return {};
     });

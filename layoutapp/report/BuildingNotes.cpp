@@ -93,5 +93,5 @@ BuildingNotes GetBuildingNotes(RunFindings findings, const WStructure& structure
       AddLine(IsLeftOut(*finding) ? leftOut : ofBuilding, DescribeWorst(*finding, findings, structure));
   }
   return {ofBuilding, Head("Add if it applies:", leftOut),
-          Head("Confirm (program defaults), or enter your own:", asNew)};
+          Head("Confirm these program defaults, or enter your own values:", asNew)};
 }

@@ -27,133 +27,143 @@ constexpr FindingText Texts[] = {
     {FindingCode::NoLoads, "There are no loads. Generate or enter them first."},
     {FindingCode::NoWalls, "There are no shear walls."},
     {FindingCode::NoPublishedValue,
-     "Its stiffness was not entered: the wall form takes its capacity and the deflection at it, or its rigidity.",
+     "The stiffness of this wall was not entered. In the wall form enter its capacity and the deflection at this "
+     "capacity, or its rigidity.",
      Unit::Number, FindingDetail::OfMaker},
     {FindingCode::NoPublishedValue, "There is no published value for this construction: %1."},
-    {FindingCode::RigidImpossible, "Too few shear lines for rigid diaphragms (%1)."},
-    {FindingCode::NoDiaphragmChosen, "Neither flexible nor rigid diaphragms are to be designed for."},
+    {FindingCode::RigidImpossible, "There are too few shear lines to design for rigid diaphragms (%1)."},
+    {FindingCode::NoDiaphragmChosen,
+     "The settings exclude both flexible and rigid diaphragms. Choose at least one of them."},
     {FindingCode::BothDirectionsWind,
-     "Wind in both directions at once (%1): check corner posts and hold-downs that two walls share."},
+     "Wind in both directions at the same time (%1): check corner posts and hold-downs that belong to two walls."},
 
     {FindingCode::LoadFarFromLines, "A load of %2 is far from every shear line.", Unit::Force},
-    {FindingCode::LoadWithoutLine, "No shear line takes a load of %2.", Unit::Force},
+    {FindingCode::LoadWithoutLine, "No shear line resists a load of %2.", Unit::Force},
     {FindingCode::LoadWithoutCase,
-     "A load of %2 acts in no load case: its direction and its case contradict one another. Delete it and enter it "
-     "again.",
+     "A load of %2 does not belong to any load case, because its direction contradicts its case. Delete this load and "
+     "enter it again.",
      Unit::Force},
     {FindingCode::LoadOfOtherDiaphragm,
-     "A load of %2 counts for one kind of diaphragm only, which is not analysed. Let it count for both, or analyse "
-     "both.",
+     "A load of %2 was entered for one kind of diaphragm only, and this kind is not analysed. Enter the load for both "
+     "kinds, or analyse both.",
      Unit::Force},
     {FindingCode::WallsBeside,
-     "Shear walls are offset by %2 from those below. The joists between them carry their hold-down and compression "
-     "forces: they are not designed.",
+     "Shear walls are offset by %2 from those below. The joists between them have to transfer the hold-down and "
+     "compression forces. These joists are not designed.",
      Unit::Length},
     {FindingCode::WallsFarBeside,
-     "Shear walls are offset by %2 from those below, as the Design settings let them form one line. The joists between "
-     "them carry their hold-down and compression forces: they are not designed. Nor does this out-of-plane offset "
-     "count as an irregularity here, which the code restricts in high seismic categories.",
+     "Shear walls are offset by %2 from those below. The Design settings permit this offset within one shear line. The "
+     "joists between the walls have to transfer the hold-down and compression forces, and are not designed. The "
+     "program does not treat this offset as an out-of-plane irregularity, which the code restricts in high seismic "
+     "categories.",
      Unit::Length},
     {FindingCode::CantileverForbidden,
-     "The building reaches %2 beyond the outermost shear line that resists seismic forces, where a floor or roof of "
-     "wood may cantilever no more than %3 (LTRP 4.2). Add a shear wall near that end.",
+     "The building extends %2 beyond the outermost shear line that resists seismic forces. A wood floor or roof may "
+     "cantilever at most %3 there (LTRP 4.2). Add a shear wall near that end.",
      Unit::Length, FindingDetail::InEarthquakes},
     {FindingCode::CantileverForbidden,
-     "The building reaches %2 beyond its outermost shear line, where a floor or roof of wood may cantilever no more "
-     "than %3 (LTRP 4.2). Add a shear wall near that end.",
+     "The building extends %2 beyond its outermost shear line. A wood floor or roof may cantilever at most %3 there "
+     "(LTRP 4.2). Add a shear wall near that end.",
      Unit::Length},
     {FindingCode::DiaphragmSlender,
-     "It is %2 to the next shear line that resists seismic forces, and the floor or roof between them is %3 wide. A "
-     "wood diaphragm may span no more than 4 times its width (LTRP 4.2): add a shear wall between them, or sheathe one "
-     "there with wood panels.",
+     "The distance to the next shear line that resists seismic forces is %2, and the floor or roof between them is %3 "
+     "wide. A wood diaphragm may span at most 4 times its width (LTRP 4.2). Add a shear wall between these lines, or "
+     "sheathe an existing wall there with wood panels.",
      Unit::Length, FindingDetail::InEarthquakes},
     {FindingCode::DiaphragmSlender,
-     "It is %2 to the next shear line, and the floor or roof between them is %3 wide. A wood diaphragm may span no "
-     "more than 4 times its width (LTRP 4.2): add a shear wall between them.",
+     "The distance to the next shear line is %2, and the floor or roof between them is %3 wide. A wood diaphragm may "
+     "span at most 4 times its width (LTRP 4.2). Add a shear wall between these lines.",
      Unit::Length},
     {FindingCode::PanelEdgesLoose,
-     "It is %2 to the next shear line, and the floor or roof between them is %3 wide. Its panels have to be nailed on "
-     "blocking along all edges: otherwise it may span no more than 3 times its width (LTRP 4.2).",
+     "The distance to the next shear line is %2, and the floor or roof between them is %3 wide. Nail the panels of the "
+     "diaphragm to blocking along all edges. Without blocking a diaphragm may span at most 3 times its width (LTRP "
+     "4.2).",
      Unit::Length},
     {FindingCode::DiaphragmTooLong,
-     "The building turns: its drift ratio is %3, above 1.2. If the floor or roof is rigid, it may be no more than 1.5 "
-     "times as long as wide (LTRP 4.2). Here it is %2 times."},
+     "The building rotates under lateral load: its largest drift is %3 times the average, which exceeds 1.2. In this "
+     "case a rigid floor or roof may be at most 1.5 times as long as wide (LTRP 4.2). This one is %2 times as long as "
+     "wide."},
     {FindingCode::CantileverLevers,
-     "The building reaches beyond its outermost shear line. With a flexible diaphragm the cantilever raises the force "
-     "on this line to %2 times the calculated one: add a shear wall near that end, or design for rigid diaphragms, "
-     "too."},
+     "The building extends beyond its outermost shear line. With a flexible diaphragm the cantilever increases the "
+     "force on this line to %2 times the calculated force. Add a shear wall near that end, or design for rigid "
+     "diaphragms, too."},
     {FindingCode::CantileverBends,
-     "The building reaches %2 beyond its outermost shear line. Design its floor or roof as a cantilever there: its "
-     "deflection is not part of the drift.",
+     "The building extends %2 beyond its outermost shear line. Design its floor or roof there as a cantilever. The "
+     "deflection of this cantilever is not included in the drift.",
      Unit::Length},
     {FindingCode::CantileverPermitted,
-     "The building reaches %2 beyond its outermost shear line. With a flexible diaphragm that line gets the load "
-     "there, without the leverage of the cantilever: check it for that, too.",
+     "The building extends %2 beyond its outermost shear line. With a flexible diaphragm the program adds the load on "
+     "this cantilever to the line, but not the increase that its lever arm causes. Check the line for this increase, "
+     "too.",
      Unit::Length},
     {FindingCode::LineBeyondFace,
-     "The building reaches %2 beyond its outermost shear line. Whether its floor or roof may cantilever so far was not "
-     "checked. With a flexible diaphragm that line gets the load there, without the leverage of the cantilever: check "
-     "it for that, too.",
+     "The building extends %2 beyond its outermost shear line. The program did not check whether its floor or roof may "
+     "cantilever so far. With a flexible diaphragm the program adds the load on this cantilever to the line, but not "
+     "the increase that its lever arm causes. Check the line for this increase, too.",
      Unit::Length},
     {FindingCode::LineWithoutWalls,
-     "No shear wall here, though there are some above. Their force of up to %2 goes through the floor to line %1. Drag "
-     "struts on that line must resist up to %3 (Results, Drag Strut Forces): check that they can be built.",
+     "This line has shear walls on the level above, but none on this level. The force of up to %2 from above has to be "
+     "transferred through the floor to line %1. Drag struts on that line must resist up to %3 (Results, Drag Strut "
+     "Forces). Check that they can be built.",
      Unit::Force},
     {FindingCode::WallLeftOut,
-     "No segment of this wall is long enough to count. Its force goes to %1 through a drag strut of %2.", Unit::Force},
+     "No segment of this wall is long enough to resist shear. A drag strut has to transfer its force of %2 to %1.",
+     Unit::Force},
     {FindingCode::LineLeftOut,
-     "No segment of this wall is long enough to count. The floor or roof has to lead its force to %1."},
+     "No segment of this wall is long enough to resist shear. The floor or roof has to transfer its force to %1."},
     {FindingCode::ForceWithoutWalls,
-     "No shear wall resists the %1 force of %2. Add walls that run %1, or make those there shear walls (Input > Walls, "
-     "Type).",
+     "No shear wall resists the %1 force of %2. Add walls in the %1 direction, or change existing walls there to shear "
+     "walls (Input > Walls, Type).",
      Unit::Force, FindingDetail::OfLevel},
-    {FindingCode::ForceWithoutWalls, "No wall of the line resists its force of %2.", Unit::Force},
+    {FindingCode::ForceWithoutWalls, "No wall on this line resists its force of %2.", Unit::Force},
     {FindingCode::ForcesNotBalanced,
      "This is the only shear line in its direction, and the building extends %2 beyond it: a flexible diaphragm has no "
      "resistance to rotation. Add a second line in this direction. Or design for rigid diaphragms only, if there are "
      "three lines in all and the cantilever is permitted.",
      Unit::Length},
     {FindingCode::PartsApart,
-     "Parts of the level stand apart, with no floor or roof between them, but shear lines run through all of them. One "
-     "part gets only %2 of the force there that it has to resist alone. Model each part in a file of its own. Include "
-     "the lower blocks between the parts in both files, and make the walls that connect the parts non-shearwalls.",
+     "This level has separate parts without a floor or roof between them, but shear lines continue through all parts. "
+     "The design gives one part only %2 of the force that it has to resist alone. Model each part in a file of its "
+     "own. Include the lower blocks between the parts in both files, and make the walls that connect the parts "
+     "non-shearwalls.",
      Unit::Number, FindingDetail::TooLittle},
     {FindingCode::PartsApart,
-     "Forces were entered on this line, which no floor or roof joins from end to end. All its walls share them: check "
-     "the walls of each part for its own force.",
+     "You entered forces on this line, but no floor or roof connects it from end to end. The program distributes these "
+     "forces to all walls of the line. Check the walls of each part for the force on that part.",
      Unit::Number, FindingDetail::Entered},
     {FindingCode::PartsApart,
-     "Parts of the level stand apart, with no floor or roof between them, but shear lines run through all of them."},
+     "This level has separate parts without a floor or roof between them, but shear lines continue through all parts."},
     {FindingCode::FlexibleLeftOut,
-     "Without flexible diaphragms this line gets only about %2 of the force that such a floor or roof brings it. "
-     "Design for both, unless yours was calculated to be rigid."},
+     "This line was designed for rigid diaphragms only. The design force is only about %2 times the force with a "
+     "flexible diaphragm. Design for both, unless your diaphragm was calculated to be rigid."},
     {FindingCode::BlockRelieved,
-     "Walls up to 4 ft (1.2 m) beside this line take its force: the line gets only %2 of its share by length. Let "
-     "walls so far apart form one line, on a level and between levels (Settings > Settings > Design), or design for "
-     "rigid diaphragms, too.",
+     "Walls up to 4 ft (1.2 m) beside this line resist part of its force. The line gets only %2 of the force that "
+     "corresponds to its length. Let walls with this offset form one line, on a level and between levels (Settings > "
+     "Settings > Design), or design for rigid diaphragms, too.",
      Unit::Number, FindingDetail::Step},
     {FindingCode::BlockRelieved,
-     "This line gets only %2 of the force that its own part of the building brings. A wall up to 4 ft (1.2 m) beside "
-     "it, in the adjoining part, takes the rest. Let walls so far apart form one line, on a level and between levels "
+     "This line gets only %2 of the force from its own part of the building. A wall up to 4 ft (1.2 m) beside it, in "
+     "the adjoining part, gets the rest. Let walls with this offset form one line, on a level and between levels "
      "(Settings > Settings > Design), or design for rigid diaphragms, too.",
      Unit::Number, FindingDetail::Near},
     {FindingCode::BlockRelieved,
-     "This line gets only %2 of the force that its own part of the building brings, also with rigid diaphragms. A wall "
-     "up to 4 ft (1.2 m) beside it, in the adjoining part, takes the rest. Let walls so far apart form one line, on a "
+     "This line gets only %2 of the force from its own part of the building, with rigid diaphragms, too. A wall up to "
+     "4 ft (1.2 m) beside it, in the adjoining part, gets the rest. Let walls with this offset form one line, on a "
      "level and between levels (Settings > Settings > Design).",
      Unit::Number, FindingDetail::NearButRigid},
     {FindingCode::BlockRelieved,
-     "Flexible diaphragms leave a part of this line's force to walls of another wing, though no floor or roof leads "
-     "there: the line gets only %2 of the force that it has to resist. Design for rigid diaphragms, too.",
+     "With flexible diaphragms walls of another wing get part of this line's force, although no floor or roof connects "
+     "them. The line gets only %2 of the force that it has to resist. Design for rigid diaphragms, too.",
      Unit::Number, FindingDetail::NoFloor},
     {FindingCode::BlockRelieved,
-     "Flexible diaphragms leave a part of this line's force to walls of another wing, though no floor or roof leads "
-     "there: the line gets %2 of the force that it has to resist. Check its walls and their hold-downs for all of it.",
+     "With flexible diaphragms walls of another wing get part of this line's force, although no floor or roof connects "
+     "them. The line gets only %2 of the force that it has to resist. Check its walls and their hold-downs for the "
+     "full force.",
      Unit::Number, FindingDetail::NoFloorButRigid},
     {FindingCode::BlockRelieved,
-     "This line gets only %2 of the force that its own part of the building brings. Walls further inside, in the "
-     "adjoining part, take the rest. Provide drag struts (collectors) to those walls for the forces at their ends, or "
-     "design this part as a separate building, too.",
+     "This line gets only %2 of the force from its own part of the building. Walls further inside, in the adjoining "
+     "part, get the rest. Provide drag struts (collectors) to those walls for the forces at their ends. Or design this "
+     "part as a separate building, too.",
      Unit::Number},
     {FindingCode::PieceWithoutLever, "A segment of %2 is too short for its hold-downs and end studs.", Unit::Length},
 
@@ -170,12 +180,12 @@ constexpr FindingText Texts[] = {
      "studs have no shear resistance: choose longer ones (Input > Walls).",
      Unit::LineForce, FindingDetail::ShortFasteners},
     {FindingCode::WallFailed,
-     "The force of %2 exceeds the resistance of %3. Uplift leaves the wall no resistance without stronger hold-downs "
-     "(Jhd is zero).",
+     "The force of %2 exceeds the resistance of %3. Because of uplift the wall has no shear resistance (Jhd is zero): "
+     "it needs stronger hold-downs.",
      Unit::LineForce, FindingDetail::Uplift},
     {FindingCode::WallFailed,
-     "The force of %2 exceeds the resistance of %3. The sheathing of the wall does not count against this force: "
-     "choose wood panels (Input > Walls).",
+     "The force of %2 exceeds the resistance of %3. The sheathing of this wall is not used to resist this kind of "
+     "force: choose wood panels (Input > Walls).",
      Unit::LineForce, FindingDetail::NotCounted},
     {FindingCode::WallFailed, "The force of %2 exceeds the resistance of %3.", Unit::LineForce},
     {FindingCode::WallBrittle,
@@ -183,52 +193,57 @@ constexpr FindingText Texts[] = {
      "the nails can yield."},
     {FindingCode::WallStandsFree,
      "The wall needs hold-downs: its height, strength or nail spacing is outside the limits for walls without them."},
-    {FindingCode::TransferForbidden, "Forces can't be transferred around its openings: %1."},
+    {FindingCode::TransferForbidden, "Force transfer around its openings is not possible: %1."},
     {FindingCode::WallUnchecked, "The wall could not be checked."},
     {FindingCode::CladdingFailed, "The wind pressure of %2 exceeds the resistance of %3.", Unit::Pressure},
     {FindingCode::NailsPulled, "Wind suction on a nail is %2, more than its withdrawal capacity of %3.", Unit::Force},
     {FindingCode::CladdingUnchecked,
-     "Ask the manufacturer whether the wall resists an out-of-plane wind pressure of %2.", Unit::Pressure,
+     "Ask the manufacturer whether this wall resists an out-of-plane wind pressure of %2.", Unit::Pressure,
      FindingDetail::OfMaker},
     {FindingCode::CladdingUnchecked,
-     "It has no exterior sheathing. Its resistance to a wind pressure of %2 was not checked.", Unit::Pressure,
+     "This wall has no exterior sheathing. Its resistance to a wind pressure of %2 was not checked.", Unit::Pressure,
      FindingDetail::NothingOutside},
-    {FindingCode::CladdingUnchecked, "No strength against a wind pressure of %2 is published for the wall.",
+    {FindingCode::CladdingUnchecked, "There is no published strength for this wall against a wind pressure of %2.",
      Unit::Pressure},
-    {FindingCode::NotConverged, "The distribution of force among the walls did not converge."},
+    {FindingCode::NotConverged, "The distribution of force to the walls did not converge."},
 
     {FindingCode::HolddownFailed, "The hold-down force of %2 exceeds its capacity of %3.", Unit::Force},
     {FindingCode::HolddownUnchecked,
-     "A hold-down has no capacity for studs of S-P-F and other wood that is lighter than Douglas fir. Its force is %2.",
+     "A hold-down has a force of %2, but no capacity is entered for it on studs of S-P-F and other wood lighter than "
+     "Douglas fir.",
      Unit::Force, FindingDetail::LightWood},
-    {FindingCode::HolddownUnchecked, "A hold-down has no capacity for so few end studs. Its force is %2.", Unit::Force,
+    {FindingCode::HolddownUnchecked,
+     "A hold-down has a force of %2, but no capacity is entered for it with so few end studs.", Unit::Force,
      FindingDetail::FewStuds},
-    {FindingCode::HolddownUnchecked, "A hold-down has no capacity for end studs of this depth. Its force is %2.",
-     Unit::Force, FindingDetail::ShallowStuds},
+    {FindingCode::HolddownUnchecked,
+     "A hold-down has a force of %2, but no capacity is entered for it on end studs of this depth.", Unit::Force,
+     FindingDetail::ShallowStuds},
     {FindingCode::HolddownUnchecked, "The capacity of a hold-down is not known."},
-    {FindingCode::HolddownMissing, "Nothing holds down an uplift of %2.", Unit::Force},
+    {FindingCode::HolddownMissing, "There is no hold-down for an uplift force of %2.", Unit::Force},
     {FindingCode::CompressionUnchecked,
-     "Its end studs are too slender for a compression of %2, or of a grade that is not known.", Unit::Force},
+     "Its end studs cannot be checked for a compression of %2. The studs are too slender, or their grade is not known.",
+     Unit::Force},
     {FindingCode::EntriesAsNew, "Program default still in use – %1."},
     {FindingCode::VeneerOnWalls,
-     "The walls weigh %2, more than wood-frame walls. Masonry veneer is part of the seismic weight, but bears on the "
-     "foundation and resists no uplift, while here it counts as if it did. Under Dead loads that hold walls down "
-     "(Input > Generate Loads) untick Weight of the walls, enter the dead load of each wall without the veneer (Input "
-     "> Walls), and generate the loads again.",
+     "The walls weigh %2, which is more than wood-frame walls weigh. If this includes masonry veneer: veneer is part "
+     "of the seismic weight, but it stands on the foundation and does not resist uplift of the walls. The program now "
+     "uses it against uplift. Under Dead loads that hold walls down (Input > Generate Loads) untick Weight of the "
+     "walls. Enter the dead load of each wall without the veneer (Input > Walls), and generate the loads again.",
      Unit::Pressure},
     {FindingCode::PostUnchecked,
-     "Design a post for %2. Hold-downs of the wall above pull at such posts with up to %3; the studs and nails here "
-     "were not checked for it: provide a load path to the foundation.",
+     "Design a post for a compression of %2. Hold-downs of the wall above pull on such posts with up to %3. The studs "
+     "and nails here were not checked for this tension: provide a load path to the foundation.",
      Unit::Force, FindingDetail::Pulled},
     {FindingCode::PostUnchecked,
-     "A wall of the storey above ends over an opening. Design the header (lintel) there for %2 down and up to %3 up.",
+     "A wall of the storey above ends over an opening. Design the header (lintel) there for %2 downward and up to %3 "
+     "upward.",
      Unit::Force, FindingDetail::LintelPulled},
     {FindingCode::PostUnchecked,
-     "A wall of the storey above ends over an opening. Design the header (lintel) there for %2.", Unit::Force,
+     "A wall of the storey above ends over an opening. Design the header (lintel) there for %2 downward.", Unit::Force,
      FindingDetail::Lintel},
-    {FindingCode::PostUnchecked, "Design a post for %2.", Unit::Force},
+    {FindingCode::PostUnchecked, "Design a post for a compression of %2.", Unit::Force},
     {FindingCode::CompressionFailed, "The compression of %2 at the end exceeds the resistance of %3.", Unit::Force},
-    {FindingCode::EndStudsFailed, "The compression of %2 at the end exceeds the %3 that its studs resist.",
+    {FindingCode::EndStudsFailed, "The compression of %2 at the end exceeds the resistance of the end studs, %3.",
      Unit::Force},
 
     {FindingCode::DriftFailed,
@@ -236,22 +251,24 @@ constexpr FindingText Texts[] = {
      "drift; without them it would be within the limit.",
      Unit::ShortLength, FindingDetail::OfHolddowns},
     {FindingCode::DriftFailed,
-     "The storey drift of %2 exceeds the limit of %3. A hold-down there has no data for so few end studs, and is "
-     "assumed to displace far.",
+     "The storey drift of %2 exceeds the limit of %3. For a hold-down there no data are entered with so few end studs, "
+     "so a large displacement is assumed.",
      Unit::ShortLength, FindingDetail::FewStuds},
     {FindingCode::DriftFailed,
-     "The storey drift of %2 exceeds the limit of %3. A hold-down there has no capacity for studs of S-P-F and other "
-     "light wood, and is assumed to give way far.",
+     "The storey drift of %2 exceeds the limit of %3. For a hold-down there no capacity is entered on studs of S-P-F "
+     "and other light wood, so a large displacement is assumed.",
      Unit::ShortLength, FindingDetail::LightWood},
     {FindingCode::DriftFailed,
-     "An end of the building, far beyond its shear lines, drifts by %2, more than the limit of %3.", Unit::ShortLength,
-     FindingDetail::OpenEnd},
+     "The drift at an end of the building, far beyond its shear lines, is %2. It exceeds the limit of %3.",
+     Unit::ShortLength, FindingDetail::OpenEnd},
     {FindingCode::DriftFailed, "The storey drift of %2 exceeds the limit of %3.", Unit::ShortLength},
-    {FindingCode::DriftUnchecked, "Storey drift was not checked, as the Design settings leave deflections out.",
-     Unit::Number, FindingDetail::BySettings},
+    {FindingCode::DriftUnchecked,
+     "Storey drift was not checked, because deflections are switched off in the Design settings.", Unit::Number,
+     FindingDetail::BySettings},
     {FindingCode::DriftUnchecked, "The storey drift could not be checked."},
     {FindingCode::DriftNearlyFails,
-     "Dead load only just holds down the end of a wall. Once it lifts, the storey drift is %2, beyond the limit of %3.",
+     "At the end of a wall the dead load is hardly more than the uplift. With slightly more uplift the storey drift is "
+     "%2 and exceeds the limit of %3.",
      Unit::ShortLength},
     {FindingCode::StoreyLeans,
      "P-delta (NBC 4.1.8.3, commentary J): seismic force and drift become about %3 times as large, and the storey "
@@ -268,31 +285,33 @@ constexpr FindingText Texts[] = {
      "P-delta (ASCE 7 12.8.7): the stability coefficient of this storey is about %2; the maximum is %3. Make it "
      "stiffer: closer nails, thicker panels or more walls."},
     {FindingCode::GypsumShareExceeded,
-     "Gypsum board takes %2 % of the shear, and up to %3 % is permitted. Add wood panels."},
+     "Gypsum board resists %2 % of the shear, and at most %3 % is permitted. Add wood panels."},
     {FindingCode::IrregularityForbidden,
-     "Irregularity %2 is not permitted here: the storey would have to be %3 times as stiff. Use closer nails or "
+     "Irregularity %2 is not permitted here. The storey would have to be %3 times as stiff. Use closer nails or "
      "thicker panels, or add walls.",
      Unit::Number, FindingDetail::SoftStorey},
     {FindingCode::IrregularityForbidden,
-     "It is much softer than the storey above, which is not permitted here (ASCE 7 table 12.3-2, irregularity 1b): it "
-     "would have to be %3 times as stiff.",
+     "This storey is much softer than the storey above, which is not permitted here (ASCE 7 table 12.3-2, irregularity "
+     "1b). The storey would have to be %3 times as stiff.",
      Unit::Number, FindingDetail::ExtremelySoftStorey},
     {FindingCode::IrregularityForbidden,
-     "It is much weaker than the storey above, which is not permitted here (ASCE 7 table 12.3-2, irregularity %2): it "
-     "would have to be %3 times as strong.",
+     "This storey is much weaker than the storey above, which is not permitted here (ASCE 7 table 12.3-2, irregularity "
+     "%2). The storey would have to be %3 times as strong.",
      Unit::Number, FindingDetail::ExtremelyWeakStorey},
     {FindingCode::IrregularityForbidden,
-     "A weak storey is ticked for the site. It is not permitted here (ASCE 7 table 12.3-2, irregularity %2).",
+     "A weak storey is ticked for the site. Weak storeys are not permitted here (ASCE 7 table 12.3-2, irregularity "
+     "%2).",
      Unit::Number, FindingDetail::WeakStorey},
     {FindingCode::IrregularityForbidden,
-     "The site's data say that torsion is extreme (ASCE 7 table 12.3-1, irregularity %2). Seismic Design Categories E "
-     "and F do not permit that (12.3.3.1). Untick it if the building turns less, or make the walls stiffer on the side "
-     "that moves further. If floors and roofs are flexible, untick rigid diaphragms (Input > Structure).",
+     "An extreme torsional irregularity is ticked for the site (ASCE 7 table 12.3-1, irregularity %2). This "
+     "irregularity is not permitted in Seismic Design Categories E and F (12.3.3.1). Untick it if the building rotates "
+     "less, or make the walls stiffer on the side with the larger drift. If floors and roofs are flexible, untick "
+     "rigid diaphragms (Input > Structure).",
      Unit::Number, FindingDetail::ExtremeTorsion},
     {FindingCode::IrregularityForbidden,
-     "The building turns so much that in earthquakes this line moves %3 times as far as the level does on average. "
-     "Above %4 it is torsionally sensitive (NBC table 4.1.8.6, irregularity %2), which is not permitted here. Make the "
-     "walls on this line stiffer: nail them closer, sheathe both sides, or add walls.",
+     "The building rotates so much under seismic forces that the drift of this line is %3 times the average drift of "
+     "the level. Above %4 the building is torsionally sensitive (NBC table 4.1.8.6, irregularity %2), which is not "
+     "permitted here. Make the walls on this line stiffer: use closer nails, sheathe both sides, or add walls.",
      Unit::Number, FindingDetail::Torsion},
     {FindingCode::IrregularityForbidden, "Irregularity %2 is not permitted here."},
     {FindingCode::OvercapacityOutOfRange,
@@ -301,257 +320,271 @@ constexpr FindingText Texts[] = {
     {FindingCode::WeakStorey, "Weak storey: it has only %2 times the strength of the storey above."},
 
     {FindingCode::ShortPeriodLimitLost,
-     "SDS was limited for a regular building (ASCE 7 12.8.1.3). This one has a re-entrant corner, a level over 1.3 "
-     "times as long or wide as the next one, or shear walls with none below them on their line: generate the loads "
-     "again.",
+     "The upper limit on SDS for regular buildings was used (ASCE 7 12.8.1.3). This building is not regular: it has a "
+     "re-entrant corner, a level over 1.3 times as long or wide as the next one, or shear walls without a shear wall "
+     "below them on the same line. Generate the loads again.",
      Unit::Number, FindingDetail::Shape},
     {FindingCode::ShortPeriodLimitLost,
-     "SDS was limited in one direction alone. ASCE 7 12.8.1.3 permits that for a regular building, in both directions "
-     "or in none: generate the loads again.",
+     "The upper limit on SDS was used in one direction only. ASCE 7 12.8.1.3 permits it for regular buildings, in both "
+     "directions or in none. Generate the loads again.",
      Unit::Number, FindingDetail::OneDirection},
     {FindingCode::ShortPeriodLimitLost,
-     "SDS was limited for a regular building (ASCE 7 12.8.1.3), but this storey has less than 0.8 times the strength "
-     "of the one above. Tick \"1b Extreme soft or 5a weak story\" for the site, and generate the loads again.",
+     "The upper limit on SDS for regular buildings was used (ASCE 7 12.8.1.3), but this storey has less than 0.8 times "
+     "the strength of the storey above. Tick \"1b Extreme soft or 5a weak story\" for the site, and generate the loads "
+     "again.",
      Unit::Number, FindingDetail::WeakStorey},
     {FindingCode::ShortPeriodLimitLost,
-     "SDS was limited for a regular building (ASCE 7 12.8.1.3), but this storey has less than 0.7 times the stiffness "
-     "of the one above, or 0.8 times that of the next three. Tick \"1a Soft story, 2 weight or 3 geometric\" for the "
-     "site, and generate the loads again.",
+     "The upper limit on SDS for regular buildings was used (ASCE 7 12.8.1.3), but this storey has less than 0.7 times "
+     "the stiffness of the storey above, or less than 0.8 times that of the next three. Tick \"1a Soft story, 2 weight "
+     "or 3 geometric\" for the site, and generate the loads again.",
      Unit::Number, FindingDetail::SoftStorey},
     {FindingCode::ShortPeriodLimitLost,
-     "SDS was limited for a regular building (ASCE 7 12.8.1.3), but this level weighs %2 times as much as the next "
-     "one. "
-     "Above 1.5 that is a weight irregularity. Tick \"1a Soft story, 2 weight or 3 geometric\" for the site, and "
-     "generate the loads again.",
+     "The upper limit on SDS for regular buildings was used (ASCE 7 12.8.1.3), but this level weighs %2 times as much "
+     "as the next one. A ratio above 1.5 is a weight irregularity. Tick \"1a Soft story, 2 weight or 3 geometric\" for "
+     "the site, and generate the loads again.",
      Unit::Number, FindingDetail::HeavyStorey},
     {FindingCode::ShortPeriodLimitLost,
-     "SDS was limited for a regular building (ASCE 7 12.8.1.3), but ends of upper shear walls bear on lintels or "
-     "posts. Where that is an in-plane discontinuity (table 12.3-2, irregularity 4), tick it for the site and generate "
-     "the loads again: they are up to 43 % larger.",
+     "The upper limit on SDS for regular buildings was used (ASCE 7 12.8.1.3), but ends of upper shear walls bear on "
+     "lintels or posts. If such a wall end is an in-plane discontinuity (table 12.3-2, irregularity 4), tick this "
+     "irregularity for the site and generate the loads again. The seismic loads are then up to 43 % larger.",
      Unit::Number, FindingDetail::InPlaneDiscontinuity},
     {FindingCode::ShortPeriodLimitLost,
-     "SDS was limited for a regular building (ASCE 7 12.8.1.3), but this one has a torsional irregularity or a "
-     "redundancy factor above 1. For the site untick \"Determine extreme torsional irregularity from the design\", "
-     "tick \"1a Torsional\", and generate the loads again."},
+     "The upper limit on SDS for regular buildings was used (ASCE 7 12.8.1.3), but this building has a torsional "
+     "irregularity or a redundancy factor above 1. For the site untick \"Determine extreme torsional irregularity from "
+     "the design\", tick \"1a Torsional\", and generate the loads again."},
     {FindingCode::ShortPeriodLimitUnused,
-     "The torsional irregularity of the site's data was not found: for a regular building SDS may be limited."},
+     "A torsional irregularity is ticked for the site, but the design did not find one. For a regular building you may "
+     "use the upper limit on SDS."},
     {FindingCode::RedundancyWorse,
-     "It was designed with the redundancy factor of %2 that was entered for the site. By ASCE 7 12.3.4 it needs %3.",
+     "The building was designed with the redundancy factor of %2 that you entered for the site. ASCE 7 12.3.4 requires "
+     "%3.",
      Unit::Number, FindingDetail::Entered},
-    {FindingCode::RedundancyWorse, "It was designed with a redundancy factor of %2, but %3 is needed."},
-    {FindingCode::TorsionWorse, "It was designed for a torsion of %2, but %3 was found."},
+    {FindingCode::RedundancyWorse, "The building was designed with a redundancy factor of %2, but %3 is required."},
+    {FindingCode::TorsionWorse,
+     "The torsional design assumed a largest drift of %2 times the average drift, but the result is %3 times."},
     {FindingCode::ExtremeTorsionForbidden,
-     "The building turns so much that in earthquakes this line moves %2 times as far as the level does on average. "
-     "Above %3 the torsional irregularity is extreme, which Seismic Design Category %1 does not permit (ASCE 7 "
-     "12.3.3.1). Make the walls on this line stiffer: nail them closer, sheathe both sides, or add walls. If floors "
-     "and roofs are flexible, untick rigid diaphragms (Input > Structure)."},
+     "The building rotates so much under seismic forces that the drift of this line is %2 times the average drift of "
+     "the level. Above %3 the torsional irregularity is extreme, which Seismic Design Category %1 does not permit "
+     "(ASCE 7 12.3.3.1). Make the walls on this line stiffer: use closer nails, sheathe both sides, or add walls. If "
+     "floors and roofs are flexible, untick rigid diaphragms (Input > Structure)."},
 
-    {FindingCode::KindRefused, "No loads of this kind were generated: %1."},
+    {FindingCode::KindRefused, "These loads were not generated: %1."},
     {FindingCode::KindMissing,
-     "The building lacks loads that could not be generated: %1. Generate them again to learn what is missing."},
-    {FindingCode::MissingOnLevel, "There are no %1, while other levels have some."},
-    {FindingCode::MissingNorthSouth, "There are %1 E-W, but none N-S."},
-    {FindingCode::MissingEastWest, "There are %1 N-S, but none E-W."},
+     "These loads could not be generated and are missing: %1. Generate the loads again to see the reason."},
+    {FindingCode::MissingOnLevel, "This level has no %1, but other levels have some."},
+    {FindingCode::MissingNorthSouth, "There are %1 in the E-W direction, but none in the N-S direction."},
+    {FindingCode::MissingEastWest, "There are %1 in the N-S direction, but none in the E-W direction."},
     {FindingCode::MissingFromASide,
-     "There are %1 from one side alone: generate or enter those from the other side too."},
-    {FindingCode::LineNotReached, "None of the %1 that were entered reaches it."},
+     "There are %1 from one side only. Generate or enter those from the opposite side, too."},
+    {FindingCode::LineNotReached, "None of the %1 that you entered acts on this line."},
     {FindingCode::OnlyEnteredWind,
-     "In one direction only wind loads that were entered act. Generate them for all directions, unless that was "
-     "meant."},
+     "In one direction there are only the wind loads that you entered. Unless this is intended, generate wind loads "
+     "for all directions."},
     {FindingCode::OnlyEnteredEarthquakes,
-     "In one direction only seismic loads that were entered act. Generate them for both, unless that was meant."},
+     "In one direction there are only the seismic loads that you entered. Unless this is intended, generate seismic "
+     "loads for both directions."},
     {FindingCode::WindMissing, "There are no wind loads: the building was not designed for wind."},
     {FindingCode::EarthquakesMissing, "There are no seismic loads: the building was not designed for seismic forces."},
     {FindingCode::CladdingWindMissing,
-     "There are no wind pressures on cladding: the sheathing and its nails were not checked against them."},
+     "There are no wind pressures on cladding: the sheathing and its nails were not checked for them."},
     {FindingCode::CladdingWithoutWind,
      "There are no wind pressures on the cladding of some exterior walls: their sheathing and its nails were not "
-     "checked against them."},
+     "checked for them."},
     {FindingCode::CladdingWithoutSuction,
-     "The wind on some exterior walls only pushes: the nails of their sheathing were not checked against suction."},
+     "Some exterior walls have wind pressure, but no suction: the nails of their sheathing were not checked for "
+     "suction."},
     {FindingCode::SurfacesWithoutWind,
-     "The wind on some surfaces does not count: generate its loads on walls, roofs and gable ends alike, from every "
-     "side."},
+     "Wind loads on some surfaces are missing. Generate wind loads on walls, roofs and gable ends, from all sides."},
     {FindingCode::ReentrantCorner,
-     "The plan has a re-entrant corner (ASCE 7 table 12.3-1, irregularity 2): it counts as irregular, whatever "
-     "the site's data say."},
+     "The plan has a re-entrant corner (ASCE 7 table 12.3-1, irregularity 2). The building is therefore designed as "
+     "irregular, even if this is not ticked for the site."},
     {FindingCode::DesignsUnlike,
-     "Flexible and rigid diaphragms gave different walls, each checked for its own diaphragm only. Build the set that "
-     "matches your diaphragm, or choose one design for both (Settings > Settings > Design)."},
+     "The designs for flexible and for rigid diaphragms have different walls. Each was checked for its own kind of "
+     "diaphragm only. Build the walls that match your diaphragm, or choose one design for both (Settings > Settings > "
+     "Design)."},
     {FindingCode::WindOnOneFace,
-     "Wind acts on the windward or the leeward face alone: generate the loads on both, as it does so at once."},
+     "There are wind loads on the windward or the leeward side only. Wind acts on both at the same time: generate "
+     "both."},
     {FindingCode::LoadsNotRenewed,
      "Outdated loads were deleted, and only some were generated again: generate all of them."},
     {FindingCode::LeewardWindNegative,
-     "Wind that was entered for a leeward side, or for both, is negative and relieves the building: enter it without a "
-     "minus."},
+     "Wind loads that you entered on a leeward side, or on both sides, are negative and reduce the force on the "
+     "building. Enter them as positive values."},
     {FindingCode::EnteredUpliftWeak,
-     "Roof uplift is %2, of which %3 was entered. Enter all of it, unfactored, on the walls that support the roofs. "
-     "(Truss reactions usually include load factors and the roof's weight.)",
+     "The wind causes a roof uplift of %2, but only %3 was entered. Enter the full uplift, unfactored, on the walls "
+     "that support the roofs. (Truss reactions usually include load factors and the weight of the roof.)",
      Unit::Force},
     {FindingCode::UpliftMissing,
-     "Roof uplift. Hold-downs must resist it too: enter it, unfactored, on every wall that supports the roof. (Truss "
-     "reactions usually include load factors.)",
+     "Roof uplift. Hold-downs must resist roof uplift, too. Enter the uplift, unfactored, on every wall that supports "
+     "the roof. (Truss reactions usually include load factors.)",
      Unit::Number, FindingDetail::AllRoofs},
     {FindingCode::UpliftMissing,
-     "No uplift is entered here for the roof of %1, which the wind at the site lifts with %2 in all: enter it, "
+     "No uplift was entered for the roof of %1. The wind at this site causes a total uplift of %2. Enter this uplift, "
      "unfactored, on each wall that supports the roof.",
      Unit::Force},
     {FindingCode::WallsBeyondBlocks,
-     "The walls reach %2 beyond the roofs, for which loads are made. Make the blocks under Roof as large as the "
-     "building, and generate the loads again.",
+     "The walls extend %2 beyond the roofs, and loads are generated for the area of the roofs only. Make the blocks "
+     "under Roof as large as the building, and generate the loads again.",
      Unit::Length},
     {FindingCode::RoofOverOpenGround,
-     "The roof of %1 without walls. If the real roof covers that ground, as over a porch, tick \"Covers open ground\" "
-     "(Input > Roof). If not, draw a separate block for the wing: wind and weight depend on it."},
+     "The roof of %1 without walls. If the real roof covers this area, for example over a porch, tick \"Covers open "
+     "ground\" (Input > Roof). If not, draw a separate block for the wing: wind loads and weight depend on it."},
     {FindingCode::UpliftNegative,
-     "Wind uplift that was entered is negative and holds walls down: enter it without a minus."},
+     "Wind uplift that you entered is negative, so it acts as a downward load. Enter uplift as a positive value."},
     {FindingCode::EarthquakesNegative,
-     "Seismic loads that were entered are negative and relieve the building. They act both ways: enter them once, "
-     "without a minus."},
+     "Seismic loads that you entered are negative and reduce the force on the building. Seismic loads act in both "
+     "directions: enter each of them once, as a positive value."},
     {FindingCode::WindSpeedOfOlderCode,
-     "The wind speed is as low as those of before ASCE 7-10, for allowable stress design. With such a speed the wind "
-     "loads, which count with a factor of 0.60, are 40 % too small: compare it with the maps of ASCE 7-16."},
+     "The wind speed is as low as the service-level speeds of codes before ASCE 7-10. The design multiplies wind loads "
+     "by 0.60, so with such a speed they are 40 % too small. Compare the speed with the maps of ASCE 7-16."},
     {FindingCode::DesignAccelerations,
-     "Ss is only %2 times S1, as the design values SDS and SD1 are. If it is these that were entered, enter the "
-     "accelerations of the maps, which are about 1.5 times as large, and generate the loads again."},
+     "Ss is only %2 times S1. Such a ratio is typical of the design values SDS and SD1. If you entered SDS and SD1, "
+     "enter the mapped accelerations instead, which are about 1.5 times as large, and generate the loads again."},
     {FindingCode::HazardOfOlderCode,
      "The accelerations Sa(T) of the site are those of NBC 2015. Enter those of NBC 2020 for its site class, usually "
      "1.3 to 3 times as large, and generate the loads again."},
     {FindingCode::EnteredWindWeak,
-     "The wind loads that were entered have only %2 times the force of the wind at this site. Enter them without the "
-     "factor 0.6 of allowable stress design, which the design adds."},
+     "The wind loads that you entered have only %2 times the force of the wind at this site. Enter wind loads without "
+     "the factor 0.6 for allowable stress design: the program applies this factor."},
     {FindingCode::RoofPitchInDegrees,
-     "A roof slopes by only %2 degrees. If it rises by %2 in 12, enter %2/12 and generate the loads again: the wind "
-     "may have twice the force.",
+     "A roof has a slope of only %2 degrees. If you meant a rise of %2 in 12, enter %2/12 and generate the loads "
+     "again. The wind force may be twice as large.",
      Unit::Whole},
     {FindingCode::WindSpeedOfCategory,
-     "No importance factor raises the wind: the speed of the site has to be that of the map for risk category III or "
-     "IV, whichever the building has (ASCE 7 Figure 26.5-1)."},
+     "The program does not apply an importance factor to wind loads. Enter the wind speed from the map for the risk "
+     "category of the building, III or IV (ASCE 7 Figure 26.5-1)."},
     {FindingCode::WindStrengthRaised,
-     "For wind the walls count with %2 times their published strength, by the Design settings. It already includes the "
-     "increase that older codes permitted: leave the factor at 1."},
+     "The Design settings multiply the published strength of the walls under wind by %2. The published strength "
+     "already includes the increase that older codes permitted: set the factor to 1."},
     {FindingCode::SeismicStrengthRaised,
-     "For seismic forces the walls count with %2 times their published strength, by the Design settings. It already "
-     "includes the increase that older codes permitted: leave the factor at 1."},
+     "The Design settings multiply the published strength of the walls under seismic forces by %2. The published "
+     "strength already includes the increase that older codes permitted: set the factor to 1."},
     {FindingCode::PartialWindLeftOut,
-     "Partial wind, which causes torsion (NBC 4.1.7.9): design for flexible diaphragms, too."},
-    {FindingCode::ParapetsLeftOut, "Wind on parapets of flat roofs: enter it as loads on the faces of the building."},
+     "Partial wind loads, which cause torsion (NBC 4.1.7.9): design for flexible diaphragms, too."},
+    {FindingCode::ParapetsLeftOut, "Wind on parapets of flat roofs: enter it as loads on the sides of the building."},
     {FindingCode::RoofSways,
-     "It is %2 to the next shear line. A roof of this length deflects under seismic forces and brings the walls more "
-     "than calculated (NBC 4.1.8.15): add a shear wall between them.",
+     "The distance to the next shear line is %2. A roof of this length deflects under seismic forces. The forces on "
+     "the walls are then higher than calculated (NBC 4.1.8.15). Add a shear wall between these lines.",
      Unit::Length},
     {FindingCode::StoreyBelowFoundation,
-     "Seismic height is measured from the foundation, %2 above the ground, as with concrete walls on all sides. Wood "
-     "walls below it are not designed: draw them as a level of their own.",
+     "Heights for seismic loads are measured from the top of the foundation, %2 above the ground. These heights are "
+     "correct only if concrete walls support the building on all sides. Wood walls below the lowest level are not "
+     "designed: draw them as a separate level.",
      Unit::Length},
     {FindingCode::SoilNotMeasured,
-     "Fa = %2 is for rock whose shear wave velocity was measured. Unless it was, tick \"Site class B without measured "
-     "shear wave velocity\" for the site, and generate the loads again: seismic loads are 11 to 25 % larger.",
+     "Fa = %2 applies to rock whose shear wave velocity was measured. If the velocity was not measured, tick \"Site "
+     "class B without measured shear wave velocity\" for the site, and generate the loads again. Seismic loads are "
+     "then 11 to 25 % larger.",
      Unit::Number, FindingDetail::Rock},
     {FindingCode::SoilNotMeasured,
-     "Fa = %2 is for soil that was measured as class D. Without a soil report tick \"Site class D by default\" for the "
-     "site, and generate the loads again."},
+     "Fa = %2 applies if a soil report gives site class D. If there is no soil report, tick \"Site class D by "
+     "default\" for the site, and generate the loads again."},
     {FindingCode::SiteFactorsTooLow,
-     "Fa or Fv was entered lower than ASCE 7 has it for soil of this class. Only a ground motion analysis of the site "
-     "allows that (ASCE 7 21.2): untick \"Entered\" beside them unless there is one, and generate the loads again."},
+     "The Fa or Fv that you entered is lower than the value in ASCE 7 for this site class. A lower value is permitted "
+     "only with a ground motion analysis of the site (ASCE 7 21.2). If there is none, untick \"Entered\" beside the "
+     "value, and generate the loads again."},
     {FindingCode::SoftSoilNotIncreased,
-     "Fv of soft soil was entered, so that its seismic forces lack the increase of ASCE 7 11.4.8, which is up to a "
-     "half. Untick \"Entered\" beside it unless there is a ground motion analysis of the site, and generate the loads "
+     "You entered Fv for soft soil, so the seismic forces do not include the increase of ASCE 7 11.4.8, which is up to "
+     "50 %. If there is no ground motion analysis of the site, untick \"Entered\" beside Fv, and generate the loads "
      "again."},
     {FindingCode::LoadsDeleted,
-     "Some of its generated %1 were deleted or changed in the list of loads. Generate them again, unless that was "
-     "meant."},
+     "Some of the generated %1 were deleted or changed in the list of loads. Unless this was intended, generate them "
+     "again."},
     {FindingCode::LoadsOutdated,
-     "Wind loads of an older version are for allowable stress design (before ASCE 7-10). With today's load factor of "
-     "0.60 they are 40 % too small: generate them again, and type new values for those that were entered.",
+     "The wind loads are from an older version of the program, with service-level wind speeds (before ASCE 7-10). With "
+     "the present load factor of 0.60 they are 40 % too small. Generate them again, and enter new values for the loads "
+     "that you entered yourself.",
      Unit::Number, FindingDetail::AllowableStressWind},
     {FindingCode::LoadsOutdated, "The loads were generated for another %1: generate them again."},
     {FindingCode::LoadsOfOlderRules,
-     "The %1 come from other weights or choices, or from an older version of the program: generate them again."},
+     "The %1 were generated with other weights or choices, or by an older version of the program. Generate them "
+     "again."},
     {FindingCode::BuildingChanged,
      "The storeys, exterior walls, blocks or roofs have changed since the loads were generated: generate them again."},
     {FindingCode::EnteredForOtherWalls,
-     "Gypsum board resists the seismic loads that were entered. Enter loads made with Rd = %2, and that Rd for the "
-     "site, or leave this board out (Settings > Settings > Design).",
+     "Gypsum board resists the seismic loads that you entered. Enter loads that were calculated with Rd = %2, and "
+     "enter this Rd for the site. Or exclude gypsum board from the seismic design (Settings > Settings > Design).",
      Unit::Number, FindingDetail::ByNbc},
     {FindingCode::EnteredForOtherWalls,
-     "Panels other than wood resist the seismic loads that were entered. Enter loads made with R = %2, and that R for "
-     "the site, or leave these panels out (Settings > Settings > Design)."},
+     "Panels other than wood resist the seismic loads that you entered. Enter loads that were calculated with R = %2, "
+     "and enter this R for the site. Or exclude these panels from the seismic design (Settings > Settings > Design)."},
     {FindingCode::SystemNotPermitted, "The seismic system is not permitted here: %1."},
     {FindingCode::OtherSystem,
-     "Walls that are not wood are designed for seismic forces with %1 and with the weight entered for wood walls. If "
-     "their own value is lower, enter that for the site. Enter the additional weight of concrete or masonry as "
-     "building masses. Earth pressure and anchorage to floors are not designed for.",
+     "Walls that are not made of wood are designed for seismic forces with %1 and with the weight entered for wood "
+     "walls. If the value for these walls is lower, enter it for the site. Enter the additional weight of concrete or "
+     "masonry as building masses. Earth pressure and the anchorage of these walls to floors are not designed.",
      Unit::Number, FindingDetail::ByNbc},
     {FindingCode::OtherSystem,
-     "Walls that are not wood are designed for seismic forces with %1 and with the weight entered for wood walls. If "
-     "their own value is lower, enter that for the site. Enter the additional weight of concrete or masonry as "
-     "building masses (above one storey: LTRP 4.1.5). Earth pressure and anchorage to floors are not designed for."},
+     "Walls that are not made of wood are designed for seismic forces with %1 and with the weight entered for wood "
+     "walls. If the value for these walls is lower, enter it for the site. Enter the additional weight of concrete or "
+     "masonry as building masses (above one storey: LTRP 4.1.5). Earth pressure and the anchorage of these walls to "
+     "floors are not designed."},
     {FindingCode::HeightLimitExceeded, "The height of %2 exceeds the limit of %3 for its seismic system (%1).",
      Unit::Length},
     {FindingCode::WeightMissing,
-     "The building masses act in one direction only: generate the masses again, or enter the others.", Unit::Number,
-     FindingDetail::OneDirection},
-    {FindingCode::WeightMissing, "There is no dead load to make seismic loads from."},
+     "Building masses exist for one direction only. Generate the masses again, or enter the missing ones.",
+     Unit::Number, FindingDetail::OneDirection},
+    {FindingCode::WeightMissing, "There is no dead load from which to calculate seismic loads."},
     {FindingCode::WeightLeftOut,
-     "The seismic weight lacks the %1: tick them in the form for load generation, with their weight."},
+     "The seismic weight does not include the %1. Tick the %1 in the form for load generation, and enter their "
+     "weight."},
     {FindingCode::DeadLoadDoubtful,
-     "Dead load of %2 holds its walls down, but the seismic weight on them is only %3. Enter dead load without live "
-     "load, snow, and the load from walls above.",
+     "A dead load of %2 resists uplift of the walls, but the seismic weight on them is only %3. Enter the dead load "
+     "without live load, snow, and the load from walls above.",
      Unit::Force},
     {FindingCode::SnowLeftOut,
-     "The seismic weight lacks the snow, of which 25 % counts (NBC 4.1.8.2): tick Snow in the form for load "
-     "generation, with its load.",
+     "The seismic weight does not include snow. The code requires 25 % of the snow load (NBC 4.1.8.2). Tick Snow in "
+     "the form for load generation, and enter the load.",
      Unit::Pressure, FindingDetail::ByNbc},
     {FindingCode::SnowLeftOut,
-     "The seismic weight lacks the snow. From %3 on a part of it counts (ASCE 7 12.7.2), and here it is %2: tick Snow "
-     "in the form for load generation.",
+     "The seismic weight does not include snow. The snow load is %2, and from %3 on the code requires a part of it "
+     "(ASCE 7 12.7.2). Tick Snow in the form for load generation.",
      Unit::Pressure},
     {FindingCode::SeismicNotRequired,
-     "The seismic hazard here is so low that the code also permits a simpler method (NBC 4.1.8.1). These loads are by "
-     "the general one.",
+     "The seismic hazard here is so low that the code also permits a simpler method (NBC 4.1.8.1). These loads were "
+     "calculated by the general method.",
      Unit::Number, FindingDetail::SimplerMethod},
-    {FindingCode::SeismicNotRequired, "The code asks for no seismic loads at a hazard as low as here."},
+    {FindingCode::SeismicNotRequired,
+     "The seismic hazard here is so low that the code does not require seismic loads."},
     {FindingCode::OtherEarthquake,
-     "NBC 4.1.8.23: the building must be designed for earthquakes of %1 too. Choose them when you generate loads."},
+     "NBC 4.1.8.23: the building must also be designed for earthquakes of %1. Choose these when you generate loads."},
     {FindingCode::WindTorsionMissing,
-     "A building of more than two storeys also needs the load cases with torsion of ASCE 7 Figure 28.3-1, for which it "
-     "is not designed. Choose the wind method for buildings of all heights."},
+     "Buildings of more than two storeys also have to be designed for the torsional load cases of ASCE 7 Figure "
+     "28.3-1, which the program does not generate. Choose the wind method for buildings of all heights."},
     {FindingCode::WindMethodDoubtful,
      "Large openings may be open during storms, but the wind loads are those of an enclosed building. Internal "
-     "pressure acts on the wall behind them, too: enter %2 more for the area of the openings, as wind loads on their "
-     "face.",
+     "pressure also acts on the wall opposite these openings. Add wind loads of %2 on the side with the openings, for "
+     "the area of the openings.",
      Unit::Pressure, FindingDetail::OpenInStorms},
     {FindingCode::WindMethodDoubtful,
-     "One side is open, but the wind loads are those of an enclosed building. Internal pressure acts on the wall "
-     "behind it, too: enter %2 more for the area of the openings, as wind loads on their face. If glass or doors close "
-     "them in storms, choose Enclosed for the site instead.",
+     "One side is open, but the wind loads are those of an enclosed building. Internal pressure also acts on the wall "
+     "opposite the openings. Add wind loads of %2 on the open side, for the area of the openings. If glass or doors "
+     "close the openings in storms, choose Enclosed for the site instead.",
      Unit::Pressure, FindingDetail::OpenSide},
     {FindingCode::WindMethodDoubtful,
-     "The wind method for buildings of all heights has values for flat roofs alone (NBC 4.1.7.5). Sloped ones count as "
-     "walls of their height.",
+     "The wind method for buildings of all heights has values for flat roofs only (NBC 4.1.7.5). Sloped roofs are "
+     "treated as walls of the same height.",
      Unit::Number, FindingDetail::SlopedRoofs},
     {FindingCode::WindMethodDoubtful,
-     "The wind method for buildings of all heights has values for one block alone (NBC 4.1.7.5). Check whether they "
-     "fit this building."},
+     "The wind method for buildings of all heights has values for a single rectangular block only (NBC 4.1.7.5). Check "
+     "whether these values are suitable for this building."},
     {FindingCode::RoofSuctionLeft,
      "Suction on the roofs still reduces the wind force on the building, which the codes do not permit: the wind loads "
      "are too small. Enter them, or draw simpler roofs."},
     {FindingCode::WindLimitExceeded,
-     "The building, or a part of it, is %2 times as high as wide. The wind method is valid up to %3: beyond it, choose "
-     "the one for buildings of all heights (Settings > Settings > Design).",
+     "The height of the building, or of a part of it, is %2 times its width. The wind method is valid up to %3 times. "
+     "Choose the wind method for buildings of all heights (Settings > Settings > Design).",
      Unit::Number, FindingDetail::HeightToWidthOfLowRise},
     {FindingCode::WindLimitExceeded,
-     "The building, or a part of it, is %2 times as high as wide. The wind method is valid up to %3.", Unit::Number,
-     FindingDetail::HeightToWidth},
+     "The height of the building, or of a part of it, is %2 times its width. The wind method is valid up to %3 times.",
+     Unit::Number, FindingDetail::HeightToWidth},
     {FindingCode::WindLimitExceeded,
-     "The height of %2 exceeds the limit of the wind method, %3: choose the one for buildings of all heights (Settings "
-     "> Settings > Design).",
+     "The height of %2 exceeds the limit of the wind method, %3. Choose the wind method for buildings of all heights "
+     "(Settings > Settings > Design).",
      Unit::Length},
     {FindingCode::ServiceWindStronger,
-     "The service wind speed exceeds the design wind speed: deflections and drift under wind count with more wind than "
-     "strength does. Enter a lower one for the site."},
+     "The service wind speed exceeds the design wind speed, so drift and deflections are calculated for more wind than "
+     "strength. Enter a lower service wind speed for the site."},
 };
 
 // A code without a text would fail a design and not say why.

@@ -51,7 +51,8 @@ Kinds FindUnchecked(const BuildingDesignResults& results) {
 std::string DescribeUncheckedIrregularities(const BuildingDesignResults& results) {
   const Kinds unchecked = FindUnchecked(results);
   if (!IsCanada() || unchecked.empty()) return {};
-  return Format("These irregularities were not checked. Check them by hand (NBC 4.1.8.6): %s.", List(unchecked));
+  return Format("The program did not check these irregularities. Check them by hand (NBC 4.1.8.6): %s.",
+                List(unchecked));
 }
 
 std::string DescribeRestrictions(const BuildingDesignResults& results, const LayoutDesignSettings& settings) {
@@ -83,15 +84,16 @@ std::string DescribeRestrictions(const BuildingDesignResults& results, const Lay
   add(found.weakStoreyRestricted, "A weak storey is not permitted in this seismic category (NBC 4.1.8.10).");
   add(!byHand.empty(), byHand);
   add(found.torsionRestricted && !FindUnchecked(results).contains(IrregularityKind::Torsion),
-      Format("Torsionally sensitive buildings, as this one is with rigid diaphragms, %s. If floors and roofs are "
+      Format("With rigid diaphragms this building is torsionally sensitive. Such buildings %s. If floors and roofs are "
              "flexible, untick rigid diaphragms (Input > Structure).",
              method));
   add(found.periodRestricted,
       Format("With a period of 0.5 s or more, buildings with these irregularities %s: %s.", method, List(found.found)));
   add(!found.byHeight.empty() && !found.periodRestricted,
-      Format("From a height of 20 m on, buildings with these irregularities %s: %s.", method, List(found.byHeight)));
+      Format("If they are 20 m high or higher, buildings with these irregularities %s: %s.", method,
+             List(found.byHeight)));
   add(!found.byHighSpectrum.empty(),
-      Format("As Ie%s(1.0) exceeds 0.25 and the period is 1.0 s or more, NBC 4.1.8.10.(%d) restricts: %s.",
+      Format("Ie%s(1.0) exceeds 0.25 and the period is 1.0 s or more, so NBC 4.1.8.10.(%d) restricts: %s.",
              settings.IsNbcAtLeast(2020) ? "S" : "FvSa", settings.IsNbcAtLeast(2020) ? 4 : 3,
              List(found.byHighSpectrum)));
   return text;

@@ -45,8 +45,8 @@ std::string DetailPages::Describe() const {
   if (pages < 1) return {};
   const bool both = switches_.size() > 1, deflection = switches_.contains(ReportSwitch::Deflection);
   return Format(
-      "For a report that is about %d page%s shorter, switch off %s under View > Sections of the Report: plan "
-      "checkers rarely ask for these details.",
+      "To make the report about %d page%s shorter, switch off %s under View > Sections of the Report. Plan checkers "
+      "rarely ask for these details.",
       pages, pages == 1 ? "" : "s",
       both         ? "Deflection and Hold-down Displacement"
       : deflection ? "Deflection"

@@ -29,12 +29,14 @@ struct CodeRow {
   const char* reason;
 };
 // ASCE 7 CC.2.2 recommends a limit, no more.
-constexpr const char* DriftIsLarge = "Drift exceeds the limit that the Design settings have for wind, on:";
+constexpr const char* DriftIsLarge = "The drift under wind exceeds the limit in the Design settings on:";
 constexpr const char* DriftOfOneStorey =
-    "Interior walls, partitions, ceilings and exterior walls must be detailed to accommodate the drift, which exceeds "
-    "the limit for buildings of more than one storey, on:";
-constexpr const char* NothingOutside = "Not checked for out-of-plane wind (no exterior sheathing, or proprietary):";
-constexpr const char* OwnAnchors = "Proprietary walls with their own anchors. Uplift at their ends was not checked:";
+    "The drift exceeds the limit for buildings of more than one storey. Detail interior walls, partitions, ceilings "
+    "and exterior walls to accommodate the drift on:";
+constexpr const char* NothingOutside =
+    "These walls were not checked for out-of-plane wind, because they have no exterior sheathing or are proprietary:";
+constexpr const char* OwnAnchors =
+    "Uplift at the ends of these proprietary walls with their own anchors was not checked:";
 constexpr const char* UnderCapacity = "The following under-capacity walls were found:";
 constexpr CodeRow Codes[] = {
     {FindingCode::WallFailed, ShearWalls, "The following under-capacity shear walls were found:"},
@@ -44,42 +46,44 @@ constexpr CodeRow Codes[] = {
      "These walls need hold-downs: their height, strength or nail spacing is outside the limits for walls without "
      "them:"},
     {FindingCode::TransferForbidden, ShearWalls,
-     "The following walls leave too little beside, above or below their openings for force transfer:"},
-    {FindingCode::NoPublishedValue, ShearWalls, "No shear strength is published for what these walls are built of:"},
-    {FindingCode::WallUnchecked, ShearWalls, "The strength of these walls was not checked, as you chose for them:"},
+     "These walls are too low or too narrow beside, above or below their openings for force transfer:"},
+    {FindingCode::NoPublishedValue, ShearWalls,
+     "There is no published shear strength for the materials of these walls:"},
+    {FindingCode::WallUnchecked, ShearWalls, "The strength of these walls was not checked. You chose this for them:"},
     {FindingCode::ForceWithoutWalls, ShearWalls, "No wall resists the force on these shear lines:"},
     {FindingCode::NotConverged, ShearWalls,
      "The distribution of force by stiffness did not converge. Keep spare capacity on:"},
 
     {FindingCode::CladdingFailed, Sheathing, UnderCapacity},
     {FindingCode::CladdingUnchecked, Sheathing,
-     "No strength against wind is published for the sheathing of these walls:"},
+     "There is no published strength against wind for the sheathing of these walls:"},
     {FindingCode::NailsPulled, Nails, UnderCapacity},
 
     {FindingCode::HolddownFailed, Holddowns, "Under-capacity hold-downs were found on the following walls:"},
-    {FindingCode::HolddownUnchecked, Holddowns, "Hold-downs without a capacity for the end studs there were found on:"},
+    {FindingCode::HolddownUnchecked, Holddowns, "Hold-downs without a capacity for their end studs are on:"},
     {FindingCode::HolddownMissing, Holddowns, "There is no hold-down for the uplift at:"},
     {FindingCode::PieceWithoutLever, Holddowns,
      "Segments of the following walls are too short for their hold-downs and end studs:"},
 
     {FindingCode::CompressionFailed, Compression,
      "Force under end studs exceeded perpendicular-to-grain compressive capacity for the following walls:"},
-    {FindingCode::EndStudsFailed, Compression, "Force on end studs exceeded their strength on the following walls:"},
+    {FindingCode::EndStudsFailed, Compression, "The force on end studs exceeds their strength on:"},
     {FindingCode::CompressionUnchecked, Compression,
-     "End studs of the following walls are more than 50 times as high as deep, or of a grade that is not known:"},
+     "The end studs of these walls are more than 50 times as high as deep, or their grade is not known:"},
 
     {FindingCode::DriftFailed, Drift, "Drift exceeds its limit on:"},
     {FindingCode::DriftUnchecked, Drift, "Drift could not be checked on:"},
     {FindingCode::DriftNearlyFails, Drift,
-     "Dead load only just holds down the ends of walls. Once one lifts, drift exceeds its limit on:"},
+     "At wall ends the dead load is hardly more than the uplift. With slightly more uplift drift exceeds its limit "
+     "on:"},
 
     {FindingCode::WeakStorey, StoreyStrength,
      "FAILURE – The vertical distribution of SRFS strength is not allowed by LTRP 4.1.8. Refer to the Seismic "
      "Information table for details."},
     {FindingCode::OvercapacityOutOfRange, StoreyStrength,
-     "The over-capacity of this storey over that of the one below is out of range:"},
+     "The ratio of the over-capacities of this storey and the one below is outside the permitted range:"},
     {FindingCode::GypsumShareExceeded, Gypsum,
-     "Gypsum wallboard takes a greater share of the shear than is permitted on:"},
+     "Gypsum wallboard resists a greater share of the shear than is permitted on:"},
     {FindingCode::IrregularityForbidden, Irregularities, "These irregularities are not permitted here:"},
 };
 
@@ -90,72 +94,76 @@ struct AdviceRow {
   const char* text;
 };
 constexpr const char* StrongerBelow =
-    "It supports a discontinuous shear wall with overstrength: make it a shear wall, or choose more end studs (Input > "
-    "Walls).";
+    "This wall supports a discontinuous shear wall, whose force includes overstrength. Make this wall a shear wall, "
+    "too, or choose more end studs (Input > Walls).";
 constexpr const char* CapacityForLightWood =
-    "Enter its capacity for S-P-F (Settings > Hold-down Products), or choose another hold-down or studs of Douglas fir "
-    "(Input > Walls).";
+    "Enter the capacity of the hold-down for S-P-F (Settings > Hold-down Products). Or choose another hold-down, or "
+    "studs of Douglas fir (Input > Walls).";
 constexpr AdviceRow Advice[] = {
     {FindingCode::HolddownMissing, FindingDetail::WallBeside,
-     "The exterior wall above is beside the one below, not over it: move one of them (Input > Walls, Location)."},
+     "The exterior wall above is not in line with the one below. Move one of the two walls (Input > Walls, Location)."},
     // Much else fails for want of that wall.
     {FindingCode::HolddownMissing, FindingDetail::NoWall,
-     "There is no shear wall: draw one, for example between house and garage. If an upper wall extends beyond those "
-     "below, drag along that part to make it a separate wall, and make it a non-shearwall."},
+     "There is no shear wall here. Draw one, for example between house and garage. If an upper wall extends beyond the "
+     "walls below, drag along that part to make it a separate wall, and make it a non-shearwall."},
     {FindingCode::NoPublishedValue, FindingDetail::ShearStrength,
-     "With (unknown) for the thickness of its panels the design takes one that has a strength; or choose another "
-     "material (Input > Walls)."},
+     "Choose (unknown) as the thickness of its panels: the design then finds panels with a published strength. Or "
+     "choose another material (Input > Walls)."},
     {FindingCode::NoPublishedValue, FindingDetail::ByO86Of2009,
-     "By O86-09 a shear strength is known for panels of 7.5 mm alone: choose these or, where wind acts on them, design "
-     "by a later edition (Settings > Settings > Design)."},
+     "For O86-09 the program has a shear strength for panels of 7.5 mm only. Choose panels of 7.5 mm, or a later "
+     "edition (Settings > Settings > Design). If wind acts on the panels, only a later edition is possible."},
     {FindingCode::NoPublishedValue, FindingDetail::StrengthOfHighPerforated,
-     "Choose another type for them (Input > Walls)."},
+     "Choose another type for these walls (Input > Walls)."},
     {FindingCode::NailsPulled, FindingDetail::None,
      "Reduce the field spacing of the nails, use longer nails, or reduce the stud spacing (Input > Walls)."},
     {FindingCode::CladdingUnchecked, FindingDetail::ByO86Of2009,
-     "By O86-09 no panel has both a shear strength and one against wind. Design by a later edition (Settings > "
-     "Settings > Design). Or judge the panel yourself, and delete the loads on its face (Input > Loads and Forces, "
-     "Wind on cladding)."},
+     "For O86-09 the program has no panel with both a shear strength and a strength against wind. Choose a later "
+     "edition (Settings > Settings > Design). Or check the panel yourself, and delete the loads on its face (Input > "
+     "Loads and Forces, Wind on cladding)."},
     {FindingCode::CladdingUnchecked, FindingDetail::None,
-     "Values are known for OSB from 9.5 mm (3/8 in) on, and for plywood of 12.5 mm (15/32 in) that lies across the "
-     "studs: choose one of these outside (Input > Walls). Or judge the panel yourself, and delete the loads on its "
-     "face (Input > Loads and Forces, Wind on cladding), as on a wall between two houses."},
+     "The program has strengths for OSB from 9.5 mm (3/8 in), and for plywood of 12.5 mm (15/32 in) perpendicular to "
+     "the studs. Choose one of these for the exterior side (Input > Walls). Or check the panel yourself, and delete "
+     "the loads on its face (Input > Loads and Forces, Wind on cladding). A wall between two houses, for example, has "
+     "no such loads."},
     {FindingCode::HolddownFailed, FindingDetail::WallAbove,
-     "It anchors a discontinuous shear wall with overstrength: make it a shear wall, or choose a stronger hold-down "
-     "(Input > Walls)."},
+     "This wall anchors a discontinuous shear wall, whose force includes overstrength. Make this wall a shear wall, "
+     "too, or choose a stronger hold-down (Input > Walls)."},
     {FindingCode::HolddownFailed, FindingDetail::None,
-     "Hold-downs are not chosen by the design: select the walls that the report names (Input > Walls) and choose "
-     "stronger ones on the tab Hold-downs. The strongest need more end studs, on the tab Studs, and beside openings "
-     "(Input > Openings)."},
+     "The design does not choose hold-downs. Select the walls that the report names (Input > Walls) and choose "
+     "stronger hold-downs on the tab Hold-downs. The strongest ones need more end studs: enter these on the tab Studs, "
+     "and beside openings under Input > Openings."},
     {FindingCode::HolddownUnchecked, FindingDetail::LightWood, CapacityForLightWood},
     {FindingCode::HolddownUnchecked, FindingDetail::FewStuds,
-     "Choose more end studs, on the tab Studs (Input > Walls) and beside openings (Input > Openings), or another "
-     "hold-down."},
+     "Choose more end studs on the tab Studs (Input > Walls), and beside openings under Input > Openings. Or choose "
+     "another hold-down."},
     {FindingCode::HolddownUnchecked, FindingDetail::ShallowStuds,
-     "Choose deeper studs, on the tab Studs (Input > Walls), or another hold-down."},
+     "Choose deeper studs on the tab Studs (Input > Walls), or another hold-down."},
     {FindingCode::HolddownUnchecked, FindingDetail::None,
-     "Enter its capacity (Settings > Hold-down Products), or choose another one."},
+     "Enter the capacity of the hold-down (Settings > Hold-down Products), or choose another one."},
     {FindingCode::HolddownMissing, FindingDetail::None, "Choose a hold-down there (Input > Walls, tab Hold-downs)."},
     {FindingCode::CompressionFailed, FindingDetail::WallAbove, StrongerBelow},
-    {FindingCode::CompressionFailed, FindingDetail::None, "Add end studs, to bear on more of the plate."},
+    {FindingCode::CompressionFailed, FindingDetail::None,
+     "Add end studs, so that a larger area of the plate is in bearing."},
     {FindingCode::EndStudsFailed, FindingDetail::WallAbove, StrongerBelow},
     {FindingCode::EndStudsFailed, FindingDetail::None, "Add end studs, or use deeper ones (Input > Walls, tab Studs)."},
     {FindingCode::DriftFailed, FindingDetail::OfHolddowns,
-     "Use hold-downs with take-up, which follow the shrinkage: make one the default (Settings > Hold-down Products), "
-     "or choose it for the walls of each level (Input > Walls, Ctrl+A, tab Hold-downs). Or reduce the shrinkage: drier "
-     "lumber (Settings > Settings > Design), floors of I-joists (Input > Structure, Shrinkage)."},
+     "Use hold-downs with take-up devices, which compensate for shrinkage. Make one the default (Settings > Hold-down "
+     "Products), or choose it for the walls of each level (Input > Walls, Ctrl+A, tab Hold-downs). Or reduce the "
+     "shrinkage with drier lumber (Settings > Settings > Design) or floors of I-joists (Input > Structure, "
+     "Shrinkage)."},
     {FindingCode::DriftFailed, FindingDetail::FewStuds,
-     "Choose more end studs (Input > Walls, tab Studs; beside openings Input > Openings), or another hold-down."},
+     "Choose more end studs (Input > Walls, tab Studs; beside openings under Input > Openings), or another hold-down."},
     {FindingCode::DriftFailed, FindingDetail::LightWood, CapacityForLightWood},
-    {FindingCode::DriftFailed, FindingDetail::OpenEnd, "A shear wall near that end keeps the building from turning."},
+    {FindingCode::DriftFailed, FindingDetail::OpenEnd,
+     "Add a shear wall near that end to prevent the rotation of the building."},
     {FindingCode::DriftFailed, FindingDetail::None,
-     "Less drift: longer walls, sheathing on both sides, or stronger hold-downs, which move less."},
+     "To reduce the drift, use longer walls, sheathing on both sides, or stronger hold-downs with less displacement."},
     {FindingCode::IrregularityForbidden, FindingDetail::ExtremelySoftStorey, "Use closer nails, or add walls."},
     {FindingCode::IrregularityForbidden, FindingDetail::ExtremelyWeakStorey, "Use closer nails, or add walls."},
     {FindingCode::WeakStorey, FindingDetail::None,
-     "Use closer nails, or add walls; or build those above no stronger than needed."},
+     "Use closer nails, or add walls. Or do not make the walls above stronger than necessary."},
     {FindingCode::IrregularityForbidden, FindingDetail::SoftStorey,
-     "Where the wood below its hold-downs shrinks, hold-downs with take-up make it stiffer, too."},
+     "If the wood below its hold-downs shrinks, hold-downs with take-up devices make the storey stiffer, too."},
 };
 
 bool IsOfEarthquakesAlone(CheckedPart part) {
@@ -416,8 +424,8 @@ std::string DescribeMissingRigid(const BuildingDesignResults& results, WForceGro
     if (finding.code == FindingCode::RigidImpossible && finding.cases.Has(group, WDiaphragmMode::Rigid))
       AppendToList(levels, std::to_string(finding.level));
   return Format(
-      "Rigid analysis not performed for level %s because it has too few shearlines that resist such forces: a rigid "
-      "diaphragm needs them in both directions, and three in all.",
+      "Rigid diaphragms were not analyzed for level %s because it has too few shear lines that resist these forces. A "
+      "rigid diaphragm needs at least three shear lines, with at least one in each direction.",
       levels);
 }
 
@@ -446,11 +454,11 @@ std::vector<std::string> SummariseFailures(const BuildingDesignResults& results)
   for (const Kind& kind :
        {Kind{"Under-capacity shearwalls were found", {ShearWalls, Sheathing, Nails}},
         Kind{"Under-capacity hold-downs were found", {Holddowns}},
-        Kind{"Bottom plates or end studs with too little capacity were found", {Compression}},
-        Kind{isDriftKnown ? "Storeys that drift too far were found" : "Storeys whose drift is not known were found",
+        Kind{"Some bottom plates or end studs have too little capacity", {Compression}},
+        Kind{isDriftKnown ? "The drift of some storeys exceeds the limit"
+                          : "The drift of some storeys could not be calculated",
              {Drift}},
-        Kind{"Strengths or irregularities that are not permitted were found",
-             {StoreyStrength, Gypsum, Irregularities}}})
+        Kind{"Some storey strengths or irregularities are not permitted", {StoreyStrength, Gypsum, Irregularities}}})
     if (std::string sentence = Summarise(verdicts, kind.what, kind.parts); !sentence.empty())
       sentences.push_back(std::move(sentence));
   return sentences;
@@ -458,8 +466,8 @@ std::vector<std::string> SummariseFailures(const BuildingDesignResults& results)
 
 std::string SummariseDriftRemarks(const BuildingDesignResults& results) {
   const char* what = HasFinding(results.findings, FindingCode::DriftFailed)
-                         ? "Storeys that drift further than recommended were found"
-                         : "Storeys that nearly drift too far were found";
+                         ? "The drift of some storeys exceeds the recommended limit"
+                         : "The drift of some storeys nearly exceeds the limit";
   return Summarise(GetVerdicts(results), what, {Drift}, /*failures=*/false);
 }
 
@@ -474,12 +482,12 @@ std::string DescribeWallsOfOthers(const BuildingDesignResults& results) {
   }
   std::string text;
   if (!unchecked.empty())
-    text = Format("The strength of %d wall(s) was not checked, as only their rigidity was entered. ",
+    text = Format("The strength of %d wall(s) was not checked, because only their rigidity was entered. ",
                   static_cast<int>(unchecked.size()));
   if (greatest > 0 && results.structure->GetLevelCount() > 1)
     text += Format(
-        "Ask the manufacturer of walls with their own anchors whether these resist %s at one end, also on wood or "
-        "below other walls. ",
+        "Ask the manufacturer of walls with their own anchors whether these resist %s at one end, also on wood or on "
+        "walls below. ",
         FormatForce(greatest, {.label = true}));
   return text.empty() ? "" : text + "The Design Summary names them.";
 }
@@ -573,7 +581,7 @@ std::string WriteClosingMessage(const BuildingDesignResults& results, const RunF
                     std::back_inserter(noted));
   const BuildingNotes notes = GetBuildingNotes(noted, *results.structure, NotedPlaces::Worst);
   const RunFinding* worst = FindWorst(results, FindingCode::DriftFailed, RunFinding::Severity::Warning);
-  const std::string drift = worst ? SpellForCountry("Storeys that drift further than recommended were found. ") +
+  const std::string drift = worst ? SpellForCountry("The drift of some storeys exceeds the recommended limit. ") +
                                         DescribeFinding(*worst, *results.structure)
                                   : SummariseDriftRemarks(results);
   if (!notes.ofBuilding.empty()) begin(GetNotesHeading(results.passed));

@@ -286,7 +286,7 @@ ImportanceCategory GetMemberImportance(const WMember& member, Importance buildin
 std::string DescribeMissingWood(const WMember& member) {
   if (IsWoodInstalled(member)) return {};
   const WProduct& product = member.data.product;
-  return Format("%s %s is not installed for the material %s. Choose another wood.\n", product.GetSpeciesName(),
+  return Format("%s %s is not available in the material %s. Choose another wood.\n", product.GetSpeciesName(),
                 product.GetGradeName(), product.GetMaterialName());
 }
 
@@ -616,7 +616,7 @@ MemberContent MakeMemberContent(const WMember& member, const CarriedLoads& carri
 
 FramingDesign DesignFraming(const LayoutContent& content, const LayoutSettings& settings,
                             const std::vector<FramingPart>& parts, const FramingRunInput& input) {
-  if (parts.empty()) return {.refusal = "Select what is to be designed."};
+  if (parts.empty()) return {.refusal = "Select the members to design."};
   return FramingRun(content, settings, input).Run(parts);
 }
 
@@ -644,7 +644,7 @@ std::string FramingDesign::Describe(bool faultsOnly) const {
   for (const FramingMemberDesign& one : members) {
     if (faultsOnly && one.Passed()) continue;
     const char* verdict = one.Passed()                                   ? "passes"
-                          : one.results.Passed() && one.uplift > 0       ? "passes only where it is fastened"
+                          : one.results.Passed() && one.uplift > 0       ? "passes only if it is fastened"
                           : one.results.Passed()                         ? "passes only on larger supports"
                           : one.results.outcome == RunOutcome::NoSection ? "Cannot find a section"
                           : one.results.outcome == RunOutcome::Refused   ? "cannot be designed"
@@ -653,14 +653,16 @@ std::string FramingDesign::Describe(bool faultsOnly) const {
     if (one.results.outcome == RunOutcome::Refused) text += one.notices;
   }
   for (const std::string& name : weightless)
-    text += name + ": no section was found, so its own weight is in no load.\n";
+    text += name + ": no section was found, so its self-weight is not included in the loads.\n";
   if (!DoWallsWeigh(*loads.structure))
-    text += "Walls weigh nothing in these loads: generate gravity loads with the self-weight of walls first.\n";
+    text +=
+        "These loads do not include the weight of the walls. First generate gravity loads with the self-weight of "
+        "walls.\n";
   for (const std::string& wall : shearWalls)
     text += wall + ": wind and seismic forces at its ends are not known. Generate these loads first.\n";
   for (const FramingMemberDesign& one : members)
     if (one.uplift > 0)
-      text += one.DescribeName() + ": its loads lift it off a support with " +
+      text += one.DescribeName() + ": its loads cause uplift at a support, with " +
               FormatForce(one.uplift, {.label = true}) + ". Fasten it there.\n";
   for (const FramingMemberDesign& one : members)
     if (!one.tooSmallBelow.empty())
@@ -690,11 +692,11 @@ std::string FramingDesign::Describe(bool faultsOnly) const {
   };
   if (!faultsOnly && std::ranges::any_of(members, bearsLiveLoad))
     text +=
-        "Floors of offices and the like: the concentrated live load, which may act anywhere, is not among these "
-        "loads.\n";
+        "Floors of offices and similar uses: the concentrated live load is not included in these loads. It may act at "
+        "any point.\n";
   std::set<std::string> lines;  // one for all types and stretches of a load
   for (const LostLoad& lost : loads.lost)
-    lines.insert("Nothing carries a part of " + lost.name +
+    lines.insert("There is no support for a part of " + lost.name +
                  (lost.where.position < 0 ? "" : " on " + DescribePart(*loads.structure, lost.where)) + ".\n");
   return std::accumulate(lines.begin(), lines.end(), text);
 }
@@ -721,7 +723,7 @@ std::string WriteFramingReport(const FramingDesign& design) {
       text += Format("  %-16s", DescribePart(*design.loads.structure, part)) + found + ", by shear walls\n";
   }
   if (!design.lateral.empty()) {
-    text += "\nForces at the ends of shear walls are among the loads, from wind and seismic loads:\n";
+    text += "\nThe loads include the wind and seismic forces at the ends of shear walls:\n";
     for (const LateralLoads& one : design.lateral) text += "  " + one.Describe() + "\n";
   }
   for (const FramingMemberDesign& one : design.members) {

@@ -78,7 +78,7 @@ void AskAboutOldWindLoads(LayoutEditor& editor, const LayoutRunPlace& place) {
     const std::string speed = FormatSpeed(editor.GetStructure().site.wind.speed,
                                           IsMetric() ? Scale::Kilometre : Scale::Mile, secondsPerHour, 0, true);
     TellUser(Format(LoadText(OldWindSpeed), speed) +
-                 (raised ? " Wind loads that were entered on single walls are now 1 / 0.60 times as large." : ""),
+                 (raised ? " Wind loads that you entered on single walls were multiplied by 1 / 0.60." : ""),
              Severity::Information);
   }
   if (answer != Answer::Yes || !generated) return;

@@ -183,8 +183,8 @@ void ReplaceFile(const std::string& path, std::span<const uint8_t> content, Kind
       Fail("Cannot write", path, ELOOP);
     }
     TellUser(
-        Format("%s was replaced by a link while it was saved. The link has been removed, and the file is saved.\n\n"
-               "Find out who else can write to its folder.",
+        Format("%s was replaced by a link while it was being saved. The link has been removed, and the file is "
+               "saved.\n\nFind out who else can write to its folder.",
                path));
   }
   RemoveAbandonedFiles(target);
@@ -324,16 +324,15 @@ bool MayReplaceFile(const std::string& path, const FileStamp& known) {
   const FileStamp now = GetFileStamp(path);
   const bool isNewLink = !now.linkTarget.empty() && now.linkTarget != known.linkTarget;
   if (now == known || (now.node == 0 && !isNewLink)) return true;
-  const std::string question =
-      isNewLink
-          ? Format(
-                "%s has been replaced by a link to another file since it was read:\n%s\n\nSaving removes the link, "
-                "and leaves that file as it is. Save?",
-                GetFileName(path), now.linkTarget)
-          : Format(
-                "%s has been changed by another program since it was read. Saving loses those changes.\n\nReplace "
-                "it anyway?",
-                GetFileName(path));
+  const std::string question = isNewLink
+                                   ? Format(
+                                         "After %s was read, it was replaced by a link to another file:\n%s\n\nSaving "
+                                         "removes the link and does not change that file. Do you want to save?",
+                                         GetFileName(path), now.linkTarget)
+                                   : Format(
+                                         "After %s was read, another program changed it. If you save now, those "
+                                         "changes are lost.\n\nDo you want to replace the file?",
+                                         GetFileName(path));
   return AskUser({question, Severity::Warning, Buttons::YesNo}) == Answer::Yes;
 }
 

@@ -378,8 +378,9 @@ std::string ToStoredText(std::string_view utf8) {
   std::string bytes = ToWindows1252(utf8);
   const std::string letter = bytes.find('?') == std::string::npos ? "" : FindLetterBeyondWindows1252(utf8);
   if (!letter.empty())
-    throw SuiteError(Format("\"%s\" cannot be saved: files keep Western European letters only, and \"%s\" is none.",
-                            LeftCharacters(utf8, 60), letter));
+    throw SuiteError(
+        Format("\"%s\" cannot be saved: only Western European letters can be saved, and \"%s\" is not one of them.",
+               LeftCharacters(utf8, 60), letter));
   return bytes;
 }
 

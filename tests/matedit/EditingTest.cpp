@@ -114,7 +114,7 @@ TEST_F(TabwrightTest, AForeignLetterIsRefusedInEveryFieldAndAnAccentIsKept) {
       const size_t asked = user_.asked.size();
       dialog.Type(field, "梁").Click(button);
       ASSERT_EQ(user_.asked.size(), asked + 1) << field;
-      EXPECT_PRED_FORMAT2(testing::IsSubstring, "cannot hold \"梁\": files keep Western European letters only.",
+      EXPECT_PRED_FORMAT2(testing::IsSubstring, "cannot contain \"梁\": only Western European letters can be saved.",
                           user_.asked.back().text);
       dialog.Type(field, before.empty() ? "Träger" : before);
     }

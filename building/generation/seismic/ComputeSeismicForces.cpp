@@ -60,11 +60,12 @@ void RaiseForSway(const SeismicBuilding& building, int direction, SeismicForces&
     own *= factor;
     constexpr float greatest = 1.4f;
     if (factor > greatest && !AreEqual(factor, greatest))
-      AddFinding(findings, {.severity = RunFinding::Severity::Warning,
-                            .level = static_cast<int>(i) + 1,
-                            .subject = Format("P-delta raises its seismic forces by a factor of %.2f, more than the "
-                                              "1.40 of NBC commentary J. Stiffen the building.",
-                                              factor)});
+      AddFinding(findings,
+                 {.severity = RunFinding::Severity::Warning,
+                  .level = static_cast<int>(i) + 1,
+                  .subject = Format("P-delta increases the seismic forces on this storey by a factor of %.2f, which "
+                                    "exceeds the 1.40 of NBC commentary J. Make the building stiffer.",
+                                    factor)});
   }
 }
 }  // namespace
@@ -86,9 +87,10 @@ SeismicForces ComputeSeismicForces(const WStructure& structure, const WBuildingS
     if (storey.weight <= 0) refuse(FindingCode::WeightMissing, {}, level);
   }
   forces.height = GetHeightAboveBase(structure);
-  if (forces.height <= 0) refuse(FindingCode::KindRefused, "seismic loads, as the building has no height");
+  if (forces.height <= 0) refuse(FindingCode::KindRefused, "seismic loads, because the building has no height");
   if (const std::string missing = FindMissingSeismicValue(building); !missing.empty())
-    refuse(FindingCode::KindRefused, "seismic loads, as the site lacks " + missing + " (enter them under Site)");
+    refuse(FindingCode::KindRefused,
+           "seismic loads, because the site data do not include " + missing + " (enter them under Site)");
   if (refused) return forces;
   for (const RunFinding& finding : CheckSeismicLimits(building)) AddFinding(findings, finding);
 

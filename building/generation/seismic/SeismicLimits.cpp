@@ -61,8 +61,9 @@ class Limits {
     const auto index = static_cast<size_t>(direction);
     const float least = published.Cd * std::min(data.R.at(index) / published.R, 1.0f), Cd = data.Cd.at(index);
     if (Cd > least || AreEqual(Cd, least)) return;
-    Add(FindingCode::SystemNotPermitted, Format("%s, drifts found with Cd = %.3g: these walls need %.3g with R = %.3g",
-                                                GetDirectionName(direction), Cd, least, data.R.at(index)));
+    Add(FindingCode::SystemNotPermitted,
+        Format("%s, drift was calculated with Cd = %.3g, but these walls need %.3g with R = %.3g",
+               GetDirectionName(direction), Cd, least, data.R.at(index)));
   }
 
   // ASCE 7 table 12.2-1.

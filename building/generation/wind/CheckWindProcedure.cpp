@@ -55,9 +55,11 @@ std::string FindMissingSway(const WStructure& structure, const LayoutDesignSetti
   WindSensitivity sways =
       ClassifyNaturalFrequency(std::min(wind.data.frequency[0], wind.data.frequency[1]), settings.nbcEdition);
   if (height > tall && !AreEqual(height, tall)) sways = std::max(sways, WindSensitivity::Dynamic);
-  if (sways == WindSensitivity::VeryDynamic) return "a building of so low a frequency needs experiments (NBC 4.1.7.2)";
+  if (sways == WindSensitivity::VeryDynamic)
+    return "a building with such a low frequency needs wind tunnel tests (NBC 4.1.7.2)";
   if (sways == WindSensitivity::Static || wind.IsDynamic()) return "";
-  return "a building of so low a frequency, or so high, needs the dynamic procedure for all heights (NBC 4.1.7.2)";
+  return "a building with such a low frequency or great height needs the dynamic procedure for all heights (NBC "
+         "4.1.7.2)";
 }
 
 // Roofs that the tables of an older code leave out.

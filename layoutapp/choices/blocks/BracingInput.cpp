@@ -51,7 +51,7 @@ FieldStates DescribeBracing(const LayoutInput& input) {
                      ShowChoices(BlockForm::Veneer[0], ListVeneers(structure, 0)),
                      ShowChoices(BlockForm::Veneer[1], ListVeneers(structure, 1)),
                      ShowText(BlockForm::Construction, construction ? names[std::min(*construction, 2)]
-                                                                    : "Too heavy for the rules of braced walls")};
+                                                                    : "Too heavy for the rules on braced walls")};
   for (const auto& [control, load] : Loads)
     fields.push_back(
         ShowQuantity(control, LimitedField::Weight(), input.GetContent().settings.buildingDefaults.gravity.*load));

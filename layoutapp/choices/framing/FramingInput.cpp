@@ -23,7 +23,7 @@ constexpr const char* EditingCaptions[] = {"Edit standard beam", "Edit standard 
 
 std::string MakeCaption(const LayoutInput& input, FramingKind kind) {
   const std::vector<int>& selected = GetSelected(input, kind);
-  if (selected.empty()) return "Nothing is selected: these are the values of the next one that is drawn.";
+  if (selected.empty()) return "Nothing is selected. These values apply to the next object that you draw.";
   std::string text;
   for (const int position : selected) AppendToList(text, DescribePart(input.GetStructure(), {kind, position}));
   return text;
@@ -36,7 +36,7 @@ std::string DescribeSupport(const LayoutInput& input, FramingKind kind) {
   if (state != SupportState::Supported) return GetErrorPattern(GetSupportErrorCode(state));
   if (kind != FramingKind::Column) return "Supported";
   const WMember& column = *input.GetStructure().columns.GetAt(selected.front());
-  return column.carryingMembers.empty() && column.data.level > 1 ? "Supported: it reaches down to the foundation"
+  return column.carryingMembers.empty() && column.data.level > 1 ? "Supported: it extends down to the foundation"
                                                                  : "Supported";
 }
 
@@ -142,7 +142,7 @@ Refusal ApplyLine(const LayoutInput& input, FramingKind kind, FramingChoices& ch
     WPoint point = start != -1 ? changed.GetPoint1() : changed.GetPoint2();
     const WPoint other = start != -1 ? changed.GetPoint2() : changed.GetPoint1();
     PlaceEnd(point, other, axis, value, keepAngle);
-    if (Distance(point, other) <= GetPlanTolerance()) return "Both ends lie at one place.";
+    if (Distance(point, other) <= GetPlanTolerance()) return "Both ends are at the same point.";
     if (kind == FramingKind::Beam) {
       PlaceBeamEnd(changed, start != -1, point);
       return {};
@@ -243,9 +243,10 @@ Refusal MoveCorner(const LayoutInput& input, const FieldEntry& entry, int corner
   WPointArray corners = moved.GetCorners();
   const bool wasWarped = IsWarped(corners);
   corners.at(corner)[axis] = value;
-  const std::string question =
-      Format("The corners of %s would no longer lie in one plane, and its joists at different slopes. Move it there?",
-             moved.name);
+  const std::string question = Format(
+      "The corners of %s would no longer lie in one plane, and its joists would have different slopes. Do you want to "
+      "move the corner?",
+      moved.name);
   if (!wasWarped && IsWarped(corners) && AskUser({question, Severity::Question, Buttons::OkCancel}) != Answer::Ok)
     return "";
   const std::string name = DescribePart(input.GetStructure(), {FramingKind::JoistArea, position});
@@ -295,8 +296,9 @@ void OfferOtherSupports(const LayoutInput& input, int position) {
     UpdateFraming(tried);
     return GetSupportState(tried, part) == SupportState::Supported;
   });
-  const std::string question =
-      Format("The joists of %s have lost their supports. Lay them another way, in which they find some?", area.name);
+  const std::string question = Format(
+      "The joists of %s no longer have supports. Do you want to change their direction, so that they are supported?",
+      area.name);
   if (!found || AskUser({question, Severity::Question, Buttons::YesNo}) != Answer::Yes) return;
   input.Change([&](LayoutContent& content) -> Refusal {
     WDiaphragm& turned = *content.structure.joistAreas.GetAt(position);
@@ -336,7 +338,7 @@ Refusal ApplyPlace(const LayoutInput& input, FramingKind kind, FramingChoices& c
   const std::string name = Trim(entry.text);
   const WDiaphragm* area = GetSingleArea(input, choices);
   if (!area || name == area->name) return {};
-  if (name.empty()) return "A joist area needs a name.";
+  if (name.empty()) return "Enter a name for the joist area.";
   if (input.GetStructure().joistAreas.NameExists(name)) return "Another joist area in the building has this name.";
   return input.Change([&](LayoutContent& content) -> Refusal {
     WDiaphragm& renamed = *content.structure.joistAreas.GetAt(GetSelected(input, kind).front());

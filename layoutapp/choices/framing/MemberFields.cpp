@@ -86,7 +86,7 @@ Refusal TakePanel(const ChoiceList& panels, FieldEntry& entry, LayoutEditor& edi
   }
   if (entry.index < 0) return "Thickness entered is less than minimum required for selected material.";
   if (typed > thickest + tolerance)
-    editor.Tell(Format("The next thinner panel of this material counts: %s %s.", panels.texts[entry.index],
+    editor.Tell(Format("The design uses the next thinner panel of this material: %s %s.", panels.texts[entry.index],
                        thickness.GetUnit()));
   return {};
 }
@@ -200,7 +200,7 @@ Refusal FindLine(const FieldState& field, FieldEntry& entry) {
   const std::vector<std::string>& lines = field.choices->texts;
   if (entry.index < std::ssize(lines) && lines[entry.index] == entry.text) return {};
   entry = MakeEntry(field, entry.text);
-  return entry.index < 0 ? Refusal(Format("%s can't be chosen for all of these members.", entry.text)) : Refusal();
+  return entry.index < 0 ? Refusal(Format("%s is not available for all of these members.", entry.text)) : Refusal();
 }
 
 Refusal ApplyTo(const LayoutInput& input, FramingKind kind, WMember& member, FieldEntry entry,

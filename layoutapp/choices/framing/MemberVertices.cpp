@@ -14,7 +14,7 @@ namespace {
 
 const QuantityField Coordinate{.kind = Quantity::Length};
 constexpr int MostOrder = 9;
-constexpr char BothEndsAtOnePlace[] = "Both ends lie at one place.";
+constexpr char BothEndsAtOnePlace[] = "Both ends are at the same point.";
 
 const char* GetLabel(FramingKind kind, int corner) {
   static constexpr const char* Names[][4] = {{"Start:", "End:", "", ""},

@@ -152,7 +152,7 @@ bool IsSure(const std::string& question) {
 
 Refusal Delete(FramingChoices::Draft& draft, FramingKind kind) {
   if (CountStandards(draft.library, kind) < 2)
-    return Format("The last standard %s can't be deleted: new ones are made from it.", GetKindName(kind));
+    return Format("You cannot delete the last standard %s, because new ones are made from it.", GetKindName(kind));
   if (!IsSure(
           Format("Delete the standard %s %s?", GetKindName(kind), GetStandardName(draft.library, kind, draft.chosen))))
     return "";
@@ -168,10 +168,10 @@ Refusal Delete(FramingChoices::Draft& draft, FramingKind kind) {
 Refusal Rename(FramingChoices::Draft& draft, FramingKind kind, const FieldEntry& entry) {
   std::string name;
   if (Refusal refusal = TakeText({.text = Trim(entry.text)}, name)) return refusal;
-  if (name.empty()) return Format("A standard %s needs a name.", GetKindName(kind));
+  if (name.empty()) return Format("Enter a name for the standard %s.", GetKindName(kind));
   for (int i = 0; i < CountStandards(draft.library, kind); ++i)
     if (i != draft.chosen && GetStandardName(draft.library, kind, i) == name)
-      return Format("Another standard %s has the name %s.", GetKindName(kind), name);
+      return Format("There is already another standard %s with the name %s.", GetKindName(kind), name);
   const BuiltPart renamed = GetPart(draft.library, kind, draft.chosen);
   renamed.GetName() = name;
   if (!renamed.GetGroup().empty()) renamed.GetGroup() = name;
@@ -225,7 +225,8 @@ Refusal BuildAs(const LayoutInput& input, FramingKind kind, const FramingChoices
     const BuiltPart part = GetPart(input.GetStructure(), kind, position);
     return FindGroup(*choices.library, kind, part) == -1 && FindStandard(*choices.library, kind, part) == -1;
   };
-  const std::string question = Format("Build it as %s? What was entered for it is given up.", standard.GetName());
+  const std::string question = Format(
+      "Do you want to use the materials of %s? The materials that you entered will be lost.", standard.GetName());
   if (std::ranges::any_of(GetSelected(input, kind), isOwn) && !IsSure(question)) return "";
   return ChangeParts(input, kind, GetSelected(input, kind), [&](LayoutContent& content, int position) -> Refusal {
     const BuiltPart part = GetPart(content.structure, kind, position);

@@ -171,11 +171,12 @@ Refusal ApplyLoadField(WLoad& load, const FieldEntry& entry) {
 Refusal CheckSign(const WLoad& load) {
   if (ActsAgainstWind(load))
     return load.GetWindSide() == WWindSide::Both
-               ? "Wind from both sides acts the way it blows, wherever it comes from. Enter it without a minus, which "
-                 "would relieve the building."
+               ? "Wind from both sides always acts in the direction in which it blows. Enter it as a positive value: a "
+                 "negative one would reduce the force on the building."
                : LoadText(LayoutText::LeewardAgainstWind);
-  if (IsNegativeUplift(load)) return "Uplift is positive: enter it without a minus, which would hold the wall down.";
+  if (IsNegativeUplift(load)) return "Enter uplift as a positive value: a negative one would act downward on the wall.";
   if (IsNegativeEarthquake(load))
-    return "Seismic loads act both ways: enter each once, without a minus, which would subtract it from the others.";
+    return "Seismic loads act in both directions. Enter each of them once, as a positive value: a negative one would "
+           "be subtracted from the others.";
   return {};
 }

@@ -285,7 +285,7 @@ Refusal ApplyMemberLoads(const LayoutInput& input, const LoadListView& view, con
 
 Refusal AddMemberLoad(const LayoutInput& input) {
   const std::vector<FramingPart> parts = GetSelectedParts(input.editor.GetSelection());
-  if (parts.empty()) return "Select in the plan what the load acts on.";
+  if (parts.empty()) return "Select the object in the plan on which the load acts.";
   return ChangeLoads(input, [&](LayoutContent& content) -> Refusal {
     std::vector<LoadOnPart> added;
     for (const FramingPart& part : parts) {

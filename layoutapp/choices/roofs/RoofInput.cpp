@@ -28,9 +28,10 @@ enum RoofText : int {
 constexpr const char* HipTooFlat =
     "The slope of the hip you have specified is not possible given the side panel slopes and the ridge height. Modify "
     "these parameters first. ";
-constexpr const char* EavesBelowGround = "With this overhang the eaves would lie below the ground.";
+constexpr const char* EavesBelowGround = "With this overhang the eaves would be below the ground.";
 constexpr const char* LevelOnOneSide =
-    "A roof slopes on both sides of its ridge, or on neither. To change both, tick \"One slope for opposite sides\".";
+    "A roof must slope on both sides of its ridge, or on neither. To change both sides, tick \"One slope for opposite "
+    "sides\".";
 
 const QuantityField Slope = BuildingLimits::Slope(), Place{.kind = Quantity::Length},
                     Overhang{.kind = Quantity::Length};

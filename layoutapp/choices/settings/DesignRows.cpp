@@ -91,10 +91,9 @@ SettingRow CodesNoteRow() {
   return SettingRow{.control = CodesNote,
                     .describe =
                         [](const LayoutSettingsDraft&) {
-                          return ShowText(
-                              CodesNote,
-                              "O86-09: of wood panels only those of 7.5 mm with nails of 2.84 mm or thicker can be "
-                              "designed. Choose a later edition for others.");
+                          return ShowText(CodesNote,
+                                          "O86-09: the program can design only wood panels of 7.5 mm, with nails of at "
+                                          "least 2.84 mm. Choose a later edition for other panels.");
                         }}
       .ShownIf([](const LayoutSettingsDraft& draft) { return draft.settings.design.o86Edition == 2009; });
 }

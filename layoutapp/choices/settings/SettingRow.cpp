@@ -54,7 +54,7 @@ Refusal Apply(const SettingRows& rows, LayoutSettingsDraft& draft, const FieldEn
   LayoutSettings before = draft.settings;
   Refusal refusal = row->apply(draft, entry);
   if (!refusal && !CanBeStored(draft.settings.GetSaved()))
-    refusal = Format("%s is beyond what a building can have.", FieldNameMark);
+    refusal = Format("%s is too large for any building.", FieldNameMark);
   if (refusal) {
     draft.settings = std::move(before);
     return refusal;

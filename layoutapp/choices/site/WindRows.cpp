@@ -232,11 +232,11 @@ SiteRows GetWindRows() {
   add(EccentricityRow(SiteForm::EccentricityNS, 0).EnabledIf(HasWindCases));
   add(EccentricityRow(SiteForm::EccentricityEW, 1).EnabledIf(HasWindCases));
   add(NumberRow(
-          SiteForm::MinimumWall, LeastPressure("The least pressure on walls in psf", 16),
+          SiteForm::MinimumWall, LeastPressure("The minimum pressure on walls in psf", 16),
           [](auto& site) -> auto& { return site.wind.minimumWallPressure; })
           .EnabledIf(HasNewerWind));
   add(NumberRow(
-          SiteForm::MinimumRoof, LeastPressure("The least pressure on roofs in psf", 8),
+          SiteForm::MinimumRoof, LeastPressure("The minimum pressure on roofs in psf", 8),
           [](auto& site) -> auto& { return site.wind.minimumRoofPressure; })
           .EnabledIf(HasNewerWind));
   add(NumberRow(

@@ -319,7 +319,7 @@ Refusal ApplyList(LayoutInput& input, WallFormChoices& choices, const ShownWalls
       const bool mayLack = list.control == WallForm::StudSpecies || list.control == WallForm::StudGrade;
       if (mayLack && !option.isChosen(wall))
         input.editor.Tell(
-            Format("Wall %s keeps the wood of its studs: their material has no %s.", wall.name, option.text));
+            Format("The studs of wall %s did not change: their material has no %s.", wall.name, option.text));
     });
   if (!typed) return {};
   if (shown.All([&](const WShearWall& wall) { return typed->IsAbout(entry, typed->get(wall)); })) return {};

@@ -94,7 +94,7 @@ void WriteDemands(const BuildingReportInput& input, int level, DocumentSection& 
   const WStructure& structure = input.structure;
   const StoreyBracing storey = DescribeStorey(structure, input.settings, level);
   const std::optional<int> grade = GetRequiredPanelGrade(storey);
-  if (!grade) return section.AddWarning("The rules for braced walls do not cover this storey.");
+  if (!grade) return section.AddWarning("The rules for braced walls do not apply to this storey.");
   const char* better[] = {", B, C or D", ", C or D", " or D", ""};
   section.AddText("Required Framing Type: " + FormatPanelGrade(*grade) + better[*grade] +
                   " (or GWB on interior walls)");
@@ -118,7 +118,9 @@ void WriteLevel(const BuildingReportInput& input, const BracedBandResults& resul
   if (results.spacing[level - 1].holds) return;
   section.AddWarning(DescribeWideSpacing(results.greatestSpacing[level - 1]));
   if (!byLength)
-    section.AddText("Until they are close enough, Pass refers only to the share of their panels, not to their type.");
+    section.AddText(
+        "Until the bands are close enough to one another, Pass refers only to the amount of panels in them, not to "
+        "their type.");
 }
 
 }  // namespace
@@ -126,14 +128,15 @@ void WriteLevel(const BuildingReportInput& input, const BracedBandResults& resul
 void WriteBracedWallBands(const BuildingReportInput& input, const ReportPlace&, DocumentSection& section) {
   const BracedBandResults results = CheckBracedBands(input.structure, input.settings);
   if (results.tooManyLevels)
-    return section.AddWarning("FAILURE - The rules for braced walls end at four storeys: nothing was checked.");
+    return section.AddWarning(
+        "FAILURE - The rules for braced walls apply up to four storeys only. Nothing was checked.");
   for (int level = input.structure.GetLevelCount(); level >= 1; --level) WriteLevel(input, results, level, section);
   if (input.structure.site.general.bracedByLength)
     section.AddNote(
-        "Legend: Type - the kind of panel; Lw, Ls - length that wind and earthquakes require, Lreq'd the greater one; "
-        "Not req'd - the other bands are close enough without this one.");
+        "Legend: Type - the kind of panel; Lw, Ls - required length for wind and seismic forces; Lreq'd - the greater "
+        "of the two; Not req'd - this band is not required, because the others are close enough to one another.");
   else
     section.AddNote(
-        "Legend: Type - the grade of the panels; Percentage - of the band's length that panels cover; Not req'd - the "
-        "other bands are close enough without this one.");
+        "Legend: Type - the grade of the panels; Percentage - the part of the band's length that has panels; Not req'd "
+        "- this band is not required, because the others are close enough to one another.");
 }

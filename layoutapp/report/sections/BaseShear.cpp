@@ -54,8 +54,8 @@ std::vector<ReportColumn<BaseShearRow>> GetShearColumns(const BuildingReportInpu
   if (IsCanada()) columns.push_back({"Ro\n", 5, Right, number(&SeismicBaseShear::overstrength, 2)});
   const std::string name = IsCanada() ? "V/W" : "Cs";
   columns.push_back({name + "\ncalc.", 8, Right, number(&SeismicBaseShear::calculated, 4)});
-  columns.push_back({"<\nleast", 8, Right, number(&SeismicBaseShear::least, 4)});
-  columns.push_back({"<\ngreatest", 9, Right, [](const BaseShearRow& row) {
+  columns.push_back({"<\nminimum", 8, Right, number(&SeismicBaseShear::least, 4)});
+  columns.push_back({"<\nmaximum", 9, Right, [](const BaseShearRow& row) {
                        const bool holds = IsUSA() || row.shear->limited;
                        return holds ? Decimals(row.shear->greatest, 4) : std::string("-");
                      }});
@@ -81,11 +81,12 @@ void AddBaseShear(const BuildingReportInput& input, const SeismicForces& seismic
   };
   if (IsCanada()) {
     section.AddNote(
-        "V = S(T) Mv Ie W / (Rd Ro), between the least and the greatest value; T - period; W - mass of all levels.");
+        "V = S(T) Mv Ie W / (Rd Ro), limited by the minimum and the maximum value; T - period; W - mass of all "
+        "levels.");
     if (std::ranges::any_of(rows, [](const BaseShearRow& row) { return !row.shear->limited; }))
-      section.AddText("There is no greatest value for Rd below 1.5 or on soil of class F (NBC 4.1.8.11.(2)(c)).");
+      section.AddText("There is no maximum value if Rd is below 1.5, or for site class F (NBC 4.1.8.11.(2)(c)).");
     if (any(&SeismicBaseShear::raisedForPeriod))
-      section.AddText("V is multiplied by 1.2, as the period is longer than that of the formula (NBC 4.1.8.11).");
+      section.AddText("V is multiplied by 1.2, because the period is longer than that of the formula (NBC 4.1.8.11).");
     return;
   }
   if (settings.designCode == LateralCode::UBC) {
@@ -95,21 +96,20 @@ void AddBaseShear(const BuildingReportInput& input, const SeismicForces& seismic
     return;
   }
   constexpr int categoryA = 0;
-  std::string note =
-      seismic.category == categoryA
-          ? "V = 0.01 W in Seismic Design Category A, whatever Cs is (ASCE 7 1.4.2). Story forces Fx are V shared by "
-            "mass"
-          : "V = Cs W; Cs = SDS Ie / R, no more than SD1 Ie / (R T) and no less than the least value (ASCE 7 12.8-2 to "
-            "12.8-6). Story forces Fx are V shared by mass and height";
+  std::string note = seismic.category == categoryA
+                         ? "V = 0.01 W in Seismic Design Category A, whatever Cs is (ASCE 7 1.4.2). V is distributed "
+                           "to the story forces Fx by mass"
+                         : "V = Cs W; Cs = SDS Ie / R, at most SD1 Ie / (R T) and at least the minimum value (ASCE 7 "
+                           "12.8-2 to 12.8-6). V is distributed to the story forces Fx by mass and height";
   if (input.design) note += Format(", x %.2f for allowable stress design", settings.seismicLoadFactor);
   section.AddNote(note + ".");
   if (any(&SeismicBaseShear::softSoil))
-    section.AddText("On soft soil the greatest value does not limit Cs up to a period of 1.5 Ts.");
+    section.AddText("On soft soil the maximum value does not limit Cs for periods up to 1.5 Ts.");
   if (any(&SeismicBaseShear::softSoilLongPeriod))
-    section.AddText("On soft soil the greatest value is multiplied by 1.5 for periods above 1.5 Ts.");
+    section.AddText("On soft soil the maximum value is multiplied by 1.5 for periods above 1.5 Ts.");
   if (any(&SeismicBaseShear::sdsLimited))
     section.AddText(
-        Format("SDS is limited as allowed for regular buildings of up to five stories (ASCE 7 12.8.1.3). The least and "
-               "greatest diaphragm forces are by that of the site, %.3f g.",
+        Format("The upper limit on SDS for regular buildings of up to five stories is used (ASCE 7 12.8.1.3). The "
+               "minimum and maximum diaphragm forces are calculated with the SDS of the site, %.3f g.",
                rows.front().shear->unlimitedSds));
 }

@@ -74,8 +74,8 @@ std::string DescribeOffsetWalls(const BuildingReportInput& input, WDiaphragmMode
   });
   if (!IsCanada() || !offset || !WSeismicSite(input.structure.site, settings).IsHighSeismic()) return {};
   return Format(
-      "Some drag strut and hold-down forces may be incorrect because at least one irregularity exists such that clause "
-      "4.1.8.15.(%d) cannot be strictly applied.",
+      "Some drag strut and hold-down forces may be incorrect: because of at least one irregularity, clause "
+      "4.1.8.15.(%d) cannot be applied strictly.",
       settings.IsNbcAtLeast(2015) ? 5 : 4);
 }
 
@@ -86,12 +86,13 @@ bool AddOvercapacity(const BuildingReportInput& input, const ReportPlace& place,
                      DocumentSection& section) {
   section.Add(ReportParagraph::Style::Bold, "Over-capacity of Storeys");
   if (!site.IsHighSeismic()) {
-    section.AddText(Format("The ratio of the over-capacities of the two lowest storeys is not limited, as %s.",
-                           GetHighSeismicText(input.settings.design, false)));
+    section.AddText(
+        Format("There is no limit on the ratio of the over-capacities of the two lowest storeys, because %s.",
+               GetHighSeismicText(input.settings.design, false)));
     return true;
   }
   if (input.structure.GetLevelCount() < 3) {
-    section.AddText("Their ratio is limited for buildings of three and more storeys only.");
+    section.AddText("Their ratio is limited only for buildings of three or more storeys.");
     return true;
   }
   bool within = true, any = false;
@@ -100,7 +101,7 @@ bool AddOvercapacity(const BuildingReportInput& input, const ReportPlace& place,
     any = true;
     within &= ratio.within;
     section.Add(ReportParagraph::Style::Text,
-                Format("%s: C2 / C1 = %.3f, which is %s the range of 0.9 to 1.2 that CSA O86 allows.",
+                Format("%s: C2 / C1 = %.3f, which is %s the range of 0.9 to 1.2 that CSA O86 permits.",
                        GetDirectionName(ratio.direction), ratio.ratio, ratio.within ? "within" : "outside"),
                 !ratio.within);
   }
@@ -113,7 +114,7 @@ bool AddIrregularityVerdict(const BuildingReportInput& input, const ReportPlace&
   section.Add(ReportParagraph::Style::Bold, "Structural Irregularities (NBC Table 4.1.8.6)");
   const bool forbidden = HasForbiddenIrregularity(input, place);
   if (forbidden)
-    section.AddWarning("At least one irregularity was found that the building may not have.");
+    section.AddWarning("At least one irregularity was found that is not permitted for this building.");
   else
     section.AddText("No prohibited irregularity was found.");
   if (summary.mustCheck) section.AddWarning("At least one irregularity must be checked by hand.");
@@ -127,7 +128,7 @@ bool AddStiffnessOfStoreys(const BuildingReportInput& input, const ReportPlace& 
   if (!clause || input.structure.GetLevelCount() < 2) return true;
   section.Add(ReportParagraph::Style::Bold, Format("Stiffness of Storeys (NBC %s)", clause));
   if (!input.settings.design.calculateDeflection) {
-    section.AddText("Not checked, as deflections were not calculated.");
+    section.AddText("Not checked, because deflections were not calculated.");
     return true;
   }
   bool met = true;
@@ -152,14 +153,13 @@ void AddCanadianSeismicNotes(const BuildingReportInput& input, const ReportPlace
   if (!GetAdditionalDesign(input).empty())
     return section.AddText(
         "Over-capacity, irregularities and storey stiffness are checked in the design for the stronger earthquake.");
-  section.AddNote(
-      std::string("Legend: ") +
-      (input.design->seismic.storeys.empty()
-           ? ""
-           : "Mass - seismic weight of the level. Fx - seismic force at the level; ") +
-      "Vfi - force in the shear walls of the storey, from it and the levels above, with torsion; Vri - factored shear "
-      "resistance of the shear walls; Ci = Vri / Vfi; Length of SFRS - from the first to the last shear "
-      "wall of the direction (NBC table 4.1.8.6, type 3).");
+  section.AddNote(std::string("Legend: ") +
+                  (input.design->seismic.storeys.empty()
+                       ? ""
+                       : "Mass - seismic weight of the level. Fx - seismic force at the level; ") +
+                  "Vfi - force on the shear walls of the storey from this level and those above, with torsion; Vri - "
+                  "factored shear resistance of the shear walls; Ci = Vri / Vfi; Length of SFRS - from the first to "
+                  "the last shear wall in this direction (NBC table 4.1.8.6, type 3).");
   bool met = AddOvercapacity(input, place, site, section);
   met = AddIrregularityVerdict(input, place, section) && met;
   met = AddStiffnessOfStoreys(input, place, section) && met;

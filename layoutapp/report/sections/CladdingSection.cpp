@@ -144,7 +144,7 @@ std::string ListWhereHeadsGovern(const std::vector<CladdingRow>& rows) {
 
 const std::vector<MarkNote> MarkNotes{
     {CladdingMark::Exceeded, "*", "", true},
-    {CladdingMark::NoCapacity, "**", "WARNING - No strength is published for these walls.", true}};
+    {CladdingMark::NoCapacity, "**", "WARNING - There is no published strength for these walls.", true}};
 
 }  // namespace
 
@@ -169,14 +169,16 @@ void WriteCladdingDesign(const BuildingReportInput& input, const ReportPlace&, D
                        " design capacity is exceeded.");
   if (unknown) AddMarkNotes(section, CladdingMark::NoCapacity, MarkNotes);
   section.AddNote(
-      "Legend: Grp - wall group, listed with the materials. Sheathing Force - the greatest wind pressure or suction on "
+      "Legend: Grp - wall group, listed with the materials. Sheathing Force - the maximum wind pressure or suction on "
       "the exterior sheathing" +
       std::string(IsCanada() ? ", factored" : ", of allowable stress design") +
-      ". Fastener Withdrawal - what suction pulls at one nail, in the end zones of the building and in its interior; "
-      "Cap - withdrawal resistance of a nail.");
+      ". Fastener Withdrawal - the force of wind suction on one nail, in the end zones of the building and in its "
+      "interior; Cap - withdrawal resistance of a nail.");
   if (const std::string groups = ListWhereHeadsGovern(rows); !groups.empty())
-    section.AddNote("Cap is that of the nail's head, which the panel lets through first (TQR 12.2.5), in Grp " +
-                    groups + ".");
+    section.AddNote(
+        "Cap is the head pull-through resistance of the nail, which is lower than its withdrawal resistance (TQR "
+        "12.2.5), in Grp " +
+        groups + ".");
 }
 
 void WriteCladdingCsv(const BuildingReportInput& input, const ReportPlace&, std::string& text) {

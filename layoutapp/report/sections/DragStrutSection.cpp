@@ -191,10 +191,9 @@ std::string GetCollectorLegend(const BuildingReportInput& input, const ReportPla
   const int category = WSeismicSite(input.structure.site, input.settings.design).GetDesignCategory();
   std::string text;
   if (category > B)
-    text +=
-        input.design->seismic.storeys.empty()  // entered loads
-            ? "For SDC C-F, the diaphragm force Fpx counts where it is greater: find it by hand (ASCE 7 12.10.2.1). "
-            : "For SDC C-F, it is the greater of the design shearline force and the diaphragm force Fpx. ";
+    text += input.design->seismic.storeys.empty()  // entered loads
+                ? "For SDC C-F, use the diaphragm force Fpx if it is greater: calculate it by hand (ASCE 7 12.10.2.1). "
+                : "For SDC C-F, it is the greater of the design shearline force and the diaphragm force Fpx. ";
   if (category > C && !place.IsRigid())
     text +=
         "For SDC D-F, if the plan has a re-entrant corner, horizontal irregularities 2, 3, or 4 are input, or vertical "
@@ -210,8 +209,8 @@ std::string GetCollectorLegend(const BuildingReportInput& input, const ReportPla
         "vertical irregularity 4 detected or input, 25% increase from 12.3.3.4 applied. ";
   if (category > A && !FindEndingLines(*input.design).empty())
     text += Format(
-        "Force from walls above whose shearline does not go on below counts %.1f times in it, by the overstrength "
-        "factor in place of rho (ASCE 7 12.3.3.3). ",
+        "Forces from walls above are multiplied by %.1f if their shear line does not continue below. The overstrength "
+        "factor is used in place of rho (ASCE 7 12.3.3.3). ",
         GetOverstrengthFactor(input.structure.site.seismic.system, place.diaphragm));
   if (perforated) text += "For perforated walls, this force is converted to vmax using 4.3.6.4.1.1.";
   return text;
@@ -225,7 +224,9 @@ std::string GetLegend(const BuildingReportInput& input, const ReportPlace& place
       "Axial force in transfer element at openings, gaps, or changes in design shear along shearline. + : tension; - : "
       "compression. ";
   if (input.structure.GetLevelCount() > 1)
-    text += "Forces from walls above act where these walls are or along the whole line, whichever gives more. ";
+    text +=
+        "Forces from walls above are applied either where these walls stand or along the whole line, whichever gives "
+        "the greater drag strut force. ";
   if (IsCanada()) {
     text += byCapacity ? "Based on capacity of shearwall"
             : seismic  ? "Based on shearline force"
@@ -256,7 +257,7 @@ bool IsOfWeakerEarthquake(const BuildingReportInput& input, const ReportPlace& p
 
 void WriteDragStruts(const BuildingReportInput& input, const ReportPlace& place, DocumentSection& section) {
   if (IsOfWeakerEarthquake(input, place)) {
-    section.AddText("Drag struts are designed for the forces of the stronger earthquake.");
+    section.AddText("The drag strut forces are those of the stronger earthquake.");
     if (place.IsSeismic()) return;
   }
   const std::vector<StrutRow> rows = StrutRows(input, place).Make(IsUSA() && place.part != ReportPart::Wind);
@@ -270,23 +271,25 @@ void WriteDragStruts(const BuildingReportInput& input, const ReportPlace& place,
                   (place.part == ReportPart::Governing
                        ? "W, S - wind or seismic force governs, W,S - wind for ---> and seismic for <---; "
                        : "") +
-                  "---> force from south to north or from west to east; <--- the opposite. " +
+                  "---> - force from south to north or from west to east; <--- - the opposite direction. " +
                   GetLegend(input, place, noted));
   if (std::ranges::any_of(rows, &StrutRow::atWallEnd))
     section.AddText(
-        "Beyond the end of a wall the drag strut (collector) continues in the floor or roof, as far as the building "
-        "reaches. Build it: without it other lines get more force than they are designed for." +
-        std::string(input.structure.blocks.GetSize() > 1
-                        ? " Floors and roofs are taken to deliver their force evenly along the line: from a block that "
-                          "has more wind or weight than its neighbour up to 40 % more may come than is listed."
-                        : ""));
+        "Beyond the end of a wall the drag strut (collector) continues in the floor or roof to the end of the "
+        "building. Without this drag strut, other lines get more force than they are designed for." +
+        std::string(
+            input.structure.blocks.GetSize() > 1
+                ? " The calculation assumes that floors and roofs deliver their force evenly along the line. Beside a "
+                  "block with more wind or weight than the next block, the force may be up to 40 % higher than listed."
+                : ""));
   if (strapped)
     section.AddText(
-        "Strap/Blocking - force in the straps and blocking above and below an opening with force transfer, at its "
-        "edge.");
+        "Strap/Blocking - force in the straps and blocking above and below an opening with force transfer, at the edge "
+        "of the opening.");
   if (noted)
     section.AddText(
-        "9 The force is 1.2 times that of the shearline, which is more than the capacity of its walls makes.");
+        "9 This force is 1.2 times that of the shear line. This force is higher than the force from the capacity of "
+        "the line's walls.");
 }
 
 // Who reads the file finds the older columns in their places: those of straps stand last, and only where there are any.

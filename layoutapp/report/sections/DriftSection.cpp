@@ -48,16 +48,18 @@ const std::vector<MarkNote>& GetMarkNotes() {
   static const std::vector<MarkNote> notes{
       {Exceeded, "*", "The drift exceeds the limit.", true},
       {OfOneStorey, "*",
-       "The drift exceeds the limit. ASCE 7 permits that in buildings of one story whose interior walls, partitions, "
-       "ceilings and exterior walls are built to accommodate it."},
+       "The drift exceeds the limit. ASCE 7 permits this in one-story buildings if interior walls, partitions, "
+       "ceilings and exterior walls are detailed to accommodate the drift."},
       {Unknown, "**",
-       "WARNING - The drift is not known: no stiffness or nail slip is published for what some walls are built of.",
+       "WARNING - The drift is not known, because there is no published stiffness or nail slip for the materials of "
+       "some walls.",
        true},
       {OfGypsum, "g",
-       "= of walls with gypsum wallboard, which contributes to shear resistance up to a drift of 1% of the storey "
+       "= walls with gypsum wallboard, which contributes to shear resistance up to a drift of 1% of the storey "
        "height."},
       {AtEdge, "e",
-       "= the shear line that moves furthest exceeds the limit, which holds for the drift at the center of mass."},
+       "= the shear line with the largest drift exceeds the limit, but the limit applies to the drift at the center of "
+       "mass."},
       {WindGoverns, "W", "= wind governs."},
       {SeismicGoverns, "S", "= seismic force governs."}};
   return notes;
@@ -258,16 +260,16 @@ bool FollowsAsce(const BuildingReportInput& input) {
 void AddAmplification(const BuildingReportInput& input, const std::vector<DriftRow>& rows, DocumentSection& section) {
   if (IsCanada()) {
     section.AddText(
-        "Amp defl = Const + (Max defl - Const) RdRo / I. Const - what shrinkage, bolt holes and the addition of "
-        "the Hold-down settings contribute, which does not grow with the force.");
+        "Amp defl = Const + (Max defl - Const) RdRo / I. Const - the part of the deflection that does not increase "
+        "with the force: shrinkage, bolt holes, and the additional deformation in the Hold-down settings.");
     return;
   }
   const auto& Cd = input.structure.site.seismic.Cd;
   const bool byAsce = FollowsAsce(input);
   const auto write = [](float factor) { return Trim(FormatNumber(factor, 2, TRUNCATION_STYLE::KeepOneDecimal)); };
   section.AddText(std::string(byAsce ? "ASCE 7 Eqn. 12.8-15: " : "") +
-                  "dx = dxc + (dxe - dxc) Cd / Ie, with the constant part dxc of shrinkage, bolt holes "
-                  "and the addition of the Hold-down settings, which does not grow with the force.\n" +
+                  "dx = dxc + (dxe - dxc) Cd / Ie. dxc is the part that does not increase with the force: shrinkage, "
+                  "bolt holes, and the additional deformation in the Hold-down settings.\n" +
                   Format("Deflection amplification factor Cd%s = %s (E-W), %s (N-S)\n",
                          byAsce ? " from Table 12.2-1" : "", write(Cd[1]), write(Cd[0])) +
                   "Importance factor Ie = " + rows.front().figures.importance);
@@ -290,50 +292,53 @@ void AddLimit(const BuildingReportInput& input, const ReportPlace& place, Docume
   if (place.part != ReportPart::Seismic && HasWindDrift(input))
     section.AddText(IsCanada()
                         ? "Wind: at service level, 1/500 of the height hs (NBC 4.1.3.5.(3))."
-                        : Format("Wind: that for serviceability, 1/%d of the height hs as entered in the Design "
-                                 "settings%s.",
+                        : Format("Wind: serviceability limit, 1/%d of the height hs, from the Design settings%s.",
                                  input.settings.design.windDriftLimit, FollowsAsce(input) ? " (ASCE 7 CC.2.2)" : ""));
   const std::string share = GetSeismicLimitShare(input);
   if (place.part != ReportPart::Wind && !share.empty()) {
     const std::string limit = "Seismic: " + share + " of the height ";
-    section.AddText(IsCanada()           ? limit + "hs (" + GetDriftClause(input) + ")."
-                    : FollowsAsce(input) ? limit +
-                                               "hsx (ASCE 7 12.12), provided that interior walls, partitions, ceilings "
-                                               "and exterior walls are built to accommodate the drift."
-                                         : limit + "hsx.");
+    section.AddText(IsCanada() ? limit + "hs (" + GetDriftClause(input) + ")."
+                    : FollowsAsce(input)
+                        ? limit +
+                              "hsx (ASCE 7 12.12). This limit requires that interior walls, partitions, ceilings and "
+                              "exterior walls are detailed to accommodate the drift."
+                        : limit + "hsx.");
   }
-  section.AddText(std::string("The height is that from floor to floor, on the top ") +
-                  (IsCanada() ? "storey" : "story") + " that of the walls" +
-                  (HasDriftUpToShedRoof(input) ? ", below the high side of a shed roof up to that roof" : "") +
-                  ". Line - the shear line that moves furthest.");
+  section.AddText(
+      std::string("The height is measured from floor to floor; on the top ") + (IsCanada() ? "storey" : "story") +
+      " it is the height of the walls" +
+      (HasDriftUpToShedRoof(input) ? ", and below the high side of a shed roof the height up to that roof" : "") +
+      ". Line - the shear line with the largest drift.");
 }
 
 void AddJudgedPlace(const ReportPlace& place, const std::vector<DriftRow>& rows, DocumentSection& section) {
   if (std::ranges::any_of(rows, [](const DriftRow& row) { return row.figures.line == CentreOfMass; }))
-    section.AddText(std::string(CentreOfMass) + " - the drift at the center of mass, which is judged there.");
+    section.AddText(std::string(CentreOfMass) +
+                    " - the drift at the center of mass, which is compared with the limit.");
   if (IsCanada() || !place.IsSeismic()) return;
   const bool atCentre = std::ranges::any_of(rows, [](const DriftRow& row) { return row.figures.atCentre; });
-  section.AddText(
-      atCentre ? "The drift at the center of mass is judged, found between the shear lines on either side of it."
-      : place.IsRigid()
-          ? "The drift of the outermost shear lines is judged, as the building has a torsional irregularity."
-          : "With flexible diaphragms the shear line that moves furthest is judged.");
+  section.AddText(atCentre ? "The drift at the center of mass is compared with the limit. This drift is interpolated "
+                             "between the shear lines on both sides of the center of mass."
+                  : place.IsRigid()
+                      ? "The drift of the outermost shear lines is compared with the limit, because the building has a "
+                        "torsional irregularity."
+                      : "With flexible diaphragms the largest drift of all shear lines is compared with the limit.");
 }
 
 void AddOpenEnds(const std::vector<DriftRow>& rows, DocumentSection& section) {
   for (const DriftRow& row : rows)
     if (!row.figures.timesFurther.empty())
       section.AddText(Format(
-          "Level %d, %s: the building reaches far beyond its shear lines. Its end moves %s times as "
-          "far as line %s, and so much is compared with the limit%s.",
+          "Level %d, %s: the building extends far beyond its shear lines. The drift at its end is %s times that of "
+          "line %s. This drift is compared with the limit%s.",
           row.level, row.arrow, row.figures.timesFurther, row.figures.line, row.figures.atCentre ? " under Max" : ""));
 }
 
 void AddTilt(const std::vector<DriftRow>& rows, DocumentSection& section) {
   if (std::ranges::none_of(rows, [](const DriftRow& row) { return row.level > 1; })) return;
   section.AddText(
-      "Not included: rotation of upper walls caused by uplift of the walls below. For stacked narrow walls add height "
-      "x sum of da / b of the walls below.");
+      "Not included: rotation of upper walls because of uplift of the walls below. For narrow stacked walls add the "
+      "wall's height x the sum of da / b of the walls below.");
 }
 
 // What the weight on a floor holds down doesn't follow the rod that comes through.
@@ -344,8 +349,8 @@ void AddPassingRods(const BuildingReportInput& input, const ReportPlace& place, 
   };
   if (std::ranges::any_of(input.design->rods, passes))
     section.AddText(
-        "Not included: how far tie-down rods stretch on floors that are held down by the weight on them. Where a rod "
-        "has nothing to hold on a floor but a pull comes through from above, it lets the walls above lift by more.");
+        "Not included: elongation of tie-down rods on levels where the dead load prevents uplift. If a rod only passes "
+        "through such a level, its elongation there increases the uplift of the walls above.");
 }
 
 }  // namespace

@@ -74,7 +74,7 @@ void WriteGeneratedForces(const BuildingReportInput& input, const ReportPlace&, 
   AddPair(columns, "Redundancy", &StoreyRow::redundancy, [](float value) { return Format("%.2f", value); });
   AddTable(section, columns, GetRows(input));
   section.AddNote(
-      "Legend: Height - above the base; All - the base shear. Forces are unfactored, as the seismic loads made from "
-      "them.");
+      "Legend: Height - above the base; All - the base shear. The forces are unfactored, like the seismic loads that "
+      "are generated from them.");
   AddBaseShear(input, input.generation->seismic, section);
 }

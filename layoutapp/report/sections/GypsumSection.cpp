@@ -70,10 +70,11 @@ std::string DescribeState(State state, const char* clause) {
       return Format("Gypsum wallboard does not resist seismic force in buildings of more than four storeys (%s).",
                     clause);
     case State::IgnoredWind:
-    case State::IgnoredSeismic: return "Gypsum wallboard was ignored for seismic design, as the Design settings say.";
+    case State::IgnoredSeismic:
+      return "Gypsum wallboard was ignored for seismic design, because this is chosen in the Design settings.";
     case State::Damp: return Format("Gypsum wallboard does not resist shear in damp service (%s).", clause);
     case State::UnitFactors:
-      return Format("The share of gypsum wallboard is not limited, as Rd or Ro is 1.0 (%s).", clause);
+      return Format("The share of gypsum wallboard is not limited, because Rd or Ro is 1.0 (%s).", clause);
     default: return "";
   }
 }
@@ -105,7 +106,7 @@ void WriteGypsumShare(const BuildingReportInput& input, const ReportPlace& place
   const auto noteHighStoreys = [&] {
     if (!high) return;
     section.AddText(
-        Format("On storeys higher than 3.6 m gypsum wallboard does not resist seismic force (%s).", clause));
+        Format("Gypsum wallboard does not resist seismic force on storeys higher than 3.6 m (%s).", clause));
   };
   if (!reasons[0].empty() && reasons[0] == reasons[1]) {
     section.AddText(reasons[0]);
@@ -120,16 +121,17 @@ void WriteGypsumShare(const BuildingReportInput& input, const ReportPlace& place
       section.AddText(reasons[direction]);
   }
   section.AddNote(
-      Format("Legend: S - storey; Max GWB - the greatest share of the storey's force that gypsum wallboard (GWB) may "
-             "resist (%s); "
-             "Capacity - of all shear walls of the direction, two where they differ for the opposite force; Wood Cap "
-             "%% - capacity of wood over the total force; "
-             "Resisted by GWB - "
-             "shared among the materials of each wall by their capacity.",
+      Format("Legend: S - storey; Max GWB - the maximum share of the storey's force that gypsum wallboard (GWB) may "
+             "resist (%s); Capacity - of all shear walls in this direction (two values if it is different for the "
+             "opposite force); Wood Cap %% - capacity of wood panels / total force; Resisted by GWB - each wall's "
+             "force is distributed to its materials by their capacity.",
              clause));
   noteHighStoreys();
-  if (lacking) section.AddWarning(Format("! WARNING - Wood panels cannot resist what %s leaves to them.", clause));
+  if (lacking)
+    section.AddWarning(Format(
+        "! WARNING - Wood panels cannot resist the share of the force that %s requires them to resist.", clause));
   if (allLacking)
     section.AddWarning("!! WARNING - Wood panels and gypsum wallboard together cannot resist the force of the storey.");
-  if (exceeded) section.AddWarning(Format("* WARNING - Gypsum wallboard resists more than %s allows.", clause));
+  if (exceeded)
+    section.AddWarning(Format("* WARNING - Gypsum wallboard resists a greater share than %s permits.", clause));
 }

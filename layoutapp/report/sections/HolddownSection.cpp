@@ -47,7 +47,7 @@ std::vector<MarkNote> GetMarkNotes() {
           {StudsExceeded, "*", "WARNING - Force on end studs exceeds their strength as columns.", true},
           {NoCapacity, "!", "WARNING - The capacity of this hold-down is not known.", true},
           {EndUnknown, "!",
-           "WARNING - These end studs are more than 50 times as high as deep, or of a grade that is not known.", true},
+           "WARNING - These end studs are more than 50 times as high as deep, or their grade is not known.", true},
           {SmallPost, "^",
            "WARNING - This hold-down does not have design capacities for the thickness of end studs selected, so "
            "additional jack studs or blocking required.",
@@ -56,7 +56,7 @@ std::vector<MarkNote> GetMarkNotes() {
            "WARNING - This hold-down has no design capacity for studs of S-P-F and other wood that is lighter than "
            "Douglas fir.",
            true},
-          {NoProduct, "**", "WARNING - Nothing holds this end down.", true},
+          {NoProduct, "**", "WARNING - There is no hold-down at this end.", true},
           {WindGoverns, "W", "Wind governs."},
           {SeismicGoverns, "S", "Seismic force governs."}};
 }
@@ -303,11 +303,11 @@ std::string GetHeightRemark(const BuildingReportInput& input) {
       hasAttic && std::ranges::any_of(input.structure.walls, [&](const WShearWall* wall) {
         return wall->level == top && wall->IsShearWall() && wall->interior == WFrameInterior::Interior;
       });
-  std::string remark = input.settings.holddowns.addJoistDepth ? " plus the depth of the floor above" : "";
+  std::string remark = input.settings.holddowns.addJoistDepth ? " (including the depth of the floor above)" : "";
   if (std::ranges::any_of(input.structure.blocks, hasGable))
-    remark += ", below gables up to the roof (average over the segment),";
+    remark += ", below gables the average height up to the roof,";
   if (endsBelowAttic)
-    remark += std::string(remark.ends_with(",") ? " of other" : ", of") + " interior walls to the ceiling alone,";
+    remark += std::string(remark.ends_with(",") ? " of other" : ", of") + " interior walls only up to the ceiling,";
   return remark;
 }
 
@@ -321,34 +321,34 @@ bool CountsWeightBeyondDoors(const WShearWall& wall) {
 // `section`: with its table.
 std::string ExplainLists(const DocumentSection& section) {
   const auto* table = std::get_if<ReportTable>(&section.blocks.front());
-  return table && table->listsPlaces ? "A row of two ends lists them in the same order in each column. " : "";
+  return table && table->listsPlaces ? "If a row is for two ends, each column lists them in the same order. " : "";
 }
 
 void AddUsLegend(const BuildingReportInput& input, const ReportPlace& place, DocumentSection& section) {
   const LayoutDesignSettings& settings = input.settings.design;
   const bool withFloors = input.settings.holddowns.addJoistDepth;
   std::string legend = Format(
-      "Legend: T or C - tension or compression from overturning: ASD shear force x height%s / distance from the "
-      "tension at one end to the compression at the other, with what comes from the levels above. ",
+      "Legend: T or C - tension or compression from overturning: ASD shear force x height%s / distance between the "
+      "tension and the compression force, plus the forces from the levels above. ",
       GetHeightRemark(input));
   if (!withFloors && input.structure.GetLevelCount() > 1)
     legend +=
-        "The lever of the forces above lacks the depth of the floors, by the Hold-down settings: the ends of lower "
-        "levels are lifted more than this. ";
+        "Because of the Hold-down settings, the depth of the floors is not included in the height for forces from "
+        "above. The real tension at the ends of lower levels is higher. ";
   const WWallArray& walls = input.structure.walls;
   if (std::any_of(walls.begin(), walls.end(),
                   [](const WShearWall* wall) { return wall->type == WallType::Perforated && !wall->openings.empty(); }))
     legend +=
-        "Perforated walls: the distance is V / v of the shear results, less the offsets of both forces from the ends, "
-        "and the force is divided by Co; perforated walls above also pull with vmax along their full-height segments "
-        "(LTRP 4.3.6.4.2.1), which adds to tension only. ";
+        "Perforated walls: the distance is V / v from the shear results, less the offsets of both forces from the "
+        "ends, and the force is divided by Co. Perforated walls above also cause a uniform uplift of vmax along their "
+        "full-height segments (LTRP 4.3.6.4.2.1), which is added to the tension only. ";
   if (std::ranges::any_of(walls, [](const WShearWall* wall) { return CountsWeightBeyondDoors(*wall); }))
     legend +=
-        "Each end counts half of the dead load on the whole perforated wall: beside a wide opening less may hold it "
-        "down. ";
+        "Half of the dead load on the whole perforated wall resists uplift at each end. Beside a wide opening the real "
+        "dead load may be lower. ";
   if (place.part != ReportPart::Seismic)
     legend +=
-        "Load Case - the corner that the governing wind comes from, and its load case. " +
+        "Load Case - the corner from which the governing wind comes, and its load case. " +
         Format("Dead - dead load x %.2f against wind uplift, x 1.00 with compression. Uplift - wind uplift x %.2f. ",
                settings.deadLoadFactor.wind, settings.windLoadFactor);
   if (place.part != ReportPart::Wind)
@@ -363,8 +363,8 @@ void AddCanadianLegend(const BuildingReportInput& input, const ReportPlace& plac
   const LayoutDesignSettings& settings = input.settings.design;
   const bool wind = place.part != ReportPart::Seismic, seismic = place.part != ReportPart::Wind;
   std::string legend = Format(
-      "Legend: Shear - overturning force: factored shear force x height%s / distance from the tension at one end to "
-      "the compression at the other, with what comes from the levels above",
+      "Legend: Shear - overturning force: factored shear force x height%s / distance between the tension and the "
+      "compression force, plus the forces from the levels above",
       GetHeightRemark(input));
   if (seismic && IsAnchorageRaised(input)) {
     legend += wind ? ", the seismic one" : ",";
@@ -382,8 +382,8 @@ void AddCanadianLegend(const BuildingReportInput& input, const ReportPlace& plac
   if (seismic && IsAnchorageRaised(input) && settings.nbcEdition == 2010 &&
       settings.holddownBasis == ForceBasis::WallCapacity)
     section.AddText(
-        "Shear overturning component. Based on capacity of shearwall unless otherwise noted below.\nNot where the "
-        "force of the wall, multiplied as above, is more than its capacity.");
+        "Shear overturning component. Based on capacity of shearwall unless otherwise noted below.\nIf the force on "
+        "the wall, multiplied as above, exceeds this capacity, the force is used instead.");
   if (wind)
     section.AddText(
         std::string("Factored for load combination 4 from NBC Table 4.1.3.2A, without companion loads for maximum "
@@ -394,9 +394,9 @@ void AddCanadianLegend(const BuildingReportInput& input, const ReportPlace& plac
 
 std::string DescribeUsLintels(const BuildingReportInput& input, const ReportPlace& place) {
   return Format(
-      "Lintel (up), Lintel (down), Post - at the end of a wall that does not go on below, with its T or C "
-      "multiplied by the overstrength factor of %.1f in place of rho (ASCE 7 12.3.3.3). Lintel and post have to be "
-      "designed for it. Ends of walls that resist no shear themselves, below one that does, are checked for it.",
+      "Lintel (up), Lintel (down), Post - force at the end of a wall that does not continue below: T or C with the "
+      "overstrength factor of %.1f in place of rho (ASCE 7 12.3.3.3). Design the lintel and the post for it. If a wall "
+      "below does not resist shear itself, its ends are checked for this force.",
       GetOverstrengthFactor(input.structure.site.seismic.system, place.diaphragm));
 }
 
@@ -406,12 +406,13 @@ void AddNumberedNotes(const BuildingReportInput& input, const std::vector<Holddo
   const char* forces = input.settings.design.IsNbcAtLeast(2015) ? "NBC 4.1.8.15" : "NBC 4.1.8.15.(4)";
   const std::pair<const char*, std::string> notes[] = {
       {"1", "Hold-down required: the force from above exceeds the dead load that resists it."},
-      {"2", Format("Hold-down required: the nails are thicker than allowed without%s.", clause)},
-      {"3", Format("Hold-down required: the nails are closer than allowed without%s.", clause)},
-      {"4", "Hold-down required: no tabulated shear values for the panels and nails of the wall."},
-      {"5",
-       Format("Hold-down required: without one the wall is too weak, or it is too strong or too high to have none%s.",
-              clause)},
+      {"2", Format("Hold-down required: the nails are thicker than permitted for walls without hold-downs%s.", clause)},
+      {"3", Format("Hold-down required: the nail spacing is smaller than permitted for walls without hold-downs%s.",
+                   clause)},
+      {"4", "Hold-down required: there are no tabulated shear values for the panels and nails of the wall."},
+      {"5", Format("Hold-down required: without one the wall is too weak, or it exceeds the limits on strength or "
+                   "height for walls without hold-downs%s.",
+                   clause)},
       {"6", "Hold-down required: the end is not above the end of a wall or opening below."},
       {"7", Format("The force on the lintel is based on the capacity of the shearwall above (%s).", forces)},
       {"8", Format("The force on the lintel comes from the hold-down above it (%s).", forces)}};
@@ -422,7 +423,8 @@ void AddNumberedNotes(const BuildingReportInput& input, const std::vector<Holddo
     return row.end->ofPost && row.GetCheck().missing != Missing::NoWall;
   };
   if (std::ranges::any_of(rows, bearsShearWall))
-    section.AddText(Format("Ends of non-shearwalls support the capacity of the shearwall above (%s).", forces));
+    section.AddText(
+        Format("Ends of non-shearwalls support the force from the capacity of the shearwall above (%s).", forces));
 }
 
 bool StandsAlone(const WStructure& structure, const HolddownResult& end) {
@@ -446,10 +448,12 @@ void AddSingleHolddowns(const BuildingReportInput& input, const std::vector<Hold
     level = row.level;
   }
   if (names.empty() || !input.settings.design.calculateDeflection) return;
-  section.AddText("Hold-downs without a second one below the floor: " + names +
-                  ". Where there is one, tick \"Bolt through the floor\" for them: both give way, and the wall moves "
-                  "more." +
-                  (IsCanada() ? " Until then their pull weakens the walls below (Jhd)." : ""));
+  section.AddText(
+      "Hold-downs without a second one below the floor: " + names +
+      ". If there is one, tick \"Bolt through the floor\" for these hold-downs: the displacement of both is then "
+      "included, and the drift of the wall increases." +
+      (IsCanada() ? " Without a connection through the floor the shear resistance of the walls below is reduced (Jhd)."
+                  : ""));
 }
 
 std::string DescribeSum(const BuildingReportInput& input, const ReportPlace& place) {
@@ -463,9 +467,9 @@ std::string DescribeSum(const BuildingReportInput& input, const ReportPlace& pla
 std::string DescribeCapacities(const LayoutDesignSettings& settings) {
   const float service = GetServiceFactorOfHolddowns(settings);
   return Format(
-      "Crit Resp. - Cmb'd / Cap. Cap - of hold-downs that of the product on the end studs there%s, of compression the "
-      "perpendicular-to-grain bearing capacity of the bottom plate under them, or (c) that of these studs as columns "
-      "where it is less, as high as the wall, with %s.",
+      "Crit Resp. - Cmb'd / Cap. Cap for tension - capacity of the hold-down product on these end studs%s. Cap for "
+      "compression - perpendicular-to-grain bearing capacity of the bottom plate under the end studs, or (c) the "
+      "capacity of these studs as columns if it is lower, with the height of the wall and %s.",
       service < 1 ? Format(", multiplied by %.2f for the moisture and temperature of the wood", service) : "",
       IsUSA() ? "CD = 1.6" : "KD = 1.15");
 }
@@ -479,35 +483,36 @@ struct RowNote {
 std::vector<RowNote> GetFigureNotes(const BuildingReportInput& input, const ReportPlace& place) {
   using Row = HolddownRow;
   const auto any = [](const Row&) { return true; };
-  return {
-      {[](const Row& row) { return !row.compression && row.GetCheck().demand <= 0 && row.end->dead > 0; },
-       "Where dead load exceeds the overturning force, Dead is only the part that balances it; the rest is spread "
-       "along the wall."},
-      {any, DescribeSum(input, place)},
-      {any, DescribeCapacities(input.settings.design)},
-      {[](const Row& row) { return row.end->tight; },
-       "Some wall ends have a greater force before the wood shrinks and hold-downs take up their slack: they are "
-       "designed for it."},
-      {IsOfRodPart, "Without a Cap - of the part of the tie-down rod that is used the most, in the table of the rods."},
-      {[](const Row& row) { return row.compression && !row.end->lintel; },
-       "The end studs, under hold-downs for tension too, and the plates under them have to be checked again with "
-       "what is not in Cmb'd: live load, snow, wind on the face of the wall, and dead load of floors and roofs "
-       "that was not entered on the walls."},
-      {[](const Row& row) { return row.GetCheck().missing == Missing::NoWall; },
-       "Post - there is no shear wall: design a post for the force."},
-      {[](const Row& row) { return IsUSA() && (row.end->lintel || row.end->ofPost); },
-       DescribeUsLintels(input, place)}};
+  return {{[](const Row& row) { return !row.compression && row.GetCheck().demand <= 0 && row.end->dead > 0; },
+           "If the dead load exceeds the overturning force, Dead is only the part that balances this force. The rest "
+           "is distributed along the wall."},
+          {any, DescribeSum(input, place)},
+          {any, DescribeCapacities(input.settings.design)},
+          {[](const Row& row) { return row.end->tight; },
+           "The force at some wall ends is greater before the wood shrinks and the hold-downs take up their slack. "
+           "These ends are designed for the greater force."},
+          {IsOfRodPart,
+           "Without a Cap - ratio for the most heavily used part of the tie-down rod, from the table of the rods."},
+          {[](const Row& row) { return row.compression && !row.end->lintel; },
+           "Check the end studs and the plates under them again for the loads that are not included in Cmb'd: live "
+           "load, snow, wind on the face of the wall, and dead load of floors and roofs that was not entered on the "
+           "walls. Check end studs with hold-downs for tension, too."},
+          {[](const Row& row) { return row.GetCheck().missing == Missing::NoWall; },
+           "Post - there is no shear wall: design a post for the force."},
+          {[](const Row& row) { return IsUSA() && (row.end->lintel || row.end->ofPost); },
+           DescribeUsLintels(input, place)}};
 }
 
 std::vector<RowNote> GetModelNotes() {
   using Row = HolddownRow;
   return {{[](const Row& row) { return IsCanada() && !row.compression && !row.end->held; },
-           "Anchorage - the end is held down by the dead load and the nails of the wall, without hold-down."},
+           "Anchorage - dead load and the nails of the wall resist the uplift at this end, without a hold-down."},
           {[](const Row& row) { return IsCanada() && !row.compression && LiftsBottomPlate(*row.end); },
-           "Such ends pull at the bottom plate: its fastening near that end has to resist at least Cmb'd, too."},
+           "At such ends the uplift acts on the bottom plate. Its fastening near that end has to resist at least "
+           "Cmb'd, too."},
           {[](const Row& row) { return !row.compression && GetModel(row).starts_with("Generic"); },
-           "Generic hold-downs are not products. Specify a manufacturer's hold-down with at least this capacity on the "
-           "same end studs, and no more displacement."}};
+           "Generic hold-downs are not products that you can buy. Specify a manufacturer's hold-down with at least "
+           "this capacity on the same end studs, and with no more displacement."}};
 }
 
 void AddRowNotes(const std::vector<HolddownRow>& rows, const std::vector<RowNote>& notes, DocumentSection& section) {

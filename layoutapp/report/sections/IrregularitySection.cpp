@@ -197,54 +197,54 @@ class NoteWriter {
     const bool since2020 = settings_.IsNbcAtLeast(2020);
     switch (note) {
       case 0: return Format("The building is of the %s category.", importance);
-      case 2: return Format("Torsional sensitivity must be checked by hand, as %s.", high);
-      case 3: return Format("Torsional sensitivity need not be checked, as %s.", low);
+      case 2: return Format("Torsional sensitivity must be checked by hand, because %s.", high);
+      case 3: return Format("Torsional sensitivity need not be checked, because %s.", low);
       case 4: return Format("Restrictions apply, as %s.", high);
       case 5:
         if (WSeismicSite(input_.structure.site, settings_).IsHighSeismic())  // which high importance alone may have
-          return Format("4.1.8.10 permits it in %s buildings, as %s.", importance,
+          return Format("4.1.8.10 permits it in %s buildings, because %s.", importance,
                         since2020 ? "the seismic category is not SC4" : "IeFaSa(0.2) does not exceed 0.75");
-        return Format("Permitted, as %s.", low);
+        return Format("Permitted, because %s.", low);
       case 6: return "A torsionally sensitive building of this category is not permitted.";
       case 7:
         return "A torsionally sensitive building may not be designed by the equivalent static procedure (4.1.8.7).";
       case 8:
         return Format(
-            "The equivalent static procedure is permitted, as the building is lower than %s and its period is "
+            "The equivalent static procedure is permitted, because the building is lower than %s and its period is "
             "below 0.5 s.",
             GetHeightLimit());
-      case 9: return "Resistance of a storey: that of all its shear walls in the direction of the force.";
-      case 10: return "Torsional sensitivity is a matter of rigid diaphragms.";
+      case 9: return "The resistance of a storey is that of all its shear walls in the direction of the force.";
+      case 10: return "Torsional sensitivity applies to rigid diaphragms only.";
       case 11: return Format("Not permitted in %s buildings (4.1.8.10.%s).", importance, sentence);
       case 12:
         return Format("Not permitted in %s buildings in this seismic category (4.1.8.10.%s).", importance, sentence);
-      case 13: return "The largest drift of the storey over the average one exceeds 1.7.";
-      case 14: return "The walls of the program are vertical.";
-      case 15: return "The extent of the shear walls is compared, from the first to the last of the direction.";
+      case 13: return "The largest drift of the storey exceeds 1.7 times the average drift.";
+      case 14: return "Does not apply: all walls in the program are vertical.";
+      case 15: return "The length from the first to the last shear wall in this direction is compared.";
       case 16:
-        return Format("Permitted, as %s and Rd and Ro are 1.0.",
+        return Format("Permitted, because %s and Rd and Ro are 1.0.",
                       since2020 ? "the seismic category is SC1" : "IeFaSa(0.2) is less than 0.2");
-      case 17: return "Permitted only where Rd and Ro are 1.0 (4.1.8.10).";
+      case 17: return "Permitted only if Rd and Ro are 1.0 (4.1.8.10).";
       case 18:
-        return Format("Not permitted, as %s (4.1.8.10).",
+        return Format("Not permitted, because %s (4.1.8.10).",
                       since2020 ? "the seismic category is not SC1" : "IeFaSa(0.2) is 0.2 or more");
       case 19:
         return Format(
-            "As Ie%s(1.0) exceeds 0.25 and the period is 1.0 s or more, 4.1.8.10.(%s) restricts walls that are "
-            "not continuous.",
+            "Ie%s(1.0) exceeds 0.25 and the period is 1.0 s or more, so 4.1.8.10.(%s) restricts walls that are not "
+            "continuous.",
             since2020 ? "S" : "FvSa", since2020 ? "4" : "3");
-      case 20: return "The shear lines of the program are at right angles.";
+      case 20: return "Does not apply: all shear lines in the program are at right angles.";
       case 21: return "Not permitted in buildings of five and more storeys.";
-      case 22: return "Torsional sensitivity was not computed.";
-      case 23: return "Largest drift over the average one: " + ListTorsion() + ".";
+      case 22: return "Torsional sensitivity was not calculated.";
+      case 23: return "Largest drift / average drift: " + ListTorsion() + ".";
       case 24: return "Not checked by the program.";
       case 25:
         return Format(
-            "The equivalent static procedure is not permitted (4.1.8.7), as the building is not lower than %s or "
-            "its period is not below 0.5 s.",
+            "The equivalent static procedure is not permitted (4.1.8.7), because the height of the building is not "
+            "below %s or its period is not below 0.5 s.",
             GetHeightLimit());
       case 26:
-        return Format("Supports of the wall must be designed for the capacity of the wall (4.1.8.15.%s).",
+        return Format("The supports of the wall must be designed for the capacity of the wall (4.1.8.15.%s).",
                       settings_.IsNbcAtLeast(2015) ? "(5)" : "(4)");
       default: return "";
     }
@@ -302,12 +302,13 @@ void AddLevelLegend(const BuildingReportInput& input, const ReportPlace& place, 
       }
   if (any)
     section.AddText(
-        "Levels - the irregular storey, and the one that it is compared with. For weights the heavier one comes first, "
-        "for stacked walls the upper one.");
+        "Levels - the irregular storey, and the storey with which it is compared. For weights the heavier storey is "
+        "given first, for stacked walls the upper one.");
   const char* clause = GetStoreyStiffnessClause(input);
   if (softer && clause)
-    section.AddText(Format("No storey of %s buildings may be less stiff than the one above (NBC %s), irregular or not.",
-                           GetImportanceText(input), clause));
+    section.AddText(Format(
+        "In %s buildings no storey may be less stiff than the storey above (NBC %s), whether it is irregular or not.",
+        GetImportanceText(input), clause));
 }
 
 }  // namespace
@@ -321,8 +322,9 @@ void WriteIrregularities(const BuildingReportInput& input, const ReportPlace& pl
   for (const RunFinding& finding : input.design->findings)
     if (finding.code == FindingCode::IrregularityForbidden && finding.detail == FindingDetail::SoftStorey &&
         finding.values.size() > 1 && finding.cases.Has(WForceGroup::Seismic, place.diaphragm))
-      section.AddWarning(Format("Beside the next storey, that of level %d would have to be %.2f times as stiff.",
-                                finding.level, finding.values[1]));
+      section.AddWarning(
+          Format("Compared with the next storey, the storey on level %d would have to be %.2f times as stiff.",
+                 finding.level, finding.values[1]));
   const NoteWriter writer(input, place);
   std::string notes;  // one paragraph, as notes that stood before are dropped whole
   for (size_t i = 0; i < summary.notes.size(); ++i)
@@ -335,14 +337,14 @@ void WriteIrregularities(const BuildingReportInput& input, const ReportPlace& pl
   for (const Irregularity& type : GetIrregularities(settings.nbcEdition)) {
     const IrregularityKind kind = GetKind(type);
     const bool byDrift = kind == IrregularityKind::VerticalStiffness && settings.IsNbcAtLeast(2020);
-    std::string line = Format(
-        "%s %s - %s", type.number, type.name,
-        byDrift ? "a storey drifts more than 1.3 times as far for its height as the one above or below (Amp defl "
-                  "and hs in the table of storey drift)"
-                : type.explanation);
+    std::string line = Format("%s %s - %s", type.number, type.name,
+                              byDrift ? "the drift ratio of a storey (Amp defl / hs in the table of storey drift) "
+                                        "exceeds 1.3 times that of the storey above or below"
+                                      : type.explanation);
     const bool needsDeflection = kind == IrregularityKind::VerticalStiffness ||
                                  kind == IrregularityKind::InPlaneStiffness || kind == IrregularityKind::Torsion;
-    if (needsDeflection && !settings.calculateDeflection) line += "; not checked, as deflections were not calculated";
+    if (needsDeflection && !settings.calculateDeflection)
+      line += "; not checked, because deflections were not calculated";
     kinds += (kinds.empty() ? "" : "\n") + line + ".";
   }
   section.AddText(kinds);

@@ -177,7 +177,7 @@ std::vector<RowGroup<Load>> ByLevelAnd(std::function<std::string(const Load&)> n
 const std::vector<RowGroup<Load>> RulesBetweenLevels{{GroupOpens::Rule, LoadTable::GetLevel}};
 
 constexpr const char* DesignedForNote =
-    "All loads, entered or generated, are factored: shear lines are designed for these forces.";
+    "All loads in this table, entered or generated, are factored. Shear lines are designed for these forces.";
 
 // Pavrel makes loads and leaves it to others to factor them.
 void AddLoadFactorNote(const BuildingReportInput& input, DocumentSection& section, const char* note, float factor) {
@@ -204,7 +204,8 @@ void AddLineForces(const BuildingReportInput& input, DocumentSection& section, W
   AddTable(section, columns, loads, RulesBetweenLevels);
   if (input.structure.rigidAnalysis && input.features.fullRun)
     section.AddText(
-        "A rigid diaphragm does not leave them to their line: all lines of the level share them by their rigidity.");
+        "With a rigid diaphragm these forces do not stay on their line: they are distributed to all lines of the level "
+        "by rigidity.");
 }
 
 bool IsOfWall(const Load& load) {
@@ -241,18 +242,18 @@ void AddLineLoads(const BuildingReportInput& input, DocumentSection& section, WL
   const auto isWithoutDoors = [](const Load& load) { return IsWeightWithoutDoors(*load); };
   if (std::ranges::any_of(loads, isWithoutDoors))
     section.AddText(
-        "* Wall dead load. It resists uplift, except over door openings. Do not include masonry veneer, which bears on "
-        "the foundation.");
+        "* Wall dead load. It resists uplift, except over door openings. Do not include masonry veneer, which is "
+        "supported by the foundation.");
   if (std::ranges::any_of(loads, [&](const Load& load) { return IsOfWall(load) && !isWithoutDoors(load); }))
     section.AddText(
-        "* Wall dead load that was entered or copied holds the walls down as listed, also where doors are. Neither "
-        "what they take up nor masonry veneer must be part of it.");
+        "* Wall dead load that was entered or copied resists uplift as listed, also over door openings. Do not include "
+        "the weight of the wall at doors, or masonry veneer.");
   const auto shakes = [](const WLoad* load) { return load->GetLoadType() == WLoadType::BuildingMass; };
   if (type == WLoadType::Dead && !std::ranges::all_of(loads, IsOfWall) &&
       std::ranges::any_of(input.structure.loads, shakes))
     section.AddText(
-        "Entered dead loads resist uplift, but are not part of the seismic weight: add them to the building masses, "
-        "too.");
+        "Dead loads that you entered resist uplift, but are not included in the seismic weight. Enter these dead loads "
+        "as building masses, too.");
 }
 
 // --- notes on wind ---
@@ -261,7 +262,7 @@ std::string GetShedNote(const BuildingReportInput& input) {
   if (input.settings.design.windMethod != WWindMethod::AsceGeneral) return {};
   const auto isShed = [](const WBlock* block) { return block->HasVerticalPlane(); };
   if (std::none_of(input.structure.blocks.begin(), input.structure.blocks.end(), isShed)) return {};
-  return "The vertical high side of a monoslope roof takes the pressures of a wall.";
+  return "The vertical high side of a monoslope roof has the wind pressures of a wall.";
 }
 
 // Pavrel: which winds there are loads of.
@@ -273,7 +274,7 @@ void AddWindDirections(const BuildingReportInput& input, const Loads& loads, Doc
   faces.erase(-1);
   std::string names;
   for (const int face : faces) AppendToList(names, LoadTable::GetFaceName(face));
-  if (!names.empty()) section.AddText("Wind loads were generated for wind from: " + names + ".");
+  if (!names.empty()) section.AddText("Wind loads were generated for these wind directions: " + names + ".");
 }
 
 // Explains what the column shows: the corner of a wind, its case, or both. Empty where there is neither.
@@ -288,7 +289,7 @@ std::string ExplainLoadCases(const LoadTable& table, const Loads& loads) {
                                          cases);
   const bool corners = std::ranges::any_of(loads, [](const Load& load) { return !LoadTable::GetCorner(load).empty(); });
   if (!corners && terms.empty()) return {};
-  return std::string("Load Case - ") + (corners ? "corner that the wind comes from" : "") +
+  return std::string("Load Case - ") + (corners ? "corner from which the wind comes" : "") +
          (corners && !terms.empty() ? ", and " : "") + terms + "; ";
 }
 
@@ -296,13 +297,13 @@ void AddWindNotes(const BuildingReportInput& input, const Loads& loads, const st
                   DocumentSection& section) {
   const bool sums = LoadTable::IsSum(loads.front());
   const auto isOfArea = [](const Load& load) { return load->GetDistribution() == WDistribution::Area; };
-  section.AddNote(Format(
-      "Legend: Block - %s; %s - building face: a row with several "
-      "holds for each of them, with the wind that makes it windward or leeward; %sWnd Dir - wind direction; Surf Dir - "
-      "windward or leeward surface; Prof - profile%s.",
-      sums ? "Accum.: the sum of all loads on the face" : "of the building, from which the load was generated",
-      IsCanada() ? "BF" : "F", loadCases,
-      std::ranges::any_of(loads, isOfArea) ? "; Trib Ht - tributary height of area loads" : ""));
+  section.AddNote(
+      Format("Legend: Block - %s; %s - building face. If a row lists several faces, it applies to each of them, with "
+             "the wind direction for which the face is windward or leeward; %sWnd Dir - wind direction; Surf Dir - "
+             "windward or leeward surface; Prof - profile%s.",
+             sums ? "Accum.: the sum of all loads on the face" : "the block for which the load was generated",
+             IsCanada() ? "BF" : "F", loadCases,
+             std::ranges::any_of(loads, isOfArea) ? "; Trib Ht - tributary height of area loads" : ""));
   if (IsUSA() && !input.settings.design.HasOlderWind() &&
       !RelativeEqual(input.structure.site.wind.pressureConstant, 0.00256f))
     section.AddText(Format("The velocity pressure was calculated with the constant %.5f in place of 0.00256.",
@@ -442,9 +443,9 @@ void WriteBuildingMasses(const BuildingReportInput& input, const ReportPlace&, D
       {"Trib\nWidth\n[%L]", 7, Right, LoadTable::GetTributaryWidth}};
   AddTable(section, columns, loads, ByLevelAnd(table.Text(WLoadColumn::Direction)));
   section.AddNote(
-      "Building masses are the unfactored weights from which the seismic loads are generated. A floor or roof is given "
-      "on two lines: both magnitudes over the width of its block, with the eaves, are its weight per area. A level has "
-      "half of the height of its walls." +
+      "Building masses are the unfactored weights from which the seismic loads are generated. A floor or roof has two "
+      "rows. The sum of both magnitudes, divided by the width of its block with the eaves, is its weight per area. "
+      "Each level includes half of the height of its walls." +
       DescribeWeights(input));
 }
 
@@ -506,15 +507,17 @@ void WriteUpliftLineLoads(const BuildingReportInput& input, const ReportPlace&, 
                     "to these loads when they are used to create hold-down forces.",
                     input.settings.design.windLoadFactor);
   AddLoadFactorNote(input, section,
-                    "Truss reactions usually include load factors: divide them by %.2f. Usually the roof weight is "
-                    "already subtracted, too: then leave it out of the dead loads.",
+                    "Truss reactions usually include load factors: divide them by %.2f. The weight of the roof is "
+                    "usually already subtracted. In this case do not include it in the dead loads.",
                     input.settings.design.windLoadFactor);
 }
 
 void WriteWindLineForces(const BuildingReportInput& input, const ReportPlace&, DocumentSection& section) {
   AddLineForces(input, section, WLoadType::WindShear);
   if (!section.blocks.empty() && input.features.fullRun)
-    section.AddText("Wind forces on shear lines are factored as entered: the program applies no load factor to them.");
+    section.AddText(
+        "Wind forces that you enter on shear lines are assumed to be factored. The program does not apply a load "
+        "factor to them.");
 }
 
 void WriteSeismicLineForces(const BuildingReportInput& input, const ReportPlace&, DocumentSection& section) {
@@ -522,7 +525,7 @@ void WriteSeismicLineForces(const BuildingReportInput& input, const ReportPlace&
   if (section.blocks.empty()) return;
   if (IsCanada()) return section.AddText(DesignedForNote);
   AddLoadFactorNote(input, section,
-                    "Seismic forces on shear lines are assumed to be factored by the %.2f load factor. The program "
-                    "multiplies them by the redundancy factor.",
+                    "Seismic forces that you enter on shear lines are assumed to include the load factor of %.2f. The "
+                    "program multiplies these forces by the redundancy factor.",
                     input.settings.design.seismicLoadFactor);
 }

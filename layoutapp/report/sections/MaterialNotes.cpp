@@ -72,23 +72,24 @@ constexpr NumberedNote UsNotes[] = {
     {1, Has<SideNote::LightFraming>,
      [](const NoteContext& context) -> std::string {
        if (context.settings.designCode == LateralCode::UBC)
-         return "Capacity has been multiplied by 0.82, for a specific gravity of the framing below 0.42 by 0.65.";
-       return "Capacity has been multiplied by 1 - (0.5 - SG), as the specific gravity SG of the framing is below 0.50 "
-              "(LTRP Table 4.3A).";
+         return "The capacity has been multiplied by 0.82, or by 0.65 if the specific gravity of the framing is below "
+                "0.42.";
+       return "The capacity has been multiplied by 1 - (0.5 - SG), because the specific gravity SG of the framing is "
+              "below 0.50 (LTRP Table 4.3A).";
      }},
     {2, Has<SideNote::WideFraming>,
      [](const NoteContext& context) -> std::string {
        const bool isUbc = context.settings.designCode == LateralCode::UBC;
        return std::string(
-                  "Framing at adjoining panel edges must be 3 in. nominal or wider and its nails staggered, as the "
+                  "Framing at adjoining panel edges must be 3 in. nominal or wider, with staggered nails, because the "
                   "nails are closely spaced or the capacity exceeds 350 plf in ") +
               (isUbc ? "Seismic Zone 3 or 4." : "Seismic Design Category D, E or F.");
      }},
     {3, Has<SideNote::AsThickerPanel>,
      [](const NoteContext& context) -> std::string {
        return std::string(
-                  "Capacity is that of 15/32 in. panels with the same nailing, as studs are no more than 16 in. apart "
-                  "or panels have their long dimension across studs") +
+                  "The capacity is that of 15/32 in. panels with the same nailing, because studs are at most 16 in. "
+                  "apart or panels have their long dimension across the studs") +
               (context.settings.designCode == LateralCode::UBC ? "." : " (LTRP Table 4.3A).");
      }},
     {4, [](const SideRemarks& remarks, const LayoutDesignSettings&) { return remarks.byCategory; },
@@ -148,8 +149,8 @@ constexpr NumberedNote UsNotes[] = {
        return std::ranges::all_of(sides, isPanel) && closest < 6 - DefaultTolerance;
      },
      [](const NoteContext&) -> std::string {
-       return "As both faces are sheathed and closely nailed, their panel joints must fall on different framing "
-              "members, or the framing there must be 3 in. nominal or wider and its nails staggered (LTRP Table 4.3A).";
+       return "Both faces are sheathed and closely nailed. Place their panel joints on different framing members, or "
+              "use framing 3 in. nominal or wider at the joints, with staggered nails (LTRP Table 4.3A).";
      }},
 };
 
@@ -176,22 +177,22 @@ constexpr NumberedNote CanadianNotes[] = {
     {1, Has<SideNote::FramingAt50>,
      [](const NoteContext&) {
        return Format(
-           "Framing at adjoining panel edges must be %s or wider and its nails staggered, as nails are spaced at "
+           "Framing at adjoining panel edges must be %s or wider, with staggered nails, because the nail spacing is "
            "%s.",
            GetWideFraming(), IsMetric() ? "50 mm" : "2 in");
      }},
     {2, Has<SideNote::FramingAt75>,
      [](const NoteContext&) {
        return Format(
-           "Framing at adjoining panel edges must be %s or wider and its nails staggered, as nails this thick "
-           "are spaced at %s.",
+           "Framing at adjoining panel edges must be %s or wider, with staggered nails, because thick nails are used "
+           "at a spacing of %s.",
            GetWideFraming(), IsMetric() ? "75 mm" : "3 in");
      }},
     {3, Has<SideNote::BothFaces>,
      [](const NoteContext&) {
        return Format(
-           "As both faces are sheathed and closely nailed, their panel joints must fall on different framing "
-           "members, or the framing there must be %s or wider and its nails staggered.",
+           "Both faces are sheathed and closely nailed. Place their panel joints on different framing members, or use "
+           "framing %s or wider at the joints, with staggered nails.",
            GetWideFraming());
      }},
     {4,
@@ -209,15 +210,16 @@ constexpr NumberedNote CanadianNotes[] = {
     {6, Has<SideNote::Gypsum>,
      [](const NoteContext& context) {
        return Format(
-           "Gypsum wallboard resists no more of the shear of a storey than O86 %s allows. It does not "
-           "contribute in buildings of more than four storeys, on storeys higher than %s, in damp service, and where "
-           "its fasteners reach less than %s into the studs.",
+           "Gypsum wallboard may resist only the share of a storey's shear that O86 %s permits. It does not contribute "
+           "in buildings of more than four storeys, on storeys higher than %s, in damp service, and if its fasteners "
+           "penetrate less than %s into the studs.",
            context.settings.IsO86AtLeast(2014) ? "11.8.8" : "Table 9.5.4", IsMetric() ? "3.6 m" : "12 ft",
            IsMetric() ? "19 mm" : "3/4 in");
      }},
     {7, Has<SideNote::ThickNails>,
      [](const NoteContext&) -> std::string {
-       return "Nails thicker than 3.66 mm slip as those of 3.66 mm in the deflection of walls (O86 Table A.9.7).";
+       return "For nails thicker than 3.66 mm, wall deflection is calculated with the slip of 3.66 mm nails (O86 Table "
+              "A.9.7).";
      }},
     {8, Has<SideNote::MarkAgainstWind>,
      [](const NoteContext&) -> std::string {
@@ -225,15 +227,18 @@ constexpr NumberedNote CanadianNotes[] = {
      }},
     {9, Has<SideNote::BetweenDiameters>,
      [](const NoteContext&) -> std::string {
-       return "Nails between 3.26 and 3.33 mm slip as those of 3.25 mm in the deflection of walls (O86 Table A.9.7).";
+       return "For nails between 3.26 and 3.33 mm, wall deflection is calculated with the slip of 3.25 mm nails (O86 "
+              "Table A.9.7).";
      }},
     {10, Has<SideNote::AsSoftwoodPlywood>,
      [](const NoteContext&) -> std::string {
-       return "Panels of Douglas fir plywood buckle as those of other softwoods, which are no stiffer.";
+       return "For Douglas fir plywood, panel buckling is calculated with the stiffness of other softwood plywood, "
+              "which is not higher.";
      }},
     {11, Has<SideNote::OverGypsum>,
      [](const NoteContext&) -> std::string {
-       return "Nails through gypsum board below the panel count with 0.75 of their strength. O86 has no rule for them.";
+       return "Nails through gypsum board below the panel are designed with 0.75 of their strength. O86 has no rule "
+              "for them.";
      }},
 };
 
@@ -243,10 +248,10 @@ std::span<const NumberedNote> GetNotes() {
 
 void AddGeneralNotes(DocumentSection& section, const LayoutDesignSettings& settings) {
   section.Add(ReportParagraph::Style::Bold, "General Notes:");
-  if (!IsMetric()) section.AddText("Panels and fasteners have metric sizes, which the table gives in inches.");
+  if (!IsMetric()) section.AddText("Panels and fasteners have metric sizes. The table gives the sizes in inches.");
   section.AddText(settings.IsO86AtLeast(2014)
-                      ? "The shear resistance of wood panels follows from the lateral resistance of their nails."
-                      : "The shear resistance of wood panels is that of the tables of O86.");
+                      ? "The shear resistance of wood panels is calculated from the lateral resistance of their nails."
+                      : "The shear resistance of wood panels is taken from the tables of O86.");
   section.AddText(
       Format("Panel edges are fastened to studs, plates or blocking at least %s wide, unless the table shows "
              "no blocking.",

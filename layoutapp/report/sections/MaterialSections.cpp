@@ -271,9 +271,8 @@ std::string GetSheathingLegend(const std::vector<ReportColumn<SheathingRow>>& co
           ? surface + (isShown(GetRating) ? "Ratng - span rating; " : "") +
                 (isShown(GetStiffness) ? "Gvtv - shear stiffness in " + GetStiffnessLabel() + " of depth; " : "") +
                 (types.empty() ? "" : "Type - " + types + "; ") +
-                "RS - ring shank nails or other diameters; Eg, Fd - spacing at panel edges and in the field, of "
-                "lumber the nails per board; Bk - blocked: all edges of panels are nailed to studs, plates or "
-                "blocking."
+                "RS - ring shank nails or other diameters; Eg, Fd - spacing at panel edges and in the field (for "
+                "lumber: nails per board); Bk - blocked: all edges of panels are nailed to studs, plates or blocking."
           : surface + "Ply - of plywood; Mark - of OSB; " +
                 (IsForBracedWalls() ? "" : "Bv - shear-through-thickness rigidity in " + GetStiffnessLabel() + "; ") +
                 "Dia, Len, Pen - diameter of fasteners, their length in inches and penetration into the framing; "
@@ -285,7 +284,7 @@ std::string GetSheathingLegend(const std::vector<ReportColumn<SheathingRow>>& co
     const std::vector<std::string> cells = GetCells(columns, row);
     return std::ranges::find(cells, Unknown) != cells.end();
   });
-  return unknown ? text + " ? - left open, and the design found no value that holds." : text;
+  return unknown ? text + " ? - unknown: the design found no suitable value." : text;
 }
 
 // --- proprietary walls ---
@@ -467,7 +466,7 @@ void AddBearingNotes(DocumentSection& section, const LayoutDesignSettings& setti
   const BearingFactors factors = GetBearingFactors(settings);
   const bool isWet = factors.moisture < 1;
   const char* reason =
-      isWet && settings.IsDry(LayoutDesignSettings::InService) ? ", as the framing is wet at fabrication" : "";
+      isWet && settings.IsDry(LayoutDesignSettings::InService) ? ", because the framing is wet at fabrication" : "";
   if (IsCanada()) {
     section.AddText(
         Format("The following factors are applied to fcp for compressive design and deformation under wall "
@@ -519,8 +518,9 @@ void WriteFraming(const BuildingReportInput& input, const ReportPlace&, Document
        : IsMetric()       ? "E - modulus of elasticity; "
                           : "E - modulus of elasticity in million psi; ") +
       (IsUSA() ? "Fcp" : "fcp") +
-      " - strength in compression perpendicular to grain, also of the plates, which count as of the same lumber" +
-      (hasStandardWalls ? "; Standard Wall - that the walls were made from." : "."));
+      " - strength in compression perpendicular to grain, also for the plates, which are assumed to be of the same "
+      "lumber" +
+      (hasStandardWalls ? "; Standard Wall - the standard wall from which the walls were made." : "."));
   AddOwnMaterials(section, rows);
   if (!IsForBracedWalls()) AddBearingNotes(section, input.settings.design);
 }

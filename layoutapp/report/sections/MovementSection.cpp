@@ -34,17 +34,19 @@ bool HasFourTerms(const LayoutDesignSettings& settings) {
 const std::vector<MarkNote>& GetTotalMarks() {
   static const std::vector<MarkNote> notes{
       {NoValue, "**",
-       "WARNING - No deflection is known: no stiffness or nail slip is published for what these walls are built of.",
+       "WARNING - The deflection is not known, because there is no published stiffness or nail slip for the materials "
+       "of these walls.",
        true},
       {Unblocked, "#",
        "The sum of the terms is divided by the factor Jus of unblocked panels, listed with the materials."},
       {Fibreboard, "&",
-       "The sum of the terms is multiplied by the square root of h / b, as the segment has fiberboard."},
-      {Carried, "~", "Takes no shear, and moves with the other walls of its line."},
+       "The sum of the terms is multiplied by the square root of h / b, because the segment has fiberboard."},
+      {Carried, "~", "This wall does not resist shear, and deflects with the other walls of its line."},
       {Piers, "^",
-       "Forces are transferred around openings: the mean of the piers listed below. The height of one at an end of the "
-       "wall is the mean of its two sides; it bends by the mean of their cubes."},
-      {Stated, "=", "As the manufacturer of the wall states, in proportion to the force."},
+       "Force transfer around openings: the deflection is the mean of the piers listed below. A pier at an end of the "
+       "wall has a different height on each side: the table gives the mean height, and its bending deflection is "
+       "calculated from the mean of the cubes."},
+      {Stated, "=", "From the data of the wall's manufacturer, in proportion to the force."},
       {WindGoverns, "W", "= wind governs."},
       {SeismicGoverns, "S", "= seismic force governs."}};
   return notes;
@@ -52,28 +54,29 @@ const std::vector<MarkNote>& GetTotalMarks() {
 MarkNote GetNailNote() {
   return {NailsBeyond, "*",
           IsCanada()
-              ? "WARNING - The load per nail is beyond that for which O86 gives the slip. Add nails or panels."
-              : "WARNING - The load per nail is beyond the limit of LTRP Table C4.2.3D for the nail slip. Use more "
-                "or thicker nails.",
+              ? "WARNING - The load per nail exceeds the range for which O86 gives the nail slip. Add nails or panels."
+              : "WARNING - The load per nail exceeds the limit of LTRP Table C4.2.3D for the nail slip. Use more or "
+                "thicker nails.",
           true};
 }
 std::vector<MarkNote> GetHolddownNotes() {
   return {{FastenersBeyond, "*",
-           "WARNING - The load per nail of the hold-down is beyond that for which the nail slip is given.", true},
+           "WARNING - The load per nail of the hold-down exceeds the range for which the nail slip is given.", true},
           {SmallPost, "^",
            "WARNING - At least some hold-downs do not have displacement values for the thickness of end studs "
            "selected, so additional jack studs or blocking required.",
            true},
           {LightWood, "^^",
            "WARNING - This hold-down has no capacity for studs of S-P-F and other wood that is lighter than Douglas "
-           "fir: it is assumed to give way as far as one of which nothing is known.",
+           "fir. The same large displacement is assumed as for a hold-down without data.",
            true},
-          {NoHolddown, "!", "No hold-down: the end is taken to lift as far as with one of which nothing is known."}};
+          {NoHolddown, "!",
+           "There is no hold-down. The same large displacement is assumed as for a hold-down without data."}};
 }
 
 constexpr const char* LightStudsNote =
-    " is published for framing with a specific gravity of 0.50 and more (LTRP Table C4.2.3D). Studs of some walls are "
-    "lighter: there it may be larger.";
+    " is published for framing with a specific gravity of at least 0.50 (LTRP Table C4.2.3D). The studs of some walls "
+    "are lighter, so the real slip may be larger.";
 
 // --- columns ---
 
@@ -169,10 +172,11 @@ unsigned GetMarks(const std::vector<Row>& rows) {
 
 void AddForceNote(const ReportPlace& place, Use use, DocumentSection& section) {
   if (!IsUsWind(place)) return;
-  section.AddNote(use == Use::Sharing
-                      ? "Under the wind that walls are designed for. The force of a line is shared among its walls by "
-                        "these deflections."
-                      : "Under the wind for serviceability. Story drift is judged by these deflections.");
+  section.AddNote(
+      use == Use::Sharing
+          ? "These are the deflections under the design wind. The deflections determine how the force on a line is "
+            "distributed to its walls."
+          : "These are the deflections under the serviceability wind. The deflections determine the story drift.");
 }
 
 // E of the end studs by group: "9500 MPa (group 1), 11000 MPa (groups 2,3)".
@@ -227,7 +231,7 @@ std::string GetOtherMaterialsLegend(const std::vector<DeflectionRow>& rows) {
   add("gypsum board", SheathingClass::Gypsum, 0.03f);
   add("fiberboard", SheathingClass::Fibreboard, 0.07f);
   add("lumber", SheathingClass::Lumber, 0.07f);
-  return text.empty() ? "" : "Other materials at their strength: " + text + ". ";
+  return text.empty() ? "" : "Slip of other materials at their full strength: " + text + ". ";
 }
 
 // What the forces of the shear results are multiplied by, and why. Empty: they are the same.
@@ -259,8 +263,8 @@ std::string GetForceLegend(const BuildingReportInput& input, const ReportPlace& 
     if (!both && place.IsSeismic() != seismic) continue;
     const std::string factor = GetForceFactor(input, place, use, group);
     const char* of = !both ? "" : seismic ? " of seismic loads" : " of wind";
-    const char* shared = use == Use::Drift ? ", shared among the walls of a line by the deflections here" : "";
-    if (!factor.empty()) text += Format("Forces%s are those of the shear results%s%s. ", of, factor, shared);
+    const char* shared = use == Use::Drift ? ", distributed to the walls of a line by these deflections" : "";
+    if (!factor.empty()) text += Format("Forces%s - those of the shear results%s%s. ", of, factor, shared);
   }
   return text;
 }
@@ -273,15 +277,16 @@ std::string GetDeflectionLegend(const BuildingReportInput& input, const ReportPl
                                 const std::vector<DeflectionRow>& rows) {
   const LayoutDesignSettings& settings = input.settings.design;
   const bool canada = IsCanada(), four = HasFourTerms(settings);
-  std::string text =
-      GetEquation(settings) +
-      "\nLegend: W Gp - wall group, listed with the materials. Dir - direction of the force. Srf - sheathed "
-      "side, or both where they are alike";
+  std::string text = GetEquation(settings) +
+                     "\nLegend: W Gp - wall group, listed with the materials. Dir - direction of the force. Srf - "
+                     "sheathed side; both sides are in one row if they are the same";
   const auto isOtherSide = [](const DeflectionRow& row) { return row.figures.total.empty(); };
-  if (four) text += ", when each takes half of v";
+  if (four) text += ", and each side then resists half of v";
   if (four && std::ranges::any_of(rows, isOtherSide))
-    text += "; different sides are listed below one another with their shares of v, and bending is by the sum of these";
-  if (!four) text += "; of different sides S - the stronger one counts, W - twice the weaker one";
+    text +=
+        "; different sides have a row each, with their shares of v, and the bending deflection is calculated for the "
+        "sum";
+  if (!four) text += "; for different sides S - the stronger side alone, W - twice the weaker side";
   text += Format(". v - %s per length of the segment. ",
                  canada ? (place.IsSeismic() ? "factored shear force" : "shear force at service level")
                         : (place.IsSeismic() ? "strength-level shear force" : "shear force"));
@@ -296,7 +301,8 @@ std::string GetDeflectionLegend(const BuildingReportInput& input, const ReportPl
             GetServiceNote(service.panels) + ". ";
   else
     text +=
-        std::string("Ga - apparent shear stiffness, of nail slip and panels together, at the strength of the side") +
+        std::string(
+            "Ga - apparent shear stiffness, which includes nail slip and panel shear, at the strength of the side") +
         (ofServiceWind < 0.995f ? Format(" x %.2f under this wind. ", ofServiceWind) : ". ");
   text += (canada && !settings.IsO86AtLeast(2014) ? "Vn" : "vs") +
           std::string(" - load per nail along panel edges. en - slip of a nail under it, ");
@@ -305,27 +311,32 @@ std::string GetDeflectionLegend(const BuildingReportInput& input, const ReportPl
                                               (IsMetric() ? ". " : ", in N and mm. ")
                                         : "O86 Table A.9.7. ";
   if (!settings.IsDry(LayoutDesignSettings::AtFabrication))
-    text += canada ? "It is doubled, as the framing is green when it is nailed. " : "It is that of green framing. ";
+    text += canada ? "The slip is doubled, because the framing is green when it is nailed. "
+                   : "The slip is that for green framing. ";
   text += GetOtherMaterialsLegend(rows);
   const auto isUnblocked = [](const DeflectionRow& row) { return (row.figures.marks & BendsAsUnblocked) != 0; };
   if (std::ranges::any_of(rows, isUnblocked))
-    text += "Bending of unblocked panels is that by v over their factor in the Asp-Cub column of the shear results. ";
+    text +=
+        "For unblocked panels the bending deflection is calculated with v divided by their factor in the Asp-Cub "
+        "column of the shear results. ";
   if (settings.IsO86AtLeast(2019) && canada)
     text +=
-        std::string("Under other storeys bending has M Hs^2 / (E A Ls^2) besides, with M the sum of v Ls Hs of the ") +
-        (input.settings.holddowns.addJoistDepth ? "segments above, and for each floor above v Ls of the segment below "
-                                                  "times its depth. "
-                                                : "segments above. ");
+        std::string(
+            "For walls below other storeys the bending deflection also includes M Hs^2 / (E A Ls^2). M is the sum of v "
+            "Ls Hs of the ") +
+        (input.settings.holddowns.addJoistDepth
+             ? "segments above, plus for each floor above v Ls of the segment below it times the depth of the floor. "
+             : "segments above. ");
   return text +
-         "Hold Defl - by the displacement da of the hold-down over the arm L between both ends, listed with "
-         "hold-down displacements.";
+         "Hold Defl - deflection from the hold-down displacement da, with the distance L between the forces at both "
+         "ends. Both are listed with the hold-down displacements.";
 }
 
 // The slip of bolts and nails between hold-down and studs.
 std::string GetFastenerLegend(const LayoutDesignSettings& settings) {
   const std::string source = IsCanada() ? "adapted from USA TQR 11.3.6" : "TQR 11.3.6";
-  return Format("; of bolts Vf / (%s D^1.5) with Vf in %s (%s), of nails %s", IsMetric() ? "369.4" : "270,000",
-                GetForceUnitLabel(DisplayUnitSystem, 1), source,
+  return Format("; slip of bolts: Vf / (%s D^1.5) with Vf in %s (%s); slip of nails: %s",
+                IsMetric() ? "369.4" : "270,000", GetForceUnitLabel(DisplayUnitSystem, 1), source,
                 !IsCanada()                   ? "LTRP Table C4.2.3D using values for wood structural panels"
                 : settings.IsO86AtLeast(2014) ? "O86 A.11.7 = (0.013 Vf / d^2)^2, in N and mm"
                                               : "Table A.9.7 using Vf as the load per nail");
@@ -353,42 +364,44 @@ std::string GetOverriddenNote(const HolddownSettings& own) {
 std::string WriteExtraDeformation(const HolddownSettings& own) {
   return own.extraDeformation > 0
              ? FormatShortLength(own.extraDeformation, IsMetric() ? 1 : 3) + (IsMetric() ? " mm" : " in")
-             : "addition";
+             : "additional deformation";
 }
 
 std::string GetDisplacementLegend(const BuildingReportInput& input, const ReportPlace& place,
                                   const std::vector<DisplacementRow>& rows) {
   const LayoutDesignSettings& settings = input.settings.design;
-  std::string text = "Legend: Tens. force - at the end that the force lifts";
-  if (IsCanada()) text += ", as the hold-down is designed for";
-  text += ". Manuf - displacement of the hold-down as its manufacturer gives it, in proportion to the force";
+  std::string text = "Legend: Tens. force - tension at the end with uplift";
+  if (IsCanada()) text += ", the design force of the hold-down";
+  text += ". Manuf - displacement of the hold-down from its manufacturer's data, in proportion to the force";
   if (IsUSA() && place.part != ReportPart::Wind)
-    text += Format("%s x %.2f, as its capacity is one of allowable stress design",
+    text += Format("%s x %.2f, because its capacity is for allowable stress design",
                    place.IsSeismic() ? "" : ", of seismic loads", settings.seismicLoadFactor);
-  text += ". Add - elongation of the bolt beyond the length that was tested";
+  text += ". Add - elongation of the part of the bolt that the manufacturer's displacement does not include";
   if (IsCanada()) text += ", under the force at service level (not shown)";
   text += ". ";
   if (std::ranges::any_of(rows, [](const DisplacementRow& row) { return row.figures.fastenerLoad != "-"; }))
-    text += "Vf - load of one fastener between hold-down and studs" +
-            std::string(IsCanada() ? ", at service level" : "") +
-            "; da beside it - their slip, with what bolt holes are too wide" + GetFastenerLegend(settings) + ". ";
+    text +=
+        "Vf - load of one fastener between hold-down and studs" + std::string(IsCanada() ? ", at service level" : "") +
+        "; da beside it - slip of these fasteners, including oversized bolt holes" + GetFastenerLegend(settings) + ". ";
   text += Format(
-      "Shrink - the wood dries from %.0f%% to %.0f%% and shrinks by 0.2%% of the length in the %s Information for each "
-      "percent. ",
+      "Shrink - the wood dries from %.0f%% to %.0f%% moisture content. For each percent it shrinks by 0.2%% of the "
+      "length in the %s Information. ",
       100 * settings.moisture[LayoutDesignSettings::AtFabrication],
       100 * settings.moisture[LayoutDesignSettings::InService], GetStoreyWord());
   text +=
-      "Shrinkage and bolt holes count in full where an end needs a hold-down, however small its force, and not where "
-      "dead load holds it down; an end that is only just held down lifts no further than the other walls of its line "
-      "let it. ";
-  text += "Comp. force - at the other end. Crush +Extra - crushing of the plate under the studs there, and the " +
-          WriteExtraDeformation(input.settings.holddowns) +
-          " of the Hold-down settings. Total da - the sum. arm - between the forces at both ends. Defl - height of the "
-          "wall x da / arm. ";
+      "Shrinkage and bolt holes are included in full at each end that needs a hold-down, even for a small force. "
+      "Shrinkage and bolt holes are not included where the dead load prevents uplift. If the dead load nearly prevents "
+      "it, the uplift is limited by the deflection of the other walls on the line. ";
+  text +=
+      "Comp. force - compression at the other end. Crush +Extra - crushing of the plate under the studs at that end, "
+      "plus the " +
+      WriteExtraDeformation(input.settings.holddowns) +
+      " from the Hold-down settings. Total da - sum of these displacements. arm - distance between the forces at both "
+      "ends. Defl - height of the wall x da / arm. ";
   if (std::ranges::any_of(rows, [](const DisplacementRow& row) { return row.figures.product == "Anchor"; }))
     text += Format(
-        "Anchor - a segment without a hold-down at this end, whose nails lift it by da; nu - strength of one nail "
-        "in %s (O86 A.11.7). ",
+        "Anchor - there is no hold-down at this end; da is the slip of the nails that resist the uplift; nu - strength "
+        "of one nail in %s (O86 A.11.7). ",
         GetForceUnitLabel(DisplayUnitSystem, 1));
   return text + GetOverriddenNote(input.settings.holddowns);
 }
@@ -418,8 +431,9 @@ void AddCapacities(const BuildingReportInput& input, const std::vector<Displacem
   for (const auto& [value, names] : products) AppendToList(text, JoinTexts(names) + " " + value, "; ");
   const bool hasFloors = input.structure.GetLevelCount() > 1;
   if (!text.empty())
-    section.AddText("Displacement of hold-downs at their capacity: " + text + "." +
-                    (hasFloors ? " A pair that holds through a floor has twice that of one." : ""));
+    section.AddText(
+        "Displacement of hold-downs at their capacity: " + text + "." +
+        (hasFloors ? " Two hold-downs that are connected through a floor have twice this displacement." : ""));
   text.clear();
   if (ListsPlates(input) && !plates.empty()) {
     text = "Cap of the compression rows in Hold-down Design";
@@ -432,10 +446,10 @@ void AddCapacities(const BuildingReportInput& input, const std::vector<Displacem
   }
   if (text.empty()) return;
   section.AddText("Resistance of the plate under the end studs: " + text + ". " +
-                  (IsMetric() ? "It is crushed by 0.5 mm at 73% of it, by 1 mm at all of it, and beyond by 1 mm x "
-                                "(force / resistance)^3."
-                              : "It is crushed by 0.02 in. at 73% of it, by 0.04 in. at all of it, and beyond by 0.04 "
-                                "in. x (force / resistance)^3."));
+                  (IsMetric() ? "The crushing is 0.5 mm at 73% of this resistance, 1 mm at 100%, and 1 mm x (force / "
+                                "resistance)^3 above it."
+                              : "The crushing is 0.02 in. at 73% of this resistance, 0.04 in. at 100%, and 0.04 in. x "
+                                "(force / resistance)^3 above it."));
 }
 
 // --- sections ---
@@ -467,8 +481,8 @@ void AddGreenFramingNote(const BuildingReportInput& input, const ReportPlace& pl
         std::pair(SheathingClass::Lumber, "lumber sheathing")})
     if (HasSheathing(*input.design, material)) AppendToList(names, name);
   if (!names.empty())
-    section.AddText("The framing is green when it is nailed, for which no nail slip of " + names +
-                    " is published: that on dry framing was taken. Walls may deflect more.");
+    section.AddText("The framing is green when it is nailed. For this there is no published nail slip of " + names +
+                    " . The slip for dry framing was used, so the real deflection may be larger.");
 }
 
 namespace {

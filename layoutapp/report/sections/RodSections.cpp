@@ -119,9 +119,10 @@ void WriteRodRuns(const BuildingReportInput& input, const ReportPlace&, Document
                                        }}));
   AddTable(section, columns, places, ByLine);
   section.AddNote(
-      "Legend: Seg - segment of the wall between openings; Studs - number beside the wall's end and beyond the rod, "
-      "distance from the end, width of the bay for the rod; C/L - of the rod, from the edge of the end studs; Vert. "
-      "Offset - from the top of the wall down to the end of the rod, and from its bottom down.");
+      "Legend: Seg - segment of the wall between openings; Studs - number of studs at the end of the wall and on the "
+      "other side of the rod, distance from the end, and width of the bay for the rod; C/L - center line of the rod, "
+      "from the edge of the end studs; Vert. Offset - from the top of the wall down to the end of the rod, and from "
+      "its bottom down.");
 }
 
 namespace {
@@ -181,14 +182,17 @@ void WriteRods(const BuildingReportInput& input, const ReportPlace& pass, Docume
     return std::ranges::any_of(std::array{place.result->rod, place.result->takeUpDevice, place.result->plate},
                                [](const auto& check) { return check.status == CheckStatus::Failed; });
   });
-  if (fails) section.AddWarning("* WARNING - The capacity of a tie-down is exceeded, or not known.");
+  if (fails) section.AddWarning("* WARNING - The capacity of a tie-down is exceeded, or is not known.");
   const BearingFactors service = GetBearingFactors(input.settings.design);
   const float factor = service.moisture * service.temperature;
   section.AddNote(Format(
-      "Legend: Rod Load - all that the rod holds at this level and above; %s Load - what joins it here, over the "
-      "take-up device and the bearing plate; Resp - load / capacity%s. Compare what each take-up device makes up for "
-      "with the shrinkage of all floors below it: that is not checked.",
+      "Legend: Rod Load - force in the rod from this level and those above; %s Load - force that this level adds, on "
+      "the take-up device and the bearing plate; Resp - load / capacity%s. Check that each take-up device can "
+      "compensate for the shrinkage of all floors below it: the program does not check this.",
       GetStoreyWord().c_str(),
-      factor < 1 ? Format(", of plates multiplied by %.2f for the moisture and temperature of the wood", factor).c_str()
-                 : ""));
+      factor < 1
+          ? Format("; for plates the capacity is multiplied by %.2f for the moisture and temperature of the wood",
+                   factor)
+                .c_str()
+          : ""));
 }

@@ -173,8 +173,8 @@ void AddUsLegend(const BuildingReportInput& input, DocumentSection& section) {
   section.AddNote(
       Format("Legend: Mass - seismic weight of the level. %s Force Fx - ASD seismic force of the level. Shear "
              "Resistance - ASD capacity of its shear walls. Fpx - force on the diaphragm from the forces above and its "
-             "own mass%s x %.2f for ASD; the fastening of walls to the floor or roof above must resist it, too. All - "
-             "total mass and base shear.",
+             "own mass%s x %.2f for ASD. The connections of walls to the floor or roof above must resist Fpx, too. All "
+             "- total mass and base shear.",
              GetStoreyWord(), limited ? "; Design - the same, at least 0.2 and at most 0.4 SDS Ie x mass. Both" : ",",
              input.settings.design.seismicLoadFactor));
 }
@@ -205,18 +205,18 @@ void AddOverstrength(const BuildingReportInput& input, const ReportPlace& place,
   if (site.GetDesignCategory() == categoryA) return;
   section.Add(ReportParagraph::Style::Bold, "Overstrength Factor");
   section.AddText(
-      Format("Omega0 = %.1f%s. It applies to elements that support discontinuous walls (lintels, posts) and to drag "
-             "struts (ASCE 7 12.3.3.3).",
+      Format("Omega0 = %.1f%s. This overstrength factor applies to elements that support discontinuous walls (lintels, "
+             "posts) and to drag struts (ASCE 7 12.3.3.3).",
              GetOverstrengthFactor(site.GetData().system, place.diaphragm),
-             place.IsRigid() ? "" : " (0.5 less than in Table 12.2-1, as diaphragms are flexible)"));
+             place.IsRigid() ? "" : " (0.5 less than in Table 12.2-1, because diaphragms are flexible)"));
   for (const EndingLine& ending : FindEndingLines(*input.design)) {
     const LineLevelResults& line = input.design->At(ending.line, ending.level);
     const float force = std::max(std::abs(line.force(DesignRow::SeismicSide1, place.diaphragm)),
                                  std::abs(line.force(DesignRow::SeismicSide0, place.diaphragm)));
     section.AddText(
-        Format("Shearline %s resists shear on level %d and not below: an out-of-plane offset (horizontal irregularity "
-               "4). The floor below hands its force on to other lines: besides Fpx of level %d it has to be designed "
-               "for %s, the force x Omega0 (ASCE 7 12.10.1.1).",
+        Format("Shearline %s resists shear on level %d, but not below it: this is an out-of-plane offset (horizontal "
+               "irregularity 4). The floor below has to transfer its force to other lines. Besides Fpx of level %d "
+               "design that floor for %s, the force x Omega0 (ASCE 7 12.10.1.1).",
                input.structure.lines[ending.line].name, ending.level, ending.level - 1,
                FormatForce(force * GetOverstrengthFactor(site.GetData().system, place.diaphragm), {.label = true})));
   }
@@ -269,8 +269,8 @@ bool HasWallsOfUnknownStrength(const WStructure& structure, int level) {
 }
 
 constexpr const char* StrengthIsUnknown =
-    "Walls that are not designed have no share in the shear resistance. Enter the capacity and the deflection of those "
-    "that are strong, as of concrete, in place of their rigidity.";
+    "Walls that are not designed are not included in the shear resistance. If such a wall is strong, for example a "
+    "concrete wall, enter its capacity and deflection in place of its rigidity.";
 
 // Canada: whether such walls make a storey weaker than the building may have it.
 bool IsWeakByUnknownStrength(const BuildingReportInput& input, const ReportPlace& place) {
@@ -340,8 +340,8 @@ void AddEnteredLoads(const BuildingReportInput& input, DocumentSection& section)
   });
   if (entered)
     section.AddText(input.design->seismic.storeys.empty()
-                        ? "Seismic loads were entered by hand: there are no masses, Fx and V."
-                        : "Seismic loads were entered by hand. They are designed for, but Fx and V are without them.");
+                        ? "Seismic loads were entered by hand, so there are no masses, Fx and V."
+                        : "Some seismic loads were entered by hand. The design includes them, but Fx and V do not.");
 }
 
 }  // namespace

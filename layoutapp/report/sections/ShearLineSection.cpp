@@ -408,7 +408,7 @@ void WriteShearLines(const BuildingReportInput& input, const ReportPlace&, Docum
                                           {"Prf", "perforated"},
                                           {"FT", "force transfer around openings"},
                                           {"NW", "proprietary, with entered capacities"},
-                                          {"ND", "not designed, with an entered rigidity"},
+                                          {"ND", "not designed; the rigidity was entered"},
                                           {"NSW", "no shear wall"}},
                                          words);
   const std::string legend = std::string("Legend: ") + (IsCanada() ? "Hold-downs - " : "Type - ") + terms + ".";
@@ -419,17 +419,19 @@ void WriteShearLines(const BuildingReportInput& input, const ReportPlace&, Docum
       legend +
       " Wall Group - refer to the tables of materials. FHS - length of full-height sheathing that resists "
       "shear" +
-      (transfers ? "; walls that transfer forces around their openings count whole" : "") +
-      (HasReducedPiece(rows) ? "; of perforated walls a segment more than twice as high as long counts 2 "
-                               "/ aspect ratio of its length"
-                             : "") +
-      (list.CountsLessInEarthquakes() ? "; some walls count with less length for seismic forces" : "") +
+      (transfers ? "; for walls with force transfer around openings, the whole length" : "") +
+      (HasReducedPiece(rows)
+           ? "; in perforated walls, segments more than twice as high as long have 2 / aspect ratio of their length"
+           : "") +
+      (list.CountsLessInEarthquakes() ? "; for seismic forces the length of some walls is reduced" : "") +
       ". Aspect Ratio - height over length" +
-      (transfers ? ", beside openings that forces are transferred around their height" : "") +
-      (list.HasWallUpToShedRoof() ? "; below the high side of a shed roof walls are as high as that roof" : "") +
+      (transfers ? "; beside openings with force transfer, height of the opening over length" : "") +
+      (list.HasWallUpToShedRoof() ? "; below the high side of a shed roof, the height is measured up to the roof"
+                                  : "") +
       ". Studs - at the ends.");
   if (input.design && HasWallOfTwoDesigns(*input.design))
     section.AddText(
-        "A wall with two groups was designed apart for a flexible and for a rigid diaphragm, as the Design settings "
-        "have it. Each group was checked for its own diaphragm alone: the Shear Results tell which.");
+        "A wall with two groups was designed separately for a flexible and for a rigid diaphragm, as chosen in the "
+        "Design settings. Each group was checked for its own diaphragm only. The Shear Results show which group "
+        "belongs to which diaphragm.");
 }

@@ -60,17 +60,17 @@ MissingCapacity FindMissingCapacity(const BuildingReportInput& input, const Repo
     if (std::ranges::find(reasons, reason) == reasons.end()) reasons.push_back(reason);
   };
   for (const RunFinding& finding : input.design->findings)
-    if (finding.code == FindingCode::TransferForbidden) add("forces can't be transferred around their openings");
+    if (finding.code == FindingCode::TransferForbidden) add("force transfer around their openings is not possible");
   for (int wall = 0; wall < input.structure.walls.GetSize(); ++wall)
     for (const DesignRow row : DesignRows) {
       const WallDesign& design = input.design->walls[wall].designs(row, place.diaphragm);
       const bool shown = place.part == ReportPart::Governing || IsSeismic(row) == place.IsSeismic();
       if (shown && IsTransferUncounted(*input.design, wall, row, place.diaphragm))
-        add("only blocked wood panels transfer forces around openings");
+        add("only blocked wood panels can transfer forces around openings");
       const bool unknown = design.sides[0].noPublishedValue || design.sides[1].noPublishedValue;
       if (!shown || design.shear != CheckStatus::Failed || (design.resistance > 0 && !unknown)) continue;
       if (IsTooHighToPerforate(input.structure, *input.structure.walls.GetAt(wall))) {
-        add("perforated walls are no higher than 20 ft (LTRP 4.3.2.3)");
+        add("perforated walls may be at most 20 ft high (LTRP 4.3.2.3)");
         continue;
       }
       missing.ofOneSide |= design.resistance > 0;
@@ -89,27 +89,26 @@ std::string GetNoCapacityNote(const BuildingReportInput& input, const ReportPlac
   std::string why;
   const MissingCapacity missing = FindMissingCapacity(input, place);
   for (const char* reason : missing.reasons) why += (why.empty() ? "" : ", or ") + std::string(reason);
-  if (why.empty()) why = "no part of them counts against this force";
+  if (why.empty()) why = "none of their materials is used to resist this force";
   return std::string("WARNING - These walls have no ") + (IsCanada() ? "resistance" : "design capacity") + ": " + why +
-         "." + (missing.ofOneSide ? " Where there is a ratio, it is that of their other side alone." : "");
+         "." + (missing.ofOneSide ? " If a ratio is given, it is that of the other side alone." : "");
 }
 
 std::vector<MarkNote> GetMarkNotes(const BuildingReportInput& input, const ReportPlace& place) {
   using namespace ShearMark;
   const LayoutDesignSettings& settings = input.settings.design;
-  return {
-      {Exceeded, "*", "WARNING - Design capacity has been exceeded.", true},
-      {NoCapacity, "**", GetNoCapacityNote(input, place), true},
-      {Brittle, "#", GetBrittleNote(settings), true},
-      {NeedsHolddowns, "&",
-       "WARNING - These walls need hold-downs: they are higher, stronger, more closely nailed or have thicker nails "
-       "than O86 11.4.5 allows without.",
-       true},
-      {Unchecked, "~", "The strength of these elements is not checked, as only their rigidity is entered."},
-      {WindGoverns, "W", "= wind governs the design of the wall."},
-      {SeismicGoverns, "S", "= seismic force governs the design of the wall."}};
+  return {{Exceeded, "*", "WARNING - Design capacity has been exceeded.", true},
+          {NoCapacity, "**", GetNoCapacityNote(input, place), true},
+          {Brittle, "#", GetBrittleNote(settings), true},
+          {NeedsHolddowns, "&",
+           "WARNING - These walls need hold-downs. Their height, strength, nail spacing or nail diameter exceeds the "
+           "limits of O86 11.4.5 for walls without hold-downs.",
+           true},
+          {Unchecked, "~", "The strength of these elements is not checked, because only their rigidity was entered."},
+          {WindGoverns, "W", "= wind governs the design of the wall."},
+          {SeismicGoverns, "S", "= seismic force governs the design of the wall."}};
 }
-const MarkNote LimitNote{ShearMark::Limited, "!", "Limited to the greatest unit shear capacity of perforated walls."};
+const MarkNote LimitNote{ShearMark::Limited, "!", "Limited to the maximum unit shear capacity of perforated walls."};
 
 // --- cells ---
 
@@ -230,9 +229,9 @@ std::string GetCaseLegend(const LayoutDesignSettings& settings, const std::vecto
   for (const ShearRow& row : rows) cases.insert(row.load);
   const std::string loads =
       settings.IsEnvelope()
-          ? "A or B of the low-rise procedure"
+          ? "load case A or B of the low-rise procedure"
           : ExplainTerms({{"Full", "full loads"}, {"Part", "partial loads"}, {"Min", "minimum loads"}}, cases);
-  return "Wind Case - the corner that the governing wind comes from" +
+  return "Wind Case - the corner from which the governing wind comes" +
          (loads.empty() ? "" : ", and its load case, " + loads) + ". ";
 }
 
@@ -247,8 +246,8 @@ void AddRowLegends(const std::vector<ShearRow>& rows, DocumentSection& section) 
   };
   if (any(isOfOnePart))
     section.AddNote(
-        "Rows of lines and whole walls show the unit shear and the unit capacity of the wall or segment that is used "
-        "the most.");
+        "For lines and whole walls the table shows the unit shear and unit capacity of the wall or segment with the "
+        "highest ratio.");
 }
 
 std::string GetSideLegend(const std::vector<ShearRow>& rows) {
@@ -275,7 +274,8 @@ std::string GetNoteBelowStoreys(const BuildingReportInput& input) {
            wall->level < input.structure.GetLevelCount();
   };
   return std::ranges::any_of(input.structure.walls, bearsOthers)
-             ? " Allowable V of a force-transfer wall - beside what the walls above bring across its openings."
+             ? " Allowable V of a force-transfer wall - the part that remains after the forces that the walls above "
+               "cause at its openings."
              : "";
 }
 
@@ -288,20 +288,19 @@ std::string GetUsLegend(const BuildingReportInput& input, const ReportPlace& pla
   if (perforated) legend += "vmax - v / Co of perforated walls (LTRP 4.3.6.4). ";
   if (HasOpenWall(input, WallType::ForceTransfer))
     legend +=
-        "vft - unit shear of the part of a force-transfer wall, beside, above or below its openings, that comes "
-        "closest to its strength. ";
+        "vft - highest unit shear relative to strength beside, above or below the openings of a force-transfer wall. ";
   legend +=
       "V - force of the whole wall or segment. Asp-Cub - factors for the aspect ratio and for unblocked panels. " +
       GetSideLegend(rows) + (perforated ? "Co - perforation factor. " : "");
   std::set<std::string> rules;
   for (const ShearRow& row : rows) rules.insert(row.rule);
   const std::string combined =
-      ExplainTerms({{"A", "added"}, {"S", "the stronger one or twice the weaker one"}, {"G", "by stiffness"}}, rules);
-  if (!combined.empty()) legend += "C - how the sides are combined, " + combined + ". ";
+      ExplainTerms({{"A", "added"}, {"S", "the stronger side or twice the weaker one"}, {"G", "by stiffness"}}, rules);
+  if (!combined.empty()) legend += "C - method of combining both sides: " + combined + ". ";
   legend += "Cmb - the combined allowable shear" + std::string(perforated ? ", with Co" : "");
   if (HasOpenWall(input, WallType::ForceTransfer))
     return legend +
-           "; of a whole force-transfer wall that of the part of vft. Resp. Ratio - v / Cmb, of a whole "
+           "; for a whole force-transfer wall, that at the location of vft. Resp. Ratio - v / Cmb; for a whole "
            "force-transfer wall vft / Cmb." +
            GetNoteBelowStoreys(input);
   return legend + ". Resp. Ratio - v / Cmb.";
@@ -312,26 +311,26 @@ std::string GetCanadianLegend(const BuildingReportInput& input, const ReportPlac
   const LayoutDesignSettings& settings = input.settings.design;
   std::string legend = "Legend: W Gp - wall group, listed with the materials. ";
   if (!place.IsSeismic()) legend += GetCaseLegend(settings, rows);
-  legend += "FHS - length of full-height sheathing; Fv/L - factored shear force per length of it. ";
+  legend += "FHS - length of full-height sheathing; Fv/L - factored shear force / FHS. ";
   if (settings.IsO86AtLeast(2014))
     legend +=
-        "Vhd (vd) / L - resistance of the nails of each side; Jhd - hold-down effect factor (O86 11.4.5); Vrs (vpb) / "
-        "L - the lesser of this resistance times Jhd and of the resistance to panel buckling; Vrs/L - of both sides. ";
+        "Vhd (vd) / L - resistance of the nails on each side; Jhd - hold-down effect factor (O86 11.4.5); Vrs (vpb) / "
+        "L - the lower of this resistance times Jhd and the panel buckling resistance; Vrs/L - resistance of both "
+        "sides together. ";
   else
     legend +=
         "Vhd/L - resistance of each side; Jhd - hold-down effect factor; Vrs/L - resistance of both sides times Jhd. ";
   legend += Format(
-      "Resistances of wood panels have phi = %.1f, KD = 1.15 and KSF = %.2f, for the moisture of the framing in "
-      "service and when it is nailed. ",
+      "The resistances of wood panels include phi = %.1f, KD = 1.15 and KSF = %.2f, which depends on the moisture of "
+      "the framing in service and when it is nailed. ",
       settings.IsO86AtLeast(2014) ? 0.8f : 0.7f,
       GetNailServiceFactor(settings.IsDry(LayoutDesignSettings::InService),
                            settings.IsDry(LayoutDesignSettings::AtFabrication), NailStrength::Lateral));
   if (HasOpenWall(input, WallType::ForceTransfer))
     legend +=
-        "Fv/L and Vrs/L of a whole force-transfer wall - those of the part, beside, above or below its openings, that "
-        "is "
-        "used the most. ";
-  return legend + "Ratio - Fv/L over Vrs/L.";
+        "For a whole force-transfer wall, Fv/L and Vrs/L are the values beside, above or below its openings with the "
+        "highest ratio. ";
+  return legend + "Ratio - (Fv/L) / (Vrs/L).";
 }
 
 // The rows of a line that has one wall on a level say all of that wall too.
@@ -374,8 +373,8 @@ void AddProcedureNotes(const BuildingReportInput& input, const ReportPlace& plac
   const float relief = GetRoofRelief(input.structure);
   if (settings.windMethod == WWindMethod::LowRise && relief >= leastRelief)
     section.AddText(
-        Format("Suction on the roof lowers the wind force on a level by up to %.0f%%, with the coefficients of the NBC "
-               "for low buildings.",
+        Format("Suction on the roof reduces the wind force on a level by up to %.0f%%, with the coefficients of the "
+               "NBC for low buildings.",
                100 * relief));
   if (settings.windMethod != WWindMethod::AsceLowRise) return;
   constexpr int MostLevels = 2;
@@ -384,8 +383,8 @@ void AddProcedureNotes(const BuildingReportInput& input, const ReportPlace& plac
         "The torsional load cases of ASCE 7 Figure 28.3-1 do not apply to buildings of one or two stories.");
   else
     section.AddWarning(
-        "WARNING - The torsional load cases of ASCE 7 Figure 28.3-1, which apply to buildings of more than "
-        "two stories, are not designed for. Choose the procedure for buildings of all heights.");
+        "WARNING - The torsional load cases of ASCE 7 Figure 28.3-1 apply to buildings of more than two stories, but "
+        "this design does not include them. Choose the procedure for buildings of all heights.");
 }
 
 void AddUsNotes(const BuildingReportInput& input, const ReportPlace& place, DocumentSection& section) {
@@ -401,8 +400,8 @@ void AddUsNotes(const BuildingReportInput& input, const ReportPlace& place, Docu
         "Design Category A to apply these forces.");
   if (const float factor = GetServiceFactorOfWalls(settings); factor < 1)
     section.AddText(
-        Format("Allowable shear has been multiplied by %.2f, as the nails hold less in the moisture and temperature in "
-               "service that the Design settings have (TQR 11.3.3, 11.3.4).",
+        Format("The allowable shear has been multiplied by %.2f, because nails are weaker at the service moisture and "
+               "temperature in the Design settings (TQR 11.3.3, 11.3.4).",
                factor));
   const std::string category = DescribeWallCategory(input.structure.site, settings);
   for (const std::string& note : GetIgnoredMaterialNotes(*input.design, settings, category, place.IsSeismic()))
@@ -411,8 +410,9 @@ void AddUsNotes(const BuildingReportInput& input, const ReportPlace& place, Docu
   for (const WForceGroup group : {WForceGroup::Wind, WForceGroup::Seismic}) {
     const bool shown = place.part == ReportPart::Governing || place.IsSeismic() == (group == WForceGroup::Seismic);
     if (shown && !RelativeEqual(factors[group], 1))
-      section.AddText(Format("Allowable shear values are %.0f%% of published values, by the Design settings.",
-                             100 * factors[group]));
+      section.AddText(Format(
+          "Because of a factor in the Design settings, allowable shear values are %.0f%% of the published values.",
+          100 * factors[group]));
   }
 }
 
@@ -436,20 +436,21 @@ void AddGypsumNotes(const BuildingReportInput& input, const ReportPlace& place, 
     const char* text;
   };
   constexpr StateNote notes[] = {
-      {ManyStoreys, "Gypsum wallboard does not contribute, as the building has more than four storeys (%s)."},
+      {ManyStoreys, "Gypsum wallboard does not contribute, because the building has more than four storeys (%s)."},
       {HighStorey, "Gypsum wallboard does not contribute on storeys that are too high for it (%s)."},
-      {IgnoredWind, "Gypsum wallboard does not contribute, as the Design setting for ignoring it was set."},
-      {IgnoredSeismic, "Gypsum wallboard does not contribute, as the Design setting for ignoring it was set."},
+      {IgnoredWind, "Gypsum wallboard does not contribute, because it is ignored by a Design setting."},
+      {IgnoredSeismic, "Gypsum wallboard does not contribute, because it is ignored by a Design setting."},
       {Damp, "Gypsum wallboard does not contribute in damp service (%s)."}};
   for (const StateNote& note : notes)
     if (states[static_cast<size_t>(note.state)]) section.AddText(Format(note.text, clause));
   if (!place.IsSeismic()) return;
   if (exceeded)
     section.AddWarning(
-        Format("WARNING - Gypsum wallboard takes a greater share of the shear of a storey than %s allows.", clause));
+        Format("WARNING - Gypsum wallboard resists a greater share of a storey's shear than %s permits.", clause));
   if (lacking)
-    section.AddWarning(Format(
-        "WARNING - Without gypsum wallboard the walls do not resist the share that %s leaves to wood panels.", clause));
+    section.AddWarning(
+        Format("WARNING - The wood panels alone cannot resist the share of the shear that %s requires them to resist.",
+               clause));
 }
 
 }  // namespace
@@ -468,7 +469,7 @@ void AddUnsettledLines(const BuildingReportInput& input, const ReportPlace& plac
   if (names.empty()) return;
   const bool byCapacity = input.settings.design.distribution == ForceSharing::ByCapacity;
   section.AddWarning(
-      Format("WARNING - The distribution of forces to the walls by %s did not settle on shearline(s) %s.",
+      Format("WARNING - The distribution of forces to the walls by %s did not converge on shearline(s) %s.",
              byCapacity ? "capacity" : "stiffness", names));
 }
 
@@ -491,8 +492,9 @@ void WriteShearResults(const BuildingReportInput& input, const ReportPlace& plac
   AddUnsettledLines(input, place, DeflectionUse::Sharing, section);
   if (std::ranges::any_of(rows, &ShearRow::tight))
     section.AddText(
-        "Some segments resist more before the wood shrinks and hold-downs take up their slack, others after it. Each "
-        "is designed for its greater force, so segments may add up to more than the force on their line.");
+        "The force on some segments is greatest before the wood shrinks and the hold-downs take up their slack, on "
+        "others after that. Each segment is designed for its greatest force, so the segments may add up to more than "
+        "the force on their line.");
   AddForbiddenBuilding(input, place, section);
   section.AddNote(IsCanada() ? GetCanadianLegend(input, place, rows) : GetUsLegend(input, place, rows));
   AddRowLegends(rows, section);

@@ -201,7 +201,7 @@ class SiteForm {
                      [&](int direction) { return WritePeriod(facts_.directions[direction].periodLimit); }),
         DirectionRow("Response Factor R", Order, [&](int direction) { return Decimals(data.R[direction], 2); })};
     right[2].ruleAbove = right.back().ruleAbove = true;
-    TellLowFactor("R counts gypsum and other non-wood panels, too", right);
+    TellLowFactor("R includes gypsum and other non-wood panels", right);
     return SetSideBySide(std::move(left), std::move(right));
   }
 

@@ -124,7 +124,7 @@ void WarnOfGypsum(const BuildingDesignResults& design, DocumentSection& section)
   section.AddWarning(
       "WARNING: The portion of shear forces being resisted by gypsum by storey is greater than the maximum allowable "
       "percentage.");
-  if (lacking) section.AddWarning("The other materials of that storey cannot resist the rest of its shear force.");
+  if (lacking) section.AddWarning("The other materials on that storey cannot resist the rest of its shear force.");
 }
 
 }  // namespace

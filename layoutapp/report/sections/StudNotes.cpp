@@ -36,5 +36,5 @@ void AddHolddownSpeciesNote(const BuildingReportInput& input, DocumentSection& s
   section.AddText("Capacities of hold-downs are published for studs of " +
                   std::string(IsCanada() ? "D.Fir-L and S-P-F" : "D.Fir-L or Southern Pine and S-P-F or Hem-Fir") +
                   ". For " + names + " those for S-P-F were used" +
-                  (lighter ? ", lowered for lighter wood in proportion to its weight." : "."));
+                  (lighter ? ", reduced for lighter wood in proportion to its specific gravity." : "."));
 }

@@ -50,7 +50,7 @@ constexpr PartText Parts[] = {
      "No wall end is in compression."},
     {CheckedPart::Drift, "DRIFT", "Storey drift is within the limit on every level."},
     {CheckedPart::StoreyStrength, "STRENGTH OF STOREYS", "No storey is too weak relative to the one above."},
-    {CheckedPart::Gypsum, "GYPSUM WALLBOARD", "Its share of the shear of each storey is permitted."},
+    {CheckedPart::Gypsum, "GYPSUM WALLBOARD", "Its share of the shear on each storey is permitted."},
     {CheckedPart::Irregularities, "IRREGULARITIES", "No prohibited irregularity was found."},
 };
 
@@ -218,10 +218,10 @@ bool HasSlipOutOfTable(const BuildingDesignResults& results) {
 // Wind, and in Canada earthquakes, may be resisted by gypsum board beside wood panels (LTRP 4.3.5, O86 11.8.8), but
 // what a plasterer puts up has fewer nails.
 std::string DescribeNeededGypsum(const BuildingDesignResults& results, WForceGroup group, WDiaphragmMode diaphragm) {
-  CheckVerdict::Remark remark{.reason = std::string("These walls rely on their gypsum board to resist ") +
-                                        (group == WForceGroup::Wind ? "the wind" : "earthquakes") +
-                                        ". Show its nailing and blocking (see Sheathing Materials) on the drawings: "
-                                        "ordinary board has fewer fasteners.",
+  CheckVerdict::Remark remark{.reason = std::string("The design uses the gypsum board of these walls to resist ") +
+                                        (group == WForceGroup::Wind ? "wind" : "seismic forces") +
+                                        ". Show the nailing and blocking of this board (see Sheathing Materials) on "
+                                        "the drawings: ordinary board has fewer fasteners.",
                               .failure = false};
   if (diaphragm == WDiaphragmMode::Both) diaphragm = WDiaphragmMode::Flexible;
   const WStructure& structure = *results.structure;
@@ -262,8 +262,8 @@ std::string DescribeNeededPlates(const BuildingDesignResults& results) {
   }
   if (walls.empty()) return "";
   return WriteRemark(
-      {.reason = "The sill plates of these walls need the bearing strength (Fc⊥) of the stud species. Treated plates "
-                 "are often Hem-Fir, which is weaker: specify the species on the drawings.",
+      {.reason = "The sill plates of these walls need the bearing strength (Fc⊥) of the species of the studs. Treated "
+                 "plates are often made of Hem-Fir, which is weaker. Specify the species on the drawings.",
        .levels = {{.level = 1, .names = {walls.begin(), walls.end()}}},
        .failure = false});
 }
@@ -360,21 +360,21 @@ void WriteOutcome(const BuildingReportInput& input, const ReportPlace&, Document
   AddGeneralFindings(input, NotedPlaces::Worst, section);
   if (!IsForBracedWalls()) {
     section.Add(ReportParagraph::Style::Bold, "Design separately:");
-    section.AddText(SpellForCountry(Format(
-        "Wall studs for combined gravity, wind and overturning; %sshear connections "
-        "of walls to floors, roof and foundation (nailing, anchor bolts)%s%s%s; diaphragms and their openings; %s; the "
-        "foundation%s; walls taller than one storey, as around rooms open to the roof.",
-        HasFinding(input.design->findings, FindingCode::BothDirectionsWind) || ShakesCorners(input)
-            ? "corner posts for the forces of both walls at once; "
-            : "",
-        IsAnchorageRaised(input) ? " (seismic: for 1.2 times the listed force)" : "", DescribeUpliftOfPlates(input),
-        DescribeEndPosts(input), DescribeStruts(input),
-        std::ranges::any_of(input.structure.walls, StandsInside) ? ", also below interior shear walls" : "")));
+    section.AddText(SpellForCountry(
+        Format("Wall studs for combined gravity, wind and overturning; %sshear connections of walls to floors, roof "
+               "and foundation (nailing, anchor bolts)%s%s%s; diaphragms and their openings; %s; the foundation%s; "
+               "walls taller than one storey, such as those around rooms that are open to the roof.",
+               HasFinding(input.design->findings, FindingCode::BothDirectionsWind) || ShakesCorners(input)
+                   ? "corner posts for the simultaneous forces of both walls; "
+                   : "",
+               IsAnchorageRaised(input) ? " (seismic: for 1.2 times the listed force)" : "",
+               DescribeUpliftOfPlates(input), DescribeEndPosts(input), DescribeStruts(input),
+               std::ranges::any_of(input.structure.walls, StandsInside) ? ", also below interior shear walls" : "")));
   }
   if (const std::string levels = input.NameShownLevels(); !levels.empty())
-    section.AddText("This is the result for the whole building. The tables of shear lines and walls show only " +
+    section.AddText("This result applies to the whole building. The tables of shear lines and walls show only " +
                     levels + ".");
-  section.AddNote("What the engineer of record has to check, enter and design: Help > Before You Sign.");
+  section.AddNote("For what the engineer of record has to check, enter and design, see Help > Before You Sign.");
 }
 
 // A design tells of loads that don't fit. Before one they may be all that somebody wants of the report.

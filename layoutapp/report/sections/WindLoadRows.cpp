@@ -92,7 +92,7 @@ std::string GetLowRoofNote(const WStructure& structure, WWindMethod method) {
     for (const WRoofPanel& panel : block->panels)
       if (!block->IsFlatRoof() && (panel.type == WRoofPanelType::Plane || panel.type == WRoofPanelType::Hip) &&
           panel.slope < LeastSlope)
-        return "Roofs with slopes below 22.5 degrees may be under suction that lightens the force on the building. "
-               "Such loads are left out.";
+        return "Suction on roofs with slopes below 22.5 degrees may reduce the force on the building. These loads are "
+               "not included.";
   return {};
 }

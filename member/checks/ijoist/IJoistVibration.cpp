@@ -12,7 +12,7 @@
 namespace {
 
 constexpr const char* MissingFloor =
-    "Cannot check the vibration: the library lacks the floor assembly of this joist. Choose another one.";
+    "Vibration cannot be checked, because the floor assembly of this joist is not in the library. Choose another one.";
 constexpr int MostSteps = 100;
 constexpr float FirstSpan = 8000;  // mm
 

@@ -169,7 +169,7 @@ constexpr const char* missingGrade =
     "A previously saved grade is no longer available in the material database %s for the species %s. Use Fendral "
     "Tabwright to activate this grade, %s.";
 
-constexpr const char* otherSupport = "The support of that wood is now designed as %s, %s. Choose its wood again.";
+constexpr const char* otherSupport = "The support with this wood is now designed as %s, %s. Choose its wood again.";
 
 // The product holds nominal sizes alone. The wall of a hollow section and a typed size stand in the member's ranges.
 void ResolveGivenSizes(WMember& member) {
@@ -340,8 +340,8 @@ OldEccentricity SerializeColumn(CArchive& archive, WColumnData& column) {
 }
 
 constexpr const char* longerSupports =
-    "The file doesn't tell which lateral supports of the steel column hold which of its axes. Both axes now have the "
-    "longer unsupported length. Please enter Lb and Ld again.";
+    "The file does not say which axis of the steel column each lateral support braces. Both axes now have the longer "
+    "unsupported length. Please enter Lb and Ld again.";
 
 // Older programs took those of one axis for the slenderness of a steel column, and those of the other for its
 // resistance.
@@ -359,8 +359,9 @@ void TakeLongerSupports(const CArchive& archive, WMember& member) {
 }
 
 constexpr const char* notEdgeBonded =
-    "The file doesn't tell whether the boards side by side in the wide glulam are glued together. They now count as "
-    "non-edge-bonded, with less shear strength across them. If edge bonding was ordered, please say so in the input.";
+    "The file does not say whether the boards of the wide glulam are glued together at their edges. The program now "
+    "assumes that they are not, which reduces the shear strength across the width. If edge bonding was ordered, please "
+    "enter it.";
 
 // Older programs took wide glulam for edge-bonded unless someone said otherwise. It matters to loads on its side alone.
 void DoubtEdgeBonding(const CArchive& archive, WMember& member) {

@@ -134,9 +134,10 @@ Refusal GroupsDraft::ChooseProduct(const FieldEntry& entry) {
   GroupChanged();
   TellNotices(own.input);
   if (!burntBefore && group.fireExposure > 0)
-    TellUser(Format("%s: a fire of %.0f min on %d sides is assumed. Set the sides to 0 if there is none.",
-                    group.materialName, group.fireDuration, group.fireExposure),
-             Severity::Information);
+    TellUser(
+        Format("%s: the design assumes a fire of %.0f min on %d sides. If there is no fire design, set the sides to 0.",
+               group.materialName, group.fireDuration, group.fireExposure),
+        Severity::Information);
   return {};
 }
 

@@ -76,7 +76,7 @@ void PrintOpenings(CheckTable& table) {
     add(results[i].shear, IsCanada() ? "Vf" : "V", "Vr", ReportUnit::Force);
     add(results[i].moment, IsCanada() ? "Mf" : "M", "Mr", ReportUnit::Moment);
     add(results[i].tension, IsCanada() ? "Tpf" : "tp", IsCanada() ? "Tpr" : "Tp'", ReportUnit::Force);
-    if (results[i].brokenRule != 0) table.AddRemark(label, {"Failed - its size or place is not permitted"});
+    if (results[i].brokenRule != 0) table.AddRemark(label, {"Failed - the size or position is not permitted"});
   }
 }
 
@@ -249,7 +249,7 @@ std::vector<CheckRow> GetCheckRows(const ReportInput& input) {
     CheckTable table(checked, rows);
     if (checked.fire) table.AddGroup("Fire");
     if (checked.fire && !checked.data.fire.passed) {
-      table.AddFailure(" Section", {"Failed - too little of it remains"}, CsvLabel::FireEndurance, 3);
+      table.AddFailure(" Section", {"Failed - the remaining section is too small"}, CsvLabel::FireEndurance, 3);
       continue;
     }
     IsCanada() ? PrintLimitStatesChecks(table) : PrintAllowableStressChecks(table);

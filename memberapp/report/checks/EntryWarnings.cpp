@@ -53,10 +53,11 @@ void WarnOfSupportUplift(const ReportInput& input, ReportSection& out) {
     AppendToList(lifted, Format("support %d", i + !input.member.HasStartCantilever()));
   }
   if (!lifted.empty())
-    out.AddParagraph(Format("WARNING: Its loads lift this member off %s. Fasten it there%s.%s", lifted,
-                            input.IsDesignMode() ? "" : " for the uplift shown above",
-                            mayBeTip ? " Where its short end is free, choose a cantilever instead." : ""),
-                     ReportColour::Warning);
+    out.AddParagraph(
+        Format("WARNING: There is uplift at %s. Provide a connection%s.%s", lifted,
+               input.IsDesignMode() ? "" : " that resists the uplift shown above",
+               mayBeTip ? " If the short end of the member has no support, choose a cantilever instead." : ""),
+        ReportColour::Warning);
 }
 
 // Outdoors most lumber is treated under pressure, and must be incised for that: of the usual species Southern Pine
@@ -88,7 +89,7 @@ void WarnOfAssumedFloor(const ReportInput& input, ReportSection& out) {
   if (IsUSA() || !joist || joist->floorConfirmed || !(forVibration || forDeflection)) return;
   const std::string assembly = DescribeFloorAssembly(input);
   if (assembly.empty()) return;
-  out.AddParagraph(Format("ASSUMED for %s%s%s: %s. Confirm or change it under Floor > Subfloor details.",
+  out.AddParagraph(Format("ASSUMED for %s%s%s: %s. Confirm or change this under Floor > Subfloor details.",
                           forVibration ? "vibration" : "", forVibration && forDeflection ? " and " : "",
                           forDeflection ? "deflection" : "", assembly),
                    ReportColour::Warning);
@@ -97,7 +98,7 @@ void WarnOfAssumedFloor(const ReportInput& input, ReportSection& out) {
 void WarnOfOmittedVibration(const ReportInput& input, ReportSection& out) {
   const VibrationResults& vibration = input.designData.vibration;
   if (input.IsDesignMode() || !ExceedsOmittedLimit(vibration)) return;
-  out.AddParagraph(Format("WARNING: Vibration was not checked: it allows a span of %s. Tick \"Include vibration "
+  out.AddParagraph(Format("WARNING: Vibration was not checked. It would limit the span to %s. Tick \"Include vibration "
                           "design\" in the design settings.",
                           FormatLength(vibration.limit, {.label = true})),
                    ReportColour::Warning);
@@ -111,7 +112,7 @@ void WarnOfOpenDeck(const ReportInput& input, ReportSection& out) {
   const bool glued = GetCompositeFloor(input.member, input.gravity).glued;
   if (!shares && !glued) return;
   out.AddParagraph(
-      Format("WARNING: These joists are assumed to have panels nailed to them%s. For an open deck %s%s%s.",
+      Format("WARNING: The design assumes that panels are nailed%s to these joists. For an open deck %s%s%s.",
              glued ? " and glued" : "", shares ? "choose Case 1 as load sharing" : "", shares && glued ? ", and " : "",
              glued ? "choose nails without glue in the subfloor details" : ""),
       ReportColour::Warning);
@@ -131,9 +132,9 @@ void WarnOfOpenFrame(const ReportInput& input, ReportSection& out) {
   const bool shares = member.data.loadSharing != LoadSharing::None;
   if (!held && !shares) return;
   out.AddParagraph(
-      Format("WARNING: Boards or panels above these joists are assumed to %s%s%s. If there are none, as in a "
+      Format("WARNING: The design assumes that boards or panels above these joists %s%s%s. If there are none, as in a "
              "pergola, %s%s%s.",
-             held ? "brace their top edge" : "", held && shares ? " and to " : "", shares ? "spread the loads" : "",
+             held ? "brace their top edge" : "", held && shares ? " and " : "", shares ? "distribute the loads" : "",
              held ? "enter its actual bracing" : "", held && shares ? ", and " : "",
              !shares   ? ""
              : IsUSA() ? "untick \"Repetitive member\""
@@ -161,7 +162,7 @@ void WarnOfMissingLoads(const ReportInput& input, ReportSection& out) {
   if (!has(isDead) && has([&](const WLoad* load) { return isVariable(load) && isSpread(load); }))
     out.AddParagraph(
         input.IncludesSelfWeight()
-            ? "WARNING: The only dead load is this member's own weight. Enter the weight of what it supports."
+            ? "WARNING: The only dead load is the self-weight of this member. Enter the weight of what it supports."
             : "WARNING: No dead load was entered.",
         ReportColour::Warning);
   const bool bearsArea =
@@ -201,10 +202,11 @@ void WarnOfLightRoof(const ReportInput& input, ReportSection& out) {
   // Beams are level below any roof.
   const float rise = isBeam ? 0 : std::tan(DegreesToRadians(std::fabs(member.data.slopeAngle)));
   if (const float missing = FindMissingRoofLoad(loads, rise, input.gravity); missing > 0)
-    out.AddParagraph(Format("WARNING: This roof lacks its live load, %s. Enter it in addition to the snow, as %s.",
-                            DescribeMissingRoofLoad(missing, isBeam),
-                            IsUSA() ? "\"Roof live\"" : "\"Live\" from the exterior surface"),
-                     ReportColour::Warning);
+    out.AddParagraph(
+        Format(
+            "WARNING: The roof live load is missing: %s. Enter the roof live load in addition to the snow load, as %s.",
+            DescribeMissingRoofLoad(missing, isBeam), IsUSA() ? "\"Roof live\"" : "\"Live\" from the exterior surface"),
+        ReportColour::Warning);
 }
 
 // Decks and balconies. Snow lies everywhere in Canada, but not in the US.
@@ -216,11 +218,11 @@ void WarnOfDeckWithoutSnow(const ReportInput& input, ReportSection& out) {
   if (!isFloor || member.data.dryService[0] || !member.HasLoadOfType(Live) || member.HasLoadOfType(Snow)) return;
   if (IsUSA())
     return out.AddParagraph(
-        "NOTE: No snow was entered on this member outdoors. Where snow falls, enter it in addition to the live load, "
-        "with drifts beside walls.");
+        "NOTE: No snow load was entered on this outdoor member. If there is snow, enter it in addition to the live "
+        "load, with drifts beside walls.");
   out.AddParagraph(
-      "WARNING: No snow was entered on this member outdoors. Floors there have to support the greater of live load and "
-      "snow, with drifts beside walls (NBC 4.1.5.5).",
+      "WARNING: No snow load was entered on this outdoor member. Outdoor floors have to support the greater of live "
+      "load and snow load, with drifts beside walls (NBC 4.1.5.5).",
       ReportColour::Warning);
 }
 
@@ -241,8 +243,8 @@ void WarnOfWeakWind(const ReportInput& input, ReportSection& out) {
   }
   if (strongest > Psf(ofPartitions + 0.1f) && strongest < Psf(least - 0.05f))
     out.AddParagraph(
-        "WARNING: Exterior walls have to resist a wind of at least 16 psf (ASCE 7 30.2.2). Where this one was found "
-        "for allowable stress design, divide it by 0.6.",
+        "WARNING: Exterior walls have to resist a wind pressure of at least 16 psf (ASCE 7 30.2.2). If the wind load "
+        "is from a calculation for allowable stress design, divide it by 0.6.",
         ReportColour::Warning);
 }
 
@@ -254,8 +256,8 @@ void WarnOfWindAlongWall(const ReportInput& input, ReportSection& out) {
   const auto isAxial = [](const WLoad* load) { return load->GetShapeCode() == WLoadShape::Axial; };
   if (winds.IsEmpty() || !std::ranges::all_of(winds, isAxial)) return;
   out.AddParagraph(
-      "WARNING: Wind is entered along this wall's height only, and doesn't bend it. Enter the wind on its face, too: "
-      "as a full uniform area load.",
+      "WARNING: The wind load acts along the height of this wall only, and does not bend the wall. Also enter the wind "
+      "on its face, as a full uniform area load.",
       ReportColour::Warning);
 }
 
@@ -273,13 +275,13 @@ void WarnOfTinyLoads(const ReportInput& input, ReportSection& out) {
     (load->GetDistribution() == WDistribution::Area ? ofArea : ofLine) += magnitude;
   }
   if (ofArea > 0 && ofLine <= 0 && ofArea < Psf(5))
-    out.AddParagraph(Format("WARNING: Live and snow loads are only %s in all. Check their unit.",
+    out.AddParagraph(Format("WARNING: The total of live and snow loads is only %s. Check their unit.",
                             FormatAreaLoad(ofArea, {.label = true})),
                      ReportColour::Warning);
   if (input.GetUsage() == Usage::Beam && ofLine > 0 && ofArea <= 0 &&
       ofLine < ToInternalForcePerLength(51, Imperial, Scale::Pound, Scale::Foot))
-    out.AddParagraph(Format("WARNING: The live load is only %s, as of a strip one foot wide. Enter the load of the "
-                            "whole floor area that this beam supports.",
+    out.AddParagraph(Format("WARNING: The live load is only %s, which is typical of a strip one foot wide. Enter the "
+                            "load of the whole floor area that this beam supports.",
                             FormatForcePerLength(ofLine, {.label = true})),
                      ReportColour::Warning);
 }
@@ -300,8 +302,8 @@ void WarnOfMomentsThatLiftTips(const ReportInput& input, ReportSection& out) {
     lifting = load;
   }
   if (lifting)
-    out.AddParagraph(Format("WARNING: The moment \"%s\" lifts the free end and relieves its support. A moment that "
-                            "pushes it down is %s: positive ones turn clockwise.",
+    out.AddParagraph(Format("WARNING: The moment \"%s\" lifts the free end and reduces the load on its support. A "
+                            "moment that pushes it down is %s: positive moments act clockwise.",
                             lifting->GetName(), lifting->GetMagnitude(WLoadEnd::Start) < 0 ? "positive" : "negative"),
                      ReportColour::Warning);
 }
@@ -330,8 +332,8 @@ void NoteWindFromOneSide(const ReportInput& input, ReportSection& out) {
   const WLoad* relieved = opposite.other ? opposite.other : moment;
   if (relieved && !ofWind.other)
     out.AddParagraph(
-        Format("NOTE: Wind is entered from one side only. Enter it from the other side, too, where it adds to "
-               "what \"%s\" does.",
+        Format("NOTE: Wind is entered from one side only. Also enter it from the other side, where it increases the "
+               "effect of \"%s\".",
                relieved->GetName()));
 }
 
@@ -339,8 +341,8 @@ void NoteWindFromOneSide(const ReportInput& input, ReportSection& out) {
 void WarnOfConstructionLoads(const ReportInput& input, ReportSection& out) {
   if (IsUSA() && input.member.data.liveLoadsAreConstruction && input.member.HasLoadOfType(WMemberLoadType::Live))
     out.AddParagraph(
-        "WARNING: Live loads have the load duration factor for construction, 1.25. For a building in use untick that "
-        "in the options of the loads.",
+        "WARNING: Live loads have the load duration factor for construction, 1.25. For a building in use clear this "
+        "option in the options of the loads.",
         ReportColour::Warning);
 }
 
@@ -353,10 +355,10 @@ void NoteGreenTimbers(const ReportInput& input, ReportSection& out) {
   const float further = (2 - total.creep) * std::fabs(deflection.worst[PermanentDeflection].value);
   const float whenDry = std::fabs(total.value) + further;
   if (further > 0 && whenDry > total.allowed)
-    out.AddParagraph(Format(
-        "NOTE: If installed green, this timber deflects by %s in the long term, beyond the limit: permanent loads "
-        "then count twice (TQR 3.5.2).",
-        FormatSizeText(whenDry, {.label = true})));
+    out.AddParagraph(
+        Format("NOTE: If this timber is installed green, its long-term deflection is %s and exceeds the limit, because "
+               "permanent loads then count twice (TQR 3.5.2).",
+               FormatSizeText(whenDry, {.label = true})));
 }
 
 }  // namespace

@@ -32,24 +32,22 @@ void WarnOfBracingAcross(const ReportInput& input, ReportSection& out) {
     return load->GetMemberLoadType() < WMemberLoadType::PointOfInterest && load->GetShapeCode() != WLoadShape::Axial;
   });
   if ((isInWall || isPushed) && held >= 0 && held < std::min(lowestStorey, member.GetLength()) - DefaultTolerance)
-    out.AddParagraph(
-        Format("WARNING: %s has this member held %s in the direction in which it bends. Sheathing and girts hold it "
-               "along the wall only: choose \"At ends\".",
-               name, IsNearZero(held) ? "all along" : "every " + FormatLength(held, {.label = true})),
-        ReportColour::Warning);
+    out.AddParagraph(Format("WARNING: According to %s this member is braced %s in the direction in which it bends. "
+                            "Sheathing and girts brace it only along the wall: choose \"At ends\".",
+                            name, IsNearZero(held) ? "continuously" : "every " + FormatLength(held, {.label = true})),
+                     ReportColour::Warning);
   // In theory; wood never gets there. A free top needs most.
   const float least = column.endConditions == EndConditions::FixedBaseFreeTop ? 2
                       : column.endConditions == EndConditions::FixedBase      ? 0.7f
                                                                               : 1;
   if (Ke < least - DefaultTolerance)
-    out.AddParagraph(
-        Format("WARNING: Ke is only %.2f for %s, in the direction in which it bends. There it must be %.1f at "
-               "least with %s.",
-               Ke, name, least,
-               least > 1   ? "a free top"
-               : least < 1 ? "a fixed base"
-                           : "pinned ends"),
-        ReportColour::Warning);
+    out.AddParagraph(Format("WARNING: Ke is only %.2f for %s, in the direction in which the member bends. It must be "
+                            "at least %.1f with %s.",
+                            Ke, name, least,
+                            least > 1   ? "a free top"
+                            : least < 1 ? "a fixed base"
+                                        : "pinned ends"),
+                     ReportColour::Warning);
 }
 
 // Flush girders cut their joists, whose spans bend and sag more than those of joists that run through.
@@ -65,8 +63,8 @@ void WarnOfHangersBetweenSpans(const ReportInput& input, ReportSection& out) {
   }
   if (!hung.empty())
     out.AddParagraph(
-        Format("WARNING: This member is designed as continuous over the hangers at %s. Members that end there, "
-               "as at a flush girder, are single spans: design each alone.",
+        Format("WARNING: This member is designed as continuous over the hangers at %s. If it consists of several "
+               "members that end there, as at a flush girder, design each of them as a single span.",
                hung),
         ReportColour::Warning);
 }
@@ -121,16 +119,14 @@ void WarnOfDeepSeats(const ReportInput& input, ReportSection& out) {
   const char* share = isLaminated ? "1/10" : "1/4";
   const char* name = input.GetUsage() == Usage::RoofJoist ? "rafter" : "member";
   out.AddParagraph(
-      Format("WARNING: A level seat of %s cuts %s off this %s at %s. ", size(deepest.bearing), size(deepest.cut), name,
-             where) +
-          (input.IsDesignMode()
-               ? Format("No more than %s of its depth may be cut: sections less than %s deep need a shorter seat, or a "
-                        "wedge as support.",
-                        share, size(deepest.cut / limit))
-               : Format(
-                     "No more than %s of its depth may be cut, %s: make the seat shorter, support the %s on a wedge, "
-                     "or choose a deeper one.",
-                     share, size(limit * depth), name)),
+      Format("WARNING: A horizontal seat of %s needs a cut %s deep in this %s at %s. ", size(deepest.bearing),
+             size(deepest.cut), name, where) +
+          (input.IsDesignMode() ? Format("The cut may be at most %s of the depth. Sections less than %s deep need a "
+                                         "shorter seat, or a wedge as support.",
+                                         share, size(deepest.cut / limit))
+                                : Format("The cut may be at most %s of the depth, which is %s. Make the seat shorter, "
+                                         "support the %s on a wedge, or choose a greater depth.",
+                                         share, size(limit * depth), name)),
       ReportColour::Warning);
 }
 
@@ -150,8 +146,8 @@ void WarnOfSeatBelowTail(const ReportInput& input, ReportSection& out) {
     const float left = 1 - seat.cut / input.section.d;
     if (left <= 0 || hogging.ratio > left * left)
       return out.AddParagraph(
-          Format("WARNING: A level seat of %s cuts %s off this rafter. The rest is too weak for "
-                 "its overhang: support it on a wedge instead, or choose a deeper one.",
+          Format("WARNING: A horizontal seat of %s needs a cut %s deep in this rafter. The remaining section is too "
+                 "weak for the overhang. Support the rafter on a wedge instead, or choose a deeper one.",
                  FormatSizeText(seat.bearing, {.label = true}), FormatSizeText(seat.cut, {.label = true})),
           ReportColour::Warning);
   }
@@ -164,8 +160,7 @@ void WarnOfPliesCountedTwice(const ReportInput& input, ReportSection& out) {
   const float whole = input.section.b, thinnest = input.member.GetGrade()->GetWidths().front().actual;
   if (std::fabs(whole - static_cast<float>(plies) * thinnest) < 0.02f * whole)
     out.AddParagraph(
-        Format("WARNING: This member is %s wide: %d plies of %s each. Where that is its whole width, choose "
-               "1 ply.",
+        Format("WARNING: This member is %s wide: %d plies of %s each. If that is the width of one ply, choose 1 ply.",
                FormatSizeText(whole * static_cast<float>(plies), {.label = true}), plies,
                FormatSizeText(whole, {.label = true})),
         ReportColour::Warning);

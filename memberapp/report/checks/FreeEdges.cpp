@@ -38,29 +38,29 @@ std::string DescribeFreeEdge(const CheckedSection& checked, int sign) {
   const WMember& member = input.member;
   const BendingResults::Sign& bending = checked.data.bending.sign[sign];
   const float edges[] = {member.beam->topLateralSupport, member.beam->bottomLateralSupport};
-  std::string text = Format("NOTE: The %s edge is in compression and free to buckle sideways over Lu = %.2f %s",
+  std::string text = Format("NOTE: The %s edge is in compression, and has no lateral support over Lu = %.2f %s",
                             sign == 0 ? "top" : "bottom", InReportUnit(ReportUnit::Length, bending.unsupportedLength),
                             GetUnitText(ReportUnit::Length));
   if (!checked.IsTooSlenderToBend(sign))
-    text += Format(", which leaves %.0f%% of the bending strength", 100 * bending.stabilityFactor);
-  text += Format(". Where %s it, enter its lateral support spacing.",
+    text += Format(". This reduces the bending strength to %.0f%%", 100 * bending.stabilityFactor);
+  text += Format(". If %s this edge, enter the lateral support spacing.",
                  sign == 0 ? "joists or decking brace" : "bridging or a ceiling braces");
   if (edges[sign] < 0 && HasLooseInteriorSupport(member))
     text +=
-        " If blocking keeps the member upright on its interior supports, tick \"Laterally supported at support\" "
-        "for them.";
+        " If blocking prevents the member from rotating at its interior supports, tick \"Laterally supported at "
+        "support\" for them.";
   if (!input.gravity.LuZeroMoment && checked.HasMoment(1 - sign) && IsNearZero(edges[1 - sign]))
     text +=
-        " As the other edge is held continuously, Lu may also end at points of zero moment (Settings > Settings > "
-        "Design).";
+        " The other edge has continuous lateral support, so Lu may also end at points of zero moment (Settings > "
+        "Settings > Design).";
   if (input.IsBuiltUp() && input.gravity.BuiltupSinglePlyKL)
     text +=
-        " The width is that of one ply: where the plies are fastened to act as one, choose the full member width "
+        " The width of one ply is used. If the plies are fastened to act as one member, choose the full member width "
         "(Settings > Settings > Design).";
   if (HasPrescribedBracing(input))
     text +=
-        " Where the bracing is what O86 prescribes for this depth to width, KL is 1 (Settings > Settings > "
-        "Design).";
+        " If the bracing meets the requirements of O86 for this ratio of depth to width, KL is 1 (Settings > Settings "
+        "> Design).";
   return text;
 }
 

@@ -121,8 +121,8 @@ void WarnOfLongBearing(const ReportInput& input, ReportSection& out) {
         longest = std::max(longest, found[i].length);
     }
   if (longest > 0)
-    out.AddParagraph(Format("WARNING: This member needs a bearing of %s, more than a quarter of its span. Enter the "
-                            "actual bearing lengths.",
+    out.AddParagraph(Format("WARNING: This member needs a bearing length of %s, which is more than a quarter of its "
+                            "span. Enter the actual bearing lengths.",
                             FormatLength(longest, {.label = true})),
                      ReportColour::Warning);
 }
@@ -163,9 +163,9 @@ void WarnOfMissingLimits(const CheckedSection& checked, ReportSection& out) {
   if (data.useAbsoluteLimit && data.absoluteDeflectionLimit > 0) return;
   const bool live = data.liveDeflectionLimit > 0, total = data.totalDeflectionLimit > 0 || checked.IsCambered();
   if (!live || !total)
-    out.AddParagraph(Format("WARNING: %s has no limit, and is not checked.", live    ? "Total deflection"
-                                                                             : total ? "Live deflection"
-                                                                                     : "Deflection"),
+    out.AddParagraph(Format("WARNING: %s has no limit, so it is not checked.", live    ? "Total deflection"
+                                                                               : total ? "Live deflection"
+                                                                                       : "Deflection"),
                      ReportColour::Warning);
 }
 

@@ -181,13 +181,13 @@ void PrintDeflectionRules(const CheckedSection& checked, ReportSection& out) {
   const ReportInput& input = checked.input;
   out.Print(" %s\n", LoadText(input.member.HasSpecialCaseLoads() ? LiveBesidePermanentText : LiveBesideDeadText));
   if (const float factor = GetFactorOfStiffness(input); std::fabs(factor - 1) > 0.001f)
-    out.Print(" Deflections are those of EI x %.3f (the factors of E)\n", factor);
+    out.Print(" Deflections are calculated with EI x %.3f (the factors of E)\n", factor);
   const DeflectionResults::Value& total = checked.data.deflection.worst[TotalDeflection];
   if (total.entry < 0 || (IsCanada() && !input.Is(MaterialType::CLT))) return;
   const long sustained = std::lround(input.member.data.creepShare);
   if (IsUSA())
     out.Print(" Total deflection = %1.2f permanent + \"live\"%s\n", total.creep,
-              HasShortTermLoads(input) ? "; no creep beside wind or impact" : "");
+              HasShortTermLoads(input) ? "; no creep in combinations with wind or impact" : "");
   else if (input.member.IsMaterialOptionOn(input.gravity))
     out.Print(
         " Total deflection = %s x (long-term + %d%%L) + %d%%L + all other\n                    short- and "

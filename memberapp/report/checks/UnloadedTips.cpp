@@ -32,13 +32,13 @@ std::string DescribeUnloadedTip(const ReportInput& input) {
   if (loaded && !rises) return {};
   std::string text =
       Format("NOTE: The deflection of the tip beyond the %s support governs. ", governing == 0 ? "first" : "last");
-  text += !loaded ? "No load acts on this cantilever: its tip moves " : "The tip moves ";
-  text += rises ? "upward as the span beside it bends." : "as the span beside it bends.";
+  text += !loaded ? "There is no load on this cantilever. Its tip moves " : "The tip moves ";
+  text += rises ? "upward because the adjacent span bends." : "because the adjacent span bends.";
   const bool noneIsLoaded = (!input.member.HasStartCantilever() || !BearsLoad(input.analysis, 0)) &&
                             (!input.member.HasEndCantilever() || !BearsLoad(input.analysis, last));
   if (!GetEdition().offersIgnoringCantilevers) return text;
-  text += noneIsLoaded ? " If nothing there is harmed by it,"
-                       : " If no movement of the cantilevers does harm, neither upward nor downward,";
+  text += noneIsLoaded ? " If this movement causes no damage,"
+                       : " If no movement of the cantilevers causes damage, neither upward nor downward,";
   text += " tick \"Ignore cantilever deflections in design\" (Settings > Settings > Design).";
   return text;
 }

@@ -54,7 +54,7 @@ class ResultTables {
 
   void Print() {
     if (input_.IsDesignMode() && input_.IncludesSelfWeight())
-      out_.Write("LC 0 alone has self-weight below: that of the section is not known yet.\n\n");
+      out_.Write("Only LC 0 includes a self-weight below, because the section is not known yet.\n\n");
     if (analysis_.axialLoadPresent) {
       PrintAxialTable();
       if (IsUSA() &&

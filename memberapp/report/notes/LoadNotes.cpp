@@ -52,7 +52,7 @@ bool MayOneLoadExceedSnow(const WMember& member) {
 const char* NeedsConcentratedLoad(const WMember& member) {
   if (IsCanada() && member.data.usage == Usage::RoofJoist) return MayOneLoadExceedSnow(member) ? "Roofs" : nullptr;
   return IsFloorSurface(member) && HasLiveAreaLoadFrom(Psf(45), member)
-             ? "Floors of offices, schools, garages and the like"
+             ? "Floors of offices, schools, garages and similar uses"
              : nullptr;
 }
 

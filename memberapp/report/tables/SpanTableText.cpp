@@ -134,7 +134,7 @@ class SpanTable {
   }
 
   void PrintNotes() const {
-    if (floorTooThin_) out_.Write("n/a - the subfloor that was entered is too thin for that spacing.\n");
+    if (floorTooThin_) out_.Write("n/a - the subfloor is too thin for that spacing.\n");
     if (uplift_)
       out_.Write("Span ratio chosen causes uplift forces on one or more computed spans of the table above.\n");
     if (!withBearings_) return;
@@ -168,8 +168,8 @@ void NoteLoadsThatMove(const ReportInput& input, ReportSection& out) {
   });
   if (any)
     out.AddParagraph(
-        "Point loads and partial loads move with the spans of this table: each keeps its share of its span, or its "
-        "distance from the support of a cantilever.");
+        "Point loads and partial loads move with the spans of this table. Each keeps its relative position in its "
+        "span, or its distance from the support of a cantilever.");
 }
 
 float GetLongestSpan(const WMember& member, const std::vector<float>& spans) {

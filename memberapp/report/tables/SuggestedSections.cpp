@@ -247,9 +247,9 @@ class SuggestedSections {
   std::string DescribeRestOfList() const {
     if (!IsListCut()) return {};
     const WMember& member = input_.member;
-    return Format("More sections may pass: choose a %s to see them.", !member.GetSpecies() ? "species"
-                                                                      : !member.GetGrade() ? "grade"
-                                                                                           : "width");
+    return Format("Other sections may also pass. Choose a %s to see them.", !member.GetSpecies() ? "species"
+                                                                            : !member.GetGrade() ? "grade"
+                                                                                                 : "width");
   }
 
   // Where the notch, and not the strength, leaves only deep sections.
@@ -268,8 +268,10 @@ class SuggestedSections {
     constexpr float nextSize = 1.3f;  // a section that is shallower by a size or two may have failed for the notch
     if (needed * nextSize < shallowest) return {};
     const auto size = [](float length) { return Trim(FormatSizeText(length, {.label = true})); };
-    return Format("A notch may be as deep as %s of the member here. With a notch of %s only depths from %s pass.",
-                  part == 0.4f ? "2/5" : Format("1/%.0f", 1 / part), size(cut), size(needed));
+    return Format(
+        "The maximum depth of a notch here is %s of the member's depth. With a notch of %s only sections at least %s "
+        "deep can pass.",
+        part == 0.4f ? "2/5" : Format("1/%.0f", 1 / part), size(cut), size(needed));
   }
 
   void PrintNotes() const {

@@ -96,9 +96,10 @@ Sketch WSOutputDiagramView::LayOut(CDC& dc, const CRect& area, const DiagramChoi
   if (source) return LayOutResultDiagrams(dc, area, *source, choice);
   Sketch sketch(dc, area, GetPicturePoints(dc, GetMemberDocument().GetSettings()));
   const SketchBox page = sketch.GetPage();
-  sketch.PlaceLabel({page.Width() / 2, page.top / 2},
-                    "There are no diagrams: the last run made a table, found no section or did not end.",
-                    {LabelSide::Centre});
+  sketch.PlaceLabel(
+      {page.Width() / 2, page.top / 2},
+      "There are no diagrams, because the last run produced a table, found no section or was not completed.",
+      {LabelSide::Centre});
   return sketch;
 }
 

@@ -100,7 +100,7 @@ HelpPages::HelpPages() : line_(new QLineEdit(this)) {
   connect(line_, &QLineEdit::returnPressed, this, [this] {
     const bool found = Find(line_->text());
     line_->setStyleSheet(found ? "" : "color: #b00000");
-    line_->setToolTip(found ? "" : "No page has all of these words.");
+    line_->setToolTip(found ? "" : "No page contains all of these words.");
   });
   connect(line_, &QLineEdit::textEdited, line_, [this] { line_->setStyleSheet(""); });
   connect(this, &QTextBrowser::sourceChanged, this, &HelpPages::PreparePage);

@@ -199,7 +199,7 @@ CDocument* CWinApp::OpenDocumentFile(const std::string& path) {
   }
   if (!best && templates_.size() == 1) best = templates_[0].get();
   if (best) return best->OpenDocumentFile(path);
-  TellUser(Format("%s is no file of this program.", GetFileName(path)));
+  TellUser(Format("%s is not a file of this program.", GetFileName(path)));
   return nullptr;
 }
 

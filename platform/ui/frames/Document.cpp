@@ -115,8 +115,8 @@ bool CDocument::SaveModified() {
 
 bool CDocument::GivesWayToFile() {
   CommitInput();
-  return modified_ &&
-         AskUser({"Give up your changes and read the saved file?", Severity::Warning, Buttons::YesNo}) == Answer::Yes;
+  return modified_ && AskUser({"Do you want to discard your changes and read the saved file?", Severity::Warning,
+                               Buttons::YesNo}) == Answer::Yes;
 }
 
 bool CDocument::DoFileSave() {

@@ -103,7 +103,7 @@ TEST_F(BoundFieldTest, ARefusalNamesTheFieldKeepsTheValueAndStopsWhatWasAskedFor
   user.Settle();
   ASSERT_EQ(told.asked.size(), 3u);
   EXPECT_EQ(told.asked[0].text, "\"Span\" takes a length above 0', up to 60'.");
-  EXPECT_EQ(told.asked[1].text, "\"Name\" cannot hold \"Ś\": files keep Western European letters only.");
+  EXPECT_EQ(told.asked[1].text, "\"Name\" cannot contain \"Ś\": only Western European letters can be saved.");
   EXPECT_EQ(user.Text(Span), good);
   EXPECT_EQ(form.changes, 0);
   EXPECT_FALSE(form.closed);

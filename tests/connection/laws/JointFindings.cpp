@@ -112,7 +112,7 @@ TEST_F(JointFindings, FastenersThatHoldShrinkingWoodAreWarnedOf) {
   riveted.gravityDuration = ConnectionDuration::Standard;
   for (const bool green : {false, true}) {
     riveted.girder.wetFabrication = green;
-    EXPECT_EQ(bool(Says(Report(riveted), "riveted green")), green);
+    EXPECT_EQ(bool(Says(Report(riveted), "green when riveted")), green);
   }
 }
 

@@ -83,23 +83,23 @@ TEST_F(Joint, WhatCannotBeDesignedSaysWhyAndLeavesNoDesign) {
       {[](PurlinJob& j) { j.Purlin().databaseFile = "gone.oxb"; }, "Purlin: the materials database cannot be read"},
       {[](PurlinJob& j) { j.Purlin().depth = 0; }, "Purlin: select"},
       {[](PurlinJob& j) { PurlinJob::Choose(j.Purlin(), "US lumber.oxb", "D.Fir-L", "No.2", 5.5f, 9.5f); },
-       "do not hold for this thickness"},
+       "do not apply to this thickness"},
       {[](PurlinJob& j) { PurlinJob::Choose(j.Purlin(), "US timber.oxb", "D.Fir-L", "No.1", 3.5f, 9.25f); },
-       "do not hold for this thickness"},
+       "do not apply to this thickness"},
       {[](PurlinJob& j) { PurlinJob::Choose(j.Purlin(), "US MSR.oxb", "D.Fir-L", "1200f-1.2E", 3.5f, 9.25f); },
-       "do not hold for this thickness"},
+       "do not apply to this thickness"},
       {[](PurlinJob& j) { j.Girder().width = NAN; }, "width and depth must be between"},
       {[](PurlinJob& j) { j.Girder().serviceCode = 103; }, "moisture condition"},
       {[](PurlinJob& j) {
          PurlinJob::Choose(j.Purlin(), "US LVL.oxb", "LVL", "1.9E generic", 3.5f, 9.25f);
          j.Purlin().serviceCode = ServiceCode::USWetService;
        },
-       "made for dry service only"},
+       "for dry service only"},
       {[](PurlinJob& j) { j.Purlin().fireTreatmentFactor = 2.0001f; }, "between 0.1 and 2.0"},
       {[](PurlinJob& j) { j.GetConnection(0)->temperatureClass = 3; }, "temperature"},
       {[](PurlinJob& j) { j.GirderItem().slopeAngle = 0; }, "zero slope angle"},
       {[](PurlinJob& j) { j.GirderItem().slopeAngle = 75.1f; }, "between 1 and 75 degrees"},
-      {[](PurlinJob& j) { j.PurlinItem().offset = ConnectionItem::UnknownOffset; }, "Enter how far"},
+      {[](PurlinJob& j) { j.PurlinItem().offset = ConnectionItem::UnknownOffset; }, "Enter the distance from the top"},
       {[](PurlinJob& j) { j.PurlinItem().offset = 22.5f * Inch; }, "is not long enough"},
       {[](PurlinJob& j) { j.PurlinItem().offset = -10.5f * Inch; }, "is not long enough"},
       {[](PurlinJob& j) { j.SetPounds(0, 100); }, "gravity load above 0"},
@@ -221,7 +221,7 @@ TEST_F(Joint, TheReportTellsTheJointAndItsSteel) {
   for (const char* words :
        {"24F-V4  dry seasoned 5-1/8 x 24\"", "Sloped 30.0 degrees", "inset 1\" below the top of Rafter 7",
         "   Purlin:\n", "Treatment Factor: 0.90\n",
-        "Treatment Factor: 1.20 - WARNING: no treatment makes wood stronger",
+        "Treatment Factor: 1.20 - WARNING: no treatment increases the strength of wood",
         "Gravity:    3000 lbs   ten years duration", "Fy:  35525 psi", "Tension in plate: T =  1500 lbs",
         "Side to Face Plate:", "Weld the face plates on both sides", "Suggested Design Only", "Cvr"})
     EXPECT_TRUE(Holds(full, words));

@@ -1021,8 +1021,10 @@ TEST_P(WallFormTest, LowerWallsTellWhatBecomesOfTheirOpenings) {
   EXPECT_FALSE(enterWallHeight(40));
   EXPECT_TRUE(Wall(0).openings.empty());
   ASSERT_EQ(notices.size(), 2u);
-  EXPECT_NE(notices[0].find("cut, as their walls are too low for them: opening 1 of wall "), std::string::npos);
-  EXPECT_NE(notices[1].find("gone: opening 1 of wall "), std::string::npos) << notices[1];
+  EXPECT_NE(notices[0].find(
+                "The walls are now too low for these openings, so the openings were made lower: opening 1 of wall "),
+            std::string::npos);
+  EXPECT_NE(notices[1].find("deleted: opening 1 of wall "), std::string::npos) << notices[1];
 
   // A height that was mistyped takes nothing for good, whatever else was changed in the meantime.
   editor.Select({.walls = {0}});

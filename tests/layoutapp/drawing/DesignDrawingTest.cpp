@@ -546,7 +546,8 @@ TEST_F(DesignDrawing, TheElevationTellsOfLargerShearFromTheOtherSide) {
   segment.cases(DesignRow::WindSide1, WDiaphragmMode::Flexible).designShear = 10;
   for (const float other : {10.0f, 11.0f}) {
     segment.cases(DesignRow::WindSide0, WDiaphragmMode::Flexible).designShear = other;
-    EXPECT_EQ(Read(DescribeElevation(Input()).above).find("from the other side") != std::string::npos, other > 10);
+    EXPECT_EQ(Read(DescribeElevation(Input()).above).find("For the opposite direction") != std::string::npos,
+              other > 10);
   }
 }
 
@@ -907,7 +908,7 @@ TEST_F(DesignDrawing, DragStrutsHaveTheLargerForceOfBothSides) {
   EXPECT_EQ(count(DescribePlan(Input()), "DS "), 1);
   for (const auto view : {LoadDisplay::Plan, LoadDisplay::Elevation}) loads.Set(view, LoadOption::Governing, true);
   const auto tells = [&](const ShownDrawing& drawing) {
-    return Read(drawing.above).find("is shown here, under earthquakes") != std::string::npos;
+    return Read(drawing.above).find("Under seismic loads the force") != std::string::npos;
   };
   for (const bool critical : {false, true}) {
     loads.criticalOnly = critical;

@@ -429,7 +429,7 @@ TEST_F(WallDrawing, DeletingAnOuterWallSaysThatItsNeighbourTakesItsPlace) {
   ASSERT_EQ(CountWalls(), 5);
   tools_.Delete();
   ASSERT_EQ(CountWalls(), 4);
-  EXPECT_NE(tools_.GetRemark().find("has taken its place"), std::string::npos) << tools_.GetRemark();
+  EXPECT_NE(tools_.GetRemark().find("was extended to replace it"), std::string::npos) << tools_.GetRemark();
   Drag({10, 0}, {10, 24});
   tools_.Delete();
   ASSERT_EQ(CountWalls(), 4);
@@ -635,7 +635,7 @@ TEST_F(WallDrawing, OpeningsAreNotLostWithoutAWord) {
     EXPECT_EQ(Building().walls[2]->openings.size(), corner == 39 ? 2u : 1u);
     EXPECT_EQ(told.size(), corner == 39 ? 0u : 1u);
   }
-  EXPECT_NE(told.at(0).find("gone: opening 2 of wall " + Building().walls[2]->GetBaseName() + " on level 1."),
+  EXPECT_NE(told.at(0).find("deleted: opening 2 of wall " + Building().walls[2]->GetBaseName() + " on level 1."),
             std::string::npos)
       << told[0];
 }
@@ -700,7 +700,7 @@ TEST_F(WallDrawing, AnOuterWallTakesThoseAboveAlongIfTheUserWantsIt) {
 
 // Before it is too late.
 TEST_F(WallDrawing, TheStatusLineTellsHowLongADeletionCanBeUndone) {
-  const auto isTold = [&] { return GetNextStep(editor_, {}).find("only until") != std::string::npos; };
+  const auto isTold = [&] { return GetNextStep(editor_, {}).find("restores what you deleted") != std::string::npos; };
   Drag({10, 0}, {10, 24});
   EXPECT_FALSE(isTold());
   tools_.Delete();

@@ -234,7 +234,7 @@ TEST_F(GenerationLogs, TellWhyLowRoofsHaveNoLoads) {
       block->RecomputePlaneSlopes();
       block->BuildRoofPanels();
     }
-    EXPECT_EQ(WriteWindLog(Generate()).find("Such loads are left out.") != std::string::npos, low);
+    EXPECT_EQ(WriteWindLog(Generate()).find("These loads are not included.") != std::string::npos, low);
   }
 }
 

@@ -194,7 +194,7 @@ TEST_F(ProductFile, FollowsANewerInstallationButForWhatTheUserDid) {
     EXPECT_EQ(products.GetDefaultHolddown()->name, "HD 4.5");
     ASSERT_EQ(told_.size(), 1u);  // once
   }
-  for (const char* news : {": HD 4.5.", " are: Changed.", ": Old.", "was Old, and is HD 4.5 now"})
+  for (const char* news : {": HD 4.5.", "these products: Changed.", ": Old.", "was Old. It is now HD 4.5"})
     EXPECT_NE(told_[0].find(news), std::string::npos) << told_[0];
 }
 

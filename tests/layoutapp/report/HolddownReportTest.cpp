@@ -165,7 +165,7 @@ TEST(Verdict, SaysWhereToChooseStrongerHolddowns) {
     results.passed = false;
     results.findings.push_back({.code = FindingCode::SeismicNotRequired});  // as where the hazard is low
     results.findings.push_back({.severity = RunFinding::Severity::Warning, .subject = "Of other products."});
-    EXPECT_EQ(WriteClosingMessage(results).find("Hold-downs are not chosen") != std::string::npos,
+    EXPECT_EQ(WriteClosingMessage(results).find("The design does not choose hold-downs") != std::string::npos,
               code == FindingCode::HolddownFailed);
   }
 }
@@ -303,7 +303,7 @@ TEST(Verdict, TellsWhyThereIsNoRigidAnalysis) {
   ASSERT_FALSE(house.results.design->rigidPossible.wind);
   int told = 0;
   for (const DocumentSection& section : house.Write()) {
-    told += Describe(section).find("Rigid analysis not performed for level") != std::string::npos;
+    told += Describe(section).find("Rigid diaphragms were not analyzed for level") != std::string::npos;
     EXPECT_EQ(section.title.find("(rigid"), std::string::npos) << section.title;
   }
   EXPECT_EQ(told, 2) << "in the summary and in place of the results";
@@ -426,7 +426,7 @@ TEST(HolddownReport, TellsWhatFasteningsBearBesidesShear) {
       const auto tells = [&](const char* part) { return text.find(part) != std::string::npos; };
       EXPECT_EQ(tells("(seismic: for 1.2 times the listed force)"), strong) << held;
       EXPECT_EQ(tells("also for uplift where they have no hold-down"), !held) << strong;
-      EXPECT_EQ(tells("its fastening near that end has to resist at least Cmb'd"), !held) << strong;
+      EXPECT_EQ(tells("Its fastening near that end has to resist at least Cmb'd"), !held) << strong;
     }
 }
 
@@ -459,9 +459,9 @@ TEST(Verdict, AnEditionWithoutStrengthsLeadsToALaterOne) {
       house.GenerateWind();
       house.Design();
       const std::string message = WriteClosingMessage(*house.results.design, {});
-      EXPECT_EQ(message.find("by a later edition") != std::string::npos, o86 == 2009) << message;
-      EXPECT_EQ(message.find("Values are known for OSB"), std::string::npos) << message;
-      EXPECT_EQ(message.find("With (unknown)"), std::string::npos) << message;
+      EXPECT_EQ(message.find("a later edition") != std::string::npos, o86 == 2009) << message;
+      EXPECT_EQ(message.find("The program has strengths for OSB"), std::string::npos) << message;
+      EXPECT_EQ(message.find("Choose (unknown)"), std::string::npos) << message;
     }
 }
 

@@ -91,8 +91,9 @@ TEST(LoadReport, SaysWhatBecomesOfForcesOnLines) {
       if (entered) AddLineForce(house.content.structure, WLoadType::WindShear, WLineOrientation::ConstantY, 0, 9000);
       house.Design();
       const std::string text = house.WriteText();
-      EXPECT_EQ(text.find("Wind forces on shear lines are factored as entered") != std::string::npos, entered);
-      EXPECT_EQ(text.find("share them by their rigidity") != std::string::npos, entered && rigid);
+      EXPECT_EQ(text.find("Wind forces that you enter on shear lines are assumed to be factored") != std::string::npos,
+                entered);
+      EXPECT_EQ(text.find("distributed to all lines of the level by rigidity") != std::string::npos, entered && rigid);
     }
 }
 
@@ -105,7 +106,7 @@ TEST(LoadReport, TellsWhereTheWindMethodEnds) {
   for (const bool designed : {false, true}) {
     if (designed) house.Design();
     const std::string text = house.WriteText();
-    EXPECT_NE(text.find("has values for flat roofs alone"), std::string::npos) << designed;
+    EXPECT_NE(text.find("has values for flat roofs only"), std::string::npos) << designed;
   }
 }
 
@@ -120,7 +121,7 @@ TEST(LoadReport, ADesignTellsThatItsSoilCountsAsMeasured) {
     float Fa;
     const char* told;
   };
-  constexpr const char *soil = "soil that was measured as class D", *rock = "rock whose shear wave velocity";
+  constexpr const char *soil = "a soil report gives site class D", *rock = "rock whose shear wave velocity";
   for (const Case& each : {Case{SiteClass::D, false, 1.0f, soil},
                            {SiteClass::D, true, 1.2f, nullptr},
                            {SiteClass::B, false, 0.9f, rock},
@@ -162,8 +163,8 @@ TEST(LoadReport, ADesignTellsWhatTakesAStudyOfItsSite) {
     house.GenerateAll();
     house.Design();
     const std::string text = house.WriteText();
-    EXPECT_EQ(text.find("Only a ground motion analysis") != std::string::npos, each.isLow) << each.Fv;
-    EXPECT_EQ(text.find("Fv of soft soil") != std::string::npos, each.isSoft) << each.Fv;
+    EXPECT_EQ(text.find("only with a ground motion analysis") != std::string::npos, each.isLow) << each.Fv;
+    EXPECT_EQ(text.find("You entered Fv for soft soil") != std::string::npos, each.isSoft) << each.Fv;
   }
 }
 
@@ -325,7 +326,7 @@ TEST(LoadReport, ADesignDoubtsAccelerationsOfAnOlderCodeOrAnotherPlace) {
     EXPECT_EQ(std::ranges::count(findings, FindingCode::HazardOfOlderCode, &RunFinding::code), each.older);
     EXPECT_EQ(
         std::ranges::count_if(
-            findings, [](const RunFinding& finding) { return finding.subject.starts_with("the wind and the snow"); }),
+            findings, [](const RunFinding& finding) { return finding.subject.starts_with("the wind and snow data"); }),
         each.elsewhere);
   }
 }
@@ -434,20 +435,20 @@ TEST(LoadReport, ADesignTellsThatItsWeightLacksTheSnow) {
     house.Generate(preferences);
     house.Design();
     const std::string text = house.WriteText();
-    EXPECT_EQ(text.find("weight lacks the snow") != std::string::npos, !chosen);
+    EXPECT_EQ(text.find("weight does not include snow") != std::string::npos, !chosen);
     preferences.gravityKinds.at(static_cast<size_t>(GravityKind::Snow)) = true;
     preferences.gravityIntensities.at(static_cast<size_t>(GravityKind::Snow)) = 0;
     house.Generate(preferences);
     house.Design();
-    EXPECT_EQ(house.WriteText().find("weight lacks the snow") != std::string::npos, region == REGION::Canada);
+    EXPECT_EQ(house.WriteText().find("weight does not include snow") != std::string::npos, region == REGION::Canada);
   }
 }
 
 TEST(LoadReport, ADesignTellsWhatItsWeightLacks) {
   const Country usa(REGION::USA);
-  for (const auto& [kind, lacking] : {std::pair(GravityKind::Floor, "lacks the floors"),
-                                      {GravityKind::ExteriorWall, "lacks the exterior walls"},
-                                      {GravityKind::Roof, "lacks the roofs"},
+  for (const auto& [kind, lacking] : {std::pair(GravityKind::Floor, "does not include the floors"),
+                                      {GravityKind::ExteriorWall, "does not include the exterior walls"},
+                                      {GravityKind::Roof, "does not include the roofs"},
                                       {GravityKind::Ceiling, ""}}) {  // which not every house has
     ReportHouse house(DrawPlainHouse());
     WLoadGenerationPreferences& preferences = house.content.generationPreferences;
@@ -463,7 +464,8 @@ TEST(LoadReport, ADesignTellsWhatItsWeightLacks) {
                       closing =
                           WriteClosingMessage(*house.results.design,
                                               FindMissingWeight(house.content.structure, preferences, house.settings));
-    for (const std::string each : {"lacks the floors", "lacks the exterior walls", "lacks the roofs"}) {
+    for (const std::string each :
+         {"does not include the floors", "does not include the exterior walls", "does not include the roofs"}) {
       EXPECT_EQ(text.find(each) != std::string::npos, each == lacking) << each;
       EXPECT_EQ(closing.find(each) != std::string::npos, each == lacking) << closing;
     }
@@ -486,7 +488,7 @@ TEST(LoadReport, SaysWhatMultipliesSeismicForcesOnLines) {
     std::string text;
     for (const DocumentSection& section : house.Write())
       if (section.title == "Seismic Forces on Shear Lines") text = Describe(section);
-    EXPECT_NE(text.find("factored by the 0.70 load factor. The program multiplies them by the redundancy factor"),
+    EXPECT_NE(text.find("load factor of 0.70. The program multiplies these forces by the redundancy factor"),
               std::string::npos);
   }
   EXPECT_NEAR(forces[0], 9000, 1);
@@ -597,7 +599,7 @@ TEST(LoadReport, SaysThatEarthquakesDontShakeEnteredDeadLoads) {
     ReportHouse house;
     for (WShearWall* wall : house.content.structure.walls) wall->lineLoad = entered;
     house.GenerateAll();
-    EXPECT_EQ(house.WriteText().find("are not part of the seismic weight") != std::string::npos, entered > 0);
+    EXPECT_EQ(house.WriteText().find("are not included in the seismic weight") != std::string::npos, entered > 0);
   }
 }
 

@@ -136,7 +136,7 @@ TEST(MovementReport, TellsOfLightStuds) {
     return Describe(house.Write());
   };
   constexpr const char* Notes[] = {"The slip of panel nails is published", "The slip of nailed hold-downs is published",
-                                   "For Northern those for S-P-F were used, lowered for lighter wood"};
+                                   "For Northern those for S-P-F were used, reduced for lighter wood"};
   const std::string dense = print("D.Fir-L"), light = print("Northern");
   for (const char* note : Notes) {
     EXPECT_EQ(dense.find(note), std::string::npos) << note;
@@ -153,10 +153,10 @@ TEST(MovementReport, TellsOfDriftThatIsNoFailure) {
   house.settings.windDriftLimit = 100000;
   house.GenerateWind();
   house.Design();
-  const std::string remark = "Stories that drift further than recommended";
+  const std::string remark = "The drift of some stories exceeds the recommended limit";
   const std::string report = Describe(house.Write());
   EXPECT_LT(report.find(remark), report.find("== Design Settings"));
-  EXPECT_NE(report.find("Drift exceeds the limit that the Design settings have for wind, on:\nLevel 1"),
+  EXPECT_NE(report.find("The drift under wind exceeds the limit in the Design settings on:\nLevel 1"),
             std::string::npos);
   BuildingDesignResults results = *house.results.design;
   results.passed = true;  // but for loads and a wall that this house lacks
@@ -195,8 +195,8 @@ TEST(MovementReport, TellsWhatHasToFollowTheDriftOfOneStorey) {
     content.structure = house.structure;
     if (!HasFinding(results.design->findings, FindingCode::DriftFailed)) continue;
     const std::string report = Describe(BuildBuildingReport(BuildingReportInput(content, results, {})));
-    EXPECT_NE(report.find("ceilings and exterior walls must be detailed to accommodate the drift"), std::string::npos);
-    EXPECT_NE(report.find("* The drift exceeds the limit. ASCE 7 permits that in buildings of one story"),
+    EXPECT_NE(report.find("ceilings and exterior walls to accommodate the drift"), std::string::npos);
+    EXPECT_NE(report.find("* The drift exceeds the limit. ASCE 7 permits this in one-story buildings"),
               std::string::npos);
     return;
   }
@@ -238,7 +238,7 @@ TEST(MovementReport, NamesTheFactorOfItsForces) {
     const auto section = std::ranges::find_if(
         report, [&](const DocumentSection& section) { return section.title.starts_with(each.title); });
     ASSERT_NE(section, report.end()) << each.title;
-    const std::string text = Describe(*section), start = "Forces are those of the shear results";
+    const std::string text = Describe(*section), start = "Forces - those of the shear results";
     EXPECT_NE(text.find(*each.factor ? start + each.factor + " (" : "v - "), std::string::npos) << text;
     if (!*each.factor) EXPECT_EQ(text.find(start), std::string::npos) << text;
   }
@@ -286,7 +286,7 @@ TEST(MovementReport, ShowsTheDriftThatGoverns) {
   const Country country(REGION::USA);
   DesignedHouse house;
   const std::string wind = DescribeGoverningDrift(house, house.Design(100, WLoadType::WindShear));
-  EXPECT_NE(wind.find("Wind: that for serviceability"), std::string::npos) << wind;
+  EXPECT_NE(wind.find("Wind: serviceability limit"), std::string::npos) << wind;
   EXPECT_EQ(wind.find("Seismic: "), std::string::npos) << wind;
 
   DesignedHouse shaken;

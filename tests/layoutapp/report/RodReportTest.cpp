@@ -40,7 +40,8 @@ TEST(RodReport, EveryPartOfARodWithItsForceAndCapacity) {
 
   // Heavy weight on the lower walls holds them down, and the rods only pass.
   const auto tellsOfPassingRods = [&] {
-    return Describe(house.Write()).find("tie-down rods stretch on floors that are held down") != std::string::npos;
+    return Describe(house.Write()).find("elongation of tie-down rods on levels where the dead load prevents uplift") !=
+           std::string::npos;
   };
   EXPECT_FALSE(tellsOfPassingRods());
   for (WShearWall* wall : structure.walls) {

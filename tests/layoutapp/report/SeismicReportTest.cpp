@@ -67,7 +67,7 @@ TEST(SeismicReport, ShowsWhatLimitsAndRaisesForces) {
       seismic.R.fill(Rd);
     });
     ExpectTexts(text, {"V = S(T) Mv Ie W / (Rd Ro)"});
-    EXPECT_EQ(text.find("There is no greatest value") != std::string::npos, Rd < 1.5f) << text;
+    EXPECT_EQ(text.find("There is no maximum value") != std::string::npos, Rd < 1.5f) << text;
   }
   const Country usa(REGION::USA);
   const std::string calm = write([](WSeismicData& seismic) {
@@ -164,7 +164,7 @@ TEST(SeismicReport, TellsOfTheFactorsOnEnteredForces) {
     house.AddQuake(50);
     house.Design();
     const std::string text = WriteSection(house.Write(), "Seismic Information (flexible diaphragm)");
-    ExpectTexts(text, {"Seismic loads were entered by hand: there are no masses, Fx and V."});
+    ExpectTexts(text, {"Seismic loads were entered by hand, so there are no masses, Fx and V."});
     if (IsUSA())
       ExpectTexts(text, {"Redundancy Factor p (rho)", "E = 0.084 D", "Weak Story (LTRP 4.1.8)"});
     else
@@ -188,7 +188,7 @@ TEST(SeismicReport, TellsWhyWallsThatAreNotDesignedMakeAStoreyWeak) {
       house.Design();
       const std::string text = WriteSection(house.Write(), "Seismic Information (flexible diaphragm)");
       const char* forbidden = IsUSA() ? "not allowed by LTRP 4.1.8" : "At least one irregularity was found";
-      for (const char* told : {"Walls that are not designed have no share in the shear resistance.", forbidden})
+      for (const char* told : {"Walls that are not designed are not included in the shear resistance.", forbidden})
         EXPECT_EQ(text.find(told) != std::string::npos, undesigned) << text;
     }
 }
@@ -227,10 +227,10 @@ TEST(SeismicReport, NamesTheLinesThatEndAbove) {
   house.Design();
   const ReportDocument report = house.Write();
   const float force = house.results.design->At(0, 2).force(DesignRow::SeismicSide1, WDiaphragmMode::Flexible);
-  const std::string handedOn = "designed for " + FormatForce(2.5f * force, {.label = true});
+  const std::string handedOn = "design that floor for " + FormatForce(2.5f * force, {.label = true});
   ExpectTexts(WriteSection(report, "Seismic Information (flexible diaphragm)"),
-              {" resists shear on level 2 and not below: an out-of-plane offset", handedOn.c_str()});
-  ExpectTexts(WriteSection(report, "Drag Strut Forces (flexible diaphragm)"), {"counts 2.5 times in it"});
+              {" resists shear on level 2, but not below it: this is an out-of-plane offset", handedOn.c_str()});
+  ExpectTexts(WriteSection(report, "Drag Strut Forces (flexible diaphragm)"), {"multiplied by 2.5"});
 }
 
 // NBC table 4.1.8.6: each with the storey that it is compared with.
@@ -273,9 +273,9 @@ TEST(SeismicReport, NamesTheStoreysOfAnIrregularity) {
   ExpectTexts(text,
               {"Vertical Stiffness | 7(1)(a);10(2)(a)", "Weight (mass) | 7(1)(c)", "| 2,1 | Both | None",
                "| None | None | 1,2 (!) | N-S (!)", "\n2,1 | E-W | 2,1 (!) | E-W (!)", "| 1 | N-S | 1 (!) | N-S (!)",
-               "| 2,1 | 1,A | 2,1 (!) | 1 (!)", "(NBC 4.1.8.10.(2)(e)), irregular or not"});
+               "| 2,1 | 1,A | 2,1 (!) | 1 (!)", "(NBC 4.1.8.10.(2)(e)), whether it is irregular or not"});
   // What the restrictions go by, of entered loads too; and forces that the offsets make uncertain.
-  const char* uncertain = "clause 4.1.8.15.(5) cannot be strictly applied";
+  const char* uncertain = "clause 4.1.8.15.(5) cannot be applied strictly";
   ExpectTexts(text, {"Height = ", " m, period N-S = 0.", uncertain});
   for (const char* summary : {"Result of the Design", "Design Summary"})
     ExpectTexts(WriteSection(house.Write(), summary), {uncertain});
@@ -296,8 +296,8 @@ TEST(SeismicReport, TellsWhichSeismicityPermitsAnIrregularity) {
     results.irregularitySummaries[0].notes = {permitted};
     house.results.design = std::make_shared<BuildingDesignResults>(results);
     ExpectTexts(WriteSection(house.Write(), "Structural Irregularities (flexible diaphragm)"),
-                {strong ? "permits it in high importance buildings, as IeFaSa(0.2) does not exceed 0.75"
-                        : "Permitted, as IeFaSa(0.2) is less than 0.35"});
+                {strong ? "permits it in high importance buildings, because IeFaSa(0.2) does not exceed 0.75"
+                        : "Permitted, because IeFaSa(0.2) is less than 0.35"});
   }
 }
 
@@ -315,5 +315,6 @@ TEST(SeismicReport, GivesPavrelTheNumbersOfTheBaseShear) {
   house.content.structure = *house.results.generation->structure;
   const SetRevert<ProgramId> program(RunningProgram, ProgramId::Pavrel);
   const std::string text = WriteSection(house.Write(), "Seismic Information");
-  ExpectTexts(text, {"# Base Shear | T |", "East-west | ", "Story forces Fx are V shared by mass and height."});
+  ExpectTexts(text,
+              {"# Base Shear | T |", "East-west | ", "V is distributed to the story forces Fx by mass and height."});
 }

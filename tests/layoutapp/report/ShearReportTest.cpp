@@ -61,7 +61,7 @@ TEST(ShearReport, TellsWhereJointsOfBothFacesStandApart) {
       for (SheathingSide& side : wall->sides) side.fastening.edgeSpacing = nails;
     }
     const std::string report = WriteReport(house, 200, WLoadType::WindShear);
-    EXPECT_EQ(report.find("11. As both faces are sheathed") != std::string::npos, told) << nails;
+    EXPECT_EQ(report.find("11. Both faces are sheathed") != std::string::npos, told) << nails;
   }
 }
 
@@ -111,7 +111,7 @@ TEST(ShearReport, TellsWhichWeightOfWallsCountsAtDoors) {
       const std::string report = Describe(house.Write());
       const bool whole = IsCanada() && origin == WLoadOrigin::Entered;
       EXPECT_EQ(report.find("It resists uplift, except over door openings") == std::string::npos, whole);
-      EXPECT_EQ(report.find("as listed, also where doors are") != std::string::npos, whole);
+      EXPECT_EQ(report.find("as listed, also over door openings") != std::string::npos, whole);
     }
 }
 
@@ -197,7 +197,8 @@ TEST(BuildingReport, ExplainsEachTableOnce) {
   house.AddQuake(50);
   house.Design();
   const std::string report = Describe(house.Write());
-  const std::string legend = "Vrs/L - of both sides", pointer = "Notes that are not repeated below are under ";
+  const std::string legend = "Vrs/L - resistance of both sides",
+                    pointer = "Notes that are not repeated below are under ";
   const std::string heading = "Seismic Design (flexible diaphragm)";
   EXPECT_EQ(report.find(legend), report.rfind(legend));
   EXPECT_NE(report.find(pointer + heading + "."), std::string::npos) << report;
@@ -216,7 +217,7 @@ TEST(BuildingReport, ALaterLegendHasOnlyWhatDiffers) {
     if (section.title.empty()) rigid = Describe(section);
     if (section.title != "Deflection of Shear Walls under Service Wind (flexible diaphragm)") continue;
     const std::string text = Describe(section);
-    EXPECT_NE(text.find("Legend: Forces are those of the shear results x "), std::string::npos) << text;
+    EXPECT_NE(text.find("Legend: Forces - those of the shear results x "), std::string::npos) << text;
     EXPECT_EQ(text.find("W Gp - "), std::string::npos) << text;
   }
   for (const char* part : {"Wind Design (flexible diaphragm)", "Seismic Design (flexible diaphragm)"})
@@ -282,8 +283,8 @@ TEST(BuildingReport, EachTableTellsOfForbiddenStoreys) {
         return finding.code == FindingCode::IrregularityForbidden &&
                finding.cases.Has(WForceGroup::Seismic, rigid ? WDiaphragmMode::Rigid : WDiaphragmMode::Flexible);
       });
-      const char* warning =
-          table ? "WARNING: Design fails because" : "one irregularity was found that the building may not have";
+      const char* warning = table ? "WARNING: Design fails because"
+                                  : "one irregularity was found that is not permitted for this building";
       EXPECT_EQ(Describe(section).find(warning) != std::string::npos, fails) << Describe(section);
       seen.insert(fails);
     }
@@ -331,7 +332,7 @@ TEST(BuildingReport, NamesTheWallsThatNeedTheirGypsumBoard) {
     house.GenerateWind();
     house.Design();
     const std::string text = house.WriteText();
-    EXPECT_EQ(text.find("These walls rely on their gypsum board") != std::string::npos, gypsum);
+    EXPECT_EQ(text.find("The design uses the gypsum board of these walls") != std::string::npos, gypsum);
   }
 }
 
@@ -372,7 +373,7 @@ TEST(BuildingReport, TellsWhereTreatedPlatesWouldBearTooLittle) {
       if (end.level == 1) most = std::max(most, end.compression.ratio);
     ASSERT_EQ(most > 405.0f / 625, plf > 100) << most;
     ASSERT_LT(most, 1);
-    EXPECT_EQ(house.WriteText().find("often Hem-Fir") != std::string::npos, plf > 100);
+    EXPECT_EQ(house.WriteText().find("often made of Hem-Fir") != std::string::npos, plf > 100);
   }
 }
 
@@ -384,7 +385,8 @@ TEST(BuildingReport, SaysOnTheFirstPageWhatIsLeftToDesign) {
   house.Design();
   for (const DocumentSection& section : house.Write())
     if (section.title == "Result of the Design") {
-      for (const char* left : {"shear connections of walls to floors, roof and foundation", "rooms open to the roof"})
+      for (const char* left :
+           {"shear connections of walls to floors, roof and foundation", "rooms that are open to the roof"})
         EXPECT_NE(Describe(section).find(left), std::string::npos) << left;
       return;
     }
@@ -460,7 +462,7 @@ TEST(BuildingReport, TakesNoWallBelowAnOuterOneForAPartition) {
     house.GenerateAll();
     house.Design();
     const bool told = std::ranges::any_of(house.results.design->findings, [](const RunFinding& finding) {
-      return finding.subject.starts_with("interior walls count as shear walls");
+      return finding.subject.starts_with("interior walls are designed as shear walls");
     });
     EXPECT_EQ(told, x == 240);
   }
@@ -601,7 +603,7 @@ TEST(ShearReport, ShowsWhatIsKnownOfProprietaryWalls) {
                "9. Proprietary shear resisting element with the design capacities in lbs and deflection at "
                "maximum capacity in in.",
                "2 | 9000 | 9000 | 0.50 | 0.50",
-               "Proprietary walls with their own anchors. Uplift at their ends was not checked:\nLevel 1: 2-1"});
+               "Uplift at the ends of these proprietary walls with their own anchors was not checked:\nLevel 1: 2-1"});
 }
 
 // Whose rigidity alone is entered, they pass, also behind a wall that counts nothing.
@@ -671,7 +673,7 @@ TEST(ShearReport, TellsOfWallsThatAreDesignedApartForEachDiaphragm) {
   for (const bool worst : {true, false}) {
     house.input.settings.design.worstDiaphragm = worst;
     const std::string report = WriteReport(house, 300, WLoadType::Seismic);
-    EXPECT_EQ(report.find("checked for its own diaphragm alone") == report.npos, worst);
+    EXPECT_EQ(report.find("checked for its own diaphragm only") == report.npos, worst);
   }
 }
 
@@ -736,7 +738,7 @@ TEST(ShearReport, TellsWhatWetServiceTakesFromStrength) {
     for (WShearWall* wall : house.structure.walls) Sheathe(*wall, 6);
     if (wet) house.input.settings.design.moisture[LayoutDesignSettings::InService] = 0.25f;
     const std::string report = WriteReport(house, 200, WLoadType::WindShear);
-    EXPECT_EQ(report.find("Allowable shear has been multiplied by 0.70") != std::string::npos, wet);
+    EXPECT_EQ(report.find("The allowable shear has been multiplied by 0.70") != std::string::npos, wet);
     // 785 / 2 x 0.92 lb/ft, once with 0.7.
     EXPECT_EQ(report.find("| 361 |") != std::string::npos, !wet) << report;
     EXPECT_EQ(report.find("| 253 |") != std::string::npos, wet) << report;
@@ -791,7 +793,8 @@ TEST(ShearReport, TellsWhyNothingTransfersAForce) {
     house.structure.walls[1]->type = WallType::ForceTransfer;
     house.structure.walls[1]->sides[0].fastening.blocked = false;
     const std::string report = WriteReport(house, 200, WLoadType::WindShear);
-    EXPECT_NE(report.find(": only blocked wood panels transfer forces around openings."), std::string::npos) << report;
+    EXPECT_NE(report.find(": only blocked wood panels can transfer forces around openings."), std::string::npos)
+        << report;
     // What has no strength has no factor for it either.
     if (IsCanada()) EXPECT_NE(report.find(" | N | -\n"), std::string::npos) << report;
   }
@@ -838,10 +841,12 @@ TEST(ShearReport, MarksWhatGypsumResistsBeyondItsShare) {
   }
   const std::string report = WriteReport(house, 50, WLoadType::Seismic);
   // Each line takes 55 % of the force, 1.1 x 8.90 kN, as the centre of mass may lie 5 % to its side.
-  ExpectLines(report, {"1 | 80% | 21.76 | 0.00 | 9.79 (!) | 0.0! (!) | 9.79 (!) | 100.0* (!) | 9.79 (!) | 0.0! (!) | "
-                       "9.79 (!) | 100.0* (!)",
-                       "! WARNING - Wood panels cannot resist what O86 11.8.8 leaves to them. (!)",
-                       "* WARNING - Gypsum wallboard resists more than O86 11.8.8 allows. (!)"});
+  ExpectLines(
+      report,
+      {"1 | 80% | 21.76 | 0.00 | 9.79 (!) | 0.0! (!) | 9.79 (!) | 100.0* (!) | 9.79 (!) | 0.0! (!) | "
+       "9.79 (!) | 100.0* (!)",
+       "! WARNING - Wood panels cannot resist the share of the force that O86 11.8.8 requires them to resist. (!)",
+       "* WARNING - Gypsum wallboard resists a greater share than O86 11.8.8 permits. (!)"});
   house.input.settings.design.moisture[LayoutDesignSettings::InService] = 0.25f;
   constexpr const char* damp = "Gypsum wallboard does not resist shear in damp service (O86 11.8.8).";
   ExpectLines(WriteReport(house, 50, WLoadType::Seismic), {damp});
@@ -900,7 +905,7 @@ TEST(ShearReport, TellsWhyWallsHaveNoStrength) {
 // OSB of 9.5 mm has no published stiffness; the plywood inside has one.
 TEST(ShearReport, TellsWhichSideARatioIsOf) {
   const Country canada(REGION::Canada);
-  const std::string note = "Where there is a ratio, it is that of their other side alone.";
+  const std::string note = "If a ratio is given, it is that of the other side alone.";
   for (const bool bothSides : {false, true}) {
     DesignedHouse house;
     for (WShearWall* wall : house.structure.walls) {

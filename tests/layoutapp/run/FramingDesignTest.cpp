@@ -68,7 +68,7 @@ TEST_P(FramedHouse, IsDrawnSupportedLoadedDesignedAndReported) {
   const std::string report = WriteFramingReport(design);
   EXPECT_NE(report.find("From UD1"), std::string::npos);
   EXPECT_NE(report.find("column c2"), std::string::npos);
-  EXPECT_NE(report.find("the concentrated live load, which may act anywhere, is not among"), std::string::npos);
+  EXPECT_NE(report.find("the concentrated live load is not included in"), std::string::npos);
 }
 
 // On columns of 4 x 6 in: over the middle one both beams end.
@@ -461,7 +461,7 @@ TEST_P(FramedHouse, NoMemberPassesThatItsLoadsLiftOff) {
   ASSERT_EQ(design.members.size(), 1u);
   EXPECT_TRUE(design.members[0].results.Passed()) << design.Describe();
   EXPECT_FALSE(design.Passed());
-  EXPECT_NE(design.Describe(true).find("b1: passes only where it is fastened"), std::string::npos) << design.Describe();
+  EXPECT_NE(design.Describe(true).find("b1: passes only if it is fastened"), std::string::npos) << design.Describe();
 }
 
 // They are entered once for an area, which has no supports of its own.

@@ -318,7 +318,7 @@ TEST_P(FramingForms, WoodThatIsNotInstalledIsNotDesignedAsABetterOne) {
   content_.structure.columns[0]->SetGrade("No.9");
   const FramingDesign design = DesignFraming(content_, settings_, {{kind_, 0}});
   EXPECT_FALSE(design.Passed());
-  EXPECT_NE(design.Describe().find("c1: cannot be designed\nD.Fir-L No.9 is not installed"), std::string::npos)
+  EXPECT_NE(design.Describe().find("c1: cannot be designed\nD.Fir-L No.9 is not available"), std::string::npos)
       << design.Describe();
 }
 

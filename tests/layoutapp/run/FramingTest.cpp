@@ -227,7 +227,7 @@ TEST_P(FramedHouse, TellsWhichColumnsReachToTheFoundation) {
   });
   EXPECT_FLOAT_EQ(column.GetPoint1().z, GetFoundationElevation(structure));
   ASSERT_EQ(notices_.size(), 1u);
-  EXPECT_EQ(notices_[0], "Nothing carries these columns any more, so they reach to the foundation: c1.");
+  EXPECT_EQ(notices_[0], "These columns no longer have a support, so they now extend to the foundation: c1.");
   EXPECT_EQ(structure.beams[1]->data.description, "b1");
 }
 
@@ -316,7 +316,8 @@ TEST_P(FramedHouse, ABeamThatIsCutShortKeepsTheForcesThatStandOnIt) {
   for (const auto& [part, forces] : design.loads.onFoundation)
     sum += forces[static_cast<size_t>(WMemberLoadType::Live)];
   EXPECT_NEAR(sum, 5000, 1);
-  EXPECT_NE(WriteFramingReport(design).find("Nothing carries a part of b1"), std::string::npos) << "the one beside it";
+  EXPECT_NE(WriteFramingReport(design).find("There is no support for a part of b1"), std::string::npos)
+      << "the one beside it";
 }
 
 // Every kind of load on a wall reaches the foundation, over the whole of a wall that has grown.
@@ -385,7 +386,7 @@ TEST_P(FramedHouse, TellsWhereAFloorNoLongerCoversItsLevel) {
   editor_.Change(LayoutHint::ModelChanged,
                  [&](LayoutContent& content) { return MoveWallAcross(editor_, content, north[0], 28 * Foot()); });
   ASSERT_EQ(notices_.size(), 2u);  // nor do all joists reach a wall
-  EXPECT_TRUE(notices_[1].starts_with("The floor over level 1 ")) << notices_[1];
+  EXPECT_TRUE(notices_[1].starts_with("The floor above level 1 ")) << notices_[1];
 }
 
 TEST_P(FramedHouse, NewPartsLieAtTheAngleOfTheForm) {

@@ -217,7 +217,7 @@ TEST_P(LayoutRuns, OpeningABuildingNamesStudsThatNoDatabaseHas) {
     for (WShearWall* wall : content_.structure.walls) wall->studModel.SetSpecies(species);
     WriteLayoutFile(path, content_);
     const bool told = std::ranges::any_of(OpenBuilding(path, *workspace_).notes, [](const std::string& note) {
-      return note.find("some walls: Barn oak (Lumber-soft). No design") != std::string::npos;
+      return note.find("databases: Barn oak (Lumber-soft). The design") != std::string::npos;
     });
     EXPECT_EQ(told, species[0] == 'B');
   }
@@ -433,7 +433,7 @@ TEST_P(LayoutRuns, DeletingSeismicLoadsLeavesTheWindItsDeadLoads) {
 
 // The walls below would pass with a part of the wind alone.
 TEST_P(LayoutRuns, AVerdictTellsOfRoofsWithoutWind) {
-  const char* told = "The wind on some surfaces does not count";
+  const char* told = "Wind loads on some surfaces are missing";
   LayoutContent house = OpenBuilding(GetExamplePath(), *workspace_).content;
   house.generationPreferences.levels = {1, house.structure.GetLevelCount()};
   LayoutEditor editor(house);
@@ -950,7 +950,7 @@ void EnterAdvice(const std::string& message, LayoutEditor& editor, const LayoutW
   ASSERT_TRUE(std::regex_search(message, levels, std::regex("on level\\(s\\) (.*?) give all"))) << message;
   std::regex_search(message, studs, std::regex("([0-9]) end studs"));
   std::regex_search(message, holddown, std::regex("hold-downs \"(.*?)\""));
-  const bool opensNails = message.find("sheathed with wood panels") != std::string::npos;
+  const bool opensNails = message.find("shear walls with wood panels") != std::string::npos;
   ASSERT_TRUE(studs.size() > 0 || holddown.size() > 0 || opensNails) << message;
   editor.SetAction(LayoutAction::Walls);
   LayoutInput input{editor, workspace.settings, GetLayoutFeatures()};
@@ -1081,7 +1081,7 @@ TEST_P(LayoutRuns, WhereTheOpeningsAreTooWideStrongerEndsAreAdvisedButOnce) {
   const ScriptedUser engineer{Answer::Yes};
   ASSERT_EQ(GenerateLayoutLoads(editor, Place()).outcome, LateralOutcome::Done);
   const std::string first = RunLayoutDesign(editor, Place()).message;
-  ASSERT_NE(first.find("narrower, too"), std::string::npos) << first;
+  ASSERT_NE(first.find("Also make the openings"), std::string::npos) << first;
   EnterAdvice(first, editor, *workspace_);
   const std::string second = RunLayoutDesign(editor, Place()).message;
   EXPECT_NE(second.find("the building then passes): make the openings of wall(s)"), std::string::npos) << second;
@@ -1098,7 +1098,7 @@ TEST_P(LayoutRuns, WhereTheStrongestEndsDontSufficeNoneAreAdvisedButMoreWalls) {
                ToInternalForce(150000, Imperial, Scale::Pound));
   const std::string message = RunLayoutDesign(editor, Place()).message;
   EXPECT_NE(message.find("Add or lengthen shear walls on line(s) A"), std::string::npos) << message;
-  EXPECT_EQ(message.find("choose stronger ones"), std::string::npos) << message;
+  EXPECT_EQ(message.find("choose stronger hold-downs"), std::string::npos) << message;
 }
 
 // A partition of gypsum board that takes half of the wind: longer or more walls are the last that it asks for.

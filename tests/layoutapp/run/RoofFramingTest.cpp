@@ -319,7 +319,8 @@ TEST_P(FramedHouse, TellsWhatComesWithoutSupport) {
   setRoof({.control = RoofForm::FirstEndType[1], .checked = true});  // a hip, whose rafters need beams below its edges
   ASSERT_EQ(notices_.size(), 2u);
   EXPECT_TRUE(notices_[0].ends_with("joist area UD1, joist area UD2 and joist area UD3.")) << notices_[0];
-  EXPECT_TRUE(notices_[1].starts_with("Nothing carries")) << notices_[1];  // a post of the ridge, off its wall now
+  EXPECT_TRUE(notices_[1].starts_with("These columns no longer have a support"))
+      << notices_[1];  // a post of the ridge, off its wall now
   editor_.Undo();
 
   // The roof that was flat for a while is framed as before, on demand.

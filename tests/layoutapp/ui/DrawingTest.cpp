@@ -65,7 +65,7 @@ TEST_P(DrawingWindow, ShowsADesignedHouse) {
   Window().In(Plan()).ClickAt(At(13, 0));
   Look("drawing-loads" + country);
   const auto areForcesInDoubt = [&] {
-    return print("drawing-loads").find("Run the design: hold-downs") != std::string::npos;
+    return print("drawing-loads").find("Run the design: the force on hold-downs") != std::string::npos;
   };
   EXPECT_FALSE(areForcesInDoubt());
   Window().Run(

@@ -39,7 +39,7 @@ TEST_P(OpeningFormWindow, OpeningsAreAddedChangedAndDeleted) {
   Form().Type(OpeningForm::Width, "1\t");
   Doc().Design();  // the user is asked, and turns back
   ASSERT_EQ(user_.asked.size(), 1u);
-  EXPECT_NE(user_.asked[0].text.find("in no wall yet"), std::string::npos) << user_.asked[0].text;
+  EXPECT_NE(user_.asked[0].text.find("not part of a wall yet"), std::string::npos) << user_.asked[0].text;
   user_.asked.clear();
   Form().Click(OpeningForm::Add);
   ASSERT_EQ(Wall().openings.size(), 1u) << (user_.asked.empty() ? "" : user_.asked.back().text);

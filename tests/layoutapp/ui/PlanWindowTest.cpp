@@ -232,12 +232,13 @@ TEST_P(PlanWindow, TheRidgeOfAWingStaysBelowThatOfTheHouse) {
   Form().Click(RoofForm::SecondEndType[2]);
   Form().Type(RoofForm::RidgeElevation, IsMetric() ? "9\t" : "30\t");
   ASSERT_EQ(user_.asked.size(), 1u);
-  EXPECT_NE(user_.asked[0].text.find("no higher than the one there"), std::string::npos) << user_.asked[0].text;
+  EXPECT_NE(user_.asked[0].text.find("cannot be higher than the ridge of that roof"), std::string::npos)
+      << user_.asked[0].text;
   EXPECT_NEAR(Building().blocks[1]->GetRidgeElevation(), Building().blocks[0]->GetRidgeElevation(), 0.1);
 
   Form().Type(BlockForm::OriginY, IsMetric() ? "6\t" : "20\t");  // into the house
   ASSERT_EQ(user_.asked.size(), 2u);
-  EXPECT_NE(user_.asked[1].text.find("ends at that one's side"), std::string::npos) << user_.asked[1].text;
+  EXPECT_NE(user_.asked[1].text.find("ends at the side of that block"), std::string::npos) << user_.asked[1].text;
   EXPECT_EQ(Building().blocks[1]->GetSideCoordinate(Side::South), Building().blocks[0]->GetSideCoordinate(Side::North));
 }
 

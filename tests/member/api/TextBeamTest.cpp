@@ -185,7 +185,7 @@ TEST(TextBeam, SaysThatAGradeHasNoSuchSize) {
   MErrorArray log;
   EXPECT_FALSE(beam.Design(log));
   ASSERT_EQ(log.GetSize(), 1);
-  EXPECT_NE(log[0]->GetErrorText().find("no section of that size"), std::string::npos);
+  EXPECT_NE(log[0]->GetErrorText().find("this size is not listed"), std::string::npos);
 }
 
 // Steel is listed by its depth, not by its weight.
@@ -223,7 +223,7 @@ TEST(TextBeam, SteelBeamsGoByTheirNames) {
   };
   EXPECT_EQ(design("METRIC", 310, 24), "310x24");
   EXPECT_EQ(design("IMPERIAL", 12, 16), "310x24");
-  EXPECT_NE(design("METRIC", 0, 250).find("no section of that size"), std::string::npos) << "no beam of 250 kg/m";
+  EXPECT_NE(design("METRIC", 0, 250).find("this size is not listed"), std::string::npos) << "no beam of 250 kg/m";
 }
 
 TEST(TextBeam, SaysThatNoSectionPasses) {
@@ -254,13 +254,13 @@ TEST(TextBeam, SaysWhatItLacks) {
   };
   EXPECT_NE(design([](BeamDescription& beam) {
               beam.kind = "floor beam", beam.material = "Brick";
-            }).find("not in the catalogue"),
+            }).find("not in the materials databases"),
             std::string::npos);
   EXPECT_NE(design([](BeamDescription& beam) { beam.grade = "No.9"; }).find("not installed"), std::string::npos);
   EXPECT_NE(design([](BeamDescription& beam) { beam.span = 0; }).find("no length"), std::string::npos);
   EXPECT_NE(design([](BeamDescription& beam) { beam.span = -1, beam.cantilever = 2; }).find("no spans"),
             std::string::npos);
-  EXPECT_NE(design([](BeamDescription& beam) { beam.fireMinutes = NAN; }).find("finite"), std::string::npos);
+  EXPECT_NE(design([](BeamDescription& beam) { beam.fireMinutes = NAN; }).find("valid number"), std::string::npos);
 }
 
 // 150 in. typed for feet, or a width left out: the design would pass without them.
@@ -281,7 +281,7 @@ TEST(TextBeam, RefusesLoadsThatItWouldNotFeel) {
   EXPECT_EQ(design(0, 4), "");
   EXPECT_EQ(design(14, 4), "");
   for (const float place : {-1.0f, 14.1f, 150.0f})
-    EXPECT_NE(design(place, 4).find("is not on it"), std::string::npos) << place;
+    EXPECT_NE(design(place, 4).find("is not on the member"), std::string::npos) << place;
   EXPECT_NE(design(6, 0).find("no tributary width"), std::string::npos);
 
   ASSERT_EQ(design(6, 4), "");
@@ -352,7 +352,7 @@ TEST(TextBeam, ServesPlainFunctions) {
                      0, 0, 0, 0, 0, 0, 0);
   testing::internal::CaptureStderr();
   EXPECT_EQ(DesignBeamInterface(beam), 0);
-  EXPECT_NE(testing::internal::GetCapturedStderr().find("no section of that size"), std::string::npos);
+  EXPECT_NE(testing::internal::GetCapturedStderr().find("this size is not listed"), std::string::npos);
   DestroyBeamInterface(beam);
   EXPECT_EQ(DesignBeamInterface(nullptr), 0);
 }

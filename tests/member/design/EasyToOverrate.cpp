@@ -882,12 +882,12 @@ TEST_F(OverratedInCanada, ASeatOnASlopeIsAsDeepAsItsBearingNeeds) {
     const float bearing = results.bearing.supports[0].requiredLength;
     EXPECT_GT(bearing, 40);
     EXPECT_NEAR(results.notch.supports[0].depth, bearing * 0.5f, 0.1f) << "across the member: tan 30 x cos 30";
-    EXPECT_TRUE(Logged("as it has to be cut"));
+    EXPECT_TRUE(Logged("with the size that it needs"));
     EXPECT_NEAR(rafter.GetCutNotch(0).depth, bearing * 0.57735f, 0.1f) << "so it is drawn and described";
     EXPECT_NEAR(rafter.GetCutNotch(0).length, bearing, 0.1f);
     rafter.SetEndNotches(bearing * 0.57735f, bearing, NotchedEnds::Both, NotchKind::Bottom);
     EXPECT_NEAR(results.shear.ratio, Design(rafter).shear.ratio, 0.02f) << "as one that is entered so";
-    EXPECT_FALSE(Logged("as it has to be cut"));
+    EXPECT_FALSE(Logged("with the size that it needs"));
   }
 }
 
@@ -901,7 +901,7 @@ TEST_F(OverratedInTheUS, ASeatOnASlopeIsAsDeepAsItsBearingNeeds) {
   const float depth = results.bearing.supports[0].requiredLength * 0.57735f;
   EXPECT_GT(depth, 0.6f);
   EXPECT_NEAR(results.shear.notchFactor, std::pow(1 - depth / 11.25f, 3), 0.001f);
-  EXPECT_TRUE(Logged("as it has to be cut"));
+  EXPECT_TRUE(Logged("with the size that it needs"));
 }
 
 // Studs 20 min; two thin boards 50 on a wall that bears, 80 on another. One thick board 40.
@@ -1133,10 +1133,10 @@ TEST_F(OverratedInTheUS, AStrengthThatStandsInForAnOpenOneIsTold) {
     float DBGrade::*value;
     const char* told;
   } cases[] = {
-      {"Glulam", "Western Species", "24F-V4", 5.125f, 12, 0, &DBGrade::FbComp, "leaves Fb (comp) of this grade open"},
-      {"Glulam", "Western Species", "24F-V4", 5.125f, 12, 0, &DBGrade::E2, "leaves Ey of"},
-      {"Glulam", "Western Species", "24F-V4", 5.125f, 12, 0, &DBGrade::FcpComp, "leaves Fcp (comp) of"},
-      {"LVL generic", "LVL", "1.9E generic", 1.75f, 9.5f, 90, &DBGrade::Fcpy, "leaves Fcpy of"}};
+      {"Glulam", "Western Species", "24F-V4", 5.125f, 12, 0, &DBGrade::FbComp, "no value for Fb (comp) of this grade"},
+      {"Glulam", "Western Species", "24F-V4", 5.125f, 12, 0, &DBGrade::E2, "no value for Ey of"},
+      {"Glulam", "Western Species", "24F-V4", 5.125f, 12, 0, &DBGrade::FcpComp, "no value for Fcp (comp) of"},
+      {"LVL generic", "LVL", "1.9E generic", 1.75f, 9.5f, 90, &DBGrade::Fcpy, "no value for Fcpy of"}};
   for (const auto& [material, species, grade, b, d, angle, value, told] : cases)
     for (const bool open : {false, true}) {
       if (open)
@@ -1164,7 +1164,7 @@ TEST_F(OverratedInCanada, ALowerSizeFactorOfOnesOwnHolds) {
     WBeam beam = BracedBeam(Make<WBeam>(own ? "own" : "Lumber-soft", "D.Fir-L", "No.1/No.2", 38, 89), 2000);
     Line(beam, Live, 0.5f);
     results[own] = Design(beam);
-    EXPECT_EQ(Logged("a size factor of 1.00 for this section, which counts in place of the 1.70"), own == 1);
+    EXPECT_EQ(Logged("a size factor of 1.00 for this section, which was used in place of the 1.70"), own == 1);
   }
   EXPECT_NEAR(results[1].bending.sign[0].ratio / results[0].bending.sign[0].ratio, 1.7f, 0.01f);
   EXPECT_NEAR(results[1].shear.ratio / results[0].shear.ratio, 1.7f, 0.01f);
@@ -1177,8 +1177,9 @@ TEST_F(OverratedInTheUS, ASizeFactorThatWasLeftAtOneIsTold) {
     float b, d;
     const char* told;
   };
-  const Case cases[] = {{"Lumber-soft", "D.Fir-L", "No.2", 1.5f, 9.25f, "1.00 for this section, which counts in place"},
-                        {"LVL generic", "LVL", "1.9E generic", 1.75f, 18, "enter the manufacturer's factor"}};
+  const Case cases[] = {
+      {"Lumber-soft", "D.Fir-L", "No.2", 1.5f, 9.25f, "1.00 for this section, which was used in place"},
+      {"LVL generic", "LVL", "1.9E generic", 1.75f, 18, "enter the manufacturer's factor"}};
   for (const Case& c : cases)
     for (const bool open : {false, true}) {
       const std::string name = Format("own %s %d", c.species, open);
@@ -1206,7 +1207,7 @@ TEST_F(OverratedInCanada, APanelWhoseLayersDoNotMakeItIsTold) {
     EXPECT_TRUE(wall.SetMaterial(material) && wall.SetSpecies("S-P-F") && wall.SetGrade("E1"));
     wall.SetDepth(175, SizeForm::Actual);
     Design(wall);
-    EXPECT_EQ(Logged("145 mm thick together, its section 175 mm"), std::string_view(material) == "own");
+    EXPECT_EQ(Logged("a total thickness of 145 mm, but its section has 175 mm"), std::string_view(material) == "own");
   }
 }
 

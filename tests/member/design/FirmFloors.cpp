@@ -148,7 +148,7 @@ TEST_F(USFirmFloors, AJoistOfTheTableThatIsNotHeldIsRefused) {
   const_cast<std::string&>(joist_.GetSpecies()->name) = "MSR flanges";
   MErrorArray log;
   ASSERT_EQ(DesignMember(joist_, settings_, log), DesignOutcome::Refused);
-  EXPECT_NE((*log.begin())->GetErrorText().find("under a glued subfloor"), std::string::npos);
+  EXPECT_NE((*log.begin())->GetErrorText().find("with a glued subfloor"), std::string::npos);
   Floor().subfloor.fastening = Nailed;
   EXPECT_EQ(Check().deflection.stiffnessFactor, 1);
 }

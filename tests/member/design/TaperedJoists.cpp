@@ -251,7 +251,7 @@ TEST_F(TaperedJoists, KeepWithinTheLimitsOfTheirMakers) {
   UseEditionOf(JoistFirm::Ulvenar);
   expect(MakeJoist({9, 0, 0, 16}), "range of listed values");
   expect(MakeJoist({10, 30, 120, 10}), "range of listed values");
-  expect(MakeJoist({10, 16, 250, 10}), "ridge lies beyond");
+  expect(MakeJoist({10, 16, 250, 10}), "ridge is beyond");
   expect(MakeJoist({10, 0, 0, 0}), "depths at both ends");
   expect(MakeJoist({10, 0, 0, 16}, 541), "is 45'");
   UseEditionOf(JoistFirm::Ostrevin);

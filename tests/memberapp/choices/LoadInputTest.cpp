@@ -633,7 +633,7 @@ TEST_F(BeamLoads, LoadsThatGoWithTheirSpanAreNamed) {
   EXPECT_EQ(Data().loads.GetSize(), 1);
   ASSERT_EQ(notices_.size(), 2u);
   EXPECT_TRUE(notices_[0].ends_with("removed: Load2."));
-  EXPECT_TRUE(notices_[1].ends_with("shortened to it: Load1."));
+  EXPECT_TRUE(notices_[1].ends_with("shortened: Load1."));
 }
 
 // One that lies on the last bearing alone begins beyond the member, as long as no Run has found how long that is.

@@ -302,10 +302,10 @@ TEST_F(Supports, AReinforcementThatTheDesignLeavesOutIsNotNamed) {
   Member().iJoist.reinforcement.kind = ReinforcementKind::PanelOneSide;
   EXPECT_EQ(Text(ReinforcementPageForm::Summary), "One side: Plywood sheathing.");
   Member().data.slopeAngle = 45;  // 25-1/2 in along the joist
-  EXPECT_TRUE(Text(ReinforcementPageForm::Summary).starts_with("For I-joists with a cantilever from 5 in"));
+  EXPECT_TRUE(Text(ReinforcementPageForm::Summary).starts_with("Available for I-joists with a cantilever from 5 in"));
   Member().data.slopeAngle = 0;
   Set(SpanForm::Cantilevers, "None");
-  EXPECT_TRUE(Text(ReinforcementPageForm::Summary).starts_with("For I-joists with a cantilever from 5 in"));
+  EXPECT_TRUE(Text(ReinforcementPageForm::Summary).starts_with("Available for I-joists with a cantilever from 5 in"));
   EXPECT_TRUE(Field(ReinforcementPageForm::Edit).enabled);
 }
 

@@ -112,7 +112,7 @@ TEST_P(ConceptFiles, AConceptOfVersion26IsConverted) {
       .Word(68, 2)
       .Word(70, 2);
   ASSERT_EQ(Refusal(old.EndLists().bytes), "");
-  EXPECT_PRED_FORMAT2(IsSubstring, "your defaults are used", TakeLog());
+  EXPECT_PRED_FORMAT2(IsSubstring, "Your default settings are used", TakeLog());
   EXPECT_EQ(content.settings.project.Lines[0], "Barn");
   EXPECT_NEAR(plan.verticals[3].endHeight, Metres(3.5), 0.01);
   EXPECT_NEAR(plan.groups[0].spacing, Metres(0.4), 0.06);
@@ -271,7 +271,7 @@ TEST_P(ConceptFiles, AnOldBeamFileOpensAndIsDesigned) {
   SaveFile(folder_ / "Lintel.qzb", old.bytes);
   OpenedMember opened = OpenMemberDocument(folder_ / "Lintel.qzb", DocumentKind::Beam, Workspace(), log_).value();
   EXPECT_TRUE(opened.modified);
-  EXPECT_PRED_FORMAT2(testing::IsSubstring, "your defaults are used", TakeLog());
+  EXPECT_PRED_FORMAT2(testing::IsSubstring, "Your default settings are used", TakeLog());
   const RunResults results = Design(opened.content);
   ASSERT_TRUE(results.HasResults()) << TakeLog();
   const auto& left = results.member->GetCurrentAnalysis()->supports[0].byLoadType;

@@ -72,7 +72,7 @@ TEST_P(PlanEditing, ALineLoadOverSeveralMembersIsToBeDrawnForEach) {
     return AddLineLoad(plan, {}, At(from), At(to), 0).refusal;
   };
   EXPECT_PRED_FORMAT2(IsSubstring, "Draw one load for the beam and one for the wall.", refusal("B.1", "D.1"));
-  EXPECT_PRED_FORMAT2(IsSubstring, "Draw one load for each.", refusal("A.1", "C.1"));
+  EXPECT_PRED_FORMAT2(IsSubstring, "Draw one load for each of them.", refusal("A.1", "C.1"));
   EXPECT_EQ(refusal("C.1", "D.1"), "");
 }
 

@@ -144,7 +144,7 @@ TEST_F(HiddenRun, FieldsThatWouldCountForNothingAreTold) {
   EXPECT_TRUE(told("", ";Service Condition=Wet").starts_with("0 The request has fields"));
   EXPECT_NE(ReadTextFile(answer_).find("The request has fields"), std::string::npos);
   // Loads of the other kind of member.
-  const std::string other = "The loads in \"ColumnLoading\" count for nothing";
+  const std::string other = "The loads in \"ColumnLoading\" are ignored";
   const std::string load = XmlLoad("Live", "Full Uniform Line", 900);
   EXPECT_EQ(told("", ";</BeamLoading><ColumnLoading/><BeamLoading>"), "0 ");
   EXPECT_TRUE(
@@ -162,7 +162,7 @@ TEST_F(HiddenRun, FieldsThatWouldCountForNothingAreTold) {
     return XmlLoad("Live", "Full Uniform Area", 1, Format("Area Load Tributary Width=%d", width));
   };
   EXPECT_EQ(told(joists, areaLoad(16)), "0 ");
-  EXPECT_TRUE(told(joists, areaLoad(24)).starts_with("0 These members take area loads from the width"));
+  EXPECT_TRUE(told(joists, areaLoad(24)).starts_with("0 For these members, area loads act on the width"));
   const std::string patterned = "<Field name='Pattern Load Check' VALUE='%s'/>";
   EXPECT_TRUE(told("", ";" + Format(patterned, "TRUE") + ";" + Format(patterned, "FALSE")).starts_with("1 "));
   EXPECT_TRUE(told(";<Field name='grade' VALUE='No.1'/>", "").starts_with("1 "));
@@ -190,7 +190,7 @@ TEST_F(HiddenRun, AnAnswerNamesWhatItsSectionFailsIn) {
   EXPECT_EQ(warning(search, ExitCode::Passes), "");
   EXPECT_TRUE(
       warning(search + "Treatment=Fire-Retardant", ExitCode::Passes).starts_with("WARNING: The fire-retardant"));
-  EXPECT_TRUE(warning(search, ExitCode::Passes, -200).starts_with("WARNING: Its loads lift this member"));
+  EXPECT_TRUE(warning(search, ExitCode::Passes, -200).starts_with("WARNING: There is uplift at"));
   const std::string support = XmlSupport("Type=Non-wood;Bearing Length=0.5");
   EXPECT_EQ(warning(support + support, ExitCode::Fails), "The section fails the design check: Bearing.");
 }
@@ -199,7 +199,7 @@ TEST_F(HiddenRun, ARequestWithoutAUnitSystemIsToldWhatItsNumbersAre) {
   XmlRequest request = FloorBeam();
   request.units = "";
   EXPECT_EQ(Hidden({"-x", Write(request), answer_}), ExitCode::Passes);
-  const std::string taken = "Its numbers are taken as imperial.";
+  const std::string taken = "Its numbers are read as imperial.";
   EXPECT_NE(Told().find(taken), std::string::npos) << Told();
   EXPECT_NE(ReadTextFile(answer_).find(taken), std::string::npos);
 }
@@ -325,9 +325,7 @@ TEST_F(HiddenRun, AMemberThatHasLostALoadHasNoResult) {
   content.GetMember().data.loads[0]->SetOrientation(WLoadOrientation::InPlaneTop);
   SaveMemberDocument(content, path);
   EXPECT_EQ(Hidden({"-d", path}), ExitCode::NoResult);
-  EXPECT_NE(Told().find("plane of a wall panel, which this member is not, and have been removed: Roof"),
-            std::string::npos)
-      << Told();
+  EXPECT_NE(Told().find("this member is not a wall panel. They have been removed: Roof"), std::string::npos) << Told();
   EXPECT_FALSE(FileExists(folder_ / "Deck.qbc"));
 }
 

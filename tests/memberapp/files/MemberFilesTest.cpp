@@ -123,7 +123,7 @@ TEST_F(MemberFiles, ALoadWhoseBearingsFillTheFullSpanIsRefusedForThem) {
   MemberContent content = Read(FloorBeam("Span Type=Full span", 100000));
   EXPECT_EQ(Design(content).outcome, RunOutcome::Refused);
   const std::string reason = TakeLog();
-  EXPECT_NE(reason.find("as long as its loads need, leave no clear span"), reason.npos) << reason;
+  EXPECT_NE(reason.find("its bearing lengths leave no clear span"), reason.npos) << reason;
   EXPECT_EQ(reason.find("length of a span"), reason.npos) << reason;
 }
 
@@ -361,7 +361,7 @@ TEST_F(MemberFiles, AFileOfAnotherEditionIsNotJustCalledDamaged) {
     OpenMemberDocument(path, DocumentKind::Beam, Workspace(), log_);
     FAIL();
   } catch (const SuiteError& error) {
-    EXPECT_NE(std::string(error.what()).find("another firm's edition"), std::string::npos) << error.what();
+    EXPECT_NE(std::string(error.what()).find("a manufacturer's edition"), std::string::npos) << error.what();
   }
 }
 

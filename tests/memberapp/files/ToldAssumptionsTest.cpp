@@ -45,7 +45,8 @@ const std::string Live20 = XmlLoad("Roof Live", "Full Uniform Area", 20);
 
 // 6:12 on a plate of 3-1/2 in: the seat is 1.57 in deep.
 TEST_F(ToldAssumptions, TheSeatOfARafterIsNoDeeperThanANotch) {
-  const std::string warning = "WARNING: A level seat of 3-1/2\" cuts 1-9/16\" off this rafter at support 1, support 2.";
+  const std::string warning =
+      "WARNING: A horizontal seat of 3-1/2\" needs a cut 1-9/16\" deep in this rafter at support 1, support 2.";
   ExpectTold(Rafter("Slope=26.57", Live20), warning, true);
   ExpectTold(Rafter("Slope=26.57;Depth From=7.25", Live20), warning, false);
   ExpectTold(Rafter("Slope=26.57;End Notches At=Bottom;End Notches Ends=Both;Notches Depth=1.25;"
@@ -60,7 +61,7 @@ TEST_F(ToldAssumptions, RoofsAndPanelWallsAskForTheirWind) {
   XmlRequest beam = FloorBeam();
   ExpectTold(beam, "wind on the roof", false);
   beam.loading = XmlLoad("Dead", "Full Uniform Line", 80) + XmlLoad("Snow", "Full Uniform Line", 200);
-  ExpectTold(beam, "WIND: none was entered for this roof member.", true);
+  ExpectTold(beam, "WIND: no wind load was entered for this roof member.", true);
 }
 
 // 300 lb on 2.5 ft, of which a joist at 24 in bears 240 lb, bend 7 ft by 345 lb-ft; 20 psf do by 245 lb-ft.
@@ -79,13 +80,13 @@ TEST_F(ToldAssumptions, ABeamUnderLittleSnowIsAskedForTheLiveLoadOfItsRoof) {
                span),
         XmlLoad("Dead", "Full Uniform Area", 15, width) + XmlLoad("Snow", "Full Uniform Area", snow, width) + more};
   };
-  const std::string warning = "WARNING: This roof lacks its live load, 20 psf at least, less below steep roofs";
+  const std::string warning = "WARNING: The roof live load is missing: 20 psf at least, less below steep roofs";
   ExpectTold(beam(13, 15.5, ""), warning, true);
   ExpectTold(beam(13, 40, ""), warning, false);
   const std::string live = XmlLoad("Live", "Full Uniform Area", 40, "Area Load Tributary Width=144");
-  ExpectTold(beam(13, 15.5, live.c_str()), "lacks its live load", false);  // a floor beam
+  ExpectTold(beam(13, 15.5, live.c_str()), "live load is missing", false);  // a floor beam
   // ASCE 7 4.8.2: 12 x 30 ft bear 1.2 - 0.36 of it.
-  ExpectTold(beam(30, 15, ""), "lacks its live load, 17 psf at least", true);
+  ExpectTold(beam(30, 15, ""), "live load is missing: 17 psf at least", true);
 }
 
 TEST_F(ToldAssumptions, PostsCountAsWideAsTheirBeam) {

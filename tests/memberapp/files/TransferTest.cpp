@@ -34,7 +34,7 @@ TEST_F(Transfer, WhatCannotBeUnderstoodIsNamed) {
       {FloorBeam("Type=Joist;Material=Built-up;Width From=1.5;Built-up Plies From=3"), "\"Built-up Plies From\""},
       {FloorBeam("Span Length=-3"), "\"Span Length\""},
       {FloorBeam("No of Spans=2"), "\"No of Spans\""},
-      {FloorBeam("Slope=30;Pitch=4"), "\"Pitch\": \"4\" is another slope"},
+      {FloorBeam("Slope=30;Pitch=4"), "\"Pitch\": \"4\" is not the slope"},
       {FloorBeam("Span Length=1;Span Length=2;Span Length=3;Span Length=4;Span Length=5;Span Length=6"), "6 spans"},
       {FloorBeam("End Notches At=Bottom;Notches Depth=2"), "\"End Notches Ends\""},
       {FloorBeam("Type=Joist;Fire Membrane=Gypsum;Fire Duration=1"), "\"Fire Membrane\""},
@@ -524,7 +524,7 @@ TEST_F(Transfer, LettersThatNoFileHoldsAreToldAndStayInTheAnswer) {
   XmlRequest request = FloorBeam("Description=Träger 梁");
   request.loading = ReplaceAll(request.loading, "<Load>", "<Load><Field name='Name' VALUE='Łoad'/>");
   MemberContent content = Read(request);
-  EXPECT_PRED_FORMAT2(testing::IsSubstring, "\"Träger 梁\" has letters", Told());
+  EXPECT_PRED_FORMAT2(testing::IsSubstring, "\"Träger 梁\" has characters", Told());
   EXPECT_EQ(content.GetMember().data.description, "Träger ?");
   SaveMemberDocument(content, folder_ / "Deck.qzbu");
   TransferFile(Write(request)).WriteTransferOutput(answer_, content, Design(content));
@@ -785,7 +785,7 @@ TEST_F(CanadianTransfer, AFloorNamesItsTopping) {
   EXPECT_LT(limit("Lateral Bracing=FALSE;Gypsum Ceiling=FALSE"), bare);
   EXPECT_EQ(TakeLog(), "");
   Read(FloorBeam("Type=Joist;Width From=1.5;Topping=Concrete"));
-  EXPECT_PRED_FORMAT2(testing::IsSubstring, "\"Topping Thickness\": a value is needed", TakeLog());
+  EXPECT_PRED_FORMAT2(testing::IsSubstring, "\"Topping Thickness\": a value is necessary", TakeLog());
 }
 
 TEST_F(CanadianTransfer, AHollowSectionHasTheWallThatIsAskedFor) {

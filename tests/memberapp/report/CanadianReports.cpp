@@ -60,7 +60,7 @@ TEST_F(CanadianReports, ADeckIsAskedForItsSnow) {
     WJoist joist = Floor(Make<WJoist>("Lumber-soft", "S-P-F", "No.1/No.2", 38, 235), 3000);
     joist.data.dryService[0] = !wet;
     if (snow > 0) Area(joist, Snow, snow);
-    EXPECT_EQ(bool(Reads(Run(joist), {"No snow was entered on this member outdoors"})), told) << wet << snow;
+    EXPECT_EQ(bool(Reads(Run(joist), {"No snow load was entered on this outdoor member"})), told) << wet << snow;
   }
 }
 
@@ -73,7 +73,7 @@ TEST_F(CanadianReports, ASteepRoofIsAskedForItsLiveLoadAndACeilingNot) {
     joist.data.slopeAngle = 50;
     Area(joist, Dead, 0.5f);
     Area(joist, type, load);
-    EXPECT_EQ(bool(Reads(Run(joist), {"lacks its live load, 1.0 kPa"})), told) << load;
+    EXPECT_EQ(bool(Reads(Run(joist), {"roof live load is missing: 1.0 kPa"})), told) << load;
   }
 }
 
@@ -232,9 +232,9 @@ TEST_F(CanadianReports, SawnJoist) {
        "UNF.Live | 3.50 3.50\n", "A.5.4.5,\n with 5% increase for lateral bracing spaced no more than 2m apart."}));
   for (const PanelAttachment attachment : {PanelAttachment::NailedAndGlued, PanelAttachment::Nailed}) {
     joist.joist->sheathing.attachment = attachment;
-    EXPECT_TRUE(Reads(Run(joist), {"panels nailed to them", "choose Case 1"}));
+    EXPECT_TRUE(Reads(Run(joist), {"panels are nailed", "choose Case 1"}));
     EXPECT_FALSE(Reads(Run(joist), {"LOAD SHARING Case 2"}));  // the same once more
-    EXPECT_EQ(bool(Reads(Run(joist), {"nailed to them and glued", "choose nails without glue"})),
+    EXPECT_EQ(bool(Reads(Run(joist), {"nailed and glued to these joists", "choose nails without glue"})),
               attachment == PanelAttachment::NailedAndGlued);
   }
   EXPECT_FALSE(Reads(Run(joist), {"CONCRETE TOPPING"}));
@@ -409,7 +409,7 @@ TEST_F(CanadianReports, SuggestedWallPanelsSayHowTheirRatiosAddUp) {
   Axial(wall, Dead, 20000);
   Line(wall, Wind, 1);
   EXPECT_TRUE(Reads(Run(wall), {"SUGGESTED SECTIONS", " Comb'd = Pf/Pr + Mf/(Mr(1-Pf/Pe)).\n"}));
-  EXPECT_TRUE(Reads(listing, {"1: 1.4D", "LC 0 alone has self-weight below", "AXIAL, SHEAR"}));
+  EXPECT_TRUE(Reads(listing, {"1: 1.4D", "Only LC 0 includes a self-weight below", "AXIAL, SHEAR"}));
   settings.gravity.OmitSecondaryMoment = true;
   EXPECT_TRUE(Reads(Run(wall), {" Comb'd = Pf/Pr + Mf/Mr.\n", "does not include secondary moment"}));
 }

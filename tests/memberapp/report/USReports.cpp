@@ -83,7 +83,7 @@ TEST_F(USReports, WarnOfBearingsThatTakeUpTheSpan) {
     Span(beam, {0, 48}, 1);
     Load(beam, Live, WDistribution::Point, load)->SetStart(12);
     for (const auto& at : beam.data.supportingMembers) at->SetBearingLength(BearingLength::Unknown);
-    const std::string text = Run(beam);
+    const std::string text = ReplaceAll(Run(beam), "\n    ", " ");
     EXPECT_EQ(bool(Reads(text, {"more than a quarter of its span"})), load > 2000) << text;
   }
 }
@@ -132,7 +132,7 @@ TEST_F(USReports, SayThatTheTipOfAnUnloadedCantileverGoverns) {
 
 TEST_F(USReports, TellWhichEntriesHoldAnEdgeThatBucklesSideways) {
   const std::string loose = "tick \"Laterally supported at support\"",
-                    zero = "Lu may also end at points of zero moment", joined = "free to buckle sideways over Lu = ";
+                    zero = "Lu may also end at points of zero moment", joined = "no lateral support over Lu = ";
   WJoist joist = Make<WJoist>("Lumber-soft", "D.Fir-L", "No.2", 1.5f, 9.25f);
   Span(joist, {0, 144, 288}, 2);
   joist.SetSpacing(16);
@@ -141,9 +141,10 @@ TEST_F(USReports, TellWhichEntriesHoldAnEdgeThatBucklesSideways) {
   const auto design = [&] { return ReplaceAll(Run(joist), "\n    ", " "); };  // paragraphs in one line
   bool& held = joist.GetSupportAt(1)->support.laterallySupported;
   held = false;
-  EXPECT_TRUE(Reads(design(), {"The bottom edge is in compression", joined + "24.00 ft", "leaves 28%", loose, zero}));
+  EXPECT_TRUE(Reads(design(), {"The bottom edge is in compression", joined + "24.00 ft",
+                               "reduces the bending strength to 28%", loose, zero}));
   held = true;
-  EXPECT_TRUE(Reads(design(), {joined + "12.00 ft", "leaves 53%", zero}));
+  EXPECT_TRUE(Reads(design(), {joined + "12.00 ft", "reduces the bending strength to 53%", zero}));
   EXPECT_FALSE(Reads(RenderText(report), {loose}));
   settings.gravity.LuZeroMoment = true;  // 3 ft to each side
   EXPECT_TRUE(Reads(design(), {"PASSES"}));
@@ -156,7 +157,7 @@ TEST_F(USReports, TellWhichEntriesHoldAnEdgeThatBucklesSideways) {
   WBeam girder = Make<WBeam>("Built-up", "D.Fir-L", "No.2", 1.5f, 11.25f, 2);
   Span(girder, {0, 144}, 1);
   Line(girder, Live, 250);
-  EXPECT_TRUE(Reads(Run(girder), {"The top edge is in compression", "that of one ply"}));
+  EXPECT_TRUE(Reads(Run(girder), {"The top edge is in compression", "The width of one ply"}));
 }
 
 TEST_F(USReports, SayWhereTheDesignValuesAreFrom) {
@@ -203,7 +204,7 @@ TEST_F(USReports, LoadsOfStrengthLevelAreAskedForWhereTheyAreReduced) {
   beam.data.loads[1]->SetMemberLoadType(WMemberLoadType::Seismic);
   EXPECT_TRUE(Reads(Run(beam), {"SEISMIC LOADS", "the overstrength factor"}));
   beam.data.loads[1]->SetMemberLoadType(WMemberLoadType::Impact);
-  EXPECT_TRUE(Reads(Run(beam), {"IMPACT LOADS take the load duration factor"}));
+  EXPECT_TRUE(Reads(Run(beam), {"IMPACT LOADS are designed with the load duration factor"}));
 }
 
 // 90 or 250 plf over 12.29 ft.
@@ -211,12 +212,12 @@ TEST_F(USReports, WindsThatPressAndLiftHaveEachItsReactions) {
   WBeam beam = MakeFloorBeam();
   Line(beam, Wind, 90);
   EXPECT_FALSE(Reads(Run(beam), {" or |"}));
-  EXPECT_FALSE(Reads(Run(beam), {"Its loads lift"}));
+  EXPECT_FALSE(Reads(Run(beam), {"There is uplift at"}));
   Line(beam, Wind, -250);
-  EXPECT_TRUE(Reads(Run(beam), {"Its loads lift this member off support 1, support 2."}));
+  EXPECT_TRUE(Reads(Run(beam), {"There is uplift at support 1, support 2."}));
   EXPECT_TRUE(Reads(Run(beam), {"Wind | 553 553\n or | -1536 -1536\n"}));
   LeaveSizeOpen(beam);
-  EXPECT_TRUE(Reads(Run(beam), {"SUGGESTED", "Its loads lift this member off support 1, support 2."}));
+  EXPECT_TRUE(Reads(Run(beam), {"SUGGESTED", "There is uplift at support 1, support 2."}));
 }
 
 TEST_F(USReports, ContinuousGirderInAFire) {
@@ -278,10 +279,11 @@ TEST_F(USReports, AHangerThatGivesTooLittleBearingIsNamed) {
     joist.GetSupportAt(node)->SetSupportType(SupportType::TableHanger);
     joist.GetSupportAt(node)->support.hanger.model = "Generic top I 11.875";
   }
-  EXPECT_EQ(Run(joist).find("gives a bearing of"), std::string::npos);
+  EXPECT_EQ(Run(joist).find("provides a bearing length of"), std::string::npos);
   Area(joist, Live, 46);
-  EXPECT_TRUE(Reads(Run(joist), {"Hanger at support 1: ", "The hanger at support 1 gives a bearing of 2\", and",
-                                 "design criteria: ", "earing"}));
+  EXPECT_TRUE(
+      Reads(Run(joist), {"Hanger at support 1: ", "The hanger at support 1 provides a bearing length of 2\", but",
+                         "design criteria: ", "earing"}));
 }
 
 TEST_F(USReports, SlopedJoistOnAHangerAndAConnection) {
@@ -294,7 +296,7 @@ TEST_F(USReports, SlopedJoistOnAHangerAndAConnection) {
   Area(joist, Wind, -25);
   joist.data.slopeAngle = 18.435f;
   EXPECT_TRUE(Reads(Run(joist), {"Pitch: 4/12;\n", " F'theta |", "SLOPED BEAMS", "LOADS on a slope", "RAFTERS",
-                                 "horizontally, by 0.33 times"}));
+                                 "forces are 0.33 times"}));
 
   joist.data.slopeAngle = 0;
   joist.GetSupportAt(0)->SetSupportType(SupportType::TableHanger);
@@ -392,7 +394,7 @@ TEST_F(USReports, OnWhichSideATypedEccentricityCountsIsSaidBesideSideLoads) {
       Axial(column, Dead, 400);
       column.SetAxialLoadEccentricity(eccentricity);
       if (pushed) Line(column, Wind, 10);
-      EXPECT_EQ(Run(column).find("positive side loads push") != std::string::npos, pushed && eccentricity > 0);
+      EXPECT_EQ(Run(column).find("on one side only, as entered") != std::string::npos, pushed && eccentricity > 0);
     }
 }
 
@@ -418,7 +420,7 @@ TEST_F(USReports, SlenderColumnsAreSaidToStandDuringConstructionOnly) {
   Span(column, {0, 200}, 1);
   Axial(column, Live, 200);
   column.data.liveLoadsAreConstruction = true;
-  EXPECT_TRUE(Reads(Run(column), {"PASSES", "SLENDERNESS: this column exceeds 50"}));
+  EXPECT_TRUE(Reads(Run(column), {"PASSES", "SLENDERNESS: the slenderness ratio of this column exceeds 50"}));
 }
 
 // Held across its width, the column has le/d 33 with the first section and 51 with the second.
@@ -431,7 +433,7 @@ TEST_F(USReports, AListOfSectionsTellsWhatTheirRatiosRestOn) {
   LeaveSizeOpen(column);
   settings.analysis.DurationFactors[1] = 1.25f;
   EXPECT_TRUE(Reads(Run(column), {"SUGGESTED SECTIONS", " 1 No.2 2x6", " 2 No.2 4x4", "duration",
-                                  "SLENDERNESS: with some of these sections"}));
+                                  "SLENDERNESS: for some of these sections"}));
   WBeam beam = MakeFloorBeam();
   LeaveSizeOpen(beam);
   beam.data.treatment = Treatment::Preservative;
@@ -496,8 +498,9 @@ TEST_F(USReports, WhatTheDesignLeavesOutInAFireIsTold) {
     UseEditionOf(firm);
     girder.data.fireDesign.exposedSides = sides;
     girder.UpdateFireSides();
-    const std::string text = Run(girder);
-    for (const char* note : {"two for 1.5 and 2 hours (TQR 16.3.4)", "hangers and connections are not checked for it"})
+    const std::string text = ReplaceAll(Run(girder), "\n    ", " ");
+    for (const char* note :
+         {"for 1.5 and 2 hours with two (TQR 16.3.4)", "hangers and connections are not checked for fire"})
       EXPECT_EQ(text.find(note) != std::string::npos, sides > 0) << note;
   }
 }
@@ -599,9 +602,9 @@ TEST_F(USReports, WallStud) {
   Span(stud, {0, 108}, 1);
   Axial(stud, Dead, 400);
   Axial(stud, Live, 800);
-  EXPECT_TRUE(Reads(Run(stud), {"WIND: none"}));
+  EXPECT_TRUE(Reads(Run(stud), {"WIND: no wind load"}));
   Area(stud, Wind, 25);
-  EXPECT_FALSE(Reads(Run(stud), {"WIND: none"}));
+  EXPECT_FALSE(Reads(Run(stud), {"WIND: no wind load"}));
   EXPECT_TRUE(Reads(Run(stud), {"Live Axial UDL (Ecc. = 0.00\") 600.0 plf\n",
                                 "MAXIMUM REACTIONS (lbs):", "Wind | 150 150\n Total | 90 90\n Load case| #4 #4\n"}));
 }
@@ -650,7 +653,7 @@ TEST_F(USReports, LoadsOfAnotherUnitStandOut) {
     WJoist joist = MakeIJoist();
     joist.ClearLoads();
     Area(joist, Live, live);
-    EXPECT_EQ(bool(Reads(Run(joist), {"only 1.9 psf in all. Check their unit."})), live < 5);
+    EXPECT_EQ(bool(Reads(Run(joist), {"total of live and snow loads is only 1.9 psf. Check their unit."})), live < 5);
   }
   for (const float live : {40.0f, 80.0f}) {
     WBeam beam = MakeFloorBeam();
@@ -673,7 +676,9 @@ TEST_F(USReports, TheSeatOfARafterMustLeaveEnoughForItsTail) {
     Span(rafter, {0, end == Cantilevers::First ? tail : 96, tail + 96}, 2, end);
     Area(rafter, Dead, 15);
     Area(rafter, Snow, 60);
-    EXPECT_EQ(bool(Reads(Run(rafter), {"A level seat of 3-1/2\" cuts 2-1/8\" off this rafter. The rest is too weak"})),
+    EXPECT_EQ(bool(Reads(ReplaceAll(Run(rafter), "\n    ", " "),
+                         {"A horizontal seat of 3-1/2\" needs a cut 2-1/8\" deep in this rafter. The "
+                          "remaining section is too weak"})),
               tail > 24);
   }
 }
@@ -684,7 +689,7 @@ TEST_F(USReports, AStairIsAskedForTheDepthBelowItsSteps) {
     stringer.data.slopeAngle = slope;
     Span(stringer, {0, 96}, 1);
     Area(stringer, Live, 100);
-    EXPECT_EQ(bool(Reads(Run(stringer), {"STAIRS: a stringer"})), slope > 20);
+    EXPECT_EQ(bool(Reads(Run(stringer), {"STAIRS: if a stringer"})), slope > 20);
   }
 }
 
@@ -739,7 +744,7 @@ TEST_F(USReports, AShortSpanThatIsHeldDownMayBeACantilever) {
     Area(joist, Dead, 12);
     Area(joist, Live, 60)->SetPatternFlag(true);
     const std::string text = Run(joist);
-    EXPECT_EQ(bool(Reads(text, {"off support 3", "choose a cantilever"})), end < 200);
+    EXPECT_EQ(bool(Reads(text, {"uplift at support 3", "choose a cantilever"})), end < 200);
   }
 }
 
@@ -754,7 +759,7 @@ TEST_F(USReports, AGreenTimberThatWillSagBeyondItsLimitSaysSo) {
     Line(girt, Live, 120);
     const std::string text = Run(girt);
     EXPECT_TRUE(Reads(text, {"PASSES"}));
-    EXPECT_EQ(bool(Reads(text, {"If installed green"})), dead > 200);
+    EXPECT_EQ(bool(Reads(text, {"If this timber is installed green"})), dead > 200);
   }
 }
 
@@ -803,11 +808,11 @@ TEST_F(USReports, MembersThatCannotBuckleWhereTheyBendStandOut) {
   using enum EndConditions;
   for (const auto& [usage, wind, Ld, Ke, ends, told] :
        {Case{Usage::WallStud, 0, LateralSupport::AtSupports, 1, Pinned, ""},
-        {Usage::WallStud, 0, LateralSupport::Continuous, 1, Pinned, "Ld has this"},
-        {Usage::WallStud, 0, 48, 1, Pinned, "Ld has this"},
+        {Usage::WallStud, 0, LateralSupport::Continuous, 1, Pinned, "According to Ld"},
+        {Usage::WallStud, 0, 48, 1, Pinned, "According to Ld"},
         {Usage::WallStud, 0, 96, 1, Pinned, ""},
         {Usage::Column, 0, LateralSupport::Continuous, 1, Pinned, ""},
-        {Usage::Column, 20, LateralSupport::Continuous, 1, Pinned, "Ld has this"},
+        {Usage::Column, 20, LateralSupport::Continuous, 1, Pinned, "According to Ld"},
         {Usage::Column, 20, LateralSupport::AtSupports, 1, FixedBaseFreeTop, "Ke is only"},
         {Usage::Column, 20, LateralSupport::AtSupports, 2.1f, FixedBaseFreeTop, ""},
         {Usage::Column, 0, LateralSupport::AtSupports, 0.65f, Pinned, "Ke is only"},
@@ -821,7 +826,7 @@ TEST_F(USReports, MembersThatCannotBuckleWhereTheyBendStandOut) {
     column.column->depthLengthFactor = Ke;
     column.column->endConditions = ends;
     const std::string text = Run(column);
-    for (const std::string warning : {"Ld has this", "Ke is only"})
+    for (const std::string warning : {"According to Ld", "Ke is only"})
       EXPECT_EQ(bool(Reads(text, {"WARNING: " + warning})), warning == told) << Ld << " " << Ke << " " << wind;
   }
 }
@@ -872,7 +877,7 @@ TEST_F(USReports, ARoofWithLittleSnowIsAskedForItsLiveLoad) {
     Area(joist, Dead, dead);
     Area(joist, Snow, snow);
     if (roofLive > 0) Area(joist, RoofLive, roofLive);
-    const std::string text = Run(joist), told = std::string("lacks its live load, ") + (least ? least : "");
+    const std::string text = Run(joist), told = std::string("roof live load is missing: ") + (least ? least : "");
     EXPECT_EQ(text.find(told) != text.npos, least != nullptr) << slope << " " << dead << " " << snow;
   }
 }
@@ -885,7 +890,7 @@ TEST_F(USReports, AWallWithLessThanTheLeastWindSaysSo) {
     Span(stud, {0, 120}, 1);
     Axial(stud, Dead, 500);
     Area(stud, Wind, wind);
-    const std::string warning = "WARNING: Exterior walls have to resist a wind of at least 16 psf";
+    const std::string warning = "WARNING: Exterior walls have to resist a wind pressure of at least 16 psf";
     EXPECT_EQ(bool(Reads(Run(stud), {warning})), told) << wind;
     stud.ClearLoads();
     Axial(stud, Dead, 500);
@@ -945,7 +950,7 @@ TEST_F(USReports, LoadsThatEveryFloorAndRoofBearsAreMissed) {
     for (const bool searched : {false, true}) {
       if (searched) LeaveSizeOpen(beam);
       const std::string text = Run(beam);
-      EXPECT_EQ(bool(Reads(text, {"The only dead load is this member's own weight."})), noDead);
+      EXPECT_EQ(bool(Reads(text, {"The only dead load is the self-weight of this member."})), noDead);
       EXPECT_EQ(bool(Reads(text, {"No live or snow load was entered."})), noLive);
     }
   }
@@ -1011,8 +1016,8 @@ TEST_F(USReports, UpliftWithoutItsMinusIsDoubted) {
     }
     EXPECT_FALSE(Reads(Run(beam), {"WIND UPLIFT"})) << "a floor";
     beam.SetUsage(Usage::RoofBeam);
-    EXPECT_EQ(bool(Reads(Run(beam), {"WIND UPLIFT: none"})), told);
-    EXPECT_EQ(bool(Reads(Run(column), {"WIND UPLIFT: none"})), told);
+    EXPECT_EQ(bool(Reads(Run(beam), {"WIND UPLIFT: no wind uplift"})), told);
+    EXPECT_EQ(bool(Reads(Run(column), {"WIND UPLIFT: no wind uplift"})), told);
   }
 }
 
@@ -1031,7 +1036,7 @@ TEST_F(USReports, JoistsOfAnOpenFrameAreNotHeldByBoards) {
     joist.data.dryService[0] = !wet;
     joist.data.loadSharing = shares ? LoadSharing::Case2 : LoadSharing::None;
     joist.beam->topLateralSupport = held ? LateralSupport::Continuous : LateralSupport::AtSupports;
-    const std::string text = Run(joist);
+    const std::string text = ReplaceAll(Run(joist), "\n    ", " ");
     EXPECT_EQ(bool(Reads(text, {"brace their top edge"})), wet && held);
     EXPECT_EQ(bool(Reads(text, {"untick \"Repetitive member\""})), wet && shares);
     Area(joist, Dead, 8);
@@ -1087,7 +1092,7 @@ TEST_F(USReports, Search) {
   EXPECT_TRUE(RenderCsv(report).starts_with("Section 1 Species,0,D.Fir-L\nSection 1 Grade,1,")) << RenderCsv(report);
   EXPECT_TRUE(Reads(listing, {"SW is scaled", " 2 1560 -1560 0 0 4680 6.0\n", " 0 |unknown unknown\n"}));
   Line(beam, Live, 90000);
-  EXPECT_TRUE(Reads(Run(beam), {"***** Cannot find a section *****", "The strongest section that was tried, D.Fir-L",
+  EXPECT_TRUE(Reads(Run(beam), {"***** Cannot find a section *****", "The strongest section that was checked, D.Fir-L",
                                 "fails: Bending"}));
 }
 
@@ -1243,7 +1248,7 @@ TEST_F(USReports, ASupportThatMustStayDryIsNamedUnderAWetMember) {
   EXPECT_TRUE(support.SetMaterial("LVL generic"));
   for (const bool dry : {true, false}) {
     joist.data.dryService[0] = dry;
-    EXPECT_EQ(Reads(Run(joist), {"Support 2 is of a material for dry service only."}), !dry);
+    EXPECT_EQ(Reads(Run(joist), {"The material of support 2 is for dry service only."}), !dry);
   }
 }
 

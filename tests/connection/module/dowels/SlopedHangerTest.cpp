@@ -230,7 +230,7 @@ TEST_F(SlopedHanger, APurlinThatShrinksFromItsSeatIsWarnedOf) {
     hanger.GetJoint().Place(14, 0);
     hanger.GetJoint().SetLoads(Kn(8100), 101, Kn(pullout), 104);
     ASSERT_FALSE(hanger.Design());
-    EXPECT_EQ(static_cast<bool>(Says(hanger.Report(), "hangs from them")), warns) << hanger.Report();
+    EXPECT_EQ(static_cast<bool>(Says(hanger.Report(), "hangs from the bolts")), warns) << hanger.Report();
   }
 }
 
@@ -608,7 +608,7 @@ TEST_F(SlopedHanger, WhatDoesNotFitSaysWhy) {
   hanger.GetJoint().girder = GlulamMember(5.125f, 6);
   hanger.GetJoint().Place(60, 0);
   EXPECT_TRUE(Says(hanger.Face().CheckConnection(), "Bolts are not available because the slope angle"));
-  EXPECT_TRUE(Says(hanger.Design(), "Not even one fastener"));
+  EXPECT_TRUE(Says(hanger.Design(), "not enough room for even one fastener"));
 
   TestHanger screws(JointFastener::LagScrew);
   screws.GetJoint().girder.breadth = Inch;

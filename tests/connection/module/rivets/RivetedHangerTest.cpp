@@ -130,15 +130,15 @@ TEST_F(Rivets, InTheGirderHoldTheSeatOfABuiltUpPurlinForAWhile) {
   EXPECT_GT(rivets.withdrawalLoad, 0);
   EXPECT_LE(rivets.GetLateralRatio() + rivets.withdrawalLoad / *rivets.withdrawal, 1);
   for (const char* line : {"The fasteners of the face plates resist the moment from this eccentricity.",
-                           "WARNING - The dead load on the eccentric seat",
-                           "It takes no timber\n         rivets: use nails or screws there"})
+                           "WARNING - Because of the eccentric seat",
+                           "This member cannot have\n         timber rivets: use nails or screws"})
     EXPECT_TRUE(Holds(hanger.Report(), line));
 
   PurlinJob job = MakeGlulamJob();
   PurlinJob::Choose(job.Purlin(), "CA LVL.oxb", "LVL", "1.9E generic", 1.75f, 11.875f);
   job.Load().duration2 = ConnectionDuration::LongTerm;
   IConnector connector(GetConnectorKind(JointFastener::Rivet));
-  EXPECT_TRUE(Holds(connector.Design(job), "the eccentric seat would put"));
+  EXPECT_TRUE(Holds(connector.Design(job), "the eccentric seat would cause"));
 }
 
 // Each table of the US has allowable loads of the same wood, in lb, for rivets 1 in apart: TQR 14.2.2A across the
@@ -289,7 +289,7 @@ TEST_F(Rivets, JointsThatTakeNoRivetsSayWhy) {
       {[](Joint& j) { j.SetLoads(10, LongTerm, 2, ConnectionDuration::ShortTerm); }, "no refusal"},
       {[](Joint& j) { j.SetLoads(10, LongTerm, 0, LongTerm); }, "no refusal"},
       {[](Joint& j) { j.girder.depth = 190, j.Place(70, 0); }, "long enough connection"},
-      {[](Joint& j) { j.girder.depth = 89, j.Place(5, 0); }, "Not even four rivets"}};
+      {[](Joint& j) { j.girder.depth = 89, j.Place(5, 0); }, "not enough room for even four rivets"}};
   for (const auto& [change, words] : cases) {
     RivetedHanger hanger(10, 2);
     change(hanger.GetJoint());

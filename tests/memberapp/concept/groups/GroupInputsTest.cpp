@@ -258,7 +258,7 @@ TEST_P(GroupInputs, IJoistsBearOnTheLengthEnteredAsFarAsTheWallHasIt) {
   EXPECT_EQ(Member(draft).GetMember().GetSupportAt(2)->support.webStiffeners, WebStiffeners::Present);
 
   joist.floorName = "The floor of the living room";
-  EXPECT_PRED_FORMAT2(IsSubstring, "up to 15 characters", draft.TakeIJoist(joist).value_or(""));
+  EXPECT_PRED_FORMAT2(IsSubstring, "at most 15 characters", draft.TakeIJoist(joist).value_or(""));
   Set(draft, ProductForm::Material, "Lumber-soft");
   EXPECT_FALSE(draft.GetGroup().iJoist);
   EXPECT_EQ(draft.GetGroup().pliesTo, -1);
@@ -329,8 +329,9 @@ TEST_P(GroupInputs, FireFollowsTheMaterial) {
     const ScriptedUser user;
     Set(draft, ProductForm::Material, glulam);
     ASSERT_EQ(user.asked.size(), 1u);
-    EXPECT_EQ(user.asked[0].text,
-              glulam + ": a fire of 60 min on 4 sides is assumed. Set the sides to 0 if there is none.");
+    EXPECT_EQ(
+        user.asked[0].text,
+        glulam + ": the design assumes a fire of 60 min on 4 sides. If there is no fire design, set the sides to 0.");
   }
   Choose(draft, FireProtection, 1);
   const WFireDesign fire = Member(draft).GetMember().data.fireDesign;

@@ -29,8 +29,8 @@ TEST_P(LevelsForms, WhoMovesOrDeletesMembersIsAsked) {
     return user.asked.empty() ? "" : user.asked[0].text;
   };
   const char* moving =
-      "Inserting a level changes the level that some members are on. To take it back, press Cancel in the window of "
-      "levels: later only the top level can be deleted. Continue anyway?";
+      "Inserting a level changes the level of some members. You can undo this only with Cancel in the window of "
+      "levels, because later you can delete only the top level. Continue anyway?";
   EXPECT_EQ(press(Add, "5", "1.5", Answer::Cancel), moving);
   EXPECT_EQ(beamsByLevel(), (std::vector<size_t>{1, 1}));
   EXPECT_EQ(press(Add, "5", "1.5", Answer::Ok), moving);

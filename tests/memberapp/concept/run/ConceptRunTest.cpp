@@ -64,7 +64,7 @@ TEST_P(ConceptRuns, AHouseIsSizedAndReported) {
   for (const char* note : {"Load eccentricity on walls", "Wind on the faces of walls", "CONCENTRATED LIVE LOAD",
                            IsUSA() ? "combinations: ASD Basic from ASCE 7-22 2.4." : "combinations: NBC 2020."})
     EXPECT_PRED_FORMAT2(IsSubstring, note, results.GetText(ResultFile::DesignReport));
-  EXPECT_EQ(results.GetText(ResultFile::DesignReport).find("the spans that govern"), std::string::npos);
+  EXPECT_EQ(results.GetText(ResultFile::DesignReport).find("the spans where they govern"), std::string::npos);
   Show(results);
 }
 
@@ -106,8 +106,10 @@ TEST_P(ConceptRuns, UpliftWithoutItsMinusIsDoubted) {
   Made(Joists("A.1, B.1, B.2, A.2", 0, "Roof_Jst1"));
   for (const auto& [wind, told] : {std::pair(0, false), {1, true}, {-1, false}}) {
     if (wind != 0) AreaLoad("A.1, B.1, B.2, A.2", Type::Wind, wind);
-    EXPECT_EQ(Run().GetText(ResultFile::DesignReport).find("WIND UPLIFT: none") != std::string::npos, told) << wind;
-    EXPECT_EQ(Run().GetText(ResultFile::DesignReport).find("WIND: none was entered") != std::string::npos, wind == 0);
+    EXPECT_EQ(Run().GetText(ResultFile::DesignReport).find("WIND UPLIFT: no wind uplift") != std::string::npos, told)
+        << wind;
+    EXPECT_EQ(Run().GetText(ResultFile::DesignReport).find("WIND: no wind load was entered") != std::string::npos,
+              wind == 0);
   }
 }
 
@@ -126,7 +128,7 @@ TEST_P(ConceptRuns, WhatNoFloorHoldsOrLoadsIsTold) {
     const std::string report = Run().GetText(ResultFile::DesignReport);
     for (const char* note : {"in part: c5, c6.", "braced along their top: b3.", "joists or panels: j3."})
       EXPECT_EQ(report.find(note) != std::string::npos, hasHall) << note;
-    for (const char* note : {"NO FLOOR OR ROOF", "BEAMS without joists", "NO LIVE OR SNOW", "NOTHING RESTS ON"})
+    for (const char* note : {"NO FLOOR OR ROOF", "BEAMS without joists", "NO LIVE OR SNOW", "NO JOISTS BEAR ON"})
       EXPECT_EQ(report.find(note) != std::string::npos, hasHall) << note;
   }
 }
@@ -161,7 +163,7 @@ TEST_P(ConceptRuns, AFloorWithTheLoadsOfTheFormerRoofIsTold) {
     if (isFloor) AreaLoad("A.1, B.1, B.2, A.2", Type::Live, 2);
     const std::string report = Run().GetText(ResultFile::DesignReport);
     EXPECT_EQ(report.find("ROOF LOADS act") != std::string::npos, !isFloor);
-    EXPECT_EQ(report.find("though others are above them: j1.") != std::string::npos, !isFloor);
+    EXPECT_EQ(report.find("but there are others above them: j1.") != std::string::npos, !isFloor);
   }
 }
 
@@ -187,7 +189,7 @@ TEST_P(ConceptRuns, ARoofWithLittleSnowIsAskedForItsLiveLoad) {
     for (const auto& [type, load] : {std::pair(Type::Dead, 0.6), {Type::Snow, snow}, {Type::Live, live}})
       if (load > 0) AreaLoad("A.1, B.1, B.2, A.2", type, load);
     const std::string report = Run().GetText(ResultFile::DesignReport);
-    EXPECT_EQ(report.find("ROOFS WITHOUT THEIR LIVE LOAD") != std::string::npos, told) << snow << " " << live;
+    EXPECT_EQ(report.find("ROOFS WITHOUT ROOF LIVE LOAD") != std::string::npos, told) << snow << " " << live;
   }
 }
 
@@ -214,7 +216,7 @@ TEST_P(ConceptRuns, BeamsAlongJoistsAreTold) {
     Made(Joists("A.1, B.1, B.2, A.2"));
     AreaLoad("A.1, B.1, B.2, A.2", Type::Live, 2);
     const std::string report = Run().GetText(ResultFile::DesignReport);
-    EXPECT_EQ(report.find("JOISTS RUN ALONG these beams: b1.") != std::string::npos, along);
+    EXPECT_EQ(report.find("JOISTS ARE PARALLEL to these beams: b1.") != std::string::npos, along);
   }
 }
 
@@ -229,7 +231,7 @@ TEST_P(ConceptRuns, AFloorThatSlopesIsToldAndARoofNot) {
     Made(Joists("A.1, B.1, B.2, A.2", 0, group));
     AreaLoad("A.1, B.1, B.2, A.2", Type::Live, 1);
     const std::string report = Run().GetText(ResultFile::DesignReport);
-    EXPECT_EQ(report.find("FLOORS THAT SLOPE") != std::string::npos, told) << group << step;
+    EXPECT_EQ(report.find("SLOPED FLOORS") != std::string::npos, told) << group << step;
   }
 }
 
@@ -252,7 +254,7 @@ TEST_P(ConceptRuns, AGableWallInOnePieceIsTold) {
     Made(SetGridpointElevation(plan, At("B.1"), 0, plan.levels[0] + Metres(2)));
     for (const char* wall : halves ? std::vector{"A.1, B.1", "B.1, C.1"} : std::vector{"A.1, C.1"}) Made(Wall(wall));
     const std::string report = Run().GetText(ResultFile::DesignReport);
-    EXPECT_EQ(report.find("GABLE WALLS drawn as one wall") == std::string::npos, halves);
+    EXPECT_EQ(report.find("GABLE WALLS: these walls were drawn as one piece") == std::string::npos, halves);
   }
 }
 
@@ -505,7 +507,7 @@ TEST_P(ConceptRuns, BeamsBearTheirLiveLoadsOnTheWorstSpans) {
     Made(AddLineLoad(plan, {Type::Live, PerMetre(10)}, item));
     const ConceptResults results = Run();
     ExpectSameAfterTakingOver(results);
-    EXPECT_EQ(results.GetText(ResultFile::DesignReport).find("the spans that govern") != std::string::npos,
+    EXPECT_EQ(results.GetText(ResultFile::DesignReport).find("the spans where they govern") != std::string::npos,
               plan.beams[item.slot].spanCount > 1);
     return std::ranges::find(results.members, item, &ConceptMemberResult::item)->ratios.at(0);
   };
@@ -571,12 +573,12 @@ TEST_P(ConceptRuns, LoadOptionsThatNoFormShowsAreTold) {
   };
   const char *weight = "SELF-WEIGHT of the members is NOT INCLUDED",
              *duration = "Custom duration factor for Snow load = 1.60.",
-             *creep = "includes that of permanent loads 2.25 times";
+             *creep = "deflection from permanent loads is multiplied by 2.25";
   WAnalysisSettings& options = content.settings.analysis;
   options.ManualSelfWeight = false;
   EXPECT_FALSE(tells(weight));
   EXPECT_FALSE(tells(duration));
-  EXPECT_FALSE(tells("includes that of permanent loads"));
+  EXPECT_FALSE(tells("deflection from permanent loads is multiplied by"));
   options.ManualSelfWeight = true;
   content.settings.gravity.TotalDeflectionFactor = 2.25f;
   EXPECT_TRUE(tells(weight));
@@ -664,7 +666,7 @@ TEST_P(ConceptRuns, WhatIsNotCheckedIsTold) {
   Group("Column1").fireProtection = BoardProtection::OneThin;
   const std::string report = Run().GetText(ResultFile::DesignReport);
   for (const auto& [text, told] : {std::pair("WEBS are not checked", steel),
-                                   {"FIRE: how long gypsum boards protect", IsUSA()},
+                                   {"FIRE: the time for which gypsum boards protect", IsUSA()},
                                    {"CANTILEVERS with loads on an unbraced top flange", steel},
                                    {"FIRE: bearings, hangers and connections are not checked", true},
                                    {"check the other direction", true}})
@@ -693,7 +695,7 @@ TEST_P(ConceptRuns, MembersThatLoadsLiftAreTold) {
     AreaLoad("A.1, C.1, C.2, A.2", Type::Dead, 0.5);
     AreaLoad(place, Type::Live, 5);
     const std::string report = Run().GetText(ResultFile::DesignReport);
-    EXPECT_EQ(report.find("lifts these members off a support: j1, w1.") != std::string::npos, lifts) << place;
+    EXPECT_EQ(report.find("causes uplift at a support of these members: j1, w1.") != std::string::npos, lifts) << place;
     EXPECT_EQ(report.find("UPLIFT") != std::string::npos, lifts) << place;
   }
 }
@@ -783,7 +785,7 @@ TEST_P(ConceptRuns, JoistsOfSeveralSpansTellThatTheirBottomEdgeIsFree) {
     if (held) Group("Floor_Jst1").supportBottom = 0;
     const std::string report = Run().GetText(ResultFile::DesignReport);
     EXPECT_NE(report.find("JOISTS that are continuous over a support (j1)") != std::string::npos, held);
-    for (const char* note : {"are designed as continuous (j1)", "no doors and windows here"})
+    for (const char* note : {"are designed as continuous (j1)", "no doors and windows in this mode"})
       EXPECT_PRED_FORMAT2(IsSubstring, note, report);
   }
 }
@@ -824,7 +826,8 @@ TEST_P(ConceptRuns, AGivenSizeThatFailsInFireIsToldInEveryReport) {
     Show(results);
     const std::string told = TakeLog();
     EXPECT_PRED_FORMAT2(IsSubstring, "No section passes for group(s) Beam1", told);
-    EXPECT_EQ(told.find("resists fire for only 69 of the required 90") != std::string::npos, IsCanada() && method == 0)
+    EXPECT_EQ(told.find("has a fire resistance of only 69 minutes. The required time is 90") != std::string::npos,
+              IsCanada() && method == 0)
         << told;
     for (ResultFile file : {ResultFile::DesignReport, ResultFile::CheckReport})
       EXPECT_PRED_FORMAT2(IsSubstring, " FAILS", results.GetText(file));

@@ -48,8 +48,8 @@ TEST_F(AppliedNotes, AListOfSectionsTellsWhichDepthANotchNeeds) {
     return beam;
   };
   WBeam deep = make(1.5f), shallow = make(0.1f);
-  EXPECT_TRUE(Reads(Run(deep), {"SUGGESTED SECTIONS", "as deep as 1/10 of the member", "notch of 1-1/2\""}));
-  EXPECT_FALSE(Says(shallow, "A notch may"));
+  EXPECT_TRUE(Reads(Run(deep), {"SUGGESTED SECTIONS", "is 1/10 of the member", "1-1/2\" only sections"}));
+  EXPECT_FALSE(Says(shallow, "The maximum depth of a notch"));
 }
 
 TEST_F(AppliedNotes, AListThatWasCutSaysSo) {
@@ -58,9 +58,9 @@ TEST_F(AppliedNotes, AListThatWasCutSaysSo) {
   Line(beam, Dead, 20);
   beam.beam->topLateralSupport = LateralSupport::Continuous;
   LeaveSizeOpen(beam);
-  EXPECT_FALSE(Says(beam, "More sections may pass"));
+  EXPECT_FALSE(Says(beam, "Other sections may also pass"));
   beam.data.product.ResetSpecies();
-  EXPECT_TRUE(Says(beam, "More sections may pass: choose a species"));
+  EXPECT_TRUE(Says(beam, "Other sections may also pass. Choose a species"));
 }
 
 // Canada: the row of point loads is for those over a support, not for one at midspan.

@@ -65,9 +65,9 @@ TEST_F(USCheckRows, ALimitOfNoneIsNoSilentPass) {
   WBeam beam = MakeBracedBeam(11.25f);
   EXPECT_EQ(Run(beam).find("has no limit"), std::string::npos);
   beam.data.totalDeflectionLimit = 0;
-  EXPECT_TRUE(Reads(Run(beam), {"PASSES", "Total deflection has no limit, and is not checked"}));
+  EXPECT_TRUE(Reads(Run(beam), {"PASSES", "Total deflection has no limit, so it is not checked"}));
   beam.data.liveDeflectionLimit = 0;
-  EXPECT_TRUE(Reads(Run(beam), {"PASSES", "Deflection has no limit, and is not checked"}));
+  EXPECT_TRUE(Reads(Run(beam), {"PASSES", "Deflection has no limit, so it is not checked"}));
   beam.data.useAbsoluteLimit = true;
   beam.data.absoluteDeflectionLimit = 1;
   EXPECT_EQ(Run(beam).find("has no limit"), std::string::npos);
@@ -133,8 +133,8 @@ TEST_F(USCheckRows, ChecksWithoutAResultSayWhy) {
   WBeam burnt = MakeBracedBeam(11.25f);
   burnt.data.fireDesign.exposedSides = 3;
   burnt.data.fireDesign.requiredMinutes = 90;
-  EXPECT_TRUE(Reads(Run(burnt),
-                    {"violates", "fire section", "Fire\n", "too little of it remains", "Required duration = 1.5 h"}));
+  EXPECT_TRUE(Reads(Run(burnt), {"violates", "fire section", "Fire\n", "the remaining section is too small",
+                                 "Required duration = 1.5 h"}));
 }
 
 TEST_F(USCheckRows, AColumnOnAPlateAndOneInTension) {

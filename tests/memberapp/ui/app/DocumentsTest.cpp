@@ -119,7 +119,7 @@ TEST_P(Documents, AFailedRunLeavesNoOldResult) {
   const std::string passing = ReadTextFile(PathOf("Lintel.qbd"));
   Member().data.loads[0]->SetMagnitudes(ToInternalForcePerLength(900, Imperial, Scale::Kip, Scale::Foot));
   Window().Choose(MembrixCommand::Run);
-  EXPECT_TRUE(user_.asked.back().text.starts_with("Cannot find a section.\n\nThe strongest section that was tried, "))
+  EXPECT_TRUE(user_.asked.back().text.starts_with("Cannot find a section.\n\nThe strongest section that was checked, "))
       << user_.asked.back().text;
   EXPECT_FALSE(Window().IsOffered(MembrixCommand::Diagrams));
   EXPECT_TRUE(Doc().GetSuggestedSections().empty());
@@ -411,7 +411,7 @@ TEST_P(Documents, AFileOfTheFirstVersionBecomesAFileForEachOfItsParts) {
   EXPECT_FALSE(FileExists(PathOf("Barn.qzb")));
   Window().DropFiles({PathOf("Barn.qz")});
   ASSERT_EQ(user.asked.size(), 4u);  // the question twice, and for each part that its settings are the defaults
-  EXPECT_PRED_FORMAT2(testing::IsSubstring, "your defaults are used", user.asked.back().text);
+  EXPECT_PRED_FORMAT2(testing::IsSubstring, "Your default settings are used", user.asked.back().text);
   ASSERT_EQ(app_->CollectDocuments().size(), 2u);
   EXPECT_EQ(Doc().GetPathName(), PathOf("Barn.qzb"));
   EXPECT_EQ(ReadFile(PathOf("Barn.qz")), old.bytes);

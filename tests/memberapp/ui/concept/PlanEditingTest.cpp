@@ -88,7 +88,7 @@ TEST_F(PlanEditing, TheClickThatEndsAnEntryDrawsNothing) {
   EXPECT_EQ(Bar().Text(Field::Elevation), "14 (+4)");
   EXPECT_EQ(user.asked.size(), 1u);
   Mouse().ClickAt(At(1.04f, -0.1f));
-  EXPECT_TRUE(Prompt().starts_with("Nothing was created: a gridline lies")) << Prompt();
+  EXPECT_TRUE(Prompt().starts_with("Nothing was created, because there is a gridline")) << Prompt();
 }
 
 TEST_F(PlanEditing, TheWholeGridMovesWithItsMembersAndStopsAtTheOrigin) {
@@ -196,7 +196,7 @@ TEST_F(PlanEditing, LoadsOnAGridlineThatMovesAreToBeChecked) {
   Drag("C.1", "C.2");
   Window().Press("Ctrl+G");
   const std::string notice =
-      "Line and point loads keep their size when a gridline moves. Check those on and beside gridline C";
+      "Line and point loads do not change when you move a gridline. Check the loads on and beside gridline C";
   ScriptedUser user{Answer::Ok, Answer::Ok, Answer::Ok};
   Mouse().DragFromTo(At(2, 0.5f), At(2.3f, 0.5f));
   ASSERT_EQ(user.asked.size(), 1u);
@@ -241,7 +241,7 @@ TEST_F(PlanEditing, WhatIsHalfDrawnLeavesNothing) {
   }
   EXPECT_TRUE(Plan().joistAreas.IsEmpty());
   Click({"A.1", "B.1", "B.1"});
-  EXPECT_TRUE(Prompt().starts_with("That gridpoint is a corner already"));
+  EXPECT_TRUE(Prompt().starts_with("That gridpoint is already a corner"));
   Click({"B.2"});
   Look("concept-outline");
   Window().Press("Escape");
@@ -299,7 +299,7 @@ TEST_F(PlanEditing, LoadsArePlacedPickedInTurnAndChanged) {
   Mouse().ClickAt(At(3, 1.8f));
   ChooseLoad("Live", "Area", "40");
   Click({"B.1"});  // no corner of an area: it picks the point load
-  EXPECT_TRUE(Prompt().starts_with("The next load will be like this one"));
+  EXPECT_TRUE(Prompt().starts_with("The next load will have the same properties"));
   Mouse().ClickAt(At(3, 1.8f));
   for (const char* type : {"Dead", "Live"}) {  // the second on top of the first
     ChooseLoad(type, "Line", type == std::string("Dead") ? "120" : "240");

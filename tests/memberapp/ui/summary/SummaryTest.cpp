@@ -461,7 +461,7 @@ TEST_P(Summary, SideLoadedPliesHaveTheirSchedule) {
   beam.data.loads[0]->SetOrientation(WLoadOrientation::Front);
   Point(Dead, 900, 4).SetOrientation(WLoadOrientation::Front);
   EXPECT_TRUE(Reads(RunAndPrint("plies"), {"Type/Side", "Built-up Beam Analysis:", "All except below", "Force = 2/3 x",
-                                           "those of each side"}));
+                                           "apply to each side"}));
   Point(Dead, 200000, 8).SetOrientation(WLoadOrientation::Back);
   EXPECT_TRUE(Reads(RunAndPrint("weak plies"), {"built-up connection", "WARNING - Maximum number of selected"}));
   beam.data.plies = {4, 4};
@@ -760,7 +760,7 @@ TEST_P(Summary, TheTextOfAReportIsShownAndPrintedBelowThePageHeader) {
   for (size_t i = 2; i < lines.size(); ++i) EXPECT_TRUE(Reads(text, {Trim(Squeezed(lines[i]))}));
 
   Window().Choose(MembrixCommand::Analysis);
-  for (const auto& [logo, told] : {std::pair{"gone.png", "could not be found"}, {"notes.png", "is no picture"}}) {
+  for (const auto& [logo, told] : {std::pair{"gone.png", "could not be found"}, {"notes.png", "is not an image"}}) {
     SaveTextFile(PathOf("notes.png"), "nothing to see");
     Settings().company.Logo = PathOf(logo);
     user_.asked.clear();
