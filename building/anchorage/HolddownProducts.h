@@ -1,6 +1,6 @@
 #pragma once
-// The catalogue of hold-downs and of what continuous tie-downs are made of, as the user's product file holds it. A
-// building keeps copies of the products that it uses.
+// The hold-downs and the components of continuous tie-downs in the user's product file. A building
+// stores copies of the products that it uses.
 #include <string_view>
 #include <utility>
 #include <vector>
@@ -8,7 +8,7 @@
 #include "building/anchorage/WHolddown.h"
 #include "building/anchorage/WTiedownComponents.h"
 
-// A component with its number in the product file.
+// A component, and its id in the product file.
 template <class T>
 struct NumberedComponent {
   int id = -1;
@@ -21,11 +21,11 @@ struct HolddownProducts {
   std::vector<NumberedComponent<ITakeupDevice>> takeupDevices;
   std::vector<NumberedComponent<ITiedownRod>> rods;
   std::vector<NumberedComponent<IBearingPlate>> bearingPlates;
-  std::vector<std::pair<int, int>> compatible;    // numbers of a take-up device and a plate that fits it
-  int defaultHolddown = -1, defaultTiedown = -1;  // their numbers; -1: the file has none
+  std::vector<std::pair<int, int>> compatible;    // ids of a take-up device and a bearing plate that fit together
+  int defaultHolddown = -1, defaultTiedown = -1;  // ids; -1: the file has no default
 
-  const WHolddown* FindHolddown(int id) const;                 // null: unknown
-  const WHolddown* FindHolddown(std::string_view name) const;  // in any case of letters
+  const WHolddown* FindHolddown(int id) const;                 // null if there is none
+  const WHolddown* FindHolddown(std::string_view name) const;  // ignores upper and lower case
   const WHolddown* GetDefaultHolddown() const { return FindHolddown(defaultHolddown); }
   const WTiedownComponents* FindTiedown(int id) const;
   const WTiedownComponents* GetDefaultTiedown() const { return FindTiedown(defaultTiedown); }

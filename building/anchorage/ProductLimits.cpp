@@ -10,21 +10,22 @@ QuantityField ProductLimits::Strength() {
   return LimitedField::Strength();
 }
 
-// Displacements count in tenths of a millimetre.
+// Metric displacements have two decimals, since tenths of a millimetre matter.
 QuantityField ProductLimits::Movement() {
   QuantityField field = LimitedField::Movement();
   if (IsMetric()) field.style.precision = 2;
   return field;
 }
 
-// Typed in the other country's unit it would make the file look like that country's.
+// A diameter beyond these limits was typed in the unit of the other country. With such a bolt, a product
+// file would be taken for one of that country.
 QuantityField ProductLimits::AnchorBolt() {
   QuantityField field = LimitedField::Measure();
   field.atLeast = Inches(0.25f), field.atMost = Inches(4);
   return field;
 }
 
-// A bolt without a diameter would never stretch, and none stands within the post.
+// The value has to be above 0: a bolt without a diameter would never elongate, and no bolt stands within the post.
 QuantityField ProductLimits::Fastener() {
   QuantityField field = LimitedField::Measure();
   field.atLeast = {}, field.above = 0;

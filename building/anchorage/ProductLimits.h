@@ -1,6 +1,6 @@
 #pragma once
-// What the numbers of hold-downs and tie-downs may be. The forms take their limits from here, and so do the readers of
-// buildings and of lists of products.
+// Limits of the values of hold-downs and tie-downs. Input forms use them, and so do the
+// readers of buildings and of product lists.
 #include <string>
 
 #include "building/anchorage/WHolddown.h"
@@ -11,14 +11,14 @@
 
 namespace ProductLimits {
 QuantityField Strength();
-QuantityField Movement();    // of a hold-down under its force
+QuantityField Movement();    // of a hold-down under load
 QuantityField AnchorBolt();  // diameter
 QuantityField Fastener();    // diameter, and the distance of a bolt from the post
-QuantityField Size();        // of what a tie-down is made of
+QuantityField Size();        // of a component of a tie-down
 inline constexpr int MostFasteners = 1000;
 }  // namespace ProductLimits
 
-// Of the place of a tie-down rod at the end of a wall.
+// Limits of the values that place a tie-down rod at the end of a wall.
 namespace TiedownLimits {
 QuantityField Studs();
 QuantityField Offset();
@@ -27,7 +27,7 @@ QuantityField RodShift();
 QuantityField BottomExtension();
 }  // namespace TiedownLimits
 
-// The first value that no form takes, with its limits; empty if there is none.
+// Returns a message about the first value that the input forms would refuse, with its limits; empty if there is none.
 std::string FindValueFault(const WHolddown& holddown);
 std::string FindValueFault(const WTiedownComponents& tiedown);
 void CheckTiedownPlace(StoredLimits& limits, const WTiedownConfiguration& place);

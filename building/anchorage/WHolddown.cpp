@@ -14,7 +14,7 @@ namespace {
 
 const CRuntimeClass& classRecord = RegisterClass({"WHolddown", 3, nullptr, nullptr});
 const CRuntimeClass& displacementRecord = RegisterClass({"WHolddownDisplacement", 3, nullptr, nullptr});
-constexpr float nothingFound = 10000;  // a post's size is nearer than this to that of some row
+constexpr float nothingFound = 10000;  // larger than any difference between two post sizes
 
 const std::array<std::string, 2> anchorTexts{"No anchor bolt", "Has anchor bolt"};
 
@@ -60,8 +60,8 @@ float WHolddown::GetBoltCentreLine() const {
   return IsNearZero(boltCentreLine) ? ToInternalLength(1, Imperial, Scale::Inch) : boltCentreLine;
 }
 
-// The row whose post is nearest in width, then in depth, to the one that stands there, and no larger. Only without one,
-// a row for a deeper post counts.
+// Returns the row whose post is nearest in size to the given one, but no larger. If there is
+// none, rows that need a deeper post count too.
 WHolddown::Choice WHolddown::FindDisplacement(float postDepth, float postWidth, DisplacementKind kind, bool spf) const {
   const float tolerance = PostTolerance();
   Choice choice;
@@ -70,7 +70,7 @@ WHolddown::Choice WHolddown::FindDisplacement(float postDepth, float postWidth, 
     for (const WHolddownDisplacement& row : displacements) {
       if (deeper && row.studDepth - tolerance > postDepth) postDepth = row.studDepth;
       const float depth = postDepth - row.studDepth, wider = postWidth - row.studWidth;
-      const float width = std::max(wider, 0.0f);  // two studs of 38 mm are a post of 3 in
+      const float width = std::max(wider, 0.0f);  // two studs of 38 mm count as a post of 3 in
       if (depth < -tolerance || wider < -tolerance || depth > nearestDepth + DefaultTolerance) continue;
       const bool nearer = width < nearestWidth - DefaultTolerance ||
                           (AreEqual(width, nearestWidth) && depth < nearestDepth - DefaultTolerance);

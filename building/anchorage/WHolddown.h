@@ -1,50 +1,50 @@
 #pragma once
-// Hold-downs: products at the ends of walls.
+// Hold-downs: products that hold down the ends of walls.
 #include <string_view>
 #include <vector>
 
 #include "building/anchorage/WOverturningRestraint.h"
 
-// What a hold-down carries on an end post of at least this size, and how far it then gives way.
+// The capacity of a hold-down on an end post of at least this size, and its displacement at that force.
 struct WHolddownDisplacement {
   float studWidth = 0, studDepth = 0;
   float capacity = 0, capacitySPF = 0;
   float displacement = 0;
-  float displacementAtStrength = 0;  // US
+  float displacementAtStrength = 0;  // at strength level, US only
   std::string note;
 
   void Serialize(CArchive& archive);
 };
 
 enum class HolddownAnchor : int { NoBolt = 0, Bolt = 1 };
-enum class DisplacementKind : int { AtStrength = 1, Allowable = 2 };  // Canada has only the second
+enum class DisplacementKind : int { AtStrength = 1, Allowable = 2 };  // Canada has only Allowable
 
 struct WHolddown : WOverturningRestraint {
   HolddownAnchor anchor = HolddownAnchor::NoBolt;
   bool compensatesShrinkage = false;
-  bool slippageIncluded = false;  // in the elongation
-  bool alwaysAtCapacity = false;  // the displacement is that at the full capacity, whatever the force
+  bool slippageIncluded = false;  // true: the displacement includes the slip of the fasteners
+  bool alwaysAtCapacity = false;  // true: the displacement is that at full capacity, whatever the force
   bool boltFasteners = true;
   float fastenerDiameter = 0;
   int fastenerCount = 0;
-  float boltDiameter = 0, boltMaximumLength = 0;  // of the vertical bolt
-  float boltCentreLine = 0;                       // from the post; 0: not entered
+  float boltDiameter = 0, boltMaximumLength = 0;  // of the anchor bolt
+  float boltCentreLine = 0;                       // distance of the bolt from the post; 0: not entered
   std::vector<WHolddownDisplacement> displacements;
 
-  float GetBoltCentreLine() const;  // an inch where none was entered, 0 without a bolt
+  float GetBoltCentreLine() const;  // 1 in if it isn't entered, 0 without a bolt
 
   struct Choice {
-    const WHolddownDisplacement* row = nullptr;  // null: the hold-down is not made for so small a post
+    const WHolddownDisplacement* row = nullptr;  // null: the post is too small for this hold-down
     float capacity = 0, displacement = 0;
-    bool deeperPost = false;  // the row asks for a deeper post than there is
+    bool deeperPost = false;  // true: the row needs a deeper post than there is
   };
   Choice FindDisplacement(float postDepth, float postWidth, DisplacementKind kind, bool spf) const;
 
   void Serialize(CArchive& archive);
 };
 
-// The remark on posts of one size as the user reads it.
+// Returns the remark on hold-downs at posts of one size, as the user reads it.
 std::string DescribePostNote(const std::string& holddown, const WHolddownDisplacement& post);
 
 std::string GetAnchorText(HolddownAnchor anchor);
-int FindAnchor(std::string_view text);  // -1: none
+int FindAnchor(std::string_view text);  // -1: unknown text

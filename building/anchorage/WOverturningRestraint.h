@@ -1,16 +1,16 @@
 #pragma once
-// What holds a wall's end down: a product, known by the number that walls and openings refer to.
+// A product that holds down an end of a wall. Walls and openings refer to it by its id.
 #include <string>
 
 class CArchive;
 
-inline constexpr int NoRestraint = -2;       // no hold-down, no tie-down components
-inline constexpr int DefaultRestraint = -1;  // the default product, as for every number that a building does not know
+inline constexpr int NoRestraint = -2;       // neither a hold-down nor tie-down components
+inline constexpr int DefaultRestraint = -1;  // the default product; it also replaces ids that the building doesn't know
 
 struct WOverturningRestraint {
   int id = NoRestraint;
   std::string name;
-  std::string shortName;  // not stored in a building's file
+  std::string shortName;  // not stored in the files of buildings
 
   void Serialize(CArchive& archive);
 };

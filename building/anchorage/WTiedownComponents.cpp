@@ -6,7 +6,7 @@
 
 namespace {
 
-// Nuts and plate washers of standard rods, in inches.
+// Sizes of the nuts and plate washers of standard rods, in inches.
 constexpr struct {
   float diameter;
   RodHardware sizes;

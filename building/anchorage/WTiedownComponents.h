@@ -1,6 +1,6 @@
 #pragma once
-// The products that make up a continuous tie-down: on each floor a rod that a nut holds on a bearing plate, over a
-// device that takes up the shrinkage of the wood. Lengths and forces in stored units.
+// The components of a continuous tie-down. On each floor a nut holds the rod on a bearing plate, and a take-up device
+// compensates for the shrinkage of the wood. Lengths and forces are in stored units.
 #include "building/anchorage/WOverturningRestraint.h"
 
 struct ITakeupDevice {
@@ -27,7 +27,7 @@ struct ITiedownRod {
 struct IBearingPlate {
   std::string modelNumber, abbreviation;
   float width = 0, length = 0, thickness = 0, holeDiameter = 0;
-  float allowableLoadDF = 0, allowableLoadSP = 0, allowableLoadHF = 0, allowableLoadSPF = 0;  // by the plate's species
+  float allowableLoadDF = 0, allowableLoadSP = 0, allowableLoadHF = 0, allowableLoadSPF = 0;  // by wood species
 
   void Serialize(CArchive& archive);
 };
@@ -40,7 +40,7 @@ struct WTiedownComponents : WOverturningRestraint {
   void Serialize(CArchive& archive);
 };
 
-// Sizes of the nut and the plate washer on a standard rod; all 0 for a diameter that is none.
+// Sizes of the nut and the plate washer on a standard rod. All are 0 if there is no standard rod of this diameter.
 struct RodHardware {
   float nutWidth = 0;  // across the corners
   float nutThickness = 0, washerWidth = 0, washerThickness = 0;

@@ -5,7 +5,7 @@
 
 namespace {
 
-// Stored as three switches of which one is on.
+// Stores an option as three switches, of which one is on.
 template <class Option>
 void SerializeOption(CArchive& archive, Option& option) {
   int chosen = static_cast<int>(option);

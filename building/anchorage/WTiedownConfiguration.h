@@ -3,24 +3,24 @@
 
 class CArchive;
 
-// How the hardware of a continuous tie-down rod sits at one wall end or one side of an opening.
+// How a continuous tie-down rod and the studs beside it are placed at one end of a wall or one side of an opening.
 struct WTiedownConfiguration {
   enum class FloorOption : int { CopyToFloors, AlignFloors, None };
   enum class AdjustOption : int { Adjust, CheckOnly, None };
 
-  explicit WTiedownConfiguration(int level = 0);  // a rod reaches deeper below the lowest storey
+  explicit WTiedownConfiguration(int level = 0);  // on level 1 the rod reaches further below the wall
 
-  int endStudCount = 3, farStudCount = 3;  // on either side of the bay for the rod
-  float offset = 0;                        // from the wall's end to the end studs
+  int endStudCount = 3, farStudCount = 3;  // on either side of the bay in which the rod stands
+  float offset = 0;                        // from the end of the wall to the end studs
   float bayWidth = 0;
-  float rodShift = 0;         // sideways, on this floor
-  float topTermination = 0;   // from the rod's end to the top of the wall
-  float bottomExtension = 0;  // of the rod below the wall
-  float topBayWidth = 0;      // as entered for the top floor
+  float rodShift = 0;         // horizontal offset of the rod on this floor
+  float topTermination = 0;   // from the end of the rod to the top of the wall
+  float bottomExtension = 0;  // length of the rod below the wall
+  float topBayWidth = 0;      // bay width that was entered for the top floor
   FloorOption floorOption = FloorOption::None;
   AdjustOption adjustOption = AdjustOption::None;
-  int floor = 0, location = 0, side = 0;  // its place in the run
-  int system = -1;                        // id of the run
+  int floor = 0, location = 0, side = 0;  // place in the tie-down run, see WTiedownSystem
+  int system = -1;                        // id of the tie-down run; -1: none
 
   static const CRuntimeClass& Class();
   void Serialize(CArchive& archive);

@@ -8,7 +8,8 @@ WRoofDefaults GetRoofDefaults(const BuildingDefaults& defaults) {
 }
 
 namespace {
-// Hips get steeper where they have no room, as a wall was moved in, and lie down again as soon as they have.
+// Makes hips steeper where the block has become too short for their slopes. They get back the slope that was
+// entered as soon as there is room for it.
 void FitHips(WBlock& block) {
   for (WRoofPanel& panel : block.panels)
     if (panel.slope == panel.raised.to) panel.slope = panel.raised.from;
@@ -27,7 +28,8 @@ void FitRoof(WBlock& block, bool matchEaves) {
   block.BuildRoofPanels();
 }
 
-// Joining roofs may bring a wing's side to that of the house: not where another block would lose its neighbour by it.
+// Joining roofs may move a side of a wing to the side of the main block. If that would separate blocks
+// that were linked, the roofs aren't joined.
 void FitAllRoofs(WBlockArray& blocks, bool matchEaves) {
   const WBlockArray before = blocks;
   const bool linked = blocks.AreAllLinked();

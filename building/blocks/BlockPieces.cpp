@@ -30,7 +30,7 @@ std::vector<BlockPiece> GetBlockPieces(const WShearWall& wall, const WBlockArray
       if (cut > start + near && cut < end - near) cuts.push_back(cut);
     }
   }
-  // The wall's own block first, where two lie upon one another.
+  // The wall's own block comes first, so that it is taken where two blocks overlap.
   std::stable_partition(reached.begin(), reached.end(),
                         [&](const Reach& reach) { return reach.block == wall.blockIndex; });
   std::sort(cuts.begin(), cuts.end());
@@ -98,7 +98,8 @@ const WBlock* FindNextUnderRoof(const WBlockArray& blocks, const WBlock& block, 
   const auto isAlike = [near = ToInternalLength(25, Metric, Scale::Millimetre)](float one, float other) {
     return AreEqual(one, other, near);
   };
-  // Only at the ends of a ridge. Two roofs with parallel ridges have a valley between them, or the high wall of a shed.
+  // A roof can continue only at the ends of its ridge: between roofs with parallel ridges there is a
+  // valley, or the high wall of a shed roof.
   const auto isOpenEnd = [](const WBlock& roof, Side end) {
     return !roof.IsPlaneSide(end) && roof.panels[end].type != WRoofPanelType::Hip;
   };

@@ -3,35 +3,36 @@
 
 #include "building/blocks/WBlock.h"
 
-// What of a wall stands at one block.
+// The part of a wall that stands at one block.
 struct BlockPiece {
   int block = -1;
-  float start = 0, end = 0;  // along the wall
+  float start = 0, end = 0;  // coordinates along the wall
 };
 
-// A wall may run on over several blocks: cut where they end. In order along it; a stretch at no block is that of the
-// wall's own.
+// Divides a wall where the blocks end over which it runs, and returns the parts in order along the wall. A part that
+// stands at no block gets the block to which the wall belongs.
 std::vector<BlockPiece> GetBlockPieces(const WShearWall& wall, const WBlockArray& blocks);
 
-// Those that stand against a block or upon its ground on a storey. Where blocks are drawn, one within another is none
-// of its neighbours.
+// Returns the blocks that touch or overlap a block on a level. A block that lies within the other counts here, unlike
+// in WBlockArray::GetNeighbours, which is for drawing blocks.
 std::vector<const WBlock*> GetAdjoiningBlocks(const WBlockArray& blocks, const WBlock& block, int level);
-// The block, those that stand against it or upon one another's ground on a storey, and so on from block to block.
+// Returns the block and all blocks that are connected with it on a level, directly or through other blocks.
 std::vector<const WBlock*> GetJoinedBlocks(const WBlockArray& blocks, const WBlock& block, int level = 1);
 WBlockArray::Extents GetExtents(const std::vector<const WBlock*>& blocks);
 
-// The block and those that stand together with it on a storey, as the wind sees them: also those that were drawn up to
-// 1 ft apart.
+// Returns the block and all blocks that form one building with it for the wind on a level. Blocks that were
+// drawn up to 1 ft apart count as one building.
 std::vector<const WBlock*> GetBlocksTogether(const WBlockArray& blocks, const WBlock& block, int level);
-// Which block goes on under the same roof at one of its sides.
+// Returns the block on which the same roof continues at one side of `block`, or null.
 const WBlock* FindNextUnderRoof(const WBlockArray& blocks, const WBlock& block, Side side);
-// The last one of them, or the block itself.
+// Returns the last block under the same roof towards one side, or `block` itself.
 const WBlock& FindLastUnderRoof(const WBlockArray& blocks, const WBlock& block, Side side);
-// Which shed roof stands back to back with that of a block at its high side, under one ridge.
+// Returns the block whose shed roof stands back to back with that of `block` at its high side, so that
+// both share a ridge; null if there is none.
 const WBlock* FindBackToBack(const WBlockArray& blocks, const WBlock& block, Side side);
-// Where the roof of a block ends towards one of its sides.
+// Returns the coordinate at which the roof over a block ends towards one side. The roof may continue over other blocks.
 float GetRoofEnd(const WBlockArray& blocks, const WBlock& block, Side side);
-// How long the roof is at one of its sides.
+// Returns the length of the whole roof along one side of a block.
 float GetRoofLength(const WBlockArray& blocks, const WBlock& block, Side side);
-// The same one for all blocks under a roof.
+// Returns the first block under a roof: the same one for all blocks that share this roof.
 const WBlock& FindFirstUnderRoof(const WBlockArray& blocks, const WBlock& block);

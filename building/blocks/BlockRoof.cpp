@@ -11,7 +11,7 @@ namespace {
 double Tangent(float degrees) {
   return std::tan(DegreesToRadians(degrees));
 }
-// A ridge that stands on the side, but for the last digit, has a vertical plane there.
+// Returns the slope in degrees. A plane that is vertical but for rounding gets exactly `Vertical`.
 float GetSlope(float rise, float run) {
   const float slope = RadiansToDegrees(std::atan2(rise, run));
   return AreEqual(slope, WRoofPanel::Vertical) ? WRoofPanel::Vertical : slope;
@@ -27,7 +27,7 @@ float WBlock::GetRoofHeight(WRoofHeight which) const {
   return GetEaveElevation() + share * rise;
 }
 
-// The middle of the block across the ridge, and the offset.
+// Returns the coordinate of the ridge: the middle of the block plus the offset.
 float WBlock::GetRidgeCoordinate() const {
   const Side side = GetFirstPlane();
   return (GetSideCoordinate(side) + GetSideCoordinate(Opposite(side))) / 2 + ridgeOffset;
@@ -108,7 +108,7 @@ void WBlock::ApplyDefaultRoof(const WRoofDefaults& defaults) {
   UpdateBuildingFaces();
 }
 
-// Planes become ends and ends planes.
+// Turns the roof by 90 degrees: its planes become ends, and its ends planes.
 void WBlock::SetRidge(WRidge direction) {
   if (direction == ridge) return;
   for (const Side side : {Side::North, Side::South}) {
@@ -156,12 +156,13 @@ bool WBlock::PlaceRidgeBySlopes(Side side) {
   if (!GetDistanceToRidge(side)) return false;
   const double own = Tangent(panels[side].slope), opposite = Tangent(panels[Opposite(side)].slope);
   const float span = GetSideLength(Next(side));
-  // Level planes meet anywhere: the ridge stays where it was before it was lowered, over the block.
+  // Two level planes meet anywhere. So the ridge keeps the place that it had before
+  // it was lowered, but stays over the block.
   if (!IsFlatRoof() && IsNearZero(static_cast<float>(own)) && IsNearZero(static_cast<float>(opposite))) {
     ridgeOffset = std::clamp(ridgeOffset, -span / 2, span / 2);
     return SetRiseFromSlope(side);
   }
-  // Both planes rise to one ridge: their runs are to each other as the other's tangents.
+  // Both planes rise to the same ridge, so their runs are inversely proportional to the tangents of their slopes.
   const double run = span / (IsNearZero(static_cast<float>(opposite)) ? own + 1 : own / opposite + 1);
   const float towardsSide = static_cast<float>(span / 2 - run);
   ridgeOffset = IsFlatRoof() ? 0 : Sign(side) * towardsSide;
@@ -192,7 +193,7 @@ std::optional<float> WBlock::AdjustHipSlope(Side side, bool useAdjacent) {
   const float before = panels[Previous(side)].slope, after = panels[Next(side)].slope;
   if (useAdjacent && AreEqual(before, after) && (before >= least || AreEqual(before, least))) {
     slope = before;
-  } else if (least >= steepestStep) {  // as steep as they are where they meet
+  } else if (least >= steepestStep) {  // slopes at which both hips just meet
     const float own = GetRun(side), other = std::max(GetRun(oppositeSide), 0.0f);
     const float share = own + other > 0 ? GetSideLength(Next(side)) / (own + other) : 0;
     slope = GetSlope(rise, own * share);
@@ -213,7 +214,8 @@ WBlock::RoofPoints WBlock::ComputeRoofPoints() const {
     points.eave[corner].z = eaveElevation;
   }
 
-  // The ridge: from the run of one end to that of the other, or a point where both meet. Over a gable that is its top.
+  // The ridge runs from the top of one end to that of the other, or is a point where both hips
+  // meet. At a gable it ends above the wall.
   const Side highPlane = GetFirstPlane(), lowPlane = Opposite(highPlane);
   const Side highEnd = GetHighSide(Axis(highPlane)), lowEnd = Opposite(highEnd);
   const float low = GetSideCoordinate(lowEnd), high = GetSideCoordinate(highEnd);
@@ -227,7 +229,7 @@ WBlock::RoofPoints WBlock::ComputeRoofPoints() const {
   for (const Side corner : {highEnd, Next(highEnd)}) points.ridge[corner] = onRidge(to);
   for (const Side corner : {lowEnd, Next(lowEnd)}) points.ridge[corner] = onRidge(from);
 
-  // Eaves continue the plane downwards.
+  // An overhang continues its roof plane downwards.
   for (const Side side : Sides) {
     if (GetRun(side) < DefaultTolerance) continue;
     for (int end : {0, 1}) {
@@ -240,7 +242,7 @@ WBlock::RoofPoints WBlock::ComputeRoofPoints() const {
   return points;
 }
 
-// Eaves of hipped corners meet: the overhang of one side settles that of the sides beside it.
+// Changes the overhangs of the other sides so that eaves meet at hipped corners. The overhang of `side` stays.
 void WBlock::MatchHipEaves(Side side) {
   if (!HasEave(side)) return;
   const Side before = Previous(side), after = Next(side), opposite = Opposite(side);
@@ -273,7 +275,8 @@ void WBlock::BuildRoofPanels() {
   }
 }
 
-// Panels by their plan areas. A joined panel turns over: it is the part of the neighbour's roof that this one covers.
+// Returns the sum of the panels' areas. A joined panel is the part of the neighbour's roof that this roof covers: its
+// corners run the other way round, so that its area is subtracted.
 float WBlock::GetRoofArea() const {
   if (IsFlatRoof()) return GetPlanArea();
   const RoofPoints points = ComputeRoofPoints();
@@ -283,7 +286,7 @@ float WBlock::GetRoofArea() const {
     const double cosine = std::abs(std::cos(DegreesToRadians(panels[side].slope)));
     if (cosine < DefaultTolerance) continue;
     const WPoint first = points.ridge[next] - points.eave[side], second = points.ridge[side] - points.eave[next];
-    area += -first.InPlan().Cross(second.InPlan()).z / 2 / cosine;  // by its diagonals; corners run clockwise
+    area += -first.InPlan().Cross(second.InPlan()).z / 2 / cosine;  // from the diagonals; corners run clockwise
   }
   return static_cast<float>(area);
 }

@@ -11,7 +11,7 @@
 
 namespace {
 
-// Everything behind a plane. What lies in the plane itself counts as inside where `closed`.
+// The space behind a plane. `closed`: points in the plane itself count as inside.
 struct HalfSpace {
   WPoint place, outwards;
   bool closed = true;
@@ -34,7 +34,7 @@ Solid GetStoreys(const WBlock& block) {
   return solid;
 }
 
-// Where a roof runs on over a neighbour, in plan up to the valleys on either side of its ridge.
+// Limits the part of a roof that continues over a neighbour: in plan it ends at the valleys on both sides of its ridge.
 void AddValleys(Solid& solid, const WBlock& block, const WRoofPanel& joined, Side seenSide) {
   const WPoint low = block.GetOrigin();
   const WPoint middle(low.x + block.GetWidthX() / 2, low.y + block.GetDepthY() / 2, low.z);
@@ -45,8 +45,9 @@ void AddValleys(Solid& solid, const WBlock& block, const WRoofPanel& joined, Sid
     if ((middle - from).Dot(outwards) > 0) outwards = -outwards;
     solid.push_back({from, outwards});
   }
-  // Past a hip of the neighbour the end hangs over the next slope, which the wind reaches below it; not that which it
-  // runs on over.
+  // If the neighbour has a hip, the end of the joined roof may hang over the next slope. The wind
+  // reaches that slope below the end, so only what lies above the end is covered. This isn't so for
+  // the slope on which the joined roof ends.
   if (seenSide == Opposite(joined.side)) return;
   WPoint below =
       (joined.GetVertex(2) - joined.GetVertex(0)).Cross(joined.GetVertex(3) - joined.GetVertex(1)).GetUnitVector();
@@ -54,8 +55,9 @@ void AddValleys(Solid& solid, const WBlock& block, const WRoofPanel& joined, Sid
   solid.push_back({joined.GetVertex(0), below});
 }
 
-// Below the slopes, within the outline of the roof. One that runs on over a neighbour reaches as far as its ridge.
-// `closed`: with what lies in their plane. `seenSide`: of the panels that it may cover.
+// Returns the space below the slopes of a roof, within its outline. If the roof continues over a neighbour, the
+// space reaches as far as its ridge. `closed`: points in the slopes themselves count as inside. `seenSide`: the
+// side of the panels that this roof may cover.
 Solid GetAttic(const WBlock& block, bool closed, Side seenSide) {
   Solid solid;
   constexpr float most = std::numeric_limits<float>::max();
@@ -131,10 +133,10 @@ std::vector<FaceOutline> FindCoveredParts(const WRoofPanel& panel, const WBlockA
       isAfter = true;
       continue;
     }
-    // What of one roof reaches over the next block hides nothing.
+    // Blocks that share a roof hide nothing of each other.
     if (&FindFirstUnderRoof(blocks, *block) == &FindFirstUnderRoof(blocks, *panel.block)) continue;
     std::vector<Solid> solids{GetStoreys(*block)};
-    // Where gables or slopes lie upon one another, the first one has the wind.
+    // Where gables or slopes of two blocks coincide, the wind acts on those of the first block.
     if (!block->IsFlatRoof() && !(isAfter && LiesInGable(panel, *block)))
       solids.push_back(GetAttic(*block, !isAfter, panel.side));
     for (const Solid& solid : solids) AddPartWithin(panel, solid, covered);
@@ -146,13 +148,14 @@ std::vector<FaceOutline> FindPartsBehind(const WRoofPanel& panel, const WBlock& 
   const WRoofPanel& front = block.panels[panel.side];
   if (block.IsFlatRoof() || front.type == WRoofPanelType::Joined) return {};
   const WPointArray vertices = GetVertices(front);
-  WPoint middle, wind = (Axis(panel.side) == 0 ? Y_AXIS : X_AXIS) * Sign(panel.side);  // against it, out of the side
+  WPoint middle, wind = (Axis(panel.side) == 0 ? Y_AXIS : X_AXIS) * Sign(panel.side);  // points against the wind
   for (const WPoint& vertex : vertices) middle = middle + vertex * (1.0f / static_cast<float>(vertices.size()));
   Solid solid;
   for (size_t i = 0; i < vertices.size(); ++i) {
     const WPoint& from = vertices[i];
     const WPoint edge = vertices[(i + 1) % vertices.size()] - from;
-    if (edge.Cross(wind).GetLength() < ToInternalLength(1, Metric, Scale::Millimetre)) continue;  // of a triangle
+    // A triangular panel has an edge of length 0.
+    if (edge.Cross(wind).GetLength() < ToInternalLength(1, Metric, Scale::Millimetre)) continue;
     WPoint outwards = edge.Cross(wind).GetUnitVector();
     if ((middle - from).Dot(outwards) > 0) outwards = -outwards;
     solid.push_back({from, outwards});
@@ -184,7 +187,7 @@ std::vector<FaceOutline> FindRoofsAgainst(const WBlockArray& blocks, const WRoof
     const WBlock& other = *facing->block;
     const float top = other.GetEaveElevation();
     FaceOutline outline = GetOutline(*facing);
-    if (other.IsPlaneSide(facing->side)) {  // where the blocks overlap, a shed is lower than its high side
+    if (other.IsPlaneSide(facing->side)) {  // a shed roof is lower where the blocks overlap
       const float overlap = std::abs(other.GetSideCoordinate(facing->side) - end.block->GetSideCoordinate(end.side));
       const float drop = overlap * std::tan(DegreesToRadians(other.panels[end.side].slope));
       for (FacePoint& point : outline) point.elevation = std::max(point.elevation - drop, top);

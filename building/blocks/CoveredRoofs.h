@@ -1,19 +1,20 @@
 #pragma once
-// Where blocks meet, a part of one roof lies inside another block: no wind reaches it.
+// Finds the parts of roofs that lie inside a neighbouring block, so that no wind reaches them.
 #include "building/blocks/FaceOutline.h"
 #include "building/blocks/WBlock.h"
 
-// As seen on the panel's side.
+// Returns the outline of a panel, seen from the side that it faces.
 FaceOutline GetOutline(const WRoofPanel& panel);
-// Those parts of a panel that other blocks cover.
+// Returns the parts of a panel that other blocks cover.
 std::vector<FaceOutline> FindCoveredParts(const WRoofPanel& panel, const WBlockArray& blocks);
-// Those that lie behind the roof of a block which comes out of the panel, for wind that meets the panel.
+// Returns the parts of a panel that are sheltered from the wind on its side. They lie behind the roof of `block`,
+// a wing whose roof comes out of the panel.
 std::vector<FaceOutline> FindPartsBehind(const WRoofPanel& panel, const WBlock& block);
-// The gables and high sides of sheds that stand against a gable or the high side of a shed, of neighbours with as many
-// storeys. Those across a gap don't.
+// Returns the gables and high sides of shed roofs that stand directly against `end`, which is one of these too. Only
+// neighbours with the same number of storeys count.
 std::vector<const WRoofPanel*> FindEndsAgainst(const WBlockArray& blocks, const WRoofPanel& end);
-// What they hide of it. The wind reaches the rest.
+// Returns the parts of `end` that the gables and shed roofs of FindEndsAgainst hide. The wind reaches the rest.
 std::vector<FaceOutline> FindRoofsAgainst(const WBlockArray& blocks, const WRoofPanel& end);
-// What neighbours' roofs and walls hide of the end of a roof that runs on over them. Where one is narrower or
-// lower, stands aside or has a hip, a gable is left.
+// Returns the parts that neighbours' roofs and walls hide of the end of a roof that continues over them. Some of the
+// end stays visible, as a gable, if a neighbour is narrower, lower or offset, or has a hip.
 std::vector<FaceOutline> FindRoofsBeside(const WBlockArray& blocks, const WRoofPanel& end);

@@ -27,7 +27,7 @@ std::vector<Edge> GetEdges(const FaceOutline& outline) {
   return edges;
 }
 
-// What an outline spans between two neighbouring cuts, where its edges are straight.
+// The lower and the upper edge of an outline between two adjacent cuts, where both edges are straight.
 struct Span {
   std::array<float, 2> low{}, high{};
   static float GetMiddle(const std::array<float, 2>& edge) { return (edge[0] + edge[1]) / 2; }
@@ -35,7 +35,7 @@ struct Span {
 };
 
 std::optional<Span> GetSpan(const FaceOutline& outline, float start, float end) {
-  const float quarter = (end - start) / 4;  // clear of the corners
+  const float quarter = (end - start) / 4;  // edges are measured away from corners
   Span span;
   for (size_t i : {0, 1}) {
     const float along = i == 0 ? start + quarter : end - quarter;
@@ -54,7 +54,7 @@ std::optional<Span> GetSpan(const FaceOutline& outline, float start, float end) 
   return span;
 }
 
-// Where an outline has a corner, or crosses another one.
+// Returns the coordinates at which an outline has a corner or crosses another outline.
 std::vector<float> FindCuts(const std::vector<const FaceOutline*>& outlines) {
   std::vector<float> cuts;
   std::vector<Edge> edges;

@@ -1,5 +1,5 @@
 #pragma once
-// Outlines on a face of a building, as the wind sees them, and what is left of one behind others.
+// Outlines on a face of a building, as the wind sees them, and the parts of an outline that others don't hide.
 #include <array>
 #include <vector>
 
@@ -8,11 +8,11 @@ struct FacePoint {
 };
 using FaceOutline = std::vector<FacePoint>;  // convex
 
-// A part between two upright edges. Its lower and upper edges are straight.
+// A part of a face between two vertical edges. Its lower and upper edges are straight.
 struct FaceSlice {
   float start = 0, end = 0;
-  std::array<float, 2> low{}, high{};  // at the start and at the end
+  std::array<float, 2> low{}, high{};  // elevations at the start and at the end
 };
 
-// The outline without what the covers hide, from its start to its end.
+// Returns the parts of an outline that the covers don't hide, from its start to its end.
 std::vector<FaceSlice> CutAway(const FaceOutline& outline, const std::vector<FaceOutline>& covers = {});

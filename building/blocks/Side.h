@@ -1,5 +1,5 @@
 #pragma once
-// The four sides of a block, its roof and the building. Loads call a side their face.
+// The four sides of a block, of its roof and of the building. Loads call a side a face.
 #include <array>
 #include <cstddef>
 
@@ -17,15 +17,15 @@ constexpr Side Next(Side side) {  // clockwise
 constexpr Side Previous(Side side) {
   return static_cast<Side>((static_cast<int>(side) + 3) % 4);
 }
-// The axis that a side runs along: 0 x, 1 y.
+// Returns the axis along which a side runs: 0 for x, 1 for y.
 constexpr int Axis(Side side) {
   return side == Side::North || side == Side::South ? 0 : 1;
 }
-// Whether a side stands at the high end of the other axis: 1 there, else -1.
+// Returns 1 for the sides with the higher coordinate, north and east, and -1 for south and west.
 constexpr float Sign(Side side) {
   return side == Side::North || side == Side::East ? 1.0f : -1.0f;
 }
-// The sides at both ends of an axis.
+// Return the sides at the low and at the high end of an axis.
 constexpr Side GetLowSide(int axis) {
   return axis == 0 ? Side::West : Side::South;
 }

@@ -55,7 +55,8 @@ float WBlock::GetSideCoordinate(Side side) const {
   return (Sign(side) > 0 ? GetHigh() : GetLow())[1 - Axis(side)];
 }
 
-// In old files blocks and walls share points: the others stay where they are.
+// In old files blocks and walls share points. The block gets points of its own
+// first, so that the walls don't move with it.
 void WBlock::MoveSideTo(Side side, float coordinate) {
   if (side == Side::None) return;
   if (IsShared()) SetPoints(GetPoints());
@@ -104,13 +105,13 @@ Plan GetPlan(const WBlock& block) {
   return {{low.x, high.x}, {low.y, high.y}};
 }
 
-// Both ends of one lie beyond those of the other, in the same direction.
+// True if one extent is shifted against the other: both its ends lie further in the same direction.
 bool IsStaggered(const Extent& a, const Extent& b, float tolerance) {
   return (a.low > b.low + tolerance && a.high > b.high + tolerance) ||
          (a.low < b.low - tolerance && a.high < b.high - tolerance);
 }
 
-// The side of p that reaches into q.
+// Returns the side of p that reaches into q.
 Side FindReachingSide(const Plan& p, const Plan& q, const Plan& common, float t) {
   const auto same = [&](float a, float b) { return AreEqual(a, b, t); };
   const AtSides<bool> inside{same(p.y.high, common.y.high), same(p.x.high, common.x.high), same(p.y.low, common.y.low),
@@ -141,7 +142,7 @@ Side FindReachingSide(const Plan& p, const Plan& q, const Plan& common, float t)
 
 }  // namespace
 
-// Within this, sides lie on one line and are equally long.
+// Returns the tolerance within which sides lie on one line and are equally long.
 float WBlock::GetTolerance() const {
   return std::max({IsMetricBasis() ? 0.1f : 0.001f, GetVertex(0).GetResolution(), GetVertex(2).GetResolution()});
 }
@@ -196,7 +197,7 @@ Side WBlock::GetContactSide(const WBlock& other) const {
   const WBlockMeeting meeting = Classify(other);
   if (!meeting.Overlaps() && !meeting.Touches()) return Side::None;
   if (meeting.relation != WBlockRelation::StaggeredOverlap) return meeting.side;
-  // Two sides reach into the other block: the longer one.
+  // Two sides reach into the other block: take the one with the longer overlap.
   const float width = meeting.high.x - meeting.low.x, depth = meeting.high.y - meeting.low.y;
   const Side alongX = AreEqual(meeting.high.y, GetHigh().y) ? Side::North : Side::South;
   const Side alongY = AreEqual(meeting.high.x, GetHigh().x) ? Side::East : Side::West;
@@ -223,7 +224,7 @@ WBlock::PlanExtent WBlock::GetExtentAlong(Side side) const {
   PlanExtent extent{GetSideCoordinate(lowSide), GetSideCoordinate(highSide)};
   const WFace* top = GetTopStoreyIndex() > 0 ? &storeys[GetTopStoreyIndex() - 1].faces[side] : nullptr;
   const bool hasWalls = top && !IsNearZero(top->GetLength());
-  // The outermost wall line, unless that stands beyond the block: then the walls of the face itself.
+  // The block ends at the outermost wall line. If that line lies beyond the block, the walls of the face itself count.
   if (const auto low = storeys.GetOutermostWallLine(lowSide)) {
     if (*low + tolerance > extent.start)
       extent.start = *low;
@@ -280,7 +281,7 @@ void WBlock::Serialize(CArchive& archive) {
       throw ArchiveError(ArchiveError::Cause::BadValue, "A block in the file is no rectangle.");
     if (schema == 0) return SetPoints(GetPoints());
   }
-  // Panels refer to their block, and generated wind loads to its faces.
+  // In the file, panels refer to their block, and generated wind loads refer to its faces.
   archive.MapObject(this);
   for (WBuildingFace& face : buildingFaces) archive.MapObject(&face);
   archive& name;

@@ -9,11 +9,11 @@
 #include "building/blocks/WStorey.h"
 #include "common/base/Arrays.h"
 
-// How two blocks lie to each other in plan.
+// How two blocks lie relative to each other in plan.
 enum class WBlockRelation : int {
   Apart = 0,
   Overlap = 1,
-  Contact = 2,  // along a side
+  Contact = 2,  // they touch along a side
   Corner = 3,
   Contained = 4,
   StaggeredOverlap = 5,
@@ -22,8 +22,8 @@ enum class WBlockRelation : int {
 
 struct WBlockMeeting {
   WBlockRelation relation = WBlockRelation::Apart;
-  Side side = Side::None;  // of the first block: the one that faces the other; none where two sides reach into it
-  WPoint low, high;        // of what both cover
+  Side side = Side::None;  // side of the first block that faces the second; None if two sides reach into it
+  WPoint low, high;        // corners of the area that both cover
   bool Overlaps() const { return relation == WBlockRelation::Overlap || relation == WBlockRelation::StaggeredOverlap; }
   bool Touches() const { return relation == WBlockRelation::Contact || relation == WBlockRelation::StaggeredContact; }
   bool IsStaggered() const {
@@ -41,8 +41,8 @@ struct WRoofDefaults {
   float overhang = 0;
 };
 
-// A rectangle in plan, parallel to the axes, with storeys and a roof. Sides, roof panels and building faces share one
-// numbering, that of `Side`. A side runs from its own corner to that of the next side.
+// A block of a building: a rectangle in plan, parallel to the axes, with storeys and a roof. `Side` numbers its sides,
+// its roof panels and its building faces. A side runs from the corner with its own number to the next one.
 class WBlock : public CObject, public WQuadrilateral {
   RUNTIME_CLASS_OF(WBlock)
  public:
@@ -51,23 +51,23 @@ class WBlock : public CObject, public WQuadrilateral {
   WBlock& operator=(const WBlock& other);
 
   std::string name;
-  bool skipGableEnds = false;  // an older choice, kept for its files alone: gables count
-  // The user says that the roof is there also where no walls stand, as over a porch. Else that ground is open.
+  bool skipGableEnds = false;  // without effect, kept for older files: gables always count
+  // True: the user says that the roof also covers ground without walls, as over a porch. Otherwise that ground is open.
   bool coversOpenGround = false;
   std::array<int, 8> storeyGroups{1};
-  WStoreyArray storeys;  // from the lowest; the last one is the roof level
+  WStoreyArray storeys;  // from the lowest up; the last one is the roof level
   AtSides<WRoofPanel> panels;
   AtSides<WBuildingFace> buildingFaces;
 
-  // The roof: panels, and
+  // The roof, apart from its panels.
   WRidge ridge = WRidge::AlongY;
-  float ridgeOffset = 0;  // from the middle of the block, towards high coordinates
+  float ridgeOffset = 0;  // from the middle of the block, positive towards higher coordinates
   float rise = 48;        // from eave to ridge
   AtSides<float> rememberedSlopes;
 
   // Plan.
-  const WPoint& GetLow() const { return GetVertex(3); }   // the corner in the south-west
-  const WPoint& GetHigh() const { return GetVertex(1); }  // in the north-east
+  const WPoint& GetLow() const { return GetVertex(3); }   // south-west corner
+  const WPoint& GetHigh() const { return GetVertex(1); }  // north-east corner
   WPoint GetOrigin() const { return GetLow(); }
   float GetWidthX() const { return GetHigh().x - GetLow().x; }
   float GetDepthY() const { return GetHigh().y - GetLow().y; }
@@ -75,14 +75,15 @@ class WBlock : public CObject, public WQuadrilateral {
   float GetSideCoordinate(Side side) const;
   float GetSideLength(Side side) const { return Axis(side) == 0 ? GetWidthX() : GetDepthY(); }
   void MoveSideTo(Side side, float coordinate);
-  void MoveTo(float x, float y);  // the low corner
+  void MoveTo(float x, float y);  // moves the low corner there
   bool SetUp(const WPoint& corner, const WPoint& opposite, const WStoreyArray& newStoreys, int storeyCount,
              const WRoofDefaults& roof);
   bool IsEqual(const WBlock& other) const;
   WBlockMeeting Classify(const WBlock& other) const;
-  // The side of this block on which the other one stands as a wing; none when that is as wide (`lenient`: wider).
+  // Returns the side of this block on which the other one stands as a wing, or None. A wing is narrower than this
+  // block; with `lenient` it may be as wide.
   Side GetAbutmentSide(const WBlock& other, bool lenient = false) const;
-  Side GetContactSide(const WBlock& other) const;  // none when they neither touch nor overlap
+  Side GetContactSide(const WBlock& other) const;  // None if they neither touch nor overlap
 
   // Storeys.
   int GetTopStoreyIndex() const { return storeys.GetTopIndex(); }
@@ -92,8 +93,8 @@ class WBlock : public CObject, public WQuadrilateral {
   struct PlanExtent {
     float start = 0, end = 0, length = 0;
   };
-  PlanExtent GetExtentAlong(Side side) const;   // between the outermost walls, as the wind on the face sees it
-  PlanExtent GetExtentBeside(Side side) const;  // of both faces beside it; the longer one's length
+  PlanExtent GetExtentAlong(Side side) const;   // between the outermost walls, as the wind on this side sees it
+  PlanExtent GetExtentBeside(Side side) const;  // of the two adjacent sides together; length: that of the longer one
   bool IsGableWallBelow(const WLine& wallLine, Side side, float wallHeight) const;
   void UpdateBuildingFaces();
 
@@ -108,9 +109,9 @@ class WBlock : public CObject, public WQuadrilateral {
   Side GetFirstPlane() const { return ridge == WRidge::AlongX ? Side::North : Side::East; }
   bool IsPlaneSide(Side side) const { return (Axis(side) == 0) == (ridge == WRidge::AlongX); }
   bool HasEave(Side side) const;
-  bool IsShedSlope(Side side) const;                         // the sloped plane of a roof whose other plane is vertical
-  float GetRun(Side side) const;                             // horizontal, from the eave to the ridge's height
-  std::optional<float> GetDistanceToRidge(Side side) const;  // of plane sides
+  bool IsShedSlope(Side side) const;                         // true for the sloping plane of a shed roof
+  float GetRun(Side side) const;                             // horizontal, from the eave to the height of the ridge
+  std::optional<float> GetDistanceToRidge(Side side) const;  // nothing at the ends of the ridge
   void ApplyDefaultRoof(const WRoofDefaults& defaults);
   void SetRidge(WRidge direction);
   void SetFlatRoof(bool flat);
@@ -128,8 +129,8 @@ class WBlock : public CObject, public WQuadrilateral {
 
  private:
   float GetTolerance() const;
-  // Eave and ridge points by the side that begins at their corner, and how far the eaves reach out, by side and its two
-  // corners.
+  // `eave`, `ridge`: the points at each corner, which has the number of the side that begins there. `overhang`: how far
+  // the eave of each side reaches out at its two corners.
   struct RoofPoints {
     AtSides<WPoint> eave, ridge;
     AtSides<std::array<WPoint, 2>> overhang;
@@ -138,10 +139,12 @@ class WBlock : public CObject, public WQuadrilateral {
   void AdoptParts();
 };
 
-// The blocks of a building. What needs a block's neighbours is asked here: they follow from the plan and are not kept.
+// The blocks of a building. Functions that need the neighbours of a block are here:
+// neighbours follow from the plan and aren't stored.
 class WBlockArray : public MPtrArray<WBlock> {
  public:
-  // A new block, named "Block n". Null when others exist and it does not meet exactly one of them.
+  // Adds a block, named `Block n`. Returns null if there are other blocks and the
+  // new one doesn't meet exactly one of them.
   WBlock* AddNewBlock(const WPoint& corner, const WPoint& opposite, const WStoreyArray& storeys, int storeyCount,
                       const WRoofDefaults& roof);
   WBlock* FindAtPoint(const WPoint& point, float tolerance, int level = -1) const;
@@ -154,12 +157,12 @@ class WBlockArray : public MPtrArray<WBlock> {
   int GetGroupIndexForLevel(int level) const;
 
   std::vector<WBlock*> GetSideNeighbours(const WBlock& block, Side side) const;
-  std::vector<WBlock*> GetNeighbours(const WBlock& block, int level = 1) const;  // that reach this storey
+  std::vector<WBlock*> GetNeighbours(const WBlock& block, int level = 1) const;  // that reach up to this level
   bool AreAllLinked() const;
   std::vector<WBlock*> GetChildren(const WBlock& block) const;  // its wings
   bool HasParents(const WBlock& block) const;
-  // Brings the sides of a block to the outermost wall lines of its storeys, where no neighbour is lost or gained by it.
-  // The faces must be up to date.
+  // Moves the sides of a block to the outermost wall lines of its storeys, unless the block would lose or gain a
+  // neighbour. The faces of the storeys must be up to date.
   void UpdateGeometry(WBlock& block, bool snap);
 
   // Roofs.
@@ -168,7 +171,7 @@ class WBlockArray : public MPtrArray<WBlock> {
   void SetRiseAndUpdate(WBlock& block, float rise, Side side);
   bool ChangePanelType(WBlock& block, Side side, WRoofPanelType type, bool vertical);
   bool CanJoinEnd(const WBlock& block, Side side) const;
-  // The roof of a wing runs on over its parent.
+  // Continues the roof of a wing over its parent block. Returns false if that isn't possible.
   bool JoinRoofTo(WBlock& wing, WBlock& parent, bool turnRidge, bool matchEaves);
   void JoinRoofs(bool onlyJoined);
   float GetTotalRoofArea() const;

@@ -124,7 +124,7 @@ bool WBlockArray::HasHipRoof() const {
 void WBlockArray::SetRiseAndUpdate(WBlock& block, float rise, Side side) {
   block.rise = rise;
   block.RecomputePlaneSlopes();
-  for (const Side beside : {Previous(side), Next(side)}) {  // roofs that run on over this one follow it
+  for (const Side beside : {Previous(side), Next(side)}) {  // adjust roofs that continue over this one
     const Side facing = Opposite(beside);
     for (WBlock* neighbour : GetSideNeighbours(block, beside)) {
       if (neighbour->panels[facing].type != WRoofPanelType::Joined) continue;
@@ -133,7 +133,7 @@ void WBlockArray::SetRiseAndUpdate(WBlock& block, float rise, Side side) {
   }
 }
 
-// Of a roof that runs on over its neighbour, up to the plane that faces it there.
+// Returns the slope of the panel at which a roof meets the neighbour's roof over which it continues.
 static float GetJoinedSlope(const WBlock& neighbour, Side side) {
   const float facing = neighbour.panels[Opposite(side)].slope;
   return facing >= DefaultTolerance ? 180 - facing : 0;
@@ -181,13 +181,15 @@ bool WBlockArray::CanJoinEnd(const WBlock& block, Side side) const {
 
 namespace {
 
-// A roof ends at the wall of a taller house, or meets a plane of one as high: over a flat roof there is none.
+// True if the roof of a wing can continue up to its parent block. If the parent is taller, the roof ends at its wall.
+// If it is as high, the roof ends at one of its roof planes, which a flat roof doesn't have.
 bool CanRunOnOver(const WBlock& wing, const WBlock& parent) {
   const int above = parent.GetTopStoreyIndex() - wing.GetTopStoreyIndex();
   return above > 0 || (above == 0 && !parent.IsFlatRoof());
 }
 
-// What a roof ran on over may be gone, flat or lower by now: its end stands in the open then, and is a gable.
+// Turns the end of a joined roof into a gable if the neighbour over which the roof
+// continued is gone, or is lower or flat by now.
 void CloseFreeEnds(WBlockArray& blocks) {
   for (WBlock* block : blocks) {
     if (block->IsFlatRoof()) continue;
@@ -208,11 +210,13 @@ bool WBlockArray::JoinRoofTo(WBlock& wing, WBlock& parent, bool turnRidge, bool 
   const Side parentSide = parent.GetAbutmentSide(wing, true);
   if (parentSide == Side::None) return false;
   const Side side = Opposite(parentSide);
-  // One that passes through and comes out behind has no end there: cut back, it would leave walls without a roof.
+  // A wing that passes through its parent and comes out behind has no end there. If the wing were cut
+  // back, some of its walls would have no roof.
   const float beyond = Sign(side) * (wing.GetSideCoordinate(side) - parent.GetSideCoordinate(side));
   if (beyond > ToInternalLength(1, Metric, Scale::Millimetre)) return false;
 
-  // Beside a roof plane the ridges cross, at an end the wing's ridge runs on from the parent's.
+  // If the wing stands at a roof plane of its parent, the two ridges cross. If it stands at an
+  // end, its ridge continues that of the parent.
   const bool crossing = parent.panels[parentSide].type == WRoofPanelType::Plane;
   const WRidge other = parent.ridge == WRidge::AlongX ? WRidge::AlongY : WRidge::AlongX;
   const WRidge expected = crossing ? other : parent.ridge;
@@ -245,7 +249,8 @@ void WBlockArray::JoinRoofs(bool onlyJoined) {
   for (WBlock* block : *this) {
     if (!HasParents(*block)) JoinChildRoofs(*block, onlyJoined, joined);
   }
-  // One as wide is no parent: its end may have been turned or changed since.
+  // A neighbour that is as wide as a block isn't its parent, so the roofs joined there are adjusted here: the
+  // neighbour's roof may have been turned or changed.
   for (WBlock* block : *this)
     for (const Side side : Sides) {
       const WBlock* neighbour = GetFirstNeighbour(*block, side);

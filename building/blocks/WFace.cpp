@@ -27,7 +27,8 @@ void WFace::BuildFromWalls(const WWallArray& buildingWalls, int blockIndex) {
     const bool onFace = orientation == GetOrientation() && static_cast<int>(wall.GetStoreyWallIndex()) == index_;
     const float plane = wall.GetPlaneCoordinate();
     if (blockIndex == -1) {
-      // Interior walls count for the place of the face, and those across it for its ends.
+      // For the whole building, interior walls count for the position of the
+      // face, and perpendicular walls for its ends.
       (orientation == GetOrientation() ? planes : extent).Add(plane, plane);
     } else if (onFace && wall.blockIndex == blockIndex) {
       planes.Add(plane, plane);

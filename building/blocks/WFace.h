@@ -4,20 +4,21 @@
 
 #include "building/walls/WShearWall.h"
 
-// One of the four outer faces of a storey: the line of its outermost walls on that side. Follows from the walls.
+// One of the four outer faces of a storey: the line of its outermost walls on that side. It is made from the walls.
 class WFace : public WLine {
  public:
   WFace() = default;
-  WFace(int index, int storey);  // open: without walls
+  WFace(int index, int storey);  // an open face, without walls
 
   int GetIndex() const { return index_; }
-  const std::vector<int>& GetWalls() const { return walls_; }  // positions in the building's list
-  // The place of the outermost wall line; none for an open face.
+  const std::vector<int>& GetWalls() const { return walls_; }  // indices in the building's list of walls
+  // Returns the coordinate of the outermost wall line, or nothing for an open face.
   std::optional<float> GetWallLine() const { return isOpen_ ? std::nullopt : std::optional(GetConstant()); }
 
-  // The face of a storey of the building; with an index, of that block's own storey.
+  // Makes the face of a storey of the whole building or, with `blockIndex`, of one block.
   void BuildFromWalls(const WWallArray& buildingWalls, int blockIndex = -1);
-  // The wall there, of several the one nearest to the coordinate across the face; -1 without one.
+  // Returns the wall at `position` along the face, or -1. If there are several, it is the
+  // one whose plane is nearest to `coordinate`.
   int FindWallAt(const WWallArray& buildingWalls, float position, float coordinate) const;
 
  private:

@@ -21,7 +21,7 @@ void WRoofPanel::SetPointsAndOrder(const WPointArray& points) {
   if (ordered.size() == 4) {
     const int along = AlongAxis(), across = 1 - along;
     const float outwards = Sign(side);
-    // The eave lies lower; of a flat panel it lies further out.
+    // The eave points are the lower ones, or on a flat panel those that lie further out.
     std::stable_sort(ordered.begin(), ordered.end(), [&](const WPoint& a, const WPoint& b) {
       return std::pair(a.z, -outwards * a[across]) < std::pair(b.z, -outwards * b[across]);
     });
@@ -56,7 +56,7 @@ float WRoofPanel::GetMeanHeightAboveWall(float wallTop, const WLine& wallLine) c
   const int axis = wallLine.GetOrientation() == WLineOrientation::ConstantY ? 0 : 1;
   const auto [from, to] = std::minmax({wallLine.GetPoint1()[axis], wallLine.GetPoint2()[axis]});
   if (GetVertexCount() != 4 || AreEqual(from, to)) return 0;
-  // Level beyond the eaves.
+  // Beyond the eaves the outline continues horizontally.
   std::vector<float> places, heights;
   const auto add = [&](float place, float elevation) {
     if (!places.empty() && place <= places.back()) {
@@ -73,7 +73,7 @@ float WRoofPanel::GetMeanHeightAboveWall(float wallTop, const WLine& wallLine) c
 }
 
 namespace {
-// What an outline covers along an axis, at a place of another one.
+// The range that an outline covers along one axis, at a given position on another axis.
 struct Chord {
   float low = 0, high = 0;
   float GetLength() const { return high - low; }
@@ -105,7 +105,7 @@ std::vector<WPanelStretch> WRoofPanel::GetStretches(int axis, int measured) cons
   for (size_t i = 1; i < cuts.size(); ++i) {
     const float length = cuts[i] - cuts[i - 1];
     if (length <= least) continue;
-    // Measured clear of the corners.
+    // Measures away from the corners, and extrapolates to them.
     const Chord first = GetChord(outline, axis, measured, cuts[i - 1] + length / 4);
     const Chord second = GetChord(outline, axis, measured, cuts[i] - length / 4);
     const float a = first.GetLength(), b = second.GetLength();

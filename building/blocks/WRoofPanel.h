@@ -9,20 +9,22 @@ class WBlock;
 enum class WRoofPanelType : int {
   None = -1,   // the roof is flat here
   Gable = 0,   // vertical, over a gable wall
-  Hip = 1,     // sloped end
-  Joined = 2,  // a neighbouring block's roof continues over it
+  Hip = 1,     // sloping end of a roof
+  Joined = 2,  // the roof continues over a neighbouring block
   Plane = 3,   // from an eave to the ridge; vertical: the high side of a shed roof
 };
 
-// A panel between two neighbouring corners along one axis. Its extent along another axis changes evenly there.
+// The part of a panel between two adjacent corners along one axis. Its extent
+// along another axis changes linearly there.
 struct WPanelStretch {
   float start = 0, end = 0;
-  float atStart = 0, atEnd = 0;  // the extent
-  float low = 0;                 // where it begins
+  float atStart = 0, atEnd = 0;  // extent at the start and at the end
+  float low = 0;                 // lowest coordinate of the extent
 };
 
-// One plane of a block's roof, over one side of the block. Its vertices follow from the block's roof: eave start, ridge
-// start, ridge end, eave end, start and end along the side. Slopes in degrees from the horizontal.
+// One plane of a block's roof, over one side of the block. Its vertices are the start of the eave,
+// the start of the ridge, the end of the ridge and the end of the eave, as seen along the side.
+// Slopes are in degrees from the horizontal.
 class WRoofPanel : public WDiaphragm {
   RUNTIME_CLASS_OF(WRoofPanel)
  public:
@@ -32,13 +34,13 @@ class WRoofPanel : public WDiaphragm {
 
   float slope = Vertical;
   float overhang = 0;            // of the eave, horizontally beyond the block's side
-  float rememberedOverhang = 0;  // of the sloped roof while it is flat, and the other way round
+  float rememberedOverhang = 0;  // while the roof is flat: overhang of the sloping roof, and the reverse
   struct Raised {
     float from = 0, to = 0;
-  } raised;  // the slope of a hip that had no room for a flatter one; not in files
+  } raised;  // entered and actual slope of a hip that had no room for the entered one; not in files
   WRoofPanelType type = WRoofPanelType::Hip;
   Side side = Side::None;   // of the block
-  WBlock* block = nullptr;  // not owned; its block sets it
+  WBlock* block = nullptr;  // the block that owns this panel
 
   void UpdateFramingMembers() override {}  // rafters are not laid out
   bool IsVertical() const;
@@ -60,9 +62,9 @@ class WRoofPanel : public WDiaphragm {
   float GetStartHipAngle() const;  // radians
   float GetEndHipAngle() const;
   float GetOverhangDrop() const;
-  // Mean height of the panel's outline above the top of a wall, along a stretch of the panel's side.
+  // Returns the mean height of the panel's outline above the top of a wall, over the length of that wall.
   float GetMeanHeightAboveWall(float wallTop, const WLine& wallLine) const;
-  std::vector<WPanelStretch> GetStretches(int axis, int measured) const;  // 0 x, 1 y, 2 z
+  std::vector<WPanelStretch> GetStretches(int axis, int measured) const;  // axes: 0 x, 1 y, 2 z
 
   void Serialize(CArchive& archive) override;
 

@@ -14,31 +14,31 @@ class WStorey {
 
   float elevation = 0, floorDepth = 0, height = 0;
   int level = 1;
-  int blockIndex = -1;  // of a block's own storeys
+  int blockIndex = -1;  // block to which the storey belongs; -1: storey of the whole building
   AtSides<WFace> faces;
 
-  float shrinkageLength = 0, boltLength = 0;  // of the wood between the walls of two levels, and of a bolt through it
-  std::array<float, 3> inputValues{};         // kept for the input forms
+  float shrinkageLength = 0, boltLength = 0;  // wood that shrinks between the walls of two levels, and bolt through it
+  std::array<float, 3> inputValues{};         // not used; written as they were read
 
-  // By load generation.
+  // Values that load generation stores here.
   float redundancyFactor = 0;
   std::array<float, 2> seismicForce{};  // north-south, east-west
   float deadWeight = 0, liveWeight = 0;
   std::array<int, 4> faceValues{};
 
-  // Program 7.
+  // Only in the files of Pavrel.
   std::array<float, 2> directionValue{}, generationValue{};
   std::array<bool, 2> directionSwitch{};
 
-  bool operator==(const WStorey& other) const;       // what was entered
-  void BuildFaces(const WWallArray& buildingWalls);  // of a block: only its own walls
+  bool operator==(const WStorey& other) const;       // compares what was entered
+  void BuildFaces(const WWallArray& buildingWalls);  // a storey of a block has only the walls of that block
 
   static const CRuntimeClass& Class();
   void Serialize(CArchive& archive);
 };
 
-// Generated loads stand in files on the faces of their blocks, each with its class. The building lends them to the
-// archive: storing, a face finds its loads among them; loading, it puts them there.
+// The generated loads, which the building lends to the archive while it is stored or loaded. Files hold them at the
+// faces of the blocks: when storing, each face takes its loads from this list; when loading, it adds them to the list.
 struct GeneratedFaceLoads {
   WLoadArray loads;
 };
@@ -47,7 +47,7 @@ class WStoreyArray : public std::vector<WStorey> {
  public:
   using std::vector<WStorey>::vector;
   int GetTopIndex() const { return static_cast<int>(size()) - 1; }
-  // The outermost wall line on a side over all real storeys; none without walls.
+  // Returns the outermost wall line on a side over all storeys, or nothing without walls.
   std::optional<float> GetOutermostWallLine(Side side) const;
   void SetBlockIndex(int index);
   void Serialize(CArchive& archive);

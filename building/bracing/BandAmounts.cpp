@@ -1,4 +1,4 @@
-// How much of each band is braced, and how much must be.
+// Evaluates how much of each braced wall band is braced, and how much must be.
 #include <algorithm>
 #include <cmath>
 
@@ -27,9 +27,9 @@ float ToMetres(float stored) {
   return FromInternalLength(stored, Metric, Scale::Metre);
 }
 
-// What the two measurements of a band by its share differ in.
+// How the braced part of a band is measured. There are two ways if bands are judged by their braced share.
 struct ShareRules {
-  bool byOpenings = false;  // short panels count, and the wall's height says how short
+  bool byOpenings = false;  // true: shorter panels count too, down to `leastPanel`
   float leastPanel = 0;
 };
 
@@ -43,7 +43,7 @@ std::optional<float> MeasurePanels(const BracingRun& run, int line, int level, s
   const std::optional<BandSegment> found = FindSegment(GetBandSegments(run, line, level, limits).segments, measured);
   if (!found) return {};
   BandSegment segment = *found;
-  if (rules.byOpenings) {  // it grows by the short panels
+  if (rules.byOpenings) {  // short panels make the segment longer
     const std::vector<BandSegment> longer = GetBandSegments(run, line, level, limits, true).segments;
     const auto own = std::ranges::find_if(
         longer, [&](const BandSegment& each) { return each.Contains(segment.start.along, segment.end.along); });
@@ -76,7 +76,7 @@ WallHeights GetGreatestHeights(const BracingRun& run, int line, int level) {
   return heights;
 }
 
-// The walls of a line that brace it by their panels.
+// Returns the walls of a line whose panels brace it.
 std::vector<int> GetPanelWalls(const BracingRun& run, int line, int level) {
   std::vector<int> walls = run.GetWalls(line, level);
   std::erase_if(walls, [&](int index) {
@@ -90,7 +90,7 @@ void EvaluateShare(BracingRun& run, int line, int level, size_t index) {
   WBracedWallBand& band = run.At(line, level)[index];
   const float length = band.GetLength() - 1.5f * run.thickness;
   const StoreyBracing storey = DescribeStorey(run.structure, run.settings, level);
-  // The wall whose sheathing asks for most decides.
+  // The wall whose sheathing requires the highest ratio governs.
   bool byGypsum = false;
   band.requiredRatio = 0;
   for (const int wall : GetPanelWalls(run, line, level)) {
@@ -104,7 +104,7 @@ void EvaluateShare(BracingRun& run, int line, int level, size_t index) {
   band.panelLength = *braced;
   band.panelRatio = *braced / length;
   if (!band.requiredRatio || *band.panelRatio >= *band.requiredRatio || byGypsum) return;
-  // With low openings less does.
+  // If the openings are low, shorter panels count too and another ratio applies.
   const WallHeights heights = GetGreatestHeights(run, line, level);
   if (heights.wall <= 0) return;
   const std::optional<float> required = GetRatioByOpenings(storey, heights.opening / heights.wall);
@@ -127,7 +127,7 @@ void EvaluateBandPercentages(BracingRun& run) {
 
 namespace {
 
-// The lengths that the bands of one line and level need.
+// Computes the lengths of panels that the bands of one line and level need.
 class RequiredLengths {
  public:
   RequiredLengths(const BracingRun& run, int line, int level)
@@ -142,7 +142,7 @@ class RequiredLengths {
     }
   }
 
-  // None where no panel is one by the rules, or the storey is beyond them.
+  // Returns nothing if no panel is of a kind that the rules know, or if they don't cover the storey.
   std::optional<float> Get(BracingForce force) const {
     if (weakest_ == NoDesignation || !construction_ || storeysAbove_ > 2) return {};
     if (force == BracingForce::Wind && run_.structure.site.wind.pressure <= 0) return {};
@@ -157,8 +157,8 @@ class RequiredLengths {
 
   WBracingFactors GetFactors(BracingForce force) const {
     const WBuildingSite& site = run_.structure.site;
-    // A line holds the more mass the longer it is; how far the next one stands has a factor of its own. The longer side
-    // of the plan is on the safe side for both directions.
+    // The longer side of the plan is used for both directions, which is on the safe side: the longer a line, the more
+    // mass it carries. The distance to the next lines has a factor of its own.
     const float dimension =
         ToMetres(std::max(GetFaceDistance(run_.structure, level_, 0), GetFaceDistance(run_.structure, level_, 1)));
     WBracingFactors factors;
@@ -169,12 +169,12 @@ class RequiredLengths {
     factors.panelType = GetPanelDesignationFactor(force, weakest_);
     factors.unblocked = GetUnblockedFactor();
     factors.halve = weakest_ <= 4 && IsGypsumThroughout();
-    // Wind.
+    // Factors for wind.
     const float height = run_.structure.blocks.GetHighestRoof(WRoofHeight::Ridge);
     factors.terrain = GetTerrainFactor(IsOpenTerrain(site.wind, height), run_.structure.GetLevelCount());
     factors.velocityPressure = site.wind.pressure;
     factors.roofHeight = GetRoofHeightFactor(ToMetres(GetRoofHeight()), storeysAbove_);
-    // Earthquakes: the rules' own value, where the site isn't worse.
+    // Factors for earthquakes. The value of the rules counts unless that of the site is higher.
     factors.seismicValue = std::max(0.5f, site.seismic.acceleration[0]);
     factors.weight = GetWeightFactor(dimension, *construction_, storeysAbove_, GetConstructionLoads(run_.settings));
     factors.dimensionA = GetSeismicDimensionFactorA(dimension);
@@ -183,7 +183,7 @@ class RequiredLengths {
     return factors;
   }
 
-  // From eave to ridge, of the highest one: it may cover a low wing.
+  // Returns the greatest height from eave to ridge of all blocks, since the highest roof may cover a low wing.
   float GetRoofHeight() const {
     float height = 0;
     for (const WBlock* block : run_.structure.blocks)
@@ -209,7 +209,7 @@ class RequiredLengths {
     return isCovered(0) || isCovered(1);
   }
 
-  // On both sides of every wall that braces.
+  // True if all walls that brace the line have gypsum board on both sides.
   bool IsGypsumThroughout() const {
     const std::vector<int> walls = run_.GetWalls(line_, level_);
     const auto braces = [&](int index) { return run_.structure.walls.GetAt(index)->IsShearWall(); };
@@ -235,14 +235,14 @@ class RequiredLengths {
     return factor;
   }
 
-  // To the nearest lines on both sides whose bands stand beside these.
+  // Returns the mean distance to the nearest lines on both sides that have bands opposite the bands of this line.
   float GetMeanBandSpacing() const {
     const std::vector<int> lines = run_.GetLines(run_.structure.lines[line_].GetOrientation());
     const auto own = std::find(lines.begin(), lines.end(), line_);
     std::vector<int> found;
     Look(std::vector<int>(own + 1, lines.end()), found);
     Look(std::vector<int>(std::make_reverse_iterator(own), lines.rend()), found);
-    if (found.empty()) return GetFaceDistance(run_.structure, level_, direction_);  // the opposite wall lacks its band
+    if (found.empty()) return GetFaceDistance(run_.structure, level_, direction_);  // no line has such bands
     const auto getPlace = [&](int line) {
       return (run_.structure.lines[line].GetConstant() + run_.structure.lines[line].farCoordinate) / 2;
     };
@@ -321,7 +321,7 @@ void EvaluateLengths(BracingRun& run, int line, int level) {
     if (band.windLength && band.seismicLength) band.requiredLength = std::max(*band.windLength, *band.seismicLength);
     const bool isFoundation = std::ranges::all_of(
         run.GetWalls(line, level), [&](int wall) { return IsSpecialWall(*run.structure.walls.GetAt(wall)); });
-    // That braces without panels.
+    // A foundation braces without panels.
     band.insufficient = !isFoundation && (!band.requiredLength || band.panelLength < *band.requiredLength);
   }
 }
@@ -335,7 +335,8 @@ void ForEachBand(const BracingRun& run, Visit visit) {
 
 }  // namespace
 
-// A band that braces too little, and that isn't needed, takes nothing off its neighbours: they are judged without it.
+// Evaluates how long the panels of each band must be. A band that is braced too little and isn't needed doesn't relieve
+// its neighbours, so these are evaluated again without it.
 void EvaluateBandLengths(BracingRun& run) {
   for (int wall = 0; wall < run.structure.walls.GetSize(); ++wall)
     run.results.walls[wall] = RateByDesignation(*run.structure.walls.GetAt(wall));

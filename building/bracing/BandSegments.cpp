@@ -109,7 +109,8 @@ void BracingRun::FindCornerPieces() {
   }
 }
 
-// A shorter piece counts at a corner where the wall across begins with one as well.
+// True for a segment shorter than 0.75 m that counts because it stands at a corner: it must be at least 0.6 m long, and
+// so must the segment with which the perpendicular wall begins there.
 bool BracingRun::IsCornerPiece(const WShearWall& wall, const WallPiece& piece) const {
   if (IsSpecialWall(wall) || IsAtLeast(piece.length, LeastOrdinaryPanel) || !IsAtLeast(piece.length, CornerPanel))
     return false;
@@ -142,7 +143,7 @@ bool BracingRun::IsTooShort(const WShearWall& wall, float length) const {
   return IsSegmentExcluded(wall, length, WForceGroup::Both, rules, wall.GetHeight(WHeightOf::Lower));
 }
 
-// Gypsum alone can't brace basements, nor high or heavy buildings.
+// True if the wall has only gypsum board, which can't brace basements, nor high or heavy buildings.
 bool BracingRun::IsRestrictedGypsum(const WShearWall& wall) const {
   if (!HasGypsumOnly(wall)) return false;
   if (basement && wall.level == 1) return true;
@@ -190,7 +191,7 @@ BandSegment GetPanelExtent(const BracingRun& run, int line, int level) {
 
 namespace {
 
-// Joins the panels of a line, wall after wall.
+// Joins the panels of a line into segments, wall by wall.
 class SegmentMaker {
  public:
   SegmentMaker(const BracingRun& run, const std::vector<int>& walls, const BandLimits& limits)
@@ -205,7 +206,7 @@ class SegmentMaker {
     const BracedPanels panels = GetBracedPanels(run_, wall, JoinPanels::Never, includeExcluded);
     result.gap |= panels.gap;
     BandSegment own{GetLowPoint(wall), GetHighPoint(wall)};
-    if (IsSpecialWall(wall)) return TakePanel(position, own);  // once, whatever its openings
+    if (IsSpecialWall(wall)) return TakePanel(position, own);  // one panel, whatever its openings
     for (const BandStretch& panel : panels.panels) {
       if (!wall.openings.empty()) own.start.along = panel.start, own.end.along = panel.end;
       TakePanel(position, own);
@@ -229,10 +230,11 @@ class SegmentMaker {
     if (fresh_) {
       if (limits_.lower >= own.start.along || own.end.along >= limits_.upper) return;
       now_ = own;
-      fresh_ = breaks_ = false;  // the walls before it are none of this segment
+      fresh_ = breaks_ = false;  // earlier walls don't belong to this segment
     }
     if (IsSpecialWall(At(position))) {
-      // It closes the segment of the walls before it; several in a row are one of their own.
+      // A special wall ends the segment of the walls before it. Several special
+      // walls in a row form a segment of their own.
       const bool afterOthers = position > 0 && !IsSpecialWall(At(position - 1));
       const bool beforeOthers = position + 1 == walls_.size() || !IsSpecialWall(At(position + 1));
       if (afterOthers || beforeOthers) {
@@ -316,7 +318,7 @@ std::optional<BandCentreLine> GetBandCentreLine(const BracingRun& run, int line,
   const std::optional<BandSegment> found = FindSegment(all.segments, own);
   if (!found) return {};
   const BandSegment& segment = *found;
-  // Midway between the outermost planes of its walls.
+  // The centre line lies midway between the outermost planes of the band's walls.
   float low = BandLimits::None, high = -BandLimits::None;
   for (int index : run.GetWalls(line, level)) {
     const WShearWall& wall = *run.structure.walls.GetAt(index);

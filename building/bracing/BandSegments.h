@@ -1,5 +1,6 @@
 #pragma once
-// Where the walls of a shear line brace it: panels between openings, joined into segments of which bands are made.
+// Finds where the walls of a shear line brace it: panels between openings, joined
+// into segments from which bands are made.
 #include <set>
 #include <utility>
 #include <vector>
@@ -9,29 +10,29 @@
 
 struct LayoutParts;
 
-// What all steps of the check share. The structure is a copy whose walls take marks.
+// The data that all steps of the check share. `structure` is a copy, since the steps mark its walls.
 struct BracingRun {
   BracingRun(const WStructure& structure, const LayoutParts& settings);
 
   WStructure structure;
   const LayoutParts& settings;
   BracedBandResults results;
-  const int levels;       // with bands
-  const float thickness;  // of walls as such
+  const int levels;       // number of levels that are checked
+  const float thickness;  // wall thickness of the settings
   const bool basement, byLength;
 
-  std::vector<int> GetWalls(int line, int level) const;  // by position along the line
+  std::vector<int> GetWalls(int line, int level) const;  // in order along the line
   BracedBandResults::Bands& At(int line, int level) { return results.lines[line][level - 1]; }
   const BracedBandResults::Bands& At(int line, int level) const { return results.lines[line][level - 1]; }
   int GetLineCount() const { return static_cast<int>(structure.lines.size()); }
   std::vector<int> GetLines(WLineOrientation orientation) const;
   bool HasExteriorWall(int line) const;
-  // Outer walls from one place of a line to another: a face of the building, which must be braced. A step between walls
-  // that lie near enough for one line is none.
+  // True if exterior walls stand on this part of a line: it is a face of the building then, and must be braced. A step
+  // between walls that are near enough for one shear line is no face.
   bool IsFace(int line, int level, float from, float to) const;
-  // Meant to brace, and of a sheathing that may.
+  // True if the wall is meant to brace, and has a sheathing that may.
   bool Braces(const WShearWall& wall) const;
-  // It doesn't, or is too short to count.
+  // True if the segment doesn't brace, or is too short to count.
   bool IsPieceExcluded(const WShearWall& wall, const WallPiece& piece) const;
   bool IsExcluded(const WShearWall& wall) const { return !Braces(wall) || IsTooShort(wall, wall.GetLength()); }
 
@@ -42,23 +43,24 @@ struct BracingRun {
   bool IsCornerPiece(const WShearWall& wall, const WallPiece& piece) const;
 
   std::vector<std::array<std::vector<int>, BracedBandResults::MostLevels>> walls_;
-  std::set<std::pair<const WShearWall*, float>> cornerPieces_;  // by where they begin
+  std::set<std::pair<const WShearWall*, float>> cornerPieces_;  // by wall and start
 };
 
-float Metres(float length);  // as a stored length
+float Metres(float length);  // converts metres to stored units
 
 struct BandStretch {
   float start = 0, end = 0;
 };
 struct BracedPanels {
   std::vector<BandStretch> panels;
-  bool gap = false;  // one too wide between them
+  bool gap = false;  // true: a gap between panels is too wide
 };
 enum class JoinPanels { Never, AcrossGaps };
 BracedPanels GetBracedPanels(const BracingRun& run, const WShearWall& wall, JoinPanels join,
                              bool includeExcluded = false);
 
-// From the first panel of the line to the last, across at its last wall.
+// A braced part of a line. GetPanelExtent returns the part from the first panel of the line to the last
+// one; its `across` is that of the last wall.
 struct BandSegment {
   BandPoint start, end;
   bool Contains(float from, float to) const { return start.along <= from && to <= end.along; }
@@ -71,7 +73,7 @@ struct BandSegments {
 };
 BandSegments GetBandSegments(const BracingRun& run, int line, int level, const BandLimits& limits = {},
                              bool includeExcluded = false);
-// The segment of which the band was made: the one that it shares most with.
+// Returns the segment from which the band was made: the one that overlaps it most.
 std::optional<BandSegment> FindSegment(const std::vector<BandSegment>& segments, const WBracedWallBand& band);
 float GetBandWidth(const BracingRun& run, int line, int level, size_t segment, const BandLimits& limits);
 
@@ -79,5 +81,5 @@ struct BandCentreLine {
   BandSegment line;
   bool panelGap = false;
 };
-// None for a band whose panels are gone.
+// Returns nothing for a band that has no panels any more.
 std::optional<BandCentreLine> GetBandCentreLine(const BracingRun& run, int line, int level, size_t band);

@@ -1,4 +1,4 @@
-// How far bands may stand apart, and the marks that follow.
+// Checks how far apart bands stand, and marks the bands and walls that don't brace as the rules require.
 #include <algorithm>
 #include <cmath>
 
@@ -17,7 +17,7 @@ struct PlacedBand {
   float width = 0;
 };
 
-// The bands of a level that take part in the check of its spacing.
+// Checks the distances between the bands of one level.
 class SpacingCheck {
  public:
   SpacingCheck(BracingRun& run, int level, LeaveOut which)
@@ -52,11 +52,12 @@ class SpacingCheck {
   bool Fails(const WBracedWallBand& band) const {
     return which_ == LeaveOut::Failing ? band.insufficient || band.panelGap || band.endGap : band.lacksPanels;
   }
-  // An outer wall that braces nothing still ends the building.
+  // True for a line of exterior walls without bands. The line still bounds the building, so it is checked like a band.
   bool IsUnbracedFace(int line) const {
     return run_.At(line, level_).empty() && run_.HasExteriorWall(line) && !run_.GetWalls(line, level_).empty();
   }
-  // It bounds the building whether or not it is braced enough: that is told of the band itself.
+  // True if the band belongs to exterior walls. Such a band bounds the building even if it is braced too
+  // little: that is reported for the band itself.
   bool IsOfOuterWall(int line, size_t band) const {
     const WBracedWallBand& own = run_.At(line, level_)[band];
     const auto panels = FindSegment(GetBandSegments(run_, line, level_, own.limits).segments, own);
@@ -80,7 +81,7 @@ class SpacingCheck {
     return used;
   }
 
-  // Where the two bands face each other, those across them must not stand too far apart.
+  // Checks the perpendicular bands that cross the space between two bands: they must not stand too far apart.
   void CheckBetween(const PlacedBand& low, const PlacedBand& high, WLineOrientation orientation) {
     const float across = (low.start.across + high.start.across) / 2;
     std::vector<PlacedBand> crossing;
@@ -110,7 +111,7 @@ class SpacingCheck {
     found_.wideAreas.emplace_back(corner, opposite);
   }
 
-  // Between two wings: no outer wall stands on one side.
+  // True for a place between two wings of the building: no exterior wall stands on one side of it.
   bool LiesOutside(float along, float across, WLineOrientation orientation) const {
     bool below = false, above = false;
     for (const int line : run_.GetLines(orientation))
@@ -143,14 +144,14 @@ bool IsStrong(const WShearWall& wall) {
   return GetBandSheathing(wall) == BandSheathing::Panels || HasTightEdgeNailing(wall);
 }
 
-// Position in the level's bands of the wall's line.
+// Returns the index of the band that contains the wall, among the bands of its line and level.
 std::optional<size_t> FindBand(const BracingRun& run, int line, int level, int wall) {
   const Bands& bands = run.At(line, level);
   const WBracedWallBand* found = FindBracedWallBand(bands, *run.structure.walls.GetAt(wall));
   return found ? std::optional(static_cast<size_t>(found - bands.data())) : std::nullopt;
 }
 
-// Whether each of its panels is strong.
+// True if the band has panels, and all of them are strong.
 bool IsStrong(const BracingRun& run, int line, int level, const WBracedWallBand& band) {
   bool found = false;
   for (const int index : run.GetWalls(line, level)) {
@@ -162,12 +163,12 @@ bool IsStrong(const BracingRun& run, int line, int level, const WBracedWallBand&
   return found;
 }
 
-// A basement's band that lies between others, and what it is on each storey.
+// A band inside a basement, and the bands above it on each storey.
 struct InnerBand {
   int line = -1;
   size_t band = 0;
-  std::vector<WBracedWallBand*> weak;  // from the basement up
-  bool goesOn = true;                  // on every storey above
+  std::vector<WBracedWallBand*> weak;  // bands that aren't strong, from the basement up
+  bool goesOn = true;                  // true: there is a band above it on every storey
   bool IsComplete() const { return weak.empty() && goesOn; }
 };
 InnerBand FollowUpwards(BracingRun& run, int line, size_t index) {
@@ -185,7 +186,8 @@ InnerBand FollowUpwards(BracingRun& run, int line, size_t index) {
   return inner;
 }
 
-// What bounds the stretch that an inner band of the basement may have to divide: outer walls, or other such bands.
+// An exterior wall, or another inner band of the basement. If two of them stand too far apart,
+// an inner band has to stand between them.
 struct Support {
   int line = -1;
   float place = 0, start = 0, end = 0;
@@ -213,7 +215,8 @@ bool DividesTooWideStretch(const BracingRun& run, const InnerBand& inner, const 
 
 }  // namespace
 
-// Where the outer walls of a basement stand too far apart, a band inside has to be strong, and to go on above it.
+// If the exterior walls of a basement stand too far apart, a band between them has to be strong and to continue on each
+// storey above. Marks the bands that are too weak or missing.
 void MarkInteriorBands(BracingRun& run) {
   if (!run.basement || run.GetLineCount() < 5) return;
   std::vector<Support> supports;
@@ -247,7 +250,7 @@ void MarkInteriorBands(BracingRun& run) {
 
 namespace {
 
-// The band that holds the wall, or those into which it reaches.
+// Returns the band that contains the wall, or else the bands into which the wall reaches.
 std::vector<size_t> FindBands(const BracingRun& run, int line, int level, int index) {
   if (const std::optional<size_t> whole = FindBand(run, line, level, index)) return {*whole};
   const WShearWall& wall = *run.structure.walls.GetAt(index);
@@ -289,7 +292,7 @@ void MarkWall(BracingRun& run, int line, int level, int index, bool spacingHolds
   }
 }
 
-// As each outer wall must, from corner to corner.
+// True if bands cover the wall from end to end, as each exterior wall needs.
 bool LiesInBands(Bands bands, const WShearWall& wall, float slack) {
   std::ranges::sort(bands, {}, [](const WBracedWallBand& band) { return band.start.along; });
   float covered = wall.GetStart();

@@ -1,5 +1,5 @@
 #pragma once
-// The steps of the check, in their order. Each writes into the run's results.
+// The steps of the check, in their order. Each writes into the results of the run.
 #include "building/bracing/BandSegments.h"
 
 void MakeBands(BracingRun& run);
@@ -8,10 +8,10 @@ void EvaluateBandPercentages(BracingRun& run);
 void EvaluateBandLengths(BracingRun& run);
 enum class LeaveOut { Failing, LackingPanels };
 void CheckBandSpacing(BracingRun& run, LeaveOut which);
-void MarkInteriorBands(BracingRun& run);  // above a basement, where the outer ones stand too far apart
+void MarkInteriorBands(BracingRun& run);  // bands inside a basement whose exterior walls stand too far apart
 void MarkBands(BracingRun& run);
 
-// The walls' pieces in a segment, what overlaps counted once.
+// Adds up the lengths of wall segments. Where segments overlap, the length counts once.
 class PanelSum {
  public:
   void Add(float start, float end);

@@ -64,7 +64,7 @@ BandVerdict JudgeByShare(const BracedBandResults& results, const WBracedWallBand
   }
   if (band.insufficient) {
     const bool counts = !results.spacing[level - 1].holds || band.interior || band.failureCounts;
-    // A wall of the wrong kind stays one, whether or not its amount matters.
+    // A band that fails by the kind of its panels stays failed, whether or not their length matters.
     if (verdict.result != BandResult::Fail) verdict.result = counts ? BandResult::Fail : BandResult::NotRequired;
     verdict.criteria = unfit ? "Type / %" : "Panel %";
   }
@@ -78,7 +78,7 @@ BandVerdict JudgeBand(const BracedBandResults& results, const WStructure& struct
   const WShearWall& wall = *structure.walls.GetAt(index);
   if (structure.site.general.bracedByLength) return JudgeByLength(results, level, band);
   const std::vector<int>& walls = structure.lines[line].walls;
-  // By their share all panels count, so that each wall in the band must be fit for it.
+  // If bands are judged by their braced share, all panels count. So each wall in the band must be fit as bracing.
   const bool unfit = std::any_of(walls.begin(), walls.end(), [&](int each) {
     const WShearWall& own = *structure.walls.GetAt(each);
     return own.level == level && band.Meets(own) && IsUnfit(own, results.walls[each]);

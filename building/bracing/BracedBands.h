@@ -1,6 +1,6 @@
 #pragma once
-// Braced wall bands: strips along the shear lines whose walls brace a house by prescribed rules instead of calculated
-// forces. Only the program for braced walls shows them. Stored lengths.
+// Braced wall bands: strips along the shear lines whose walls brace a house by prescriptive rules instead of calculated
+// forces. Only the program for braced walls shows them. Lengths are in stored units.
 #include <array>
 #include <optional>
 #include <string>
@@ -10,13 +10,13 @@
 
 struct LayoutParts;
 
-// A place by its coordinate along a line and the one across it.
+// A point in plan: its coordinate along a line, and that perpendicular to the line.
 struct BandPoint {
   float along = 0, across = 0;
   bool operator==(const BandPoint&) const = default;
 };
 
-// Between which a band was made; a line has several where it runs on too far without a panel.
+// The part of a line within which a band was made. A line is divided where it has no panel over too long a distance.
 struct BandLimits {
   static constexpr float None = 1e10f;
   float lower = -None, upper = None;
@@ -27,21 +27,21 @@ enum class BandSheathing : int { GypsumOnOneSide = 0, Gypsum = 1, GypsumAndPanel
 
 struct WBracedWallBand {
   BandPoint start, end;
-  float width = 0;  // from face to face of its walls
+  float width = 0;  // between the outer faces of its walls
   BandLimits limits;
 
   bool insufficient = false;  // too little of it is braced
-  bool interior = false;      // needed between others that stand too far apart
+  bool interior = false;      // needed inside a basement whose exterior walls stand too far apart
   bool lacksPanels = false;   // a wall in it doesn't count as bracing
   bool endWall = false;
-  bool panelGap = false, endGap = false;  // too wide between panels, or to the band across
-  bool failureCounts = true;              // else the others stand close enough without it
+  bool panelGap = false, endGap = false;  // too far between panels; too far from a panel to the perpendicular band
+  bool failureCounts = true;              // false: the other bands stand close enough without this one
 
-  // By the share of its length that is braced.
+  // Only set if bands are judged by their braced share.
   std::optional<float> panelRatio;
-  std::optional<float> requiredRatio;  // none: the rules don't permit such a wall here
-  bool exempt = false;                 // passes by the heights of its openings
-  // By length. None: not permitted, or no panel.
+  std::optional<float> requiredRatio;  // empty: the rules don't permit such a wall here
+  bool exempt = false;                 // true: passes because its openings are low
+  // Only set if bands are judged by the length of their panels. Empty: not permitted, or there is no panel.
   float panelLength = 0;
   std::optional<float> requiredLength, windLength, seismicLength;
 
@@ -55,33 +55,34 @@ struct WBracedWallBand {
   }
 };
 
-// What a wall is as bracing.
+// How a wall counts as bracing.
 struct WallBracingRating {
   int designation = -1;  // see GetDesignationName
   std::string text;      // designation, or the letter of its grade
   bool counts = true;
-  bool isShort = false;  // its band lacks bracing
+  bool isShort = false;  // true: its band is braced too little
 };
 
 struct BracedBandResults {
   static constexpr int MostLevels = 4;
   using Bands = std::vector<WBracedWallBand>;
 
-  std::vector<std::array<Bands, MostLevels>> lines;  // as the structure's
+  std::vector<std::array<Bands, MostLevels>> lines;  // in the order of the structure's lines
   std::vector<WallBracingRating> walls;
-  // Whether neighbouring bands stand close enough, and where they don't: low and high corners in plan.
+  // True if adjacent bands stand close enough. `wideAreas`: the low and high
+  // corners, in plan, of areas where they don't.
   struct Spacing {
     bool holds = true;
     std::vector<std::pair<WPoint, WPoint>> wideAreas;
   };
-  std::array<Spacing, MostLevels> spacing;          // without bands that are braced too little
-  std::array<Spacing, MostLevels> spacingByType;    // without bands whose walls don't count
-  std::array<float, MostLevels> greatestSpacing{};  // 0: the site is beyond the rules
-  // Lines with an outer wall that lies in no band, or not from corner to corner.
+  std::array<Spacing, MostLevels> spacing;          // ignores bands that are braced too little
+  std::array<Spacing, MostLevels> spacingByType;    // ignores bands whose walls don't count as bracing
+  std::array<float, MostLevels> greatestSpacing{};  // that is permitted; 0: the rules don't cover the site
+  // Lines with an exterior wall that bands don't cover from corner to corner.
   std::array<std::vector<int>, MostLevels> unbracedLines;
-  // Bands that the basement needs and that a storey above has not, with their lines.
+  // Bands that the basement needs but that a storey above lacks, with the indices of their lines.
   std::vector<std::pair<int, WBracedWallBand>> lackingAbove;
-  bool tooManyLevels = false;  // the rules end there, so nothing was checked
+  bool tooManyLevels = false;  // true: the rules don't cover so many levels, so nothing was checked
 
   bool HasBands() const;
 };
@@ -89,18 +90,18 @@ struct BracedBandResults {
 enum class BandResult { Pass, NotRequired, Fail };
 struct BandVerdict {
   BandResult result = BandResult::Pass;
-  std::string criteria;  // that it doesn't meet
+  std::string criteria;  // that the band doesn't meet
 };
-// `wall`: the first one in the band, by position.
+// `wall`: index of the first wall in the band.
 BandVerdict JudgeBand(const BracedBandResults& results, const WStructure& structure, int line, int level,
                       const WBracedWallBand& band, int wall);
 
 // The building's shear lines must be up to date.
 BracedBandResults CheckBracedBands(const WStructure& structure, const LayoutParts& settings);
 
-// A wall that the user left out, or whose strength is entered.
+// True for a wall that the user excluded, or whose strength was entered.
 inline bool IsSpecialWall(const WShearWall& wall) {
   return wall.bracing.excluded || wall.IsProprietary();
 }
-// The band of its line that holds the wall; null for none.
+// Returns the band that contains the wall, or null.
 const WBracedWallBand* FindBracedWallBand(const BracedBandResults::Bands& bands, const WShearWall& wall);

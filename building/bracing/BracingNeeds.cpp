@@ -22,8 +22,8 @@ ConstructionLoads GetConstructionLoads(const LayoutParts& settings) {
 
 namespace {
 
-// How many storeys a veneer clads, from the lowest one up; 0: all. The list names veneers by how many storeys a
-// building must have for them.
+// Returns how many storeys a veneer clads, from the lowest one up; 0: all. The list of claddings gives how many storeys
+// a building must have for a veneer, which is one more.
 int CountCladStoreys(int veneer) {
   return GetCladdings()[veneer].leastStoreys - 1;
 }
@@ -31,10 +31,11 @@ bool IsVeneer(int veneer) {
   return veneer >= 2 && veneer < std::ssize(GetCladdings());
 }
 
-// A veneer of the lower storeys of a higher building may clad this one whole: then it weighs what a whole one does.
+// Returns the veneer whose weight counts. A veneer for the lower storeys of a higher building may clad all of this one:
+// then the weight of a full cladding counts.
 int FitVeneer(int veneer, int storeys) {
   if (!IsVeneer(veneer) || CountCladStoreys(veneer) == 0 || CountCladStoreys(veneer) < storeys) return veneer;
-  // Masonry and stone have the same rows: by what is clad, each for one face and for two.
+  // Masonry and stone have the same rows: for each extent of the cladding one row for one face, and one for two faces.
   constexpr int firstOfMasonry = 2, firstOfStone = 14;
   constexpr int wholeFully = 0, wholePartially = 2, lowerStoreysFully = 8;
   const int first = veneer < firstOfStone ? firstOfMasonry : firstOfStone;
@@ -52,7 +53,7 @@ std::optional<int> ClassifyLoads(const ConstructionLoads& loads, bool byLength) 
   return raised;
 }
 
-// The load of a clad wall may hold its veneer, which the rules know by itself.
+// The load of a clad wall may include its veneer, for which the rules have values of their own.
 ConstructionLoads LeaveOutWalls(ConstructionLoads loads) {
   loads.exteriorWall = 0;
   return loads;
@@ -73,7 +74,7 @@ std::optional<int> GetBuildingConstruction(const WStructure& structure, const La
 }
 
 int GetMostBracedLevels(const WStructure& structure, const LayoutParts& settings) {
-  constexpr float highSpectrum = 0.47f;  // Sa(0.2) from which a storey less is permitted
+  constexpr float highSpectrum = 0.47f;  // Sa(0.2) from which one storey less is permitted
   const int basement = structure.bracingOption != 0 ? 1 : 0;
   const bool calm = structure.site.general.bracedByLength && structure.site.seismic.acceleration[0] < highSpectrum;
   return (GetBuildingConstruction(structure, settings) == 0 || calm ? 3 : 2) + basement;
@@ -83,7 +84,7 @@ namespace {
 
 constexpr int Storeys = 4;
 
-// 0 where the rules permit none.
+// Returns nothing for 0, with which the tables mark what isn't permitted.
 std::optional<float> Permitted(float value) {
   return value > 0 ? std::optional(value) : std::nullopt;
 }
@@ -98,7 +99,7 @@ int GetSeismicClass(float Sa) {
 }  // namespace
 
 StoreyBracing DescribeStorey(const WStructure& structure, const LayoutParts& settings, int level, int veneer) {
-  const int basement = structure.bracingOption != 0 ? 1 : 0;  // which no veneer clads
+  const int basement = structure.bracingOption != 0 ? 1 : 0;  // no veneer clads it
   return {.construction = ClassifyConstructionCase(FitVeneer(veneer, structure.GetLevelCount() - basement),
                                                    structure.site.general.bracedByLength, level - basement,
                                                    GetConstructionLoads(settings)),
@@ -107,7 +108,7 @@ StoreyBracing DescribeStorey(const WStructure& structure, const LayoutParts& set
 }
 
 std::optional<float> GetRequiredBandRatio(const StoreyBracing& storey, BandSheathing sheathing) {
-  // By the sheathing, normal or heavy construction, and the storeys above.
+  // The tables depend on the sheathing. Rows: normal and heavy construction. Columns: number of storeys above.
   static constexpr float panels[2][Storeys] = {{0.25f, 0.25f, 0.4f, 0.75f}, {0.25f, 0.4f, 0.75f, 0}};
   static constexpr float oneGypsum[2][Storeys] = {{0.5f, 0.5f, 0.8f, 0}, {0.5f, 0.8f, 0, 0}};
   static constexpr float gypsum[2][Storeys] = {{0.25f, 0.25f, 0.4f, 0}, {0.25f, 0.4f, 0, 0}};
@@ -153,7 +154,7 @@ float GetStoreyBase(BracingForce force, int storeysAbove) {
 
 namespace {
 
-// Beyond the last point the last two lead on, where a larger value asks for more.
+// Interpolates in a table. Beyond the last point the last slope continues, since larger values require more bracing.
 template <size_t Count>
 float Extend(float x, const std::array<float, Count>& xs, const std::array<float, Count>& ys) {
   if (x <= xs.back()) return InterpolateTable(x, xs, ys);
@@ -164,7 +165,7 @@ float Extend(float x, const std::array<float, Count>& xs, const std::array<float
 constexpr std::array<float, 6> Dimensions{3.1f, 6.1f, 9.1f, 12.2f, 15.2f, 18.3f};
 using ByDimension = std::array<float, 6>;
 
-// By construction, from the second one on; a line for each number of storeys above, a column for each dimension.
+// For each construction case from 1 on: a row for each number of storeys above, and a column for each dimension.
 constexpr ByDimension VeneerFactors[][3] = {
     // Heavy floors, roof or walls without veneer
     {{1.72f, 1.54f, 1.46f, 1.42f, 1.39f, 1.38f},
@@ -301,7 +302,7 @@ float GetWeightFactor(float dimension, int construction, int storeysAbove, const
   };
   const float byLoads = get(ClassifyLoads(loads, true).value_or(0));
   if (construction <= 1) return byLoads;
-  // Earthquakes act on the veneer and on heavy floors or roofs together.
+  // Earthquakes act on the mass of the veneer and of heavy floors or roofs together.
   return std::max(byLoads, get(construction) + get(ClassifyLoads(LeaveOutWalls(loads), true).value_or(0)) - 1);
 }
 
@@ -334,7 +335,7 @@ float GetSeismicBracedLength(const WBracingFactors& f) {
 
 namespace {
 struct SpacingStep {
-  float below;  // this value, bands may be so far apart
+  float below;  // values below this limit permit `spacing`
   float spacing;
 };
 float FindSpacing(float value, std::initializer_list<SpacingStep> steps) {
@@ -342,7 +343,7 @@ float FindSpacing(float value, std::initializer_list<SpacingStep> steps) {
     if (value < step.below) return step.spacing;
   return 0;  // not permitted
 }
-// Limits that still belong to the step.
+// Returns the next larger number, so that a value equal to the limit still counts as below it.
 float UpTo(float limit) {
   return std::nextafter(limit, 2 * limit);
 }

@@ -1,5 +1,5 @@
 #pragma once
-// How much bracing the rules ask for, by the weight of the building, the site and the storeys above.
+// How much bracing the rules require, depending on the weight of the building, the site and the storeys above.
 #include <optional>
 
 #include "building/bracing/BracedBands.h"
@@ -10,47 +10,50 @@ struct ConstructionLoads {
 };
 ConstructionLoads GetConstructionLoads(const LayoutParts& settings);
 
-// 0 normal weight, 1 heavy, 2 to 25 the veneer that clads the storey; none: too heavy for the rules.
+// Returns 0 for normal weight, 1 for heavy construction, or 2 to 25 for the veneer that clads the storey; nothing
+// if the loads are too heavy for the rules.
 std::optional<int> ClassifyConstructionCase(int veneer, bool byLength, int level, const ConstructionLoads& loads);
 
-// The construction case of the lowest storey, in the direction whose veneer weighs more.
+// Returns the construction case of the lowest storey, in the direction with the heavier veneer.
 std::optional<int> GetBuildingConstruction(const WStructure& structure, const LayoutParts& settings);
-int GetMostBracedLevels(const WStructure& structure, const LayoutParts& settings);  // a basement is one of them
+int GetMostBracedLevels(const WStructure& structure, const LayoutParts& settings);  // including a basement
 
-// What the rules know of a storey. None as an answer: they don't permit it.
+// A storey, as the rules classify it. The functions below return nothing if the rules don't permit such a storey.
 struct StoreyBracing {
-  std::optional<int> construction;  // of ClassifyConstructionCase
+  std::optional<int> construction;  // see ClassifyConstructionCase
   int storeysAbove = 0;
   float Sa = 0;  // Sa(0.2), g
 };
 StoreyBracing DescribeStorey(const WStructure& structure, const LayoutParts& settings, int level, int veneer = 0);
 std::optional<float> GetRequiredBandRatio(const StoreyBracing& storey, BandSheathing sheathing);
 std::optional<int> GetRequiredPanelGrade(const StoreyBracing& storey);
-// Where that ratio isn't reached: by how high the openings are, as a share of the wall's height.
+// Returns the ratio that applies if a band doesn't reach that of GetRequiredBandRatio. `openingShare`: height of
+// the openings divided by that of the wall.
 std::optional<float> GetRatioByOpenings(const StoreyBracing& storey, float openingShare);
 
 enum class BracingForce : int { Wind = 0, Seismic = 1 };
 
-// Factors of the length that a band needs, each by its table. Lengths in metres.
+// Factors for the length of panels that a band needs, each from its own table. Lengths are in metres.
 float GetTerrainFactor(bool openTerrain, int storeys);
 float GetStoreyBase(BracingForce force, int storeysAbove);
 float GetRoofHeightFactor(float roofHeight, int storeysAbove);
 float GetBandSpacingFactor(BracingForce force, float spacing);
 float GetBandCountFactor(BracingForce force, int bands);
-float GetPanelDesignationFactor(BracingForce force, int designation);  // of one that has one
+float GetPanelDesignationFactor(BracingForce force, int designation);  // not for NoDesignation
 float GetWeightFactor(float dimension, int construction, int storeysAbove, const ConstructionLoads& loads);
 float GetSeismicDimensionFactorA(float dimension);
 float GetSeismicDimensionFactorB(float dimension);
 float GetContinuityFactor(bool continuous);
 
 struct WBracingFactors {
-  float terrain = 1, velocityPressure = 0, roofHeight = 1;                           // wind
-  float seismicValue = 0, weight = 1, dimensionA = 0, dimensionB = 0, areaLoad = 0;  // earthquakes
+  float terrain = 1, velocityPressure = 0, roofHeight = 1;                           // for wind only
+  float seismicValue = 0, weight = 1, dimensionA = 0, dimensionB = 0, areaLoad = 0;  // for earthquakes only
   float storeyBase = 0, continuity = 1, spacing = 1, bandCount = 1, panelType = 1, unblocked = 1;
-  bool halve = false;  // gypsum on both sides
+  bool halve = false;  // true: gypsum board on both sides halves the length
 };
 float GetWindBracedLength(const WBracingFactors& factors);     // m
 float GetSeismicBracedLength(const WBracingFactors& factors);  // m
 
-// Stored length; 0: the site is beyond the rules. `basement`: level 1 is one.
+// Returns the greatest permitted distance between bands in stored units, or 0 if the rules don't cover the site.
+// `basement`: true if level 1 is a basement.
 float GetMaxBandSpacing(int level, bool basement, bool byLength, float Sa, float windPressure);

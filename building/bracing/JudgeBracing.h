@@ -1,20 +1,21 @@
 #pragma once
-// What the rules for braced walls make of a whole building.
+// Judges a whole building by the rules for braced walls.
 #include "building/bracing/BracedBands.h"
 #include "building/lateral/RunFinding.h"
-
+// Returns the first wall that lies within the band, or else the first one that reaches into it; -1 if there is none.
 // The first wall that stands in the band, or else reaches into it; -1 for none.
 int FindWallOfBand(const WStructure& structure, int line, int level, const WBracedWallBand& band);
-
+// Returns the name of a band: that of its line, with a letter if the line has several bands, as in 1b.
 // "1b": the line's name, with a letter where it has several.
 std::string GetBandName(const WStructure& structure, int line, const BracedBandResults::Bands& bands, size_t band);
-int CountBracedSides(const WShearWall& wall, bool byLength);  // that are alike as bracing
+int CountBracedSides(const WShearWall& wall, bool byLength);  // 2 if both sides brace alike, otherwise 1
 
-std::string DescribeWideSpacing(float greatest);  // that bands stand further apart; 0: the site is beyond the rules
+std::string DescribeWideSpacing(float greatest);  // `greatest`: permitted distance; 0: the rules don't cover the site
 
-// The National Building Code's: its wind pressures and spectral accelerations are no values of sites in the US.
+// The rules are those of the National Building Code of Canada. Sites in the US don't have its
+// wind pressures and spectral accelerations.
 inline constexpr const char* BracingIsCanadian =
     "The rules for braced walls are those of Canada. Houses in the US are not judged.";
 
-// Why the building is not braced as the rules ask. Empty when it is.
+// Returns the reasons why the building isn't braced as the rules require; empty if it is.
 RunFindings FindBracingFaults(const WStructure& structure, const LayoutParts& settings);

@@ -1,4 +1,5 @@
-// Bands grow along their lines to the bands across them, so they are made again until nothing changes.
+// Makes the braced wall bands. A band extends along its line to the perpendicular bands at its ends, so all bands
+// are made again until none of them changes.
 #include <algorithm>
 #include <cmath>
 
@@ -10,7 +11,7 @@ namespace {
 constexpr int MostPasses = 6;
 constexpr float EndTolerance = 2.4f;  // m
 
-// What bounds a band at one end: a place along it, and the line across.
+// What bounds a band at one end: the coordinate along the band, and the perpendicular line; -1: no line.
 struct Bound {
   float along = 0;
   int line = -1;
@@ -35,7 +36,7 @@ class BandMaker {
   BracedBandResults::Bands& Bands() { return run_.At(line_, level_); }
   WLineOrientation Orientation() const { return run_.structure.lines[line_].GetOrientation(); }
 
-  // The next segment: the following one, or the first again.
+  // Makes the band of one segment. Returns the index of the next segment: the following one, or 0 to begin again.
   size_t Take(size_t index) {
     BandSegment own = segments_[index];
     if (pass_ == 0) {
@@ -65,7 +66,8 @@ class BandMaker {
     return index + 1;
   }
 
-  // A wall inside may end the band of an outer one before the corner. It goes on where its last panel is near enough.
+  // An interior wall may end the band of an exterior wall before the corner. Extends the band to the
+  // corner if the last panel is near enough to it.
   void ReachCorners(const BandSegment& panels, size_t index, WBracedWallBand& band) {
     const auto isFree = [&](float from, float to) {
       for (size_t other = 0; other < Bands().size(); ++other)
@@ -119,7 +121,7 @@ class BandMaker {
       const std::optional<BandCentreLine> centre = GetBandCentreLine(run_, other, level_, index);
       if (!centre || !Crosses(own, {band.start, band.end}, width)) continue;
       const float across = centre->line.start.across;
-      // Both ends of a short wall that steps back within the band across.
+      // A short wall within the width of the perpendicular band is bounded by it at both ends.
       if (own.start.along >= across - width && across - width / 2 > bounds.low.along)
         bounds.low = {across - width / 2, other};
       if (across + width >= own.end.along && bounds.high.along > across + width / 2)
@@ -127,7 +129,7 @@ class BandMaker {
     }
   }
 
-  // Whether the other one, which runs across, reaches this one.
+  // True if `other`, which is perpendicular to `own`, reaches `own`.
   static bool Crosses(const BandSegment& own, const BandSegment& other, float slack) {
     return own.start.across <= other.end.along + slack && other.start.along - slack <= own.start.across;
   }
@@ -143,7 +145,7 @@ class BandMaker {
     return index + 1;
   }
 
-  // An end stands too far from the band across: the line is divided there, once at each place.
+  // Divides the line where a segment ends too far from the perpendicular band, once at each place.
   size_t Narrow(size_t index, const BandSegment& own, bool lowEnd) {
     const float place = lowEnd ? own.start.along : own.end.along;
     const bool keeps = level_ == 1 && run_.basement;
@@ -162,7 +164,8 @@ class BandMaker {
     return keeps ? index + 1 : 0;
   }
 
-  // The one band at a place across the line.
+  // Returns the index of the band at a coordinate perpendicular to the line;
+  // nothing if there is none, or more than one.
   std::optional<size_t> FindAt(float across) {
     std::optional<size_t> found;
     for (size_t band = 0; band < Bands().size(); ++band) {

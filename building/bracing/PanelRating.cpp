@@ -9,7 +9,7 @@
 namespace {
 
 constexpr float Slack = 1e-5f;
-// The rules give spacings in millimetres, 25 to the inch: 6 in are their 150. One that is left open is none.
+// True if a spacing was entered and is within the limit. The rules take an inch as 25 mm: 6 in count as 150 mm.
 bool IsUpTo(float spacing, float limit) {
   return spacing > 0 && spacing <= limit * 25.4f / 25 + 0.01f;
 }
@@ -49,7 +49,7 @@ int GetGypsumDesignation(const SideFacts& side) {
       {600, 600, 200, 300}, {400, 400, 200, 200}, {400, 600, 150, 200}, {400, 400, 100, 100}};
   int best = NoDesignation;
   for (int row = 0; row < 4; ++row) {
-    // The first row asks for the kind of nail, the others for blocked edges.
+    // The permitted edge spacing depends on the kind of nail in the first row, and on blocking in the others.
     const bool second = row == 0 ? side.kind != FastenerKind::DrywallNail : side.blocked;
     const float studs = side.blocked ? rows[row].studsBlocked : rows[row].studs;
     const float edge = second ? rows[row].edgeBlocked : rows[row].edge;
@@ -78,7 +78,7 @@ int GetWoodDesignation(const SideFacts& side) {
   return best;
 }
 
-// A thickness between two classes is only as good as the thinner one.
+// Returns the class of a panel's thickness. A thickness between two classes belongs to the thinner one.
 int GetThicknessClass(float thickness) {
   if (thickness >= 15 - Slack) return 2;
   return thickness >= 11 - Slack ? 1 : 0;
@@ -93,14 +93,14 @@ int GetDiameterClass(float diameter, int thicknessClass) {
   return found;
 }
 
-// The first of ascending limits that the value doesn't exceed.
+// Returns the index of the first limit that the value doesn't exceed, or NoClass. Limits are in ascending order.
 int FindClass(std::span<const float> limits, float value) {
   for (int row = 0; row < static_cast<int>(limits.size()); ++row)
     if (IsUpTo(value, limits[row])) return row;
   return NoClass;
 }
 
-// The class of the nails at the panels' edges, which unblocked panels need as well.
+// Returns the class of the nail spacing at the edges of panels. Unblocked panels need one too.
 int GetEdgeClass(const SideFacts& side) {
   static constexpr float spacings[] = {75, 100, 125, 150};
   return FindClass(spacings, side.edgeSpacing);
@@ -167,7 +167,7 @@ int GetPanelGrade(const WShearWall& wall, int side) {
   const SideFacts facts = GetSideFacts(wall, side);
   const int thickness = GetThicknessClass(facts.thickness);
   const int diameter = GetDiameterClass(facts.diameter, thickness);
-  // The grades are those of wood panels.
+  // Only wood panels have grades.
   const bool isPanel = facts.panel && facts.thickness >= 9.5f - Slack;
   if (!isPanel || diameter == NoClass || GetEdgeClass(facts) == NoClass) return NotPermitted;
   return facts.blocked ? GetBlockedGrade(facts, thickness, diameter) : GetUnblockedGrade(facts, thickness, diameter);

@@ -1,33 +1,33 @@
 #pragma once
-// What kind of bracing panel a wall is, by its sheathing and nails.
+// Rates a wall as a bracing panel, by its sheathing and nails.
 #include <string>
 
 #include "building/bracing/BracedBands.h"
 
 inline constexpr int NoDesignation = -1;
-std::string GetDesignationName(int code);  // GWB-A … DWB
+std::string GetDesignationName(int code);  // GWB-A to DWB; empty for NoDesignation
 
-// The best panel that a side is.
+// Return the best designation that one side, or the wall, meets; NoDesignation if there is none.
 int GetSideDesignation(const WShearWall& wall, int side);
 int GetPanelDesignation(const WShearWall& wall);
-// 0 to 3 for A to D; below 0 for a side that no grade covers.
+// Returns 0 to 3 for the grades A to D, or a negative value if the side has no grade.
 int GetPanelGrade(const WShearWall& wall, int side);
 std::string FormatPanelGrade(int grade);
 
 BandSheathing GetBandSheathing(const WShearWall& wall);
-bool HasTightEdgeNailing(const WShearWall& wall);  // panels on one side, nailed at 75 mm or less
-bool HasGypsumOnly(const WShearWall& wall);        // on one side at least, and no wood panel
+bool HasTightEdgeNailing(const WShearWall& wall);  // wood panels on one side only, edge nails at 75 mm or less
+bool HasGypsumOnly(const WShearWall& wall);        // gypsum board on at least one side, and no wood panel
 
-// What is asked of a wall when it is rated by grades.
+// What RateByGrade requires of a wall.
 struct GradeDemand {
-  std::optional<int> required;  // none: the rules don't cover the storey
-  bool enforced = true;         // the spacing of the bands holds
-  bool outerSideOnly = false;   // of walls on a line with outer walls
-  bool weakerSide = false;      // of the walls at the ends of an inner band
+  std::optional<int> required;  // empty: the rules don't cover the storey
+  bool enforced = true;         // false: bands stand too far apart, and the grade isn't checked
+  bool outerSideOnly = false;   // true on a line with exterior walls: only the outer side counts
+  bool weakerSide = false;      // true in a strong band inside a basement: the weaker side counts
 };
 WallBracingRating RateByDesignation(const WShearWall& wall);
 WallBracingRating RateByGrade(const WShearWall& wall, const GradeDemand& demand);
-// Meant to brace, but not as the rules ask.
+// True if the wall is meant to brace, but doesn't do so as the rules require.
 inline bool IsUnfit(const WShearWall& wall, const WallBracingRating& rating) {
   return !rating.counts && wall.IsShearWall() && !IsSpecialWall(wall);
 }
