@@ -12,19 +12,20 @@ float GetDesignSDS(const WStructure& structure, const LayoutDesignSettings& sett
   const LastGeneration& generation = structure.generation;
   const float sds = std::max(generation.sds[direction][0], generation.sds[direction][1]);
   const float ofSite = WSeismicSite(structure.site, settings).GetUnlimitedSDS();
-  // Loads may have been entered since, for another site.
+  // The site may have been changed since the loads were generated: then its own value counts.
   return sds > DefaultTolerance && RelativeEqual(generation.unlimitedSDS, ofSite) ? sds : ofSite;
 }
 
 namespace {
-// ASCE 7 12.4.2.2: 0.2 SDS, none in categories A and B; UBC 97 1630.1.1: none in allowable stress design.
+// ASCE 7 12.4.2.2: returns 0.2 SDS, or 0 in categories A and B. UBC 97 1630.1.1: 0 in allowable stress design.
 float GetVerticalCoefficient(const LateralRun& run, int direction) {
   constexpr int categoryC = 2;
   if (run.canada || run.Settings().designCode == LateralCode::UBC || run.seismicCategory < categoryC) return 0;
   return 0.2f * GetDesignSDS(run.structure, run.Settings(), direction);
 }
 
-// ASCE 7 12.3.4.1: with it the factor for redundancy, which the forces have, is 1.
+// Returns the overstrength factor divided by the redundancy factor. The forces contain the redundancy factor, but by
+// ASCE 7 12.3.4.1 it is 1 with overstrength.
 float GetOverstrength(const LateralRun& run, int direction, WDiaphragmMode diaphragm) {
   constexpr int categoryA = 0;
   if (run.canada || run.seismicCategory == categoryA) return 1;
@@ -62,8 +63,8 @@ VerticalFactors GetVerticalFactors(const LateralRun& run, int level, int directi
 void Combine(AnchorPlace& place, const VerticalFactors& factors) {
   const float shear = place.overturning.GetSum() * factors.overturning;
   const float dead = place.dead + place.deadAbove, uplift = place.uplift * factors.uplift;
-  // Dead load helps against tension and adds to compression; one that acts upwards does the reverse. Uplift may
-  // outweigh the overturning that presses, and dead load both.
+  // Dead load reduces tension and adds to compression. Dead load that acts upwards does the reverse. Uplift may
+  // outweigh overturning that compresses the end, and dead load may outweigh both.
   const float lift = shear + uplift;
   const bool pressed =
       lift < DefaultTolerance || (shear < -DefaultTolerance && lift - factors.resisting * dead <= DefaultTolerance);

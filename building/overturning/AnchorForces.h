@@ -1,22 +1,23 @@
 #pragma once
-// Load factors of the forces at the ends of walls, and what these sum up to.
+// Load factors of the forces at the ends of walls, and the totals of these forces.
 #include "building/lateral/LateralRun.h"
 
-// SDS, US: as the loads were generated with, else that of the site.
+// US: returns SDS as it was used to generate the loads, or else that of the site.
 float GetDesignSDS(const WStructure& structure, const LayoutDesignSettings& settings, int direction);
 
-// On dead load against tension, where forces are of the level that deflections have: service wind, whole earthquakes.
+// Returns the factor of dead load that resists tension, for forces at the level of deflections: service
+// wind, and seismic forces that aren't reduced.
 float GetDeflectionDeadFactor(WForceGroup group);
 
 struct VerticalFactors {
-  float resisting = 1, adding = 1;  // of dead load, against tension and under compression
+  float resisting = 1, adding = 1;  // of dead load: against tension, and with compression
   float uplift = 1;
-  float vertical = 0;     // Ev over the dead load: US earthquakes shake up and down too
-  float overturning = 1;  // Canada: Jx, of seismic overturning above the storey
+  float vertical = 0;     // US: vertical seismic load Ev, as a share of the dead load
+  float overturning = 1;  // Canada: Jx, factor of seismic overturning
   float overstrength = 1;
 };
 VerticalFactors GetVerticalFactors(const LateralRun& run, int level, int direction, DesignRow row,
                                    WDiaphragmMode diaphragm, AnchorageUse use);
 
-// Writes the total and the factors that made it.
+// Writes the total force of a place, and the factors from which it was computed.
 void Combine(AnchorPlace& place, const VerticalFactors& factors);

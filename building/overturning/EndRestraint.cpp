@@ -27,7 +27,7 @@ void SetHolding(const StandingWalls& walls, const StandingPiece& piece, AnchorPl
 }
 
 namespace {
-// By where hold-downs were asked for.
+// True if the arrangement of hold-downs has one at this end.
 bool HasHolddown(const LateralRun& run, const AnchorPlace& place, HolddownArrangement arrangement, float edge) {
   const WShearWall& wall = *run.structure.walls.GetAt(place.wall);
   const float wallEnd = place.end == 0 ? wall.GetStart() : wall.GetEnd();
@@ -42,7 +42,7 @@ bool HasHolddown(const LateralRun& run, const AnchorPlace& place, HolddownArrang
   }
 }
 
-// An end of a wall's piece stands below, or the ground.
+// True if the end of a wall segment stands below this end, or the ground.
 bool IsAboveAnEnd(const LateralRun& run, const AnchorPlace& place, float edge) {
   const int level = run.structure.walls.GetAt(place.wall)->level;
   if (level == 1) return true;
@@ -53,7 +53,8 @@ bool IsAboveAnEnd(const LateralRun& run, const AnchorPlace& place, float edge) {
   return false;
 }
 
-// Why the design added a hold-down: O86 11.4.5 wants thin nails that are not close without one.
+// Returns why the design added a hold-down. By O86 11.4.5 a wall needs one unless
+// its nails are thin and not closely spaced.
 AnchorageNote FindReason(const WallDesign& design) {
   const auto hasStrength = [](const SideDesign& side) { return side.capacity > 0; };
   if (std::ranges::none_of(design.sides, hasStrength) &&
@@ -87,7 +88,8 @@ PieceEndRestraint FindRestraint(const LateralRun& run, const AnchorPlace& place,
     restraint.note = FindReason(design);
   if (asked) restraint.note = AnchorageNote::None;
   restraint.holddown = asked || restraint.note != AnchorageNote::None;
-  // The device bears what pulls at its studs from above. What pulls at the wall beside them goes through its nails.
+  // The hold-down carries the force from above that acts at its studs. What pulls at the wall next to
+  // them goes through the nails of the wall.
   restraint.upliftRestraint = !restraint.holddown ? place.holding
                               : place.heldAbove   ? std::min(place.holdingAbove, 0.0f)
                                                   : 0;

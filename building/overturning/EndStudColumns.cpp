@@ -7,7 +7,8 @@
 #include "member/design/input/Preconditions.h"
 
 namespace {
-// Panels on one side are enough to hold studs in the wall's plane, TQR A.11.3.
+// Describes the end studs of a wall as a column. TQR A.11.3: panels on one side are enough to
+// restrain studs in the plane of the wall.
 DesignedMember DescribeStuds(const WShearWall& wall, float height, const LayoutDesignSettings& settings) {
   const bool sheathed = wall.sides[0].HasSheathing() || wall.sides[1].HasSheathing();
   DesignedMember studs;
@@ -45,7 +46,7 @@ float GetColumnStrength(const LateralRun& run, const WShearWall& wall, int studs
   choice.plies = studs;
   MemberDesignData found;
   if (!CurrentRules().CheckCombined(design, MakeCandidate(design, CurrentRules(), choice), 0, 0, found)) return 0;
-  // Composites are made for dry places: in wet ones they lose as much as their plates.
+  // Composite lumber is made for dry service. In wet service it loses as much strength as the plates under it.
   const bool wetComposite = !design.member.service.dryService && IsForDryServiceOnly(stud.GetMaterial()->materialType);
   return found.axial.resistance * (wetComposite ? GetBearingFactors(run.Settings()).moisture : 1);
 }

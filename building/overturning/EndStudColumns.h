@@ -1,6 +1,7 @@
 #pragma once
-// Studs at the ends of walls are columns under what presses there.
+// The studs at the ends of walls, as columns in compression.
 #include "building/lateral/LateralRun.h"
 
-// What that many carry together under wind or earthquakes. 0: they are too slender, or their grade is not known.
+// Returns the compression that `studs` studs resist together under wind or earthquakes. 0: they are
+// too slender, or their grade isn't known.
 float GetColumnStrength(const LateralRun& run, const WShearWall& wall, int studs);

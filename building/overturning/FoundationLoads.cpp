@@ -9,7 +9,7 @@ namespace {
 
 using Kind = SpreadLoad::Kind;
 
-// After the run has assembled the loads of a wall, those that were given are still there.
+// When the run assembles the loads of a wall, it keeps the given loads too. So only one of both stages is read here.
 void AddLoadsOfWall(const WLoadArray& loads, std::vector<SpreadLoad>& found) {
   const bool assembled = !loads.FindByStage(WLoadStage::Assembled).IsEmpty();
   for (const WLoad* load : loads.FindByStage(assembled ? WLoadStage::Assembled : WLoadStage::Given)) {
@@ -26,7 +26,7 @@ void AddLoadsOfWall(const WLoadArray& loads, std::vector<SpreadLoad>& found) {
   }
 }
 
-// A lintel bears what stands above the opening, as a simple beam.
+// Replaces a load above an opening by the reactions of the lintel, a simple beam, at both edges of the opening.
 void StandOnLintel(const SpreadLoad& load, const WOpening& opening, std::vector<SpreadLoad>& found) {
   const SpreadResultant sum = GetResultant(load);
   const double far = (sum.centre - opening.GetStart()) / (opening.GetEnd() - opening.GetStart());

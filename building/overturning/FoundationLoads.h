@@ -1,10 +1,10 @@
 #pragma once
-// The dead load and the uplift that the lowest walls of a shear line hand down to the foundation, without load factors.
-// For drawings alone: the forces of the design go down by the ends of the walls.
+// The dead load and the uplift that the lowest walls of a shear line transfer to the foundation, without load factors.
+// They are for drawings only: in the design, forces go to the foundation at the ends of the walls.
 #include "building/lateral/results/BuildingDesignResults.h"
 
-// Loads of level 0. What stands above an opening comes down at its edges.
+// Returns loads of level 0. What stands above an opening acts at the edges of the opening.
 WLoadArray FindFoundationLoads(const BuildingDesignResults& results, int line);
 
-// Dead load less uplift, where both act. What the uplift exceeds is left as uplift.
+// Returns the dead load less the uplift where both act. Where uplift is larger, the difference stays as uplift.
 WLoadArray SubtractUplift(const WLoadArray& loads);

@@ -1,4 +1,4 @@
-// What the design keeps of the forces at wall ends, and whether the products there carry them.
+// Stores the forces at the ends of walls, and checks whether the products there resist them.
 #include "building/overturning/HolddownResults.h"
 
 #include <algorithm>
@@ -78,7 +78,7 @@ class ResultWriter {
     result.held = place.held;
     result.note = place.note;
     if (withOverstrength && BearsStrongWall(place)) LiftByOverstrength(result, place);
-    // Strong walls above may lift what the earthquake itself presses.
+    // Strong walls above may lift a post that the earthquake itself compresses. Then both forces are stored.
     const bool pressedToo = result.ofPost && place.overturning.GetSum() < 0 && place.total < 0;
     CheckEnd(result, place);
     run_.results.holddowns.push_back(result);
@@ -87,13 +87,14 @@ class ResultWriter {
   }
 
  private:
-  // Design forces and uplift that lift the end need not act: without them the same wind may press it, or press it more.
+  // Stores the force that remains without uplift, and without the pull of perforated walls above. Both need not act:
+  // the same wind may compress the end without them, or compress it more.
   void WriteUnlifted(AnchorPlace place) {
     place.overturning.above -= place.pull;
     place.asStrongAsWall.above -= place.pull;
     place.pull = 0;
     place.uplift = std::min(place.uplift, 0.0f);
-    place.held = false;  // what holds it down is checked with the pull
+    place.held = false;  // a hold-down is checked with the tension
     const int direction = GetDirection(run_.structure.lines[line_].GetOrientation());
     Combine(place, GetVerticalFactors(run_, level_, direction, row_, diaphragm_, AnchorageUse::Strength));
     if (place.total < 0) Write(place);
@@ -105,7 +106,7 @@ class ResultWriter {
     result.y = alongY ? along : plane;
   }
 
-  // The end of the piece; or of one that doesn't count, whose studs stand under a post.
+  // An end of a wall segment. Under a post it is the end whose studs stand there, even if its segment doesn't count.
   struct FoundEnd {
     int piece, end;
   };
@@ -118,7 +119,7 @@ class ResultWriter {
       const WallPiece& piece = pieces[static_cast<size_t>(found.piece)];
       return std::abs((found.end == 0 ? piece.start : piece.end) - place.position);
     };
-    // The studs there, two at least, and the bolt beside them.
+    // Returns the width of the end studs, at least two, and of the bolt next to them.
     const auto getReach = [&](const FoundEnd& found) {
       const WOpeningSide* side = GetPieceEnd(run_, place.wall, found.piece, found.end, GetGroup(row_)).side;
       return std::max(ToInternalLength(3, Imperial, Scale::Inch),
@@ -135,20 +136,20 @@ class ResultWriter {
     return nearest;
   }
 
-  // Walls that share the forces of rigid diaphragms often rest just where dead load balances them. What is added to
-  // their force, as the search may have ended elsewhere, must not lift them.
+  // Returns the tension that an end needs to count as lifted. Walls that share the forces of rigid diaphragms are often
+  // in balance with their dead load. The error that the search for their forces leaves must not lift them.
   float GetLeastLift(const HolddownResult& result) const {
     constexpr float ofDead = 0.01f;
     return std::max(GetNegligibleForce(), diaphragm_ == WDiaphragmMode::Rigid ? ofDead * result.dead : 0);
   }
 
-  // One that does not go on below.
+  // True for a post that has to resist the overstrength of a wall which doesn't continue below.
   bool BearsStrongWall(const AnchorPlace& place) const {
     return place.IsPost() && IsSeismic(row_) && HasStrongSupports(run_);
   }
 
-  // Dead load that outweighs the overturning may not outweigh it with overstrength, or the strength of the wall. What
-  // the wall above has to spare of it holds, too, but for what stands on the post already.
+  // Dead load that outweighs the overturning may not outweigh it with overstrength, or the strength of the wall. Dead
+  // load that the wall above has in reserve also counts, except for what already stands on the post.
   void LiftByOverstrength(HolddownResult& result, const AnchorPlace& place) const {
     if (result.total > GetLeastLift(result)) return;
     const float held = std::max(place.reserve + std::min(result.total, 0.0f), 0.0f);
@@ -167,8 +168,9 @@ class ResultWriter {
     const bool lifted = result.GetForce() > GetLeastLift(result);
     const bool pressed = !lifted && result.total < -GetNegligibleForce();
     const auto end = FindEnd(place);
-    // Posts, and studs that resist nothing themselves, bear a wall that does not go on below. Where strong walls above
-    // relieve one another, they bear the earthquake itself.
+    // Posts support walls that don't continue below, and so do the studs of segments that resist
+    // nothing. They are designed for overstrength, or for the earthquake itself if its force is larger
+    // because strong walls above relieve one another.
     const bool stronger = lifted ? result.overstrengthTotal >= result.total : result.overstrengthTotal <= result.total;
     result.ofPost = (pressed || lifted) && stronger && BearsStrongWall(place);
     if (!end) {
@@ -179,10 +181,10 @@ class ResultWriter {
     }
     const PieceEnd held = GetPieceEnd(run_, place.wall, end->piece, end->end, GetGroup(row_));
     result.opening = held.opening;
-    // The end of the wall, or of the opening: a piece starts at its far edge.
+    // A segment starts at the near end of the wall, or at the far edge of an opening.
     result.end = (end->end == 0) == (held.opening < 0) ? WEndSide::Near : WEndSide::Far;
     if (pressed) CheckCompression(result, place.wall, *end, *held.side);
-    if (!place.held) return;  // the wall is as weak as that makes it
+    if (!place.held) return;  // the wall was designed without a hold-down here
     result.product = held.product;
     if (held.holddown) result.model = held.holddown->name;
     if (held.tiedown) result.model = held.tiedown->name;
@@ -207,7 +209,7 @@ class ResultWriter {
       check.missing = HolddownResult::Check::Missing::LightWood;
   }
 
-  // On the end studs, and on the plate under them.
+  // Checks the compression of the end studs, and that of the plate under them.
   void CheckCompression(HolddownResult& result, int wall, const FoundEnd& end, const WOpeningSide& side) const {
     result.compression.demand = -result.GetForce();
     const WShearWall& own = *run_.structure.walls.GetAt(wall);
@@ -240,7 +242,8 @@ bool HasHolddownResults(const LateralRun& run) {
 }
 
 namespace {
-// The forces at a place; where nothing is loose yet, these may be larger, or pull where else dead load presses.
+// Returns the forces to store for a place. Before shrinkage and bolt holes cause slack, they may be larger, or there
+// may be tension where otherwise dead load leads to compression.
 std::vector<const AnchorPlace*> FindWorst(const AnchorPlace& place, const AnchoredForces& tight) {
   constexpr float alike = 1.01f;
   const auto other = std::ranges::find_if(tight.places, [&](const AnchorPlace& each) {
@@ -271,7 +274,7 @@ void WriteHolddownResults(LateralRun& run, int level, WDiaphragmMode diaphragm) 
 }
 
 namespace {
-// The largest tension and the largest compression at one place, under wind or under earthquakes.
+// The results with the largest tension and the largest compression at one place, under wind or under earthquakes.
 struct Governing {
   HolddownResult *tension = nullptr, *compression = nullptr;
 };
@@ -297,14 +300,14 @@ std::vector<Governing> MarkGoverning(std::vector<HolddownResult>& results) {
   return governing;
 }
 
-// What a check has to tell; nothing when it passed.
+// Returns the finding that follows from a check, or None if there is nothing to report.
 FindingCode GetFinding(const HolddownResult& result, bool compression) {
   using Missing = HolddownResult::Check::Missing;
   const HolddownResult::Check& check = compression ? result.compression : result.tension;
   if (check.status == CheckStatus::NotChecked && check.demand > 0)
     return !compression                       ? FindingCode::HolddownUnchecked
            : check.missing == Missing::NoWall ? FindingCode::PostUnchecked
-                                              : FindingCode::None;  // the maker of the wall answers for it
+                                              : FindingCode::None;  // the maker of the wall is responsible
   if (check.status != CheckStatus::Failed) return FindingCode::None;
   switch (check.missing) {
     case Missing::None:
@@ -332,7 +335,8 @@ FindingDetail GetDetail(const HolddownResult::Check& check, bool ofWallAbove) {
   }
 }
 
-// Names the post below a wall that supports most, and the one on its lintels.
+// Reports posts that have to be designed: for each wall the post with the largest
+// force below it, and the one on its lintels.
 void TellOfPosts(LateralRun& run) {
   const auto getForce = [](const PostResult& post) { return std::abs(post.force); };
   const auto isOnLintel = [&](const PostResult& post) {
@@ -369,8 +373,8 @@ void TellOfPosts(LateralRun& run) {
   }
 }
 
-// An outer wall of the storey above runs along the line, and the one that it should stand on a little beside it: mostly
-// one of them was moved alone.
+// True if an exterior wall of the storey above stands on the line, while the exterior wall below it stands up to 4 ft
+// beside the line. Usually one of them was moved alone.
 bool StandsBesideOuterWall(const WStructure& structure, int level, int line) {
   if (line < 0) return false;
   const float most = ToInternalLength(4, Imperial, Scale::Foot);
@@ -386,13 +390,13 @@ bool StandsBesideOuterWall(const WStructure& structure, int level, int line) {
 }
 }  // namespace
 
-// Each wall once for each thing that is wrong, with the largest of its forces.
+// Reports each wall once for each kind of fault, with its largest force.
 void CheckHolddowns(LateralRun& run) {
   using Place = std::tuple<int, int, int, FindingCode, CheckStatus>;
   struct Worst {
     HolddownResult::Check check;
     FindingCases cases;
-    bool ofWallAbove = false;  // with overstrength
+    bool ofWallAbove = false;  // the force includes the overstrength of a wall above
   };
   std::map<Place, Worst> worst;
   const auto add = [&](const HolddownResult& result, bool compression) {

@@ -1,5 +1,5 @@
-// Hold-down forces: what overturns each piece of a wall, what dead load takes of it, and what goes on to the level
-// below.
+// Computes hold-down forces: the overturning of each wall segment, the dead load that resists it,
+// and the forces that act on the level below.
 #include <algorithm>
 #include <cmath>
 #include <limits>
@@ -18,19 +18,20 @@
 #include "common/units/UnitConversion.h"
 
 namespace {
-// Between the forces at the ends of a piece. Without a hold-down it is at least 300 mm shorter than that.
+// Returns the lever arm between the forces at the ends of a segment. Without a hold-down it is
+// at least 300 mm shorter than the segment.
 float GetLever(float length, float offsets, bool held) {
   return length - (held ? offsets : std::max(offsets, ToInternalLength(300, Metric, Scale::Millimetre)));
 }
 
-// How long the lever of the forces at a piece's ends was, over its length.
+// Returns the lever arm between the forces at the ends of a segment, as a share of the segment's length.
 float GetLeverShare(const LateralRun& run, const AnchoredForces& forces, const AnchorPlace& place) {
   if (place.IsPost()) return 1;
   const float length = run.results.walls[place.wall].segments[place.segment].GetLength();
   for (const AnchorPlace& other : forces.places) {
     if (other.wall != place.wall || other.segment != place.segment || other.end == place.end) continue;
     const float lever = std::abs(other.position - place.position);
-    const bool held = place.held && other.held;  // only that of the lifted end is ever false
+    const bool held = place.held && other.held;  // only a lifted end is ever without a hold-down
     return std::max(GetLever(length, length - lever, held), lever / 2) / length;
   }
   return 1;
@@ -38,7 +39,7 @@ float GetLeverShare(const LateralRun& run, const AnchoredForces& forces, const A
 
 using End = HolddownSettings::End;
 
-// Whether as much dead load counts at lifted ends as at pressed ones.
+// True if the settings count dead load over the same length at lifted ends and at compressed ends.
 bool CountsAlike(const HolddownSettings& settings) {
   using enum HolddownSettings::DeadLoadRule;
   const auto& [lifted, pressed] = settings.deadLoad;
@@ -49,8 +50,8 @@ bool CountsAlike(const HolddownSettings& settings) {
 AnchoredForces Balance(LateralRun& run, int line, int level, DesignRow row, WDiaphragmMode diaphragm, AnchorageUse use,
                        End end);
 
-// The walls of a line with all that stands on them but their own overturning. Where less dead load counts at one end
-// than at the other, the forces at each follow from the roof down by its own setting.
+// Returns the walls of a line with all forces on them but their own overturning. If the settings count less dead load
+// at one end than at the other, the forces for each end are computed from the roof down with the setting of that end.
 StandingWalls GetLoadedWalls(LateralRun& run, int line, int level, DesignRow row, WDiaphragmMode diaphragm,
                              AnchorageUse use, End end) {
   StandingWalls walls(run, line, level, row, diaphragm);
@@ -65,13 +66,13 @@ StandingWalls GetLoadedWalls(LateralRun& run, int line, int level, DesignRow row
   return walls;
 }
 
-// As entered, else as designed.
+// Returns the stud spacing that was entered, or else that of the design.
 float GetStudSpacing(const LateralRun& run, int wall, DesignRow row, WDiaphragmMode diaphragm) {
   const float entered = run.structure.walls.GetAt(wall)->spacing;
   return entered > 0 ? entered : run.results.walls[wall].designs(row, diaphragm).construction.studSpacing;
 }
 
-// How far from the ends of a piece dead load counts.
+// Returns the distance from the ends of a segment within which dead load counts.
 float GetDeadLoadLength(const LateralRun& run, const StandingPiece& piece, End end, DesignRow row,
                         WDiaphragmMode diaphragm) {
   const HolddownSettings::DeadLoad& choice = run.input.settings.holddowns.deadLoad[end];
@@ -107,10 +108,10 @@ class PieceBalance {
   }
 
  private:
-  static constexpr float Leftover = 1e-3f;  // of forces that were found step by step
+  static constexpr float Leftover = 1e-3f;  // error of forces that were found by iteration
 
   AnchorPlace& GetPlace(int end) { return forces_.places[piece_.place[end]]; }
-  // The share of its own dead load that an end takes so as not to be lifted; above 1 it is lifted.
+  // Returns the share of its own dead load that an end needs so that it isn't lifted. Above 1 the end is lifted.
   float GetNeededShare(int end) {
     const AnchorPlace& place = GetPlace(end);
     const float perLoad = factors_.resisting - factors_.vertical, held = perLoad * place.dead;
@@ -119,13 +120,13 @@ class PieceBalance {
     if (lift <= std::min(held, 0.0f)) return 0;
     return held > 0 ? lift / held : std::numeric_limits<float>::infinity();
   }
-  // Uplift may leave less dead load to spare at the end that the force presses.
+  // Returns the end that needs more of its dead load. Because of uplift this may be the end that the force compresses.
   int GetDecidingEnd() {
     const int expected = GetTensionEnd(row_);
     return GetNeededShare(1 - expected) > GetNeededShare(expected) ? 1 - expected : expected;
   }
-  // Walls that share by stiffness often rest just where dead load balances them: what their search leaves must not
-  // decide.
+  // True if dead load outweighs the overturning. Walls that share forces by stiffness are often just in balance, so the
+  // error that the search for their forces leaves must not decide.
   bool IsOutweighed() {
     AnchorPlace& place = GetPlace(GetDecidingEnd());
     Combine(place, factors_);
@@ -133,7 +134,7 @@ class PieceBalance {
     return place.total < -(Leftover * std::abs(held) + DefaultTolerance);
   }
 
-  // The load near the ends is borne there, what is left in the middle goes on to the level below.
+  // Puts the dead load near the ends of the segment on these ends. The load in the middle acts on the level below.
   void BearDead(float distance) {
     rest_.clear();
     double far = 0, sum = 0;
@@ -159,8 +160,8 @@ class PieceBalance {
     GetPlace(1).dead = static_cast<float>(far);
   }
 
-  // Dead load that outweighs the overturning: only as much of it rests on the ends as that takes; the rest goes on as
-  // it is.
+  // Dead load outweighs the overturning: only the part of it that is needed acts at the ends. The rest
+  // acts on the level below, spread as it is.
   void Relieve() {
     const float used = std::min(GetNeededShare(GetDecidingEnd()), 1.0f);
     AnchorPlace& lifted = GetPlace(GetTensionEnd(row_));
@@ -187,17 +188,17 @@ class PieceBalance {
   DesignRow row_;
   WDiaphragmMode diaphragm_;
   const VerticalFactors& factors_;
-  End end_;  // whose setting tells what counts
+  End end_;  // the end whose setting for dead load applies
   std::vector<SpreadLoad> rest_;
 };
 
-// O86 11.8.6: where earthquakes are strong, what anchors a wall is stronger than the wall needs.
+// O86 11.8.6: true in regions with strong earthquakes, where the anchorage has to be stronger than the wall needs.
 bool IsAnchorageRaised(const LateralRun& run) {
   return run.canada && run.input.seismicRun == SeismicRun::Design &&
          WSeismicSite(run.structure.site, run.Settings(), run.input.seismicRun).IsHighSeismic();
 }
 
-// The forces of one design row on the walls of a line.
+// Computes the forces of one design row at the ends of a line's walls.
 class LineBalance {
  public:
   LineBalance(LateralRun& run, int line, int level, DesignRow row, WDiaphragmMode diaphragm, AnchorageUse use,
@@ -213,7 +214,8 @@ class LineBalance {
                                     diaphragm, use)),
         walls_(GetLoadedWalls(run, line, level, row, diaphragm, use, end)) {}
 
-  // With what holds down the ends before the walls' own forces lift them.
+  // Returns the forces from above, and the dead load that holds down the ends,
+  // before the walls' own overturning lifts them.
   AnchoredForces TakeUnlifted() {
     for (const StandingPiece& piece : walls_.pieces)
       for (size_t place : piece.place) SetHolding(walls_, piece, walls_.forces.places[place], factors_);
@@ -264,7 +266,8 @@ class LineBalance {
     pressed.byStrength = lifted.byStrength;
   }
 
-  // V h / lever; around the openings of a perforated wall also over Co, LTRP 4.3.6.1.2.
+  // Returns the overturning force for a unit shear of 1, from V h / lever arm. At the openings of a perforated wall
+  // it is also divided by Co, LTRP 4.3.6.1.2.
   float GetLift(const StandingPiece& piece, float countedLength, bool held) {
     const WShearWall& wall = *run_.structure.walls.GetAt(piece.wall);
     const float lever = piece.GetLever();
@@ -278,14 +281,14 @@ class LineBalance {
                  .cases = {row_, diaphragm_}});
     if (lever <= DefaultTolerance) return 0;
     const float perforation = GetPerforationFactor(wall, GetGroup(row_), run_.GetPieceRules(line_, level_));
-    // Where pieces act as one, only those that count share the lever.
+    // In a perforated wall, only the length of the segments that count makes up the lever arm.
     const float length = wall.type == WallType::Perforated ? countedLength : piece.GetLength();
     const float least = lever / 2 * length / piece.GetLength();
     return countedLength / perforation * piece.height /
            std::max(GetLever(length, piece.offset[0] + piece.offset[1], held), least);
   }
 
-  // Canada: what holds the lifted end.
+  // Canada: finds what holds down the lifted end.
   void Hold(const StandingPiece& piece, AnchorPlace& lifted) const {
     SetHolding(walls_, piece, lifted, factors_);
     const PieceEndRestraint restraint = FindRestraint(run_, lifted, row_, diaphragm_);
@@ -293,7 +296,7 @@ class LineBalance {
     lifted.note = restraint.note;
   }
 
-  // Canada: lintels and, by NBC 2010 where the settings say so, hold-downs are as strong as the wall above them.
+  // Canada: lintels have to be as strong as the wall above them. So do hold-downs by NBC 2010, if the settings say so.
   void FollowStrength(const StandingPiece& piece, float perUnitShear, AnchorPlace& lifted) const {
     if (!IsAnchorageRaised(run_)) return;
     const LayoutDesignSettings& settings = run_.Settings();
@@ -306,13 +309,13 @@ class LineBalance {
       lifted.asStrongAsWall.own = strength;
       lifted.byStrength = settings.nbcEdition == 2010 && settings.holddownBasis == ForceBasis::WallCapacity;
       if (!lifted.byStrength) return;
-      lifted.surplus = strength - lifted.overturning.own;  // the earthquake need not ask for it
+      lifted.surplus = strength - lifted.overturning.own;  // need not act, as the earthquake may cause less
       lifted.overturning.own = strength;
     }
   }
 
-  // LTRP 4.3.6.4.2.1: the pieces of a perforated wall pull at what is below all along, by the largest unit shear. One
-  // without openings between them is held by its ends alone.
+  // LTRP 4.3.6.4.2.1: the segments of a perforated wall pull at what is below them along their whole length, with the
+  // largest unit shear. If only one segment counts, the wall is held down at its ends alone.
   void PullAtPieces() {
     const PieceRules rules = run_.GetPieceRules(line_, level_);
     for (int index : run_.GetShearWalls(line_, level_)) {
@@ -348,7 +351,8 @@ AnchoredForces Balance(LateralRun& run, int line, int level, DesignRow row, WDia
   return LineBalance(run, line, level, row, diaphragm, use, end).TakeBalanced();
 }
 
-// Each end by its own setting; posts that nothing lifts are pressed.
+// Returns the forces at both ends, each computed with its own setting for dead load.
+// Posts that nothing lifts count as compressed.
 AnchoredForces BalanceBothEnds(LateralRun& run, int line, int level, DesignRow row, WDiaphragmMode diaphragm,
                                AnchorageUse use) {
   AnchoredForces forces = Balance(run, line, level, row, diaphragm, use, HolddownSettings::Tension);

@@ -1,4 +1,5 @@
-// Forces of earthquakes across the walls of a line, and of what ties the walls to the floors: ASCE 7 12.11.
+// Seismic forces perpendicular to the walls of a line, and those on the
+// connections between walls and floors: ASCE 7 12.11.
 #include <algorithm>
 #include <cmath>
 
@@ -8,7 +9,7 @@
 #include "common/units/UnitConversion.h"
 
 namespace {
-// Per length: what half a storey of the wall weighs, which is what stands on the line as its mass.
+// Returns the weight of half a storey of wall per length, which is the mass that load generation puts on the line.
 float GetWallWeight(const LateralRun& run, int line, int level) {
   double weight = 0, length = 0;
   for (const WLoad* load : run.loads.lines[line].forces) {
@@ -25,7 +26,7 @@ float GetWallWeight(const LateralRun& run, int line, int level) {
 void ComputeOutOfPlaneForces(LateralRun& run, int level, WDiaphragmMode diaphragm) {
   const WSeismicSite site(run.structure.site, run.Settings(), run.input.seismicRun);
   const float importance = site.GetImportanceFactorByCode(), factor = run.Settings().seismicLoadFactor;
-  const float sds = site.GetUnlimitedSDS();  // 12.8.1.3 is for Cs and Ev alone
+  const float sds = site.GetUnlimitedSDS();  // 12.8.1.3 limits SDS for Cs and Ev only
   for (int line = 0; line < static_cast<int>(run.structure.lines.size()); ++line) {
     LineLevelResults& results = run.At(line, level);
     const float weight = GetWallWeight(run, line, level);

@@ -1,4 +1,4 @@
-// Forces from the level above that no end of a wall meets: posts bear them, and the lintels below.
+// Finds forces from the level above that meet no end of a wall. Posts carry them, and the lintels below.
 #include <algorithm>
 #include <cmath>
 #include <map>
@@ -12,13 +12,13 @@
 #include "common/units/UnitConversion.h"
 
 namespace {
-// What a force meets on the level below.
+// What stands on the level below under a force.
 struct Footing {
   int wall = -1, opening = -1;
-  bool atEnd = false;  // of a wall or beside an opening, whose studs bear it
+  bool atEnd = false;  // end of a wall or edge of an opening, whose studs carry the force
 };
 
-// Between the edge of a wall or an opening and the last stud beside its rod.
+// True if the place lies between the edge of a wall or opening and the last stud next to its tie-down rod.
 bool StandsBesideRod(const WShearWall& wall, float along) {
   const auto reaches = [&](const WOpeningSide& side, float distance) {
     const float studs = wall.GetStudPackWidth(CountEndStuds(side));
@@ -46,13 +46,13 @@ Footing FindFooting(const LateralRun& run, const StandingWalls& walls, int line,
     const WShearWall& wall = *run.structure.walls.GetAt(index);
     footing.atEnd |= isNear(wall.GetStart()) || isNear(wall.GetEnd()) || StandsBesideRod(wall, along);
   }
-  // A hold-down beside three studs or more stands further in, and so does the one below it.
+  // A hold-down next to three studs or more stands further from the edge, and so does the hold-down below it.
   for (const StandingPiece& piece : walls.pieces)
     footing.atEnd |= isNear(piece.GetPosition(0)) || isNear(piece.GetPosition(1));
   return footing;
 }
 
-// Calls `give` with each force from the level above, and what it meets.
+// Calls `give` with each force from the level above, its position along the line, and what stands under it.
 template <class Give>
 void ForEachForceAbove(const LateralRun& run, int level, Give&& give) {
   const std::vector<HolddownResult>& results = run.results.holddowns;
@@ -60,7 +60,8 @@ void ForEachForceAbove(const LateralRun& run, int level, Give&& give) {
   for (const HolddownResult& result : results)
     if (result.level == level + 1 && !result.lintel) byLine[result.line].push_back(&result);
   for (const auto& [line, forces] : byLine) {
-    // A lifted end stands elsewhere than a pressed one: the walls are those under forces from the same side.
+    // The force acts at another place at a lifted end than at a compressed end. So there is one set of
+    // walls for each side from which forces come.
     std::map<int, StandingWalls> wallsByEnd;
     const bool alongY = run.structure.lines[line].GetOrientation() == WLineOrientation::ConstantX;
     for (const HolddownResult* force : forces) {
@@ -74,12 +75,13 @@ void ForEachForceAbove(const LateralRun& run, int level, Give&& give) {
   }
 }
 
-// Strong walls above may relieve one another: then the earthquake itself is the larger force.
+// Returns the force with overstrength, or the force of the earthquake itself if that is larger:
+// strong walls above may relieve one another.
 float GetStrongForce(const HolddownResult& force) {
   return std::abs(force.total) > std::abs(force.overstrengthTotal) ? force.total : force.overstrengthTotal;
 }
 
-// One post at a place, under the largest of the forces there. It has to be as strong as a lintel.
+// Adds a post. If there is one at this place, it gets the larger of the forces. A post has to be as strong as a lintel.
 void AddPost(LateralRun& run, int level, const HolddownResult& force, float along, const Footing& footing) {
   const float total = IsSeismic(force.row) && HasStrongSupports(run) ? GetStrongForce(force) : force.total;
   const float pull = force.held ? std::max(total, 0.0f) : 0;

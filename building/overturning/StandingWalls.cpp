@@ -81,7 +81,7 @@ void StandingWalls::AddWall(int index) {
     region.start = all[i].end;
     region.end = all[i + 1].start;
     region.beside = {standing[i], standing[i + 1]};
-    if (standing[i] != standing[i + 1]) region.piece = -1;  // else the piece reaches over it
+    if (standing[i] != standing[i + 1]) region.piece = -1;  // otherwise one segment spans the opening
     regions_.push_back(region);
   }
 }
@@ -91,7 +91,7 @@ void StandingWalls::AddPiece(int wall, int segment, float start, float end) {
   StandingPiece piece{.wall = wall, .segment = segment, .plane = own.GetPlaneCoordinate(), .start = start, .end = end};
   const HolddownSettings& settings = run_.input.settings.holddowns;
   piece.height = own.GetHeight(WHeightOf::Lower);
-  if (settings.addJoistDepth)  // those of a flat roof, too
+  if (settings.addJoistDepth)  // also the joists of a flat roof
     piece.height +=
         GetHeightToNextFloor(run_.structure, level_, FloorOf::Above) - GetStoreyHeight(run_.structure, level_);
   const float gable = GetGableHeight(run_.structure, own, start, end, !IsSeismic(row_));
@@ -110,7 +110,7 @@ void StandingWalls::AddPiece(int wall, int segment, float start, float end) {
                           settings);
   }
   piece.hasRoom = piece.GetLever() > DefaultTolerance;
-  if (!piece.hasRoom) piece.offset.fill(ToInternalLength(1.5f, Imperial, Scale::Inch));  // in the middle of two studs
+  if (!piece.hasRoom) piece.offset.fill(ToInternalLength(1.5f, Imperial, Scale::Inch));  // between two studs
   for (int side : {0, 1}) {
     piece.place[side] = forces.places.size();
     AnchorPlace& place = forces.places.emplace_back();
@@ -123,7 +123,8 @@ void StandingWalls::AddPiece(int wall, int segment, float start, float end) {
   pieces.push_back(std::move(piece));
 }
 
-// Walls of a line may stand beside one another: the nearest bears the load.
+// Returns the segment or opening that carries a load at this place. If walls of the line stand
+// next to one another, the nearest one does.
 const StandingWalls::Region* StandingWalls::FindRegion(float position, float plane) const {
   const Region* nearest = nullptr;
   for (const Region& region : regions_) {
@@ -138,7 +139,8 @@ float GetPostReach() {
   return ToInternalLength(5.5f, Imperial, Scale::Inch);
 }
 
-// A place that no piece has: beside an opening, or where nothing stands.
+// Returns the place that carries a force beside an opening, or where no wall stands. Adds
+// a post if there is no place near enough.
 size_t StandingWalls::GetPost(float position, const Region* region, float plane) {
   const int wall = region ? region->wall : -1;
   if (region) plane = region->plane;
@@ -159,15 +161,15 @@ size_t StandingWalls::GetPost(float position, const Region* region, float plane)
   return found;
 }
 
-// How much of a force the far one of two places bears: as on a beam, less than none or more than all of it where the
-// force stands beyond them. What stands at one of them, but for rounding, is borne there alone.
+// Returns the share of a force that the far one of two places carries, as on a beam: below 0 or above 1 if the force
+// stands beyond them. A force that stands at one of them, but for rounding, is carried there alone.
 static double GetFarShare(double position, double start, double end) {
   constexpr double rounding = 1e-4;
   const double far = (position - start) / (end - start);
   return std::abs(far) < rounding ? 0 : std::abs(far - 1) < rounding ? 1 : far;
 }
 
-// Gives the places that bear a force their shares of it.
+// Calls `give` with each place that carries a part of the force, and its share.
 template <class Give>
 void StandingWalls::Split(const Region* region, float position, float plane, Give&& give) {
   if (region && region->piece >= 0) {
@@ -177,7 +179,8 @@ void StandingWalls::Split(const Region* region, float position, float plane, Giv
     give(piece.place[0], 1 - far);
     give(piece.place[1], far);
   } else if (region && region->opening && region->end > region->start) {
-    // Between the places themselves, which may lie inside the pieces: so the moment goes down whole.
+    // Shares are measured between the places where forces act, which may lie inside the
+    // segments. So the whole moment is transferred.
     const auto getPlace = [&](int side) {
       const int beside = region->beside[side];
       if (beside >= 0) return pieces[static_cast<size_t>(beside)].GetPosition(1 - side);
@@ -204,8 +207,8 @@ void StandingWalls::StandOn(const Region* region, const SpreadLoad& part) {
   }
   Region ends;
   if (!part.IsForce() && !onPiece && !overOpening) {
-    // Uplift pulls at the end studs of a piece that takes no shear too; and over a gap on the lowest level nothing
-    // holds what pulls up. All else stands on the level below.
+    // Uplift also acts at the end studs of a segment that resists no shear. On the lowest level, uplift over a gap acts
+    // on posts, since nothing is below. All other loads of this kind act on the level below.
     const bool lifts =
         region ? part.kind == SpreadLoad::Kind::Uplift : part.kind != SpreadLoad::Kind::Dead && level_ == 1;
     if (!lifts) {
@@ -221,7 +224,7 @@ void StandingWalls::StandOn(const Region* region, const SpreadLoad& part) {
   const SpreadResultant sum = GetResultant(part);
   Split(region, static_cast<float>(sum.centre), part.plane, [&](size_t place, double share) {
     AnchorPlace& own = forces.places[place];
-    const float force = static_cast<float>(sum.force * std::max(share, 0.0));  // need not act: it relieves nothing
+    const float force = static_cast<float>(sum.force * std::max(share, 0.0));  // need not act, so it relieves nothing
     switch (part.kind) {
       case SpreadLoad::Kind::Dead: own.deadAbove += force; break;
       case SpreadLoad::Kind::Uplift: own.uplift += force; break;
@@ -281,7 +284,8 @@ void StandingWalls::Stand(const SpreadLoad& load) {
   ForEachPart(load, [&](const Region* region, const SpreadLoad& part) { StandOn(region, part); });
 }
 
-// A bolt through the floor ties a hold-down to that of the studs below, and a rod runs on.
+// True if the force of a hold-down above goes into the studs below: a bolt through the floor connects both
+// hold-downs, or they are one continuous rod.
 bool StandingWalls::GoesIntoStuds(const AnchorPlace& above, const AnchorPlace& own) const {
   if (above.IsPost() || own.IsPost() || std::abs(above.position - own.position) > GetPostReach()) return false;
   const WOpeningSide& side = *GetPieceEnd(run_, above.wall, above.segment, above.end, GetGroup(row_)).side;
@@ -292,8 +296,9 @@ void StandingWalls::Stand(const AnchorPlace& above, float lever) {
   const int source = above.IsPost() ? above.fromLevel : level_ + 1;
   Split(FindRegion(above.position, above.plane), above.position, above.plane, [&](size_t place, double share) {
     AnchorPlace& own = forces.places[place];
-    // Beyond a hold-down a force turns the piece, and pushes the other way at its far end. What need not act relieves
-    // nothing there; and dead load, which stands on the piece up to its edge, holds no more than it weighs.
+    // A force beyond a hold-down rotates the segment and acts in the other direction at its far end. A
+    // force that need not act relieves nothing there. Dead load stands on the segment up to its edge,
+    // and holds down no more than its own weight.
     const double adding = std::max(share, 0.0), onPiece = std::clamp(share, 0.0, 1.0),
                  unrelieved = above.pull * (adding - share);
     own.overturning.above += static_cast<float>(above.overturning.GetSum() * share + unrelieved);
@@ -316,10 +321,10 @@ void StandingWalls::Stand(const AnchorPlace& above, float lever) {
     edgeLifts_[place] += loads.lift;
     own.deadAbove += loads.dead;
     own.uplift += loads.uplift;
-    if (own.IsPost()) own.reserve += static_cast<float>(above.reserve * onPiece);  // of the ends above
+    if (own.IsPost()) own.reserve += static_cast<float>(above.reserve * onPiece);  // of the ends above the post
     if (!above.held)
       addTo(ofLooseEnds_);
-    else if (share > 0 && GoesIntoStuds(above, own))  // and pulls at no nail
+    else if (share > 0 && GoesIntoStuds(above, own))  // so not through the wall's nails
       addTo(inStuds_);
     else
       own.heldAbove |= share > 0;
@@ -328,13 +333,13 @@ void StandingWalls::Stand(const AnchorPlace& above, float lever) {
 }
 
 namespace {
-// Uplift of one wind; loads that name none belong to all.
+// The uplift of one wind. Loads without a wind case belong to all winds.
 using UpliftCase = std::pair<WLateralCase, WLoadPattern>;
 constexpr UpliftCase EveryUplift{WLateralCase::None, WLoadPattern::None};
 using UpliftCases = std::map<UpliftCase, std::vector<SpreadLoad>>;
 
-// The end zone of one wind lies at one end of a line, that of another at the other: what holds a wall down must do so
-// in each of them. So every part of the line is lifted as by the wind that lifts it most.
+// Adds the uplift of the wind that lifts most, for each part of a line. The end zone of one wind lies at one end of the
+// line, that of another wind at the other end, and a wall has to be held down in each of them.
 void AddWorstUplift(const UpliftCases& uplifts, std::vector<SpreadLoad>& found) {
   std::map<float, std::set<float>> borders;  // by plane
   for (const auto& [wind, loads] : uplifts)
@@ -362,8 +367,8 @@ void AddWorstUplift(const UpliftCases& uplifts, std::vector<SpreadLoad>& found) 
   }
 }
 
-// From where along its line the wind blows that lifts. Winds on a corner lift both slopes of a roof, whose own sides
-// lie across the line.
+// Returns the side along the line from which the wind blows that causes this uplift. Winds on a corner lift both slopes
+// of a roof, so their load case decides instead of the side that the load names.
 WWindSide GetSideAlongLine(const WLoad& uplift) {
   const bool alongY = uplift.GetLineOrientation() == WLineOrientation::ConstantX;
   switch (uplift.GetPattern() == WLoadPattern::None ? WLateralCase::None : uplift.GetCaseSlot()) {
@@ -375,8 +380,8 @@ WWindSide GetSideAlongLine(const WLoad& uplift) {
   }
 }
 
-// The generated weight of a wall is that of one without openings. Windows weigh about as much, but a door stands on the
-// floor: there only what is above it holds the wall down.
+// Adds the generated weight of a wall, reduced at doors: it was computed without openings. Windows weigh about as much
+// as the wall. But a door stands on the floor, so that only the wall above it holds the wall down.
 void AddWeightOfWall(const LateralRun& run, int line, int level, const SpreadLoad& whole,
                      std::vector<SpreadLoad>& found) {
   const float highestSill = ToInternalLength(1, Imperial, Scale::Foot);
@@ -409,7 +414,7 @@ std::vector<SpreadLoad> GetVerticalLoads(const LateralRun& run, int line, int le
   std::vector<SpreadLoad> found;
   UpliftCases uplifts;
   for (const WLoad* load : run.loads.lines[line].forces) {
-    if (load->GetStage() != WLoadStage::Given) break;  // those of the model stand first
+    if (load->GetStage() != WLoadStage::Given) break;  // given loads come first
     const bool uplift = load->GetLoadType() == WLoadType::WindUplift;
     if ((!uplift && load->GetLoadType() != WLoadType::Dead) || load->GetLevel() != level ||
         load->GetForceKind() != WForceKind::Intensity)

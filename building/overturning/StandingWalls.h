@@ -1,63 +1,68 @@
 #pragma once
-// The walls of a shear line on a level as bodies that stand on the ends of their pieces: vertical loads go there as to
-// the supports of simple beams.
+// The walls of a shear line on one level, as bodies that stand on the ends of their segments. These ends carry vertical
+// loads like the supports of simple beams.
 #include <functional>
 #include <map>
 
 #include "building/lateral/LateralRun.h"
 
-// A piece that resists the force of a design row; of walls whose pieces act as one, all of it that counts.
+// A segment that resists the force of a design row. If the segments of a wall act
+// as one, it is all of the wall that counts.
 struct StandingPiece {
   int wall = -1, segment = -1;
   float plane = 0, start = 0, end = 0;
-  float height = 0;              // over which forces overturn it
-  ByEnd<float> offset{};         // from its edges to the forces there
-  bool hasRoom = true;           // for them; else they act near its edges
-  float studs = 0;               // width of those at both ends
-  ByEnd<size_t> place{};         // of its ends, among those of the line
-  std::vector<SpreadLoad> dead;  // that stands on it
+  float height = 0;              // over which forces overturn the segment
+  ByEnd<float> offset{};         // from the edges of the segment to the forces at its ends
+  bool hasRoom = true;           // true: the segment is long enough for both offsets; false: forces act near its edges
+  float studs = 0;               // width of the studs at both ends together
+  ByEnd<size_t> place{};         // index of each end in the line's `forces.places`
+  std::vector<SpreadLoad> dead;  // dead load on the segment
 
   float GetLength() const { return end - start; }
   float GetLever() const { return GetLength() - offset[0] - offset[1]; }
   float GetPosition(int which) const { return which == 0 ? start + offset[0] : end - offset[1]; }
 };
 
-// At an end of a piece, without factors.
+// Forces at an end of a segment, without load factors.
 struct EndLoads {
-  float lift = 0, uplift = 0, dead = 0;  // lift: by overturning
+  float lift = 0, uplift = 0, dead = 0;  // lift: from overturning
 };
 
 class StandingWalls {
  public:
   StandingWalls(const LateralRun& run, int line, int level, DesignRow row, WDiaphragmMode diaphragm);
 
-  // Puts a load on the pieces and, where it stands over an opening, beside it. What stands on no piece is spread on.
+  // Puts a load on the segments. What stands above an opening acts at its edges. What
+  // stands on no segment acts on the level below.
   void Stand(const SpreadLoad& load);
-  // Takes the forces at a place of the level above. `lever`: of the force there, over the length of its piece.
+  // Adds the forces of a place on the level above. `lever`: lever arm of the force
+  // there, as a share of the segment's length.
   void Stand(const AnchorPlace& above, float lever = 1);
 
-  // A piece of a wall or an opening between two of them.
+  // A segment of a wall, or an opening between two segments.
   struct Region {
     int wall = -1;
-    int index = 0;  // of the piece or the opening
+    int index = 0;  // of the segment or the opening in its wall
     bool opening = false;
     float start = 0, end = 0, plane = 0;
-    int piece = -1;             // on which a load there stands, in the list below; -1 none
-    ByEnd<int> beside{-1, -1};  // an opening: the pieces that bear what is above it
+    int piece = -1;             // index in `pieces` of the segment that carries a load here; -1: none
+    ByEnd<int> beside{-1, -1};  // at an opening: indices of the segments that carry what is above it
   };
-  // What of a load stands on each part of the walls; null: beside all.
+  // Gets each part of a load, and the region of the walls that carries it; null where no wall stands.
   using Visit = std::function<void(const Region*, const SpreadLoad& part)>;
   void ForEachPart(const SpreadLoad& load, const Visit& visit) const;
 
-  // What pulls all along at the walls from above, as perforated walls do. A design force, that need not act: it adds to
-  // tension, and takes nothing of the compression at a pressed end.
+  // Adds the pull of perforated walls above, which acts along their whole length. It is a design force that need not
+  // act: so it adds to tension, but doesn't reduce the compression of an end.
   void Pull(size_t place);
-  // Overturning from above as a force at the edge of the piece there, which is a little less than that of a hold-down.
+  // Returns the overturning force from above at the edge of a segment. It is a little smaller than that of a
+  // hold-down, which has a shorter lever arm.
   float GetLiftAtEdge(size_t place) const { return place < edgeLifts_.size() ? edgeLifts_[place] : 0; }
-  // What the devices of the level above lead into the studs there, past the nails of the wall.
+  // Returns the forces that hold-downs of the level above lead into the studs at a
+  // place, and not through the nails of the wall.
   EndLoads GetLoadsInStuds(size_t place) const { return place < inStuds_.size() ? inStuds_[place] : EndLoads(); }
 
-  // What ends of the level above bring there that dead load alone holds down.
+  // Returns the forces at a place from ends of the level above that dead load alone holds down.
   EndLoads GetLoadsOfLooseEnds(size_t place) const {
     return place < ofLooseEnds_.size() ? ofLooseEnds_[place] : EndLoads();
   }
@@ -72,7 +77,7 @@ class StandingWalls {
   void StandOn(const Region* region, const SpreadLoad& part);
   size_t GetPost(float position, const Region* region, float plane);
   bool GoesIntoStuds(const AnchorPlace& above, const AnchorPlace& own) const;
-  // The forces at the ends of perforated walls above are design forces as well: what they have beyond statics adds to
+  // The forces at the ends of perforated walls above are design forces, too. What they have beyond statics adds to
   // tension or compression, and relieves neither.
   void CountSurplus(size_t place);
   template <class Give>
@@ -83,19 +88,19 @@ class StandingWalls {
   WDiaphragmMode diaphragm_;
   int level_;
   std::vector<Region> regions_;
-  std::vector<float> pulls_, edgeLifts_;         // by place
-  std::vector<EndLoads> inStuds_, ofLooseEnds_;  // likewise
-  std::vector<std::map<int, float>> surplus_;    // likewise, by the wall above that has it
+  std::vector<float> pulls_, edgeLifts_;         // by index in `forces.places`
+  std::vector<EndLoads> inStuds_, ofLooseEnds_;  // by the same index
+  std::vector<std::map<int, float>> surplus_;    // by the same index, then by the wall above
 };
 
-// Forces no farther apart go down one post.
+// Returns the distance within which forces go down the same post.
 float GetPostReach();
 
-// The weight that load generation gives a wall is that of one without doors, also where the user copied it. In Canada
-// he also enters what stands on a line himself, and that counts as it is.
+// True for a weight of a wall that load generation computed as if it had no doors, even if the user copied it. In
+// Canada users enter loads on a line themselves too: those count as they are.
 bool IsWeightWithoutDoors(const WLoad& load);
 
-// The loads of the building that stand on a line, as they act in a design row.
+// Returns the vertical loads of the building on a line, as they act in a design row.
 std::vector<SpreadLoad> GetVerticalLoads(const LateralRun& run, int line, int level, DesignRow row,
                                          WDiaphragmMode diaphragm);
 

@@ -11,7 +11,8 @@
 #include "common/units/Tolerances.h"
 
 namespace {
-// Published for four species. Other wood bears as the strongest of them that is no stronger, softer wood in proportion.
+// Returns the capacity of a bearing plate. It is published for four species. Other wood gets the value of the strongest
+// of them that isn't stronger than it; for wood softer than all four, the value is reduced in proportion.
 float GetPlateLoad(const IBearingPlate& plate, const WShearWall& wall) {
   constexpr float hemlock = 0.648f, rounding = 0.005f;
   const float ofDouglasFir = IsCanada() ? 7 : 625;  // MPa, psi
@@ -24,7 +25,8 @@ float GetPlateLoad(const IBearingPlate& plate, const WShearWall& wall) {
   return plate.allowableLoadHF * (share > 0 ? share / hemlock : 1);
 }
 
-// A rod that comes up through the middle of a wall passes it: no end stands there that the force from above could meet.
+// True if a rod passes through the middle of a wall between two levels. No end of a segment stands
+// there that could take the force from above.
 bool PassesWalls(const WStructure& structure, const WTiedownSystem& run, int from, int to) {
   for (int level = from + 1; level < to; ++level) {
     const WTiedownSystem::Floor* floor = run.FindFloor(level);
@@ -45,7 +47,7 @@ HolddownResult::Check CheckTiedown(LateralRun& run, const PieceEnd& end, const W
   result.diaphragm = force.diaphragm;
   for (size_t i = 0; i < run.structure.tiedownRuns.size(); ++i)
     if (run.structure.tiedownRuns[i].id == end.side->tiedown.system) result.run = static_cast<int>(i);
-  const RodResult* above = nullptr;  // where it holds something next
+  const RodResult* above = nullptr;  // nearest result of the same rod on a level above
   for (const RodResult& other : run.results.rods)
     if (result.run >= 0 && other.run == result.run && other.level > force.level && other.row == force.row &&
         other.diaphragm == force.diaphragm && (!above || other.level < above->level))
@@ -53,7 +55,7 @@ HolddownResult::Check CheckTiedown(LateralRun& run, const PieceEnd& end, const W
   const bool past =
       above && PassesWalls(run.structure, run.structure.tiedownRuns[result.run], force.level, above->level);
   const float fromAbove = above ? above->rod.demand : 0;
-  // What the weight on this floor holds down presses on its studs: it takes nothing from the rod that comes through.
+  // Dead load on this floor only compresses its studs: it takes no force off the rod that comes from above.
   const float lift = force.GetForce(), held = past ? fromAbove + std::max(lift, 0.0f) : std::max(lift, fromAbove);
   if (held <= GetNegligibleForce()) return {};
   const float joining = held - fromAbove;

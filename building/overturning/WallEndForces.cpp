@@ -46,7 +46,7 @@ class ForceFinder {
     return IsSeismic(ends.row) ? settings_.seismicLoadFactor : settings_.windLoadFactor;
   }
   bool HasOverstrength(const WallEndForces& ends) const { return IsUSA() && IsSeismic(ends.row) && category_ > 0; }
-  // ASCE 7 12.3.4.1: without the factor for redundancy.
+  // ASCE 7 12.3.4.1: the overstrength factor, without the redundancy factor that the forces contain.
   float GetOverstrength(const WallEndForces& ends) const {
     if (!HasOverstrength(ends)) return 1;
     return GetOverstrengthFactor(structure_.site.seismic.system, ends.diaphragm) /
@@ -67,7 +67,7 @@ class ForceFinder {
     AddCarriedLoad(ends.strong[place.wall], force(place.asStrongAsWall.own * unfactored * GetOverstrength(ends)));
   }
 
-  // The pull of this level's own walls; what has come from above counts where it arose.
+  // Adds the pull of this level's own perforated walls. That of walls above is added on their own level.
   void AddPull(const SpreadLoad& load, const WShearLine& line, int level, const WallEndForces& ends,
                LoadsOnWalls& pull) const {
     if (load.kind != SpreadLoad::Kind::Shear) return;

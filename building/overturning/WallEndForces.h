@@ -1,5 +1,5 @@
 #pragma once
-// What wind and earthquakes do at the ends of shear walls, for the framing that these stand on.
+// The forces of wind and earthquakes at the ends of shear walls, for the framing that supports these walls.
 #include <map>
 #include <vector>
 
@@ -7,21 +7,21 @@
 #include "building/lateral/results/BuildingDesignResults.h"
 #include "common/settings/layout/LayoutDesignSettings.h"
 
-// By the position of a wall, along it from its low end: unfactored, and down is positive.
+// Loads by the index of a wall, at distances from its low end. They are unfactored, and positive downwards.
 using LoadsOnWalls = std::map<int, CarriedLoads>;
 
-// The forces of one wind or earthquake: only one of them acts at once.
+// The forces of one wind or earthquake. Only one of these acts at a time.
 struct WallEndForces {
   int direction = 0;
   DesignRow row = DesignRow::SeismicSide1;
   WDiaphragmMode diaphragm = WDiaphragmMode::Flexible;
-  bool pulling = false;  // US: perforated walls pull all along at what is below them, which they need not do
-  float vertical = 0;    // US: the part of the dead load that an earthquake adds to it or takes from it
+  bool pulling = false;  // US: includes the pull of perforated walls along their length, which need not act
+  float vertical = 0;    // US: vertical seismic load as a share of the dead load, added to it or subtracted
   LoadsOnWalls forces;
-  // With overstrength, for what bears walls that end above it: ASCE 7 12.3.3.3; Canada, O86 11.8: as strong as they
-  // are.
+  // For the supports of walls that don't continue below. ASCE 7 12.3.3.3: with overstrength. Canada, O86 11.8:
+  // forces as large as the strength of the walls.
   LoadsOnWalls strong;
 };
-// Nothing for winds and earthquakes that do nothing.
+// Returns the forces at wall ends for each wind and earthquake that causes any.
 std::vector<WallEndForces> FindWallEndForces(const BuildingDesignResults& results,
                                              const LayoutDesignSettings& settings);

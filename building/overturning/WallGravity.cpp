@@ -1,4 +1,4 @@
-// Vertical loads as they stand on the pieces of the walls, over openings and beside all walls: for the views.
+// Distributes vertical loads to the segments of walls, to openings and to gaps between walls, for the views.
 #include "building/lateral/DesignSteps.h"
 #include "building/overturning/FoundationLoads.h"
 #include "building/overturning/StandingWalls.h"
@@ -49,7 +49,7 @@ void PlaceGravityLoadsOnWalls(LateralRun& run, int level) {
   });
 }
 
-// What the pieces of perforated walls above pull at, where no piece stands below.
+// Finds where the segments of perforated walls above pull at an opening or a gap, since no segment stands below.
 void BuildGapAndOpeningLoads(LateralRun& run, int level) {
   for (int wall = 0; wall < run.structure.walls.GetSize(); ++wall)
     if (run.structure.walls.GetAt(wall)->level == level)
@@ -90,7 +90,7 @@ void BuildGapAndOpeningLoads(LateralRun& run, int level) {
   });
 }
 
-// Dead loads of a wall less the uplift on it, for the views.
+// Subtracts the uplift on a wall from its dead loads, for the views.
 void SplitShearLineLoads(LateralRun& run) {
   for (RunLoads::Wall& wall : run.loads.walls)
     wall.vertical = SubtractUplift(wall.gravity.FindByStage(WLoadStage::Assembled));

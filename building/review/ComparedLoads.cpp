@@ -1,4 +1,4 @@
-// Loads beside those that would be generated for the building as it is.
+// Compares loads with those that would be generated for the building as it is now.
 #include "building/generation/gravity/GravityLoads.h"
 #include "building/generation/wind/MissingWind.h"
 #include "building/generation/wind/WindLoads.h"
@@ -8,7 +8,8 @@
 
 namespace {
 
-// Who enters wind loads himself may leave the site's wind as that of every new building.
+// True if the wind of the site is known. Users who enter wind loads themselves
+// may leave the site with the default wind.
 bool IsWindKnown(const LateralRun& run) {
   const auto isGenerated = [](const WLoad& load) {
     return load.GetLoadType() == WLoadType::WindShear && load.GetOrigin() == WLoadOrigin::Generated;
@@ -19,7 +20,8 @@ bool IsWindKnown(const LateralRun& run) {
 
 }  // namespace
 
-// Below a steep roof without its wind, walls get a fifth of their force.
+// Reports surfaces without wind loads. If the wind on a steep roof is missing, the walls
+// below may get only a fifth of their force.
 void CheckWindSurfaces(LateralRun& run) {
   if (!run.input.features.holddowns) return;
   using enum RunFinding::Severity;
@@ -29,14 +31,15 @@ void CheckWindSurfaces(LateralRun& run) {
                                       .severity = missing == MissingWind::OnAllOfAKind ? Failure : Warning});
 }
 
-// Whoever signs the design need not have been there when its loads were made.
+// Reports doubts about the generated wind loads again: the engineer who signs the design may not have
+// been there when the loads were generated.
 void CheckWindMethod(LateralRun& run) {
   for (const RunFinding& finding : DoubtGeneratedWind(run.structure, run.Settings(), run.input.features.severalBlocks))
     AddFinding(run.results.findings, finding);
 }
 
-// US: who takes wind from his own sheet mostly has it with the factor of allowable stress design, which the design
-// adds.
+// US: warns if the entered wind loads are much smaller than the wind of the site. Loads that users take from their own
+// calculation mostly include the factor of allowable stress design, which the design applies again.
 void CompareEnteredWind(LateralRun& run) {
   constexpr float doubtful = 0.7f;  // the methods of ASCE 7 differ less
   if (run.canada || !run.input.features.holddowns || !IsWindKnown(run)) return;
@@ -44,8 +47,9 @@ void CompareEnteredWind(LateralRun& run) {
   if (share && *share < doubtful) run.Warn({.code = FindingCode::EnteredWindWeak, .values = {*share}});
 }
 
-// Roofs hold walls down only as far as the wind leaves them their weight. Truss makers take it off the uplift that they
-// name, which is right where the weight was not entered, too.
+// Warns if the entered uplift is much smaller than that of the site. A roof holds walls down only with the
+// weight that uplift leaves. Truss makers subtract this weight from the uplift that they state, which is
+// right if the weight isn't entered either.
 void CompareUplift(LateralRun& run) {
   constexpr float doubtful = 0.5f;
   if (!run.input.features.holddowns || !run.structure.loads.HasLoadType(WLoadType::WindShear) || !IsWindKnown(run))
@@ -62,12 +66,12 @@ void CompareUplift(LateralRun& run) {
     return isMissing(finding) && finding.detail != FindingDetail::AllRoofs;
   };
   if (entered >= doubtful * atSite || std::ranges::any_of(run.results.findings, namesRoof)) return;
-  std::erase_if(run.results.findings, isMissing);  // which says the same without the force
+  std::erase_if(run.results.findings, isMissing);  // says the same without a value
   run.Warn({.code = FindingCode::EnteredUpliftWeak, .values = {atSite, entered}});
 }
 
-// What holds walls down shakes with them. The sums that beams are designed for have live loads too, and at a lower wall
-// all that stands on it, which counts there already.
+// Warns if far more dead load holds walls down than counts as mass in earthquakes. Loads that were summed up for beams
+// include live loads. On a lower wall they also include all that stands on it, which the levels above count already.
 void CompareDeadLoads(LateralRun& run) {
   if (!run.input.features.holddowns) return;
   constexpr float doubtful = 1.5f;

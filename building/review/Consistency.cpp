@@ -1,4 +1,4 @@
-// Whether what came out is what was designed for.
+// Checks that the results agree with what the building was designed for.
 #include <algorithm>
 #include <array>
 #include <cmath>
@@ -14,8 +14,8 @@
 
 namespace {
 
-// Other systems, such as a storey of concrete below a wooden house: the site has one factor for all, and generation one
-// weight.
+// Warns of walls of another system, such as a concrete storey below a wood house. The site has only one seismic factor
+// for all storeys, and load generation only one weight.
 void TellOfOtherSystems(LateralRun& run) {
   const auto isGenerated = [](const WLoad& load) {
     return load.GetLoadType() == WLoadType::Seismic && load.GetOrigin() == WLoadOrigin::Generated;
@@ -29,7 +29,8 @@ void TellOfOtherSystems(LateralRun& run) {
                 .subject = run.canada ? "the Rd Ro of the site (NBC 4.1.8.9)" : "the R of the site (ASCE 7 12.2.3)"});
 }
 
-// By a setting walls are designed for each diaphragm alone. Built as for the other one they may fail.
+// Warns if walls were designed differently for flexible and for rigid diaphragms, as a setting permits. A wall that is
+// built by one of these designs may fail with the other diaphragm.
 void TellOfTwoDesigns(LateralRun& run) {
   const auto isUnlike = [](const WallResults& wall) {
     return std::ranges::any_of(DesignRows, [&](DesignRow row) {
@@ -42,7 +43,7 @@ void TellOfTwoDesigns(LateralRun& run) {
     run.Warn({.code = FindingCode::DesignsUnlike});
 }
 
-// ASCE 7 12.3.3, of what the user says about the building: extreme torsion, weak storeys.
+// ASCE 7 12.3.3: checks irregularities that the user entered, such as extreme torsion and weak storeys.
 void CheckEnteredIrregularities(LateralRun& run) {
   const WSeismicSite site(run.structure.site, run.Settings());
   const WSeismicData& data = site.GetData();
@@ -52,26 +53,27 @@ void CheckEnteredIrregularities(LateralRun& run) {
       HasReentrantCorner(run.outlines))
     run.Warn({.code = FindingCode::ReentrantCorner});
   if (site.GetIrregularityCase(false) == 0) return;
-  const auto fail = [&](FindingDetail which, float number, WDiaphragmMode diaphragm) {  // of tables 12.3-1 and 12.3-2
+  // `number`: type of the irregularity in ASCE 7 table 12.3-1 or 12.3-2.
+  const auto fail = [&](FindingDetail which, float number, WDiaphragmMode diaphragm) {
     run.Fail({.code = FindingCode::IrregularityForbidden,
               .values = {number},
               .detail = which,
               .cases = {WForceGroup::Seismic, diaphragm}});
   };
   if (run.structure.rigidAnalysis && site.GetDesignCategory() > categoryD && !data.torsionByProgram &&
-      data.HasIrregularity(SiteIrregularity::ExtremeTorsional))  // flexible diaphragms don't hand torsion on
+      data.HasIrregularity(SiteIrregularity::ExtremeTorsional))  // flexible diaphragms don't transfer torsion
     fail(FindingDetail::ExtremeTorsion, 1, WDiaphragmMode::Rigid);
   if (data.HasIrregularity(SiteIrregularity::WeakStorey) || data.HasIrregularity(SiteIrregularity::ExtremeWeakStorey))
     fail(FindingDetail::WeakStorey, 5, WDiaphragmMode::Both);
 }
 
-// Irregularities of ASCE 7 table 12.3-2 that only the design finds, in a building that is otherwise regular.
+// Reports irregularities of ASCE 7 table 12.3-2 that only the design finds, in a building that is otherwise regular.
 void CheckStoreysUnderLimit(LateralRun& run) {
   constexpr float weakStorey = 0.8f;  // irregularity 5a
   for (const StoreyStrengthRatio& storey : run.results.storeyRatios)
     if (storey.ratio < weakStorey)
       run.Fail({.code = FindingCode::ShortPeriodLimitLost, .level = storey.level, .detail = FindingDetail::WeakStorey});
-  // Irregularity 4: the site's form asks for it.
+  // Irregularity 4 can be entered for the site, so this is only a warning.
   const auto standsAboveNoWall = [&](const HolddownResult& end) {
     return (end.lintel || end.ofPost) && IsSeismic(end.row) && end.line >= 0;
   };
@@ -79,7 +81,7 @@ void CheckStoreysUnderLimit(LateralRun& run) {
     run.Warn({.code = FindingCode::ShortPeriodLimitLost, .detail = FindingDetail::InPlaneDiscontinuity});
 }
 
-// Whether the design needs no redundancy factor and found no torsional irregularity, in any direction.
+// True if the design needs no redundancy factor above 1, and found no torsional irregularity in any direction.
 bool TurnsLittle(const BuildingDesignResults& results) {
   constexpr float regular = 1 + DefaultTolerance;
   return results.foundRedundancy.GetLargest() <= regular &&
@@ -88,8 +90,8 @@ bool TurnsLittle(const BuildingDesignResults& results) {
          });
 }
 
-// ASCE 7 12.8.1.3: SDS is limited for regular buildings, in both directions or in none. What the shape tells was known
-// when loads were made; how much a building turns, and how strong its storeys are, comes out of the design.
+// ASCE 7 12.8.1.3: SDS is limited for regular buildings, in both directions or in none. The shape of the building was
+// known when loads were generated, but its torsion and the strength of its storeys are results of the design.
 void CheckShortPeriodLimit(LateralRun& run) {
   if (run.canada) return;
   const std::array<bool, 2> limited = FindLimitedSds(run.structure.generation);
@@ -99,12 +101,12 @@ void CheckShortPeriodLimit(LateralRun& run) {
     const auto isChecked = [](const StoreyResults& storey) {
       return storey.torsion[0].checked && storey.torsion[1].checked;
     };
-    const bool forbidden = run.results.seismic.baseShear[0].torsionForbidsLimit;  // by the user's word alone
+    const bool forbidden = run.results.seismic.baseShear[0].torsionForbidsLimit;  // only because the user entered it
     if (forbidden && turnsLittle && std::ranges::all_of(run.results.storeys, isChecked))
       run.Warn({.code = FindingCode::ShortPeriodLimitUnused});
   } else if (HasReentrantCorner(run.outlines) || HasSetback(run.outlines) ||
              HasEndingLine(run.structure, run.Settings())) {
-    lose(FindingDetail::Shape);  // loads of an earlier version of the program, as the next
+    lose(FindingDetail::Shape);  // this and the next case: loads of an older program version
   } else if (limited[0] != limited[1]) {
     lose(FindingDetail::OneDirection);
   } else if (!turnsLittle) {
@@ -114,7 +116,8 @@ void CheckShortPeriodLimit(LateralRun& run) {
   }
 }
 
-// ASCE 7 12.3.3.1. The line that gives way furthest is too weak for those on the other side.
+// ASCE 7 12.3.3.1: extreme torsion isn't permitted here. Names the line that deflects furthest, since it is too
+// weak compared with those on the other side.
 void RefuseExtremeTorsion(LateralRun& run, int level, const StoreyResults::Torsion& torsion) {
   const auto worst = std::ranges::max_element(torsion.foundCases, {}, &TorsionCase::ratio);
   if (worst == torsion.foundCases.end()) return;
@@ -138,7 +141,7 @@ void CheckRedundancyAndTorsion(LateralRun& run) {
                   .values = {designed, found},
                   .cases = {WForceGroup::Seismic, diaphragm}});
     }
-    if (run.canada) continue;  // accidental torsion is always designed for; irregularities are judged elsewhere
+    if (run.canada) continue;  // always designed for accidental torsion; irregularities are checked elsewhere
     constexpr int categoryE = 4;
     const FindingCases rigid(WForceGroup::Seismic, WDiaphragmMode::Rigid);
     for (size_t index = 0; index < run.results.storeys.size(); ++index) {
@@ -155,14 +158,16 @@ void CheckRedundancyAndTorsion(LateralRun& run) {
   }
 }
 
-// Until here the design has tried to keep the limit.
+// Turns failures of drift into warnings if the code permits a storey any drift. Until here they are failures, so
+// that the design tries to keep the limit.
 void PermitDriftOfOneStorey(LateralRun& run) {
   if (!MayDriftFreely(run) || HasFinding(run.results.findings, FindingCode::StoreyTopples)) return;
   for (RunFinding& finding : run.results.findings)
     if (finding.code == FindingCode::DriftFailed) finding.severity = RunFinding::Severity::Warning;
 }
 
-// The envelope procedures have such winds in their load cases; the codes before ASCE 7 don't ask for them.
+// Warns that the design leaves out wind in both directions at once. The envelope procedures have such winds in their
+// load cases, and the codes before ASCE 7 don't require them.
 void TellOfWindBothWays(LateralRun& run) {
   const LayoutDesignSettings& settings = run.Settings();
   if (!HasWindBothWays(settings) || !run.structure.loads.HasLoadType(WLoadType::WindShear)) return;

@@ -1,4 +1,5 @@
-// Values of the site, the roofs and the settings that are right by other codes, for other buildings or in other units.
+// Warns of values of the site, the roofs and the settings that are right only by other
+// codes, for other buildings or in other units.
 #include <algorithm>
 #include <cmath>
 #include <tuple>
@@ -12,9 +13,10 @@
 
 namespace {
 
-// US: an engineer takes the speed from a map. Each risk category has one, and the speed stays when the category is
-// changed, as for a fire station that begins as a copy of a house. The maps of before ASCE 7-10 had 85 or 90 mph for
-// most places, where those of today have more. Nor does the service speed change with the other one.
+// US: warns of wind speeds that may belong to another risk category or code. The maps have a speed for each
+// category, but the speed stays when the category is changed, as when a fire station begins as a copy of a
+// house. Maps before ASCE 7-10 had 85 or 90 mph for most places, and those of today have more. The service wind
+// speed doesn't follow the design speed either.
 void TellOfWindSpeeds(LateralRun& run) {
   const WWindData& wind = run.structure.site.wind;
   if (run.canada || !run.structure.loads.HasLoadType(WLoadType::WindShear)) return;
@@ -30,16 +32,17 @@ void TellOfWindSpeeds(LateralRun& run) {
     run.Warn({.code = FindingCode::ServiceWindStronger});
 }
 
-// Canada: the code of 2020 has accelerations for each site class, which few places have here. Who enters those of last
-// year's report gets down to a third of the force.
+// Canada: warns if accelerations of the 2015 code are used with the 2020 code, which leads to as little as a third of
+// the force. The 2020 code has accelerations for each site class, and the program knows them for few places.
 void TellOfOlderHazard(LateralRun& run) {
   if (run.canada && run.Settings().IsNbcAtLeast(2020) && HasGenerated(run.structure, WLoadType::Seismic) &&
       IsHazardOf2015(run.structure.site.seismic, run.input.settings.buildingDefaults.location))
     run.Warn({.code = FindingCode::HazardOfOlderCode});
 }
 
-// US: reports of soil and of the maps' web pages have SDS and SD1 beside Ss and S1. Where earthquakes matter the maps
-// have an S1 of up to 0.55 Ss, in most places 0.35; soil of class D makes SD1 0.6 to 0.75 SDS.
+// US: warns if SD1 was probably entered as S1: soil reports and map websites list SDS and SD1 next
+// to Ss and S1. Where earthquakes matter, S1 on the maps is at most 0.55 Ss, and mostly 0.35 Ss. On
+// soil of class D, SD1 is 0.6 to 0.75 SDS.
 void TellOfDesignAccelerations(LateralRun& run) {
   constexpr float most = 0.57f, matters = 0.25f;
   const WSeismicSite site(run.structure.site, run.Settings());
@@ -49,7 +52,8 @@ void TellOfDesignAccelerations(LateralRun& run) {
     run.Warn({.code = FindingCode::DesignAccelerations, .values = {Ss / S1}});
 }
 
-// US: everybody says "6 in 12", while a slope is entered in degrees. Rises in 12 give no whole ones as small.
+// US: warns if a roof slope was probably entered as a rise in 12 inches, while the program expects degrees. Real rises
+// don't lead to whole degrees as small as these.
 void TellOfRoofPitch(LateralRun& run) {
   if (run.canada || !HasGenerated(run.structure, WLoadType::WindShear)) return;
   constexpr float least = 3, most = 12;
@@ -64,8 +68,8 @@ void TellOfRoofPitch(LateralRun& run) {
   }
 }
 
-// US: the factor of the settings is for codes that allow less. Older ones let wind add a third or 40 % to values that
-// did not hold it yet; those of today do.
+// US: warns if a factor above 1 raises the shear strength. The factor is for codes with lower values: older codes let
+// wind raise them by a third or by 40 %, which the values of today include.
 void TellOfRaisedStrength(LateralRun& run) {
   for (const auto& [group, type, code] :
        {std::tuple(WForceGroup::Wind, WLoadType::WindShear, FindingCode::WindStrengthRaised),

@@ -1,4 +1,4 @@
-// Upper shear walls without any below them on their line, and shear walls that resist nothing.
+// Warns of upper shear walls that have no shear walls below them on their line, and of shear walls that resist nothing.
 #include <algorithm>
 #include <cmath>
 #include <set>
@@ -22,7 +22,7 @@ float FindGreatestForce(const LateralRun& run, int line, int level) {
   return greatest;
 }
 
-// The lines of a level that resist forces next to a place, on both sides or on one.
+// Returns the nearest line on each side of a place that resists forces on this level.
 std::vector<int> FindTakingLines(const LateralRun& run, int ended, int level, float place) {
   int low = -1, high = -1;
   for (const int line : run.GetLines(GetDirection(run.structure.lines[static_cast<size_t>(ended)].GetOrientation()))) {
@@ -50,9 +50,10 @@ std::string NameLines(const LateralRun& run, const std::vector<int>& lines) {
   return JoinInSentence(names);
 }
 
-// The drag strut that is nearest to a wall on each side, and so leads its force to the other walls of the line.
+// Warns if a wall resists nothing, and drag struts carry a large force past it to the other walls of its line. Takes
+// the nearest strut on each side of the wall.
 void TellOfStruts(LateralRun& run, int wall, int line) {
-  const float little = ToInternalForce(500, Imperial, Scale::Pound);  // usual nails hold it
+  const float little = ToInternalForce(500, Imperial, Scale::Pound);  // ordinary nailing resists it
   const WShearWall& own = *run.structure.walls.GetAt(wall);
   const float middle = (own.GetStart() + own.GetEnd()) / 2;
   std::array<const DragStrutResult*, 2> nearest{};
@@ -79,7 +80,7 @@ void TellOfStruts(LateralRun& run, int wall, int line) {
               .subject = (names.size() > 1 ? "walls " : "wall ") + JoinInSentence({names.begin(), names.end()})});
 }
 
-// As beside the door of a garage, where too little is left of the wall.
+// Warns of shear walls that resist nothing, as beside a garage door where too little is left of the wall.
 void TellOfWallsLeftOut(LateralRun& run) {
   for (int wall = 0; wall < run.structure.walls.GetSize(); ++wall) {
     const WShearWall& own = *run.structure.walls.GetAt(wall);
@@ -103,8 +104,8 @@ void TellOfWallsLeftOut(LateralRun& run) {
 
 }  // namespace
 
-// As above a front of glass. All walls pass, as other lines bear the force: whoever builds the house must lead it
-// there.
+// Warns of lines that have shear walls on an upper level but none below, as above a glass front. All walls pass, since
+// other lines resist the force, but the builder has to lead the force to these lines.
 void TellOfEndingLines(LateralRun& run) {
   const float negligible = ToInternalForce(1, Imperial, Scale::Pound);
   for (int level = run.GetLevelCount() - 1; level >= 1; --level)

@@ -1,4 +1,4 @@
-// What nobody entered, and what endangers many buildings where it isn't theirs.
+// Warns of default values that nobody has changed, and that are unsafe for many buildings.
 #include <algorithm>
 #include <array>
 #include <initializer_list>
@@ -18,8 +18,8 @@
 
 namespace {
 
-// New walls have the first lumber of the list, of a grade that few walls are built of. Whoever chooses another species
-// keeps the grade.
+// Returns the studs of the first wall that has the default grade, or null. Few walls are built of this grade, but it
+// stays when users choose another species.
 const IProduct* FindStudsAsNew(const WStructure& structure) {
   const std::string asNew = WWallStud().data.product.GetGradeName();
   for (const WShearWall* wall : structure.walls) {
@@ -29,7 +29,7 @@ const IProduct* FindStudsAsNew(const WStructure& structure) {
   return nullptr;
 }
 
-// US: the first panels of the list, which are stronger than what most houses are sheathed with.
+// US: true if a wall has the default panels, which are stronger than those of most houses.
 bool HasPanelsAsNew(const LateralRun& run) {
   return !run.canada && std::ranges::any_of(run.structure.walls, [](const WShearWall* wall) {
     return wall->IsShearWall() && !wall->IsProprietary() &&
@@ -38,7 +38,8 @@ bool HasPanelsAsNew(const LateralRun& run) {
   });
 }
 
-// As between a house and its garage, where a mere partition would leave the upper wall nothing to stand on.
+// True if an exterior shear wall of the storey above stands on this wall, as between a house and its garage. If the
+// wall were a mere partition, the upper wall would have no support.
 bool BearsOuterWall(const WStructure& structure, const WShearWall& wall) {
   return std::ranges::any_of(structure.walls, [&](const WShearWall* above) {
     return above->level == wall.level + 1 && !above->IsInterior() && above->IsShearWall() &&
@@ -48,9 +49,10 @@ bool BearsOuterWall(const WStructure& structure, const WShearWall& wall) {
   });
 }
 
-// Partitions are drawn for their weight, and new inner walls are shear walls, which take forces off the outer ones.
+// True if an interior wall is a shear wall only by default. Users draw partitions for their weight, but as
+// shear walls they relieve the exterior walls.
 bool HasInnerWallsAsNew(const LateralRun& run) {
-  constexpr int inner = 3;  // of the standard walls
+  constexpr int inner = 3;  // index of the standard interior wall
   const WShearWall asNew(inner, run.Settings().o86Edition);
   return std::ranges::any_of(run.structure.walls, [&](const WShearWall* wall) {
     return wall->IsInterior() && wall->IsShearWall() && !wall->IsProprietary() && wall->sides == asNew.sides &&
@@ -58,7 +60,8 @@ bool HasInnerWallsAsNew(const LateralRun& run) {
   });
 }
 
-// Mostly they have thinner ones, under which the plates bear less.
+// True if an interior shear wall has the default stud depth, that of exterior walls. Most interior studs are shallower,
+// and the plates under them have less bearing capacity.
 bool HasDeepStudsInside(const WStructure& structure) {
   const float asNew = WShearWall().GetStudDepth();
   return asNew > Inches(4) && std::ranges::any_of(structure.walls, [&](const WShearWall* wall) {
@@ -67,7 +70,8 @@ bool HasDeepStudsInside(const WStructure& structure) {
          });
 }
 
-// In much of the west they are twice as strong. In Canada a new building stands in a town that the report names.
+// US: true if the site has the default accelerations. In much of the west they are twice as large. In Canada the
+// report names the town of a new building.
 bool HasEarthquakesAsNew(const LateralRun& run) {
   constexpr size_t Ss = 0, S1 = 2;
   const WSeismicData::ByPeriod &site = run.structure.site.seismic.acceleration, asNew = WSeismicData().acceleration;
@@ -75,7 +79,8 @@ bool HasEarthquakesAsNew(const LateralRun& run) {
          AreEqual(site[Ss], asNew[Ss]) && AreEqual(site[S1], asNew[S1]);
 }
 
-// Whether floors or roofs shake with this weight per area, of which each of their sides has half.
+// True if the generated seismic mass of a floor or roof is this weight per
+// area. Each of its sides has half of the mass.
 bool HasWeight(const WStructure& structure, WLoadSource source, float perArea) {
   const auto isOfIt = [&](const WLoad* load) {
     return load->GetOrigin() == WLoadOrigin::Generated && load->GetSourceKind() == source;
@@ -90,7 +95,8 @@ bool HasWeight(const WStructure& structure, WLoadSource source, float perArea) {
          });
 }
 
-// Walls of twice the usual weight; half of each shakes with the level above it.
+// True if an exterior wall has at least twice the usual weight. Half of a wall's
+// weight counts as mass of the level above it.
 bool HasVeneer(const WStructure& structure) {
   const float usual = BuildingDefaults().gravity.exteriorWall;
   return std::ranges::any_of(structure.loads, [&](const WLoad* load) {
@@ -99,7 +105,8 @@ bool HasVeneer(const WStructure& structure) {
   });
 }
 
-// Canada: who types the climate of another place for the site finds no snow there, which may weigh five times as much.
+// Canada: returns the place whose snow load was used although the site has the wind of another place; otherwise an
+// empty text. The site has no input for snow, which may weigh five times as much at the real place.
 std::string FindPlaceOfSnow(const LateralRun& run) {
   const BuildingDefaults& place = run.input.settings.buildingDefaults;
   const WBuildingSite& site = run.structure.site;
@@ -111,9 +118,10 @@ std::string FindPlaceOfSnow(const LateralRun& run) {
   return elsewhere ? GetLocationName(place.location) : "";
 }
 
-// Canada: for the code of 2020 accelerations are entered. Who has not chosen the place has the wind of that of every
-// new building, which may be half as strong. Those of 2020 are 1.3 to 4 times as large as of 2015, on rock 0.8 to 1.3
-// times.
+// Canada: returns the default town if the site has its wind, but accelerations of another place; otherwise an
+// empty text. For the 2020 code accelerations are entered, and the wind stays that of the default town until
+// a place is chosen. It may be half as strong as the real wind. Accelerations of 2020 are 1.3 to 4 times
+// those of 2015, on rock 0.8 to 1.3 times.
 std::string FindPlaceOfWind(const LateralRun& run) {
   const BuildingDefaults& place = run.input.settings.buildingDefaults;
   const WBuildingSite& site = run.structure.site;
@@ -129,7 +137,8 @@ std::string FindPlaceOfWind(const LateralRun& run) {
   return others ? GetLocationName(place.location) : "";
 }
 
-// Canada: every new building stands in the same town, whose winds and earthquakes may be half as strong as elsewhere.
+// Canada: returns the default town if the site still has its wind; otherwise an empty text. Wind and
+// earthquakes may be twice as strong elsewhere.
 std::string FindSiteAsNew(const LateralRun& run) {
   const BuildingDefaults& place = run.input.settings.buildingDefaults;
   const bool isThere =
@@ -139,14 +148,14 @@ std::string FindSiteAsNew(const LateralRun& run) {
   return isThere ? GetLocationName(place.location) : "";
 }
 
-// Whether ceilings were generated, as the preferences may ask.
+// True if loads of ceilings were generated, which is a choice in the preferences.
 bool HasCeilings(const WStructure& structure) {
   return std::ranges::any_of(structure.loads,
                              [](const WLoad* load) { return load->GetSourceKind() == WLoadSource::CeilingDead; });
 }
 
-// Canada: buildings of low importance are mostly those of farms, in open country, where the wind is up to 29 %
-// stronger.
+// Canada: true if a building of low importance has the default terrain, which is rough. Most such buildings stand on
+// farms in open country, where the wind is up to 29 % stronger.
 bool HasFarmTerrainAsNew(const LateralRun& run) {
   constexpr int rough = 1;
   const WBuildingSite& site = run.structure.site;
@@ -154,11 +163,11 @@ bool HasFarmTerrainAsNew(const LateralRun& run) {
          HasGenerated(run.structure, WLoadType::WindShear) && site.wind.exposure == rough;
 }
 
-// The next number after those that `EntryAsNew` lists. Files store it.
+// The next number after those of `EntryAsNew`. Files store it.
 constexpr EntryAsNew HolddownsAsNew{12};
 
-// The default hold-down, if it follows the shrinkage of the wood and an end that nobody chose a hold-down for needs it.
-// With an ordinary one the wall would drift further. Null otherwise.
+// Returns the default hold-down if it compensates for the shrinkage of the wood, and an end uses it for which nobody
+// chose a hold-down; otherwise null. With an ordinary hold-down the wall would drift further.
 const WHolddown* FindTakeUpAsNew(const LateralRun& run) {
   const WHolddown& usual = run.input.defaultHolddown;
   const LayoutDesignSettings& settings = run.Settings();
@@ -172,7 +181,8 @@ const WHolddown* FindTakeUpAsNew(const LateralRun& run) {
   return isUsed ? &usual : nullptr;
 }
 
-// US: what was entered may be masonry, whose seismic force walls of wood may resist in low buildings alone.
+// US: returns the sum of the masses that were entered. They may be masonry, whose seismic force
+// wood walls may resist only in low buildings.
 float GetEnteredMass(const LateralRun& run) {
   double sum = 0;
   for (const WLoad* load : run.structure.loads)
@@ -183,7 +193,7 @@ float GetEnteredMass(const LateralRun& run) {
 
 }  // namespace
 
-// What nobody entered, and what endangers many buildings where it isn't theirs.
+// Warns of default values that nobody has changed, unless the user has confirmed them.
 void TellOfEntriesAsNew(LateralRun& run) {
   if (!run.input.features.holddowns) return;
   const auto tell = [&](EntryAsNew entry, std::initializer_list<float> values, std::string text) {
@@ -231,8 +241,8 @@ void TellOfEntriesAsNew(LateralRun& run) {
     tell(EntryAsNew::EnteredMasses, {mass},
          "the building masses that you entered include no masonry or concrete: wood walls may resist its seismic force "
          "in one story only, or in two under certain conditions (LTRP 4.1.5)");
-  // Weights of bare wood. The numbers stand for the values, which are written in the units of the display. NBC 4.1.8.2
-  // counts at least 0.5 kN/m2 for partitions, ASCE 7 12.7.2 10 lb/sq ft in offices.
+  // The default weights are those of bare wood. The numbers in the texts stand for values that are written in the
+  // display units. NBC 4.1.8.2 counts at least 0.5 kN/m2 for partitions, ASCE 7 12.7.2 10 lb/sq ft in offices.
   std::string bare;
   const auto addBare = [&](const std::string& part) { AppendToList(bare, part); };
   const BuildingDefaults asNew;

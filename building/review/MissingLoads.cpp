@@ -1,4 +1,4 @@
-// Loads that nobody generated or entered, or that can't be meant as they were.
+// Warns of loads that are missing, or that can't be meant as they were entered.
 #include <algorithm>
 #include <array>
 #include <cmath>
@@ -13,7 +13,8 @@
 
 namespace {
 
-// Where loads are generated for some levels or sides alone.
+// Warns of exterior walls without wind on their cladding, which happens if loads are
+// generated only for some levels or sides.
 void TellOfBareCladding(LateralRun& run) {
   constexpr std::array<float, 2> none{};
   bool noWind = false, noSuction = false;
@@ -29,12 +30,13 @@ void TellOfBareCladding(LateralRun& run) {
   if (noSuction) run.Warn({.code = FindingCode::CladdingWithoutSuction});
 }
 
-// Whoever generates loads for one of them alone has a building that passes without the other.
+// Warns if there are no wind loads or no seismic loads: a building may pass only because one of them is missing.
 void TellOfMissingForces(LateralRun& run) {
   const WLoadArray& loads = run.structure.loads;
-  if (!run.input.features.holddowns) return;  // by rules that ask for no loads
+  if (!run.input.features.holddowns) return;  // rules for braced walls need no loads
   const auto tellWithout = [&](WLoadType kind, FindingCode code) {
-    if (loads.HasLoadType(kind) || run.structure.generation.missing[static_cast<size_t>(kind)]) return;  // a failure
+    // Loads that generation should have made, but didn't, are reported as a failure elsewhere.
+    if (loads.HasLoadType(kind) || run.structure.generation.missing[static_cast<size_t>(kind)]) return;
     run.Warn({.code = code});
   };
   tellWithout(WLoadType::WindShear, FindingCode::WindMissing);
@@ -43,7 +45,8 @@ void TellOfMissingForces(LateralRun& run) {
   tellWithout(WLoadType::Seismic, FindingCode::EarthquakesMissing);
 }
 
-// Generated loads reach all lines. Of forces that are entered for each line one is easily forgotten.
+// Warns of lines without any force. Generated loads reach all lines, but if forces are
+// entered for each line, one is easily forgotten.
 void TellOfLinesWithoutForce(LateralRun& run) {
   constexpr WDiaphragmMode Flexible = WDiaphragmMode::Flexible;
   const float least = ToInternalForce(1, Imperial, Scale::Pound);
@@ -64,12 +67,12 @@ void TellOfLinesWithoutForce(LateralRun& run) {
   }
 }
 
-// How far a wall may be from the side of its block.
+// Returns how far a wall may be from the side of its block.
 float GetMostFromSide() {
   return Inches(24);
 }
 
-// Shear lines below a roof on which uplift was entered. `across`: the axis on which they have their places.
+// Returns the shear lines below a roof on which uplift was entered. `across`: the axis perpendicular to these lines.
 std::vector<int> FindLiftedLines(const LateralRun& run, const WBlock& block, int across) {
   const int along = 1 - across;
   const WPoint &low = block.GetLow(), &high = block.GetHigh();
@@ -86,13 +89,13 @@ std::vector<int> FindLiftedLines(const LateralRun& run, const WBlock& block, int
   return lines;
 }
 
-// Its trusses and rafters pull at both of their ends: at two parallel walls.
+// True if uplift acts on two parallel walls below the roof, since trusses and rafters pull at both of their ends.
 bool IsLifted(const LateralRun& run, const WBlock& block) {
   return std::ranges::any_of(std::array{0, 1},
                              [&](int across) { return FindLiftedLines(run, block, across).size() > 1; });
 }
 
-// Where uplift was entered on one side of a roof alone, the line on the other side; else -1.
+// Returns the line on the other side of a roof if uplift was entered on one side only; otherwise -1.
 int FindLineWithoutUplift(const LateralRun& run, const WBlock& block) {
   for (const int across : {1, 0}) {
     const std::vector<int> lifted = FindLiftedLines(run, block, across);
@@ -108,8 +111,8 @@ int FindLineWithoutUplift(const LateralRun& run, const WBlock& block) {
   return -1;
 }
 
-// Generation makes none for a design, and what is not entered pulls at no hold-down. Who has entered some learns what
-// is still missing.
+// Warns of roofs without uplift. Load generation makes none for a design, and hold-downs aren't designed for uplift
+// that isn't entered. If some was entered, names the roofs that lack it.
 void TellOfRoofUplift(LateralRun& run) {
   constexpr WLoadType Uplift = WLoadType::WindUplift;
   const WLoadArray& loads = run.structure.loads;
@@ -132,8 +135,8 @@ void TellOfRoofUplift(LateralRun& run) {
   }
 }
 
-// A parapet of 3 ft may catch more wind than the storey below it, and none can be drawn. Who enters wind on a face of
-// his own knows it.
+// Warns that wind on parapets is left out, since parapets can't be drawn. One of 3 ft may catch more wind than the
+// storey below. Users who enter wind loads themselves know about this.
 void TellOfParapets(LateralRun& run) {
   const auto isEntered = [](const WLoad* load) {
     return load->GetLoadType() == WLoadType::WindShear && load->GetOrigin() == WLoadOrigin::Entered;
@@ -144,8 +147,8 @@ void TellOfParapets(LateralRun& run) {
     run.Warn({.code = FindingCode::ParapetsLeftOut});
 }
 
-// NBC 4.1.7.9: the wind may miss a part of the building and turn it, which from the edition of 2020 on is a load case.
-// Flexible diaphragms give each line as much from the full wind.
+// NBC 4.1.7.9: warns that wind on a part of the building is left out, which may cause torsion. From the 2020 edition on
+// it is a load case. With flexible diaphragms, the full wind gives each line as much force.
 void TellOfWindOnAPart(LateralRun& run) {
   const LayoutDesignSettings& settings = run.Settings();
   if (run.canada && !settings.IsEnvelope() && !settings.HasWindCases() && !run.structure.flexibleAnalysis &&
@@ -153,8 +156,9 @@ void TellOfWindOnAPart(LateralRun& run) {
     run.Warn({.code = FindingCode::PartialWindLeftOut});
 }
 
-// As wooden storeys on one of concrete are drawn: the ground is taken to shake them there. In the US a lower one
-// may be that of cripple walls, which fail first where earthquakes are strong.
+// Warns if the lowest storey stands high above the ground, as if wood storeys are drawn without the concrete storey
+// below. Seismic loads assume that the ground shakes the building there. In the US a lower storey may have cripple
+// walls, which fail first in strong earthquakes.
 void TellOfStoreyBelow(LateralRun& run) {
   const WStorey& lowest = run.structure.GetStorey(1);
   const float foundation = lowest.elevation - lowest.floorDepth;
@@ -165,7 +169,7 @@ void TellOfStoreyBelow(LateralRun& run) {
     run.Warn({.code = FindingCode::StoreyBelowFoundation, .values = {foundation}});
 }
 
-// Forms refuse them, files may hold them.
+// Reports negative uplift and negative seismic loads as failures. Forms refuse them, but files may contain them.
 void TellOfNegativeLoads(LateralRun& run) {
   const auto tell = [&](bool (*isNegative)(const WLoad&), FindingCode code) {
     const auto hasAny = [&](const WLoadArray& loads) {
@@ -192,8 +196,9 @@ void TellOfMissingLoads(LateralRun& run) {
   TellOfNegativeLoads(run);
 }
 
-// Earthquakes shake masonry veneer with the walls, so it is entered with their weight. But it stands on the foundation,
-// and none of it holds a wall down. Without it wooden walls weigh up to half of this limit.
+// Refuses walls that are too heavy without masonry veneer. Veneer adds to the mass of a wall in earthquakes, so
+// users enter it with the wall's weight. But it stands on the foundation and holds no wall down. Wood walls
+// without veneer weigh at most half of the limit.
 void RefuseVeneerOnWalls(LateralRun& run) {
   const float heaviest = Psf(30);
   if (!run.input.features.holddowns) return;

@@ -1,5 +1,6 @@
-// After a wall was dragged out the roof covers the whole rectangle around the house. Over a porch that is right; beside
-// a wing with a roof of its own the wind would press on what isn't there.
+// Warns of roofs over ground without walls. After a wall was moved outwards, the roof covers the
+// whole rectangle around the house. That is right over a porch. But beside a wing with its own roof,
+// wind would act on a roof that doesn't exist.
 #include <algorithm>
 
 #include "building/lateral/DesignSteps.h"
@@ -7,7 +8,7 @@
 #include "common/units/UnitConversion.h"
 
 void TellOfRoofsOverOpenGround(LateralRun& run) {
-  const float least = ToInternalLength(0.99f, Imperial, Scale::Foot);  // else it is an overhang beside a jog
+  const float least = ToInternalLength(0.99f, Imperial, Scale::Foot);  // less is an overhang beside a jog
   for (const WBlock* block : run.structure.blocks) {
     const int top = block->GetTopStoreyIndex();
     if (block->coversOpenGround || top < 1 || top > std::ssize(run.outlines)) continue;
