@@ -23,7 +23,8 @@ void Tell(const std::string& message) {
   std::fprintf(stderr, "Membrix: %s\n", message.c_str());
 }
 
-// Callers in other languages cannot catch what is thrown here.
+// Runs an action on a beam, unless the beam is null. Exceptions are written to the error stream, since
+// callers in other languages can't catch them.
 template <class Beam, class Action>
 auto Try(Beam* beam, Action&& action) -> decltype(action(*beam)) {
   using Result = decltype(action(*beam));
@@ -48,7 +49,8 @@ const std::vector<std::string>& GetLines(const BeamInterface& beam, bool table) 
   return table ? results.tableLines : results.summaryLines;
 }
 
-// Members are designed in newtons or pounds. Until StartUnits has run, a stored force is a kilonewton.
+// True after StartUnits has run. Before that, a stored force is in kilonewtons, while
+// members are designed in newtons or pounds.
 bool HaveUnitsStarted() {
   return StoredForceFactor == 1;
 }
@@ -67,7 +69,7 @@ int StartBeamInterface(const char* country) {
       Tell("There is no country \"" + wanted + "\". There are: USA, Canada.");
       return 0;
     }
-    // Beams that exist keep links to the materials of their country.
+    // Beams that exist refer to the materials of their country.
     if (HaveUnitsStarted() && canada != IsCanada()) {
       Tell("This process already designs for the other country. Start another process for " + wanted + ".");
       return 0;

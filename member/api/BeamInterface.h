@@ -1,8 +1,9 @@
 #pragma once
-// The beam of IMembrixBeam for programs in other languages: plain functions, numbers and texts. Nothing is thrown; a
-// beam that is null is ignored. The materials are loaded with the first beam. Messages go to the error stream.
-// A program that does not lie beside the folders "resources" and "installed" names them by the environment variables
-// SUITE_RESOURCES and SUITE_INSTALLED.
+// The beam of IMembrixBeam for programs in other languages: plain functions with numbers and
+// texts. They throw no exceptions, and ignore a beam that is null. The materials are loaded with
+// the first beam. Messages go to the error stream.
+// A program that does not lie next to the folders "resources" and "installed" has to name these folders in the
+// environment variables SUITE_RESOURCES and SUITE_INSTALLED.
 
 #ifdef __cplusplus
 extern "C" {
@@ -10,15 +11,15 @@ extern "C" {
 
 typedef struct BeamInterface BeamInterface;
 
-// Call this first: it chooses the design standard, the materials and the units of "USA" or "Canada". A process has one
-// country until it ends. Returns 0, with a reason on the error stream, if that country cannot be used.
+// Chooses the design standard, the materials and the units of "USA" or "Canada". Call this function first. A process
+// keeps its country until it ends. Returns 0 if the country cannot be used, and writes the reason to the error stream.
 int StartBeamInterface(const char* country);
 
-// Returns null, with a reason on the error stream, as long as no country was started.
+// Returns null if no country was started yet, and writes the reason to the error stream.
 BeamInterface* CreateBeamInterface(void);
 void DestroyBeamInterface(BeamInterface* beam);
 
-// Keywords, sizes and flags as in BeamDescription.
+// Describes the whole beam. BeamDescription explains the keywords, sizes and flags.
 void SetUpBeamInterface(BeamInterface* beam, const char* units, const char* kind, const char* material,
                         const char* species, const char* grade, float width, float depth, float span, float cantilever,
                         int wetService, int treated, int laterallySupported, const char* importance, float fireMinutes,
@@ -35,27 +36,28 @@ void SetBeamInterfaceLiveDeflectionLimit(BeamInterface* beam, float limit);
 void SetBeamInterfaceTotalDeflectionLimit(BeamInterface* beam, float limit);
 void SetBeamInterfaceTotalDeflectionFactor(BeamInterface* beam, float factor);
 
-// Dead, live, snow and wind: magnitude and tributary width, or magnitude and position, in turn.
+// `loads`: two values each for dead, live, snow and wind loads. For area loads they are magnitude and tributary
+// width, for point loads magnitude and position.
 void SetBeamInterfaceAreaLoads(BeamInterface* beam, const float loads[8]);
 void SetBeamInterfacePointLoads(BeamInterface* beam, const float loads[8]);
 void SetBeamInterfaceAreaLoad(BeamInterface* beam, float magnitude, float tributaryWidth, const char* loadType);
 void SetBeamInterfaceLineLoad(BeamInterface* beam, float magnitude, const char* loadType);
-// 0 dead, 1 live, 2 snow, 3 wind, 4 roof live; as with keywords, any other is dead load.
+// `loadType`: 0 dead, 1 live, 2 snow, 3 wind, 4 roof live. Any other number stands for dead load.
 void SetBeamInterfaceAreaLoadOfType(BeamInterface* beam, float magnitude, float tributaryWidth, int loadType);
 void SetBeamInterfaceLineLoadOfType(BeamInterface* beam, float magnitude, int loadType);
 void ClearBeamInterfaceLoads(BeamInterface* beam);
 
 int DesignBeamInterface(BeamInterface* beam);           // 1: a section was found, or the given one was checked
-int HasBeamInterfacePassed(const BeamInterface* beam);  // 1: that section passes
-// One line for each candidate; with `table` as columns below their headings.
+int HasBeamInterfacePassed(const BeamInterface* beam);  // 1: the section passes
+// The results as text, one line for each candidate. With `table` the lines are columns below their headings.
 int GetBeamInterfaceLineCount(const BeamInterface* beam, int table);
 const char* GetBeamInterfaceLine(const BeamInterface* beam, int index, int table);  // valid until the next design
 int CopyBeamInterfaceLine(const BeamInterface* beam, int index, char* buffer, int size);
-// Percent: shear, bending, live and total deflection, shear and bending in a fire, span.
+// Writes seven ratios in percent: shear, bending, live and total deflection, shear and bending in a fire, span.
 void GetBeamInterfaceRatios(const BeamInterface* beam, float ratios[7]);
-// By support from the start of the member. A free end is one of them, with 0.
-int GetBeamInterfaceBearingLengths(const BeamInterface* beam, float lengths[7]);  // the number of supports
-void GetBeamInterfaceReactions(const BeamInterface* beam, float reactions[63]);   // 9 x support + load type
+// Values by support, from the start of the member. A free end counts as a support too, with the value 0.
+int GetBeamInterfaceBearingLengths(const BeamInterface* beam, float lengths[7]);  // returns the number of supports
+void GetBeamInterfaceReactions(const BeamInterface* beam, float reactions[63]);   // index: 9 x support + load type
 
 #ifdef __cplusplus
 }

@@ -56,7 +56,7 @@ constexpr Keyword<WMemberLoadType> loadWords[] = {
     {"ROOF LIVE", WMemberLoadType::RoofLive}, {"ROOF_LIVE", WMemberLoadType::RoofLive},
     {"ROOF", WMemberLoadType::RoofLive}};
 
-// One board or two, of 12.7 or 15.9 mm: what a thickness stands for.
+// Returns the protection that a thickness stands for: one board or two, of 12.7 or 15.9 mm.
 BoardProtection ProtectionOf(float thickness) {
   const float thin = ToInternalLength(12.7f, Metric, Scale::Millimetre);
   const float thick = ToInternalLength(15.87f, Metric, Scale::Millimetre);
@@ -172,7 +172,7 @@ void IMembrixBeam::SetWidth(float width) {
     member_->SetWidth(ShortLength(width), SizeForm::Actual);
   member_->data.width = {member_->GetWidthValue(), member_->GetWidthValue()};
 
-  // A depth that was given before the width is only now known to be nominal.
+  // If the depth was set before the width, only now is it known to be nominal.
   const WMemberData::Range given = member_->data.depth;
   const float depth = FromInternalLength(given.to, Imperial, Scale::Inch);
   const WidthEntry* listed = member_->GetWidthRecord();
@@ -200,7 +200,7 @@ void IMembrixBeam::SetSupports(float totalLength, const std::vector<float>& posi
   if (positions.empty()) return SetSpans({}, 0, Cantilevers::None);
   std::vector<float> nodes = positions;
   std::ranges::sort(nodes);
-  if (!(nodes.front() >= 0)) return SetSpans({}, 0, Cantilevers::None);  // beyond the start of the member
+  if (!(nodes.front() >= 0)) return SetSpans({}, 0, Cantilevers::None);  // a support outside the member
   const bool atStart = nodes.front() > 0.001f, atEnd = !AreEqual(nodes.back(), totalLength);
   if (atStart) nodes.insert(nodes.begin(), 0);
   if (atEnd) nodes.push_back(totalLength);
@@ -242,7 +242,7 @@ void IMembrixBeam::SetPanelOrientation(bool outerLayersAcross) {
   member_->data.outerLayerOrientation = outerLayersAcross ? PanelOrientation::AcrossSpan : PanelOrientation::AlongSpan;
 }
 
-// Null when there is nothing to add or change.
+// Replaces the load of this type and distribution by a new one, which it returns. Returns null if the magnitude is 0.
 WLoad* IMembrixBeam::FindOrAddLoad(WMemberLoadType type, WDistribution distribution, float magnitude) {
   WLoadArray& loads = member_->data.loads;
   for (int i = loads.GetSize() - 1; i >= 0; --i)
@@ -284,13 +284,13 @@ void IMembrixBeam::SetPointLoad(float magnitude, float position, WMemberLoadType
   WLoad* load = FindOrAddLoad(type, WDistribution::Point, magnitude);
   if (!load) return;
   load->SetStart(LongLength(position));
-  load->SetInitialStart(load->GetStart());  // from where the supports are measured
+  load->SetInitialStart(load->GetStart());  // as entered, counted from where support positions are
   load->SetInitialEnd(load->GetStart());
 }
 
 bool IMembrixBeam::PrepareDesign() {
   ForgetDesign(*member_);
-  member_->results = {};  // what was found before must not pass for what is refused here
+  member_->results = {};  // old results must not remain if the design is refused
   member_->SetDefaultDeflectionLimits();
   if (kind_ == BeamKind::RoofBeam)
     member_->data.liveDeflectionLimit = member_->data.permanentDeflectionLimit = roofBeamLimit;
@@ -304,7 +304,7 @@ std::optional<DesignRefusal> IMembrixBeam::FindGap() const {
   for (const float number : {member_->data.fireDesign.requiredMinutes, liveLimit_, totalLimit_, totalFactor_})
     if (!std::isfinite(number)) return DesignRefusal::NoNumber;
   if (!member_->GetSpecies() || !member_->GetGrade()) return DesignRefusal::WoodNotInstalled;
-  // No shape is named by its mass alone. Whoever gives that means a depth.
+  // The mass alone doesn't name a steel shape. If only this number is given, it is probably a depth.
   if (member_->IsSteel() && IsNearZero(shape_[0]) && !IsNearZero(shape_[1])) return DesignRefusal::NoSuchSize;
   const int spans = member_->GetSpanCount();
   for (int i = 0; i < spans; ++i)
@@ -312,7 +312,8 @@ std::optional<DesignRefusal> IMembrixBeam::FindGap() const {
   return spans > 0 ? std::nullopt : std::optional(DesignRefusal::NoSpans);
 }
 
-// A load that the member would not feel must not pass for one that it bears: a place in other units, a forgotten width.
+// Returns false if one of the loads doesn't act on the member: its position may be in other units, or its tributary
+// width may be missing. Otherwise the member would seem to resist this load.
 bool IMembrixBeam::BearsItsLoads(MErrorArray& log) const {
   const float near = ToInternalLength(1, Metric, Scale::Millimetre);
   for (const WLoad* load : member_->data.loads) {
@@ -320,14 +321,14 @@ bool IMembrixBeam::BearsItsLoads(MErrorArray& log) const {
     const float place = load->GetStart();
     if (distribution == WDistribution::Point && !(place >= -near && place <= member_->GetLength() + near))
       return LogRefusal(*member_, DesignRefusal::LoadBeyondEnd, log), false;
-    const bool hasOwnWidth = !member_->IsJoist() && !IsPanel();  // others bear by their spacing or strip
+    const bool hasOwnWidth = !member_->IsJoist() && !IsPanel();  // joists have a spacing, panels a strip
     if (distribution == WDistribution::Area && hasOwnWidth && !(load->GetTributaryWidth() > 0))
       return LogRefusal(*member_, DesignRefusal::LoadWithoutWidth, log), false;
   }
   return true;
 }
 
-// Each area load of a joist keeps its own tributary width; the widest tells how far apart the joists are.
+// Each area load of a joist keeps its own tributary width. The widest one becomes the spacing of the joists.
 void IMembrixBeam::PrepareLoads() {
   std::vector<std::pair<WLoad*, float>> widths;
   float spacing = 0;
@@ -354,7 +355,7 @@ bool IMembrixBeam::Design(MErrorArray& log) {
   if (totalFactor_ > 0) used.gravity.TotalDeflectionFactor = totalFactor_;
   const bool found = DesignMember(*member_, used, log) == DesignOutcome::Designed;
   if (!found && log.GetSize() == 0) LogRefusal(*member_, DesignRefusal::NoSectionPasses, log);
-  // Ratios, bearing lengths and reactions are those of the lightest section: the lines begin with it.
+  // Ratios, bearing lengths and reactions are those of the first section, so the lightest one goes there.
   auto& sections = member_->results.candidates;
   const auto lightest = std::ranges::min_element(sections, {}, &WProduct::GetWeightPerLength);
   if (lightest != sections.end()) std::rotate(sections.begin(), lightest, lightest + 1);

@@ -1,5 +1,5 @@
 #pragma once
-// The way in without a window: a beam, joist or panel described by keywords and a handful of numbers.
+// Designs a beam, joist or panel without any window. Keywords and a few numbers describe the member.
 #include <array>
 #include <optional>
 #include <string>
@@ -13,23 +13,23 @@ enum class DesignRefusal : int;
 
 enum class BeamKind : int { RoofBeam = 0, FloorBeam = 1, RoofJoist = 2, FloorJoist = 3, FloorPanel = 4, RoofPanel = 5 };
 
-// Everything at once. Keywords in any letter case.
+// Describes a whole member. Keywords may be in upper or lower case.
 struct BeamDescription {
   std::string units = "METRIC";  // "IMPERIAL"; anything else is metric
-  // "ROOF BEAM", "FLOOR BEAM" (both also with "BUILT-UP "), "ROOF JOIST", "FLOOR JOIST", "ROOF PANEL", "FLOOR PANEL"
-  // (both also as "SLAB"). Another text keeps the kind that there was.
+  // "ROOF BEAM" or "FLOOR BEAM", also with "BUILT-UP " in front; "ROOF JOIST" or "FLOOR JOIST"; "ROOF PANEL" or "FLOOR
+  // PANEL", also with "SLAB" for "PANEL". Any other text leaves the kind as it was.
   std::string kind = "FLOOR BEAM";
   std::string material, species, grade;
-  float width = 0, depth = 0;      // of one ply, as in SetWidth
+  float width = 0, depth = 0;      // of one ply, see SetWidth
   float span = 0, cantilever = 0;  // feet or metres
   bool wetService = false, treated = false;
-  bool laterallySupported = false;                // along its top, as I-joists always are; else at its supports
-  std::string importance = "NORMAL";              // "LOW", "HIGH", "POST DISASTER", "PART 9 SNOW"
-  float fireMinutes = 0, fireBoardThickness = 0;  // the thickness in stored lengths
-  bool outerLayersAcross = false;                 // CLT
-  bool vibrationIncrease = false;                 // CLT
-  float liveDeflectionLimit = 0, totalDeflectionLimit = 0;  // x of L/x; 0: as usual for the kind of member
-  float totalDeflectionFactor = 0;                          // on permanent loads; 0: that of the settings
+  bool laterallySupported = false;                          // along its top, like all I-joists; false: only at supports
+  std::string importance = "NORMAL";                        // "LOW", "HIGH", "POST DISASTER", "PART 9 SNOW"
+  float fireMinutes = 0, fireBoardThickness = 0;            // the thickness in stored units
+  bool outerLayersAcross = false;                           // CLT only
+  bool vibrationIncrease = false;                           // CLT only
+  float liveDeflectionLimit = 0, totalDeflectionLimit = 0;  // x in L/x; 0: the usual limit
+  float totalDeflectionFactor = 0;                          // for permanent loads; 0: that of the settings
 };
 
 class IMembrixBeam {
@@ -39,49 +39,50 @@ class IMembrixBeam {
   void SetUp(const BeamDescription& description);
   void ResetMembers();
 
-  void SetUnitSystem(UNIT_SYSTEM units) { units_ = units; }  // of every number below
+  void SetUnitSystem(UNIT_SYSTEM units) { units_ = units; }  // units of all numbers below
   void SetMemberType(BeamKind kind);
   void SetMaterial(const std::string& name) { member_->SetMaterial(name); }
   void SetSpecies(const std::string& name) { member_->SetSpecies(name); }
   void SetGrade(const std::string& name) { member_->SetGrade(name); }
-  // Inches or mm, 0: searched. Inches that name a listed size are nominal: 2 x 10 is 1.5 x 9.25. Steel beams go by
-  // their names: W310x24 is 310 wide and 24 deep, W12x16 in inches.
+  // In inches or mm; 0: the design searches for the value. Inches that match a listed nominal size are
+  // nominal: 2 x 10 means 1.5 x 9.25. For steel beams these are the numbers in their names: 310 and 24 for
+  // W310x24, or 12 and 16 for W12x16 in imperial units.
   void SetWidth(float width);
   void SetDepth(float depth);
   void SetPlies(int plies) { member_->data.plies = {plies, plies}; }
-  // Feet or metres. The support positions are measured from the start of the member; where the first is not at its
-  // start or the last not at its end, it cantilevers.
+  // Lengths are in feet or metres. Positions of supports count from the start of the member. If there is no support at
+  // the start or at the end, the member cantilevers there.
   void SetSpan(float span, float cantilever);
   void SetSupports(float totalLength, const std::vector<float>& positions);
   void SetWetService(bool wet) { member_->data.dryService[0] = !wet; }
   void SetTreated(bool treated) { member_->data.treatment = treated ? Treatment::Preservative : Treatment::None; }
   void SetImportance(int category) { member_->data.importanceCategory = static_cast<ImportanceCategory>(category); }
   void SetFireDuration(float minutes);
-  void SetFireProtection(float boardThickness);  // stored length
+  void SetFireProtection(float boardThickness);  // in stored units
   void SetPanelOrientation(bool outerLayersAcross);
   void SetPanelVibrationIncrease(bool increase) { member_->data.vibrationIncrease = increase; }
   void SetLiveDeflectionLimit(float limit) { liveLimit_ = limit; }
   void SetTotalDeflectionLimit(float limit) { totalLimit_ = limit; }
   void SetTotalDeflectionFactor(float factor) { totalFactor_ = factor; }
 
-  // A member has one load of each type and distribution: a second one replaces it, 0 removes it. psf, lb/ft, lb or
-  // kN/m2, kN/m, kN. Tributary widths of beams are feet or metres, of joists inches or mm, of panels stored lengths.
-  // Over several spans live loads and snow are patterned.
+  // A member has one load of each type and distribution: a new load replaces it, and the magnitude 0 removes it.
+  // Magnitudes are in psf, lb/ft and lb, or in kN/m2, kN/m and kN. Tributary widths are in feet or metres for beams, in
+  // inches or mm for joists, and in stored units for panels. Live and snow loads are patterned over several spans.
   void SetAreaLoad(float magnitude, float tributaryWidth, WMemberLoadType type);
   void SetLineLoad(float magnitude, WMemberLoadType type);
   void SetPointLoad(float magnitude, float position, WMemberLoadType type);
   void ClearLoads() { member_->ClearLoads(); }
 
-  // Gives the member the deflection limits that hold for it. False when something is missing without which there is
-  // nothing to design: material, species, grade, spans.
+  // Sets the deflection limits of the member. Returns false if input is missing without which there is nothing to
+  // design: material, species, grade or spans.
   bool PrepareDesign();
-  // True when a section was found, or the given one was checked. The results stay with the member; the texts on all
-  // candidates are written in the units of this beam.
+  // Returns true if a section was found, or if the given section was checked. The results are stored in the member.
+  // Texts about the candidates are in the units of this beam.
   bool Design(MErrorArray& log);
-  // Supports are counted from the start of the member. A free end is one of them, with 0.
-  std::vector<float> GetBearingLengths() const;  // required, by support: inches or mm
-  // By support and load type, unfactored: lb or kN, negative where the support holds the member down. The member's own
-  // weight is dead load.
+  // Returns lengths by support, from the start of the member. A free end counts as a support too, with 0.
+  std::vector<float> GetBearingLengths() const;  // required length in inches or mm
+  // Returns unfactored reactions by support and load type, in lb or kN. They are negative where the support holds the
+  // member down. The member's own weight is part of the dead load.
   std::vector<std::array<float, LoadTypeCount>> GetReactions() const;
 
   UNIT_SYSTEM GetUnitSystem() const { return units_; }
@@ -94,11 +95,11 @@ class IMembrixBeam {
  private:
   bool IsPanel() const { return kind_ == BeamKind::FloorPanel || kind_ == BeamKind::RoofPanel; }
   bool TakesNominalSizes() const { return units_ == Imperial && !IsPanel(); }
-  std::optional<DesignRefusal> FindGap() const;  // what has to be given and is not
+  std::optional<DesignRefusal> FindGap() const;  // the first input that is missing
   bool BearsItsLoads(MErrorArray& log) const;
   void PrepareLoads();
-  float LongLength(float value) const;   // from feet or metres
-  float ShortLength(float value) const;  // from inches or mm
+  float LongLength(float value) const;   // converts feet or metres to stored units
+  float ShortLength(float value) const;  // converts inches or mm to stored units
   void SetSteelShape(float depth, float mass);
   void SetSpans(const PerSupport& locations, int spans, Cantilevers cantilevers);
   WLoad* FindOrAddLoad(WMemberLoadType type, WDistribution distribution, float magnitude);
@@ -108,12 +109,12 @@ class IMembrixBeam {
   WMember* member_ = &beam_;
   BeamKind kind_ = BeamKind::RoofBeam;
   UNIT_SYSTEM units_ = DisplayUnitSystem;
-  float liveLimit_ = 0, totalLimit_ = 0, totalFactor_ = 0;  // 0: the usual one
+  float liveLimit_ = 0, totalLimit_ = 0, totalFactor_ = 0;  // 0: the usual value
   std::array<float, 2> shape_{};                            // depth and mass in the name of a steel beam
 
  public:
   IMembrixBeam(const IMembrixBeam&) = delete;
 };
 
-// Dead for an unknown keyword.
+// Returns Dead for an unknown keyword.
 WMemberLoadType ReadLoadType(const std::string& keyword);

@@ -1,5 +1,5 @@
 #pragma once
-// The reactions among the curves of a design, which may change while the others stay.
+// Updates the reactions in the curves of a design. They may change while the other curves stay as they are.
 #include "member/checks/DesignCurves.h"
 
 void CollectReactions(const WAnalysis& analysis, DesignCurves& curves);

@@ -7,7 +7,7 @@
 
 namespace {
 
-// A member without dead loads still has its own weight.
+// Returns 1 in place of a dead load factor of 0: a member without dead loads still has its own weight.
 float OrOne(float factor) {
   return factor > 0 ? factor : 1;
 }
@@ -15,7 +15,7 @@ float DeadFactorOf(const WAnalysisResults& entry) {
   return OrOne(entry.factors[static_cast<size_t>(FactorSlot::D)]);
 }
 
-// Reads a curve at ascending positions, held at its ends.
+// Reads a curve at ascending positions. Beyond its ends, the curve keeps the value of its first or last point.
 template <class Point>
 class CurveReader {
  public:
@@ -47,7 +47,8 @@ struct LoadTerms {
   bool live, permanent;
 };
 
-// Storage is live load that stays. In the US its place holds the roof live load, and it stands where Canada has soil.
+// Returns whether loads of a slot count as live, as permanent or as both, as live storage does. Ds is live storage in
+// the US and soil in Canada. Ls is roof live load in the US and live storage in Canada.
 LoadTerms TermsOf(FactorSlot slot) {
   const bool canada = IsCanada();
   switch (slot) {
@@ -63,7 +64,7 @@ void AddScaled(std::vector<float>& sum, const std::vector<double>& values, float
   for (size_t i = 0; i < sum.size(); ++i) sum[i] += factor * static_cast<float>(values[i]);
 }
 
-// Service deflections of the loads of one combination, at the deflection points of all spans.
+// The deflections under the service loads of one combination, at the deflection points of all spans.
 struct DeflectionParts {
   std::vector<float> live, permanent, occupancy;
 
@@ -85,7 +86,7 @@ struct DeflectionParts {
   }
 };
 
-// `first`: the span's first point in `parts`.
+// `first`: index in `parts` of the span's first point.
 std::vector<WeightedDeflection> CollectDeflections(const WAnalysis& analysis, const WAnalysisResults& entry,
                                                    size_t span, const DeflectionParts& parts, size_t first) {
   const std::vector<CurvePoint>& total = entry.spans[span].deflections;

@@ -1,29 +1,31 @@
 #pragma once
-// The analysis as the checks read it. The member's own weight is no load of the analysis, since every candidate has
-// another: combination 0 holds the effects of one unit of force per length. Here they stand beside those of the loads,
-// at the same places and with the combination's factor on dead load.
+// The results of the analysis in the form that the checks read. The member's own weight isn't a load of the
+// analysis, since each candidate has another one. Instead, combination 0 holds the effects of a weight of one
+// unit of force per length. Here these effects stand next to those of the loads: at the same places, and with
+// the dead load factor of the combination.
 #include <vector>
 
 #include "analysis/AnalysisResults.h"
 
 struct WeightedPoint {
-  float x = 0;  // from the span's left node
+  float x = 0;  // from the left node of the span
   float loads = 0;
-  float ownWeight = 0;  // per unit of weight
+  float ownWeight = 0;  // effect of one unit of weight
 
   float Total(float weight) const { return loads + weight * ownWeight; }
 };
 
-// Service deflections for the stiffness of the analysis, upward positive.
+// Deflections under service loads, for the stiffness that the analysis used. Upward is positive.
 struct WeightedDeflection {
   float x = 0;
   float total = 0, live = 0, permanent = 0;  // a load may be both live and permanent
-  float occupancy = 0;                       // of the live load proper
-  float ownWeight = 0;                       // per unit of weight
-  float stiffness = 0;                       // EI of the analysis there
+  float occupancy = 0;                       // of occupancy live load alone
+  float ownWeight = 0;                       // for one unit of weight
+  float stiffness = 0;                       // EI that the analysis used there
 };
 
-// Canada: the effect of the loads at one place by their term, without factors and without the own weight.
+// Canada: the effect of the loads at one place, split by load duration. It has no load
+// factors, and leaves out the member's own weight.
 struct EffectByTerm {
   LoadEffect effect = LoadEffect::Shear;
   int spanOrNode = 0;
@@ -31,18 +33,19 @@ struct EffectByTerm {
   float standard = 0, lasting = 0;
 };
 
-// Canada: the same at each point of a curve.
+// Canada: the effect of the loads at one point of a curve, split by load duration.
 struct TermPart {
   float standard = 0, lasting = 0;
 };
 
-// Canada: Wf and CV of a glulam beam of that weight.
+// Canada: Wf and CV of a glulam beam with this weight per length.
 struct WholeBeamShear {
   float weight = -1;
   float totalLoad = 0, loadCoefficient = 0;
 };
 
-// What is mutable here the checks find once and keep, since the next span or the next section of a search asks again.
+// The mutable members are caches: the checks fill them, since the next span or the next
+// section of a search needs the same values.
 struct SpanCurves {
   std::vector<WeightedPoint> moments, shears;
   std::vector<WeightedDeflection> deflections;
@@ -54,16 +57,17 @@ struct CombinationCurves {
   std::vector<SpanCurves> spans;
   WeightedPoint axialForce;              // tension positive
   std::vector<WeightedPoint> reactions;  // by support, uplift negative
-  float deadFactor = 1;                  // that is in the own weight
+  float deadFactor = 1;                  // dead load factor that is part of `ownWeight`
   mutable WholeBeamShear wholeBeamShear;
 };
 
-using DesignCurves = std::vector<CombinationCurves>;  // by entry of the analysis
+using DesignCurves = std::vector<CombinationCurves>;  // index: entry of the analysis
 
 DesignCurves CollectDesignCurves(const WAnalysis& analysis);
 
-// Where a curve jumps, two of its points share a place. Just beside it the loads are those of this point alone.
+// Returns the position of a point. Where the curve jumps, two points have the same position: then the result lies
+// slightly beside it, where only the loads of this point act.
 float PlaceBesideJump(const std::vector<WeightedPoint>& curve, int point);
 
-// Linear between the points, held at the ends.
+// Interpolates linearly between the points. Beyond its ends, the curve keeps the value of its first or last point.
 WeightedPoint InterpolateAt(const std::vector<WeightedPoint>& curve, float x);

@@ -20,7 +20,8 @@ size_t At(FireSide side) {
   return static_cast<size_t>(side);
 }
 
-// mm/min, O86 annex B. Where one side burns, the fire rounds off no corners.
+// Returns the char rate in mm/min, O86 annex B. It is lower if only one side burns,
+// since the fire then rounds off no corners.
 float CanadianCharRate(const DesignRun& run, MaterialType type) {
   const ServiceConditions& service = run.member.service;
   const bool framed = !service.IsPanel() && !service.IsBeam() && service.usage != Usage::Column;
@@ -34,17 +35,18 @@ float CanadianCharRate(const DesignRun& run, MaterialType type) {
   }
 }
 
-// The wood behind the char that has no strength left, O86 B.5.
+// Returns the thickness of the heated wood behind the char, which has no strength left, O86 B.5.
 float ZeroStrengthLayer(float minutes) {
   return Millimetres(7) * std::min(1.0f, minutes / 20);
 }
 
-// Includes the heated wood behind the char, TQR 16.2.
+// Returns the depth of char and of the heated wood behind it, TQR 16.2.
 float EffectiveCharDepth(float hours) {
   return hours > 0 ? 1.2f * ToInternalLength(1.5f, Imperial, Scale::Inch) * std::pow(hours, 0.813f) : 0;
 }
 
-// Laminations fall off one after another as they char through, TQR 16.2.1.
+// Returns the char depth of a panel, TQR 16.2.1. Its laminations fall off one
+// after another when they have charred through.
 float EffectivePanelCharDepth(float hours, const std::vector<PanelLayer>& fromTheFire) {
   const float rate = ToInternalLength(1.5f, Imperial, Scale::Inch);
   float charred = 0;
@@ -57,7 +59,7 @@ float EffectivePanelCharDepth(float hours, const std::vector<PanelLayer>& fromTh
   return 1.2f * charred + EffectiveCharDepth(hours);
 }
 
-// Canada: behind the first lamination a panel chars faster.
+// Canada: returns the char rate of a panel, which is higher behind the first lamination.
 float PanelCharRate(const DesignRun& run, float minutes, float firstLamination, float rate) {
   constexpr float fast = 0.8f;
   const bool through = Millimetres(rate) * minutes >= firstLamination - Nothing;
@@ -87,8 +89,8 @@ bool BendsFlatwise(const DesignRun& run, const Candidate& candidate) {
   return candidate.Is(MaterialType::CLT) && !IsPanelOnEdge(run.member.service, candidate);
 }
 
-// Plies that lie on one another bend alike. Where the fire has taken from the outer ones, the thickest has the greatest
-// stress.
+// Returns the flatwise strength of the plies that a fire left, as a share of that of equal plies. All plies bend alike,
+// so the thickest one has the highest stress.
 float GetFlatwiseShare(const Candidate& candidate, const CharDepths& lost) {
   const float ply = candidate.PlyWidth(), from = lost.Of(FireSide::Right),
               to = candidate.section.b - lost.Of(FireSide::Left);
@@ -107,7 +109,8 @@ bool IsByHandbook(const DesignRun& run) {
   return IsCanada() && !HasO86FireDesign(run.gravity);
 }
 
-// The fire passes through a joint sooner than through the panel. CLT Handbook chapter 8.
+// Checks how long the joints between panels keep the fire back, as it passes a joint sooner than
+// the panel itself. CLT Handbook chapter 8.
 void CheckSeparation(const FireExposure& exposure, float thickness, FireResults& fire) {
   constexpr float charRate = 0.65f, halfLapJoint = 0.35f;
   fire.separationMinutes = thickness / Millimetres(charRate) * (exposure.unprotectedJoints ? halfLapJoint : 1);
@@ -115,7 +118,7 @@ void CheckSeparation(const FireExposure& exposure, float thickness, FireResults&
 }
 
 // Returns the section modulus that the fire leaves. The thin rest of a charred layer adds little stiffness, but has the
-// greatest stress: once it has torn the layers behind it may resist more.
+// highest stress. Once this rest is torn, the layers behind it may resist more.
 float GetResidualModulus(const PanelSection& panel, bool topBurns, bool bottomBurns) {
   float largest = panel.ComputeBending(true).S;
   for (const auto& [top, bottom] : {std::pair(topBurns, false), {false, bottomBurns}, {topBurns, bottomBurns}})
@@ -123,7 +126,8 @@ float GetResidualModulus(const PanelSection& panel, bool topBurns, bool bottomBu
   return largest;
 }
 
-// The panel after the fire: bending by the layers that are left, shear by what stands of the thickness.
+// Computes the panel after the fire. Bending resistance follows from the layers that are left, shear
+// resistance from the thickness that is left.
 void CharPanel(const DesignRun& run, const CharDepths& lost, Candidate& charred, FireResults& fire) {
   const ServiceConditions& service = run.member.service;
   DBSection& section = charred.section;
@@ -159,7 +163,7 @@ void CharPanel(const DesignRun& run, const CharDepths& lost, Candidate& charred,
   fire.shearStiffness = section.cltGA;
 }
 
-// --- by the load ratio ---
+// --- Fire resistance by the load ratio ---
 
 struct LoadRatio {
   float value = 0;
@@ -174,13 +178,13 @@ LoadRatio FindLoadRatio(const MemberDesignData& results, int entry) {
                                 : LoadRatio{bending, FireLoadKind::Bending};
 }
 
-// f of NBC D-2.11.2.
+// Returns f of NBC D-2.11.2.
 float FireLoadFactor(float ratio, bool stockyColumn) {
   const float least = stockyColumn ? 0.9f : 0.7f;
   return ratio >= 0.5f ? least + 0.3f / ratio : least + 0.6f;
 }
 
-// Canada. Its effective length stays below 12 of its sides in both directions.
+// Canada: true if the effective lengths of a column are less than 12 times its sides in both directions.
 bool IsStockyColumn(const DesignedMember& member, const DBSection& section) {
   const auto isShort = [&](float spacing, float factor, float side) {
     return factor * (spacing < 0 ? member.Length() : std::min(spacing, member.Length())) < 12 * side - Nothing;
@@ -190,7 +194,7 @@ bool IsStockyColumn(const DesignedMember& member, const DBSection& section) {
          isShort(lateral.depth, lateral.depthLengthFactor, section.d);
 }
 
-// Minutes of a solid member without protection. NBC D-2.11.2.
+// Returns the fire resistance of a solid member without protection, in minutes. NBC D-2.11.2.
 float ResistanceOfSection(const DesignRun& run, float loadFactor, float b, float d) {
   const int sides = run.member.fire.exposedSides;
   const float k = (IsCanada() ? 0.1f : 2.54f) * loadFactor;
@@ -262,7 +266,7 @@ LaminationChar GetCLTCharDepth(float minutes, const std::vector<float>& thicknes
   float left = minutes;
   for (const float thickness : thicknessesFromTheFire) {
     const float rate = Millimetres(GetCLTLaminationCharRate(thickness));
-    // It falls off when the heated wood reaches its glue line.
+    // A lamination falls off when the heated wood reaches its glue line.
     const float time = std::max(0.0f, thickness - ZeroStrengthLayer(left)) / rate;
     if (left + Nothing < time) {
       lost.depth += rate * left;
@@ -301,7 +305,7 @@ Candidate MakeCharredCandidate(const DesignRun& run, const Candidate& candidate,
   fire.sectionModulus = left.S;
   fire.sectionModulusWeak = left.d * left.b * left.b / 6;
   fire.passed = IsEnoughLeft(run.member.fire, left);
-  if (candidate.HasProductResistance() && !isPanel) {  // makers know what a whole I-joist carries, not a burnt one
+  if (candidate.HasProductResistance() && !isPanel) {  // no maker states the strength of a burnt section
     charred.section.Mr = charred.section.Vr = charred.section.EI = 0;
     fire.passed = false;
   }
@@ -323,7 +327,8 @@ void LengthenBurntNotches(const DesignRun& run, MemberDesignData& burnt) {
   }
 }
 
-// Panels burn at their faces, and bend across them; glulam ones are sections on their side.
+// Cross-laminated panels burn at their faces and bend perpendicular to them. Glulam
+// panels are sections that lie on their side.
 std::array<float, 2> GetAxisShift(const DesignRun& run, const Candidate& candidate, const FireResults& fire) {
   const ServiceConditions& service = run.member.service;
   if (!service.IsVertical()) return {};
@@ -340,7 +345,7 @@ std::array<float, 2> GetAxisShift(const DesignRun& run, const Candidate& candida
 std::array<float, 2> GetEccentricitiesInFire(const DesignRun& run, int entry, float shift) {
   const WAnalysisResults& combination = run.Combination(entry);
   const float given = combination.eccentricity;
-  // Nothing tells which face of a wall or column the side loads push.
+  // It isn't known on which face of a wall or column the side loads act.
   const float other = run.member.service.IsPanel() ? given - 2 * combination.onEitherSide : given;
   return {std::max(given, other) + shift, std::min(given, other) - shift};
 }
@@ -348,7 +353,7 @@ std::array<float, 2> GetEccentricitiesInFire(const DesignRun& run, int entry, fl
 bool CheckFireResistance(const DesignRun& run, const Candidate& candidate, int entry, MemberDesignData& results) {
   const FireExposure& exposure = run.member.fire;
   if (exposure.method != FireMethod::LoadRatio && exposure.method != FireMethod::Assembly) return true;
-  if (IsCanada() && run.Combination(entry).flags.hasE) return true;  // no fire in an earthquake
+  if (IsCanada() && run.Combination(entry).flags.hasE) return true;  // fire and earthquake aren't combined
   const LoadRatio load = FindLoadRatio(results, entry);
   FireResults& fire = results.fire;
   const bool stocky =

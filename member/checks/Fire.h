@@ -1,43 +1,46 @@
 #pragma once
-// What a fire leaves of a member, and how long the member stands in it.
+// Computes what a fire leaves of a member, and how long the member resists the fire.
 #include "member/checks/DesignRun.h"
 
-// After the required time, by FireSide.
+// Char depths after the required time. Arrays are in the order of FireSide.
 struct CharDepths {
   std::array<float, 4> rates{};  // mm/min; US: in/hr
   std::array<float, 4> depths{};
-  std::array<float, 4> zeroStrength{};  // Canada: heated wood behind the char, US: part of the depths
+  std::array<float, 4> zeroStrength{};  // Canada: heated wood behind the char; US: part of `depths`
 
   float Of(FireSide side) const { return depths[static_cast<size_t>(side)] + zeroStrength[static_cast<size_t>(side)]; }
   float Vertical() const { return Of(FireSide::Bottom) + Of(FireSide::Top); }
   float Horizontal() const { return Of(FireSide::Right) + Of(FireSide::Left); }
 };
-// The sides of the outer layers of cross-laminated timber: of a slab, else of a column.
+// Returns the sides on which the outer layers of cross-laminated timber lie, in a slab or in a column.
 std::array<FireSide, 2> GetFacesOfPanel(bool slab);
 CharDepths ComputeCharDepths(const DesignRun& run, const Candidate& candidate);
 
-// Canada: cross-laminated timber whose laminations fall off as they char through. CLT Handbook chapter 8.
+// Canada: char of cross-laminated timber whose laminations fall off when they have
+// charred through. CLT Handbook chapter 8.
 float GetCLTLaminationCharRate(float thickness);  // mm/min; thin laminations char faster
 struct LaminationChar {
-  float depth = 0, rate = 0, zeroStrength = 0;  // rate: the mean one, mm/min
+  float depth = 0, rate = 0, zeroStrength = 0;  // rate: mean rate in mm/min
 };
 LaminationChar GetCLTCharDepth(float minutes, const std::vector<float>& thicknessesFromTheFire);
 
-// The candidate under the combinations for a fire: its residual section, with the factors of the whole one. Also tells
-// in `fire` whether enough is left.
+// Returns the candidate for combinations with fire: its residual section, with the factors of the whole section. Writes
+// to `fire` whether enough of the section is left.
 Candidate MakeCharredCandidate(const DesignRun& run, const Candidate& candidate, FireResults& fire);
 
-// The edge of a notch burns back into the span like the face that it is cut from. What carries the member covers it
-// where the notch ends there.
+// Lengthens the notches of a burnt member. The edge of a notch burns back into the span as far as the face burns from
+// which the notch is cut. If the notch ends at its support, the support protects this edge.
 void LengthenBurntNotches(const DesignRun& run, MemberDesignData& burnt);
 
-// How far a fire moves the middle of an upright member's section: in the plane of bending, and square to it.
+// Returns how far a fire shifts the centre of an upright member's section: in the
+// plane of bending, and perpendicular to it.
 std::array<float, 2> GetAxisShift(const DesignRun& run, const Candidate& candidate, const FireResults& fire);
 
-// How far the axial loads of a combination stand beside the middle of what is left, as they stay in their place. Either
-// way, as nothing tells which side the loads push.
+// Returns how far the axial loads of a combination act off the centre of the residual section. The loads
+// stay in place while the centre moves by `shift`. There is a value for each direction, since it isn't known
+// to which side the loads push the member.
 std::array<float, 2> GetEccentricitiesInFire(const DesignRun& run, int entry, float shift);
 
-// Resistance in minutes by the load ratio, of members that are not designed by their residual section. After the other
-// checks of a combination, whose ratios it reads.
+// Checks the fire resistance in minutes by the load ratio, for members that aren't designed by their residual section.
+// Must be called after the other checks of a combination, since it reads their ratios.
 bool CheckFireResistance(const DesignRun& run, const Candidate& candidate, int entry, MemberDesignData& results);

@@ -16,7 +16,8 @@ namespace {
 
 constexpr const char* LaminationGrade = "No.1/No.2";
 
-// For species that the lumber lacks, such as one of the user's own, only the weakest is sure to be no stronger.
+// Returns the weakest species. It stands for species that the lumber list lacks, such as those that users add: only the
+// weakest one is certainly no stronger than these.
 const SpeciesEntry* FindWeakest(const MaterialEntry& lumber) {
   const SpeciesEntry* weakest = nullptr;
   const DBGrade* least = nullptr;
@@ -55,7 +56,7 @@ std::optional<Candidate> MakeLumber(const DesignRun& run, const Candidate& given
   if (!IsGlulamAsLumber(service, given)) return std::nullopt;
   Candidate lumber = given;
   const DBGrade* grade = FindLaminationGrade(run.catalogue, given.species.name);
-  lumber.grade = grade ? *grade : DBGrade();  // without strength: nothing passes
+  lumber.grade = grade ? *grade : DBGrade();  // no strength, so nothing passes
   lumber.factors = ComputeCSAFactors(service, given);
   return lumber;
 }
@@ -66,7 +67,7 @@ bool IsAcrossLayers(const CSACase& design) {
 
 }  // namespace
 
-// Light framing under a name of the user's own has 1 there.
+// Users enter 1 for light framing lumber that they add under another name.
 std::optional<float> FindLowerSizeFactor(const Candidate& asBuilt) {
   const float factor = asBuilt.section.CFbCanada;
   const bool lower = factor > 0.001f && factor < CSALumberSizeFactor(asBuilt.PlyWidth(), asBuilt.section.d) - 0.001f;
@@ -115,7 +116,7 @@ bool CSACase::HasOwnWeakValues() const {
   if (candidate.Is(MaterialType::Glulam)) return HasWeakAxisProperties(&candidate.material);
   const bool offered =
       GetEdition().weakAxisOfSCLInCanada || candidate.material.productCode == ProductCode::TessalineLVL;
-  const bool listed = candidate.grade.Fby > 0 && candidate.grade.Fvy > 0;  // also where no form offers that use
+  const bool listed = candidate.grade.Fby > 0 && candidate.grade.Fvy > 0;  // even if no form offers this use
   return candidate.Is(MaterialType::SCL) && (offered || listed);
 }
 
@@ -132,7 +133,7 @@ float CSACase::ShearStrength() const {
 
 float CSACase::Modulus() const {
   const DBGrade& grade = candidate.grade;
-  return HasOwnWeakValues() && grade.E2 > 0.001f ? grade.E2 : grade.E;  // not every product lists one
+  return HasOwnWeakValues() && grade.E2 > 0.001f ? grade.E2 : grade.E;  // not every product has E2
 }
 
 float CSACase::DeflectionModulus() const {
@@ -146,7 +147,8 @@ float CSACase::StabilityModulus() const {
   const bool panel = candidate.Is(MaterialType::CLT), across = IsAcrossLayers(*this);
   const float mean = across ? grade.ET : Modulus();
   const float listed = across ? grade.E05T : HasOwnWeakValues() ? 0 : grade.E05;
-  // Where none is listed: the least that O86 has for lumber and panels, and for machine-graded lumber.
+  // If no fifth percentile is listed, it is a share of the mean: the lowest share in O86 for sawn lumber and panels,
+  // and the shares for machine-graded lumber and for other products.
   const bool mayBeLeast = candidate.Is(MaterialType::Sawn) || panel;
   const float part = mayBeLeast ? 0.55f : candidate.Is(MaterialType::MSR) ? 0.75f : 0.87f;
   const bool useMean = IsFire() && (panel || run.gravity.FireMethod == 1);

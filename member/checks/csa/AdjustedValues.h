@@ -5,29 +5,30 @@
 
 struct SpeciesEntry;
 
-// The lumber of which glulam is made, as whose it is designed where it has no values for its load. Null when the
-// catalogue lacks it.
+// Return the lumber of which glulam is made, or null if the catalogue lacks it. Glulam is designed as this lumber
+// if it has no values of its own for a load.
 const SpeciesEntry* FindLaminationSpecies(const WLMaterialData* catalogue, const std::string& species);
 const DBGrade* FindLaminationGrade(const WLMaterialData* catalogue, const std::string& species);
 
-// The size factor that a user entered for his lumber, where it is lower than that of the tables.
+// Returns the size factor that a user entered for lumber, if it is lower than that of the tables.
 std::optional<float> FindLowerSizeFactor(const Candidate& asBuilt);
 
-// One candidate under one combination, bent about one axis: the factors that turn its specified strengths into those of
-// the member. KD is not among them, since it depends on the place too.
+// One candidate in one combination, bent about one axis. The functions return the strengths of the member, and the
+// factors that lead to them. KD isn't included, since it also depends on the place.
 class CSACase {
  public:
-  CSACase(const DesignRun& run, const Candidate& given, int entry);  // about the axis in which it is loaded
+  CSACase(const DesignRun& run, const Candidate& given, int entry);  // for the axis about which the loads bend it
   CSACase(const DesignRun& run, const Candidate& given, int entry, SectionAxis axis);
   CSACase(const CSACase&) = delete;
 
  private:
-  // Glulam that bends on the wide faces of its laminations, without values for it: lumber on edge, built up.
+  // Set if glulam bends on the wide faces of its laminations and has no values for that:
+  // it is designed as built-up lumber on edge.
   const std::optional<Candidate> lumber_;
 
  public:
   const DesignRun& run;
-  const Candidate& candidate;  // with the grade and the factors that hold about the axis
+  const Candidate& candidate;  // with the grade and the factors for this axis
   const WAnalysisResults& combination;
   const int entry;
   const SectionAxis axis;
@@ -37,21 +38,21 @@ class CSACase {
   bool IsFire() const { return combination.isFire; }
   float ResistanceFactor(float phi) const { return IsFire() ? 1 : phi; }
   float SystemFactor(ModificationFactors::SystemFactorKind kind) const;
-  // KS and KT. A fire dries the member: only glulam and treated wood keep theirs.
+  // Returns KS times KT. A fire dries the member: then only glulam keeps KS, and only fire-retardant wood keeps KT.
   float ServiceFactor(ModificationFactors::ServiceFactorKind kind) const;
   float FireFactor() const;
-  // KZb and KZv of sawn lumber. What a fire leaves of a thick section may have a lower one than the whole.
+  // Returns KZb and KZv of sawn lumber. In a fire it is the lower one of the whole and of the residual section.
   float LumberSizeFactor() const;
 
-  bool HasOwnWeakValues() const;  // the grade lists values about the weak axis, and it is that axis
-  // Specified values about the axis. Bending: of the face in tension.
+  bool HasOwnWeakValues() const;  // true: it bends about the weak axis, and its grade has values for that
+  // Specified values for this axis. The bending strength is that of the face in tension.
   float BendingStrength(bool positiveMoment) const;
   float ShearStrength() const;
   float Modulus() const;
-  float DeflectionModulus() const;  // of SCL the true one, where the user chose so
-  float StabilityModulus() const;   // the fifth percentile. In a fire the mean counts, when the user chose so
+  float DeflectionModulus() const;  // SCL: the true modulus, if the user chose it
+  float StabilityModulus() const;   // fifth percentile; in a fire the mean, for panels or by the user's choice
   float CompressionStrength() const;
   float TensionStrength() const;
-  // For timbers on their wide face: the factor on strength, or on the modulus.
+  // Returns the factor for timbers that bend on their wide face: for strength, or for the modulus.
   float WideFaceFactor(bool ofModulus) const;
 };

@@ -15,11 +15,12 @@ namespace {
 
 using Factors = ModificationFactors;
 constexpr float phi = 0.8f;
-constexpr float Lamination = 38;          // mm, of glulam and plates
-constexpr float ThickestPlate = 89.5f;    // mm: of 89, however it was typed
-constexpr float BetweenFaces = 2 / 3.0f;  // of the strength, for loads on top of a bearing
+constexpr float Lamination = 38;          // mm, thickness of glulam laminations and of plates
+constexpr float ThickestPlate = 89.5f;    // mm: 89, and the rounding of entered sizes
+constexpr float BetweenFaces = 2 / 3.0f;  // share of the strength, for wood between two bearings
 
-// The length of a load's own bearing on top of the member; codes stand for a part of the support's.
+// Returns the bearing length of a load on top of the member. Some codes stand for a
+// multiple of the support's bearing length.
 float LengthAbove(const DesignBearing& bearing, float below) {
   const float given = bearing.pointLoadLength;
   if (given >= 0) return given;
@@ -50,7 +51,8 @@ class CSABearing : public BearingCheck {
     return CSABearingSizeFactor(candidate_.PlyWidth(), thickness);
   }
 
-  // KD of what is of wood there: the member, the support, or the connection. Steel may stand on any of them.
+  // Returns KD of the wood at a bearing: that of the member, the support or the connection.
+  // A steel member may bear on any of these.
   LoadDuration DurationAt(int entry, int support) const {
     const DesignBearing& bearing = BearingOf(support);
     if (candidate_.Is(MaterialType::Steel) && !bearing.wood && !bearing.hanger) return {};
@@ -59,7 +61,8 @@ class CSABearing : public BearingCheck {
     return CSALoadDurationOfWood(run_, entry, onEnd_ ? LoadEffect::Axial : LoadEffect::Reaction, onEnd_ ? 0 : support,
                                  0, ownWeight / curves.deadFactor);
   }
-  // One maker's LVL loses nothing across its grain by lasting loads. The wood below it does.
+  // Returns KD of the member itself. One maker's LVL loses no strength perpendicular to the grain under
+  // lasting loads, but the wood below it does.
   LoadDuration OwnDuration(const LoadDuration& duration) const {
     const bool exempt = checksOwn_ && candidate_.material.productCode == ProductCode::LVL14;
     return exempt && duration.factor < 1 ? LoadDuration() : duration;
@@ -73,13 +76,13 @@ class CSABearing : public BearingCheck {
     return OwnDuration({DurationFactor(entry, support)}).factor;
   }
 
-  // The member on its support: at a slope the load presses at an angle to the grain. O86 6.5.6.2, 6.5.7. Where the
-  // strength along the grain is not known, it is taken to help nothing.
+  // Returns the strength of the member on its support. On a slope the load acts at an angle to the grain, O86 6.5.6.2
+  // and 6.5.7. If the strength parallel to the grain isn't known, only that perpendicular to the grain counts.
   float StrengthAt(float duration, float areaFactor = 1) const {
     const float factors = phi * duration * sizeFactor_, across = across_ * factors * areaFactor;
     return IsSloped() && parallel_ > 0 ? StrengthAtAngle(parallel_ * factors, across, angle_) : across;
   }
-  // The listing of a given section has KD of every combination.
+  // If a given section is checked, KD of every combination is also recorded for the report.
   float OwnStrength(int entry, int support, float areaFactor = 1) const override {
     return StrengthAt(
         run_.searching ? OwnDuration(DurationAt(entry, support)).factor : OwnDurationFactor(entry, support),
@@ -95,7 +98,8 @@ class CSABearing : public BearingCheck {
            design.ServiceFactor(onEnd ? Factors::CompressionParallel : Factors::CompressionPerp);
   }
 
-  // Plates and laminations lie flat: they carry more the wider they are borne on.
+  // Returns the size factor of the wood below a bearing. Plates and laminations lie flat: they resist more if
+  // the bearing is longer than they are thick.
   float SupportLengthFactor(int support, float length) const override {
     const DesignBearing& bearing = BearingOf(support);
     if (!bearing.wood || BearsOnEndGrain(bearing.type)) return 1;
@@ -108,7 +112,8 @@ class CSABearing : public BearingCheck {
 
   int SizeColumnOf(const Candidate& wood) const override { return CSACase(run_, wood, 0).sizeColumn; }
 
-  // The capacities that were entered hold their KD, O86 5.3.2. Between standard and long term KD lowers the first.
+  // Returns the capacity of a connection, O86 5.3.2. Capacities that were entered for a load duration include KD.
+  // Between standard term and long term, KD reduces the standard-term capacity.
   float ConnectionCapacity(const DesignBearing::Hanger& hanger, float duration) const override {
     constexpr float shortTerm = 1.149f, longTerm = 0.651f;
     if (duration > shortTerm && hanger.shortTerm > 0) return hanger.shortTerm;
@@ -116,13 +121,14 @@ class CSABearing : public BearingCheck {
     return hanger.capacity * std::min(duration, 1.0f);
   }
 
-  // The help of the wood beside a bearing is for places without high bending stress. O86 6.5.6.5.
+  // Returns whether the wood next to a bearing increases its strength. By O86 6.5.6.5
+  // it does only where bending stress is low.
   bool IsHelped(int support, int entry, float length) const override {
     if (entry < 0 || !BearingCheck::IsHelped(support, entry, length)) return false;
     return CSABendingRatioAtSupport(run_, candidate_, entry, support) <= member_.mostBendingAtBearing;
   }
 
-  // The point loads on top of the member within its depth from a support.
+  // The sum of the point loads on top of the member that act within its depth from a support.
   struct LoadsAbove {
     float force = 0;
     LoadDuration duration;
@@ -146,8 +152,8 @@ class CSABearing : public BearingCheck {
     return loads;
   }
 
-  // Wood between two bearings: a member under a load that stands over its support, or the plate under a column.
-  // O86 6.5.6.3.
+  // Returns the bearing length for wood between two opposite bearings: a member under a load above its support,
+  // or the plate under a column. O86 6.5.6.3.
   float FurtherLength(int support, const Widths& widths) override {
     above_ = {};
     const DesignBearing& bearing = BearingOf(support);
@@ -166,7 +172,7 @@ class CSABearing : public BearingCheck {
     return above_.entry < 0 ? 0 : LengthFor(bearing, above_.demand / WidthBetween(bearing, widths));
   }
 
-  // The length below that makes the mean length of both bearings as large as `needed`.
+  // Returns the length of the lower bearing with which the mean length of both bearings becomes `needed`.
   static float LengthFor(const DesignBearing& bearing, float needed) {
     const float above = bearing.pointLoadLength;
     if (above < 0) return needed / CSAOppositeBearingLength(1, LengthAbove(bearing, 1));
@@ -187,7 +193,7 @@ class CSABearing : public BearingCheck {
     results_.pointLoadsNearSupport = checksOwn_;
     result.nearSupport = {
         above_.force, above_.strength * area, Ratio(above_.demand, area), {checksOwn_, onEnd_}, above_.entry};
-    if (checksOwn_ && result.nearSupport.ratio > result.ratio) {  // what is told of the bearing is of this ratio
+    if (checksOwn_ && result.nearSupport.ratio > result.ratio) {  // the report shows the governing ratio
       result.entry = above_.entry;
       const LoadDuration duration = CollectLoadsAbove(above_.entry, support).duration;
       result.durationFactor = duration.factor;
@@ -198,8 +204,8 @@ class CSABearing : public BearingCheck {
 
   MemberDesignData& data_;
   const float sizeFactor_;
-  float across_ = 0, parallel_ = 0;  // the member's strengths in compression, with KS and KT
-  Side above_;                       // of the support in work
+  float across_ = 0, parallel_ = 0;  // strengths of the member perpendicular and parallel to its grain, with KS and KT
+  Side above_;                       // at the support that is being checked
 };
 
 }  // namespace

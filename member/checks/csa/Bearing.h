@@ -1,12 +1,13 @@
 #pragma once
 #include "member/checks/csa/AdjustedValues.h"
 
-// The wood that a member bears on gets its factors.
+// Computes the factors of the wood on which the member bears.
 void CSAPrepareSupports(DesignRun& run);
 
-// O86 6.5.6: the member across its grain, the wood under it, and loads on top of the member near a support.
+// O86 6.5.6: checks the member in compression perpendicular to its grain, the wood below it, and the effect of
+// loads on top of the member near a support.
 bool CSACheckBearing(const DesignRun& run, const Candidate& candidate, MemberDesignData& results,
                      const BearingScope& scope = {});
 
-// The mean length of two bearings on opposite faces, of which the longer one counts as twice the other at most.
+// Returns the mean length of two bearings on opposite faces. The longer one counts as at most twice the shorter one.
 float CSAOppositeBearingLength(float below, float above);

@@ -25,10 +25,11 @@ namespace {
 using Factors = ModificationFactors;
 constexpr float Nothing = 0.001f;  // moments and lengths below this are rounding
 constexpr float LeastDuration = 0.65f;
-// Lasting over other loads from where on KD is that: 1 - log(r) / 2 is 0.65; or nothing else is left of the two.
+// Ratios of long-term to standard-term loads at which KD reaches its least value: 1 - log(r) / 2 is 0.65, or
+// both loads oppose one another and cancel.
 constexpr float LongestTermRatio = 5.0119f, OpposingRatio = -1;
-// d/b up to which a beam needs no lateral support between its ends, O86 6.5.3.2 and 7.5.6.3; above which it always
-// does.
+// Ratios d/b. Up to the first two, a beam needs no lateral support between its ends, O86 6.5.3.2 and 7.5.6.3. Above the
+// last one, it always needs lateral support.
 constexpr float FreeRatio = 4, FreeRatioOfOnePiece = 2.5f, LargestRatioByRule = 9;
 
 bool IsBuiltUp(const CSACase& design) {
@@ -47,7 +48,7 @@ Shape ShapeAgainstTurning(const CSACase& design, const Candidate& candidate) {
   return {section.d, design.run.gravity.BuiltupSinglePlyKL ? breadth / static_cast<float>(candidate.plies) : breadth};
 }
 
-// The rules of O86 6.5.3.2 on bracing stand in for KL, when the user chose them.
+// True if the user chose the bracing rules of O86 6.5.3.2 instead of KL, and they cover this beam.
 bool IsBracedByRule(const CSACase& design, const Shape& shape) {
   const bool solid = !design.candidate.Is(MaterialType::Glulam) && !design.candidate.Is(MaterialType::CLT);
   const WGravityDesignSettings& gravity = design.run.gravity;
@@ -63,7 +64,8 @@ void SetStability(const CSACase& design, float strength, float unsupported, CSAM
   resistance.unsupportedLength = unsupported;
   resistance.effectiveLength = CSAEffectiveBendingLength(unsupported);
   resistance.slenderness = CSABendingSlenderness(resistance.effectiveLength, shape.depth, shape.breadth);
-  // A fire that takes depth alone frees no beam from the lateral support that it needs.
+  // The ratio before the fire counts too: a fire that takes depth alone doesn't free a
+  // beam from the lateral support that it needs.
   const float ratio = std::max(shape.Ratio(), ShapeAgainstTurning(design, design.candidate.AsBuilt()).Ratio());
   resistance.stabilityNotRequired = ratio <= (onePiece ? FreeRatioOfOnePiece : FreeRatio);
   if (unsupported <= Nothing || (resistance.stabilityNotRequired && !design.IsFire())) return;
@@ -71,13 +73,13 @@ void SetStability(const CSACase& design, float strength, float unsupported, CSAM
     resistance.value = resistance.KL = InvalidSlenderness;
     return;
   }
-  // The modulus takes the treatment factor on strength here.
+  // Here the treatment factor for strength also applies to the modulus.
   const Candidate& candidate = design.candidate;
   const float E = StandsOnCrossLayers(design.run.member.service, candidate) ? candidate.grade.ET : candidate.grade.E;
   const float modulus =
       E * candidate.factors.KS[Factors::Modulus][design.sizeColumn] * candidate.factors.KTStrength[design.sizeColumn];
-  // That ratio frees pieces with the strength of everyday design. In a fire they have up to twice as much, so that
-  // their slenderness counts at any ratio.
+  // A low ratio d/b makes KL unnecessary for the strength of normal design. In a fire the strength is up to twice as
+  // high, so that slenderness counts at any ratio.
   resistance.KL = CSALateralStability(resistance.slenderness, modulus, strength);
   resistance.stabilityNotRequired = resistance.stabilityNotRequired && resistance.KL == 1;
 }
@@ -99,13 +101,13 @@ float BendingSizeFactor(const CSACase& design) {
                                              FindDepthExponent(design.run.catalogue, candidate))
               : section.CFbCanada;
       return design.axis == SectionAxis::Weak ? std::min(1.0f, onEdge)
-                                              : onEdge;  // its flat has no gain from that depth
+                                              : onEdge;  // bending flatwise has no gain from the depth
     }
     default: return 1;
   }
 }
 
-// KZbg. One maker counts the whole ply, whatever pieces its laminations are made of.
+// Returns KZbg. For one maker the width of the ply counts, whatever the width of the pieces in its laminations.
 float GlulamSizeFactor(const CSACase& design, float interval) {
   const Candidate& built = design.candidate.AsBuilt();
   const int edition = design.run.gravity.O86Version;
@@ -116,7 +118,8 @@ float GlulamSizeFactor(const CSACase& design, float interval) {
   return CSAGlulamBendingFactor(width, built.section.d, interval, edition);
 }
 
-// KL is the KC of the compressed flange. Its strength is what the joist's moment resistance asks of it.
+// Reduces the moment resistance of an I-joist by KL, which is KC of its compressed flange. The flange needs the
+// strength that the joist's moment resistance requires of it.
 void HoldFlange(const CSACase& design, const CompressedFlange& flange, CSAMomentResistance& resistance) {
   constexpr float fifthPercentile = 0.82f;  // of E, of lumber
   if (flange.IsHeld() || !(resistance.value > 0)) return;
@@ -132,7 +135,7 @@ void HoldFlange(const CSACase& design, const CompressedFlange& flange, CSAMoment
   resistance.value *= resistance.KL;
 }
 
-// One place of the span.
+// The results at one place of the span.
 struct PlaceResult {
   float ratio = 0;
   LoadDuration duration;
@@ -167,9 +170,9 @@ class SpanBending {
   LoadDuration DurationAt(const WeightedPoint& point) const;
   std::vector<MomentPlace> FindPlaces() const;
 
-  std::optional<CSACase> across_;  // turned members: about the other axis
+  std::optional<CSACase> across_;  // for turned members: about the other axis
   const int span_;
-  const MemberDesignData& known_;  // notches and fasteners
+  const MemberDesignData& known_;  // for notches and fasteners
 };
 
 LoadDuration SpanBending::DurationAt(const WeightedPoint& point) const {
@@ -178,7 +181,8 @@ LoadDuration SpanBending::DurationAt(const WeightedPoint& point) const {
   return CSALoadDuration(run, design.candidate, design.entry, LoadEffect::Moment, span_, point.x, ownWeight);
 }
 
-// Where lasting loads prevail, a smaller moment may come closer to the resistance than the largest one.
+// Returns the places at which moments are checked. Where long-term loads prevail, a smaller moment may
+// have a higher ratio than the largest one.
 std::vector<MomentPlace> SpanBending::FindPlaces() const {
   const DesignRun& run = design.run;
   const Candidate& candidate = design.candidate;
@@ -205,17 +209,18 @@ std::vector<MomentPlace> SpanBending::FindPlaces() const {
     places.push_back({moments[point], point, MomentLocation::Maximum});
     places.back().moment.x = PlaceBesideJump(moments, point);
   }
-  // KD ends its fall where the lasting part is five times the other, and drops where it outweighs one that opposes it.
-  // That may be the worst place, between two points.
+  // KD reaches its least value where the long-term part is five times the standard-term part. It also
+  // drops where the long-term part begins to outweigh an opposing standard-term part. Either place
+  // may govern, and may lie between two points.
   for (int i = 0; i + 1 < std::ssize(moments); ++i) {
-    if (moments[i].x == moments[i + 1].x) continue;  // a jump has no place between
+    if (moments[i].x == moments[i + 1].x) continue;  // a jump: both points are at one place
     const auto getLasting = [&](int point) { return parts[point].lasting + moments[point].ownWeight * ownWeight; };
     for (const float ratio : {LongestTermRatio, OpposingRatio}) {
       const float before = getLasting(i) - ratio * parts[i].standard,
                   after = getLasting(i + 1) - ratio * parts[i + 1].standard;
       if (before * after >= 0) continue;
       float share = before / (before - after);
-      // Beside the drop, where it is lower.
+      // Takes the side of the drop on which KD is lower.
       if (ratio == OpposingRatio)
         share = std::clamp(share + (after * getLasting(i + 1) > 0 ? 0.01f : -0.01f), 0.0f, 1.0f);
       const WeightedPoint between = InterpolateAt(moments, std::lerp(moments[i].x, moments[i + 1].x, share));
@@ -324,8 +329,8 @@ CSAMomentResistance CSAResistMoment(const CSACase& design, float duration, bool 
   CSAMomentResistance resistance;
   const float sizeFactor = candidate.HasProductResistance() ? 1 : BendingSizeFactor(design);
   resistance.KZb = sizeFactor * design.WideFaceFactor(false);
-  // KL takes the strength without its size factor. That is sound up to the 1.2 of listed sizes that can turn, and not
-  // for a thin board.
+  // KL is based on the strength without its size factor. That is safe up to 1.2, the highest factor of listed sizes
+  // that can buckle laterally, but not for a thin board.
   const float gain = candidate.IsLumber() ? std::max(1.0f, sizeFactor / 1.2f) : 1;
   if (!candidate.HasProductResistance() || isBeamOfPanels)
     SetStability(design, strength * gain, unsupported, resistance);
@@ -337,7 +342,7 @@ CSAMomentResistance CSAResistMoment(const CSACase& design, float duration, bool 
 
   const float whole = design.ResistanceFactor(0.9f) * strength * modulus;
   resistance.value = whole * resistance.KZb * resistance.KL;
-  if (candidate.Is(MaterialType::Glulam) && !design.IsGlulamAsLumber()) {  // the lesser of two, O86 7.5.6.5
+  if (candidate.Is(MaterialType::Glulam) && !design.IsGlulamAsLumber()) {  // lower of two values, O86 7.5.6.5
     resistance.KZbg = GlulamSizeFactor(design, interval);
     resistance.value = std::min(resistance.value, whole * resistance.KZbg);
   }

@@ -45,7 +45,7 @@ float ResistTension(const CSACase& design, float duration) {
          GetGrossArea(design.run.member.service, design.candidate);
 }
 
-// The axial force with the resistance that a load duration leaves.
+// Returns the axial force, with its resistance for this load duration.
 Axial ResistAxial(const CSACase& design, int span, float force, const LoadDuration& duration) {
   Axial axial;
   axial.force = force;
@@ -82,15 +82,16 @@ void Record(const CSACase& design, const Axial& axial, AxialResults& record) {
   }
 }
 
-// Under a constant moment nothing but its braces divides a column.
+// Returns the unbraced length under a constant moment, in which only braces divide a column.
 float GetUnbracedLengthOfColumn(const CSACase& design, int span) {
   const DesignedMember& member = design.run.member;
   const ColumnLengths lengths = GetUnbracedColumnLengths(member, span);
   return std::min(member.spans[span].length, design.axis == SectionAxis::Strong ? lengths.width : lengths.depth);
 }
 
-// The load stays in its place, while the fire moves the middle of the section away from it. Against the moment of the
-// loads it bends the member the other way where these do not.
+// Returns the moment in a fire: the load stays in its place, while the centre of the section moves by
+// `shift`. `against`: takes the moment of the shift alone, which bends the member in the other
+// direction where the loads cause no moment.
 CSAGoverningMoment AddShift(const CSACase& design, int span, const Axial& axial, float shift, bool against,
                             const CSAGoverningMoment& given) {
   const DesignedMember& member = design.run.member;
@@ -108,9 +109,9 @@ CSAGoverningMoment AddShift(const CSACase& design, int span, const Axial& axial,
 }
 
 struct Interaction {
-  float ratio = 0, euler = 0;              // euler: the axial force as part of the load under which the member buckles
-  float moment = 0, momentResistance = 0;  // moment: with that of the deflection
-  float acrossRatio = 0;                   // of the moment square to that
+  float ratio = 0, euler = 0;              // euler: axial force divided by the buckling load of the member
+  float moment = 0, momentResistance = 0;  // moment: including that from deflection
+  float acrossRatio = 0;                   // ratio of the moment perpendicular to this one
 };
 
 struct AcrossPlane {
@@ -125,7 +126,8 @@ float MagnifyMoment(const CSACase& design, int span, float moment, float compres
                          : GetMagnifiedPanelMoment(design, span, moment, compression, euler);
 }
 
-// The shift bends the column square to its plane as well: a panel in the plane of its layers.
+// Returns the moment that the shift causes perpendicular to the plane of bending. In a
+// panel it acts in the plane of its layers.
 AcrossPlane ShiftAcross(const CSACase& design, const Candidate& candidate, int span, const Axial& axial, float shift) {
   if (!(shift > 0)) return {};
   const float force = std::fabs(axial.force), moment = force * shift, height = design.run.member.spans[span].length;
@@ -148,7 +150,8 @@ AcrossPlane ShiftAcross(const CSACase& design, const Candidate& candidate, int s
   return {moment, std::min(resist(true), resist(false)), eulerRatio(CSAEulerLoad(square, span))};
 }
 
-// O86 6.5.9 and 7.5.12; panels 8.4.6. Each resistance has the KD of its own loads.
+// Combines axial force and bending, O86 6.5.9 and 7.5.12, for panels 8.4.6.
+// Each resistance has the KD of its own loads.
 Interaction Interact(const CSACase& design, int span, const Axial& axial, const CSAGoverningMoment& bending,
                      const AcrossPlane& across, const FireResults& fire) {
   Interaction result{.moment = bending.moment};

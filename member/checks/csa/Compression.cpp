@@ -22,7 +22,8 @@ float StabilityModulus(const CSACase& design) {
   return design.StabilityModulus() * design.ServiceFactor(Factors::Modulus);
 }
 
-// The moments are those of the whole height, without the braces: so is the deflection that magnifies them.
+// Returns the buckling length that magnifies the moments of a panel. These are computed for the whole height without
+// its braces, so the whole height counts here too.
 float EulerLengthOfPanel(const DesignedMember& member, int span) {
   return std::max(GetPanelBucklingLength(member, span), member.lateral.depthLengthFactor * member.spans[span].length);
 }
@@ -43,27 +44,28 @@ class Buckling {
   CSACompression::Direction AcrossDepth() const {
     if (!candidate_.Is(MaterialType::CLT))
       return Towards(&ColumnLengths::depth, candidate_.section.d, candidate_.AsBuilt().section.d);
-    // A narrow column gives way in the plane of its layers.
+    // A narrow column may buckle in the plane of its layers.
     const float inPlane = IsPanelColumn(design_.run.member.service, candidate_) ? candidate_.section.d : INFINITY;
     return Towards(&ColumnLengths::depth, std::min(ThicknessOf(candidate_), inPlane), ThicknessForSize());
   }
   CSACompression::Direction AcrossLayers() const {
     return Towards(&ColumnLengths::width, ThicknessOf(candidate_), ThicknessForSize());
   }
-  // `plies`: that buckle together.
+  // `plies`: number of plies that buckle together.
   CSACompression::Direction AcrossWidth(int plies) const {
     const float count = static_cast<float>(plies);
     return Towards(&ColumnLengths::width, candidate_.PlyWidth() * count, candidate_.AsBuilt().PlyWidth() * count);
   }
 
  private:
-  // The thickness of the solid section with a panel's radius of gyration.
+  // Returns the thickness of a solid section with the same radius of gyration as the panel.
   float ThicknessOf(const Candidate& candidate) const {
     const float area = GetGrossArea(design_.run.member.service, candidate);
     return area > 0 ? std::sqrt(12 * candidate.section.I / area) : 0;
   }
 
-  // The handbook goes by the layers along the member, and in a fire by what is left.
+  // Returns the thickness for the size factor. By the handbook it is that of the layers along the member,
+  // and in a fire that of the residual section.
   float ThicknessForSize() const {
     if (!IsPanelByHandbook(design_)) return ThicknessOf(candidate_.AsBuilt());
     return design_.IsFire() ? ThicknessOf(candidate_)
@@ -88,7 +90,7 @@ class Buckling {
   }
 
   CSACompression::Direction Towards(float ColumnLengths::*across, float dimension, float asBuilt) const {
-    // Panels gain nothing from a Ke below 1.
+    // A Ke below 1 brings no advantage for panels.
     const float length = std::max(lengths_.*across, candidate_.Is(MaterialType::CLT) ? unbraced_.*across : 0);
     CSACompression::Direction direction;
     direction.slenderness = length <= 0 ? 0 : dimension > 0 ? length / dimension : INFINITY;
@@ -124,7 +126,8 @@ CSACompression CSAResistCompression(const CSACase& design, int span, float durat
   const bool panel = candidate.Is(MaterialType::CLT);
   if (panel && !IsPanelColumn(design.run.member.service, candidate)) return result;
 
-  // Built-up columns act as one piece as far as their fasteners hold, or ply by ply.
+  // Built-up columns buckle as one piece, with a factor for their fasteners, or
+  // ply by ply. The higher resistance counts.
   const bool builtUp = candidate.plies > 1 && fastener != BuiltUpFastener::NoPlies;
   full = panel ? buckling.AcrossLayers() : buckling.AcrossWidth(candidate.plies);
   ply = builtUp ? buckling.AcrossWidth(1) : full;

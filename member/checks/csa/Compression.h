@@ -1,7 +1,7 @@
 #pragma once
 #include "member/checks/csa/AdjustedValues.h"
 
-// What a column of wood carries in compression, with the direction that decides.
+// The compression resistance of a wood column, and the direction that governs it.
 struct CSACompression {
   enum Governing { Depth = 0, Width = 1, SinglePly = 2 };
   struct Direction {
@@ -18,9 +18,9 @@ struct CSACompression {
   const Direction& Decisive() const { return directions[governing]; }
 };
 
-// Pr, O86 6.5.5 and 7.5.8; panels 8.4.5.
+// Returns Pr, O86 6.5.5 and 7.5.8, for panels 8.4.5.
 CSACompression CSAResistCompression(const CSACase& design, int span, float duration);
 
-// The load under which a column buckles in the plane in which it bends; infinite when it is held all along. PE of
-// O86 6.5.9.
+// Returns PE of O86 6.5.9: the load under which a column buckles in the plane in which it bends. It is
+// infinite if the column is braced continuously.
 float CSAEulerLoad(const CSACase& design, int span);

@@ -30,7 +30,7 @@ float CSABendingStiffness(const DesignRun& run, const Candidate& candidate, int 
 
 DeflectionRule CSADeflectionRule(const DesignRun& run, const Candidate& candidate, int entry, int span) {
   const float EI = CSABendingStiffness(run, candidate, entry);
-  // Panels and the columns cut from them: their cross layers creep. Nothing of the kind happens in a panel on edge.
+  // The cross layers of panels creep, and so do those of columns cut from panels. In a panel on edge they don't.
   const bool creeps =
       candidate.Is(MaterialType::CLT) && !IsPanelOnEdge(run.member.service, candidate) && HasO86FireDesign(run.gravity);
   return {EI / GetShearDeflectionFactor(run, candidate, run.member.spans[span], EI),

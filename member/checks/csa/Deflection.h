@@ -2,11 +2,11 @@
 #include "member/checks/csa/AdjustedValues.h"
 #include "member/checks/shared/Deflection.h"
 
-// EI with its factors against the loads of a member as it lies. O86 5.4.1.
+// Returns EI with its factors, in the position in which the member lies. O86 5.4.1.
 float CSABendingStiffness(const DesignRun& run, const Candidate& candidate, int entry);
 
-// Panels creep under lasting loads, O86 A.8.5.2.
+// Returns the stiffness and the creep factor for deflections. Panels creep under lasting loads, O86 A.8.5.2.
 DeflectionRule CSADeflectionRule(const DesignRun& run, const Candidate& candidate, int entry, int span);
-// O86 5.4.2 and 5.4.3.
+// Checks the deflections of a span, O86 5.4.2 and 5.4.3.
 bool CSACheckDeflection(const DesignRun& run, const Candidate& candidate, int entry, int span,
                         MemberDesignData& results);

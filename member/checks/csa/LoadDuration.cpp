@@ -8,7 +8,7 @@ namespace {
 
 constexpr float Nothing = 0.001f;
 
-// What counts of each load as standard-term and as lasting.
+// The shares of each load that count as standard-term and as long-term.
 struct TermWeights {
   LoadFactors standard{}, lasting{};
 
@@ -32,7 +32,7 @@ TermWeights WeightsOf(const DesignRun& run, int entry) {
   return weights;
 }
 
-// Rarely needed, and kept apart so that the look-up stays light.
+// Isn't inlined into GetEffectByTerm, since it is rarely needed there.
 [[gnu::noinline]] EffectByTerm FindEffectByTerm(const DesignRun& run, int entry, LoadEffect effect, int spanOrNode,
                                                 float x) {
   const TermPart found =
@@ -48,7 +48,7 @@ const EffectByTerm& GetEffectByTerm(const DesignRun& run, int entry, LoadEffect 
   return known.emplace_back(FindEffectByTerm(run, entry, effect, spanOrNode, x));
 }
 
-// At the stations of the analysis.
+// Returns the standard-term and the long-term part of an effect at each station of the analysis.
 std::vector<TermPart> CollectParts(const DesignRun& run, int entry, LoadEffect effect, int span) {
   const WAnalysisResults& combination = run.Combination(entry);
   const LoadArrangement& arrangement = run.analysis->arrangements[combination.arrangement];
@@ -71,7 +71,8 @@ std::vector<TermPart> CollectParts(const DesignRun& run, int entry, LoadEffect e
   return parts;
 }
 
-// The curve of moments has places between the stations, and lacks some that stand twice.
+// Returns the parts at the points of a curve. The curve of moments has points between the stations,
+// and lacks some stations that occur twice.
 std::vector<TermPart> PlaceOnCurve(const std::vector<WeightedPoint>& curve, const std::vector<TermPart>& parts,
                                    std::span<const double> stations) {
   std::vector<TermPart> placed;
@@ -108,7 +109,7 @@ LoadDuration CSADurationOfParts(const DesignRun& run, const TermPart& loads, flo
   const float permanent = run.settings.DurationFactors[0], standardTerm = run.settings.DurationFactors[1];
   if (std::fabs(loads.standard) < Nothing) return {permanent};
   const float ratio = (loads.lasting + ownWeight) / loads.standard;
-  if (ratio <= -1) return {permanent, -ratio};  // what is left of the loads is the lasting one
+  if (ratio <= -1) return {permanent, -ratio};  // opposing loads, the long-term one is larger
   if (ratio <= 1) return {standardTerm, std::fabs(ratio)};
   return {CSALongTermDurationFactor(ratio), ratio, true};
 }

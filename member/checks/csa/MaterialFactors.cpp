@@ -10,10 +10,11 @@
 namespace {
 
 using Factors = ModificationFactors;
-constexpr float MaxSharingSpacing = 611;  // mm, of members that share load
-constexpr float ThinPiece = 89;           // mm
+constexpr float MaxSharingSpacing = 611;  // mm, largest spacing of members that share load
+constexpr float ThinPiece = 89;           // mm, largest thickness of a thin piece
 
-// O86 tables 6.4.2, 7.4.2: bending, shear, compression parallel and across, tension parallel and across, modulus.
+// O86 tables 6.4.2 and 7.4.2: factors for bending, shear, compression parallel and perpendicular to the grain, tension
+// parallel and perpendicular to the grain, and the modulus.
 using ServiceRow = std::array<float, 7>;
 constexpr ServiceRow WetThin = {0.84f, 0.96f, 0.69f, 0.67f, 0.84f, 1, 0.94f};
 constexpr ServiceRow WetThick = {1, 1, 0.91f, 0.67f, 1, 1, 1};
@@ -28,7 +29,7 @@ void SetTreatment(float strength, float modulus, int column, Factors& factors) {
   factors.KTModulus[column] = modulus;
 }
 
-// The treatment against fire weakens every product by the factor that its maker gives. O86 6.4.3.
+// O86 6.4.3: fire-retardant treatment reduces the strength of every product by a factor that its maker states.
 void SetFireRetardant(const ServiceConditions& service, Factors& factors) {
   if (service.treatment != Treatment::FireRetardant) return;
   const float factor = service.fireRetardantFactor < 0.001f ? 1 : service.fireRetardantFactor;
@@ -37,7 +38,7 @@ void SetFireRetardant(const ServiceConditions& service, Factors& factors) {
 
 struct Sharing {
   bool repeated;  // joists and studs
-  bool wide;      // too far apart
+  bool wide;      // spaced too far apart to share load
   bool builtUp;
   bool onePiece;  // of a material that is never built up
 
@@ -51,7 +52,7 @@ Sharing SharingOf(const ServiceConditions& service, const Candidate& candidate) 
           fastened && candidate.plies > 1, !fastened};
 }
 
-// KH, O86 6.4.4: bending and shear, compression, tension.
+// Returns KH, O86 6.4.4, for bending and shear, for compression and for tension.
 std::array<float, 3> LumberSystemFactors(LoadSharing sharing, const Sharing& how, bool machineGraded) {
   if (how.builtUp && !how.InSystem()) return {1.1f, 1, 1};
   if (sharing == LoadSharing::Case1 && (how.InSystem() || how.IsSingleBeamOrColumn())) return {1.1f, 1.1f, 1.1f};

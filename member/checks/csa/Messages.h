@@ -1,5 +1,5 @@
 #pragma once
-// What the Canadian checks tell about a section that was given, with the clause numbers of the edition of O86 in use.
+// Messages of the Canadian checks about a given section, with the clause numbers of the O86 edition in use.
 #include "member/checks/DesignRun.h"
 
 enum class CSAMessage {

@@ -10,7 +10,7 @@
 
 namespace {
 
-constexpr float Crookedness = 1.0f / 500;  // of the height
+constexpr float Crookedness = 1.0f / 500;  // share of the height
 
 float Larger(float a, float b) {
   return std::fabs(a) >= std::fabs(b) ? a : b;
@@ -35,9 +35,9 @@ float FindLargestSideMoment(const CSACase& design, int span) {
   return largest;
 }
 
-// The largest one, downward positive as moments are.
+// Returns the largest deflection from a moment at the top. Downward is positive, as for moments.
 float DeflectionUnderTopMoment(const CSACase& design, int span, float moment) {
-  constexpr float factors[] = {1 / 15.588f, 1 / 27.0f, 0.5f};  // by EndConditions, on M L^2 / EI
+  constexpr float factors[] = {1 / 15.588f, 1 / 27.0f, 0.5f};  // by EndConditions: factors of M L^2 / EI
   const float height = design.run.member.spans[span].length;
   const float stiffness = CSADeflectionRule(design.run, design.candidate, design.entry, span).stiffness;
   return factors[static_cast<int>(design.run.member.endConditions)] * moment * height * height / stiffness;
@@ -66,7 +66,7 @@ float GetMagnifiedPanelMomentInFire(const CSACase& design, int span, const FireR
   float largest = 0;
   const float shift = GetAxisShift(design.run, design.candidate, fire)[0];
   for (const float eccentricity : GetEccentricitiesInFire(design.run, design.entry, shift)) {
-    // The analysis knows the eccentricity of the loads, not what the fire adds to it.
+    // The analysis includes the eccentricity of the loads, but not what the fire adds to it.
     const float added = compression * (eccentricity - design.combination.eccentricity);
     const float deflection = DeflectionUnderTopMoment(design, span, added) - analysed;
     for (const float bow : {crooked, -crooked})

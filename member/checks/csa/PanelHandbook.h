@@ -1,11 +1,12 @@
 #pragma once
-// Cross-laminated timber before it entered CSA O86 in 2014: by the CLT Handbook, chapters 3 and 8.
+// Designs cross-laminated timber by the CLT Handbook, chapters 3 and 8. CSA O86 has covered it only since 2014.
 #include "member/checks/csa/AdjustedValues.h"
 
 bool IsPanelByHandbook(const CSACase& design);
 
-// The moment of a wall or column with that of its compression over the deflection and a crookedness of L/500, clause
-// 2.4.1.2. `moment`: of the loads. `euler`: the compression as part of the load under which it buckles.
+// Returns the moment of a wall or column, including that of its compression, which acts off centre because of
+// the deflection and a crookedness of L/500, clause 2.4.1.2. `moment`: that of the loads. `euler`:
+// compression divided by the buckling load.
 float GetMagnifiedPanelMoment(const CSACase& design, int span, float moment, float compression, float euler);
-// The same in a fire, where the load stands beside the centroid of what is left.
+// Returns the magnified moment in a fire, where the load acts off the centroid of the residual section.
 float GetMagnifiedPanelMomentInFire(const CSACase& design, int span, const FireResults& fire, float euler);

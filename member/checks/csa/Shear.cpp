@@ -17,8 +17,8 @@ namespace {
 
 using Factors = ModificationFactors;
 constexpr float Rounding = 0.001f;
-constexpr float LargestNotch = 0.25f;     // part of the depth
-constexpr float LargestSimpleVolume = 2;  // m3, of glulam beams that may be judged by Vr
+constexpr float LargestNotch = 0.25f;     // share of the depth
+constexpr float LargestSimpleVolume = 2;  // m3; smaller glulam beams may be judged by Vr
 constexpr float phi = 0.9f;
 
 float RatioOf(float demand, float resistance) {
@@ -26,7 +26,8 @@ float RatioOf(float demand, float resistance) {
   return resistance > 0 ? demand / resistance : NoResistance;
 }
 
-// Glulam: up to here a notch on the compression face takes less than its depth, O86 7.5.7.4.
+// Returns the length up to which a notch on the compression face reduces the shear resistance of glulam
+// by less than the notch depth, O86 7.5.7.4.
 float ShortNotchReach(float depth, float notch, int edition) {
   return edition >= 2019 ? depth - notch : depth;
 }
@@ -43,7 +44,7 @@ float SystemFactor(const CSACase& design) {
   return design.candidate.Is(MaterialType::SCL) ? 1 : design.SystemFactor(Factors::BendingAndShear);
 }
 
-// Fv with its factors.
+// Returns Fv with its factors.
 float Strength(const CSACase& design, float duration) {
   return design.ShearStrength() * duration * SystemFactor(design) * design.ServiceFactor(Factors::Shear) *
          design.FireFactor();
@@ -61,14 +62,15 @@ const WholeBeamShear& GetWholeBeamShear(const DesignRun& run, int entry, float w
   for (const SpanCurves& span : curves.spans)
     if (!span.shears.empty()) load += span.shears.front().Total(weight) - span.shears.back().Total(weight);
   load = std::fabs(load);
-  // Wf / Wr does not depend on Wf, since CV grows with it: where the loads cancel, the largest shear stands in.
+  // Wf / Wr doesn't depend on Wf, since CV is proportional to it. So if the loads cancel each
+  // other, the largest shear can replace Wf.
   if (load < Rounding)
     for (const SpanCurves& span : curves.spans)
       for (const WeightedPoint& point : span.shears) load = std::max(load, std::fabs(point.Total(weight)));
   return whole = {weight, load, CSAShearLoadCoefficient(curves.spans, weight, load, run.member.Length())};
 }
 
-// KD of all the load that the beam carries.
+// Returns KD for the total load on the beam.
 LoadDuration GetWholeBeamDuration(const DesignRun& run, const Candidate& candidate, int entry) {
   if (const auto fixed = CSAFixedDuration(run, candidate, entry)) return *fixed;
   const CombinationCurves& curves = run.curves[entry];
@@ -85,15 +87,15 @@ LoadDuration GetWholeBeamDuration(const DesignRun& run, const Candidate& candida
   return CSADurationOfParts(run, loads, ownWeight * candidate.weight / curves.deadFactor);
 }
 
-// What one rule of the standard says about one section.
+// The result of one rule of the standard at one section.
 struct Verdict {
   float ratio = 0;
   float resistance = 0;  // Vr of the section, whichever rule gave the ratio
   float notchFactor = 1;
   GlulamShearRule rule = GlulamShearRule::None;
   float ratioWeak = 0, resistanceWeak = 0;
-  std::optional<LoadDuration> duration{};  // where it is not that of the section
-  bool splits = false;                     // Fr at the corner of a notch
+  std::optional<LoadDuration> duration{};  // set if it differs from that of the section
+  bool splits = false;                     // true: by Fr, at the corner of a notch
 
   float Total() const { return ratio + ratioWeak; }
 };
@@ -122,7 +124,7 @@ class ShearCheck {
   float NetArea(const CSAShearSection& section) const;
   float Resistance(const CSACase& design, const CSAShearSection& section) const;
   float PartLeftByNotch(const CSAShearSection& section) const { return 1 - section.notch.depth / notchedDepth_; }
-  // At a connection the depth counts from the loaded edge to the farthest fastener.
+  // Returns the share of the depth that counts at a connection: from the loaded edge to the farthest fastener.
   float PartWithinFasteners(const CSAShearSection& section) const {
     return std::max(0.0f, 1 - section.beyondFasteners / notchedDepth_);
   }
@@ -141,7 +143,7 @@ class ShearCheck {
   const ServiceConditions& service_;
   const CSACase design_;
   const Candidate& candidate_;
-  std::optional<CSACase> across_;  // turned members: about the other axis
+  std::optional<CSACase> across_;  // for turned members: about the other axis
   float along_ = 1, aside_ = 0;
   const int span_;
   MemberDesignData& results_;
@@ -160,7 +162,7 @@ float ShearCheck::NetArea(const CSAShearSection& section) const {
   return std::min(area, GetNetShearArea(candidate_, results_.fastening, run_.member.spans[span_].start + x));
 }
 
-// Vr of a member without notches. O86 6.5.4.3, 7.5.7.3.
+// Returns Vr of a member without notches, O86 6.5.4.3 and 7.5.7.3.
 float ShearCheck::Resistance(const CSACase& design, const CSAShearSection& section) const {
   if (candidate_.Is(MaterialType::Steel) && service_.IsVertical())
     return SteelTube(candidate_).ResistShear(design.axis);
@@ -180,7 +182,7 @@ float ShearCheck::Volume(float length) const {  // m3, of one ply
   return built.PlyWidth() * built.section.d * length * 1e-9f;
 }
 
-// From end to end: half of a bearing lies beyond the last reaction.
+// Returns the length of the wood from end to end, which includes half a bearing beyond each outer reaction.
 float ShearCheck::LengthOfWood() const {
   const std::vector<DesignSupport>& supports = run_.member.supports;
   const auto getBearing = [&](size_t support) {
@@ -191,13 +193,13 @@ float ShearCheck::LengthOfWood() const {
   return run_.member.Length() + (getBearing(0) + getBearing(supports.size() - 1)) / 2;
 }
 
-// Wr, O86 7.5.7: for beams of any size, against all the load that they carry.
+// Returns Wr, O86 7.5.7, which is compared with the total load on the beam. This check is for beams of any size.
 float ShearCheck::TotalLoadResistance(const CSAShearSection& section, float duration) {
   const WholeBeamShear& whole = GetWholeBeamShear(run_, design_.entry, candidate_.weight);
   glulam_.totalLoad = whole.totalLoad;
   glulam_.loadCoefficient = whole.loadCoefficient;
   return design_.ResistanceFactor(phi) * Strength(design_, duration) * 0.48f * NetArea(section) *
-         glulam_.loadCoefficient * std::pow(Volume(run_.member.Length()), -0.18f);  // that length is in CV too
+         glulam_.loadCoefficient * std::pow(Volume(run_.member.Length()), -0.18f);  // CV uses the same length
 }
 
 void ShearCheck::NameGlulamClause(const CSAShearSection& section, float notchFactor) {
@@ -226,7 +228,8 @@ Verdict ShearCheck::CheckGlulam(const CSAShearSection& section) {
   NameGlulamClause(section, simple.notchFactor);
   if (service_.IsVertical()) return simple;
 
-  // From 2014 on a notch on the compression face is a matter of Vr alone, beside the whole load on the whole beam.
+  // From 2014 on, a notch on the compression face affects Vr alone. The total load
+  // on the whole beam is checked in addition.
   const bool checkBothRules = section.IsNotched() && !notch.onTensionFace && gravity.IsCodeEditionAtLeast(2014);
   glulam_.volumeRule = Volume(LengthOfWood()) * static_cast<float>(candidate_.plies) < LargestSimpleVolume;
   Verdict total{0, simple.resistance, checkBothRules ? 1 : simple.notchFactor, GlulamShearRule::TotalLoad};
@@ -239,7 +242,7 @@ Verdict ShearCheck::CheckGlulam(const CSAShearSection& section) {
   return mayBeSimple && simple.ratio < total.ratio ? simple : total;
 }
 
-// Fr: a notch on the tension face splits the member at its corner. O86 6.5.4.4, 7.5.7.5.2.
+// Checks Fr: a notch on the tension face may split the member at its corner. O86 6.5.4.4 and 7.5.7.5.2.
 Verdict ShearCheck::CheckFracture(const CSAShearSection& section, float shearResistance) {
   const bool retardant = service_.treatment == Treatment::FireRetardant;
   ShearResults::NotchRule rule;
@@ -312,7 +315,7 @@ void ShearCheck::Record(const CSAShearSection& section, const Verdict& verdict) 
   shear.sizeFactorWeak = across_ ? SizeFactor(*across_) : 1;
   shear.notchFactor = verdict.notchFactor;
   const float whole = Resistance(design_, section);
-  const float left = verdict.rule == GlulamShearRule::TotalLoad ? verdict.notchFactor  // of Wr
+  const float left = verdict.rule == GlulamShearRule::TotalLoad ? verdict.notchFactor  // factor of Wr
                      : whole > 0                                ? verdict.resistance / whole
                                                                 : 1;
   shear.netSectionFactor = left * PartWithinFasteners(section);
@@ -349,7 +352,7 @@ bool ShearCheck::Check(const std::array<CSAShearSection, 3>& sections) {
   return passed;
 }
 
-// A piece of the member along which the shear changes steadily.
+// A part of the member along which shear changes linearly.
 struct Piece {
   float from = 0, to = 0, length = 0;
 
@@ -363,7 +366,7 @@ struct Piece {
 }  // namespace
 
 float CSAShearLoadCoefficient(const std::vector<SpanCurves>& spans, float weight, float totalLoad, float length) {
-  constexpr float uniform = 3.69f;  // of a simple beam
+  constexpr float uniform = 3.69f;  // simple beam with a uniform load
   constexpr float sameSlope = 0.001f;
   if (totalLoad < Rounding) return uniform;
   double sum = 0;
@@ -407,7 +410,7 @@ float CSAGlulamNotchReduction(float depth, float notch, float extent, bool onTen
   const float part = remaining / depth;
   if (onTensionFace) {
     if (edition < 2014) return part * part;
-    return extent >= depth + 1 ? part : 1;  // of a short one the fracture rule takes care
+    return extent >= depth + 1 ? part : 1;  // the fracture rule covers short notches
   }
   return extent < ShortNotchReach(depth, notch, edition) ? 1 - notch * extent / (remaining * depth) : part;
 }

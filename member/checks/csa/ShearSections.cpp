@@ -10,7 +10,7 @@
 
 namespace {
 
-constexpr float InteriorGoverns = 1.001f;  // beyond rounding
+constexpr float InteriorGoverns = 1.001f;  // the shear between the supports has to be larger by more than rounding
 constexpr float LeastDuration = 0.65f;
 
 class SectionFinder {
@@ -38,7 +38,7 @@ class SectionFinder {
       section.shear = ShearAt(x);
       section.duration = DurationAt(x);
       section.shearAcross = section.shear;
-      // On its side, the distance is that of the width already.
+      // For a member that lies on its side, `distance` already follows from the width.
       if (member_.service.IsTurned() && member_.service.orientationAngle < 89.999f)
         section.shearAcross = ShearAt(atRight ? span.length - across : across);
     }
@@ -88,7 +88,7 @@ class SectionFinder {
  private:
   float ShearOf(int point) const { return std::fabs(shears_[point].Total(candidate_.weight)); }
   float ShearAt(float x) const { return std::fabs(InterpolateAt(shears_, x).Total(candidate_.weight)); }
-  // The web of an I-joist takes every load, however near to a support.
+  // True if shear is checked along the whole span: the web of an I-joist resists every load, however near to a support.
   bool IsCheckedAllAlong() const {
     return candidate_.Is(MaterialType::IJoist) && (!GetEdition().ijoistShearBesideSupport || member_.changingDepth);
   }
@@ -125,14 +125,15 @@ class SectionFinder {
     return section;
   }
 
-  // Loads within the depth from a support do not count where they press the member onto it, O86 6.5.4.2.
+  // True if all loads near a support count. Otherwise loads within the member's depth from the support are left out if
+  // they press the member onto it, O86 6.5.4.2.
   bool CountsAllLoads(int support, bool freeEnd) const {
     return freeEnd || IsCheckedAllAlong() || candidate_.Is(MaterialType::SCL) || candidate_.Is(MaterialType::Steel) ||
            member_.service.IsVertical() || member_.supports[support].isConnection;
   }
 
-  // Over an interior support the reaction stands in the middle of the notch, however little of the bearing it needs; in
-  // a seat on a slope, at its lower end.
+  // Returns how far a notch reaches from the reaction over an interior support. The reaction acts in the middle of the
+  // notch, even if the member needs a shorter bearing. In a seat on a slope it acts at the lower end.
   float InteriorNotchReach(int support, bool atRight, float neededBearing) const {
     if (member_.IsEndSupport(support)) return 0;
     const DesignNotch& notch = member_.supports[support].notch;

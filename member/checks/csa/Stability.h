@@ -1,22 +1,22 @@
 #pragma once
-// Stability of beams and columns, CSA O86. mm, MPa.
+// Stability of beams and columns by CSA O86, in mm and MPa.
 
 inline constexpr float CSAMaxBendingSlenderness = 50;  // CB
 inline constexpr float CSAMaxColumnSlenderness = 50;   // Cc
 
-// Le of a beam between lateral supports. O86 7.5.6.4, the longest of its table.
+// Returns Le of a beam between lateral supports: the longest one in the table of O86 7.5.6.4.
 inline constexpr float CSAEffectiveBendingLength(float unsupported) {
   return 1.92f * unsupported;
 }
-// CB. A breadth of 0 is infinitely slender. O86 7.5.6.4.3.
+// Returns CB, O86 7.5.6.4.3. It is infinite for a breadth of 0.
 float CSABendingSlenderness(float effectiveLength, float depth, float breadth);
-// KL for a slenderness up to the limit. `strength` and `modulus` with their factors. O86 7.5.6.4.4.
+// Returns KL for a slenderness up to the limit, O86 7.5.6.4.4. `strength` and `modulus` include their factors.
 float CSALateralStability(float CB, float modulus, float strength);
 
-// KC. `strength` with its factors but the size factor KZc, `modulus` the 5th percentile with its factors.
-// O86 6.5.5.2, 7.5.8.
+// Returns KC, O86 6.5.5.2 and 7.5.8. `strength`: with all factors except the size factor KZc.
+// `modulus`: fifth percentile, with its factors.
 float CSAColumnStability(float Cc, float strength, float KZc, float modulus);
 
-// KN of a notch on the tension face: what it leaves of the fracture resistance. `extent`: from the centre of the
-// support to the edge of the notch. O86 6.5.4.4.
+// Returns KN, the factor by which a notch on the tension face reduces the fracture resistance, O86 6.5.4.4. `extent`:
+// from the centre of the support to the edge of the notch.
 float CSANotchFactor(float depth, float notch, float extent);

@@ -112,7 +112,7 @@ float ResistMomentOfSteelBeam(const DBSection& section, float unsupported) {
   if (above > std::ssize(listed) || !(listed[above - 1] > 0)) return 0;
   const float to = step * static_cast<float>(above), from = std::max(to - step, section.luMin);
   const bool followsEntry = from > section.luMin && above > 1, isListed = followsEntry && listed[above - 2] > 0;
-  if (followsEntry && !isListed) return listed[above - 1];  // left open: the curve may sag below a straight line
+  if (followsEntry && !isListed) return listed[above - 1];  // no entry to interpolate from
   const float before = isListed ? listed[above - 2] : section.Mr;
   const float start = isListed ? from : section.luMin;
   return before + (listed[above - 1] - before) * (unsupported - start) / (to - start);

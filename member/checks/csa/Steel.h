@@ -2,21 +2,21 @@
 // Steel sections by CSA S16. N, mm, MPa.
 #include "member/checks/DesignRun.h"
 
-// n of S16 13.3.1. Class H is hot-formed or stress-relieved.
+// Exponent n of S16 13.3.1. Class H sections are hot-formed or stress-relieved.
 constexpr float BasicColumnCurve = 1.34f, ClassHColumnCurve = 2.24f;
-// The species is the strength class. Only a grade and that class alone count, as in "350W Class H".
+// True if the species, which is the strength class of steel, is a grade followed by Class H, as in "350W Class H".
 bool IsSteelOfClassH(const DBSpecies& species);
 
-// A hollow section as it bends about one axis: the flanges lie across the plane of bending.
+// A hollow section that bends about one axis. Its flanges are perpendicular to the plane of bending.
 class SteelTube {
  public:
   explicit SteelTube(const Candidate& candidate);
 
-  // 4: walls buckle before they yield, else 1. S16 11.2.
+  // Returns 4 if the walls buckle before they yield, otherwise 1. S16 11.2.
   int AxialClass() const;
-  int SectionClass(SectionAxis axis, float compression) const;  // in bending, 1 to 4
+  int SectionClass(SectionAxis axis, float compression) const;  // class in bending, 1 to 4
 
-  float SquashLoad() const;  // factored, of the area that is effective
+  float SquashLoad() const;  // factored yield load of the effective area
   // Cr, S16 13.3.
   float ResistCompression(float slenderness) const;  // KL/r
   // Tr, S16 13.2.
@@ -27,7 +27,7 @@ class SteelTube {
   float ResistMoment(SectionAxis axis) const;
   // True if the tube is stiffer in the plane of bending than sideways. Only then it can buckle sideways as it bends.
   bool CanTurnOver(SectionAxis axis) const;
-  // With lateral-torsional buckling between supports, S16 13.6.
+  // Mr with lateral-torsional buckling between supports, S16 13.6.
   float ResistMoment(SectionAxis axis, float compression, float unsupported) const;
 
   float RadiusOfGyration(SectionAxis axis) const { return axis == SectionAxis::Weak ? section_.ry : section_.rx; }
@@ -45,5 +45,5 @@ class SteelTube {
 
 inline constexpr float SteelModulus = 200000;
 
-// Mr of a beam whose section lists it by unsupported length. 0 beyond the table.
+// Returns Mr of a beam from the list of its section by unsupported length, or 0 beyond the end of that list.
 float ResistMomentOfSteelBeam(const DBSection& section, float unsupported);

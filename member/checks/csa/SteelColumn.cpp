@@ -28,11 +28,11 @@ class SteelColumnCheck {
         force_(run.curves[entry].axialForce.Total(candidate.weight)) {
     for (const WeightedPoint& point : run.curves[entry].spans[span].moments)
       if (std::fabs(point.Total(candidate.weight)) > std::fabs(moment_)) moment_ = point.Total(candidate.weight);
-    // The moment of eccentric axial loads alone falls off along a column whose top is held.
+    // If eccentric axial loads alone cause the moment, it decreases along a column whose top is held.
     const bool topHeld = run.member.endConditions != EndConditions::FixedBaseFreeTop;
     const SpanResults& at = run.Combination(entry).spans[span];
     if (topHeld && at.loads.empty() && at.loadsOnSupports.empty()) omega_ = 0.6f;
-    // The resistances are those of K = 1 at least.
+    // Resistances are computed for K of at least 1.
     const ColumnLengths effective = GetColumnLengths(run.member, span);
     const ColumnLengths unbraced = GetUnbracedColumnLengths(run.member, span);
     lengths_ = {std::max(effective.depth, unbraced.depth), std::max(effective.width, unbraced.width)};
@@ -71,8 +71,8 @@ class SteelColumnCheck {
   float LateralResistance() const {
     return tube_.ResistMoment(axis_, -force_, IsStrong() ? lengths_.width : lengths_.depth);
   }
-  // The axial force as part of the load under which the column buckles in the plane in which it bends. The moments are
-  // those of the whole height, without the braces.
+  // Returns the axial force divided by the load under which the column buckles in the plane in which it bends. The
+  // whole height counts, since the moments are computed without the braces.
   float EulerRatio() const {
     const float length = std::max(IsStrong() ? lengths_.depth : lengths_.width, run_.member.Length());
     return -force_ * length * length / (Pi * Pi * SteelModulus * tube_.Inertia(axis_));
@@ -85,7 +85,8 @@ class SteelColumnCheck {
     return steel;
   }
 
-  // The section itself, the member in its plane, and the member out of it.
+  // Checks compression and bending of the section itself, of the member in its plane of
+  // bending, and of the member out of this plane.
   CombinedResults::Steel CompressAndBend() const {
     CombinedResults::Steel steel = Describe();
     const float euler = EulerRatio(), U1 = euler < 1 ? omega_ / (1 - euler) : NoResistance;
@@ -148,7 +149,7 @@ class SteelColumnCheck {
   const int entry_;
   const float force_;
   float moment_ = 0, omega_ = 1;
-  Direction depth_, width_;  // buckling across d, across b
+  Direction depth_, width_;  // buckling in the direction of d, of b
 };
 
 }  // namespace
