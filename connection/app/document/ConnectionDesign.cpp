@@ -24,8 +24,8 @@ bool CanHoldResultsBeside(const std::string& documentPath) {
   return !documentPath.empty() && !EqualNoCase(GetExtension(documentPath), ".rlt");
 }
 
-// The results file has the name of the document. Where a US joint has that name too, the Canadian one adds its
-// extension: the connector replaces what follows the last point.
+// Returns the name from which the connector derives that of the results file: it replaces what follows the last point.
+// If a US document has the same name, a Canadian one gets a point at its end, so that its results file is another one.
 std::string GetResultsName(const std::string& documentPath) {
   const bool shared =
       EqualNoCase(GetExtension(documentPath), ".des") && FileExists(WithExtension(documentPath, ".con"));
@@ -148,7 +148,8 @@ void ConnectionDesign::RenewResults(const std::string& documentPath) {
   if (!IsDesigned()) RemoveFile(results);
 }
 
-// An untitled document has its results in the data folder; so has one in whose folder nothing can be written.
+// The results of an untitled document are written to the data folder, and so are those of
+// a document whose own folder is read-only.
 bool ConnectionDesign::RunDesign(const std::string& documentPath) {
   IjtvObj& connector = *GetConnector();
   if (!connector.CheckInput(*worksheet_)) return false;

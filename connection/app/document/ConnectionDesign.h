@@ -1,5 +1,6 @@
 #pragma once
-// One connection as a document holds it, without windows: what was chosen, the members, and the last design.
+// One connection as a document holds it, without any window: the topology and connector that were
+// chosen, the members, and the last design.
 #include <memory>
 #include <string>
 #include <vector>
@@ -25,16 +26,18 @@ class ConnectionDesign {
   const CTopologyDefn* GetTopology() const { return settings_.catalogue.GetTopology(choice_); }
   const ConnectorHost& GetHost() const { return host_; }
   IjtvObj* GetConnector() const { return host_.GetConnectorObject(choice_.connectorIndex); }
-  std::string GetConnectorName() const;  // as the catalogue has it
+  std::string GetConnectorName() const;  // name in the catalogue; empty without a connector
 
-  // Another topology begins with new members; another connector keeps them. One that no module makes is not chosen.
+  // Sets the topology and the connector. Another topology begins with new members, another connector keeps the members.
+  // A connector that no module can create isn't chosen.
   void Choose(const ConnectionChoice& choice);
   bool WouldLoseInput(const ConnectionChoice& choice) const;
 
   CWorksheet& GetWorksheet() { return *worksheet_; }
   const CWorksheet& GetWorksheet() const { return *worksheet_; }
   const MemberLayout& GetLayout() const { return layout_; }
-  // After every change of the input: for each member whether its input is complete, and what is missing, if anything.
+  // Has to be called after every change of the input. `memberFlags`: for each member, whether its input is complete.
+  // `missing`: a message about missing input, or an empty one.
   void SetInputState(std::vector<uint8_t> memberFlags, ConnectorMessage missing);
 
   DesignState GetState() const { return state_; }
@@ -42,21 +45,25 @@ class ConnectionDesign {
   bool IsAdequate() const;
   const ConnectorMessage& GetMessage() const { return message_; }  // why there is no design
   void MarkOutOfDate();
-  bool HasNewDetails() const;  // the input is complete, and the details are no longer those of the last run
-  // Designs unless the results are those of the present input; true when it did. They are written beside the document.
+  bool HasNewDetails() const;  // true: the input is complete, but details have changed since the last run
+  // Designs the connection unless the results are up to date, and returns whether it did. The results
+  // are written to a file next to the document.
   bool UpdateDesign(const std::string& documentPath);
-  // After a document was saved: beside it then stand the results of what is in it, or none.
+  // Has to be called after a document was saved. The results file next to it then
+  // belongs to what was saved, or is removed.
   void RenewResults(const std::string& documentPath);
   static bool HasResultsBeside(const std::string& documentPath);
   const std::string& GetResultsPath() const { return resultsPath_; }
   const std::vector<std::string>& GetResultLines() const { return resultLines_; }
 
-  // The document's file. Loading needs a new object, throws a SuiteError, and gives the file's unit system.
+  // The document's file. Load needs a new object, and returns the unit system of the file. It throws
+  // a SuiteError if the file cannot be read.
   void Store(CArchive& archive);
   UNIT_SYSTEM Load(CArchive& archive);
 
  private:
-  // What a file says of a connector that no module makes here. Saving writes it back, unless another was chosen.
+  // The connector of a file, if no module can create it here. Saving writes these data
+  // back unless another connector was chosen.
   struct AbsentConnector {
     std::string classId, interfaceId;
     std::vector<uint8_t> details;
@@ -82,5 +89,5 @@ class ConnectionDesign {
   std::vector<std::string> resultLines_;
 };
 
-// What the user is told of a connector's refusal.
+// Returns the message that the user gets if a connector refuses to design.
 ConnectorMessage ExplainRefusal(ConnectorMessage message, const std::string& connectorName);

@@ -1,4 +1,5 @@
-// The file of a connection: a head, the worksheet, and between two signatures the details that the connector stores.
+// Reads and writes the file of a connection: a head, the worksheet, and the details
+// of the connector between two signatures.
 #include <algorithm>
 #include <cstdlib>
 
@@ -11,10 +12,11 @@
 
 namespace {
 
-constexpr int VersionText = 50004;  // the product and the year of the file form
+constexpr int VersionText = 50004;  // names the product and the year of the file format
 const std::string Signature = "~Krovel!~";
 
-// Most of it tells of the last run and is of no use to the reader, who designs again.
+// The head of the file. Most of it describes the last run, and isn't used when the file is
+// read, since the connection is designed again.
 struct ConnectionFileHead {
   uint32_t topologyCode = 0;
   std::string classId, interfaceId;
@@ -55,7 +57,8 @@ void ArchiveSignature(CArchive& archive) {
   if (text != Signature) Refuse(BinderoMessage::ForeignFile);
 }
 
-// Only their connector knows how long the details are; but the closing signature ends the file.
+// Returns the details of a connector that isn't available. Only that connector knows how long they are,
+// but the closing signature ends the file.
 std::vector<uint8_t> ReadUnknownDetails(CArchive& archive) {
   const size_t closing = 1 + Signature.size();
   std::vector<uint8_t> details(archive.GetRemaining() - std::min(archive.GetRemaining(), closing));
@@ -63,7 +66,7 @@ std::vector<uint8_t> ReadUnknownDetails(CArchive& archive) {
   return details;
 }
 
-// Its forces lack the load factors of Canada.
+// True if the worksheet comes from a US file. Its forces lack the load factors of Canada.
 bool HasUSLoads(const CWorksheet& worksheet) {
   return std::ranges::any_of(worksheet.members, [](const auto& member) {
     const CPointLoad* load = member->GetPointLoad();

@@ -52,11 +52,11 @@ void AddMainBeamShape(MemberLayout& layout, float slope) {
   layout.shapes.push_back(beam);
 }
 
-// Secondary beams radiate from a hub.
+// How the secondary beams lie: they radiate from a hub.
 struct BeamFan {
   LayoutPoint hub{0.5, 0.5};
   double start = 0, step = HalfTurn;  // radians
-  double reach = 0;                   // from the hub to the end of a beam that lies along an axis
+  double reach = 0;                   // from the hub to the near end of a beam that is parallel to an axis
 };
 
 double GetFanReach(const MemberLayout& layout, bool hubAtEdge) {
@@ -96,7 +96,7 @@ BeamFan PlaceFan(const MemberLayout& layout) {
 Corners GetFanCorners(const BeamFan& fan, int beam, double halfWidth) {
   constexpr double Tolerance = 1e-4;
   double angle = (beam + 1) * fan.step + fan.start;
-  if (beam >= 2 && std::abs(std::sin(fan.step)) < Tolerance) angle += QuarterTurn;  // the first two took this line
+  if (beam >= 2 && std::abs(std::sin(fan.step)) < Tolerance) angle += QuarterTurn;  // the first two lie on this line
   const bool onAxis = std::abs(std::remainder(angle, QuarterTurn)) <= Tolerance;
   const double inner = onAxis ? fan.reach : 2.5 * halfWidth, outer = 0.5 - fan.reach + inner;
   const double c = std::cos(angle), s = std::sin(angle);
@@ -130,7 +130,7 @@ void BuildFraming(MemberLayout& layout, const BinderoSettings& settings) {
 }
 
 void BuildMainAndSide(MemberLayout& layout, float slope) {
-  // The first whose bit is set applies.
+  // The first variant applies whose bit is set.
   static const struct {
     TopologyCode::Bit bit;
     Corners main, woodSide, steelSide;

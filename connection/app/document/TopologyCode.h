@@ -1,16 +1,16 @@
 #pragma once
-// The code of a topology says, bit by bit, which members meet and how they lie.
+// The code of a topology. Its bits say which members meet, and how they lie.
 #include <cstdint>
 
 struct TopologyCode {
   enum Bit {
-    SecondaryAreBeams = 0,  // else joists
+    SecondaryAreBeams = 0,  // if not set: joists
     SecondaryOnTop = 1,
-    SecondarySpread = 2,  // over the span angle; else half a turn apart
+    SecondarySpread = 2,  // over an angle; if not set: half a turn apart
     MainIsBeam = 6,
     MainIsGirder = 7,
     MainBelow = 8,
-    FarSide = 9,  // with NearSide: all around
+    FarSide = 9,  // together with NearSide: on all sides
     NearSide = 10,
     MainHorizontal = 11,
     HasMainBeam = 12,

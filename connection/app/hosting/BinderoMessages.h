@@ -1,5 +1,5 @@
 #pragma once
-// Bindero's error and warning boxes, and the numbers of what they say.
+// Bindero's error and warning messages, and the numbers of their texts.
 #include <string>
 
 namespace BinderoMessage {
@@ -37,7 +37,7 @@ enum : int {
 };
 }
 
-// The text of that number, and the detail in brackets below it.
+// Returns the text with this number, and below it the detail in brackets.
 std::string ComposeMessage(int text, const std::string& detail = {});
 void ShowError(int text, const std::string& detail = {});
 void ShowWarning(int text, const std::string& detail = {});

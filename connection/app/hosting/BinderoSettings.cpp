@@ -27,13 +27,14 @@ MemberInputFormat ReadInputFormat(const Profile& profile) {
   return format;
 }
 
-// Where the profile has an angle that the member input refuses, a new member begins with the usual one.
+// Returns the angle that the profile gives for new members, or the usual one if the member input would refuse it.
 float ReadSlope(const Profile& profile, const char* key, float usual, float greatest) {
   const double slope = profile.GetNumber("SlopeAngle", key, usual);
   return slope >= MemberLayout::LeastSlope && slope <= greatest ? static_cast<float>(slope) : usual;
 }
 
-// Modules are code. The profile stands where others may write, and so can only choose among the program's own folders.
+// Returns the folder of the modules. They are executable code, while others may be able to change the profile: so the
+// profile can only choose among the program's own folders.
 std::string FindModuleFolder(const std::string& named, const std::string& programFolder) {
   namespace fs = std::filesystem;
   const std::string usual = JoinPath(programFolder, "JTV"), path = NormalPath(named);
@@ -53,7 +54,7 @@ void BinderoSettings::LoadSettings(const Profile& profile, const std::string& pr
   StoredForceFactor = Scale::Kilonewton;
   DisplayUnitSystem = profile.GetInt("General", "Units", IsCanada()) ? Metric : Imperial;
   const int edition = profile.GetInt("General", "O86Version", o86Edition);
-  if (std::ranges::count(O86Editions, edition) != 0) o86Edition = edition;  // no claim to design by any other
+  if (std::ranges::count(O86Editions, edition) != 0) o86Edition = edition;  // the program designs by no other edition
 
   profilePath = profile.GetPath();
   pictureFolder = JoinPath(programFolder, profile.Get("Paths", "Bitmaps", "BMP"));

@@ -1,5 +1,5 @@
 #pragma once
-// What holds for all documents of a run of Bindero. The unit system is the process-wide DisplayUnitSystem.
+// The settings of Bindero, which are the same for all documents. The unit system is the process-wide DisplayUnitSystem.
 #include <map>
 #include <string>
 #include <vector>
@@ -9,7 +9,7 @@
 
 class Profile;
 
-// How member sizes and offsets are written.
+// How the sizes and offsets of members are written.
 struct MemberInputFormat {
   bool fractionFormat = false;
   int metricPrecision = 3, imperialPrecision = 1;
@@ -19,7 +19,7 @@ struct MemberInputFormat {
 struct BinderoSettings {
   static constexpr int O86Editions[] = {2009, 2014, 2019};
 
-  // Everything but the catalogue, the databases and their folder. Also sets the process-wide units.
+  // Loads all settings except the catalogue, the databases and their folder. Also sets the process-wide units.
   void LoadSettings(const Profile& profile, const std::string& programFolder);
   void LoadDatabaseLists(const Profile& databaseIni);
   const std::vector<DatabaseListEntry>& GetDatabaseList(DatabaseType type) const;
@@ -30,7 +30,7 @@ struct BinderoSettings {
 
   int o86Edition = 2019;
   int outputOptions = 0;               // ConnectionReportOption
-  bool prefersNonResidential = false;  // of two species, of which one is "Industrial", the second is the default
+  bool prefersNonResidential = false;  // the second species is the default if there are two, one of them "Industrial"
   MemberInputFormat inputFormat;
   float beamSlope = 30, skewSlope = 45;  // degrees, of new members
   int defaultGauge = 10;

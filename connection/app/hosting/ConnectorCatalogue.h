@@ -1,5 +1,6 @@
 #pragma once
-// Which connections Bindero offers, and which module designs each: main menus, their sub-menus, topologies, connectors.
+// The connections that Bindero offers, and the module that designs each of them. There are four levels: main menus,
+// their sub-menus, topologies and connectors.
 #include <cstdint>
 #include <optional>
 #include <string>
@@ -14,7 +15,7 @@ struct CTopologyDefn {
   uint32_t code = 0;  // see TopologyCode
   std::vector<ConnectorDefn> connectors;
 
-  int FindConnector(const std::string& classId, const std::string& interfaceId) const;  // -1 none
+  int FindConnector(const std::string& classId, const std::string& interfaceId) const;  // -1: none
 };
 
 struct ConnectorSubMenu {
@@ -28,7 +29,7 @@ struct CConnectorSubDefn {
   std::vector<ConnectorSubMenu> subMenus;
 };
 
-// A place in the catalogue; -1 from the level on that is not chosen.
+// A place in the catalogue. The levels that aren't chosen are -1.
 struct ConnectionChoice {
   int menuIndex = -1, subMenuIndex = -1, topologyIndex = -1, connectorIndex = -1;
 
@@ -40,14 +41,14 @@ struct ConnectionChoice {
 struct ConnectorCatalogue {
   static constexpr int LargestPicture = 115;  // pixels
 
-  // None when the file is missing or damaged, which the user was told.
+  // Returns nothing if the file is missing or damaged, and tells the user so.
   static std::optional<ConnectorCatalogue> LoadConnectorTypes(const std::string& path);
 
-  const CTopologyDefn* GetTopology(const ConnectionChoice& choice) const;  // null: none chosen
-  // Every topology at or below the choice, in the catalogue's order.
+  const CTopologyDefn* GetTopology(const ConnectionChoice& choice) const;  // null: no topology is chosen
+  // Returns all topologies within a choice, in the order of the catalogue.
   std::vector<ConnectionChoice> ListTopologies(const ConnectionChoice& within = {}) const;
   std::optional<ConnectionChoice> FindTopology(uint32_t code) const;
-  // A sub-menu with one topology stands for that topology, and a topology with one connector for that connector.
+  // Completes a choice: if a sub-menu has only one topology, or a topology only one connector, that one is chosen too.
   ConnectionChoice Complete(ConnectionChoice choice) const;
 
   int pictureSize = 96;

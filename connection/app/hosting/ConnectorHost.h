@@ -1,5 +1,5 @@
 #pragma once
-// The connector objects of one document: one for each connector of its topology that a module can make.
+// The connector objects of one document: one for each connector of its topology that a module can create.
 #include <string>
 #include <vector>
 
@@ -8,20 +8,20 @@
 struct BinderoSettings;
 struct CTopologyDefn;
 
-// The file in the module folder that serves a class id; empty for an id that is none of the suite's.
+// Returns the file name of the module that provides a class, or an empty text if the suite has no such class.
 std::string GetModuleFileName(const std::string& classId);
 
 class ConnectorHost {
  public:
   explicit ConnectorHost(const BinderoSettings& settings) : settings_(settings) {}
 
-  // Loads the modules and makes their objects anew. However many fail, the user gets one message.
+  // Loads the modules and creates their objects again. The user gets only one message, however many of them fail.
   void CheckConnectors(const CTopologyDefn& topology);
   void ReleaseAllConnectorObjects() { connectorObjects_.clear(); }
 
   IjtvObj* GetConnectorObject(int connector) const;  // null: not usable
   std::vector<int> GetUsableConnectors() const;
-  // Hands the present units and O86 edition to every object.
+  // Sets the current units and O86 edition in all objects.
   void ApplySettings() const;
 
  private:

@@ -49,7 +49,8 @@ JointMemberInput::Joined JointMemberInput::GetJoined(int index) const {
           member.material, *member.GetPointLoad(),         *worksheet.GetConnection(0)->GetItem(index)};
 }
 
-// A topology may have none; and a form that is closing may still ask after another topology was chosen.
+// True if there is a member to edit. A topology may have none, and a form that is closing may
+// still ask after another topology was chosen.
 bool JointMemberInput::HasMember() const {
   return design_.GetConnector() && design_.GetWorksheet().GetMember(selectedMember_);
 }
@@ -93,7 +94,7 @@ Refusal JointMemberInput::Apply(const FieldEntry& entry) {
     if (Trim(joined.member.caption).empty())
       joined.member.caption = LoadText(GetDefaultNameText(GetLayout().shapes, joined.index));
   }
-  // Each passes over the controls that are not its own.
+  // Each of these functions ignores the controls of the others.
   for (const auto apply : {&JointMemberInput::ApplyMaterial, &JointMemberInput::ApplyPosition,
                            &JointMemberInput::ApplyConditions, &JointMemberInput::ApplyLoads})
     if (Refusal refusal = (this->*apply)(entry)) return refusal;

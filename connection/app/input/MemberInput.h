@@ -1,6 +1,6 @@
 #pragma once
-// The input of a connection's members, one at a time and without windows: what is offered, enabled and refused. Entries
-// go straight into the worksheet, which keeps millimetres and kilonewtons whatever is on display.
+// The input of a connection's members, one member at a time and without any window. It says what is offered, enabled
+// and refused. Entries go straight into the worksheet, which always uses millimetres and kilonewtons.
 #include <map>
 #include <optional>
 
@@ -8,19 +8,19 @@
 #include "connection/app/document/ConnectionDesign.h"
 #include "connection/app/input/MemberSizes.h"
 
-// What a member's input still lacks.
+// An input that is still missing.
 struct MissingInput {
   int member = 0;
-  int control = 0;     // in which it is to be entered
-  int statusText = 0;  // 0 none
+  int control = 0;     // control in which the value is entered
+  int statusText = 0;  // text for the status bar; 0: none
 };
 
-// The texts of these numbers; none is chosen where `selected` lies outside them.
+// Returns the texts with these numbers as a list. No text is selected if `selected` is outside the list.
 ChoiceList ListTexts(std::initializer_list<int> texts, int selected);
 
 class JointMemberInput {
  public:
-  // The design has a connector. New members get their defaults.
+  // The design must have a connector. New members get default values.
   explicit JointMemberInput(ConnectionDesign& design);
 
   int GetSelectedMember() const { return selectedMember_; }
@@ -28,13 +28,13 @@ class JointMemberInput {
 
   FieldStates Describe() const;
   Refusal Apply(const FieldEntry& entry);
-  int GetPrompt(int control) const;  // number of the text for the status bar, 0 none
-  // Writes the size texts in the units on display, and tells the design whether the input is complete.
+  int GetPrompt(int control) const;  // number of the text for the status bar; 0: none
+  // Writes the size texts in the current units, and tells the design whether the input is complete.
   void SaveInput();
   std::optional<MissingInput> FindMissingInput() const;
 
  private:
-  // One member with all that belongs to it.
+  // One member, with all its data.
   struct Joined {
     int index;
     JoinedKind kind;
@@ -46,7 +46,7 @@ class JointMemberInput {
   };
   struct LoadRules {
     bool takesForce1 = false, takesForce2 = false;
-    int label1 = 0, label2 = 0;  // texts
+    int label1 = 0, label2 = 0;  // numbers of their texts
   };
   bool HasMember() const;
   Joined GetJoined(int member) const;
@@ -95,6 +95,6 @@ class JointMemberInput {
 
   ConnectionDesign& design_;
   int selectedMember_ = 0;
-  bool insetChosen_ = false;  // an offset of 0 has no sign that would say so
+  bool insetChosen_ = false;  // for an offset of 0, whose sign can't show it
   mutable std::map<std::string, std::optional<MaterialDatabase>> databases_;  // by file, read when first needed
 };

@@ -1,4 +1,5 @@
-// Where a member lies (end type, offset, slope) and how it serves (moisture, temperature, treatment).
+// Input of a member's position (end type, offset, slope) and of its service
+// conditions (moisture, temperature, treatment).
 #include <cmath>
 
 #include "common/text/TypedSlope.h"
@@ -12,7 +13,7 @@ namespace Text = MemberInputText;
 
 namespace {
 
-// The slope of a girder; a skewed member may also lean the other way.
+// Returns the limits of a slope. A skewed member may also lean the other way.
 QuantityField MakeSlopeField(bool skewed) {
   return {.atLeast = MemberLayout::LeastSlope,
           .atMost = skewed ? MemberLayout::GreatestSkew : MemberLayout::GreatestSlope};
@@ -20,7 +21,7 @@ QuantityField MakeSlopeField(bool skewed) {
 const QuantityField FireFactorField{
     .style = {.precision = 2, .truncation = TRUNCATION_STYLE::KeepZeros}, .atLeast = 0.1f, .atMost = 2.0f};
 
-// Older US files have these for the codes next to them.
+// Older US files use these codes for wet service and wet fabrication.
 constexpr int OlderWetService = 101, OlderWetFabrication = 103;
 
 bool IsLength(float offset) {
@@ -62,7 +63,7 @@ JointMemberInput::EndType JointMemberInput::GetEndType() const {
   return offset < 0 || (offset == 0 && insetChosen_) ? EndType::Inset : EndType::Overhang;
 }
 
-// With a list of end types the offset is a magnitude; without one it is typed with its sign.
+// If there is a list of end types, the offset is shown without its sign. Otherwise the user enters the sign too.
 FieldStates JointMemberInput::DescribePosition() const {
   static constexpr int EndTypeTexts[] = {Text::Unknown, Text::Overhang, Text::Inset, Text::Extended, Text::Overlap};
   const ConnectionItem& item = GetSelected().item;

@@ -1,4 +1,5 @@
-// The two forces of a member with their durations: which it takes, what they are called, which signs they may have.
+// Input of the two forces of a member and of their durations: which forces the
+// member takes, their labels, and their signs.
 #include <cmath>
 
 #include "connection/app/hosting/BinderoMessages.h"
@@ -15,8 +16,8 @@ namespace {
 
 constexpr float NoForce = 1e-5f;                          // kN
 constexpr float NoticeableForce = 0.001f;                 // kN
-constexpr float UsualGravity = 0.45f, UsualPull = 0.1f;   // kN: 45 kN or 5 kips, typed as pounds, are less
-constexpr int StandardDuration = 1, ShorterDuration = 2;  // places in the list of either country
+constexpr float UsualGravity = 0.45f, UsualPull = 0.1f;   // kN; smaller if 45 kN or 5 kips were typed as pounds
+constexpr int StandardDuration = 1, ShorterDuration = 2;  // index in the list of durations, in both countries
 
 // A force in kN or pounds; on a ledger, a force in kN per metre or pounds per foot.
 struct ForceField {
@@ -37,7 +38,7 @@ struct ForceField {
   }
 
   QuantityField field;
-  float length;  // mm on which the stored force acts
+  float length;  // mm; length on which the stored force acts
 };
 
 int GetFirstDurationCode() {
@@ -60,7 +61,7 @@ bool IsFraming(JoinedKind kind) {
   return kind == JoinedKind::Column || kind == JoinedKind::Beam || kind == JoinedKind::Joist;
 }
 
-// The labels of force 1 and force 2.
+// Returns the labels of force 1 and force 2.
 std::pair<int, int> GetForceLabels(const MemberLayout& layout, int member) {
   if (layout.upliftGravityLabels) return {Text::Uplift, Text::Gravity};
   const bool swapped = layout.code[TopologyCode::Offset] ? member > 0 : layout.swapForceLabels;
@@ -86,7 +87,7 @@ JointMemberInput::LoadRules JointMemberInput::GetLoadRules(const Joined& joined)
   return rules;
 }
 
-// CSA O86 has no withdrawal resistance for lag screws in structural composite lumber.
+// True for lag screws in structural composite lumber in Canada: CSA O86 has no withdrawal resistance for them.
 bool JointMemberInput::ExcludesWithdrawal() const {
   if (!IsCanada() || !design_.GetConnector()->IsLagScrewConnector() || GetLayout().shapes.size() < 2) return false;
   const MaterialDatabase* main = GetDatabase(GetJoined(0).material);

@@ -1,4 +1,4 @@
-// Material, species, grade, sizes and plies of a member. Each choice empties those that depend on it.
+// Input of a member's material, species, grade, sizes and plies. Each choice clears the values that depend on it.
 #include <algorithm>
 
 #include "common/materials/DatabaseLimits.h"
@@ -51,7 +51,8 @@ const Record* FindByName(const std::vector<Record>& records, const std::string& 
   return found == records.end() ? nullptr : &*found;
 }
 
-// A name that a document brings and the databases lack stays in sight, behind the others.
+// Lists the names of records. If the document has a name that the databases lack,
+// it stays visible at the end of the list.
 template <class Record>
 ChoiceList ListNames(const std::vector<Record>* records, const std::string& chosen) {
   ChoiceList names;
@@ -61,7 +62,8 @@ ChoiceList ListNames(const std::vector<Record>* records, const std::string& chos
   return names;
 }
 
-// A user's own material may differ from another one only in capitals.
+// Selects the material with exactly this name and file, since a user's own material may
+// differ from another one only in its capitals.
 ChoiceList ListMaterialNames(const std::vector<DatabaseListEntry>& materials, const CMaterial& chosen) {
   ChoiceList names = ListNames(&materials, chosen.materialName);
   for (int i = 0; i < std::ssize(materials); ++i)
@@ -72,7 +74,7 @@ ChoiceList ListMaterialNames(const std::vector<DatabaseListEntry>& materials, co
 }
 
 FieldState ShowSizes(int control, const OfferedSizes& sizes, const std::string& text, int caption, std::string unit) {
-  constexpr float Dressing = 3;  // mm: less is rounding
+  constexpr float Dressing = 3;  // mm; a smaller difference is rounding
   ChoiceList choices;
   for (const OfferedSize& size : sizes) {
     choices.Add(size.text, size.text == text);
@@ -99,7 +101,7 @@ const MaterialDatabase* JointMemberInput::GetDatabase(const CMaterial& material)
   try {
     if (isNew) place->second = ReadPossibleDatabase(material.GetDatabasePath());
   } catch (const SuiteError&) {
-    // Its lists stay empty; the connector says what is wrong with the file when it is to design.
+    // The lists of this database stay empty. When the connector designs, it reports what is wrong with the file.
   }
   return place->second ? &*place->second : nullptr;
 }
@@ -160,7 +162,7 @@ void JointMemberInput::ChooseGrade(CMaterial& material, int index) {
 
 void JointMemberInput::UpdateSizeTexts(const Joined& joined) {
   CMaterial& material = joined.material;
-  material.widthText = WriteSize(material.width, GetBreadths(joined), GetFormat());  // picks the depths
+  material.widthText = WriteSize(material.width, GetBreadths(joined), GetFormat());  // GetDepths needs this text
   material.SetSizeTexts(material.widthText, WriteSize(material.depth, GetDepths(joined), GetFormat()));
   const DatabaseGrade* grade = GetGrade(material);
   material.sectionIndex = grade ? FindSection(*grade, material) : -1;
@@ -216,7 +218,8 @@ Refusal JointMemberInput::ApplyMaterial(const FieldEntry& entry) {
                       joined.IsWood() ? std::optional(GreatestDepth) : std::nullopt, material.depth);
     case Form::Breadth: {
       const float before = material.width;
-      // In other units the text that is shown stands for a rounded width: typed again, it changes nothing.
+      // After a change of units, the text that is shown stands for a rounded width. If it is
+      // entered again, the width stays as it was.
       if (before > 0 && Trim(entry.text) == WriteSize(before, GetBreadths(joined), GetFormat())) return {};
       const std::optional<float> greatest = joined.IsWood() ? std::optional(GreatestBreadth) : std::nullopt;
       if (Refusal refusal = TakeSize(entry, GetBreadths(joined), GetFormat(), greatest, material.width)) return refusal;

@@ -102,7 +102,7 @@ enum : int {
 };
 }
 
-// What the status bar says of the control that has the focus.
+// Texts in the status bar about the control that has the focus.
 namespace MemberInputPrompt {
 enum : int {
   CanadaInService = 50257,

@@ -14,7 +14,7 @@
 namespace {
 
 constexpr float SameSize = 0.01f;     // mm
-constexpr float SameSection = 0.51f;  // mm: what a list in whole millimetres rounds away
+constexpr float SameSection = 0.51f;  // mm; lists in whole millimetres are rounded
 constexpr int WidestPlate = 9;        // inches
 
 OfferedSize OfferSize(float actual, float nominal, const MemberInputFormat& format, bool withTenths = false) {

@@ -1,5 +1,6 @@
 #pragma once
-// The sizes that the member input offers: nominal inches or actual millimetres, and the gauges of steel plates.
+// The sizes that the member input offers: nominal sizes in inches or actual sizes in
+// millimetres, and the gauges of steel plates.
 #include <string>
 #include <vector>
 
@@ -13,7 +14,7 @@ enum class MaterialType : int;
 struct OfferedSize {
   std::string text;
   float actual = 0;  // mm
-  float listed = 0;  // mm: the length that the text says
+  float listed = 0;  // mm; the length that the text states
 };
 using OfferedSizes = std::vector<OfferedSize>;
 
@@ -25,11 +26,11 @@ OfferedSizes ListDepths(const DatabaseGrade& grade, MaterialType type, const Mem
 OfferedSizes ListPlateWidths(const MemberInputFormat& format);
 OfferedSizes ListGauges();
 
-// No wood is larger (mm): 89 and 241, meant as millimetres, are refused where inches are typed.
+// Greatest sizes of wood, in mm. So 89 and 241, meant as millimetres, are refused where inches are expected.
 inline constexpr float GreatestBreadth = 914.4f, GreatestDepth = 3048;
 
-// A size that is listed stands for its actual size, any other for itself. An empty text is no size, 0.
+// Reads an entered size. A listed size stands for its actual size, any other size for itself, and an empty text for 0.
 Refusal TakeSize(const FieldEntry& entry, const OfferedSizes& sizes, const MemberInputFormat& format,
                  std::optional<float> greatest, float& size);
 std::string WriteSize(float size, const OfferedSizes& sizes, const MemberInputFormat& format);
-int FindSection(const DatabaseGrade& grade, const CMaterial& material);  // -1 for a typed size
+int FindSection(const DatabaseGrade& grade, const CMaterial& material);  // -1: the size isn't listed

@@ -1,5 +1,5 @@
 #pragma once
-// The window around Bindero's documents. It comes back where it stood.
+// The main window of Bindero. It opens where it was closed.
 #include "platform/ui/Frame.h"
 
 class Profile;

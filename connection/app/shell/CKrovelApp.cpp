@@ -49,7 +49,7 @@ std::string MakeProgramTitle() {
   return Format("%s %s %s", title, LoadText(IsUSA() ? AppText::USA : AppText::Canada), version);
 }
 
-// Sizes stand in the profile in tenths of a point.
+// The profile has font sizes in tenths of a point.
 CFont ReadFont(const Profile& profile, const char* section) {
   return {.face = profile.Get(section, "FaceName", "Courier New"),
           .points = std::clamp(profile.GetInt(section, "PtSize", 100), 40, 720) / 10.0,
@@ -74,14 +74,15 @@ CKrovelApp::CKrovelApp(const SuiteBuild& build) : OXRWinApp("Fendral Bindero"), 
 }
 
 CKrovelApp::~CKrovelApp() {
-  Exit();  // the documents go before the settings that they refer to
+  Exit();  // closes the documents before the settings that they use
 }
 
 int CKrovelApp::GetMainMenuId() const {
   return AppText::Title;
 }
 
-// Only the databases of the program's own country are installed: the other code is told of, and not followed.
+// Returns the design code of the profile. Only the databases of the program's own country are installed, so the user is
+// told if the profile names the other code, but the program doesn't follow it.
 int CKrovelApp::GetIniDesignCode() const {
   const std::optional<std::string> code = GetProfile().Find(General, "DesignCode");
   return code ? *code == LoadText(AppText::USDesignCode) : IsUSA();
@@ -192,7 +193,7 @@ void CKrovelApp::BroadcastSettings() {
 }
 
 void CKrovelApp::OnUnits() {
-  if (!CommitInput()) return;  // in the units in which it was typed
+  if (!CommitInput()) return;  // reads what was typed in the old units
   CUnitDialog dialog(GetMainWnd(), DisplayUnitSystem);
   if (dialog.DoModal() == IDOK && dialog.GetUnits() != DisplayUnitSystem) {
     DisplayUnitSystem = dialog.GetUnits();

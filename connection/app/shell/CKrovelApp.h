@@ -1,5 +1,5 @@
 #pragma once
-// Bindero, the program that designs connections: its start, its settings and the commands that need no document.
+// Bindero, the program that designs connections: its start, its settings, and the commands that need no document.
 #include "common/app/ui/OXRWinApp.h"
 #include "connection/app/views/CKrovelDoc.h"
 
@@ -17,7 +17,7 @@ class CKrovelApp : public OXRWinApp {
   int GetUpdateCheckSetting() const override;
   void SetUpdateCheckSetting(int setting) override;
 
-  // Both close the active document first.
+  // Both functions close the active document first.
   void OnFileNew() override;
   void OnFileOpen() override;
 

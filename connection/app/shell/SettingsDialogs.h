@@ -1,5 +1,5 @@
 #pragma once
-// The choice of the unit system, and of the edition of CSA O86.
+// The dialogs for the unit system and for the edition of CSA O86.
 #include <algorithm>
 
 #include "common/units/Units.h"

@@ -1,5 +1,5 @@
 #pragma once
-// The colours of what Bindero paints itself.
+// The colours of everything that Bindero draws itself.
 #include "platform/ui/DC.h"
 
 namespace BinderoColor {

@@ -31,5 +31,5 @@ enum : int {
 };
 }
 
-// A document has at most one view of each number.
+// The views of a document. It has at most one of each.
 enum class ViewNumber : int { Geometry = 0, Materials = 1, Diagram = 3, Results = 4, Method = 5 };

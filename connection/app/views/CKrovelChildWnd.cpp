@@ -14,7 +14,7 @@
 namespace {
 
 constexpr int TreeWidth = 270;        // pixels
-constexpr int FirstViewTitle = 6000;  // the titles follow the view numbers
+constexpr int FirstViewTitle = 6000;  // plus the number of the view
 constexpr int InputWillBeLost = 50020, ResultsAreReplaced = 61230;
 
 std::unique_ptr<CView> MakeView(ViewNumber number) {
@@ -99,7 +99,7 @@ std::vector<CKrovelChildWnd*> CKrovelChildWnd::GetFramesOfDocument() const {
   return frames;
 }
 
-// The right pane is filled once it is known what the frame is to show.
+// The right pane stays empty until it is known which view the frame shows.
 bool CKrovelChildWnd::OnCreateClient(const CreateContext& context) {
   splitter_ = &CSplitterWnd::CreateStatic(*this, 1, 2);
   splitter_->SetView(0, 0, context.makeView(), context.document);
@@ -150,7 +150,7 @@ void CKrovelChildWnd::ShowView(ViewNumber number) {
   if (!CommitInput()) return;
   CKrovelDoc& document = GetDoc();
   document.UpdateDesign();
-  if (ShowsDesign(number) && !IsDesignReady()) number = ViewNumber::Materials;  // which says why
+  if (ShowsDesign(number) && !IsDesignReady()) number = ViewNumber::Materials;  // this view shows the reason
   for (CKrovelChildWnd* frame : GetFramesOfDocument())
     if (frame->viewNumber_ == number) return frame->ActivateFrame();
 
@@ -172,7 +172,8 @@ bool CKrovelChildWnd::IsDesignReady() const {
   return GetDoc().GetDesign().IsDesigned();
 }
 
-// What is being typed may complete the input, and other details may be taken where the last were refused.
+// True if there is a design, or may soon be one: a text that is being typed may complete the input, and changed details
+// may be accepted where the last ones were refused.
 bool CKrovelChildWnd::MayHaveDesign() const {
   const auto* input = dynamic_cast<const CMaterialView*>(splitter_->GetView(0, 1));
   return IsDesignReady() || GetDoc().GetDesign().HasNewDetails() || (input && input->HasTypedEntry());
@@ -220,7 +221,7 @@ CKrovelDocTemplate::CKrovelDocTemplate(int resource, DocumentType kind, MakeDocu
           [] { return std::make_unique<ConnectionTree>(); }) {}
 
 CDocument* CKrovelDocTemplate::OpenDocumentFile(const std::string& path, bool visible) {
-  if (!CommitInput()) return nullptr;  // in the units in which it was typed: the file may bring others
+  if (!CommitInput()) return nullptr;  // before the file changes the units
   CDocument* document = CMultiDocTemplate::OpenDocumentFile(path, visible);
   if (document) CKrovelChildWnd::Of(*document->GetViews().front()).ShowChoice();
   return document;

@@ -1,6 +1,6 @@
 #pragma once
-// A window on a connection: the tree of the catalogue at the left, one of the document's views at the right. It answers
-// the commands that lead from one view to another.
+// A window on a connection, with the tree of the catalogue on the left and one of the document's views on the right. It
+// handles the commands that switch between views.
 #include "connection/app/hosting/ConnectorCatalogue.h"
 #include "connection/app/views/BinderoCommands.h"
 #include "platform/ui/Document.h"
@@ -18,10 +18,11 @@ class CKrovelChildWnd : public CMDIChildWnd {
   CView& GetRightView() const { return *splitter_->GetView(0, 1); }
   ConnectionTree& GetTreeView() const;
 
-  // The user has chosen a place in the catalogue. He is asked before input is lost.
+  // Takes over a choice that the user made in the catalogue. Asks first if input would be lost.
   void ApplySelection(const ConnectionChoice& selected);
-  void ShowChoice();  // the view that follows from the document's choice
-  // Brings that view of the document to the front, in a new frame where it has none. Results are brought up to date.
+  void ShowChoice();  // shows the view that fits the document's choice
+  // Updates the results, and brings this view of the document to the front. If there
+  // is no such view, it opens in a new frame.
   void ShowView(ViewNumber number);
   void UpdateFrameTitle() override;
 
@@ -49,10 +50,10 @@ class CKrovelChildWnd : public CMDIChildWnd {
   CSplitterWnd* splitter_ = nullptr;
   ViewNumber viewNumber_ = ViewNumber::Geometry;
   bool treeShown_ = true;
-  bool toldOfReplacement_ = false;  // of the results file, by the next design
+  bool toldOfReplacement_ = false;  // true: the user knows that each design replaces the results file
 };
 
-// Opens every document on the view that fits what has been chosen in it.
+// Opens each document with the view that fits the choices made in it.
 class CKrovelDocTemplate : public CMultiDocTemplate {
  public:
   CKrovelDocTemplate(int resource, DocumentType kind, MakeDocument document);

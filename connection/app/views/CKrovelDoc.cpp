@@ -10,8 +10,8 @@
 #include "platform/core/Text.h"
 #include "platform/ui/App.h"
 
-// A view that was replaced is deleted only later, when its successor may have made the same connector's panels anew.
-// So they can be destroyed before their holder ends.
+// Owns the panels of a connector for a view. A view that was replaced is deleted later, when the next view may already
+// have created new panels of the same connector. So the panels can be destroyed before this object.
 class DetailsPanels {
  public:
   DetailsPanels(IjtvObj& connector, CWnd& area, CWnd* statusBar) : connector_((connector.AddRef(), &connector)) {
@@ -86,11 +86,12 @@ void CKrovelDoc::Choose(const ConnectionChoice& choice) {
   const ConnectionChoice before = design_.GetChoice();
   DestroyDetailsPanels();
   design_.Choose(choice);
-  if (design_.GetChoice() != before) SetModifiedFlag(design_.GetTopology());  // without one there is nothing to save
+  if (design_.GetChoice() != before) SetModifiedFlag(design_.GetTopology());  // no topology: nothing to save
 }
 
-// The results beside the file are those of what is saved in it. A trial may be given up, or be saved as another joint.
-// Results found there may be of an earlier edition or version, and signed: only saving replaces them.
+// True if results are written next to the document's file. They have to belong to what was saved: changes may still be
+// discarded, or saved as another joint. Results that were there when the file was opened may come from an earlier
+// version, and may be signed, so only saving replaces them.
 bool CKrovelDoc::WritesResultsBeside() const {
   return !GetPathName().empty() && !IsModified() && !keepsOldResults_;
 }
@@ -103,7 +104,7 @@ void CKrovelDoc::OnInputChanged() {
   SetModifiedFlag();
   RunDesign();
   RefreshDetailsPanels();
-  if (design_.HasNewDetails()) RunDesign();  // the panels have fitted them to the members
+  if (design_.HasNewDetails()) RunDesign();  // the panels have adjusted the details
   UpdateAllViews(nullptr, InputChanged);
 }
 
@@ -111,7 +112,7 @@ void CKrovelDoc::OnSettingsChanged() {
   design_.GetHost().ApplySettings();
   RefreshDetailsPanels();
   if (design_.GetConnector())
-    JointMemberInput{design_};  // writes the sizes in the units on display, for the report too
+    JointMemberInput{design_};  // writes the sizes in the current units, which the report needs as well
   UpdateAllViews(nullptr, SettingsChanged);
   UpdateDesign();
 }
@@ -145,7 +146,7 @@ std::string CKrovelDoc::ExportDXF() {
 
 std::shared_ptr<DetailsPanels> CKrovelDoc::CreateDetailsPanels(CWnd& area, CWnd* statusBar) {
   DestroyDetailsPanels();
-  design_.GetConnector()->CheckInput(design_.GetWorksheet());  // the panels follow the members
+  design_.GetConnector()->CheckInput(design_.GetWorksheet());  // the panels need the current members
   const auto panels = std::make_shared<DetailsPanels>(*design_.GetConnector(), area, statusBar);
   detailsPanels_ = panels;
   return panels;
@@ -192,17 +193,18 @@ void CKrovelDoc::Serialize(CArchive& archive) {
   AdoptUnits(design_.Load(archive));
 }
 
-// The program takes the units of the file that is opened. In the US its own setting holds: no command would lead back.
+// Takes the units of a file that is opened. In the US the program keeps its own units,
+// since no command could change them back.
 void CKrovelDoc::AdoptUnits(UNIT_SYSTEM units) {
   if (IsUSA() || std::exchange(DisplayUnitSystem, units) == units) return;
   for (const auto& document : GetDocTemplate()->GetDocuments()) static_cast<CKrovelDoc&>(*document).OnSettingsChanged();
 }
 
 bool CKrovelDoc::OnSaveDocument(const std::string& path) {
-  CheckDetailsChanged();  // stays marked when the file cannot be written
+  CheckDetailsChanged();  // the document stays modified if it cannot be written
   if (!design_.GetTopology() || !CDocument::OnSaveDocument(path)) return false;
   keepsOldResults_ = false;
-  TellFailures([&] { design_.RenewResults(path); });  // old ones that cannot be removed
+  TellFailures([&] { design_.RenewResults(path); });  // reports old results that cannot be removed
   UpdateAllViews(nullptr, DesignUpdated);
   return true;
 }

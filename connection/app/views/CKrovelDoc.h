@@ -1,5 +1,5 @@
 #pragma once
-// The document of Bindero: one connection, its file, and what its views share.
+// Bindero's document: one connection, its file, and the data that its views share.
 #include <map>
 
 #include "connection/app/document/ConnectionDesign.h"
@@ -8,7 +8,7 @@
 
 class DetailsPanels;
 
-// How all documents are shown and printed.
+// The appearance of all documents, on the screen and on paper.
 struct BinderoAppearance {
   std::string programTitle;
   CFont outputFont, drawingFont;
@@ -16,7 +16,7 @@ struct BinderoAppearance {
 
 class CKrovelDoc : public CDocument {
  public:
-  // What UpdateAllViews tells.
+  // What has changed, for UpdateAllViews.
   enum Hint { Appearance = 0, InputChanged, DesignUpdated, SettingsChanged };
 
   CKrovelDoc(const BinderoSettings& settings, const BinderoAppearance& appearance);
@@ -30,13 +30,14 @@ class CKrovelDoc : public CDocument {
 
   void Choose(const ConnectionChoice& choice);
   void OnInputChanged();
-  void OnSettingsChanged();  // units, edition of O86 or output options
-  void UpdateDesign();       // designs when the results are out of date, and tells the views
+  void OnSettingsChanged();  // after a change of units, O86 edition or output options
+  void UpdateDesign();       // designs if the results are out of date, and updates the views
   void AcceptDesign();
-  bool WritesResultsBeside() const;  // else all documents share one results file
-  std::string ExportDXF();           // the result, as the user is told
+  bool WritesResultsBeside() const;  // false: results go to a file that all documents share
+  std::string ExportDXF();           // returns a message for the user
 
-  // The connector's panels stand in `area` for as long as the caller keeps the result and the connector stays chosen.
+  // Creates the connector's panels in `area`. They exist as long as the caller keeps
+  // the result and the connector stays chosen.
   std::shared_ptr<DetailsPanels> CreateDetailsPanels(CWnd& area, CWnd* statusBar);
 
   bool OnNewDocument() override;
@@ -46,7 +47,7 @@ class CKrovelDoc : public CDocument {
   void Serialize(CArchive& archive) override;
 
  private:
-  bool RunDesign();  // false when the results are up to date
+  bool RunDesign();  // false: the results were up to date
   bool LoadTopologyPictures(const ConnectionChoice& within);
   bool LoadPicture(const std::string& name);
   void CheckDetailsChanged();
@@ -57,6 +58,6 @@ class CKrovelDoc : public CDocument {
   const BinderoAppearance& appearance_;
   ConnectionDesign design_;
   bool keepsOldResults_ = false;
-  std::map<std::string, CPicture> topologyPictures_;  // by file name; empty where it could not be loaded
+  std::map<std::string, CPicture> topologyPictures_;  // by file name; empty: it could not be loaded
   std::weak_ptr<DetailsPanels> detailsPanels_;
 };

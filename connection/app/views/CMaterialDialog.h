@@ -1,5 +1,6 @@
 #pragma once
-// The member input panel: shows what MemberInput describes, and hands it what the user enters.
+// The panel for the input of members. It shows the fields that JointMemberInput
+// describes, and passes the user's entries on.
 #include <functional>
 
 #include "common/ui/BoundField.h"
@@ -14,9 +15,9 @@ class CMaterialDialog : public CDialog {
 
   int GetSelectedMember() const { return input_.GetSelectedMember(); }
   void SelectMember(int member);
-  void ConvertUnits();  // shows the input anew, after the units or the edition of O86 have changed
+  void ConvertUnits();  // shows all fields again after a change of units or O86 edition
   void PointToMissingInput();
-  bool HasTypedEntry() const;  // a text that the user has not left yet
+  bool HasTypedEntry() const;  // true: the user is still typing a text
 
  protected:
   bool OnInitDialog() override;

@@ -33,9 +33,9 @@ void DrawSheet(CDC& dc, CRect area) {
   dc.Rectangle(area);
 }
 
-// In a small window the dimension texts would leave no room for what they measure.
+// Reduces the font in a small window, where large dimension texts would leave no room for the drawing.
 CFont FitFont(CFont font, const CRect& area) {
-  constexpr double FullWidth = 640, FullHeight = 420, LeastScale = 0.6;  // pixels that the font needs at its full size
+  constexpr double FullWidth = 640, FullHeight = 420, LeastScale = 0.6;  // pixels; smaller areas reduce the font
   font.points *= std::clamp(std::min(area.Width() / FullWidth, area.Height() / FullHeight), LeastScale, 1.0);
   return font;
 }
@@ -149,7 +149,7 @@ void ConnectionSketch::OnLButtonDown(const MousePress& press) {
 
 CMaterialView::CMaterialView() : CFormView(Form::Form) {
   OnCommand(BinderoCommand::InputChanged, &CMaterialView::OnInputChanged);
-  OnCommand(DetailsChangedCommand, [this] { sketch_->Invalidate(); });  // which tells that it is out of date
+  OnCommand(DetailsChangedCommand, [this] { sketch_->Invalidate(); });  // the sketch then says that it is outdated
 }
 
 CMaterialView::~CMaterialView() = default;
@@ -170,7 +170,7 @@ void CMaterialView::OnInitialUpdate() {
   sketch_ = std::make_unique<ConnectionSketch>(document, *memberInputPanel_);
   sketch_->CreateCanvas(Control<CWnd>(Form::Drawing));
   document.UpdateDesign();
-  Post([this] { memberInputPanel_->SelectMember(memberInputPanel_->GetSelectedMember()); });  // takes the focus
+  Post([this] { memberInputPanel_->SelectMember(memberInputPanel_->GetSelectedMember()); });  // sets the focus
 }
 
 void CMaterialView::OnUpdate(CView*, int hint, CObject*) {

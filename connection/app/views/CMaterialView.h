@@ -1,5 +1,6 @@
 #pragma once
-// "Materials and Details": the member input and the connector's details beside the drawing of the design.
+// The view "Materials and Details": the input of members and the details of the
+// connector, next to the drawing of the design.
 #include <memory>
 
 #include "platform/ui/View.h"
@@ -20,7 +21,8 @@ enum : int {
 };
 }
 
-// The designed connection; or why there is none, above a sketch of the members. A click picks a member.
+// Draws the designed connection. If there is no design, it shows the reason above a sketch of the
+// members. A click on a member selects it.
 class ConnectionSketch : public CWnd {
  public:
   ConnectionSketch(const CKrovelDoc& document, CMaterialDialog& panel) : document_(document), panel_(panel) {}

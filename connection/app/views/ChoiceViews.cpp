@@ -11,7 +11,7 @@ namespace ChoiceText {
 enum : int { ChooseTopology = 6021, ChooseConnector = 6022 };
 }
 
-// Pixels
+// Distances in pixels.
 constexpr double Margin = 24, HeadingHeight = 44, Gap = 16;
 constexpr double BesidePicture = 40, AbovePicture = 16, LabelHeight = 48, RadioRadius = 6;
 
@@ -36,7 +36,7 @@ void PictureGridView::OnUpdate(CView*, int, CObject*) {
   LayoutCells();
 }
 
-// The status bar still tells of the entry that was left.
+// Updates the status bar, which still describes the control that had the focus before.
 void PictureGridView::OnActivateView(bool activate, CView*, CView*) {
   if (activate) Post([this] { PointAt(pointedAt_); });
 }

@@ -1,5 +1,5 @@
 #pragma once
-// The views in which a topology, and then a connector, is chosen by its picture.
+// The views in which the user chooses a topology, and then a connector, by its picture.
 #include "connection/app/hosting/ConnectorCatalogue.h"
 #include "platform/ui/View.h"
 
@@ -28,14 +28,14 @@ class PictureGridView : public CScrollView {
  private:
   void LayoutCells();
   CSize GetCellSize() const;
-  int FindPictureAt(CPoint point) const;  // -1 none
+  int FindPictureAt(CPoint point) const;  // -1: none
   void DrawCell(CDC& dc, int picture) const;
   void PointAt(int picture);
   void Choose(int picture);
 
   std::vector<Picture> pictures_;
   int columns_ = 1;
-  int pointedAt_ = 0;  // by the mouse or the keys
+  int pointedAt_ = 0;  // picture that was last pointed at, with the mouse or the arrow keys
 };
 
 class CGeneralView : public PictureGridView {

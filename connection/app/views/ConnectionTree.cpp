@@ -11,7 +11,7 @@ constexpr int AllGeometries = 6020;
 }  // namespace
 
 ConnectionTree::ConnectionTree() : CFormView(ConnectionTreeForm::Form) {
-  // A question must not open while the mouse button is still down in the tree.
+  // The selection is handled later: no question must open while the mouse button is still down in the tree.
   On(ConnectionTreeForm::Tree, Notify::Selected, [this] { Post([this] { OnSelChanged(); }); });
 }
 
@@ -41,7 +41,8 @@ void ConnectionTree::FillTree() {
     const CConnectorSubDefn& menu = catalogue.menus[m];
     const CTreeCtrl::Item menuItem = Insert(menu.name, root, {m});
     for (int s = 0; s < std::ssize(menu.subMenus); ++s) {
-      // A main menu that is its own sub-menu holds the topologies itself.
+      // A main menu without sub-menus has a single one of the same name. Its topologies
+      // then stand directly below the main menu.
       const std::string& name = menu.subMenus[s].name;
       const CTreeCtrl::Item parent = name == menu.name ? menuItem : Insert(name, menuItem, {m, s});
       for (const ConnectionChoice& topology : catalogue.ListTopologies({m, s})) InsertTopology(parent, topology);
@@ -59,7 +60,8 @@ const ConnectionTree::Entry* ConnectionTree::GetSelected() const {
 void ConnectionTree::ShowSelection() {
   const CKrovelDoc& document = CKrovelDoc::Of(*this);
   const ConnectionChoice& choice = document.GetDesign().GetChoice();
-  // An item that stands for its only child stays selected, or the arrow keys could not pass it.
+  // If an item stands for its only child, the item itself stays selected.
+  // Otherwise the arrow keys could not move past it.
   if (GetSelected() && document.GetCatalogue().Complete(GetSelected()->choice) == choice) return;
   for (const Entry& entry : entries_)
     if (entry.choice == choice) GetTree().SelectItem(entry.item);

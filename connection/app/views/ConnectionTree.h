@@ -12,7 +12,7 @@ class ConnectionTree : public CFormView {
  public:
   ConnectionTree();
   void OnInitialUpdate() override;
-  void ShowSelection();  // selects what the document has chosen
+  void ShowSelection();  // selects the item that the document has chosen
 
  private:
   struct Entry {

@@ -33,9 +33,9 @@ CKrovelDoc& CKrovelView::GetDoc() const {
 }
 
 void CKrovelView::OnUpdate(CView*, int hint, CObject*) {
-  if (hint == CKrovelDoc::SettingsChanged) return;  // the new design follows
+  if (hint == CKrovelDoc::SettingsChanged) return;  // another update follows with the new design
   CKrovelChildWnd& frame = CKrovelChildWnd::Of(*this);
-  // A click on this view's tab may be what has ended an entry.
+  // A click on the tab of this view may have ended the entry. Then the view is in front, and has to stay.
   const bool inFront = frame.GetMDIFrame()->MDIGetActive() == &frame;
   if (GetDoc().GetDesign().IsDesigned() && (hint != CKrovelDoc::InputChanged || inFront)) return UpdateExtent();
   if (!inFront) return frame.CloseWindow();
@@ -45,7 +45,7 @@ void CKrovelView::OnUpdate(CView*, int hint, CObject*) {
   });
 }
 
-// Details may have been changed while another view was in front.
+// Updates the design, since details may have changed while another view was in front.
 void CKrovelView::OnActivateView(bool activate, CView*, CView*) {
   if (!activate) return;
   Post([this] {
@@ -65,10 +65,10 @@ PageHeader CKrovelView::GetPageHeader() const {
 
 // --- the drawing ---
 
-// The drawing fills the window, and scrolls only where it would become too small to read.
+// The drawing fills the window. It scrolls only if it would otherwise be too small to read.
 void CDesignView::UpdateExtent() {
-  constexpr double LeastScale = 0.4;                                        // of the size that the connector asks for
-  const double scale = GetDoc().GetDesign().IsAdequate() ? LeastScale : 0;  // a note stands in its place
+  constexpr double LeastScale = 0.4;  // share of the size that the connector requests
+  const double scale = GetDoc().GetDesign().IsAdequate() ? LeastScale : 0;  // a failed design shows only a note
   CMeasureDC dc;
   dc.SetMapMode(MapMode::LoMetric);
   dc.SetFont(GetDoc().GetAppearance().drawingFont);
@@ -130,7 +130,7 @@ void CResultsView::OnDraw(CDC& dc) {
   DrawLines(dc, {TextMargin, TextMargin + first * height}, first, static_cast<int>(visible.Height() / height) + 2);
 }
 
-// No figure may fall off the right edge of the paper: the font shrinks until the longest line fits.
+// Reduces the font until the longest line fits on the paper, so that no number is cut off.
 void CResultsView::OnBeginPrinting(CDC& dc, CPrintInfo& info) {
   constexpr double SmallestPoints = 4, Step = 0.25;
   const CSavedDC saved(dc);

@@ -1,11 +1,11 @@
 #pragma once
-// The views of a finished design, on the screen and on paper: its drawing and its report.
+// The views of a finished design, on the screen and on paper: the drawing and the report.
 #include "common/ui/PageHeader.h"
 #include "platform/ui/View.h"
 
 class CKrovelDoc;
 
-// Shows only what belongs to the present input: it closes when that changes or cannot be designed.
+// A view of the results. It closes if the input changes or cannot be designed, so that it never shows outdated results.
 class CKrovelView : public CScrollView {
  public:
   void OnUpdate(CView* sender, int hint, CObject* object) override;
@@ -40,8 +40,9 @@ class CResultsView : public CKrovelView {
   std::vector<int> pageStarts_;
 };
 
-// The first line of each page, and then the number of lines. A heading stays with what follows it.
+// Returns the first line of each page, and at the end the number of lines. A
+// heading stays on the page of the text below it.
 std::vector<int> BreakReportIntoPages(const std::vector<std::string>& lines, int linesPerPage);
 
-// Has the connector draw the designed connection into a rectangle of pixels. For `printing` it draws none that fails.
+// Draws the designed connection into a rectangle of pixels. With `printing`, a connection that fails isn't drawn.
 void DrawDesignedConnection(CDC& dc, const CKrovelDoc& document, const CRect& pixels, const CFont& font, bool printing);

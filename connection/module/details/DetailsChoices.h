@@ -1,5 +1,5 @@
 #pragma once
-// What the details panel of one fastener group offers and what a choice changes, without a window.
+// The choices in the details panel of one fastener group, and the effects of each choice, without any window.
 #include <optional>
 #include <span>
 #include <string>
@@ -9,7 +9,7 @@
 
 class IMethod;
 
-// In the order of the panel's lines.
+// In the order of the lines in the panel.
 enum class DetailsField {
   Size,
   Length,
@@ -33,30 +33,33 @@ struct DetailsLine {
   DetailsField field;
   std::string caption, unit = {}, hint = {};
   std::vector<DetailsChoice> choices = {};
-  std::string shown = {};  // the record's value
+  std::string shown = {};  // current value, as the panel shows it
   enum class Typing { None, Length, Count } typing = Typing::None;
   bool enabled = true;
 };
 
-// A fastener adds its lines and rules; plate thickness and steel grade are the same for all.
+// The lines of a details panel. Each kind of fastener adds its own lines and rules; plate
+// thickness and steel grade are the same for all.
 class DetailsChoices {
  public:
   explicit DetailsChoices(IMethod& method) : method_(method) {}
   virtual ~DetailsChoices() = default;
 
   virtual std::vector<DetailsLine> Describe() const = 0;
-  // Takes a value and makes unknown what no longer fits beside it. A typed value may be the beginning of another.
+  // Sets a value, and clears other values that no longer fit it. `typed`: the user is typing, so the value
+  // may be only the beginning of another one.
   virtual void Set(DetailsField field, float value, bool typed) = 0;
-  // After the joint has changed.
+  // Adjusts the values after the joint has changed.
   virtual void FitToJoint() = 0;
-  // Face plates: the side plates' panel only shows thickness and grade.
+  // True for face plates that set thickness and steel grade for the side plates too. The panel of the
+  // side plates then only shows these values.
   virtual bool OwnsPlateSteel() const { return false; }
 
  protected:
   const ConnectorFormats& GetFormats() const;
-  bool HasJoint() const;  // before the first one there are no limits to ask for
+  bool HasJoint() const;  // false: there are no limits for values yet
 
-  // Each begins with "(unknown)". Texts are numbers of the string table.
+  // Each list begins with "(unknown)". `caption` and `hint` are numbers in the string table.
   DetailsLine DescribeCounts(DetailsField field, int caption, int hint, int count, std::span<const int> counts) const;
   DetailsLine DescribeLengths(DetailsField field, int caption, int hint, float length, std::span<const float> lengths,
                               JointQuantity quantity) const;

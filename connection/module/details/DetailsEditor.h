@@ -1,5 +1,5 @@
 #pragma once
-// The details of a connector as the user edits them: face plates and side plates, which share thickness and steel.
+// Edits the details of a connector, for its face plates and its side plates. Both have the same thickness and steel.
 #include <memory>
 
 #include "connection/module/details/DetailsChoices.h"
@@ -14,10 +14,10 @@ class DetailsEditor {
   // All lines are disabled while the connector has no joint.
   std::vector<DetailsLine> Describe(PlateRole role) const;
   void Choose(PlateRole role, DetailsField field, int choice);
-  // An empty text and "(unknown)" make the value unknown. A text that is no value changes nothing,
-  // and is told by false.
+  // Takes a text that the user typed. An empty text or "(unknown)" clears the value. Returns false, and changes
+  // nothing, if the text isn't a valid value.
   bool Type(PlateRole role, DetailsField field, std::string_view text);
-  bool FitToJoint();  // true when a value that was given had to change
+  bool FitToJoint();  // true: a value that the user had given was changed
 
  private:
   DetailsChoices& GetChoices(PlateRole role) const { return role == PlateRole::Face ? *face_ : *side_; }

@@ -45,7 +45,7 @@ enum : int {
 };
 }
 
-// What the lines call a fastener.
+// Numbers of the texts in which a fastener is named.
 struct DowelWording {
   int perRow, countAcrossGrain, countAlongGrain, endInSoftwood, endInHardwood;
 };
@@ -60,7 +60,7 @@ struct PatternHints {
   int rows, perRow, rowSpacing, spacingInRow;
 };
 
-// Rows run along the load.
+// Returns the hints for counts and spacings. Rows run along the load, so their direction depends on it.
 PatternHints GetPatternHints(const IDowel& dowel, const DowelWording& wording) {
   using namespace PanelText;
   if (dowel.IsSeismic())
@@ -161,7 +161,7 @@ class BoltChoices : public DetailsChoices {
   const DowelWording& wording_;
 
  private:
-  // The record with the least in the place of each size that is unknown or too small.
+  // Returns the details, with the least possible value for each size that is unknown or too small.
   IBoltDetails GetCompleted() const {
     IBoltDetails pattern = details_;
     if (IsNil(pattern.diameter)) pattern.diameter = BoltDiameters[0].size;
@@ -207,7 +207,7 @@ class BoltChoices : public DetailsChoices {
     return spacings;
   }
 
-  // The plate may end between two steps.
+  // Returns how many steps of end distance fit on the plate. The plate may end between two steps.
   float GetEndStepsThatFit() const {
     if (IsNil(details_.diameter)) return IDetails::LargestCount;
     const float room = dowel_.GetEndLength(GetCompleted()) + GetTolerance();
@@ -254,7 +254,8 @@ class BoltChoices : public DetailsChoices {
   void FitSpacingInRow() {
     if (details_.perRow == 1 || !Holds(GetSpacingInRowRange(), details_.spacingPar)) details_.spacingPar = 0;
   }
-  // The design cuts the last step to the plate. Other wood may have other steps.
+  // Clears an end distance that no longer fits, as after a change of wood. One step too many is fine, since
+  // the design cuts the last step to the plate.
   void FitEndDistance() {
     if (!dowel_.IsSeismic()) return;
     const EndDistanceRange range = dowel_.GetEndDistanceRange();
@@ -275,7 +276,7 @@ class LagScrewChoices : public BoltChoices {
   void Set(DetailsField field, float value, bool typed) override {
     if (field == DetailsField::Length) length_ = value;
     BoltChoices::Set(field, value, typed);
-    // "1" on the way to "1/4" must not cost the screw.
+    // While the user types "1/4", the "1" must not clear the screw.
     if (!typed) FitScrew();
   }
   void FitToJoint() override {
@@ -285,7 +286,8 @@ class LagScrewChoices : public BoltChoices {
   bool OwnsPlateSteel() const override { return true; }
 
  private:
-  // While the plate thickness is unknown, those that fit with any.
+  // Returns the lengths that fit this diameter. If the plate thickness is
+  // unknown, lengths for any thickness are included.
   std::vector<float> GetLengths(float diameter) const {
     if (!HasJoint()) return {};
     std::vector<float> thicknesses{details_.plateThickness}, lengths;
@@ -297,14 +299,14 @@ class LagScrewChoices : public BoltChoices {
     std::ranges::sort(lengths);
     return lengths;
   }
-  // While the diameter is unknown, the lengths of all of them are offered.
+  // True if the length is offered. If the diameter is unknown, the lengths for all diameters are.
   bool IsLengthOffered(float length) const {
     return std::ranges::any_of(LagScrewDiameters, [&](const StockSize& stock) {
       return (IsNil(details_.diameter) || IsSameSize(stock.size, details_.diameter)) &&
              std::ranges::any_of(GetLengths(stock.size), [&](float fitting) { return IsSameSize(fitting, length); });
     });
   }
-  // The largest diameter up to this one for which there is a length; 0 when there is none.
+  // Returns the largest diameter up to `most` for which there is a length, or 0.
   float FitLagDiameter(float most) const {
     float fitted = 0;
     for (const StockSize& stock : LagScrewDiameters)

@@ -1,5 +1,5 @@
 #pragma once
-// Stock sizes of bolts and lag screws, in mm, with the names under which they are ordered.
+// Stock sizes of bolts and lag screws in mm, and the names by which they are ordered.
 #include <span>
 
 struct StockSize {
@@ -16,4 +16,4 @@ inline constexpr StockSize LagScrewLengths[] = {
     {25.4f, "1"},  {38.1f, "1-1/2"}, {50.8f, "2"},  {63.5f, "2-1/2"}, {76.2f, "3"},   {101.6f, "4"},  {127.0f, "5"},
     {152.4f, "6"}, {177.8f, "7"},    {203.2f, "8"}, {228.6f, "9"},    {254.0f, "10"}, {279.4f, "11"}, {304.8f, "12"}};
 
-const StockSize* FindStockSize(std::span<const StockSize> sizes, float size);  // null when it is none of them
+const StockSize* FindStockSize(std::span<const StockSize> sizes, float size);  // null: no stock size

@@ -36,12 +36,12 @@ void IDetails::Serialize(CArchive& archive, const ModuleSettings& settings) {
     steelGrade = FindPlateSteel(steelGrade, settings).key;
     if (!std::ranges::all_of(fields, IsInRange) || !HasKnownCodes())
       throw ArchiveError(ArchiveError::Cause::BadValue, "The details of the fasteners are damaged.");
-    // A search takes anything but 0 for a given length.
+    // The design takes any length but 0 as given. So lengths that differ from 0 only by rounding become 0.
     for (const Field& field : fields)
       if (const auto* length = std::get_if<float*>(&field); length && !IsGiven(**length)) **length = 0;
     TakeListedSizes();
   } catch (const ArchiveError&) {
-    // What was read of a damaged record must not reach a design.
+    // Restores the old values, so that no design uses a damaged record.
     for (size_t i = 0; i < fields.size(); ++i)
       std::visit([&]<class T>(T* value) { *value = static_cast<T>(before[i]); }, fields[i]);
     throw;
@@ -78,7 +78,8 @@ std::vector<IDetails::Field> IRivetDetails::GetStoredFields() {
           &plateThickness, &maxPlateLength, &edgeEndDistance, &steelGrade};
 }
 
-// Details that were chosen in inches: 2-9/16 in for 65 mm.
+// Replaces rounded sizes by the exact listed ones: files may have sizes that were
+// chosen in inches, such as 2-9/16 in for 65 mm.
 void IRivetDetails::TakeListedSizes() {
   constexpr float Rounding = 0.5f;
   const auto take = [](float& size, std::span<const float> listed) {

@@ -1,5 +1,5 @@
 #pragma once
-// The selection records of the four fasteners.
+// The details of the four kinds of fasteners.
 #include "connection/module/details/IDetails.h"
 
 struct IBoltDetails : IDetails {
@@ -40,7 +40,7 @@ struct IShearPlateDetails : IDetails {
 
   int plateSize = 0;  // row of the size table
   int stagger = 0;
-  int mode = 1;  // kept for the stored form
+  int mode = 1;  // not used; stored in files
 
   bool IsComplete(const DetailsNeeds& needs) const override;
 

@@ -1,13 +1,13 @@
 #pragma once
-// A selection of fasteners for one plate, as the user fixes it or a design finds it. 0 is "unknown": the design
-// chooses.
+// The details of the fasteners on one plate, which the user enters or a design finds. The value 0 stands
+// for unknown: then the design chooses it.
 #include <variant>
 #include <vector>
 
 class CArchive;
 struct ModuleSettings;
 
-// What decides which values a selection needs.
+// Conditions that decide which details are needed.
 enum class LoadDirection { Parallel = 1, Perpendicular = 2 };  // to the grain; face plates count as perpendicular
 struct DetailsNeeds {
   LoadDirection direction = LoadDirection::Perpendicular;
@@ -15,12 +15,12 @@ struct DetailsNeeds {
 };
 
 struct IDetails {
-  // Beyond any hanger; more is neither typed nor loaded.
+  // Limits of entered and loaded values. They are larger than in any hanger.
   static constexpr int LargestCount = 200;
   static constexpr float LargestLength = 20000;
 
   int rowsPerPlate = 0;
-  int perRow = 0;         // shear plates: all of a plate
+  int perRow = 0;         // for shear plates: all on one plate
   float spacingPerp = 0;  // dowels: between rows
   float spacingPar = 0;   // dowels: within a row
   float edgeDistance = 0, endDistance = 0;
@@ -30,16 +30,16 @@ struct IDetails {
 
   virtual ~IDetails() = default;
   bool IsValid() const { return rowsPerPlate != 0 && perRow != 0; }
-  virtual bool IsComplete(const DetailsNeeds& needs) const = 0;  // nothing is left to choose
+  virtual bool IsComplete(const DetailsNeeds& needs) const = 0;  // true: no value is left to choose
 
-  // Loading throws an ArchiveError for a count or size that no plate can have.
+  // Loading throws an ArchiveError if a count or size is impossible.
   void Serialize(CArchive& archive, const ModuleSettings& settings);
-  std::vector<float> GetValues() const;  // all that is stored; to see later whether something has changed
+  std::vector<float> GetValues() const;  // all stored values, to find out later whether any has changed
   void SetValues(const std::vector<float>& values);
 
  protected:
   using Field = std::variant<int*, float*>;
   virtual std::vector<Field> GetStoredFields() = 0;  // in the order of the archive
   virtual bool HasKnownCodes() const { return true; }
-  virtual void TakeListedSizes() {}  // for stored ones that were rounded
+  virtual void TakeListedSizes() {}  // replaces rounded sizes from files by listed ones
 };
