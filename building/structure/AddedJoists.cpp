@@ -19,7 +19,8 @@ class JoistAdder {
 
   bool HasSeveralJoists() const { return joists_.size() > 1; }
 
-  // Carries joists that lie on it with their lower edge, `depth` below their line. A ridge above a flat floor doesn't.
+  // True if joists rest on this beam: their lower edge lies `depth` below their line. A ridge beam above
+  // a flat floor carries none of its joists.
   bool Carries(const PlanSegment& beam, float depth) const {
     return std::ranges::any_of(joists_, [&](const PlanSegment& joist) {
       const auto place = IntersectSegments(joist, beam);
@@ -31,7 +32,8 @@ class JoistAdder {
                                [&](const PlanSegment& joist) { return IntersectSegments(wall, joist).has_value(); });
   }
 
-  // Ends at one distance from the first joist share what is added there. Where one of `supports` goes on, nothing ends.
+  // Adds joists of this kind below the ends of `lines`. Ends at the same distance from the first joist share the added
+  // joists. An end gets none if one of `supports` continues there.
   void AddBelowEnds(const std::vector<PlanSegment>& lines, const std::vector<PlanSegment>& supports, SpecialKind kind) {
     std::vector<double> done;
     for (const PlanSegment& line : lines)
@@ -55,7 +57,8 @@ class JoistAdder {
   }
 
  private:
-  // At the outermost joists others end too: they stand on the edge.
+  // True if a point lies inside the area and between its outermost joists. Beams and walls that end at
+  // these joists stand on the edge of the area.
   bool IsWithin(const WPoint& point) const {
     if (!IsInsideConvexPolygon(point, corners_)) return false;
     const PlanAxis axis(joists_.front());

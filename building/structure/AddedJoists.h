@@ -1,7 +1,8 @@
 #pragma once
-// Joists that an area needs beside those that stand at its spacing: two where a beam that carries joists ends between
-// its edges, one more beside a joist that lies there; one below the end of a wall that stands on the floor.
+// Adds joists to a joist area besides those at its regular spacing. Where a beam that carries joists ends inside the
+// area, two joists lie next to each other. Where a wall that stands on the floor ends, one joist lies below this end.
 #include "building/structure/WStructure.h"
 
-// The area's joists are laid out, and nothing was added to them yet. Its level is framed.
+// Call this when the joists of the area are laid out and none has been added yet. The
+// framing of its level has to be up to date.
 void AddJoistsBelowEnds(const WStructure& structure, WDiaphragm& area);

@@ -16,12 +16,12 @@ bool IsSamePlace(float a, float b) {
   return AreEqual(a, b, GetPlanResolution());
 }
 
-constexpr float NotTyped = -1;  // the end of a load has no place of its own
+constexpr float NotTyped = -1;  // the user has typed no position for this end of the load
 }  // namespace
 
 std::string FitBlocksToWalls(WStructure& structure, bool areRoofsShaped) {
   const RoofFraming roofs(structure);
-  // Sides that stood elsewhere than the walls before the edit.
+  // By block: the sides that stood apart from their walls before the edit.
   std::vector<std::vector<Side>> ownSides;
   for (const WBlock* block : structure.blocks) {
     std::vector<Side>& own = ownSides.emplace_back();
@@ -125,7 +125,8 @@ const WShearLine* FindLineUnder(const WStructure& structure, const WLoad& load) 
   return found && GetDistance(*found, load.GetConstant()) <= DefaultTolerance ? found : nullptr;
 }
 
-// Loads are called after their line until the user names them. Lines are numbered anew with every wall.
+// Renames a load that still has its default name, which contains the name of its shear line: the lines
+// are numbered anew whenever walls change.
 void FollowLineName(const WStructure& before, const WLoad& former, const WStructure& structure, WLoad& load) {
   const WShearLine *was = FindLineUnder(before, former), *now = FindLineUnder(structure, load);
   if (!was || !now || was->name == now->name) return;
@@ -134,20 +135,21 @@ void FollowLineName(const WStructure& before, const WLoad& former, const WStruct
   if (load.GetName() == named.GetName()) load.SetDefaultName(now->name);
 }
 
-// Wind on an area presses on the height of its storey until the user types another one.
+// Adjusts the height of an area load from wind to that of its storey, unless the user has typed another height.
 void FollowHeight(const WStructure& before, const WStructure& structure, WLoad& load) {
   if (load.GetLoadType() != WLoadType::WindShear || load.GetDistribution() != WDistribution::Area) return;
   if (IsSamePlace(load.GetTributaryWidth(), GetHeightInWind(before, load.GetLevel())))
     load.SetTributaryWidth(GetHeightInWind(structure, load.GetLevel()));
 }
 
-// Not where the next wall only begins.
+// True if a load and a wall overlap. A load that only touches the end of a wall doesn't lie on it.
 bool LiesOn(const WLoad& load, const WLine& wall) {
   const float common = std::min(wall.GetEnd(), load.GetEnd()) - std::max(wall.GetStart(), load.GetStart());
   return common > (load.GetLength() > GetPlanResolution() ? GetPlanResolution() : -GetPlanResolution());
 }
 
-// What a load stands on: lateral loads on a face of their level, others on the walls of a shear line.
+// Returns what a load stands on, before and after the edit: the face of its level for lateral loads,
+// and the walls of a shear line for others.
 std::vector<Moved> FindSupports(const WLoad& load, const WStructure& before, const WStructure& structure,
                                 const std::function<const WShearWall*(int)>& findWall) {
   const int level = load.GetLevel();
@@ -167,7 +169,8 @@ std::vector<Moved> FindSupports(const WLoad& load, const WStructure& before, con
   return supports;
 }
 
-// Where a wall was cut or joined, another one stands on what it lost, or stood on what it took over.
+// True if the end of a wall has really moved. The end of a wall that was cut in two or joined with another one changes
+// too, but then another wall stands on the same stretch before or after the edit.
 bool HasEndMoved(const WStructure& before, const WStructure& structure, int level, const Moved& wall, float from,
                  float to) {
   if (IsSamePlace(from, to) || before.walls.GetSize() == structure.walls.GetSize()) return true;
@@ -181,8 +184,8 @@ bool HasEndMoved(const WStructure& before, const WStructure& structure, int leve
   });
 }
 
-// Ends at the end of a wall or face go with it. Others stay where they were typed, also after a wall came to them or
-// took them along, and has gone back.
+// Moves the ends of a load that lie at the end of a wall or face along with it. Ends elsewhere stay where they were
+// typed, even if a wall reaches them, takes them along and then moves back.
 void FollowEnds(const WStructure& before, const WStructure& structure, const std::vector<Moved>& supports,
                 WLoad& load) {
   const float start = load.GetStart(), end = load.GetEnd();
@@ -202,7 +205,8 @@ void FollowEnds(const WStructure& before, const WStructure& structure, const std
     else if (!ownEnd && follows(end, now.GetEnd(), was.GetEnd()))
       load.SetInitialEnd(end);
   }
-  // No load ends before it begins, or it would pull where it pushes: the end that has moved takes the other along.
+  // The end of a load must not come before its start, or the load would change its sign. So the end
+  // that has moved takes the other one along.
   if (start < end && newEnd <= newStart) {
     if (ownStart || (!ownEnd && !IsSamePlace(newEnd, end))) {
       load.SetInitialStart(newStart);
@@ -221,20 +225,20 @@ void FollowEnds(const WStructure& before, const WStructure& structure, const std
 void CarryEnteredLoads(const WStructure& before, WStructure& structure,
                        const std::function<const WShearWall*(int)>& findWall) {
   std::vector<const WLoad*> formerLoads(before.loads.begin(), before.loads.end());
-  if (const int levels = structure.GetLevelCount(); levels < before.GetLevelCount())  // their loads went with them
+  if (const int levels = structure.GetLevelCount(); levels < before.GetLevelCount())  // drop loads of deleted levels
     std::erase_if(formerLoads, [&](const WLoad* load) { return load->GetLevel() > levels; });
-  if (std::ssize(formerLoads) != structure.loads.GetSize()) return;  // they were edited themselves
+  if (std::ssize(formerLoads) != structure.loads.GetSize()) return;  // the user has added or deleted loads
   for (int i = 0; i < structure.loads.GetSize(); ++i) {
     WLoad& load = *structure.loads.GetAt(i);
     const WLoad& former = *formerLoads[static_cast<size_t>(i)];
     if (load.GetOrigin() != WLoadOrigin::Entered) continue;
-    if (load.GetLine() != former.GetLine()) {  // typed anew
+    if (load.GetLine() != former.GetLine()) {  // the user has moved the load
       load.SetInitialStart(NotTyped);
       load.SetInitialEnd(NotTyped);
       continue;
     }
     const std::vector<Moved> supports = FindSupports(load, before, structure, findWall);
-    // Where only some of the walls have moved the load stays with the others.
+    // If only some of the walls have moved, the load stays with the rest.
     const bool together = !supports.empty() && std::ranges::all_of(supports, [&](const Moved& support) {
       return IsSamePlace(support.GetShift(), supports.front().GetShift());
     });
@@ -255,7 +259,7 @@ void CarryChosenLines(const WStructure& before, WStructure& structure,
     if (!wall || wall->pinnedLine != former.pinnedLine) continue;
     const float plane = wall->GetPlaneCoordinate();
     const auto getDistance = [&](float line) { return std::abs(plane - line); };
-    std::optional<float> line;  // where the nearest of the walls stands now that it was put to
+    std::optional<float> line;  // today's place of the nearest wall that stood on the chosen line
     for (int other = 0; other < before.walls.GetSize(); ++other) {
       const WShearWall& beside = *before.walls.GetAt(other);
       if (other == i || beside.GetOrientation() != former.GetOrientation() ||

@@ -1,28 +1,31 @@
 #pragma once
-// Edits of the whole building.
+// Edits that change a whole building.
 #include <functional>
 
 #include "building/structure/WStructure.h"
 
-// After outer walls have moved: the sides of the blocks stand where their outermost walls do. `areRoofsShaped`: the
-// user may have drawn a roof over more than the walls; such sides stay. The faces are those of before the edit. Returns
-// framing that no roof needs any more and that is gone, for the user.
+// Moves the sides of the blocks to their outermost walls, after outer walls have moved. `areRoofsShaped`:
+// the user has shaped the roofs, so sides that stood apart from the walls stay where they are. Call this
+// while the faces are still those from before the edit. Returns a text for the user about framing that was
+// deleted because no roof needs it any more.
 std::string FitBlocksToWalls(WStructure& structure, bool areRoofsShaped = false);
 
-// After roofs were drawn, moved or deleted: outer walls belong to the block on whose side they stand, so that the ends
-// of its roof have their wind and its sides follow them. Those on no side stay with theirs.
+// Assigns each outer wall to the block on whose side it stands, after roofs were drawn, moved or
+// deleted. The wall then gets the wind on that block's roof, and the block's side follows the wall.
+// Walls that stand on no side keep their block.
 void GiveWallsToBlocks(WStructure& structure);
 
-// In plan, with its loads.
+// Moves the whole building in plan, together with its loads.
 void MoveBuilding(WStructure& structure, const WPoint& offset);
 
-// Entered loads go with the face or the walls on which they stood `before`, which has lines and faces too; where they
-// reached to an end of these, or over the height of a storey, they still do. `findWall`: a wall of before as it is now,
-// null for one that is gone.
+// Moves entered loads along with the face or the walls on which they stood in `before`. Loads that reached to an end of
+// a face or wall, or covered the height of a storey, still do so afterwards. `before` needs its shear lines and faces.
+// `findWall`: returns the wall of today for the index of a wall in `before`, or null if that wall is gone.
 void CarryEnteredLoads(const WStructure& before, WStructure& structure,
                        const std::function<const WShearWall*(int)>& findWall);
 
-// A wall that the user put on a line stays there while the walls of both move together, or no farther apart than
-// `near`; else its line is found by itself again.
+// Keeps walls on the shear lines that the user chose for them, as long as the wall and the other walls of
+// the line move together, or stand no farther apart than `near`. Otherwise the choice is dropped, and the
+// program finds the wall's shear line again.
 void CarryChosenLines(const WStructure& before, WStructure& structure,
                       const std::function<const WShearWall*(int)>& findWall, float near);

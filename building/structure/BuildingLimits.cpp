@@ -61,7 +61,7 @@ std::string FindRoofFault(const WBlock& block) {
   return limits.GetFault();
 }
 
-// Level 0 lies below the lowest storey, that behind the last one on the roof.
+// Valid levels of a load run from 0, below the lowest storey, to the number of storeys plus one, which is the roof.
 std::string FindLoadFault(const WLoad& load, const WStructure& structure) {
   StoredLimits limits("Load " + load.GetName());
   if (!structure.storeys.empty())

@@ -1,5 +1,5 @@
 #pragma once
-// What the numbers of a building may be. The forms take their limits from here, and so does the reader of buildings.
+// Limits for the numbers that describe a building. Both the forms and the reader of building files use them.
 #include <string>
 
 #include "building/structure/WStructure.h"
@@ -7,11 +7,12 @@
 
 namespace BuildingLimits {
 QuantityField Slope();  // of a roof, in degrees
-// Of loads on the building.
+// Limits for loads on the building.
 QuantityField Magnitude(const WLoad& load);
 QuantityField Place();
 QuantityField TributaryWidth();
 }  // namespace BuildingLimits
 
-// The first value or code that no form takes, with its limits; empty if there is none.
+// Returns a message about the first value or code that no form accepts, with its
+// limits. Returns an empty text if all are valid.
 std::string FindValueFault(const WStructure& structure);

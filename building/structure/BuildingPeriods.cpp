@@ -34,7 +34,7 @@ const PeriodFormula& GetFrameFormula(const StructuralSystem& system) {
   }
 }
 
-// Without the share of a flexible roof.
+// Returns the period formula without the term for a flexible roof.
 const PeriodFormula& GetFormula(const StructuralSystem& system) {
   switch (system.kind) {
     case CanadianSystem::Frames: return GetFrameFormula(system);
@@ -43,7 +43,8 @@ const PeriodFormula& GetFormula(const StructuralSystem& system) {
   }
 }
 
-// NBC from 2015: one storey with a roof of steel or wood sways with it between the walls.
+// NBC from 2015: true if the period includes a term for the roof. That is so for one storey with a steel or
+// wood roof, which vibrates between the walls.
 bool HasFlexibleRoof(const WStructure& structure, const StructuralSystem& system,
                      const LayoutDesignSettings& settings) {
   if (!settings.IsNbcAtLeast(2015) || structure.GetLevelCount() != 1) return false;

@@ -20,8 +20,8 @@ float Feet(float feet) {
   return ToInternalLength(feet, Imperial, Scale::Foot);
 }
 
-// A face's wall line; of an open one, how far the walls beside it reach. Where all walls stand on one line, only one of
-// the two faces there is closed.
+// Returns the coordinate of a face: that of its wall line or, if the face is open, of the farthest end of the walls
+// next to it. If all walls of one orientation stand on one line, only one of the two opposite faces is closed.
 float GetFacePlace(const WStructure& structure, const WStorey& storey, Side face) {
   const auto line = storey.faces[face].GetWallLine();
   if (line && line != storey.faces[Opposite(face)].GetWallLine()) return *line;
@@ -113,7 +113,7 @@ WPoint GetCornerPoint(const WStructure& structure, int level, bool low) {
 
 namespace {
 
-// From where to where the line's walls of the level reach; none when it has none there.
+// Returns the lowest start and the highest end of the line's walls on this level, or nothing if it has none there.
 std::optional<std::pair<float, float>> GetReach(const WStructure& structure, const WShearLine& line, int level) {
   std::optional<std::pair<float, float>> reach;
   for (const int index : line.walls) {
@@ -209,10 +209,10 @@ SurfaceAreas GetFaceAreas(const WStructure& structure, size_t face) {
   return areas;
 }
 
-// How large the openings of one wall may be, by the kind of code.
+// Limits for the openings of one wall, from which the enclosure category follows. They depend on the kind of code.
 struct EnclosureRules {
-  float excess = 1.1f;     // over those of the other surfaces
-  float openShare = 0.8f;  // of a wall that is open
+  float excess = 1.1f;     // times the openings of all other surfaces
+  float openShare = 0.8f;  // share of its area from which a wall counts as open
   float smallShare = 0.01f;
   float smallArea = 0;
   float othersShare = 0.2f;
@@ -248,7 +248,7 @@ float GetHighestOpeningLevel(const WStructure& structure) {
   return highest;
 }
 
-// ASCE 7 26.2 and the rules of other codes that came before it.
+// Classifies the enclosure by ASCE 7 26.2, or by the earlier rules of other codes.
 std::optional<int> ClassifyEnclosure(const WStructure& structure) {
   const float totalOpenings = GetTotalOpeningArea(structure), envelope = GetEnvelopeArea(structure);
   if (GetOuterWallAreas(structure).gross <= 0) return {};
@@ -287,7 +287,8 @@ bool IsAcrossRidge(const WBlock& block, Side side) {
 }
 
 bool HasMixedRoofOrientations(const WStructure& structure) {
-  std::array<bool, 2> ridges{}, slopes{}, gables{};  // ridges along x and y; what winds of a direction meet
+  // `ridges`: along x and along y. `slopes`, `gables`: what wind of a direction meets.
+  std::array<bool, 2> ridges{}, slopes{}, gables{};
   for (const WBlock* block : structure.blocks) {
     if (!block->IsFlatRoof()) ridges[block->ridge == WRidge::AlongX ? 0 : 1] = true;
     for (const Side side : {Side::North, Side::East})

@@ -1,6 +1,6 @@
 #pragma once
-// Questions about a whole building that load generation, design and report ask. Levels count from 1; directions: 0 N-S,
-// 1 E-W. Faces and lines are those of the last UpdateShearLines.
+// Facts about a whole building for load generation, design and reports. Levels count from 1. Directions of force: 0
+// N-S, 1 E-W. Call UpdateShearLines before, since these functions read the faces and shear lines that it made.
 #include <optional>
 #include <utility>
 
@@ -9,70 +9,77 @@
 
 struct LayoutDesignSettings;
 
-// Levels. Beyond the storeys: 96 in high, at elevation 0.
+// Height and elevation of a level. Levels that don't exist count as 96 in high, at elevation 0.
 float GetStoreyHeight(const WStructure& structure, int level);
 float GetStoreyElevation(const WStructure& structure, int level);
-float GetFloorDepthAbove(const WStructure& structure, int level);  // 0 on the uppermost one
-// The walls' height with the floor below them, or with the one that they carry.
+float GetFloorDepthAbove(const WStructure& structure, int level);  // 0 for the top level
+// Returns the height of the walls plus the depth of one floor: the floor below them, or the one that they carry.
 enum class FloorOf { Below, Above };
 float GetHeightToNextFloor(const WStructure& structure, int level, FloorOf floor = FloorOf::Below);
-// From the middle of the walls below the floor to that of the walls above it.
+// Returns the height on which wind loads a floor: from mid-height of the walls below to mid-height of the walls above.
 float GetHeightInWind(const WStructure& structure, int level);
-float GetFloorArea(const WStructure& structure, int level);                 // see LevelOutline
-float GetMinFloorDepth(const WStructure& structure, int level, int other);  // of the floors between two levels
+float GetFloorArea(const WStructure& structure, int level);                 // from the LevelOutline
+float GetMinFloorDepth(const WStructure& structure, int level, int other);  // the thinnest floor between two levels
 
-// How wide a level is for forces of the direction: between its outermost walls along them; where none stands, between
-// the ends of those across.
+// Returns the width of a level perpendicular to forces of this direction: the distance between its outermost walls
+// parallel to the force. On a side without such a wall, the ends of the perpendicular walls count instead.
 float GetFaceDistance(const WStructure& structure, int level, int direction);
 struct FaceDistances {
-  float largest = 0, smallest = 0, average = 0, weighted = 0;  // by the height of each level's top
+  // Over all levels. `weighted`: average, weighted by the height of the top of each level.
+  float largest = 0, smallest = 0, average = 0, weighted = 0;
   bool vary = false;
 };
 FaceDistances GetFaceDistances(const WStructure& structure, int direction);
-// The low or the high corner of a level's outermost walls, in plan.
+// Returns the corner of a level's outermost walls that has the lowest coordinates, or the one with the highest.
 WPoint GetCornerPoint(const WStructure& structure, int level, bool low);
 
-// Shear lines that have a wall on the level, by their place.
+// Returns the indices of the shear lines that have a wall on this level, ordered by coordinate.
 std::vector<int> GetLinesOnLevel(const WStructure& structure, int level, WLineOrientation orientation);
-// None for fewer than two.
+// Returns the first and the last shear line of a level, or nothing if there are fewer than two.
 std::optional<std::pair<int, int>> GetOuterShearLines(const WStructure& structure, int level,
                                                       WLineOrientation orientation);
-float GetShearLineSpread(const WStructure& structure, int level, WLineOrientation orientation);  // their longest reach
-bool IsShearLineSpacingWithinLimit(const WStructure& structure);  // 40 ft, on every level
+// Returns the distance from the lowest start to the highest end of these shear lines along their direction.
+float GetShearLineSpread(const WStructure& structure, int level, WLineOrientation orientation);
+bool IsShearLineSpacingWithinLimit(const WStructure& structure);  // at most 40 ft on every level
 bool HasWoodPanelWalls(const WStructure& structure, int level, WLineOrientation orientation);
 bool AllLevelsHaveWoodPanelWalls(const WStructure& structure, WLineOrientation orientation);
 
-// The envelope: outer walls and roofs.
+// Areas of the building envelope, which consists of the outer walls and the roofs.
 float GetTotalOpeningArea(const WStructure& structure);
 float GetEnvelopeArea(const WStructure& structure);
-float GetHighestOpeningLevel(const WStructure& structure);  // 0 without openings
-// Enclosure by the openings, as WWindData::openings numbers it; none without outer walls.
+float GetHighestOpeningLevel(const WStructure& structure);  // mid-height of the highest one; 0 without any
+// Returns the enclosure category that follows from the openings, numbered as in
+// WWindData::openings, or nothing if there are no outer walls.
 std::optional<int> ClassifyEnclosure(const WStructure& structure);
-// The user has seen that of the site. Else the openings make it, without a question.
+// True if the user has confirmed or changed the enclosure category of the site. Otherwise the program
+// sets it from the openings without asking.
 bool IsEnclosureChosen(const WStructure& structure);
-// He was asked, and has kept that of the site. Nobody asks him again until he enters another one.
+// True if the user was asked about the enclosure category and kept it, although the openings lead to another one. The
+// program doesn't ask again until the user enters another category.
 bool IsEnclosureKept(const WStructure& structure);
-// Wind on this side blows across the ridge, or towards a hip. A flat roof has no ridge, and meets every wind so: load
-// case A of NBC figure 4.1.7.6-A and ASCE 7-16 figure 28.3-1.
+// True if wind on this side blows perpendicular to the ridge, or towards a hip. Always true for a flat roof, which has
+// no ridge. This wind is load case A of NBC figure 4.1.7.6-A and ASCE 7-16 figure 28.3-1.
 bool IsAcrossRidge(const WBlock& block, Side side);
-// One wind meets the slope of one block and the gable of another, or there are ridges along x and along y.
+// True if wind of one direction meets the slope of one block and the gable of another, or if
+// some ridges run along x and others along y.
 bool HasMixedRoofOrientations(const WStructure& structure);
 
-// Whether the roof of a block starts at the wall's height.
+// True if the roof of a block starts at the top of this wall.
 bool HasEaveOnTop(const WBlock& block, const WShearWall& wall);
-// A gable, or the high side of a shed roof; up to so far beside the wall.
+// True if a vertical roof end, which is a gable or the high side of a shed roof, stands on this wall. The two may be up
+// to `apart` away from each other in plan.
 bool StandsOnWall(const WRoofPanel& panel, const WBlock& block, const WShearWall& wall, float apart = 0);
 
-// Why gypsum and other materials than wood panels may not count.
+// Reasons why gypsum board and other materials than wood panels may not resist lateral forces.
 enum class WallLimit : int {
   None = 0,
-  ManyLevels = 1,   // Canada: more than four
-  HighLevel = 2,    // Canada: above 3.6 m
-  WindSetting = 3,  // only wood counts by the settings, as the next
-  SeismicSetting = 4,
+  ManyLevels = 1,      // Canada: the building has more than four levels
+  HighLevel = 2,       // Canada: the level is more than 3.6 m high
+  WindSetting = 3,     // the settings admit wood panels only, against wind
+  SeismicSetting = 4,  // the settings admit wood panels only, against seismic forces
   WetGypsum = 5,
 };
 WallLimit GetWallLimitCase(const WStructure& structure, int level, WForceGroup force,
                            const LayoutDesignSettings& settings);
-// Without what the settings choose: Canada, why gypsum board may not count on a level.
+// Canada: returns why gypsum board may not resist lateral forces on this level, whatever the settings admit.
 WallLimit GetGypsumLimit(const WStructure& structure, int level, const LayoutDesignSettings& settings);

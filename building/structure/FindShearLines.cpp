@@ -1,4 +1,4 @@
-// Which walls stand on one shear line: those that are near to one another across it.
+// Finds out which walls form a shear line: parallel walls whose planes are close to each other.
 #include <algorithm>
 #include <limits>
 #include <numeric>
@@ -13,7 +13,7 @@
 
 namespace {
 
-// The lines of one orientation, in their order across the building.
+// Finds the shear lines of one orientation, ordered by coordinate.
 class LineFinder {
  public:
   LineFinder(const WStructure& structure, const LayoutDesignSettings& settings, WLineOrientation orientation)
@@ -50,7 +50,8 @@ class LineFinder {
   };
   const WShearWall& Wall(int wall) const { return *structure_.walls.GetAt(wall); }
   float Plane(int wall) const { return places_[wall].plane; }
-  // A wall that takes no shear any more is placed like the others of its kind: the wind on it is checked by its line.
+  // True if the user has put this shear wall on a line. The choice doesn't count for a wall that no longer resists
+  // shear: such walls are placed by distance, since the wind on them is checked with their line.
   bool IsPinned(int wall) const { return Wall(wall).pinnedLine && Wall(wall).IsShearWall(); }
 
   WShearLine MakeLine(int wall) const {
@@ -67,7 +68,8 @@ class LineFinder {
     line.walls.push_back(wall);
   }
 
-  // Where the user put walls on a line: that takes in what is near to them on its side.
+  // Finds the range of coordinates of each line to which the user has assigned walls. The range extends from such a
+  // wall towards the line, and takes in all walls within the tolerance.
   void FindPinnedBands() {
     const int count = static_cast<int>(walls_.size());
     for (int i = 0; i < count; ++i) {
@@ -88,13 +90,14 @@ class LineFinder {
     }
   }
 
-  // Near to every wall of the line; between levels the floor's depth counts, where that is wanted.
+  // True if the plane of a wall is close enough to every wall of the line. `byFloorDepth`: the limit between walls of
+  // different levels depends on the depth of the floors between them.
   bool CanJoin(int wall, const WShearLine& line, bool byFloorDepth) const {
     return std::all_of(line.walls.begin(), line.walls.end(), [&](int other) {
       const int level = Wall(wall).level, otherLevel = Wall(other).level;
       const bool byDepth = byFloorDepth && level != otherLevel;
       const float allowed = byDepth ? levelFactor_ * GetMinFloorDepth(structure_, level, otherLevel) : joinTolerance_;
-      return std::abs(Plane(wall) - Plane(other)) <= allowed + GetPlanResolution();  // just as far is near
+      return std::abs(Plane(wall) - Plane(other)) <= allowed + GetPlanResolution();  // exactly at the limit is allowed
     });
   }
 
@@ -122,7 +125,8 @@ class LineFinder {
     }
   }
 
-  // Walls that resist nothing stand on the line of the nearest wall: of their level, of another one, or of their kind.
+  // Assigns a wall that is no shear wall to the line of the nearest shear wall on its level, or on another level, or
+  // else to the line of the nearest wall of its own kind.
   void PlaceOtherWall(int wall) {
     for (const auto& find : {&LineFinder::FindOnLevel, &LineFinder::FindOnOtherLevels, &LineFinder::FindOfOtherWalls}) {
       const int line = (this->*find)(wall);
@@ -165,7 +169,8 @@ class LineFinder {
     return FindNearest(wall, [](const WShearWall& other) { return !other.IsShearWall(); });
   }
 
-  // One plane stands on one line: that of two neighbours which has more walls there takes those of the other.
+  // Puts walls of one plane on one line, if they are spread over two neighbouring lines. The line with more
+  // walls in this plane takes those of the other.
   void MergeLinesOfOnePlane() {
     for (size_t i = 1; i < lines_.size(); ++i) {
       WShearLine &low = lines_[i - 1], &high = lines_[i];
@@ -219,8 +224,8 @@ class LineFinder {
   const float tolerance_;
   float joinTolerance_;
   const float levelFactor_;
-  std::vector<Place> places_;  // by wall
-  std::vector<int> walls_;     // by their planes
+  std::vector<Place> places_;  // by index of the wall
+  std::vector<int> walls_;     // indices of the walls, ordered by plane
   std::vector<WShearLine> lines_, pinned_;
 };
 

@@ -23,7 +23,8 @@ void PlaceOnLevel(WMember& member, int level) {
   member.data.level = member.data.bearingLevel = member.data.topLevel = member.data.bottomLevel = level;
 }
 
-// A beam that is nearly square to the building is; it runs from its lower end.
+// Makes a beam parallel to x or y if its ends differ by no more than `slack`. Returns its ends,
+// the one with the lower coordinates first.
 std::pair<WPoint, WPoint> Straighten(WPoint from, WPoint to, float slack) {
   if (std::fabs(from.x - to.x) <= slack)
     to.x = from.x;
@@ -56,13 +57,13 @@ void ChooseJoistDirection(const WStructure& structure, WDiaphragm& area) {
 
 void SetCorners(WDiaphragm& area, WPointArray corners) {
   area.cornerCount = static_cast<int>(corners.size());
-  if (area.cornerCount == 3) corners.push_back(corners.front());  // stored with four
+  if (area.cornerCount == 3) corners.push_back(corners.front());  // areas are stored with four corners
   area.SetPoints(corners);
 }
 
 Refusal PlaceJoistArea(WStructure& structure, int area, const WPointArray& corners) {
   WDiaphragm& placed = *structure.joistAreas.GetAt(area);
-  SetCorners(placed, corners);  // its own: walls and other areas may stand on the same ones
+  SetCorners(placed, corners);  // new points: walls and other areas may share the old ones
   if (!placed.IsValidShape()) return "The corners no longer form an area.";
   return structure.joistAreas.HasOverlap(placed) ? Refusal("Joist areas cannot overlap.") : Refusal();
 }
@@ -122,7 +123,7 @@ void PlaceBeam(WMember& beam, const WPoint& from, const WPoint& to) {
 void PlaceBeamEnd(WMember& beam, bool isStart, const WPoint& at) {
   const PlanAxis axis(beam.GetPoint1(), beam.GetPoint2());
   isStart ? beam.SetPoint1(at) : beam.SetPoint2(at);
-  // Past its other end: the beam is moved as a whole, one end after the other, and its loads with it.
+  // The end was moved beyond the other one: the whole beam is being moved, one end at a time. Its loads move with it.
   if (axis.Along(beam.GetPoint2()) <= axis.Along(beam.GetPoint1())) return;
   const float before = static_cast<float>(axis.length), now = beam.GetPlanLength();
   for (WLoad* load : beam.data.loads) load->FollowLength(before, now, isStart ? now - before : 0);
@@ -164,7 +165,7 @@ Refusal AddJoistArea(WStructure& structure, int level, const std::vector<WPoint>
   return {};
 }
 
-// Cut up for joists along x or along y, whichever span less.
+// Divides the floor of a level into joist areas, with joists along x or along y, whichever have the shorter spans.
 static WDiaphragmArray MakeFloor(const WStructure& structure, int level, const WDiaphragm& model) {
   WDiaphragmArray best;
   float least = 0;
@@ -212,14 +213,14 @@ Refusal AddJoistAreasFromRoofs(WStructure& structure, const WDiaphragm& model) {
     if (std::ranges::count(bare, field.block) == 0) continue;
     auto area = std::make_unique<WDiaphragm>(model);
     SetCorners(*area, field.corners);
-    area->level = field.block->GetTopStoreyIndex() + 1;  // floors and ceilings may lie below it
+    area->level = field.block->GetTopStoreyIndex() + 1;  // above any floor or ceiling of the top storey
     area->layout = WJoistLayout::Perpendicular;
-    area->referenceEdge = area->cornerCount - 1;  // the eave
+    area->referenceEdge = area->cornerCount - 1;  // at the eave
     if (floors.HasOverlap(*area)) return "Joist areas cannot overlap.";
     rafters.push_back(std::move(area));
   }
   if (rafters.empty()) return "No roof has a slope.";
-  // Where a roof runs on over another block it lies on that one's rafters: both stay.
+  // Where a roof continues over another block, its rafters lie on those of that block. Such areas may overlap.
   for (std::unique_ptr<WDiaphragm>& area : rafters) AddNamed(structure.joistAreas, std::move(area));
   return {};
 }
@@ -235,7 +236,7 @@ Refusal ReshapeJoistArea(WStructure& structure, int area, const WPoint& from, co
   const bool wasLargeEnough = shaped.IsLargeEnough();
   std::vector<WDiaphragm*> changed{&shaped};
   if (shaped.HasCornerAt(from, reach)) {
-    // It comes to lie where the pointer is, however far beside it that took hold.
+    // The corner moves to the pointer, even if the user took hold some distance away from it.
     const WPointArray corners = shaped.GetCorners();
     const WPoint corner =
         *std::ranges::min_element(corners, {}, [&](const WPoint& each) { return PlanDistance(each, from); });
@@ -288,7 +289,7 @@ void NumberFraming(WStructure& structure) {
   number(structure.columns, "c%d");
 }
 
-// --- loads ---
+// --- loads on a single beam, column, joist area or wall ---
 
 const WLoadArray& GetLoadsOn(const WStructure& structure, FramingPart part) {
   switch (part.kind) {
@@ -336,7 +337,8 @@ std::vector<float> GetForcePlaces(const WLoad& load, float length) {
   std::vector<float> places{start};
   if (apart <= tolerance) return places;
   float next = start + apart;
-  if (start < -tolerance) {  // the beam was cut short there: the others still stand on it
+  // The beam was shortened beyond the first load: the remaining ones keep their places.
+  if (start < -tolerance) {
     next = std::fmod(start, apart);
     if (next < -tolerance) next += apart;
   }

@@ -1,78 +1,88 @@
 #pragma once
-// Beams, columns and joist areas that are drawn, moved and taken away in plan. Positions in the lists stay right but
-// for those of what goes. Whoever calls these updates the shear lines afterwards, and so the supports.
+// Draws, moves and deletes beams, columns and joist areas in plan. New parts are added at the end of
+// their lists, so indices stay valid until a part is deleted. Callers have to update the shear lines
+// afterwards, which also finds the supports again.
 #include "building/structure/SupportSearch.h"
 #include "common/text/FieldState.h"
 
-bool FramesBuilding(const WStructure& structure);  // else the program that can designs its shear walls alone
+bool FramesBuilding(const WStructure& structure);  // false: only its shear walls are designed
 
-// How new beams and the sides of new joist areas lie in plan.
+// The angle at which new beams, or the sides of new joist areas, are drawn in plan.
 struct DrawnAngle {
   float degrees = 0;
-  bool kept = false;  // beams are drawn along it, or at right angles to it
+  // Beams are drawn only at this angle, or perpendicular to it.
+  bool kept = false;
 };
 
-// What new parts are built like.
+// The sections and materials that new beams, columns and joist areas start with.
 struct FramingModels {
-  FramingModels();  // solid timber, and joists as they usually are
+  FramingModels();  // solid timber, with usual joists
   WBeam beam;
   WColumn column;
   WDiaphragm joistArea;
   DrawnAngle beamAngle, areaAngle;
 };
 
-// Built as the models are. -1 when there is nothing between the places. `slack`: a beam that runs nearly along an axis
-// does so.
+// Add a beam or a column that is built like `model`, and return its index. AddBeam returns -1 if the two points are the
+// same. `slack`: a beam whose ends differ by less than this in x or y is made parallel to the axis.
 int AddBeam(WStructure& structure, int level, const WPoint& from, const WPoint& to, const WMember& model, float slack);
 int AddColumn(WStructure& structure, int level, const WPoint& at, const WMember& model);
 
-void MoveBeamAcross(WMember& beam, const WPoint& to);  // without turning it
-// Its loads stay where they stand.
+void MoveBeamAcross(WMember& beam, const WPoint& to);  // the beam keeps its direction
+// Places a beam between two points. Its loads keep their places in the building.
 void PlaceBeam(WMember& beam, const WPoint& from, const WPoint& to);
 void PlaceBeamEnd(WMember& beam, bool isStart, const WPoint& at);
-// The end that is nearer to the first place goes along the beam. False when nothing of the beam would remain.
+// Moves the end of a beam that is nearer to `from`, along the axis of the beam. Returns
+// false if nothing of the beam would remain.
 bool MoveBeamEnd(WMember& beam, const WPoint& from, const WPoint& to);
 void MoveColumn(WMember& column, const WPoint& to);
 Refusal PlaceColumnTop(WStructure& structure, WMember& column, float elevation);
 
-// Three or four corners in plan. The joists run the way in which they are supported and span least, or as `model` says.
+// Adds a joist area with three or four corners. The joists run in the direction in which they are supported and have
+// the shortest span, or else as `model` says.
 Refusal AddJoistArea(WStructure& structure, int level, const std::vector<WPoint>& corners, const WDiaphragm& model);
-inline constexpr char TooNarrowArea[] = "A joist area cannot be that narrow.";  // where one is drawn or dragged
-// Between the outer walls of a level: the whole floor that they carry.
+// Refuses a joist area that the user draws or drags.
+inline constexpr char TooNarrowArea[] = "A joist area cannot be that narrow.";
+// Adds joist areas for the whole floor between the outer walls of a level.
 Refusal AddJoistAreasFromWalls(WStructure& structure, int level, const WDiaphragm& model);
-float GetFloorBetweenWalls(const WStructure& structure, int level);  // in plan, of that
-// Rafters for all sloped roofs that have none, from eave to ridge, on the level above their walls. Beams below ridge,
-// hips and valleys are for the user to draw.
+float GetFloorBetweenWalls(const WStructure& structure, int level);  // area in plan between the outer walls
+// Adds rafters to all sloped roofs that have none. They run from eave to ridge, and belong to the level above the walls
+// of the roof. The user has to draw the beams below ridges, hips and valleys.
 Refusal AddJoistAreasFromRoofs(WStructure& structure, const WDiaphragm& model);
-bool HasRoofToFrame(const WStructure& structure);        // a sloped one without rafters
+bool HasRoofToFrame(const WStructure& structure);        // a sloped roof without rafters
 void SetCorners(WDiaphragm& area, WPointArray corners);  // three or four
 Refusal PlaceJoistArea(WStructure& structure, int area, const WPointArray& corners);
-// Under the next free name: UD1, UD2 …
+// Adds a joist area and names it with the next free name: UD1, UD2 and so on.
 WDiaphragm& AddNamed(WDiaphragmArray& areas, std::unique_ptr<WDiaphragm> area);
 Refusal MoveJoistArea(WStructure& structure, int area, const WPoint& offset);
-// The corner that is dragged, or else the edge, with those of neighbours on its line.
+// Moves the corner at `from`, if there is one within `reach`, or else the nearest edge. Edges of
+// neighbouring areas on the same line move too.
 Refusal ReshapeJoistArea(WStructure& structure, int area, const WPoint& from, const WPoint& offset, float reach);
 
-void RemoveParts(WStructure& structure, const std::vector<FramingPart>& parts);  // no walls
+void RemoveParts(WStructure& structure, const std::vector<FramingPart>& parts);  // walls are ignored
 
-// From the lowest level up, from left to right: b1, b2 …, c1, c2 …
+// Numbers the beams (b1, b2 and so on) and the columns (c1, c2 and so on) from the lowest level
+// up, and on each level from left to right.
 void NumberFraming(WStructure& structure);
-// A part with those of its loads that are called after it.
+// Renames a part, and those of its loads that have its name.
 void RenameWithLoads(std::string& name, WLoadArray& loads, const std::string& now);
 
-// --- loads that stand on one part alone ---
+// --- loads on a single beam, column, joist area or wall ---
 
 const WLoadArray& GetLoadsOn(const WStructure& structure, FramingPart part);
 WLoadArray& GetLoadsOn(WStructure& structure, FramingPart part);
 WLoad& AddLoadOn(WStructure& structure, FramingPart part, std::unique_ptr<WLoad> load);
-// Along beams and walls, in plan; 0 where loads have no place: on columns and joist areas.
+// Returns the length of a beam or wall in plan. Loads on columns and joist areas have no
+// position along a length, so their length is 0.
 float GetLoadedLength(const WStructure& structure, FramingPart part);
-// Over the whole of it the load stays so when its length changes. Nothing happens where nothing of it would lie there.
+// Places a load between two points of a part of this length. A load over the whole length will follow later changes of
+// the length. Nothing changes if no part of the load would lie on the member.
 void PlaceAlong(WLoad& load, float length, float start, float end);
 
-// Where a force stands on a beam: at one place, or every so far from there on (`GetTributaryWidth`).
+// Returns the positions of a point load on a beam. With a spacing (`GetTributaryWidth`)
+// the load repeats up to the end of the beam.
 std::vector<float> GetForcePlaces(const WLoad& load, float length);
 
-// A load over the whole of a part, as one usually begins with: 100 psf on a joist area, 200 plf on a beam or wall,
-// 1000 lb on a column.
+// Adds a load over a whole part, with a usual magnitude: 100 psf on a joist area, 200
+// plf on a beam or wall, 1000 lb on a column.
 WLoad& AddUsualLoad(WStructure& structure, FramingPart part, WMemberLoadType type);

@@ -14,8 +14,8 @@
 #include "common/units/UnitConversion.h"
 
 namespace {
-// Whether no outer wall stands before one of the same side, as the end of a house does before an entrance in its
-// middle.
+// True if no other outer wall of the same side stands in front of this one, as the wall of an entrance
+// may do in the middle of the end of a house.
 bool IsOutermost(const WStructure& structure, const WShearWall& wall) {
   const float outwards = Sign(wall.faceIndex), near = GetPlanResolution();
   return std::ranges::none_of(structure.walls, [&](const WShearWall* other) {
@@ -25,8 +25,9 @@ bool IsOutermost(const WStructure& structure, const WShearWall& wall) {
   });
 }
 
-// How far a wall stands behind a side of a block, if it bears the roof's end there. Inner walls are drawn by hand, and
-// not always where two blocks meet. Outer ones may be set back: a block reaches as far as the outermost of them.
+// Returns how far a wall stands behind a side of a block, or nothing if it doesn't carry the end of the roof there.
+// Some distance is allowed: inner walls are drawn by hand and may miss the line where two blocks meet, and a block
+// extends to the outermost of its outer walls, while others may be set back.
 std::optional<float> FindSetback(const WStructure& structure, const WBlock& block, const WRoofPanel& panel,
                                  const WShearWall& wall) {
   if (block.GetTopStoreyIndex() < wall.level || panel.GetEaveOrientation() != wall.GetOrientation()) return {};
@@ -39,14 +40,15 @@ std::optional<float> FindSetback(const WStructure& structure, const WBlock& bloc
   return behind;
 }
 
-// On average along a wall. Below the high edge of a roof that slopes down over the wall it is less than at the edge.
+// Returns the mean height of the roof above a wall. Below the high side of a shed roof that slopes down over the wall,
+// the height at the wall is less than at the edge of the roof.
 float GetRoofHeight(const WRoofPanel& panel, const WBlock& block, const WLine& along, float top, float setback) {
   const float slope = block.panels[Opposite(panel.side)].slope;
   const float drop = panel.type == WRoofPanelType::Plane ? setback * std::tan(DegreesToRadians(slope)) : 0;
   return std::max(panel.GetMeanHeightAboveWall(top, along) - std::max(drop, 0.0f), 0.0f);
 }
 
-// What of a block the wind along a wall meets and brings to the wall's top.
+// Returns the height of the block's surface whose wind load goes to the top of this wall.
 float GetHeightOverWall(const WBlock& block, Side side, const WShearWall& wall) {
   const float height = wall.GetHeight(WHeightOf::Lower);
   if (block.GetTopStoreyIndex() > wall.level) return height;
@@ -56,13 +58,14 @@ float GetHeightOverWall(const WBlock& block, Side side, const WShearWall& wall) 
 
 enum class RoofEnds { All, HighSidesOfSheds };
 
-// Roofs hand their force to the wall below a gable along its slopes: on average so far above the wall. Of those on both
-// sides of an inner wall, as of a house and its garage, each brings the more the further it reaches, and wind the more
-// the higher it is. Where they are one roof over two blocks there is no gable.
+// Returns how far above the wall the roofs transfer their force, which they do along the slopes of a gable. An inner
+// wall may have a roof on either side, like that of a house and that of its garage: each then counts by the force that
+// it brings, which grows with its depth and, for wind, with its height. Returns 0 if one roof continues over both
+// blocks, since there is no gable between them.
 float GetHeightOfRoofs(const WStructure& structure, const WShearWall& wall, float start, float end, bool inWind,
                        RoofEnds which) {
   struct Roofs {
-    std::array<float, 2> raised{}, length{};  // of each half of the piece
+    std::array<float, 2> raised{}, length{};  // of each half of the segment
     float force = 0;
     float GetHeight() const { return (raised[0] + raised[1]) / std::max(length[0] + length[1], DefaultTolerance); }
   };
@@ -94,7 +97,7 @@ float GetHeightOfRoofs(const WStructure& structure, const WShearWall& wall, floa
       }
     }
   const auto& [first, second] = sides;
-  // Roofs as wide that stand a little beside one another differ in the halves alone.
+  // Two equally wide roofs that are a little offset from each other differ only if the halves of the wall are compared.
   const auto isAlike = [&](size_t half) {
     const float near = ToInternalLength(25, Metric, Scale::Millimetre), length = first.length.at(half);
     return length > 0 && AreEqual(length, second.length.at(half)) &&

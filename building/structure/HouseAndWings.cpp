@@ -7,7 +7,7 @@ namespace {
 
 using Field = std::array<int, 2>;  // column, row
 
-// The fields between all edges of the outline, and the borders between them.
+// A grid through all corners of the outline, with the borders between its fields.
 class Fields {
  public:
   explicit Fields(const LevelOutline& outline) {
@@ -39,7 +39,7 @@ class Fields {
       for (int column = 0; column + 1 < GetCount(0); ++column) {
         const Field from{column, row};
         if (!IsFloor(from) || seen[GetIndex(from)]) continue;
-        Field to = from;  // the last one: all parts are rectangles
+        Field to = from;  // the opposite corner: all parts are rectangles
         while (!IsBorder(0, {to[0] + 1, row})) ++to[0];
         while (!IsBorder(1, {column, to[1] + 1})) ++to[1];
         for (int i = from[0]; i <= to[0]; ++i)
@@ -59,14 +59,14 @@ class Fields {
     return field[0] >= 0 && field[1] >= 0 && field[0] + 1 < GetCount(0) && field[1] + 1 < GetCount(1) &&
            isFloor_[GetIndex(field)];
   }
-  // Whether the floor ends, or is cut, between a field and the one before it.
+  // True if the floor ends, or is cut, between this field and the previous one along the axis.
   bool IsBorder(size_t axis, const Field& field) const {
     Field before = field;
     --before[axis];
     return !IsFloor(field) || !IsFloor(before) || cuts_[axis][GetIndex(field)];
   }
 
-  // From a corner along an axis: the border there lies beside the field next to it.
+  // True if a border starts at this corner and runs along the axis, in the direction of `step`.
   bool IsBorderFrom(const Field& corner, size_t along, int step) const {
     Field field = corner;
     if (step < 0) --field[along];
@@ -82,7 +82,7 @@ class Fields {
     int step = 0, count = 0;
     float length = std::numeric_limits<float>::max();
   };
-  // Across the floor to the next border.
+  // Returns the cut from a corner across the floor to the next border.
   Cut FindCut(const Field& corner, size_t along, int step) const {
     Cut cut{.from = corner, .along = along, .step = step};
     Field at = corner;
@@ -116,17 +116,19 @@ class Fields {
 
   std::array<std::vector<float>, 2> places_;
   std::vector<bool> isFloor_;
-  std::array<std::vector<bool>, 2> cuts_;  // by axis across them, before each field
+  std::array<std::vector<bool>, 2> cuts_;  // by axis perpendicular to the cut; true: a cut lies in front of the field
 };
 
-// How long two parts lie side by side across an axis; 0 where they don't touch. One may have grown over the other.
+// Returns the length of the border that two parts share perpendicular to an axis, or 0 if they don't touch. They may
+// overlap, since a part can have grown over the other.
 float GetCommonBorder(const PlanRect& one, const PlanRect& other, size_t axis) {
   const bool touches = one.low[axis] <= other.high[axis] && one.high[axis] >= other.low[axis];
   const size_t along = 1 - axis;
   return touches ? std::min(one.high[along], other.high[along]) - std::max(one.low[along], other.low[along]) : 0;
 }
 
-// The part behind it grows by its depth.
+// Merges one part that is no deeper than `least` into the part behind it, which grows by this
+// depth. Returns false if there is no such part.
 bool MergeStep(std::vector<PlanRect>& parts, float least) {
   for (size_t i = 0; i < parts.size(); ++i)
     for (const size_t axis : {0u, 1u}) {

@@ -1,7 +1,9 @@
 #pragma once
-// The parts of a level as everybody would draw them: a house with its wings and its garage, whatever blocks it has.
+// Divides a level into a house with its wings and its garage, as a person would,
+// whatever blocks the building consists of.
 #include "building/structure/LevelOutline.h"
 
-// Rectangles side by side. From each corner that points inwards the outline is cut the shorter way, so that a wing ends
-// where it leaves the house. Steps of up to `least` stay with the part behind them.
+// Returns adjacent rectangles that make up the outline. The outline is cut from each inward corner, along
+// the shorter of two ways, so that a wing ends where it joins the house. Steps in the outline of up to
+// `least` stay with the rectangle behind them.
 std::vector<PlanRect> FindHouseAndWings(const LevelOutline& outline, float least);

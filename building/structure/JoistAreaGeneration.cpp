@@ -16,7 +16,7 @@ float GetAllowance() {
   return ToInternalLength(25, Metric, Scale::Millimetre);
 }
 
-// What is left of the stretches beside a wall from `cut.from` to `cut.to`.
+// Returns what remains of the stretches without the part from `cut.from` to `cut.to`.
 std::vector<Stretch> CutOut(const std::vector<Stretch>& stretches, const Stretch& cut) {
   std::vector<Stretch> left;
   for (const Stretch& stretch : stretches) {
@@ -29,7 +29,7 @@ std::vector<Stretch> CutOut(const std::vector<Stretch>& stretches, const Stretch
   return left;
 }
 
-// Outer walls that continue one another: however many there are, they carry a floor as one.
+// Outer walls in one line that continue each other. Together they support a floor like a single wall.
 struct OuterLine {
   const WShearWall *first, *last;
   float GetPlane() const { return first->GetPlaneCoordinate(); }
@@ -62,9 +62,10 @@ bool EndsAtWalls(const OuterLine& line, const std::vector<const WShearWall*>& ot
   return isMet(line.first->GetLowEnd()) && isMet(line.last->GetHighEnd());
 }
 
-// The building lies on the side of higher coordinates of the one wall, and of lower ones of the other.
+// True if the building lies on the side of higher coordinates of this wall, so that joists may start there.
 bool CanStandBefore(const WShearWall& wall) {
   return wall.faceIndex != WFaceIndex::North && wall.faceIndex != WFaceIndex::East;
+  // True if the building lies on the side of lower coordinates of this wall, so that joists may end there.
 }
 bool CanStandBehind(const WShearWall& wall) {
   return wall.faceIndex != WFaceIndex::South && wall.faceIndex != WFaceIndex::West;
@@ -97,7 +98,7 @@ void GenerateJoistAreas(const WWallArray& walls, int level, WLineOrientation sup
   std::vector<OuterLine> lines = JoinInLine(supporting);
   std::erase_if(lines, [&](const OuterLine& line) { return !EndsAtWalls(line, crossing); });
 
-  // Joists run from each wall to the next one behind it.
+  // The joists run from each line of walls to the next one that faces it.
   for (auto before = lines.begin(); before != lines.end(); ++before) {
     if (!CanStandBefore(*before->first)) continue;
     std::vector<Stretch> open{before->GetStretch()};

@@ -2,7 +2,7 @@
 #include "building/framing/WDiaphragm.h"
 #include "building/walls/WShearWall.h"
 
-// Adds the joist areas of a storey, at this elevation: rectangles whose joists span between its outer walls along
-// `supports`. Together they cover any plan with square corners. `model` gives all but place, supports and label.
+// Adds rectangular joist areas that cover the floor of a storey, for any plan with right angles. The joists span
+// between outer walls of the orientation `supports`. `model` gives everything but place, supports and label.
 void GenerateJoistAreas(const WWallArray& walls, int level, WLineOrientation supports, float elevation,
                         const WDiaphragm& model, WDiaphragmArray& areas);

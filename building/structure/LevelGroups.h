@@ -1,13 +1,15 @@
 #pragma once
-// The program for loads alone enters levels that are alike as one.
+// Groups of identical levels: the program that only generates loads lets the user enter them once.
 #include "building/structure/WStructure.h"
 
-// The last level of each such group in a block.
+// Returns the last level of each group in a block.
 std::vector<int> GetLevelGroups(const WBlock& block);
-// Those that have the measures of a level, which are the building's: by the groups of all blocks.
+// Returns the levels that have the same heights and floor depths as this one. These belong to the whole building, so
+// overlapping groups of different blocks count together.
 struct LevelRange {
   int first = 0, last = 0;
 };
 LevelRange GetAlikeLevels(const WStructure& structure, int level);
-// The levels that a group takes in get the measures of its first one; those that it gives up stay alike.
+// Makes the levels from `first` to `last` one group of the block. Levels that join it get the heights and depths of the
+// first one. Levels that leave it form a group of their own.
 void SetLastOfGroup(WStructure& structure, int block, int first, int last);

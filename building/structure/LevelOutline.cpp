@@ -7,17 +7,19 @@
 
 namespace {
 
-float GetNear() {  // places are one
+// Coordinates that are closer to each other than this count as equal.
+float GetNear() {
   return ToInternalLength(1, Imperial, Scale::Inch);
 }
 
-float GetLeast() {  // narrower strips lie between a wall and its block, shorter walls are ends that stick out
+// Narrower strips are gaps between a wall and its block. Shorter walls are ends that stick out.
+float GetLeast() {
   return ToInternalLength(1, Imperial, Scale::Foot);
 }
 
 using Field = std::array<int, 2>;  // column, row
 struct FieldRange {
-  Field from{}, to{};  // without the last ones
+  Field from{}, to{};  // `to`: behind the last column and row
 
   bool Has(const FieldRange& other) const {
     return from[0] <= other.from[0] && from[1] <= other.from[1] && to[0] >= other.to[0] && to[1] >= other.to[1];
@@ -26,20 +28,20 @@ struct FieldRange {
 };
 
 struct Ground {
-  std::array<bool, 2> walled{};  // on its side of low x, of low y
-  bool crossed = false;          // by a skew wall: a part of it is floor
-  bool drawn = false;            // lies within a block
-  bool roofed = false;           // by the level above, or as the user says
-  bool open = false;             // reached from outside
+  std::array<bool, 2> walled{};  // a wall on its side of low x, of low y
+  bool crossed = false;          // a skew wall runs through it: part of it is floor
+  bool drawn = false;            // within a block
+  bool roofed = false;           // covered by the level above, or as the user says
+  bool open = false;             // can be reached from outside
 
   bool IsFloor() const { return roofed || !open; }
 };
 
-// All places where walls and blocks end make fields, each of which is floor or open as a whole. Those at the edges lie
-// beyond the building.
+// A grid through the ends of all walls and blocks. Each of its fields is either floor or open ground as a whole. The
+// fields at the edge lie outside the building.
 class LevelFields {
  public:
-  // `above`: the parts of the next level.
+  // `above`: the rectangles that the next level covers.
   LevelFields(const WStructure& structure, int level, const std::vector<PlanRect>& above) {
     for (const WBlock* block : structure.blocks)
       if (block->GetTopStoreyIndex() >= level) blocks_.push_back(block);
@@ -89,7 +91,7 @@ class LevelFields {
   }
 
   int GetCount(int axis) const { return std::max(static_cast<int>(places_.at(axis).size()) - 1, 0); }
-  // No house has more corners; a damaged file may.
+  // False if a damaged file has more corners than any house.
   bool HasUsualSize() const {
     constexpr int most = 500;
     return std::max(GetCount(0), GetCount(1)) <= most;
@@ -101,7 +103,7 @@ class LevelFields {
   const Ground& At(const Field& field) const { return const_cast<LevelFields*>(this)->At(field); }
   bool IsFloor(const Field& field) const { return IsOnPlan(field) && At(field).IsFloor(); }
   bool IsOpen(const Field& field) const { return !IsOnPlan(field) || (At(field).open && !At(field).roofed); }
-  // From one field up to another, without that.
+  // Returns the rectangle from one field up to another, which isn't included.
   PlanRect GetRect(const Field& from, const Field& to) const {
     PlanRect rect;
     for (size_t axis : {0u, 1u})
@@ -111,7 +113,7 @@ class LevelFields {
   }
   PlanRect GetRect(const Field& field) const { return GetRect(field, {field[0] + 1, field[1] + 1}); }
 
-  int FindPlace(size_t axis, float place) const {  // the nearest one
+  int FindPlace(size_t axis, float place) const {  // returns the nearest one
     const auto next = std::ranges::lower_bound(places_[axis], place);
     const bool isBefore =
         next == places_[axis].end() || (next != places_[axis].begin() && place - *std::prev(next) < *next - place);
@@ -126,7 +128,7 @@ class LevelFields {
       for (int column = range.from[0]; column < range.to[0]; ++column) visit(Field{column, row});
   }
   void VisitAll(const auto& visit) const { VisitFields({{0, 0}, {GetCount(0), GetCount(1)}}, visit); }
-  // `visit` is told whether a wall stands between them.
+  // Calls `visit` for each neighbour of a field, and passes whether a wall stands between the two.
   void VisitNeighbours(const Field& field, const auto& visit) const {
     for (size_t axis : {0u, 1u})
       for (const int step : {-1, 1}) {
@@ -150,13 +152,13 @@ class LevelFields {
     VisitCrossed(wall, [&](const Field& field) { At(field).crossed = true; });
   }
 
-  // Only skew walls run through fields.
+  // Visits the fields that a wall runs through. Only skew walls do that: others run along the borders of fields.
   void VisitCrossed(const PlanSegment& wall, const auto& visit) const {
     const WPoint low = wall.from.Min(wall.to), high = wall.from.Max(wall.to);
     const PlanAxis axis(wall);
     VisitFields(GetFields({{low.x, low.y}, {high.x, high.y}}), [&](const Field& field) {
       const PlanRect rect = GetRect(field);
-      double left = 0, right = 0;  // how far the field reaches to either side
+      double left = 0, right = 0;  // how far the field extends on each side of the wall
       for (const float x : {rect.low[0], rect.high[0]})
         for (const float y : {rect.low[1], rect.high[1]}) {
           left = std::max(left, axis.Across({x, y}));
@@ -166,7 +168,7 @@ class LevelFields {
     });
   }
 
-  // Also from courts, which blocks leave free.
+  // Marks all fields that can be reached from outside the blocks, and so from courtyards too, which no block covers.
   void OpenFromOutside() {
     std::vector<Field> reached;
     const auto open = [&](const Field& field) {
@@ -188,7 +190,7 @@ class LevelFields {
     }
   }
 
-  // No wall has the outside on both sides.
+  // True if no wall has open ground on both sides.
   bool IsClosed() const {
     bool closed = true;
     VisitAll([&](const Field& field) {
@@ -205,7 +207,7 @@ class LevelFields {
   }
   bool IsSkewAndFree(const PlanSegment& wall) const {
     const PlanAxis axis(wall);
-    std::array<bool, 2> open{};  // to its right, to its left
+    std::array<bool, 2> open{};  // on the right and the left of the wall
     VisitCrossed(wall, [&](const Field& field) {
       VisitNeighbours(field, [&](const Field& next, bool walled) {
         const PlanRect rect = GetRect(next);
@@ -216,7 +218,8 @@ class LevelFields {
     return open[0] && open[1];
   }
 
-  // A block without any floor but that of others, into which it may reach, stands there as it was drawn.
+  // Makes floor of roofs on posts. These are blocks that contain no floor except that of
+  // other blocks, into which they may extend.
   void RoofPosts() {
     std::vector<FieldRange> plans, onPosts;
     for (const WBlock* block : blocks_) plans.push_back(GetFields(GetPlan(*block)));
@@ -234,10 +237,11 @@ class LevelFields {
   std::vector<PlanRect> FindLargestParts() const {
     std::vector<PlanRect> parts;
     for (int first = 0; first < GetCount(1); ++first) {
-      std::vector<bool> common(static_cast<size_t>(GetCount(0)) + 1, true);  // floor in all rows from the first one
+      // The columns that are floor in all rows from `first` to `last`.
+      std::vector<bool> common(static_cast<size_t>(GetCount(0)) + 1, true);
       common.back() = false;
       for (int last = first; last < GetCount(1); ++last) {
-        int from = -1;  // where such floor begins
+        int from = -1;  // first column of such floor
         bool any = false;
         for (int column = 0; column <= GetCount(0); ++column) {
           const auto index = static_cast<size_t>(column);
@@ -285,7 +289,7 @@ std::vector<PlanRect> LevelOutline::FindOpenGround(const PlanRect& surface) cons
 std::vector<LevelOutline> FindOutlines(const WStructure& structure) {
   const int levels = std::max(structure.GetLevelCount(), structure.blocks.GetMaxTopStoreyIndex());
   std::vector<LevelOutline> outlines(static_cast<size_t>(std::max(levels, 0)));
-  std::vector<PlanRect> above;  // blocks that only count as they were drawn say nothing of the level below
+  std::vector<PlanRect> above;  // empty if the walls above aren't closed: blocks don't show what they cover
   for (int level = levels; level >= 1; --level) {
     LevelOutline& outline = outlines[static_cast<size_t>(level - 1)];
     outline = LevelFields(structure, level, above).GetOutline();

@@ -31,7 +31,7 @@ void Subtract(std::vector<Stretch>& stretches, float from, float to, float toler
   stretches = left;
 }
 
-// Walls up to this height take the model of the top storey.
+// Returns the height up to which walls take the model of the top storey.
 float GetUsualHeight() {
   return ToInternalLength(3600, Metric, Scale::Millimetre);
 }
@@ -41,7 +41,7 @@ const WShearWall& ChooseModel(const WBlock& block, int level, const WallModels& 
   return models.topStorey && level >= block.GetTopStoreyIndex() && usual ? *models.topStorey : models.exterior;
 }
 
-// A part of the outline of a level, with the block behind it.
+// A part of a level's outline, and the block that lies behind it.
 struct OuterSide {
   int block;
   Side side;
@@ -50,9 +50,10 @@ struct OuterSide {
 };
 
 constexpr int Outside = -1;
-using BlockFinder = std::function<int(const WPoint&)>;  // that stands at a place, or Outside
+using BlockFinder = std::function<int(const WPoint&)>;  // returns the block at a point, or Outside
 
-// `places`: all coordinates at which the outline may have a corner.
+// Returns the outline of the area in which `findBlock` finds blocks. `places`: all x and y
+// coordinates at which the outline may have a corner.
 std::vector<OuterSide> FindOutline(std::array<std::vector<float>, 2> places, const BlockFinder& findBlock) {
   for (std::vector<float>& each : places) {
     std::ranges::sort(each);
@@ -60,7 +61,7 @@ std::vector<OuterSide> FindOutline(std::array<std::vector<float>, 2> places, con
         std::ranges::unique(each, [](float one, float next) { return next - one <= GetPlanResolution(); });
     each.erase(from, to);
   }
-  // Counts the fields between these places; those beside them are outside.
+  // The coordinates divide the plan into fields. Everything around these fields is outside.
   const auto count = [&](int axis) { return std::max(static_cast<int>(places[axis].size()) - 1, 0); };
   std::vector<int> blocks;
   for (int row = 0; row < count(1); ++row)
@@ -132,7 +133,7 @@ int GetHighestLevelWithWalls(const WStructure& structure) {
   return highest;
 }
 
-// --- one level up ---
+// --- copies of the level below ---
 
 namespace {
 
@@ -154,7 +155,7 @@ class LevelCopy {
     wall.blockIndex = below.blockIndex;
     wall.faceIndex = below.faceIndex;
     for (int end : {0, 1}) {
-      if (wall.IsProprietary() != below.IsProprietary()) break;  // one of them has its own anchors
+      if (wall.IsProprietary() != below.IsProprietary()) break;  // proprietary walls have anchors of their own
       wall.ends[end].holddown = below.ends[end].holddown;
       wall.ends[end].restraint = below.ends[end].restraint;
       wall.ends[end].tiedownComponents = below.ends[end].tiedownComponents;
@@ -168,7 +169,8 @@ class LevelCopy {
     for (const int wall : below_) CopyWall(wall);
   }
 
-  // Where some blocks end below: the walls around what goes up, as far as they stand there, and new ones between them.
+  // Copies the outer walls where some blocks end below this level. Walls are copied as far as they enclose the higher
+  // blocks, and new ones close the gaps between them.
   void CopyAroundHigherBlocks() {
     std::vector<OuterSide> open = FindOutline(GetCorners(), [&](const WPoint& at) { return FindHigherBlock(at); });
     for (const int index : below_) {
@@ -192,15 +194,15 @@ class LevelCopy {
     for (const OuterSide& place : open) AddOuterWall(structure_, to_, place, models_);
   }
 
-  // Copies an interior wall as far as the building goes on at both of its faces. Where it goes on at one face only, an
-  // exterior wall stands above.
+  // Copies an interior wall as far as the building continues on both sides of it. Where it continues on one
+  // side only, an exterior wall stands above.
   void CopyInteriorWall(int source) {
     const WShearWall& wall = *structure_.walls.GetAt(source);
     const int axis = wall.GetAlongAxis();
     const WPoint low = wall.GetLowEnd(), direction = wall.GetBaseDirection();
     const WPoint toFace = WPoint(-direction.y, direction.x) *
                           (std::max(wall.GetStudDepth(), GetPlanTolerance()) / direction.GetPlanLength());
-    std::vector<float> places{wall.GetStart(), wall.GetEnd()};  // along the wall, where it may have to end
+    std::vector<float> places{wall.GetStart(), wall.GetEnd()};  // coordinates along the wall at which the copy may end
     const std::array<std::vector<float>, 2> corners = GetCorners();
     for (const int other : {0, 1})
       for (const float corner : corners[other]) {
@@ -227,7 +229,7 @@ class LevelCopy {
   }
 
  private:
-  // All coordinates at which the outline may have a corner.
+  // Returns all x and y coordinates at which the outline may have a corner.
   std::array<std::vector<float>, 2> GetCorners() const {
     std::array<std::vector<float>, 2> places = GetSidesOfBlocks(structure_.blocks);
     for (const int index : below_) {
@@ -239,7 +241,8 @@ class LevelCopy {
     return places;
   }
 
-  // `cuts`: stretches along the wall that are not copied. `block`: that of the copy if the wall's own ends below.
+  // Copies a wall without the stretches `cuts`. `block`: the block of the copy, if
+  // the wall's own block ends below this level.
   void CopyWallWithout(int source, const std::vector<Stretch>& cuts, int block) {
     const int made = CopyWall(source);
     if (made == -1) return;
@@ -251,7 +254,8 @@ class LevelCopy {
     for (auto each = cuts.rbegin(); each != cuts.rend(); ++each) CutFromWall(structure_, made, each->from, each->to);
   }
 
-  // As high above its wall's bottom as below; lower where the wall is.
+  // Copies an opening to the same height above the bottom of its wall. The opening gets
+  // lower if the upper wall has no room for it.
   void CopyOpening(const WOpening& opening, const WShearWall& below, WShearWall& wall) {
     const float bottom = wall.GetBaseElevation() + opening.GetBottomOffset(below);
     const float top = bottom + opening.GetHeight(WHeightOf::Higher),
@@ -271,8 +275,8 @@ class LevelCopy {
     AppendToList(unfit_.lost, DescribeOpening(wall, index, to_));
   }
 
-  // An opening that reaches beyond what is left of its wall ends with it: without it the wall would be too strong.
-  // The wall has the name of the one below it only later.
+  // Shortens an opening that extends beyond the remaining part of its wall. If the opening were left out, the wall
+  // would seem too strong. `below`: the original wall, since the copy has no name yet.
   void KeepWithin(WShearWall& wall, int index, const std::vector<Stretch>& cuts, const WShearWall& below) {
     const WOpening whole = wall.openings[static_cast<size_t>(index)];
     if (std::ranges::none_of(cuts, [&](const Stretch& cut) { return IsCutThrough(whole, cut); })) return;
@@ -313,8 +317,8 @@ class LevelCopy {
            AreEqual(wall.GetPlaneCoordinate(), side.plane, GetPlanResolution());
   }
 
-  // Over what the walls below enclose. Some of them may have been moved off the blocks: what lies beside these belongs
-  // to the nearest one.
+  // Returns the block that continues above a point within the walls below, or Outside. Walls may have been moved away
+  // from their blocks: an area outside all blocks belongs to the nearest one.
   int FindHigherBlock(const WPoint& at) const {
     const auto isBeside = [&](int index) {
       const WShearWall& wall = *structure_.walls.GetAt(index);
@@ -410,7 +414,8 @@ void CopyJoistAreasUp(WStructure& structure, int from, int to) {
   if (!DoAllBlocksReach(structure, highest)) return;
   for (int level = from + 1; level <= highest; ++level) {
     const WStorey& storey = structure.GetStorey(level);
-    const float floor = storey.elevation + storey.height + structure.storeys[level].floorDepth;  // of the level above
+    // The joists reach up to the floor of the level above.
+    const float floor = storey.elevation + storey.height + structure.storeys[level].floorDepth;
     for (int i = 0; i < count; ++i) {
       if (structure.joistAreas.GetAt(i)->level != from) continue;
       WDiaphragm& area = AddNamed(structure.joistAreas, std::make_unique<WDiaphragm>(*structure.joistAreas.GetAt(i)));

@@ -1,32 +1,35 @@
 #pragma once
-// The walls of a level: along the outlines of the blocks, or those of the level below.
+// Makes the walls of a level along the outlines of the blocks, or copies them from the level below.
 #include "building/structure/WStructure.h"
 
-// What new walls are built like.
+// The walls that new ones are modelled on.
 struct WallModels {
   WShearWall exterior, interior, skew;
-  std::optional<WShearWall> topStorey;  // on the highest level of a block, where it is not higher than usual
+  // Used on the highest level of a block, unless that is higher than usual. Empty: `exterior` counts there too.
+  std::optional<WShearWall> topStorey;
 };
 
-// Along the outline of the blocks that reach the level, without what two of them share.
+// Makes exterior walls around all blocks that reach this level, without walls between two of these blocks.
 void SetUpLevel(WStructure& structure, int level, const WallModels& models);
 
-// Copied openings for which the upper walls have no room.
+// Copied openings that don't fit into the upper walls.
 struct UnfitOpenings {
-  std::string lost = {};      // where they would stand
-  std::string narrowed = {};  // likewise: a wall ends within them
+  std::string lost = {};      // their names: the upper wall has no room for them
+  std::string narrowed = {};  // their names: the upper wall ends within them
 };
-// Walls with their openings, and the beams, of one level for all up to another. Where a lower block ended them, the
-// outline is closed. Interior walls go up as far as the upper level covers them, beams only where every block goes up.
+// Copies the walls with their openings, and the beams, from one level to all levels above it up to `to`. Where a
+// lower block ends, new walls close the outline. Interior walls are copied as far as the upper level covers them, and
+// beams only if all blocks reach that level.
 UnfitOpenings CopyLevelUp(WStructure& structure, int from, int to, const WallModels& models);
-// The names of the level's interior walls over which the building goes on without a wall.
+// Returns the names of the level's interior walls above which the building continues, but no wall stands.
 std::string NameWallsWithoutUpperOne(const WStructure& structure, int level);
 
-// Canada: walls below another storey that have hold-downs only at their ends or where required get them on all
-// segments. Returns the names of these walls. Walls without hold-downs stay as they are.
+// Canada: gives hold-downs on all segments to walls below this level that have them only at the wall's ends or where
+// required. Returns the names of these walls. Walls without any hold-downs stay as they are.
 std::string HoldAllSegmentsBelow(WStructure& structure, int level);
 
-// Joist areas of one level for all up to another, where every block goes up; the roof has its own.
+// Copies the joist areas from one level to all levels above it up to `to`, if all blocks reach these. The top level is
+// left out, since its roof has joists of its own.
 void CopyJoistAreasUp(WStructure& structure, int from, int to);
 
 int GetHighestLevelWithWalls(const WStructure& structure);  // 0 without any

@@ -8,7 +8,7 @@
 
 namespace {
 
-// The construction of `wall`, made of what `model` is made of.
+// Returns the construction of `wall` with the materials of `model`.
 WallConstruction BuildLike(const WShearWall& model, const WShearWall& wall) {
   const WallConstruction materials = GetConstruction(model);
   WallConstruction construction = GetConstruction(wall);
@@ -22,7 +22,7 @@ bool Counts(const WShearWall& wall) {
   return wall.IsShearWall() && !wall.IsProprietary();
 }
 
-// The model of each line and level, which has the least rank, with its other walls.
+// Calls `visit` for the walls of each line and level, together with their model: the wall with the lowest rank.
 void ForEachPair(const WStructure& structure, const std::function<int(int wall)>& getRank,
                  const std::function<void(int model, int wall)>& visit) {
   for (const WShearLine& line : structure.lines)
@@ -47,7 +47,7 @@ bool CameToLine(const WShearWall* former, const WShearWall& wall) {
 }
 
 bool HasSameWalls(const WWallArray& before, const WStructure& structure) {
-  return before.GetSize() <= structure.walls.GetSize();  // new ones stand at the end of the list
+  return before.GetSize() <= structure.walls.GetSize();  // new walls are added at the end of the list
 }
 
 enum WallRank { Rebuilt, Unchanged, NewOnLine };

@@ -1,23 +1,26 @@
 #pragma once
-// What the walls of a line and level have in common. Where the settings ask for it, shear walls are sheathed, nailed
-// and framed alike. Proprietary walls stand for themselves.
+// Keeps the materials of all shear walls on one line and level the same, if the settings ask for it: their sheathing,
+// nailing and studs. Proprietary walls are left out.
 #include <set>
 
 #include "building/structure/WStructure.h"
 
-// What is not built like its design group leaves it, for that of the model where it is built like this one in all.
+// Gives a wall the sheathing, nailing and studs of the model. The wall leaves its design group unless it is then built
+// like the model in every respect: in that case it joins the model's group.
 void TakeMaterials(WShearWall& wall, const WShearWall& model);
 
 bool HasMixedLines(const WStructure& structure);
-// Each as the first wall of its line that was rebuilt since `before`, else that stood and counted there then. Names of
-// the lines that got walls from elsewhere which are built differently now.
+// Gives all walls of a line the materials of one of them: the first one that was rebuilt since `before`, or else the
+// first that already stood there as a shear wall. Returns the names of the lines on which existing walls changed.
 std::set<std::string> MakeLinesAlike(WStructure& structure, const WWallArray& before = {});
 
-// LTRP 4.3.5.5: walls of one line have the same kind of material on a side, though not the same panels.
-// Takes the sides that are of another kind. Whether there were any.
+// Replaces the sides of a wall whose kind of material differs from that of the model, and returns true if there were
+// any. LTRP 4.3.5.5: walls of one line have the same kind of material on a side, but the panels may differ.
 bool TakeKind(WShearWall& wall, const WShearWall& model);
-// Walls that came to a line since `before` take the kind of those that stand there. Names of such lines.
+// Gives walls that came to a line since `before` the kind of material of the walls already there. Returns the names
+// of the lines on which this changed a wall.
 std::set<std::string> MakeNewcomersOfOneKind(WStructure& structure, const WWallArray& before);
 
-// Walls without a dead load that came to a line since `before` take that of the others, where it is on the whole line.
+// Gives walls without a dead load that came to a line since `before` the dead load of the walls already
+// there, if that load covers the whole line.
 void LoadNewcomers(WStructure& structure, const WWallArray& before);

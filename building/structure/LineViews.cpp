@@ -9,7 +9,7 @@
 
 namespace {
 
-// Over all levels.
+// Returns the extent of a line over all levels.
 LineExtent GetWholeExtent(const WStructure& structure, const WShearLine& line) {
   LineExtent whole{line.GetStart(), line.GetEnd()};
   for (int level = 1; level <= structure.GetLevelCount(); ++level) {

@@ -1,14 +1,15 @@
 #pragma once
-// What the elevation of a shear line shows.
+// Finds out what the elevation view of a shear line shows.
 #include "building/structure/WStructure.h"
 
 struct ElevationBox {
   WPoint low, high;
 };
-// The box around the levels from `lowest` to `highest`, with the beams and columns on the line.
+// Returns the box around the levels from `lowest` to `highest`, including the beams and columns on the line.
 ElevationBox GetElevationBox(const WStructure& structure, const WShearLine& line, int lowest, int highest);
-// Where exterior walls of the level below cross the line; on level 1 those of that level itself.
+// Returns the coordinates at which exterior walls of the level below cross the line. On
+// level 1 the walls of this level itself count.
 std::vector<float> GetCrossingCoordinates(const WStructure& structure, const WShearLine& line, int level);
 
-// Skew walls stand on no line. They and all columns, as one.
+// Returns a line that holds all skew walls, which belong to no shear line, and all columns.
 WShearLine MakeSkewLine(const WStructure& structure);

@@ -20,7 +20,7 @@ OpeningsBefore::OpeningsBefore(const WStructure& structure) {
 }
 
 std::string OpeningsBefore::ListLost(const WStructure& structure) const {
-  std::vector<const WOpening*> handedOver;  // by walls that were cut or joined
+  std::vector<const WOpening*> handedOver;  // openings of walls that were cut or joined
   const auto add = [](std::vector<const WOpening*>& list, const WShearWall& wall) {
     for (const WOpening& opening : wall.openings) list.push_back(&opening);
   };
@@ -33,7 +33,7 @@ std::string OpeningsBefore::ListLost(const WStructure& structure) const {
     std::vector<const WOpening*> now;
     for (const WShearWall* wall : structure.walls)
       if (wall == before.wall) add(now, *wall);
-    if (now.size() == before.openings.size()) continue;  // they may have moved along with it
+    if (now.size() == before.openings.size()) continue;  // openings may have moved with their wall
     now.insert(now.end(), handedOver.begin(), handedOver.end());
     for (const Opening& opening : before.openings) {
       const auto isThere = [&](const WOpening* each) {

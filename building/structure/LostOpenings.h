@@ -1,22 +1,22 @@
 #pragma once
-// Which openings an edit of the walls has left no room for.
+// Finds openings that were lost because an edit of the walls left no room for them.
 #include <string>
 #include <vector>
 
 #include "building/structure/WStructure.h"
 
-// "opening 2 of wall A-1 on level 1".
+// Returns a text like: opening 2 of wall A-1 on level 1.
 std::string DescribeOpening(const WShearWall& wall, int opening, int level);
 
-// The openings as they are before an edit.
+// Remembers the openings of a building before an edit.
 class OpeningsBefore {
  public:
   explicit OpeningsBefore(const WStructure& structure);
-  std::string ListLost(const WStructure& structure) const;  // empty: none
+  std::string ListLost(const WStructure& structure) const;  // empty if none are lost
 
  private:
   struct Opening {
-    float start, end;  // along the wall
+    float start, end;  // coordinates along the wall
     std::string name;
   };
   struct Wall {

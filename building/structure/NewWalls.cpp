@@ -13,16 +13,16 @@
 
 namespace {
 
-// The place of the wall's bottom edge at a coordinate along it.
+// Returns the point on the bottom edge of a wall at a coordinate along it.
 WPoint GetPointAlong(const WShearWall& wall, float along) {
   const WPoint low = wall.GetLowEnd(), direction = wall.GetBaseDirection();
   const int axis = wall.GetAlongAxis();
   WPoint at = low + direction * ((along - low[axis]) / direction[axis]);
-  at[axis] = along;  // to the last digit, or a wall that meets it there would be skew
+  at[axis] = along;  // exactly: rounding would make a wall that ends here skew
   return at;
 }
 
-// Its bottom and top stay.
+// Places the ends of a wall in plan. Its bottom and top elevations stay.
 void Stretch(WStructure& structure, WShearWall& wall, WPoint from, WPoint to) {
   from.z = wall.GetBaseElevation();
   to.z = from.z + wall.GetHeight(WHeightOf::Higher);
@@ -34,9 +34,9 @@ void RemoveWalls(WStructure& structure, std::vector<int> walls) {
   for (int wall : walls) structure.RemoveWall(wall);
 }
 
-// --- loads on walls, which stand by their distance from the low end ---
+// --- loads on walls, whose positions are distances from the low end ---
 
-// One over the whole wall says so by its flag alone.
+// Returns a load with its start and end set, even if it covers the whole wall: such a load stores only a flag for that.
 WLoad GetPlaced(const WLoad& load, float wallLength) {
   WLoad placed = load;
   if (load.IsFullLength()) placed.SetStart(0), placed.SetEnd(wallLength);
@@ -52,7 +52,8 @@ void AddPiece(WShearWall& wall, const WLoad& whole, float from, float to, float 
   piece.SetSecondOwner(&wall);
 }
 
-// What stands beyond `at` goes to the second wall, which begins there.
+// Divides the loads of a wall that is cut at `at`. Everything beyond this point
+// goes to the second wall, which starts there.
 void DivideLoads(WShearWall& first, WShearWall& second, float length, float at) {
   const WLoadArray whole = std::exchange(first.loads, {});
   const float near = GetPlanResolution();
@@ -65,7 +66,7 @@ void DivideLoads(WShearWall& first, WShearWall& second, float length, float at) 
   }
 }
 
-// An entered capacity is that of the whole wall.
+// Divides the entered capacity of a proprietary wall that is cut in two, since the value holds for the whole wall.
 void DivideCapacity(WShearWall& first, WShearWall& second, float share) {
   if (!first.IsProprietary()) return;
   for (size_t group : {0u, 1u}) {
@@ -77,7 +78,7 @@ void DivideCapacity(WShearWall& first, WShearWall& second, float share) {
   second.LeaveDesignGroup();
 }
 
-// Walls that give alike reach it together.
+// Adds the capacities of two proprietary walls that are joined, if both deflect equally under their capacity.
 void AddCapacity(WShearWall& wall, const WShearWall& other) {
   const ProprietaryWall &own = wall.proprietary, &added = other.proprietary;
   const bool alike = own.notDesigned == added.notDesigned && AreEqual(own.deflection[0], added.deflection[0]) &&
@@ -143,11 +144,11 @@ void CutFromWall(WStructure& structure, int wall, float from, float to) {
   structure.RemoveWall(from > start + tolerance ? SplitWall(structure, wall, from) : wall);
 }
 
-// --- a drawn wall ---
+// --- drawn walls ---
 
 namespace {
 
-// Which end of a wall a drawn one reaches, when it ends near it.
+// Returns the coordinate of the wall's end that lies within `reach` of `along`, or else `along` itself.
 float SnapAlong(const WShearWall& wall, float along, float reach) {
   if (std::abs(along - wall.GetStart()) <= reach) return wall.GetStart();
   if (std::abs(along - wall.GetEnd()) <= reach) return wall.GetEnd();
@@ -160,7 +161,8 @@ bool IsInOpening(const WShearWall& wall, float along) {
   });
 }
 
-// Whether the place lies inside the exterior walls: a line from there crosses them an odd number of times.
+// True if a point lies inside the exterior walls: a line from this point to the
+// outside crosses them an odd number of times.
 bool IsInsideOutline(const WStructure& structure, int level, const WPoint& point, float thickness) {
   int crossed = 0;
   for (const WShearWall* wall : structure.walls) {
@@ -175,7 +177,7 @@ bool IsInsideOutline(const WStructure& structure, int level, const WPoint& point
   return crossed % 2 == 1;
 }
 
-// Both ends come to the line of the wall on which the new one lies, and to its ends where those are near.
+// Moves both ends of a new wall onto the line of an existing wall, and to the ends of that wall if they are near.
 void FitToWall(const WShearWall& wall, NewWallPlace& place, float thickness) {
   const int along = wall.GetAlongAxis();
   for (WPoint* point : {&place.from, &place.to})
@@ -249,7 +251,7 @@ int DrawWall(WStructure& structure, int level, const NewWallPlace& place, const 
   return made;
 }
 
-// --- several into one ---
+// --- several walls joined into one ---
 
 int JoinWalls(WStructure& structure, std::vector<int> walls) {
   if (walls.size() < 2) return -1;
@@ -257,7 +259,7 @@ int JoinWalls(WStructure& structure, std::vector<int> walls) {
   WShearWall& first = *structure.walls.GetAt(base);
   const int axis = first.GetAlongAxis();
   std::vector<int> joined;
-  // One after the other, from the base outwards.
+  // Joins the walls one after the other, starting with those that touch the first one.
   for (bool found = true; std::exchange(found, false);) {
     for (int each : walls) {
       const WShearWall& wall = *structure.walls.GetAt(each);
@@ -281,7 +283,7 @@ int JoinWalls(WStructure& structure, std::vector<int> walls) {
         first.blockIndex = wall.blockIndex;
         first.faceIndex = wall.faceIndex;
       }
-      const size_t outer = below ? 0 : 1;  // what holds that end down still stands there
+      const size_t outer = below ? 0 : 1;  // the hold-down at the outer end stays
       if (first.IsProprietary() == wall.IsProprietary()) first.ends[outer] = wall.ends[outer];
       first.TakeOpeningsFrom(*structure.walls.GetAt(each));
       joined.push_back(each);
@@ -296,7 +298,7 @@ int JoinWalls(WStructure& structure, std::vector<int> walls) {
 
 namespace {
 
-// An outer wall ends on it, and on no other.
+// True if an outer wall ends at this wall and at no other.
 bool HoldsOuterWall(const WStructure& structure, const WShearWall& wall) {
   const float tolerance = wall.GetLowEnd().GetResolution();
   const auto endsOnlyHere = [&](const WPoint& end) {
@@ -328,7 +330,7 @@ bool DeleteWall(WStructure& structure, int wall) {
     const bool continues = contact == WWallContact::BeyondLowEnd || contact == WWallContact::BeyondHighEnd;
     if (i == wall || other.level != gone.level || other.IsInterior() || !continues) continue;
     const std::array<WOpeningSide, 2> ends = other.ends;
-    structure.walls.GetAt(wall)->StopResisting();  // what was entered for it goes too
+    structure.walls.GetAt(wall)->StopResisting();  // the removed stretch brings no strength of its own
     const int left = JoinWalls(structure, {i, wall});
     if (left != -1) structure.walls.GetAt(left)->ends = ends;
     return left != -1;

@@ -1,36 +1,37 @@
 #pragma once
-// Walls that are drawn, cut and joined. Positions in the list of walls stay right but for those of walls that go.
-// Whoever calls these updates the shear lines afterwards.
+// Draws, cuts, joins and deletes walls. New walls are added at the end of the list, so indices stay valid until a wall
+// is deleted. Callers have to update the shear lines afterwards.
 #include "building/structure/WStructure.h"
 #include "common/text/FieldState.h"
 
-// A wall of the level between two places, built as the model is, which may come from a library. Its position; -1 when
-// there is nothing between the places.
+// Adds a wall between two points that is built like `model`, which may come from a library. Returns its
+// index, or -1 if the points are the same.
 int AddWall(WStructure& structure, int level, const WPoint& from, const WPoint& to, const WShearWall& model);
 
-// The wall ends at this place along it, and a new one goes on from there: its position.
+// Cuts a wall in two at a coordinate along it. Returns the index of the new wall, which continues from there.
 int SplitWall(WStructure& structure, int wall, float along);
-// Leaves of the wall what does not lie between two places along it: two walls, one, or none.
+// Removes the part of a wall between two coordinates along it. This leaves two walls, one or none.
 void CutFromWall(WStructure& structure, int wall, float from, float to);
 
-// Where a wall stands that is drawn from one place to another.
+// The place of a wall that the user draws from one point to another.
 struct NewWallPlace {
-  WPoint from, to;  // in plan, the lower end first
-  int partOf = -1;  // the wall that it takes this stretch from
+  WPoint from, to;  // in plan; `from` has the lower coordinates
+  int partOf = -1;  // index of the wall of which this is a part, or -1
   bool skew = false;
 };
 enum class NoWallReason { None, TooShort, SkewNotAllowed, MeetsWalls, Outside, InOpening };
-// Walls that nearly run along an axis do, and ends near those of the wall below them meet them. `thickness`: of walls.
+// Finds the place for a drawn wall. A wall that runs nearly along an axis is aligned with it. If the new wall lies on
+// an existing one, ends near the ends of that wall are moved there. `thickness`: of the walls.
 NoWallReason FindPlaceForWall(const WStructure& structure, int level, const WPoint& from, const WPoint& to,
                               float thickness, NewWallPlace& place);
-// The wall gets the construction of a standard wall, and its design group.
+// Gives a wall the construction of a standard wall, and its design group.
 void BuildLike(WShearWall& wall, const WShearWall& standard);
-// Takes its construction from the model, or from the wall of which it was a part. Its position.
+// Adds a wall at this place and returns its index. It is built like `model`, or like the wall of which it is a part.
 int DrawWall(WStructure& structure, int level, const NewWallPlace& place, const WShearWall& model);
 
-// Into the first one, with the openings of all and the hold-downs of the outer ends. Its position afterwards; -1 when
-// none of them continues another.
+// Joins walls that continue each other into the first one, with the openings of all and the hold-downs at the outer
+// ends. Returns the new index of this wall, or -1 if no wall continues it.
 int JoinWalls(WStructure& structure, std::vector<int> walls);
-// An exterior wall leaves no gap: the wall that continues it takes its place. False when there is none, and for an
-// interior one at which an exterior wall ends.
+// Deletes a wall. The wall that continues a deleted exterior wall is extended over its length, so that no gap is left.
+// Returns false if there is no such wall, or if an exterior wall ends at the interior wall to be deleted.
 bool DeleteWall(WStructure& structure, int wall);

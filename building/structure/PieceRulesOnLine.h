@@ -1,14 +1,16 @@
 #pragma once
-// By what rules the pieces of a building's walls count.
+// Collects the rules that decide which wall segments of a building resist lateral forces.
 #include "building/structure/WStructure.h"
 #include "building/walls/PieceLimits.h"
 
-// How strong the earthquakes are that decide what is too narrow, and which materials are allowed. `designCategory`: of
-// the site; the UBC asks for its zones instead, from 0 over 2A and 2B to 4.
+// Returns the seismic category on which the limits for slender segments and the allowed materials
+// depend. `designCategory`: the seismic design category of the site. The UBC uses its seismic
+// zones instead, from 0 over 2A and 2B to 4.
 int GetWallCategory(const WBuildingSite& site, const LayoutDesignSettings& settings, int designCategory);
 int GetWallCategory(const WBuildingSite& site, const LayoutDesignSettings& settings);
 std::string DescribeWallCategory(const WBuildingSite& site, const LayoutDesignSettings& settings);
 
-// The rules for the walls on a line and level; `line` -1 for those on none. `category`: of GetWallCategory.
+// Returns the rules for the walls on one line and level. `line`: -1 for walls that belong to
+// no line. `category`: from GetWallCategory.
 PieceRules GetPieceRules(const WStructure& structure, const LayoutDesignSettings& settings, int category, int line,
                          int level);

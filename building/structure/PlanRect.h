@@ -1,5 +1,5 @@
 #pragma once
-// Surfaces of a building in plan, as rectangles that don't overlap.
+// Areas of a building in plan, described by rectangles that don't overlap.
 #include <array>
 #include <vector>
 
@@ -15,5 +15,5 @@ struct PlanRect {
 
 PlanRect GetPlan(const WBlock& block);
 
-// What is left of a surface beside others.
+// Returns the parts of a surface that none of the others covers.
 std::vector<PlanRect> CutOut(const PlanRect& surface, const std::vector<PlanRect>& others);

@@ -7,7 +7,7 @@
 #include "common/units/UnitConversion.h"
 
 namespace {
-// The cells between all edges of the parts of a level.
+// A grid through all edges of the rectangles that make up a level.
 class PlanGrid {
  public:
   explicit PlanGrid(const LevelOutline& outline) : parts_(outline.parts) {
@@ -39,7 +39,7 @@ class PlanGrid {
     edges.erase(last, edges.end());
   }
 
-  // The cell beyond the edges `i` and `j`.
+  // True if the cell whose low corner lies at the edges `i` and `j` is part of the building.
   bool IsBuilt(int i, int j) const {
     if (i < 0 || j < 0 || i + 1 >= std::ssize(x_) || j + 1 >= std::ssize(y_)) return false;
     const float x = (x_[i] + x_[i + 1]) / 2, y = (y_[j] + y_[j + 1]) / 2;
@@ -48,12 +48,13 @@ class PlanGrid {
     });
   }
 
-  // Whether only one of the four cells at a corner is open: the one to that side.
+  // True if only one of the four cells around a corner is open, namely the one on the side of `right` and `up`, and
+  // both wings beyond the corner are long enough.
   bool IsReentrant(int i, int j, int right, int up) const {
     for (const int a : {0, 1})
       for (const int b : {0, 1})
         if (IsBuilt(i - 1 + a, j - 1 + b) == (a == right && b == up)) return false;
-    int endX = i, endY = j;  // of the parts beyond the corner
+    int endX = i, endY = j;  // ends of the wings beyond the corner
     while (IsBuilt(right ? endX : endX - 1, j - up)) endX += right ? 1 : -1;
     while (IsBuilt(i - right, up ? endY : endY - 1)) endY += up ? 1 : -1;
     constexpr float share = 0.15f;

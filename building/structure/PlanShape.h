@@ -1,11 +1,11 @@
 #pragma once
-// What makes a building irregular against earthquakes that its drawing shows.
+// Finds irregularities against earthquakes that follow from the shape of the building.
 #include "building/structure/LevelOutline.h"
 
-// On some level the plan has a corner that points inwards, beyond which it reaches further than 15 % of its size in
-// both directions: irregularity 2 of ASCE 7 table 12.3-1.
+// True if the plan of a level has a re-entrant corner, and both wings beyond it are longer than 15 % of the plan in
+// their direction: irregularity 2 of ASCE 7 table 12.3-1.
 bool HasReentrantCorner(const std::vector<LevelOutline>& outlines);
-// A level is over 1.3 times as long or wide as the one beside it: irregularity 3 of table 12.3-2.
+// True if a level is more than 1.3 times as long or wide as the level above it: irregularity 3 of table 12.3-2.
 bool HasSetback(const std::vector<LevelOutline>& outlines);
 inline bool HasReentrantCorner(const WStructure& structure) {
   return HasReentrantCorner(FindOutlines(structure));
@@ -13,10 +13,11 @@ inline bool HasReentrantCorner(const WStructure& structure) {
 inline bool HasSetback(const WStructure& structure) {
   return HasSetback(FindOutlines(structure));
 }
-// Shear walls of an upper level stand where their line has none below: irregularity 4 of table 12.3-1.
+// True if a line has shear walls on an upper level, but none on the level below: irregularity 4 of table 12.3-1.
 bool HasEndingLine(const WStructure& structure, const LayoutDesignSettings& settings);
-// Such a corner or line, or another shape that the user calls irregular, in whichever direction.
+// True if the building has a re-entrant corner or a line that ends above another level, or if the user has entered an
+// irregular plan shape. Directions don't matter.
 bool HasIrregularPlan(const WStructure& structure, const std::vector<LevelOutline>& outlines,
                       const LayoutDesignSettings& settings);
-// "Irregular (setback)", with the first of these that the building has, or "Regular".
+// Returns the first irregularity of the shape that the building has, or that it is regular.
 std::string DescribeShape(const WStructure& structure, const LayoutDesignSettings& settings);

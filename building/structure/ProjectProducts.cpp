@@ -20,7 +20,7 @@ int Adopt(std::vector<T>& products, const T& product) {
   return id;
 }
 
-// What files hold of a product, but for its number.
+// Returns the data of a product as a file stores them, without its number.
 template <class T>
 std::vector<uint8_t> GetData(T product) {
   std::vector<uint8_t> data;
@@ -54,8 +54,8 @@ void AddDiffering(const std::vector<T>& products, const std::vector<T>& catalogu
   }
 }
 
-// Two names that a reader cannot tell apart give the same text: capitals, soft hyphens and the number and kind of
-// blanks make no difference.
+// Returns a name in a form that is the same for all names that look alike to a reader. Upper and lower case, soft
+// hyphens, and the number and kind of blanks make no difference.
 std::string GetNameAsSeen(const std::string& name) {
   std::string seen;
   for (const std::string& word : Split(ReplaceAll(ReplaceAll(name, "\u00A0", " "), "\u00AD", ""), ' '))
@@ -108,7 +108,7 @@ bool HasSide(const WStructure& structure, const Test& isSo) {
 bool IsChosen(const WStructure& structure, const WHolddown& holddown) {
   return HasSide(structure, [&](const WOpeningSide& side) { return side.holddown == holddown.id; });
 }
-// By name, or as the default.
+// True if a wall or opening uses this hold-down, either by its number or as the default.
 bool IsInUse(const WStructure& structure, const WHolddown& holddown) {
   return HasSide(structure, [&](const WOpeningSide& side) {
     return side.restraint == EndRestraint::Holddown && FindHolddown(structure, side.holddown) == &holddown;
@@ -129,8 +129,9 @@ std::string FindFormerDefault(const WStructure& structure, const std::vector<T>&
   return former.name == usual.name && stays ? std::string() : former.name;
 }
 
-// Where hold-downs get an anchor bolt by the change, they go through the floor to a second one below, as if they were
-// chosen anew; where they lose it, not any more.
+// Changes the hold-down products, and adjusts how they are attached. A hold-down that now has an anchor bolt
+// goes through the floor to a second one below, as if the user had just chosen it. A hold-down that no
+// longer has one doesn't go through any more.
 template <class Change>
 void ChangeHolddowns(WStructure& structure, Change&& change) {
   struct Held {
@@ -151,14 +152,15 @@ void ChangeHolddowns(WStructure& structure, Change&& change) {
       side->attachmentCode = code;
 }
 
-// Names stay unique: where another copy keeps the new one, a product keeps its old one.
+// Applies edits of the catalogue to the building's products. Names have to stay unique: a product keeps its
+// old name if another one has the new name.
 template <class T>
 void Follow(std::vector<T>& products, const std::vector<T>& before, const std::vector<T>& edited) {
   std::vector<std::string> own;
   for (const T& product : products) own.push_back(product.name);
   for (T& product : products) {
     const T* old = FindByName(before, product.name);
-    const auto now = std::ranges::find(edited, old ? old->id : NoRestraint, &T::id);  // it may have another name
+    const auto now = std::ranges::find(edited, old ? old->id : NoRestraint, &T::id);  // it may have been renamed
     if (!old || now == edited.end() || !HaveSameData(product, *old)) continue;
     const int id = product.id;
     product = *now;
@@ -169,7 +171,7 @@ void Follow(std::vector<T>& products, const std::vector<T>& before, const std::v
   };
   for (size_t i = 0; i < own.size();) {
     if (isTaken(i))
-      products[i].name = own[i], i = 0;  // its old name may be wanted, too
+      products[i].name = own[i], i = 0;  // start again: another product may have taken this name
     else
       ++i;
   }

@@ -1,6 +1,6 @@
 #pragma once
-// A building's own copies of hold-downs and tie-downs. Catalogues differ from user to user, so that products are the
-// same by their name; numbers are the building's own.
+// A building has its own copies of the hold-down and tie-down products that it uses. Catalogues differ from user to
+// user, so products are compared by name, while their numbers only hold within one building.
 #include <string>
 #include <vector>
 
@@ -8,27 +8,30 @@
 
 struct HolddownProducts;
 
-// The building's number of the product, of which it gets a copy where it has none of that name.
+// Returns the number of a product in the building. Adds a copy if the building has no product of this name.
 int AdoptProduct(std::vector<WHolddown>& products, const WHolddown& product);
 int AdoptProduct(std::vector<WTiedownComponents>& products, const WTiedownComponents& product);
 
-// The user's defaults are those of the building, too: their copies stand first there.
+// Makes the user's default product the default of the building, by putting its copy first in the list.
 void AdoptDefault(WStructure& structure, const WHolddown& usual);
 void AdoptDefault(WStructure& structure, const WTiedownComponents& usual);
-// The name of the one that it was until now, if walls or openings have the default one and it had other data.
+// Returns the name of the building's present default product if walls or openings use it, and `usual` would replace it
+// with another product or other data. Otherwise returns an empty text.
 std::string FindOtherDefault(const WStructure& structure, const WHolddown& usual);
 std::string FindOtherDefault(const WStructure& structure, const WTiedownComponents& usual);
 
-// Names, "A, B", of the copies in use that hold other data than the user's catalogue. The user says which ones count.
+// Returns the names of the products in use whose data differ from the user's catalogue, separated by commas.
+// The user then decides which data are valid.
 std::string FindDifferingProducts(const WStructure& structure, const HolddownProducts& catalogue);
-// The copies in use that a reader of their names would take for products of the user's catalogue, though they hold
-// other data, and those that the catalogue lacks.
+// Products in use that may mislead somebody who only reads their names. `differing`: the user's catalogue has a product
+// of this name with other data. `unlisted`: the catalogue lacks the product.
 struct ForeignProducts {
-  std::string differing, unlisted;  // names, "A, B"
+  std::string differing, unlisted;  // names, separated by commas
 };
 ForeignProducts FindForeignProducts(const WStructure& structure, const HolddownProducts& catalogue);
-// The copies get the data of the catalogue: all of them, or only those that stand nowhere yet.
+// Replaces the data of the building's products with those of the catalogue: for all products, or
+// only for those that no wall or opening uses.
 enum class FollowingProducts { All, Unused };
 void TakeCatalogueData(WStructure& structure, const HolddownProducts& catalogue, FollowingProducts which);
-// What was edited in the catalogue follows in the copies that were still like it.
+// Applies edits of the catalogue to those products of the building that were the same as in the catalogue `before`.
 void FollowCatalogue(WStructure& structure, const HolddownProducts& before, const HolddownProducts& edited);

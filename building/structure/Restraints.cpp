@@ -4,7 +4,7 @@
 
 namespace {
 
-// The first product of a building is its default.
+// Returns the product with this number. The first product of a building is its default.
 template <class Product>
 const Product* FindById(const std::vector<Product>& products, int id) {
   if (id == DefaultRestraint && !products.empty()) return &products.front();

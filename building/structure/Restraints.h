@@ -1,25 +1,29 @@
 #pragma once
-// The hold-downs and tie-downs of a building: its own copies of products, which wall ends and openings name by number.
+// Finds the hold-downs and tie-downs of wall ends and openings, which store the number
+// of a product in the building's own list.
 #include <functional>
 
 #include "building/structure/WStructure.h"
 
-// The default is the building's first one. Null for none and for an unknown number.
+// Return the product with this number, or the first one if the number stands for the default. Null if there is no
+// hold-down or tie-down, or if the number is unknown.
 const WHolddown* FindHolddown(const WStructure& structure, int id);
 const WTiedownComponents* FindTiedownComponents(const WStructure& structure, int id);
-// For WShearWall::GetNewOpeningSides.
+// Returns a function for WShearWall::GetNewOpeningSides, which is true for hold-down products with an anchor bolt.
 std::function<bool(int holddown)> KnowsAnchorBolts(const WStructure& structure);
 
-// 2 for an anchor bolt above the lowest level, which goes through the floor to a second hold-down below.
+// Returns how a hold-down is attached. 2: an anchor bolt above the lowest level, which goes through the floor
+// to a second hold-down below. 1: any other.
 int GetAttachmentCode(const WStructure& structure, int holddown, int level);
-// Changes the restraints of a wall that was made for another level than its model: an anchor bolt above the lowest
-// level goes through the floor, and a rod reaches deeper below the lowest one.
+// Adjusts the restraints of a wall that was copied from another level. An anchor bolt above the lowest level goes
+// through the floor, and a tie-down rod extends deeper below the lowest level.
 void FitRestraintsToLevel(const WStructure& structure, WShearWall& wall);
 
-// Wherever `id` stands, the other one does.
+// Replace the product number `id` by `other` on all walls and openings.
 void ReplaceHolddown(WStructure& structure, int id, int other);
 void ReplaceTiedownComponents(WStructure& structure, int id, int other);
 
-// A number that the building does not know is the default. In files without a sum, which are of earlier versions,
-// nobody chose to have none: there that is the default too, but on proprietary walls.
+// Sets unknown product numbers of walls and openings to the default. `keepsNone`: having no hold-down is a valid
+// choice. In files of earlier versions, which have no checksum, nobody could choose that: there it also becomes
+// the default, except on proprietary walls.
 void SettleRestraints(WStructure& structure, bool keepsNone = false);

@@ -13,8 +13,9 @@
 
 namespace {
 
-// Eaves reach over the walls below them. Those of hips would end in corners where nothing bears a rafter, and gables
-// reach out on lookouts: there the rafters end with the walls, as beside a higher block.
+// Returns the block with the overhangs up to which it has rafters. At eaves the rafters extend beyond the walls. At
+// hips they would end in corners where nothing carries them, gable overhangs rest on lookouts, and a higher block
+// leaves no room: there the rafters end at the walls.
 WBlock GetRafteredBlock(const WBlockArray& blocks, const WBlock& block) {
   const auto isBelowAnother = [&](Side side) {
     return std::ranges::any_of(blocks.GetSideNeighbours(block, side), [&](const WBlock* other) {
@@ -29,7 +30,8 @@ WBlock GetRafteredBlock(const WBlockArray& blocks, const WBlock& block) {
   return framed;
 }
 
-// A roof that was made flat by the slopes of its planes keeps that of its hips.
+// True if this part of the roof has a slope for rafters. The rise is checked too, because a roof whose main planes were
+// made flat still stores the slope of its hips.
 bool CarriesRafters(const WRoofPanel& panel) {
   return panel.type != WRoofPanelType::Joined && !panel.IsVertical() && !IsNearZero(panel.slope) &&
          panel.GetRise() > GetPlanTolerance();
@@ -49,10 +51,10 @@ bool IsSameOutline(const WPointArray& one, const WPointArray& other) {
   return one.size() == other.size() && std::ranges::is_permutation(one, other, IsSamePlace);
 }
 
-// Below the ridge, or below a line that rises to it from an end of an eave.
+// The line below the ridge, or below an edge that rises from an end of the eave to the ridge.
 constexpr int Ridge = -1;
 struct RoofLine {
-  int key;  // Ridge, or by the side of the block and the end of its eave
+  int key;  // Ridge, or a number for the side of the block and the end of its eave
   PlanSegment seat;
 };
 std::vector<RoofLine> FindRoofLines(const std::vector<RafterField>& fields) {
@@ -64,7 +66,7 @@ std::vector<RoofLine> FindRoofLines(const std::vector<RafterField>& fields) {
     lines.push_back({2 * static_cast<int>(field.side), {at(0), at(1)}});
     lines.push_back({2 * static_cast<int>(field.side) + 1, {at(last), at(last - 1)}});
   }
-  std::ranges::stable_sort(lines, {}, &RoofLine::key);  // what stands where it ends belongs to the ridge
+  std::ranges::stable_sort(lines, {}, &RoofLine::key);  // the ridge comes first: posts at its ends belong to it
   return lines;
 }
 
@@ -72,13 +74,14 @@ bool IsOnRoofLine(const WPoint& place, const RoofLine& line) {
   return IsOnSegment(place, line.seat) && std::fabs(GetElevationAt(line.seat, place) - place.z) <= GetPlanTolerance();
 }
 
-// A beam that only ends there belongs to another roof.
+// True if a beam or post carries the roof along this line. A beam that only ends at the line belongs to another roof.
 bool Carries(const WMember& member, const RoofLine& line) {
   const bool isPost = PlanDistance(member.GetPoint1(), member.GetPoint2()) <= GetPlanTolerance();
   return IsOnRoofLine(isPost ? member.GetUpperPoint() : member.GetMidPoint(), line);
 }
 
-// What lay at its end still does, all else as far along as before.
+// Returns the new place of a point when a roof line moves. Points at an end of the line stay there,
+// and others keep their distance along it.
 WPoint MoveAlong(const WPoint& place, const PlanSegment& from, const PlanSegment& to) {
   if (PlanDistance(place, from.from) <= GetPlanTolerance()) return to.from;
   if (PlanDistance(place, from.to) <= GetPlanTolerance()) return to.to;
@@ -110,7 +113,7 @@ std::vector<RafterField> FindRafterFields(const WStructure& structure) {
   return fields;
 }
 
-// The roof of a wing may lie over the block on which it runs on.
+// Compares outlines first, because the roof of a wing may lie over the block on which it continues.
 const WBlock* FindRoofOf(const WStructure& structure, const std::vector<RafterField>& fields, const WDiaphragm& area) {
   if (!area.IsSloped()) return nullptr;
   const auto isAbove = [&](const WBlock& block) { return area.level == block.GetTopStoreyIndex() + 1; };
@@ -145,8 +148,8 @@ RoofFraming::RoofFraming(const WStructure& structure) {
     for (const WDiaphragm* area : structure.joistAreas)
       if (FindRoofOf(structure, fields, *area) == block) roof.parts.emplace_back(area, area->GetCorners());
   }
-  // What stands where two blocks meet belongs to the one whose roof it carries, at best the ridge. Of two
-  // posts for two ridges that end there each roof has one.
+  // A member where two blocks meet belongs to the block whose roof it carries, preferably to one whose ridge it
+  // carries. If two ridges end there and each has a post, each roof gets one of them.
   enum Claim { FirstBelowRidge, BelowRidge, BelowLine, BelowRoof };
   const auto lies = [](Claim claim, const Roof& roof, const WMember& member) {
     const WPointArray ends{member.GetPoint1(), member.GetPoint2()};
@@ -200,7 +203,8 @@ std::string RoofFraming::Follow(WStructure& structure) const {
   return gone;
 }
 
-// But for what carries the ridge or an edge of another roof as well.
+// Deletes members and joist areas that their roof no longer needs, except members that also carry the ridge or an
+// edge of another roof. Returns their names.
 std::string RoofFraming::Remove(WStructure& structure, const std::vector<const void*>& unused,
                                 const std::vector<RafterField>& others) {
   const std::vector<RoofLine> lines = FindRoofLines(others);
@@ -225,7 +229,7 @@ void RoofFraming::FollowRafters(WStructure& structure, const Roof& roof, const s
   const int level = roof.block->GetTopStoreyIndex() + 1;
   const float rise = GetCeilingElevation(structure, level - 1) - roof.ceiling,
               deeper = GetFloorDepthAbove(structure, level) - roof.floorDepth;
-  std::map<Side, WDiaphragm*> covering;  // by the side of the block
+  std::map<Side, WDiaphragm*> covering;  // areas of rafters, by side of the block
   for (WDiaphragm* area : structure.joistAreas) {
     const auto part = std::ranges::find(roof.parts, area, &Part::first);
     if (part == roof.parts.end()) continue;
@@ -243,7 +247,7 @@ void RoofFraming::FollowRafters(WStructure& structure, const Roof& roof, const s
   }
   if (covering.empty()) return;
 
-  // Where the ridge has turned, or an end got another shape, other sides have rafters.
+  // If the ridge was turned, or an end of the roof got another shape, other sides of the block have rafters now.
   const bool isWhole = covering.size() == roof.fields.size();
   std::vector<const RafterField*> open;
   const auto cover = [&](WDiaphragm& area, const RafterField& field) {
@@ -267,8 +271,8 @@ void RoofFraming::FollowRafters(WStructure& structure, const Roof& roof, const s
   for (const auto& [side, area] : covering) structure.joistAreas.Delete(area);
 }
 
-// Hands back what has no place any more: the beam below a ridge that has shrunk to a point, and all but one of the
-// posts that would stand there.
+// Moves beams and posts along with their roof. Returns those without a place: the beam below a ridge that has shrunk to
+// a point, and all but one of the posts that would stand there.
 std::vector<const void*> RoofFraming::FollowMembers(WStructure& structure, const Roof& roof,
                                                     const std::vector<RafterField>& now) {
   const int level = roof.block->GetTopStoreyIndex();

@@ -1,36 +1,39 @@
 #pragma once
-// Rafters, and the beams and posts that carry them: they follow their roof.
+// Moves rafters, and the beams and posts that carry them, along with their roof.
 #include "building/structure/WStructure.h"
 
-// The rafters of one side of a roof.
+// The area of the rafters on one side of a roof.
 struct RafterField {
   const WBlock* block = nullptr;
-  Side side = Side::None;  // of the block
-  WPointArray corners;  // of their upper edges: from one end of the eave over the ridge to the other; a hip has a point
-  float depth = 0;      // from there straight down to what carries them
+  Side side = Side::None;  // the side of the block on which the rafters lie
+  // Upper edges of the rafters: from one end of the eave over the ridge to the
+  // other end. A hip has one point at its peak.
+  WPointArray corners;
+  float depth = 0;  // vertical distance from the corners down to the supports
 };
 std::vector<RafterField> FindRafterFields(const WStructure& structure);
-// Whose rafters an area is; null for floors and ceilings.
+// Returns the block whose rafters make up this area, or null for floors and ceilings.
 const WBlock* FindRoofOf(const WStructure& structure, const std::vector<RafterField>& fields, const WDiaphragm& area);
-std::vector<const WBlock*> FindBareRoofs(const WStructure& structure);  // sloped, without any rafters
+std::vector<const WBlock*> FindBareRoofs(const WStructure& structure);  // sloped roofs without any rafters
 
-// Made before an edit that may change roofs or the storeys below them.
+// Remembers the framing of the roofs. Make it before an edit that may change roofs or the storeys below them.
 class RoofFraming {
  public:
   explicit RoofFraming(const WStructure& structure);
 
-  // A joist area, beam or column: the edit leaves its place alone.
+  // True if this joist area, beam or column belongs to a roof. The edit itself must not move it then.
   bool Holds(const void* part) const;
-  // After the edit. What covers a side of a roof still does, and what lies below ridge, hips or the edge of a gable
-  // too. All else rises and sinks with its roof, and goes where there is none any more or it is flat now; so does what
-  // lies below a ridge that is gone. Returns what, for the user.
+  // Moves the framing to the changed roofs. Rafters that covered a side of a roof still cover it, and beams and posts
+  // below a ridge, a hip or the edge of a gable stay below it. All other parts rise or sink with their roof. Parts are
+  // deleted if their roof or ridge is gone, or if the roof is flat now. Returns the names of these parts for the user.
   std::string Follow(WStructure& structure) const;
 
  private:
-  using Part = std::pair<const void*, WPointArray>;  // with its corners or ends
+  using Part = std::pair<const void*, WPointArray>;  // a joist area with its corners, or a member with its ends
   struct Roof {
     const WBlock* block = nullptr;
-    float ceiling = 0, floorDepth = 0;  // of its uppermost storey, and above the next one beside it
+    // `ceiling`: elevation at the top of the block's uppermost storey. `floorDepth`: depth of the floor above it.
+    float ceiling = 0, floorDepth = 0;
     std::vector<RafterField> fields = {};
     std::vector<Part> parts = {};
   };

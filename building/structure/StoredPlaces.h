@@ -1,8 +1,8 @@
 #pragma once
-// What a file says of the places of walls and openings, against what its reader sees in the plan.
+// Checks that the places of walls and openings in a file agree with what the plan shows.
 class WStructure;
 
-// The reason why a file cannot be true: a wall is no upright rectangle as high as its storey, or an opening none on the
-// line of its wall and between the wall's ends. The plan would show something else than what is designed. Null if all
-// are.
+// Returns a message if the places in a file are impossible, because the plan would then show something else than what
+// is designed. Every wall has to be an upright rectangle as high as its storey, and every opening has to lie within its
+// wall. Returns null if all places are valid.
 const char* FindStrayPlace(const WStructure& structure);

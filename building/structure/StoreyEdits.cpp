@@ -31,7 +31,7 @@ void Renumber(WStoreyArray& storeys) {
   UpdateElevations(storeys);
 }
 
-// Below the roof level.
+// Sets the number of storeys below the roof level.
 void SetCount(WStoreyArray& storeys, int count, const StoreyDefaults& defaults) {
   if (storeys.empty()) storeys.push_back(WStorey(1, 0, 0, 0));
   while (storeys.GetTopIndex() < count) storeys.insert(storeys.end() - 1, MakeStorey(defaults));
@@ -39,8 +39,8 @@ void SetCount(WStoreyArray& storeys, int count, const StoreyDefaults& defaults) 
   Renumber(storeys);
 }
 
-// Each wall reaches from the floor of its level as high as that level is. Openings keep their place above the floor,
-// and their height as far as a lower wall has room for them below its plates.
+// Places all walls on the floor of their level and makes them as high as it. Openings keep their distance from the
+// floor. They also keep their height, unless a lower wall leaves too little room below its top plates.
 void PlaceWalls(WStructure& structure) {
   for (WShearWall* wall : structure.walls) {
     if (wall->level < 1 || wall->level > structure.storeys.GetTopIndex() || !wall->GetPoint(3)) continue;
@@ -48,7 +48,7 @@ void PlaceWalls(WStructure& structure) {
     const float bottom = wall->GetBaseElevation(), height = wall->GetHeight(WHeightOf::Higher);
     if (AreEqual(bottom, storey.elevation) && AreEqual(height, storey.height)) continue;
     const bool skew = wall->GetOrientation() == WLineOrientation::Skew;
-    const bool isLower = storey.height < height - GetPlanResolution();  // its elevations are rounded
+    const bool isLower = storey.height < height - GetPlanResolution();  // more than the rounding of elevations
     WPoint from = wall->GetLowEnd(), to = wall->GetHighEnd();
     from.z = storey.elevation;
     to.z = storey.elevation + storey.height;
@@ -66,7 +66,7 @@ void PlaceWalls(WStructure& structure) {
   }
 }
 
-// A column below gets longer.
+// Raises the ends of a line that lie at `from` or higher. A column that starts below gets longer.
 void LiftLine(WLine& line, float from, float offset) {
   if (!line.HasEndPoints()) return;
   WPoint ends[] = {line.GetPoint1(), line.GetPoint2()};
@@ -85,8 +85,8 @@ void LiftArea(WStructure& structure, WDiaphragm& area, float from, float offset)
     area.SetPoints(points);
 }
 
-// Whatever was at `from` or higher. Beams of lower levels stay on their walls, also where a floor without depth lay as
-// high as they do.
+// Raises all framing at `from` or higher. Beams of lower levels stay on their walls, even if a floor
+// without depth puts them at the same elevation.
 void LiftFraming(WStructure& structure, const RoofFraming& roofs, int level, float from, float offset) {
   for (WDiaphragm* area : structure.joistAreas)
     if (!roofs.Holds(area)) LiftArea(structure, *area, from, offset);
@@ -94,8 +94,9 @@ void LiftFraming(WStructure& structure, const RoofFraming& roofs, int level, flo
     if (beam->data.level >= level && !roofs.Holds(beam)) LiftLine(*beam, from, offset);
 }
 
-// What was the roof's level gets the depth of a floor, and the joists there rise with it. Framing goes with its level,
-// but for that of roofs. `before`: where the joists of each level lay.
+// Moves joist areas to the new elevation of their level, and deletes framing above the highest level. A level that was
+// the top one now has a floor above it, so its joists rise by the depth of this floor. Roof framing is left out.
+// `before`: the former elevation of the joists, by level.
 void FollowLevels(WStructure& structure, const std::vector<float>& before, const RoofFraming& roofs) {
   const int count = structure.storeys.GetTopIndex();
   for (int i = structure.joistAreas.GetSize() - 1; i >= 0; --i) {
@@ -111,12 +112,13 @@ void FollowLevels(WStructure& structure, const std::vector<float>& before, const
       if ((*members).GetAt(i)->data.level > count && !roofs.Holds((*members)[i])) members->DeleteAt(i);
 }
 
-// Changes one storey everywhere, and what stands on it: whatever was at `from` or higher, columns at `columnsFrom`.
+// Changes a storey in the building and in all blocks, and raises what stands above it: columns from the elevation
+// `columnsFrom`, other framing from `from`.
 void Change(WStructure& structure, int level, float from, float columnsFrom,
             const std::function<void(WStorey&)>& change) {
   const float roofBefore = structure.storeys.back().elevation;
   const RoofFraming roofs(structure);
-  const bool ofRoof = level > structure.storeys.GetTopIndex();  // lower blocks have the same one
+  const bool ofRoof = level > structure.storeys.GetTopIndex();  // all blocks have the same roof depth
   const auto apply = [&](WStoreyArray& storeys) {
     if (ofRoof || level <= storeys.GetTopIndex()) change(ofRoof ? storeys.back() : storeys[level - 1]);
     UpdateElevations(storeys);
@@ -125,7 +127,7 @@ void Change(WStructure& structure, int level, float from, float columnsFrom,
   for (WBlock* block : structure.blocks) apply(block->storeys);
   PlaceWalls(structure);
   const float offset = structure.storeys.back().elevation - roofBefore;
-  if (!ofRoof) {  // whose depth lies above all framing
+  if (!ofRoof) {  // the roof's depth lies above all framing
     LiftFraming(structure, roofs, level, from, offset);
     for (WMember* column : structure.columns)
       if (!roofs.Holds(column)) LiftLine(*column, columnsFrom, offset);
@@ -153,7 +155,7 @@ void ResetStoreys(WStructure& structure, const StoreyDefaults& defaults) {
   SetCount(structure.storeys, 1, defaults);
   structure.storeys.front().elevation = ground + defaults.floorDepth;
   UpdateElevations(structure.storeys);
-  for (int i = 0; i < structure.blocks.GetSize(); ++i) {  // of a file that had no storeys
+  for (int i = 0; i < structure.blocks.GetSize(); ++i) {  // files without storeys can have blocks
     structure.blocks.GetAt(i)->storeys = structure.storeys;
     structure.blocks.GetAt(i)->storeys.SetBlockIndex(i);
     structure.blocks.GetAt(i)->UpdateBuildingFaces();
@@ -166,7 +168,7 @@ void SetLevelCount(WStructure& structure, int block, int count, const StoreyDefa
   for (int level = 1; level <= structure.storeys.GetTopIndex(); ++level)
     joists.push_back(GetJoistElevation(structure, level));
   const RoofFraming roofs(structure);
-  // What the building has there already is taken over.
+  // Copies the storeys that the building already has into the block.
   const auto adopt = [&](WStoreyArray& storeys) {
     for (int i = 0; i < std::min(storeys.GetTopIndex(), structure.storeys.GetTopIndex()); ++i) {
       const int index = storeys[i].blockIndex;
@@ -177,14 +179,14 @@ void SetLevelCount(WStructure& structure, int block, int count, const StoreyDefa
     storeys.back().floorDepth = structure.storeys.back().floorDepth;
     UpdateElevations(storeys);
   };
-  int kept = count;  // levels whose walls can stay
+  int kept = count;  // highest level on which walls can stay
   if (WBlock* changed = structure.blocks[block]) {
     const int former = changed->GetTopStoreyIndex();
     SetCount(changed->storeys, count, defaults);
     changed->storeys.SetBlockIndex(block);
     adopt(changed->storeys);
     const int highest = structure.blocks.GetMaxTopStoreyIndex();
-    // Beside other blocks the outline of these levels is another one now.
+    // Next to other blocks, the outline of the added or deleted levels changes.
     kept = structure.blocks.GetSize() > 1 && former != count ? std::min(former, count) : highest;
     count = highest;
   }
@@ -226,7 +228,7 @@ void SetFloorDepth(WStructure& structure, int level, float depth) {
   const float floor = storey.elevation, near = GetPlanResolution();
   Change(structure, level, floor - near, floor + near, [&](WStorey& each) {
     each.floorDepth = depth;
-    if (level == 1) each.elevation += deeper;  // the foundation stays
+    if (level == 1) each.elevation += deeper;  // the foundation keeps its elevation
     each.shrinkageLength = std::max(each.shrinkageLength + deeper, 0.0f);
     each.boltLength = std::max(each.boltLength + deeper, 0.0f);
   });

@@ -1,4 +1,4 @@
-// The stored form of a building, in every version.
+// Reads and writes a building in a file, and reads all older versions of the format.
 #include <algorithm>
 
 #include "building/framing/Fasteners.h"
@@ -20,7 +20,7 @@ const CRuntimeClass& classRecord = RegisterClass({"WStructure", 18, nullptr, nul
   throw ArchiveError(ArchiveError::Cause::BadValue, text);
 }
 
-// Each of its own class, as the list has only one.
+// Stores members one by one with their own class, since the list itself only knows the common base class.
 template <class T>
 void SerializeMembers(CArchive& archive, WMemberArray& members) {
   const size_t count = archive.Count(static_cast<size_t>(members.GetSize()));
@@ -35,7 +35,8 @@ bool IsGenerated(const WLoad& load) {
   return load.IsKindOf(WGeneratedLoad::Class());
 }
 
-// Entered loads stand as plain bodies, generated ones as objects: those on the faces of blocks were met there before.
+// Stores generated loads as objects, while entered loads are stored as plain data. When a file is read, the loads on
+// the faces of blocks already exist, because the blocks refer to them: these are taken from `onFaces`.
 void SerializeGeneratedLoads(CArchive& archive, WLoadArray& loads, WLoadArray& onFaces) {
   const std::vector<int> generated = archive.IsStoring() ? loads.MatchIndices(IsGenerated) : std::vector<int>();
   int count = static_cast<int>(generated.size());
@@ -54,8 +55,9 @@ void SerializeGeneratedLoads(CArchive& archive, WLoadArray& loads, WLoadArray& o
   }
 }
 
-// Earlier programs took level 0 for the lowest, and the ends of a load as they were typed, or picked in the plan beside
-// the face. Below the building, or from the far end to the near one, it would count nowhere.
+// Corrects the place of a load from an older program. Such loads can lie on level 0, run from the high end
+// to the low one, or stand next to the face on which they act, because the user typed or picked them so.
+// Without this correction they would act nowhere.
 void SettlePlace(WLoad& load) {
   if (load.GetOrigin() == WLoadOrigin::Entered) load.SetLevel(std::max(load.GetLevel(), 1));
   const bool alongX = load.GetFace() == WFaceIndex::South || load.GetFace() == WFaceIndex::North;
@@ -67,7 +69,7 @@ void SettlePlace(WLoad& load) {
   const WPoint from = load.GetStartPoint(), to = load.GetLine().GetEndPoint();
   load.GetLine() = WLine(line);
   load.GetLine().Set(line, from[1 - along], std::min(from[along], to[along]), std::max(from[along], to[along]));
-  const bool hasZones = load.GetLoadType() == WLoadType::WindCladding;  // its values are theirs
+  const bool hasZones = load.GetLoadType() == WLoadType::WindCladding;  // the values of zones stay in order
   if (from[along] > to[along] && !hasZones)
     load.SetMagnitudes(load.GetMagnitude(WLoadEnd::End), load.GetMagnitude(WLoadEnd::Start));
 }
@@ -84,7 +86,7 @@ void SerializeLoads(CArchive& archive, WLoadArray& loads, WLoadArray& onFaces, i
   if (schema >= 2) SerializeGeneratedLoads(archive, loads, onFaces);
 }
 
-// From end to end of the lowest walls in its line.
+// Places a load on a shear line, from the start to the end of the lowest walls there.
 void PlaceOnWalls(WLoad& load, const WWallArray& walls) {
   const auto isInLine = [&](const WShearWall& wall) {
     return wall.level == 1 && wall.GetOrientation() == load.GetLineOrientation() &&
@@ -105,14 +107,15 @@ void PlaceOnWalls(WLoad& load, const WWallArray& walls) {
   load.SetFromShearLine(place, true);
 }
 
-// Loads of the first form were all entered, which they don't say, and wind was a force on a line of walls or a pressure
-// on them. No design would count them as they are read.
+// Converts loads from the first version of the format. These were all entered by the user, though the file
+// doesn't say so. Wind was a force on a line of walls, or a pressure on these walls. Without the
+// conversion the design would ignore such loads.
 void ConvertFirstLoads(WLoadArray& loads, const WWallArray& walls) {
   for (WLoad* load : loads) {
     load->SetOrigin(WLoadOrigin::Entered);
     const bool isForce = load->GetLoadType() == WLoadType::WindShear;
     if (!isForce && load->GetLoadType() != WLoadType::WindCladding) {
-      load->PlaceOnLine(load->GetLine(), WFaceIndex::None, false);  // on a face along it
+      load->PlaceOnLine(load->GetLine(), WFaceIndex::None, false);  // on a face parallel to it
       continue;
     }
     load->SetDistribution(isForce ? WDistribution::Point : WDistribution::Area);
@@ -123,7 +126,7 @@ void ConvertFirstLoads(WLoadArray& loads, const WWallArray& walls) {
   }
 }
 
-// Partial wind loads once were the storeys' shear under rigid diaphragms.
+// Converts partial wind loads of older files, which marked them as wind loads for rigid diaphragms.
 void ConvertPartialLoads(WLoadArray& loads) {
   for (WLoad* load : loads) {
     if (load->GetLoadType() != WLoadType::WindShear) continue;
@@ -132,7 +135,8 @@ void ConvertPartialLoads(WLoadArray& loads) {
   }
 }
 
-// Canada: the list of nail lengths had fewer rows. Lengths that were typed become rows where there is one.
+// Canada: converts the row in the list of nail lengths, which had fewer rows in older files. A length that the user
+// typed becomes a row of the list, if there is one.
 void RenumberFastener(INailing& nailing) {
   constexpr int newRows[] = {0, 1, 2, 3, 6, 8, 10, 12, 13, 14, 15, 16, 17, 18, 19, 20, 21};
   int& row = nailing.size;
@@ -166,9 +170,11 @@ void RenumberFasteners(const CArchive& archive, const WWallArray& walls) {
   if (!walls.IsEmpty()) NoteConversion(archive, LoadText(fastenersRenumbered));
 }
 
-// A damaged file names what it lacks. A level is needed to place a wall at all; without its block it is whole.
+// Checks references in a damaged file. A wall or joist area on a missing level is refused, since it has no place. A
+// missing block or face is just removed from the wall.
 void SettleReferences(WStructure& structure, int schema) {
-  constexpr int FirstLevels = 2;  // which a building without storeys gets, with its roof
+  // A building without storeys gets this many levels, including its roof.
+  constexpr int FirstLevels = 2;
   const int levels = schema == 0 ? FirstLevels : static_cast<int>(structure.storeys.size());
   const auto settle = [&](WFrame& frame) {
     if (frame.level < 1 || frame.level > levels)
@@ -182,11 +188,13 @@ void SettleReferences(WStructure& structure, int schema) {
     settle(*wall);
     if (wall->blockIndex >= structure.blocks.GetSize()) wall->blockIndex = -1;
     if (wall->faceIndex < WFaceIndex::None || wall->faceIndex > WFaceIndex::West) wall->faceIndex = WFaceIndex::None;
-    wall->openings.SortByStart();  // older programs kept them as they were made: a piece between two would hide one
+    // Older programs kept openings in the order in which they were made. Out of order, the wall segment
+    // between two of them could hide an opening.
+    wall->openings.SortByStart();
   }
 }
 
-// Files for braced walls tell of a basement by its walls alone.
+// True if a file for braced walls has a basement. Its foundation walls are the only sign of that.
 bool HasFoundationWalls(const WWallArray& walls) {
   return walls.FindMatch(
       [](const WShearWall& wall) { return wall.level == 1 && !wall.IsInterior() && wall.IsProprietary(); });
@@ -264,7 +272,7 @@ void WStructure::Serialize(CArchive& archive) {
   if (const std::string fault = FindValueFault(*this); !fault.empty()) Refuse(fault);
 }
 
-// Once all blocks had the storeys of the building.
+// Gives each block the storeys of the building, for files from the time when all blocks had the same ones.
 void WStructure::GiveBlocksStoreys() {
   for (int i = 0; i < blocks.GetSize(); ++i) {
     WBlock& block = *blocks.GetAt(i);
@@ -275,7 +283,8 @@ void WStructure::GiveBlocksStoreys() {
   }
 }
 
-// What a program of the family alone has follows the program that wrote the file.
+// Reads and writes settings that only one program of the family has. Which of them a file
+// contains depends on the program that wrote it.
 void WStructure::SerializeSwitches(CArchive& archive, int schema) {
   const bool ofShearWalls = GetFileProgram(archive) == ProgramId::ShearWalls;
   const bool ofPavrel = GetFileProgram(archive) == ProgramId::Pavrel;

@@ -1,5 +1,6 @@
 #pragma once
-// What the reader or writer of a building's file lends to the archive before WStructure::Serialize.
+// Objects that the archive of a building needs. Whoever reads or writes the file lends them to the
+// archive before it calls WStructure::Serialize.
 #include "building/blocks/WStorey.h"
 #include "building/structure/WStructure.h"
 #include "platform/core/Archive.h"

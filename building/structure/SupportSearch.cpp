@@ -18,16 +18,17 @@ bool AreLevel(float one, float other) {
   return std::fabs(one - other) <= GetPlanTolerance();
 }
 
-// What nearly is an end of the member is that end: else a hair beside it there would be a cantilever.
+// Returns the end of the member if `place` nearly coincides with it. Otherwise a tiny distance
+// between the two would count as a cantilever.
 WPoint SnapToEnds(const WPoint& place, const PlanSegment& member) {
   for (const WPoint& end : {member.from, member.to})
     if (PlanDistance(place, end) <= GetPlanTolerance()) return end;
   return place;
 }
 
-using Carriers = std::vector<std::pair<WPoint, WMember*>>;  // with the place on the member that they carry
+using Carriers = std::vector<std::pair<WPoint, WMember*>>;  // the point on the supported member, and its support
 
-// Spans and free ends follow from the places at which a member bears.
+// Spans and cantilevers of a member, as they follow from its supports.
 struct SpanLayout {
   SupportState state = SupportState::TooFew;
   int spans = 0;
@@ -53,14 +54,16 @@ SpanLayout LayOutSpans(const PlanSegment& member, const Carriers& found) {
           static_cast<float>(longest)};
 }
 
-// Where a member that reaches `depth` below its line lies on another one.
+// Returns the point at which a member rests on another one, or nothing if they don't meet. `depth`: from
+// the member's line down to its lower edge.
 std::optional<WPoint> FindCrossing(const PlanSegment& line, const PlanSegment& carrying, float depth) {
   const auto place = IntersectSegments(line, carrying);
   if (!place || !AreLevel(GetElevationAt(line, *place) - depth, place->z)) return std::nullopt;
   return SnapToEnds({place->x, place->y, GetElevationAt(line, *place)}, line);
 }
 
-// Where a beam that lies in line with a wall bears on it: at both ends of the common part, or once where that is short.
+// Returns where a beam bears on a wall in line with it: at both ends of the part that they
+// share, or at one point if this part is short.
 std::vector<WPoint> FindPlacesAlong(const PlanSegment& beam, const PlanSegment& plate) {
   const PlanAxis axis(beam);
   const auto at = [&](double place) { return Interpolate(beam.from, beam.to, place / axis.length); };
@@ -80,7 +83,7 @@ bool IsLaidJoist(const WMember& member) {
   return member.IsJoist() && member.data.specialKind != SpecialKind::JoistHeader;
 }
 
-// Beams and walls that may carry the joists of an area.
+// The beams and walls that may support the joists of an area.
 class JoistCarriers {
  public:
   JoistCarriers(const WStructure& structure, const WDiaphragm& area)
@@ -123,7 +126,7 @@ class SupportSearch {
  private:
   // --- columns ---
 
-  // Beams that pass over or under a place in plan, with their elevation there.
+  // Calls `use` for each beam that passes above or below a point in plan, with the beam's elevation there.
   template <class Use>
   void ForEachBeamAt(const WPoint& place, Use use) const {
     for (WMember* beam : structure_.beams)
@@ -131,7 +134,7 @@ class SupportSearch {
         use(*beam, GetElevationAt(segment, place));
   }
 
-  // Top plates of the walls below a column, with their elevation there.
+  // Calls `use` for the top plate of each wall below a column, with the plate's elevation there.
   template <class Use>
   void ForEachWallBelow(const WMember& column, Use use) const {
     const WPoint base = column.GetPoint1();
@@ -147,7 +150,9 @@ class SupportSearch {
   void FitTop(WMember& column) {
     const WPoint top = column.GetPoint2();
     std::optional<float> lowest;
-    bool carriesRidge = false;  // of a low roof: the next storey of the block beside it may have beams above that
+    // True for a column below the ridge of a low roof. The adjacent block may have another
+    // storey there, with beams above the ridge.
+    bool carriesRidge = false;
     ForEachBeamAt(top, [&](const WMember& beam, float elevation) {
       if (beam.data.level == column.data.topLevel && elevation > GetFloor(column) + GetPlanTolerance())
         lowest = std::min(lowest.value_or(elevation), elevation);
@@ -157,7 +162,8 @@ class SupportSearch {
     if (lowest && !carriesRidge) column.SetPoint2({top.x, top.y, *lowest});
   }
 
-  // On the highest thing below its floor: a beam, another column, a wall, or else the foundation.
+  // Extends a column down to the highest support below its floor: a beam,
+  // another column, a wall, or else the foundation.
   void FitBase(WMember& column) {
     const WPoint base = column.GetPoint1();
     const float floor = GetFloor(column) + GetPlanTolerance();
@@ -212,8 +218,8 @@ class SupportSearch {
     member.beam->cantilevers = layout.cantilevers;
   }
 
-  // Where beams lie on one another, the uppermost carries the member: that of the highest order. A column or wall below
-  // them carries the beams.
+  // Attaches a member to its supports. Where several beams lie on top of each other, only the uppermost one, with the
+  // highest order, supports the member. A column or wall below them supports these beams.
   static void Rest(WMember& member, const Carriers& found) {
     const auto rankOf = [](const WMember* one) { return one->IsBeam() ? one->beam->beamOrder : -1; };
     for (const auto& [place, carrying] : found) {
@@ -237,7 +243,7 @@ class SupportSearch {
       if (other == &beam || other->beam->beamOrder >= beam.beam->beamOrder) continue;
       if (const auto place = FindCrossing(line, GetSegment(*other), 0)) found.emplace_back(*place, other);
     }
-    Carriers walls;  // where a column stands in one, it carries the beam
+    Carriers walls;  // a column within the wall supports the beam instead
     const auto isOnColumn = [&](const WPoint& place) {
       return std::ranges::any_of(found, [&](const auto& other) {
         return other.second->IsColumn() && PlanDistance(other.first, place) <= GetPlanTolerance();
@@ -301,7 +307,7 @@ void AssignLevels(const WStructure& structure, const WMemberArray& members) {
   std::vector<float> floors;
   for (const WStorey& storey : structure.storeys) floors.push_back(storey.elevation);
   for (WMember* member : members) {
-    member->data.topLevel = member->data.bottomLevel = 1;  // what ends below all floors
+    member->data.topLevel = member->data.bottomLevel = 1;  // for members that end below all floors
     member->AssignLevels(floors);
   }
 }
@@ -349,13 +355,14 @@ void UpdateFraming(WStructure& structure) {
     area->RebuildFraming();
     AddJoistsBelowEnds(structure, *area);
   }
-  // The search finds all bases anew. One that was entered above its column's top must not lift the column.
+  // The search starts from the top of each column and finds all bases again. A base that was entered
+  // above the top must not raise the column.
   for (WMember* column : structure.columns)
     if (column->GetPoint1().z > column->GetPoint2().z) column->SetPoint1(column->GetPoint2());
   AssignLevels(structure, structure.beams);
   AssignLevels(structure, structure.columns);
   SupportSearch(structure).Run();
-  AssignLevels(structure, structure.columns);  // by the ends that it has found
+  AssignLevels(structure, structure.columns);  // again, with the ends that the search has found
   NumberFraming(structure);
 }
 
@@ -371,16 +378,17 @@ std::optional<float> FindLongestSpan(const WStructure& structure, const WDiaphra
   return longest;
 }
 
-// --- under a wall ---
+// --- supports below a wall ---
 
 namespace {
 
-// The stretches of a wall that nothing has borne so far.
+// The stretches of a wall that still lack a support.
 class OpenStretches {
  public:
   explicit OpenStretches(double length) : ranges{{0, length}} {}
 
-  // What of the stretch is open, which it then is no longer. It takes along what would remain of a hair's breadth.
+  // Returns the parts of a stretch that still lack a support, and marks them as supported. Tiny
+  // remainders next to these parts are included.
   std::vector<PlanRange> Take(const PlanRange& stretch) {
     std::vector<PlanRange> taken, left;
     for (const PlanRange& range : ranges) {
@@ -404,7 +412,8 @@ class OpenStretches {
 
 struct CrossingJoist {
   WMember* joist;
-  double at, reach;  // how far beside it the wall may lie on it
+  // `at`: where the joist crosses the wall. `reach`: how far to each side of it the wall may rest on the joist.
+  double at, reach;
 };
 
 }  // namespace
@@ -449,7 +458,7 @@ PlateBearings FindPlateBearings(const WStructure& structure, const WShearWall& w
     while (next < crossing.size() && crossing[next].at - at <= GetPlanTolerance()) ++next;
     const double start = i > 0 ? std::max((crossing[i - 1].at + at) / 2, at - reach) : at - reach;
     const double end = next < crossing.size() ? std::min((at + crossing[next].at) / 2, at + reach) : at + reach;
-    const auto joists = static_cast<double>(next - i);  // beside one another: each has its share
+    const auto joists = static_cast<double>(next - i);  // adjacent joists share the stretch
     for (const PlanRange& taken : open.Take({start, end}))
       for (size_t one = i; one < next; ++one) {
         const double from = static_cast<double>(one - i) / joists, to = from + 1 / joists;
@@ -462,7 +471,7 @@ PlateBearings FindPlateBearings(const WStructure& structure, const WShearWall& w
   return found;
 }
 
-// --- what is not supported ---
+// --- parts without support ---
 
 SupportState GetSupportState(const WStructure& structure, FramingPart part) {
   const auto stateOf = [](const WMember* member) {

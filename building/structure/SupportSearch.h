@@ -1,15 +1,16 @@
 #pragma once
-// What the beams, columns, joists and walls of a building stand on. The members keep the links:
-// WMember::carryingMembers and contacts, with the spans that follow from them.
+// Finds the supports of beams, columns, joists and walls. The members store the results in WMember::carryingMembers and
+// WMember::contacts, and get the spans that follow from these.
 #include "building/structure/WStructure.h"
 #include "common/geometry/PlanSegments.h"
 
-// Frames the walls and joist areas anew, lets columns reach from what carries them to the beams above, and finds who
-// carries whom. UpdateShearLines does it. In a program that doesn't frame buildings nothing happens.
+// Makes the framing of the walls and joist areas, extends columns from their support up to the beams
+// above, and finds the supports of all members. UpdateShearLines calls this function. It does
+// nothing in programs that don't frame buildings.
 void UpdateFraming(WStructure& structure);
 
-// Takes away for a while what UpdateFraming makes, which is most of a framed building: for copies that are framed anew
-// before they are used.
+// Takes the members that UpdateFraming makes out of a building for a while, since they are most of its data. This makes
+// it cheaper to copy a building, if the copy is framed again before it is used.
 class FramingAside {
  public:
   explicit FramingAside(WStructure& structure);
@@ -20,29 +21,29 @@ class FramingAside {
  private:
   std::vector<std::pair<WMemberArray*, WMemberArray>> taken_;
 };
-// The longest span of the joists as they are laid out now; none where one of them lacks supports. The structure must be
-// framed.
+// Returns the longest span of the joists in their present layout, or nothing if a joist lacks supports. Walls and
+// joist areas need their members for this.
 std::optional<float> FindLongestSpan(const WStructure& structure, const WDiaphragm& area);
 
-// The part of a beam that lies along the top of a wall; none where it is so short that the beam just bears there. What
-// stands on that part goes straight into the wall.
+// Returns the part of a beam that lies along the top of a wall, or nothing if this part is so short that the beam
+// simply bears there. Loads on this part go directly into the wall.
 std::optional<PlanRange> FindPartOnWall(const PlanSegment& beam, const PlanSegment& plate);
 
-// The stretches of a wall's bottom plate that something below supports. A joist that crosses it takes what stands
-// nearest to it, as one force.
+// A stretch of a wall's bottom plate that a member below supports. A joist that crosses the wall carries the
+// stretch nearest to it, as a single force.
 struct PlateBearing {
   WMember* carrying = nullptr;
-  PlanRange along;                 // the wall, from its low end
-  std::optional<double> crossing;  // where the joist passes
+  PlanRange along;                 // stretch of the wall, measured from its low end
+  std::optional<double> crossing;  // where the joist crosses the wall
 };
 struct PlateBearings {
   std::vector<PlateBearing> bearings;
-  std::vector<PlanRange> open;  // nothing is below
+  std::vector<PlanRange> open;  // stretches without support
 };
-// A wall of the lowest level stands on the foundation: nothing is found, and nothing open.
+// Finds the members below a wall. The result is empty on the lowest level, where walls stand on the foundation.
 PlateBearings FindPlateBearings(const WStructure& structure, const WShearWall& wall);
 
-// A member, joist area or wall by its position in the lists of the structure.
+// A member, joist area or wall, by its index in the lists of the structure.
 enum class FramingKind { Beam, Column, JoistArea, Wall };
 struct FramingPart {
   FramingKind kind = FramingKind::Beam;
@@ -55,10 +56,10 @@ struct UnsupportedPart {
 };
 SupportState GetSupportState(const WStructure& structure, FramingPart part);
 std::vector<UnsupportedPart> FindUnsupportedParts(const WStructure& structure);
-std::string DescribePart(const WStructure& structure, FramingPart part);  // "beam b1"
+std::string DescribePart(const WStructure& structure, FramingPart part);  // as in: beam b1
 
 float GetFoundationElevation(const WStructure& structure);
-// Where the walls of a level end and its beams lie: below the floor of the next one.
+// Returns the elevation at which the walls of a level end and its beams lie: below the floor of the next level.
 float GetCeilingElevation(const WStructure& structure, int level);
-// The upper edge of the joists that these walls and beams carry: the floor of the next level.
+// Returns the elevation of the joists' upper edge above the walls of this level, which is the floor of the next level.
 float GetJoistElevation(const WStructure& structure, int level);

@@ -10,7 +10,7 @@
 
 namespace {
 
-constexpr float GreatestOffset = 9, LeastBay = 3, GreatestBay = 16, RodRoom = 1.25f;  // in
+constexpr float GreatestOffset = 9, LeastBay = 3, GreatestBay = 16, RodRoom = 1.25f;  // in inches
 
 class FloorEditor {
  public:
@@ -29,7 +29,7 @@ class FloorEditor {
     ForEachOther([&](int level, WTiedownConfiguration& own) {
       const WTiedownConfiguration before = own;
       TakeOverTiedown(own, edit_.configuration);
-      if (edit_.level != run_.topFloor) own.topTermination = before.topTermination;  // only the top floor shows it
+      if (edit_.level != run_.topFloor) own.topTermination = before.topTermination;  // other floors have no rod end
       if (Fits(level)) return;
       own = before;
       Add(failed, level);
@@ -51,7 +51,7 @@ class FloorEditor {
     Tell("Failed to align the following floors: ", failed);
   }
 
-  // Moves the rod into the bay of every floor, as far as it may lean.
+  // Moves the rod into the stud bay of every floor, as far as its inclination of one degree allows.
   void AdjustToOneDegree() {
     for (int level = run_.bottomFloor; level <= run_.topFloor; ++level) {
       WTiedownConfiguration* own = Find(level);
@@ -78,10 +78,12 @@ class FloorEditor {
   std::vector<std::string> messages;
 
  private:
-  // Null where the rod passes a wall in its midst: what stands at that wall's end belongs to another rod.
+  // Returns the tie-down of this run on a level, or null if the rod passes through the middle of a wall there: the
+  // tie-down at the end of that wall belongs to another rod.
   WTiedownConfiguration* Find(int level) {
     const WTiedownConfiguration* held = GetConfiguration(structure_, run_, level);
-    return held && held->system == run_.id ? const_cast<WTiedownConfiguration*>(held) : nullptr;  // our own structure
+    // The structure of this class isn't constant.
+    return held && held->system == run_.id ? const_cast<WTiedownConfiguration*>(held) : nullptr;
   }
   WTiedownConfiguration& At(int level) { return *Find(level); }
   float GetWay(int level) const { return run_.FindFloor(level)->side == 0 ? 1.0f : -1.0f; }
@@ -118,7 +120,7 @@ class FloorEditor {
   float GetStuds(int level, int count) const {
     return structure_.walls.GetAt(run_.FindFloor(level)->wall)->GetStudPackWidth(count);
   }
-  // So that the studs beyond the rod stand above one another as well.
+  // Returns the bay width that also aligns the studs on the far side of the rod with those of the edited floor.
   float GetAlignedBay(int level, const WTiedownConfiguration& own, HolddownSettings::Alignment by) const {
     const WTiedownConfiguration& model = edit_.configuration;
     if (by == HolddownSettings::Alignment::Edge) return model.bayWidth;
@@ -129,10 +131,11 @@ class FloorEditor {
   }
 
   struct RodInBay {
-    float rod = 0, low = 0, high = 0;  // where it stands, and where it may
+    float rod = 0, low = 0, high = 0;  // the rod's position, and its limits
     bool Fits() const { return low - 0.001f <= rod && rod <= high + 0.001f; }
   };
-  // The rod as it comes up through the floors to `level`, in the bay of `bay`.
+  // Returns the position of the rod on `level`, after its shifts on all floors below, and the
+  // room for it in the bay of the floor `bay`.
   RodInBay CheckRodInBay(int level, int bay) {
     RodInBay found;
     int lowest = run_.bottomFloor;
@@ -153,7 +156,8 @@ class FloorEditor {
     const RodInBay now = CheckRodInBay(level, bay);
     if (now.Fits()) return true;
     if (now.low > now.high) return false;
-    own.rodShift += GetWay(level) * (std::clamp(now.rod, now.low, now.high) - now.rod);  // counts from the wall's end
+    // Shifts are measured from the end of the wall.
+    own.rodShift += GetWay(level) * (std::clamp(now.rod, now.low, now.high) - now.rod);
     return IsWithinOneDegree(structure_, run_, level, own);
   }
 

@@ -1,22 +1,22 @@
 #pragma once
-// A changed tie-down and the other floors of its rod.
+// Edits a tie-down on one floor, and adjusts the other floors of the same rod.
 #include "building/structure/TiedownRuns.h"
 #include "common/settings/layout/HolddownSettings.h"
 #include "common/settings/layout/LayoutDesignSettings.h"
 
 struct TiedownEdit {
-  int run = -1;  // position in the structure's runs
+  int run = -1;  // index in the structure's runs
   int level = 0;
-  WTiedownConfiguration configuration;  // as it shall be, with what becomes of the other floors
+  WTiedownConfiguration configuration;  // the new one, with its options for the other floors
 };
-// Puts it in its place and then does with the other floors what it asks for. What could not be done is left as it was
-// and told: one message for each operation, none when all was done.
+// Applies an edited tie-down to its floor, and then to the other floors as its options say. A floor where that isn't
+// possible stays as it was. Returns one message for each operation that failed on some floor.
 std::vector<std::string> EditTiedown(WStructure& structure, const TiedownEdit& edit,
                                      const LayoutDesignSettings& settings, HolddownSettings::Alignment by);
 
-// All but where it stands, and how deep its rod reaches below the lowest floor.
+// Copies a tie-down except for its place, and for the length of the rod below the lowest floor.
 void TakeOverTiedown(WTiedownConfiguration& own, const WTiedownConfiguration& model);
 
-// The rod may lean by one degree.
+// True if the rod is inclined by one degree at most.
 bool IsWithinOneDegree(const WStructure& structure, const WTiedownSystem& run, int level,
                        const WTiedownConfiguration& configuration);

@@ -14,14 +14,14 @@
 
 namespace {
 
-// Side of an opening or end of a wall at which a rod stands: at the start of a piece, or at its end.
+// The side of a wall segment at which a rod stands. It belongs to an opening or to the end of the wall.
 struct PieceSide {
   bool atStart;
   int GetOpeningSide() const { return atStart ? 1 : 0; }
   int GetWallEnd() const { return atStart ? 0 : 1; }
 };
 
-// What a rod at one place of a line meets, level by level.
+// Finds the runs of tie-down rods on a shear line, by checking level by level what a rod at each place meets.
 class RunFinder {
  public:
   RunFinder(WStructure& structure, const LayoutDesignSettings& settings)
@@ -38,7 +38,7 @@ class RunFinder {
     }
     for (float plane : planes) {
       for (const PieceSide side : {PieceSide{true}, PieceSide{false}}) {
-        // The outermost comes first, and mostly holds those that are near to it on other levels, too.
+        // The outermost place comes first. Its run mostly includes the nearby tie-downs of other levels.
         for (const HeldPlace& place : FindPlaces(shearWalls, plane, side))
           if (!HasRod(*place.held)) FindRunsAt(line, plane, place.position, side);
       }
@@ -49,14 +49,15 @@ class RunFinder {
   bool IsExcluded(const WShearWall& wall, float length) const {
     return IsSegmentExcluded(wall, length, WForceGroup::Wind, rules_);
   }
-  // Walls that are held at their ends alone are one piece.
+  // False for walls that are only held down at their ends, and so act as one segment.
   static bool HasPieces(const WShearWall& wall) {
     return wall.type != WallType::Perforated && wall.type != WallType::ForceTransfer;
   }
 
   static bool HasRod(const WOpeningSide& held) { return held.tiedown.system >= 0; }
 
-  // At which a wall is held: of a perforated one, where it begins to count.
+  // Returns the outermost segment, where the wall is held down. In a perforated wall this
+  // is the outermost one that resists forces.
   int FindOuterPiece(const WShearWall& wall, const std::vector<WallPiece>& pieces, PieceSide side) const {
     const int count = static_cast<int>(pieces.size()), outermost = side.atStart ? 0 : count - 1;
     if (wall.type != WallType::Perforated) return outermost;
@@ -71,7 +72,7 @@ class RunFinder {
     float position;
     const WOpeningSide* held;
   };
-  // Where ends are held by tie-downs.
+  // Returns the ends of shear walls and openings that have a tie-down.
   std::vector<HeldPlace> FindPlaces(const std::vector<int>& shearWalls, float plane, PieceSide side) const {
     std::vector<HeldPlace> found;
     for (int i : shearWalls) {
@@ -99,7 +100,7 @@ class RunFinder {
   struct Meeting {
     int wall = -1, location = 0;
     TiedownPlace place = TiedownPlace::NoWall;
-    WOpeningSide* held = nullptr;  // the end or side that stands there
+    WOpeningSide* held = nullptr;  // the wall end or side of an opening at this place
   };
 
   Meeting Meet(const WShearLine& line, float plane, int level, float position, PieceSide side) const {
@@ -163,7 +164,7 @@ class RunFinder {
       }
       if (i < count && !EndsRun(levels[i].place)) continue;
       if (bottom != -1) {
-        // The lowest run goes on down to the foundation where nothing is in its way.
+        // The lowest run continues down to the foundation if nothing is in its way.
         if (isFirst && std::none_of(levels.begin(), levels.begin() + bottom,
                                     [](const Meeting& below) { return EndsRun(below.place); }))
           bottom = 0;
@@ -224,14 +225,15 @@ const WTiedownConfiguration* GetConfiguration(const WStructure& structure, const
   const WShearWall* wall = floor ? structure.walls[floor->wall] : nullptr;
   if (!wall) return nullptr;
   const int openings = static_cast<int>(wall->openings.size());
-  // Where no end stands, it is as at that end of the wall from which the rod is measured.
+  // In the middle of a wall, use the tie-down at the end from which the rod is measured.
   if (floor->location == 0 || floor->location > openings) return &wall->ends[floor->side].tiedown;
   return &wall->openings[floor->location - 1].sides[1 - floor->side].tiedown;
 }
 
 void ComputeRodLengths(const WStructure& structure, WTiedownSystem& run) {
   const int levels = structure.GetLevelCount(), bottom = run.bottomFloor, top = run.topFloor;
-  const float coupler = Inches(1.5f), above = Inches(2);  // what a rod reaches beyond a floor, and beyond its nut
+  // `coupler`: length of a rod beyond a floor. `above`: length beyond its nut.
+  const float coupler = Inches(1.5f), above = Inches(2);
   for (int level = bottom; level <= top; ++level) {
     WTiedownSystem::Floor& floor = run.GetFloor(level);
     const WTiedownConfiguration* held = GetConfiguration(structure, run, level);
@@ -280,7 +282,7 @@ TiedownGeometry GetTiedownGeometry(const WStructure& structure, const WTiedownSy
   const WShearWall* wall = floor ? structure.walls[floor->wall] : nullptr;
   if (!wall) return {};
   const int openings = static_cast<int>(wall->openings.size());
-  const bool inwards = floor->side == 0;  // from the start of a piece
+  const bool inwards = floor->side == 0;  // at the start of a segment
   float edge = inwards ? wall->GetStart() : wall->GetEnd();
   if (floor->location >= 1 && floor->location <= openings) {
     const WOpening& opening = wall->openings[floor->location - 1];
@@ -304,7 +306,8 @@ const WTiedownConfiguration& GetPieceConfiguration(const WShearWall& wall, int p
   return piece == openings ? wall.ends[1].tiedown : wall.openings.at(piece).sides[0].tiedown;
 }
 
-// Perforated walls are held at the ends of what counts of them: a single piece has both tie-downs.
+// True if only one segment of a perforated wall resists forces. Such walls are held down at the ends of the part that
+// resists, so this segment then has both tie-downs.
 static bool HasOneCountingPiece(const WShearWall& wall, const PieceRules& rules) {
   return std::ranges::any_of(std::array{WForceGroup::Wind, WForceGroup::Seismic}, [&](WForceGroup group) {
     const auto counts = [&](const WallPiece& piece) { return !IsSegmentExcluded(wall, piece.length, group, rules); };
@@ -320,5 +323,6 @@ bool FitsTiedown(const WShearWall& wall, int piece, int end, TiedownPlace place,
   const bool heldAtEnds =
       wall.type == WallType::ForceTransfer || (wall.type == WallType::Perforated && !HasOneCountingPiece(wall, rules));
   const float share = alone || (heldAtEnds && !wall.openings.empty()) ? 1 : 0.5f;
-  return footprint <= share * GetPieces(wall).at(piece).length + GetPlanResolution();  // it may fill its half
+  // The tie-down may fill its share of the segment exactly.
+  return footprint <= share * GetPieces(wall).at(piece).length + GetPlanResolution();
 }

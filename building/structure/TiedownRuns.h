@@ -1,47 +1,49 @@
 #pragma once
-// Continuous tie-down rods: where ends that are held by them stand above one another, one rod runs through the floors.
+// Finds continuous tie-down rods. Where wall ends with tie-downs stand above each
+// other, one rod runs through all their floors.
 #include "building/structure/WStructure.h"
 
 struct PieceRules;
 
 struct LayoutDesignSettings;
 
-// What stands on a level where a rod might run. Stored.
+// What a rod meets on a level. Files store these numbers.
 enum class TiedownPlace : int {
-  NotHeld = 0,     // the side of an opening, without any restraint
-  Held = 1,        // by a tie-down
-  WithinWall = 2,  // no end stands there
-  Excluded = 3,    // the piece does not count: too high for its length
-  HeldDown = 4,    // by a hold-down
-  InOpening = 5,   // nothing can run there
-  NoWall = 6,      // likewise
+  NotHeld = 0,     // the side of an opening, without any hold-down or tie-down
+  Held = 1,        // an end with a tie-down
+  WithinWall = 2,  // the middle of a wall
+  Excluded = 3,    // a segment that is too slender to resist forces
+  HeldDown = 4,    // an end with a hold-down
+  InOpening = 5,   // no rod can pass here
+  NoWall = 6,      // no rod can pass here
   OutsideRun = 7,
   NoShearWall = 9,
-  WithinDesign = 10,  // the opening of a wall that is held at its ends alone
+  WithinDesign = 10,  // an opening in a wall that is only held down at its ends
   ShortPiece = 11,
 };
 
-// Finds them anew and tells the ends of walls and openings to which one they belong.
+// Finds all runs of tie-down rods, and stores in each tie-down of a wall or opening to which run it belongs.
 void UpdateTiedownRuns(WStructure& structure, const LayoutDesignSettings& settings);
 void ComputeRodLengths(const WStructure& structure, WTiedownSystem& run);
-// Where the rod of a held floor is held below it: the lowest level through which it passes freely. There it stretches,
-// and the shrinkage of the floors adds up.
+// Returns the lowest level through which the rod of a held floor passes without being held. Between the two levels the
+// rod elongates as a whole, and the shrinkage of the floors adds up.
 int FindLowestFreeLevel(const WTiedownSystem& run, int level);
 float GetStretchedLength(const WTiedownSystem& run, int level);
 
-// How the end is held that stands in a run on this level; null without a wall there.
+// Returns the tie-down on this level of a run, or null if there is no wall.
 const WTiedownConfiguration* GetConfiguration(const WStructure& structure, const WTiedownSystem& run, int level);
 
-// Along the wall, from its end or the edge of an opening inwards. `configuration`: of this level or, to compare, of
-// another one.
+// Coordinates of studs and rod along the wall. They are measured inwards from the end of the wall or the edge of an
+// opening. `configuration`: the tie-down on this level, or one of another level for comparison.
 struct TiedownGeometry {
-  float studOuter = 0, studCentre = 0, studEdge = 0;  // of the end studs
+  float studOuter = 0, studCentre = 0, studEdge = 0;  // outer face, centre and inner edge of the end studs
   float rod = 0;
-  float farStud = 0;  // the far side of the studs beyond the rod
+  float farStud = 0;  // far side of the studs beyond the rod
 };
 TiedownGeometry GetTiedownGeometry(const WStructure& structure, const WTiedownSystem& run, int level,
                                    const WTiedownConfiguration& configuration);
 
-// Whether studs and rod find room on a piece of the wall, which two of them may share. `end`: 0 its start, 1 its end.
+// True if a segment of a wall has room for the studs and the rod. Two tie-downs may have to share
+// the segment. `end`: 0 its start, 1 its end.
 bool FitsTiedown(const WShearWall& wall, int piece, int end, TiedownPlace place, const PieceRules& rules);
 const WTiedownConfiguration& GetPieceConfiguration(const WShearWall& wall, int piece, int end);

@@ -50,8 +50,8 @@ void CollectLineMembers(WStructure& structure, const LayoutDesignSettings& setti
   }
 }
 
-// Program 16: the outer walls of a basement are its foundation, which braces without panels. Without it they are again
-// what they were: walls that don't brace keep that they need no hold-downs.
+// Makes the outer walls of a basement foundation walls, which brace the building without panels. Without a basement
+// these walls get back their former type. Walls that weren't shear walls are recognised by having no hold-downs.
 static void FollowBasement(WStructure& structure) {
   for (WShearWall* wall : structure.walls) {
     const bool foundation = structure.bracingOption != 0 && wall->level == 1 && !wall->IsInterior();

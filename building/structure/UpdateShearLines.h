@@ -3,14 +3,16 @@
 
 struct LayoutDesignSettings;
 
-// After every change of the building and after opening one: faces of the storeys, shear lines with their names and
-// those of their walls, members on the lines, tie-down runs. Nothing else writes these.
+// Updates everything that follows from the walls: the faces of the storeys, the shear lines, the names of lines and
+// walls, the members on the lines, and the tie-down runs. Call this after opening a building and after every
+// change. Nothing else may write these data.
 void UpdateShearLines(WStructure& structure, const LayoutDesignSettings& settings);
 
-// Its steps.
+// The steps of UpdateShearLines.
 void UpdateFaces(WStructure& structure);
 std::vector<WShearLine> FindShearLines(const WStructure& structure, const LayoutDesignSettings& settings);
-// How far apart across a line walls may stand that join it. The program for braced walls measures between their faces.
+// Returns the distance up to which parallel walls join one line. It is measured between the planes of the walls. In the
+// program for braced walls the setting means the distance between their faces, so this is less.
 float GetJoinTolerance(const LayoutDesignSettings& settings);
-void NameWalls(WStructure& structure);                                        // by their lines
+void NameWalls(WStructure& structure);                                        // names walls after their shear lines
 void CollectLineMembers(WStructure& structure, const LayoutDesignSettings&);  // beams along a line, columns on it

@@ -62,7 +62,7 @@ void WStructure::DropUnusedPoints() {
   }
   users.insert(users.end(), joistAreas.begin(), joistAreas.end());
   std::erase_if(users, [](const WPolygon* user) { return !user->IsShared(); });
-  for (WLoad* load : loads) {  // they own theirs
+  for (WLoad* load : loads) {  // loads need their own points
     if (load->IsShared()) load->SetPoints(load->GetPoints());
     if (load->GetLine().GetSharedPoints()) load->GetLine() = load->GetLine().WithOwnPoints();
   }
@@ -102,7 +102,7 @@ std::vector<WMember*> WStructure::GetAllMembers() const {
   return all;
 }
 
-// Members that carry or touch one another do so in the copy too.
+// Makes the members of this copy refer to each other as those of the original do.
 void WStructure::FollowMembers(const WStructure& other) {
   const std::vector<WMember*> originals = other.GetAllMembers(), copies = GetAllMembers();
   std::map<const WMember*, WMember*> copyOf;

@@ -1,6 +1,6 @@
 #pragma once
-// All that a file holds of a building: what a user chose and what load generation left. Runs take a constant one, and
-// what they find stands in their results.
+// All data of a building that a file stores: what the user entered, and what load generation computed. A design run
+// reads a constant structure and stores its results elsewhere.
 #include <array>
 #include <vector>
 
@@ -11,47 +11,50 @@
 #include "building/lines/WShearLine.h"
 #include "building/site/WBuildingSite.h"
 
-// What the last load generation found and the file keeps. Directions: 0 N-S, 1 E-W.
+// What a file stores about the last load generation. Directions: 0 N-S, 1 E-W.
 struct LastGeneration {
-  float redundancyFactor = 1;  // the largest that the last design has found
+  float redundancyFactor = 1;  // the largest one in the last design
   float totalDeadWeight = 0;
   std::array<float, 2> baseShear{};
   float unlimitedSDS = 0;
   std::array<std::array<float, 2>, 2> sds{};  // by direction and force group
-  // Whose loads they are; -1: none were generated, or not known.
+  // The codes for which the loads were generated. -1: none were generated, or the code isn't known.
   int lateralCode = -1;  // LateralCode
-  int designCode = -1;   // year of O86, as the next in Canada alone
+  int designCode = -1;   // year of O86; Canada only
   int nbcEdition = -1;
-  SeismicRun earthquake = SeismicRun::Design;  // that its seismic loads are of
-  int shape = 0;                               // of the building then, see GetLoadShape; 0: not known
-  // What is stored of each block's roof: where the ridge lies, how high above the eaves, and the slope of each side.
+  SeismicRun earthquake = SeismicRun::Design;  // the kind of run that its seismic loads are for
+  int shape = 0;                               // checksum of the building's shape, from GetLoadShape; 0: not known
+  // Stored measures of a block's roof: the position of the ridge, its height
+  // above the eaves, and the slope of each side.
   using RoofMeasures = std::array<float, 6>;
   std::vector<RoofMeasures> roofs;
-  // Kinds, by WLoadType, that were wanted and could not be made. The building lacks them until they are.
+  // By WLoadType: loads that the user wanted, but that couldn't be generated. They are still missing.
   std::array<bool, 7> missing{};
-  // Kinds that fit the building no more: made from other weights or choices, see CompareLoadSources, or by rules of an
-  // older program which could give too little, see LoadRules.
+  // By WLoadType: loads that no longer fit the building. Either they were made from other weights or choices (see
+  // CompareLoadSources), or an older program made them by rules that could give too small loads (see LoadRules).
   std::array<bool, 7> ofOlderRules{};
-  // Kinds that were made by another choice in the design settings.
+  // By WLoadType: loads that were generated with another choice in the design settings.
   std::array<bool, 7> ofOtherChoice{};
-  // What each kind was made from. Empty: not known, then a kind stays judged as it was when the file was saved.
+  // By WLoadType: the values from which the loads were made. Empty: not known. Such loads
+  // keep the state that the file says they have.
   std::array<std::vector<float>, 7> sources;
-  int masses = 0;  // that its seismic loads were made from, see GetMassSum
-  // Kinds of which the user has deleted some loads since. The others stay, so that nothing seems to be missing.
+  int masses = 0;  // checksum of the masses behind its seismic loads, from GetMassSum
+  // By WLoadType: kinds of which the user has since deleted some loads. The
+  // remaining ones don't show that any are missing.
   std::array<bool, 7> thinned{};
   bool highSpectrum = false;
   bool enclosureClassified = false;
-  int enclosure = -1;                         // that the openings made, see ClassifyEnclosure; -1: not known
-  int keptEnclosure = -1;                     // that the user has kept, though the openings made another one
-  WBuildingSite site;                         // as it was then
-  std::array<bool, 2> appliesTo{true, true};  // a wood-panel wall stands on every storey
+  int enclosure = -1;                         // from ClassifyEnclosure; -1: not known
+  int keptEnclosure = -1;                     // kept by the user, though the openings lead to another one
+  WBuildingSite site;                         // the site at that time
+  std::array<bool, 2> appliesTo{true, true};  // directions in which a wood-panel wall stands on every storey
 };
 
-// Where the objects of a list stand after some were removed; -1 for those.
+// The new indices of the objects in a list after some were removed. -1: this one was removed.
 using NewPositions = std::vector<int>;
 
-// Objects name one another by their positions in these lists, corners by their positions in `points`. A copy is
-// complete and leads only into itself.
+// A building. Its objects refer to each other by their indices in these lists, and to their corners by indices in
+// `points`. So a copy is complete and never refers to the original.
 class WStructure {
  public:
   WStructure();
@@ -61,38 +64,40 @@ class WStructure {
   WPointArray points;  // shared corners of blocks, walls, openings and joist areas
   WPolygon outline;    // only stored and compared
   WBlockArray blocks;
-  WStoreyArray storeys;  // the last one is the roof level: only its elevation counts
+  WStoreyArray storeys;  // the last one is the roof, of which only the elevation counts
   WWallArray walls;
   WDiaphragmArray joistAreas;
-  WMemberArray beams, columns;  // program 6
-  WLoadArray loads;             // entered and generated; those on one wall, area or member stand there
+  WMemberArray beams, columns;  // only in ProgramId::ShearWalls
+  // Entered and generated loads. Those on a single wall, joist area or member are stored there instead.
+  WLoadArray loads;
   std::vector<WHolddown> holddowns;
   std::vector<WTiedownComponents> tiedownComponents;
   WBuildingSite site;
   bool rigidAnalysis = true, flexibleAnalysis = true;
   LastGeneration generation;
 
-  int optionA = 2, optionB = 1;  // of program 6; A: 1 allows skew walls
+  int optionA = 2, optionB = 1;  // ProgramId::ShearWalls; optionA 1: skew walls are allowed
   int program6Value = -1, program7Value = 0;
-  int bracingOption = 0;  // of program 16
+  int bracingOption = 0;  // ProgramId::Strutwell; not 0: there is a basement
 
-  // Derived: UpdateShearLines makes them anew, and the faces of the storeys.
+  // Derived data that files don't need. UpdateShearLines computes them, and the faces of the storeys.
   std::vector<WShearLine> lines;
   std::vector<WTiedownSystem> tiedownRuns;
 
-  int GetLevelCount() const;  // the roof is none
+  int GetLevelCount() const;  // without the roof level
   const WStorey& GetStorey(int level) const { return storeys.at(level - 1); }
   bool AllowsSkewWalls() const { return optionA == 1; }
 
-  // Edits leave points behind that no corner uses any more.
+  // Removes the points that no corner uses any more. Edits leave such points behind.
   void DropUnusedPoints();
 
-  // Lists from which others name objects shrink only here.
+  // Removes a wall and corrects the indices of the others. No other function may remove objects
+  // from lists that are referred to by index.
   NewPositions RemoveWall(int wall);
-  // With the walls that belong to it, and its loads. Positions of walls.
+  // Removes a block with its walls and loads, and returns the new indices of the walls.
   NewPositions RemoveBlock(int block);
 
-  // The archive is lent a StructureArchiving, which outlives it.
+  // Reads or writes the building. The archive has to be lent a StructureArchiving that lives longer than the archive.
   void Serialize(CArchive& archive);
 
  private:

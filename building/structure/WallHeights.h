@@ -1,10 +1,10 @@
 #pragma once
-// Whether the storeys are as high as the prescribed rules of a code take walls to be.
+// Checks the heights of the storeys against the limits of the code for walls by its prescriptive rules.
 #include <string>
 
 #include "building/structure/WStructure.h"
 
 struct LayoutParts;
 
-// Empty when all are; else which are not, for the user.
+// Returns a message for the user that names the levels outside the limits, or an empty text if there are none.
 std::string CheckWallHeights(const WStructure& structure, const LayoutParts& settings);

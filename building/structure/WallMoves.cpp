@@ -40,7 +40,7 @@ Refusal Refuse(MoveText text, const WShearWall& wall) {
   return Format(LoadText(text), wall.GetBaseName());
 }
 
-// The bottom edge in plan, from its low end.
+// The bottom edge of a wall in plan, from its low end.
 struct Segment {
   WPoint from, to;
   float GetLength() const { return (to - from).GetPlanLength(); }
@@ -54,7 +54,7 @@ bool IsSkew(const WShearWall& wall) {
   return wall.GetOrientation() == WLineOrientation::Skew;
 }
 
-// Places nearer than this are one.
+// Returns the distance below which two points count as the same.
 float GetNear() {
   return ToInternalLength(1, Metric, Scale::Millimetre);
 }
@@ -62,7 +62,7 @@ bool IsSame(const WPoint& a, const WPoint& b) {
   return std::abs(a.x - b.x) <= GetNear() && std::abs(a.y - b.y) <= GetNear();
 }
 
-// Off its ends, or there too.
+// True if a point lies on a segment, but not at its ends.
 bool IsBetween(const WPoint& point, const Segment& line) {
   const float length = line.GetLength();
   if (length <= GetNear()) return false;
@@ -74,7 +74,7 @@ bool IsOn(const WPoint& point, const Segment& line) {
   return IsSame(point, line.from) || IsSame(point, line.to) || IsBetween(point, line);
 }
 
-// How far two segments run side by side on one line.
+// Returns the length over which two segments lie on top of each other.
 float GetCommonLength(const Segment& a, const Segment& b) {
   const float length = a.GetLength();
   if (length <= GetNear()) return 0;
@@ -85,7 +85,7 @@ float GetCommonLength(const Segment& a, const Segment& b) {
   return std::min(length, std::max(from, to)) - std::max(0.0f, std::min(from, to));
 }
 
-// Both pass through one another, away from their ends.
+// True if two segments cross each other away from their ends.
 bool DoCross(const Segment& a, const Segment& b) {
   const auto side = [](const Segment& line, const WPoint& point) {
     const float length = line.GetLength();
@@ -98,7 +98,8 @@ bool DoCross(const Segment& a, const Segment& b) {
   return parts(a, b) && parts(b, a);
 }
 
-// A wall on the far side of its block is an outer wall of the block that begins there.
+// Returns the block of a wall that a move has added. If the wall stands on the far side of its block, it is an outer
+// wall of the next block, which starts there.
 int FindBlockOfPiece(const WBlockArray& blocks, const WShearWall& wall) {
   const Side side = wall.GetStoreyWallIndex();
   if (side == Side::None || !blocks[wall.blockIndex]) return wall.blockIndex;
@@ -110,7 +111,7 @@ int FindBlockOfPiece(const WBlockArray& blocks, const WShearWall& wall) {
   return others.empty() ? wall.blockIndex : others.front();
 }
 
-// What an edit does to the walls of one level, before it is done.
+// The effects of a move on the walls of one level. Everything is checked here before the building changes.
 class MovePlan {
  public:
   MovePlan(const WStructure& structure, int moved) : structure_(structure), moved_(moved) {
@@ -126,12 +127,12 @@ class MovePlan {
   const std::map<int, Segment>& GetWalls() const { return before_; }
 
   void SetSegment(int wall, const Segment& segment) { after_[wall] = segment; }
-  // The end that stands there.
+  // Moves the end of a wall that lies at `place`.
   void MoveEndAt(int wall, const WPoint& place, const WPoint& to) {
     Segment& segment = after_.at(wall);
     WPoint& end = IsSame(Before(wall).from, place) ? segment.from : segment.to;
     end = to;
-    if (IsSkew(Wall(wall))) return;  // a straight one stays in its plane, to the last digit
+    if (IsSkew(Wall(wall))) return;  // other walls stay exactly in their plane
     const int across = 1 - Wall(wall).GetAlongAxis();
     end[across] = Before(wall).from[across];
   }
@@ -142,7 +143,8 @@ class MovePlan {
     bool resists;
   };
   void Add(const Added& piece) { added_.push_back(piece); }
-  // A stretch from one of its ends, which the building was on one side of and now is on both, or the other way round.
+  // A stretch at one end of a wall that changes between exterior and interior, because the building now lies
+  // on both of its sides, or no longer does.
   struct Turned {
     int wall;
     WPoint corner, to;
@@ -159,7 +161,7 @@ class MovePlan {
     return found;
   }
 
-  // No wall is turned round or lies upon another, and none crosses one that it did not cross.
+  // Refuses a move that reverses a wall, puts one upon another, or makes walls cross that didn't cross before.
   Refusal Check() const {
     for (const auto& [wall, segment] : after_) {
       const Segment& old = Before(wall);
@@ -184,7 +186,8 @@ class MovePlan {
     return CheckJoints();
   }
 
-  // Where two outer walls meet from both sides of the line, it leads out of the building: one of them, or -1.
+  // Returns a wall at which the line leaves the building, or -1. That happens where two outer walls
+  // on opposite sides of the line meet on it.
   int FindPassedJoint(const std::map<int, Segment>& walls, const Segment& line) const {
     const WPoint along = line.to - line.from;
     std::vector<std::pair<WPoint, int>> above, below;
@@ -201,7 +204,7 @@ class MovePlan {
     return -1;
   }
 
-  // What was joined to a wall stays joined to one.
+  // Refuses a move after which an end that was joined to a wall isn't joined to any.
   Refusal CheckJoints() const {
     for (const auto& [changed, now] : after_) {
       const Segment& old = Before(changed);
@@ -229,7 +232,7 @@ class MovePlan {
       wall.pinnedLine.reset();
       wall.faceIndex = piece.face;
       if (standard) BuildLike(wall, *standard);
-      // A wall that was bought whole has no second one.
+      // A proprietary wall can't be continued: its capacity is that of a product.
       if (!piece.resists || (!standard && wall.IsProprietary())) wall.StopResisting();
       const float bottom = model.GetBaseElevation(), top = bottom + model.GetHeight(WHeightOf::Lower);
       const Segment& line = piece.segment;
@@ -254,7 +257,8 @@ class MovePlan {
            std::any_of(added_.begin(), added_.end(), [&](const Added& piece) { return IsOn(end, piece.segment); });
   }
 
-  // An outer wall closes the building: an end of it that met a wall does so afterwards.
+  // True if an end of the moved outer wall met another wall before, and doesn't
+  // now. The building would then be open there.
   bool LeavesGap() const {
     if (Wall(moved_).IsInterior()) return false;
     const Segment &old = before_.at(moved_), &now = after_.at(moved_);
@@ -262,7 +266,7 @@ class MovePlan {
            (IsOnOther(before_, moved_, old.to) && !IsJoined(moved_, now.to));
   }
 
-  // The rest of the wall is one of its own.
+  // Changes a stretch of a wall from interior to exterior or back. The rest becomes a wall of its own.
   static void Turn(WStructure& structure, const Turned& stretch, int block) {
     int turned = stretch.wall;
     const Segment whole = GetSegment(*structure.walls.GetAt(turned));
@@ -284,7 +288,7 @@ class MovePlan {
     const auto put = [&](WQuadrilateral& shape, auto move) {
       WPointArray corners = shape.GetPoints();
       for (WPoint& corner : corners) corner = move(corner);
-      SetRevert tolerance(GeometryTolerance, 0.001f);  // a corner that is only near would turn the plane
+      SetRevert tolerance(GeometryTolerance, 0.001f);  // existing points nearby would turn the plane
       shape.SetPoints(corners, points);
     };
     const WPoint shift = segment.from - old.from;
@@ -297,23 +301,25 @@ class MovePlan {
       return WPoint(end.x, end.y, corner.z);
     });
     wall.RemoveOpeningsOutside();
-    if (parallel || GetProgramId() != ProgramId::ShearWalls) return;  // elsewhere they don't stand by their distance
+    // In other programs the loads don't store distances from the end of the wall.
+    if (parallel || GetProgramId() != ProgramId::ShearWalls) return;
     const auto added = static_cast<float>(-PlanAxis(old.from, old.to).Along(segment.from));
     for (WLoad* load : wall.loads) load->FollowLength(old.GetLength(), segment.GetLength(), added);
   }
 
   const WStructure& structure_;
   const int moved_;
-  std::map<int, Segment> before_, after_;  // by position in the structure's list
+  std::map<int, Segment> before_, after_;  // walls by their index in the structure's list
   std::vector<Added> added_;
   std::vector<Turned> turned_;
   std::vector<int> unresisting_;
 };
 
-// A wall moves to a parallel line. What ends at it follows, and where its own line goes on, a new piece joins both.
+// Plans the move of a wall to a parallel line. Walls that end at it follow. If another wall continues the
+// old line, a new wall joins the two lines.
 class AcrossPlanner {
  public:
-  // `coordinate`: of the new plane, unless the wall is skew.
+  // `coordinate`: of the new plane. Ignored for a skew wall.
   AcrossPlanner(const WStructure& structure, int wall, const WPoint& offset, float coordinate,
                 const WallMoveRules& rules)
       : plan_(structure, wall),
@@ -345,20 +351,20 @@ class AcrossPlanner {
   bool IsParallel(const Segment& segment) const {
     return std::abs(along_.Cross((segment.to - segment.from) / segment.GetLength()).z) <= 1e-4f;
   }
-  // Where a wall that meets the old line at `end` meets the new one, in its own direction.
+  // Returns the point at which a wall that meets the old line at `end` meets the new line, if it keeps its direction.
   WPoint GetPlaceOnNewLine(const WPoint& end, const Segment& wall) const {
     const WPoint own = wall.to - wall.from;
-    // A straight one keeps its plane: the last digit of a corner would grow with the way.
+    // A wall parallel to an axis stays exactly in its plane. Otherwise a rounding error would grow with the distance.
     if (across_ != -1 && std::abs(own[1 - across_]) <= GetNear()) return PutOnNewLine(end);
     return PutOnNewLine(end + own * (along_.Cross(offset_).z / along_.Cross(own).z));
   }
-  // Exactly, so that straight walls stay straight.
+  // Sets the coordinate of the new plane exactly, so that walls parallel to an axis stay parallel.
   WPoint PutOnNewLine(WPoint point) const {
     if (across_ != -1) point[across_] = coordinate_;
     return point;
   }
 
-  // What stands on the way, without being joined to the wall, would be left on its other side.
+  // Refuses the move if a wall stands in the way and isn't joined to the moved one. It would end up on the other side.
   Refusal CheckPath(int other, const Segment& segment) const {
     const float way = along_.Cross(offset_).z, length = old_.GetLength();
     const auto isOnWay = [&](float place, float beyond) {
@@ -377,9 +383,10 @@ class AcrossPlanner {
     return stands ? Refuse(PassesWall, plan_.Wall(other)) : Refusal();
   }
 
-  // `target`: where this end of the wall comes to stand.
+  // Finds the new place of one end of the moved wall, and stores it in `target`. Walls that meet
+  // this end follow, or a new wall is added.
   Refusal FollowEnd(const WPoint& corner, WPoint& target, bool atEnd) {
-    for (const auto& [other, segment] : plan_.GetWalls()) {  // on a wall that passes there it slides
+    for (const auto& [other, segment] : plan_.GetWalls()) {  // an end on a passing wall slides along it
       if (other == wall_ || !IsBetween(corner, segment)) continue;
       target = GetPlaceOnNewLine(corner, segment);
       return IsOn(target, segment) ? Refusal() : Refuse(LeavesWall, plan_.Wall(other));
@@ -404,7 +411,7 @@ class AcrossPlanner {
       }
       return {};
     }
-    for (int other : across) {  // one that leads there joins both lines already
+    for (int other : across) {  // a wall towards the new line already joins both lines
       if (IsOn(target, plan_.Before(other))) {
         if (!plan_.Wall(wall_).IsInterior()) plan_.TurnStretch({other, corner, target, GetFaceOfPiece(atEnd)});
         return {};
@@ -425,8 +432,8 @@ class AcrossPlanner {
     return IsSame(segment.from, corner) ? segment.to : segment.from;
   }
 
-  // The piece closes the building at that end: it faces outwards there when the wall moves out, and the other way when
-  // it moves in.
+  // Returns the side of the building on which the added wall stands. It faces one way if the wall moves outwards, and
+  // the opposite way if the wall moves inwards.
   WFaceIndex GetFaceOfPiece(bool atEnd) const {
     const WFaceIndex face = plan_.Wall(wall_).GetStoreyWallIndex();
     if (face == WFaceIndex::None) return face;
@@ -442,12 +449,13 @@ class AcrossPlanner {
   const int wall_;
   const Segment old_;
   const WPoint along_, offset_;
-  const int across_;  // axis, -1 of a skew wall
+  const int across_;  // axis perpendicular to the wall; -1: a skew wall
   const float coordinate_;
   const WallMoveRules rules_;
 };
 
-// Across the wall: from its plane to the coordinate, or to the parallel through a place.
+// Returns the offset of a move perpendicular to the wall: from its plane to
+// `coordinate`, or to the parallel line through `to`.
 WPoint GetOffset(const WShearWall& wall, float coordinate, const std::optional<WPoint>& to) {
   if (IsSkew(wall)) {
     if (!to) return {};
@@ -459,11 +467,11 @@ WPoint GetOffset(const WShearWall& wall, float coordinate, const std::optional<W
   return offset;
 }
 
-// Refused, or a plan; neither where nothing moves.
+// A refusal or the plan of a move. Both are empty if nothing moves.
 struct PlannedMove {
   Refusal refusal = {};
   std::optional<MovePlan> plan = {};
-  const WShearWall* standard = nullptr;  // that new pieces are built like
+  const WShearWall* standard = nullptr;  // model for added walls
 };
 
 Refusal Apply(const PlannedMove& move, WStructure& structure) {
@@ -495,12 +503,12 @@ Refusal MoveAcross(WStructure& structure, int wall, float coordinate, const Wall
 
 namespace {
 
-// The walls that end where the end of a wall is moved.
+// The walls that meet the end of a wall that is to be moved.
 struct WallsAtEnd {
-  int next = -1;           // goes on from there, on the same line
-  int outerAcross = -1;    // the first exterior one across it
-  bool hasAcross = false;  // exterior or interior
-  std::vector<int> skew;   // that no line takes, as the moved wall itself may be
+  int next = -1;           // continues on the same line; -1: none
+  int outerAcross = -1;    // the first exterior wall perpendicular to the moved one
+  bool hasAcross = false;  // any perpendicular wall, exterior or interior
+  std::vector<int> skew;   // skew walls, or all if the moved wall is skew
 
   WallsAtEnd(const MovePlan& plan, const WShearWall& moved, const std::vector<int>& ending) {
     for (int other : ending) {
@@ -517,8 +525,8 @@ struct WallsAtEnd {
   }
 };
 
-// Whether the walls across go along, so that the building changes its outline there. Where an exterior one stands
-// across, the building has a corner: the line's exterior part alone would grow into it.
+// True if the perpendicular walls have to move along, which changes the outline of the building. That is so at a corner
+// of the building, where the exterior part of the line can't grow alone.
 bool MovesCorner(const MovePlan& plan, const WShearWall& moved, const WallsAtEnd& there, bool longer) {
   if (!there.hasAcross) return false;
   const bool nextIsInterior = there.next != -1 && plan.Wall(there.next).IsInterior();
@@ -538,7 +546,7 @@ PlannedMove PlanEnd(const WStructure& structure, int wall, WallEnd end, float co
   if (std::abs(way) <= GetNear()) return {};
   const bool longer = (way < 0) == (end == WallEnd::Start);
   WPoint to = place;
-  if (IsSkew(moved)) {  // along its own direction
+  if (IsSkew(moved)) {  // a skew wall keeps its direction
     const WPoint along = old.to - old.from;
     to += along * (way / along[axis]);
   } else {
@@ -554,7 +562,7 @@ PlannedMove PlanEnd(const WStructure& structure, int wall, WallEnd end, float co
   const float change = (to - place).GetPlanLength();
   if (!longer && old.GetLength() - change < rules.leastLength - GetNear()) return {Refuse(GetsTooShort, moved)};
   plan.SetSegment(wall, end == WallEnd::Start ? Segment{to, old.to} : Segment{old.from, to});
-  if (there.next != -1) {  // it stays joined
+  if (there.next != -1) {  // the next wall stays joined
     if (longer && plan.Before(there.next).GetLength() - change < rules.leastLength - GetNear())
       return {Refuse(GetsTooShort, plan.Wall(there.next))};
     plan.MoveEndAt(there.next, place, to);
@@ -605,7 +613,7 @@ Refusal CheckJoinedWalls(const WStructure& structure, int wall) {
 
 namespace {
 
-// The corners of an area after its edge on a line moved with that: those that the edge has passed are gone.
+// Returns the corners of a joist area after its edge on a line has moved. Corners that the edge has passed are dropped.
 WPointArray MoveEdgeOnLine(const WPointArray& corners, int axis, float line, float way) {
   WPointArray moved;
   for (WPoint corner : corners) {
@@ -619,7 +627,7 @@ WPointArray MoveEdgeOnLine(const WPointArray& corners, int axis, float line, flo
   return moved;
 }
 
-// A corner that was cut off numbers the edges anew: joists run as they did.
+// Keeps the direction of the joists after a corner was cut off, which changes the numbers of the edges.
 void KeepJoistDirection(WDiaphragm& area, float angle) {
   constexpr float straight = 0.001f;
   const auto isTurned = [&] { return std::abs(std::sin(area.GetJoistAngle(false) - angle)) > straight; };
@@ -644,7 +652,7 @@ Refusal ResizeJoistAreas(WStructure& structure, int wall, const WLine& oldLine, 
   std::vector<WDiaphragm*> resized, lost;
   for (WDiaphragm* area : structure.joistAreas) {
     if (area->level != moved.level || std::ranges::none_of(area->GetEdges(), stoodOnWall)) continue;
-    if (FindRoofOf(structure, roofs, *area)) continue;  // of a lower block beside the wall
+    if (FindRoofOf(structure, roofs, *area)) continue;  // a lower block's roof next to the wall
     const WPointArray corners = MoveEdgeOnLine(area->GetCorners(), axis, line, way);
     if (corners.size() < 3) {
       lost.push_back(area);
@@ -672,8 +680,8 @@ Refusal ResizeJoistAreas(WStructure& structure, int wall, const WLine& oldLine, 
   return {};
 }
 
-// Beams that end on a wall still do after it was moved from there, and columns stand in it. The framing of roofs
-// follows these.
+// Moves beams that end on a moved wall, and columns that stand in it. Parts of a roof's framing
+// are left out, since they follow their roof.
 static void MoveBeamsAndColumns(WStructure& structure, const WShearWall& moved, const WLine& oldLine,
                                 const RoofFraming& roofs) {
   const int axis = 1 - moved.GetAlongAxis();
@@ -702,7 +710,7 @@ static void MoveBeamsAndColumns(WStructure& structure, const WShearWall& moved, 
   }
 }
 
-// Where the program has them follow.
+// Does a move, and then lets floors and framing follow the outer walls, in programs that have this feature.
 static Refusal MoveWithFloors(WStructure& structure, std::vector<std::string>& removedAreas,
                               const std::function<Refusal()>& move) {
   std::vector<std::pair<const WShearWall*, WLine>> before;
@@ -711,7 +719,7 @@ static Refusal MoveWithFloors(WStructure& structure, std::vector<std::string>& r
   const RoofFraming roofs(structure);
   if (Refusal reason = move()) return reason;
   for (const auto& [wall, line] : before) {
-    const int now = structure.walls.IndexOf(wall);  // where a jog has closed, a wall of the list is gone
+    const int now = structure.walls.IndexOf(wall);  // a jog that closes removes its wall
     if (now == -1 || std::abs(wall->GetPlaneCoordinate() - line.GetConstant()) <= GetNear()) continue;
     if (Refusal reason = ResizeJoistAreas(structure, now, line, removedAreas)) return reason;
     if (!IsSkew(*wall)) MoveBeamsAndColumns(structure, *wall, line, roofs);

@@ -1,6 +1,7 @@
 #pragma once
-// Walls are moved with all that meets them: a move is done, or refused and has changed nothing. Whoever calls these
-// saves an undo state before, and afterwards updates the shear lines and, when outer walls may have moved, the blocks.
+// Moves walls together with everything that is joined to them. A move is either done completely, or
+// refused without any change. Callers save an undo state before. Afterwards they update the shear lines
+// and, if outer walls may have moved, the blocks.
 #include <optional>
 #include <string>
 
@@ -9,37 +10,41 @@
 
 struct LayoutDesignSettings;
 
-// What a move is held to.
+// Limits and models for a move.
 struct WallMoveRules {
-  float leastLength = 0;                 // of a wall that gets shorter
-  float lineTolerance = 0;               // a piece up to this long between an old line and a new one resists nothing
-  const WShearWall* standard = nullptr;  // what such pieces are built like; else like the moved wall
+  float leastLength = 0;  // the least length that a shortened wall may have
+  // A wall segment that joins an old line with a new one is no shear wall if it is this short.
+  float lineTolerance = 0;
+  const WShearWall* standard = nullptr;  // model for such segments; null: the moved wall is the model
 };
 WallMoveRules GetWallMoveRules(const LayoutDesignSettings& settings);
 
-// Across its own line, to the plane at `coordinate`; walls that end at it follow. A skew wall moves to the parallel
-// through `to`.
+// Move a wall perpendicular to its line, to the plane at `coordinate`. Walls that end at this wall follow. A skew wall
+// moves to the parallel line through `to`.
 Refusal CanMoveAcross(const WStructure& structure, int wall, float coordinate, const WallMoveRules& rules,
                       std::optional<WPoint> to = {});
 Refusal MoveAcross(WStructure& structure, int wall, float coordinate, const WallMoveRules& rules,
                    std::optional<WPoint> to = {});
 
-// With the joist areas that end at an outer wall, where the program has them follow.
+// Moves a wall as MoveAcross does, together with the joist areas that end at an outer wall, in programs where these
+// follow. `removedAreas`: names of joist areas of which nothing is left.
 Refusal MoveWithFloors(WStructure& structure, int wall, float coordinate, const WallMoveRules& rules,
                        std::optional<WPoint> to, std::vector<std::string>& removedAreas);
 
 enum class WallEnd : int { Start = 0, End = 1 };
-// One end along its line, to `coordinate`. At the corner of the building the wall that stands there moves.
+// Move one end of a wall along its line, to `coordinate`. At a corner of the
+// building the perpendicular wall moves instead.
 Refusal CanMoveEnd(const WStructure& structure, int wall, WallEnd end, float coordinate, const WallMoveRules& rules);
 Refusal MoveEnd(WStructure& structure, int wall, WallEnd end, float coordinate, const WallMoveRules& rules);
 Refusal MoveEndWithFloors(WStructure& structure, int wall, WallEnd end, float coordinate, const WallMoveRules& rules,
                           std::vector<std::string>& removedAreas);
-// One end of a skew wall, anywhere.
+// Moves one end of a skew wall to any point.
 Refusal MoveEndToPoint(WStructure& structure, int wall, WallEnd end, const WPoint& point, const WallMoveRules& rules);
 
-// Whether the wall and those that it meets stand as they should: four corners, longer than nothing, none upon another.
+// Refuses the state of a wall and of all walls that it touches, if one of them lacks
+// corners or length, or lies on another one.
 Refusal CheckJoinedWalls(const WStructure& structure, int wall);
 
-// Joist areas with an edge on a wall, after that was moved from there: they follow it. Refused when two of them would
-// overlap. `removed`: the names of those of which nothing is left.
+// Moves the edges of joist areas along with a wall on which they lie. Refused if two areas would overlap. `oldLine`:
+// where the wall stood before. `removed`: gets the names of areas of which nothing is left.
 Refusal ResizeJoistAreas(WStructure& structure, int wall, const WLine& oldLine, std::vector<std::string>& removed);
