@@ -14,7 +14,7 @@ float FindPivot(float height, float moment, const PlateFoot& foot) {
   return (height - std::sqrt(std::max(0.0f, height * height - 2 * besideSeat / foot.strip))) / 2;
 }
 
-// It grows with the height above the pivot.
+// Pulls of a row of fasteners, each proportional to the fastener's height above the pivot.
 struct RowPull {
   float onUppermost, sum;
 };
@@ -29,7 +29,8 @@ RowPull PullRow(const PulledRow& row, float pivot, float moment, float pullout) 
   return {perHeight * (row.GetHeight(row.count - 1) - pivot), perHeight * sum};
 }
 
-// A pull-out load has lifted the foot. Where the plate reaches down below it, its lowest fasteners may hold nothing.
+// Returns the pull on the uppermost fastener when the pull-out load has lifted the foot off the girder. If the plate
+// extends far below the load, its lowest fasteners may not be pulled at all.
 float PullLiftedRow(const PulledRow& row, float moment, float pullout) {
   const float count = static_cast<float>(row.count);
   const float share = pullout / count, lean = 6 * moment / (count * (count + 1) * row.spacing);
@@ -39,16 +40,17 @@ float PullLiftedRow(const PulledRow& row, float moment, float pullout) {
                        pullout);
 }
 
-// Under the pull-out load that just lifts the foot. A larger one, which acts below the upper fasteners, may relieve
-// them.
+// Returns the pull on the uppermost fastener under the pull-out load that just lifts the foot. A larger load may
+// relieve this fastener if it acts below the upper fasteners.
 float PullRowAtLifting(const PulledRow& row, float moment) {
   const RowPull ofMoment = PullRow(row, 0, moment, 0), perPullout = PullRow(row, 0, 0, 1);
   if (perPullout.sum >= 1) return 0;
   return ofMoment.onUppermost + ofMoment.sum / (1 - perPullout.sum) * perPullout.onUppermost;
 }
 
-// Above the pivot the pulls grow with the height above that, and act higher than `FindPivot` took them to, which makes
-// the foot's zone smaller. A pull-out load relieves the foot, and a large one lifts it.
+// Returns the pull on the uppermost fastener. The pulls are proportional to the height above the pivot, and therefore
+// act higher than `FindPivot` assumes. This makes the zone in compression smaller, so its pivot is found in a few
+// steps. A pull-out load relieves the foot, and a large one lifts it.
 float PullUppermost(const PulledRow& row, float pivot, float moment, float pullout, const PlateFoot& foot) {
   constexpr int Steps = 4;
   for (int i = 0; i < Steps && pivot > 0; ++i) {
@@ -72,7 +74,8 @@ float PulledRow::GetPullHeight() const {
   return sum > 0 ? squares / sum : 0;
 }
 
-// The foot and the plate are judged without what a pull-out load that acts lower than the fasteners' pull relieves.
+// A pull-out load that acts lower than the resultant of the fasteners' pulls would relieve the foot
+// and the plate. Their checks ignore that.
 FacePull ComputeFacePull(const PulledRow& row, float moment, float pullout, const PlateFoot& foot, float above) {
   const float height = row.GetPullHeight();
   if (moment <= 0 && pullout <= 0) return {{row.count}};

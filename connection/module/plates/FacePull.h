@@ -1,36 +1,42 @@
 #pragma once
-// What pulls a face plate off the girder: a pull-out load, and the moment of the gravity load, which stands off the
-// girder's face by half the seat's length. The hanger turns about the foot of its face plates. kN and mm.
+// Computes the forces that pull a face plate off the girder. They come from a pull-out load, and from the moment
+// of the gravity load, which acts half the seat's length in front of the girder. The hanger rotates about the
+// foot of its face plates. Units: kN and mm.
 
-// The fasteners next to the side plate, which alone hold this; heights count from the foot.
+// The fasteners next to the side plate, which alone resist the pull. Heights are
+// measured from the foot of the face plate.
 struct PulledRow {
   int count = 0;
   float lowest = 0, spacing = 0;
   float GetHeight(int i) const { return lowest + static_cast<float>(i) * spacing; }
   float GetMiddle() const { return lowest + static_cast<float>(count - 1) / 2 * spacing; }
-  // At which their pulls act together, as each grows with its height. 0 where none stands above the foot.
+  // Returns the height at which the resultant of the fasteners' pulls acts, if each pull is proportional to the height
+  // of its fastener. Returns 0 if no fastener stands above the foot.
   float GetPullHeight() const;
 };
 
-// What presses on the girder there: the end of the seat, and a strip of face plate from the foot up.
+// What the girder can resist in compression at the foot: under the end of the
+// seat, and under a strip of the face plate.
 struct PlateFoot {
-  float seatEnd = 0;  // kN that the girder bears under it
-  float strip = 0;    // kN per mm of height
+  float seatEnd = 0;  // resistance under the end of the seat, kN
+  float strip = 0;    // resistance per mm of the plate's height, kN
 };
 
-// On the uppermost fastener of that row.
+// The pull on the uppermost of these fasteners.
 struct FastenerPull {
-  int count = 0;      // of the row
-  float all = 0;      // from both
-  float gravity = 0;  // without the pull-out load
+  int count = 0;      // number of fasteners that are pulled
+  float all = 0;      // from the moment and the pull-out load
+  float gravity = 0;  // from the moment alone
 };
 
 struct FacePull {
   FastenerPull onFasteners;
-  float onPlate = 0;                     // at its weld
-  float atFoot = 0, footResistance = 0;  // of the pair of forces that the moment makes with `onPlate`
+  float onPlate = 0;  // at the weld of the plate
+  // The compression at the foot that balances the moment, and the wood's resistance to it.
+  float atFoot = 0, footResistance = 0;
   float GetFootRatio() const { return atFoot > 0 ? atFoot / footResistance : 0; }
 };
 
-// Infinite where no fastener stands above the foot. `above`: how far above the row's middle the pull-out load acts.
+// Computes the pull on the plate and its fasteners. The result is infinite if no fastener stands above the foot.
+// `above`: height of the pull-out load above the middle of the fasteners.
 FacePull ComputeFacePull(const PulledRow& row, float moment, float pullout, const PlateFoot& foot, float above = 0);

@@ -1,8 +1,8 @@
 #pragma once
-// The fasteners of one plate as plain figures: the calculation gives them, the drawing only reads them.
+// Describes the fasteners of one plate by plain numbers. The design computes them, and the drawing reads them.
 #include <vector>
 
-// On the plate as it hangs: x from its Inner edge, y up from its Bottom edge.
+// A point on a plate in its final position: x from the Inner edge, y upwards from the Bottom edge.
 struct PlatePoint {
   float x = 0, y = 0;
 };
@@ -13,9 +13,10 @@ struct FastenerLayout {
   FastenerShape shape = FastenerShape::Bolt;
   std::vector<PlatePoint> centres = {};  // empty: a plate without fasteners
   float diameter = 0;
-  float headSize = 0;                                 // across flats
-  float length = 0, tipLength = 0;                    // lag screws and rivets, from under the head; bolts go through
-  float washerSize = 0, washerThickness = 0;          // on the far face of the girder; 0: none
-  bool backingPlate = false;                          // in the place of washers that do not fit
-  float shearPlateDiameter = 0, shearPlateDepth = 0;  // let into the wood around each bolt; 0: none
+  float headSize = 0;  // across flats
+  // For lag screws and rivets, measured from under the head. Bolts go through the wood.
+  float length = 0, tipLength = 0;
+  float washerSize = 0, washerThickness = 0;          // on the far side of the girder; 0: none
+  bool backingPlate = false;                          // replaces washers that don't fit
+  float shearPlateDiameter = 0, shearPlateDepth = 0;  // in the wood around each bolt; 0: none
 };

@@ -1,5 +1,6 @@
 #pragma once
-// What the fasteners of a plate are called, in the drawing and at the head of the report: "3/4 lag screw, 6 long".
+// Returns a short description of the fasteners of a plate for the drawing and the head of
+// the report, like: 3/4 lag screw, 6 long.
 #include <string>
 
 #include "connection/module/host/ConnectorFormats.h"

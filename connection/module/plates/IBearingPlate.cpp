@@ -33,7 +33,7 @@ float Interpolate(std::span<const SideRatio> table, float ratio) {
 }  // namespace
 
 float GetWoodBearingStrength(const IMember& member, int duration, const ModuleSettings& settings) {
-  // In the US the duration of the load does not count in bearing.
+  // In the US, load duration doesn't affect the bearing strength.
   const float conditions = settings.IsUS()
                                ? member.GetTemperatureFactor(MemberProperty::Compression) *
                                      member.GetPropertyWetServiceFactor(MemberProperty::Compression)
@@ -72,7 +72,8 @@ void IBearingPlate::TakeStockThickness(const ModuleSettings& settings) {
   UpdateResistances();
 }
 
-// A simple span between the side plates, or a plate held on three edges, at its plastic moment.
+// Returns the factor for a simple span between the side plates, or for a plate supported along three
+// edges. Both resist their plastic moment.
 float IBearingPlate::GetBendingFactor() const {
   return heldOnThreeEdges_ ? 1 / (4 * GetTwoWayCoefficient(length, width)) : 2;
 }

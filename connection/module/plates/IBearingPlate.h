@@ -1,11 +1,11 @@
 #pragma once
-// The seat of the hanger: as long as the wood needs in bearing, as thick as it needs in bending between the side
-// plates.
+// The seat plate of a hanger. Its length follows from the bearing strength of the wood, and its
+// thickness from bending between the side plates.
 #include "connection/module/plates/IPlate.h"
 
 class ConnectorFormats;
 
-// Compression perpendicular to grain with all its factors, MPa.
+// Returns the strength in compression perpendicular to grain with all its factors, in MPa.
 float GetWoodBearingStrength(const IMember& member, int duration, const ModuleSettings& settings);
 
 class IBearingPlate : public IPlate {
@@ -13,22 +13,22 @@ class IBearingPlate : public IPlate {
   IBearingPlate() : IPlate(PlateRole::Bearing) {}
   float bearingResistance = 0, bendingResistance = 0;
 
-  // For the member's perpendicular load.
+  // Finds length and thickness for the perpendicular load of the member.
   void Design(const IMember& member, const IPlate& sidePlate, const ModuleSettings& settings);
-  // The same for a plate that is held on three edges.
+  // Does the same as `Design` for a plate that is supported along three edges.
   void DesignAsTwoWayPlate(const IMember& member, const IPlate& sidePlate, const ModuleSettings& settings);
-  void TakeStockThickness(const ModuleSettings& settings);         // the next one that is sold
-  IBearingPlate RoundedUp(const ConnectorFormats& formats) const;  // as it is shown
-  void UpdateResistances();                                        // after a change of its size
+  void TakeStockThickness(const ModuleSettings& settings);         // rounds it up to the next stock thickness
+  IBearingPlate RoundedUp(const ConnectorFormats& formats) const;  // with the sizes that are displayed
+  void UpdateResistances();                                        // call this after changing the size
   void WriteBearingCheck(JointReport& report, int indent, const IMember& member) const;
 
  private:
   float GetBendingFactor() const;  // W = factor x strength x t^2 x length / width
 
   float woodResistance_ = 0;  // N per mm of length
-  float steelStrength_ = 0;   // of the settings' share of Fy, MPa
+  float steelStrength_ = 0;   // the share of Fy that the settings allow, MPa
   bool heldOnThreeEdges_ = false;
 };
 
-// The coefficient of the bending moment in a plate that is held on three edges.
+// Returns the coefficient of the bending moment in a plate that is supported along three edges.
 float GetTwoWayCoefficient(float length, float width);

@@ -22,12 +22,12 @@ enum : int {
 };
 }
 
-// On yielding and on rupture. US: allowable stresses; Canada: S16 13.2(a), 13.4.5.
+// Factors for yielding and for rupture. US: allowable stresses; Canada: S16 13.2(a), 13.4.5.
 struct SteelFactors {
   float tensionYield, tensionRupture, shearYield, shearRupture;
 };
 constexpr SteelFactors USFactors{0.6f, 0.5f, 1 / 1.5f, 0.5f}, CSAFactors{0.9f, 0.75f, 0.9f, 0.75f};
-constexpr float LeastNetRatio = 0.74999f;  // Canada
+constexpr float LeastNetRatio = 0.74999f;  // least net area over gross area; Canada
 
 }  // namespace
 
@@ -93,7 +93,8 @@ float IPlate::GetTurningMoment() const {
   return forces.tension * fromWeld;
 }
 
-// As much of the weld as lies within a fastener's distance from it, and is nearer to it than to another one.
+// Each fastener holds the part of the weld that lies within the fastener's distance from the weld, and
+// is nearer to it than to other fasteners.
 std::vector<float> IPlate::GetHeldWeldParts() const {
   const float toWeld = GetEdgeDistance(PlateEdge::Inner);
   const std::vector<float> heights = GetHeightsNextToWeld();
@@ -112,8 +113,9 @@ float IPlate::GetHeldWeldLength() const {
   return std::accumulate(parts.begin(), parts.end(), 0.0f);
 }
 
-// The side plate pulls along its weld, and the heads of the nearest row of fasteners hold. The plate bends at the weld
-// alone: a thinner one would bend at the fasteners too, and pry them out.
+// Returns the resistance to a force with which the side plate pulls at the weld, while the heads of the
+// nearest row of fasteners hold the plate. The plate may bend at the weld only: a thinner one would
+// bend at the fasteners too, and pry them out.
 float IPlate::GetBendingResistance(const ModuleSettings& settings, float heldLength) const {
   const float span = GetEdgeDistance(PlateEdge::Inner) - GetFastenerLayout().diameter / 2;
   return settings.steelBendingFactor * steel.Fy * heldLength * thickness * thickness / (4 * span) / 1000;

@@ -1,5 +1,5 @@
 #pragma once
-// A steel plate of the hanger: size, forces, and its resistance in tension, shear and bending.
+// A steel plate of a hanger: its size and forces, and its resistance in tension, shear and bending.
 #include <array>
 
 #include "connection/module/plates/FacePull.h"
@@ -10,18 +10,19 @@ class JointReport;
 struct IMember;
 struct ModuleSettings;
 
-// A plate's length runs along the load on its fasteners: upright for a face plate, along the purlin for a side plate.
+// The length of a plate is measured along the load on its fasteners: vertically for a face
+// plate, and along the purlin for a side plate.
 enum class PlateRole { Face, Side, Bearing };
-// Inner: where face plate and side plate meet.
+// The inner edge is the one at which face plate and side plate meet.
 enum class PlateEdge { Inner = 0, Top = 1, Outer = 2, Bottom = 3 };
-// The section that a force along the length pulls apart, and the one beside it.
+// A section perpendicular to the plate's length, which tension can tear, or one along its length.
 enum class PlateSection { Transverse, Longitudinal };
 
-// On one plate.
+// The forces on one plate.
 struct PlateForces {
-  float tension = 0;  // along its length; shear on its fasteners
+  float tension = 0;  // along the plate's length; shears its fasteners
   float shear = 0;    // along the weld between face plate and side plate
-  float normal = 0;   // pulls its fasteners out; without the seat's moment
+  float normal = 0;   // pulls the fasteners out; without the moment at the seat
   int normalDuration = 101;
 };
 
@@ -31,13 +32,14 @@ struct PlateCheck {
   bool Passes() const { return !netAreaFails && !tensionFails && !shearFails && !bendingFails; }
 };
 
-// The force that pulls a face plate off the wood, and what the plate resists of it in bending. kN
+// The force that pulls a face plate off the wood, and the plate's resistance to it in bending, in kN.
 struct PlateBending {
   float force = 0, resistance = 0;
-  bool atTopFastener = false;  // which is pulled the most, and holds only its own part of the plate
+  // True if the top fastener governs. It is pulled the most, but only a part of the plate transfers force to it.
+  bool atTopFastener = false;
 };
 
-// What the list of materials counts.
+// Area and weight of a plate in the list of materials.
 struct PlateAmount {
   float area = 0, weight = 0;                // cm2, kg
   PlateAmount In(UNIT_SYSTEM units) const {  // or square inches and pounds
@@ -54,13 +56,14 @@ class IPlate {
   float length = 0, width = 0, thickness = 0;
   PlateSteel steel{};
   PlateForces forces;
-  FacePull pull;                       // face plates: with the seat's moment
+  FacePull pull;                       // face plates: with the moment at the seat
   float weldLength = 0, weldSize = 0;  // between face plate and side plate
-  float weldBottom = 0;                // face plates: above their Bottom edge
-  float woodEdgeDistance = 0;          // face plates: of the fasteners next to that weld, on the girder
+  float weldBottom = 0;                // face plates: height above the Bottom edge
+  // Face plates: the distance from the fasteners next to the weld to the edge of the girder.
+  float woodEdgeDistance = 0;
   float tensionResistance = 0, shearResistance = 0;
-  float bendingResistance = 0;               // face plates: to the force that pulls them off the wood
-  float bendingResistanceAtTopFastener = 0;  // of the part that this one holds
+  float bendingResistance = 0;               // face plates: to the force that pulls them off
+  float bendingResistanceAtTopFastener = 0;  // of the part next to the top fastener
 
   void SetSize(float newLength, float newWidth, float newThickness);
   float GetHeight() const { return role == PlateRole::Face ? length : width; }
@@ -68,45 +71,49 @@ class IPlate {
   float GetArea() const { return length * width / 100; }                       // cm2
   float GetWeight() const { return length * width * thickness * 7.85e-6f; }    // kg
 
-  // From an edge to the nearest line of fasteners.
+  // Returns the distance from an edge of the plate to the nearest line of fasteners.
   float GetEdgeDistance(PlateEdge edge) const { return edgeDistances_[static_cast<int>(edge)]; }
   void SetEdgeDistance(PlateEdge edge, float distance) { edgeDistances_[static_cast<int>(edge)] = distance; }
-  // The edge towards which the fasteners bear on the steel.
+  // Returns the edge towards which the fasteners press on the steel.
   PlateEdge GetLoadedEdge() const { return role == PlateRole::Face ? PlateEdge::Top : PlateEdge::Outer; }
-  void Grow(PlateEdge edge, float distance);  // the fasteners stay where they are
+  void Grow(PlateEdge edge, float distance);  // fasteners stay in place
 
   float GetGrossArea(PlateSection section) const;
   virtual float GetNetArea(PlateSection section) const { return GetGrossArea(section); }
 
-  // When size and welds are final. `member` is the one that the plate is fastened to.
+  // Call this when the size and the welds are final. `member`: the one to which the plate is fastened.
   virtual void ComputeResistances(const ModuleSettings& settings, const IMember& member);
   bool HasForces() const;
-  PlateBending GetBending(const FacePull& pulled) const;  // the worse of the whole plate and of its top fastener
+  // Returns the more critical of two checks: bending of the whole plate, and of the part next to its top fastener.
+  PlateBending GetBending(const FacePull& pulled) const;
   PlateBending GetBending() const { return GetBending(pull); }
   PlateCheck CheckStrength(const ModuleSettings& settings) const;
   void WriteStrength(JointReport& report, int indent) const;
-  void CompareStrength(JointReport& report) const;  // for the governing check, whatever is written of them
+  void CompareStrength(JointReport& report) const;  // reports the ratios to find the governing check
   void WriteSizeLine(JointReport& report, int count) const;
 
-  // The heights of the fasteners that hold the plate against a force that pulls it off; above its Bottom edge,
-  // ascending.
+  // Returns the heights of the fasteners that resist a force pulling the plate off the wood. They are measured
+  // from the Bottom edge, in ascending order.
   std::vector<float> GetHeightsNextToWeld() const;
   int CountNextToWeld() const { return static_cast<int>(GetHeightsNextToWeld().size()); }
   float GetMiddleHeight() const;  // of its fasteners; 0 without any
-  // The moment of the load that enters a face plate at its weld and leaves it at its fasteners. kN mm
+  // Returns the moment in a face plate from the distance between its weld, where the
+  // load enters, and its fasteners, in kN mm.
   float GetTurningMoment() const;
-  // The parts of the weld that pass such a force on to each of them, ascending.
+  // Returns the length of weld that transfers a pull to each fastener next to the weld, from the lowest fastener up.
   std::vector<float> GetHeldWeldParts() const;
-  float GetHeldWeldLength() const;  // of all parts
-  // What a plate with fasteners adds.
+  float GetHeldWeldLength() const;  // sum of these lengths
+  // Functions for plates with fasteners.
   virtual FastenerLayout GetFastenerLayout() const { return {}; }
-  virtual bool AreFastenersAdequate(const ModuleSettings&) const { return true; }  // their steel checks
-  virtual void WriteReport(JointReport&) const {}  // under "Fasteners:", at indent 9: sizes, counts, steel checks
+  virtual bool AreFastenersAdequate(const ModuleSettings&) const { return true; }  // steel checks of the fasteners
+  // Writes sizes, counts and steel checks below the heading for fasteners, at indent 9.
+  virtual void WriteReport(JointReport&) const {}
 
  protected:
-  // From the size of the group of fasteners and the four edge distances.
+  // Sets the plate's size from the size of the group of fasteners and the four edge distances.
   void SetSizeAround(float rowLength, float rowSpread, float newThickness);
-  // Rows run along the length. The first fastener stands at the Inner and Bottom edge distances.
+  // Returns the fasteners' places. Rows run along the plate's length. The first fastener
+  // stands at the Inner and Bottom edge distances.
   std::vector<PlatePoint> PlaceRows(int rows, int perRow, float rowSpacing, float spacingInRow) const;
 
  private:

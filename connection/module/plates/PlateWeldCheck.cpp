@@ -14,12 +14,15 @@ enum : int { To = 503, Sizes = 1050, TooThin, FullThroat, TooShort = 1283 };
 
 constexpr float ThicknessTolerance = 0.0005f * Inch;
 constexpr float TransverseIncrease = 1.5f;
-constexpr float LengthPerSize = 4;  // AISC J2.2b: of a larger size only a quarter of the length counts
+// AISC J2.2b: the size of a weld may count as no more than a quarter of its length.
+constexpr float LengthPerSize = 4;
 
 struct WeldRules {
-  std::array<float, 3> thicknesses;  // of the thicker plate, up to which
-  std::array<float, 4> leastSizes;   // these hold
-  float edgeAllowance;               // by which a weld above the first thickness stays below the plate's edge
+  std::array<float, 3> thicknesses;  // upper limits for the thicker plate
+  std::array<float, 4> leastSizes;   // least weld sizes up to these limits
+  // Along the edge of a plate thicker than the first limit, the weld is at least this
+  // much smaller than the plate's thickness.
+  float edgeAllowance;
 };
 constexpr WeldRules USRules{
     {Inch / 4, Inch / 2, 3 * Inch / 4}, {Inch / 8, 3 * Inch / 16, Inch / 4, 5 * Inch / 16}, Inch / 16};
@@ -66,7 +69,7 @@ PlateWeldCheck CheckWeldSize(float size, float length, float oneThickness, float
   return weld;
 }
 
-// A pull at its end, with the purlin to lean on, asks twice as much of it as one in its middle.
+// A pull at the end of the weld, with the purlin as a support, stresses it twice as much as a pull in its middle.
 PlateWeldCheck CheckTransverseWeld(const IPlate& bearing, const IPlate& side, const ModuleSettings& settings,
                                    float pullAtEnd) {
   const float length = std::min(side.length, bearing.length);
@@ -105,7 +108,7 @@ PlateWeldCheck CheckPlateWeld(const IPlate& plate, const IPlate& other, const IP
 }
 
 void PlateWeldCheck::WriteReport(JointReport& report, int indent, int firstPlateText, int secondPlateText) const {
-  if (weldLength <= 0) return;  // the hanger says why there is none
+  if (weldLength <= 0) return;  // the hanger reports why there is none
   const auto size = [&](float mm) {
     return report.Length(report.settings.formats.RoundUp(mm, JointQuantity::PlateThickness),
                          JointQuantity::PlateThickness);
@@ -115,7 +118,7 @@ void PlateWeldCheck::WriteReport(JointReport& report, int indent, int firstPlate
   if (report.options.steelDesign || !ok || fullThroat)  // a warning needs the name of its weld
     report.Line(indent, WeldText::Sizes, label, size(weldSize), report.Length(weldLength, JointQuantity::PlateSize));
   if (tooShort)
-    // A longer weld needs a smaller size.
+    // The longer the weld, the smaller its size may be.
     report.Line(indent + 3, WeldText::TooShort,
                 report.Length(std::sqrt(LengthPerSize * weldSize * weldLength), JointQuantity::PlateSize));
   else if (!ok)

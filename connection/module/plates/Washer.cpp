@@ -48,7 +48,8 @@ Washer GetLeastWasher(const WasherDemand& demand) {
   return washer;
 }
 
-// Washers of the size that is shown suffice, and bolts at that spacing leave them room.
+// Returns a size rounded up for display. Washers of the displayed size are large enough, and the
+// spacing of the bolts leaves room for them.
 std::string RoundUp(const JointReport& report, float mm, JointQuantity quantity) {
   return report.Length(report.settings.formats.RoundUp(mm, quantity), quantity);
 }
@@ -81,7 +82,7 @@ Washer DesignWasher(const WasherDemand& demand, const ModuleSettings& settings) 
   const float area = (washer.square ? 1 : QuarterPi) * washer.size * washer.size - hole;
   washer.bearingResistance = area * demand.bearingStrength / 1000;
 
-  // The rim is a cantilever from the nut, at its plastic moment as the other plates.
+  // The part of the washer outside the nut acts as a cantilever. It resists its plastic moment, like the other plates.
   const float overhang = (washer.size - demand.headSize) / 2;
   const float perSquareThickness = settings.steelBendingFactor * demand.Fy * area / (2 * overhang * overhang) / 1000;
   washer.thickness = std::max(washer.thickness, std::sqrt(demand.load / perSquareThickness));

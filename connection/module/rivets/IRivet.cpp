@@ -13,7 +13,7 @@ namespace {
 
 constexpr float ThickestSearched = Inch / 4;  // JY is 1 from here on
 constexpr float ThickestPlate = 32;
-constexpr float Unresisted = std::numeric_limits<float>::infinity();  // as a ratio
+constexpr float Unresisted = std::numeric_limits<float>::infinity();  // ratio of a load that nothing resists
 constexpr float Rounding = 1.001f;
 
 bool IsUnknownOrOneOf(float value, std::span<const float> values) {
@@ -105,7 +105,8 @@ std::vector<float> IRivet::GetThicknesses(const IRivetDetails& details) const {
   return thicknesses;
 }
 
-// From the preferred length up; from a shorter one where the member is too thin for that.
+// Tries the rivet lengths in ascending order, starting with the preferred one. If the member is too thin for
+// that, the search starts with a shorter one.
 IRivet::Level IRivet::RivetLengthsFor(const IRivetDetails& details) const {
   const float thickness = details.plateThickness > 0 ? details.plateThickness : UsualThickness;
   float first = RivetLengths[0];
@@ -129,7 +130,8 @@ float IRivet::GetShearRatio(const IRivetDetails& layout) const {
   return shear ? shear->GetRatio() : 0;
 }
 
-// At the last of the distances at which the layout fits, or at an earlier one where the rivets are pulled less.
+// Returns the least ratio of load to resistance at any of these distances. The last distance at which the layout fits
+// is mostly the best one. An earlier one counts only if the rivets are pulled less there.
 float IRivet::FindLeastRatio(IRivetDetails layout, const std::vector<float>& distances) const {
   const RivetDistanceRange range = GetFittingDistances(layout);
   float least = Unresisted;
@@ -147,8 +149,8 @@ float IRivet::FindLeastRatio(IRivetDetails layout, const std::vector<float>& dis
   return least;
 }
 
-// The least ratio of the layouts that complete the outer choices, or 1 where that is less. The layouts that reach it at
-// one of the distances are listed. What cannot reach `toBeat` is left out.
+// Returns the least ratio of load to resistance of all layouts with these outer choices, but at least 1. `strongest`:
+// gets the layouts that reach this ratio. Layouts that can't reach `toBeat` are skipped.
 float IRivet::RateChoices(const IRivetDetails& chosen, const std::vector<Level>& inner, float toBeat,
                           std::vector<IRivetDetails>& strongest) const {
   const std::vector<float> distances = GetDistances(chosen);
@@ -163,15 +165,16 @@ float IRivet::RateChoices(const IRivetDetails& chosen, const std::vector<Level>&
     if (ratio < best) strongest.clear();
     if (ratio <= best) strongest.push_back(layout);
     best = std::min(best, ratio);
-    return Unresisted;  // so that all are seen
+    // This makes the search go on until it has seen all layouts.
+    return Unresisted;
   };
   SearchOutcome<IRivetDetails> none;
   SearchLayouts(inner, chosen, rate, none);
   return best;
 }
 
-// There are up to two million layouts. Since a layout is mostly strongest at the last distance at which it fits, the
-// outer choices are judged by few distances, and all are walked only for the layouts that win.
+// There are up to two million layouts. A layout is mostly strongest at the last distance at which it fits. So the outer
+// choices are compared at a few distances only, and all distances are tried only for the best layouts.
 std::optional<IRivetDetails> IRivet::Search(const IRivetDetails& details) const {
   auto [outer, inner] = GetSearchOrder();
   outer.insert(outer.begin(), {EachOf<IRivetDetails, float>(&IRivetDetails::plateThickness, GetThicknesses(details)),

@@ -1,13 +1,13 @@
 #pragma once
-// A group of timber rivets in the room that it has: what may be chosen, and the search for a layout.
-// A layout is a details record. What is still unknown in it (0) counts as its least.
+// Searches a layout for a group of timber rivets, within the room that the joint has. A layout is stored in a details
+// record. A value of 0 there is still unknown, and counts as the least possible one.
 #include "connection/module/dowels/LayoutSearch.h"
 #include "connection/module/rivets/RivetResistance.h"
 
 struct RivetDistanceRange {
   float least = 0, most = 0;
-  // False: the distance is outside the range. What is outside by no more than the tolerance becomes the end of the
-  // range, since it is rounded once more when it is shown.
+  // Sets the distance of the layout, or returns false if it is outside the range. A distance outside by no more than
+  // the tolerance is set to the end of the range, since it will be rounded for display.
   bool PlaceAt(float distance, float tolerance, IRivetDetails& layout) const;
 };
 
@@ -15,17 +15,17 @@ struct RivetShearCheck {
   float effectiveDepth, requiredDepth;
   float resistance;
   bool passes;
-  bool reachable;          // by rivets at the member's very edge
-  float GetRatio() const;  // 0 where it passes, or no place would do
+  bool reachable;          // true: rivets at the edge of the member would pass
+  float GetRatio() const;  // 0 if the check passes, or no place is possible
 };
 
 struct RivetSelection {
-  JointRefusal refusal = {};  // nothing else is set then
-  IRivetDetails layout = {};  // the first that carries the loads, else the strongest
+  JointRefusal refusal = {};  // if set, the other fields are empty
+  IRivetDetails layout = {};  // the first one that carries the loads, or else the strongest
   RivetResistance resistance = {};
   std::optional<RivetShearCheck> shear = {};
   bool adequate = false;
-  float GetRatio() const;  // of load to resistance, of the rivets or of the member in shear
+  float GetRatio() const;  // load to resistance, of the rivets or of the member in shear
 };
 
 class IRivet {
@@ -34,24 +34,27 @@ class IRivet {
   virtual ~IRivet() = default;
   const RivetTask task;
 
-  RivetSelection SelectFasteners(const IRivetDetails& details) const;  // checks them first
+  RivetSelection SelectFasteners(const IRivetDetails& details) const;  // checks the details first
   virtual JointRefusal CheckDetails(const IRivetDetails& details) const;
 
   virtual int GetMaxRows() const = 0;
   virtual int GetMaxRivetsPerRow() const = 0;
   virtual bool AreSpacingsAllowed(float /*Sp*/, float /*Sq*/) const { return true; }
-  // The range of the free edge distance Ep under a load across the grain, else of the end distance a.
+  // Returns the range of the free edge distance Ep if the load acts perpendicular
+  // to grain, or else of the end distance a.
   virtual RivetDistanceRange GetEdgeEndRange(const IRivetDetails& layout) const = 0;
-  static IRivetDetails WithLeastPattern(IRivetDetails layout);  // counts and spacings
+  static IRivetDetails WithLeastPattern(IRivetDetails layout);  // sets unknown counts and spacings
 
  protected:
   using Level = SearchLevel<IRivetDetails>;
-  // Plate thickness and rivet length come before all these, and the edge or end distance between the two lists.
+  // The search varies plate thickness and rivet length first, then `outer`, then the
+  // edge or end distance, and finally `inner`.
   struct SearchOrder {
     std::vector<Level> outer, inner;
   };
   virtual SearchOrder GetSearchOrder() const = 0;
-  // In the order of the search. A later one never makes a layout weaker laterally.
+  // Returns the distances in the order of the search. The lateral resistance of a layout never
+  // decreases from one distance to the next.
   virtual std::vector<float> GetEdgeEndChoices(const IRivetDetails& layout) const = 0;
   virtual RivetDistanceRange GetFittingDistances(const IRivetDetails& layout) const { return GetEdgeEndRange(layout); }
   virtual bool Fits(const IRivetDetails& layout) const = 0;
@@ -66,8 +69,8 @@ class IRivet {
   Level SpacingsPerp() const;
 
   static constexpr float DistanceStep = 10;
-  static constexpr float UsualThickness = 6;  // of a plate that is not chosen yet
-  const float tolerance;                      // on distances
+  static constexpr float UsualThickness = 6;  // of a plate that isn't chosen yet
+  const float tolerance;                      // for distances
 
  private:
   Level Counts(int IDetails::*field, int most) const;

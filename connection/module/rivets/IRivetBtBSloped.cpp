@@ -12,9 +12,9 @@
 
 namespace {
 
-// When no place above the purlin's bottom would do, the rivets begin at the girder's top, where they are strongest.
-// A long row needs more distance from there, and is tried when no short one suffices. Where the purlin hangs lower, a
-// pull-out load needs them beside it.
+// Selects rivets that begin at the top edge of the girder, where they are strongest. This is for cases in which no
+// place above the purlin's bottom is possible. A long row needs a larger distance from this edge, and is tried only if
+// short ones don't suffice. If the purlin hangs lower, a pull-out load needs rivets next to the purlin instead.
 RivetSelection SelectAtLeastEdgeDistance(const IRivetSkewed& group, const IRivetDetails& details) {
   const auto selectAtTop = [&](IRivetDetails layout) {
     layout.edgeEndDistance = GetMinEdgeDistance(group.GetCountAcrossGrain(layout), layout.spacingPar);
@@ -87,7 +87,7 @@ JointRefusal IRivetBtBSloped::SelectFasteners(const DesignPass& pass) {
     if (RivetSelection narrower = select({task, joint, pass.lengthLimit}); narrower.adequate)
       selection = std::move(narrower);
   }
-  // Lower rivets may come nearer to passing, though the girder's shear fails there.
+  // Rivets farther down may come closer to passing, although the girder fails in shear there.
   if (!selection.refusal && !selection.adequate && pass.lengthLimit == 0 && details_.edgeEndDistance == 0) {
     task.shearMayFail = true;
     RivetSelection lower = IRivetSkewed(task, joint).SelectFasteners(details_);

@@ -1,5 +1,5 @@
 #pragma once
-// The face plates of the hanger, riveted to the sloped girder.
+// Designs the rivets between the hanger's face plates and the sloped girder.
 #include "connection/module/rivets/RivetMethod.h"
 
 class IRivetBtBSloped : public RivetMethod {

@@ -42,7 +42,7 @@ JointRefusal IRivetPar::CheckDetails(const IRivetDetails& details) const {
   return CheckPattern(details);
 }
 
-// Wide rows hold a couple with the fewest rivets.
+// The search tries wide groups first if there is a couple, since these resist it with the fewest rivets.
 IRivet::SearchOrder IRivetPar::GetSearchOrder() const {
   const Level fits = [this](const IRivetDetails& trial, int index) {
     return index == 0 && Fits(trial) ? SearchStep::Try : SearchStep::End;

@@ -1,17 +1,18 @@
 #pragma once
-// Timber rivets at the end of a member, loaded along its grain. Rows run along the grain, Sp apart.
+// Timber rivets at the end of a member under a load parallel to grain. Their rows
+// run along the grain, at a distance of Sp.
 #include "connection/module/rivets/IRivet.h"
 
 class IRivetPar : public IRivet {
  public:
   struct Room {
     float plateLength;  // from the member's end
-    float rowSpan;      // between the outer rows
+    float rowSpan;      // largest distance between the outer rows
   };
   IRivetPar(const RivetTask& task, Room room) : IRivet(task), room_(room) {}
 
   JointRefusal CheckDetails(const IRivetDetails& details) const override;
-  JointRefusal CheckPattern(const IRivetDetails& details) const;  // the distances alone
+  JointRefusal CheckPattern(const IRivetDetails& details) const;  // checks the distances only
   int GetMaxRows() const override;
   int GetMaxRivetsPerRow() const override;
   RivetDistanceRange GetEdgeEndRange(const IRivetDetails& layout) const override;
@@ -22,7 +23,7 @@ class IRivetPar : public IRivet {
   bool Fits(const IRivetDetails& layout) const override { return FindObstacle(layout) == 0; }
 
  private:
-  int FindObstacle(const IRivetDetails& layout) const;  // its text; 0 when there is none
+  int FindObstacle(const IRivetDetails& layout) const;  // number of its text; 0: none
 
   Room room_;
 };

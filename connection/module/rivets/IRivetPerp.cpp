@@ -29,7 +29,7 @@ float IRivetPerp::GetRoomForEdge(const IRivetDetails& layout) const {
 
 float IRivetPerp::GetMaxEdgeDistance(const IRivetDetails& layout) const {
   const float room = GetRoomForEdge(layout), forShear = task.member.depth - GetRequiredDepth();
-  if (forShear < RivetEdgeDistance - tolerance) return room;  // no place would do
+  if (forShear < RivetEdgeDistance - tolerance) return room;  // the member fails in shear anywhere
   return std::min(room, std::max(forShear, GetMinEdgeDistance(GetCountAcrossGrain(layout), layout.spacingPar)));
 }
 
@@ -53,7 +53,7 @@ int IRivetPerp::FindObstacle(const IRivetDetails& layout) const {
   const float Ep = layout.edgeEndDistance;
   const auto hasNoPlace = [this](const RivetDistanceRange& r) { return r.least > r.most + tolerance; };
   if (hasNoPlace(range)) {
-    // On a slope the outer rows come nearer to the girder's edges.
+    // On a slope, the outer rows are closer to the girder's edges, so fewer rows might fit.
     IRivetDetails fewestRows = layout;
     fewestRows.rowsPerPlate = 0;
     return hasNoPlace(GetFittingDistances(WithLeastPattern(fewestRows))) ? RivetText::RowDoesNotFitMember
@@ -79,7 +79,7 @@ IRivet::SearchOrder IRivetPerp::GetSearchOrder() const {
 
 std::vector<float> IRivetPerp::GetEdgeEndChoices(const IRivetDetails& layout) const {
   const float least = GetMinEdgeDistance(GetCountAcrossGrain(layout), layout.spacingPar);
-  const float most = std::floor(GetMaxEdgeDistance(WithLeastPattern(layout)));  // as it is shown, and typed
+  const float most = std::floor(GetMaxEdgeDistance(WithLeastPattern(layout)));  // whole mm, as displayed and typed
   if (most < least - tolerance) return {};
   std::vector<float> choices;
   for (float distance = most; distance > least; distance -= DistanceStep) choices.push_back(distance);

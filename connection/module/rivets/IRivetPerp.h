@@ -1,5 +1,6 @@
 #pragma once
-// Timber rivets loaded across the grain of a level member. Rows run across the grain, Sq apart.
+// Timber rivets under a load perpendicular to the grain of a horizontal member. Their rows run
+// perpendicular to grain, at a distance of Sq.
 #include "connection/module/rivets/IRivet.h"
 
 class IRivetPerp : public IRivet {
@@ -20,14 +21,15 @@ class IRivetPerp : public IRivet {
   bool Fits(const IRivetDetails& layout) const override { return FindObstacle(layout) == 0; }
   std::optional<RivetShearCheck> CheckMemberShear(const IRivetDetails& layout) const override;
 
-  // Each for a layout whose counts and spacings are known.
-  // The greatest free edge distance at which the rivets keep their distance from the loaded edge.
+  // The following functions need a layout with known counts and spacings.
+  // Returns the largest free edge distance at which the rivets keep the required distance from the loaded edge.
   virtual float GetRoomForEdge(const IRivetDetails& layout) const;
-  // Where the search begins: the rivets as low as the member's shear allows.
+  // Returns the edge distance at which the search begins. The rivets are then as low
+  // as the member's shear resistance allows.
   virtual float GetMaxEdgeDistance(const IRivetDetails& layout) const;
   virtual float GetEffectiveDepth(const IRivetDetails& layout) const;
   float GetRequiredDepth() const;
 
  private:
-  int FindObstacle(const IRivetDetails& layout) const;  // its text; 0 when there is none
+  int FindObstacle(const IRivetDetails& layout) const;  // number of its text; 0: none
 };

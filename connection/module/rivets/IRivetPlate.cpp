@@ -18,7 +18,8 @@ FastenerLayout IRivetPlate::GetFastenerLayout() const {
           .length = pattern_.rivetLength};
 }
 
-// The rows of a side plate follow the grain; those of a face plate are skewed to it.
+// The texts for a side plate name the grain, since its rows run along it. The rows of a
+// face plate run at an angle to the grain.
 void IRivetPlate::WriteReport(JointReport& report) const {
   constexpr int Indent = 9;
   const bool skewed = role == PlateRole::Face;

@@ -1,8 +1,8 @@
 #pragma once
-// A steel plate with rows of timber rivets. Their holes are not taken off its section.
+// A steel plate with rows of timber rivets. Their holes don't reduce its net area.
 #include "connection/module/plates/IPlate.h"
 
-// As it is set out on the plate; a row runs along the plate's length.
+// The pattern of rivets on the plate. A row runs along the plate's length.
 struct RivetPattern {
   int rows = 0, perRow = 0;
   float rowSpacing = 0, spacingInRow = 0;
@@ -13,7 +13,7 @@ class IRivetPlate : public IPlate {
  public:
   using IPlate::IPlate;
 
-  // The size follows from the pattern and the four edge distances, which are set before.
+  // Sets the pattern and computes the plate's size from it. The four edge distances have to be set before.
   void SetLayout(const RivetPattern& pattern, float plateThickness);
   const RivetPattern& GetLayout() const { return pattern_; }
 

@@ -20,7 +20,7 @@ RivetTask IRivetSeismic::GetTask() const {
           .preferredLength = ReadPreferredLength("SidePlate", RivetLengths[0], ofFacePlates)};
 }
 
-// By default at least what two rivets in a row need.
+// Returns the length that the user has entered. The default leaves room for at least two rivets in a row.
 float IRivetSeismic::GetMaxPlateLength() const {
   if (details_.maxPlateLength > 0) return details_.maxPlateLength;
   return std::max(joint.purlin.depth, GetMinEndDistance(2) + PerpSpacings[0] + RivetSteelMargin +
@@ -49,7 +49,7 @@ JointRefusal IRivetSeismic::SelectFasteners(const DesignPass& pass) {
   return {};
 }
 
-// On the lowest plate that suffices, or on a higher one where that saves rivets.
+// Selects rivets on the lowest side plate that suffices, or on a higher one if that saves rivets.
 RivetSelection IRivetSeismic::DesignSidePlate(const IRivetDetails& details) const {
   const auto count = [](const RivetSelection& s) { return s.layout.rowsPerPlate * s.layout.perRow; };
   RivetSelection best;
@@ -60,7 +60,8 @@ RivetSelection IRivetSeismic::DesignSidePlate(const IRivetDetails& details) cons
   return best;
 }
 
-// The rivets only keep the purlin in its seat: four of the shortest, unless the user asks for others.
+// Without a load the rivets only keep the purlin in its seat. Four rivets of the shortest length are
+// enough, unless the user asks for others.
 RivetSelection IRivetSeismic::CheckSidePlate(IRivetDetails details) const {
   const IRivetPar group = MakeGroup(1);
   if (details.rivetLength == 0) details.rivetLength = RivetLengths[0];
@@ -71,8 +72,8 @@ RivetSelection IRivetSeismic::CheckSidePlate(IRivetDetails details) const {
   return {.layout = IRivet::WithLeastPattern(details), .adequate = true};
 }
 
-// The plate stands on the seat and begins at the purlin's end. As far as the purlin allows, its rivets stand beside
-// those of the face plates that are pulled.
+// Sets the size of the side plate, which stands on the seat and begins at the end of the purlin. As far as the purlin
+// allows, its rivets are as high as those rivets of the face plates that are pulled.
 void IRivetSeismic::SizePlate(const IRivetDetails& layout) {
   const float depth = joint.purlin.depth, spread = GetRowSpan(layout.rowsPerPlate, layout.spacingPar);
   const float spare = joint.settings.heightFactor * depth - spread;

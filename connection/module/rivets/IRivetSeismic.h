@@ -1,5 +1,5 @@
 #pragma once
-// The side plates of the hanger, riveted to both faces of the purlin against its pull-out load.
+// Designs the rivets between the hanger's side plates and both faces of the purlin, which resist its pull-out load.
 #include "connection/module/rivets/IRivetPar.h"
 #include "connection/module/rivets/RivetMethod.h"
 
@@ -7,7 +7,7 @@ class IRivetSeismic : public RivetMethod {
  public:
   explicit IRivetSeismic(const IBeamToBeamSloped& joint) : RivetMethod(joint, PlateRole::Side) {}
 
-  JointRefusal CheckConnection() const override { return {}; }  // the face plates ask for both members
+  JointRefusal CheckConnection() const override { return {}; }  // the method for the face plates checks both members
   JointRefusal CheckPurlin() const { return CheckRivetedMember(GetTask()); }
   bool CanHoldSeatMoment() const override { return !CheckPurlin(); }
   JointRefusal SelectFasteners(const DesignPass& pass) override;
@@ -23,5 +23,5 @@ class IRivetSeismic : public RivetMethod {
   RivetSelection CheckSidePlate(IRivetDetails details) const;
   void SizePlate(const IRivetDetails& layout);
 
-  float pulledMiddle_ = 0;  // of the face plates' rivets
+  float pulledMiddle_ = 0;  // height of the middle of the face plates' rivets
 };

@@ -19,9 +19,10 @@ bool IRivetSkewed::IsSteepSlope() const {
   return task.rowsAlongGrain;
 }
 
-// Up to what is shown, since the holes are drilled by that: rivets must not stand closer than the tables have them.
+// Returns a spacing along or between the vertical rows, rounded up to the next displayed value. Holes are drilled by
+// displayed values, and rivets must not stand closer than the tables allow.
 float IRivetSkewed::ToLoadSpacing(float spacing) const {
-  constexpr float Slack = 0.01f;  // of a step: what is a whole number of them stays
+  constexpr float Slack = 0.01f;  // of a step: keeps whole numbers of steps as they are
   return std::ceil(spacing / (IsSteepSlope() ? joint_.sine : joint_.cosine) / shownStep_ - Slack) * shownStep_;
 }
 
@@ -46,7 +47,7 @@ float IRivetSkewed::GetPlateWidth(const IRivetDetails& layout) const {
 }
 
 float IRivetSkewed::GetInnerRowDistance(const IRivetDetails& layout) const {
-  // The thinnest plate has places that thicker ones do not have.
+  // If the thickness is unknown, use the thinnest plate: it fits in places where thicker ones don't.
   const float thickness =
       layout.plateThickness > 0 ? layout.plateThickness : GetPlateThicknesses(task.settings).front();
   return task.settings.plateClearance / 2 + thickness + RivetWeldMargin;
@@ -71,13 +72,13 @@ IRivet::SearchOrder IRivetSkewed::GetSearchOrder() const {
   return {{SpacingsPar(), Rows()}, {SpacingsPerp(), PerRow()}};
 }
 
-// At which the plates end at the length limit.
+// Returns the edge distance at which the plates end at the length limit.
 float IRivetSkewed::GetEdgeAtLengthLimit(const IRivetDetails& layout) const {
   return joint_.girder.depth - (GetRowLength(layout) + RivetSteelMargin + lengthLimit_) * joint_.cosine -
          GetOuterRowDistance(layout) * joint_.sine;
 }
 
-// The lowest outer rivet of the uphill plate is nearest to the loaded edge.
+// The lowest rivet in the outer row of the uphill plate is nearest to the loaded edge.
 float IRivetSkewed::GetRoomForEdge(const IRivetDetails& layout) const {
   const float room = joint_.girder.depth - RivetLoadedEdgeDistance - GetRowLength(layout) * joint_.cosine -
                      (2 * GetOuterRowDistance(layout) + joint_.purlin.breadth) * joint_.sine;
@@ -93,7 +94,8 @@ float IRivetSkewed::GetMaxEdgeDistance(const IRivetDetails& layout) const {
   return std::min(room, std::max(layout.edgeEndDistance + GetEffectiveDepth(layout) - GetRequiredDepth(), least));
 }
 
-// Both plates hang equally high and carry alike, so that the uphill one stands deeper in the girder, and is the weaker.
+// Both plates hang at the same height and carry the same load. The uphill plate is therefore farther from the
+// girder's top edge, and is the weaker one.
 float IRivetSkewed::GetUphillEdgeDistance(const IRivetDetails& layout) const {
   const float uphill = GetOuterRowDistance(layout) + joint_.purlin.breadth + GetInnerRowDistance(layout);
   return layout.edgeEndDistance + uphill * joint_.sine;
@@ -103,13 +105,14 @@ float IRivetSkewed::GetEffectiveDepth(const IRivetDetails& layout) const {
   return joint_.girder.depth - GetUphillEdgeDistance(layout);
 }
 
-// Heights count from the girder's lower edge at the purlin's downhill face.
+// Returns a height above the girder's bottom edge, measured at the downhill face of the purlin.
 float IRivetSkewed::GetLowestRivet(const IRivetDetails& layout) const {
   return (joint_.girder.depth - layout.edgeEndDistance) / joint_.cosine - GetOuterRowDistance(layout) * joint_.tangent -
          GetRowLength(layout);
 }
 
-// The row next to the side plate: the face plate bends before it carries the load to those behind.
+// Returns the pull on the row of rivets next to the side plate. Rows farther away don't take part, because the face
+// plate bends before it transfers load to them.
 FacePull IRivetSkewed::GetFacePull(const IRivetDetails& layout) const {
   PulledRow row = joint_.FindPulled(GetLowestRivet(layout) - joint_.depthBelowPurlin, layout.perRow,
                                     GetInRowPitch(layout), RivetWeldMargin);
@@ -124,7 +127,7 @@ RivetPlace IRivetSkewed::GetPlace(const IRivetDetails& layout) const {
   return {distance, pull.onFasteners.count, pull};
 }
 
-// Below their rivets the plates reach down to the purlin's bottom, as far as the uphill one stays on the girder.
+// The plates extend below their rivets down to the purlin's bottom, as far as the uphill plate stays on the girder.
 IRivetSkewed::PlatePlace IRivetSkewed::LayOutFacePlate(const IRivetDetails& layout) const {
   const float outerRow = GetOuterRowDistance(layout);
   const float lowestRivet = GetLowestRivet(layout);

@@ -1,16 +1,18 @@
 #pragma once
-// Timber rivets in the two face plates on a sloped girder. Rows stand upright; the spacings of the tables are
-// stretched, so that they hold along and across the grain. The free edge distance is that of the downhill plate.
+// Timber rivets in the two face plates on a sloped girder. Their rows are vertical, so the tabulated
+// spacings are increased: their components parallel and perpendicular to grain are then large enough. The
+// free edge distance is that of the downhill plate.
 #include "connection/module/rivets/IRivetPerp.h"
 
 class IBeamToBeamSloped;
 
 class IRivetSkewed : public IRivetPerp {
  public:
-  // `lengthLimit`: the depth at the girder's bottom that the plates keep free; 0 when they need not.
+  // `lengthLimit`: height above the girder's bottom edge that the plates have to leave free, or 0.
   IRivetSkewed(const RivetTask& task, const IBeamToBeamSloped& joint, float lengthLimit = 0);
 
-  // Above 45 degrees the rows run more along the grain than across it, and the two spacings change places.
+  // True if the slope is more than 45 degrees. The rows then run more along the grain than perpendicular
+  // to it, and the two spacings are exchanged.
   bool IsSteepSlope() const;
   float GetRowPitch(const IRivetDetails& layout) const;
   float GetInRowPitch(const IRivetDetails& layout) const;
@@ -19,10 +21,10 @@ class IRivetSkewed : public IRivetPerp {
 
   struct PlatePlace {
     float bottomMargin;  // below the lowest rivets
-    float plateOffset;   // the plate's bottom above the purlin's
+    float plateOffset;   // from the purlin's bottom up to that of the plate
   };
   PlatePlace LayOutFacePlate(const IRivetDetails& layout) const;
-  JointRefusal CheckWeldRoom() const;  // beside the narrowest plate
+  JointRefusal CheckWeldRoom() const;  // for the narrowest plate
   bool HasWeldRoom(const IRivetDetails& layout) const;
 
  protected:
@@ -38,7 +40,7 @@ class IRivetSkewed : public IRivetPerp {
  private:
   float ToLoadSpacing(float spacing) const;
   float GetRowLength(const IRivetDetails& layout) const;
-  float GetInnerRowDistance(const IRivetDetails& layout) const;  // level, from the purlin's face
+  float GetInnerRowDistance(const IRivetDetails& layout) const;  // horizontally from the purlin's face
   float GetOuterRowDistance(const IRivetDetails& layout) const;
   float GetUphillEdgeDistance(const IRivetDetails& layout) const;
   float GetEdgeAtLengthLimit(const IRivetDetails& layout) const;
@@ -47,5 +49,5 @@ class IRivetSkewed : public IRivetPerp {
 
   const IBeamToBeamSloped& joint_;
   const float lengthLimit_;
-  const float shownStep_;  // of spacings
+  const float shownStep_;  // rounding step of displayed spacings
 };

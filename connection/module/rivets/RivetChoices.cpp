@@ -73,7 +73,7 @@ class RivetChoices : public DetailsChoices {
       case DetailsField::MaxPlateLength: details_.maxPlateLength = value; break;
       default: return;
     }
-    // "1" on the way to "12", or "30" on the way to "300", must not cost the distance.
+    // While the user types 12 or 300, the value is 1 or 30 for a moment. That must not reset the edge distance.
     if (!typed || (value != 1 && !ListDistances().empty())) UpdateEdgeDistance();
   }
 
@@ -96,7 +96,7 @@ class RivetChoices : public DetailsChoices {
     return line;
   }
 
-  // Odd ones may be typed.
+  // Offers even counts. The user may type odd ones.
   DetailsLine DescribeEvenCounts(DetailsField field, int caption, int hint, int count, int most) const {
     std::vector<int> counts;
     for (int offered = 2; offered <= most; offered += 2) counts.push_back(offered);
@@ -107,7 +107,7 @@ class RivetChoices : public DetailsChoices {
 
   float GetTolerance() const { return GetFormats().GetRoundingTolerance(JointQuantity::PlateSize); }
 
-  // The least and the greatest; none where the rivets have no room.
+  // Returns the least and the greatest possible distance, or nothing if the rivets have no room.
   std::vector<float> ListDistances() const {
     if (!HasJoint()) return {};
     const RivetDistanceRange range = rivets_.MakeGroup()->GetEdgeEndRange(details_);

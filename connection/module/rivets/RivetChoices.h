@@ -1,5 +1,5 @@
 #pragma once
-// The details panel of a group of timber rivets.
+// The choices in the details panel for a group of timber rivets.
 #include <memory>
 
 #include "connection/module/details/DetailsChoices.h"

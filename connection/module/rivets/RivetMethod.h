@@ -1,10 +1,10 @@
 #pragma once
-// What the riveted plates of a hanger share: from the user's details through the search to the report.
+// The common part of the methods for riveted hanger plates, from the user's details through the search to the report.
 #include "connection/module/host/IMethod.h"
 #include "connection/module/rivets/IRivet.h"
 #include "connection/module/rivets/IRivetPlate.h"
 
-JointRefusal CheckRivetedMember(const RivetTask& task);  // can rivets carry a load in it?
+JointRefusal CheckRivetedMember(const RivetTask& task);  // refuses members without rivets
 
 class RivetMethod : public IMethod {
  public:
@@ -16,7 +16,7 @@ class RivetMethod : public IMethod {
   IRivetPlate& GetPlate() override { return plate_; }
   const RivetSelection& GetSelection() const { return selection_; }  // of the last design
 
-  virtual std::unique_ptr<IRivet> MakeGroup() const = 0;  // with all the room that the joint has
+  virtual std::unique_ptr<IRivet> MakeGroup() const = 0;  // with all the room in the joint
 
   void WriteStandards(JointReport& report) const override;
   void WriteResistance(JointReport& report, int indent) const override;
@@ -24,9 +24,10 @@ class RivetMethod : public IMethod {
 
  protected:
   virtual RivetTask GetTask() const = 0;
-  // From the profile; `otherwise` for a length that no rivet has.
+  // Reads the preferred rivet length from the profile. `missing`: the length if there is no entry. `otherwise`: the
+  // length if the entry is no length of a rivet.
   float ReadPreferredLength(const char* section, float missing, float otherwise) const;
-  // Takes the outcome of a search over; its refusal with the plates' name, when it has one.
+  // Stores the result of a search, or returns its refusal with the name of the plates.
   JointRefusal Adopt(RivetSelection selection, const DetailsNeeds& needs);
 
   IRivetDetails details_;

@@ -1,5 +1,5 @@
 #pragma once
-// The lines of "Design Results" for a group of timber rivets, and the warning when the member's shear fails.
+// Writes the design results of a group of timber rivets, and the warning if the member fails in shear.
 #include <string>
 
 #include "connection/module/rivets/IRivet.h"

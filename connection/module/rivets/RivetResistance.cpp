@@ -11,12 +11,13 @@
 namespace {
 
 constexpr float Phi = 0.6f;
-constexpr float AlongGrain = 1.09f, AcrossGrain = 0.62f;  // kN for a rivet, on the penetration to the power of 0.32
+// Resistance of a rivet in kN, divided by its penetration to the power of 0.32.
+constexpr float AlongGrain = 1.09f, AcrossGrain = 0.62f;
 constexpr float NewtonsPerKilonewton = 1000;
 constexpr float FarFromEnd = 10000;
 
-// One plate's rivets in the symbols of the standard, whose rows run with the load (10.7.2.4 to 10.7.2.6). Its functions
-// give kN for that plate, without factors.
+// The rivets of one plate in the symbols of the standard, whose rows run in the direction of the load (10.7.2.4 to
+// 10.7.2.6). The functions return kN for one plate, without factors.
 struct RivetGroup {
   RivetGroup(const RivetTask& task, const IRivetDetails& layout, bool rowsRunWithLoad, int mostRows, int mostPerRow)
       : member(task.member),
@@ -31,7 +32,7 @@ struct RivetGroup {
   const int nR, nC;
   const float Sp, Sq;
   const double p;  // penetration
-  const double c;  // the thickness of a member with plates on both faces that is stressed alike
+  const double c;  // member thickness; doubled if only one face has plates
 
   double ComputeRivetCapacity(double coefficient) const { return coefficient * std::pow(p, 0.32) * nR * nC; }
   double GetPenetrationTerm() const { return 5.4 * p + 90.5; }
@@ -41,14 +42,14 @@ struct RivetGroup {
     return 2 * (1 + 0.155 * thin * thin) * GetPenetrationTerm() / p;
   }
 
-  // A.10.7.2.3.1(a).
+  // Tension failure of the wood, A.10.7.2.3.1(a).
   double ComputeTensionCapacity() const {
     return 1.41 * member.GetTensileStrength() * GetRowSpan(nR, Sp) /
            (GetParGroupFactor(nR, nC, WoodFailure::Tension) * GetParSpacingFactor(Sp, Sq, nR, WoodFailure::Tension) *
             GetTensionPenetrationFactor());
   }
 
-  // A.10.7.2.3.1(b).
+  // Shear failure of the wood, A.10.7.2.3.1(b).
   double ComputeShearCapacity(double a) const {
     const double along = GetRowSpan(nC, Sq), across = GetRowSpan(nR, Sp);
     double volume = p * along / 1300 * (500 * std::exp(-0.52 * (Sp - 12.5)) + 1);
@@ -63,7 +64,7 @@ struct RivetGroup {
             GetPenetrationTerm());
   }
 
-  // Across the grain, 10.7.2.5.
+  // Resistance of the wood perpendicular to grain, 10.7.2.5.
   double ComputeWoodCapacity(double edgeDistance) const {
     const double rowLength = GetRowSpan(nC, Sp), x = edgeDistance / rowLength;
     const double edgeFactor = std::pow(x, -0.2) / InterpolateEdgeRatio(x);
@@ -90,12 +91,14 @@ float GetParallelResistance(const RivetTask& task, const ParallelRivetResistance
   return Phi * std::min(r.Py, wood) * GetMaterialFactorH(task.member);
 }
 
-// The force in a row grows with its distance from the middle one.
+// Returns the load on all rows if each carried as much as the outermost one. The load on a row is proportional to
+// its distance from the middle of the group.
 float GetRowLoad(float couple, const IRivetDetails& layout) {
   return 6 * couple / (static_cast<float>(layout.rowsPerPlate + 1) * layout.spacingPar);
 }
 
-// The gravity load behind it must be held without the pull-out load too, which may have a better duration factor.
+// Adds the couple to the lateral load. The couple comes from the gravity load. It is also checked alone, because the
+// duration factor of the pull-out load may be more favourable.
 void AddCouple(const RivetTask& task, const IRivetDetails& layout, RivetResistance& resistance) {
   const float ofCouple = GetLoadOfCouple(task, layout);
   resistance.load = task.parallelLoad + ofCouple + GetLoadOfOffset(task, layout);
@@ -134,7 +137,7 @@ float GetMaterialFactorH(const IMember& member) {
   return 0;
 }
 
-// 1/8 in counts as 3.2 mm.
+// A thickness of 1/8 in counts as 3.2 mm.
 float GetPlateThicknessFactorJY(float thickness) {
   return thickness < 3.1f ? 0 : thickness < 4.7f ? 0.8f : thickness < 6.3f ? 0.9f : 1;
 }
@@ -183,7 +186,8 @@ float GetLoadOfCouple(const RivetTask& task, const IRivetDetails& layout) {
 }
 
 float GetLoadOfOffset(const RivetTask& task, const IRivetDetails& layout) {
-  constexpr float LeastOffset = 0.5f;  // mm: rivets are driven no closer
+  // In mm. Smaller offsets are ignored, since rivets can't be driven more accurately.
+  constexpr float LeastOffset = 0.5f;
   if (task.couple <= 0 || IsNil(task.parallelLoad)) return 0;
   const float middle = GetLowestRow(task, layout) + GetRowSpan(layout.rowsPerPlate, layout.spacingPar) / 2;
   const float offset = std::abs(middle - task.pullHeight);

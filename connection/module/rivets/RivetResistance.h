@@ -1,38 +1,45 @@
 #pragma once
-// What a group of timber rivets and the wood around it carry, CSA O86-09 10.7.2 and 10.7.3. mm, MPa, kN.
+// Computes the resistance of a group of timber rivets and of the wood around it, CSA
+// O86-09 10.7.2 and 10.7.3. Units: mm, MPa, kN.
 #include <optional>
 
 #include "connection/module/details/FastenerDetails.h"
 #include "connection/module/host/IMember.h"
 #include "connection/module/plates/FacePull.h"
 
-// A member with riveted plates, and the loads on all of them together.
+// A member with riveted plates, and the total loads on these plates.
 struct RivetTask {
   const ModuleSettings& settings;
   const IMember& member;
   float parallelLoad = 0, perpendicularLoad = 0, withdrawalLoad = 0;
-  float couple = 0;  // that turns the plates on a member's end, kN mm; `coupleDuration`: of the load behind it
+  // A moment that rotates the plates at the end of a member, in kN mm.
+  // `coupleDuration`: duration of the load that causes it.
+  float couple = 0;
   int coupleDuration = 101;
-  float pullHeight = 0;  // above the member's lower edge, where a parallel load leaves the plates on its end
+  // Height above the member's lower edge at which a parallel load acts on the plates at its end.
+  float pullHeight = 0;
   int plates = 2;
-  int platedSides = 1;         // faces of the member
-  float preferredLength = 65;  // of the rivets; the search begins with it
-  // Under both loads the rows of a layout run along the grain or across it: for the other load its columns are the
-  // rows.
+  int platedSides = 1;         // faces of the member with plates
+  float preferredLength = 65;  // preferred rivet length: the search begins with it
+  // For loads in both directions: true if the rows of the layout run along the grain. The check of the other direction
+  // takes the columns of the layout as its rows.
   bool rowsAlongGrain = false;
-  int leastPulled = 0;          // in the row next to each side plate, that a withdrawal load must reach
-  bool leavesWeldRoom = false;  // only layouts whose plates do
-  bool shearMayFail = false;    // also lower layouts, where the member is too weak in shear
+  // The least number of rivets next to each side plate that have to resist a withdrawal load.
+  int leastPulled = 0;
+  bool leavesWeldRoom = false;  // only layouts that leave room for the weld
+  bool shearMayFail = false;    // allows lower layouts where the member fails in shear
 
   float GetLoad() const;       // lateral, without the couple
   float GetLoadAngle() const;  // to the grain, radians
   float GetMaxPenetration() const { return member.breadth * (platedSides == 2 ? 0.5f : 0.7f); }
 };
 
-// Where a layout stands in its joint.
+// The place of a layout in its joint.
 struct RivetPlace {
-  float distance = 0;  // the free edge distance Ep, of the plate where it is greatest; else the end distance a
-  int pulled = 0;      // the rivets of each plate that hold a pull off the wood
+  // The largest free edge distance Ep of all plates if the load acts
+  // perpendicular to grain, or else the end distance a.
+  float distance = 0;
+  int pulled = 0;  // rivets per plate that resist withdrawal
   FacePull pull = {};
 };
 
@@ -40,17 +47,17 @@ inline float GetPenetration(float rivetLength, float plateThickness) {
   return rivetLength - (plateThickness + 3.2f);
 }
 
-// Each is 0 where rivets may not be used.
+// These factors are 0 if rivets may not be used.
 float GetServiceFactor(const IMember& member);            // KSF
 float GetWithdrawalServiceFactor(const IMember& member);  // KSF
 float GetMaterialFactorH(const IMember& member);
 float GetPlateThicknessFactorJY(float thickness);
-// Wood that is riveted green shrinks: a group may then span no more than this across the grain, in mm.
+// The greatest width of a group perpendicular to grain in mm, if wood is riveted green and shrinks afterwards.
 inline constexpr float GreatestGreenSpan = 200;
 bool IsFabricatedGreen(const IMember& member);
 bool IsSpanAllowed(const IMember& member, int count, float spacing);
 
-// What all plates resist along the grain. Pt and Pv are without KD, KSF and KT; the others have them.
+// The resistance of all plates parallel to grain. Pt and Pv don't include KD, KSF and KT; Py and Pr do.
 struct ParallelRivetResistance {
   float Pt, Pv, Py, Pr;
 };
@@ -62,34 +69,37 @@ ParallelRivetResistance ComputeParallelResistance(const RivetTask& task, const I
 PerpendicularRivetResistance ComputePerpendicularResistance(const RivetTask& task, const IRivetDetails& layout,
                                                             float edgeDistance);
 float ComputeWithdrawalResistance(const RivetTask& task, const IRivetDetails& layout, int pulled);
-// Along the grain, as if all rows were loaded like the outermost ones.
+// Returns the load parallel to grain that is equivalent to the couple, as if it
+// acted on all rows like on the outermost ones.
 float GetLoadOfCouple(const RivetTask& task, const IRivetDetails& layout);
-// A parallel load turns the plates too, where the rows have no room beside `pullHeight`.
+// Returns the load that is equivalent to the moment of an eccentric parallel load. It occurs if
+// the rows can't be centred at `pullHeight`.
 float GetLoadOfOffset(const RivetTask& task, const IRivetDetails& layout);
-// The height of the lowest row of plates on a member's end, above its lower edge.
+// Returns the height of the lowest row above the member's lower edge, for plates at its end.
 float GetLowestRow(const RivetTask& task, const IRivetDetails& layout);
 
-// For the loads that the task has.
+// Resistances to the loads of the task. Those without a load are empty.
 struct RivetResistance {
   std::optional<ParallelRivetResistance> parallel = {};
   std::optional<PerpendicularRivetResistance> perpendicular = {};
-  float load = 0;            // lateral
-  float lateral = 0;         // Pr, Qr, or Nr of both by Hankinson's formula
-  float withdrawalLoad = 0;  // as if all rivets that hold it were pulled like the uppermost
+  float load = 0;            // lateral load
+  float lateral = 0;         // Pr, Qr, or Nr from both by Hankinson's formula
+  float withdrawalLoad = 0;  // as if all pulled rivets carried as much as the uppermost one
   std::optional<float> withdrawal = {};
   RivetPlace place = {};
 
   float GetLateralRatio() const;
   float GetWithdrawalRatio() const;  // 0 without withdrawal
-  // O86 has no rule for rivets that are loaded laterally and pulled at once: the ratios are added up.
+  // Returns the sum of both ratios. O86 has no rule for rivets under lateral load and withdrawal at the same time.
   float GetRatioOfBoth() const { return GetLateralRatio() + GetWithdrawalRatio(); }
-  float GetRatio() const;  // the greatest of load to resistance
+  float GetRatio() const;  // the greatest load over its resistance
 };
 RivetResistance ComputeRivetResistance(const RivetTask& task, const IRivetDetails& layout, const RivetPlace& place);
-// What one rivet in each plate adds to `lateral` where the wood does not fail first. Needs length and thickness only.
+// Returns what one rivet in each plate adds to `lateral` if the wood doesn't fail first. The layout only
+// needs its rivet length and plate thickness.
 float GetStrengthOfOneRivet(const RivetTask& task, const IRivetDetails& layout);
 
-// The member's shear over the depth between its loaded edge and the farthest rivet, 10.2.1.4.
+// Shear resistance of the member over the depth between its loaded edge and the farthest rivet, 10.2.1.4.
 float GetShearServiceFactor(const IMember& member);     // KSv
-float GetFactoredShearStrength(const IMember& member);  // with all its factors, MPa
+float GetFactoredShearStrength(const IMember& member);  // with all factors, MPa
 float GetMemberShearAtConnectionCSA(const IMember& member, float effectiveDepth);

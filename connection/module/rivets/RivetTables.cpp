@@ -8,11 +8,11 @@
 
 namespace {
 
-// The columns of all tables are 2, 4, 6, ... rows of rivets.
+// The columns of all tables stand for 2, 4, 6, ... rows of rivets.
 using PerpLine = double[MostPerpRows / 2];
 using ParLine = double[MostParRows / 2];
 
-// By rivets in a row.
+// The lines stand for the number of rivets in a row.
 constexpr PerpLine PerpGroupTable[] = {
     {0.29, 0.67, 0.88, 0.98, 1.04},  // 2
     {0.22, 0.50, 0.68, 0.78, 0.85},  // 4
@@ -56,7 +56,7 @@ constexpr ParLine ParShearGroupTable[] = {
     {2.34, 1.78, 1.35, 1.03, 0.80, 0.66, 0.57, 0.48, 0.40, 0.35},  // 26
 };
 
-// By Sp, Sq.
+// The lines stand for the spacings Sp and Sq.
 constexpr PerpLine PerpSpacingTable[] = {
     {1.29, 1.25, 1.24, 1.23, 1.23},  // 15, 25
     {1.76, 1.61, 1.49, 1.45, 1.40},  // 15, 32
@@ -75,7 +75,7 @@ constexpr PerpLine PerpSpacingTable[] = {
     {0.87, 0.86, 0.84, 0.83, 0.82},  // 40, 40
     {1.11, 1.04, 0.98, 0.95, 0.92},  // 40, 50
 };
-// By Sq, Sp.
+// The lines stand for the spacings Sq and Sp.
 constexpr ParLine ParTensionSpacingTable[] = {
     {1.11, 1.06, 1.04, 1.02, 1.02, 1.01, 1.01, 1.01, 1.01, 1.01},  // 25, 15
     {1.68, 1.36, 1.23, 1.14, 1.09, 1.08, 1.08, 1.06, 1.04, 1.03},  // 25, 25
@@ -119,7 +119,8 @@ constexpr struct {
                       {0.7, 0.73},  {0.8, 0.77},  {0.9, 0.8},   {1.0, 0.83}, {1.2, 0.88}, {1.4, 0.92},
                       {1.6, 0.95},  {1.8, 0.97},  {2.0, 0.98},  {2.4, 0.99}, {2.8, 1.0}};
 
-// The table has entries for the counts 2, 4, 6, ...: an odd count takes the mean of its neighbours.
+// Reads a table with entries for the counts 2, 4, 6, ... For an odd count,
+// returns the mean of the neighbouring entries.
 double ReadByCount(int count, size_t entries, auto&& entry) {
   count = std::clamp(count, 2, 2 * static_cast<int>(entries));
   return std::midpoint(entry(count / 2 - 1), entry((count + 1) / 2 - 1));

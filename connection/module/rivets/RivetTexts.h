@@ -3,7 +3,7 @@
 
 namespace RivetText {
 enum : int {
-  // The joint takes no rivets
+  // Reasons why the joint can't have rivets
   WetPullout = 127,
   LongTermPullout = 1615,
   NothingHoldsSeat = 1616,
@@ -15,7 +15,7 @@ enum : int {
   NoFactorH = 1600,
   GirderTooShallow = 1605,
 
-  // The details cannot be designed
+  // Reasons why the details can't be designed
   SelectionNotValid = 100,
   NothingResists = 157,
   SpacingPair = 301,
@@ -34,7 +34,7 @@ enum : int {
   OfPlates = 1603,
   NonePulled = 1606,
 
-  // The report
+  // Lines of the report
   Pattern = 22,
   SpacingAlongGrain = 23,
   SpacingAcrossGrain = 24,
