@@ -53,12 +53,13 @@ class CollectorForces {
   }
 
   void Run() {
-    // ASCE 7 12.3.4.1: with it the factor for redundancy, which the forces have, is 1.
+    // ASCE 7 12.3.4.1: forces with overstrength have a redundancy factor of 1, so
+    // the factor in these forces is divided out.
     const float overstrength = run_.seismicCategory == A || ended_.empty()
                                    ? 1
                                    : GetOverstrengthFactor(run_.structure.site.seismic.system, diaphragm_) /
                                          std::max(run_.results.redundancy(direction_, diaphragm_), 1.0f);
-    const float more = run_.seismicCategory > C && IsIrregular() ? 1.25f : 1;  // 12.3.3.4
+    const float more = run_.seismicCategory > C && IsIrregular() ? 1.25f : 1;  // ASCE 7 12.3.3.4: 25 % more
     const std::vector<Collected> collected =
         diaphragm_ == WDiaphragmMode::Rigid ? ShareRigidly(overstrength) : ShareFlexibly(overstrength);
     for (const Collected& each : collected) {
@@ -76,27 +77,29 @@ class CollectorForces {
   struct Collected {
     int line = -1;
     float force = 0;
-    bool isOpposite = false;  // it pushes as earthquakes from the other side do
+    bool isOpposite = false;  // acts like an earthquake from the other side
   };
 
   float GetForce(int line, int level) const {
     return level > run_.GetLevelCount() ? 0 : std::abs(run_.At(line, level).force(row_, diaphragm_));
   }
 
-  // As the forces of lines have it. The diaphragm's own force does without that for redundancy.
+  // Returns the factor on the forces of shear lines: load factor times redundancy factor. The
+  // diaphragm's own force has no redundancy factor.
   float GetDesignFactor() const {
     return run_.Settings().seismicLoadFactor * std::max(run_.results.redundancy(direction_, diaphragm_), 1.0f);
   }
 
-  // The diaphragm's force over what the storey's own mass makes; categories A and B need no more than the latter.
+  // Returns the design force of the diaphragm over `ownForce`, which the mass of the storey causes. 1 in
+  // categories A and B, where no more is required.
   float GetDiaphragmRatio(float ownForce) const {
     const auto& storey = run_.results.storeys[static_cast<size_t>(level_ - 1)];
     const float design = storey.diaphragm[static_cast<size_t>(direction_)].design * run_.Settings().seismicLoadFactor;
     return run_.seismicCategory <= B || IsNearZero(ownForce) || design <= 0 ? 1 : design / ownForce;
   }
 
-  // How many times a force beyond the last line presses on it: the next one that doesn't stand beside it holds the
-  // floor.
+  // Returns the reaction of the outermost line `last` to a unit force at `tip`, beyond that line. The floor cantilevers
+  // there; its second support is the nearest line that doesn't stand close to the first.
   float GetLeverage(size_t last, float tip) const {
     float arm = std::numeric_limits<float>::infinity();
     for (const Line& line : lines_)
@@ -105,7 +108,7 @@ class CollectorForces {
     return 1 + std::abs(tip - lines_[last].location) / arm;
   }
 
-  // What lines that end above hand over goes to their neighbours.
+  // Returns the force that each line takes over from lines that end above: their neighbours share it.
   std::vector<float> GetTransferred() const {
     std::vector<float> transferred(lines_.size());
     for (const Line& ended : ended_) {
@@ -141,7 +144,8 @@ class CollectorForces {
     return collected;
   }
 
-  // Lines across the force as well: a building that turns may load them more than a force along them, to either side.
+  // The result includes lines perpendicular to the force, and forces against it: torsion may load a line more
+  // than an earthquake along that line does.
   std::vector<Collected> ShareRigidly(float overstrength) const {
     const LoadCentre* found = nullptr;
     for (const LoadCentre& each : run_.results.storeys[static_cast<size_t>(level_ - 1)].loadCentres)
@@ -170,7 +174,7 @@ class CollectorForces {
     return collected;
   }
 
-  // An irregularity is the building's, on whichever level and in whichever direction it was found.
+  // True if the building is irregular, on whichever level and in whichever direction that was found.
   bool IsIrregular() const {
     return !ended_.empty() || hasIrregularPlan_ ||
            run_.structure.site.seismic.HasIrregularity(SiteIrregularity::InPlaneOffset) ||
@@ -182,7 +186,7 @@ class CollectorForces {
   const DesignRow row_;
   const WDiaphragmMode diaphragm_;
   const bool hasIrregularPlan_;
-  std::vector<Line> lines_, ended_;  // on this level, from low to high places; those that end above it
+  std::vector<Line> lines_, ended_;  // lines of this level, sorted by location; lines that end above it
   EnteredForces entered_;
 };
 

@@ -1,9 +1,11 @@
 #pragma once
-// US: the forces that collectors are designed for against earthquakes, ASCE 7 12.10.
+// US: computes the forces that collectors are designed for in earthquakes, ASCE 7 12.10.
 #include "building/lateral/LateralRun.h"
 
-// Finds the force of a level's diaphragm, and of each of its lines. Lines of other rows have the force that they have.
+// Computes the seismic force of a level's diaphragm, and the collector force of each shear line. Under wind the
+// collector force is the force of the line.
 void ComputeCollectorForces(LateralRun& run, int level);
 
-// ASCE 7 12.10-1 to -3. Forces and weights from this storey up.
+// Computes the force by equations ASCE 7 12.10-1 to -3. `forces` and `weights` are sums over this storey and all
+// storeys above; `weight` is that of this storey.
 StoreyResults::Diaphragm GetDiaphragmForce(float forces, float weights, float weight, float sds, float importance);

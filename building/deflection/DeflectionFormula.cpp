@@ -27,7 +27,7 @@ class Formula {
       const bool known = sides_[side].panelStiffness && sides_[side].slip(1);
       steps_.noPublishedValue |= !known;
     }
-    steps_.noPublishedValue |= !Acts(0) && !Acts(1);  // bending alone is no deflection of a wall
+    steps_.noPublishedValue |= !Acts(0) && !Acts(1);  // without sheathing the deflection isn't known
     if (steps_.noPublishedValue || case_.length <= 0 || case_.unitShear <= 0) return steps_;
     if (case_.fourTerm)
       ShareByDeflection();
@@ -41,7 +41,8 @@ class Formula {
  private:
   bool Acts(size_t side) const { return sides_[side].acts && case_.counts[side]; }
 
-  // US: an unblocked side deflects as a blocked one under more shear; in Canada the whole deflection grows.
+  // US: returns the factor by which the shear of an unblocked side is divided. In Canada the whole
+  // deflection is divided by that factor instead.
   float GetOwnFactor(size_t side) const { return IsCanada() ? 1 : sides_[side].unblockedFactor; }
 
   struct Movement {
@@ -55,7 +56,8 @@ class Formula {
             case_.height * (flexibility + GetSlipFactor() * nail.slope) / factor};
   }
 
-  // Both sides move as far. What each takes grows with its movement: tangents lead there, or else halving.
+  // Shares the shear so that both sides deflect alike. Solved by Newton's method, or by
+  // bisection if a step leaves the possible range.
   void ShareByDeflection() {
     if (!Acts(0) || !Acts(1)) {
       steps_.sideShear[Acts(0) ? 0 : 1] = case_.unitShear;
@@ -75,7 +77,8 @@ class Formula {
     steps_.sideShear = {static_cast<float>(first), static_cast<float>(whole - first)};
   }
 
-  // LTRP 4.3.3.3: of sides that are not alike the stronger one counts, or twice the weaker.
+  // LTRP 4.3.3.3: if the sides are built differently, the stronger one counts alone or the
+  // weaker one twice, whichever resists more.
   void ShareByStiffness() {
     const BySide<float>& Ga = steps_.apparentStiffness;
     float stiffness = Ga[0] + Ga[1];
@@ -86,7 +89,7 @@ class Formula {
       const bool both = twice > sides_[strong].capacity || RelativeEqual(twice, sides_[strong].capacity);
       steps_.sides = both ? DeflectionSides::TwiceWeaker : DeflectionSides::Stronger;
       steps_.governingSide = both ? weaker : 1 - weaker;
-      steps_.unblockedFactor.fill(steps_.unblockedFactor[both ? weak : strong]);  // the other one doesn't count
+      steps_.unblockedFactor.fill(steps_.unblockedFactor[both ? weak : strong]);  // of the governing side
       stiffness = both ? 2 * Ga[weak] : Ga[strong];
     }
     steps_.noPublishedValue |= stiffness <= 0;

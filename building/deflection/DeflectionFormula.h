@@ -1,24 +1,25 @@
 #pragma once
-// The deflection of a full-height piece under shear: 2 v h³ / (3 E A b) + v h / G + k h en + h da / b, where US books
-// write 8 v h³ / (E A b) and 0.75 h en, with feet. Or v h / Ga in place of the second and third term. Stored units.
+// Computes the deflection of a full-height segment under shear, in stored units:
+// 2 v h³ / (3 E A b) + v h / G + k h en + h da / b, or with v h / Ga in place of the second and third term.
+// US books write the first term as 8 v h³ / (E A b) and the third as 0.75 h en, with lengths in feet.
 #include "building/deflection/SideStiffness.h"
 
 struct DeflectionCase {
   const BySide<SideBehaviour>& sides;
-  BySide<bool> counts{true, true};  // the sides in this piece, which may be too slender for one of them
+  BySide<bool> counts{true, true};  // false: the segment is too slender for this side to count
   float unitShear = 0;
-  float height = 0;                  // of panels and hold-downs
-  float bendingHeight = 0;           // of the end studs; other than that beside openings around which forces flow
-  float length = 0;                  // b
-  float modulus = 0, chordArea = 0;  // E, A
-  float bendingStiffness = 0;        // E I where it isn't E A b² / 2
-  float upperMoment = 0;             // of the storeys above, at the top of the piece
+  float height = 0;                  // h of all terms but bending
+  float bendingHeight = 0;           // h of the bending term; 0: `height`. Differs in force-transfer walls
+  float length = 0;                  // b, of the segment
+  float modulus = 0, chordArea = 0;  // E and A of the end studs
+  float bendingStiffness = 0;        // E I; 0: E A b² / 2
+  float upperMoment = 0;             // moment from the storeys above, at the top of the segment
   bool fourTerm = false;
-  bool sidesAdd = false;  // three terms: the stiffness of both sides counts in any case
+  bool sidesAdd = false;  // three-term equation: adds the stiffness of both sides, even if they are built differently
 };
 
-// Every term but that of the hold-down. `noPublishedValue` where a stiffness or a slip isn't known.
+// Returns every term but that of the hold-down. Sets `noPublishedValue` if a stiffness or a nail slip isn't known.
 DeflectionSteps GetShearDeflection(const DeflectionCase& which);
 
-// Adds the hold-down's term and the total. Slender fibreboard gives way more.
+// Adds the term of the hold-down, and the total. Fibreboard segments that are higher than long deflect more.
 void AddHolddownTerm(DeflectionSteps& steps, const EndDisplacement& displacement, float lever, bool fibreboard);

@@ -1,4 +1,4 @@
-// The force of a shear line goes to the pieces of its walls by their stiffness, and each piece gets its deflection.
+// Distributes the force of each shear line to the segments of its walls by stiffness, and computes their deflections.
 #include <algorithm>
 #include <cmath>
 
@@ -8,7 +8,7 @@
 #include "common/units/UnitConversion.h"
 
 namespace {
-constexpr float OnlyJust = 0.1f;  // of its force holds an end down
+constexpr float OnlyJust = 0.1f;  // an end that this much more shear would lift is only just held down
 
 class LineDeflections : LineCase {
  public:
@@ -32,7 +32,7 @@ class LineDeflections : LineCase {
     if (!movement_.SharesByStiffness() || movement_.GetPieces().size() < 2) return;
     const EqualDeflection shared = movement_.Share(movement_.GetForce(DeflectionUse::Sharing), DeflectionUse::Sharing);
     open_[0] = !shared.found;
-    // All move alike, so their forces are the weights.
+    // All segments deflect alike, so their forces are in proportion to their stiffness.
     for (size_t i = 0; i < shared.forces.size(); ++i)
       At(movement_.GetPieces()[i]).stiffness = static_cast<float>(shared.forces[i]);
     const std::vector<float> tight = HasTightShears(run) ? FindTightShears() : std::vector<float>();
@@ -48,10 +48,11 @@ class LineDeflections : LineCase {
     return hold;
   }
 
-  // `usual`, `nearly`: of all lines of the diaphragm, also where ends lift that dead load only just holds down.
+  // Stores the deflections of the line. `usual`: the forces that restrain the diaphragm, summed over its lines;
+  // `nearly`: the same forces if ends lift that dead load only just holds down.
   void Record(const LineMovement::Hold& usual, const LineMovement::Hold& nearly) {
     Record(DeflectionUse::Sharing, usual, nearly);
-    if (run.canada || IsSeismic(row))  // one force for both
+    if (run.canada || IsSeismic(row))  // sharing and drift have the same forces
       for (const LineMovement::Piece& piece : movement_.GetPieces()) At(piece).deflection[1] = At(piece).deflection[0];
     else if (HasServiceWind())
       Record(DeflectionUse::Drift, usual, nearly);
@@ -66,7 +67,7 @@ class LineDeflections : LineCase {
     return !run.canada && !IsSeismic(row) && run.Settings().checkWindDrift && run.now.lastCycle;
   }
 
-  // What the pieces bear before the wood has shrunk.
+  // Returns the unit shears of the segments while hold-downs are tight, before the wood has shrunk.
   std::vector<float> FindTightShears() const {
     const LineMovement movement(run, line, level, row, diaphragm, HolddownState::Tight);
     double loose = 0, design = 0;
@@ -84,7 +85,8 @@ class LineDeflections : LineCase {
     return shears;
   }
 
-  // The parts around openings are designed for the greater force, as the wall is.
+  // Stores the unit shear with tight hold-downs. If that is the greater one, the parts of the wall
+  // around openings are designed for it too.
   void SetTightShear(const LineMovement::Piece& piece, float unitShear) {
     SegmentCase& own = At(piece);
     own.tightShear = unitShear;
@@ -121,7 +123,7 @@ class LineDeflections : LineCase {
       steps.onceLifted = lifted[i].total;
       steps.constantOnceLifted = GetConstantPart(lifted[i]);
       if (use != DeflectionUse::Sharing) continue;
-      const float moved = movement_.GetDeflection(piece, use, unitShears[i]).total;  // forces follow this one
+      const float moved = movement_.GetDeflection(piece, use, unitShears[i]).total;  // sharing uses this stiffness
       own.stiffness = moved > 0 ? unitShears[i] * own.length / moved : 0;
     }
   }
@@ -153,7 +155,8 @@ class LineDeflections : LineCase {
                     .subject = "stiffness"});
   }
 
-  // The check of the wall tells why.
+  // True if no side of the wall has any strength. The check of the wall reports that, so its
+  // unknown stiffness isn't reported as well.
   bool LacksStrength(int wall) const {
     const auto hasNone = [](const SideDesign& side) { return side.capacity <= 0; };
     return !run.structure.walls.GetAt(wall)->IsProprietary() &&
@@ -161,7 +164,7 @@ class LineDeflections : LineCase {
   }
 
   LineMovement movement_;
-  ByUse<bool>& open_;  // whose sharing found no end
+  ByUse<bool>& open_;  // true: the sharing of forces didn't converge
 };
 }  // namespace
 
@@ -170,7 +173,8 @@ bool HasTightShears(const LateralRun& run, HolddownState holddowns) {
          run.Settings().distribution == ForceSharing::ByStiffness;
 }
 
-// All lines know their forces before any tells how far it moves: a rigid diaphragm is held by all.
+// Shares the forces of all lines before it computes any deflection: under a rigid
+// diaphragm each line is restrained by all others.
 void DistributeLineForcesToWalls(LateralRun& run, int level, WDiaphragmMode diaphragm) {
   for (int direction : {0, 1}) {
     const std::vector<int> lines = run.GetLines(direction);

@@ -1,6 +1,6 @@
-// Drag struts: along a shear line the diaphragm delivers its force evenly, the walls take it where they stand. Beside
-// openings, gaps and pieces that don't count, the difference runs through an axial member. The walls above bring their
-// force where they stand, or the floor spreads it as its own: the worse counts.
+// Designs drag struts. The diaphragm delivers its force evenly along a shear line, but only shear walls resist it. Next
+// to openings, gaps and segments that don't count, an axial member has to carry the difference. The force of the walls
+// above arrives either where these walls stand, or spread evenly by the floor: the worse case counts.
 #include <algorithm>
 #include <cmath>
 
@@ -13,12 +13,12 @@
 #include "common/units/Tolerances.h"
 
 namespace {
-// A stretch of the line that takes force.
+// A part of the shear line that resists force: a wall or one of its segments.
 struct Taker {
-  int wall = -1, piece = -1;  // position among the pieces of the wall; -1: all of it
+  int wall = -1, piece = -1;  // index of the segment in the wall; -1: the whole wall
   float start = 0, end = 0;
-  float counted = 0;  // of its length
-  float force = 0;    // none where others of the line hold it
+  float counted = 0;  // length that counts as shear wall
+  float force = 0;    // 0: other walls of the line resist all force
 
   bool IsIdle() const { return force <= DefaultTolerance; }
   float GetForceUpTo(float position) const {
@@ -31,7 +31,7 @@ struct Edge {
   int wall = -1, opening = -1;
   WEndSide side = WEndSide::Unset;
 
-  bool IsBelowWall() const { return side == WEndSide::Unset; }  // where one above ends, beside no edge of this level
+  bool IsBelowWall() const { return side == WEndSide::Unset; }  // at the end of a wall above, not at an edge here
   bool IsAt(const Edge& other) const {
     return wall == other.wall && opening == other.opening && side == other.side &&
            (!IsBelowWall() || std::abs(position - other.position) < GetLengthStep());
@@ -40,7 +40,8 @@ struct Edge {
 
 class LineStruts {
  public:
-  // `floor`: one of those along the line. What its walls take comes from it, as from all of a line that has but one.
+  // `floor`: one of the floors along the line. If it is the only one (`isAll`), it delivers the whole force of the
+  // line; otherwise as much as its walls resist.
   LineStruts(LateralRun& run, int line, int level, DesignRow row, WDiaphragmMode diaphragm, const LineExtent& floor,
              bool isAll)
       : run_(run), line_(line), level_(level), row_(row), diaphragm_(diaphragm), start_(floor.start), end_(floor.end) {
@@ -53,7 +54,8 @@ class LineStruts {
     for (int wall : run.GetShearWalls(line, level + 1)) AddTakers(wall, above_);
     float brought = 0;
     for (const Taker& each : above_) brought += each.force;
-    // A rigid diaphragm takes some of it to other lines, and the governing winds of both levels may be others.
+    // The walls above may bring more force than this line has: a rigid diaphragm takes some of it to other lines, or
+    // different winds govern on the two levels.
     const float share = brought > force ? force / brought : 1;
     for (Taker& each : above_) each.force *= share;
     ownFlow_ = (force - brought * share) / (end_ - start_);
@@ -67,7 +69,8 @@ class LineStruts {
     collected_ = std::abs(results.collectorForce(row_, diaphragm_));
     const float more = run_.canada ? 1 : collected_ / force;
     const Scale scale = GetScale(force);
-    // What only passes through has no part in this line's factors, but for the 25 % of irregular buildings.
+    // Force that only passes through to other lines doesn't get the factors of this line, except the
+    // increase by 25 % for irregular buildings.
     passingFactor_ = std::min(more, 1.25f) * GetLeastFactor() / (more * scale.factor);
     for (const Edge& edge : edges) {
       std::vector<float> trials;
@@ -75,7 +78,7 @@ class LineStruts {
       const float axial = trials.empty()
                               ? GetAxialForce(edge.position, takers_)
                               : *std::ranges::max_element(trials, {}, [](float force) { return std::abs(force); });
-      const float least = 1e-5f * force;  // rounding
+      const float least = 1e-5f * force;  // less is a rounding error
       const float strap = GetStrap(edge);
       if (std::abs(axial) <= least && strap <= least) continue;
       DragStrutResult& result = FindResult(edge);
@@ -91,7 +94,8 @@ class LineStruts {
     }
   }
 
-  // Where nothing else takes over at the end of a stretch, and where what does makes the axial force turn.
+  // Adds the places where strut forces are reported: ends of segments next to which nothing resists force, or
+  // where the strut force has an extreme value.
   void AddEdges(std::vector<Edge>& edges) const {
     const auto add = [&](const Edge& edge) {
       if (std::ranges::none_of(edges, [&](const Edge& known) { return known.IsAt(edge); })) edges.push_back(edge);
@@ -108,7 +112,7 @@ class LineStruts {
         if (beyond <= start_ || beyond >= end_) continue;
         const bool isJoint =
             atEnd && std::ranges::any_of(takers_, [&](const Taker& next) {
-              return next.wall != taker.wall && std::abs(next.start - position) < near;  // named by the next wall
+              return next.wall != taker.wall && std::abs(next.start - position) < near;  // added by the next wall
             });
         if (!takesOver(taker, beyond) || (!isJoint && Turns(position))) add(MakeEdge(taker, position, atEnd));
       }
@@ -121,7 +125,8 @@ class LineStruts {
     }
   }
 
-  // Where walls above end, if the line bears more there than at the edges of its own walls on both sides.
+  // Adds the ends of walls above, if the strut force there is greater than at
+  // the next edges of this level on both sides.
   void AddEdgesBelow(std::vector<Edge>& edges) const {
     const std::vector<int> walls = run_.GetShearWalls(line_, level_);
     for (const Taker& giver : above_)
@@ -138,8 +143,8 @@ class LineStruts {
   }
 
  private:
-  // Whether the walls take more than the diaphragm delivers on one side of a place, and less on the other. Pieces of
-  // perforated walls may do either.
+  // True if the strut force has an extreme value at the position: walls resist more than the diaphragm delivers on one
+  // side of it, and less on the other. Always true at segments of perforated walls, which may resist more or less.
   bool Turns(float position) const {
     float before = -flow_, after = -flow_;
     for (const Taker& taker : takers_) {
@@ -153,8 +158,8 @@ class LineStruts {
     return before * after < 0;
   }
 
-  // Whether the force at the position is the largest between one edge of the line's walls and the next, or the line's
-  // end.
+  // True if the strut force at the position is greater than at the next edges of this level's walls on both sides, or
+  // than at the end of the line if there is no further edge.
   bool BearsMost(float position, const std::vector<Edge>& edges) const {
     float before = start_, after = end_;
     for (const Edge& edge : edges) {
@@ -201,20 +206,21 @@ class LineStruts {
     }
   }
 
-  // What the member at a place bears: the side from which the force comes decides whether it pulls.
+  // Returns the force of the strut at a position. Whether it is tension depends on the side from which the load comes.
   float GetAxialForce(float position, const std::vector<Taker>& takers) const {
     float taken = 0, brought = ownFlow_ * (position - start_);
     for (const Taker& taker : takers) taken += taker.GetForceUpTo(position);
     for (const Taker& giver : above_) brought += giver.GetForceUpTo(position);
     float surplus = taken - flow_ * (position - start_);
     if (!above_.empty() && std::abs(taken - brought) > std::abs(surplus)) surplus = taken - brought;
-    // What goes on to other lines leaves where it comes, or evenly along the line.
+    // Force that goes on to other lines leaves this line either where it arrives or
+    // evenly along the line: the worse counts.
     const float through = taken - brought - GetPassing(position);
     if (passing_ > 0 && std::abs(through) > std::abs(surplus)) surplus = through;
     return GetSide(row_) == WWindSide::Side1 ? surplus : -surplus;
   }
 
-  // What other lines get from the walls above, as far as it has come in up to a place and not left yet.
+  // Returns the force from the walls above that has arrived up to this position, but hasn't yet left for other lines.
   float GetPassing(float position) const {
     float come = 0, all = 0;
     for (const Taker& giver : above_) {
@@ -224,7 +230,8 @@ class LineStruts {
     return passing_ * passingFactor_ * (come - all * (position - start_) / (end_ - start_));
   }
 
-  // LTRP 4.3.6.4.1.1: each piece may have the greatest unit shear, v / Co, while the others carry the rest.
+  // Returns the strut force of each trial. LTRP 4.3.6.4.1.1: in each of them another segment has the greatest unit
+  // shear, v / Co, and the other segments resist the rest.
   std::vector<float> GetForcesOfTrials(const Edge& edge) const {
     const WallDesign& design = run_.results.walls[edge.wall].designs(row_, diaphragm_);
     std::vector<float> forces;
@@ -247,7 +254,7 @@ class LineStruts {
     const bool raised = run_.canada && IsSeismic(row_);
     const float least = GetLeastFactor();
     if (run_.Settings().dragStrutBasis == ForceBasis::Required) return {least, false};
-    float capacity = 0;  // of some walls none is known
+    float capacity = 0;  // walls of unknown capacity add nothing
     for (int wall : run_.GetShearWalls(line_, level_)) {
       const WallDesign& design = run_.results.walls[wall].designs(row_, diaphragm_);
       capacity += design.capacity * GetMostPerStrength(design);
@@ -256,7 +263,8 @@ class LineStruts {
     return {std::max(factor, least), raised && factor < least};
   }
 
-  // Around openings, also where the wall takes as much as the diaphragm delivers.
+  // Returns the strap force at an edge of an opening in a force-transfer wall, otherwise 0. The strap has a
+  // force even where the drag strut has none.
   float GetStrap(const Edge& edge) const {
     if (edge.opening < 0 || run_.structure.walls.GetAt(edge.wall)->type != WallType::ForceTransfer) return 0;
     const int direction = GetDirection(run_.structure.lines[line_].GetOrientation());
@@ -269,7 +277,7 @@ class LineStruts {
     if (taker.piece < 0) return edge;
     const WallPiece piece = GetPieces(*run_.structure.walls.GetAt(taker.wall)).at(static_cast<size_t>(taker.piece));
     edge.opening = atEnd ? piece.openingAfter : piece.openingBefore;
-    if (edge.opening >= 0) edge.side = atEnd ? WEndSide::Near : WEndSide::Far;  // of the opening
+    if (edge.opening >= 0) edge.side = atEnd ? WEndSide::Near : WEndSide::Far;  // seen from the opening
     return edge;
   }
 
@@ -297,14 +305,15 @@ class LineStruts {
   const int line_, level_;
   const DesignRow row_;
   const WDiaphragmMode diaphragm_;
-  std::vector<Taker> takers_, above_;  // of this level; of the next one, which give
+  std::vector<Taker> takers_, above_;  // what resists force on this level; what brings force from the level above
   const float start_, end_;
   float flow_ = 0, collected_ = 0;
-  float ownFlow_ = 0;                      // without what comes from above
-  float passing_ = 0, passingFactor_ = 1;  // what goes on to other lines, by what stays of it
+  float ownFlow_ = 0;                      // force per length that the floor delivers, without that of the walls above
+  float passing_ = 0, passingFactor_ = 1;  // force that goes on to other lines, over the force that stays; its factor
 };
 
-// For each full-height piece that counts. The report of perforated walls prints them.
+// Finds the trials of a perforated wall, one for each full-height segment that counts: that segment has the
+// greatest unit shear. The report lists them.
 void FindPerforatedTrials(LateralRun& run, int wall, DesignRow row, WDiaphragmMode diaphragm) {
   const WShearWall& own = *run.structure.walls.GetAt(wall);
   WallResults& results = run.results.walls[wall];
@@ -323,12 +332,12 @@ void FindPerforatedTrials(LateralRun& run, int wall, DesignRow row, WDiaphragmMo
     const float rest = length - counted;
     if (rest > DefaultTolerance)
       design.trials.push_back({static_cast<int>(i), unitShear, largest, (force - largest * counted) / rest});
-    else  // alone it takes all there is
+    else  // the only segment resists all force
       design.trials.push_back({static_cast<int>(i), unitShear, force / counted, 0});
   }
 }
 
-// For the plan: the force of the line as collectors bear it.
+// Stores the collector force of the line as a load, which the plan shows.
 void PlaceCollectorForces(LateralRun& run, int line, int level, DesignRow row, WDiaphragmMode diaphragm) {
   WLoadArray& loads = run.loads.lines[static_cast<size_t>(line)].collectors(row, diaphragm);
   for (int i = loads.GetSize() - 1; i >= 0; --i)
@@ -348,7 +357,8 @@ void DesignDragStruts(LateralRun& run, int level) {
       }
       const std::vector<LineExtent> floors = FindFloorsAlong(run, line, level);
       for (const LineExtent& floor : floors) {
-        // A piece may count against wind alone; what ends there pulls in an earthquake too.
+        // A segment may count for wind alone. Where it ends, the strut also has a force in earthquakes, so
+        // all design rows share one list of edges.
         std::vector<LineStruts> struts;
         std::vector<Edge> edges;
         for (DesignRow row : DesignRows)

@@ -31,7 +31,8 @@ EndDisplacement Start(const LiftConditions& conditions) {
   return result;
 }
 
-// What doesn't grow with the force: shrinkage, bolt holes, and movements that were entered.
+// Adds slack to the result and returns it; returns 0 if the end is tight. Slack doesn't grow with the force: it comes
+// from shrinkage, bolt holes and displacements that the user entered.
 float TakeUp(EndDisplacement& result, const LiftConditions& conditions, float slack) {
   if (conditions.tight) return 0;
   result.slack += slack;
@@ -42,16 +43,16 @@ void AddUp(EndDisplacement& result) {
   result.total = result.device + result.rod + result.anchorSlip + result.shrinkage + result.crushing + result.extra;
 }
 
-// The pennyweight of a common nail.
+// Returns the pennyweight of a common nail of this diameter.
 int GetPennyweight(float diameter) {
   return diameter < 0.122f ? 6 : diameter < 0.14f ? 8 : 10;
 }
 
-// The slip of one bolt or nail between hold-down and studs.
+// Returns the slip of one bolt or nail between hold-down and studs.
 NailSlip GetFastenerSlip(const WHolddown& product, float force, const LiftConditions& conditions) {
   const float diameter = product.fastenerDiameter;
   if (diameter <= 0) return {};
-  // TQR 11.3.6: 270000 D^1.5 lb/in
+  // TQR 11.3.6: a bolt has a stiffness of 270000 D^1.5 lb/in.
   if (product.boltFasteners) return {force / (std::pow(diameter, 1.5f) * (IsMetricBasis() ? 369.37f : 270000))};
   if (IsCanada()) return GetCanadianNailSlip(diameter, force, conditions.dry, conditions.o86Edition);
   return *GetUsNailSlip(GetPennyweight(diameter), force, conditions.dry, true);
@@ -64,7 +65,7 @@ void AddAnchorSlip(EndDisplacement& result, const HeldByHolddown& held, const Li
     return;
   }
   const float boltHole = product.boltFasteners ? conditions.settings.boltSlip : 0;
-  if (product.slippageIncluded) {  // with holes 1/16 in wider than the bolts
+  if (product.slippageIncluded) {  // published for holes 1/16 in wider than the bolts
     result.anchorSlip = result.clearance = TakeUp(result, conditions, std::max(boltHole - Inches(1.0f / 16), 0.0f));
     return;
   }
@@ -79,7 +80,7 @@ void AddAnchorSlip(EndDisplacement& result, const HeldByHolddown& held, const Li
 
 float GetCrushing(float share) {
   constexpr float knee = 0.73f;
-  const float atKnee = IsCanada() ? 0.5f : 0.02f;  // mm, in
+  const float atKnee = IsCanada() ? 0.5f : 0.02f;  // mm in Canada, inches in the US
   if (share <= 0) return 0;
   if (share < knee) return share / knee * atKnee;
   if (share <= 1) return ((share - knee) / (1 - knee) + 1) * atKnee;
@@ -89,7 +90,7 @@ float GetCrushing(float share) {
 EndDisplacement GetEndDisplacement(const HeldByHolddown& held, const LiftConditions& conditions) {
   EndDisplacement result = Start(conditions);
   result.product = held.product.name;
-  const float times = held.throughFloor ? 2 : 1;  // one above it and one below
+  const float times = held.throughFloor ? 2 : 1;  // a hold-down above the floor and another below
   result.capacity = held.capacity;
   result.atCapacity = held.displacement * times;
   if (conditions.bearing > 0) result.crushing = GetCrushing(conditions.compression / conditions.bearing);
@@ -103,14 +104,14 @@ EndDisplacement GetEndDisplacement(const HeldByHolddown& held, const LiftConditi
   const bool calculated = !(settings.*own) && held.capacity > 0;
   if (settings.*own)
     result.device = TakeUp(result, conditions, *(settings.*own) * times);
-  else if (!calculated)  // of a hold-down of which nothing is known, for which the wall fails
+  else if (!calculated)  // nothing is published for the hold-down, so the wall fails
     result.device = settings.GetAssumed(own) * times;
   else if (product.alwaysAtCapacity)
     result.device = TakeUp(result, conditions, result.atCapacity);
   else
     result.device = result.atCapacity * held.force / held.capacity;
   if (calculated && product.anchor == HolddownAnchor::Bolt) {
-    const float usual = Inches(0.625f);  // in files that don't say it; without a diameter no bolt would stretch
+    const float usual = Inches(0.625f);  // assumed if a file has no diameter: with 0 the bolt would not elongate
     result.rod = GetRodElongation(conditions.tension, held.boltLength - times * product.boltMaximumLength,
                                   product.boltDiameter > 0 ? product.boltDiameter : usual);
   }

@@ -1,43 +1,44 @@
 #pragma once
-// How far the end of a piece lifts off under tension: da, with each of its parts. Stored units.
+// Computes da, by which the end of a segment lifts under tension, and each of its parts. Stored units.
 #include "building/anchorage/WHolddown.h"
 #include "building/anchorage/WTiedownComponents.h"
 #include "building/lateral/results/SegmentResults.h"
 #include "common/settings/layout/HolddownSettings.h"
 
-// What the wood and the storey add, whatever holds the end.
+// What the displacement of an end depends on, besides the hold-down or rod.
 struct LiftConditions {
   const HolddownSettings& settings;
-  float tension = 0, compression = 0;  // at the lifted end, and at the pressed one
-  bool lifts = false;                  // takes up what is slack, even without tension
-  bool tight = false;                  // before it does: nothing moves but under force
-  float bearing = 0;                   // resistance of the plate under the pressed studs
-  float rodPlateBearing = 0;           // and under the plate of a rod
-  float shrinkageLength = 0;           // wood across the grain, of the storey
-  float moistureLoss = 0;              // as a fraction
-  bool dry = true;                     // the lumber, when it is nailed
+  float tension = 0, compression = 0;  // at the end that lifts; at the other end
+  bool lifts = false;                  // true: takes up the slack, even without tension
+  bool tight = false;                  // true: there is no slack, as nothing has shrunk and bolts fill their holes
+  float bearing = 0;                   // resistance of the plate under the studs in compression
+  float rodPlateBearing = 0;           // resistance of the wood under the bearing plate of a rod
+  float shrinkageLength = 0;           // depth of wood that shrinks in this storey
+  float moistureLoss = 0;              // decrease of the moisture content, as a fraction
+  bool dry = true;                     // true: the lumber is dry when it is nailed
   int o86Edition = -1;
 };
 
 struct HeldByHolddown {
   const WHolddown& product;
-  float capacity = 0, displacement = 0;  // on these studs; 0: not made for them
-  float force = 0;                       // of the level that both are for
-  float boltLength = 0;                  // through the floor
-  bool throughFloor = false;             // two of them, one above and one below the floor
+  float capacity = 0, displacement = 0;  // on these studs; 0: nothing is published for them
+  float force = 0;                       // at the level (allowable or strength) of `capacity`
+  float boltLength = 0;                  // of the bolt through the floor
+  bool throughFloor = false;             // true: a hold-down above the floor and another below
 };
 EndDisplacement GetEndDisplacement(const HeldByHolddown& held, const LiftConditions& conditions);
 
 EndDisplacement GetEndDisplacement(const WTiedownComponents& held, float rodLength, const LiftConditions& conditions);
 
-// Canada, without a hold-down: the nails along the bottom plate hold what dead load does not, O86 11.7.1.2.
+// Canada, an end without a hold-down: the nails along the bottom plate resist the uplift
+// that exceeds the dead load, O86 11.7.1.2.
 struct HeldByNails {
-  float overturning = 0, dead = 0;  // v h and what rests there
+  float overturning = 0, dead = 0;  // uplift v h, and the dead load that reduces it
   float length = 0;
-  float diameter = 0, spacing = 0, strength = 0;  // of a nail
-  float moistureFactor = 1;                       // Km
+  float diameter = 0, spacing = 0, strength = 0;  // of the nails
+  float moistureFactor = 1;                       // Km, for moisture
 };
 float GetEndDisplacement(const HeldByNails& held);
 
-// Under the studs, by the share of the plate's resistance that they use.
+// Returns how far studs crush the plate under them. `share`: the compression over the resistance of the plate.
 float GetCrushing(float share);

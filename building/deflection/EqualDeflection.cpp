@@ -5,15 +5,17 @@
 #include <numeric>
 
 namespace {
-constexpr double Alike = 0.002;   // relative
-constexpr double Nothing = 1e-5;  // of the whole force
+constexpr double Alike = 0.002;   // relative difference of deflections that count as equal
+constexpr double Nothing = 1e-5;  // share of the whole force that counts as none
 
-// How far a piece moves under forces up to the whole one, as far as that is known.
+// The deflection of a segment under forces from 0 to the whole force. Computes
+// further points only when they are needed.
 class Curve {
  public:
   Curve(double whole, double greatest) : whole_(whole), known_{{0, 0}, {whole, greatest}} {}
 
-  // Under which it moves just so far; where the movement jumps, the force at which it does.
+  // Returns the force under which the segment deflects by `movement`. If the deflection jumps past
+  // that value, returns the force at the jump.
   double FindForce(double movement, const auto& move) {
     for (bool halve = false;; halve = !halve) {
       const auto above = std::ranges::upper_bound(known_, movement, {}, &Point::movement);
@@ -33,7 +35,7 @@ class Curve {
     double force, movement;
   };
   double whole_;
-  std::vector<Point> known_;  // both grow
+  std::vector<Point> known_;  // force and movement both increase
 };
 
 class Solver {
@@ -43,12 +45,12 @@ class Solver {
     ScaleToForce();
   }
 
-  // Straight to the answer where movements grow smoothly.
+  // Takes one step of Newton's method. Returns false if the deflections don't grow smoothly enough for that.
   bool StepByTangents() {
     double weights = 0, aim = 0, low = 0, high = 0;
     std::vector<double> movements(forces_.size()), flexibility(forces_.size());
     for (size_t i = 0; i < forces_.size(); ++i) {
-      if (forces_[i] <= Nothing * force_) return false;  // left to the halving
+      if (forces_[i] <= Nothing * force_) return false;  // left to bisection
       constexpr double more = 0.01;
       movements[i] = move_(i, forces_[i]);
       flexibility[i] = (move_(i, forces_[i] * (1 + more)) - movements[i]) / (forces_[i] * more);
@@ -68,7 +70,8 @@ class Solver {
   }
   bool IsAlike() const { return alike_; }
 
-  // By the movement that all have in common, which is halved in.
+  // Bisects the common deflection until the forces of all segments add up to the whole force. Returns
+  // false if `mostSteps` isn't enough for that.
   bool Halve(int mostSteps) {
     std::vector<double> least(forces_.size()), greatest(forces_.size(), force_);
     std::vector<Curve> curves;

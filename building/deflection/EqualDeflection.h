@@ -1,16 +1,17 @@
 #pragma once
-// The walls of a line are tied to one diaphragm edge: each takes as much of the force as makes them all move alike.
+// Shares the force of a shear line among its segments. All are tied to one edge
+// of the diaphragm, so they deflect alike.
 #include <functional>
 #include <vector>
 
 struct EqualDeflection {
   std::vector<double> forces;
-  bool found = true;  // within the steps
+  bool found = true;  // false: not solved within the steps
 };
-// How far a piece moves under a force: more with each pound more.
+// Returns the deflection of a segment under a force. It has to increase with the force.
 using MovementOfPiece = std::function<double(size_t piece, double force)>;
 
-// A piece that moves further than all others before it takes any force gets none. Where the movement of one jumps, as
-// once a hold-down has to pull, its force may stop there.
+// `start`: the forces to begin with. A segment that has too much slack to deflect like the others gets no force. If the
+// deflection of a segment jumps, as when its hold-down begins to act, its force may end at that jump.
 EqualDeflection ShareByEqualDeflection(double force, const std::vector<double>& start, const MovementOfPiece& move,
                                        int mostSteps);

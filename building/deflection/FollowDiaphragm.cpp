@@ -1,4 +1,4 @@
-// How stiff the walls under a rigid diaphragm are where it takes them.
+// Finds the stiffness of shear walls at the displacement that a rigid diaphragm imposes on them.
 #include <algorithm>
 
 #include "building/deflection/LineMovement.h"
@@ -14,9 +14,10 @@ class LineRigidity : LineCase {
   LineRigidity(const LineCase& which, HolddownState holddowns)
       : LineCase(which), movement_(run, line, level, row, diaphragm, holddowns) {}
 
-  // The diaphragm was shared out as if the line moved by its force over its rigidity. What it yields more than that the
-  // other lines take over: it is as stiff as where both find their rest. That changes steadily, even where a hold-down
-  // begins to pull and the walls move much further under the same force.
+  // Updates the rigidity of the walls. The diaphragm force was shared as if this line deflected by its force
+  // over its rigidity. If it deflects further, the other lines take over some of its force. The new rigidity is
+  // that at equilibrium with them. It changes steadily, even where a hold-down begins to act and the walls
+  // deflect much further under the same force.
   void Follow() {
     double rigidity = 0;
     for (const LineMovement::Piece& piece : movement_.GetPieces())
@@ -39,8 +40,8 @@ class LineRigidity : LineCase {
  private:
   float& GetFactor(int wall) const { return run.results.walls[wall].rigidityFactors(row, diaphragm); }
 
-  // The stiffness of each piece where the line comes to rest beside the others, which move along like one more piece.
-  // So far all have `moved` so far.
+  // Returns the stiffness of each segment at equilibrium with the other lines, which act as one more segment of
+  // stiffness `ofOthers`. `moved`: the displacement in the last analysis.
   std::vector<double> FindStiffness(double force, double moved, double ofOthers) const {
     const std::vector<LineMovement::Piece>& pieces = movement_.GetPieces();
     std::vector<double> start = movement_.GetForces(Sharing);
@@ -59,15 +60,15 @@ class LineRigidity : LineCase {
       whole += found[i];
       length += pieces[i].length;
     }
-    // A piece that is loose enough takes nothing until the others have moved far. Something is left to it all the same,
-    // so that forces can return: of what the line has, or would have without hold-downs.
+    // A segment with much slack resists nothing until the others have deflected far. It still keeps a small share of
+    // the line's stiffness, or of that without hold-downs, so that the next cycle can give it force again.
     constexpr double least = 0.01;
     const double spread = std::max(whole, least * GetOwnStiffness(force / length)) - (1 - least) * whole;
     for (size_t i = 0; i < found.size(); ++i) found[i] = (1 - least) * found[i] + spread * pieces[i].length / length;
     return found;
   }
 
-  // The stiffness of the line without its hold-downs.
+  // Returns the stiffness of the line without its hold-downs.
   double GetOwnStiffness(double unitShear) const {
     double stiffness = 0;
     for (const LineMovement::Piece& piece : movement_.GetPieces())
@@ -76,7 +77,8 @@ class LineRigidity : LineCase {
     return stiffness;
   }
 
-  // What the line has of all that holds the diaphragm where it stands.
+  // Returns the share of the line in the stiffness of the whole level against a force
+  // at this line; 0 if that wasn't analysed.
   double GetShareOfStiffness() const {
     for (const LevelAnalysis& analysis : run.results.storeys[level - 1].levelAnalyses) {
       const ForceCase& force = analysis.force;

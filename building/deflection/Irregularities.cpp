@@ -1,4 +1,4 @@
-// Which irregularities the designed structure has: NBC table 4.1.8.6.
+// Finds the irregularities of the designed structure: NBC table 4.1.8.6.
 #include <algorithm>
 #include <cmath>
 
@@ -15,7 +15,7 @@
 namespace {
 using Place = FoundIrregularity::Place;
 
-// Storeys from the lowest on, position 0.
+// True if the value of a storey exceeds that of the storey above or below. The lowest storey has index 0.
 bool IsUneven(const std::vector<float>& values, size_t storey, const auto& exceeds) {
   return (storey + 1 < values.size() && exceeds(values[storey], values[storey + 1])) ||
          (storey > 0 && exceeds(values[storey], values[storey - 1]));
@@ -85,7 +85,7 @@ class Finder {
     const std::vector<StoreySeismicForces>& storeys = run_.results.seismic.storeys;
     constexpr float heavier = 1.5f;
     if (levels_ < 2) return;
-    if (storeys.size() < levels_) found_.found = IrregularityStatus::MustCheck;  // loads were entered, weights were not
+    if (storeys.size() < levels_) found_.found = IrregularityStatus::MustCheck;  // entered loads have no weights
     for (size_t low = 0; low + 1 < std::min(levels_, storeys.size()); ++low) {
       const float below = storeys[low].weight, above = storeys[low + 1].weight;
       const auto exceeds = [&](float a, float b) { return a > heavier * b || RelativeEqual(a, heavier * b); };
@@ -132,19 +132,19 @@ class Finder {
     return std::abs(upper.start - lower.start) <= tolerance && std::abs(upper.end - lower.end) <= tolerance;
   }
 
-  // Found in the storey below the piece that stands on none.
+  // Finds segments that don't stand on a segment of the same extent. The storey below is reported.
   void FindInPlaneOffsets() {
     for (int line = 0; line < static_cast<int>(run_.structure.lines.size()); ++line)
       for (size_t storey = 0; storey + 1 < levels_; ++storey) {
         const std::vector<Extent> lower = GetPiecesThatCount(line, storey);
-        if (run_.GetWalls(line, static_cast<int>(storey) + 1).empty()) continue;  // that is an offset out of the plane
+        if (run_.GetWalls(line, static_cast<int>(storey) + 1).empty()) continue;  // an out-of-plane offset
         for (const Extent& upper : GetPiecesThatCount(line, storey + 1))
           if (std::none_of(lower.begin(), lower.end(), [&](const Extent& each) { return StandsOn(upper, each); }))
             AddLine(storey, line);
       }
   }
 
-  // A piece that moves further than the one which stands on it, under the same shear.
+  // Finds segments that deflect further than the segment standing on them, under the same shear.
   void FindInPlaneStiffness() {
     if (levels_ < 2) return;
     if (!run_.Settings().calculateDeflection) {
@@ -170,7 +170,7 @@ class Finder {
     return loaded.counts && low.cases(row, diaphragm_).counts && std::abs(loaded.deflectionShear) > 0 &&
            StandsOn({0, 0, high.start, high.end}, {0, 0, low.start, low.end});
   }
-  // Whether the lower piece is softer than the one on it; how much longer one of them is does not count.
+  // True if the lower segment is softer than the upper one, after correction for their different lengths.
   bool IsSofter(std::pair<int, int> lower, std::pair<int, int> upper, DesignRow row) const {
     const auto get = [&](std::pair<int, int> piece) -> const SegmentResults& {
       return run_.results.walls[piece.first].segments[static_cast<size_t>(piece.second)];
@@ -183,7 +183,7 @@ class Finder {
     return below > above + ToInternalLength(0.001f, Imperial, Scale::Inch);
   }
 
-  // Lines whose force the storey takes over, since none of their walls stands there.
+  // Finds lines with shear walls on the level above but none on this one, so that other lines take over their force.
   void FindOutOfPlaneOffsets() {
     for (int line = 0; line < static_cast<int>(run_.structure.lines.size()); ++line)
       for (size_t storey = 0; storey + 1 < levels_; ++storey) {
@@ -193,7 +193,7 @@ class Finder {
       }
   }
 
-  // Walls that dead load helps to hold down are not equally strong to both sides.
+  // Compares the strengths for forces from either side: where dead load helps to hold walls down, these differ.
   void FindWeakStoreys() {
     for (size_t direction : {0u, 1u})
       for (DesignRow row : {DesignRow::SeismicSide1, DesignRow::SeismicSide0})
@@ -234,7 +234,8 @@ void CheckIrregularities(LateralRun& run) {
     if (!run.IsAnalysed(WForceGroup::Seismic, diaphragm)) continue;
     Finder finder(run, diaphragm);
     IrregularitySummary& summary = run.results.irregularitySummaries[diaphragm == WDiaphragmMode::Rigid ? 1 : 0];
-    // From the last: the report lists notes in the order in which the first kind that has them brings them.
+    // Goes from the last kind to the first and reverses all lists afterwards. So the report lists a note that several
+    // kinds have where the first of them needs it.
     std::vector<FoundIrregularity> all;
     for (int index = static_cast<int>(IrregularityKind::SlopedColumn); index >= 0; --index) {
       const auto kind = static_cast<IrregularityKind>(index);

@@ -63,7 +63,8 @@ class Restrictions {
   }
   void Violate() { summary_.violatesCode = found_.violatesCode = true; }
 
-  // Permitted as such; the equivalent static procedure may still not be.
+  // Adds the notes for an irregularity that is permitted. If the equivalent static procedure isn't
+  // permitted with it, adds `procedureNote` too.
   void NotePermitted(int procedureNote) {
     Note({0, 5});
     if (found_.forbidden == IrregularityStatus::PerLevel) Note({procedureNote});
@@ -148,7 +149,7 @@ class Restrictions {
     }
   }
 
-  // Where it is forbidden: everywhere, or where the period is long.
+  // Marks where the irregularity is forbidden. Some irregularities are forbidden only in directions with a long period.
   void MarkPlaces() {
     if (found_.kind >= NonOrthogonal || (found_.kind == Torsion && found_.diaphragm == WDiaphragmMode::Flexible)) {
       found_.forbidden = IrregularityStatus::NotApplicable;
@@ -210,7 +211,8 @@ float GetHeightToJudge(const WStructure& structure) {
   return structure.blocks.GetHighestRoof(WRoofHeight::Mean);
 }
 
-// Where loads were entered, nobody has computed the period.
+// If the user entered the loads, the program hasn't computed a period: it then
+// follows from the site data and the formula.
 float GetPeriodToJudge(const WStructure& structure, const SeismicForces& forces, const LayoutDesignSettings& settings,
                        int direction) {
   const SeismicBaseShear& shear = forces.baseShear.at(static_cast<size_t>(direction));
@@ -243,7 +245,8 @@ float GetLackingStiffness(const LateralRun& run, const FoundIrregularity& found,
   return lacking;
 }
 
-// Which line gives way furthest, and how much further than the storey does on average.
+// Adds to the finding which outermost line deflects further, the torsion ratio of
+// the storey, and the limit of that ratio.
 void NameWeakSide(const LateralRun& run, RunFinding& finding) {
   const TorsionCase* worst = nullptr;
   for (const StoreyResults::Torsion& torsion : run.results.storeys.at(static_cast<size_t>(finding.level - 1)).torsion)
@@ -258,7 +261,7 @@ void NameWeakSide(const LateralRun& run, RunFinding& finding) {
 }  // namespace
 
 void TellForbidden(LateralRun& run) {
-  constexpr std::array<float, 11> numbers{1, 2, 3, 4, 4, 5, 6, 7, 8, 9, 10};  // of NBC table 4.1.8.6
+  constexpr std::array<float, 11> numbers{1, 2, 3, 4, 4, 5, 6, 7, 8, 9, 10};  // types in NBC table 4.1.8.6
   for (const FoundIrregularity& found : run.results.irregularities) {
     const float number = numbers.at(static_cast<size_t>(found.kind));
     const FindingCases cases(WForceGroup::Seismic, found.diaphragm);

@@ -6,9 +6,9 @@
 #include <numeric>
 
 namespace {
-constexpr double Alike = 1.1;  // what moves no further than this, relative to another, moves with it
+constexpr double Alike = 1.1;  // segments that deflect up to this many times as far as the diaphragm move with it
 
-// An end that has taken up a share of what is loose.
+// Returns the deflection of a segment whose end has taken up the share `taken` of its slack.
 DeflectionSteps LiftPartly(const DeflectionSteps& held, DeflectionSteps lifted, double taken) {
   const auto share = static_cast<float>(taken);
   EndDisplacement& end = lifted.endDisplacement;
@@ -81,7 +81,8 @@ bool LineMovement::MovesWithDiaphragm() const {
   return byStiffness_ && diaphragm_ == WDiaphragmMode::Rigid;
 }
 
-// As far as the line goes with it under the forces of the design row, which may come from a load across the line.
+// Returns how far the diaphragm moves at this line, in proportion to the given unit shears. The governing force may
+// come from a load perpendicular to the line.
 double LineMovement::GetMovementOfDiaphragm(const std::vector<float>& unitShears) const {
   double force = 0, greatest = 0, furthest = 0;
   for (size_t i = 0; i < pieces_.size(); ++i) force += static_cast<double>(unitShears[i]) * pieces_[i].length;
@@ -99,8 +100,8 @@ double LineMovement::GetMovementOfDiaphragm(const std::vector<float>& unitShears
   return greatest > 0 ? force * furthest / greatest : std::numeric_limits<double>::max();
 }
 
-// Pieces that the storeys above pull over, or that are loose, would move much further than the diaphragm: they hold
-// nothing.
+// Returns the largest deflection with which a segment still moves with the diaphragm. Segments with slack, or which the
+// storeys above overturn, would deflect much further: they don't restrain the diaphragm.
 double LineMovement::GetReach(const std::vector<float>& unitShears) const {
   return MovesWithDiaphragm() ? Alike * GetMovementOfDiaphragm(unitShears) : std::numeric_limits<double>::max();
 }
@@ -119,8 +120,9 @@ LineMovement::Hold LineMovement::GetHold(const std::vector<float>& unitShears, f
   return GetHold(GetRanges(DeflectionUse::Sharing, unitShears, doubt), unitShears);
 }
 
-// The diaphragm's stiffness is that under the winds that walls are designed for. Nails slip much more under a little
-// more force; what begins to lift only then is held by the others.
+// Returns how many times further segments deflect under service wind than in proportion to their force, at least 1. The
+// stiffness of the diaphragm is that under design wind, but nail slip grows faster than the force. Ends that lift only
+// under service wind count as held down, since the other segments restrain them.
 double LineMovement::GetGrowth(const std::vector<float>& unitShears, const std::vector<float>& serviceShears,
                                float doubt) const {
   const Ranges ranges = GetRanges(DeflectionUse::Sharing, unitShears, doubt);
@@ -137,7 +139,8 @@ double LineMovement::GetGrowth(const std::vector<float>& unitShears, const std::
   return growth;
 }
 
-// Its sure pieces take over what the others may bear less.
+// Returns the deflection of a line that no diaphragm restrains. Some segments may lift or not: the others
+// take over the force that these may lose.
 double LineMovement::FindMovementAlone(DeflectionUse use, const Ranges& ranges, const std::vector<float>& unitShears,
                                        float doubt) const {
   const Hold hold = GetHold(ranges, unitShears);
@@ -149,7 +152,7 @@ double LineMovement::FindMovementAlone(DeflectionUse use, const Ranges& ranges, 
     const auto more = static_cast<float>(unitShears[i] * (1 + doubt * hold.open / hold.sure));
     moved = std::max<double>(moved, GetDeflection(pieces_[i], use, more).total);
   }
-  return moved > 0 ? moved : firstToPull;  // which holds the others
+  return moved > 0 ? moved : firstToPull;  // the first hold-down to act restrains the line
 }
 
 std::vector<DeflectionSteps> LineMovement::GetDeflections(DeflectionUse use, const std::vector<float>& unitShears,

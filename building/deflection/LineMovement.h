@@ -1,5 +1,5 @@
 #pragma once
-// How a shear line moves on one level under a design row, as its walls are designed.
+// Computes the deflections of a shear line on one level under a design row, with its walls as designed.
 #include <algorithm>
 #include <optional>
 
@@ -11,44 +11,47 @@ class LineMovement {
   LineMovement(const LateralRun& run, int line, int level, DesignRow row, WDiaphragmMode diaphragm,
                HolddownState holddowns = HolddownState::Loose);
 
-  struct Piece {  // that counts
+  struct Piece {  // a segment that resists force
     int wall = -1, segment = -1;
     float length = 0;
-    ByUse<float> unitShear{};  // now, without its sign
+    ByUse<float> unitShear{};  // current value, without its sign
     size_t deflection = 0;
   };
   const std::vector<Piece>& GetPieces() const { return pieces_; }
-  double GetForce(DeflectionUse use) const;                // now
-  std::vector<double> GetForces(DeflectionUse use) const;  // likewise, by piece
+  double GetForce(DeflectionUse use) const;                // current force of the line
+  std::vector<double> GetForces(DeflectionUse use) const;  // current forces of its segments
   DeflectionSteps GetDeflection(const Piece& piece, DeflectionUse use, float unitShear) const;
   float GetOwnMovement(const Piece& piece, float unitShear) const;  // without hold-downs and storeys above
-  // Forces of the pieces that surely hold the line, or its diaphragm, where it is; and of the others.
+  // The forces of segments that surely restrain the line or its diaphragm (`sure`), and
+  // of those that may lift instead (`open`).
   struct Hold {
     double sure = 0, open = 0;
-    double growth = 1;  // how much further the first ones move under service wind than in proportion to their force
+    double growth = 1;  // how many times further sure segments deflect under service wind than in proportion to force
     void Add(const Hold& other) {
       sure += other.sure, open += other.open;
       growth = std::max(growth, other.growth);
     }
   };
-  // `doubt`: the share of its force that a piece may bear more or less, which the others then take over.
-  static constexpr float UsualDoubt = 0.02f;  // as closely as forces agree with stiffness
+  // `doubt`: each segment may resist this share of its force more or less; the others then resist the difference.
+  static constexpr float UsualDoubt = 0.02f;  // forces agree with stiffness to this accuracy
   Hold GetHold(const std::vector<float>& unitShears, float doubt = UsualDoubt) const;
-  // `serviceShears`: of drift, where that has forces of its own.
+  // Returns the value for `Hold::growth`. `serviceShears`: the unit shears under
+  // service wind, for which drift is checked.
   double GetGrowth(const std::vector<float>& unitShears, const std::vector<float>& serviceShears, float doubt) const;
-  // The deflection of each piece, as it counts for drift. Forces come to rest just where hold-downs begin to pull, as a
-  // piece that lifts leaves its force to others: it then moves as far as these do, and takes up only a part of what is
-  // loose. Where none hold it there, all of that counts. `diaphragm`: of all lines under a rigid one.
+  // Returns the deflection of each segment, as drift counts it. A segment that lifts leaves its force to others,
+  // so the sharing of forces often ends just where a hold-down begins to act. Such a segment deflects as far as
+  // the others, and takes up only a part of its slack; all of it if no other segment restrains it. `diaphragm`:
+  // the sum of all lines under a rigid diaphragm.
   std::vector<DeflectionSteps> GetDeflections(DeflectionUse use, const std::vector<float>& unitShears,
                                               const Hold& diaphragm, float doubt = UsualDoubt) const;
 
-  // Whether the settings share forces so, and every deflection is known.
+  // True if the settings ask to share forces by stiffness, and every deflection is known.
   bool SharesByStiffness() const { return byStiffness_; }
   bool IsKnown() const { return known_; }
-  EqualDeflection Share(double force, DeflectionUse use) const;  // forces by piece, so that all move alike
+  EqualDeflection Share(double force, DeflectionUse use) const;  // forces under which all segments deflect alike
 
  private:
-  struct Range {  // about as much force lifts a piece or doesn't
+  struct Range {  // a segment that may lift or not: its deflection in either case
     DeflectionSteps held, lifted;
     bool IsSure() const { return held.total == lifted.total; }
   };

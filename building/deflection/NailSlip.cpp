@@ -7,7 +7,7 @@
 #include "common/units/Tolerances.h"
 
 std::optional<NailSlip> GetUsNailSlip(int pennyweight, float load, bool dry, bool structuralOne) {
-  struct Formula {  // (load / divisor) ^ exponent
+  struct Formula {  // slip = (load / divisor) ^ exponent
     float divisor, exponent;
   };
   struct Row {
@@ -40,7 +40,7 @@ constexpr SlipRow SlipTable[] = {{2.84f, {0, 0.23f, 0.38f, 0.60f, 0.95f, 1.49f, 
                                  {3.25f, {0, 0.15f, 0.23f, 0.32f, 0.44f, 0.61f, 0.85f, 1.17f, 1.17f}},
                                  {3.66f, {0, 0.12f, 0.18f, 0.25f, 0.33f, 0.43f, 0.57f, 0.74f, 0.98f}}};
 
-// The slip of the next thinner nail in the table.
+// Returns the slip from the table. A diameter between two rows gets the slip of the thinner nail.
 NailSlip GetTabulatedSlip(float diameter, float load) {
   const SlipRow* row = std::begin(SlipTable);
   for (const SlipRow& each : SlipTable)

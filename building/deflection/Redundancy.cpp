@@ -1,4 +1,5 @@
-// ASCE 7 12.3.4: buildings that hang on few walls are designed for 1.3 times the seismic force.
+// Finds the redundancy factor, ASCE 7 12.3.4: buildings that depend on few walls are
+// designed for 1.3 times the seismic force.
 #include <algorithm>
 #include <cmath>
 
@@ -18,7 +19,7 @@ float GetEntered(const LateralRun& run, int direction) {
   return run.structure.site.seismic.redundancy[static_cast<size_t>(direction)];
 }
 
-// Levels that resist more than 35 % of the base shear, of generated and entered loads.
+// Returns the levels that resist more than 35 % of the base shear. Both generated and entered loads count.
 std::vector<int> FindHeavyLevels(const LateralRun& run, int direction) {
   constexpr float share = 0.35f;
   const auto getShear = [&](int level) {
@@ -35,7 +36,8 @@ std::vector<int> FindHeavyLevels(const LateralRun& run, int direction) {
   return levels;
 }
 
-// A piece of wall that is higher than long. Of one that is designed as a whole the rigidity isn't known piece by piece.
+// A segment that is higher than long. Its rigidity is 0 in a wall that is designed as
+// a whole: only that of the wall is known.
 struct SlenderPier {
   float strength = 0, rigidity = 0;
 };
@@ -63,7 +65,8 @@ std::vector<SlenderPier> FindSlenderPiers(const LateralRun& run, int line, int i
   return piers;
 }
 
-// Whether a rigid storey is extremely irregular in torsion when a line has lost a share of its rigidity.
+// True if a storey under a rigid diaphragm becomes extremely irregular in torsion when
+// `line` loses the share `lost` of its rigidity.
 bool TurnsWithout(const LateralRun& run, const LevelAnalysis& whole, int level, int line, float lost) {
   LevelAnalysis left = whole;
   const auto isAlong = [&](const LevelAnalysis::Line& each) {
@@ -95,8 +98,9 @@ bool TurnsWithout(const LateralRun& run, const LevelAnalysis& whole, int level, 
   });
 }
 
-// A long piece has more of its line's rigidity than of its strength. A short one may have less, while its hold-downs
-// are slack: its strength counts then.
+// Returns the largest share that one slender segment has in the strength or the rigidity of its line,
+// whichever is greater. Long segments have more of the rigidity than of the strength. Short ones may
+// have less while their hold-downs are slack.
 float GetLargestShare(const LateralRun& run, int level, int line, DesignRow row) {
   float strength = 0, rigidity = 0;
   SlenderPier largest;
@@ -125,7 +129,8 @@ bool TurnsWithoutPier(const LateralRun& run, int direction, int level, int line,
          });
 }
 
-// Table 12.3-3: without any one slender piece a storey keeps two thirds of its strength, and doesn't turn extremely.
+// ASCE 7 table 12.3-3: true if the loss of any one slender segment leaves a storey two thirds of its strength, and
+// doesn't make it extremely irregular in torsion.
 bool HasNoDominantPier(const LateralRun& run, int direction, int level, WDiaphragmMode diaphragm) {
   constexpr float greatestShare = 0.33f;
   const StoreyResults& storey = run.results.storeys[static_cast<size_t>(level - 1)];
@@ -142,8 +147,8 @@ bool HasNoDominantPier(const LateralRun& run, int direction, int level, WDiaphra
   return true;
 }
 
-// Two bays of walls on each side of the building, whichever way the force; of light frames half a storey's height makes
-// one.
+// True if each side of the building has two bays of shear walls, whatever the direction of the force. In light frames
+// half the storey height counts as the length of a bay.
 bool HasTwoPerimeterBays(const LateralRun& run, int, int level, WDiaphragmMode diaphragm) {
   const WStorey& storey = run.structure.GetStorey(level);
   const float height = GetHeightToNextFloor(run.structure, level);
@@ -152,7 +157,7 @@ bool HasTwoPerimeterBays(const LateralRun& run, int, int level, WDiaphragmMode d
     for (int wall : storey.faces[static_cast<size_t>(face)].GetWalls())
       for (const SegmentResults& segment : run.results.walls[static_cast<size_t>(wall)].segments) {
         const SegmentCase& own = segment.cases(DesignRow::SeismicSide1, diaphragm);
-        if (own.counts) length += own.length;  // without the openings, also of a perforated wall
+        if (own.counts) length += own.length;  // excludes openings, in perforated walls too
       }
     const bool two = length > height || AreEqual(length, height);
     if (!two) return false;
@@ -160,7 +165,8 @@ bool HasTwoPerimeterBays(const LateralRun& run, int, int level, WDiaphragmMode d
   return true;
 }
 
-// Irregularities are the structure's, in whichever direction they were found; torsion is a matter of rigid diaphragms.
+// True if the redundancy factor may be 1. Irregularities count for both directions, wherever they were found;
+// torsional ones only under rigid diaphragms.
 bool IsOnePermitted(const LateralRun& run, int direction, WDiaphragmMode diaphragm) {
   if (run.seismicCategory <= categoryC) return true;
   const TorsionalIrregularity torsion =
@@ -176,7 +182,7 @@ bool IsOnePermitted(const LateralRun& run, int direction, WDiaphragmMode diaphra
 }  // namespace
 
 void PrepareRedundancy(LateralRun& run) {
-  // Forces alone can't tell: until the next design they have what the last one asked for.
+  // A run without design can't find the factor, so it keeps the one that the last design found.
   const bool followsDesign = run.input.extent != RunExtent::Design && run.seismicCategory > categoryC;
   for (int direction : {0, 1}) {
     const float entered = GetEntered(run, direction);
@@ -187,8 +193,8 @@ void PrepareRedundancy(LateralRun& run) {
   run.results.foundRedundancy = run.results.redundancy;
 }
 
-// The next cycle designs for the largest one found so far: one that goes down again may come back. An entered one
-// stays, but the engineer is told what it leaves out.
+// The next cycle designs for the largest factor found so far, since a factor that decreases may increase again. A
+// factor that the user entered stays, and a warning reports if it is too small.
 void EvaluateRedundancy(LateralRun& run) {
   if (run.canada || !run.now.designing) return;
   for (int direction : {0, 1}) {

@@ -15,7 +15,7 @@
 namespace {
 using enum SheathingMaterial;
 
-// LTRP table C4.2.2A, lb/in: by plies (3, 4, 5) and OSB, by span rating.
+// LTRP table C4.2.2A, lb/in. Rows: plywood of 3, 4 and 5 plies, and OSB; columns: span ratings.
 using StiffnessTable = std::array<std::array<float, 6>, 4>;
 constexpr StiffnessTable StructuralOnePanels{{{32500, 35000, 35000, 37000, 40500, 32500},
                                               {42500, 45500, 45500, 48000, 52500, 42500},
@@ -43,36 +43,38 @@ std::optional<float> GetUsPanelStiffness(const ISheathing& sheathing) {
       .at(static_cast<size_t>(rating));
 }
 
-// Canada: of a nail at the edge of a panel; the slip of unblocked ones is that of nails at 150 mm.
+// Returns the spacing of nails at panel edges that determines their slip. Unblocked panels slip as if it were 150
+// mm in Canada, and at least 6 in in the US.
 float GetNailSpacing(const SheathingSide& side) {
   const bool loose = side.sheathing.GetDesignClass() == SheathingClass::WoodPanel && !side.fastening.blocked;
   if (IsCanada()) return loose ? 150 : side.fastening.edgeSpacing;
   return loose ? std::max(side.fastening.edgeSpacing, 6.0f) : side.fastening.edgeSpacing;
 }
 
-// Through gypsum board below the panel nails slip as the next thinner ones do that hold it straight on the studs: so
-// LTRP table 4.3A has it, and O86 has nothing of its own.
+// Returns the nail size that determines the slip. Nails through gypsum board below the panel slip like the next thinner
+// nails without it: LTRP table 4.3A is based on that, and O86 has no rule of its own.
 int GetSlippingPennyweight(const SheathingSide& side) {
   const int size = side.fastening.size;
   if (side.sheathing.underlayThickness <= DefaultTolerance) return size;
-  return size > 8 ? 8 : std::min(size, 6);  // 12d are longer than 10d, not thicker
+  return size > 8 ? 8 : std::min(size, 6);  // 12d nails are longer than 10d, not thicker
 }
 float GetSlippingDiameter(const SheathingSide& side) {
-  constexpr float thinner = 0.86f;  // 6d to 8d
+  constexpr float thinner = 0.86f;  // diameter of 6d nails over that of 8d nails
   return GetFastenerDiameter(side.fastening) * (side.sheathing.underlayThickness > DefaultTolerance ? thinner : 1);
 }
 
-// Other materials than wood panels slip so far at their strength.
+// Returns the slip at full strength of materials other than wood panels.
 float GetSlipAtStrength(const SheathingSide& side, bool canada, bool since2014) {
   if (canada) return since2014 ? 0.76f : 0.762f;
   const SheathingClass material = side.sheathing.GetDesignClass();
   return material == SheathingClass::Fibreboard || material == SheathingClass::Lumber ? 0.07f : 0.03f;
 }
 
-// US: allowable strengths of earthquakes are those of a lower force than deflections are for.
+// US: seismic strengths are allowable ones, and deflections are computed at
+// strength level, which is this many times higher.
 constexpr float StrengthLevel = 1.4f;
 
-// Canada: of forces without their load and importance factors.
+// Canada: returns the strength at the level of forces without load and importance factors.
 float GetServiceStrength(const LateralRun& run, float strength, DesignRow row) {
   if (!IsSeismic(row)) return ToDeflectionLevel(run, WForceGroup::Wind, strength);
   const WSeismicSite site(run.structure.site, run.Settings(), run.input.seismicRun);
@@ -85,7 +87,8 @@ float GetStrengthForStiffness(const LateralRun& run, const SheathingSide& side, 
   const SheathingClass material = side.sheathing.GetDesignClass();
   const bool gypsum = material == SheathingClass::Gypsum, panel = material == SheathingClass::WoodPanel;
   float strength = behaviour.capacity / behaviour.unblockedFactor;
-  // LTRP table 4.3A has one Ga for all framing: what reduces the strength of nails makes no wall stiffer.
+  // LTRP table 4.3A has one Ga for all framing, so framing that reduces the
+  // strength of nails must not make a wall stiffer.
   if (panel) strength = std::max(strength, design.tableValue);
   if (IsSeismic(row)) return strength * StrengthLevel * (gypsum ? StrengthLevel : 1);
   if (use == DeflectionUse::Drift && panel) return strength * GetShareOfServiceWind(run.structure.site, run.Settings());
@@ -103,13 +106,13 @@ std::optional<float> GetPanelShearStiffness(const ISheathing& sheathing) {
   return FindPanelRigidity(sheathing);
 }
 
-// 0.75 h en with h in feet, 0.0025 H en with H in millimetres.
+// US: 0.75 h en with h in feet. Canada: 0.0025 H en with H in millimetres.
 float GetSlipFactor() {
   return IsCanada() ? 0.0025f : 0.75f / 12;
 }
 
 namespace {
-// `dry`: the studs were, when the panels were nailed to them.
+// `dry`: the studs are dry when the panels are nailed to them.
 SideBehaviour FindBehaviour(const LateralRun& run, const WallDesign& design, int side, DesignRow row, DeflectionUse use,
                             bool dry) {
   const SheathingSide& built = design.construction.sides[side];
@@ -137,7 +140,7 @@ SideBehaviour FindBehaviour(const LateralRun& run, const WallDesign& design, int
     };
   } else {
     const float full = GetSlipAtStrength(built, run.canada, settings.IsO86AtLeast(2014));
-    // Canada: without hold-downs a wall is as strong as its nails leave it (Jhd), and slips as far by then.
+    // Canada: a wall without hold-downs has only the share Jhd of its strength, and reaches its full slip at that.
     const float held = design.holddownFactor > 0 ? design.holddownFactor : 1;
     const float atStrength =
         run.canada ? GetServiceStrength(run, held * behaviour.capacity, row)
@@ -161,7 +164,7 @@ SideBehaviour GetSideBehaviour(const LateralRun& run, const WallDesign& design, 
   return FindBehaviour(run, design, side, row, use, run.Settings().IsDry(LayoutDesignSettings::AtFabrication));
 }
 
-// LTRP 4.3.3.3.1 shares by tabulated values, which are those of dry studs.
+// LTRP 4.3.3.3.1 shares forces by tabulated stiffness, which is that of walls with dry studs.
 float GetSideApparentStiffness(const LateralRun& run, int, const WallDesign& design, int side, DesignRow row) {
   return FindBehaviour(run, design, side, row, DeflectionUse::Sharing, true).apparentStiffness;
 }

@@ -19,7 +19,7 @@ StiffnessBeside CompareStiffnesses(const std::vector<float>& stiffnesses, size_t
   const float own = stiffnesses[storey];
   const bool hasAbove = storey + 1 < stiffnesses.size();
   const auto isLess = [&](float least) {
-    if (own <= 0) return false;  // without walls, which is told
+    if (own <= 0) return false;  // a storey without walls is reported elsewhere
     result.lacking = std::max(result.lacking, least / own);
     return own < least;
   };
@@ -38,7 +38,7 @@ StiffnessBeside CompareDriftRatios(const std::vector<float>& ratios, size_t stor
   const float own = ratios[storey];
   const bool hasAbove = storey + 1 < ratios.size();
   const auto isMore = [&](float most) {
-    if (most <= 0) return false;  // the other one has no walls
+    if (most <= 0) return false;  // the other storey has no walls
     result.lacking = std::max(result.lacking, own / most);
     return own > most;
   };
@@ -57,8 +57,8 @@ void ForEachPiece(const LateralRun& run, int direction, DesignRow row, WDiaphrag
           if (segment.cases(row, diaphragm).counts) visit(level, wall, segment);
 }
 
-// Under one unit shear for all: nails slip the more the harder they work, but walls that are built alike are equally
-// stiff.
+// Returns the stiffness of each storey, all under the same unit shear: nail slip grows faster than the load, but
+// storeys that are built alike have to be equally stiff.
 std::vector<float> GetStiffnesses(const LateralRun& run, int direction, DesignRow row, WDiaphragmMode diaphragm) {
   float shear = 0;
   ForEachPiece(run, direction, row, diaphragm, [&](int, int, const SegmentResults& segment) {
@@ -85,8 +85,8 @@ std::vector<float> GetDriftRatios(const LateralRun& run, int direction, DesignRo
   }
   return ratios;
 }
-// As the report has them: the force on each storey over how far its centre of mass moves, with the hold-downs. A storey
-// whose centre lies beyond its lines moves as the one does that moves furthest.
+// Returns the stiffness of each storey as the report lists it: the force over the displacement of the centre of mass,
+// with hold-downs but without slack. If the centre lies beyond the shear lines, the line that deflects furthest counts.
 std::vector<float> GetStiffnessesByDrift(const LateralRun& run, int direction, DesignRow row,
                                          WDiaphragmMode diaphragm) {
   std::vector<float> stiffnesses;
@@ -134,7 +134,7 @@ std::vector<float> FindSoftStoreys(const std::vector<float>& stiffnesses, const 
 }
 
 namespace {
-// The worst of all earthquakes, by how many times as stiff each storey would have to be.
+// Returns how many times its stiffness each storey would need in the worst of all earthquakes; 1 if it isn't soft.
 std::vector<float> FindSoftStoreys(const LateralRun& run, WDiaphragmMode diaphragm, const SoftnessLimits& limits) {
   std::vector<float> worst(run.results.storeys.size(), 1);
   if (!run.IsAnalysed(WForceGroup::Seismic, diaphragm)) return worst;
@@ -166,7 +166,7 @@ std::optional<HeavyStorey> FindHeavyStorey(const std::vector<float>& weights) {
 
 void RefuseExtremelySoft(LateralRun& run) {
   constexpr int categoryE = 4;
-  constexpr float softStorey = 1;  // of table 12.3-2
+  constexpr float softStorey = 1;  // type in ASCE 7 table 12.3-2
   if (run.canada || run.seismicCategory < categoryE || !run.Settings().HasAsceEarthquakes()) return;
   for (const WDiaphragmMode diaphragm : Diaphragms) {
     const std::vector<float> worst = FindSoftStoreys(run, diaphragm, ExtremelySoft);

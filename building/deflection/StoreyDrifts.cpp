@@ -1,4 +1,4 @@
-// How far each storey leans, against what the codes allow: ASCE 7 12.8.6 and 12.12, NBC 4.1.8.13 and 4.1.3.5.
+// Checks the drift of each storey against the limits of the codes: ASCE 7 12.8.6 and 12.12, NBC 4.1.8.13 and 4.1.3.5.
 #include <algorithm>
 #include <cmath>
 
@@ -17,7 +17,8 @@ float GetStoreyHeightForDrift(const LateralRun& run, int level) {
   return GetStoreyHeight(run.structure, level) + GetFloorDepthAbove(run.structure, level);
 }
 
-// ASCE 7 table 12.12-1, for interior walls that follow the drift up to four storeys; NBC 4.1.8.13.(3).
+// Returns the limit of seismic drift over storey height: ASCE 7 table 12.12-1, NBC 4.1.8.13.(3). The US limits for up
+// to four storeys hold for interior walls that can follow the drift.
 float GetSeismicDriftRatio(const LateralRun& run) {
   const auto category = static_cast<size_t>(run.structure.site.general.importance);
   if (run.canada) {
@@ -38,9 +39,9 @@ struct LineDrift {
   int line = -1, wall = -1, segment = -1;
   float location = 0;
   float constantPart = 0, elastic = 0, amplified = 0;
-  int unknownWall = -1;  // one whose movement isn't known
-  float onceLifted = 0;  // the largest, if an end lifted that dead load only just holds down
-  float rise = 0;        // of that wall above its storey, up to a shed roof
+  int unknownWall = -1;  // a wall of unknown deflection; -1: none
+  float onceLifted = 0;  // largest drift if ends lifted that dead load only just holds down
+  float rise = 0;        // height of the wall above its storey, up to a shed roof
 };
 
 class StoreyDrifts {
@@ -76,7 +77,7 @@ class StoreyDrifts {
     return run_.IsAnalysed(GetGroup(row), diaphragm);
   }
 
-  // O86 11.8: gypsum board counts up to a drift of one per cent.
+  // O86 11.8: gypsum board counts only up to a drift of 1 %. True if that has to be checked.
   bool LimitsGypsum() const {
     return run_.canada && run_.Settings().IsO86AtLeast(2014) && run_.input.seismicRun == SeismicRun::Design &&
            !run_.Settings().woodOnlySeismic;
@@ -97,7 +98,7 @@ class StoreyDrifts {
     return drift;
   }
 
-  // The largest movement of each line that a force reaches.
+  // Returns the largest deflection of each shear line on which a force acts, sorted by location.
   std::vector<LineDrift> GetLines(const StoreyDrift& drift, DesignRow row, bool gypsum) const {
     std::vector<LineDrift> found;
     for (int line : run_.GetLines(drift.force.direction)) {
@@ -132,7 +133,7 @@ class StoreyDrifts {
     return found;
   }
 
-  // The drift in proportion to the height of the wall: that which a wall as high as the storey would have.
+  // Converts the drift of a wall that is higher than the storey by `rise` into that of a wall as high as the storey.
   float GetForHeight(float movement, float rise) const {
     const float height = GetStoreyHeightForDrift(run_, level_);
     return movement * height / (height + rise);
@@ -170,7 +171,8 @@ class StoreyDrifts {
     return drift;
   }
 
-  // The lines are designed for forces across them too, which turn the building; the ends follow these as well.
+  // Returns how many times further the ends of the building move than its outermost lines, at least 1. Forces
+  // perpendicular to `force` count too, since they rotate the building.
   float GetTimesFurther(const ForceCase& force) const {
     const LevelAnalysis* along = nullptr;
     double lines = 0, ends = 0;
@@ -207,7 +209,8 @@ class StoreyDrifts {
                    .cases = {drift.force.GetGroup(), drift.force.diaphragm}});
   }
 
-  // Between the lines on either side of the centre of mass.
+  // Computes the drift at the centre of mass, between the lines on either side of it.
+  // Returns false if there are no such lines.
   bool FindCentre(StoreyDrift& drift, const std::vector<LineDrift>& lines) const {
     const LoadCentre* loads = nullptr;
     for (const LoadCentre& each : run_.results.storeys[static_cast<size_t>(level_ - 1)].loadCentres)
@@ -228,7 +231,7 @@ class StoreyDrifts {
     return false;
   }
 
-  // The worst of each direction and kind of force.
+  // Reports the worst drift of each direction and kind of force.
   void Tell(const std::vector<StoreyDrift>& drifts) const {
     const StoreyDrift* worst[2][3] = {};
     FindingCases cases[2][3];
@@ -273,7 +276,7 @@ class StoreyDrifts {
       (held.capacity.row ? ofLightWood : ofFewStuds) = true;
     }
     const bool ofOpenEnd = !drift.atCentre && drift.timesFurther > 1 + DefaultTolerance;
-    const bool recommended = !run_.canada && !IsSeismic(row);  // ASCE 7 CC.2.2: no limit that is set
+    const bool recommended = !run_.canada && !IsSeismic(row);  // ASCE 7 CC.2.2 only recommends a limit
     AddFinding(run_.results.findings,
                {.code = FindingCode::DriftFailed,
                 .severity = recommended ? RunFinding::Severity::Warning : RunFinding::Severity::Failure,
@@ -289,7 +292,8 @@ class StoreyDrifts {
                 .cases = cases});
   }
 
-  // The storey's walls, its drift, and all ends of walls that its force reaches: by so many times that force.
+  // True if the storey passes under `times` the force: its drift, its walls, and all wall ends on which
+  // that force acts, here and on lower levels.
   bool Bears(const StoreyDrift& drift, float times) const {
     const DesignRow row = drift.force.GetRow();
     const WDiaphragmMode diaphragm = drift.force.diaphragm;
@@ -308,8 +312,8 @@ class StoreyDrifts {
     });
   }
 
-  // ASCE 7 12.8.7, NBC commentary J: where a storey leans much under little force, the weight above adds to both.
-  // Beside earthquakes half of the live load counts, which is taken as that of dwellings.
+  // Reports a storey whose drift is so large that the weight above increases drift and forces too much: ASCE 7 12.8.7,
+  // NBC commentary J. With earthquakes half of the live load counts, which is taken as that of dwellings.
   void TellOfWeightThatLeans(const std::vector<StoreyDrift>& drifts) const {
     const std::vector<StoreySeismicForces>& storeys = run_.results.seismic.storeys;
     constexpr int CategoryA = 0;

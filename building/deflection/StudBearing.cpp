@@ -1,4 +1,4 @@
-// Studs at the ends of walls press on the plate under them.
+// Computes the resistance of plates under the end studs of walls.
 #include "building/deflection/StudBearing.h"
 
 #include "building/framing/ServiceFactors.h"
@@ -23,7 +23,7 @@ float GetBearing(const LateralRun& run, const WShearWall& wall, float area) {
 float GetEndStudBearing(const LateralRun& run, int wall, int segment, int end, WForceGroup group) {
   const WShearWall& own = *run.structure.walls.GetAt(wall);
   const PieceEnd place = GetPieceEnd(run, wall, segment, end, group);
-  // Wood beside a short bearing helps to bear. Here it lies under a window.
+  // A short bearing resists more if the plate continues beside it, which it does below a window.
   const bool besideWindow = place.opening >= 0 && own.openings[place.opening].GetBottomOffset(own) > 0.001f;
   const float factor = besideWindow ? BearingAreaFactor(place.postWidth) : 1;
   return factor * GetBearing(run, own, place.postWidth * place.postDepth);

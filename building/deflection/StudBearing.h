@@ -1,5 +1,5 @@
 #pragma once
-// What wood under studs, and under the plate of a rod, bears across its grain.
+// Computes the resistance of wood perpendicular to grain, under studs and under the bearing plates of rods.
 #include "building/lateral/LateralRun.h"
 
 struct IBearingPlate;

@@ -1,4 +1,5 @@
-// How much storeys turn: the drifts of their outermost lines under seismic forces with either accidental eccentricity.
+// Finds the torsion of storeys: the drifts of their outermost lines under seismic
+// forces with either accidental eccentricity.
 #include <algorithm>
 #include <cmath>
 
@@ -38,7 +39,7 @@ class StoreyTorsion {
   }
 
  private:
-  // Under the positive eccentricity, and the negative one.
+  // Returns the drifts of a line under positive and under negative accidental eccentricity.
   std::array<TorsionCase::Edge, 2> GetEdge(int line, DesignRow row) const {
     const size_t side = GetSide(row) == WWindSide::Side1 ? 1 : 0;
     const LineResults::SeismicTorsion& forces = run_.results.lines[line].torsion[static_cast<size_t>(level_ - 1)][side];
@@ -75,8 +76,9 @@ class StoreyTorsion {
     for (size_t side : {0u, 1u}) edges[side]->drift = static_cast<float>(scale * found.ends[side]);
   }
 
-  // As far as the diaphragm takes the line, by the stiffness with which its forces were found, if that is one.
-  // Shrinkage and bolt holes are in it: a building that is loose on one side turns. `governing`: the line's force under
+  // Returns the displacement of the line with the diaphragm: its force over the stiffness with which forces
+  // were shared. If they weren't shared by stiffness, returns the deflection of its walls. Shrinkage and bolt
+  // holes are included, so a building with slack on one side rotates. `governing`: the force of the line under
   // the other eccentricity, if that is larger.
   float FindMovement(int line, DesignRow row, float force, float governing) const {
     if (const LevelAnalysis* analysis = FindAnalysis(row);
@@ -86,8 +88,8 @@ class StoreyTorsion {
     return FindOwnMovement(line, row, force, governing);
   }
 
-  // The movement of the line's walls alone. An end that the larger force has lifted stays loose, so that a symmetrical
-  // building whose hold-downs just begin to pull doesn't turn.
+  // Returns the deflection of the line's walls. An end that `governing` lifts counts as lifted under `force` too:
+  // otherwise a symmetrical building whose hold-downs just begin to act would seem to rotate.
   float FindOwnMovement(int line, DesignRow row, float force, float governing) const {
     constexpr auto Sharing = DeflectionUse::Sharing;
     const LineMovement movement(run_, line, level_, row, Rigid);
@@ -174,19 +176,20 @@ void ComputeTorsionalIrregularity(LateralRun& run, int level) {
 }
 
 namespace {
-// One irregular storey makes the building irregular (ASCE 7 12.8.4.2); in category B only an extreme one counts.
+// Returns the torsion ratio beyond which one storey makes the building irregular (ASCE 7 12.8.4.2). In
+// category B only extreme irregularity counts.
 float GetLimitOfBuilding(const LateralRun& run) {
   return run.canada                         ? TorsionallySensitive
          : run.seismicCategory <= CategoryB ? ExtremelyIrregular
                                             : TorsionallyIrregular;
 }
 
-// Displacements add up from the ground.
+// Computes displacements, which are sums of the storey drifts from the ground up, and their torsional amplification.
 void FindAmplification(LateralRun& run, size_t direction) {
   struct Sum {
     float low = 0, high = 0;
   };
-  std::array<std::array<Sum, 2>, 2> sums{};  // by side and sign
+  std::array<std::array<Sum, 2>, 2> sums{};  // by side of the force and sign of the eccentricity
   for (StoreyResults& storey : run.results.storeys)
     for (TorsionCase& each : storey.torsion[direction].foundCases) {
       Sum& sum = sums[GetSide(each.row) == WWindSide::Side1 ? 1 : 0][each.positive ? 1 : 0];
@@ -198,7 +201,8 @@ void FindAmplification(LateralRun& run, size_t direction) {
 }
 }  // namespace
 
-// The last cycle is designed for what the one before has shown; what it shows itself is compared with that.
+// Stores the torsion that this cycle has found. The next cycle is designed for it. The last one has no next cycle: its
+// torsion is only compared with what it was designed for.
 void CollectTorsionResults(LateralRun& run) {
   run.results.largestTorsion = 0;
   for (size_t direction : {0u, 1u}) {
@@ -213,9 +217,10 @@ void CollectTorsionResults(LateralRun& run) {
       run.results.largestTorsion = std::max(run.results.largestTorsion, torsion.found);
     }
     const float limit = GetLimitOfBuilding(run);
-    // Who has asked for accidental torsion keeps it: walls that are designed with it may not need it, and need it again
-    // without. In the US that is a last cycle alone, after which the building is designed again. Until then one close
-    // to the limit counts as regular, so that it is judged by the walls that it gets, however it came to them.
+    // A storey that was once designed for accidental torsion stays so: with it the walls may seem not to need
+    // it, and without it they would need it again. In the US the last cycle decides that, and the building is
+    // then designed again. Until then a building close to the limit counts as regular, so that the result
+    // doesn't depend on the walls of earlier cycles.
     const auto hasAsked = [&](const StoreyResults& storey) {
       const StoreyResults::Torsion& torsion = storey.torsion[direction];
       return run.canada ? torsion.designedIrregular : torsion.leastAmplification > 0;
@@ -270,7 +275,8 @@ bool DesignForFoundIrregularity(LateralRun& run) {
   return changed;
 }
 
-// Whether all levels turn so little in a direction that they need no accidental torsion, though they have it.
+// True if the building is designed for accidental torsion in a direction,
+// although no level rotates enough to need that.
 static bool HasUnneededTorsion(const LateralRun& run, size_t direction) {
   const auto needs = [&](const StoreyResults& storey) {
     const StoreyResults::Torsion& torsion = storey.torsion[direction];

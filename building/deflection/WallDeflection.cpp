@@ -27,7 +27,7 @@ size_t Index(DeflectionUse use) {
 
 namespace {
 float GetMovement(const DeflectionSteps& steps, float lift) {
-  const float piers = static_cast<float>(std::max<size_t>(steps.piers.size(), 1));  // of which one lifts
+  const float piers = static_cast<float>(std::max<size_t>(steps.piers.size(), 1));  // one of these lifts
   return steps.lever > 0 ? lift * steps.height / steps.lever / piers : 0;
 }
 }  // namespace
@@ -61,7 +61,7 @@ WallDeflection::WallDeflection(const LateralRun& run, int wall, DesignRow row, W
   if (const GradeEntry* grade = design_.construction.stud.GetGrade())
     modulus_ = grade->E * GetServiceStiffness(run.Settings()).studs;
 
-  float perforated = 1;  // LTRP 4.3.2.1: these deflect as by their greatest shear
+  float perforated = 1;  // LTRP 4.3.2.1: perforated walls deflect by their greatest unit shear
   if (wall_.type == WallType::Perforated && !run.canada && design_.perforationFactor > 0)
     perforated = 1 / design_.perforationFactor;
   for (const SegmentResults& segment : results_.segments) {
@@ -69,11 +69,11 @@ WallDeflection::WallDeflection(const LateralRun& run, int wall, DesignRow row, W
     const float first = static_cast<float>(segment.endStuds[0]), second = static_cast<float>(segment.endStuds[1]);
     Piece& piece = pieces_.emplace_back();
     const SegmentCase& own = segment.cases(row, diaphragm);
-    for (int side : {0, 1})  // what bears nothing beside the other one, as gypsum on slender pieces, stiffens nothing
+    for (int side : {0, 1})  // a side without resistance, like gypsum board on slender segments, adds no stiffness
       piece.sidesCount[side] = own.sideResistance[side] > 0 || own.sideResistance[1 - side] <= 0;
     piece.length = own.length;
     piece.height = piece.bendingHeight = segment.height;
-    const float pressed = tensionEnd_ == 0 ? second : first;  // a rod takes the tension in place of studs
+    const float pressed = tensionEnd_ == 0 ? second : first;  // a rod replaces the studs in tension
     const float mean = first + second > 0 ? 2 * first * second / (first + second) : 0;
     piece.chordArea = wall_.GetStudArea(1) * (anchor.end.tiedown ? pressed : mean);
     piece.shearPerShear = perforated;
@@ -83,7 +83,7 @@ WallDeflection::WallDeflection(const LateralRun& run, int wall, DesignRow row, W
   if (tight_) PullFromTightStoreys();
 }
 
-// Nothing is loose in the storeys above either, where short pieces then pull harder.
+// Adapts the end forces to storeys above without slack, where short segments then cause more uplift.
 void WallDeflection::PullFromTightStoreys() {
   for (const SegmentResults& segment : results_.segments) {
     const SegmentCase& own = segment.cases(row_, diaphragm_);
@@ -111,8 +111,8 @@ const ByEnd<SegmentEndForces>& WallDeflection::GetEnds(int segment, ByEnd<Segmen
   return which == &EndForces::design ? own.ends : own.deflectionEnds;
 }
 
-// Their piers are as high as the wall above the sheathing under the openings; those at the ends of the wall are held by
-// it on one side alone.
+// Finds the piers of a force-transfer wall. Piers are as high as the wall above the sheathing that is below openings.
+// That sheathing restrains the piers at the ends of the wall on one side only, so these count as higher.
 void WallDeflection::FindPiers() {
   WWallPiers piers = results_.piers;
   const Piece& whole = pieces_.front();
@@ -132,7 +132,7 @@ void WallDeflection::FindPiers() {
     pier.bendingStiffness = 0;
     pier.lifts = index == (tensionEnd_ == 0 ? 0 : last);
   }
-  float stiffness = 0;  // storeys above turn all piers alike, which takes more of the longer ones
+  float stiffness = 0;  // storeys above rotate all piers alike, so long piers resist more of the moment
   for (const Piece& pier : piers_) stiffness += pier.length * pier.length;
   for (Piece& pier : piers_) pier.upperMomentShare = pier.length * pier.length / stiffness;
 }
@@ -164,14 +164,14 @@ WallDeflection::Anchor WallDeflection::FindAnchor(const SegmentResults& segment)
   return anchor;
 }
 
-// O86 from 2019, A.11.7.1: the storeys above bend the pieces on which they stand, each by as much as stands there.
+// O86 from 2019, A.11.7.1: true if the storeys above bend a segment, by the moment of the segments that stand on it.
 bool WallDeflection::HasUpperMoment() const {
   return run_.canada && run_.Settings().IsO86AtLeast(2019);
 }
 
-// How far above a segment the force acts: at the floor above the storey's walls, and below a gable on average at the
-// roof there, as it does where it overturns them. A segment below the high side of a shed roof reaches that roof
-// itself.
+// Returns how far above a segment the force acts: at the floor above the storey's walls or, below a gable,
+// at the average height of the roof there, as for overturning. Less for a segment below the high side of a
+// shed roof, which reaches up to that roof.
 float WallDeflection::GetForceHeight(const WShearWall& wall, const SegmentResults& segment) const {
   const bool hasFloor = run_.input.settings.holddowns.addJoistDepth;
   const float gable = GetGableHeight(run_.structure, wall, segment.start, segment.end, !IsSeismic(row_));
@@ -197,7 +197,7 @@ float WallDeflection::GetUpperMoment(const SegmentResults& segment, DeflectionUs
   return moment;
 }
 
-// With a continuous rod for the tension chord: E I of rod and pressed studs together. Nothing without one.
+// Returns E I of a continuous rod in tension together with the studs in compression; 0 without a rod.
 float WallDeflection::GetRodStiffness(const SegmentResults& segment, const Anchor& anchor, float chordArea) const {
   if (!run_.canada || !anchor.end.tiedown || !run_.Settings().IsO86AtLeast(2019) || modulus_ <= 0) return 0;
   const float diameter = anchor.end.tiedown->rod.rodDiameter;
@@ -223,13 +223,14 @@ DeflectionSteps WallDeflection::Get(int segment, DeflectionUse use, float unitSh
 float WallDeflection::GetOwnMovement(int segment, float unitShear, float timesAsLong) const {
   const DeflectionSteps steps = Get(segment, DeflectionUse::Sharing, unitShear);
   if (wall_.IsProprietary()) return steps.total;
-  const float above = steps.upperMoment * steps.height * steps.height;  // of E I, as of the studs alone
+  const float above = steps.upperMoment * steps.height * steps.height;  // bending by storeys above, times E A b²
   const float stiffness = steps.modulus * steps.chordArea * steps.length * steps.length;
   const float panels = std::max(steps.shear[0] + steps.slip[0], steps.shear[1] + steps.slip[1]);
   return (steps.bending - (stiffness > 0 ? above / stiffness : 0)) / timesAsLong + panels;
 }
 
-// Each term is the mean; the other values are those of the pier that lifts, of the first where none does.
+// Returns the mean of each term over the piers. All other values are those of the pier
+// that lifts, or of the first if none lifts.
 DeflectionSteps WallDeflection::GetMeanOfPiers(int segment, DeflectionUse use, float unitShear, float doubt) const {
   DeflectionSteps sum, shown;
   for (const Piece& pier : piers_) {
@@ -284,7 +285,7 @@ DeflectionSteps WallDeflection::GetPiece(const Piece& piece, int segment, Deflec
   return steps;
 }
 
-// As its maker states: in proportion to the force.
+// Returns the deflection of a proprietary wall, in proportion to the one that its maker states.
 DeflectionSteps WallDeflection::GetStated(float force) const {
   const ProprietaryWall& wall = design_.construction.proprietary;
   const size_t group = static_cast<size_t>(GetGroup(row_));
@@ -302,7 +303,7 @@ DeflectionSteps WallDeflection::GetStated(float force) const {
   return steps;
 }
 
-// In the US forces are shared under the winds that walls are designed for.
+// True if end forces are those of the strength design: in the US forces are shared under the design wind.
 bool WallDeflection::UsesDesignForces(DeflectionUse use) const {
   return !run_.canada && !IsSeismic(row_) && use == DeflectionUse::Sharing;
 }
@@ -325,20 +326,22 @@ SegmentEndForces WallDeflection::GetEndForces(int segment, int end, DeflectionUs
                        before > 0 ? unitShear / before : 1);
 }
 
-// What shrinkage and bolt holes leave loose counts wherever the design asks for a hold-down, though without the load
-// factors dead load might still hold the end down: close to that point a little more force would take up all of it.
+// Returns the end forces that decide whether the end takes up its slack. These are the design forces, even if dead load
+// holds the end down without load factors: close to that point a little more force would take up all slack.
 SegmentEndForces WallDeflection::GetDecidingForces(int segment, DeflectionUse use, float unitShear) const {
-  if (!run_.canada && !IsSeismic(row_)) return GetEndForces(segment, tensionEnd_, use, unitShear);  // a weaker wind
+  // US: drift is checked under a weaker wind than strength.
+  if (!run_.canada && !IsSeismic(row_)) return GetEndForces(segment, tensionEnd_, use, unitShear);
   return GetDesignEndForces(segment, use, unitShear);
 }
 
-// The forces that the lifted end is designed for.
+// Returns the design forces of the end that lifts, under this unit shear.
 SegmentEndForces WallDeflection::GetDesignEndForces(int segment, DeflectionUse use, float unitShear) const {
   const float before = anchors_.at(segment).shear[Index(use)];
   return GetUnderShear(GetEnds(segment, &EndForces::design)[tensionEnd_], before > 0 ? unitShear / before : 1);
 }
 
-// Where the maker states the movement under the allowable force alone, it grows with the force.
+// Returns the displacement at strength level. If the maker states only that under the allowable
+// force, it grows in proportion to the force.
 static float GetAtStrength(const WHolddownDisplacement& row, float allowableShare) {
   return row.displacementAtStrength > 0 ? row.displacementAtStrength : row.displacement / allowableShare;
 }
@@ -351,12 +354,12 @@ EndDisplacement WallDeflection::FindEndDisplacement(const DeflectionSteps& steps
   LiftConditions conditions = DescribeLift(segment, use, unitShear, doubt);
   if (conditions.lifts) conditions.tension = tension;
   if (anchor.end.tiedown) return FindRodEnd(anchor, conditions);
-  // Canada: hold-downs are judged under the forces that they are designed for, where these are greater.
+  // Canada: the displacement of a hold-down is that under its design force, if this is greater.
   const float designed = run_.canada ? GetDesignEndForces(segment, use, unitShear).tension : 0;
   return FindHolddownEnd(anchor, std::max(designed, tension), conditions);
 }
 
-// In the US an unblocked side also pulls harder at its hold-down.
+// Returns the tension in the hold-down. In the US an unblocked side increases it.
 float WallDeflection::FindTension(const DeflectionSteps& steps, int segment, DeflectionUse use, float unitShear) const {
   const SegmentEndForces lifted = GetEndForces(segment, tensionEnd_, use, unitShear);
   if (run_.canada) return lifted.tension;
@@ -383,7 +386,8 @@ LiftConditions WallDeflection::DescribeLift(int segment, DeflectionUse use, floa
   return conditions;
 }
 
-// A rod stretches, and the wood of all levels that it passes shrinks, down to where it is held.
+// Returns the displacement of an end that a continuous rod holds down. The rod elongates, and wood shrinks on all
+// levels from here down to the one where the rod is anchored.
 EndDisplacement WallDeflection::FindRodEnd(const Anchor& anchor, LiftConditions conditions) const {
   float rodLength = 0;
   for (const WTiedownSystem& rods : run_.structure.tiedownRuns) {
@@ -396,13 +400,14 @@ EndDisplacement WallDeflection::FindRodEnd(const Anchor& anchor, LiftConditions 
   return GetEndDisplacement(*anchor.end.tiedown, rodLength, conditions);
 }
 
-// In the US published capacities are allowable ones, and so are the forces beside them.
+// Returns the displacement of an end with a hold-down. In the US published seismic capacities are allowable ones,
+// so the force is converted to that level.
 EndDisplacement WallDeflection::FindHolddownEnd(const Anchor& anchor, float force,
                                                 const LiftConditions& conditions) const {
   const LayoutDesignSettings& settings = run_.Settings();
   const WStorey& storey = run_.structure.GetStorey(wall_.level);
   const bool allowable = IsUSA() && IsSeismic(row_);
-  static const WHolddown none;  // the wall fails for it; it still moves as far as one of which nothing is known
+  static const WHolddown none;  // without a product the wall fails, and the assumed displacement counts
   HeldByHolddown held{.product = anchor.end.holddown ? *anchor.end.holddown : none};
   if (const WHolddownDisplacement* row = anchor.end.capacity.row) {
     held.capacity = anchor.end.capacity.capacity * GetServiceFactorOfHolddowns(settings);
@@ -414,7 +419,7 @@ EndDisplacement WallDeflection::FindHolddownEnd(const Anchor& anchor, float forc
   return GetEndDisplacement(held, conditions);
 }
 
-// The side whose nails hold better governs.
+// Returns the displacement of an end without a hold-down. The side whose nails hold it down better governs.
 EndDisplacement WallDeflection::FindNailedEnd(const DeflectionSteps& steps, const Anchor& anchor) const {
   std::optional<float> least;
   EndDisplacement result;

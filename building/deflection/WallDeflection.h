@@ -1,6 +1,6 @@
 #pragma once
-// How far the pieces of a designed wall deflect, for a design row. Reads the wall's design, and the forces at the ends
-// of its pieces with the shear that made them, as they are when it is made; the run must outlive it.
+// Computes the deflections of the segments of a designed wall for one design row. Keeps references into `run`, and
+// scales the end forces there by the shears that it found at construction: make a new one when the shears change.
 #include "building/deflection/DeflectionFormula.h"
 #include "building/deflection/EndDisplacement.h"
 #include "building/lateral/PieceEnds.h"
@@ -11,31 +11,31 @@ class WallDeflection {
   WallDeflection(const LateralRun& run, int wall, DesignRow row, WDiaphragmMode diaphragm,
                  HolddownState holddowns = HolddownState::Loose);
 
-  // Under a unit shear, which has the force level of the use. `doubt`: whether an end lifts is judged under a force
-  // that is larger by this share of it, or smaller.
+  // Returns the deflection under a unit shear, which has the force level of `use`. `doubt`: whether the end lifts is
+  // judged under a shear that is larger by this share, or smaller if negative. `NeverLifts` keeps the end down.
   static constexpr float NeverLifts = -1e6f;
   DeflectionSteps Get(int segment, DeflectionUse use, float unitShear, float doubt = 0) const;
-  // Without what the storeys above and the hold-downs add: how soft the piece itself is, or one built alike that is so
-  // many times as long.
+  // Returns the deflection of the segment itself, without hold-downs and storeys above. `timesAsLong`: for a segment
+  // that is built alike, but this many times as long.
   float GetOwnMovement(int segment, float unitShear, float timesAsLong = 1) const;
 
  private:
   struct Piece {
     float length = 0, height = 0, bendingHeight = 0;
     float chordArea = 0, bendingStiffness = 0;
-    float shearPerShear = 1;  // its greatest unit shear over that of the wall
+    float shearPerShear = 1;  // greatest unit shear of the segment over that of the wall
     BySide<bool> sidesCount{true, true};
-    bool lifts = true;  // a hold-down at its end lets it turn
+    bool lifts = true;  // the end lifts from its hold-down, so that the segment rotates
     float upperMomentShare = 1;
   };
-  struct Anchor {  // of a piece of the wall
+  struct Anchor {  // what holds down the end of a segment
     PieceEnd end;
     PieceEndRestraint restraint;
     float bearing = 0, lever = 0;
-    float forceHeight = 0;  // above the piece
+    float forceHeight = 0;  // distance from the top of the segment to the force
     ByUse<float> shear{}, upperMoment{};
   };
-  struct EndForces {  // of a piece, at both its ends
+  struct EndForces {  // at both ends of a segment
     ByEnd<SegmentEndForces> design, deflection;
   };
   void FindPiers();
@@ -65,26 +65,26 @@ class WallDeflection {
   const int index_;
   const DesignRow row_;
   const WDiaphragmMode diaphragm_;
-  const bool tight_;  // the hold-downs, here and above
+  const bool tight_;  // hold-downs have no slack, here and in storeys above
   const int tensionEnd_;
   const WShearWall& wall_;
   const WallResults& results_;
   const WallDesign& design_;
   ByUse<BySide<SideBehaviour>> sides_;
   std::vector<Anchor> anchors_;       // by segment
-  std::vector<Piece> pieces_;         // likewise
-  std::vector<Piece> piers_;          // of a wall around whose openings forces flow
-  std::vector<EndForces> tightEnds_;  // by segment; empty: those of the results count
+  std::vector<Piece> pieces_;         // by segment
+  std::vector<Piece> piers_;          // of a force-transfer wall
+  std::vector<EndForces> tightEnds_;  // by segment; empty: the end forces in the results count
   float modulus_ = 0;
   bool fibreboard_ = false;
 };
 
-// The forces at the end of a piece when its shear becomes `shearFactor` times that for which they were found, and the
-// storeys above pull harder by `addedTension`.
+// Returns the forces at the end of a segment if its shear becomes `shearFactor` times that for which `forces` were
+// found, and the uplift from storeys above increases by `addedTension`.
 SegmentEndForces GetUnderShear(SegmentEndForces forces, float shearFactor, float addedTension = 0);
 
-// What of a deflection doesn't grow with the force: shrinkage, bolt holes and the user's own addition.
+// Returns the part of a deflection that doesn't grow with the force: shrinkage, bolt holes and the user's own addition.
 float GetConstantPart(const DeflectionSteps& steps);
-// What of it counts for the storey, where all else is amplified.
+// Returns the deflection that counts for the drift of the storey: all but the constant part is amplified.
 float GetStoreyMovement(const DeflectionSteps& steps, const StoreyDrift& drift);
 float GetStoreyMovement(float total, float constantPart, const StoreyDrift& drift);

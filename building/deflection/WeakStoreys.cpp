@@ -1,5 +1,5 @@
-// US: a storey weaker than the one above is permitted only as far as its force leaves strength to spare, LTRP 4.1.8,
-// and a far weaker one not at all, ASCE 7 12.3.3.1.
+// Checks storeys that are weaker than the next one above (US). LTRP 4.1.8 permits them only if their force leaves
+// enough strength to spare, and ASCE 7 12.3.3.1 forbids far weaker ones.
 #include <algorithm>
 #include <cmath>
 
@@ -12,8 +12,8 @@
 #include "common/units/UnitConversion.h"
 
 namespace {
-// From the loads of the storey and of those above. Under rigid diaphragms the forces of its shear lines add up to more:
-// each line is designed for the torsion that is worst for it.
+// Returns the seismic force on a storey, from its own loads and those above. Under a rigid diaphragm the forces of its
+// shear lines would add up to more, since each line is designed for its own worst torsion.
 float GetStoreyForce(const LateralRun& run, const StoreyResults& storey, int direction, DesignRow row,
                      WDiaphragmMode diaphragm) {
   if (diaphragm == WDiaphragmMode::Rigid)
@@ -47,7 +47,7 @@ StoreyStrengthRatio CompareBothSides(const LateralRun& run, int level, int direc
 }
 
 void RefuseFarWeaker(LateralRun& run, const StoreyStrengthRatio& ratio, float timesStronger) {
-  constexpr float weakStorey = 5;  // of table 12.3-2
+  constexpr float weakStorey = 5;  // type in ASCE 7 table 12.3-2
   run.Fail({.code = FindingCode::IrregularityForbidden,
             .level = ratio.level,
             .values = {weakStorey, timesStronger},
@@ -55,8 +55,8 @@ void RefuseFarWeaker(LateralRun& run, const StoreyStrengthRatio& ratio, float ti
             .cases = {WForceGroup::Seismic, ratio.diaphragm}});
 }
 
-// ASCE 7 12.3.3.2: buildings of more than two storeys or 30 ft have none that is extremely weak, unless it bears its
-// force times the overstrength.
+// ASCE 7 12.3.3.2: buildings of more than two storeys or 30 ft may have no extremely weak storey, unless it resists
+// its force times the overstrength factor.
 void CheckHighBuilding(LateralRun& run) {
   constexpr int categoryA = 0;
   const bool isLow = run.GetLevelCount() <= 2 && GetHeightAboveBase(run.structure) <=
