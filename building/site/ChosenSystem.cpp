@@ -15,7 +15,7 @@ LateralCode GetCode(const WSeismicData& data) {
   return IsUbc(data) ? LateralCode::UBC : LateralCode::US;
 }
 
-// UBC 1997 has no Cd.
+// True if the code publishes the factors of the system. UBC 1997 has no Cd.
 bool HasFactors(const SeismicSystem& system, const WSeismicData& data) {
   return system.R > 0 && (IsUbc(data) || system.Cd > 0);
 }
@@ -28,7 +28,7 @@ bool HasFactorsOf(const SeismicSystem* system, const WSeismicData& data) {
   return areAll(data.R, system->R) && (IsUbc(data) || areAll(data.Cd, system->Cd));
 }
 
-// Walls with wood panels; the next row has those with all other materials.
+// Returns the table row of walls with wood panels. The next row has walls with all other materials.
 int GetRowOfWoodPanels(const WSeismicData& data) {
   return IsUbc(data) ? 0 : data.system == FrameSystem::BearingWall ? 12 : 22;
 }

@@ -1,25 +1,27 @@
 #pragma once
 // US: the seismic force-resisting system of a site, from table 12.2-1 of ASCE 7 or table 16-N of UBC 1997. Designs use
-// its factors R and Cd. The user may enter others, which belong to no system.
+// its factors R and Cd. Other factors that the user enters belong to no system.
 #include <vector>
 
 #include "building/site/SeismicSystems.h"
 
 struct WSeismicData;
 
-// The groups of the table have the numbers of FrameSystem; moment frames and others follow.
+// Returns all systems of the site's code. The first groups are numbered as in
+// FrameSystem; moment frames and others follow.
 const std::vector<SeismicSystem>& GetUSSystems(const WSeismicData& data);
-// The systems of a group whose factors are published. Those of the others have to be entered.
+// Returns the systems of a group whose factors are published. For other systems the user has to enter factors.
 std::vector<const SeismicSystem*> ListUSSystems(const WSeismicData& data, int group);
 
-// The system that has the factors of both directions: the one that was chosen, else light-frame walls. Null: none has.
+// Returns the system whose factors the site has in both directions: the chosen one, or else light-frame
+// walls. Null if the factors belong to neither.
 const SeismicSystem* FindUSSystem(const WSeismicData& data);
 int GetUSSystemGroup(const WSeismicData& data);
 
-// Choosing a system sets R and Cd of both directions.
+// Chooses a system, and sets its R and Cd in both directions.
 void TakeUSSystem(WSeismicData& data, const SeismicSystem& system);
-// Light-frame walls of the site's FrameSystem. A direction with the low factors of other materials than wood panels
-// gets those again, as high ones would make its forces too small.
+// Chooses light-frame walls of the site's FrameSystem. Walls with other materials than wood panels have low factors: a
+// direction that has these keeps low ones, as high ones would make its forces too small.
 void TakeLightFrameWalls(WSeismicData& data);
-// Files of older programs name no system: the site takes the one that has its factors.
+// Chooses the system that has the site's factors. Needed for files of older programs, which name no system.
 void NameUSSystem(WSeismicData& data);

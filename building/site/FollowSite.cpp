@@ -30,7 +30,7 @@ void FollowPeriods(WSeismicData& seismic, const SiteFacts& facts) {
     const float period = RoundDown(facts.directions[i].approximatePeriod);
     if (seismic.periodByProgram && !IsNearZero(period)) seismic.period[i] = period;
   }
-  if (seismic.periodByProgram) CapPeriods(seismic, facts);  // the user is asked about what he typed
+  if (seismic.periodByProgram) CapPeriods(seismic, facts);  // the user is asked before an entered period changes
 }
 
 void FollowImportance(WBuildingSite& draft) {
@@ -94,7 +94,7 @@ bool NeedsEnteredFa(const WSeismicData& seismic) {
   return seismic.siteClass == SiteClass::F;
 }
 
-// ASCE 7 11.4.8: soft soil under a building whose period lies beyond the plateau of the spectrum.
+// ASCE 7 11.4.8: true for soft soil under a building whose period lies beyond the plateau of the spectrum.
 bool NeedsEnteredFv(const WBuildingSite& site, const LayoutDesignSettings& settings) {
   constexpr float strongS1 = 0.2f;
   const WSeismicData& seismic = site.seismic;
@@ -109,7 +109,8 @@ bool NeedsEnteredFv(const WBuildingSite& site, const LayoutDesignSettings& setti
 void ReleaseCoefficients(WBuildingSite& draft, const WBuildingSite& before, const LayoutDesignSettings& settings) {
   const WSeismicData& former = before.seismic;
   if (IsCanada()) {
-    // Accelerations of 10 % in 50 years are too weak for a hospital, which is checked for 5 %.
+    // Post-disaster buildings are checked for an earthquake of 5 % in 50 years. Accelerations that were entered for 10
+    // % would be too small, so they are dropped.
     const auto getFrequent = [](const WBuildingSite& site) {
       return GetProbability(SeismicRun::Frequent, site.general.importance);
     };
@@ -138,7 +139,7 @@ void FollowSite(WBuildingSite& draft, SiteEntry changed, const SiteBasis& basis)
         seismic.Fa = seismic.Fv = seismic.Ca = seismic.Cv = 0;
         seismic.F = {};
       } else if (basis.settings.seismicStandard != LoadStandard::UBC && seismic.Ca == 0 && seismic.Cv == 0) {
-        const WSeismicData usual;  // no form shows them: with others the site would be another one
+        const WSeismicData usual;  // forms don't show Ca and Cv, but other values would count as a change
         seismic.Ca = usual.Ca, seismic.Cv = usual.Cv;
       }
       if (IsCanada() && basis.settings.IsNbcAtLeast(2020))
@@ -156,7 +157,7 @@ void FollowSite(WBuildingSite& draft, SiteEntry changed, const SiteBasis& basis)
     case SiteEntry::Accelerations:
     case SiteEntry::Ie: break;
   }
-  // These follow from several.
+  // The values below depend on several entries.
   if (IsUSA()) {
     seismic.enteredFa = seismic.enteredFa || NeedsEnteredFa(seismic);
     FollowSiteClass(seismic);

@@ -1,5 +1,6 @@
 #pragma once
-// What follows when one of a site's entries changes: the only place that derives. The form edits a draft.
+// Updates the values that depend on an entry of a site when that entry changes. All such rules are here.
+// Forms apply them to a draft of the site.
 #include "building/site/SiteFacts.h"
 #include "building/site/WSeismicSite.h"
 #include "common/locations/CanadianLocations.h"
@@ -7,38 +8,41 @@
 enum class SiteEntry {
   Settings,       // the codes and methods of the project
   Location,       // Canada
-  Accelerations,  // Ss, S1; Sa, PGA
+  Accelerations,  // US: Ss, S1; Canada: Sa, PGA
   SiteClass,      // and its options
   Importance,
-  Ie,      // typed
+  Ie,      // entered by the user
   System,  // US: bearing walls or building frame; Canada: material, structural system and row
   FlexibleBuilding,
   Elevation,
   Exposure,
-  Period,  // whether the program finds it
+  Period,  // the choice whether the program computes the period
 };
 
-// What the rules go by.
+// Data on which the dependent values are based.
 struct SiteBasis {
   const LayoutDesignSettings& settings;
   const SiteFacts& facts;  // of the building
-  LocationIndex location;  // Canada
+  LocationIndex location;  // only for Canada
 };
 
 void FollowSite(WBuildingSite& draft, SiteEntry changed, const SiteBasis& basis);
 
-// Canada, from 2020: high and post-disaster buildings may be checked for the more frequent earthquake too.
+// Canada, from NBC 2020: true if the building may also be checked for the more frequent earthquake. That takes high or
+// post-disaster importance, and a place with strong enough earthquakes.
 bool OffersFrequentRun(const WBuildingSite& site, const LayoutDesignSettings& settings);
-// How rare they are: "5% in 50 years".
+// Returns the probability with which the earthquake is exceeded, as a text with percentage and years.
 std::string GetProbability(SeismicRun earthquake, Importance importance);
-// Coefficients that only the user knows, as the code's tables give none.
+// True if the user has to enter Fa or Fv, since the code's tables have no value.
 bool NeedsEnteredFa(const WSeismicData& seismic);
 bool NeedsEnteredFv(const WBuildingSite& site, const LayoutDesignSettings& settings);
-// An entry that soil or importance no longer ask for, or that never was another than the table's, gives way to it.
+// Replaces entered coefficients by those of the code's tables, if soil or importance have changed so that no entry is
+// needed any more, or if the entry never differed from the table.
 void ReleaseCoefficients(WBuildingSite& draft, const WBuildingSite& before, const LayoutDesignSettings& settings);
-// The eccentricity of a flexible building is a length. While nobody has entered one the site holds none, as it follows
-// the building's width; a form shows it all the same.
+// A flexible building has its eccentricity as a length. Until the user enters one, the site stores 0 and the
+// length follows the width of the building. ShowEccentricity fills that length in for a form, and
+// DropUsualEccentricity sets it back to 0.
 void ShowEccentricity(WWindData& wind, const SiteFacts& facts);
 void DropUsualEccentricity(WWindData& wind, const SiteFacts& facts);
-// Periods above the code's limit come down to it. False when none was.
+// Reduces periods above the limit of the code to that limit. Returns false if there were none.
 bool CapPeriods(WSeismicData& seismic, const SiteFacts& facts);

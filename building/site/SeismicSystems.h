@@ -1,5 +1,5 @@
 #pragma once
-// Systems that resist earthquakes, with their factors and the heights to which the codes admit them.
+// Seismic force-resisting systems, with their factors and the height limits of the codes.
 #include <limits>
 #include <optional>
 #include <string>
@@ -11,19 +11,20 @@ inline constexpr float NoHeightLimit = std::numeric_limits<float>::infinity();
 
 struct SeismicSystem {
   int group = 0;  // kind of system in the US, material in Canada
-  int row = 0;    // in its group, as files number it
+  int row = 0;    // number in its group, as files store it
   std::string groupName, name;
   std::vector<int> structuralSystems;  // Canada: 0 frames, 1 coupled walls, 2 braced frames, 3 walls, 4 others
-  float R = 0;                         // Canada: Rd; 0: not known, as the next
-  float overstrength = 0;              // Canada: Ro
-  float Cd = 0;                        // ASCE 7
-  // Metres by design category, from B or SC1: NoHeightLimit, 0 not permitted; none: not known.
+  float R = 0;                         // in Canada Rd; 0: not known
+  float overstrength = 0;              // Ro, only in Canada; 0: not known
+  float Cd = 0;                        // only ASCE 7
+  // Height limits in metres by design category, from B (US) or SC1 (Canada). NoHeightLimit: any
+  // height; 0: not permitted; no value: not known.
   std::vector<std::optional<float>> heightLimits = {};
 };
 
 const std::vector<SeismicSystem>& GetSeismicSystems(LateralCode code);
 const SeismicSystem* FindSeismicSystem(LateralCode code, int group, int row);  // null: none
-// Canada: the systems of a material that are of this structural system.
+// Canada: returns the systems of this material and structural system.
 std::vector<const SeismicSystem*> FindSeismicSystems(int material, int structuralSystem);
 
 namespace CanadianSystem {

@@ -1,5 +1,5 @@
 #pragma once
-// What the site's rules need to know of the building that stands on it. Lengths in stored units, periods in seconds.
+// Properties of a building on which the rules of its site depend. Lengths in stored units, periods in seconds.
 #include <array>
 #include <optional>
 
@@ -9,14 +9,14 @@ struct SiteFacts {
 
   // By the direction of the forces: 0 N-S, 1 E-W.
   struct Direction {
-    float planDimension = 0;  // of the whole building, square to the forces
+    float planDimension = 0;  // of the whole building, perpendicular to the forces
     float approximatePeriod = 0;
-    float periodLimit = 0;  // the longest that the code admits
+    float periodLimit = 0;  // the longest period that the code permits
     bool operator==(const Direction&) const = default;
   };
   std::array<Direction, 2> directions;
 
-  std::optional<int> enclosure;  // by the openings of the outer walls; none without walls
+  std::optional<int> enclosure;  // enclosure class by the openings in outer walls; nothing if there are no walls
 
   bool operator==(const SiteFacts&) const = default;
 };

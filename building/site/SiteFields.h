@@ -1,12 +1,13 @@
 #pragma once
-// What the lists of a site's stored fields have in common.
+// Helpers for the lists of fields by which the data of a site are stored.
 #include <cmath>
 
 #include "common/settings/SettingsArchive.h"
 #include "common/units/Tolerances.h"
 #include "platform/core/Fields.h"
 
-// Fields that only the files of one country hold, from a schema on. In the other one they say nothing.
+// The functions US and Canada mark fields that only files of that country have, in the schemas `since` to `until`. In
+// the other country such a field is neither stored nor compared.
 inline constexpr FieldInfo OfOtherCountry = NotStored | NotCompared;
 inline FieldInfo US(int since = 0, int until = INT_MAX) {
   return IsUSA() ? Since(since) | Until(until) : OfOtherCountry;
@@ -14,12 +15,12 @@ inline FieldInfo US(int since = 0, int until = INT_MAX) {
 inline FieldInfo Canada(int since = 0, int until = INT_MAX) {
   return IsCanada() ? Since(since) | Until(until) : OfOtherCountry;
 }
-// What only files of Pavrel hold: tagged, as the archive knows whose file it is.
+// Marks fields that only files of Pavrel have. The archive knows which program a file belongs to.
 inline constexpr FieldInfo OnlyPavrel{.quantity = 1};
 
-// No number of a site is as large, and what is calculated from larger ones soon is no number at all.
+// True if a site can have such a number. Calculations with larger ones soon end in infinity.
 inline bool IsPossible(float value) {
-  return std::abs(value) < 1e9f;  // nor is infinity, nor what is no number
+  return std::abs(value) < 1e9f;  // also false for infinity and NaN
 }
 
 template <class T>
@@ -30,11 +31,11 @@ void ArchiveSite(CArchive& archive, T& record, int schema) {
     if (info.quantity == OnlyPavrel.quantity && !ofPavrel) return;
     ArchiveField(archive, value, info);
     if constexpr (std::is_same_v<std::remove_reference_t<decltype(value)>, float>)
-      if (!archive.IsStoring() && !IsPossible(value)) value = 0;  // damaged: not known, so no loads are made with it
+      if (!archive.IsStoring() && !IsPossible(value)) value = 0;  // damaged: 0 is not known, so no loads are made
   });
 }
 
-// Numbers that were shown and typed again are the same.
+// Compares numbers with a tolerance, as a number that was shown and typed again has to count as the same.
 struct SameEntry {
   bool operator()(float a, float b) const { return AreEqual(a, b); }
   template <class T>

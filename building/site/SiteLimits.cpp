@@ -12,13 +12,13 @@ constexpr NumberStyle ThreeDecimals{.precision = 3}, FourDecimals{.precision = 4
 
 namespace SiteLimits {
 
-// No place has less than 0.2 kPa, no swaying building a factor below 0.7, by ASCE 7 26.11.5, and what gets in of a gust
-// is added to the mean pressure inside.
+// Reasons for the lower limits: no place has a wind pressure below 0.2 kPa. No flexible building has a gust factor
+// below 0.7, by ASCE 7 26.11.5. Gusts increase the mean internal pressure, so their factor is at least 1.
 const QuantityField Pressure{.style = ThreeDecimals, .atLeast = 0.1f, .atMost = 10, .name = "The wind pressure in kPa"};
 const QuantityField GustFactor{.style = ThreeDecimals, .atLeast = 0.7f, .atMost = 5};
 const QuantityField InternalGustFactor{.style = ThreeDecimals, .atLeast = 1, .atMost = 5};
 const QuantityField Percent{.style = {.precision = 1}, .atLeast = 0, .atMost = 100};
-// That of any place on land: air thins with the height, and the wind's pressure with it.
+// The limits include any place on land. Elevation matters as air gets thinner with it, which reduces the wind pressure.
 const QuantityField Elevation{
     .style = {.precision = 0}, .atLeast = -1500, .atMost = 30000, .name = "The ground elevation in ft"};
 const QuantityField Terrain{.style = {.precision = 2}, .atLeast = 0, .atMost = 1000};
@@ -32,12 +32,14 @@ QuantityField Speed(const char* name) {
   return {.style = {.precision = 0}, .atLeast = 0.1f, .atMost = 500, .name = name};
 }
 
-// The minimum of ASCE 7-16 27.1.5. Who enters 0.6 of it, as for allowable stress design, would have that factor twice.
+// Returns the limits of a minimum wind pressure: not below that of ASCE 7-16 27.1.5. A pressure that already includes
+// the 0.6 of allowable stress design would be multiplied by it twice.
 QuantityField LeastPressure(const char* name, float byCode) {
   return {.atLeast = byCode, .atMost = 1000, .name = name};
 }
 
-// No system and no building in the codes has a greater one, or so small a one that forces would be beyond all numbers.
+// Returns the limits of a seismic factor. No system or building in the codes has a greater one than `greatest`;
+// factors near 0 would make forces infinite.
 QuantityField Factor(float greatest) {
   constexpr float least = 0.5f;
   return {.style = {.precision = 2}, .atLeast = least, .atMost = greatest};
@@ -53,7 +55,7 @@ QuantityField Deflection() {
 }
 QuantityField Importance() {
   QuantityField importance = Factor(3);
-  importance.atLeast = GetDefaultIe(::Importance::PostDisaster);  // the code's least
+  importance.atLeast = GetDefaultIe(::Importance::PostDisaster);  // the least one of the code
   return importance;
 }
 

@@ -1,33 +1,33 @@
 #pragma once
-// What the numbers of a building's site may be: no place and no building has more than these, by far. The forms take
-// their limits from here, and so does the reader of buildings.
+// Limits of the numbers that describe a building's site, far beyond those of any real place or building. Forms
+// and the reader of building files use them.
 #include <string>
 
 #include "building/site/WBuildingSite.h"
 #include "common/units/QuantityField.h"
 
 namespace SiteLimits {
-extern const QuantityField Pressure;  // of the wind in Canada, kPa
+extern const QuantityField Pressure;  // wind pressure in Canada, kPa
 extern const QuantityField GustFactor, InternalGustFactor;
 extern const QuantityField Percent;
 extern const QuantityField Elevation;  // ft
-extern const QuantityField Terrain;    // km of the same one
+extern const QuantityField Terrain;    // km of unchanged terrain upwind
 extern const QuantityField Damping, Frequency;
 extern const QuantityField Acceleration;  // g
-extern const QuantityField Coefficient;   // of a site's soil
+extern const QuantityField Coefficient;   // for the soil of the site
 extern const QuantityField Period;
 QuantityField Speed(const char* name);  // in miles or kilometres per hour
 QuantityField LeastPressure(const char* name, float byCode);
-// For what earthquakes are divided or multiplied by.
+// Returns the limits of a factor by which seismic forces are divided or multiplied.
 QuantityField Factor(float greatest);
 QuantityField Reduction();                                    // R, in Canada Rd
 QuantityField Overstrength();                                 // Ro
 QuantityField Deflection();                                   // Cd
 QuantityField Importance();                                   // Ie of post-disaster buildings
-inline constexpr float MilesPerHour = 3600.0f / Scale::Mile;  // of inches per second, as the next
+inline constexpr float MilesPerHour = 3600.0f / Scale::Mile;  // converts inches per second
 inline constexpr float KilometresPerHour = 1.609344f * MilesPerHour;
-inline constexpr float SameTerrain = 1001;  // km: more than one of it
+inline constexpr float SameTerrain = 1001;  // km, stands for more than 1 km
 }  // namespace SiteLimits
 
-// The first value or code that no form takes, with its limits; empty if there is none.
+// Describes the first value or code that no form would accept, with its limits. Empty if there is none.
 std::string FindValueFault(const WBuildingSite& site);

@@ -17,11 +17,11 @@ namespace {
 
 using ByPeriod = WSeismicData::ByPeriod;
 
-// From 2020 the code has accelerations for each site class.
+// Accelerations of NBC 2020 for one place and one site class.
 struct Hazard {
   LocationIndex location;
   SiteClass siteClass;
-  ByPeriod design, frequent;  // of 2 % and 10 % in 50 years; 0: not known
+  ByPeriod design, frequent;  // probability of 2 % and of 10 % in 50 years; 0: not known
 };
 
 std::vector<Hazard> ReadHazards() {
@@ -52,7 +52,7 @@ ByPeriod FindHazard(LocationIndex location, SiteClass siteClass) {
   return {};
 }
 
-// Nothing entered is 0.
+// True if accelerations were entered, which means that not all are 0, and differ from the known ones.
 bool IsOther(const ByPeriod& entered, const ByPeriod& known) {
   return entered != ByPeriod{} &&
          !std::ranges::equal(entered, known, [](float one, float other) { return AreEqual(one, other); });
@@ -70,7 +70,7 @@ bool IsHazardEntered(const WSeismicData& seismic, LocationIndex location) {
          IsFrequentEntered(seismic.frequentAcceleration);
 }
 
-// Post-disaster buildings need those of 5 %, which are stronger and not known.
+// Post-disaster buildings need accelerations for 5 % in 50 years. These are greater, and the table doesn't have them.
 void FollowFrequentHazard(WSeismicData& seismic, Importance importance) {
   ByPeriod& frequent = seismic.frequentAcceleration;
   if (IsFrequentEntered(frequent)) return;
@@ -98,7 +98,7 @@ void FollowHazard(WSeismicData& seismic, LocationIndex location, int nbcEdition)
 }
 
 bool IsHazardOf2015(const WSeismicData& seismic, LocationIndex location) {
-  constexpr float rounding = 0.0006f, ofCurves = 0.05f;  // most of the table is read from curves, not printed
+  constexpr float rounding = 0.0006f, ofCurves = 0.05f;  // tolerances; most of the table was read from curves
   constexpr std::array values{SiteValue::Sa02, SiteValue::Sa05, SiteValue::Sa10, SiteValue::Sa20};
   for (size_t i = 0; i < values.size(); ++i) {
     const float of2015 = GetSiteValue(location, values[i], 2015).value_or(0);
@@ -132,15 +132,16 @@ void FollowWindMethod(WWindData& wind, const LayoutDesignSettings& settings) {
 
 void FollowCodesOfToday(WBuildingSite& site, const LayoutDesignSettings& settings) {
   const Importance importance = site.general.importance;
-  if (!settings.IsNbcAtLeast(2015)) FollowSiteClass(site.seismic);  // later ones don't use it
+  if (!settings.IsNbcAtLeast(2015)) FollowSiteClass(site.seismic);  // later editions don't use Fa and Fv
   if (IsUSA()) {
     site.wind.elevationFactor = GetElevationFactor(site.wind.groundElevation);
-    // Thin air once made the constant smaller, which no form shows. It must not count twice.
+    // Older programs reduced this constant for thin air, which no form shows. The elevation factor
+    // now does that, and must not count twice.
     site.wind.pressureConstant = std::max(site.wind.pressureConstant, WWindData().pressureConstant);
     return;
   }
   site.wind.importanceFactor = GetWindImportance(importance, LimitState::Ultimate);
-  // The importance factor of wind once stood for both.
+  // In older files the importance factor for wind was also used for earthquakes.
   const bool entered = importance == Importance::PostDisaster && !AreEqual(site.seismic.Ie, site.wind.importanceFactor);
   if (!entered) site.seismic.Ie = GetDefaultIe(importance);
 }

@@ -1,29 +1,32 @@
 #pragma once
-// What follows from where a site lies.
+// Rules by which values of a site follow from its location and the codes.
 #include "building/site/WBuildingSite.h"
 #include "common/locations/CanadianLocations.h"
 #include "common/settings/layout/LayoutDesignSettings.h"
 
-// Canada: the wind pressure and the spectral accelerations of the place by the edition of the code. What its tables
-// don't give is 0, not known: from NBC 2020 the accelerations of all but a few places.
+// Canada: sets the wind pressure and the spectral accelerations of the place by the edition of the
+// code. Values that its tables don't have become 0, which means not known. From NBC 2020 these are
+// the accelerations of all but a few places.
 void FollowLocation(WBuildingSite& site, LocationIndex location, int nbcEdition);
-// The accelerations alone: they follow the site class too from NBC 2020.
+// Sets only the accelerations. From NBC 2020 they depend on the site class too.
 void FollowHazard(WSeismicData& seismic, LocationIndex location, int nbcEdition);
-// Whether somebody has entered others than the code's tables have for the place and its site class.
+// True if the user has entered other accelerations than the code's tables have for the place and its site class.
 bool IsHazardEntered(const WSeismicData& seismic, LocationIndex location);
-// Whether the accelerations are those that NBC 2015 has for the place, as one finds them in reports of its time.
+// True if the accelerations are those of NBC 2015 for the place, which are found in reports of that time.
 bool IsHazardOf2015(const WSeismicData& seismic, LocationIndex location);
-// Accelerations of the more frequent earthquake depend on the importance; what was entered stays.
+// Sets the accelerations of the more frequent earthquake, which depend on the importance. Entered ones stay.
 void FollowFrequentHazard(WSeismicData& seismic, Importance importance);
 
-// US: Fa and Fv by class and accelerations, but for those that were entered. Canada: those of editions before 2015.
+// Sets Fa and Fv by site class and accelerations, unless they were entered. Canada uses them before NBC 2015.
 void FollowSiteClass(WSeismicData& seismic);
-// US: Cd of the walls that R is of.
+// US: returns Cd of the light-frame walls that have the R of this direction.
 float GetUsualCd(const WSeismicData& seismic, size_t direction);
 void FollowReduction(WSeismicData& seismic);
 
-// Takes the method of the settings. Canada: only the method for buildings of any height has a dynamic procedure.
+// Sets the wind method to that of the settings. Canada: only the method for
+// buildings of any height has a dynamic procedure.
 void FollowWindMethod(WWindData& wind, const LayoutDesignSettings& settings);
 
-// What nobody enters, in files of older programs: importance factors, coefficients of soil and elevation.
+// Updates values that nobody enters, in files of older programs: importance
+// factors, coefficients of soil and elevation.
 void FollowCodesOfToday(WBuildingSite& site, const LayoutDesignSettings& settings);

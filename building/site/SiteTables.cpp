@@ -33,7 +33,8 @@ constexpr ClassTable<5> nbcFv{{0.1f, 0.2f, 0.3f, 0.4f, 0.5f},
                                 {1, 1, 1, 1, 1},
                                 {1.4f, 1.3f, 1.2f, 1.1f, 1.1f},
                                 {2.1f, 2, 1.9f, 1.7f, 1.7f}}}};
-// From Ss 1 on soft soil may count as class C, 11.4.8; up to there it is between the two.
+// ASCE 7 11.4.8: soft soil (the last row) may count as class C from Ss = 1 on.
+// Between 0.75 and 1 the value is interpolated.
 constexpr ClassTable<6> asceFa{{0.25f, 0.5f, 0.75f, 1, 1.25f, 1.5f},
                                {{{0.8f, 0.8f, 0.8f, 0.8f, 0.8f, 0.8f},
                                  {0.9f, 0.9f, 0.9f, 0.9f, 0.9f, 0.9f},
@@ -52,7 +53,7 @@ constexpr FRow Same(float value) {
   return {value, value, value, value, value};
 }
 constexpr FRow groundAccelerations{0.1f, 0.2f, 0.3f, 0.4f, 0.5f};
-// By site class and period.
+// F(T) of NBC 2015, by site class and period.
 constexpr std::array<std::array<FRow, 5>, 5> nbcF{{
     {Same(0.69f), Same(0.57f), Same(0.57f), Same(0.58f), Same(0.61f)},
     {Same(0.77f), Same(0.65f), Same(0.63f), Same(0.63f), Same(0.64f)},
@@ -153,7 +154,7 @@ constexpr ModeTable<5> J2020{{0, 5, 20, 40, 70},
                              }}};
 
 constexpr std::array<float, 6> zoneFactors{0, 0.075f, 0.15f, 0.2f, 0.3f, 0.4f};
-using SoilRow = std::array<float, 5>;  // profiles A to E; F is found for the site itself
+using SoilRow = std::array<float, 5>;  // soil profiles A to E; the user enters the coefficients of F
 constexpr std::array<SoilRow, 6> ubcCa{{{0, 0, 0, 0, 0},
                                         {0.06f, 0.08f, 0.09f, 0.12f, 0.19f},
                                         {0.12f, 0.15f, 0.18f, 0.22f, 0.30f},
@@ -167,7 +168,7 @@ constexpr std::array<SoilRow, 6> ubcCv{{{0, 0, 0, 0, 0},
                                         {0.24f, 0.30f, 0.45f, 0.54f, 0.84f},
                                         {0.32f, 0.40f, 0.56f, 0.64f, 0.96f}}};
 
-// By distance in kilometres, for source types A to C and unknown; only the first two are near enough to matter.
+// Near-source factors by distance in kilometres. The rows are the source types: none, A, B and C.
 constexpr std::array<float, 4> sourceDistances{2, 5, 10, 15};
 constexpr std::array<float, 4> ones{1, 1, 1, 1};
 constexpr std::array<std::array<float, 4>, 4> nearNa{{ones, {1.5f, 1.2f, 1, 1}, {1.3f, 1, 1, 1}, ones}};

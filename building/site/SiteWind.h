@@ -1,18 +1,18 @@
 #pragma once
-// What the codes make of a site's wind entries.
+// Factors and classes that the codes derive from the wind entries of a site.
 #include "building/site/WBuildingSite.h"
 
-// ASCE 7-16 table 26.9-1: Ke by the ground's elevation in feet.
+// Returns Ke by ASCE 7-16 table 26.9-1 for the elevation of the ground in feet.
 float GetElevationFactor(float feet);
 
-// NBC table 4.1.7.3: Iw, for strength or for deflections and vibrations.
+// NBC table 4.1.7.3 has one importance factor Iw for strength, and another for deflections and vibrations.
 enum class LimitState { Ultimate, Service };
 float GetWindImportance(Importance importance, LimitState state);
 
-// NBC 4.1.7.3 (5): rough terrain slows the wind only where it reaches 1 km or 20 times the building's height upwind,
-// whichever is more. Nearer to its edge the terrain counts as open. No entry: it reaches far enough.
+// NBC 4.1.7.3 (5): true if the terrain counts as open. Rough terrain reduces the wind only if it extends upwind for at
+// least 1 km and 20 times the building's height. If no distance was entered, it does.
 bool IsOpenTerrain(const WWindData& wind, float buildingHeight);
 
-// NBC 4.1.7.2, by the lowest natural frequency in Hz: how much the building answers to gusts.
+// NBC 4.1.7.2: how much gusts excite the building. Depends on its lowest natural frequency in Hz.
 enum class WindSensitivity : int { Static = 0, Dynamic = 1, VeryDynamic = 2 };
 WindSensitivity ClassifyNaturalFrequency(float frequency, int nbcEdition);

@@ -1,17 +1,16 @@
 #pragma once
-// Where a building stands: everything that wind and seismic loads ask of the place, and the codes by which they are
-// made.
+// Data of the place where a building stands: all that wind and seismic loads need, and the codes for these loads.
 #include "building/site/WSeismicData.h"
 #include "building/site/WSiteData.h"
 #include "building/site/WWindData.h"
 #include "platform/core/Object.h"
 
-// An object, as generated wind loads refer to it in files.
+// An object with an identity, since generated wind loads refer to it in files.
 struct WBuildingSite : CObject {
-  WBuildingSite();  // the defaults of the running region
+  WBuildingSite();  // sets the defaults of the program's country
 
   WSiteData general;
-  LateralCode designCode = LateralCode::US;  // not stored: that of the settings
+  LateralCode designCode = LateralCode::US;  // not stored: taken from the settings
   WWindData wind;
   WSeismicData seismic;
 

@@ -9,7 +9,7 @@ namespace {
 const CRuntimeClass& classRecord = RegisterClass({"WSeismicData", 13, nullptr, nullptr});
 
 struct StoredSeismicData : WSeismicData {
-  // Files once held two kinds of irregularity as switches.
+  // Older files store two kinds of irregularity as switches.
   int oldPlanRegular = 0, oldSoftStorey = 0;
 
   template <class Self, class Visit>
@@ -82,7 +82,7 @@ WSeismicData::WSeismicData()
     : standard(IsUSA() ? LoadStandard::Asce7 : LoadStandard::NBC),
       R(IsUSA() ? ByDirection{2, 2} : ByDirection{3, 3}),
       overstrength(IsUSA() ? ByDirection{1, 1} : ByDirection{1.7f, 1.7f}),
-      chosenRun(SeismicRun::Design) {  // the stronger earthquake comes first
+      chosenRun(SeismicRun::Design) {  // a new site begins with the stronger earthquake
   if (IsCanada()) acceleration = {};
 }
 

@@ -1,5 +1,6 @@
 #pragma once
-// What earthquakes do at a building's site, and how the building resists them. By direction: 0 N-S, 1 E-W.
+// Seismic data of a site, and of the system with which the building resists
+// earthquakes. Arrays by direction: 0 N-S, 1 E-W.
 #include <array>
 #include <cstdint>
 
@@ -7,13 +8,13 @@
 
 class CArchive;
 
-enum class SiteClass : int { A, B, C, D, E, F };  // F: its coefficients are entered
+enum class SiteClass : int { A, B, C, D, E, F };  // the user enters the coefficients of F
 enum class FrameSystem : int { BearingWall = 0, BuildingFrame = 1 };
 
-// Bits; the first three lie in plan, the others in elevation.
+// Bits of a mask. The first three are irregularities in plan, the others in elevation.
 enum class SiteIrregularity : uint16_t {
   Torsional = 1,
-  ExtremeTorsional = 2,  // excludes the first
+  ExtremeTorsional = 2,  // excludes `Torsional`
   PlanShape = 4,
   SoftStorey = 8,
   WeakStorey = 16,
@@ -33,13 +34,13 @@ struct WSeismicData {
   using ByPeriod = std::array<float, SpectralPeriods.size()>;
   using ByDirection = std::array<float, 2>;
 
-  WSeismicData();  // the defaults of the running region
+  WSeismicData();  // sets the defaults of the program's country
 
-  LoadStandard standard = LoadStandard::Asce7;  // not stored: that of the site's design code
+  LoadStandard standard = LoadStandard::Asce7;  // not stored: taken from the settings
 
   SiteClass siteClass = SiteClass::D;
   ByPeriod acceleration{0.75f, 0.5f, 0.4f, 0.2f, 0};  // Sa, g; 0: not known. US: the first is Ss, the third S1
-  float Fa = 1.2f, Fv = 1.6f;                         // as entered, US and NBC before 2015
+  float Fa = 1.2f, Fv = 1.6f;                         // used in the US, and in Canada before NBC 2015
   FrameSystem system = FrameSystem::BearingWall;
   ByDirection R{};             // US: R, Canada: Rd
   ByDirection overstrength{};  // Canada: Ro
@@ -47,7 +48,7 @@ struct WSeismicData {
   ByDirection period{};  // Ta
   bool periodByProgram = true;
   std::array<uint16_t, 2> irregularities{};
-  bool torsionByProgram = true;  // US: extreme torsion as the storeys' forces show it
+  bool torsionByProgram = true;  // US: the program finds torsional irregularity by the storeys' forces
 
   // US.
   ByDirection redundancy{};  // rho; 0: found by the program
@@ -59,8 +60,8 @@ struct WSeismicData {
   float PGA = 0;
   ByPeriod F{};  // F(T) of class F
   ByPeriod frequentAcceleration{0.634f, 0.621f, 0.403f, 0.204f, 0.0477f};
-  SeismicRun chosenRun = SeismicRun::Frequent;  // as last chosen for a building that has the choice
-  int material = 0;                             // of the system, by the table of systems
+  SeismicRun chosenRun = SeismicRun::Frequent;  // last choice of the user; only some buildings offer it
+  int material = 0;                             // group in the table of systems
   int systemRow = 0;
   std::array<int, 2> structuralSystem{};
   std::array<int, 2> textIndex{7, 8};
@@ -71,15 +72,15 @@ struct WSeismicData {
   int zone = 5;
   float Ca = 0.66f, Cv = 1.28f;
 
-  // Values of older Canadian codes, kept as read.
+  // Values of older Canadian codes. They have no effect, but stay in files.
   float zonalVelocity = 0, oldValue = 0;
   int accelerationZone = 3, velocityZone = 3;
 
   void SetIrregularity(SiteIrregularity which, int direction = BothDirections, bool on = true);
-  bool HasIrregularity(SiteIrregularity which, int direction = BothDirections) const;  // both: in any of them
+  bool HasIrregularity(SiteIrregularity which, int direction = BothDirections) const;  // BothDirections: in either
   bool IsRegular() const { return irregularities[0] == 0 && irregularities[1] == 0; }
 
-  // Whether the loads are the same; numbers that were only shown and typed again are.
+  // True if both cause the same loads. A number that was only shown and typed again counts as the same.
   bool operator==(const WSeismicData& other) const;
   void Serialize(CArchive& archive);
 };

@@ -16,7 +16,7 @@ namespace {
 constexpr float hazardTolerance = 1e-5f;
 enum : int { Sa02, Sa05, Sa10, Sa20, Sa50 };
 
-// The largest of the limits that the value reaches.
+// Returns how many of the limits the value reaches.
 template <size_t size>
 int CountReached(float value, const std::array<float, size>& limits) {
   return static_cast<int>(
@@ -30,8 +30,9 @@ float PeriodUpTo(float Ta, int structuralSystem) {
 
 }  // namespace
 
-// Sites that never had a system chosen name the first one of the table, but have the factors of wood panels. Where it
-// was chosen and another factor typed since, one of the two is still its own.
+// Returns the chosen system, or wood panels if none was chosen. A site on which nobody chose a system names the first
+// one of the table, but has neither of its factors. If the first one was chosen, at least one factor is still that of
+// the system, even if the user has entered another value for the other.
 StructuralSystem GetChosenSystem(const WSeismicData& data) {
   const StructuralSystem chosen{data.material, data.structuralSystem[0], data.systemRow};
   const SeismicSystem* system = FindSeismicSystem(LateralCode::NBC, chosen.material, chosen.row);
@@ -137,7 +138,7 @@ DesignSpectrum WSeismicSite::GetDesignSpectrum() const {
   return {SpectralPeriods, S, fromHalfSecond, is2020 && settings_.logLogSpectrum};
 }
 
-// NBC table 4.1.8.11, note: between two periods S(T) Mv is interpolated.
+// NBC table 4.1.8.11, note: between two periods the product S(T) Mv is interpolated.
 float WSeismicSite::GetMv(float Ta, int structuralSystem) const {
   if (!settings_.IsNbcAtLeast(2015)) return GetMv2010(Ta, structuralSystem);
   Ta = PeriodUpTo(Ta, structuralSystem);
@@ -153,7 +154,7 @@ float WSeismicSite::GetMv(float Ta, int structuralSystem) const {
   return (product(above - 1) + share * (product(above) - product(above - 1))) / spectrum.GetAt(Ta);
 }
 
-// By the same notes J itself is, straight, whatever way the spectrum is.
+// NBC table 4.1.8.11, note: J itself is interpolated linearly, whatever the interpolation of the spectrum.
 float WSeismicSite::GetJ(float Ta, int structuralSystem) const {
   if (structuralSystem == 1 || structuralSystem == 3) Ta = PeriodUpTo(Ta, structuralSystem);
   const float ratio = GetDesignSpectrum().GetRatio();
@@ -163,7 +164,8 @@ float WSeismicSite::GetJ(float Ta, int structuralSystem) const {
   return InterpolateTable(Ta, FactorPeriods, J);
 }
 
-// NBC 2010 table 4.1.8.11, for Ta up to 1, of 2 and from 4 s, by Sa(0.2) / Sa(2.0) below 8 and from there on.
+// NBC 2010 table 4.1.8.11. The columns are for Ta up to 1 s, of 2 s, and from 4 s. The first half is for Sa(0.2) /
+// Sa(2.0) below 8, the second for ratios from 8.
 float WSeismicSite::GetMv2010(float Ta, int structuralSystem) const {
   using Row = std::array<float, 3>;
   constexpr std::array<std::array<Row, 5>, 2> table{
@@ -225,7 +227,7 @@ std::optional<float> WSeismicSite::GetCv() const {
 
 // ASCE 7 tables 11.6-1 and 11.6-2; NBC 2020 table 4.1.8.5.-B.
 int WSeismicSite::GetDesignCategory() const {
-  if (IsFrequentRun()) return WSeismicSite(site_, settings_).GetDesignCategory();  // which it doesn't change
+  if (IsFrequentRun()) return WSeismicSite(site_, settings_).GetDesignCategory();  // the design earthquake decides
   enum : int { A, B, C, D, E, F };
   if (settings_.IsNbcAtLeast(2020)) {
     const DesignSpectrum S = GetDesignSpectrum();
@@ -276,7 +278,7 @@ int WSeismicSite::GetHazardLevel() const {
   return hazard < 0.2f ? 0 : hazard < 0.35f ? 1 : hazard <= 0.75f ? 2 : 3;
 }
 
-// NBC table 4.1.8.9. The last column also holds where long periods are strong.
+// NBC table 4.1.8.9. The limits of the last column also apply if the acceleration at 1 s is high.
 float WSeismicSite::GetHeightLimit(const SeismicSystem& system) const {
   constexpr float strongAtOneSecond = 0.3f, conventionalSteelOfAssemblies = 15;
   const auto& limits = system.heightLimits;

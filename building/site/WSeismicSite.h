@@ -1,22 +1,23 @@
 #pragma once
-// What the codes make of a site's seismic entries. Periods in seconds, accelerations in g.
+// Seismic values that the codes derive from the entries of a site. Periods in seconds, accelerations in g.
 #include <optional>
 
 #include "building/site/SeismicSystems.h"
 #include "building/site/WBuildingSite.h"
 
-// NBC S(T): points between which it is interpolated.
+// The design spectrum S(T) of NBC: points between which values are interpolated.
 struct DesignSpectrum {
   std::array<float, 5> periods{};
   std::array<float, 5> accelerations{};
-  bool plateauFromHalfSecond = false;  // S(0.2) is the larger value of 0.5 s
+  bool plateauFromHalfSecond = false;  // S(0.5) is greater than S(0.2), and replaces it
   bool logLog = false;
 
   float GetAt(float period) const;
   float GetRatio() const { return accelerations.front() / accelerations.back(); }  // S(0.2) / S(5.0)
 };
 
-// F(T) of NBC 2015, with the two entries of SpectralPeriods between which it lies.
+// F(T) of NBC 2015. Also the two entries of SpectralPeriods between which it
+// was interpolated: their indices and values.
 struct SiteCoefficient {
   float F = 0;
   std::array<int, 2> periods{};
@@ -25,54 +26,55 @@ struct SiteCoefficient {
 
 struct HeightCheck {
   bool within = true;
-  float height = 0, limit = NoHeightLimit;  // stored units; 0: the system is not permitted
+  float height = 0, limit = NoHeightLimit;  // stored units; limit 0: the system isn't permitted
 };
 
-// Canada: what the building resists earthquakes with, as in SeismicSystem.
+// Canada: the system that resists earthquakes, with the numbers of SeismicSystem.
 struct StructuralSystem {
   int material = CanadianSystem::Timber, kind = CanadianSystem::Walls, row = CanadianSystem::WoodPanels;
 
   bool HasWalls() const { return kind == CanadianSystem::CoupledWalls || kind == CanadianSystem::Walls; }
 };
-StructuralSystem GetChosenSystem(const WSeismicData& data);      // wood panels where none was chosen
-StructuralSystem GetStructuralSystem(const WSeismicData& data);  // only Pavrel's buildings can have others than these
+StructuralSystem GetChosenSystem(const WSeismicData& data);      // wood panels if none was chosen
+StructuralSystem GetStructuralSystem(const WSeismicData& data);  // always wood panels, except in Pavrel
 
-// The site, the settings that name the editions, and the earthquake of the run must outlive it.
+// Derives the seismic values of a site. Keeps references to `site` and `settings`, which must outlive it.
 class WSeismicSite {
  public:
   WSeismicSite(const WBuildingSite& site, const LayoutDesignSettings& settings, SeismicRun run = SeismicRun::Design);
 
   const WSeismicData& GetData() const { return data_; }
   bool IsFrequentRun() const { return data_.standard == LoadStandard::NBC && run_ == SeismicRun::Frequent; }
-  // As entered; a more frequent earthquake is met with Rd 1.3, Ro and Ie 1.
+  // Return the entered factors. The more frequent earthquake has Rd 1.3, and Ro and Ie 1.
   float GetRd(int direction) const;
   float GetRo(int direction) const;
   float GetIe() const;                      // NBC; 0 in the US
-  float GetImportanceFactorByCode() const;  // of the site's standard
-  float GetSpectralValue(int type) const;   // Sa by SpectralPeriods; US: 0 Ss, 2 S1
+  float GetImportanceFactorByCode() const;  // by the site's standard
+  float GetSpectralValue(int type) const;   // Sa; `type`: index in SpectralPeriods; US: 0 Ss, 2 S1
 
   float GetFa() const;
   float GetFv() const;
-  float GetSiteCoefficient(int period) const;  // F of SpectralPeriods
+  float GetSiteCoefficient(int period) const;  // F(T); `period`: index in SpectralPeriods
   SiteCoefficient GetSiteCoefficientAt(float T) const;
   float GetPGAref() const;
   DesignSpectrum GetDesignSpectrum() const;
-  // Higher modes, and the base's overturning moment, for a structural system of FindSeismicSystems.
+  // Factors for higher modes (Mv), and for the overturning moment at the base (J).
+  // `structuralSystem` as in FindSeismicSystems.
   float GetMv(float Ta, int structuralSystem) const;
   float GetJ(float Ta, int structuralSystem) const;
 
   // US.
   float GetUnlimitedSDS() const;
-  float GetSDS(bool regular) const;  // low regular buildings need not count more than 1
+  float GetSDS(bool regular) const;  // `regular`: a low regular building, whose SDS may be limited
   float GetSD1() const;
-  float GetCu() const;  // by which the approximate period may be exceeded
+  float GetCu() const;  // upper limit of the period over the approximate period
 
-  // UBC; none where it is found for the site itself.
+  // UBC. Return nothing if the value has to be determined for the site itself.
   std::optional<float> GetCa() const;
   std::optional<float> GetCv() const;
   float GetSourceKilometres() const;
 
-  // How strong the earthquakes are. US: 0 to 5 for A to F; NBC: 1 to 4.
+  // Seismic design category: in the US 0 to 5 for A to F, by NBC 1 to 4.
   int GetDesignCategory() const;
   std::string GetCategoryText() const;
   float GetIeFaSa() const;
@@ -84,12 +86,12 @@ class WSeismicSite {
   float GetHeightLimit(const SeismicSystem& system) const;  // NBC, stored units
   HeightCheck CheckHeightLimit(float height, const SeismicSystem& system) const;
 
-  // ASCE 7 table 12.6: 0 none, else the case that rules the building out or restricts it. `torsion`: what the storeys'
-  // forces show, where they were found.
+  // Returns the case of ASCE 7 table 12.6 by which irregularities forbid or restrict the building; 0 if there is none.
+  // `torsion`: whether the storeys' forces show extreme torsion; nothing if these weren't computed.
   int GetIrregularityCase(std::optional<bool> torsion = {}) const;
 
  private:
-  int GetHazardLevel() const;  // of the height limits
+  int GetHazardLevel() const;  // column of the height limits
   float GetMv2010(float Ta, int structuralSystem) const;
   std::optional<float> GetUbc(bool velocity) const;
 
@@ -99,11 +101,12 @@ class WSeismicSite {
   SeismicRun run_;
 };
 
-// What a new site, or one of another code, starts with.
+// Defaults for a new site, or for a site whose code has changed.
 float GetDefaultR(const WBuildingSite& site);
 float GetDefaultRo(const WBuildingSite& site);
 float GetDefaultIe(Importance importance);
-// US: R and Cd of light-framed walls, of other materials than wood panels where R was low.
+// US: R and Cd of light-frame walls. `low`: the walls have other materials than
+// wood panels, for which both factors are low.
 struct SystemFactors {
   float R = 0, Cd = 0;
 };

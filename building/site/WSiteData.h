@@ -14,9 +14,9 @@ enum class Importance : int {  // the categories of all codes
 
 struct WSiteData {
   Importance importance = Importance::Normal;
-  // For the program for braced walls.
+  // Only for the program that designs braced walls.
   bool bracingOption = true;
-  bool bracedByLength = true;   // else by the percentage of the length
+  bool bracedByLength = true;   // true: bracing is judged by the length of its panels; false: by their percentage
   std::array<int, 2> veneer{};  // by direction: 0 N-S, 1 E-W
 
   bool operator==(const WSiteData&) const = default;

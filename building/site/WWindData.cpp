@@ -15,7 +15,7 @@ float MilesPerHour(float speed) {
   return ToInternalLength(speed, Imperial, Scale::Mile) / secondsPerHour;
 }
 
-// So many hundred feet, or hundred metres.
+// Converts hundreds of feet, or in Canada hundreds of metres, to the stored unit.
 float Hundreds(float length) {
   constexpr float hundred = 100;
   return IsUSA() ? ToInternalLength(length * hundred, Imperial, Scale::Foot)
@@ -92,7 +92,7 @@ void WWindData::Serialize(CArchive& archive) {
   ArchiveSite(archive, stored, SettingsSchema(archive, classRecord));
   *this = stored;
   if (archive.IsStoring()) return;
-  // Older programs took 0.6 of them, too, which generated loads then have twice.
+  // Older programs stored 0.6 times these pressures. Generated loads now apply that factor, which must not count twice.
   const WWindData byCode;
   minimumWallPressure = std::max(byCode.minimumWallPressure, minimumWallPressure);
   minimumRoofPressure = std::max(byCode.minimumRoofPressure, minimumRoofPressure);
@@ -101,5 +101,5 @@ void WWindData::Serialize(CArchive& archive) {
 float WWindData::GetSpeedRatio() const {
   const float ratio = serviceSpeed / speed;
   constexpr float Absurd = 10;
-  return ratio > 0 && ratio < Absurd ? ratio * ratio : 1;  // else not known, as in a damaged file: nothing is taken off
+  return ratio > 0 && ratio < Absurd ? ratio * ratio : 1;  // no sensible ratio, as in damaged files: no reduction
 }
