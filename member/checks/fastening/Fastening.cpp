@@ -54,7 +54,8 @@ class FasteningDesign {
     if (results_.status == FasteningStatus::Good) results_.status = status;
   }
 
-  // Through these plies and far enough into the next one. TQR 12.1.5, 12.1.6; O86 12.9.2, 12.11.2.
+  // Returns the length of a connector that passes through these plies and far enough into the next one.
+  // TQR 12.1.5, 12.1.6; O86 12.9.2, 12.11.2.
   float LengthThrough(int plies, const ConnectorSize& size) const {
     return static_cast<float>(plies) * ply_ + (IsCanada() ? 5 : 6) * size.diameter;
   }
@@ -84,7 +85,8 @@ class FasteningDesign {
     return {};
   }
 
-  // The lighter the wood, the less it holds.
+  // Returns the specific gravity that determines the capacity of connectors:
+  // that of the wood, but at most the usual one.
   float GetGravity() const {
     const auto isGrade = [&](const char* name) { return EqualNoCase(candidate_.grade.name, name); };
     const bool light = isGrade("20F-ES-CPG") || (IsCanada() && isGrade("24F-1.9E"));
@@ -93,12 +95,13 @@ class FasteningDesign {
     return own > 0 ? std::min(usual, own) : IsCanada() ? 0.35f : 0.36f;
   }
 
-  // Beyond the last joint that the connector has to hold: driven from both sides, it leaves the far one to the others.
+  // Returns the penetration beyond the last joint that the connector has to hold. Connectors that are driven from both
+  // sides leave the farthest joint to those from the other side.
   float GetPenetration() const {
     if (connector_.type == PlyConnector::Bolts) return ply_;
     const int passed = std::max(1, candidate_.plies - (results_.fromOneSide ? 1 : 2));
     const float beyond = connector_.size.length - static_cast<float>(passed) * ply_, d = connector_.size.diameter;
-    const float halfTip = IsUSA() && beyond < 10 * d ? d : 0;  // of a short penetration it does not bear
+    const float halfTip = IsUSA() && beyond < 10 * d ? d : 0;  // a short penetration counts without the tip
     return std::clamp(beyond - halfTip, 0.0f, ply_);
   }
 
@@ -132,10 +135,11 @@ class FasteningDesign {
     const float d = connector_.size.diameter;
     Connector& c = connector_;
     if (c.type == PlyConnector::Bolts) {
-      // Under a side load the bolts press towards the top of the loaded ply and towards the bottom of the others.
+      // Under a side load, bolts are pressed towards the top edge of the loaded ply,
+      // and towards the bottom edge of the others.
       c.edge = EdgeDistanceRule(d, IsSideLoaded());
       c.loadedEdge = EdgeDistanceRule(d, true);
-      // The load crosses the grain, so that the rule for rows holds along the member. TQR table 12.5.1D.
+      // The load is perpendicular to grain, so the rule for rows applies along the member. TQR table 12.5.1D.
       c.rowSpacing = c.spacing = std::max(3 * d, IsCanada() ? 0 : RowSpacingRule(d, ply_));
     } else {
       c.edge = c.loadedEdge = (IsCanada() ? 5 : 2.5f) * d;
@@ -144,7 +148,7 @@ class FasteningDesign {
     }
     const float n = static_cast<float>(candidate_.plies);
     results_.protruding = IsScrew(c.type) && c.size.length > n * ply_ - Inches(0.25f);
-    if (!results_.fromOneSide) {  // those from the other face stand between
+    if (!results_.fromOneSide) {  // connectors from the other face stand between these
       c.spacing *= 2;
       if (member_.data.staggeredRows) c.rowSpacing *= 2;
     }
@@ -175,7 +179,7 @@ class FasteningDesign {
   }
 
   float GetAvailableDepth() const { return candidate_.section.d - connector_.edge - connector_.loadedEdge; }
-  // The connectors of a pattern in one spacing along the member.
+  // Returns the number of connectors of all rows within one spacing along the member.
   float PerSpacing(int rows) const {
     return static_cast<float>(member_.data.staggeredRows && connector_.type != PlyConnector::Bolts ? 2 * rows - 1
                                                                                                    : rows);
@@ -186,7 +190,7 @@ class FasteningDesign {
     return GetMaxConnectorSpacing(connector_.type) * (thinNails && poundsPerFoot < 500 ? 2 : 1);
   }
 
-  // Whole inches, even ones from 3.5 in on.
+  // Rounds down to whole inches, or to even ones from 4 in on.
   static float RoundDown(float spacing) {
     const float inches = InInches(spacing) + 0.0001f;
     if (inches >= 4) return Inches(2 * std::floor(inches / 2));
@@ -199,14 +203,15 @@ class FasteningDesign {
            static_cast<float>(rows) * connector_.size.diameter > candidate_.section.d / 6 + 0.00001f;
   }
 
-  // The fewest rows whose connectors carry the transfer; 0 when none do.
+  // Returns the fewest rows whose connectors carry the transferred load; 0 if there is no such number.
   int FindFewestRows(const FasteningResults::Region& region) const {
     for (int rows = std::min(LeastRows, GetMostRows()); rows <= GetMostRows(); ++rows)
       if (GetSpacing(region, rows) >= connector_.spacing) return rows;
     return 0;
   }
-  // Neither a few crowded rows nor many sparse ones: the middle one of the patterns between 2 in and the widest
-  // spacing. Of two in the middle, that with fewer connectors.
+  // Returns the number of rows, 0 if no number suffices. Avoids both a few crowded rows and many sparse ones: it
+  // takes the middle one of the patterns whose spacing lies between 2 in and the widest one. Of two in the
+  // middle it takes that with fewer connectors.
   int ChooseRows(const FasteningResults::Region& region) const {
     const int fewest = FindFewestRows(region);
     if (fewest == 0) return 0;
@@ -236,7 +241,7 @@ class FasteningDesign {
       for (auto& region : results_.regions) action(region);
       action(results_.base);
     };
-    // All regions have the same rows, so that one line along the member serves them.
+    // All regions get the same number of rows, so that the rows run straight along the member.
     forEach([&](FasteningResults::Region& region) {
       const int found = ChooseRows(region);
       if (found == 0) Fail(FasteningStatus::TooWeak);
@@ -244,7 +249,7 @@ class FasteningDesign {
     });
     forEach([&](FasteningResults::Region& region) {
       region.rows = rows;
-      region.rowSpacing = connector_.rowSpacing;  // the least
+      region.rowSpacing = connector_.rowSpacing;  // least distance
       region.spacing = std::max(connector_.spacing, RoundDown(GetSpacing(region, rows)));
       region.capacity = connector_.capacity * region.durationFactor;
       region.resistance = region.capacity * PerSpacing(rows) / region.spacing;

@@ -1,12 +1,14 @@
 #pragma once
-// The connectors that pass loads on one face of a built-up member to its other plies.
+// Designs the connectors that transfer loads on one face of a built-up member to its other plies.
 #include "member/checks/DesignRun.h"
 #include "member/model/wmember/WMember.h"
 
-// The rules are those of one maker's laminated beams. Other members have no connectors, whatever their file says.
+// True if the connectors of the member can be designed. The rules are those of one maker's laminated beams; other
+// members have no connectors, whatever their file says.
 bool TakesPlyConnectors(const WMember& member);
 
-// For one candidate of a member of several plies whose connectors are to be designed; else nothing is found.
+// Designs the connectors for one candidate. The results are empty if it has
+// only one ply, or if no connector was chosen.
 FasteningResults DesignBuiltUpFastening(const WMember& member, const DesignRun& run, const Candidate& candidate);
-// The sentence for a status that is not Good.
+// Returns the sentence that explains a status other than Good.
 const std::string& DescribeFasteningFault(FasteningStatus status);

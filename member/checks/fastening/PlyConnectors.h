@@ -1,16 +1,16 @@
 #pragma once
-// What joins the plies of built-up members, and in which sizes it comes.
+// Connectors for the plies of built-up members, and their sizes.
 #include <string>
 #include <vector>
 
 #include "common/text/ChoiceList.h"
 #include "member/results/MemberCodes.h"
 
-// Stored lengths.
+// Lengths in stored units.
 struct ConnectorSize {
-  float length = 0;  // 0: as long as the plies need
+  float length = 0;  // 0: the design finds the length
   float diameter = 0;
-  int pennyweight = 0;  // US nails; 0 none
+  int pennyweight = 0;  // US nails; 0: other connectors
 };
 
 inline bool IsNail(PlyConnector connector) {
@@ -21,15 +21,17 @@ inline bool IsScrew(PlyConnector connector) {
 }
 
 std::string GetConnectorTypeName(PlyConnector connector);
-// As members number them: nails and screws from 1, where 0 leaves the length to the design; bolts from 0.
+// Returns the sizes in the order in which members number them. The first entry of nails and screws leaves the length to
+// the design; bolts begin with their first size.
 std::vector<ConnectorSize> GetConnectorSizes(PlyConnector connector);
 ChoiceList ConnectorSizeChoices(PlyConnector connector, int selected);
-// In the display's units, where the list of choices has both; entry 0 is "(unknown)", the sizes follow.
+// Returns the text of a bolt size in the units of the display. Entry 0 stands for an
+// unknown size; the sizes follow from 1 on.
 std::string GetBoltSizeText(int entry);
 
-// The least length of nails for plies of this thickness.
+// Returns the least length of nails for plies of this thickness.
 float GetRequiredNailLength(float plyThickness, float diameter);
-// Along the member.
+// Returns the largest permitted spacing along the member.
 float GetMaxConnectorSpacing(PlyConnector connector);
-// Whole plies that a nail passes through.
+// Returns the thickness of the whole plies that a nail passes through.
 float GetPenetratedThickness(float plyThickness, float nailLength);

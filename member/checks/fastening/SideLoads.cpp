@@ -11,10 +11,10 @@
 
 namespace {
 
-// One combination's loads on one face, along the member.
+// A load on one face of the member in one combination. Its intensity changes linearly along the member.
 struct FaceLoad {
   float start = 0, end = 0, startIntensity = 0, endIntensity = 0;
-  float leastShare = 1;  // that is there while the other face carries all its loads
+  float leastShare = 1;  // least part that acts while the other face is fully loaded
 
   float At(float x) const {
     return end > start ? startIntensity + (endIntensity - startIntensity) * (x - start) / (end - start)
@@ -22,13 +22,13 @@ struct FaceLoad {
   }
 };
 
-// A length in which no load begins or ends.
+// A part of the member within which no load begins or ends.
 struct Stretch {
   float from = 0, to = 0;
   float GetMiddle() const { return (from + to) / 2; }
 };
 
-// Windows lie in plan, as loads are entered; the analysis measures along the slope.
+// Converts a window from plan, where loads are entered, to positions along the slope, as the analysis uses them.
 SideLoadWindow AlongSlope(const SideLoadWindow& window, const DesignedMember& member) {
   return {window.start / member.slopeCosine, std::min(window.end / member.slopeCosine, member.Length()), window.reach};
 }
@@ -37,7 +37,8 @@ bool IsPoint(const MemberLoad& load) {
   return load.distribution == LoadCode::Point;
 }
 
-// As on the spans of a pattern: live load may be absent, and so may half of the snow.
+// Returns the least part of a load that may act, by the rules for load patterns: live load
+// may be absent, and so may half of the snow.
 float GetLeastShare(WMemberLoadType type) {
   using enum WMemberLoadType;
   const bool live = type == Live || type == Impact ||
@@ -59,7 +60,8 @@ class CombinationLoads {
       for (const MemberLoad& load : combination.spans[span].loads) Add(load, run.member.spans[span].start);
   }
 
-  // Only loads on the stretch count: where one ends and the next begins, they do not add up.
+  // Returns the intensity at `x` of all loads that act on the stretch. Without the stretch, a load that ends at `x` and
+  // the next one that begins there would add up.
   FaceIntensity At(float x, const Stretch& stretch, MemberFace face) const {
     FaceIntensity sum;
     for (const FaceLoad& load : face == MemberFace::Front ? front_ : back_) {
@@ -69,7 +71,8 @@ class CombinationLoads {
     }
     return sum;
   }
-  // Intensities have their extremes at the ends of these.
+  // Returns the stretches between the ends of all loads. Intensities have their
+  // extreme values at the ends of a stretch.
   std::vector<Stretch> GetStretches() const {
     std::vector<Stretch> stretches;
     float from = INFINITY;
@@ -87,7 +90,7 @@ class CombinationLoads {
     if (side != WLoadOrientation::Front && side != WLoadOrientation::Back) return;
     FaceLoad onFace{spanStart + load.start, spanStart + load.end, load.startMagnitude, load.endMagnitude};
     if (IsPoint(load)) {
-      // A load on the tip of a cantilever stands on the very end of its window.
+      // A load on the tip of a cantilever stands exactly at the end of its window, hence the tolerance.
       if (!window_ || onFace.start < window_->start - rounding_ || onFace.start > window_->end + rounding_) return;
       const float from = std::max(window_->start, onFace.start - window_->reach);
       const float to = std::min(window_->end, onFace.start + window_->reach);
@@ -109,7 +112,8 @@ class CombinationLoads {
   std::set<float> places_;
 };
 
-// Canada: KD of the span that holds the place, at its end with the larger shear; lasting loads lower it.
+// Returns the duration factor at a place. In Canada it is KD at that end of the span which has the
+// larger shear. Long-term loads reduce it.
 float DurationAt(const DesignRun& run, const Candidate& candidate, int entry, float place) {
   const float ofCombination = run.Combination(entry).durationFactor;
   if (!IsCanada()) return ofCombination > 0 ? LimitConnectionDuration(run, ofCombination) : 1;

@@ -23,14 +23,15 @@ JoistStiffness StiffnessOf(const DesignRun& run, const Candidate& candidate) {
   float E = grade.E;
   if (candidate.Is(MaterialType::SCL) && run.gravity.SclModulusTrueE && grade.ETrue > 0) E = grade.ETrue;
   float b = section.b, d = section.d;
-  if (run.member.service.orientationAngle > 89.999f) {  // on its side
+  if (run.member.service.orientationAngle > 89.999f) {  // lies on its side
     if (grade.E2 > 0 && grade.E > 0) E *= grade.E2 / grade.E;
     std::swap(b, d);
   }
   return {E * b * d * d * d / 12, E * b * d, d};
 }
 
-// The joist and its strip of the panel as one section, of which a share is counted.
+// Returns how many times stiffer the joist is together with its strip of the
+// panel. Only a share of the increase counts.
 float CalculateGain(const CompositeFloor& floor, const JoistStiffness& joist, float spacing) {
   const float panelEA = floor.panel.EA * spacing;
   if (floor.share <= 0 || joist.EI <= 0 || joist.EA <= 0 || panelEA <= 0) return 1;
@@ -41,7 +42,8 @@ float CalculateGain(const CompositeFloor& floor, const JoistStiffness& joist, fl
   return floor.share * together / joist.EI + 1 - floor.share;
 }
 
-// Joists of 9-1/2, 11-7/8, 14 and 16 in. Glued: a cubic in the spacing in inches, which runs away beyond 24.
+// Returns that factor for joists of 9-1/2, 11-7/8, 14 and 16 in. If glued, it is a cubic function of the spacing in
+// inches, which is valid only up to 24 in.
 float FindGainByDepth(float depth, float spacing, bool glued) {
   constexpr struct {
     float nailed, a3, a2, a1, a0;

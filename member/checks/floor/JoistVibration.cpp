@@ -15,7 +15,7 @@ namespace {
 
 constexpr float KilogramsPerNewton = 0.101972f;
 
-// What lies on the subfloor. N, m, kg.
+// The topping on the subfloor, in N, m and kg.
 struct Topping {
   float thickness = 0, EI = 0, EA = 0, density = 0;
 
@@ -97,7 +97,7 @@ class FloorModel {
     return joist;
   }
 
-  // Bracing below the joists or a ceiling, not both.
+  // True if bracing below the joists or a ceiling increases the span. Both together count only once.
   bool HasIncrease() const {
     return (floor_.lateralBracing && floor_.floorTopping != FloorTopping::Concrete) ||
            (floor_.gypsumCeiling && floor_.floorTopping == FloorTopping::None);
@@ -136,7 +136,7 @@ class FloorModel {
 struct ConstantsOfFloor {
   FloorConstruction construction;
   float h;                                            // exponent of the depth
-  std::array<float, 3> fOnThinSubfloor, fOnSubfloor;  // up to 12.5 mm, thicker; joists at 300, 400 and 600 mm
+  std::array<float, 3> fOnThinSubfloor, fOnSubfloor;  // subfloor up to 12.5 mm, thicker; joists at 300, 400, 600 mm
 };
 constexpr ConstantsOfFloor FloorTable[] = {
     {FloorConstruction::Strapping, 0.33f, {0.30f, 0.25f, 0.20f}, {0.36f, 0.30f, 0.24f}},
@@ -152,25 +152,25 @@ const ConstantsOfFloor& FindConstants(FloorConstruction construction) {
   return found != std::end(FloorTable) ? *found : FloorTable[0];
 }
 
-// Span = c e^(f - h ln m), a tenth more in the exponent if the subfloor is glued; c = (0.096 E I)^(1/3), m = d / 184
-// mm.
+// Returns the longest span by the older method: c e^(f - h ln m), where c = (0.096 E I)^(1/3) and m = d / 184 mm. A
+// glued subfloor adds 0.1 to the exponent.
 float TabulatedSpan(const DesignRun& run, const Candidate& candidate) {
   const WJoistData& floor = run.member.joist->floorData;
   const ConstantsOfFloor& constants = FindConstants(floor.floorConstruction);
-  const bool isThin = floor.sheathing.thicknessIndex < 5;  // the sixth is 15.5 mm
+  const bool isThin = floor.sheathing.thicknessIndex < 5;  // index 5 is 15.5 mm
   const size_t spacing = floor.spacing < 305 ? 0 : floor.spacing < 410 ? 1 : 2;
   const bool glued = floor.sheathing.attachment == PanelAttachment::NailedAndGlued;
 
   const float f = (isThin ? constants.fOnThinSubfloor : constants.fOnSubfloor)[spacing], h = constants.h;
   const float m = candidate.section.d / 184, c = std::cbrt(0.096f * candidate.grade.E * candidate.section.I);
   const float span = c * std::exp(f - h * std::log(m) + (glued ? 0.1f : 0));
-  constexpr float shortest = 3050;  // mm, for which this form holds
+  constexpr float shortest = 3050;  // mm; below this length another formula applies
   if (span >= shortest) return span;
   constexpr float k = 8.0064f;  // ln 3000
   return c * std::exp(k - ((k - f) - h * std::log(c / m) - (glued ? 0.15f : 0)) / (1 - h));
 }
 
-// The table holds for lumber of 38 mm, and for one maker's glulam of 44 mm.
+// True if the table is valid for the section: lumber of 38 mm, and one maker's glulam of 44 mm.
 bool IsSectionOfTable(const Candidate& candidate) {
   if (IsPemroseLamMaterial(&candidate.material, false)) return candidate.section.b <= 45;
   return candidate.IsLumber() && candidate.section.b <= 39;

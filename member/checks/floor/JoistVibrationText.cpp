@@ -1,4 +1,4 @@
-// The calculation of a vibration-controlled span, line by line.
+// Writes the calculation of a vibration-controlled span, line by line.
 #include "common/edition/ProgramVersion.h"
 #include "common/units/Numerics.h"
 #include "common/units/QuantityText.h"
@@ -16,7 +16,7 @@ std::string PanelName(int kind) {
   return kind >= 0 && kind < 3 ? std::string(panelNames[kind]) : "";
 }
 
-// The length as the display shows it, but never longer, so that it passes as a span.
+// Returns the length as the display shows it, rounded down so that the text never exceeds the allowed span.
 std::string FormatRoundedDown(float length) {
   const float step = ToInternalLength(1 / 32.0f, Imperial, Scale::Inch);
   for (float shown = length;; shown -= step) {
@@ -54,7 +54,7 @@ class VibrationText {
   void AddTransverseStiffness();
 
   void Add(std::string_view text) { text_ += text; }
-  // "   name = value unit" and its like, one a line.
+  // Adds a line with a name, a value and its unit.
   void Add(const char* before, float value, int decimals, const char* behind) {
     text_ += "   " + (before + Format("%.*f", decimals, value)) + behind + "\n";
   }

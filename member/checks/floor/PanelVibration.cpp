@@ -22,8 +22,9 @@ bool HasLimit(const DesignRun& run, const Candidate& candidate) {
          run.gravity.GetVibrationCheck(usage, material.materialType, material.productCode);
 }
 
-// Metres. Over several spans with non-structural elements 20 % more, up to a limit. O86 A.8.5.3. In its own edition the
-// maker of the glulam allows the adjustment for its slabs only in place of that increase.
+// Returns the allowed span in metres, O86 A.8.5.3. Non-structural elements increase it by 20 % if there are several
+// spans, up to a limit. The user's adjustment of the span applies too. But in the edition of the glulam's maker it
+// applies to glulam slabs only in place of that increase.
 float AllowedSpan(const DesignRun& run, const Candidate& candidate, float byFormula) {
   constexpr float overSeveralSpans = 1.2f;
   const float adjusted = byFormula * (1 + run.gravity.SpanAdjustment / 100);
@@ -47,7 +48,7 @@ bool CheckPanelVibration(const DesignRun& run, const Candidate& candidate, Membe
   const float metre = FromInternalLength(1, Metric, Scale::Metre), newton = IsMetricBasis() ? 1 : 4.4482216f;
   const float weight = GetUnitWeight(candidate.species, &candidate.grade, candidate.material.materialType);
 
-  // The laminations of a glulam slab stand side by side: their width is its thickness.
+  // The laminations of a glulam slab stand side by side, so the width of the section is the thickness of the slab.
   const bool glulam = candidate.Is(MaterialType::Glulam);
   const float thickness = glulam ? section.b : section.d;
   const float EIPerWidth = glulam ? candidate.grade.E * thickness * thickness * thickness / 12 : section.EI / section.b;

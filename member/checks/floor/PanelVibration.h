@@ -1,11 +1,11 @@
 #pragma once
-// CSA O86 A.8.5.3: the span beyond which a floor of cross-laminated panels or glulam slabs feels lively.
+// Checks floors of cross-laminated panels or glulam slabs for vibration: CSA O86 A.8.5.3 limits their span.
 #include "member/checks/DesignRun.h"
 
-inline constexpr float LongestIncreasedPanelSpan = 8;  // m: non-structural elements lengthen no span beyond it
+inline constexpr float LongestIncreasedPanelSpan = 8;  // m; non-structural elements increase no span beyond this
 
-// EI in N m2 and mass in kg, both of a metre of width. Metres.
+// Returns the longest span in metres. `EI` in N m2 and `mass` in kg are those of a strip 1 m wide.
 float GetPanelVibrationSpan(float EI, float mass);
 
-// True as well for members that have no such limit.
+// True if the member passes, or if no such limit applies to it.
 bool CheckPanelVibration(const DesignRun& run, const Candidate& candidate, MemberDesignData& results);

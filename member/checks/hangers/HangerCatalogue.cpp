@@ -21,12 +21,13 @@ constexpr float SoftWoodGravity = 0.42f;  // spruce-pine-fir
 struct ListedHanger {
   Hanger hanger;
   bool forIJoists = false;
-  float widthFrom = 0, widthTo = 0, depthFrom = 0, depthTo = 0;  // of the joist
-  float headerDepth = 0;                                         // least
+  float widthFrom = 0, widthTo = 0, depthFrom = 0, depthTo = 0;  // limits of the joist's size
+  float headerDepth = 0;                                         // least depth of the header
   float softWoodFactor = 1;
-  float largestSlope = 0;  // of its seat, degrees
+  float largestSlope = 0;  // slope of its seat, degrees
 
-  // In still lighter wood than the table knows, nails hold in proportion to its gravity.
+  // Returns the factor on capacities in light wood. The table has a value for spruce-pine-fir; in still lighter wood
+  // the capacity decreases in proportion to the specific gravity.
   float GetWoodFactor(float gravity) const {
     if (gravity <= 0 || gravity >= RatedGravity) return 1;
     return softWoodFactor * std::min(1.0f, gravity / SoftWoodGravity);
@@ -34,8 +35,8 @@ struct ListedHanger {
 
   bool HasTopFlange() const { return std::ranges::count(hanger.nails, HangerNails::Top, &HangerNails::place) > 0; }
 
-  // Nails in the face of a header hold in proportion to their length in it, up to ten diameters, and nothing below six.
-  // TQR 12.1.6, table 12N; on the safe side by O86.
+  // Returns the factor for nails in the face of the header. Their capacity is in proportion to the length in the
+  // header, up to 10 diameters, and 0 below 6. TQR 12.1.6, table 12N; on the safe side for O86.
   float GetHeaderFactor(float headerWidth) const {
     if (headerWidth <= 0) return 1;
     float factor = 1;
@@ -46,7 +47,8 @@ struct ListedHanger {
     return factor < 0.6f ? 0 : factor;
   }
 
-  // A nailer offers only its top to the nails, a ledger only its face.
+  // True if the hanger can be nailed to the support, and is of the chosen style. Nails go only into the top of a
+  // nailer, and only into the face of a ledger.
   bool CanBeFixed(const HangerRequest& request) const {
     if (HasTopFlange()) return request.style != HangerStyle::FaceMount && !request.ledger;
     return request.style != HangerStyle::TopFlange && !request.nailer;
@@ -78,7 +80,7 @@ class HangerTable : public HangerCatalogue {
       Hanger& hanger = found.emplace_back(listed.hanger);
       const float factor = listed.GetWoodFactor(request.gravity) * request.serviceFactor;
       const float inFace = listed.GetHeaderFactor(request.headerWidth);
-      const float down = factor * (listed.HasTopFlange() ? 1 : inFace);  // a flange rests on the header
+      const float down = factor * (listed.HasTopFlange() ? 1 : inFace);  // a top flange rests on the header
       hanger.download *= down;
       hanger.largestDownload *= down;
       hanger.uplift *= factor * inFace;
@@ -105,7 +107,7 @@ class HangerTable : public HangerCatalogue {
     listed.hanger.needsWebStiffeners = row.GetNumber("web stiffeners") != 0;
     listed.hanger.costIndex = static_cast<float>(row.GetNumber("cost index"));
     const auto nails = [&](HangerNails::Place place, const char* column) {
-      const std::string& text = row.Get(column);  // "8-10d"
+      const std::string& text = row.Get(column);  // for example "8-10d"
       const size_t dash = text.find('-');
       if (dash == std::string::npos) return;
       listed.hanger.nails.push_back({place, std::atoi(text.c_str()), text.substr(dash + 1)});

@@ -1,5 +1,5 @@
 #pragma once
-// Joist hangers: what there is to choose from. Stored forces and lengths.
+// The catalogue of joist hangers. Forces and lengths in stored units.
 #include <memory>
 #include <string>
 #include <vector>
@@ -8,7 +8,7 @@
 #include "member/model/WHangerChoice.h"
 
 struct HangerNails {
-  enum Place { Anywhere = 0, Face = 1, Joist = 2, Top = 3 };  // of the header, of the joist, top of the header
+  enum Place { Anywhere = 0, Face = 1, Joist = 2, Top = 3 };  // face of the header, joist, top of the header
   Place place = Face;
   int quantity = 0;
   std::string name;
@@ -19,7 +19,7 @@ struct HangerNails {
 struct Hanger {
   std::string model, details;
   float download = 0;         // under loads of normal duration
-  float largestDownload = 0;  // whatever the duration
+  float largestDownload = 0;  // limit for any duration; 0: none
   float uplift = 0;           // under wind and earthquake
   float bearingLength = 0;
   bool needsBackBlock = false, needsWebStiffeners = false;
@@ -34,22 +34,23 @@ struct Hanger {
 struct HangerRequest {
   MaterialType material = MaterialType::Sawn;  // of the joist
   float width = 0, depth = 0;                  // of the joist where it hangs, all plies
-  float headerDepth = 0, headerWidth = 0;      // 0 not known
-  float gravity = 0;                           // of the lighter wood of joist and header, 0 not known
+  float headerDepth = 0, headerWidth = 0;      // 0: not known
+  float gravity = 0;                           // specific gravity of the lighter of joist and header; 0: not known
   float serviceFactor = 1;                     // of the nails: moisture, heat, treatment
   HangerStyle style = HangerStyle::Any;
   bool ledger = false, nailer = false;
   float slopeAngle = 0;  // of the joist, degrees
 };
 
-// The hangers that fit a support, the cheapest first. A hanger is named by its model or by its whole name.
+// The hangers that fit a support, the cheapest first. They can be found by their model or by their whole name.
 class HangerSelection : public std::vector<Hanger> {
  public:
   explicit HangerSelection(std::vector<Hanger> hangers = {}) : vector(std::move(hangers)) {}
 
   std::vector<std::string> GetDisplayNames() const;
   std::vector<std::string> GetNailTexts(const std::string& model, HangerNails::Place place) const;
-  // The first of that name with these nails; an empty text: with any. Null, and 0 below, where there is none.
+  // Returns the first hanger of that name with these nails, or with any nails if the text is empty. Null if there is
+  // none. GetCostIndex and GetBearingLength then return 0.
   const Hanger* FindCandidate(const std::string& model, const std::string& nails = {},
                               HangerNails::Place place = HangerNails::Anywhere) const;
   float GetCostIndex(const std::string& model, const std::string& nails,
@@ -60,11 +61,12 @@ class HangerSelection : public std::vector<Hanger> {
 class HangerCatalogue {
  public:
   virtual ~HangerCatalogue() = default;
-  // The hangers that fit, the cheapest first.
+  // Returns the hangers that fit, the cheapest first.
   virtual std::vector<Hanger> Find(const HangerRequest& request) const = 0;
 };
 
-// The table "Hangers.csv" beside the materials databases; an empty catalogue where there is none.
+// Reads the table "Hangers.csv", which lies next to the materials databases. The
+// catalogue is empty if there is no such file.
 std::unique_ptr<HangerCatalogue> ReadHangerTable(const std::string& path);
-// The catalogue that is installed for the running country.
+// Returns the catalogue that is installed for the program's country.
 const HangerCatalogue& GetHangerCatalogue();

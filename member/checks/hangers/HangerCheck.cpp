@@ -19,8 +19,8 @@ namespace {
 
 constexpr int NoHangerText = 7600, ShortSeatText = 7610;
 
-// What hangers and their nails carry, by the duration of the load. Canada: never more than listed. US: tables are for
-// allowable loads; factored ones are carried by the nominal resistance, TQR 11.3.1.
+// Capacities of hangers depend on the duration of the load. In Canada they never exceed the listed ones. In the US the
+// listed capacities are for allowable loads: factored loads are compared with the nominal resistance, TQR 11.3.1.
 constexpr float NominalOfSteel = 1.5f;
 
 float DownloadCapacity(const DesignRun& run, const Hanger& hanger, float duration) {
@@ -47,7 +47,7 @@ struct Demand {
 
 struct HangerDemands {
   Demand down, up;
-  float seat = 0;  // the bearing length that the member needs over that of the hanger
+  float seat = 0;  // needed bearing length over that of the hanger
 
   HangerDemands(const DesignRun& run, const Candidate& candidate, int support, const Hanger& hanger, float neededLength)
       : seat(hanger.bearingLength > 0 ? neededLength / hanger.bearingLength : NoResistance) {
@@ -66,7 +66,8 @@ struct HangerDemands {
   bool Pass(const DesignRun& run) const { return !run.Exceeds(DownRatio()) && !run.Exceeds(up.ratio); }
 };
 
-// The one that was chosen with its nails, else those of the chosen model, else all.
+// Returns the chosen hanger with its nails. If no nails were chosen, returns all hangers of the chosen
+// model; if no model was chosen, all that fit.
 std::vector<Hanger> NarrowToChoice(const HangerSelection& fitting, const WHangerChoice& choice) {
   if (const Hanger* chosen = fitting.FindCandidate(choice.model, choice.fasteners); chosen && !choice.fasteners.empty())
     return {*chosen};
@@ -130,12 +131,12 @@ bool SelectEndHangers(const DesignRun& run, const Candidate& candidate, const Ha
     const HangerDemands demands(run, candidate, i, hanger, neededLength);
     result.hanger = hanger.GetName();
     result.hangerNails = hanger.DescribeNails();
-    result.length = result.requiredLength = hanger.bearingLength;  // the seat that it has, whatever the member needs
+    result.length = result.requiredLength = hanger.bearingLength;  // that of the hanger, even if the member needs more
     result.ratio = demands.DownRatio();
     result.reaction = demands.down.force;
     result.capacity = result.hangerCapacity = demands.down.capacity;
     if (result.ratio > demands.down.ratio)
-      result.capacity = result.reaction / result.ratio;  // of wood on so short a seat
+      result.capacity = result.reaction / result.ratio;  // resistance of the member on the short seat
     result.durationFactor = demands.down.duration;
     result.entry = demands.down.entry;
     result.upliftRatio = demands.up.ratio;

@@ -2,14 +2,15 @@
 #include "member/checks/DesignRun.h"
 #include "member/checks/hangers/HangerCatalogue.h"
 
-// The specific gravity of the wood that holds the nails. Glulam and MSR lumber have it by grade; `grade` may be null.
+// Returns the specific gravity of the wood that holds the nails. Glulam and MSR
+// lumber have it by grade; `grade` may be null.
 float GetNailedGravity(MaterialType type, const DBSpecies& species, const DBGrade* grade);
 
 HangerSelection FindFittingHangers(const DesignedMember& member, const Candidate& candidate, int support,
                                    const HangerCatalogue& catalogue);
 
-// A hanger for every support where the member hangs from one of the catalogue: the chosen one or, without a choice, the
-// first that carries the reaction and the uplift. After the bearing check. Where none fits, nothing is checked, and a
-// message says so.
+// Selects a hanger for every support at which the member hangs from one of the catalogue: the chosen one or, without
+// a choice, the first that carries the reaction and the uplift. Runs after the bearing check. If no hanger fits,
+// nothing is checked, and a message says so.
 bool SelectEndHangers(const DesignRun& run, const Candidate& candidate, const HangerCatalogue& catalogue,
                       MemberDesignData& results);

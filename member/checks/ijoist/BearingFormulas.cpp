@@ -12,9 +12,10 @@ namespace {
 
 using namespace JoistUnits;
 
-constexpr float BothSpans = 1.7f;  // what an interior support carries, of one half of it
+constexpr float BothSpans = 1.7f;  // resistance of an interior support over that of one half of it
 
-// One ply resists d D sqrt(Lb) + e pounds, with the depth D and the length Lb in inches.
+// Returns the resistance of one ply. In pounds it is d D sqrt(Lb) + e, with the
+// depth D and the bearing length Lb in inches.
 float GetFormulaResistance(const Candidate& candidate, const JoistSeat& seat) {
   struct Constants {
     float d, e;
@@ -27,7 +28,8 @@ float GetFormulaResistance(const Candidate& candidate, const JoistSeat& seat) {
   return Pounds(d * candidate.section.d / Inches(1) * std::sqrt(length) + e) * (inside ? BothSpans : 1);
 }
 
-// The wood of one ply beyond its last pin holds the joist. Between the listed distances; nothing below the first.
+// Returns the end resistance of one ply of a pinned truss, by the distance from the last pin to the end. Interpolates
+// between the listed distances; 0 below the first.
 float GetEndPinResistance(const DBGrade& grade, float distance) {
   const auto& distances = grade.pinDistance;
   const auto& capacities = grade.pinCapacity;
@@ -40,10 +42,11 @@ float GetEndPinResistance(const DBGrade& grade, float distance) {
   return capacities[i - 1];
 }
 
-// All plies resist by the pins of both spans, or by the chord across its grain.
+// Returns the resistance of all plies at an interior support: that of the pins of both spans, or of the
+// chord perpendicular to grain if that is less.
 float GetInteriorPinResistance(const Candidate& candidate, float length) {
-  constexpr float acrossGrain = 415, areaFactor = 1.07f;           // psi; Cb
-  const float width = candidate.section.chordBearing / Pounds(1);  // inches, which the files hold as a force
+  constexpr float acrossGrain = 415, areaFactor = 1.07f;           // psi; areaFactor is Cb
+  const float width = candidate.section.chordBearing / Pounds(1);  // in inches, though files store it as a force
   const float chord = Pounds(width * length / Inches(1) * areaFactor * acrossGrain);
   return std::min(2 * BothSpans * candidate.section.pinShear, chord * static_cast<float>(candidate.plies));
 }

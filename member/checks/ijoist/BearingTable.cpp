@@ -23,7 +23,7 @@ struct SeriesBearing {
 };
 constexpr SeriesBearing SeriesBearings[] = {{BearingPlace::Interior, JoistSeries::Plain, 0, false, 3168, 3485}};
 
-// What one ply resists, by BearingLimit; 0 not listed.
+// Returns the resistances of one ply on the bearing lengths of BearingLimit; 0: not listed.
 std::array<float, 3> GetBearingResistances(const Candidate& candidate, BearingPlace place, bool stiffeners) {
   if (BearsBySeries()) {
     const auto found = FindSeriesBearing(candidate.grade, candidate.section.d, place, stiffeners);
@@ -40,7 +40,7 @@ struct ListedBearing {
   float length = 0, resistance = 0;
 };
 
-// Ascending lengths.
+// Returns the listed bearing lengths and their resistances, the shortest length first.
 std::vector<ListedBearing> ListBearings(const Candidate& candidate, BearingPlace place, bool stiffeners) {
   constexpr int withHalfInches = 33;  // file version
   const auto [onLeast, between, onGreatest] = GetBearingResistances(candidate, place, stiffeners);
@@ -48,7 +48,7 @@ std::vector<ListedBearing> ListBearings(const Candidate& candidate, BearingPlace
   std::vector<ListedBearing> listed;
   const auto add = [&](float length, float resistance) {
     const bool inOrder = listed.empty() || (length > listed.back().length && length <= greatest + Millimetres(0.1f));
-    if (length > 0 && resistance > 0 && inOrder) listed.push_back({length, resistance});  // 0: left open
+    if (length > 0 && resistance > 0 && inOrder) listed.push_back({length, resistance});  // 0: not listed
   };
   add(GetEndValue(candidate, place, BearingLimit::Minimum), onLeast);
   if (candidate.material.IsFileVersion(withHalfInches)) {
@@ -96,7 +96,8 @@ std::optional<std::array<float, 2>> FindSeriesBearing(const DBGrade& grade, floa
 float GetEndValue(const Candidate& candidate, BearingPlace place, BearingLimit limit) {
   const CustomerOptions& customer = GetEdition();
   const bool exterior = place == BearingPlace::Exterior;
-  // What another maker lists for a longer bearing does not hold on the firm's length.
+  // The firm's longest bearing applies only to its own files. Other makers list the resistance of a longer bearing,
+  // which isn't reached on the firm's length.
   const bool ownFile = candidate.material.edition == static_cast<int>(customer.edition);
   if (limit == BearingLimit::Maximum && exterior && customer.ownLongestEndBearing && ownFile)
     return Millimetres(customer.longestEndBearing);

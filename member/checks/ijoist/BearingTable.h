@@ -1,6 +1,6 @@
 #pragma once
-// What an I-joist carries at a support. Its maker lists it by bearing length, at ends and inside, without and with web
-// stiffeners.
+// The resistance of I-joists at supports. Makers list it by bearing length, for end supports and
+// interior ones, with and without web stiffeners.
 #include "member/checks/DesignRun.h"
 
 enum class BearingPlace : int { Interior = 0, Exterior = 1 };
@@ -11,31 +11,33 @@ inline bool HasOpenWeb(const Candidate& candidate) {
   return HasOpenWeb(candidate.material);
 }
 
-// Two firms compute what their products carry. A joist whose file gives no web thickness is none of them: it carries
-// what its maker lists.
+// True if a formula gives the resistance at supports, as for the products of two firms. Their files have a web
+// thickness: a joist without one carries what its maker lists.
 bool BearsByFormula(const DBMaterial& material, const DBGrade& grade);
 
-// Where the resistances stand. Later versions of the files list them with the section, not with the grade; one edition
-// has a table by series and depth in their place.
+// These tell where resistances are listed. Newer files list them with the section instead of the grade, and one
+// edition has a table by series and depth.
 bool ListsBearingsBySection(const DBMaterial& material);
 bool BearsBySeries();
-// On the least and on the greatest length; none where that table has no line.
+// Returns the resistances on the least and on the greatest length from the table by series and depth;
+// nothing if the joist isn't in that table.
 std::optional<std::array<float, 2>> FindSeriesBearing(const DBGrade& grade, float depth, BearingPlace place,
                                                       bool stiffeners);
 
-// The bearing lengths between which the product is listed.
+// Returns the least, the intermediate or the greatest bearing length for which the product is listed.
 float GetEndValue(const Candidate& candidate, BearingPlace place, BearingLimit limit);
 
-// What all plies resist: 0 below the least length, and no more above the greatest.
+// Returns the resistance of all plies. It is 0 below the least listed length, and constant above the greatest.
 float GetBearingResistance(const Candidate& candidate, BearingPlace place, float length, bool stiffeners);
 
-// Between the least and the greatest length, whatever the force.
+// Returns the bearing length that the force needs, between the least and the greatest listed
+// one. If none suffices, returns the greatest.
 float GetRequiredBearingLength(const Candidate& candidate, BearingPlace place, float force, bool stiffeners);
 
 inline BearingPlace PlaceOf(const DesignedMember& member, int support) {
   return member.IsEndSupport(support) ? BearingPlace::Exterior : BearingPlace::Interior;
 }
 
-// Where a support beside a cantilever no longer than half the depth stands between an end support and an interior one:
-// 0 at the end of the member itself, 1 at that length.
+// A support next to a cantilever that is at most half as long as the joist is deep counts as something between an end
+// support and an interior one. Returns 0 for an end support, up to 1 at that length; nothing for other supports.
 std::optional<float> GetCantileverShare(const DesignedMember& member, const Candidate& candidate, int support);

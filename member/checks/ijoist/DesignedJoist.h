@@ -1,5 +1,5 @@
 #pragma once
-// What the design of a joist knows beside its spans and supports.
+// Data for the design of a joist, in addition to its spans and supports.
 #include <memory>
 #include <optional>
 #include <vector>
@@ -16,25 +16,25 @@ struct WSupportingMemberData;
 
 // The last pin of a pinned truss at one support.
 struct DesignedPin {
-  float entered = -1;    // distance to the end; below 0 none
-  int listedIndex = -1;  // of the grade's distances, until one is entered
+  float entered = -1;    // entered distance to the end; below 0: none
+  int listedIndex = -1;  // index in the grade's distances, if none was entered
 
-  float GetDistance(const DBGrade& grade) const;  // without either the shortest
+  float GetDistance(const DBGrade& grade) const;  // the shortest listed distance if neither field is set
 };
 DesignedPin DescribePin(const WSupportingMemberData& support);
 
 struct DesignedJoist {
   WJoistData floorData;         // spacing, subfloor and topping
-  std::optional<WFloor> floor;  // I-joists: what the vibration method knows of the floor; none in the library
+  std::optional<WFloor> floor;  // for the vibration of I-joists; nothing: not in the library
   CompositeFloor composite;
   std::vector<WebStiffeners> webStiffeners;  // by support
   std::vector<DesignedPin> pins;             // by support
   WReinforcement reinforcement;
   EditionValues editionValues;
   bool header = false;
-  bool vibrationSwitchedOff = false;  // I-joists, in editions that have a switch for each, or leave headers out
+  bool vibrationSwitchedOff = false;  // true in some editions: if the user switched it off, or for headers
 };
 
-// Null for other members.
+// Returns null if the member isn't a joist.
 std::shared_ptr<const DesignedJoist> DescribeJoist(const WMember& member, const WGravityDesignSettings& gravity,
                                                    const EditionValues& editionValues = {});

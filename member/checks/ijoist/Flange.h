@@ -1,17 +1,17 @@
 #pragma once
-// The flange of an I-joist that a moment compresses: a column between its lateral supports, which the web holds against
-// buckling up and down. TQR 7.3.5, O86 15.2.
+// The flange of an I-joist that a moment compresses. It acts as a column between its lateral supports. The web prevents
+// buckling in the vertical direction. TQR 7.3.5, O86 15.2.
 #include "member/checks/DesignRun.h"
 
 struct CompressedFlange {
-  float slenderness = 0;  // 0: held all along
+  float slenderness = 0;  // 0: restrained along its whole length
   float modulus = 0;      // E
-  float stress = 0;       // under a moment of one
+  float stress = 0;       // under a unit moment
 
   bool IsHeld() const { return slenderness <= 0; }
 };
 
-// `positive`: the upper flange. The lower one is held over a support on which the joist presses, as far as the moment
-// there reaches; where wind lifts the joist it is not.
+// Returns the compressed flange at a place: the upper one if `positive`, otherwise the lower one. A support on which
+// the joist rests restrains the lower flange as far as the moment there reaches. It doesn't if wind lifts the joist.
 CompressedFlange FindCompressedFlange(const DesignRun& run, const Candidate& candidate, int entry, int span, float x,
                                       bool positive);

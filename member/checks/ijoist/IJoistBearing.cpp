@@ -22,7 +22,7 @@ bool BearsOnItself(const DesignSupport& support) {
   return !support.isConnection && !support.bearing.hanger;
 }
 
-// The greatest of the point loads that stand on a support.
+// Returns the greatest point load that stands on a support, and its combination.
 BearingResults::Support::NearSupport FindLoadAbove(const DesignRun& run, int support) {
   BearingResults::Support::NearSupport above;
   for (int entry = 1; entry < run.analysis->combinationCount; ++entry)
@@ -31,7 +31,7 @@ BearingResults::Support::NearSupport FindLoadAbove(const DesignRun& run, int sup
   return above;
 }
 
-// 0 where the support holds no end of a pinned truss.
+// Returns the distance from the last pin of a pinned truss to its end; 0 for other joists and for interior supports.
 float GetPinToEndDistance(const DesignedMember& member, const Candidate& candidate, int support) {
   if (!candidate.IsPinnedTruss() || !member.IsEndSupport(support)) return 0;
   if (support == 0 ? member.spans.front().freeStart : member.spans.back().freeEnd) return 0;
@@ -39,12 +39,12 @@ float GetPinToEndDistance(const DesignedMember& member, const Candidate& candida
   return (given ? member.joist->pins[support] : DesignedPin()).GetDistance(candidate.grade);
 }
 
-// Makers list resistances for flanges that bear with their whole width.
+// Returns the part of the flange width that rests on the support. Makers list resistances for the whole width.
 float GetWidthShare(const DesignBearing& bearing, const DBSection& section) {
   return bearing.width > 0 && bearing.width < section.b ? bearing.width / section.b : 1;
 }
 
-// 0 where no rule limits the reaction.
+// Returns the upper limit of the resistance; 0 if there is none.
 float GetReactionCap(const DBSection& section, BearingPlace place) {
   switch (GetJoistBearingRules().cap) {
     case JoistBearingRules::ShearOfEachSpan: return (place == BearingPlace::Interior ? 2 : 1) * section.Vr;
@@ -55,7 +55,7 @@ float GetReactionCap(const DBSection& section, BearingPlace place) {
 
 class IJoistBearing {
  public:
-  // `blocked`: squash blocks take the point loads that stand on the support.
+  // `blocked`: squash blocks carry the point loads that stand on the support.
   IJoistBearing(const DesignRun& run, const Candidate& candidate, int support, const IJoistResults::Support& fitted,
                 bool blocked)
       : run_(run),
@@ -99,7 +99,7 @@ class IJoistBearing {
     result.durationFactor = listed_.duration.factor;
     result.entry = entry_;
   }
-  // The listing of a given joist has KD of every combination.
+  // Records KD of every combination, which the results of a given joist list.
   void RecordDurations(MemberDesignData& results) const {
     for (int entry = 1; entry < run_.analysis->combinationCount; ++entry)
       RecordDuration(run_, entry, support_, KdFactors::Bearing,
@@ -107,7 +107,7 @@ class IJoistBearing {
   }
 
  private:
-  // To be tried, first without web stiffeners.
+  // Returns the choices to try: first without web stiffeners, then with them.
   std::span<const bool> Choices() const {
     static constexpr bool both[] = {false, true};
     const bool given = joist_ && support_ < std::ssize(joist_->webStiffeners);
@@ -136,11 +136,11 @@ class IJoistBearing {
     if (!share_) return widthShare_ * resistance;
     const float atEnd = ResistanceAs(BearingPlace::Exterior, length, stiffeners);
     const float cantilever = *share_ * candidate_.section.d / 2;
-    const bool endsOnBearing = JoistUnits::IsUpTo(cantilever, length / 2);  // then it is an end, however it was entered
+    const bool endsOnBearing = JoistUnits::IsUpTo(cantilever, length / 2);  // the bearing reaches the end of the joist
     return widthShare_ * (endsOnBearing ? atEnd : atEnd + *share_ * (0.9f * resistance - atEnd));
   }
   float Addition(float length, float resistance) const {
-    if (!joist_ || widthShare_ < 1) return 0;  // what stands beside the joist misses a bearing narrower than it
+    if (!joist_ || widthShare_ < 1) return 0;  // reinforcement beside the joist misses a narrow bearing
     return GetReinforcementBearingAddition({candidate_, *joist_, piece_}, std::min(length, GreatestLength()),
                                            resistance);
   }
@@ -152,7 +152,7 @@ class IJoistBearing {
     const float resistance = Resistance(length, stiffeners);
     return !IsLoaded() ? 0 : resistance > 0 ? force_ / resistance : NoResistance;
   }
-  // On the given length, or else on the greatest.
+  // True if the joist can bear on the given length, or on the greatest one if none is given.
   bool Carries(bool stiffeners) const {
     const float given = run_.member.supports[support_].bearing.givenLength;
     return !run_.Exceeds(Ratio(given > 0 ? given : GreatestLength(), stiffeners));
@@ -163,11 +163,12 @@ class IJoistBearing {
     if (byFormula_) return FindLengthByFormula(candidate_, {place_, 0, stiffeners, PinToEndDistance()}, force);
     const float required = GetRequiredBearingLength(candidate_, place_, force, stiffeners);
     if (!share_) return required;
-    // Between an end and an interior support: as long as one of them asks for.
+    // A support between an end support and an interior one gets the longer bearing of the two.
     return std::max(required, GetRequiredBearingLength(candidate_, BearingPlace::Exterior, force, stiffeners));
   }
 
-  // Beyond the greatest listed length the joist gains nothing, but panels beside it go on bearing.
+  // Returns the bearing length that panels beside the joist need in addition to the greatest listed length.
+  // The joist itself gains no resistance there.
   float ExtensionOnPanels(bool stiffeners) const {
     const bool panels =
         piece_.kind == ReinforcementKind::PanelOneSide || piece_.kind == ReinforcementKind::PanelTwoSides;
@@ -187,12 +188,13 @@ class IJoistBearing {
   const std::optional<float> share_;
   const float widthShare_ = GetWidthShare(run_.member.supports[support_].bearing, candidate_.section);
   const ReinforcementPiece piece_;
-  float force_ = 0;  // the reaction against the listed resistances
+  float force_ = 0;  // governing reaction over the factor on listed resistances
   ListedFactor listed_;
   int entry_ = -1;
 };
 
-// Some editions lead the point loads that stand on a support past a joist that cannot bear them.
+// True if the joist can't carry the point loads that stand on the support. Some editions then lead these
+// loads past the joist, through squash blocks.
 bool NeedsSquashBlocks(const DesignRun& run, const Candidate& candidate, int support,
                        const IJoistResults::Support& fitted) {
   return (GetEdition().leadsLoadsPastJoists || GetEdition().squashBlocks) && FindLoadAbove(run, support).entry >= 0 &&

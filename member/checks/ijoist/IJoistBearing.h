@@ -1,15 +1,16 @@
 #pragma once
-// The bearing of I-joists, around the region's bearing check, which knows what lies under them.
+// The bearing of I-joists. Its two steps run before and after the country's bearing check,
+// which knows what the supports are made of.
 #include "member/checks/DesignRun.h"
 
-// Whatever the user chose.
+// True if the section needs web stiffeners, whatever the user chose.
 bool NeedsWebStiffeners(const DBSection& section);
 
-// Whether the joist with that reinforcement bears on the given length, or else on the greatest.
+// True if the joist with that reinforcement can bear on the given length, or on the greatest one if none is given.
 bool CanBearReaction(const DesignRun& run, const Candidate& candidate, int support,
                      const IJoistResults::Support& fitted);
 
-// Before it: the length that each support has to offer.
+// Runs before the country's bearing check: finds the bearing length that each support has to offer.
 void FindIJoistBearings(const DesignRun& run, const Candidate& candidate, MemberDesignData& results);
-// After it, with the lengths that the supports got.
+// Runs after the country's bearing check: checks the bearing lengths that the supports have.
 bool CheckIJoistBearings(const DesignRun& run, const Candidate& candidate, MemberDesignData& results);

@@ -16,12 +16,13 @@ constexpr const char* MissingFloor =
 constexpr int MostSteps = 100;
 constexpr float FirstSpan = 8000;  // mm
 
-// A product whose formulas are rounded as its maker publishes them.
+// True for the product whose maker publishes rounded formulas.
 bool IsRoundedProduct(const Candidate& candidate) {
   return candidate.material.productCode == ProductCode::TessalineLVL;
 }
 
-// The web counts in the modulus of the flanges. Lengths in mm, moduli in MPa: this is a Canadian check.
+// The parts of the section. Lengths in mm and moduli in MPa, as this is a Canadian check. The area of the web is
+// converted to the modulus of the flanges.
 struct IJoistProfile {
   float flanges = 0, web = 0;  // areas
   float flangeE = 0;
@@ -46,7 +47,8 @@ bool UsesRoundedMethod(const Candidate& candidate) {
   return IsRoundedProduct(candidate) || GetEdition().roundedVibrationMethod;
 }
 
-// The first window of a span, if the product is made with one: strongbacks are fastened to its uprights.
+// Returns the first window of a span, if the product is made with windows. Strongbacks
+// are fastened to the uprights of a window.
 std::optional<FloorJoists::Opening> FindWindow(const DesignRun& run, const DBGrade& grade, int span) {
   const DesignedOpenings* openings = run.member.openings.get();
   if (!openings || !(grade.windowLength > 0)) return {};
@@ -77,7 +79,7 @@ FloorJoists DescribeFloorJoists(const DesignRun& run, const Candidate& candidate
   return joists;
 }
 
-// The largest span that one of the three forms of the criterion allows.
+// Returns the longest span by the criterion. It has three formulas, of which the largest result counts.
 float CriterionSpan(float systemEI, float fraction, bool rounded) {
   const CustomerOptions& customer = GetEdition();
   struct Form {

@@ -1,12 +1,12 @@
 #pragma once
-// Further rules of a maker for the bearing of its I-joists. No edition asks for one of them so far.
+// Further rules that a maker may have for the bearing of its I-joists. No edition uses any of them so far.
 
 struct JoistBearingRules {
-  bool stiffenersFrom16Inches = false;      // of depth, whatever the user chose
-  bool quarterInchFirstStep = false;        // at ends, where lengths are tried by a formula
-  bool endsFromIntermediate = false;        // the intermediate length is the least that is asked for at an end
-  bool requiredLengthOfJoistAlone = false;  // not lengthened for the panels beside it
-  // What the shear resistance of the section allows of a reaction.
+  bool stiffenersFrom16Inches = false;      // joists of this depth and more need web stiffeners
+  bool quarterInchFirstStep = false;        // end supports: first step when a formula tries lengths
+  bool endsFromIntermediate = false;        // end supports need at least the intermediate length
+  bool requiredLengthOfJoistAlone = false;  // panels beside the joist don't increase that length
+  // How the shear resistance of the section limits the reaction.
   enum Cap { NoCap, ShearOfEachSpan, ShearOfOneSpan } cap = NoCap;
 };
 

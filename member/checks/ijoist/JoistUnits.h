@@ -1,5 +1,5 @@
 #pragma once
-// The makers' rules are written in inches and pounds, or in millimetres and newtons, whatever the country.
+// Converts the units of makers' rules. These are inches and pounds, or millimetres and newtons, in either country.
 #include "common/units/UnitConversion.h"
 
 namespace JoistUnits {
@@ -11,7 +11,8 @@ inline float Newtons(float value) {
   return ToInternalForce(value, Metric, Scale::Newton);
 }
 
-// Lengths are typed in whole millimetres: 610 of them are 2 ft.
+// True if the length is at most the limit, with a tolerance: lengths are entered in whole
+// millimetres, and 610 mm have to count as 2 ft.
 inline bool IsUpTo(float length, float limit) {
   return length <= limit + ToInternalLength(1, Metric, Scale::Millimetre);
 }

@@ -1,13 +1,14 @@
 #pragma once
-// What the load does to the resistances that the maker of an I-joist lists for shear and for reactions.
+// Factors on the resistances that makers of I-joists list for shear and reactions. They depend
+// on load duration and service conditions.
 #include "member/checks/csa/LoadDuration.h"
 
 struct ListedFactor {
-  float factor = 1;       // on the listed value
-  LoadDuration duration;  // its part in that
+  float factor = 1;       // all factors on the listed value
+  LoadDuration duration;  // the factor for load duration, which `factor` includes
 };
-// `effect`: Shear at a place of a span, or Reaction of a support.
+// `effect`: Shear at the place `x` of a span, or Reaction of a support.
 ListedFactor GetListedFactor(const DesignRun& run, const Candidate& candidate, int entry, LoadEffect effect,
                              int spanOrSupport, float x = 0);
-// Reactions gain nothing from short loads, but in the editions that say so.
+// Returns the factors for a reaction. Short load duration doesn't increase it, except in some editions.
 ListedFactor GetReactionFactor(const DesignRun& run, const Candidate& candidate, int entry, int support);

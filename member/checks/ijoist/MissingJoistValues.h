@@ -1,5 +1,5 @@
 #pragma once
-// The tables that an edition's rules for I-joists ask for, and that the program does not hold in full.
+// Finds tables that the edition's rules for I-joists need, but that the program doesn't have completely.
 struct WGravityDesignSettings;
 class WMember;
 

@@ -1,5 +1,5 @@
 #pragma once
-// The largest point load that the chord of a pinned truss takes between its supports.
+// Checks the point loads between the supports of a pinned truss against the largest one that its chord carries.
 #include "member/checks/DesignRun.h"
 
 bool CheckLargestPointLoad(const DesignRun& run, const Candidate& candidate, MemberDesignData& results);

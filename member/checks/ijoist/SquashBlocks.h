@@ -3,9 +3,10 @@
 
 #include "member/checks/DesignRun.h"
 
-// Pieces of lumber beside the joist that lead a point load from above past it into the support.
+// Squash blocks are pieces of lumber beside the joist. They lead a point load
+// from above into the support, past the joist.
 struct SquashBlocks {
-  std::string shortText, note;  // "2x4/RB" and what to use, or "Fail" and why
+  std::string shortText, note;  // "2x4/RB" and what that means, or "Fail" and why
   bool suffice = true;
 };
 SquashBlocks SelectSquashBlocks(float pointLoad, float bearingLength);

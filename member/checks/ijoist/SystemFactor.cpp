@@ -7,7 +7,7 @@ namespace {
 
 constexpr float WidestSharingSpacing = 611;  // mm
 
-// By the group of the flanges.
+// System factors by species group of the flanges.
 using FlangeFactors = std::array<float, 4>;
 constexpr FlangeFactors WithProductData[] = {{1.15f, 1.04f, 1.07f, 1}, {1.1f, 1.04f, 1.07f, 1}};  // US, Canada
 constexpr FlangeFactors WithoutProductData[] = {{1, 1, 1, 1}, {1.1f, 1, 1.07f, 1.04f}};
@@ -17,7 +17,7 @@ float FactorOfFlanges(int group) {
   return group >= 0 && group < std::ssize(factors) ? factors[group] : 1;
 }
 
-// The installed joists list the moments of joists that share their load.
+// True for the installed joists, whose listed moments already include load sharing.
 bool IsInstalledSeries(const DBMaterial& material) {
   return !material.custom && material.edition == 0;
 }

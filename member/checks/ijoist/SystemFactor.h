@@ -1,7 +1,7 @@
 #pragma once
-// What I-joists gain in a floor or roof by sharing their load, in the editions whose makers count on that.
+// The system factor of I-joists: the increase for sharing loads in a floor or roof, in editions that have such a rule.
 #include "member/checks/DesignRun.h"
 
-// KH in Canada, Cr in the US: by the material of the flanges, or as listed for the product. None where the edition has
-// no such rule or the joists share no load.
+// Returns KH in Canada and Cr in the US: by the species of the flanges, or as listed for the product. Nothing if the
+// edition has no such rule, or if the joists don't share loads.
 std::optional<float> GetIJoistSystemFactor(const ServiceConditions& service, const Candidate& candidate);

@@ -1,6 +1,6 @@
 #pragma once
-// Openings, and the member around them, as their rules and checks see them. Positions run along the member from its
-// first reaction point.
+// Openings and the member around them, as rules and checks use them. Positions are measured along
+// the member from its first reaction point.
 #include <algorithm>
 #include <vector>
 
@@ -14,7 +14,7 @@ struct DesignedHole {
   float x = 0;  // of its centre
   float length = 0, height = 0;
   float centreHeight = 0;  // above the bottom of a glulam beam; the holes of joists lie at mid-depth
-  int load = -1;           // its place among the loads of the member
+  int load = -1;           // index among the loads of the member
 
   bool IsRound() const { return shape == WDistribution::RoundOpening; }
   bool IsSquare() const { return shape == WDistribution::SquareOpening; }
@@ -26,7 +26,7 @@ struct DesignedHole {
   float GapTo(const DesignedHole& other) const { return std::max(other.Start() - End(), Start() - other.End()); }
 };
 
-// Whose rules hold. Those of I-joists are numbered as CustomerOptions::ijoistRuleSet.
+// The rules that apply to openings. Those for I-joists have the numbers of CustomerOptions::ijoistRuleSet.
 enum class HoleRuleSet : int {
   None = -1,
   Tarnfeld = 0,
@@ -47,7 +47,7 @@ struct HoleSite {
   };
   struct Support {
     float location = 0, start = 0, end = 0;  // start, end: of its bearing
-    bool isFree = false;                     // end of a cantilever
+    bool isFree = false;                     // free end of a cantilever
   };
   struct PointLoad {
     float x = 0, force = 0;
@@ -55,11 +55,11 @@ struct HoleSite {
   HoleRuleSet rules = HoleRuleSet::None;
   std::vector<Support> supports{};
   float start = 0, end = 0;     // of the member
-  float depth = 0, flange = 0;  // 0 not known yet
+  float depth = 0, flange = 0;  // 0: not known yet
   bool uniformLoads = false;    // all loads are uniform over the whole member
-  bool isBeam = false;          // of glulam: its openings have a height of their own
-  float lamination = 0;         // thickness; 0 not known
-  int series = -1;              // of the maker's joists; -1 not known yet
+  bool isBeam = false;          // glulam beam, whose openings may lie at any height
+  float lamination = 0;         // thickness of one lamination; 0: not known
+  int series = -1;              // of the maker's joists; -1: not known yet
   std::vector<PointLoad> pointLoads{};
   std::vector<Stretch> notches{};
 
@@ -69,7 +69,7 @@ struct HoleSite {
     while (span + 2 < supports.size() && x > supports[span + 1].location) ++span;
     return span;
   }
-  // What a hole leaves of the depth.
+  // These return the depth that is left below and above a hole.
   float Below(const DesignedHole& hole) const { return (isBeam ? hole.centreHeight : depth / 2) - hole.height / 2; }
   float Above(const DesignedHole& hole) const { return depth - hole.height - Below(hole); }
   void TakeProduct(const Candidate& candidate);
@@ -78,5 +78,5 @@ struct HoleSite {
 struct DesignedOpenings {
   HoleSite site;
   std::vector<DesignedHole> holes{};  // in the order of the member's loads
-  bool windowsCovered = false;        // by plywood on both sides, which gives the joist its strength back
+  bool windowsCovered = false;        // plywood on both sides restores the strength at windows
 };

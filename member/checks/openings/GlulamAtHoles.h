@@ -1,21 +1,21 @@
 #pragma once
-// The strengths of glulam at one opening under one combination, by the standard of the country. They hold for the
-// section itself: size, volume and lateral stability are matters of the whole beam.
+// Returns the strengths of glulam at one opening under one combination, by the standard of the country. They are those
+// of the section alone: size, volume and lateral stability are checked for the whole beam.
 #include "member/checks/DesignRun.h"
 
 class GlulamAtHole {
  public:
   struct Value {
-    float value = 0, duration = 1;  // with all its factors; KD or CD among them
+    float value = 0, duration = 1;  // `value` includes all factors, also `duration` (KD or CD)
   };
 
   GlulamAtHole(const DesignRun& run, const Candidate& candidate, int entry, int span)
       : run_(run), candidate_(candidate), entry_(entry), span_(span) {}
 
-  // A force, of the gross section. `notched`: the opening counts as a notch.
+  // Returns the shear force that the gross section resists. `notched`: the opening counts as a notch.
   Value ResistShear(const WeightedPoint& shear, bool notched) const;
   Value BendingStrength(const WeightedPoint& moment) const;
-  Value TensionStrength(const WeightedPoint& shear, const WeightedPoint& moment) const;  // across the grain
+  Value TensionStrength(const WeightedPoint& shear, const WeightedPoint& moment) const;  // perpendicular to grain
 
  private:
   float GetDuration(LoadEffect effect, const WeightedPoint& at) const;

@@ -1,4 +1,4 @@
-// The forces at each opening against what the member resists there.
+// Checks the forces at each opening against the resistance of the member there.
 #include <cmath>
 #include <numbers>
 
@@ -16,10 +16,10 @@ namespace {
 
 using Place = HoleResult::Place;
 
-constexpr float JoistMomentShare = 0.75f;  // of the net section: it stands for the bending of the chords themselves
+constexpr float JoistMomentShare = 0.75f;  // share of the net section's moment; the rest is for bending of the chords
 constexpr int NoListedShearText = 7291, NoTensionStrengthText = 7640;
 
-// The largest value between two places of a span.
+// Returns the largest value between two places of a span.
 WeightedPoint FindLargest(const std::vector<WeightedPoint>& curve, float weight, float from, float to) {
   WeightedPoint largest = InterpolateAt(curve, from);
   const auto raise = [&](const WeightedPoint& point) {
@@ -53,19 +53,20 @@ class HoleCheck {
   }
 
  private:
-  // From the centre to where the section is at its weakest no more.
+  // Returns the distance from the centre of the opening to the end of its weakest part.
   float GetReach() const {
     if (hole_.shape == WDistribution::OblongOpening) return std::max(0.0f, hole_.length - hole_.height) / 2;
     return hole_.IsRound() && !site_.isBeam && !GetEdition().edgesOfRoundHoles ? 0 : hole_.length / 2;
   }
 
-  // Behind the combinations stand those that load the span up to one opening only.
+  // True if the combination counts for this opening. The last combinations load a span only up to
+  // one opening, and count for that one alone.
   bool Counts(int entry) const {
     const WAnalysisResults& combination = run_.Combination(entry);
     return !combination.isFire && (entry < run_.analysis->combinationCount || combination.opening == hole_.load);
   }
 
-  // Each edge of an opening in a beam has a result; a hole in a joist has one for all its length.
+  // Returns the governing results: one for each edge of an opening in a beam, or a single one for a hole in a joist.
   HoleResult::Check Check(Place (HoleCheck::*check)(int entry, float from, float to) const, float reach) const {
     const auto governing = [&](float from, float to) {
       Place worst;
@@ -93,7 +94,7 @@ class HoleCheck {
     return {ratio, demand, resistance, duration, entry, x - centre_};
   }
 
-  // A window gains nothing from short loads.
+  // Returns the shear resistance of a joist at the opening. Short load duration doesn't increase that of a window.
   float ResistShearOfJoist(float listedFactor) const {
     const DBSection& section = candidate_.section;
     const float whole = section.Vr * listedFactor;
@@ -114,7 +115,8 @@ class HoleCheck {
     return Compare(entry, at.x, SizeOf(at), whole.value * part, whole.duration);
   }
 
-  // In a beam each chord takes the shear by its depth, and bends under it over half the length of the opening.
+  // Checks bending. In a beam each chord also takes a part of the shear, by its depth, and bends
+  // under it over half the length of the opening.
   Place CheckMoment(int entry, float from, float to) const {
     const WeightedPoint at = Moment(entry, from, to);
     const GlulamAtHole::Value strength = GlulamAtHole(run_, candidate_, entry, span_).BendingStrength(at);
@@ -141,10 +143,10 @@ class HoleCheck {
   const HoleSite& site_;
   const DesignedHole& hole_;
   const int span_;
-  const float centre_;  // in the span
+  const float centre_;  // position in the span
 };
 
-// In a tapered or pitched joist the shallower edge of the opening counts.
+// Returns the candidate with its section at the opening. In tapered and pitched joists the shallower edge counts.
 CandidateAt CandidateAtHole(const DesignedMember& member, const Candidate& candidate, const DesignedHole& hole) {
   const CandidateAt left(member, candidate, hole.Start()), right(member, candidate, hole.End());
   return left->section.d <= right->section.d ? left : right;

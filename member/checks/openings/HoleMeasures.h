@@ -1,5 +1,6 @@
 #pragma once
-// Measures that the rules for holes and their checks share. Makers give inches or millimetres, whatever the country.
+// Dimensions that the rules for holes and the checks share. Makers give them in
+// inches or millimetres, in either country.
 #include <array>
 
 #include "common/units/Lengths.h"
@@ -11,10 +12,10 @@ inline float OfShape(const DesignedHole& hole, const ByHoleShape& values) {
   return values[hole.IsRound() ? 0 : hole.IsSquare() ? 1 : 2];
 }
 
-inline float HoleSlack() {  // on distances and on the size of small holes
+inline float HoleSlack() {  // tolerance of distances, and of the size of small holes
   return Millimetres(0.1f);
 }
 inline constexpr float WindowClearance = 18;  // in, between a reinforced window and any other opening
 inline constexpr float SmallBeamHole = 50;    // mm
-// Ostrevin: a hole takes its size divided by this from the effective depth.
+// Ostrevin: a hole reduces the effective depth by its size divided by these shares.
 inline constexpr ByHoleShape OstrevinShares{1, 0.75f, 0.6667f};

@@ -12,7 +12,7 @@ float Squared(float value) {
   return value * value;
 }
 
-// --- duct chases: the flanges alone carry the shear, less the longer the chase ---
+// --- duct chases: only the flanges carry the shear, and the longer the chase, the less they carry ---
 
 struct ChaseLine {
   float pounds, perInch;
@@ -23,7 +23,8 @@ float ResistanceOf(const ChaseLine& line, const DesignedHole& chase) {
   return ToInternalForce(line.pounds - line.perInch * InInches(chase.length), Imperial, Scale::Pound);
 }
 
-// What a chase leaves of each ply's shear resistance, which follows the duration of the load.
+// Returns the part of the shear resistance that is left at a chase. It increases with the number of plies and with
+// short load duration, like the whole resistance.
 float PartBesidePemroseChase(const Candidate& joist, const DesignedHole& chase) {
   constexpr ChaseLine us[] = {LightChase, UsualChase, HeavyChase};
   constexpr ChaseLine canada[] = {{473.3f, 13.4f}, {677.7f, 18.2f}, {812.9f, 18.9f}};
@@ -32,7 +33,8 @@ float PartBesidePemroseChase(const Candidate& joist, const DesignedHole& chase) 
   return ResistanceOf(line, chase) * static_cast<float>(joist.plies) / joist.section.Vr;
 }
 
-// Whatever the plies and the duration.
+// Returns the part of the shear resistance that is left at a chase. The force that is left doesn't depend on
+// the number of plies and on load duration.
 float PartBesideChase(const Candidate& joist, const DesignedHole& chase, float listedFactor) {
   constexpr float toFactored = 1.578f;
   const int series = joist.species.seriesCode;
@@ -42,7 +44,7 @@ float PartBesideChase(const Candidate& joist, const DesignedHole& chase, float l
 
 // --- the makers' formulas ---
 
-// APA Z725.
+// Returns the part of the shear resistance that is left by APA Z725.
 float PartByStandard(HoleRuleSet rules, const Candidate& joist, const DesignedHole& hole, float listedFactor) {
   if (!hole.IsChase()) return 1 - (hole.IsRound() ? 1 : 4.0f / 3) * hole.Longest() / joist.section.d;
   return rules == HoleRuleSet::Pemrose ? PartBesidePemroseChase(joist, hole)
@@ -54,7 +56,8 @@ float PartByTarnfeld(float depth, const DesignedHole& hole) {
   return hole.IsRound() ? 0.88f - 0.69f * ofWeb : 0.6f - 0.28f * ofWeb - 0.29f * hole.length / Inches(18);
 }
 
-// The loss is m u^2 + o u for a hole of height u: newtons and millimetres in Canada, pounds and inches in the US.
+// A hole of height u reduces the shear resistance by m u^2 + o u: in newtons and millimetres
+// in Canada, in pounds and inches in the US.
 struct LossCurve {
   float m, o;
 };
@@ -74,7 +77,7 @@ constexpr DrumlettJoist DrumlettJoists[] = {
     {true, 5, {-0.023f, -13.419f}, {0.061f, -47.609f}, {-2.025f, -49.065f}, {5.629f, -171.96f}}};
 
 std::optional<float> PartByDrumlett(const Candidate& joist, const DesignedHole& hole) {
-  constexpr int deepest = 5;  // made in the heaviest series alone
+  constexpr int deepest = 5;  // made only in the heaviest series
   const JoistSeries series = GetSeriesIndex(joist.grade.name);
   const std::optional<int> depth = GetDepthIndex(joist.section.d, true);
   if (series == JoistSeries::None || (series == JoistSeries::H && depth == deepest)) return {};
@@ -120,7 +123,7 @@ std::optional<float> GetShearReductionFactor(const HoleSite& site, const Candida
 float GetHoleSectionModulus(const HoleSite& site, float width, const DesignedHole& hole, bool top) {
   const float upper = site.Above(hole), lower = site.Below(hole);
   if (!(upper > 0) || !(lower > 0)) return 0;
-  const float upperCentre = upper / 2, lowerCentre = site.depth - lower / 2;  // all from the top
+  const float upperCentre = upper / 2, lowerCentre = site.depth - lower / 2;  // distances from the top
   const float axis = (upper * upperCentre + lower * lowerCentre) / (upper + lower);
   const auto inertia = [&](float depth, float centre) {
     return width * depth * (Squared(depth) / 12 + Squared(centre - axis));

@@ -1,26 +1,27 @@
 #pragma once
-// What an opening leaves of the strength of a member.
+// Computes the strength that is left at an opening.
 #include "member/checks/DesignRun.h"
 #include "member/checks/openings/DesignedHole.h"
 
 class WMember;
 
-// The part of the shear resistance that is left beside a hole; none where the maker lists nothing for such a joist.
-// `listedFactor`: what the duration of the load and the service do to the resistance of the whole joist.
+// Returns the part of the shear resistance that is left at a hole; nothing if the maker has no value for such a joist.
+// `listedFactor`: the factor for load duration and service conditions on the resistance of the whole joist.
 std::optional<float> GetShearReductionFactor(const HoleSite& site, const Candidate& candidate, const DesignedHole& hole,
                                              float listedFactor = 1);
 
-// The section modulus of the two chords beside an opening, about their common axis, to the top or the bottom face.
+// Returns the section modulus of both chords at an opening about their common axis, for the top or the bottom face.
 float GetHoleSectionModulus(const HoleSite& site, float width, const DesignedHole& hole, bool top);
 
-// Tension across the grain at the corner of an opening, DIN 1052:2008-12, 11.3: the force, and the area that holds it.
+// Tension perpendicular to grain at the corner of an opening, DIN 1052:2008-12, 11.3:
+// the force, and the area that resists it.
 struct HoleTension {
   float force = 0, area = 0;
 };
 HoleTension GetHolePerpendicularTension(const HoleSite& site, float width, const DesignedHole& hole, float shear,
                                         float moment);
 
-// Rules and strength at all openings under all combinations but those of a fire.
+// Checks the rules and the strength at all openings, under all combinations except fire.
 bool CheckOpenings(const DesignRun& run, const Candidate& candidate, MemberDesignData& results);
-// Each opening keeps what was found for it.
+// Stores with each opening of the member what the checks found for it.
 void StoreHoleResults(WMember& member, const MemberDesignData& results, const WAnalysis& analysis);

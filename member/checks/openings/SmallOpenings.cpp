@@ -1,4 +1,4 @@
-// Holes that are too small to matter.
+// Decides which holes are too small to matter.
 #include <algorithm>
 #include <cmath>
 
@@ -9,7 +9,7 @@
 
 namespace {
 
-constexpr float SizesToNext = 8, SizesToEdge = 4;  // clear distances, in sizes of the hole
+constexpr float SizesToNext = 8, SizesToEdge = 4;  // clear distances, as multiples of the hole's size
 
 bool StandsAlone(const HoleSite& site, const DesignedHole& hole, const std::vector<DesignedHole>& others) {
   const float clear = SizesToNext * hole.Longest();
@@ -23,7 +23,7 @@ bool IsNearEnds(const DesignedHole& hole, float from, float to, float distance) 
   return hole.Start() < from + distance || hole.End() > to - distance;
 }
 
-// Up to 1 in, by the span that it is in.
+// True if a hole of up to 1 in lies in a zone of low stress. The zones depend on the length of the span.
 bool IsTinyInItsZone(const HoleSite& site, const DesignedHole& hole, bool nearTop, bool nearBottom) {
   const size_t span = site.SpanOf(hole.x);
   const HoleSite::Support &left = site.supports[span], &right = site.supports[span + 1];
@@ -59,7 +59,7 @@ bool IsSmallOpening(const HoleSite& site, const DesignedHole& hole, const std::v
   const bool tiny = size <= Inches(1) + DefaultTolerance;
   const bool fits = tiny ? d >= Inches(7.25f) - DefaultTolerance
                          : size <= std::min(Inches(1.5f), d / 10) + DefaultTolerance && site.supports.size() == 2;
-  // The maker of glulam joists counts their clear heights from the far face.
+  // The maker of glulam joists measures the clear height at a hole from the opposite face.
   const bool wholeDepth = site.IsGlulam() && !site.isBeam;
   const float above = wholeDepth ? d - size / 2 : site.Above(hole) - (size - hole.height) / 2;
   const float below = wholeDepth ? above : d - size - above;

@@ -1,4 +1,5 @@
-// Where holes may be: each maker's rules in the order in which they are asked, with the text that names each.
+// The rules of each maker for size and position of holes, in the order in which they are
+// checked. Each has the text that explains it.
 #include <cmath>
 #include <span>
 
@@ -15,7 +16,7 @@ bool Exceeds(float value, float limit) {
   return value > limit + DefaultTolerance;
 }
 
-// One hole that asks for a place. Its questions are the words in which the rules below are written.
+// A hole in its place. The functions are the conditions from which the rules below are made.
 struct Trial {
   const HoleSite& site;
   const DesignedHole& hole;
@@ -26,7 +27,8 @@ struct Trial {
   bool HasDepth() const { return site.depth > 0; }
   float DepthOrLargest() const { return HasDepth() ? site.depth : Inches(24); }
 
-  // The height that a joist of this depth offers, with so many millimetres left at each flange.
+  // Returns the height of the web that a joist of this depth offers to a hole. `clearance`:
+  // millimetres that have to remain at each flange.
   float ClearWeb(float depth, float clearance) const {
     return depth - 2 * (site.flange > 0 ? site.flange : Millimetres(38)) - 2 * Millimetres(clearance);
   }
@@ -46,7 +48,7 @@ struct Trial {
     const size_t span = site.SpanOf(hole.x);
     return site.supports[span].isFree || site.supports[span + 1].isFree;
   }
-  // An edge of the hole, and a stretch of the member.
+  // True if the hole is nearer than `distance` to the part of the member from `start` to `end`.
   bool IsNear(float start, float end, float distance) const {
     return hole.End() - HoleSlack() > start - distance && hole.Start() + HoleSlack() < end + distance;
   }
@@ -64,7 +66,7 @@ struct Trial {
     });
   }
 
-  // `gap`: the least that this hole and another must leave between them.
+  // True if another hole is too near. `gap` returns the least distance between the two.
   bool IsNearHole(float (*gap)(const Trial&, const DesignedHole& other)) const {
     return !options.ignoreSpacing && std::ranges::any_of(others, [&](const DesignedHole& other) {
       return Exceeds(gap(*this, other), hole.GapTo(other));
@@ -84,7 +86,7 @@ struct Trial {
 using T = const Trial&;
 using Other = const DesignedHole&;
 
-// The sentences of the string table that refuse a hole, by what they say.
+// Numbers of the texts that refuse a hole, named after what they say.
 enum HoleText : int {
   // Several makers.
   WithinEndOrOffJoist = 560,
@@ -175,7 +177,7 @@ struct HoleRule {
 // --- what several makers ask ---
 
 constexpr float EighthInch = 3.175f, QuarterInch = 6.349f, HalfInch = 12.699f;  // mm, between hole and flange
-constexpr float ShareWithCorners = 0.75f;                                       // of the largest round hole
+constexpr float ShareWithCorners = 0.75f;                                       // share of the largest round hole
 
 bool IsOffMember(T t) {
   return t.IsOffMember();
@@ -264,7 +266,7 @@ constexpr HoleRule Drumlett[] = {
 
 // --- Pemrose I-joists ---
 
-constexpr float HalfOfPointLoad = 1.75f;  // in: it stands on a stud
+constexpr float HalfOfPointLoad = 1.75f;  // in; half the width of a stud that brings the point load
 
 bool IsChaseTooLongForPemrose(T t) {
   const int series = t.site.series;
@@ -370,7 +372,7 @@ bool IsShort(T t) {
 bool IsTooHighForABeam(T t) {
   return t.HasDepth() && Exceeds(t.hole.height, IsShort(t) ? Millimetres(SmallBeamHole) : 0.15f * t.site.depth);
 }
-// Over an interior support the beam counts as two that end there.
+// A beam over an interior support counts as two beams that end there.
 bool IsNearBeamEnd(T t) {
   const HoleSite& site = t.site;
   const auto isNearInterior = [&](const Support& at) { return t.IsNear(at.location, at.location, site.depth); };
@@ -393,7 +395,7 @@ constexpr HoleRule GlulamBeam[] = {
     {WithinDepthOfBeamEnd, IsNearBeamEnd},
     {TooNearOpening, [](T t) { return t.IsNearHole(GapInBeams); }},
     {WithinHalfDepthOfPointLoad,
-     [](T t) { return t.IsNearPointLoad((t.site.depth - t.hole.length) / 2); }}};  // from the centre
+     [](T t) { return t.IsNearPointLoad((t.site.depth - t.hole.length) / 2); }}};  // measured from its centre
 
 // --- industrial glulam, after APA V700 ---
 

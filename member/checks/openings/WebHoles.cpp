@@ -46,7 +46,8 @@ void ForgetUnknownBearings(const WMember& member, HoleSite& site) {
     if (unknown[i]) site.supports[i].start = site.supports[i].end = site.supports[i].location;
 }
 
-// In the US, and over interior supports, a notch is measured from the face of the support; else from the member's end.
+// Adds the notches. In the US, and at interior supports, the length of a notch is measured from the face of the
+// support; otherwise from the end of the member.
 void DescribeNotches(const WMember& member, HoleSite& site) {
   for (int i = 0; i <= member.GetSpanCount(); ++i) {
     const HoleSite::Support& at = site.supports[i];
@@ -63,13 +64,14 @@ void TakeSection(const DBSection& section, HoleSite& site) {
   site.lamination = IsUSA() && !section.custom ? section.laminationThickness : 0;
 }
 
-// Where no section tells of it, the flanges of one series are known to be deeper than usual.
+// Sets the flange thickness if no section has given one: that of one series is known to be greater than usual.
 void AssumeFlange(std::string_view gradeName, HoleSite& site) {
   if (site.flange <= 0 && site.rules == HoleRuleSet::Drumlett && GetSeriesIndex(gradeName) == JoistSeries::Plain)
     site.flange = Millimetres(64);
 }
 
-// In a tapered or pitched joist the shallower edge of the opening counts. None while the section is open.
+// Returns the section at the opening; in tapered and pitched joists that at the shallower
+// edge. Nothing while the section isn't known.
 std::optional<DBSection> FindSectionAt(const WMember& member, const DesignedHole& hole) {
   if (!HasChangingDepth(member))
     return member.GetSection() ? std::optional<DBSection>(*member.GetSection()) : std::nullopt;
@@ -119,7 +121,7 @@ std::vector<size_t> OrderWebHoles(const WMember& member) {
 DesignedHole DescribeWebHole(const WLoad& load) {
   const float length = load.GetMagnitude(WLoadEnd::Start), height = load.GetMagnitude(WLoadEnd::End);
   const bool round = load.GetDistribution() == WDistribution::RoundOpening;
-  const bool chase = load.GetMemberLoadType() == WMemberLoadType::DuctChase;  // without a height until it has a joist
+  const bool chase = load.GetMemberLoadType() == WMemberLoadType::DuctChase;  // no height while the joist isn't known
   return {load.GetMemberLoadType(),
           load.GetDistribution(),
           load.GetLocation(WLoadEnd::Start),
@@ -219,7 +221,7 @@ std::vector<std::string> RemoveInvalidWebHoles(WMember& member) {
   SetDuctChaseHeights(member);
   std::vector<std::string> removed;
   for (const WLoad* hole : GetWebHoles(member)) {
-    // A window takes its place from the holes that are in its way.
+    // Holes that are too near to a window are removed, as the window has priority.
     const auto isInTheWayOf = [&](const WLoad* window) {
       const DesignedHole own = DescribeWebHole(*hole), other = DescribeWebHole(*window);
       return !own.IsWindow() && other.IsWindow() && own.GapTo(other) < Inches(WindowClearance) - DefaultTolerance;

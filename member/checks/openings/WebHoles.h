@@ -1,5 +1,5 @@
 #pragma once
-// Openings through the webs of I-joists and through glulam: where they may be.
+// Openings in the webs of I-joists and in glulam, and the rules for their position.
 #include <memory>
 #include <string>
 #include <vector>
@@ -10,58 +10,62 @@
 class WMember;
 struct DBSection;
 
-// Openings stand among the loads of a member. Positions are those of the analysis: the loads have to be placed
-// (WMember::PlaceLoadsForAnalysis).
+// Openings are stored among the loads of a member. Their positions are those of the analysis, so the loads have to be
+// placed first (WMember::PlaceLoadsForAnalysis).
 bool IsWebHole(const WLoad& load);
 std::vector<const WLoad*> GetWebHoles(const WMember& member);
-std::vector<size_t> OrderWebHoles(const WMember& member);  // of that list, along the member: so reports number them
+std::vector<size_t> OrderWebHoles(const WMember& member);  // indexes in that list, in the order along the member
 
-DesignedHole DescribeWebHole(const WLoad& load);  // in plan
+DesignedHole DescribeWebHole(const WLoad& load);  // positions in plan
 std::vector<DesignedHole> DescribeWebHoles(const WMember& member);
 float GetDistanceFromMemberEnd(const WMember& member, const WLoad& opening);  // along it, to the opening's centre
 HoleRuleSet GetHoleRuleSet(const WMember& member);                            // None: no rule covers openings in it
 HoleSite DescribeHoleSite(const WMember& member);
 std::shared_ptr<const DesignedOpenings> DescribeOpenings(const WMember& member);  // null without openings
 
-// A hole so small that it takes nothing of the shear resistance of a joist, and splits no beam.
+// True if a hole is so small that it doesn't reduce the shear resistance of a joist, and doesn't split a beam.
 bool IsSmallHole(HoleRuleSet rules, const DesignedHole& hole);
 int CountLargeWebHoles(const WMember& member);
 inline bool HasLargeWebHole(const WMember& member) {
   return CountLargeWebHoles(member) > 0;
 }
-// A small hole in a zone of low stress, which is allowed under uniform loads whatever the other rules say.
+// True for a small hole in a zone of low stress. Under uniform loads it is allowed, whatever the other rules say.
 bool IsSmallOpening(const HoleSite& site, const DesignedHole& hole, const std::vector<DesignedHole>& others);
-// Whether all openings of industrial glulam are small, and at most one stands in 5 ft. Others soften the beam.
+// True if all openings of industrial glulam are small, with at most one in 5 ft.
+// Otherwise they reduce the stiffness of the beam.
 bool AreOpeningsSmall(const HoleSite& site, const std::vector<DesignedHole>& holes);
 bool AreOpeningsSmall(const WMember& member);
 
-// The distance that the edge of an opening in an I-joist keeps from point loads; 0 where the maker asks for none.
+// Returns the least distance between the edge of an opening in an I-joist and a
+// point load; 0 if the maker has no such rule.
 float GetPointLoadClearance(HoleRuleSet rules);
 
 struct HoleOptions {
-  bool ignoreSpacing = false;  // to other holes
-  // Bearing lengths that no run has found yet count as none. Else they are taken for long ones, near which a hole that
-  // was entered after a run would be wrong.
+  bool ignoreSpacing = false;  // doesn't check the distance to other holes
+  // true: bearing lengths that no run has found yet count as 0. Otherwise they count as long. A hole that was placed by
+  // the shorter lengths of an earlier run would then seem too near.
   bool shortestBearings = false;
 };
-// 0 when the hole may be there, else the number of the text that names the first rule it breaks.
+// Returns 0 if the hole may be there, otherwise the number of the text that explains the first broken rule.
 int CheckWebHole(const HoleSite& site, const DesignedHole& hole, const std::vector<DesignedHole>& others,
                  const HoleOptions& options = {});
-int CheckWebHole(const WMember& member, const WLoad& hole, const HoleOptions& options = {});  // one of its own
+int CheckWebHole(const WMember& member, const WLoad& hole, const HoleOptions& options = {});  // a hole of the member
 std::string DescribeHoleRule(int text);  // in the units of the display
 std::vector<DesignedHole> HolesBeside(const std::vector<DesignedHole>& holes, const DesignedHole& one);
 
-// After a change of the member: takes out the holes that are not allowed any more and returns their names.
+// Removes the holes that aren't allowed any more after a change of the member, and returns their names.
 std::vector<std::string> RemoveInvalidWebHoles(WMember& member);
 std::string DescribeRemovedWebHoles(const WMember& member, const std::vector<std::string>& names);
 
-// The reports ask the member where its openings were designed, which happened in a copy.
+// Copies the positions of the openings from the designed copy of a member to the
+// member itself, where reports look for them.
 void TakeHolePlaces(WMember& member, const WMember& designed);
 
-// The depth that a hole may have, between the flanges.
+// Returns the largest height of a hole between the flanges.
 float GetHoleClearDepth(const DBSection& section);
-// A duct chase is as high as the web allows where it lies; without a height while the section is open.
+// Sets the height of duct chases to that of the web where they lie; to 0 while the section isn't known.
 void SetDuctChaseHeights(WMember& member);
 
-// The opening with an edge or its centre at this place, numbered from 1 as the member lists them; 0 none.
+// Returns the number of the opening that has an edge or its centre at this position; 0 if there is none. Numbers begin
+// with 1, in the order of the member's list.
 int FindSpecialLoadAt(const WMember& member, float position);

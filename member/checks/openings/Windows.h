@@ -1,8 +1,9 @@
 #pragma once
-// Bending of I-joists at their reinforced windows. Places count within the span.
+// The bending resistance of I-joists at reinforced windows. Positions are those in the span.
 #include "member/checks/DesignRun.h"
 
-// The ends of the windows that weaken a span: the moment within a window is largest there, or where it is in the span.
+// Returns the ends of the windows that weaken a span. The largest moment within a window is at one of its ends,
+// or where the span has its largest moment.
 std::vector<float> GetWindowEdges(const DesignRun& run, int span);
-// The part of the joist's moment resistance that holds at a place: 1 beside the windows.
+// Returns the part of the joist's moment resistance that is left at a place; 1 outside windows.
 float GetWindowMomentShare(const DesignRun& run, const Candidate& candidate, int span, float x);

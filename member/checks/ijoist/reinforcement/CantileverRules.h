@@ -1,20 +1,20 @@
 #pragma once
-// How an edition lays out the reinforcement of I-joists, and what it counts in bearing.
+// Rules of an edition for the reinforcement of I-joists: where it is placed, and what it adds to the bearing.
 
 struct CantileverRules {
   int kind;  // CustomerOptions::cantileverRuleSet
   enum Layout {
-    ThreeFeetOut,  // 3 ft towards the load, 4 ft of an I-joist, and 1 ft back
-    ToTheLoad,     // as far as the load, and back to make 1 ft, 4 ft or twice that far
-    FourFeet,      // the cantilever, and back to make 4 ft
-    AsEntered      // a cantilever of 5 to 24 in, and back as the user says
+    ThreeFeetOut,  // 3 ft towards the load (an I-joist 4 ft), 1 ft to the other side
+    ToTheLoad,     // up to the load; on the other side to a total of 1 ft, 4 ft or twice that far
+    FourFeet,      // along the cantilever, and on the other side to a total of 4 ft
+    AsEntered      // cantilevers of 5 to 24 in; on the other side as the user entered
   } layout;
-  // Whether a piece is fitted where the joist would do without it.
+  // When reinforcement is fitted even though the joist doesn't need it.
   enum Fitting { ChosenKindAtCantilevers, ChosenKind, WhereNeeded, AsAsked } fitting;
   enum Bearing { ByLength, ByPanelsOfMaker, ByChosenPanel } bearing;
-  float canadianPanel;          // inches, of the maker's panels
-  bool byPanelResistance;       // the shear of panels, in place of that of the rule set
-  bool blendsShortCantilevers;  // their support bears between an end and an interior one
+  float canadianPanel;          // thickness of the maker's panels in Canada, inches
+  bool byPanelResistance;       // shear resistance is computed for the panel, not by the rule set
+  bool blendsShortCantilevers;  // supports at short cantilevers count as between end and interior ones
 };
 
 const CantileverRules& GetCantileverRules();  // of the running edition

@@ -11,7 +11,7 @@ namespace {
 
 using Fitted = IJoistResults::Support;
 
-// The pieces at the two ends of a span.
+// The reinforcement at both ends of a span.
 struct ReinforcedSpan {
   ReinforcedSpan(const DesignRun& run, const MemberDesignData& results, int span)
       : ends{&results.iJoist.supports[span], &results.iJoist.supports[span + 1]}, geometry(run.member.spans[span]) {}
@@ -22,7 +22,7 @@ struct ReinforcedSpan {
   float Reach(bool atRight) const { return ends[atRight]->reach[!atRight]; }
   float Distance(bool atRight, float x) const { return atRight ? geometry.length - x : x; }
 
-  // The part of the joist at a place.
+  // Returns the part of a force that the joist itself carries at a place; 1 where it isn't reinforced.
   float Share(float x, float own, float Fitted::*added) const {
     float share = 1;
     for (const bool atRight : {false, true})
@@ -32,14 +32,15 @@ struct ReinforcedSpan {
   }
 };
 
-// Where a piece ends the joist stands alone. The analysis has no point there: the next one that the checks look at,
-// beyond `unchecked` from the support, stands for it.
+// Reduces a curve to the part that the joist itself carries. Just beyond the reinforcement the joist carries
+// all, but the analysis has no point there. So the next point that is checked (beyond `unchecked` from the
+// support) gets that force, if it is larger.
 void ShareCurve(const ReinforcedSpan& span, float own, float Fitted::*added, float unchecked, float weight,
                 std::vector<WeightedPoint>& curve) {
   const std::vector<WeightedPoint> whole = curve;
   for (const bool atRight : {false, true}) {
     if (!(span.ends[atRight]->*added > 0)) continue;
-    const float beyond = span.Reach(atRight) + Millimetres(1);  // a load may stand on its very end
+    const float beyond = span.Reach(atRight) + Millimetres(1);  // a load may stand exactly at its end
     const WeightedPoint end = InterpolateAt(whole, span.Distance(atRight, beyond));
     const float from = std::max(beyond, unchecked + DefaultTolerance);
     for (size_t i = 0; i < curve.size(); ++i) {
@@ -55,7 +56,8 @@ void ShareCurve(const ReinforcedSpan& span, float own, float Fitted::*added, flo
   }
 }
 
-// What lies off the tangent at the support is the cantilever's own bending.
+// Reduces the deflections of a stiffened cantilever. The part that follows the slope at the support stays as it is;
+// only the cantilever's own bending decreases.
 void StiffenCantilever(const ReinforcedSpan& span, const Candidate& candidate,
                        std::vector<WeightedDeflection>& points) {
   const bool heldAtRight = span.geometry.freeStart;

@@ -1,13 +1,15 @@
 #pragma once
-// A reinforced I-joist is checked as a plain one under its own part of the forces.
+// A reinforced I-joist is checked like one without reinforcement, under the part of the forces that the joist carries.
 #include "member/checks/DesignRun.h"
 
-// What the joist itself carries of shear and moment: where it is reinforced, its part by strength. A stiffened
-// cantilever bends less, but turns with the back span as before. Nothing without reinforcement.
+// Returns the part of shear and moment that the joist itself carries, which follows from the
+// strengths of joist and reinforcement. A stiffened cantilever bends less, but still rotates with the
+// back span. Nothing if there is no reinforcement.
 std::optional<DesignCurves> GetCurvesOfReinforcedJoist(const DesignRun& run, const Candidate& candidate,
                                                        const MemberDesignData& results);
-// The deflections alone, of one span.
+// Returns only the deflections, of one span.
 std::vector<WeightedDeflection> GetDeflectionsOfReinforcedJoist(const DesignRun& run, const Candidate& candidate,
                                                                 const MemberDesignData& results, int entry, int span);
-// After the checks on those curves: the forces that act, against the resistances of joist and reinforcement together.
+// Runs after the checks on those curves. Changes their results to the whole forces, and to the
+// resistance of joist and reinforcement together.
 void RecordWholeForces(const DesignRun& run, const Candidate& candidate, MemberDesignData& results);

@@ -19,7 +19,7 @@ using namespace JoistUnits;
 using Kind = ReinforcementKind;
 using Fitted = IJoistResults::Support;
 
-// In the order in which they are tried.
+// Returns the kinds of reinforcement in the order in which they are tried.
 std::vector<Kind> GetReinforcementCandidates(const WReinforcement& reinforcement) {
   using enum ReinforcementKind;
   const CustomerOptions& customer = GetEdition();
@@ -46,7 +46,7 @@ bool IsFittedWithoutNeed(const WReinforcement& reinforcement) {
   }
 }
 
-// The largest within the reach of a piece, in one span.
+// Returns the point with the largest value between two places of a span; null if there is none.
 const WeightedPoint* FindLargest(const std::vector<WeightedPoint>& curve, float from, float to, float weight) {
   const WeightedPoint* largest = nullptr;
   for (const WeightedPoint& point : curve)
@@ -56,7 +56,7 @@ const WeightedPoint* FindLargest(const std::vector<WeightedPoint>& curve, float 
   return largest;
 }
 
-// One support of one candidate.
+// Designs the reinforcement at one support of one candidate.
 class SupportReinforcement {
  public:
   SupportReinforcement(const DesignRun& run, const Candidate& candidate, int support)
@@ -77,7 +77,8 @@ class SupportReinforcement {
     return fitted;
   }
 
-  // They carry what the joist lacks in shear, or in moment over the length of the cantilever.
+  // Checks the fasteners of the reinforcement. They carry the shear that the joist can't resist, or the moment that it
+  // can't resist over the length of the cantilever.
   IJoistResults::Fasteners CheckFasteners(const Fitted& fitted) const {
     IJoistResults::Fasteners worst;
     if (!GetEdition().checksReinforcementFasteners || fitted.reinforcement == Kind::None) return worst;
@@ -111,7 +112,8 @@ class SupportReinforcement {
         .shearMode = shear.mode};
   }
 
-  // Each combination and side: the factor on listed resistances, and the largest shear and moment within the reach.
+  // Calls `visit` for each combination and side, with the factor on listed resistances, and with the largest shear and
+  // moment within the reach of the reinforcement.
   template <class Visit>
   void ForEachEffect(const Fitted& fitted, Visit&& visit) const {
     const float weight = candidate_.weight;
@@ -132,7 +134,7 @@ class SupportReinforcement {
   }
 
   bool Suffices(const Fitted& fitted) const {
-    // One option leaves it to the user to ask for a piece against bending.
+    // With one option the program reinforces for shear alone. Against bending the user has to choose the reinforcement.
     const bool byShearAlone =
         GetEdition().reinforcesByShearWhereAsked && joist_.reinforcement.kind == Kind::PanelSidesUnknown;
     const DBSection& section = candidate_.section;
@@ -155,7 +157,7 @@ class SupportReinforcement {
 
 void ChooseReinforcement(const DesignRun& run, const Candidate& candidate, MemberDesignData& results) {
   results.iJoist.supports.assign(run.member.supports.size(), {});
-  // The makers of tapered and pitched joists list no reinforcement: such a joist is checked alone.
+  // Makers list no reinforcement for tapered and pitched joists, so these are checked without any.
   if (!run.member.joist || !candidate.Is(MaterialType::IJoist) || run.member.changingDepth) return;
   const std::vector<Kind> kinds = GetReinforcementCandidates(run.member.joist->reinforcement);
   for (int i = 0; !kinds.empty() && i < std::ssize(run.member.supports); ++i)

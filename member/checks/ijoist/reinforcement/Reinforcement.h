@@ -1,9 +1,10 @@
 #pragma once
-// What strengthens an I-joist at a support: panels on its web or a piece of I-joist.
+// The reinforcement of I-joists at supports: panels on the web, or a piece of I-joist.
 #include "member/checks/DesignRun.h"
 
-// Before the other checks: the piece that each support gets. A choice that is open takes the first that suffices.
+// Chooses the reinforcement at each support, before the other checks. If the user left the kind
+// open, takes the first one that suffices.
 void ChooseReinforcement(const DesignRun& run, const Candidate& candidate, MemberDesignData& results);
 
-// One edition: the fasteners of the pieces at cantilevers.
+// Checks the fasteners of the reinforcement at cantilevers. Only one edition has this check.
 bool CheckReinforcementFasteners(const DesignRun& run, const Candidate& candidate, MemberDesignData& results);

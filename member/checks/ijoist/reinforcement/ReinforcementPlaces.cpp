@@ -21,7 +21,7 @@ Side Other(Side side) {
   return side == Left ? Right : Left;
 }
 
-// Only point loads that the user placed: the moving load stands anywhere.
+// Returns the places of the point loads that the user entered. The moving load may stand anywhere, so it doesn't count.
 std::vector<float> ListPointLoadPlaces(const DesignRun& run) {
   std::vector<float> places;
   for (int entry = 1; entry < run.analysis->combinationCount; ++entry) {
@@ -64,7 +64,7 @@ class PlaceFinder {
   float Location() const { return member_.supports[support_].location; }
 
   bool MayBeReinforced() const {
-    if (member_.IsEndSupport(support_)) return false;  // no piece reaches beyond it
+    if (member_.IsEndSupport(support_)) return false;  // there is no joist beyond it
     const float longest =
         customer_.longestReinforcedCantilever < 0 ? INFINITY : Inches(customer_.longestReinforcedCantilever);
     for (const Side side : {Left, Right})
@@ -72,7 +72,7 @@ class PlaceFinder {
     return !customer_.reinforcesOnlyAtCantilevers || IsBesideCantilever();
   }
 
-  // How far from the support the cause for a piece lies, on either side; 0 none.
+  // These return the distance from the support to the cause of a reinforcement on either side; 0 if there is none.
   std::array<float, 2> FindCantilevers() const {
     return {IsCantilever(Left) ? SpanLength(Left) : 0, IsCantilever(Right) ? SpanLength(Right) : 0};
   }
@@ -96,7 +96,7 @@ class PlaceFinder {
     return IsUpTo(distance, Millimetres(customer_.reinforcementReach));
   }
 
-  // The parts of a piece towards its cause and on the other side of the support.
+  // Returns the lengths of the reinforcement on the side of its cause and on the other side of the support.
   std::pair<float, float> GetCantileverReinforcementLength(float cause) const {
     const WReinforcement& entered = member_.joist->reinforcement;
     const bool joist = kind_ == ReinforcementKind::IJoist;
@@ -122,7 +122,7 @@ class PlaceFinder {
     return covers ? std::nullopt : std::optional(piece);
   }
 
-  // A piece of fixed length stands over the middle of a support that is loaded on both sides.
+  // Joins the reinforcements for both sides of a support. One of fixed length is centred on the support.
   static std::array<float, 2> Join(const std::array<float, 2>& left, const std::array<float, 2>& right) {
     if (GetCantileverRules().layout != CantileverRules::ThreeFeetOut) return {left[Left], right[Right]};
     const float half = (left[Left] + left[Right]) / 2;

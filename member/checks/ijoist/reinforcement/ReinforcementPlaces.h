@@ -1,20 +1,21 @@
 #pragma once
-// Where an I-joist may be reinforced: at a support beside a cantilever, or in some editions beside a point load.
+// Finds where an I-joist may be reinforced: at a support next to a cantilever,
+// or in some editions next to a point load.
 #include "member/checks/DesignRun.h"
 
 struct ReinforcementPlace {
   std::array<float, 2> reach{};  // from the support, to the left and to the right
-  int cantilever = -1;           // the span, if it covers one
-  float lever = 0;               // with which the shear bends the piece
+  int cantilever = -1;           // span of a cantilever that is covered completely; -1: none
+  float lever = 0;               // lever arm of the shear that bends the reinforcement
 
-  float Length() const { return reach[0] + reach[1]; }  // over which it is nailed
+  float Length() const { return reach[0] + reach[1]; }  // nailed over this length
 };
 
-// Point loads that are no farther from a support go straight into it.
+// Returns the distance from a support up to which point loads go straight into it.
 float GetBearingOffset(const DesignedMember& member, const Candidate& candidate, int support);
 
-// None without a reason for a piece, or where it would cover an opening.
+// Returns nothing if there is no reason for reinforcement, or if it would cover an opening.
 std::optional<ReinforcementPlace> FindReinforcementPlace(const DesignRun& run, const Candidate& candidate, int support,
                                                          ReinforcementKind kind);
 
-bool FitsEnteredReinforcement(float cantilever);  // shorter ones have no room for the nails
+bool FitsEnteredReinforcement(float cantilever);  // true from 5 to 24 in; shorter ones have no room for the nails

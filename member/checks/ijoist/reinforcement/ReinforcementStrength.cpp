@@ -19,7 +19,7 @@ using Kind = ReinforcementKind;
 using Reinforced = const ReinforcedJoist&;
 
 constexpr float RatedPanel = 0.71875f;  // in, 23/32
-constexpr float phi = 0.95f;            // O86, of panels
+constexpr float phi = 0.95f;            // O86, resistance factor of panels
 
 bool IsJoist(Reinforced joint) {
   return joint.piece.kind == Kind::IJoist;
@@ -49,7 +49,7 @@ float PoundsPerInch(float value) {
 
 // --- a panel as a nailed cantilever ---
 
-// What one panel on edge resists: forces per depth, and what all its nails hold.
+// The resistance of one panel on edge: bending and shear per depth, and the capacity of all its nails.
 struct PanelStrength {
   float bending = 0, shear = 0, nails = 0;
 };
@@ -70,13 +70,13 @@ ReinforcementShear GetPanelResistance(Reinforced joint, const PanelStrength& pan
   return {least.resistance * Sides(joint), least.mode};
 }
 
-// 23/32 in OSB or 5/8 in plywood with 16 nails.
+// Returns the strength of 23/32 in OSB or 5/8 in plywood with 16 nails.
 PanelStrength GetRegionalPanel(Reinforced) {
   if (IsCanada()) return {phi * 71, phi * 38, 16 * 462};
   return {RatedPanel * 600, 220, 16 * 66};
 }
 
-// Nailed at 3 in, with at most 16 nails.
+// Returns the strength of a panel with nails at 3 in, at most 16.
 PanelStrength GetCloselyNailedPanel(Reinforced joint) {
   const float nails = std::clamp(std::floor(joint.piece.length / Inches(3) + 0.001f), 4.0f, 16.0f);
   if (IsCanada()) return {PoundsPerInch(RatedPanel * 1000.7606f), PoundsPerInch(206.131f), Pounds(nails * 80)};
@@ -94,12 +94,12 @@ constexpr Plywood Plywoods[] = {
     {1, 30, 5700, 0.298f, 0.5f}, {3, 38, 7100, 0.319f, 0.625f}, {5, 46, 8600, 0.445f, 0.75f}};
 constexpr float PlywoodShear = 120, PlywoodRigidity = 68000;  // US, psi
 
-// Each is also made half a millimetre thinner.
+// Returns the plywood of this thickness. Each one has two indexes, as it is also made half a millimetre thinner.
 const Plywood& FindPlywood(int thicknessIndex) {
   return Plywoods[std::clamp(thicknessIndex / 2, 0, 2)];
 }
 
-// It takes its part by its rigidity against that of the joist.
+// Returns the shear that plywood resists. Its part of the force follows from its rigidity over that of the joist.
 ReinforcementShear GetShearByRigidity(Reinforced joint) {
   const Plywood& plywood = FindPlywood(joint.piece.thicknessIndex);
   const float joist = 0.15f * joint.candidate.section.K * 1e6f;
@@ -111,7 +111,8 @@ ReinforcementShear GetShearByRigidity(Reinforced joint) {
 
 // --- the panel that the user chose ---
 
-// Strengths by thickness; 0 where it is not made. A thicker panel than the last counts as that one.
+// A panel that the user can choose, with its strengths by thickness. 0: not made. Thicknesses beyond
+// the last one have the strength of that one.
 struct ChosenPanel {
   int material;      // WSSheathing::kind
   int speciesGroup;  // of GetSpecificGravity
@@ -127,7 +128,7 @@ const ChosenPanel* FindChosenPanel(const WSSheathing& panel) {
   return found == panels.end() ? nullptr : &*found;
 }
 
-// A 2-1/2 in nail goes through the panel into a flange.
+// Returns the resistance of a 2-1/2 in nail through the panel into a flange.
 float GetNailResistance(float diameter, float panelThickness, int speciesGroup) {
   constexpr int panelMaterial = 6;
   const float gravity = GetSpecificGravity(panelMaterial, speciesGroup), penetration = Inches(2.5f) - panelThickness;
@@ -150,8 +151,9 @@ PanelStrength GetChosenPanel(Reinforced joint) {
   const float nails =
       std::max(4.0f, 2 * (gaps + 1)) * GetNailResistance(entered.nailDiameter, Thickness(joint), chosen->speciesGroup);
   if (IsCanada()) return {phi * listed, phi * listed, nails};
-  // On edge a panel bends by tension in its plane, which gains by more plies. Structural 1 gains in shear alone.
-  constexpr float byPlies[] = {1, 1, 1.3f}, structural1 = 1.5f;  // 3, 4, 5 and more
+  // A panel on edge bends by tension in its plane, and more plies increase that strength.
+  // Structural 1 panels are stronger only in shear.
+  constexpr float byPlies[] = {1, 1, 1.3f}, structural1 = 1.5f;  // 3 plies, 4 plies, 5 and more
   const float shear = PlywoodShear * FindPlywood(joint.piece.thicknessIndex).shearThickness;
   return {listed / 12 * byPlies[std::clamp(entered.panel.plies, 0, 2)],
           shear * (entered.panel.structural1 ? structural1 : 1), nails};
@@ -169,7 +171,8 @@ float GetMomentOfRatedPanels(Reinforced joint) {
   if (IsJoist(joint)) return OfOnePly(joint, joint.candidate.section.Mr);
   return Sides(joint) * MomentOf(joint, PoundsPerInch(RatedPanel * (IsFloorPanel(joint) ? 250 : 260)));
 }
-// The section lists moments for the first side, the second side and a piece of I-joist; in the US in lb.ft.
+// Returns the moment that the section lists. It has one for a panel on the first side, one for the second side, and one
+// for a piece of I-joist; in the US in lb.ft.
 float GetMomentOfSection(Reinforced joint) {
   const auto [first, second, joist] = joint.candidate.section.reinforcementMoment;
   const float listed = IsJoist(joint) ? joist : Sides(joint) > 1 ? first + second : first;
@@ -182,7 +185,7 @@ float GetMomentOfChosenPanels(Reinforced joint) {
 
 // --- shear and stiffness ---
 
-// The same on one side and on two.
+// Returns the shear resistance by depth. It is the same for panels on one side and on both.
 ReinforcementShear GetShearByDepth(Reinforced joint) {
   return {IsCanada() ? ByDepth(joint, {5800, 7000, 7000, 7000}) : ByDepth(joint, {633, 736, 736, 736})};
 }
@@ -210,13 +213,13 @@ float GetStiffnessByDepth(Reinforced joint) {
 
 // --- the rule sets ---
 
-// Null: the piece adds nothing.
+// Functions for the values that reinforcement adds, by rule set. Null: it adds nothing.
 struct RuleSet {
   int set;  // CustomerOptions::ijoistRuleSet
   float (*moment)(Reinforced);
   ReinforcementShear (*shear)(Reinforced);
   float (*stiffness)(Reinforced);
-  PanelStrength (*panel)(Reinforced);  // where the rules for cantilevers ask for it
+  PanelStrength (*panel)(Reinforced);  // used if CantileverRules::byPanelResistance is set
 };
 constexpr RuleSet RuleSets[] = {
     {-1, nullptr, nullptr, GetStiffnessOfJoist, GetRegionalPanel},

@@ -1,14 +1,14 @@
 #pragma once
-// What panels on its web or a piece of I-joist add to the listed values of a joist, by the rule set of the edition.
-// A piece is fixed to the outside of the member: it does not grow with the plies.
+// Computes what panels on the web or a piece of I-joist add to the listed values of a joist, by the rule set of the
+// edition. Reinforcement is fixed to the outside of the member, so it doesn't increase with the number of plies.
 #include "member/checks/DesignRun.h"
 #include "member/checks/ijoist/DesignedJoist.h"
 
 struct ReinforcementPiece {
   ReinforcementKind kind = ReinforcementKind::None;
-  int thicknessIndex = -1;  // of panels, into WSSheathing::Thicknesses
+  int thicknessIndex = -1;  // index in WSSheathing::Thicknesses; -1: not a panel
   float length = 0;
-  float lever = 0;  // with which the shear bends it
+  float lever = 0;  // lever arm of the shear that bends the reinforcement
 };
 
 struct ReinforcementShear {
@@ -16,7 +16,7 @@ struct ReinforcementShear {
   ReinforcementMode mode = ReinforcementMode::ShearStrength;
 };
 
-// A piece on the joist that it reinforces.
+// A reinforcement, and the joist to which it is fixed.
 struct ReinforcedJoist {
   const Candidate& candidate;
   const DesignedJoist& joist;
@@ -26,11 +26,11 @@ struct ReinforcedJoist {
 float GetReinforcementMoment(const ReinforcedJoist& joint);
 ReinforcementShear GetReinforcementShear(const ReinforcedJoist& joint);
 float GetReinforcementStiffness(const ReinforcedJoist& joint);     // EI
-float GetReinforcementSupportShear(const ReinforcedJoist& joint);  // of its fasteners
-// `resistance`: of all plies of the joist on that length.
+float GetReinforcementSupportShear(const ReinforcedJoist& joint);  // capacity of its fasteners
+// Returns what the reinforcement adds to the bearing. `resistance`: that of all plies of the joist on this length.
 float GetReinforcementBearingAddition(const ReinforcedJoist& joint, float length, float resistance);
 
-// The panel thicknesses of which the design may choose, ascending.
+// Returns the panel thicknesses among which the design may choose, ascending.
 std::vector<int> ListReinforcementThicknesses(const WReinforcement& reinforcement);
-// False where the rule set asks for the strengths of the chosen panels and lists none.
+// False if the rule set needs the strength of the chosen panels, but has none for them.
 bool HasReinforcementStrengths(const WReinforcement& reinforcement);
