@@ -73,7 +73,7 @@ constexpr DowelDimensions InInches(float D, float edge, float wrench, float head
   return {D * Inch, edge * Inch, wrench * Inch, head * Inch, headHeight * Inch, root * Inch, tipMillimetres};
 }
 
-// The sizes that only lag screws have take the steel distances of the next larger bolt, above 1 in those of AISC.
+// Sizes that only lag screws have use the steel distances of the next larger bolt, or above 1 in those of AISC.
 constexpr DowelDimensions Dimensions[] = {
     InInches(0.25f, 0.4375f, 1.25f, 0.4375f, 0.1719f, 0.173f, 3.97f),
     InInches(0.3125f, 0.625f, 1.25f, 0.5f, 0.2188f, 0.227f, 4.76f),

@@ -1,6 +1,6 @@
 #pragma once
-// Least spacings and distances of bolts and lag screws in wood (TQR 12.5.1) and in the steel plate. Millimetres.
-// A load at an angle to the grain keeps the rules of both directions.
+// Least spacings and distances of bolts and lag screws, in wood (TQR 12.5.1) and in the steel plate. Millimetres. Under
+// a load at an angle to the grain, the rules of both directions apply.
 #include <span>
 
 #include "connection/module/details/DowelSizes.h"
@@ -15,19 +15,19 @@ inline float GetFullSpacingInRow(float D) {
 float GetMinimumRowSpacing(const DowelTask& task, float D);  // of fasteners through the whole member
 float GetMinimumRowSpacing(const DowelTask& task, float D, float bearingLength);
 float GetMinimumEndDistance(const DowelTask& task, float D);
-// In diameters; half of it is the least.
+// Returns the end distance for the full design value, in diameters. The least permitted one is half of it.
 int GetFullEndDistanceMultiple(const DowelTask& task);
 float GetMinimumEdgeDistance(const DowelTask& task, float D, float rowSpacing, bool loadedEdge = false);
 
-// Geometry factor C delta of a layout.
+// Returns the geometry factor C delta of a layout.
 float GetGeometryFactor(const DowelTask& task, const DowelLayout& layout);
 
 std::span<const StockSize> GetDowelDiameters(bool lagScrews);
 
-// What a diameter brings with it. A diameter that is not in stock has the values of the next larger.
+// Dimensions that belong to a diameter. A diameter that isn't in stock has those of the next larger one.
 struct DowelDimensions {
   float diameter;
-  float steelEdge;        // from the hole to the plate's edge
+  float steelEdge;        // least distance from the hole to the plate's edge
   float wrenchClearance;  // to a plate at right angles
   float headSize;         // across flats
   float headHeight;
@@ -41,5 +41,5 @@ inline float GetHoleDiameter(float D) {
 inline float GetSteelMinimumEdgeDistance(float D) {
   return GetDowelDimensions(D).steelEdge;
 }
-// On a side where a wrench must pass another plate and `allowance` more.
+// Returns the least edge distance on a side where a wrench has to clear another plate, and `allowance` more.
 float GetSteelEdgeDistance(float D, float allowance = 0);

@@ -1,10 +1,11 @@
 #pragma once
-// What the bolted and lag-screwed plates of a hanger share: from the user's details through the search to the report.
+// What bolted and lag-screwed plates of a hanger have in common, from the user's
+// details through the search to the report.
 #include "connection/module/dowels/IBolt.h"
 #include "connection/module/dowels/IBoltPlate.h"
 #include "connection/module/host/IDowel.h"
 
-JointRefusal RefuseDetailsOf(PlateRole role);  // they do not fit the member
+JointRefusal RefuseDetailsOf(PlateRole role);  // says that the details don't fit the member
 
 class DowelMethod : public IDowel {
  public:
@@ -31,11 +32,11 @@ class DowelMethod : public IDowel {
  protected:
   virtual const IBoltDetails& GetUserDetails() const { return details_; }
   virtual DowelTask GetTask() const = 0;
-  // With all the room that the joint has for these details.
+  // Returns the group for these details, with all the room that the joint has.
   virtual std::unique_ptr<IBolt> MakeGroup(const IBoltDetails& details) const = 0;
 
   static DowelLayout ToLayout(const IBoltDetails& details);
-  // Takes the outcome of a search over; its refusal, when it has one.
+  // Takes over the result of a search. Returns the refusal of the search, if it has one.
   JointRefusal Adopt(DowelSelection selection, const DetailsNeeds& needs);
   JointRefusal RefuseDetails() const { return RefuseDetailsOf(role); }
 

@@ -120,10 +120,11 @@ void WriteBelowMiddleWarning(JointReport& report, const IMember& member, const M
   report.NewLine();
 }
 
-// The joint does not know how the member is loaded otherwise. The plates stand at different heights in it.
+// Warns if the holes take much of the member's bending strength, as the joint doesn't know the other loads of the
+// member. The two plates are at different heights, so the worse one counts.
 void WriteHolesWarning(JointReport& report, const IMember& member, const MemberShearCheck& shear, const HoleRow& holes,
                        float top) {
-  constexpr float WorthTelling = 1.0f / 6;  // most girders have as much to spare
+  constexpr float WorthTelling = 1.0f / 6;  // smaller losses are within the reserve of most girders
   const float uphill = shear.effectiveDepth - top, downhill = 2 * shear.averageDepth - shear.effectiveDepth - top;
   const float lost =
       std::max(GetBendingLost(holes, uphill / member.depth), GetBendingLost(holes, downhill / member.depth));

@@ -1,5 +1,5 @@
 #pragma once
-// The lines of "Design Results" for a group of bolts or lag screws, and the warnings when it fails.
+// Writes the lines of "Design Results" for a group of bolts or lag screws, and the warnings if it fails.
 #include <string>
 
 #include "connection/module/dowels/IBolt.h"
@@ -8,13 +8,13 @@
 class JointReport;
 
 void WriteMemberResults(JointReport& report, int indent, const DowelTask& task, const DowelSelection& selection);
-// Each only where that check fails.
+// These write a warning only if their check fails.
 void WriteDepthWarning(JointReport& report, const std::string& plateName, const MemberShearCheck& shear);
 void WriteNetTensionWarning(JointReport& report, const std::string& plateName, float load, float netTension);
-// Where the member resists the load across its grain only far from its ends.
+// Warns if the member resists the load perpendicular to grain only far from its ends.
 void WriteNearEndWarning(JointReport& report, const IMember& member, float load, const MemberShearCheck& shear);
 void WriteBelowMiddleWarning(JointReport& report, const IMember& member, const MemberShearCheck& shear);
-// The highest fasteners stand `top` below the effective depth.
+// `top`: how far the highest fasteners lie below the effective depth.
 void WriteHolesWarning(JointReport& report, const IMember& member, const MemberShearCheck& shear, const HoleRow& holes,
                        float top = 0);
 

@@ -1,19 +1,19 @@
 #pragma once
-// What a group of bolts or lag screws has to do, and one way to lay it out. Millimetres and kilonewtons.
+// What a group of bolts or lag screws has to carry, and one layout for it. Millimetres and kilonewtons.
 #include <string>
 
 #include "connection/module/host/IMember.h"
 #include "connection/module/host/ModuleNumbers.h"
 #include "connection/module/host/ModuleSettings.h"
 
-// Rows run along the load. 0 is a value not yet chosen.
+// Rows run along the load. 0: a value isn't chosen yet.
 struct DowelLayout {
   float diameter = 0;
   int rows = 0, perRow = 0;
   float rowSpacing = 0, spacing = 0;  // between the rows; within a row
   float thickness = 0;                // of the steel plate
   float screwLength = 0;
-  float leastSpacing = 0;  // of those that are not given, so that washers fit; 0: the wood's own
+  float leastSpacing = 0;  // of spacings that aren't given, so that washers fit; 0: as the wood needs
   int endSteps = 0;        // the end distance in half diameters
   float endDistance = 0;
 
@@ -25,7 +25,7 @@ struct DowelLayout {
 
 enum class LoadedEnd { Compression = 0, Tension = 1, None = 2 };
 
-// How the members meet. As it stands here: one wood member with steel side plates, which is what a hanger is.
+// How the members meet. The default is a hanger: one wood member with steel side plates.
 struct DowelJointForm {
   const IMember* woodSideMember = nullptr;
   float concreteEmbedment = 0;  // above 0: the wood is bolted to concrete
@@ -33,7 +33,7 @@ struct DowelJointForm {
   bool centrePlate = false;           // of three members, the wood is the outer pair
   bool holesAcrossThickness = false;  // the bolts go through the member's depth
 
-  bool checksBothMembers = false;  // the rest counts only with this
+  bool checksBothMembers = false;  // the fields below count only if this is true
   bool twoLoadedEnds = false;      // a splice
   bool angled = false;
   bool spacingOnly = false;   // no end of a member is near
@@ -57,8 +57,8 @@ struct DowelTask {
   bool endInTension = false;  // the load pulls the fasteners towards the member's end
   float withdrawalLoad = 0;   // on all plates together; held by the row next to the side plate
   int withdrawalDuration = 101;
-  bool holdsSeatMoment = false;   // likewise
-  int leastPulled = 0;            // fasteners that this load must reach, in each plate
+  bool holdsSeatMoment = false;   // the row next to the side plate also resists the seat's moment
+  int leastPulled = 0;            // least number of fasteners in each plate that the withdrawal load reaches
   int groups = 1;                 // plates that have fasteners of their own
   int shearPlanes = 1;            // 2: each bolt holds a plate on either face
   float plateSteelFu = 400;       // MPa

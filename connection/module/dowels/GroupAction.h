@@ -7,7 +7,7 @@ struct GroupActionRow {
   float mainStiffness = 0, sideStiffness = 0;  // Em Am, Es As
   float slipModulus = 0;                       // gamma, of one fastener
 };
-// 0 when no factor can be formed.
+// Returns Cg; 0 if the values permit no factor.
 float GetGroupActionFactor(const GroupActionRow& row);
 
 inline constexpr float SteelModulusPsi = 29e6f;

@@ -17,7 +17,7 @@ constexpr float HalfMillimetre = 0.5f;    // a least spacing may be typed in who
 constexpr float LongestPlate = 10000;     // mm
 constexpr float LargestSearched = 25.4f;  // of lag screws: TQR has lateral design values up to 1 in
 
-// A spacing that nothing uses is no choice of the user's.
+// Sets spacings that nothing uses to 0, so that they don't count as chosen by the user.
 DowelLayout WithoutIdleSpacings(DowelLayout layout) {
   if (layout.rows == 1) layout.rowSpacing = 0;
   if (layout.perRow == 1) layout.spacing = 0;
@@ -76,7 +76,8 @@ int IBolt::GetMaxBoltsPerRow(DowelLayout layout) const {
   return layout.perRow - 1;
 }
 
-// Without the tolerance: what is shown rounded must still fit when it is typed.
+// Returns the largest spacing that fits; 0 if the least doesn't. Has no tolerance, so that the value still fits when
+// the user types it as it is shown, rounded.
 float IBolt::GetLargestThatFits(DowelLayout layout, float DowelLayout::*spacing, float least) const {
   layout = WithLeastValues(layout);
   layout.*spacing = least;
@@ -98,7 +99,8 @@ float IBolt::GetMaxSpacingInRow(DowelLayout layout) const {
   return GetLargestThatFits(layout, &DowelLayout::spacing, GetMinSpacingInRowTQR(layout.diameter));
 }
 
-// To what is shown, since the holes are drilled by that: along a row even small differences would add up.
+// Row spacings are rounded up to what is shown, since the holes are drilled by that. Along a
+// row even small differences would add up.
 IBolt::Level IBolt::Rows() const {
   return CountUp(&DowelLayout::rows, MostRows, [this](DowelLayout& trial) {
     if (trial.rowSpacing == 0)
@@ -119,7 +121,7 @@ IBolt::Level IBolt::Spacings(int steps) const {
     if (isSettled) return Fits(trial) ? SearchStep::Try : SearchStep::End;
     const float spacing = std::lerp(GetMinSpacingInRowTQR(trial.diameter), GetFullSpacingInRow(trial.diameter),
                                     static_cast<float>(index) / static_cast<float>(steps));
-    if (index > 0 && spacing <= trial.leastSpacing) return SearchStep::Skip;  // the first was as wide
+    if (index > 0 && spacing <= trial.leastSpacing) return SearchStep::Skip;  // same as the first spacing
     trial.spacing = task.settings.RoundUpSpacing(std::max(spacing, trial.leastSpacing));
     return Fits(trial) ? SearchStep::Try : SearchStep::End;
   };
@@ -139,7 +141,8 @@ FastenerPull IBolt::GetEvenPull(int fasteners) const {
   return {.count = fasteners, .all = load};
 }
 
-// A long row may stand where not all of it is pulled, which is no reason against a shorter one.
+// Assumes an even pull on all fasteners. Of a long row the load may pull only a part, but
+// that says nothing against a shorter row.
 bool IBolt::IsHopeless(const DowelLayout& strongest) const {
   const FastenerPull all = GetEvenPull(strongest.perRow);
   return Fits(strongest) && (GetRatio(ComputeResistance(strongest, all)) > 2 || GetSteelRatio(strongest, all) > 2);
@@ -180,7 +183,7 @@ std::vector<float> IBolt::GetDiameters(const DowelLayout& seed, bool smallerSize
   for (const StockSize& stock : GetDowelDiameters(task.isLagScrew))
     if (seed.diameter != 0 || stock.size <= LargestSearched) diameters.push_back(stock.size);
   if (seed.diameter == 0) {
-    // The profile may name a larger one than is searched.
+    // The profile may name a size beyond those that are searched.
     const int first = std::min(GetStartSizeIndex(), static_cast<int>(std::ssize(diameters)) - 1);
     std::ranges::rotate(diameters, diameters.begin() + first);
     if (!smallerSizesToo) diameters.resize(diameters.size() - first);
@@ -209,7 +212,8 @@ DowelResistance IBolt::ComputeResistance(const DowelLayout& layout, const Fasten
   return resistance;
 }
 
-// The gravity load must be held without the pull-out load too, which may have a better duration factor.
+// Checks gravity and pull-out load together, and gravity alone, as the pull-out load may have a better
+// duration factor. The worse result counts.
 void IBolt::AddWithdrawal(const DowelLayout& layout, const FastenerPull& pull, DowelResistance& resistance) const {
   const float screws = static_cast<float>(pull.count * task.groups);
   const auto judge = [&](float load, float durationFactor) {
@@ -279,7 +283,7 @@ DowelSelection IBolt::SelectFasteners(const DowelLayout& given, bool smallerSize
       return index == 0 && GetPull(trial).count >= task.leastPulled ? SearchStep::Try : SearchStep::End;
     });
   SearchOutcome<DowelLayout> outcome;
-  // Where nothing suffices, fasteners that would shear off come before those that the wood does not hold.
+  // If nothing suffices, a layout whose fasteners shear off is preferred to one that fails in the wood.
   const auto getRatio = [&](const DowelLayout& trial) {
     const float wood = std::max(GetRatio(ComputeResistance(trial)), GetMemberShearRatio(trial));
     if (wood > 1) return 1 + wood;

@@ -26,7 +26,7 @@ std::unique_ptr<IBolt> IBoltBtBSloped::MakeGroup(const IBoltDetails&) const {
   return std::make_unique<IBoltSkewed>(GetTask(), joint);
 }
 
-// Bolts that are smaller than usual are tried only when the plate may have all the girder's depth: a few large ones in
+// Tries bolts that are smaller than usual only if the plate may use the whole depth of the girder: a few large bolts in
 // a longer plate are easier to build than many small ones.
 DowelSelection IBoltBtBSloped::Search(const DesignPass& pass) const {
   DowelTask task = GetTask();
@@ -34,7 +34,7 @@ DowelSelection IBoltBtBSloped::Search(const DesignPass& pass) const {
   return IBoltSkewed(task, joint, pass.lengthLimit).SelectFasteners(ToLayout(GetUserDetails()), pass.lengthLimit == 0);
 }
 
-// Plates and welds are tried in many ways around the same fasteners.
+// Runs each search only once, since a design tries many plates and welds around the same fasteners.
 const DowelSelection& IBoltBtBSloped::SearchOnce(const DesignPass& pass) {
   std::vector<float> asked = GetDetails().GetValues();
   for (const float value : {pass.lengthLimit, static_cast<float>(pass.leastPulled), joint.seat.length,

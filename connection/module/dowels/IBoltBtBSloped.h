@@ -22,7 +22,7 @@ class IBoltBtBSloped : public DowelMethod {
   const DowelSelection& SearchOnce(const DesignPass& pass);
   void LayOutPlate();
 
-  std::map<std::vector<float>, DowelSelection> searches_;  // of this design, by all that changes in its course
+  std::map<std::vector<float>, DowelSelection> searches_;  // of this design, by all values that change during it
 };
 
 class ILagScrewBtBSloped : public IBoltBtBSloped {

@@ -1,6 +1,6 @@
 #pragma once
-// Bolts and lag screws under a load with a component along the grain and one across it. The member must take the
-// fasteners in both directions; the distances that follow are in DowelDistances.h.
+// Bolts and lag screws under a load that is neither parallel nor perpendicular to grain. The member has to have room
+// for the fasteners in both directions. The distances for such loads are in DowelDistances.h.
 #include "connection/module/dowels/IBoltPar.h"
 #include "connection/module/dowels/IBoltPerp.h"
 
@@ -14,7 +14,7 @@ class IBoltCombined : public IBolt {
     return along_.CheckConnection();
   }
 
-  // Where one component is missing, the rules of the other direction hold alone.
+  // If the load has only one component, only the rules of that direction apply.
   float GetAvailableInRowLength(const DowelLayout& layout) const final {
     if (task.IsParallelOnly()) return along_.GetAvailableInRowLength(layout);
     if (task.IsPerpendicularOnly()) return across_.GetAvailableInRowLength(layout);

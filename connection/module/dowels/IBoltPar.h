@@ -1,12 +1,12 @@
 #pragma once
-// Bolts and lag screws loaded parallel to the grain, in rows along it, near the end of a member.
+// Bolts and lag screws loaded parallel to grain, near the end of a member. The rows run along the grain.
 #include "connection/module/dowels/ILagScrew.h"
 
 struct ParallelRoom {
   float length = 0;                       // of the longest plate
   float width = 0;                        // of the member
   float endOffset = 0;                    // by which the member goes on beyond the plate's end
-  float topOffset = 0, bottomOffset = 0;  // kept free of plate
+  float topOffset = 0, bottomOffset = 0;  // parts of the width that the plate must not cover
   float leastPlateWidth = 0;
   std::optional<float> crossPlateThickness = {};  // the plate's end is welded to a bolted plate at right angles
 };
@@ -18,7 +18,7 @@ class IBoltPar : public IBolt {
 
   JointRefusal CheckConnection() const override;
   float GetAvailableInRowLength(const DowelLayout& layout) const override;
-  // From the first fastener of a row to the plate's end on the side of the member's end.
+  // Returns the distance from the first fastener of a row to the plate's end, on the side of the member's end.
   float GetPlateEndDistance(float D) const;
   float GetAvailableEndDistance(const DowelLayout& layout) const;
   float GetOuterEdgeDistance(const DowelLayout& layout) const;  // to an edge that plate and member share
@@ -39,8 +39,8 @@ class IBoltPar : public IBolt {
 
 class ILagScrewPar : public ILagScrew<IBoltPar> {
  public:
-  // A side plate takes its fasteners as bolts do: more rows before longer ones, at the least distances that suffice.
-  // Any other plate has the full spacing and end distance, as far as they fit.
+  // Side plates get their fasteners as with bolts: more rows are tried before longer ones, at the least distances that
+  // suffice. Other plates have the full spacing and end distance, as far as these fit.
   ILagScrewPar(const DowelTask& task, const ParallelRoom& room, bool isSidePlate = false)
       : ILagScrew(task, room), isSidePlate_(isSidePlate) {}
 

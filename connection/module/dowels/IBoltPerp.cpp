@@ -6,7 +6,7 @@
 #include "connection/module/dowels/DowelTexts.h"
 #include "connection/module/dowels/WoodAtFasteners.h"
 
-// To the edge of the steel plate, where there is one.
+// Returns the distance to the edge of the steel plate; 0 if the side member is of wood.
 float IBoltPerp::GetSideDistance(float D) const {
   return task.form.woodSideMember ? 0 : GetSteelMinimumEdgeDistance(D);
 }
@@ -48,7 +48,7 @@ DepthCase IBoltPerp::ClassifyRequiredDepth() const {
                                                                                 : DepthCase::Unreachable;
 }
 
-// The largest size that leaves the required depth.
+// Returns the largest size that leaves the required depth.
 int IBoltPerp::GetStartSizeIndex() const {
   int index = IBolt::GetStartSizeIndex();
   if (ClassifyRequiredDepth() != DepthCase::SmallSizesOnly) return index;
@@ -57,7 +57,7 @@ int IBoltPerp::GetStartSizeIndex() const {
   return index;
 }
 
-// A row is spread until it reaches the required depth.
+// Returns the spacing at which a row reaches the required depth.
 float IBoltPerp::GetSpacingInRow(const DowelLayout& layout, DepthCase depthCase) const {
   const float least = GetMinSpacingInRowTQR(layout.diameter);
   if (depthCase == DepthCase::AnyPlace) return least;
@@ -74,7 +74,7 @@ std::vector<IBolt::Level> IBoltPerp::GetSearchOrder() const {
   return {Rows(), PerRow(), spread};
 }
 
-// A group that is too short moves away from the loaded edge.
+// A group that is too short for the required depth is placed further from the loaded edge.
 std::optional<MemberShearCheck> IBoltPerp::CheckMemberShear(const DowelLayout& layout) const {
   const float lowest = GetLoadedEdgeDistance(layout.diameter) + layout.GetRowLength();
   const float highest = room.width - GetUnloadedEdgeDistance(layout.diameter);

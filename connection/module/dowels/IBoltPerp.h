@@ -1,12 +1,12 @@
 #pragma once
-// Bolts and lag screws loaded perpendicular to the grain, in rows across it.
+// Bolts and lag screws loaded perpendicular to grain, with rows in the direction of the load.
 #include "connection/module/dowels/ILagScrew.h"
 
 struct PerpendicularRoom {
   float length = 0;                            // along the grain, of the widest plate
   float width = 0;                             // of the member
   float endOffset = 0;                         // by which the member goes on beyond the plate
-  float loadedOffset = 0, unloadedOffset = 0;  // kept free of plate
+  float loadedOffset = 0, unloadedOffset = 0;  // parts of the width that the plate must not cover
   bool bothEdgesLoaded = false;
 };
 

@@ -61,12 +61,13 @@ float IBoltPlate::GetNetArea(PlateSection section) const {
   return GetGrossArea(section) - static_cast<float>(holes) * GetHoleDiameter(layout.diameter) * thickness;
 }
 
-// A pull on the plate's edge does not reach the rows behind the first.
+// Returns the tension on one fastener. A pull at the edge of the plate loads only the row next to that edge.
 float IBoltPlate::GetTensionPerFastener() const {
   return std::max(pull.onFasteners.all, std::abs(forces.normal) / static_cast<float>(std::max(CountNextToWeld(), 1)));
 }
 
-// Bearing at the hole and tear-out towards the next hole or the plate's end, AISC J3.10.
+// Returns the bearing strength at a hole, or the tear-out strength towards the next hole or the
+// plate's end if that is less. AISC J3.10.
 float IBoltPlate::GetBoltBearingStrength() const {
   const float hole = GetHoleDiameter(layout.diameter);
   float clear = GetEdgeDistance(GetLoadedEdge()) - hole / 2;
@@ -90,7 +91,7 @@ void IBoltPlate::ComputeResistances(const ModuleSettings& settings, const IMembe
                            .roomAtEdge = 2 * woodEdgeDistance,
                            .seatMomentOnly = IsNil(forces.normal)},
                           settings);
-  // A backing plate in the place of washers is taken to be as thick as this one.
+  // If a backing plate replaces the washers, it is assumed to be as thick as this plate.
   const float grip = gripLength + (washer && !washer->adequate ? thickness : 0);
   const float shear = std::abs(forces.tension) / static_cast<float>(std::max(GetBoltCount(), 1));
   fastenerResistance = GetFastenerResistance(layout.diameter, isLagScrew, grip, shear, settings);
@@ -161,7 +162,7 @@ void IBoltPlate::WriteMaterial(JointReport& report) const {
   report.Line(Indent, DowelText::LeadHoles);
 }
 
-// Fasteners are ordered by their sizes in inches.
+// Sizes are always given in inches too, as fasteners are ordered by these.
 void IBoltPlate::WriteSizes(JointReport& report) const {
   const ConnectorFormats inches = report.settings.formats.In(Imperial);
   const std::string diameter = inches.Length(layout.diameter, JointQuantity::Diameter);

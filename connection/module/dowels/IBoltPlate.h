@@ -6,14 +6,14 @@
 #include "connection/module/plates/IPlate.h"
 #include "connection/module/plates/Washer.h"
 
-// What the steel of one fastener resists, kN.
+// Resistances of the steel of one fastener, kN.
 struct FastenerSteelResistance {
   float tension = 0, shear = 0, tensionWithShear = 0, bearing = 0;
   float GetRatio(float shearLoad, float tensionLoad) const;  // of load to resistance; without bearing
 };
 
-// The fastener carries `shear` (kN) in one plane. The steel that it bears on is not in this. A bolt loses one percent
-// of its shear strength for every 2 mm of grip beyond five diameters.
+// Returns the resistances of a fastener that carries `shear` (kN) in one plane, without bearing on the plate. A bolt
+// loses one percent of its shear strength for every 2 mm of grip beyond five diameters.
 FastenerSteelResistance GetFastenerResistance(float D, bool isLagScrew, float gripLength, float shear,
                                               const ModuleSettings& settings);
 
@@ -23,7 +23,7 @@ class IBoltPlate : public IPlate {
 
   DowelLayout layout;
   bool isLagScrew = false;
-  int boltCount = 0;  // where the rows are not all full; else 0
+  int boltCount = 0;  // only if some rows are not full; otherwise 0
   float gripLength = 0;
   bool hasWashers = false;  // on the far face of the wood
   bool holdsShearPlates = false;
@@ -31,7 +31,7 @@ class IBoltPlate : public IPlate {
   FastenerSteelResistance fastenerResistance;
   std::optional<Washer> washer;
 
-  // The size follows from the layout and the four edge distances, which are set before.
+  // Sets the layout and the size of the plate, which follows from the four edge distances too: set these before.
   void SetLayout(const DowelLayout& fasteners);
   int GetBoltCount() const { return boltCount != 0 ? boltCount : layout.GetCount(); }
   float GetMaxWasherSize() const;

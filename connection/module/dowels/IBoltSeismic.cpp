@@ -38,7 +38,7 @@ JointRefusal IBoltSeismic::SelectFasteners(const DesignPass& pass) {
   return joint.HasPullout() ? DesignSidePlates(details) : LayOutWithoutLoad(details);
 }
 
-// Smaller bolts than usual are tried only on the highest plate.
+// Tries bolts that are smaller than usual only with the highest side plate.
 JointRefusal IBoltSeismic::DesignSidePlates(const IBoltDetails& details) {
   const std::vector<float> shares = joint.GetSidePlateHeightShares();
   DowelSelection selection;
@@ -50,8 +50,8 @@ JointRefusal IBoltSeismic::DesignSidePlates(const IBoltDetails& details) {
   return {};
 }
 
-// The bolts only keep the purlin in its seat: one of 1/2 in, unless the user asks for others. Smaller ones are taken
-// where the rest of the details needs them.
+// These bolts only keep the purlin in its seat: one of 1/2 in, unless the user wants others. A smaller
+// one is used if the other details need it.
 JointRefusal IBoltSeismic::LayOutWithoutLoad(const IBoltDetails& details) {
   const IBoltPar group = MakeGroup(details, 1);
   const float tolerance = joint.settings.GetTolerance(JointQuantity::Spacing);
@@ -79,8 +79,8 @@ JointRefusal IBoltSeismic::LayOutWithoutLoad(const IBoltDetails& details) {
   return RefuseDetails();
 }
 
-// The plate stands on the seat and begins at the purlin's end. As far as the purlin allows, its bolts stand beside
-// those of the face plates that are pulled: else these would have to hold a moment too.
+// The plate stands on the seat and begins at the end of the purlin. Its bolts are level with the face fasteners that
+// are pulled, as far as the purlin has room: otherwise those fasteners would have to resist a moment too.
 void IBoltSeismic::LayOutSidePlates(const IBoltPar& group, const DowelLayout& layout) {
   const float steel = GetSteelMinimumEdgeDistance(layout.diameter), edge = group.GetOuterEdgeDistance(layout);
   const float spare = group.room.leastPlateWidth - layout.GetRowSpread();
@@ -103,8 +103,8 @@ float IBoltSeismic::GetEndLength(const IBoltDetails& pattern) const {
   return MakeGroup(pattern, 1).GetAvailableEndDistance(ToLayout(pattern));
 }
 
-// By default at least what one bolt of the largest size needs under a pull-out load, so that the details still fit when
-// that load is taken away.
+// The default length has room for one bolt of the largest size under a pull-out load, so that the
+// details still fit if that load is removed.
 float IBoltSeismic::GetMaxPlateLength() const {
   if (const float given = GetUserDetails().maxPlateLength; given > 0) return given;
   const float D = GetDowelDiameters(false).back().size;

@@ -24,5 +24,5 @@ class IBoltSeismic : public DowelMethod {
   JointRefusal LayOutWithoutLoad(const IBoltDetails& details);
   void LayOutSidePlates(const IBoltPar& group, const DowelLayout& layout);
 
-  float pulledHeight_ = 0, pulledMiddle_ = 0;  // where the face plates hold the pull-out load; 0 without one
+  float pulledHeight_ = 0, pulledMiddle_ = 0;  // heights at which face plates hold the pull-out load; 0: no such load
 };

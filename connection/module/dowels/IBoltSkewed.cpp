@@ -34,12 +34,13 @@ IBoltSkewed::DepthRange IBoltSkewed::GetDepthRange(const DowelLayout& layout) co
           joint_.girder.depth - unloadedEdge - (betweenInnerRows + spread) * joint_.sine};
 }
 
-// From the centre of a plate's fasteners up to the top one next to the purlin, square to the grain.
+// Returns the distance from the centre of a plate's fasteners up to the top one
+// next to the purlin, perpendicular to grain.
 float IBoltSkewed::GetCentreToTop(const DowelLayout& layout) const {
   return (layout.GetRowLength() * joint_.cosine + layout.GetRowSpread() * joint_.sine) / 2;
 }
 
-// By which the effective depth is less than on average of both plates.
+// Returns by how much the effective depth is less than the mean of both plates.
 float IBoltSkewed::GetFallToUphill(const DowelLayout& layout) const {
   return (joint_.purlin.breadth / 2 + GetInnerRowOffset(layout) + layout.GetRowSpread() / 2) * joint_.sine;
 }
@@ -48,8 +49,8 @@ float IBoltSkewed::GetInnerRowOffset(const DowelLayout& layout) const {
   return task.settings.plateClearance / 2 + layout.thickness + GetSteelEdgeDistance(layout.diameter);
 }
 
-// When the plate ends at its least distance below the lowest fastener, `plateBottom` above the girder's edge at the
-// purlin's downhill face.
+// Returns the effective depth for a plate that ends as near to its lowest fastener as permitted. `plateBottom`: height
+// of that end above the girder's edge, at the downhill face of the purlin.
 float IBoltSkewed::GetDepthAtHeight(const DowelLayout& layout, float plateBottom) const {
   const float height = plateBottom + GetSteelMinimumEdgeDistance(layout.diameter) + layout.GetRowLength();
   return height * joint_.cosine - (joint_.purlin.breadth + GetInnerRowOffset(layout)) * joint_.sine;
@@ -61,7 +62,7 @@ float IBoltSkewed::GetAvailableLengthAtAngle(const DowelLayout& layout) const {
   return layout.GetRowLength() + (range.highest - lowest) / joint_.cosine;
 }
 
-// As low as the member's shear and middle and the purlin's bottom allow.
+// Returns the effective depth: as small as the member's shear and middle and the bottom of the purlin permit.
 float IBoltSkewed::GetEffectiveDepth(const DowelLayout& layout) const {
   const DepthRange range = GetDepthRange(layout);
   const float abovePurlinBottom = GetDepthAtHeight(layout, std::max(joint_.depthBelowPurlin, 0.0f));
@@ -95,7 +96,7 @@ DepthCase IBoltSkewed::ClassifyLoadCase() const {
   return required <= smallest.highest + tolerance ? DepthCase::SmallSizesOnly : DepthCase::Unreachable;
 }
 
-// Where the depth is scarce: the largest size, up to the usual one, of which a single fastener fits.
+// If the depth is scarce, begins with the largest size of which a single fastener fits, at most with the usual one.
 int IBoltSkewed::GetStartSizeIndex() const {
   int index = IBolt::GetStartSizeIndex();
   if (ClassifyLoadCase() != DepthCase::SmallSizesOnly) return index;
@@ -112,7 +113,8 @@ std::vector<IBolt::Level> IBoltSkewed::GetSearchOrder() const {
   return {RoomForWashers(), Rows(), Spacings(SpacingSteps), FullRowsWhereHopeless(), PerRow()};
 }
 
-// With the girder under the plates' foot. A plate that leaves no room for its weld comes after all others.
+// Returns the greater ratio of the fasteners' steel and of the girder under the foot of the plates. A plate without
+// room for its weld ranks behind all others.
 float IBoltSkewed::GetSteelRatio(const DowelLayout& layout) const {
   constexpr float NoRoom = 100;
   const float reach = joint_.GetFacePlateReach(GetGroupLength(layout), layout.thickness);
@@ -128,7 +130,7 @@ std::optional<MemberShearCheck> IBoltSkewed::CheckMemberShear(const DowelLayout&
   return check;
 }
 
-// The slope is the first reason to be named.
+// Checks the slope first, so that a refusal names it as the reason.
 JointRefusal ILagScrewSkewed::CheckConnection() const {
   if (JointRefusal refusal = IBoltSkewed::CheckConnection()) return refusal;
   return CheckLagScrewLengths(task);

@@ -1,25 +1,27 @@
 #pragma once
-// Bolts and lag screws in the two face plates of a hanger on a sloped girder: upright rows, at an angle to the grain.
-//
-// Depths are measured square to the grain from the girder's lower, loaded edge. The uphill plate's lowest outer
-// fastener is the nearest to that edge, the downhill plate's highest outer fastener the nearest to the upper edge. The
-// girder has its least effective depth beside the uphill plate, up to the top fastener next to the purlin.
+// Bolts and lag screws in the two face plates of a hanger on a sloped girder. Their
+// rows are vertical, at an angle to the grain.
+// Depths are measured perpendicular to grain, from the lower edge of the girder, which is the loaded one. The
+// lowest outer fastener of the uphill plate is the nearest to that edge. The highest outer fastener of the
+// downhill plate is the nearest to the upper edge. The girder has its least effective depth next to the uphill
+// plate, up to the top fastener next to the purlin.
 #include "connection/module/dowels/IBoltCombined.h"
 
 class IBeamToBeamSloped;
 
 struct FacePlatePlace {
   float bottomDistance = 0;  // from the lowest fastener to the plate's end
-  float plateOffset = 0;     // of that end above the purlin's bottom
+  float plateOffset = 0;     // height of that end above the purlin's bottom
 };
 
 class IBoltSkewed : public IBoltCombined {
  public:
-  // `lengthLimit` above 0: no plate comes lower than this above the girder's edge at the purlin's downhill face.
+  // `lengthLimit` above 0: plates end at least this high above the girder's edge, at the downhill face of the purlin.
   IBoltSkewed(const DowelTask& task, const IBeamToBeamSloped& joint, float lengthLimit = 0);
 
   JointRefusal CheckConnection() const override;
-  // The plate ends flush with the purlin where the fasteners and the girder's edge allow it.
+  // Returns the place of the plate. It ends flush with the purlin if the
+  // fasteners and the edge of the girder permit that.
   FacePlatePlace PlaceFacePlate(const DowelLayout& layout) const;
   float GetGroupLength(const DowelLayout& layout) const override;
 
@@ -35,14 +37,14 @@ class IBoltSkewed : public IBoltCombined {
   float GetSteelRatio(const DowelLayout& layout) const override;
 
  private:
-  // Effective depths that there is room for.
+  // The effective depths for which there is room.
   struct DepthRange {
     float lowest, highest;
   };
   DepthRange GetDepthRange(const DowelLayout& layout) const;
   float GetCentreToTop(const DowelLayout& layout) const;
   float GetFallToUphill(const DowelLayout& layout) const;
-  float GetInnerRowOffset(const DowelLayout& layout) const;  // level, from the purlin's face
+  float GetInnerRowOffset(const DowelLayout& layout) const;  // horizontal, from the purlin's face
   float GetDepthAtHeight(const DowelLayout& layout, float plateBottom) const;
   float GetEffectiveDepth(const DowelLayout& layout) const;
   DepthCase ClassifyLoadCase() const;
@@ -52,7 +54,7 @@ class IBoltSkewed : public IBoltCombined {
   float lengthLimit_;
 };
 
-// Unlike bolts, screws that are too weak give no design to look at.
+// If the screws are too weak, there is no design to show, unlike with bolts.
 class ILagScrewSkewed : public ILagScrew<IBoltSkewed> {
  public:
   using ILagScrew::ILagScrew;

@@ -1,5 +1,5 @@
 #pragma once
-// What lag screws add to the bolts of any load direction: a length that must fit the member and is searched too.
+// Adds lag screws to the bolts of any load direction: their length has to fit the member, and is searched too.
 #include "connection/module/dowels/IBolt.h"
 #include "connection/module/dowels/LagScrew.h"
 

@@ -11,7 +11,7 @@ namespace {
 
 constexpr float Rounding = 0.001f;  // mm: stock sizes that are equal in inches stay so
 
-// Without thread, for each of the stock lengths.
+// Length without thread, for each of the stock lengths.
 constexpr float ShankLengths[] = {6.35f, 6.35f, 12.7f, 19.05f, 25.4f,  38.1f, 50.8f,
                                   63.5f, 76.2f, 88.9f, 101.6f, 114.3f, 127,   152.4f};
 static_assert(std::size(ShankLengths) == std::size(LagScrewLengths));

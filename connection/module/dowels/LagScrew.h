@@ -1,11 +1,12 @@
 #pragma once
-// How far a lag screw reaches into the wood behind a steel plate (TQR 12.1.4), and its withdrawal value (12.2.1).
+// The penetration of a lag screw into the wood behind a steel plate (TQR 12.1.4), and its withdrawal value (12.2.1).
 #include <vector>
 
 #include "connection/module/dowels/DowelTask.h"
 #include "connection/module/dowels/LayoutSearch.h"
 
-// Over which it bears: half the tip counts, and from ten diameters on all of it.
+// Returns the length over which the screw bears. Half the tip counts, or the whole tip if
+// the penetration is at least ten diameters.
 float GetLagPenetration(const DowelLayout& screw);
 float GetLagThreadPenetration(const DowelLayout& screw);  // without the tip
 
@@ -15,12 +16,12 @@ inline bool DoesLagScrewFit(const DowelLayout& screw, float memberThickness) {
   return !IsLagScrewThrough(screw, memberThickness) && !IsLagPenetrationTooShort(screw);
 }
 std::vector<float> GetFittingLagLengths(float D, float plateThickness, float memberThickness);
-float GetLongestLagLength(DowelLayout screw, float memberThickness);  // that does not come through; else 0
+float GetLongestLagLength(DowelLayout screw, float memberThickness);  // that does not go through; 0: none
 bool AnyLagScrewFits(const ModuleSettings& settings, float memberThickness);
 JointRefusal CheckLagScrewLengths(const DowelTask& task);
 SearchLevel<DowelLayout> EachLagLengthThatFits(float memberThickness);  // shortest first; a given length alone
 
 float GetLagBendingYield(float D);  // Fyb, psi
 
-// The withdrawal value of one screw with all its factors but that of the load's duration, kN.
+// Returns the withdrawal value of one screw, kN, with all factors except that for load duration.
 float ComputeWithdrawalDesignValue(const DowelTask& task, const DowelLayout& screw);

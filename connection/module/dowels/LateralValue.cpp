@@ -14,7 +14,7 @@ namespace {
 
 constexpr float BoltBendingYield = 45000, SteelBearingStrength = 87000, ConcreteBearingStrength = 7500;  // psi
 
-// The bearing strength of ASTM A36, less for weaker steels.
+// Returns the bearing strength of ASTM A36 steel, or less for weaker steels.
 float GetSteelBearingStrength(float Fu) {
   return std::min(SteelBearingStrength, MegapascalsToPsi(1.5f * Fu));
 }
@@ -23,13 +23,14 @@ float GetDowelBearingStrength(float D, float G, float angle) {
   return HankinsonStrength(DowelBearingParallel(G), DowelBearingPerpendicular(D, G), angle);
 }
 
-// The members of a combined load stand at right angles, unless the joint is an angled one.
+// Returns the angle of load to grain in the side member. The members are at right
+// angles, unless the joint is an angled one.
 float GetSideMemberAngle(const DowelTask& task) {
   if (!task.IsBothDirections()) return task.angle;
   return task.form.angled ? 0 : RightAngle - task.angle;
 }
 
-// For the greatest angle of load to grain in any member.
+// Returns the factor for the greatest angle of load to grain in any member.
 float GetAngleFactor(const DowelTask& task) {
   const float degrees = task.angle / RightAngle * 90;
   const bool sideCounts = task.form.ChecksWoodSideMember() && !task.IsParallelOnly();
@@ -75,7 +76,8 @@ TQRDowel DescribeDowel(const DowelTask& task, const DowelLayout& layout) {
   return dowel;
 }
 
-// Across the grain only the wood that the group spans takes part.
+// Returns the width of the wood that takes part. Under a load perpendicular to
+// grain it is only the wood within the group.
 float GetActiveWoodWidth(const DowelTask& task, const DowelLayout& layout) {
   if (task.IsParallelOnly()) return task.member.depth;
   const float length = std::min(GetBearingLengths(task, layout).main * Inch, task.member.breadth);
@@ -101,8 +103,8 @@ float GetDowelGroupAction(const DowelTask& task, const DowelLayout& layout, floa
 float GetWetServiceFactor(const DowelTask& task, const DowelLayout& layout) {
   const DowelJointForm& form = task.form;
   const bool rowsAlongGrain = task.IsParallelOnly() != (form.checksBothMembers && form.reversesRows);
-  // The plates of one welded hanger restrain the wood between them as it shrinks. On a slope their fasteners are never
-  // in one line along the grain.
+  // The plates of one welded hanger restrain the wood between them when it shrinks. On a slope their
+  // fasteners are never in one line along the grain.
   const int rows = layout.rows * (task.IsBothDirections() ? task.groups : 1);
   const auto of = [&](const IMember& member) {
     return ServiceConditionFactor(member.serviceCode, layout.diameter / Inch, rows, layout.perRow, rowsAlongGrain);

@@ -4,9 +4,8 @@
 
 #include "connection/module/dowels/DowelTask.h"
 
-// What one fastener carries in modes Im, Is, II, IIIm, IIIs and IV, kN; 0 for the two modes that double shear does not
-// have.
-// They depend on diameter, plate thickness and screw length alone.
+// Values of one fastener in the yield modes Im, Is, II, IIIm, IIIs and IV, kN; 0 for the two modes that double shear
+// doesn't have. They depend only on diameter, plate thickness and screw length.
 struct YieldLimits {
   std::array<float, 6> modes{};
   float Z = 0;
@@ -17,5 +16,5 @@ struct LateralValue {
   float CD = 1, CM = 1, Ct = 1, Cg = 1, Cdelta = 1, Cft = 1;
   float capacity = 0;  // of all groups, kN
 };
-// `plateWidth`: across the rows.
+// `plateWidth`: width of the plate perpendicular to the rows.
 LateralValue ComputeLateralDesignValue(const DowelTask& task, const DowelLayout& layout, float Z, float plateWidth);

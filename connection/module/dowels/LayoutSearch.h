@@ -1,5 +1,6 @@
 #pragma once
-// The search for a fastener layout: nested choices, the outermost first. The first layout that suffices ends it.
+// The search for a fastener layout. Its levels are nested choices, the outermost first. The
+// first layout that suffices ends the search.
 #include <functional>
 #include <limits>
 #include <optional>
@@ -7,13 +8,13 @@
 
 enum class SearchStep { Try, Skip, End };
 
-// Puts its choice number `index` (0, 1, ...) into a trial that holds the choices of the levels around it.
+// Writes its choice number `index` (0, 1, ...) into a trial, which already has the choices of the outer levels.
 template <class Layout>
 using SearchLevel = std::function<SearchStep(Layout& trial, int index)>;
 
 template <class Layout>
 struct SearchOutcome {
-  std::optional<Layout> layout;  // the first that suffices, else the first of the strongest; none: nothing resists
+  std::optional<Layout> layout;  // the first that suffices, or else the strongest; nothing: none resists any load
   float ratio = std::numeric_limits<float>::infinity();  // load over resistance
   bool anythingTried = false;
   bool IsAdequate() const { return ratio <= 1; }
@@ -38,7 +39,7 @@ void SearchLayouts(const std::vector<SearchLevel<Layout>>& levels, const Layout&
   }
 }
 
-// A level that takes these values in turn.
+// Returns a level that tries these values one after the other.
 template <class Layout, class Value>
 SearchLevel<Layout> EachOf(Value Layout::*field, std::vector<Value> values) {
   return [field, values = std::move(values)](Layout& trial, int index) {
@@ -48,7 +49,7 @@ SearchLevel<Layout> EachOf(Value Layout::*field, std::vector<Value> values) {
   };
 }
 
-// A level that counts from 1 as long as the layout fits. A count that is given (not 0) is its only choice.
+// Returns a level that counts from 1 as long as the layout fits. If a count is given (not 0), only that is tried.
 template <class Layout, class Fits>
 SearchLevel<Layout> CountUp(int Layout::*field, int most, Fits fits) {
   return [=](Layout& trial, int index) {

@@ -14,7 +14,7 @@ struct SpreadWarning {
 };
 constexpr SpreadWarning InMembers{774, 775}, InFacePlate{776, 778}, InSidePlate{777, 779};
 
-// Across the grain of one member, between the outermost fasteners.
+// The distance between the outermost fasteners of a member, perpendicular to grain.
 struct MemberSpread {
   const IMember* member;
   float spread;
@@ -29,7 +29,8 @@ bool IsTooWide(const MemberSpread& held, const DowelTask& task) {
   return held.spread > GetGreatestSpread(*held.member, task.member.serviceCode, task.isLagScrew) + Rounding;
 }
 
-// The spreads of the members that are loaded along their grain and that the other one keeps from shrinking.
+// Returns the spreads of fasteners in members that are loaded parallel to grain, and
+// that the other member keeps from shrinking.
 std::vector<MemberSpread> GetSpreadsOfMembers(const DowelTask& task, const DowelLayout& layout) {
   const DowelJointForm& form = task.form;
   const bool mainLoaded = !task.IsPerpendicularOnly();

@@ -1,13 +1,14 @@
 #pragma once
-// The warning that dowels lie so far apart across the grain that shrinkage may split the wood (TQR 12.5.1.3).
+// Warns if dowels are so far apart perpendicular to grain that shrinkage may split the wood (TQR 12.5.1.3).
 #include "connection/module/dowels/DowelTask.h"
 #include "connection/module/plates/IPlate.h"
 
 class JointReport;
 
-// Across the grain of a member, in mm; infinite for plywood. `serviceCode`: of the joint's main member.
+// Returns the greatest permitted distance between dowels perpendicular to grain, in mm; infinite for plywood.
+// `serviceCode`: that of the joint's main member.
 float GetGreatestSpread(const IMember& member, int serviceCode, bool isLagScrew);
-// The warning for the fasteners of one plate.
+// Writes the warning for the fasteners of one plate.
 void WriteSpreadWarning(JointReport& report, PlateRole role, const IMember& member);
-// For two wood members that are joined without plates.
+// Writes the warnings for two wood members that are joined without plates.
 void ReportRowSpread(JointReport& report, const DowelTask& task, const DowelLayout& layout);

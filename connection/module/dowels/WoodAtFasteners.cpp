@@ -13,7 +13,7 @@ float GetServiceFactors(const IMember& member, MemberProperty property) {
          member.GetTemperatureFactor(property) * member.GetTreatmentFactor();
 }
 
-// The thickness of the wood that fails: both members where it is the outer pair of three.
+// Returns the thickness of the wood that fails: that of both members if they are the outer pair of three.
 float GetThickness(const DowelTask& task) {
   return task.member.breadth * (task.form.threeMember && task.form.centrePlate ? 2 : 1);
 }
@@ -53,8 +53,8 @@ float GetGroupTearOut(const DowelTask& task, const DowelLayout& layout) {
          GetRowTearOut(task, layout);
 }
 
-// The lead holes of lag screws are narrower than this (TQR 12.1.4.2). That makes up for what a section loses besides
-// where it is weakened on one side alone.
+// Holes count as wide as those of bolts. The lead holes of lag screws are narrower (TQR 12.1.4.2), but a section that
+// is weakened on one side only loses more: the one compensates for the other.
 float GetShareOfHoles(const DowelTask& task, const DowelLayout& layout) {
   const IMember& wood = task.member;
   const float length = task.isLagScrew ? layout.screwLength - layout.thickness : wood.breadth;

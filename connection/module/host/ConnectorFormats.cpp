@@ -31,17 +31,17 @@ constexpr FormatSection CommonSections[] = {
     {Q::Member, FormatUse::Drawing, "MemberDiagramOutput"},
 };
 
-// By quantity.
+// Default decimals, by JointQuantity.
 constexpr int MetricDecimals[] = {2, 0, 2, 2, 0, 0, 0}, ImperialDecimals[] = {4, 3, 4, 0, 3, 3, 3};
 constexpr int DefaultDenominator = 32, MostDecimals = 6, LargestDenominator = 64;
 
-// A plate of 5 mm is no 3/16 in: what would be written too thin is written one step thicker.
+// Rounds up a thickness that would otherwise be written more than 1 % too thin: a plate of 5 mm isn't 3/16 in.
 float AvoidThinnerPlate(float mm, float step) {
   constexpr float LargestLoss = 0.01f;
   return std::round(mm / step) * step < mm * (1 - LargestLoss) ? std::ceil(mm / step) * step : mm;
 }
 
-// The suite's formatters, set for a connector's display units and for stored mm and kN.
+// During its lifetime, the suite's number formats use the display units of a connector, and stored mm and kN.
 class UnitScope {
  public:
   explicit UnitScope(UNIT_SYSTEM units) : display_(DisplayUnitSystem, units), formats_(Formats, Plain(units)) {}
@@ -101,7 +101,7 @@ std::string ConnectorFormats::WriteLength(float mm, JointQuantity quantity, Form
   const UnitScope scope(units);
   const Style style = GetStyle(quantity, use);
   if (quantity == Q::PlateThickness && use != FormatUse::Input) mm = AvoidThinnerPlate(mm, GetStep(style));
-  // 2-1/4 in are 57.15 mm: half a step is rounded up, however the length was arrived at.
+  // Half a step has to be rounded up, even if the float is slightly less: 2-1/4 in are 57.15 mm.
   constexpr float FloatError = 0.001f;  // mm
   mm += std::copysign(std::min(FloatError, GetStep(style) / 100), mm);
   return FormatLength(mm, {.precision = style.precision,
@@ -143,7 +143,7 @@ std::optional<float> ConnectorFormats::ParseLength(std::string_view text) const 
 }
 
 float ConnectorFormats::RoundUp(float mm, JointQuantity quantity) const {
-  constexpr float Slack = 0.01f;  // of a step: what is a whole number of them stays
+  constexpr float Slack = 0.01f;  // of a step, so that whole steps are not rounded up
   const float step = 2 * GetRoundingTolerance(quantity);
   return std::ceil(mm / step - Slack) * step;
 }

@@ -1,5 +1,5 @@
 #pragma once
-// How one connector writes and reads its numbers: in its own display units, whatever the host's formats are.
+// Writes and reads the numbers of one connector in its own display units, whatever the formats of the host are.
 #include <array>
 #include <optional>
 #include <span>
@@ -23,12 +23,12 @@ struct FormatSection {
 class ConnectorFormats {
  public:
   UNIT_SYSTEM units = IsCanada() ? Metric : Imperial;
-  bool codeIsImperial = IsUSA();  // spacings are steps of an inch then, which whole millimetres would change
+  bool codeIsImperial = IsUSA();  // true: spacings are fractions of an inch, so that millimetres need decimals
 
-  void Read(const Profile& profile, std::span<const FormatSection> ownSections);  // of the fastener, which come first
+  void Read(const Profile& profile, std::span<const FormatSection> ownSections);  // own sections have priority
   ConnectorFormats In(UNIT_SYSTEM system) const;
 
-  // Report lengths carry their unit; those of panels and drawings do not.
+  // Lengths in reports have their unit; those in panels and drawings don't.
   std::string Length(float mm, JointQuantity quantity, FormatUse use = FormatUse::Report) const;
   std::string BareLength(float mm, JointQuantity quantity, FormatUse use) const;
   std::string Force(float kN) const;  // with its unit
@@ -39,8 +39,8 @@ class ConnectorFormats {
 
   float RoundUp(float mm, JointQuantity quantity) const;  // a required size, so that no less is shown
 
-  // Half the smallest step that is shown, in mm or kN. For what the user types; designs take
-  // ModuleSettings::GetTolerance, which no display unit changes.
+  // Returns half the smallest step that is shown, in mm or kN. Only for values that the user types: designs use
+  // ModuleSettings::GetTolerance, which doesn't depend on the display units.
   float GetRoundingTolerance(JointQuantity quantity) const;
 
  private:

@@ -1,4 +1,4 @@
-// The results file of a connector, section by section.
+// Writes the results file of a connector, section by section.
 #include "common/units/UnitConversion.h"
 #include "connection/module/dowels/WoodAtFasteners.h"
 #include "connection/module/host/IConnector.h"
@@ -56,7 +56,7 @@ enum : int {
 };
 }
 
-// Of the whole section, under the gravity load.
+// Returns the shear resistance of the purlin's whole section under the gravity load.
 float GetPurlinShear(const IBeamToBeamSloped& joint) {
   IMember purlin = joint.purlin;
   purlin.duration = purlin.perpendicularDuration;
@@ -75,14 +75,14 @@ std::string WriteMoment(const JointReport& report, float metreKilonewtons) {
                            : Format(ModuleText(ResultsText::MomentImperial), poundFeet);
 }
 
-// A failure by less than half a percent is not written as 1.00.
+// Writes three decimals if a check fails by less than half a percent, since two would show 1.00.
 std::string WriteRatio(float ratio) {
   return Format(ratio > 1.0005f && ratio < 1.005f ? "%.3f" : "%.2f", ratio);
 }
 
 }  // namespace
 
-// The head of the report names a check that those below have to find first.
+// The head of the report names the governing check. The sections below the head have to find it first.
 std::string IConnector::WriteResults(JointReportOptions options) const {
   if (!hanger_) return {};
   JointReport report(joint_.settings, options), head(joint_.settings, options);
@@ -115,11 +115,11 @@ void IConnector::WriteSections(JointReport& report) const {
   if (report.options.additionalData) ReportAdditionalData(report);
 }
 
-// What an engineer asks first.
+// Writes what an engineer wants to know first.
 void IConnector::WriteSummary(JointReport& report, const GoverningJointCheck& governing) const {
   const bool passes = IsSelectionAdequate() && IsDesignAdequate();
   report.Line(0, passes ? ResultsText::Pass : ResultsText::Fail);
-  // What fails for want of room has no ratio.
+  // A failure for lack of room has no ratio.
   if (governing.ratio > 0 && (passes || governing.ratio > 1))
     report.Line(3, ResultsText::Governing, WriteRatio(governing.ratio), ModuleText(static_cast<int>(governing.check)),
                 governing.plates);
@@ -152,7 +152,7 @@ void IConnector::WriteFasteners(JointReport& report) const {
   report.BeginPlates(ModuleText(ResultsText::OfFacePlates));
   report.Line(6, ResultsText::EachFacePlate);
   hanger_->face.WriteReport(report);
-  // Bolts go through both.
+  // Bolts go through both side plates.
   report.Line(6, kind.fastener == JointFastener::Rivet ? ResultsText::EachSidePlate : ResultsText::SidePlates);
   report.BeginPlates(ModuleText(ResultsText::OfSidePlates));
   hanger_->side.WriteReport(report);
@@ -181,7 +181,7 @@ void IConnector::WriteResistances(JointReport& report) const {
   }
 }
 
-// The check that failed. What has no ratio is told with the steel checks above.
+// Names the steel check that failed. A failure without a ratio is described with the steel checks above.
 void IConnector::ReportSteelFailure(JointReport& report) const {
   report.Line(6, ResultsText::SteelFailure);
   const GoverningJointCheck& governing = report.GetGoverningSteel();

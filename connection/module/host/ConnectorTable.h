@@ -1,5 +1,5 @@
 #pragma once
-// The connectors of the module: a fastener is one row.
+// The table of connectors, with a row for each kind of fastener.
 #include <memory>
 #include <span>
 #include <string_view>
@@ -17,12 +17,12 @@ struct ConnectorKind {
   JointFastener fastener;
   const char* interfaceId;
   const char* picture;                           // in resources/jtv/pictures
-  int title, description, caption, reportTitle;  // texts
-  bool canadaOnly;                               // not even made in the US
+  int title, description, caption, reportTitle;  // numbers of their texts
+  bool canadaOnly;                               // not available in the US
   bool designsToCSA;
   std::span<const FormatSection> formatSections;
   MakeMethod makeFaceGroup, makeSideGroup;
 };
 
-const ConnectorKind* FindConnectorKind(std::string_view interfaceId);  // of this region; null when there is none
+const ConnectorKind* FindConnectorKind(std::string_view interfaceId);  // null if this country has none
 const ConnectorKind& GetConnectorKind(JointFastener fastener);

@@ -72,7 +72,7 @@ JointRefusal IConnector::CheckPlateThickness() const {
     return kind.fastener == JointFastener::ShearPlate
                ? Refuse(Headline::InvalidMethod, ConnectorText::TooThinForShearPlates)
                : refuse(ConnectorText::PlateTooThin, settings.minPlateThickness);
-  // Thicker plates than those that are sold are not calculated.
+  // Plates that are thicker than those on the market aren't calculated.
   const float thickest = GetPlateThicknesses(settings, settings.formats.units).back();
   if (thickness > thickest + margin) return refuse(ConnectorText::PlateTooThick, thickest);
   return {};
@@ -92,11 +92,11 @@ void IConnector::FindRemedy() {
     return;
   }
   const std::string remedy = FindDetailToLeaveOpen();
-  Design();  // that of the user's details again
+  Design();  // designs the user's details again
   remedy_ = remedy;
 }
 
-// One of the details that the user has set, without which a design passes; or all of them.
+// Returns advice on the details that the user has set: a design passes without one of them, or without all.
 std::string IConnector::FindDetailToLeaveOpen() {
   const std::string& unknown = GetUnknownText();
   IMethod* const groups[] = {face_.get(), side_.get()};
@@ -133,7 +133,7 @@ bool IConnector::PassesWhenDesignedAgain() {
   return !Design() && Passes();
 }
 
-// Where the side plates are too weak to keep the hanger upright, the face plates may hold it.
+// If the side plates are too weak to keep the hanger upright, the face plates may do it.
 JointRefusal IConnector::Design() {
   remedy_.clear();
   face_->BeginDesign();
@@ -148,7 +148,7 @@ JointRefusal IConnector::Design() {
   return DesignHanger();
 }
 
-// Would the fasteners suffice if they held no moment?
+// Checks whether the fasteners would suffice without the moment of the seat. If so, the refusal names that moment.
 JointRefusal IConnector::ExplainRefusal(const ModuleMessage& refusal) {
   if (refusal.headline != Headline::FailedDesign) return refusal;
   const SetRevert nobody(joint_.seatMomentHolder, PlateRole::Bearing);
@@ -159,7 +159,8 @@ JointRefusal IConnector::ExplainRefusal(const ModuleMessage& refusal) {
                 joint_.settings.formats.Length(joint_.seat.length / 2, JointQuantity::PlateSize));
 }
 
-// Thicker side plates hold by themselves what wide face plates pull off the purlin; else the report asks for a hold.
+// Wide face plates pull the side plates off the purlin. Thicker side plates resist that by themselves. If there are
+// none, the report asks for something that holds them.
 JointRefusal IConnector::DesignHanger() {
   const JointRefusal refusal = FindHanger();
   const bool mayBeThicker = IsNil(face_->GetDetails().plateThickness);
@@ -175,15 +176,15 @@ bool IConnector::Passes() const {
   return IsSelectionAdequate() && IsDesignAdequate() && (!needsStiffPlates_ || hanger_->GetForceToHoldSidePlate() == 0);
 }
 
-// The search takes the thinnest plates and the fewest fasteners that the face plates need. Where that is too weak as
-// steel, or for the side plates, a longer weld between face plates and side plates is tried, then thicker plates, or
-// more fasteners where the user has chosen the thickness; last, fasteners of other sizes.
+// The search takes the thinnest plates and the fewest fasteners that the face plates need. If their steel is too weak,
+// or if the side plates need more, it tries a longer weld between face plates and side plates. Next come thicker
+// plates, or more fasteners if the user has chosen the thickness, and last fasteners of other sizes.
 JointRefusal IConnector::FindHanger() {
   const SetRevert shortWeld(longWeld_, false);
   const JointRefusal refusal = DesignWithGivenDetails();
   if (refusal || Passes()) return refusal;
-  // The wood at the face plates was asked about every size, but for the plates of shear plates. A seat that overhangs
-  // does so with all of them.
+  // The wood at the face plates has already been checked for every size, except with shear plates. A
+  // seat that overhangs does so with all sizes.
   const bool askedAll = kind.fastener != JointFastener::ShearPlate;
   const bool isHopeless = !hanger_->seatIsHeld || (askedAll && holdsPull_ && !face_->outcome.selectionAdequate);
   if (!isHopeless) {
@@ -195,9 +196,9 @@ JointRefusal IConnector::FindHanger() {
   return DesignNearestToPassing();
 }
 
-// With the plate thickness that comes nearest to passing, so that the report names the check that fails in the end.
-// With one thickness the wood may fail by less than the steel does with another. Where the wood fails with all of them,
-// the search for face fasteners has found the nearest.
+// Designs with the plate thickness that comes nearest to passing, so that the report names the check that fails in the
+// end. The wood may fail by less with one thickness than the steel does with another. If the wood fails with all of
+// them, the search for face fasteners has already found the nearest.
 JointRefusal IConnector::DesignNearestToPassing() {
   float& thickness = face_->GetDetails().plateThickness;
   if (JointRefusal refusal = DesignWithGivenDetails()) return refusal;
@@ -219,14 +220,14 @@ bool IConnector::PassesWithThisSize() {
   return IsNil(face_->GetDetails().plateThickness) ? PassesWithThickerPlates() : PassesWithMorePulled();
 }
 
-// Under a pull-out load the weld is long from the first.
+// Under a pull-out load the weld is long from the start.
 bool IConnector::PassesWithLongWeld() {
   if (joint_.HasPullout() || !selectionAdequate_ || (holdsPull_ && !hanger_->IsWeakAtWeld())) return false;
   const SetRevert longer(longWeld_, true);
   return !DesignWithGivenDetails() && Passes();
 }
 
-// With more fasteners only where no thickness passes with the fewest.
+// Tries more fasteners only if no thickness passes with the fewest.
 bool IConnector::PassesWithThickerPlates() {
   float& thickness = face_->GetDetails().plateThickness;
   const float thinnest = hanger_->face.thickness - joint_.settings.GetTolerance(JointQuantity::PlateThickness);
@@ -241,7 +242,7 @@ bool IConnector::PassesWithThickerPlates() {
   return false;
 }
 
-// Each fastener next to a side plate holds a part of the face plate against bending.
+// Tries more fasteners next to the side plates: each of them supports a part of the face plate against bending.
 bool IConnector::PassesWithMorePulled() {
   const SetRevert longer(longWeld_, true);  // as it is under a pull-out load
   const auto count = [&] { return hanger_->face.CountNextToWeld(); };
@@ -257,7 +258,7 @@ void IConnector::ChooseSeatMomentHolder() {
   DesignSeat();
 }
 
-// As long as the wood needs it.
+// Designs a seat that is as long as the wood needs it.
 void IConnector::DesignSeat() {
   IPlate sidePlate(PlateRole::Side);
   sidePlate.steel = FindPlateSteel(face_->GetDetails().steelGrade, joint_.settings);
@@ -265,7 +266,8 @@ void IConnector::DesignSeat() {
   joint_.seat.TakeStockThickness(joint_.settings);
 }
 
-// The seat may be as long as the side plates, which are designed last, and grow where they hold its moment.
+// The side plates are designed last, and become longer if they resist the moment of the seat. The seat may have to be
+// as long as they are, so the design is repeated with a longer seat.
 JointRefusal IConnector::DesignWithGivenDetails(int leastPulled) {
   constexpr int MostSeats = 8;
   const float tolerance = joint_.settings.GetTolerance(JointQuantity::PlateSize);
@@ -297,7 +299,7 @@ JointRefusal IConnector::DesignForSeat(int leastPulled) {
   return {};
 }
 
-// The weld may run along all of the face plates that is beside the purlin.
+// The weld may run along the whole part of the face plates that is next to the purlin.
 DesignPass IConnector::MakeSidePass() {
   IPlate& facePlate = face_->GetPlate();
   const float bottom = face_->outcome.plateOffset, top = bottom + facePlate.length;
@@ -309,7 +311,8 @@ DesignPass IConnector::MakeSidePass() {
           .pulledMiddle = pulled.empty() || !joint_.HasPullout() ? 0 : bottom + (pulled.front() + pulled.back()) / 2};
 }
 
-// Face plates that end at the purlin's bottom come first; only then may they reach below it.
+// Tries face plates that end at the bottom of the purlin first. Only if these
+// don't suffice, the plates may reach below it.
 JointRefusal IConnector::SelectFaceFasteners(int leastPulled) {
   if (joint_.depthBelowPurlin > ModuleTolerance) {
     const JointRefusal refusal =
@@ -347,7 +350,7 @@ bool IConnector::IsDesignChanged() const {
   return !std::ranges::equal(GetDetailsValues(), designedDetails_, IsSameSize);
 }
 
-// A grade of steel is always chosen.
+// The steel grade doesn't count, since one is always chosen.
 bool IConnector::HasFixedDetails() const {
   const IConnector open(kind);
   for (const auto& [unknown, own] : {std::pair(&open.face_, &face_), std::pair(&open.side_, &side_)})

@@ -24,9 +24,9 @@ class IConnector {
 
   JointRefusal CheckInput(const CWorksheet& worksheet);
   JointRefusal Design(const CWorksheet& worksheet);  // checks first. A design that fails its checks is no refusal
-  // For a joint that was set up by hand, through GetJoint.
+  // Designs a joint that was set up directly, through GetJoint.
   JointRefusal Design();
-  // What the last design found; null and false without one.
+  // Results of the last design; null and false if there is none.
   const PlateHanger* GetHanger() const { return hanger_ ? &*hanger_ : nullptr; }
   bool IsSelectionAdequate() const {
     return hanger_ && selectionAdequate_ && holdsPull_;
@@ -83,7 +83,7 @@ class IConnector {
   std::unique_ptr<IMethod> face_, side_;
   std::optional<PlateHanger> hanger_;
   bool selectionAdequate_ = false, holdsPull_ = false;
-  bool longWeld_ = false, needsStiffPlates_ = false;  // of the design that is under way
+  bool longWeld_ = false, needsStiffPlates_ = false;  // of the current design
   std::vector<float> savedDetails_, designedDetails_;
-  std::string remedy_;  // what the user may change so that a failed design passes; empty where there is nothing
+  std::string remedy_;  // advice how a failed design could pass; empty if there is none
 };

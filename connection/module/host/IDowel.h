@@ -1,11 +1,11 @@
 #pragma once
-// The base of bolts and lag screws: their yield values in the report, and what their details panel asks.
+// The base class of bolts and lag screws: yield values for the report, and limits for the panel of details.
 #include <vector>
 
 #include "connection/module/details/FastenerDetails.h"
 #include "connection/module/host/IMethod.h"
 
-// End distances that may be chosen, in steps of half a diameter.
+// End distances that the user may choose, in steps of half a diameter.
 struct EndDistanceRange {
   int least = 0, most = 0;
 };
@@ -25,18 +25,19 @@ class IDowel : public IMethod {
   virtual float GetMinSpacingInRow(float diameter) const = 0;
   virtual float GetStandardSpacingInRow(float diameter) const = 0;  // for the full design value
 
-  // What fits the joint beside the other values of a pattern. Its diameter and both spacings are given; a count or an
-  // end distance of 0 stands for the least. The greatest plate length is the user's, 0 when there is none.
+  // The largest values that fit the joint together with the other values of a pattern. The pattern
+  // has a diameter and both spacings. A count or an end distance of 0 stands for the least. The
+  // greatest plate length is the user's; 0: none.
   virtual int GetMaxRows(const IBoltDetails& pattern) const = 0;
   virtual int GetMaxPerRow(const IBoltDetails& pattern) const = 0;
   virtual float GetMaxRowSpacing(const IBoltDetails& pattern) const = 0;    // of at least two rows
   virtual float GetMaxSpacingInRow(const IBoltDetails& pattern) const = 0;  // of at least two in a row
 
-  // Side plates only.
+  // Only for side plates.
   virtual EndDistanceRange GetEndDistanceRange() const { return {}; }
   virtual float GetEndLength(const IBoltDetails&) const { return 0; }      // left for the end distance
   virtual float GetMinPlateLength(float /*diameter*/) const { return 0; }  // twice the end margin
 
-  // Lag screws only: the stock lengths that neither penetrate too little nor come through, ascending.
+  // Only for lag screws: returns the stock lengths that penetrate far enough but don't go through, ascending.
   virtual std::vector<float> GetFittingLengths(float /*diameter*/, float /*plateThickness*/) const { return {}; }
 };

@@ -72,7 +72,7 @@ const DBSection* FindSection(const DatabaseGrade& grade, const CMaterial& materi
   return nullptr;
 }
 
-// Timbers have other design values as beams than as posts.
+// Returns the values for the member's size class, since timbers have other ones as beams than as posts.
 const DBGrade& PickSizeClass(const DatabaseGrade& grade, const IMember& member) {
   const SizeClass wanted =
       std::abs(member.breadth - member.depth) > 51 ? SizeClass::BeamsAndStringers : SizeClass::PostsAndTimbers;
@@ -83,7 +83,7 @@ const DBGrade& PickSizeClass(const DatabaseGrade& grade, const IMember& member) 
 }
 
 float GetSpecificGravity(const IMember& member, DBSpecies species, const DBGrade& grade, const Profile& profile) {
-  constexpr float MostOfComposites = 0.5f;  // for their fasteners, as makers have it; they weigh more than that
+  constexpr float MostOfComposites = 0.5f;  // limit for fasteners by makers of composites, which are denser
   ComputeDensity(species, member.materialType);
   if (member.materialType == MaterialType::SCL) species.G = std::min(species.G, MostOfComposites);
   const bool ofGrade = member.IsGlulam() || member.materialType == MaterialType::MSR;
@@ -103,16 +103,16 @@ float GetWidth(const DBSection& section) {
   return std::max(section.b, section.d);
 }
 
-// Lists of beams and joists of a user's own ask for no other factor than that of bending. Deep and utility lumber is
-// weaker along the grain, too.
+// Returns the size factor for tension. A user's own list of beams and joists has only the factor for bending, which
+// then counts for tension too: deep and utility lumber is also weaker along the grain.
 float GetListedTensionFactor(const DBSection& section) {
   return section.CFb < 1 && section.CFt == 1 && section.CFc == 1 ? section.CFb : section.CFt;
 }
 
-constexpr float OfWiderPieces = 0.9f, WidestOfOne = 11.25f * Inch;  // all grades that have wider ones
+constexpr float OfWiderPieces = 0.9f, WidestOfOne = 11.25f * Inch;  // factor of pieces that are wider than the second
 
-// A size that the grade lacks has the factor of its next wider one; only utility grade is weaker in narrow pieces,
-// which not every list has. TQR tables 4A and 4B.
+// Returns the size factor for tension. A size that the grade lacks has the factor of the next wider one. Only utility
+// grade is weaker in narrow pieces, which not every list shows. TQR tables 4A and 4B.
 float GetTensionSizeFactor(const DatabaseGrade& grade, float width) {
   constexpr float OfNarrowUtility = 0.4f, NarrowUtility = 76.2f;
   if (StartsWithNoCase(Trim(grade.records.front().name), "Utility") && width < NarrowUtility + SectionTolerance)
@@ -130,7 +130,8 @@ float GetPlyBreadth(const IMember& member) {
   return member.breadth / static_cast<float>(member.plies);
 }
 
-// Timbers are weaker than lumber of the same grade, and no thick piece is graded by machine.
+// True if the values of the grade apply to a member of this size. Timbers are weaker than lumber of the same grade, and
+// thick pieces are never graded by machine.
 bool HoldsForSizeOf(const DatabaseGrade& grade, const IMember& member, bool us) {
   constexpr float ThickestOfMachineGrade = 2 * Inch;
   const float unit = us ? Inch : 1;
@@ -149,11 +150,11 @@ void SetMemberSizeFactorsUS(IMember& member, const DatabaseGrade& grade, const D
   if (section) member.shearMultiplier = section->CFv;
   const float width = std::max(GetPlyBreadth(member), member.depth);
   member.sizeFactor = section ? GetListedTensionFactor(*section) : GetTensionSizeFactor(grade, width);
-  // A list of a user's own may have 1 for every size.
+  // A user's own list may have the factor 1 for every size.
   if (width > WidestOfOne + SectionTolerance) member.sizeFactor = std::min(member.sizeFactor, OfWiderPieces);
 }
 
-// A list of a user's own may have 1 for every size.
+// A user's own list may have the factor 1 for every size.
 void SetMemberSizeFactorsCSA(IMember& member, const DBSection* section) {
   if (member.IsGlulam()) return;
   member.shearMultiplier = section ? std::min(section->CFbCanada, 1.0f) : 0.8f;
@@ -161,7 +162,7 @@ void SetMemberSizeFactorsCSA(IMember& member, const DBSection* section) {
     member.shearMultiplier = std::min(member.shearMultiplier, CSALumberSizeFactor(GetPlyBreadth(member), member.depth));
 }
 
-// KT of preservative-treated lumber. O86 6.4.3.
+// Returns KT of preservative-treated lumber. O86 6.4.3.
 float GetIncisingFactor(const IMember& member) {
   constexpr float Thickest = 89;
   const bool isLumber = member.materialType == MaterialType::Sawn || member.materialType == MaterialType::MSR;
@@ -235,7 +236,7 @@ const std::string& GetServiceText(int code, const ModuleSettings& settings) {
   return ModuleText((settings.editionYear < 2014 ? MemberText::CanadaService2009 : MemberText::CanadaService) + code);
 }
 
-// No table has them for the reviewer.
+// Writes the values of a user's own material, which a reviewer can't find in any table.
 void WriteOwnValues(const IMember& member, JointReport& report) {
   constexpr const char* CanadianGroups[2][4] = {{"D.Fir-L", "Hem-Fir", "S-P-F", "Northern"},
                                                 {"LVL - DF/SP", "LVL - SPF", "PSL", "LSL"}};

@@ -24,7 +24,7 @@ struct IMember {
   int plies = 1;
   bool isBuiltUp = false;
   bool isDatabaseSection = false;
-  bool hasOwnValues = false;  // of a user's database
+  bool hasOwnValues = false;  // true: from a user's own database
   std::string nominalBreadth, nominalDepth;
 
   int serviceCode = 100;                 // US 100, 102, 104, 105; Canada 0 to 3
@@ -32,21 +32,21 @@ struct IMember {
   std::optional<float> treatmentFactor;  // Cft: fire retardant; KT: also incised lumber
   bool isIncised = false;                // Canada
 
-  // The girder carries the purlin's gravity load as its `perpendicularLoad` and has no `parallelLoad`: a fastener group
-  // splits it by the slope for itself. The purlin's `parallelLoad` is the pull-out load.
+  // The girder has the purlin's gravity load as its `perpendicularLoad`, and no `parallelLoad`: each fastener group
+  // splits that load by the slope. The purlin's `parallelLoad` is the pull-out load.
   float perpendicularLoad = 0, parallelLoad = 0;
   int perpendicularDuration = 101, parallelDuration = 101;  // US 100 to 104; Canada 0 to 2
   int duration = 101;  // of the load on its fasteners: gravity for the girder, pull-out for the purlin
 
   float Fcp = 0, Fv = 0, Ft = 0, E = 0;
-  float sideFcp = 0;  // on its faces, where glulam and composite lumber bear less than on their edges
+  float sideFcp = 0;  // Fcp on the faces, where glulam and composite lumber have less
   float G = 0;
   float shearMultiplier = 1, sizeFactor = 1;  // on Fv and Ft. Canada: the multiplier is Kz
 
-  // Takes size, service conditions and design values. The material's database is read.
+  // Reads the material from its database, and sets size, service conditions and design values.
   JointRefusal LoadMaterial(const CMaterial& material, const ModuleSettings& settings);
   void WriteDescription(JointReport& report, int count = 1) const;
-  // Describes a steel side member. `gauge`: of a sheet, 0 for one of no gauge; none for a plate.
+  // Describes a steel side member. `gauge`: that of a sheet; 0: a sheet without a gauge; nothing: a plate.
   void WriteSteelDescription(JointReport& report, int count, std::optional<int> gauge, SideMemberSteel steel) const;
 
   bool IsGlulam() const { return materialType == MaterialType::Glulam; }
@@ -66,5 +66,5 @@ struct IMember {
   float GetShearStrength() const { return 2.0f; }
 };
 
-// CD for the codes 100 to 104, KD for 0 to 2. A member that was loaded has no other code.
+// Returns CD for the codes 100 to 104, and KD for 0 to 2. Members that were loaded have no other codes.
 float GetLoadDurationFactorByCode(int code);

@@ -43,7 +43,7 @@ void WriteFactorsUS(JointReport& report, int indent, const AdjustmentFactors& f,
               FormatFactor(f.penetration), FormatFactor(f.sidePlate), FormatFactor(f.treatment), FormatFactor(f.shear));
 }
 
-// Rivets are the one fastener that is designed to CSA O86.
+// Rivets are the only fasteners that are designed to CSA O86.
 void WriteFactorsCSA(JointReport& report, int indent, const AdjustmentFactors& f) {
   report.Line(indent, MethodText::FactorsRivet);
   report.Line(indent, MethodText::FactorValuesCSA, FormatFactor(f.duration), FormatFactor(f.service),

@@ -1,6 +1,7 @@
 #pragma once
-// A fastener method: one group of fasteners of a joint with the plate that it holds. A connector has two, for the face
-// plates and for the side plates, and runs them: CheckConnection, SelectFasteners, then the report.
+// A fastener method: one group of fasteners of a joint, with the plate that they hold. A connector has one
+// for the face plates and one for the side plates. For both it calls CheckConnection, then
+// SelectFasteners, and then the functions for the report.
 #include <array>
 #include <functional>
 #include <memory>
@@ -16,8 +17,7 @@ class JointReport;
 struct IMember;
 struct ModuleSettings;
 
-// The factors of the adopted selection, for "Additional Data". One that is empty does not apply and is printed as a
-// dash.
+// The factors of the adopted selection, for "Additional Data". An empty factor doesn't apply, and is printed as a dash.
 struct AdjustmentFactors {
   std::optional<float> duration = {};     // CD, KD
   std::optional<float> service = {};      // CM, KSF
@@ -31,16 +31,16 @@ struct AdjustmentFactors {
   std::optional<float> material = {};     // H
 };
 
-// What a search is run with.
+// The conditions of one search for fasteners.
 struct DesignPass {
-  float lengthLimit = 0;              // face plates: the depth below the purlin, kept free of plate; 0 on the last pass
-  int leastPulled = 0;                // face plates: fasteners next to each side plate that a pull-out load must reach
+  float lengthLimit = 0;  // face plates: depth below the purlin that they must not cover; 0 on the last pass
+  int leastPulled = 0;    // face plates: fasteners next to each side plate that a pull-out load must reach
   const IPlate* facePlate = nullptr;  // side plates: the finished face plate, whose thickness they take
-  float facePlateTop = 0;             // above the purlin's bottom
-  float pulledMiddle = 0;             // likewise, of the face fasteners that hold a pull-out load; 0 without one
+  float facePlateTop = 0;             // height of its top above the purlin's bottom
+  float pulledMiddle = 0;             // height of the face fasteners that hold a pull-out load; 0: no such load
 };
 
-// What SelectFasteners leaves, beside the plate and the result details.
+// The results of SelectFasteners, in addition to the plate and the details.
 struct FastenerOutcome {
   bool selectionAdequate = false;  // wood and fasteners
   bool steelHolds = true;          // face plates: the fasteners themselves, and there is room for the plate's weld
@@ -51,7 +51,7 @@ struct FastenerOutcome {
 
 class IMethod {
  public:
-  // The joint outlives the method. Its members, loads and settings change between the calls.
+  // `joint` has to outlive the method. Its members, loads and settings change between calls.
   IMethod(const IBeamToBeamSloped& joint, PlateRole role) : joint(joint), role(role) {}
   virtual ~IMethod() = default;
   const IBeamToBeamSloped& joint;
@@ -62,38 +62,40 @@ class IMethod {
   const IMember& GetMainMember() const;  // in which the fasteners bear: girder or purlin
   bool IsSeismic() const { return role == PlateRole::Side; }
 
-  // The user's record. Archive and change detection are the connector's.
+  // The details that the user has set. The connector stores them, and notices when they change.
   virtual IDetails& GetDetails() = 0;
   virtual void TransferResultsToDetails() = 0;
-  // What the details panel offers.
+  // Returns the choices that the panel of details offers.
   virtual std::unique_ptr<DetailsChoices> MakeChoices() = 0;
 
-  // Can this fastener be used in the joint at all, and may its details be designed? The side plates are asked only
-  // under a pull-out load. Slope, members, loads and the least plate thickness have been checked.
+  // Returns a refusal if this fastener can't be used in the joint at all, or if its details can't be
+  // designed. Side plates are asked only under a pull-out load. Slope, members, loads and the least
+  // plate thickness have been checked before.
   virtual JointRefusal CheckConnection() const = 0;
-  virtual void BeginDesign() {}  // the joint may be another one
-  // Searches, or checks complete details; lays the plate out and fills `outcome`. A selection that is too weak is no
-  // refusal. Side plates without a pull-out load are laid out only, and are adequate. The plate's steel and forces are
-  // set before the call and must survive it.
+  virtual void BeginDesign() {}  // the joint may have changed
+  // Searches a selection, or checks complete details. Then lays out the plate and fills `outcome`. A selection that is
+  // too weak isn't refused. Side plates without a pull-out load are only laid out, and count as adequate. Steel and
+  // forces of the plate are set before the call, which must not change them.
   virtual JointRefusal SelectFasteners(const DesignPass& pass) = 0;
-  // Side plates: without play, so that the purlin keeps the hanger from turning.
+  // True for side plates whose fasteners have no play: the purlin then keeps the hanger from rotating.
   virtual bool CanHoldSeatMoment() const { return false; }
-  // What pulls at the finished face plates, whose weld may reach fewer fasteners than the search took for it.
+  // True if the fasteners resist the pull on the finished face plates. The weld may reach
+  // fewer fasteners than the search assumed.
   virtual bool HoldsPull(const FacePull&) { return true; }
-  // Tries fasteners of each other size, where the user leaves the size open, until one passes.
+  // If the user left the size open, tries fasteners of each other size until one passes.
   virtual bool PassesWithOtherSize(const std::function<bool()>&) { return false; }
   virtual IPlate& GetPlate() = 0;
   virtual float GetMaxPlateLength() const { return 0; }  // side plates: the user's, or else the default
 
-  // At the head of "Fasteners": what holds for those of all plates. Asked of the face plates.
+  // Writes the lines at the head of "Fasteners" that apply to all plates. Called only for the face plates.
   virtual void WriteStandards(JointReport&) const {}
-  // Under "Design Results": loads and resistances of the wood and the fasteners.
+  // Writes loads and resistances of the wood and the fasteners, under "Design Results".
   virtual void WriteResistance(JointReport& report, int indent) const = 0;
-  // Between the banners, when the selection is not adequate: the capacity warning.
+  // Writes the capacity warning between the banners, if the selection isn't adequate.
   virtual void WriteFailure(JointReport& report) const;
-  // After the banners, for any design: what the designer should know.
+  // Writes what the designer should know about any design, after the banners.
   virtual void WriteWarnings(JointReport&) const {}
-  // Under "Additional Data": the adjustment factors.
+  // Writes the adjustment factors, under "Additional Data".
   virtual void WriteAdditionalData(JointReport& report, int indent) const;
 
  protected:

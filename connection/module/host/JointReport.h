@@ -8,7 +8,7 @@
 #include "connection/module/host/ModuleSettings.h"
 #include "connection/module/host/ModuleTexts.h"
 
-// A text that each design code words in its own way.
+// A text that has different words in each design code.
 struct CodeText {
   int us, csa;
 };
@@ -22,7 +22,7 @@ inline int Choose(CodeText text, const ModuleSettings& settings) {
   return settings.IsUS() ? text.us : text.csa;
 }
 
-// The checks that the head of the report may name, by their texts.
+// The checks that the head of the report may name. The values are the numbers of their texts.
 enum class JointCheck : int {
   None = 0,
   Connection = 1250,
@@ -57,7 +57,7 @@ class JointReport {
   const ModuleSettings& settings;
   const JointReportOptions options;
 
-  // Clause numbers in the text become those of the edition in use.
+  // Writes a text of the string table. Its clause numbers become those of the edition in use.
   template <class... A>
   void Line(int indent, int text, const A&... arguments) {
     Write(indent, Format(Clause(ModuleText(text)), arguments...));
@@ -69,11 +69,12 @@ class JointReport {
   void Write(int indent, std::string_view text);
   void NewLine() { text_ += '\n'; }
 
-  // False while the wood fails and the steel is the program's own choice: it was not designed for that load then, and
-  // its checks say nothing of the joint.
+  // False if the wood fails and the program has chosen the steel itself. The steel wasn't designed for that load then,
+  // so its checks say nothing about the joint.
   bool judgesSteel = true;
 
-  // While the report is written, each check that the design must pass: the one with the greatest ratio governs.
+  // While the report is written, Compare is called for each check that the design has to pass.
+  // The one with the greatest ratio governs.
   void BeginPlates(const std::string& name) { plates_ = name; }
   void Compare(JointCheck check, float ratio);
   void Compare(JointCheck check, float load, float resistance) { Compare(check, std::abs(load) / resistance); }

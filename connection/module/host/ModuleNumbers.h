@@ -8,11 +8,11 @@ inline constexpr float Inch = 25.4f;  // mm
 inline bool IsNil(float x) {
   return std::abs(x) <= ModuleTolerance;
 }
-// Relatively equal: how a stored size is found in a table.
+// True if two sizes are relatively equal: so a stored size is found in a table.
 inline bool IsSameSize(float a, float b) {
   return a == b || std::abs(a - b) < ModuleTolerance * (std::abs(a) + std::abs(b));
 }
-// From the first to the last of equally spaced fasteners.
+// Returns the distance from the first to the last of equally spaced fasteners.
 inline float GetRowSpan(int count, float spacing) {
   return static_cast<float>(count - 1) * spacing;
 }

@@ -7,7 +7,7 @@
 namespace {
 
 struct CodeValues {
-  float lengthUnit;  // of the profile's lengths
+  float lengthUnit;  // unit of the lengths in the profile, mm
   float minWeldLength, minBearingPlateLength;
   float plateClearance, steelBendingFactor, weldStrength, woodBearingFactor;
 };
@@ -15,13 +15,13 @@ constexpr CodeValues USValues{Inch, 2, 1.5f, 3.175f, 0.6f, 102, 1};
 constexpr CodeValues CSAValues{1, 50, 40, 3, 0.9f, 156, 0.8f};
 constexpr float LongestSetting = 1000;
 
-// A value that is no number, or lies outside its range, is the default.
+// Returns the default if the value isn't a number, or lies outside its range.
 float ReadNumber(const Profile& profile, const char* section, const char* key, float missing, float most) {
   const double value = profile.GetNumber(section, key, missing);
   return value >= 0 && value <= most ? static_cast<float>(value) : missing;
 }
 
-// A share of the purlin's depth. One that none can be has a default of its own.
+// Reads a share of the purlin's depth. An impossible value has a default of its own.
 float ReadHeightFactor(const Profile& profile, float missing) {
   constexpr float InsteadOfImpossible = 0.335f;
   const double factor = profile.GetNumber("SidePlate", "HeightFactor", missing);
@@ -64,7 +64,7 @@ ModuleSettings ReadModuleSettings(const std::string& path, std::span<const Forma
   ModuleSettings settings;
   settings.profile = std::make_shared<const Profile>(path);
   const Profile& profile = *settings.profile;
-  // The databases of the other country are not installed, so that its code is no choice.
+  // The databases of the other country aren't installed, so its design code can't be chosen.
   settings.code = IsCanada() ? ConnectionCode::CSA : ConnectionCode::TQR;
   settings.heightFactor = ReadHeightFactor(profile, settings.heightFactor);
   settings.materialRemoved = settings.IsUS() ? ReadNumber(profile, "NetArea", "MaterialRemoved", 1, 1) : 0.25f;

@@ -1,5 +1,5 @@
 #pragma once
-// What a connector takes from the module's profile and from its design code.
+// The settings of a connector, from the module's profile and from its design code.
 #include <memory>
 #include <string>
 
@@ -27,13 +27,14 @@ struct ModuleSettings {
 
   ConnectorFormats formats;
   int editionYear = 2009;                  // of CSA O86
-  std::shared_ptr<const Profile> profile;  // for keys that one fastener or material has alone; never null
+  std::shared_ptr<const Profile> profile;  // for keys that belong to one fastener or material; never null
 
   ConnectorFormats GetCodeFormats() const { return formats.In(IsUS() ? Imperial : Metric); }  // whatever is displayed
-  // Half the smallest step shown in the design code's own units: what a comparison allows. mm or kN.
+  // Returns the tolerance of comparisons, in mm or kN: half the smallest step that
+  // is shown in the units of the design code.
   float GetTolerance(JointQuantity quantity) const;
   float RoundUpSpacing(float mm) const;  // to a whole step
 };
 
-// A file that is missing gives the defaults of the region's design code.
+// Reads the settings. If the file is missing, these are the defaults of the country's design code.
 ModuleSettings ReadModuleSettings(const std::string& path, std::span<const FormatSection> ownSections = {});
