@@ -1,7 +1,7 @@
 #pragma once
-// What the printed pages of every document say of it.
+// The headers of printed pages, which all documents have.
 #include "common/ui/PageHeader.h"
 
 class WSDocument;
 
-PageHeader MakePageHeader(const WSDocument& document);  // with its title, company, project and logo
+PageHeader MakePageHeader(const WSDocument& document);  // with the document's title, company, project and logo

@@ -1,14 +1,16 @@
 #pragma once
-// How the files of Membrix are named and offered in file dialogs. New files carry a last letter for their country.
+// The names of Membrix files, and their filters in file dialogs. The extension of a
+// new file ends in a letter for its country.
 #include "common/documents/ResultFiles.h"
 #include "platform/ui/Document.h"
 #include "platform/ui/FileDialog.h"
 
 DocumentType DescribeDocumentType(DocumentKind kind);
 
-// To save a document or a project that has this path, or only a title. A file of the older extension may keep it.
+// Return what the file dialog offers when a document or a project is saved. `pathOrTitle`: the path or, without one,
+// the title. A file with an older extension may keep it.
 FileChoice ChooseDocumentName(DocumentKind kind, const std::string& pathOrTitle);
 FileChoice ChooseProjectName(const std::string& path);
-std::string GetProjectFilter();  // to open one
-// "Beam files (*.a *.b)" and others as one: "NAME (*.a *.b *.c)".
+std::string GetProjectFilter();  // for opening a project
+// Joins filters such as "Beam files (*.a *.b)" into a single one: "NAME (*.a *.b *.c)".
 std::string JoinFilters(const std::string& name, const std::vector<std::string>& filters);

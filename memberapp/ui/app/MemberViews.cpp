@@ -28,7 +28,7 @@ struct ByDocumentKind {
   Entry* For(DocumentKind kind) const { return kind == DocumentKind::Column ? column : beam; }
 };
 
-// Rows read {Make<WSBeamView>, Make<WSColumnView>}.
+// Returns the view classes for a role: first that of beam documents, then that of column documents.
 ByDocumentKind<std::unique_ptr<CView>()> Views(MemberViewRole role) {
   switch (role) {
     case MemberViewRole::Input:  //
@@ -47,7 +47,8 @@ ByDocumentKind<std::unique_ptr<CView>()> Views(MemberViewRole role) {
   return {};
 }
 
-// Rows read {RunModal<WSBeamDetailsDlg>, RunModal<WSColumnDetailsDlg>}. A dialog tells the document what it changed.
+// Returns the dialogs for a role: first that of beam documents, then that of column documents. Each
+// dialog tells the document what it has changed.
 ByDocumentKind<void(WSMemberDoc&)> Dialogs(MemberDialogRole role) {
   switch (role) {
     case MemberDialogRole::Loads:  //

@@ -1,5 +1,5 @@
 #pragma once
-// Which class fills which pane, result frame and dialog of a document: the tables stand in MemberViews.cpp.
+// The classes that fill the panes, result frames and dialogs of a document. The tables are in MemberViews.cpp.
 #include <memory>
 
 #include "common/documents/ResultFiles.h"
@@ -11,15 +11,15 @@ class WSMemberDoc;
 
 enum class MemberViewRole {
   Input,       // the form of the member
-  Loads,       // takes the form's place, unless the preferences ask for a dialog
-  Picture,     // below or beside the two
+  Loads,       // replaces the form, unless the preferences ask for a dialog
+  Picture,     // below or next to the form or the loads
   TextResult,  // shows the text of WSTextFrame::GetResultFile
   Summary,     // the design check as a page
   Diagrams,
 };
 enum class MemberDialogRole { Loads, Details };
 
-// Each gives nothing where the table has no row.
+// These functions return false or null, or do nothing, if the tables have no entry.
 bool HasMemberView(MemberViewRole role, DocumentKind kind);
 std::unique_ptr<CView> MakeMemberView(MemberViewRole role, DocumentKind kind);
 std::unique_ptr<CDialogBar> MakeDiagramBar();
@@ -28,12 +28,12 @@ std::unique_ptr<CDocTemplate> MakeConceptTemplate();  // a WSDocTemplate whose d
 bool HasMemberDialog(MemberDialogRole role, DocumentKind kind);
 void RunMemberDialog(MemberDialogRole role, WSMemberDoc& document);
 
-// What frame and document ask of the view in the input pane, where it derives from this too.
+// Functions that frame and document call in the view of the input pane, if that view derives from this class.
 class MemberInputPane {
  public:
-  // Takes over what was typed. False while an entry is refused: the pane stays, and nothing is designed.
+  // Takes over what was typed. Returns false if an entry is refused: then the pane stays, and nothing is designed.
   virtual bool CommitEntries() = 0;
-  // A column's length is typed but not taken over yet.
+  // True if a column's length was typed, but isn't taken over yet.
   virtual bool HasTypedLength() const { return false; }
 
  protected:

@@ -1,6 +1,6 @@
 #pragma once
-// The commands of Membrix beside those of every program (ID_FILE_NEW ...); their texts, keys, menus and toolbars stand
-// in resources/membrix/membrix.commands.
+// The commands of Membrix, apart from those that all programs have (ID_FILE_NEW ...). Their texts, keys, menus and
+// toolbars are in resources/membrix/membrix.commands.
 
 namespace MembrixCommand {
 enum : int {

@@ -28,7 +28,8 @@ std::unique_ptr<CDocTemplate> MakeMemberTemplate(DocumentKind kind, int menu) {
       kind, menu, [] { return std::make_unique<Document>(); }, [] { return std::make_unique<Frame>(); });
 }
 
-// When memory runs out, a reserve is given back for saving the documents, once the failed command has been left.
+// Keeps a reserve of memory. If memory runs out, the reserve is freed, and the documents are saved
+// with it after the failed command has ended.
 void WatchMemory() {
   constexpr size_t ReserveBytes = 16 << 20;
   static std::unique_ptr<char[]> reserve;
@@ -133,7 +134,7 @@ void WSApp::OnOutOfMemory() {
   }
   const std::string saved = LoadText(AppText::OutOfMemorySaved) + "\n" + GetFolder(ProgramIni);
   TellUser(allSaved ? saved : LoadText(AppText::NotAllSaved), Severity::Error);
-  if (allSaved) CloseAllDocuments();  // else the user is asked for each
+  if (allSaved) CloseAllDocuments();  // otherwise the user is asked about each one
   OnAppExit();
 }
 
@@ -143,7 +144,7 @@ void WSApp::AddTemplates() {
   AddDocTemplate(MakeMemberTemplate<WSColumnDoc, WSColumnFrame>(DocumentKind::Column, MembrixMenu::Column));
 }
 
-// Reports carry the contacts of the office that the user chose in the welcome box.
+// Takes the contacts of the office that the user chose in the welcome box. Reports show them.
 void WSApp::TakeChosenOffice() {
   const EditionOffice office = GetChosenOffice();
   GetSettings().company.Address = LoadText(AppText::Telephone) + office.phone;

@@ -26,20 +26,22 @@ class WSApp : public OXRWinApp {
   WSMainFrame& GetMainFrame() const;
   MemberWorkspace& GetWorkspace() const { return *workspace_; }
   WDefaultMembers& GetDefaultMembers() const;
-  // Takes up what Tabwright has changed. Open documents keep the materials they have: the user is told so, once.
+  // Reloads the materials if Tabwright has changed them. Open documents need the old materials: then the
+  // user is told once, and nothing is reloaded.
   void FollowMaterials();
-  void OnOutOfMemory();  // saves what is open in the data folder, and ends the program
+  void OnOutOfMemory();  // saves open documents in the data folder, and ends the program
 
   // --- Documents (WSAppDocuments.cpp) ---
-  WSDocTemplate* FindTemplate(DocumentKind kind) const;  // null for a kind that the edition lacks
-  std::vector<WSDocument*> GetDocuments(DocumentKind kind = DocumentKind::None) const;  // None: of all kinds
+  WSDocTemplate* FindTemplate(DocumentKind kind) const;  // null: the edition lacks this kind
+  std::vector<WSDocument*> GetDocuments(DocumentKind kind = DocumentKind::None) const;  // None: documents of all kinds
   WSDocument* GetActiveDocument() const;
-  WSMemberDoc* GetCurrentMemberDocument() const;  // the active one, where it is a beam or a column
+  WSMemberDoc* GetCurrentMemberDocument() const;  // null: the active document is no beam or column
   void SetCurrentKind(DocumentKind kind) { currentKind_ = kind; }
   WSDocument* NewDocumentOfKind(DocumentKind kind);
-  // A document, a project, a file of results, of version 1.0, or of the XML exchange.
+  // Opens a document, a project, a file with results, a file of version 1.0, or one of the XML exchange.
   CDocument* OpenDocumentFile(const std::string& path) override;
-  // Asks for each; false when the user keeps one. `made`: the new document that comes in their place.
+  // Asks about each document, and closes it. Returns false if the user keeps one. `made`: the new
+  // document that replaces them, which stays open.
   bool CloseDocumentsOfKind(DocumentKind kind, const WSDocument* made = nullptr);
   void OnDocumentSaved(const std::string& path);
   void OnFileNew() override;
@@ -49,23 +51,23 @@ class WSApp : public OXRWinApp {
   ProjectFile& GetProject() { return project_; }
   bool IsProjectOpen() const override { return project_.IsOpen(); }
   void OpenProject(const std::string& path);
-  CDocument* OpenProjectMember(const std::string& path);  // nothing but a document
-  // Closes the project and all documents, and asks whether to save them. False when they stay open.
+  CDocument* OpenProjectMember(const std::string& path);  // refuses everything but documents
+  // Closes the project and all documents, and asks whether to save them. Returns false if they stay open.
   bool SaveProjectIfModified(bool askClose);
   bool SaveAllDocuments();
   void ApplyProjectDescription();                      // to all open documents
-  bool ApplyProjectDescription(WSDocument& document);  // true when it had another one
+  bool ApplyProjectDescription(WSDocument& document);  // true: the document had another description
 
-  // The project's lines, as they were typed last into the form of a beam. While no project is open the next new
-  // document begins with them; once a document has been closed, there are none.
+  // The project description that was last typed in the form of a beam. If no project is open, the next new document
+  // begins with it. Closing a document clears it.
   std::optional<WLProjectSettings> typedProject;
 
   // --- Settings (WSAppSettings.cpp) ---
-  // Where a document has its own, these are the ones that a new document starts with.
+  // The settings of the application. Where documents have settings of their own, a new document begins with these.
   WSSettings& GetSettings() const;
-  WSSettings GetActiveSettings() const;                  // joined with the active document's
-  void ApplyActiveSettings() const;                      // numbers are read and written in their units from now on
-  void EditSettings(unsigned pages, int startPage = 0);  // bits of SettingsPage
+  WSSettings GetActiveSettings() const;                  // together with those of the active document
+  void ApplyActiveSettings() const;                      // from now on, numbers are in its units
+  void EditSettings(unsigned pages, int startPage = 0);  // `pages`: bits of SettingsPage
 
   ProgramId GetProgramId() const override { return ProgramId::Membrix; }
   int GetMainMenuId() const override;
@@ -120,5 +122,5 @@ class WSApp : public OXRWinApp {
   ProjectFile project_;
   bool toldOfOldMaterials_ = false;
   std::unique_ptr<MemberWorkspace> workspace_;
-  DocumentKind currentKind_ = DocumentKind::Beam;  // of the document last worked on, or of the preferences
+  DocumentKind currentKind_ = DocumentKind::Beam;  // of the last active document, at first of the preferences
 };

@@ -1,4 +1,4 @@
-// Beginning, opening and closing documents.
+// Creating, opening and closing documents.
 #include <algorithm>
 
 #include "memberapp/document/MemberWorkspace.h"
@@ -61,7 +61,7 @@ WSMemberDoc* WSApp::GetCurrentMemberDocument() const {
 // --- new ---
 
 WSDocument* WSApp::NewDocumentOfKind(DocumentKind kind) {
-  if (kind == DocumentKind::Concept && !CloseDocumentsOfKind(kind)) return nullptr;  // there is one at a time
+  if (kind == DocumentKind::Concept && !CloseDocumentsOfKind(kind)) return nullptr;  // only one may be open
   WSDocTemplate* found = FindTemplate(kind);
   return (found ? found : FindTemplate(DocumentKind::Beam))->NewDocument();
 }
@@ -88,7 +88,7 @@ void WSApp::OnFileOpen() {
   if (ClassifyFile(paths.front()).type == FileClass::Project) return OpenProject(paths.front());
   if (DocumentKindFromExtension(paths.front()) == DocumentKind::Concept) paths.resize(1);
   if (!AskToAddToProject(paths)) return;
-  for (auto path = paths.rbegin(); path != paths.rend(); ++path)  // the first ends in front
+  for (auto path = paths.rbegin(); path != paths.rend(); ++path)  // so the first file ends in front
     if (const CDocument* opened = OpenDocumentFile(*path); opened && IsProjectOpen())
       project_.AddFile(opened->GetPathName());
 }
@@ -106,7 +106,8 @@ CDocument* WSApp::OpenDocumentFile(const std::string& path) {
   return opened;
 }
 
-// Where the file can't be read any more, the open document stays.
+// Reads an open document again if the user wants to discard changes. If the file cannot
+// be read any more, the open document stays.
 WSDocument* WSApp::ReadAgain(WSDocument& open) {
   open.ActivateInputFrame();
   CDocument* again = open.GivesWayToFile() ? open.GetDocTemplate()->OpenDocumentFile(open.GetPathName()) : nullptr;

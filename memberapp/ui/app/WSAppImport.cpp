@@ -1,4 +1,4 @@
-// Files that become documents under another name: requests of other programs, and files of version 1.0.
+// Opens files that become documents with another name: requests of other programs, and files of version 1.0.
 #include <algorithm>
 #include <filesystem>
 
@@ -18,7 +18,7 @@
 
 namespace {
 
-// The command line, where it names this request behind -x.
+// Returns the command line if it names this request after -x.
 std::optional<MembrixCommandLine> FindTransferCommand(const std::vector<std::string>& arguments,
                                                       const std::string& request) {
   std::optional<MembrixCommandLine> command = ParseCommandLine(arguments);
@@ -32,7 +32,8 @@ bool AreInOneFolder(const std::string& file, const std::string& other) {
   return std::filesystem::equivalent(GetFolder(file), GetFolder(other), missing) && !missing;
 }
 
-// A request may come from a stranger. Only a program that calls with -x knows where it has its documents saved.
+// Returns whether a document may be saved where its request says, after asking the user if necessary. A request may
+// come from a stranger, but a program that starts Membrix with -x knows where it wants its documents.
 bool MaySaveRequested(const std::string& target, const std::string& request, bool byTransfer) {
   if (FileExists(target))
     return AskUser({Format(LoadText(AppText::ReplaceFile), target), Severity::Warning, Buttons::YesNo}) == Answer::Yes;
@@ -80,14 +81,15 @@ CDocument* WSApp::OpenTransferFile(const std::string& path) {
   return document;
 }
 
-// It may hold a concept, a beam and a column: each becomes a document with a file of its own.
+// Converts a file of version 1.0. The file may contain a concept, a beam and a column, and
+// each becomes a document with its own file.
 CDocument* WSApp::ConvertFirstVersionFile(const std::string& path) {
   std::vector<DocumentKind> parts = ListFirstVersionParts(path);
   std::erase_if(parts, [this](DocumentKind kind) { return !FindTemplate(kind); });
   if (parts.empty()) throw SuiteError(Format(LoadText(AppText::FirstVersionEmpty), GetFileName(path)));
   if (!CloseDocumentsOfKind(DocumentKind::None)) throw SuiteError(LoadText(AppText::CloseBeforeFirstVersion));
   if (!ConfirmConversion(GetFileName(path), parts)) return nullptr;
-  // The kind that the user works in comes last, and so stays in front.
+  // The kind of document that the user works with comes last, so that it stays in front.
   std::stable_partition(parts.begin(), parts.end(), [this](DocumentKind kind) { return kind != currentKind_; });
   CDocument* last = nullptr;
   for (const DocumentKind kind : parts) {

@@ -16,7 +16,7 @@
 
 void WSApp::AddProjectCommands() {
   const auto withProject = [this](CCmdUI& ui) { ui.Enable(IsProjectOpen()); };
-  // Without a project these two are for all open documents.
+  // Without a project, the commands to save and to close it apply to all open documents.
   const auto projectOrAll = [this](int projectText, int allText) {
     return [=, this](CCmdUI& ui) {
       ui.Enable(GetDocumentState() != DocumentState::None);
@@ -39,7 +39,8 @@ void WSApp::AddProjectCommands() {
             [this] { SendCommand(IsProjectOpen() ? MembrixCommand::ManageProject : MembrixCommand::NewProject); });
 }
 
-// Settles what is open. Yes: the open documents are to join the project that comes.
+// Prepares for another project by closing what is open. Returns Yes if the open documents are to join the new project,
+// and Cancel if the user keeps everything as it is.
 Answer WSApp::MakeRoomForProject(bool askClose) {
   switch (GetDocumentState()) {
     case DocumentState::Project: return SaveProjectIfModified(askClose) ? Answer::No : Answer::Cancel;
@@ -71,7 +72,7 @@ void WSApp::OnNewProject() {
   ProjectFile project;
   project.SetDescription(draft.settings.project);
   project.SetMaxOpenFiles(draft.maxOpenFiles);
-  project.WriteAs(draft.projectPath);  // one that was there has been given up, with its files
+  project.WriteAs(draft.projectPath);  // replaces a project that was there, and its list of files
   project_ = std::move(project);
   AddToRecentFileList(project_.GetPath());
   TellFailures([&] { SaveAsDefault(draft); });
@@ -89,10 +90,10 @@ void WSApp::OnOpenProject() {
 
 void WSApp::OpenProject(const std::string& path) {
   try {
-    ProjectFile::Read(path);  // nothing is closed for one that cannot be read
+    ProjectFile::Read(path);  // fails before anything is closed
     const Answer join = MakeRoomForProject(false);
     if (join == Answer::Cancel) return;
-    project_ = ProjectFile::Read(path);  // it may be the one that was just saved
+    project_ = ProjectFile::Read(path);  // read again, since the project may have just been saved
     if (join == Answer::Yes) AddOpenFilesToProject();
   } catch (const FileError& error) {
     return TellUser(error.what(), Severity::Error);
@@ -102,7 +103,8 @@ void WSApp::OpenProject(const std::string& path) {
   GetMainFrame().UpdateFrameTitle();
 }
 
-// Whoever copies the folder of a job to begin another one would else change the files of the first.
+// If project files were copied to another folder, asks whether to use the copies. Users copy the folder of a job to
+// begin another one: they would otherwise change the files of the first job.
 void WSApp::AskForCopiedFiles() {
   const std::string copied = ListFirst(project_.FindCopiedFiles());
   if (copied.empty()) return;
@@ -180,7 +182,7 @@ bool WSApp::SaveProjectIfModified(bool askClose) {
 
 void WSApp::ApplyProjectDescription() {
   for (WSDocument* document : GetDocuments())
-    if (ApplyProjectDescription(*document)) document->SetModifiedFlag();  // its own file is to carry the lines too
+    if (ApplyProjectDescription(*document)) document->SetModifiedFlag();  // the document's file stores it too
 }
 
 bool WSApp::ApplyProjectDescription(WSDocument& document) {

@@ -1,5 +1,5 @@
-// The settings commands. What a document keeps goes to the active one; all else holds for the session, and "save as
-// default" writes both to the profile.
+// The settings commands. Settings that documents store go to the active document, and all others apply to the session.
+// Saving as default writes both to the profile.
 #include <algorithm>
 
 #include "common/edition/CustomerOptions.h"
@@ -20,7 +20,7 @@
 
 namespace {
 
-// The parts of the settings that these pages edit.
+// Copies the settings that these pages edit.
 void CopyPages(unsigned pages, const WSSettings& from, WSSettings& to) {
   if (pages & SettingsPage::Company) to.company = from.company;
   if (pages & SettingsPage::Project) to.project = from.project;
@@ -31,7 +31,7 @@ void CopyPages(unsigned pages, const WSSettings& from, WSSettings& to) {
     constexpr int row = DeflectionLimitRow::Total, column = DeflectionLimitColumn::FloorPanel;
     const WGravityDesignSettings former = std::exchange(to.gravity, from.gravity);
     CopyValuesOfOtherForms(former, to.gravity);
-    if (EditionHas(EditionTrait::OwnPanels))  // it follows the edition of O86
+    if (EditionHas(EditionTrait::OwnPanels))  // depends on the edition of O86
       to.defaults.DeflectionLimits[row][column] = from.defaults.DeflectionLimits[row][column];
   }
   if (pages & SettingsPage::Defaults) {
@@ -44,8 +44,8 @@ void CopyPages(unsigned pages, const WSSettings& from, WSSettings& to) {
   }
 }
 
-// The two questions below name only some load options. The others, such as the importance of a building, stay with the
-// loads for which they were chosen.
+// Keeps the load options that aren't mentioned when the user confirms to save or restore the settings. Options such as
+// the importance of a building belong to the loads for which they were chosen.
 void KeepUnnamedLoadOptions(const WSSettings& own, WSSettings& taken) {
   const WAnalysisSettings named = std::exchange(taken.analysis, own.analysis);
   taken.analysis.ManualSelfWeight = named.ManualSelfWeight;
@@ -55,7 +55,7 @@ void KeepUnnamedLoadOptions(const WSSettings& own, WSSettings& taken) {
   if (IsCanada()) taken.gravity.TotalDeflectionFactor = own.gravity.TotalDeflectionFactor;
 }
 
-// In some editions new defaults for the limits of deflection reach the member that is being edited.
+// In some editions, new default limits for deflections also apply to the member that is being edited.
 void TakeDefaultLimits(WSDocument* edited, const WLDefaultSettings& defaults) {
   auto* document = dynamic_cast<WSMemberDoc*>(edited);
   if (!document || !GetEdition().newLimitsReachMember) return;
@@ -93,7 +93,7 @@ const WGravityDesignSettings* WSApp::GetDesignSettings() const {
 SettingsDraft WSApp::DraftActiveSettings() const {
   SettingsDraft draft{.settings = GetActiveSettings(), .hasDocument = GetActiveDocument() != nullptr};
   if (const WSMemberDoc* document = GetCurrentMemberDocument()) draft.TakeFromMember(document->GetMember());
-  for (const WSDocument* concept_ : GetDocuments(DocumentKind::Concept))  // its snap is a number in its own units
+  for (const WSDocument* concept_ : GetDocuments(DocumentKind::Concept))  // snap distances are in its own units
     if (concept_->GetSettings().format.UnitSystem == draft.settings.format.UnitSystem)
       draft.view = concept_->GetViewDraft();
   return draft;
@@ -123,7 +123,8 @@ void WSApp::EditSettings(unsigned pages, int startPage) {
   SaveAsDefault(draft);
 }
 
-// For the session, and for one document. All others follow only in their units and in the project's description.
+// Applies settings to the session and to one document. Other documents only take
+// over the units and the project description.
 void WSApp::TakeSettings(const WSSettings& settings, WSDocument* target) {
   const WFormatSettings format = target ? target->GetSettings().format : GetSettings().format;
   const bool unitsChanged =
@@ -131,7 +132,7 @@ void WSApp::TakeSettings(const WSSettings& settings, WSDocument* target) {
   const WLDefaultSettings before = target ? target->GetSettings().defaults : GetSettings().defaults;
   if (settings.defaults.DeflectionLimits != before.DeflectionLimits) TakeDefaultLimits(target, settings.defaults);
   GetSettings() = SettingsFor(settings, GetSettings().GetSaved());
-  if (!target) GetSettings().defaults = settings.defaults;  // new documents begin with them
+  if (!target) GetSettings().defaults = settings.defaults;  // new documents begin with these defaults
   if (auto* document = dynamic_cast<WSMemberDoc*>(target))
     if (std::exchange(document->GetMember().data.kbThreshold, settings.gravity.BendRatio) != settings.gravity.BendRatio)
       document->SetModifiedFlag();
@@ -150,7 +151,7 @@ void WSApp::SaveAsDefault(const SettingsDraft& draft) {
   const UNIT_SYSTEM formerUnits = GetSettings().format.UnitSystem;
   workspace_->SaveAsDefault([&](WSSettings& stored) { CopyPages(draft.savedAsDefault, draft.settings, stored); });
   ApplyActiveSettings();
-  if (draft.savedAsDefault & SettingsPage::View) {
+  if (draft.savedAsDefault & SettingsPage::View) {  // new plans don't need the area of an elevation
     ConceptViewOptions options = draft.view->options;
     if (draft.view->window != ConceptViewDraft::Window::Plan) {  // the area of an elevation is none for new plans
       options.WorkAreaX = workspace_->viewOptions.WorkAreaX;
@@ -169,7 +170,7 @@ void WSApp::SaveDefaultView(const ConceptViewOptions& options, UNIT_SYSTEM units
 
 void WSApp::OnSaveSettingsAsDefault() {
   const std::string path = GetProfile().GetPath(), folder = ::GetFolder(path);
-  // A file that can be written is replaced by a new one, for which the folder must be writable, too.
+  // The profile is replaced by a new file, so the folder has to be writable too.
   if (const std::string obstacle = FindWriteObstacle(folder); !obstacle.empty())
     return TellUser(Format(LoadText(AppText::FolderReadOnly), folder, obstacle));
   if (FileExists(path) && IsReadOnly(path)) return TellUser(LoadText(AppText::ProfileReadOnly));
@@ -193,8 +194,8 @@ void WSApp::OnRestoreSuppliedSettings() {
   WSSettings supplied;
   const WSSettings active = GetActiveSettings();
   supplied.project = active.project;
-  supplied.preferences.GlulamGradeType = active.preferences.GlulamGradeType;  // chosen with the member's grade
-  supplied.gravity.CaliforniaDsaCheck = active.gravity.CaliforniaDsaCheck;    // no form brings it back
+  supplied.preferences.GlulamGradeType = active.preferences.GlulamGradeType;  // chosen together with the grade
+  supplied.gravity.CaliforniaDsaCheck = active.gravity.CaliforniaDsaCheck;    // no form could restore it
   KeepUnnamedLoadOptions(active, supplied);
   const WSSettings defaults = GetSettings();
   workspace_->ResetSettings();

@@ -27,7 +27,7 @@ WSDocument* WSDocTemplate::OpenInPlace(const std::string& path,
       [&](WSDocument& document) {
         const FileStamp read = GetFileStamp(path);
         if (!OpenHereOrThere(path, [&] { return document.OpenFile(path); }) || !makeRoom(document)) return false;
-        // What was closed may have been saved there.
+        // When other documents were closed, one of them may have been saved to this file.
         if (GetFileStamp(path) != read && !document.OpenFile(path)) return false;
         document.SetPathName(path);
         return true;
@@ -48,7 +48,7 @@ WSDocument* WSDocTemplate::NewDocument(const std::function<bool(WSDocument&)>& f
 
 WSDocument* WSDocTemplate::CreateAndShow(const std::function<bool(WSDocument&)>& fill, bool visible) {
   WSApp& app = WSApp::Get();
-  CommitInput();  // while the units of the document that it was typed for still hold
+  CommitInput();  // while the units of its document still apply
   app.FollowMaterials();
   auto& document = static_cast<WSDocument&>(CreateNewDocument());
   bool filled = false;

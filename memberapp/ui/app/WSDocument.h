@@ -11,7 +11,8 @@
 
 class WSTextFrame;
 
-// The least that no other open document of its kind has: without a name, they would write their results into one file.
+// The lowest number that no other open document of this kind has. Documents without a name need it, or they
+// would write their results to the same file.
 class UntitledNumber {
  public:
   explicit UntitledNumber(DocumentKind kind);
@@ -27,42 +28,46 @@ class UntitledNumber {
   int number_ = 1;
 };
 
-// What the beam, column and concept documents have in common: settings of their own, a place in the project, frames
-// with results, and the commands that lead from one kind to another.
+// The base of beam, column and concept documents. They have their own settings, belong to the project, show results in
+// frames, and have commands that switch to another kind of document.
 class WSDocument : public CDocument {
  public:
   virtual DocumentKind GetDocumentKind() const = 0;
   virtual WSSavedSettings& GetDocumentSettings() = 0;
-  // The document's own joined to those of the application. Whoever reads or writes numbers for a document that may not
-  // be the active one holds `AppliedSettings applied(document.GetSettings())` meanwhile.
+  // Returns the document's own settings, completed by those of the application. If the document may not be the active
+  // one, code that reads or writes its numbers has to hold `AppliedSettings applied(document.GetSettings())` meanwhile.
   WSSettings GetSettings() const;
-  // Its path; without one "Untitled" or "Untitled 2" in the data folder. Result files are named after it.
+  // Returns the path or, without one, "Untitled" or "Untitled 2" in the data folder. Result files are named after it.
   std::string GetFileName() const;
 
   void OnCloseDocument() override;
-  // One of its frames has become the active one. The base applies its units and formats.
+  // Called when one of the document's frames becomes active. This base function
+  // applies the document's units and formats.
   virtual void ActivateDocument();
-  // After the settings sheet, also where only the application's have changed. The base keeps them and tells the views.
+  // Called after the settings were edited, even if only those of the application have changed. This base
+  // function stores them and updates the views.
   virtual void TakeSettings(const WSSavedSettings& settings);
-  // What the page "View" of the settings shows of a concept, and what the user made of it. It follows TakeSettings.
+  // The values of a concept on the settings page "View": GetViewDraft returns them, and TakeViewDraft takes over the
+  // user's changes. It is called after TakeSettings.
   virtual std::optional<ConceptViewDraft> GetViewDraft() const { return {}; }
   virtual void TakeViewDraft(const ConceptViewDraft&) {}
-  virtual bool CommitActivePane();  // takes over what was typed; false while an entry is refused
+  virtual bool CommitActivePane();  // takes over what was typed; false: an entry is refused
   virtual void ShowResultFrame(ResultFile file) = 0;
-  // For WSResultsView. Empty: there is no such result, or it is not on the disk.
+  // Return a result for WSResultsView. Empty: there is no such result, or its file doesn't exist.
   virtual std::string GetResultText(ResultFile file) const = 0;
   virtual std::string GetResultPath(ResultFile file) const = 0;
-  // Writes the file and changes nothing else; throws a SuiteError, also for the extension of another kind.
+  // Writes the file and changes nothing else. Throws a SuiteError, also if the
+  // extension belongs to another kind of document.
   virtual void WriteTo(const std::string& path) = 0;
 
-  // The one answer to whether the results in hand are those of the present content and settings. Every view and page
-  // that shows results shows the notice where they are not.
+  // True if the results belong to the current content and settings. Views and pages with results have no test of their
+  // own: they show this notice if the results are outdated.
   bool AreResultsCurrent() const { return GetResultMarks().contains(MarkDesign()); }
-  virtual std::string GetOutdatedNotice() const;  // empty while they hold
+  virtual std::string GetOutdatedNotice() const;  // empty: the results are current
 
   WSTextFrame* FindResultFrame(ResultFile file) const;
   void CloseResultFrames();
-  void ActivateInputFrame();  // the frame that was made with the document
+  void ActivateInputFrame();  // the frame that was created with the document
   virtual void ShowContextMenu(CPoint screenPoint, bool withTextOption);
 
   bool OnSaveDocument(const std::string& path) override;
@@ -72,8 +77,8 @@ class WSDocument : public CDocument {
  protected:
   WSDocument();
   virtual const DesignMarks& GetResultMarks() const = 0;
-  virtual std::string MarkDesign() const = 0;                  // of what a Run would design now
-  bool DiffersFromOwn(const WSSavedSettings& settings) const;  // in what the file keeps, but for the units of display
+  virtual std::string MarkDesign() const = 0;                  // identifies what a Run would design now
+  bool DiffersFromOwn(const WSSavedSettings& settings) const;  // in stored settings, except display units
   void SwitchToMode(DocumentKind kind);                        // to an open document of that kind, or a new one
 
  private:

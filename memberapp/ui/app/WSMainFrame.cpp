@@ -44,7 +44,7 @@ CDialogBar& WSMainFrame::SetConceptBar(std::unique_ptr<CDialogBar> bar) {
 }
 
 void WSMainFrame::OnChildActivated(CMDIChildWnd* child) {
-  CommitInput();  // in the units of the document that it was typed for
+  CommitInput();  // before the units of another document apply
   CMDIFrameWnd::OnChildActivated(child);
   ShowBars();
   WSDocument* document = WSApp::Get().GetActiveDocument();
@@ -61,7 +61,7 @@ void WSMainFrame::ShowBars() {
   sectionsBar_->ShowWindow(dataBarWanted_ && document && !isConcept);
   if (conceptBar_) conceptBar_->ShowWindow(dataBarWanted_ && isConcept);
   SetPaneCount(isConcept ? YPane : 0);
-  SetMessageLines(isConcept ? 2 : 1);  // its prompts are long, and stand beside the panes
+  SetMessageLines(isConcept ? 2 : 1);  // its prompts are long, and panes take up room
 }
 
 std::string WSMainFrame::GetProgramTitle() const {

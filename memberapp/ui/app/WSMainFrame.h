@@ -6,11 +6,11 @@ class WSSectionsBar;
 // The window of Membrix. Menu, toolbar, data bar and status panes follow the kind of the active document.
 class WSMainFrame : public CMDIFrameWnd {
  public:
-  enum StatusPane { LevelPane = 1, XPane, YPane };  // of concept mode; SetPaneText fills them
+  enum StatusPane { LevelPane = 1, XPane, YPane };  // for concept mode; SetPaneText fills them
 
   WSMainFrame();
   WSSectionsBar& GetSectionsBar() const { return *sectionsBar_; }
-  // The data bar of concept mode, which that mode brings when it first needs it; null before.
+  // The data bar of concept mode. It is null until a concept needs it.
   CDialogBar* GetConceptBar() const { return conceptBar_; }
   CDialogBar& SetConceptBar(std::unique_ptr<CDialogBar> bar);
   void ShowAsLastTime();

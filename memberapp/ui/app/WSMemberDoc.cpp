@@ -131,7 +131,7 @@ std::string WSMemberDoc::GetOutdatedNotice() const {
   return planChanged_ ? GetPlanNotice() : WSDocument::GetOutdatedNotice();
 }
 
-// Title and suggestions follow the member's use and material.
+// The title of the frame and the suggested sections depend on the member's use and material, so they are updated too.
 void WSMemberDoc::SetModifiedFlag(bool modified) {
   WSDocument::SetModifiedFlag(modified);
   if (WSMemberFrame* frame = GetFrame()) frame->UpdateFrameTitle();
@@ -157,7 +157,7 @@ void WSMemberDoc::TakeSettings(const WSSavedSettings& settings) {
   const WSSettings joined = SettingsFor(WSApp::Get().GetSettings(), settings);
   const AppliedSettings applied(joined);
   WMember& member = GetMember();
-  // Panels are designed as a strip of one foot or one metre, whichever the display has.
+  // Panels are designed as a strip that is one foot or one metre wide, depending on the display units.
   const bool stripChanged =
       settings.format.UnitSystem != content_.settings.format.UnitSystem && (member.IsSlab() || member.IsCLT());
   const std::string before = MarkDesign();

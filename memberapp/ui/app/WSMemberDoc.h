@@ -13,7 +13,7 @@ class TransferFile;
 class WSMemberFrame;
 
 // A beam or column document: its content, which forms change, and the results of the last Run, which result views show.
-// The hints for UpdateAllViews are those of MemberHint.
+// Hints for UpdateAllViews are those of MemberHint.
 class WSMemberDoc : public WSDocument {
  public:
   ~WSMemberDoc() override;
@@ -24,34 +24,37 @@ class WSMemberDoc : public WSDocument {
   WMember& GetMember() { return content_.GetMember(); }
   const WMember& GetMember() const { return content_.GetMember(); }
   const RunResults& GetResults() const { return results_; }
-  // After a change of the content: marks the document as modified and tells the views, all but the sender.
+  // Has to be called after a change of the content. Marks the document as modified,
+  // and updates all views except the sender.
   void ContentChanged(CView* sender, int hint);
 
-  WSMemberFrame* GetFrame() const;          // with input and picture
-  LoadPage loadViewPage = LoadPage::Loads;  // what the load input is to show
-  LoadSelection loadSelection;              // its rows, and how the loads are drawn
+  WSMemberFrame* GetFrame() const;          // the frame with input and picture
+  LoadPage loadViewPage = LoadPage::Loads;  // the page that the load input shows
+  LoadSelection loadSelection;              // selected rows, and how loads are drawn
   InputSelection inputSelection;            // the span and the supports that the form shows
-  // Until it is closed: the member of the concept that it was taken from, and the design mark that it then had.
+  // If the member was taken from a concept: its name there, and its design mark at that time.
+  // They are kept until the document is closed.
   std::string conceptMember, conceptMark;
-  // The open plan that it was taken from, by the number of its document, and the design mark that the plan then had.
+  // The number of the open plan from which the member was taken, and the design mark of the plan at that time.
   int conceptPlan = 0;
   std::string planMark;
-  void SetPlanChanged(bool changed);  // its loads and spans may be those of the former plan
-  std::string GetPlanNotice() const;  // says so; empty while the plan is the same
+  void SetPlanChanged(bool changed);  // true: loads and spans may be outdated
+  std::string GetPlanNotice() const;  // tells that the plan has changed, or is empty
   std::string GetOutdatedNotice() const override;
   int GetTitleMember() const;  // for MakeFrameTitle
 
-  // Takes the member of another program's request. Every Run then answers into `outputPath`, where there is one.
+  // Takes the member of another program's request. Every Run then writes its
+  // answer to `outputPath`, unless that is empty.
   void LoadTransferFile(std::unique_ptr<TransferFile> request, std::string outputPath, MErrorArray& log);
 
   void OnRun();
-  void RunQuietly();  // without the question to save, and without "Cannot find a section"
+  void RunQuietly();  // doesn't ask to save, nor report that no section was found
   bool IsEnhancedCheckAvailable() const;
   bool IsEnhancedCheckShown() const { return enhancedCheckOn_ && IsEnhancedCheckAvailable(); }
 
-  // The sections that the last search found, while the member is of their material.
+  // Returns the sections that the last search found, if the member still has their material.
   const std::vector<WProduct>& GetSuggestedSections() const;
-  void ChooseSuggestedSection(int index);  // and checks it; -1 leaves the choice to the next search
+  void ChooseSuggestedSection(int index);  // also checks the section; -1: the next Run searches again
 
   DocumentKind GetDocumentKind() const override { return content_.GetDocumentKind(); }
   WSSavedSettings& GetDocumentSettings() override { return content_.settings; }
@@ -65,7 +68,7 @@ class WSMemberDoc : public WSDocument {
   void SetModifiedFlag(bool modified = true) override;
   bool OnNewDocument() override;
   bool OnOpenDocument(const std::string& path) override;
-  bool OnSaveDocument(const std::string& path) override;  // with the results, where the path is a new one
+  bool OnSaveDocument(const std::string& path) override;  // saves the results too if the path is new
   void SetPathName(const std::string& path, bool addToRecent = true) override;
 
  protected:
@@ -79,7 +82,7 @@ class WSMemberDoc : public WSDocument {
 
  private:
   bool SaveBeforeRunning();
-  bool Run(bool quiet);  // false when the user gives up before the design
+  bool Run(bool quiet);  // false: the user cancelled before the design
   RunPlace GetRunPlace(const std::string& path) const;
   void RenewReportsOf(RunResults& results, const std::string& path);
   void TellOfRun(const MErrorArray& log, bool nothingFound) const;
@@ -92,7 +95,7 @@ class WSMemberDoc : public WSDocument {
 
   MemberContent content_;
   RunResults results_;
-  std::optional<RunResults> carried_;  // saved under another name, which the document may take
+  std::optional<RunResults> carried_;  // results saved with a new name, until the document takes that name
   std::vector<WProduct> suggestions_;
   bool checksSuggestion_ = false;
   std::unique_ptr<TransferFile> transfer_;
@@ -100,13 +103,13 @@ class WSMemberDoc : public WSDocument {
   bool transferAnswered_ = false;
   bool planChanged_ = false;
   bool enhancedCheckOn_ = true;
-  bool summaryInFrame_ = false;  // the frame of the design check holds the page, not the text
+  bool summaryInFrame_ = false;  // true: the frame of the design check shows the page, not the text
 };
 
 class WSBeamDoc : public WSMemberDoc {
  public:
   WSBeamDoc();
-  void ActivateDocument() override;  // and drops the web holes that no longer fit
+  void ActivateDocument() override;  // also removes web holes that no longer fit
 
  protected:
   bool CanShowLoadPage(LoadPage page) const override;

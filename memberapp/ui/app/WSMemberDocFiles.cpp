@@ -1,4 +1,4 @@
-// A beam or column document begins, is opened and is saved.
+// Creating, opening and saving beam and column documents.
 #include "common/errors/MError.h"
 #include "memberapp/document/MemberWorkspace.h"
 #include "memberapp/document/SuggestedSections.h"
@@ -40,7 +40,7 @@ void WSMemberDoc::RenewReportsOf(RunResults& results, const std::string& path) {
   log.ShowAndEmpty();
 }
 
-// The results go along with a document that gets a name, or another one. A copy has its own.
+// If a document gets a new name, its results are saved with that name too. A copy has results of its own.
 bool WSMemberDoc::OnSaveDocument(const std::string& path) {
   carried_.reset();
   if (!WSDocument::OnSaveDocument(path)) return false;
@@ -69,7 +69,8 @@ void WSMemberDoc::LoadTransferFile(std::unique_ptr<TransferFile> request, std::s
   SetModifiedFlag();
 }
 
-// The answer of an earlier Run must not pass for that of one without results.
+// Writes the answer to another program's request. If a Run has no results, it removes the answer of
+// an earlier Run, which no longer applies.
 void WSMemberDoc::WriteTransferOutput() {
   if (!transfer_ || transferOutputPath_.empty()) return;
   TellFailures([this] {

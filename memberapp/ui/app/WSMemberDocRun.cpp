@@ -56,7 +56,7 @@ bool WSMemberDoc::SaveBeforeRunning() {
   return true;
 }
 
-// A member of a plan has its name there before it has a file.
+// Returns where a Run writes its results. A member from a plan has a name there, even if it has no file yet.
 RunPlace WSMemberDoc::GetRunPlace(const std::string& path) const {
   const bool isNamed = GetPathName().empty() && path == GetFileName() && !conceptMember.empty();
   return {.documentPath = path, .title = isNamed ? GetTitle() : ""};
@@ -76,7 +76,7 @@ bool WSMemberDoc::Run(bool quiet) {
   return true;
 }
 
-// In one message, whatever there is to say.
+// Shows a single message with everything that there is to say about a Run.
 void WSMemberDoc::TellOfRun(const MErrorArray& log, bool nothingFound) const {
   std::string text;
   Severity severity = Severity::Information;
@@ -146,7 +146,7 @@ void WSMemberDoc::ShowRightCheckView() {
 
 // --- suggested sections ---
 
-// The check of one of them leaves the others to choose from.
+// While one of the suggested sections is checked, all of them stay available.
 void WSMemberDoc::KeepSuggestions() {
   const auto isChecked = [&](const WProduct& product) { return product.IsSameSelection(GetMember().data.product); };
   if (results_.kind == RunKind::Search && results_.HasResults())
@@ -178,7 +178,7 @@ void WSMemberDoc::ChooseSuggestedSection(int index) {
     const SetRevert checks(checksSuggestion_, true);
     return Run(false);
   }();
-  if (!designed) {  // the user did not want to save: the list is still there to choose from
+  if (!designed) {  // the user didn't want to save, so the old choice comes back
     content_ = before;
     UpdateAllViews(nullptr, MemberHint::SectionChosen);
     return SetModifiedFlag(wasModified);

@@ -85,7 +85,7 @@ void WSMemberFrame::ShowLoadPage(LoadPage page) {
   if (!loadViewShown_ && !sideBySide_ && !PlaceReinforcedOpening(document_->GetMember(), WindowPlacement::Place))
     return TellUser(LoadText(DocumentText::NoRoomForWindow));
   document_->loadViewPage = page;
-  const auto& asDialog = WSApp::Get().GetSettings().preferences.UseModalLoadView;  // the dialog can turn it off
+  const auto& asDialog = WSApp::Get().GetSettings().preferences.UseModalLoadView;  // the dialog itself can change it
   if (asDialog && !loadViewShown_) {
     document_->UpdateAllViews(&GetInputPane(), HintOf(page));  // the picture behind the dialog shows the loads
     const std::string prompt = GetMDIFrame()->GetMessageText();
@@ -116,7 +116,7 @@ bool WSMemberFrame::OnHelpInfo(int) {
   return ShowHelp(loadViewShown_ ? "loads" : "members");
 }
 
-// The document ends with this frame, and its results with it.
+// Closing this frame closes the document, and the frames with its results.
 bool WSMemberFrame::OnClose() {
   return document_->SaveModified();
 }

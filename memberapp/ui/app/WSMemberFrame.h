@@ -15,15 +15,15 @@ class WSMemberFrame : public CMDIChildWnd {
 
   void ShowMember();
   void ShowLoadPage(LoadPage page);
-  void ReturnToInputView();  // without becoming the active frame
-  bool CommitInputPane();    // false while an entry is refused
+  void ReturnToInputView();  // doesn't activate the frame
+  bool CommitInputPane();    // false: an entry is refused
   bool HasTypedLength() const;
 
  protected:
   explicit WSMemberFrame(bool sideBySide);
   bool OnCreateClient(const CreateContext& context) override;
   bool OnClose() override;
-  bool OnHelpInfo(int control) override;  // after a click on the picture, or between the controls
+  bool OnHelpInfo(int control) override;  // for a click on the picture, or between controls
   void DestroyFrame() override;
   std::string GetContentTitle(const CDocument& document) const override;
 

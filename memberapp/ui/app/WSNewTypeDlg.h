@@ -10,7 +10,7 @@ namespace NewTypeForm {
 enum : int { Form = 30721, List = 100 };
 }
 
-// Asks what is to be begun: a project, or a document of one of the kinds.
+// Asks what to create: a project, or a document of one of the kinds.
 class WSNewTypeDlg : public CDialog {
  public:
   WSNewTypeDlg(std::vector<WSDocTemplate*> templates, DocumentKind proposed, CWnd* parent);

@@ -7,7 +7,8 @@ namespace SectionsBarForm {
 enum : int { Form = 107, List = 1007, Title = 1063 };
 }
 
-// Beside the toolbar: the sections that the last search of the active document found. Choosing one checks it.
+// The bar next to the toolbar. It lists the sections that the last search of the
+// active document found; choosing one checks it.
 class WSSectionsBar : public CDialogBar {
  public:
   WSSectionsBar();

@@ -40,7 +40,8 @@ WSTextFrame& WSTextFrame::LoadTextFrame(WSDocument& document, ResultFile file,
   return frame;
 }
 
-// Named after the file of the result. That of a document without a name lies among those of the program.
+// The title names the result file. If the document has no path, its title is shown instead, as the
+// result file is then one of the program's own.
 std::string WSTextFrame::GetContentTitle(const CDocument& document) const {
   const DocumentKind kind = static_cast<const WSDocument&>(document).GetDocumentKind();
   const std::string path =

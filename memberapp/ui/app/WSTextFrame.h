@@ -12,14 +12,14 @@ inline constexpr ResultFile AllResultFiles[] = {ResultFile::DesignReport, Result
 // The frame around one result of a document: a report, the summary page or the diagrams.
 class WSTextFrame : public CMDIChildWnd {
  public:
-  // Opens it with the view, which may ask its parent frame for the result from OnCreate on.
+  // Opens a frame with this view for a result. From OnCreate on, the view may ask its frame which result it shows.
   static WSTextFrame& LoadTextFrame(WSDocument& document, ResultFile file,
                                     std::function<std::unique_ptr<CView>()> makeView,
                                     std::unique_ptr<CDialogBar> bar = nullptr);
   explicit WSTextFrame(ResultFile file);
 
   ResultFile GetResultFile() const { return file_; }
-  CDialogBar* GetBar() const { return bar_; }  // above the diagrams
+  CDialogBar* GetBar() const { return bar_; }  // the bar above the diagrams; otherwise null
 
  protected:
   std::string GetContentTitle(const CDocument& document) const override;

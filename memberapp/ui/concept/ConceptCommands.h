@@ -1,5 +1,5 @@
 #pragma once
-// The commands of concept mode; texts, keys, menu and toolbar stand in resources/membrix/concept.commands.
+// The commands of concept mode. Their texts, keys, menu and toolbar are in resources/membrix/concept.commands.
 
 namespace ConceptCommand {
 enum : int {
@@ -36,7 +36,7 @@ enum : int {
 };
 }
 
-// For UpdateAllViews, beside MemberHint::Designed and MemberHint::SettingsChanged.
+// Hints for UpdateAllViews, in addition to MemberHint::Designed and MemberHint::SettingsChanged.
 namespace ConceptHint {
 enum : int { SelectionChanged = 2, PlanChanged = 3 };
 }

@@ -1,5 +1,5 @@
 #pragma once
-// The progress of a Run, and the question which joist of an area goes into beam mode.
+// The dialog with the progress of a Run, and the one that asks which joist of an area to open in beam mode.
 #include "memberapp/concept/run/ConceptRun.h"
 #include "platform/ui/Progress.h"
 
@@ -10,11 +10,11 @@ namespace JoistSelectionForm {
 enum : int { Form = 152, Side = 1141 };
 }
 
-// Opens with the first member. A Cancel holds for the stages that follow.
+// Opens when the first member is designed. Cancel also applies to the stages that follow.
 class WSProgressDlg : public CProgressDialog {
  public:
   WSProgressDlg();
-  ConceptProgress AsCallback();  // good while the dialog lives
+  ConceptProgress AsCallback();  // valid as long as the dialog exists
 
  private:
   std::string stage_;

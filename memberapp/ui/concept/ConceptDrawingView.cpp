@@ -10,7 +10,7 @@
 
 namespace {
 
-// The names of the gridlines stand at the left and below.
+// Leaves room for the names of the gridlines on the left and below.
 constexpr ModelMargins Margins{.left = 58, .top = 40, .right = 48, .bottom = 58};
 
 }  // namespace
@@ -50,7 +50,7 @@ PageHeader ConceptDrawingView::MakePrintHeader() const {
 
 ModelArea ConceptDrawingView::GetPrintedArea(CDC& dc, CSize) const {
   const double line = dc.GetTextMetrics().height;
-  ModelMargins margins = Margins;  // and for positions and reactions, right of the building and above it
+  ModelMargins margins = Margins;  // positions and reactions need room on the right and above
   margins.right += 4 * line;
   margins.top += 5 * line;
   return {.low = ORIGIN,

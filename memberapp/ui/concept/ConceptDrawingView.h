@@ -4,12 +4,12 @@
 
 class WSConceptDoc;
 
-// What the plan view and the elevation view share.
+// The base of the plan view and the elevation view.
 class ConceptDrawingView : public RuledView {
  public:
   WSConceptDoc& GetConceptDocument() const;
   bool IsInFront() const;
-  virtual WPoint GetViewingArea() const = 0;  // stored lengths from 0
+  virtual WPoint GetViewingArea() const = 0;  // from 0, in stored lengths
 
   void OnUpdate(CView* sender, int hint, CObject* object) override;
 

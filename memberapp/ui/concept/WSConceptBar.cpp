@@ -9,7 +9,7 @@
 
 namespace {
 
-// The bar outlives its documents.
+// Binds fields to the open concept. The bar exists longer than its documents, so there may be none.
 BoundField Bind(FieldStates (*describe)(const PlanEditor&), Refusal (*apply)(PlanEditor&, const FieldEntry&)) {
   return {.describe =
               [describe] {
@@ -43,8 +43,8 @@ WSConceptBar& WSConceptBar::Get() {
   return static_cast<WSConceptBar&>(*main.GetConceptBar());
 }
 
-// It keeps its place beside the other windows of the concept: a tiled plan must not move under the click that activates
-// it.
+// Updates the fields. If another window of the concept is in front, the bar is disabled but stays visible: otherwise a
+// tiled plan would move under the click that activates it.
 void WSConceptBar::RefreshFromSelection(bool planInFront) {
   fields_.Show();
   EnableWindow(planInFront);

@@ -2,15 +2,16 @@
 #include "common/ui/BoundField.h"
 #include "platform/ui/Frame.h"
 
-// The data bar of concept mode: level, and the data of what is selected in the plan or is to be drawn next.
+// The data bar of concept mode: the level, and the data of the items that are selected in the plan or drawn next.
 class WSConceptBar : public CDialogBar {
  public:
   WSConceptBar();
-  static WSConceptBar& Get();  // of the main frame, which gets it with the first concept
+  static WSConceptBar& Get();  // created in the main frame for the first concept
 
   void RefreshFromSelection(bool planInFront);
   void FocusMagnitude();
-  // Enters what was typed. False: it was refused or asked about, and the click in the plan has done its work.
+  // Enters what was typed. Returns false if the click in the plan must have no other effect: the entry was
+  // refused, or it has changed the selected items.
   bool CommitBeforeClick();
 
  private:

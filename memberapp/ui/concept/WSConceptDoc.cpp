@@ -70,7 +70,7 @@ bool WSConceptDoc::OnOpenDocument(const std::string& path) {
   if (!opened) return false;
   log.ShowAndEmpty();
   content_ = std::move(*opened);
-  // A kind of member without a design group could not be drawn.
+  // Members can only be drawn if there is a design group for their kind, so missing groups are created.
   const bool completed =
       CreateDefaultDesignGroups(content_.plan, GetSettings(), WSApp::Get().GetWorkspace().defaultMembers);
   results_ = ReadConceptResults(content_, WSApp::Get().GetSettings(), path);
@@ -185,7 +185,7 @@ void WSConceptDoc::TakeSettings(const WSSavedSettings& settings) {
   if (settings.gravity != content_.settings.gravity || settings.analysis != content_.settings.analysis) DropReactions();
   WSDocument::TakeSettings(settings);
   const AppliedSettings applied(GetSettings());
-  if (otherUnits) {  // both are numbers in the units of the display
+  if (otherUnits) {  // snap distance and magnitude are in display units
     content_.view.options.SnapX = content_.view.options.SnapY = ConceptViewOptions().SnapX;
     editor_.loadInput.magnitude.clear();
     const std::string before = MarkDesign();
@@ -231,7 +231,7 @@ bool WSConceptDoc::UsesFloor(const std::string& name) const {
   return HasGroupOnFloor(content_.plan, name) || (groupsOnScreen && groupsOnScreen->UsesFloor(name));
 }
 
-// Its file holds a copy of each floor: it is out of date when that has changed.
+// Marks the document as modified if one of its floors has changed, since its file contains a copy of each floor.
 void WSConceptDoc::FollowFloors(const WFloorArray& before, const std::map<std::string, std::string>& newNames) {
   for (const int slot : content_.plan.groups.Slots()) {
     std::string& name = content_.plan.groups[slot].floorName;

@@ -12,22 +12,23 @@ class WSConceptDoc : public WSDocument, public FloorUser {
  public:
   WSConceptDoc();
   static WSConceptDoc& Of(const CView& view);
-  static WSConceptDoc* Find();  // there is one at most
+  static WSConceptDoc* Find();  // the open concept, of which there is at most one
 
   ConceptContent& GetContent() { return content_; }
   const ConceptContent& GetContent() const { return content_; }
   PlanEditor& GetEditor() { return editor_; }
   const ConceptResults& GetResults() const { return results_; }
 
-  // After a change of the content: marks the document as modified, drops the reactions and tells the views.
+  // Has to be called after a change of the content. Marks the document as modified,
+  // deletes the reactions and updates the views.
   void PlanChanged();
-  void SelectionChanged();  // also of the mode or the level: views, data bar, title and status bar follow
-  // For a dialog that has worked on a copy; slots may have changed.
+  void SelectionChanged();  // also after a change of mode or level; updates views, data bar and title
+  // Takes over the plan from a dialog that has edited a copy. Items may have got other slots.
   void ReplacePlan(ConceptPlan plan, int currentLevel);
 
   WSConceptView* GetPlanView() const;
   WSElevationView* GetElevationView() const;
-  void SetEditMode(PlanEditMode mode);  // and brings the plan to the front
+  void SetEditMode(PlanEditMode mode);  // also brings the plan to the front
   void OnRun();
 
   DocumentKind GetDocumentKind() const override { return DocumentKind::Concept; }
@@ -43,11 +44,11 @@ class WSConceptDoc : public WSDocument, public FloorUser {
   void WriteTo(const std::string& path) override;
   bool OnNewDocument() override;
   bool OnOpenDocument(const std::string& path) override;
-  bool OnSaveDocument(const std::string& path) override;  // with the results, where the path is a new one
+  bool OnSaveDocument(const std::string& path) override;  // saves the results too if the path is new
   void SetPathName(const std::string& path, bool addToRecent = true) override;
   bool UsesFloor(const std::string& name) const override;
   void FollowFloors(const WFloorArray& before, const std::map<std::string, std::string>& newNames) override;
-  FloorUser* groupsOnScreen = nullptr;  // while a dialog works on a copy of the groups
+  FloorUser* groupsOnScreen = nullptr;  // set while a dialog edits a copy of the groups
 
  protected:
   const DesignMarks& GetResultMarks() const override { return results_.marks; }
@@ -57,9 +58,9 @@ class WSConceptDoc : public WSDocument, public FloorUser {
   void AddCommands();
   void ShowStatus() const;
   void DropReactions();
-  void TellTakenMembers() const;                       // whether the plan is still the one that they were taken from
-  bool IsSamePlan(const std::string& markThen) const;  // a Run alone makes no other plan of it
-  bool Design(MErrorArray& findings, MErrorArray& failures);  // false: the results are as they were
+  void TellTakenMembers() const;                              // tells members from this plan whether it has changed
+  bool IsSamePlan(const std::string& markThen) const;         // true if only a Run has changed the plan
+  bool Design(MErrorArray& findings, MErrorArray& failures);  // false: the old results remain
   bool HasReactions() const { return !results_.baseReactions.empty(); }
   void ShowElevationView();
   bool AskToChooseGridline();
@@ -74,7 +75,7 @@ class WSConceptDoc : public WSDocument, public FloorUser {
 
   ConceptContent content_;
   ConceptResults results_;
-  std::optional<ConceptResults> carried_;  // saved under another name, which the document may take
+  std::optional<ConceptResults> carried_;  // results saved with a new name, until the document takes that name
   PlanEditor editor_;
-  const int number_;  // of this document among all that were opened
+  const int number_;  // counts all concepts that were opened
 };

@@ -67,7 +67,7 @@ void WSConceptDoc::AddCommands() {
 
 // --- the elevation ---
 
-// False: the section is to be shown as things are.
+// Asks the user to select a gridline first, if none is selected. Returns false if the section can be shown now.
 bool WSConceptDoc::AskToChooseGridline() {
   if (editor_.GetSelectedGridline() != NoSlot) return false;
   const int question = editor_.GetMode() == PlanEditMode::Grid ? PlanText::AskSelectGridline : PlanText::AskGoToGrid;
@@ -89,7 +89,8 @@ void WSConceptDoc::ShowElevationView() {
   }
 }
 
-// The reports would take their share of the room; their commands open them again.
+// Tiles the plan and the elevation. Reports are closed, since they would take up some of
+// the room; their commands open them again.
 void WSConceptDoc::TilePlanAndElevation() {
   if (GetElevationView()->IsInFront()) SetEditMode(PlanEditMode::Grid);
   CloseResultFrames();

@@ -1,4 +1,4 @@
-// The selected member of the plan goes, with its loads, into a beam or column document of its own.
+// Opens the selected member of the plan, with its loads, in a beam or column document of its own.
 #include <algorithm>
 
 #include "common/errors/MError.h"
@@ -15,7 +15,7 @@
 
 namespace {
 
-// By PlanItemKind.
+// In the order of PlanItemKind.
 constexpr struct {
   DocumentKind target;
   int one, several, cannotBeTransferred;
@@ -34,7 +34,7 @@ bool Confirm(const std::string& question, Buttons buttons = Buttons::OkCancel) {
   return answer == Answer::Ok || answer == Answer::Yes;
 }
 
-// The title is offered as the name of the file, too: "A/1-2" would lose its "A/".
+// Returns the title for a member's document. It is also offered as a file name, where "A/1-2" would lose its "A/".
 std::string MakeTitle(std::string memberName) {
   std::ranges::replace_if(
       memberName, [](char c) { return c == '/' || c == '\\' || c == ':'; }, '-');
@@ -108,7 +108,7 @@ void WSConceptDoc::TransferMember(PlanItem member, DocumentKind target) {
     document.planMark = MarkDesign();
     document.SetPlanChanged(false);
   };
-  int earlier = 0;  // from before a change of the plan
+  int earlier = 0;  // documents of this member from before the plan was changed
   for (WSDocument* open : WSApp::Get().GetDocuments(target)) {
     auto& document = static_cast<WSMemberDoc&>(*open);
     if (document.conceptMember == name && document.conceptMark == mark) {

@@ -4,7 +4,7 @@
 
 class WSConceptDoc;
 
-// The frame of a concept's plan, with which the document ends, or of its elevation.
+// The frame of a concept's plan, or that of its elevation. Closing the frame of the plan closes the document.
 class WSConceptFrame : public CMDIChildWnd {
  public:
   enum class Kind { Plan, Elevation };

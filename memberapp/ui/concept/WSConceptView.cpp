@@ -10,7 +10,7 @@
 #include "platform/core/Text.h"
 
 WSConceptView::WSConceptView() {
-  OnCommand(ConceptCommand::CancelCreation, [this] {  // also what is being typed into the data bar
+  OnCommand(ConceptCommand::CancelCreation, [this] {  // also discards what is typed in the data bar
     GetEditor().AbortPendingCreation();
     GetConceptDocument().SelectionChanged();
   });
@@ -55,13 +55,13 @@ WPoint WSConceptView::GetExtent() const {
   return {GetLastGridPosition(plan, GridAxis::NorthSouth), GetLastGridPosition(plan, GridAxis::EastWest)};
 }
 
-// Room for the next gridline.
+// Leaves room for the next gridline.
 WPoint WSConceptView::GetScrollExtent() const {
   const float margin = ToInternalLength(2, Metric, Scale::Metre);
   return GetExtent() + WPoint(margin, margin);
 }
 
-// The file keeps how the plan was shown.
+// Fits the plan into the window, and stores the visible part, since the file contains it.
 void WSConceptView::Refit() {
   RuledView::Refit();
   const ModelWindow window = GetWindow();
@@ -106,7 +106,7 @@ std::vector<std::string> WSConceptView::GetPrintAppendix() const {
 // --- the mouse ---
 
 PlanPointer WSConceptView::MakePointer(const MousePress& mouse) const {
-  constexpr double NamesBand = 38;  // pixels at the left and at the bottom
+  constexpr double NamesBand = 38;  // pixels on the left and at the bottom, with gridline names
   const ModelWindow window = GetWindow();
   const double pixels = GetEditor().GetContent().view.options.PickTolerance + 0.5;
   return {.position = window.ToModel(mouse.point),

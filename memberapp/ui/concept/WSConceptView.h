@@ -2,7 +2,7 @@
 #include "memberapp/concept/editor/PlanEditor.h"
 #include "memberapp/ui/concept/ConceptDrawingView.h"
 
-// The plan of one level. It hands the mouse to the document's PlanEditor and draws what that holds.
+// The plan of one level. The view passes mouse events to the document's PlanEditor, and draws what the editor contains.
 class WSConceptView : public ConceptDrawingView {
  public:
   WSConceptView();
@@ -31,5 +31,5 @@ class WSConceptView : public ConceptDrawingView {
   PlanPointer MakePointer(const MousePress& mouse) const;
   void HandOver(void (PlanEditor::*event)(const PlanPointer&), const MousePress& mouse);
 
-  std::optional<MousePress> mouse_;  // while it is over the plan
+  std::optional<MousePress> mouse_;  // set while the mouse is over the plan
 };

@@ -15,7 +15,7 @@ WSElevationView::WSElevationView() {
   AddStepCommand(ConceptCommand::FirstEastWest, [this] { return FindFirstGridline(GetPlan(), GridAxis::EastWest); });
 }
 
-// The plan, where it shows the grid, marks the gridline too.
+// Adds a command that shows another gridline. If the plan shows the grid, the gridline is selected there too.
 void WSElevationView::AddStepCommand(int command, std::function<int()> findGridline) {
   OnCommand(
       command,

@@ -2,15 +2,15 @@
 #include "memberapp/concept/editor/PlanSection.h"
 #include "memberapp/ui/concept/ConceptDrawingView.h"
 
-// The section of the building along a gridline: the one last selected in the plan, or stepped to here.
+// The section of the building along a gridline, which was last selected in the plan or with the commands of this view.
 class WSElevationView : public ConceptDrawingView {
  public:
   WSElevationView();
 
-  int GetCurrentGridline() const { return gridline_; }  // NoSlot once it is deleted
+  int GetCurrentGridline() const { return gridline_; }  // NoSlot: it was deleted
   GridAxis GetAxis() const { return axis_; }
   WPoint GetViewingArea() const override;
-  void SetViewingArea(const WPoint& area);  // until a gridline of the other axis is shown
+  void SetViewingArea(const WPoint& area);  // applies until a gridline of the other axis is shown
 
   void OnInitialUpdate() override;
   void OnUpdate(CView* sender, int hint, CObject* object) override;

@@ -7,7 +7,8 @@
 
 class WSConceptDoc;
 
-// The design groups of the plan's mode, which must have one. The kind of the selected group chooses the controls.
+// Edits the design groups of the plan's current mode; there must be at least one. The controls
+// depend on the kind of the selected group.
 class WSGroupsDialog : public CDialog, public FloorUser {
  public:
   explicit WSGroupsDialog(WSConceptDoc& document);
@@ -24,7 +25,7 @@ class WSGroupsDialog : public CDialog, public FloorUser {
   void EditIJoist();
   void EditFloorAssembly();
   void TakeIJoist(const WIJoist& joist);
-  // The library of floors changes at once, whatever becomes of the groups here.
+  // The library of floors changes at once, even if the changes of the groups in this dialog are discarded.
   bool UsesFloor(const std::string& name) const override;
   void FollowFloors(const WFloorArray& before, const std::map<std::string, std::string>& newNames) override;
 

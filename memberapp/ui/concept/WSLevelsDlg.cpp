@@ -9,7 +9,7 @@ WSLevelsDlg::WSLevelsDlg(WSConceptDoc& document)
       draft_(document.GetContent().plan, document.GetEditor().GetLevel()) {
   fields_.Add({.describe = [this] { return draft_.Describe(); },
                .apply = [this](const FieldEntry& entry) { return draft_.Apply(entry); }});
-  On(LevelsForm::Elevation, Notify::Changed, [this] {  // whether it can be a copy shows while it is typed
+  On(LevelsForm::Elevation, Notify::Changed, [this] {  // updates the other controls while the user types
     fields_.Enter({LevelsForm::Elevation, GetDlgItemText(LevelsForm::Elevation)});
   });
   for (const int button : {LevelsForm::Add, LevelsForm::Modify, LevelsForm::Delete})
@@ -33,7 +33,7 @@ bool WSLevelsDlg::OnInitDialog() {
 
 void WSLevelsDlg::OnOK() {
   const bool entered = draft_.HasNewElevation() && Control<CEdit>(LevelsForm::Elevation).HasFocus();
-  if (entered && Control<CButton>(LevelsForm::Add).IsWindowEnabled()) {  // Enter must not drop what was typed
+  if (entered && Control<CButton>(LevelsForm::Add).IsWindowEnabled()) {  // Enter must not discard what was typed
     fields_.Enter({LevelsForm::Add});
     return FocusElevation();
   }

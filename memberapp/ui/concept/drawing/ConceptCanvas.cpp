@@ -8,7 +8,7 @@
 
 namespace {
 
-constexpr double BubbleCentre = 18;  // from the edge of the window
+constexpr double BubbleCentre = 18;  // distance from the edge of the window
 constexpr double LabelGap = 6;
 constexpr Color Paper = Rgb(255, 255, 255);
 

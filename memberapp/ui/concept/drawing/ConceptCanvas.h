@@ -1,5 +1,5 @@
 #pragma once
-// What the drawings of plan and section share: gridlines with their names.
+// What the drawings of plan and section have in common: gridlines with their names.
 #include "common/ui/Drawing.h"
 #include "common/ui/LabelMap.h"
 #include "common/ui/ModelWindow.h"
@@ -16,8 +16,8 @@ class ConceptCanvas {
   std::vector<CPoint> ToPixels(const std::vector<WPoint>& points) const;
   void DrawLine(CPoint from, CPoint to, const CPen& pen);
   void DrawGridline(const GRIDLINE& line, const CPen& pen);
-  // In a bubble at the edge of the window, or in a second row; on paper with its position. Left out where it has no
-  // room.
+  // Draws the name of a gridline in a bubble at the edge of the window, or in a second row if there is no room. On
+  // paper the position is added. The name is left out if the second row has no room either.
   void DrawGridlineName(const GRIDLINE& line, GridAxis drawnAs, Color colour);
 
   bool DrawLabel(const std::vector<std::string>& lines, CPoint anchor, std::span<const CSize> places, Color colour,
@@ -34,5 +34,6 @@ inline CRect SquareAround(CPoint centre, double half) {
   return {centre.x - half, centre.y - half, centre.x + half, centre.y + half};
 }
 CPoint GetMeanPoint(const std::vector<CPoint>& points);
-// "b3::Beam1", as the view options ask; empty when they ask for neither.
+// Returns a label such as "b3::Beam1". The view options say whether it has the member's
+// name, the group's name, both or neither.
 std::string GetMemberLabel(const ConceptPlan& plan, PlanItem member, const ConceptViewOptions& options);

@@ -23,7 +23,7 @@ const Color Faint = GetItemColour(ItemColour::Grey, Shade::Light), Other = GetIt
 
 constexpr double ColumnHalf = 4, BeamHalf = 2, WallHalf = 3, PointLoadRadius = 5, AreaInset = 5, ArrowHalf = 16;
 
-// The rectangle around a line; `inset` keeps its ends clear of the columns.
+// Returns the corners of a rectangle around a line. `inset`: distance that keeps its ends off the columns.
 std::vector<CPoint> GetBandCorners(CPoint from, CPoint to, double half, double inset) {
   const double length = std::max(std::hypot(to.x - from.x, to.y - from.y), 1.0);
   const double dx = (to.x - from.x) / length, dy = (to.y - from.y) / length;
@@ -32,7 +32,7 @@ std::vector<CPoint> GetBandCorners(CPoint from, CPoint to, double half, double i
   return {from + along + across, to - along + across, to - along - across, from + along - across};
 }
 
-// Each side of a convex outline moves inwards, so that the beams and walls under it stay in sight.
+// Moves each side of a convex outline inwards, so that the beams and walls below it stay visible.
 std::vector<CPoint> Shrink(const std::vector<CPoint>& corners, double by) {
   std::vector<CPoint> inner;
   for (size_t i = 0; i < corners.size(); ++i) {
@@ -46,7 +46,7 @@ std::vector<CPoint> Shrink(const std::vector<CPoint>& corners, double by) {
   return inner;
 }
 
-// Whichever level they reach up to.
+// Returns the columns and walls that stand on the ground, whichever level they reach.
 std::vector<PlanItem> GetGroundedMembers(const ConceptPlan& plan, const ConceptResults& results) {
   std::vector<PlanItem> members;
   for (const auto& [slot, reaction] : results.baseReactions)
@@ -85,7 +85,7 @@ class PlanPainter {
   }
   bool IsMarked(int slot) const { return GetEditedColour(slot) != Edited; }
 
-  // The marked ones last, the selected ones above all.
+  // Returns the slots in drawing order: marked items come later, and selected items last.
   std::vector<int> Order(std::vector<int> slots) const {
     std::ranges::stable_sort(slots, {}, [&](int slot) { return IsMarked(slot) + selected_.contains(slot); });
     return slots;
@@ -139,7 +139,7 @@ class PlanPainter {
       DrawItem({kind, slot}, colour, kind == Kind::Wall && level != level_);
   }
 
-  // Hollow: its section is still to be chosen.
+  // `hollow`: the item's section isn't chosen yet.
   void DrawItem(PlanItem item, Color colour, bool hollow) {
     const std::vector<CPoint> points = GetPixels(item);
     dc_.SetPen({.width = 1, .color = colour});
@@ -153,7 +153,7 @@ class PlanPainter {
     }
   }
 
-  // No text covers those that the view is about.
+  // Reserves the places of columns in the current mode, so that no text covers them.
   void DrawColumn(CPoint centre, Color colour) {
     dc_.Rectangle(SquareAround(centre, ColumnHalf));
     if (colour != Faint && colour != Other) canvas_.Reserve(SquareAround(centre, ColumnHalf - 1));
@@ -167,7 +167,7 @@ class PlanPainter {
     DrawSpanArrow(area, corners, !edited || plan_.groups[area.group].designed ? colour : 0);
   }
 
-  // Whether a joist area has no room for its name below an arrow in the middle.
+  // True if a joist area has no room for its name below an arrow in its middle.
   bool IsSmall(CSize room) const { return room.cy / 2 < ArrowHalf + canvas_.metrics.height + 2 * AreaInset; }
 
   void DrawSpanArrow(const JOISTAREA& area, const std::vector<CPoint>& corners, Color colour) {
@@ -178,7 +178,7 @@ class PlanPainter {
     if (corners.size() == 4) along = (corner(1) + (corner(2) - corner(3))) - corner(0);
     const double size = std::min(1.0, std::hypot(along.cx, along.cy) / 100), angle = std::atan2(along.cy, along.cx);
     const CSize room = GetSizeAround(corners);
-    const bool yields = mode_ == Mode::Joist && IsSmall(room);  // to the name
+    const bool yields = mode_ == Mode::Joist && IsSmall(room);  // the arrow makes room for the name
     const CPoint centre = GetMeanPoint(corners) - CSize(0, yields ? room.cy / 5 : 0);
     std::vector<CPoint> outline;
     for (const CPoint& point : Arrow)
@@ -207,7 +207,7 @@ class PlanPainter {
     return along.cx * along.cy > 0 ? Falling : Rising;
   }
 
-  // Where they crowd, those of the marked members come first.
+  // Draws the labels. Those of marked members come first, in case there isn't room for all.
   void DrawLabels() {
     const auto kind = editor_.GetKind();
     if (!kind) return;
@@ -225,8 +225,8 @@ class PlanPainter {
     }
   }
 
-  // Below the arrow or above it. It never stands in the neighbouring area, whose name it
-  // would seem.
+  // Draws the name of a joist area below or above its arrow. It never stands in the next
+  // area, to which it would then seem to belong.
   void DrawAreaLabel(int slot, const std::vector<CPoint>& corners) {
     const std::string label = GetMemberLabel(plan_, {Kind::JoistArea, slot}, options_);
     const CSize room = GetSizeAround(corners);
@@ -239,7 +239,7 @@ class PlanPainter {
         return;
   }
 
-  // Loads lie on top of one another, and their labels in rows.
+  // Loads lie on top of one another, so their labels are drawn in several rows.
   void DrawLoadLabel(int slot, const std::vector<CPoint>& points) {
     constexpr int MostRows = 4;
     if (!options_.MemberName) return;
@@ -260,7 +260,8 @@ class PlanPainter {
     }
   }
 
-  // Numbers never cover one another: false where some are left out for that. The mouse brings them up.
+  // Draws the reactions at the base. Numbers never cover one another: returns false if some had to be left
+  // out. The mouse then shows them one by one.
   bool DrawBaseReactions(const std::optional<PlanPointer>& mouse) {
     const std::vector<PlanItem> members = GetGroundedMembers(plan_, results_);
     for (const PlanItem member : members) DrawItem(member, Edited, false);

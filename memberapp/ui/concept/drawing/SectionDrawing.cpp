@@ -24,7 +24,7 @@ Color GetColour(const SectionShape& shape) {
   return shape.place == SectionPlace::Positive || thin ? Dark : Faint;
 }
 
-// Beams hang below their elevation and joists lie above it, so that both are seen.
+// Beams are drawn below their elevation and joists above it, so that both are visible.
 std::vector<CPoint> GetPixels(const ConceptCanvas& canvas, const SectionShape& shape) {
   const double down = shape.item.kind == PlanItemKind::Beam ? 2 : shape.item.kind == PlanItemKind::JoistArea ? -4 : 0;
   std::vector<CPoint> pixels = canvas.ToPixels(shape.points);
@@ -39,7 +39,7 @@ void DrawShape(ConceptCanvas& canvas, const SectionShape& shape) {
   canvas.dc.SetPen({.width = 1, .color = colour});
   if (shape.form == SectionForm::Bar) {
     if (colour == LightRed)
-      canvas.DrawLine(points[0], points[1], {.width = 5, .color = Red});  // faint on paper without
+      canvas.DrawLine(points[0], points[1], {.width = 5, .color = Red});  // light red alone is too faint on paper
     canvas.DrawLine(points[0], points[1], {.width = joists ? 2.0 : 3.0, .color = colour});
   } else if (shape.form == SectionForm::EndOn) {
     const CRect square = SquareAround(points[0] + CSize(0, 2), 5);
@@ -76,7 +76,7 @@ void DrawLevels(ConceptCanvas& canvas, const ConceptPlan& plan) {
   }
 }
 
-// "Gridline B: North-South 12'"
+// Draws a title such as "Gridline B: North-South 12'".
 void DrawTitle(ConceptCanvas& canvas, const GRIDLINE& line) {
   static const CSize Below[] = {{1, 1}};
   const int direction = line.axis == GridAxis::NorthSouth ? PlanText::NorthSouth : PlanText::EastWest;

@@ -1,8 +1,9 @@
 #pragma once
-// The section along a gridline: what lies in its plane red, what it cuts light red, all else grey.
+// Draws the section along a gridline. Members in its plane are red, members
+// that it cuts light red, and all others grey.
 #include "memberapp/concept/editor/PlanSection.h"
 #include "memberapp/ui/concept/drawing/ConceptCanvas.h"
 
-// With the font of the context. Without a gridline only levels and axes.
+// Uses the font of the context. Without a gridline, only levels and axes are drawn.
 void DrawSection(CDC& dc, const ModelWindow& window, const ConceptContent& content, int gridline, GridAxis axis,
                  const std::vector<SectionShape>& shapes);
