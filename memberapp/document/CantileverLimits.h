@@ -1,11 +1,13 @@
 #pragma once
-// Where the files of one edition keep the deflection limits of cantilevers. Nothing in other editions.
+// Reads and writes the deflection limits of cantilevers in the files of one edition. Does nothing in other editions.
 #include "common/settings/DefaultSettings.h"
 
 class CArchive;
 
-// Behind the records of a packed file, but for the absolute one; older versions have none.
+// Reads or writes the deflection limits after the records of a packed file, without the
+// absolute limit. Older versions don't have them.
 void SerializePackedLimits(CArchive& archive, int fileVersion, CantileverLimits& limits);
 
-// At the very end of a beam or column file. Without them the limits stay those of whoever opens it.
+// Reads or writes the deflection limits at the end of a beam or column file. If a file has
+// none, the limits of the present user stay.
 void SerializeLimitsAtEnd(CArchive& archive, CantileverLimits& limits);

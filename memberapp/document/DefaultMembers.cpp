@@ -20,7 +20,7 @@ namespace {
 using Set = WDefaultMembers::Set;
 constexpr Set bothSets[] = {Set::General, Set::Product};
 
-// In the order of the file.
+// The usages in the order in which the file stores them.
 constexpr Usage usages[] = {Usage::Beam,       Usage::FloorJoist, Usage::RoofJoist, Usage::Column,   Usage::WallStud,
                             Usage::RoofPurlin, Usage::FloorPanel, Usage::RoofPanel, Usage::WallPanel};
 constexpr size_t usagesOfFirstFiles = 5;
@@ -42,7 +42,7 @@ void ClearSizeLimits(WMember& member) {
   member.data.width = member.data.depth = member.data.third = {};
 }
 
-// A member of which only the material is chosen.
+// Returns a member for which only the material is chosen.
 std::unique_ptr<WMember> MakeDefaultMember(Usage usage) {
   std::unique_ptr<WMember> member = MakeMemberOfClass(usage);
   member->SetUsage(usage);
@@ -104,7 +104,7 @@ void ApplyGeometry(WMember& member, const WMember& source) {
   member.data.orientationAngle = source.data.orientationAngle;
   member.data.secondSlope = source.data.secondSlope;
   if (source.GetSpacing() > 0) member.SetSpacing(source.GetSpacing());
-  if (member.beam && source.beam) member.beam = source.beam;  // braces, and no notches
+  if (member.beam && source.beam) member.beam = source.beam;  // lateral supports, without notches
   if (member.column && source.column) member.column = source.column;
 }
 
@@ -113,7 +113,7 @@ void ApplyGeometry(WMember& member, const WMember& source) {
 bool AllowsLoadSharing(const WMember& member) {
   if (member.IsSlab()) return false;
   if (!member.joist && !member.stud) return member.GetMaterial() && member.GetMaterial()->multiPly != 0;
-  return member.GetSpacing() <= Millimetres(610.5f);  // TQR 4.3.9, O86 6.4.4: 24 in, however rounded
+  return member.GetSpacing() <= Millimetres(610.5f);  // TQR 4.3.9, O86 6.4.4: 24 in, rounded to any unit
 }
 
 void WDefaultMembers::Reset() {
@@ -197,7 +197,7 @@ void WDefaultMembers::ApplyTo(WMember& member, Usage requestedUsage) const {
 bool WDefaultMembers::TakeDefaultLoads(const WMember& member) {
   WMember* target = GetMember(member.data.usage, GetLoadSet(member));
   if (!target) return true;
-  WMember fitted(member);  // a restart gives the default member its own spacing again
+  WMember fitted(member);  // after a restart the default member has its own spacing again
   SetSpacingKeepingLoads(fitted, target->GetSpacing(), GetSpreadWidth(member));
   if (fitted.IsSlab() && DisplayUnitSystem != StoredUnitSystem) FollowUnitSystem(fitted, StoredUnitSystem);
   const auto fitsFile = [](const WLoad* load) {

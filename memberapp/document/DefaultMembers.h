@@ -1,5 +1,5 @@
 #pragma once
-// The members with which new documents start, and the user's default loads, kept in Loads.qsz.
+// The members that new documents start with, and the user's default loads. They are stored in Loads.qsz.
 #include <array>
 #include <memory>
 #include <string>
@@ -8,35 +8,36 @@
 
 struct WGravityDesignSettings;
 
-// Built-up members, and joists and studs that stand close enough.
+// True for built-up members, and for joists and studs whose spacing is small enough to share loads.
 bool AllowsLoadSharing(const WMember& member);
 
 class WDefaultMembers {
  public:
-  enum class Set { General, Product };  // Product: of I-joists and structural composite lumber
+  enum class Set { General, Product };  // Product: for I-joists and structural composite lumber
 
   WDefaultMembers() { Reset(); }  // needs the materials catalogue
-  void Reset();                   // the initial values, without loads
-  // What all new members take from the settings. `percentLive`: the sustained share of the live load.
+  void Reset();                   // to the initial values, without loads
+  // Copies from the settings what applies to all new members. `percentLive`: the sustained percentage of the live load.
   void RefreshFromSettings(const WGravityDesignSettings& gravity, float percentLive);
 
-  WMember* GetMember(Usage usage, Set set);  // null for a usage that has none
+  WMember* GetMember(Usage usage, Set set);  // null if this usage has none
   const WMember* GetMember(Usage usage, Set set) const {
     return const_cast<WDefaultMembers*>(this)->GetMember(usage, set);
   }
   Set GetNewMemberSet() const { return newMemberSet_; }
-  static Set GetLoadSet(const WMember& member);  // whose default loads are those of such a member
+  static Set GetLoadSet(const WMember& member);  // the set with the default loads for such a member
 
-  // All but its loads returns to the defaults of its usage; a joist takes the usage that is asked for.
+  // Resets a member to the defaults of its usage, except for its loads. A joist gets the requested usage.
   void ApplyTo(WMember& member, Usage requestedUsage) const;
-  // The member's loads become the default loads of members like it, unless one is too large for their file.
+  // Makes the loads of a member the default loads for similar members. Returns
+  // false if a load is too large to be stored.
   bool TakeDefaultLoads(const WMember& member);
   bool HasSnowLoads() const;
-  // So do its span increases for vibration.
+  // Makes the floor options of a member, and its span increases for vibration, the defaults for floor joists.
   void TakeFloorOptions(const WMember& member);
 
   static std::string GetFilePath(const std::string& userDataFolder);  // empty without a folder
-  void Load(const std::string& path);        // a missing or damaged file leaves the initial values
+  void Load(const std::string& path);        // keeps the initial values if the file is missing or damaged
   void Save(const std::string& path) const;  // throws a FileError
   void Serialize(CArchive& archive);
 
@@ -46,8 +47,8 @@ class WDefaultMembers {
   void ApplyEditionDefaults();
   void ApplyService(WMember& member) const;
 
-  WMember general_;        // service conditions, treatment and fire of all
-  WLoadArray spareLoads_;  // a list of the file that no member takes
+  WMember general_;        // service conditions, treatment and fire design of all members
+  WLoadArray spareLoads_;  // a list in the file that no member uses
   std::array<std::array<std::unique_ptr<WMember>, UsageCount>, 2> members_;  // by Set
   Set newMemberSet_ = Set::General;
 };

@@ -58,7 +58,8 @@ std::string MakeDesignMark(std::span<const uint8_t> designed) {
   return Format("%08x%08x", digest.GetHigh(), digest.GetLow());
 }
 
-// The records never change once they are loaded.
+// Adds a checksum of a material's values. Each is computed only once, since the
+// records don't change after they were loaded.
 void AddMaterialValues(CArchive& designed, const MaterialEntry* material) {
   static std::map<std::weak_ptr<const std::vector<SpeciesEntry>>, Digest, std::owner_less<>> known;
   if (!material) return;
@@ -73,7 +74,7 @@ std::string GetDesignMark(const MemberContent& content, const WSSettings& applic
   std::vector<uint8_t> designed;
   CArchive archive(designed);
   WMember& member = const_cast<MemberContent&>(content).GetMember();
-  member.Serialize(archive);  // storing changes nothing
+  member.Serialize(archive);  // writing doesn't change the member
   if (const WFloor* floor = HasFloorAtEndOfFile(member) ? member.iJoist.GetFloor(false) : nullptr)
     WFloor(*floor).Serialize(archive);
   AddMaterialValues(archive, member.GetMaterial());
@@ -85,7 +86,7 @@ std::string GetDesignMark(const MemberContent& content, const WSSettings& applic
   EditionValues& values = settings.editionValues;
   archive& values.ReinforcementShear& values.ReinforcementBearing& values.WindSpeed& values.ImportanceFactor& values
       .Exposure;
-  if (member.joist && member.joist->floorConfirmed) designed.push_back(2);  // else the reports say what is assumed
+  if (member.joist && member.joist->floorConfirmed) designed.push_back(2);  // else reports name an assumed floor
   if (settings.preferences.ResultPercentage) designed.push_back(1);         // it has a limit of its own
   if (GetEdition().cantileverLimitsSinceVersion)
     for (auto& row : settings.defaults.DeflectionLimits) archive& row[DeflectionLimitColumn::Cantilever];

@@ -1,6 +1,6 @@
 #pragma once
-// Results belong to the content and the settings that were designed. A mark is a digest of both: results hold as long
-// as it is among those that their Run has left.
+// Design marks show whether results are still valid. A mark is a checksum of a member and its settings. Results are
+// valid if the document's present mark is among those that were saved with them.
 #include <cstdint>
 #include <set>
 #include <span>
@@ -11,15 +11,17 @@
 class MemberContent;
 struct WSSettings;
 
-// Marks all that a Run would design now: the current member and the settings that count for it, not those of units,
-// pages and the project.
+// Returns the mark of everything that a Run would design now: the current member, and the settings that affect its
+// design. Settings for units, pages and the project don't count.
 std::string GetDesignMark(const MemberContent& content, const WSSettings& application);
 std::string MakeDesignMark(std::span<const uint8_t> designed);
 
-// The marks of the content as the Run met it and as it left it. They may differ: loads are cut to the member, for one.
+// The marks of the content before and after a run. They may differ, because a run changes the member: for example,
+// it shortens loads that extend beyond it.
 using DesignMarks = std::set<std::string>;
 
-// They lie beside the result files. Without a file there are none: such results are of unknown origin.
+// Marks are stored next to the result files. Without this file there are no marks, so it isn't
+// known to which content the results belong.
 std::string GetDesignMarksPath(DocumentKind kind, const std::string& documentPath, const OutputPlace& place);
 void SaveDesignMarks(const std::string& path, const DesignMarks& marks);
 DesignMarks ReadDesignMarks(const std::string& path);

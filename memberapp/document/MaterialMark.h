@@ -1,7 +1,7 @@
 #pragma once
-// Results also belong to the values of the materials that they were found with.
+// Results are valid only for the material values with which they were computed.
 
 class CArchive;
 struct MaterialEntry;
 
-void AddMaterialValues(CArchive& designed, const MaterialEntry* material);  // a digest of what the catalogue holds
+void AddMaterialValues(CArchive& designed, const MaterialEntry* material);  // a checksum of the catalogue's values

@@ -18,7 +18,7 @@ void SelectFirstGrade(WSupportingMember& support) {
 
 }  // namespace
 
-// A random one, RFC 4122.
+// Returns a random identifier as defined in RFC 4122.
 std::string MakeDocumentGuid() {
   std::random_device random;
   const auto word = [&] { return random() & 0xFFFFu; };

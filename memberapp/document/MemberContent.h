@@ -1,5 +1,5 @@
 #pragma once
-// What a beam or a column document holds, without any window.
+// The content of a beam or column document, independent of any window.
 #include <array>
 #include <memory>
 #include <string>
@@ -10,22 +10,22 @@
 
 class WDefaultMembers;
 
-// What a document tells its views.
+// Says what has changed when a document notifies its views.
 namespace MemberHint {
 enum : int {
   Everything = 0,
-  Redraw = 4,  // the picture alone
+  Redraw = 4,  // only the picture
   MemberChanged = 6,
   LoadsChanged = 11,
   Designed = 13,
   SectionChosen = 19,  // among those that a design suggested
   SettingsChanged = 21,
-  MemberReplaced = 23,  // by one from a concept
+  MemberReplaced = 23,  // by a member from a concept
   DetailsChanged = 27,
   ShowLoads = 28,
   ShowOpenings = 29,
   Transferred = 30,  // the member was read from an XML file
-  PlanChanged = 31,  // from which the member was taken, and which is itself as it was
+  PlanChanged = 31,  // the plan of the member's building; the member itself is unchanged
 };
 }
 
@@ -33,51 +33,53 @@ std::string MakeDocumentGuid();
 
 class MemberContent {
  public:
-  // A new document of kind Beam or Column: nothing but the material is chosen, and a beam has no span.
+  // Makes a new document of kind Beam or Column. Only the material is chosen, and a beam has no span yet.
   explicit MemberContent(DocumentKind kind, const WSSettings& application = {});
   MemberContent(DocumentKind kind, const WSSettings& application, const WDefaultMembers& defaults);
   MemberContent(const MemberContent& other);
-  MemberContent& operator=(const MemberContent& other);  // of one kind: references to the members stay valid
+  // References to the members stay valid if both contents are of the same kind.
+  MemberContent& operator=(const MemberContent& other);
 
   DocumentKind GetDocumentKind() const { return kind_; }
   bool IsColumnDocument() const { return kind_ == DocumentKind::Column; }
 
-  // The member that every form, command and design works on.
+  // Returns the current member, on which all forms, commands and designs work.
   WMember& GetMember() { return *members_[repetitive_]; }
   const WMember& GetMember() const { return *members_[repetitive_]; }
-  // A document holds two, so that a change of the type and back loses nothing: the beam or column, which also serves
-  // as panel, and the joist or wall stud.
+  // A document has two members, so that the user can change the type of member and back without losing input. The
+  // single one is the beam or column, and is also used for panels. The repetitive one is the joist or wall stud.
   WMember& GetSingleMember() { return *members_[0]; }
   const WMember& GetSingleMember() const { return *members_[0]; }
   WMember& GetRepetitiveMember() { return *members_[1]; }
   const WMember& GetRepetitiveMember() const { return *members_[1]; }
-  // Each makes one of the two current and changes neither.
+  // Make one of the two members current. The members themselves don't change.
   void SelectMemberByKind(MemberKind kind);
   void SelectMemberByUsage(Usage usage);
 
   WSSavedSettings settings;
-  WSupportingMember supportingMember;          // what the support inputs last showed
-  WSupportingMember transferSupportingMember;  // of files whose member has no supports of its own
-  std::string savedByVersion;                  // of the program that last saved the file; empty before
+  WSupportingMember supportingMember;          // last state of the support inputs
+  WSupportingMember transferSupportingMember;  // for files whose member has no supports of its own
+  std::string savedByVersion;                  // program version; empty before the first save
 
   const std::string& GetDocumentGuid() const { return guid_; }
 
-  // The load that the load input has selected and the picture stresses; null for none. Not stored.
+  // Returns the load that is selected in the load input and highlighted in the picture, or null. Files don't store it.
   WLoad* GetSelectedLoad();
   const WLoad* GetSelectedLoad() const { return const_cast<MemberContent*>(this)->GetSelectedLoad(); }
   void SelectLoad(const WLoad* load) { selectedLoad_ = load; }
 
-  // The part of its own weight that bends a joist of a building: see LeaningCase.
+  // For a joist of a building: the part of its own weight that bends it. LeaningCase explains this.
   float ownWeightPart = 1;
 
-  // What reading found; whoever opens the document acts on it.
+  // Facts about the file that was read. Whoever opens the document has to react to them.
   static constexpr int CurrentFileVersion = 9;
   int fileVersion = CurrentFileVersion;
   bool loadedFromFile = false;
-  bool hasFloor = false;               // its joist's own, which has to enter the library
+  bool hasFloor = false;               // the joist has a floor of its own, which has to be added to the library
   bool windConversionPending = false;  // wind loads may be those of ASCE 7-05
 
-  // A short, damaged or foreign file throws an ArchiveError and leaves the content half read.
+  // Reads or writes the document. Throws an ArchiveError if a file is too short, damaged or of
+  // another kind. The content is incomplete then.
   void Serialize(CArchive& archive);
 
  private:
@@ -89,5 +91,5 @@ class MemberContent {
   std::array<std::unique_ptr<WMember>, 2> members_;
   bool repetitive_ = false;
   std::string guid_;
-  const WLoad* selectedLoad_ = nullptr;  // only compared: it may be gone
+  const WLoad* selectedLoad_ = nullptr;  // only for comparison: the load may be deleted
 };

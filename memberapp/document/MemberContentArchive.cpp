@@ -1,4 +1,4 @@
-// The stored form of beam and column documents, in every version.
+// Reads and writes beam and column documents, and reads all older versions of the format.
 #include "common/edition/CustomerOptions.h"
 #include "common/edition/ProgramVersion.h"
 #include "member/model/StoredValues.h"
@@ -10,7 +10,7 @@
 
 namespace {
 
-// The head of a file names each class with the form in which the file holds it.
+// The start of a file lists each class with the version of its format in this file.
 struct ClassRecord {
   const char* name;
   int schema;
@@ -70,7 +70,7 @@ void SerializeClassRecord(CArchive& archive, const ClassRecord& record) {
   archive.context.schemas[record.name] = schema;
 }
 
-// The word that tells the member's class.
+// The number that stands for the class of the member in a file.
 constexpr MemberKind storedKinds[] = {MemberKind::Beam, MemberKind::Joist, MemberKind::Column, MemberKind::WallStud};
 
 void ApplyLegacySheathing(WMember& member, const LegacySheathing& legacy, const WGravityDesignSettings& gravity) {
@@ -84,7 +84,7 @@ void ApplyLegacySheathing(WMember& member, const LegacySheathing& legacy, const 
   if (legacy.attachment != PanelAttachment::NailedAndGlued) member.joist->sheathing.compositeAction = 0;
 }
 
-// Choices of the member that were first kept among the settings alone.
+// Copies options to the member that older files only store among the settings.
 void TakeFormerSettings(WMemberData& data, const WGravityDesignSettings& gravity, const CArchive& archive) {
   const int member = archive.context.schemas.at(WMemberData::Class().name);
   const int settings = archive.context.schemas.at("WSavedGravityDesignSettings");
@@ -92,7 +92,8 @@ void TakeFormerSettings(WMemberData& data, const WGravityDesignSettings& gravity
   if (member < 23 && settings >= 22) data.kbThreshold = gravity.BendRatio;
 }
 
-// The sheathing that a firm's form asks for. Few editions store it with the joist's product data.
+// Reads or writes the sheathing that the joist form of a firm asks for. Only a few
+// editions store it with the joist's product data.
 void SerializeOwnSubfloor(CArchive& archive, WMember& member) {
   WSubfloor& subfloor = member.iJoist.ownFloor.subfloor;
   archive& subfloor.kind& subfloor.thickness& subfloor.fastening;
@@ -101,7 +102,8 @@ void SerializeOwnSubfloor(CArchive& archive, WMember& member) {
                         known && StoredValues::IsSound(subfloor.thickness) && subfloor.thickness >= 0);
 }
 
-// Older programs leave it unread, and other editions keep other things at the end.
+// Reads or writes the joist's floor at the end of the file. Older programs ignore it, and other editions store
+// other data there, so it begins with a mark.
 void SerializeFloorAtEnd(CArchive& archive, MemberContent& content) {
   constexpr uint32_t floorMark = 0x524F4C46;
   WIJoist& joist = content.GetMember().iJoist;
@@ -118,7 +120,8 @@ void SerializeFloorAtEnd(CArchive& archive, MemberContent& content) {
   content.hasFloor = true;
 }
 
-// The same holds here. Without it the floor counts as assumed.
+// Reads or writes at the end of the file that the user has confirmed the floor.
+// Without this mark the floor counts as assumed.
 void SerializeConfirmedFloor(CArchive& archive, WMember& member) {
   constexpr uint32_t confirmedMark = 0x4D524643;
   if (!member.joist) return;
@@ -146,7 +149,7 @@ void MemberContent::SerializeMember(CArchive& archive) {
   if (word != first && word != first + 1)
     throw ArchiveError(ArchiveError::Cause::BadValue, "The file holds a member of another kind.");
   SelectMemberByKind(storedKinds[word]);
-  if (archive.IsLoading()) {  // what an older file lacks was not what the user prefers for new members today
+  if (archive.IsLoading()) {  // if an older file lacks a value, the user's present defaults don't apply
     MemberContent plain(kind_);
     plain.SelectMemberByKind(storedKinds[word]);
     GetMember() = plain.GetMember();
@@ -154,7 +157,8 @@ void MemberContent::SerializeMember(CArchive& archive) {
   GetMember().Serialize(archive);
 }
 
-// US files once chose between two shares of the dead load's deflection that the total one counts.
+// Converts the factor for creep in US files. Older ones only chose between two shares of the dead load's
+// deflection that count in the total deflection.
 void MemberContent::ConvertOldSettings(const CArchive& archive) {
   if (IsCanada() || archive.context.schemas.at("WSavedAnalysisSettings") >= 3) return;
   const bool creepsMore = !GetMember().data.dryService[0] || GetMember().IsCLT();
@@ -164,7 +168,8 @@ void MemberContent::ConvertOldSettings(const CArchive& archive) {
 
 void MemberContent::Serialize(CArchive& archive) {
   if (archive.IsStoring()) {
-    fileVersion = ownWeightPart == 1 ? lastWithWholeWeight : CurrentFileVersion;  // older programs read most files
+    // Most files get the earlier version number, so that older programs can read them.
+    fileVersion = ownWeightPart == 1 ? lastWithWholeWeight : CurrentFileVersion;
     savedByVersion = GetProgramVersion().versionText;
   } else {
     savedByVersion = IsUSA() ? "Unknown (before 10.4)" : "Unknown (before 9.1)";
@@ -201,7 +206,7 @@ void MemberContent::Serialize(CArchive& archive) {
   loadedFromFile = true;
   ConvertOldSettings(archive);
   TakeFormerSettings(GetMember().data, settings.gravity, archive);
-  // A file keeps the usual duration of fires with its member alone.
+  // Files store the usual fire duration only with the member.
   if (const float minutes = GetMember().data.fireDesign.requiredMinutes; minutes > 0)
     settings.gravity.FireRating = minutes;
   ApplyLegacySheathing(GetMember(), legacySheathing, settings.gravity);

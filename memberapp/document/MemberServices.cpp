@@ -47,15 +47,15 @@ void SwitchFireDesign(WMember& member, const WGravityDesignSettings& gravity) {
   member.UpdateFireSides();
 }
 
-// A member that is designed for fire has a duration of its own.
+// Sets the usual fire duration. A member that is already designed for fire keeps its own duration.
 void FollowUsualFireDuration(WMember& member, const WGravityDesignSettings& gravity) {
   WFireDesign& fire = member.data.fireDesign;
   if (gravity.FireRatingCheck && !member.HasFireExposure() && fire.membrane == FireMembrane::None)
     fire.requiredMinutes = GetUsualFireDuration(member, gravity);
 }
 
-// A panel's default loads are kept for the strip of a foot or a metre that belongs to the stored units. Those of older
-// files are for the one that they name.
+// True if the default loads of a panel are for another strip width than the present one. They are stored for the strip
+// of a foot or a metre that belongs to the stored units, but older files name their own width.
 bool HasOtherStrip(const WMember& panel) {
   for (const WLoad* load : panel.data.loads)
     if (const float width = load->GetTributaryWidth(); !IsConcentratedLive(load) && width > 0)
@@ -63,7 +63,8 @@ bool HasOtherStrip(const WMember& panel) {
   return DisplayUnitSystem != StoredUnitSystem;
 }
 
-// A factored resistance is about twice the allowable load.
+// True if the user has typed the capacity of a connection. Such values depend on the design method, since a factored
+// resistance is about twice the allowable load.
 bool HasTypedCapacities(const WMember& member) {
   return std::ranges::any_of(member.data.supportingMembers, [](const auto& at) {
     const WSupportingMemberData& support = at->support;
@@ -81,7 +82,7 @@ float GetUsualFireDuration(const WMember& member, const WGravityDesignSettings& 
 
 void ApplyDefaultDeflectionLimits(WMember& member, const WLDefaultSettings& defaults, bool withCeiling) {
   const auto table = UseDeflectionLimits(defaults.DeflectionLimits);
-  member.SetUsage(member.data.usage);  // brings the absolute limit
+  member.SetUsage(member.data.usage);  // sets the absolute deflection limit
   member.SetDefaultDeflectionLimits(withCeiling);
 }
 
@@ -143,10 +144,10 @@ void RemoveDefaultLoads(WMember& member) {
 
 bool MatchTributaryWidths(WMember& member) {
   if (!member.IsSlab() && std::ranges::count(Framing, member.data.usage) == 0) return false;
-  if (member.data.loadSharing == LoadSharing::JoistHeader) return false;  // its widths are typed, as a beam's
+  if (member.data.loadSharing == LoadSharing::JoistHeader) return false;  // its widths are typed, like those of a beam
   const float width = member.IsSlab() ? GetUnitWidth() : member.GetSpacing();
   bool changed = false;
-  for (WLoad* load : member.data.loads) {  // those in the plane of a wall have typed widths
+  for (WLoad* load : member.data.loads) {  // widths of loads in the plane of a wall are typed
     const bool follows = member.IsSlab() || load->GetDistribution() == WDistribution::Area ||
                          load->GetOrientation() == WLoadOrientation::Axial || IsEditionLamJoistOnSupport(member, *load);
     if (!follows || IsConcentratedLive(load)) continue;
@@ -222,7 +223,7 @@ bool UsesReducedScale(const WMember& member) {
 
 std::string DropHolesThatDoNotFit(WMember& member) {
   if (!GetEdition().checksWebHoles || GetWebHoles(member).empty()) return {};
-  if (member.GetSpanCount() == 0) return {};  // they wait for the next span, as the loads do
+  if (member.GetSpanCount() == 0) return {};  // web holes wait for the next span, like loads
   member.PlaceLoadsForAnalysis();
   const std::vector<std::string> removed = RemoveInvalidWebHoles(member);
   return removed.empty() ? "" : DescribeRemovedWebHoles(member, removed);

@@ -1,64 +1,73 @@
 #pragma once
-// What keeps the member of a document in step with its settings, its defaults and its own spacing.
+// Functions that keep the member of a document consistent with its settings, its defaults and its own spacing.
 #include <functional>
 
 #include "common/settings/DefaultSettings.h"
 #include "memberapp/document/DocumentTexts.h"
 #include "memberapp/document/MemberContent.h"
 
-// The member as a new one of its usage begins, but for its loads.
+// Gives a member the initial values of its usage, except for its loads.
 void StartMember(WMember& member, const WSSettings& settings, const WDefaultMembers& defaults);
-// The user's default limits for the member's usage and material. `withCeiling`: of roof joists.
+// Sets the user's default deflection limits for the usage and material of a member.
+// `withCeiling`: a roof joist carries a ceiling.
 void ApplyDefaultDeflectionLimits(WMember& member, const WLDefaultSettings& defaults, bool withCeiling = false);
 
-// With which the fire design of a member begins, in minutes.
+// Returns the fire duration with which the fire design of a member starts, in minutes.
 float GetUsualFireDuration(const WMember& member, const WGravityDesignSettings& gravity);
 
-// Another unit system has other standard spacings, and another strip as which panels are designed.
+// Adjusts a member to another unit system, which has other standard spacings, and
+// another strip width for the design of panels.
 void FollowUnitSystem(WMember& member, UNIT_SYSTEM system);
 
-// The default loads for the member's usage and material take the place of those that it had from the defaults.
+// Replaces the default loads of the current member by those for its usage and material. Other loads stay.
 void CopyDefaultLoads(MemberContent& content, const WDefaultMembers& defaults);
 void RemoveDefaultLoads(WMember& member);
 
-// Area loads and axial loads of joists, studs and panels act over their spacing or strip. True when a width changed.
+// Sets the tributary width of area loads, and of axial loads on joists, studs and panels, to the spacing or
+// strip width. Returns true if a width changed.
 bool MatchTributaryWidths(WMember& member);
-// The same, and says so where the edition does.
+// Calls MatchTributaryWidths, and tells the user if a width changed, in editions that do so.
 void MatchTributaryWidthsAndTell(WMember& member);
 
-// Forces that were typed as a line load across the members stay what they were typed as. `width`: over which they were
-// spread until now; 0 where they were those of one member, which they then stay.
+// Adjusts forces that were typed as a line load across the members, so that this line load stays the same. `width`: the
+// width over which they were spread so far. With 0 they were forces on one member, and stay as they are.
 void KeepForcesAcross(WMember& member, float width);
-// So does the concentrated live load.
+// Changes the spacing of a member. Its concentrated live load stays the same, and so do forces that were
+// typed as a line load across the members.
 void SetSpacingKeepingLoads(WMember& member, float spacing, float width);
 
-// The moving concentrated live load of the building code, where the settings ask for it; null where they do not.
+// Adds the moving concentrated live load of the building code. Returns null if the settings don't ask for it.
 WLoad* AddVibrationPointLoad(MemberContent& content);
-// Another force on another square. Stored units.
+// Changes the force of the concentrated live load, and the side of the square on which it acts. In stored units.
 void UpdateVibrationPointLoad(MemberContent& content, float force, float side);
 
-// The service temperature and the load options of the document's settings.
+// Copies the service temperature and the load options from the document's settings to its member.
 void CopyGravitySettingsToMember(MemberContent& content);
-// US: for those who have snow loads. They are greater from ASCE 7-22 on, where less of them counts.
+// US: tells users with snow loads that these have to change if one edition of ASCE 7 is older than 7-22 and the other
+// isn't. From 7-22 on snow loads are greater, and their load factor is smaller.
 void TellOfOtherSnow(int formerEdition, int edition, int text = DocumentText::SnowOfOtherEdition);
-// Gives the document new settings, and its members what follows from the change: fire design switched on or off,
-// its usual duration, standard spacings of the other unit system, the strip as which panels are designed.
+// Gives the document new settings, and adjusts its members. This may switch fire design on or off, and change its usual
+// duration, the standard spacings and the strip width of panels.
 void ChangeSettings(MemberContent& content, const WSSavedSettings& settings);
 
-// Editions whose I-joists have a reinforced window. False when no span has room for it.
+// For editions whose I-joists have a reinforced window: checks, places or moves it.
+// Returns false if no span has room for it.
 enum class WindowPlacement { Check, Place, Move };
 bool PlaceReinforcedOpening(WMember& member, WindowPlacement mode);
 
-bool UsesReducedScale(const WMember& member);  // its pictures are drawn smaller
+bool UsesReducedScale(const WMember& member);  // true: its pictures are drawn smaller
 
-// Checks the web holes where they now lie on the member. When some were deleted, the message that says so.
+// Checks the web holes at their present places in the member. Returns a message if some were deleted.
 std::string DropHolesThatDoNotFit(WMember& member);
 
-// Firms count the floors of the library for all Canadian joists, others for the vibration of I-joists alone.
+// True if the floor library affects this member. In the editions of some firms it does so for all Canadian joists, in
+// others only for the vibration of I-joists.
 bool TakesFloorOfLibrary(const WMember& member);
-// The files of one firm's edition hold only its name there. What they say of it stands at their very end.
+// True if the member's floor is stored at the end of the file. The editions concerned
+// store only the floor's name with the member.
 bool HasFloorAtEndOfFile(const WMember& member);
 
-// A joist keeps the floor assembly that its file holds, whatever this computer has under that name. Returns its name in
-// the library here; where that had to be another, the user is told.
+// Adds the floor assembly of a joist from its file to the library, and returns its name there. The joist
+// keeps this floor even if the library has a different one with the same name. The new floor then gets
+// another name, and `tell` informs the user.
 std::string TakeFloorOfFile(const WFloor& floor, const std::function<void(const std::string&)>& tell);

@@ -40,14 +40,14 @@ bool LoadMaterials(const std::string& iniPath) {
   catalogue.ReportLoadFailures(log);
   if (std::ranges::none_of(memberLists, HasMaterials)) {
     std::string text = LoadText(DocumentText::NoDatabasesListed);
-    for (const MError* error : log) text += "\n\n" + error->GetErrorText();  // files that are there, but cannot be read
+    for (const MError* error : log) text += "\n\n" + error->GetErrorText();  // existing files that can't be read
     TellUser(text, Severity::Error);
     return false;
   }
   if (UsesFloorLibrary()) {
     const DatabaseType strapping[] = {DatabaseType::Strapping};
     catalogue.LoadDatabaseList(iniPath, strapping);
-    MErrorArray details;  // the one message below says enough
+    MErrorArray details;  // one message is enough, see below
     catalogue.ReportLoadFailures(details);
     if (IsCanada() && !HasMaterials(DatabaseType::Strapping)) log.LogError(ErrorCode::NoStrappingDatabase);
   }
@@ -55,7 +55,8 @@ bool LoadMaterials(const std::string& iniPath) {
   return true;
 }
 
-// Where documents without a name lie: the data folder, or one of its own where another running program has taken that.
+// Returns the folder for documents without a name. This is the data folder or, if another
+// running program uses that, a folder of its own.
 const std::string& GetUntitledFolder(const std::string& dataFolder) {
   constexpr int mostPrograms = 1000;
   static std::string asked, folder;
@@ -72,7 +73,7 @@ const std::string& GetUntitledFolder(const std::string& dataFolder) {
   return folder;
 }
 
-// The sustained share of the live load, in percent.
+// The sustained part of the live load, in percent.
 const ProfileKey PercentLive{.section = "Gravity Design", .key = "PercentLive", .least = 0, .most = 100};
 
 float ReadPercentLive(const Profile& profile) {

@@ -1,6 +1,6 @@
 #pragma once
-// What Membrix holds for all its documents, with windows or without: the settings of the profile, the default members
-// and the floor library. Starting it loads the materials catalogue.
+// The data that Membrix shares between all its documents, with or without windows: the settings from the profile, the
+// default members and the floor library. Starting the workspace also loads the materials catalogue.
 #include <functional>
 #include <memory>
 #include <optional>
@@ -18,56 +18,58 @@
 class MErrorArray;
 class OXRApp;
 
-// Changes some of what the profile holds, and leaves the rest as it is there.
+// Changes some settings in the profile. All others keep their stored values.
 void UpdateProfile(Profile& profile, const std::function<void(WSSettings&)>& change);
 
 class MemberWorkspace {
  public:
-  // After OXRApp::InitInstance; the application must outlive the workspace. Null ends the program: the user has been
-  // told why.
+  // Call this after OXRApp::InitInstance. The application has to exist longer than the workspace. Returns null if the
+  // program can't start, after telling the user why.
   static std::unique_ptr<MemberWorkspace> Start(OXRApp& app);
 
-  WSSettings settings;  // with which new documents start
+  WSSettings settings;  // for new documents
   ConceptViewOptions viewOptions;
   WDefaultMembers defaultMembers;
 
-  // Message 38 where no material is listed for that kind of member.
+  // Shows message 38 and returns false if there is no material for this kind of member.
   static bool CheckDatabase(DocumentKind kind);
   MemberContent MakeNewContent(DocumentKind kind) const { return MemberContent(kind, settings, defaultMembers); }
-  // Stands for the path of a document that has none: "Untitled.qzb" in the data folder, or below it beside other
-  // programs; "Untitled 2.qzb" is the second one of this program.
+  // Returns a path for a document that has none yet: "Untitled.qzb" in the data folder. If another running program uses
+  // that name, the file lies in a folder below. "Untitled 2.qzb" is the second such document of this program.
   std::string GetUntitledPath(DocumentKind kind, int number = 1) const;
 
-  // The list of databases or one of them has changed since they were read: by Tabwright, say.
+  // True if the list of databases, or one of the databases, has changed since they were
+  // read. Tabwright can do that, for example.
   bool HaveMaterialsChanged() const { return StampMaterials() != materialStamps_; }
-  void ReloadMaterials();  // only while no document is open: members point into the catalogue
+  void ReloadMaterials();  // only while no document is open: members refer to the catalogue
 
-  // Removes what the user has been told since the program started of materials from older databases: each design with
-  // such a material reports it again.
+  // Removes notices about materials from older databases if the user has already seen them since the program started.
+  // Every design with such a material reports them again.
   void DropToldNotices(MErrorArray& log);
 
-  void RefreshDefaultMembers();  // after the settings have changed
-  void ResetSettings();          // to those that came with the program; the profile stays as it is
+  void RefreshDefaultMembers();  // call this after the settings have changed
+  void ResetSettings();          // to the initial ones; the profile doesn't change
 
-  // Each throws a SuiteError when its file cannot be written.
+  // The following functions throw a SuiteError if a file can't be written.
   void SaveSettings() const;
-  void SaveAsDefault(const std::function<void(WSSettings&)>& change);  // of new documents, also after a restart
-  void SavePercentLive(float share);                                   // of the live load that is sustained
+  void SaveAsDefault(const std::function<void(WSSettings&)>& change);  // for new documents, also after a restart
+  void SavePercentLive(float share);                                   // sustained part of the live load
   void SaveViewOptions() const;
   void SaveDefaultMembers() const;
-  void SaveFloorLibrary();  // nothing where none was loaded
+  void SaveFloorLibrary();  // does nothing if none was loaded
 
  private:
   explicit MemberWorkspace(OXRApp& app);
   void LoadFloorLibrary();
   void LoadDefaultMembers();
-  // The name of each listed material, and the state of its file.
+  // The names of all listed materials, and the state of their files.
   using MaterialStamps = std::vector<std::pair<std::string, FileStamp>>;
   MaterialStamps StampMaterials() const;
 
   OXRApp& app_;
   std::optional<FloorLibrary> floorLibrary_;
   MaterialStamps materialStamps_;
-  std::set<int> toldNotices_;  // numbers of their texts
-  int snowEdition_ = -1;       // of ASCE 7, that new documents had when the default members were last refreshed
+  std::set<int> toldNotices_;  // numbers of the notices' texts
+  // The edition of ASCE 7 for new documents when the default members were last refreshed.
+  int snowEdition_ = -1;
 };

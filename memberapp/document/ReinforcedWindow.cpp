@@ -1,4 +1,4 @@
-// The one reinforced window that the I-joists of one edition are made with.
+// Places the reinforced window with which the I-joists of one edition are made. Each joist has only one.
 #include <algorithm>
 #include <optional>
 
@@ -10,16 +10,18 @@
 
 namespace {
 
-// What the bearings take of a span.
+// Returns the length of a span that lies over the bearings.
 float GetBearingAllowance(const WMember& member, int span) {
   const auto length = [&](bool inside) {
     const float entered = member.iJoist.bearingLengths[inside];
-    return entered > 0 ? entered : member.GetGrade()->bearingLength[!inside][0];  // listed for inner supports first
+    // The list starts with the length for inner supports.
+    return entered > 0 ? entered : member.GetGrade()->bearingLength[!inside][0];
   };
   return span > 0 ? length(true) : length(false) + length(true) / 2;
 }
 
-// Where it was, if it still fits there; else in the middle of the first span that has room for it.
+// Returns the old centre of the window if it still fits there. Otherwise returns the middle of the first span with
+// enough room, or nothing if there is none.
 std::optional<float> FindWindowCentre(const WMember& member, float width, float oldCentre) {
   std::optional<float> first;
   for (int span = 0; span < member.GetSpanCount(); ++span) {

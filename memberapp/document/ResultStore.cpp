@@ -18,7 +18,8 @@ constexpr ResultFile allFiles[] = {ResultFile::DesignReport, ResultFile::CheckRe
                                    ResultFile::VibrationLog, ResultFile::DiagramData};
 
 void WriteResult(const RunResults& results, ResultFile file, const std::string& path) {
-  RemoveFile(path);  // where the new one cannot be written, the old one must not pass for it
+  // If the new file can't be written, the old one must not be mistaken for it.
+  RemoveFile(path);
   if (!results.IsAvailable(file)) return;
   if (file == ResultFile::DiagramData)
     SaveDiagramFile(path, *results.diagrams);
@@ -55,7 +56,7 @@ void ResultStore::Attempt(RunResults& results, MErrorArray& log, const std::func
   }
 }
 
-// The marks go first and come last, so that no other results pass for what they stand for.
+// The design marks are deleted first and written last. So they never seem to belong to other results.
 void ResultStore::ReplaceReports(RunResults& results, MErrorArray& log) const {
   if (documentPath_.empty()) return;
   results.filesWritten = true;
@@ -77,7 +78,7 @@ void ResultStore::ReplaceReports(RunResults& results, MErrorArray& log) const {
 void ResultStore::Replace(RunResults& results, MErrorArray& log) const {
   if (documentPath_.empty()) return;
   ReplaceReports(results, log);
-  if (!withCsv_ && results.HasResults()) return;  // tables that the user had exported go only with a failed run
+  if (!withCsv_ && results.HasResults()) return;  // only a failed run deletes tables that the user exported
   for (ResultsCsv file : {ResultsCsv::DesignCheck, ResultsCsv::DesignResults, ResultsCsv::AnalysisResults})
     Attempt(results, log,
             [&] { WriteCsv(results.csvTexts[static_cast<size_t>(file)], GetResultsCsvPath(documentPath_, file)); });
@@ -95,7 +96,7 @@ void ResultStore::Read(RunResults& results) const {
         results.texts[static_cast<size_t>(file)] = ReadTextFile(path);
       results.paths[static_cast<size_t>(file)] = path;
     } catch (const SuiteError&) {
-      // A damaged result is as good as none: the next run writes it anew.
+      // A damaged result counts as missing. The next run writes it again.
     }
   }
 }

@@ -1,5 +1,5 @@
 #pragma once
-// The result files of one document on the disk.
+// Saves and reads the result files of one document.
 #include <functional>
 #include <string>
 
@@ -9,14 +9,14 @@ class ResultStore {
  public:
   ResultStore(const MemberContent& content, const WPreferencesSettings& preferences, const RunPlace& place);
 
-  // Puts the files of these results in the place of all old ones and notes their paths. Failures go to the log.
+  // Replaces all old result files by these results, and stores the new paths in `results`. Errors go to `log`.
   void Replace(RunResults& results, MErrorArray& log) const;
-  void ReplaceReports(RunResults& results, MErrorArray& log) const;  // leaves the tables for other programs alone
+  void ReplaceReports(RunResults& results, MErrorArray& log) const;  // keeps the tables for other programs
   void Read(RunResults& results) const;
 
  private:
   std::string GetPath(ResultFile file) const;
-  void Attempt(RunResults& results, MErrorArray& log, const std::function<void()>& write) const;  // failures are logged
+  void Attempt(RunResults& results, MErrorArray& log, const std::function<void()>& write) const;  // logs errors
 
   DocumentKind kind_;
   std::string documentPath_;

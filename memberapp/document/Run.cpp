@@ -48,8 +48,8 @@ void LogOpeningNotices(const WMember& member, MErrorArray& log) {
   if (IsPemroseLamMember(member) && member.HasFireExposure()) Log(log, DocumentText::OpeningsInFire);
 }
 
-// In a file that was opened again the bearing lengths are not known yet: a load that lies on the last bearing alone
-// would begin beyond the member.
+// Shortens loads that extend beyond the member, and logs those that had to be deleted. In a file that was just opened
+// the bearing lengths aren't known yet, so a load on the last bearing alone would begin beyond the member.
 void FitLoadsToMember(WMember& member, MErrorArray& log) {
   constexpr int LoadsInNoPlane = 7947;
   struct Before {
@@ -73,7 +73,7 @@ void FitLoadsToMember(WMember& member, MErrorArray& log) {
     if (!names.empty()) log.LogErrorText(ErrorCode::Unspecified, Format(LoadText(text), names));
 }
 
-// Brings the member into the state in which it is designed. The text of the reason why it cannot be, or 0.
+// Prepares the member for its design. Returns the number of the text that says why it can't be designed, or 0.
 int PrepareMember(MemberContent& content, RunKind kind, MErrorArray& log) {
   WMember& member = content.GetMember();
   if (!CanRun(content)) return DocumentText::NothingToDesign;
@@ -113,7 +113,7 @@ RunOutcome Design(MemberContent& content, const WSSettings& settings, MErrorArra
   return RunOutcome::Refused;
 }
 
-// A search that finds nothing has its report too, which says so.
+// Builds the reports. A search that finds no section also gets a report, which says so.
 void BuildReports(RunResults& results, const RunPlace& place) {
   if (!results.member || (results.kind == RunKind::Check && !results.HasResults())) return;
   const std::string named = place.title.empty() ? place.documentPath : place.title + GetExtension(place.documentPath);
@@ -126,7 +126,7 @@ void BuildReports(RunResults& results, const RunPlace& place) {
        results.kind == RunKind::Check ? ResultsCsv::DesignCheck : ResultsCsv::DesignResults);
   if (GetProgramId() != ProgramId::ShearWalls)
     keep(BuildAnalysisListing(input), ResultFile::Listing, ResultsCsv::AnalysisResults);
-  if (results.kind != RunKind::Check) return;  // a search leaves the calculation of any one of its sections
+  if (results.kind != RunKind::Check) return;  // a search would leave the calculation of an arbitrary section
   if (const std::string& calculation = results.member->results.vibrationCalculation; !calculation.empty())
     results.texts[static_cast<size_t>(ResultFile::VibrationLog)] =
         WriteDetailedCalculationHeader(named, std::time(nullptr), results.settings.gravity.O86Version) + calculation;
@@ -162,7 +162,7 @@ bool NeedsNoLoad(const MemberContent& content) {
 bool CanRun(const MemberContent& content) {
   const WMember& member = content.GetMember();
   if (member.GetSpanCount() < 1 || (member.IsColumnLike() && IsNearZero(member.GetLength()))) return false;
-  const WLoadArray loads = member.GetAllLoads();  // among them openings and points of interest, which weigh nothing
+  const WLoadArray loads = member.GetAllLoads();  // includes openings and points of interest, which have no weight
   const auto isLoad = [](const WLoad* load) { return load->GetMemberLoadType() < WMemberLoadType::PointOfInterest; };
   if (std::ranges::none_of(loads, isLoad) && !NeedsNoLoad(content)) return false;
   return !HasChangingDepth(member) || IsFullyGiven(member);
@@ -201,7 +201,8 @@ RunResults RunMember(MemberContent& content, const WSSettings& application, cons
   if (results.outcome == RunOutcome::Done || results.outcome == RunOutcome::NoSection) results.member = member.Clone();
   if (results.HasResults() && !IsTable(results.kind)) results.diagrams = member.results.diagrams;
   results.marks.insert(GetDesignMark(content, application));
-  // Web holes are placed anew, where they were, whenever the document comes to the front.
+  // When a document comes to the front, its web holes are placed again, at the same
+  // places. This may change the design mark.
   if (MemberContent inFront = content; DropHolesThatDoNotFit(inFront.GetMember()).empty())
     results.marks.insert(GetDesignMark(inFront, application));
   BuildReports(results, place);
@@ -209,7 +210,8 @@ RunResults RunMember(MemberContent& content, const WSSettings& application, cons
   return results;
 }
 
-// What a document saves of the preferences, and the limit of its ratios, belong to the design.
+// The preferences that a document stores, and the limit for its ratios, affect the
+// design. So they keep the values of the design.
 WSSettings GetReportSettings(const WSSettings& designed, const WSSettings& now) {
   WSSettings joined = designed;
   joined.format = now.format;
@@ -222,7 +224,8 @@ WSSettings GetReportSettings(const WSSettings& designed, const WSSettings& now) 
   return joined;
 }
 
-// "D+Lc@4.8", "loads up @1.8", "axial loads of e >= 25": in the units of the run.
+// True if names of load combinations contain positions in the units of the run,
+// as in D+Lc@4.8 or: axial loads of e >= 25.
 static bool CombinationsNamePlaces(const WMember& member) {
   const WAnalysis* analysis = member.GetCurrentAnalysis();
   return analysis && std::ranges::any_of(analysis->results, [](const WAnalysisResults& entry) {
@@ -236,7 +239,7 @@ void RenewReports(RunResults& results, const MemberContent& content, const WSSet
   const bool named = results.member && results.settings.format.UnitSystem != now.format.UnitSystem &&
                      CombinationsNamePlaces(*results.member);
   if ((!results.member || named) && results.marks.contains(GetDesignMark(content, application))) {
-    MemberContent same = content;  // only the texts were left of its design, or they name places in other units
+    MemberContent same = content;  // run again: only its texts were left, or positions are in other units
     MErrorArray told;
     results = RunMember(same, application, place, named ? told : log);
     return;

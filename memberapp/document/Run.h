@@ -1,5 +1,5 @@
 #pragma once
-// The Run command of a beam or column document, and all that it leaves for views and printing.
+// The Run command of a beam or column document, and the results that it leaves for views and printing.
 #include <array>
 #include <functional>
 #include <memory>
@@ -17,33 +17,37 @@ class MemberContent;
 class WMember;
 
 enum class RunOutcome {
-  NotRun,     // at most the files of an earlier run were read
+  NotRun,     // maybe with files of an earlier run
   Refused,    // the log says why
-  Cancelled,  // by the user, while a table was made
-  NoSection,  // none passes
-  Done,       // there are results; a given section may still fail
+  Cancelled,  // by the user, while a table was being made
+  NoSection,  // no section passes
+  Done,       // there are results, but a given section may fail
 };
 
-// Where the results of a document go.
+// The place for the results of a document.
 struct RunPlace {
-  std::string documentPath;  // of a document without a name: GetUntitledPath. Empty: no file is written
-  bool withCsv = false;      // also the tables for other programs
-  std::string title = {};    // heads the reports of a document that has a name but no file yet
+  // For a document without a name, this is the path from GetUntitledPath. Empty: no files are written.
+  std::string documentPath;
+  bool withCsv = false;  // also write the tables for other programs
+  // Heading of the reports, if the document has a name but no file yet.
+  std::string title = {};
 };
 
 struct RunResults {
   RunOutcome outcome = RunOutcome::NotRun;
   RunKind kind = RunKind::Check;
-  // The member as it was designed, with its analyses, designs and candidates; null unless a design took place.
+  // The designed member with its analyses, designs and candidates. Null if there was no design.
   std::shared_ptr<const WMember> member;
-  WSSettings settings;  // with which it was designed
+  WSSettings settings;  // with which the member was designed
   std::optional<GoverningDiagrams> diagrams;
-  DesignMarks marks;         // of what was designed: WSDocument::AreResultsCurrent asks for them
-  bool filesWritten = true;  // false: the log says which could not be
+  // Marks of the designed content. WSDocument::AreResultsCurrent compares them with the present one.
+  DesignMarks marks;
+  bool filesWritten = true;  // false: the log names the files that couldn't be written
 
   bool HasResults() const { return outcome == RunOutcome::Done; }
-  bool Passed() const;  // the given section passes, or one was found, or the table was made
-  // The report that is shown when the run ends.
+  // True if the given section passes, a section was found, or a table was made.
+  bool Passed() const;
+  // Returns the report that is displayed after the run.
   ResultFile GetMainReport() const {
     return kind == RunKind::Check ? ResultFile::CheckReport : ResultFile::DesignReport;
   }
@@ -52,34 +56,37 @@ struct RunResults {
   const std::string& GetText(ResultFile file) const { return texts.at(static_cast<size_t>(file)); }
   const std::string& GetPath(ResultFile file) const { return paths.at(static_cast<size_t>(file)); }
   std::array<std::string, 4> texts;     // by ResultFile; empty: not available
-  std::array<std::string, 3> csvTexts;  // by ResultsCsv, where they were asked for
-  std::array<std::string, 5> paths;     // empty: not on the disk
+  std::array<std::string, 3> csvTexts;  // by ResultsCsv; empty: not requested
+  std::array<std::string, 5> paths;     // by ResultFile; empty: not on the disk
 };
 
-// A clear span lies between its bearings, however long they are; any other one must have room for them.
+// True if a span is too short for its bearings. This can't happen to clear spans,
+// which are measured between the bearings.
 bool BearingsOverlap(const WMember& member);
 
-// Told after every section of a table; false cancels.
+// Called after each section of a table. Returns false to cancel the run.
 using RunProgress = std::function<bool(int done, int total)>;
 
-// A Canadian wall may be run for the fire resistance of its assembly alone.
+// True for a Canadian wall that doesn't bear loads. It may be run for the fire resistance of its assembly alone.
 bool NeedsNoLoad(const MemberContent& content);
-// Whether the command is enabled.
+// True if the Run command is enabled.
 bool CanRun(const MemberContent& content);
 RunKind GetRunKind(const MemberContent& content);
 
-// Designs the current member, which keeps its results and candidates, or makes its table; builds the reports and puts
-// their files in the place of the old ones. Without results the old files are gone. `application`: the settings of the
-// profile, to which the document's own are joined here. Notices and reasons go to the log, for the caller to show;
-// "Cannot find a section" is left to the caller.
+// Designs the current member or makes its table, and then writes the reports and replaces the old result files. The
+// member keeps its results and candidates. If there are no results, the old files are deleted. `application`: settings
+// of the profile, which this function combines with those of the document. Notices and reasons go to `log`, and the
+// caller shows them. The caller also has to tell the user if no section was found.
 RunResults RunMember(MemberContent& content, const WSSettings& application, const RunPlace& place, MErrorArray& log,
                      const RunProgress& progress = {});
 
-// The settings of a design, with those of now for all that its reports alone ask for: units, titles, notes, options.
+// Returns the settings of a design, but with today's values for everything that only affects
+// reports: units, titles, notes and options.
 WSSettings GetReportSettings(const WSSettings& designed, const WSSettings& now);
-// Makes the reports anew of results that hold as they did: by these settings, under the document's new name.
+// Writes the reports again for results that are still valid, with the present
+// settings and under the new name of the document.
 void RenewReports(RunResults& results, const MemberContent& content, const WSSettings& application,
                   const RunPlace& place, MErrorArray& log);
 
-// The texts and diagrams that an earlier run left on the disk.
+// Reads the texts and diagrams that an earlier run saved.
 RunResults ReadRunResults(const MemberContent& content, const WSSettings& application, const RunPlace& place);

@@ -21,7 +21,7 @@ constexpr FloorGroup groups[] = {{"A", 15, SubfloorKind::OSB, 1, 16},       {"B"
                                  {"E", 30, SubfloorKind::CSPlywood, 1, 12}, {"F", 35, SubfloorKind::CSPlywood, 1, 12},
                                  {"AA", 20, SubfloorKind::OSB, 5, 5},       {"DD", 20, SubfloorKind::CSPlywood, 5, 5}};
 
-// Two rows that follow one another: simple spans, then multiple ones.
+// Two consecutive rows: the first for simple spans, the second for multiple spans.
 struct RowPair {
   bool glued;
   float deflectionLimit, thickness;  // inches

@@ -1,7 +1,8 @@
 #pragma once
-// The fixed list of floors of the Pemrose edition in Canada.
+// The standard floors of the Pemrose edition in Canada.
 
 class WFloorArray;
 
-// Sees that the library has a floor of the user's own and the standard ones. True when it lacked the latter.
+// Adds missing standard floors to the library, and a floor of the user's own if there is none. Returns
+// true if the standard floors were missing.
 bool CompleteStandardFloors(WFloorArray& library);

@@ -35,7 +35,8 @@ std::string DescribeSteel(const WMember& member, const WProduct& product) {
                                    : Format("%.0fx%.0f", group.groupNominalD, section.nominalWeight));
 }
 
-// By it a file tells sections of one size apart, such as panels of other layers.
+// Returns how many sections of the same size are listed before this one, such as panels with other layers. A file
+// needs this number to identify the section.
 int CountTwinsBefore(const WProduct& product) {
   const SectionEntry& section = *product.GetSection();
   if (product.HasCustomSection() || product.GetMaterial()->materialType == MaterialType::Steel) return 0;
@@ -80,7 +81,7 @@ std::string DescribeSuggestedSection(const WMember& member, const WProduct& prod
   if (type == MaterialType::IJoist && GetEdition().joistsNamedByDepth)
     return Trim(plies + Size(section.d) + " " + product.GetMaterialName() + " " + names);
   if (type != MaterialType::CLT) return names + plies + Size(section.b) + "x" + Size(section.d);
-  // Made in millimetres, but known by sixteenths of an inch.
+  // CLT is made in millimetres, but its US size is named in sixteenths of an inch.
   const auto size = [](float actual, float nominal) { return Size(IsMetric() ? actual : Inches(nominal)); };
   return names + Format("%d-layer ", section.cltLayers) + plies + size(section.b, section.nominalB) + "x" +
          size(section.d, section.nominalD);

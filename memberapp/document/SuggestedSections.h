@@ -1,5 +1,5 @@
 #pragma once
-// The sections that a search found, as the user chooses among them.
+// The sections that a search has found, from which the user can choose one.
 #include <string>
 #include <vector>
 
@@ -10,12 +10,14 @@ class WSupportingMember;
 struct WSSettings;
 
 std::vector<WProduct> CollectSuggestedSections(const WMember& designed);  // the first thirty, without their results
-// Where only the texts of a search are left, as when its document was opened: searches again, without results.
+// Searches again, without keeping results. This is needed if only the texts of a search
+// are left, as after opening its document.
 std::vector<WProduct> FindSuggestedSectionsAgain(const MemberContent& content, const WSSettings& application);
-std::string DescribeSuggestedSection(const WMember& member, const WProduct& section);  // "No.2 D.Fir-L 2-38x235"
+std::string DescribeSuggestedSection(const WMember& member, const WProduct& section);  // as in No.2 D.Fir-L 2-38x235
 
-void TakeSuggestedSection(WMember& member, const WProduct& section);  // the next Run checks it
-void ReopenSection(WMember& member);  // species, grade, size and plies are left to the next search
+void TakeSuggestedSection(WMember& member, const WProduct& section);  // the next Run checks this section
+void ReopenSection(WMember& member);  // the next search chooses species, grade, size and plies
 
-// For the plate under a stud that is said to be of the same wood. What the stud leaves open stays so.
+// Gives a plate the material of the stud above it, if the user wants them to be the same. Properties that aren't chosen
+// for the stud stay open for the plate too.
 void TakeProductOfStud(WSupportingMember& plate, const WMember& stud);

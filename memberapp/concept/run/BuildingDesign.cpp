@@ -7,7 +7,7 @@
 
 const SizedTask& FindGoverningTask(SizedTasks tasks) {
   return *std::ranges::max_element(tasks, {}, [](const SizedTask& one) {
-    constexpr float unseen = 0.005f;  // in a ratio of two decimals
+    constexpr float unseen = 0.005f;  // can't be seen in a ratio with two decimals
     if (!one.sized) return std::tuple(false, 0.0f, 0.0f);
     const auto& section = one.sized->section;
     return std::tuple(!one.sized->passed, section ? section->GetWeightPerLength() : 0,
@@ -69,7 +69,8 @@ void BuildingDesign::StartStage(int stageText) {
   current_ = {};
 }
 
-// The listed resistances of these products hold upright only. A leaning task has no wind, which is square to the roof.
+// True if the section can't be checked because the member is tilted: the listed resistances of these products hold for
+// upright members only. Tilted tasks never contain wind, which acts perpendicular to the roof.
 bool BuildingDesign::LeansUnchecked(const MemberTask& task) const {
   const DesignGroupRecord& group = plan.groups[task.record.group];
   if (!group.designed || task.record.orientationAngle <= 0.001f || task.loads.empty()) return false;
@@ -94,7 +95,8 @@ void BuildingDesign::AddFactoredReactions() {
   }
 }
 
-// A column bears on no more of a beam than is there. Beams below it were sized after it.
+// Limits the bearing width of columns to the width of the beam below them. This comes last, because these
+// beams got their sections after the columns.
 void BuildingDesign::SetWidthsBelowColumns() {
   for (auto& [task, own] : tasks_) {
     MemberTask::Support& below = task.supports[0];
@@ -106,7 +108,8 @@ void BuildingDesign::SetWidthsBelowColumns() {
   }
 }
 
-// The search of a section leaves the bearings out: a larger post is not the only remedy.
+// Finds members that fail in bearing. The search for sections ignores bearing,
+// since a larger post is not the only remedy.
 void BuildingDesign::FindFailedBearings() {
   for (const auto& [task, own] : tasks_) {
     const auto& section = GetOutcome(task.record.group).section;
@@ -119,7 +122,7 @@ void BuildingDesign::FindFailedBearings() {
   }
 }
 
-// The members of one group on one level. Answers the weight that they hand down.
+// Designs the members of one group on one level. Returns the weight that they hand down.
 std::optional<float> BuildingDesign::SizeGroup(int group, const std::vector<MemberTask>& tasks, GroupWalks& walks) {
   const bool designed = plan.groups[group].designed;
   const auto isLoaded = [&](const MemberTask& task) {
@@ -145,8 +148,9 @@ std::optional<float> BuildingDesign::SizeGroup(int group, const std::vector<Memb
   return walk.weights.emplace_back(finals_.contains(group) ? finals_.at(group).weight : outcome.weight);
 }
 
-// From walk to walk a group's section never gets lighter, nor is one found once there was none. Else a weight that
-// relieves a cantilever could make two sections take turns for ever.
+// Concludes the design of a group after a walk through all levels. From walk to walk its section never gets
+// lighter, and a group that had no section once never gets one. Otherwise two sections could alternate for ever, if
+// the weight of one relieves a cantilever.
 bool BuildingDesign::ConcludeGroup(int group, GroupWalk& walk) {
   GroupOutcome& outcome = outcomes[walk.lowestLevel].at(group);
   const GroupOutcome& earlier = GetOutcome(group);
@@ -220,7 +224,8 @@ std::vector<PlanItem> BuildingDesign::FindWeightlessMembers() const {
 MemberContent BuildingDesign::MakeContent(const MemberTask& task, const SizedMember* own) const {
   const auto& section = GetOutcome(task.record.group).section;
   if (section && !ListsOwnSections()) return designer_.MakeContent(task, &*section);
-  // Beam and Column mode judge the bearings too. A search there would replace a section whose bearing fails.
+  // Beam and Column mode also check bearing, so a search there would replace a section that fails in
+  // bearing. In this case the section is given.
   const bool failsInBearing = section && own && own->section && own->failedBearing > 0;
   return designer_.MakeContent(task, failsInBearing ? &*own->section : nullptr);
 }

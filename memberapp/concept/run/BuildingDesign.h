@@ -1,57 +1,64 @@
 #pragma once
-// Sizes the groups of a building. Every member hands down the weight of the section that its group has in the end,
-// which is known only at the group's lowest level: so the building is walked again until no weight changes.
+// Finds a section for each design group of a building. The weight that a member hands down is that of
+// its group's final section, which is known only after the lowest level of the group. So the loads are
+// handed down again until no weight changes.
 #include "memberapp/concept/run/GroupSizing.h"
 
 struct SizedTask {
   MemberTask task;
-  const SizedMember* sized = nullptr;  // null where nothing is designed: by request, or for lack of any load
+  // Null if nothing is designed, because the user wants it so or because there are no loads.
+  const SizedMember* sized = nullptr;
 };
-// A member that crushes the wood below it, or is crushed itself, with the section of its group.
+// A member whose support, or whose own end, fails in bearing with the section of its group.
 struct FailedBearing {
   PlanItem member;
   float ratio = 0;
 };
 
-using SizedTasks = std::span<const SizedTask>;  // of one member of the plan: the joists of an area, the studs of a wall
+using SizedTasks = std::span<const SizedTask>;  // The tasks of one member of the plan, such as the joists of an area or
+                                                // the studs of a wall.
 
-// The one that needs most. A joist within its area only where it needs clearly more than both outer ones.
+// Returns the task that needs the strongest section. A joist inside its area only counts if it
+// clearly needs more than the two outer joists.
 const SizedTask& FindGoverningTask(SizedTasks tasks);
-const SizedTask* FindOuterJoist(SizedTasks tasks, JoistSide side);  // in the case that governs it; null: there is none
+// Returns the outer joist on this side of its area, in its governing load case, or null if there is none.
+const SizedTask* FindOuterJoist(SizedTasks tasks, JoistSide side);
 
 class BuildingDesign {
  public:
-  // The settings are those of the document, and applied.
+  // `settings`: those of the document, which have to be applied before.
   BuildingDesign(const ConceptPlan& plan, const WSSettings& settings, MErrorArray& log,
                  const ConceptProgress& progress);
 
-  // Each is false when it was cancelled. The first leaves every member with the section that it needs for itself, the
-  // second with that of its group.
+  // The following functions return false if the user cancels.
+  // SizeGroups finds the sections of all groups. CheckMembers then replaces the results of each member with its own
+  // section by those with the section of its group.
   bool SizeGroups(int stageText);
   bool CheckMembers(int stageText);
   bool Tell(int stageText);
 
   bool ListsOwnSections() const { return settings.preferences.MemberResults && settings.preferences.DesignByMember; }
-  const GroupOutcome& GetOutcome(int group) const;      // the final one
-  std::vector<SizedTasks> GetMembers() const;           // from the top down
-  std::vector<PlanItem> FindWeightlessMembers() const;  // whose own weight should go down, and is not known
+  const GroupOutcome& GetOutcome(int group) const;      // after the last walk
+  std::vector<SizedTasks> GetMembers() const;           // from the top level down
+  std::vector<PlanItem> FindWeightlessMembers() const;  // their own weight should be handed down, but isn't known
   bool LeansUnchecked(const MemberTask& task) const;
-  // `own`: its design with the section that it needs for itself.
+  // Returns the document of a single member. `own`: its design with the section that suits this member alone.
   MemberContent MakeContent(const MemberTask& task, const SizedMember* own = nullptr) const;
-  void StoreOutcomes(ConceptPlan& target) const;  // in its design groups
+  void StoreOutcomes(ConceptPlan& target) const;  // into its design groups
 
-  ConceptPlan plan;  // with its supports brought up to date
+  ConceptPlan plan;  // with updated supports
   const WSSettings& settings;
-  std::vector<std::map<int, GroupOutcome>> outcomes;  // by level, of the groups that have loaded members there
-  std::vector<int> bentAreas;                         // joist areas that lie in no plane
-  std::vector<FailedBearing> failedBearings;          // from the top down
+  // By level and group number, for groups that have loaded members on the level.
+  std::vector<std::map<int, GroupOutcome>> outcomes;
+  std::vector<int> bentAreas;                 // joist areas whose corners lie in no common plane
+  std::vector<FailedBearing> failedBearings;  // from the top level down
   LoadPath path;
 
  private:
   struct GroupWalk {
     GroupSizing sizing;
     int lowestLevel = 0;
-    std::vector<float> weights{};  // that were handed down, on each of its levels
+    std::vector<float> weights{};  // handed down on each of the group's levels
   };
   using GroupWalks = std::map<int, GroupWalk>;
   std::optional<float> SizeGroup(int group, const std::vector<MemberTask>& tasks, GroupWalks& walks);
@@ -70,6 +77,6 @@ class BuildingDesign {
   int stage_ = 0, done_ = 0, total_ = 0;
   bool cancelled_ = false;
   PlanItem current_;
-  std::vector<SizedTask> tasks_;        // of the last walk, as the next
-  std::map<int, GroupOutcome> finals_;  // by group
+  std::vector<SizedTask> tasks_;        // tasks of the last walk
+  std::map<int, GroupOutcome> finals_;  // results of the last walk, by group
 };

@@ -120,8 +120,9 @@ bool IsFreeToRun(const ConceptContent& content, MErrorArray& log) {
   return obstacle.empty();
 }
 
-// US: beside a leading load half of the live load may do, but not of more than 100 psf (ASCE 7 2.3.1). Beams and
-// columns are given lines and forces, which no longer tell.
+// True if live loads add up to more than 100 psf anywhere. US: only up to this limit may half of the
+// live load act together with a leading load (ASCE 7 2.3.1). This is checked in the plan, because beams
+// and columns only get line loads and forces.
 bool IsHeavilyUsed(const ConceptPlan& plan) {
   const float limit = Psf(100) * 1.00001f;
   for (int level = 0; level < plan.GetLevelCount(); ++level) {
@@ -152,7 +153,7 @@ WSSettings GetRunSettings(const ConceptContent& content, const WSSettings& appli
   return settings;
 }
 
-// Panels are not in the standard before 2014.
+// Canada: true if the building has CLT panels, for which the standard has no rules before 2014.
 bool HasPanelsWithoutRules(const ConceptContent& content) {
   if (!IsCanada() || content.settings.gravity.IsCodeEditionAtLeast(2014) || GetEdition().skipRunPrecheck) return false;
   return std::ranges::any_of(content.plan.groups.Slots(), [&](int slot) {
@@ -163,7 +164,8 @@ bool HasPanelsWithoutRules(const ConceptContent& content) {
 }
 
 const SizedTask& ChooseTask(const BuildingDesign& design, SizedTasks tasks, const TakeOverOptions& options) {
-  // Not the upright joist that stands in for the wind: beam mode would pass what the building has refused.
+  // A tilted joist comes first. The upright joist that is designed for wind instead would pass in Beam mode,
+  // although the run of the building refuses it.
   for (const SizedTask& one : tasks)
     if (design.LeansUnchecked(one.task)) return one;
   const SizedTask& governing = FindGoverningTask(tasks);
@@ -236,7 +238,7 @@ ConceptResults RunConcept(ConceptContent& content, const WSSettings& application
   return results;
 }
 
-// An old report must not pass for a new one that was not made or could not be written.
+// Deletes old reports first: an old one must not be mistaken for a new report that wasn't made or couldn't be written.
 void SaveConceptResults(const ConceptContent& content, const WSSettings& application, const std::string& documentPath,
                         ConceptResults& results, MErrorArray& log) {
   if (documentPath.empty()) return;
@@ -275,7 +277,7 @@ ConceptResults ReadConceptResults(const ConceptContent& content, const WSSetting
       results.texts[static_cast<size_t>(file)] = ReadTextFile(path);
       results.paths[static_cast<size_t>(file)] = path;
     } catch (const FileError&) {
-      // As good as none: the next run writes it anew.
+      // An unreadable report counts as missing. The next run writes it again.
     }
   }
   return results;

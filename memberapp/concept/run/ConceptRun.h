@@ -1,6 +1,7 @@
 #pragma once
-// The Run of a concept: hands the loads down from the roof to the ground, sizes each design group and writes the
-// reports; and the way of one member, with its loads, into beam or column mode.
+// Runs the design of a whole building in Concept mode: hands the loads down from the roof to the
+// ground, finds a section for each design group and writes the reports. Also transfers a single
+// member with its loads to Beam or Column mode.
 #include <functional>
 #include <map>
 #include <optional>
@@ -14,23 +15,24 @@
 
 class MErrorArray;
 
-// Unfactored, downwards positive, by WMemberLoadType from Dead to Impact.
+// Unfactored loads by WMemberLoadType, from Dead to Impact. Downward loads are positive.
 using LoadsByType = std::array<float, 9>;
 
-// What a column or wall that stands on the ground passes on.
+// The loads that a column or wall hands down to the ground.
 struct BaseReaction {
-  LoadsByType total{};     // force
-  LoadsByType peak{};      // a column: the same; a wall: the greatest force per length
-  float factored = 0;      // the greatest of all load combinations, in the unit of `peak`
-  float uplift = 0;        // the least of them, where that is negative
-  LoadsByType reversed{};  // winds and earthquakes that press and lift: the most that acts against `peak`, in its unit
+  LoadsByType total{};  // total force
+  LoadsByType peak{};   // of a column: its force; of a wall: the greatest force per length
+  float factored = 0;   // the greatest of all load combinations, in the unit of `peak`
+  float uplift = 0;     // the least of all load combinations, if it is negative
+  // For winds and earthquakes that act in both directions: the greatest load opposite to `peak`, in the same unit.
+  LoadsByType reversed{};
 };
 
-// What the design of one column, wall, beam or joist gave.
+// The design results of one column, wall, beam or joist.
 struct ConceptMemberResult {
   PlanItem item;
-  std::optional<JoistSide> side;  // of a joist that is one of the outermost of its area
-  std::string section;            // "2-2x10"; empty: none was found
+  std::optional<JoistSide> side;  // only for the outermost joists of an area
+  std::string section;            // as in 2-2x10; empty: none was found
   GoverningCheck governing;
   std::vector<float> ratios;  // see GetListedRatios
   float failedBearing = 0;    // see GetFailedBearingRatio
@@ -41,51 +43,54 @@ struct LoadWithoutReceiver {
   std::string name;
   int level = 0;
   WMemberLoadType type = WMemberLoadType::Dead;
-  float force = 0;  // the part of it that no member takes
+  float force = 0;  // the part of the load that no member carries
 };
 
 struct ConceptResults {
-  RunOutcome outcome = RunOutcome::NotRun;    // Done also where a group found no section: the report says so
-  std::map<int, BaseReaction> baseReactions;  // by slot of `verticals`. Stale once the plan is edited: drop them then
+  RunOutcome outcome = RunOutcome::NotRun;  // Done even if a group has no section: the report says so
+  // By slot of `verticals`. They become invalid when the plan is edited, and have to be deleted then.
+  std::map<int, BaseReaction> baseReactions;
   std::vector<ConceptMemberResult> members;
   std::vector<LoadWithoutReceiver> lostLoads;
-  std::vector<PlanItem> weightless;  // members without a section: their own weight is in no load and no reaction
-  // By ResultFile: DesignReport by group, CheckReport by member, Listing the materials. Empty: not available.
+  std::vector<PlanItem> weightless;  // members without a section: no load or reaction includes their own weight
+  // By ResultFile. DesignReport lists results by group, CheckReport by member, and Listing
+  // contains the materials. Empty: not available.
   std::array<std::string, 3> texts, paths;
-  DesignMarks marks;    // of what was designed; whoever runs it sets them
-  WSSettings settings;  // with which the reports were written, or read
+  DesignMarks marks;    // of the designed content; the caller sets them
+  WSSettings settings;  // settings with which the reports were written or read
 
   bool IsAvailable(ResultFile file) const { return !GetText(file).empty(); }
   const std::string& GetText(ResultFile file) const { return texts.at(static_cast<size_t>(file)); }
 };
 
-// Told before each member, with the text of the stage; false cancels.
+// Called before each member with the text of the present stage. Returns false to cancel the run.
 using ConceptProgress = std::function<bool(const std::string& stage, int done, int total)>;
 
-bool CanRunConcept(const ConceptContent& content);  // whether the command is enabled
+bool CanRunConcept(const ConceptContent& content);  // true: the command is enabled
 
-// The design groups of the content keep the sections found; a refused run, or one cancelled while the groups are sized,
-// changes nothing. `documentPath`: beside which the reports go; empty writes no file. Reasons and warnings go to the
-// log, for the caller to show.
+// Designs the building and stores the sections in the design groups of `content`. Nothing changes if the run is
+// refused, or cancelled while groups are being sized. `documentPath`: the reports are saved next to this file; empty:
+// no files are written. Reasons and warnings go to `log`, and the caller shows them.
 ConceptResults RunConcept(ConceptContent& content, const WSSettings& application, const std::string& documentPath,
                           MErrorArray& log, const ConceptProgress& progress = {});
-// Puts the reports and marks of these results in the place of the old ones.
+// Saves the reports and design marks of these results in place of earlier ones.
 void SaveConceptResults(const ConceptContent& content, const WSSettings& application, const std::string& documentPath,
                         ConceptResults& results, MErrorArray& log);
-// The reports that an earlier run left on the disk.
+// Reads the reports that an earlier run saved.
 ConceptResults ReadConceptResults(const ConceptContent& content, const WSSettings& application,
                                   const std::string& documentPath);
 
-// Why no member can be designed or taken over, as a whole message; empty when nothing is in the way.
+// Returns a message that says why no member can be designed or transferred, or an empty text if nothing prevents it.
 std::string FindRunObstacle(const ConceptContent& content);
 
 struct TakeOverOptions {
-  JoistSide side = JoistSide::First;  // of a joist area with four corners
-  // Is put where a joist within the area needs more than both outer ones; true takes that one.
+  JoistSide side = JoistSide::First;  // outer joist to take from a joist area with four corners
+  // Asked if a joist inside the area needs a stronger section than both outer ones. Returns true to take that joist.
   std::function<bool(const std::string& question)> takesInnerJoist{};
 };
-// The content of a beam or column document, with the concept's settings; the member's description is its name. It has
-// the section of its group, unless the results list the members with their own. Nothing when cancelled or refused.
+// Returns the content of a Beam or Column document for one member, with the settings of the concept and the member's
+// name as its description. The document has the section of the member's group, unless results are listed with each
+// member's own section. Returns nothing if the user cancels or the transfer is refused.
 std::optional<MemberContent> TakeOverMember(const ConceptContent& content, const WSSettings& application,
                                             PlanItem member, const TakeOverOptions& options, MErrorArray& log,
                                             const ConceptProgress& progress = {});

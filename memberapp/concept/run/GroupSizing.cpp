@@ -19,7 +19,7 @@ bool GroupSizing::ServesAll(const IProduct& section, const std::function<bool()>
   const auto failing =
       std::ranges::find_if(members_, [&](const Member& member) { return !goOn() || !Check(member, section).passed; });
   if (failing == members_.end()) return true;
-  std::rotate(members_.begin(), failing, failing + 1);  // it is the likeliest to refuse the next one too
+  std::rotate(members_.begin(), failing, failing + 1);  // it will probably fail with the next section too
   return false;
 }
 
@@ -58,7 +58,7 @@ std::optional<GroupOutcome> GroupSizing::Choose(const std::function<bool()>& goO
     return std::pair(member.alone->section->GetWeightPerLength(), member.alone->governing.ratio);
   });
   const IProduct& first = least ? *least : *members_.front().alone->section;
-  // A search never answers with a section that fails: then it was given.
+  // If a member fails with its own section, the user has given this section: a search only returns sections that pass.
   const bool givenFails = !std::ranges::all_of(members_, [](const Member& member) { return member.alone->passed; });
   if (givenFails || ServesAll(first, goOn)) return Describe(first);
 

@@ -1,15 +1,15 @@
 #pragma once
-// One section for all members of a design group: the lightest with which every one of them passes.
+// Finds the lightest section with which all members of a design group pass.
 #include "member/results/MemberDesignData.h"
 #include "memberapp/concept/run/MemberDesigner.h"
 
-// A group as it stands after the levels that have been walked.
+// The result for a group after some or all of its levels.
 struct GroupOutcome {
   std::optional<WProduct> section;
-  bool failed = false;  // it has loaded members, and no section serves them all
-  bool passed = true;   // false also where the section is given and fails
+  bool failed = false;  // no section passes for all its loaded members
+  bool passed = true;   // false also if a given section fails
   int sectionPosition = -1;
-  float weight = 0;  // per length; none without a section
+  float weight = 0;  // per length; 0 without a section
   std::string criticalMember;
   GoverningCheck governing;
   std::string criticalFireMember;
@@ -26,14 +26,14 @@ class GroupSizing {
   explicit GroupSizing(MemberDesigner& designer) : designer_(designer) {}
 
   void Add(const MemberTask& task);
-  // For all that were added. `least`: that section or a heavier one. `goOn` is asked between the checks; nothing when
-  // it says no.
+  // Chooses the section for all members added so far. `least`: the result is this section or a heavier one. `goOn`:
+  // called between the checks; if it returns false, Choose returns nothing.
   std::optional<GroupOutcome> Choose(const std::function<bool()>& goOn, const IProduct* least = nullptr);
 
  private:
   struct Member {
     MemberTask task;
-    const SizedMember* alone;  // with the section that it needs for itself
+    const SizedMember* alone;  // its design with the section that suits this member alone
   };
   bool ServesAll(const IProduct& section, const std::function<bool()>& goOn);
   const SizedMember& Check(const Member& member, const IProduct& section);

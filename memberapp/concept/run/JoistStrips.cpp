@@ -15,7 +15,7 @@ double GetMiddle(const PlanRange& range) {
   return (range.start + range.end) / 2;
 }
 
-// The places of the supports and of the ends of the loads, as shares of the joist's length.
+// Returns the positions of the supports and of the ends of the loads, divided by the length of the joist.
 std::vector<double> GetRelativePlaces(const LoadedJoist& joist) {
   std::vector<double> places(joist.GetSupports().begin(), joist.GetSupports().end());
   for (const CarriedLoad& load : joist.loads) places.insert(places.end(), {load.start, load.end});
@@ -23,7 +23,8 @@ std::vector<double> GetRelativePlaces(const LoadedJoist& joist) {
   return places;
 }
 
-// Reactions by support, each within half a per cent of the greatest along it.
+// True if the reactions change linearly from one edge of a strip to the other. Deviations of up to half a per cent of
+// the greatest reaction at the same support are allowed.
 bool IsStraight(const std::array<std::vector<ForcesByType>, 2>& edges, const std::vector<ForcesByType>& middle,
                 const std::vector<ForcesByType>& greatest) {
   constexpr double slack = 0.005;
@@ -36,7 +37,8 @@ bool IsStraight(const std::array<std::vector<ForcesByType>, 2>& edges, const std
   return true;
 }
 
-// How far a support or a load moves along the joists from one of them to the other: 0 not at all, 1 from end to end.
+// Returns how far a support or a load moves along the joists between these two joists. 0: not at all;
+// 1: from one end of the joist to the other.
 double MeasureDrift(const LoadedJoist& one, const LoadedJoist& other) {
   const std::vector<double> from = GetRelativePlaces(one), to = GetRelativePlaces(other);
   if (from.size() != to.size()) return 1;
@@ -45,15 +47,16 @@ double MeasureDrift(const LoadedJoist& one, const LoadedJoist& other) {
   return drift;
 }
 
-// Where loads or supports lie askew, reactions and moments do not change linearly across a strip, and a joist within it
-// may carry more than those at its edges. It is cut so that nothing moves by more than a sixteenth of the joist.
+// Returns the number of pieces into which a strip is cut. If loads or supports are not perpendicular to the joists,
+// reactions and moments don't change linearly across the strip, and a joist inside it may carry more than those at its
+// edges. Within a piece nothing moves by more than a sixteenth of the joist.
 int CountPieces(double drift, double width) {
   constexpr double mostPieces = 16, rounding = 0.05;
   const double wanted = std::ceil(std::min(drift, 1.0) * mostPieces - rounding);
   return static_cast<int>(std::max(1.0, std::min(wanted, width / GetPlanTolerance())));
 }
 
-// Wind presses on all of the surface, of which there is more between leaning joists than the plan shows.
+// Adds the load cases of a tilted joist. Wind acts on the whole sloped surface, which is larger than its area in plan.
 void AddLeaningJoist(LoadedJoist joist, double cosine, std::vector<LoadedJoist>& joists) {
   for (CarriedLoad& load : joist.loads)
     if (load.type == WMemberLoadType::Wind && !load.concentrated) load.first /= cosine, load.last /= cosine;
@@ -99,7 +102,7 @@ JoistStrips::JoistStrips(JoistField field, double spacing, std::vector<SurfaceLo
 
   for (const PlanRange& strip : std::exchange(strips_, {})) {
     const auto at = [&](double part) { return std::lerp(strip.start, strip.end, part); };
-    // Measured over the middle half: at an edge the joist may have no length.
+    // Measured over the middle half of the strip, since a joist at its edge may have no length.
     const double drift = 2 * MeasureDrift(MakeJoist(at(0.25), strip), MakeJoist(at(0.75), strip));
     const int pieces = CountPieces(drift, strip.GetLength() * field_.GetPlanWidth());
     for (int i = 0; i < pieces; ++i) strips_.push_back({at(1.0 * i / pieces), at((i + 1.0) / pieces)});
@@ -110,7 +113,7 @@ double JoistStrips::GetShare(const WPoint& point) const {
   return axis_.Across(point) / axis_.Across(field_.last.from);
 }
 
-// With the loads that lie in the strip, also where the joist is its edge.
+// Returns the joist at this position with the loads of the strip, even if the joist is the edge of the strip.
 LoadedJoist JoistStrips::MakeJoist(double share, const PlanRange& strip) const {
   std::vector<double> nodes = GetSupportPlaces(share);
   const PlanSegment line = field_.GetJoist(share);
@@ -164,7 +167,8 @@ void JoistStrips::AddWallLoad(LoadedJoist& joist, const WallLoad& standing, doub
   AddCarriedLoad(joist.loads, std::move(force));
 }
 
-// The first joist that overhangs a skew support has the shortest tip, which bends most for its length.
+// Returns the positions of the first joists that extend beyond a skew support. They have the shortest
+// cantilevers, which deflect most for their length.
 std::vector<double> JoistStrips::FindFirstTips() const {
   const auto overhangs = [&](double share) { return MakeJoist(share, strips_.front()).record.cantilevers; };
   const double next = planSpacing_ / field_.GetPlanWidth();
@@ -199,8 +203,9 @@ std::vector<double> JoistStrips::GetSupportPlaces(double share) const {
   return places;
 }
 
-// Towards a corner where supports meet their reactions would grow without end. But joists are no surface: they press as
-// much in all as if the spans shrank no further than a fifth of the spacing from that corner.
+// Returns the supports of a joist, farther apart if it is near a corner where supports meet. There the spans approach
+// 0, and the reactions of a continuous surface would grow without limit. Since joists have a spacing, their total
+// reaction is the same as if the spans didn't change any more within a fifth of the spacing from the corner.
 std::vector<float> JoistStrips::GetSupportsWithRoom(const LoadedJoist& joist) const {
   std::vector<float> supports(joist.GetSupports().begin(), joist.GetSupports().end());
   const double nearest = std::min(planSpacing_ / 5 / field_.GetPlanWidth(), 0.5);
@@ -228,7 +233,7 @@ JoistStrips::EdgeReactions JoistStrips::GetEdgeReactions(const PlanRange& strip,
   return found;
 }
 
-// Supports that lie askew are pressed along a curve. Their line loads follow it in pieces.
+// Divides a strip until the line loads on its supports are nearly linear. On skew supports they follow a curve.
 void JoistStrips::CutByReactions(const PlanRange& strip, double weight, int cuts,
                                  const std::vector<ForcesByType>& greatest, std::vector<LoadedStrip>& pieces) const {
   constexpr int mostCuts = 4;

@@ -14,8 +14,8 @@ LoadsByType AddUp(const ForcesByType& forces) {
   return sums;
 }
 
-// The peaks are whatever is furthest from 0. Loads that oppose one another may act together, too: those of one
-// earthquake press here and lift there.
+// Returns the reaction on the ground. Its peaks are the values farthest from 0. Loads in opposite directions may also
+// act together: the same earthquake can cause compression at one place and uplift at another.
 BaseReaction MakeBaseReaction(const ForcesByType& whole, const ForcesByType& least, const ForcesByType& greatest) {
   BaseReaction reaction{AddUp(whole)};
   for (size_t type = 0; type < reaction.peak.size(); ++type) {
@@ -64,7 +64,8 @@ class Walk {
     return groups;
   }
 
-  // Members of one group never rest on one another.
+  // Hands the loads of one group down. This can be done for all its members at
+  // once, because they never support each other.
   bool Carry(int group, const Members& members) {
     std::vector<MemberTask> tasks;
     for (const PlacedMember* member : members) {
@@ -88,9 +89,10 @@ class Walk {
     return true;
   }
 
-  // --- The loads of the plan ---
+  // --- loads of the plan ---
 
-  // Winds of one plan that press and that lift may be different winds, and so may earthquakes.
+  // True for uplift from wind or an earthquake, if the plan also has downward loads of this type. The two may
+  // belong to different winds or earthquakes.
   bool Opposes(const LOAD& load) const {
     const WMemberLoadType type = LoadTypeIndex(load.loadType);
     return load.startMagnitude < 0 && (type == WMemberLoadType::Wind || type == WMemberLoadType::Seismic) &&
@@ -116,11 +118,11 @@ class Walk {
     }
   }
 
-  // Each of these answers how much of the point, length or area no member takes.
+  // The following functions return how much of the load's points, length or area no member carries.
   double PlacePointLoad(const LOAD& load, const WPoint& point) {
     const PlacedMember* receiver = nullptr;
     for (const PlacedMember& beam : index_.GetBeams(level_))
-      if (IsOnSegment(point, beam.segment)) receiver = &beam;  // the last carries the others
+      if (IsOnSegment(point, beam.segment)) receiver = &beam;  // the last beam supports the others
     if (const PlacedMember* column = index_.FindAt(Column, level_, point)) receiver = column;
     const WMemberLoadType type = LoadTypeIndex(load.loadType);
     if (receiver) HandForce(receiver->item, point, MakeForce(load.name, type, load.startMagnitude, Opposes(load)));
@@ -163,7 +165,7 @@ class Walk {
     if (force != 0) path_.lostLoads.push_back({name, level_, type, static_cast<float>(force)});
   }
 
-  // --- What each member is designed for ---
+  // --- the loads for which each member is designed ---
 
   MemberTask::Support DescribeSupport(PlanItem support, const WPoint& place) const {
     const auto points = plan_.GetPoints(support);
@@ -221,7 +223,8 @@ class Walk {
     return task;
   }
 
-  // All studs of a wall are made for the most that presses anywhere, and for each place where it may be lifted most.
+  // Adds the studs of a wall. One is designed for the greatest compression anywhere in the wall, and others for
+  // the places at which uplift may be greatest.
   void AddStudTasks(const PlacedMember& wall, std::vector<MemberTask>& tasks) {
     const MemberTask unloaded = MakeVerticalTask(wall.item);
     const float spacing = GetCarriedWidth(plan_.groups[unloaded.record.group]);
@@ -239,7 +242,7 @@ class Walk {
       if (lifting != greatest) addStud(lifting);
   }
 
-  // --- What each member hands on ---
+  // --- the loads that each member hands down ---
 
   static CarriedLoad MakeForce(const std::string& name, WMemberLoadType type, double force, bool opposes) {
     CarriedLoad load = CarriedLoad::Force(name, type, 0, force);
@@ -270,8 +273,8 @@ class Walk {
     const auto standsOn = [](const CarriedLoad& load, float support) {
       return load.concentrated && std::fabs(load.start - support) < GetPlanResolution() / 2;
     };
-    // Where several beams meet over a support, a column above stands on any one of them. So its force goes down by
-    // itself: below it may oppose that beam's own.
+    // If several beams meet over a support, a column above stands on any one of them. Its force is handed down
+    // separately, since it may act against the reactions of this beam.
     const auto above = std::ranges::stable_partition(loads, [&](const CarriedLoad& load) {
       return std::ranges::none_of(supports, [&](float support) { return standsOn(load, support); });
     });
@@ -306,7 +309,7 @@ class Walk {
     });
   }
 
-  // Studs spread nothing: each load leaves the wall where it came in.
+  // Hands each load of a wall down at the place where it acts on the wall, because studs don't spread loads.
   void HandDownFromWall(const PlacedMember& member, double weight) {
     const BEAM& wall = plan_.verticals[member.item.slot];
     const double length = PlanAxis(member.segment).length, perArea = weight / GetCarriedWidth(plan_.groups[wall.group]);
@@ -340,9 +343,9 @@ class Walk {
   const SizeMembers& size_;
   int level_ = 0;
   LoadPath path_;
-  std::map<PlanItem, CarriedLoads> carried_;               // by beams, columns and walls
-  std::map<PlanItem, std::optional<PlanItem>> carriers_;   // of columns and walls
-  std::map<PlanItem, std::vector<SurfaceLoad>> surfaces_;  // of joist areas, as the next two
+  std::map<PlanItem, CarriedLoads> carried_;               // loads on beams, columns and walls
+  std::map<PlanItem, std::optional<PlanItem>> carriers_;   // supports of columns and walls
+  std::map<PlanItem, std::vector<SurfaceLoad>> surfaces_;  // loads on joist areas
   std::map<PlanItem, std::vector<WallLoad>> walls_;
   std::map<PlanItem, JoistStrips> strips_;
 };

@@ -1,9 +1,10 @@
 #pragma once
-// The way of the loads from the roof to the ground: on each level the joist areas, then the beams by falling
-// load-transfer number, then the columns and walls. The plan is only read, so nothing of one walk stays for the next.
+// Hands the loads of a building down from the roof to the ground. Each level starts with the joist areas. Then come
+// the beams, in descending order of their load-transfer number, and then the columns and walls. The plan doesn't
+// change, so no walk affects the next one.
 #include "memberapp/concept/run/ConceptRun.h"
 
-// One column, stud, beam or joist with all that it carries.
+// A single column, stud, beam or joist with all its loads.
 struct MemberTask {
   PlanItem item;
   std::optional<JoistSide> side;
@@ -14,22 +15,23 @@ struct MemberTask {
     bool atItsEnd = false;
     float width = 0;  // see SupportingRecord
   };
-  std::array<Support, 7> supports{};  // by point
+  std::array<Support, 7> supports{};  // by point of the member
   bool onGround = false;
-  float offset = 0;         // of a joist from the first one of its area, in plan
+  float offset = 0;         // distance of a joist from the first one of its area, in plan
   float ownWeightPart = 1;  // see LeaningCase
 };
 
-// Is given the members of one group on one level. Answers the weight per length of their section, which goes down with
-// their loads; nothing ends the walk.
+// Called with the members of one group on one level. Returns the weight per length of their section, which is handed
+// down with their loads, or nothing to end the walk.
 using SizeMembers = std::function<std::optional<float>(int group, const std::vector<MemberTask>& members)>;
 
 struct LoadPath {
   bool complete = false;
-  std::map<int, BaseReaction> baseReactions;  // without the factored ones
+  std::map<int, BaseReaction> baseReactions;  // without the factored reactions
   std::vector<LoadWithoutReceiver> lostLoads;
 };
-// The plan must be sound: see FindRunObstacle.
+// Call this only if FindRunObstacle finds nothing wrong with the plan.
 LoadPath HandLoadsDown(const ConceptPlan& plan, const SizeMembers& size);
 
-float GetCarriedWidth(const DesignGroupRecord& group);  // of floor or wall, by one joist, stud or strip of a panel
+// Returns the width of floor or wall that one joist, stud or strip of a panel carries.
+float GetCarriedWidth(const DesignGroupRecord& group);

@@ -52,9 +52,9 @@ SizedMember Summarise(const WMember& member) {
   sized.sectionPosition = member.data.customSize || best->HasCustomSection() ? -1 : design->sectionPosition;
   sized.passed = member.results.passed;
   sized.governing = FindGoverningCheck(*best, requiredMinutes);
-  if (!sized.passed && sized.governing.ratio <= 1)  // it breaks a rule that has no ratio
+  if (!sized.passed && sized.governing.ratio <= 1)  // it breaks a rule without a ratio
     sized.governing = {design->fire.passed ? GoverningCriterion::Unknown : GoverningCriterion::Fire};
-  // Joists may hang from a beam or rest on it, which the plan leaves open.
+  // Joists are left out, because the plan doesn't say whether they rest on a beam or hang from it.
   if (GetPlanItemKind(member.data.usage) != PlanItemKind::JoistArea) sized.failedBearing = GetFailedBearingRatio(*best);
   sized.passesInFire = design->fire.passed;
   sized.fireResistance = design->fire.resistance;
@@ -65,7 +65,7 @@ SizedMember Summarise(const WMember& member) {
   return sized;
 }
 
-// What lies on the floor or roof acts on a joist over its spacing, which the user may change in beam mode.
+// Turns line loads on a joist into area loads over its spacing, so that the user can change the spacing in Beam mode.
 void MakeAreaLoads(WMember& joist) {
   const float spacing = joist.GetSpacing();
   for (WLoad* load : joist.data.loads) {
@@ -94,7 +94,8 @@ std::unique_ptr<WMember> MemberDesigner::MakeMember(const MemberTask& task, cons
   return member;
 }
 
-// As in beam mode, the I-joists of a firm are designed by allowable stresses only.
+// Returns the settings for one member. As in Beam mode, I-joists with the product data of an edition
+// are designed by allowable stresses only.
 DesignSettings MemberDesigner::GetDesignSettings(const WMember& member, const MemberTask& task) const {
   DesignSettings settings{
       settings_.gravity,       settings_.analysis, true, plan_.groups[task.record.group].glulamCombination,
@@ -110,7 +111,7 @@ DesignSettings MemberDesigner::GetDesignSettings(const WMember& member, const Me
   return settings;
 }
 
-// Canada: live loads on a roof do not act together with snow.
+// True if live loads on this member act on a roof. Canada: such loads don't act together with snow.
 bool MemberDesigner::IsExposed(const MemberTask& task) const {
   return IsCanada() &&
          (task.record.level == plan_.GetLevelCount() - 1 || plan_.GetGroupKind(task.record.group) == Usage::RoofJoist);
@@ -118,10 +119,10 @@ bool MemberDesigner::IsExposed(const MemberTask& task) const {
 
 void MemberDesigner::SetMember(WMember& member, const MemberTask& task, const IProduct* given) const {
   const DesignGroupRecord& group = plan_.groups[task.record.group];
-  const bool acrossJoists = GetPlanItemKind(group.kind) == PlanItemKind::JoistArea;  // walls stand on them
+  const bool acrossJoists = GetPlanItemKind(group.kind) == PlanItemKind::JoistArea;  // walls stand on the joists
   std::vector<LOAD> loads = task.loads;
-  // Without snow it makes no difference here. But who takes a floor that was drawn alone to Beam mode may add the snow
-  // of the roof above, which acts together with the live load.
+  // Without snow this makes no difference to the building. But the user may transfer a floor that was drawn without its
+  // roof to Beam mode, and add the snow load of that roof, which does act together with the live load.
   const bool exposed = IsExposed(task) && std::ranges::count(loads, LoadCode::Snow, &LOAD::loadType) > 0;
   for (LOAD& load : loads) {
     load.exterior = exposed && (load.loadType == LoadCode::Live || load.loadType == LoadCode::RoofLiveOrStorage);
@@ -143,7 +144,7 @@ void MemberDesigner::SetMember(WMember& member, const MemberTask& task, const IP
   }
   member.UpdateColumnLoads(false, settings_.gravity);
   if (given) TakeSuggestedSection(member, WProduct(*given));
-  ResetEdgeBonding(member);  // groups have no choice of it
+  ResetEdgeBonding(member);  // groups don't have this option
   member.PrepareLoads();
 }
 
@@ -167,7 +168,7 @@ const SizedMember& MemberDesigner::Design(const MemberTask& task, const IProduct
   const std::unique_ptr<WMember> member = MakeMember(task, given);
   MErrorArray findings;
   const DesignOutcome outcome = DesignMember(*member, GetDesignSettings(*member, task), findings);
-  // What a section that was only tried has to say is of no interest; why a member cannot be designed is.
+  // Messages about a section that was only tried are dropped. Reasons why a member can't be designed are kept.
   if (!given && (outcome == DesignOutcome::Refused || !member->results.designMode)) LogOnce(findings, log_);
   return known_.emplace(std::move(key), Summarise(*member)).first->second;
 }
@@ -186,7 +187,8 @@ const std::vector<WProduct>& MemberDesigner::ListSections(const MemberTask& task
   std::vector<WProduct>& sections = known->second;
   if (!isNew) return sections;
   const std::unique_ptr<WMember> member = MakeMember(task, nullptr);
-  const bool burns = settings_.gravity.FireRatingCheck && member->data.fireDesign.exposedSides > 0;  // plies would open
+  // Built-up sections are left out if the member is designed for fire, since their plies would separate.
+  const bool burns = settings_.gravity.FireRatingCheck && member->data.fireDesign.exposedSides > 0;
   ForEachChoice(*member, GetDesignSettings(*member, task), [&](const CatalogueChoice& choice) {
     if (!IsBarredByMaker(*member, choice) && !(burns && choice.plies > 1)) sections.push_back(choice.MakeProduct());
     return CatalogueStep::Next;
@@ -195,7 +197,7 @@ const std::vector<WProduct>& MemberDesigner::ListSections(const MemberTask& task
   return sections;
 }
 
-// The joists on it are those of roofs alone.
+// True if this beam supports joists, and all of them belong to roofs.
 static bool BearsRoof(const ConceptPlan& plan, PlanItem beam) {
   const PlanIndex index(plan);
   bool roof = false;

@@ -1,24 +1,26 @@
 #pragma once
-// Designs the members of a building as their own documents would. Equal members under equal loads are designed once.
+// Designs the members of a building in the same way as if each had a document of its own. Equal members
+// with equal loads are designed only once.
 #include <unordered_map>
 
 #include "member/design/input/DesignSettings.h"
 #include "memberapp/concept/run/LoadPath.h"
 
-// What the run keeps of a design.
+// The results of a member's design that the run of a building needs.
 struct SizedMember {
-  std::optional<WProduct> section;  // without its results; nothing: none was found
+  std::optional<WProduct> section;  // without its results; empty: none was found
   int sectionPosition = -1;
   bool passed = false;
   GoverningCheck governing;
-  std::vector<float> ratios;               // see GetListedRatios
-  float failedBearing = 0;                 // see GetFailedBearingRatio; `passed` doesn't include it
-  float weight = 0;                        // per length; 0 where the user enters it as a load
+  std::vector<float> ratios;               // from GetListedRatios
+  float failedBearing = 0;                 // from GetFailedBearingRatio; `passed` ignores it
+  float weight = 0;                        // per length; 0 if the user enters it as a load
   float baseReaction = 0, baseUplift = 0;  // factored, of a column or stud
-  bool isLifted = false;                   // off a support, by some load combination
-  float fireResistance = 0;                // minutes; unlimited where the fire is judged by the section that it leaves
+  bool isLifted = false;                   // a load combination lifts it off a support
+  // In minutes. Unlimited if the fire check uses the section that remains after the fire.
+  float fireResistance = 0;
   bool passesInFire = true;
-  bool fireRatingLowered = false;  // the size is given, and does not last as long as required
+  bool fireRatingLowered = false;  // the section is given, and resists fire for less time than required
   bool withinStockLength = true, withinVibrationLength = true;
 };
 
@@ -26,11 +28,11 @@ class MemberDesigner {
  public:
   MemberDesigner(const ConceptPlan& plan, const WSSettings& settings, MErrorArray& log);
 
-  // The lightest section within the ranges of its group; or the check of one that is given. The answer lives as long as
-  // the designer.
+  // Returns the lightest section within the limits of the group or, if a section is given, the results of its check.
+  // The reference is valid as long as the designer exists.
   const SizedMember& Design(const MemberTask& task, const IProduct* given = nullptr);
   SizedMember AnalyzeWithoutSection(const MemberTask& task) const;    // only the reactions, without own weight
-  const std::vector<WProduct>& ListSections(const MemberTask& task);  // all that its group admits, lightest first
+  const std::vector<WProduct>& ListSections(const MemberTask& task);  // all that the group allows, lightest first
   MemberContent MakeContent(const MemberTask& task, const IProduct* given) const;
 
  private:
@@ -48,4 +50,4 @@ class MemberDesigner {
   std::map<int, std::vector<WProduct>> sections_;  // by group
 };
 
-std::string GetSectionText(const IProduct& section, Usage usage);  // "2-2x10"
+std::string GetSectionText(const IProduct& section, Usage usage);  // as in 2-2x10
