@@ -56,7 +56,7 @@ bool NeedsDryService(const WStructure& structure) {
 
 namespace {
 
-// Sheathing whose stiffness is not known on green lumber.
+// True if there is sheathing whose stiffness isn't known on green lumber.
 bool NeedsDryFabrication(const WStructure& structure) {
   if (IsCanada()) return HasAnyClass(structure, {SheathingClass::Gypsum});
   return HasAnyClass(structure, {SheathingClass::Fibreboard, SheathingClass::Gypsum, SheathingClass::Lumber});
@@ -66,7 +66,8 @@ std::string ChooseText(int canada, int us) {
   return LoadText(IsCanada() ? canada : us);
 }
 
-// Who enters that they get wet is told. Where such walls came later, they stay wet and have no strength.
+// Sets dry service if the user has just chosen wet service, but some sheathing has to stay dry. Walls that get such
+// sheathing later stay wet and have no strength.
 void RefuseWetService(const WStructure& structure, LayoutDesignSettings& design, const TellNotice& tell) {
   constexpr auto InService = LayoutDesignSettings::InService;
   if (design.IsDry(InService) || !NeedsDryService(structure)) return;
@@ -90,7 +91,8 @@ void CheckGreenLumber(const WStructure& structure, LayoutDesignSettings& design,
 
 namespace {
 
-// The same moisture is wet by one edition and dry by another.
+// True if the rules for green lumber have to be checked. The same moisture may
+// be wet by one edition and dry by another.
 bool ConcernsGreenLumber(const LayoutDesignSettings& former, const LayoutDesignSettings& design) {
   constexpr auto AtFabrication = LayoutDesignSettings::AtFabrication;
   return design.moisture != former.moisture || design.IsDry(AtFabrication) != former.IsDry(AtFabrication) ||
@@ -99,7 +101,7 @@ bool ConcernsGreenLumber(const LayoutDesignSettings& former, const LayoutDesignS
 
 // --- editions ---
 
-// What only the former code knows takes the nearest of the new one.
+// Replaces values that only the former code has by the nearest ones of the new code.
 void FollowOtherCode(WBuildingSite& site) {
   site.seismic.R.fill(GetDefaultR(site));
   if (IsUSA()) FollowReduction(site.seismic);
@@ -121,8 +123,8 @@ void FollowCodes(WStructure& structure, const LayoutDesignSettings& former, cons
   if (design.designCode != former.designCode) FollowOtherCode(structure.site);
 }
 
-// Canada: what was entered for the place gives way to the values of another place or edition; of an edition alone, a
-// wind pressure that was entered doesn't.
+// Canada: after a change of place or edition, replaces what was entered for the place by the values of the new place or
+// edition. If only the edition has changed, a wind pressure that was entered stays.
 void FollowPlace(WBuildingSite& site, const LayoutSavedSettings& former, const LayoutSavedSettings& now,
                  const TellNotice& tell) {
   const LocationIndex place = now.buildingDefaults.location;
@@ -145,7 +147,7 @@ void FollowPlace(WBuildingSite& site, const LayoutSavedSettings& former, const L
   FollowSiteClass(site.seismic);
 }
 
-// The next loads are made from the new weights, unless others were entered for them.
+// Load generation uses the new weights, unless the user has entered other weights for it.
 void FollowWeights(LayoutContent& content, const BuildingDefaults& former, const BuildingDefaults& now,
                    bool startsToSway) {
   WLoadGenerationPreferences& chosen = content.generationPreferences;
@@ -154,13 +156,13 @@ void FollowWeights(LayoutContent& content, const BuildingDefaults& former, const
     if (AreEqual(chosen.gravityIntensities[kind], before.gravityIntensities[kind]))
       chosen.gravityIntensities[kind] = after.gravityIntensities[kind];
   if (AreEqual(chosen.wallWindLength, before.wallWindLength)) chosen.wallWindLength = after.wallWindLength;
-  if (startsToSway) chosen.gravityKinds[static_cast<size_t>(GravityKind::Live)] = true;  // they push what leans
+  if (startsToSway) chosen.gravityKinds[static_cast<size_t>(GravityKind::Live)] = true;  // for P-delta effects
 }
 
 // --- a new building ---
 
-// Before anything is drawn, what was not entered is as in a building that begins with these settings. Later the
-// defaults of new sites no longer count.
+// As long as nothing is drawn, storeys and site that weren't edited become those of a new building with these settings.
+// Later the defaults for new sites have no effect, and the user is told so.
 void FollowDefaults(LayoutContent& content, const LayoutSavedSettings& former, const TellNotice& tell) {
   WStructure& structure = content.structure;
   LayoutContent before, now;
@@ -179,7 +181,8 @@ void FollowDefaults(LayoutContent& content, const LayoutSavedSettings& former, c
 
 // --- storeys ---
 
-// Lengths that were typed stay. When a floor is made deeper, its lengths grow by as much, and keep that.
+// Updates the shrinkage and bolt lengths of the storeys, unless they were typed. If a floor was made deeper, its
+// lengths have grown by the same amount, which they keep.
 void FollowFloorDepthRule(WStructure& structure, const LayoutSavedSettings& before, const HolddownSettings& now) {
   const HolddownSettings& former = before.holddowns;
   if (former.floorDepthFactor == now.floorDepthFactor && former.floorDepthAddend == now.floorDepthAddend) return;
@@ -202,7 +205,7 @@ void FollowFloorDepthRule(WStructure& structure, const LayoutSavedSettings& befo
 }  // namespace
 
 void ApplySettings(LayoutContent& content, const LayoutSavedSettings& settings, const TellNotice& tell) {
-  CompareLoadSources(content.structure, content.settings, content.generationPreferences);  // of a file that told none
+  CompareLoadSources(content.structure, content.settings, content.generationPreferences);  // for files without sources
   const LayoutSavedSettings former = std::exchange(content.settings, settings);
   FollowDefaults(content, former, tell);
   LayoutDesignSettings& design = content.settings.design;

@@ -1,17 +1,17 @@
 #pragma once
-// The settings of a building change, and with them whatever follows from them in it.
+// Changes the settings of a building, and everything in it that depends on them.
 #include <functional>
 #include <string>
 
 #include "layoutapp/document/LayoutContent.h"
 
-using TellNotice = std::function<void(const std::string&)>;  // what was changed beside what the user asked for
+using TellNotice = std::function<void(const std::string&)>;  // gets messages about changes that the user didn't ask for
 
-// Shear lines are the caller's: LayoutEditor::Change finds them anew.
+// Leaves shear lines as they are: LayoutEditor::Change updates them.
 void ApplySettings(LayoutContent& content, const LayoutSavedSettings& settings, const TellNotice& tell);
-// Whether loads that were generated for the building would no longer fit it with these settings.
+// True if the generated loads of the building would be outdated with these settings.
 bool WouldOutdateLoads(const LayoutContent& content, const LayoutSavedSettings& settings);
-// Gypsum, fibreboard and OSB must stay dry in service.
+// True if the building has gypsum, fibreboard or OSB sheathing that has to stay dry in service.
 bool NeedsDryService(const WStructure& structure);
-// Sheathing whose stiffness is not known on green lumber doesn't count for seismic loads.
+// Sheathing whose stiffness isn't known on green lumber doesn't resist seismic loads. Changes the settings accordingly.
 void CheckGreenLumber(const WStructure& structure, LayoutDesignSettings& design, const TellNotice& tell);

@@ -1,5 +1,6 @@
 #pragma once
-// What the user works on in the plan: one at a time, each with an input form of its own. Stored.
+// The kind of object that the user works on in the plan. There is one at a time, and each
+// has an input form. Files store the numbers.
 enum class LayoutAction : int {
   Import = 0,  // a picture below the plan
   Blocks = 1,
@@ -9,7 +10,7 @@ enum class LayoutAction : int {
   Roofs = 6,
   Generation = 7,
   Loads = 8,
-  Results = 9,  // only in files: never the current action
+  Results = 9,  // only in files, never the current action
   Beams = 11,
   Columns = 12,
 };

@@ -1,5 +1,5 @@
 #pragma once
-// All that the file of a building holds.
+// Everything that the file of a building contains.
 #include <array>
 #include <string>
 #include <vector>
@@ -18,11 +18,11 @@ struct LayoutContent {
   WLoadGenerationHistory generationHistory;
   WLoadGenerationPreferences generationPreferences;
   LayoutProgress progress;
-  std::vector<ConfirmedEntry> confirmedEntries;  // that are still as in every new building
+  std::vector<ConfirmedEntry> confirmedEntries;  // default values that the user has confirmed
   LayoutAction action = LayoutAction::Blocks;
-  int level = 1;                                                          // shown in the plan, and worked on
-  std::vector<WLLevelPicture> pictures = std::vector<WLLevelPicture>(8);  // by level, the first one first
-  std::string savedByVersion;  // of the program that last saved the file; empty before
+  int level = 1;                                                          // the level that the plan shows and edits
+  std::vector<WLLevelPicture> pictures = std::vector<WLLevelPicture>(8);  // by level, beginning with level 1
+  std::string savedByVersion;  // program version that last saved the file; empty if it was never saved
 
-  const WLLevelPicture* GetPicture(int ofLevel) const;  // null where that level has none
+  const WLLevelPicture* GetPicture(int ofLevel) const;  // null: the level has no picture
 };

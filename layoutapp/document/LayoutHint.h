@@ -1,15 +1,15 @@
 #pragma once
-// What has changed in a building's document, for those who show it.
+// What has changed in the document of a building. Everything that shows the building gets this hint.
 enum class LayoutHint : int {
   Everything = 0,
-  SettingsChanged,   // units and formats too
+  SettingsChanged,   // including units and formats
   SelectionChanged,  // plan, elevation, form
   ModelChanged,      // plan, elevation, form, bars
-  PictureChanged,    // below the plan
+  PictureChanged,    // the picture below the plan
   ActionChanged,     // frames, bars, step help
   LevelChanged,
   LoadsChanged,     // load list, plan, elevation
-  Generated,        // loads
-  Designed,         // logs and report too
-  ProductsChanged,  // hold-downs
+  Generated,        // loads were generated
+  Designed,         // including logs and the report
+  ProductsChanged,  // hold-downs and tie-downs
 };

@@ -1,25 +1,25 @@
 #pragma once
-// How far a building has come; the commands that lead on are enabled by it.
+// The steps that are done for a building. Commands for the next steps are enabled by them.
 #include <array>
 
 struct LayoutProgress {
   bool pictureImported = false;
   bool hasBlocks = false;
-  bool wallsSetUp = false;      // of the first level at least; the blocks are fixed from then on
+  bool wallsSetUp = false;      // at least on the first level; blocks can't be changed any more
   bool allLevelsSetUp = false;  // every level has its walls
   bool roofsSetUp = false;
   bool loadsGenerated = false;
   bool loadsReviewed = false;
-  bool designed = false;       // results are there
-  bool designApplied = false;  // the walls have taken them over
+  bool designed = false;       // there are results
+  bool designApplied = false;  // the walls have taken over the results
 
-  // As files keep it. What has no name here is kept as it was read.
+  // The values as files store them. Those without a name here are written as they were read.
   static constexpr int StoredCount = 13;
   using Stored = std::array<int, StoredCount>;
   Stored GetStored() const;
   void SetStored(const Stored& values);
 
-  // What undo takes back: all but the review of the loads and the results.
+  // Restores what undo restores: all steps except the review of the loads and the design.
   void Restore(const LayoutProgress& earlier);
   bool operator==(const LayoutProgress&) const = default;
 

@@ -1,6 +1,6 @@
 #pragma once
-// What the runs have found about a building. Positions in them hold for the structure that they carry, whatever has
-// been drawn since.
+// The results of the runs for a building. Indices in them refer to the structure that is stored with
+// them, even if the drawing has changed since.
 #include <ctime>
 #include <map>
 #include <memory>
@@ -12,27 +12,28 @@ struct BuildingDesignResults;
 struct FramingLoads;
 struct LoadGenerationResult;
 
-// How the loads of the drawing came about; undone with them.
+// How the loads in the drawing were generated. Undo restores these results together with the loads.
 struct GenerationResults {
-  std::shared_ptr<const LoadGenerationResult> generation;  // null: loads were not generated since the file was opened
+  std::shared_ptr<const LoadGenerationResult> generation;  // null: no loads were generated since the file was opened
   LayoutSettings generationSettings;
-  std::time_t generationTime = 0;  // when the run ended
-  // Logs of runs before that one, by their extension, where their loads are still there.
+  std::time_t generationTime = 0;  // end of the run
+  // Logs of earlier runs whose loads are still there, by file extension.
   std::map<std::string, std::string> earlierLogs;
 };
 
 struct LayoutResults : GenerationResults {
   std::shared_ptr<const BuildingDesignResults> design;  // null: not designed
-  LayoutSettings settings;                              // of the design
+  LayoutSettings settings;                              // settings of the design
   std::time_t designTime = 0;
 
-  std::string framing;  // the report of the last design of beams, columns, joists and studs
+  std::string framing;  // report of the last design of beams, columns, joists and studs
 
-  std::shared_ptr<const FramingLoads> framingLoads;  // what has come down from above; null: not asked for
+  std::shared_ptr<const FramingLoads> framingLoads;  // loads from above; null: not requested
 
-  // The forces alone, for the views: made anew after each change of the drawing, once there are loads.
+  // Forces without a design, for the views. If there are loads, they are
+  // computed again after each change of the drawing.
   std::shared_ptr<const BuildingDesignResults> forces;
 
-  // The states of the drawing for which they were made, as LayoutEditor::GetDrawingState counts them.
+  // The states of the drawing to which these results belong, as LayoutEditor::GetDrawingState counts them.
   int designState = 0, forcesState = 0, framingState = 0, framingLoadsState = 0;
 };

@@ -1,30 +1,30 @@
 #pragma once
-// What the user has picked in the plan, as positions in the lists of the structure.
+// What the user has selected in the plan, as indices in the lists of the structure.
 #include <vector>
 
 #include "building/structure/SupportSearch.h"
 
-// In a program that frames buildings: a load that was entered on a beam, a column, a joist area or a wall.
+// A load that was entered on a beam, column, joist area or wall. Only the program that frames buildings has such loads.
 struct LoadOnPart {
   FramingPart on;
-  int position = -1;  // among the loads on it
+  int position = -1;  // index among the loads on this part
   auto operator<=>(const LoadOnPart&) const = default;
 };
 
 struct LayoutSelection {
-  std::vector<int> walls;  // the first one is the reference: dimensions are shown and entered for it
-  int opening = -1;        // of the reference wall
+  std::vector<int> walls;  // the first is the reference wall, whose dimensions are shown and entered
+  int opening = -1;        // index among the openings of the reference wall
   int block = -1;
   std::vector<int> beams, columns, joistAreas;
-  int framed = -1;         // a stud or joist: its position in the only selected wall or joist area
-  std::vector<int> loads;  // of the building
+  int framed = -1;         // a stud or joist: index in the only selected wall or joist area
+  std::vector<int> loads;  // loads on the building
   std::vector<LoadOnPart> memberLoads;
 
   int GetReferenceWall() const { return walls.empty() ? -1 : walls.front(); }
   bool operator==(const LayoutSelection&) const = default;
 };
 
-// selection.*GetFramingList(kind): what is selected of the beams, columns or joist areas.
+// Returns the list of selected beams, columns or joist areas, for use as selection.*GetFramingList(kind).
 constexpr std::vector<int> LayoutSelection::*GetFramingList(FramingKind kind) {
   return kind == FramingKind::Beam     ? &LayoutSelection::beams
          : kind == FramingKind::Column ? &LayoutSelection::columns

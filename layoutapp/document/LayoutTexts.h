@@ -46,7 +46,7 @@ enum : int {
   LongPeriods = 29092,  // US
   LongPeriodsByNBC = 21121,
   LongPeriodsWithRoof = 21123,
-  HazardAddress = 21640,  // US, then Canada; as the next
+  HazardAddress = 21640,  // US, followed by Canada; so is HazardLink
   HazardLink = 21642,
 
   // editing.txt

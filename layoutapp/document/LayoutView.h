@@ -1,5 +1,5 @@
 #pragma once
-// What a building's frames show at the moment. Not stored.
+// What the frames of a building show at the moment. Files don't store it.
 #include <set>
 
 enum class LayoutTab {
@@ -15,18 +15,18 @@ enum class LayoutTab {
 };
 
 struct LayoutView {
-  LayoutTab tab = LayoutTab::Plan;  // in front
-  std::set<LayoutTab> written;      // reports and logs that there are
-  bool inputForm = true;            // stands beside the plan
-  bool pictures = true;             // below it
-  bool weightAreas = true;          // of which the masses for earthquakes are found
-  int line = -1;                    // of the elevation: position in the structure's lines; -1 none
-  bool pickedWalls = false;         // the elevation shows the selected walls, not the line
+  LayoutTab tab = LayoutTab::Plan;  // the tab in front
+  std::set<LayoutTab> written;      // reports and logs that exist
+  bool inputForm = true;            // true: the input form is shown next to the plan
+  bool pictures = true;             // true: pictures are shown below the plan
+  bool weightAreas = true;          // true: shows the areas whose mass counts in earthquakes
+  int line = -1;                    // line in the elevation: index in the structure's lines; -1: none
+  bool pickedWalls = false;         // true: the elevation shows the selected walls instead of the line
   struct Levels {
     int first = 1, last = 1;
   } elevationLevels;
-  int firstLevel = 1, lastLevel = 0;  // of the reports, from 1; 0: up to the highest
-  bool holdForces = false;            // while loads are entered, the drawings keep the forces from before
+  int firstLevel = 1, lastLevel = 0;  // levels in reports, from 1; lastLevel 0: up to the highest
+  bool holdForces = false;            // true while loads are entered: drawings keep the old forces
 
   bool IsDrawing() const { return tab == LayoutTab::Plan || tab == LayoutTab::Elevation; }
 };

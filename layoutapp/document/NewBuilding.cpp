@@ -8,7 +8,7 @@ void BeginBuilding(LayoutContent& content) {
   const LayoutSavedSettings& settings = content.settings;
   content.generationPreferences = WLoadGenerationPreferences(settings.buildingDefaults.gravity);
   content.generationPreferences.gravityKinds[static_cast<size_t>(GravityKind::Live)] = settings.design.pDelta;
-  // Where there is enough of it, ASCE 7 12.7.2 counts a part; older US buildings have it off.
+  // ASCE 7 12.7.2 counts a part of the snow load as mass if it is large enough. In older US buildings this is off.
   content.generationPreferences.gravityKinds[static_cast<size_t>(GravityKind::Snow)] = true;
   ResetStoreys(content.structure, GetStoreyDefaults(settings.buildingDefaults, settings.holddowns));
   ApplySiteDefaults(content.structure.site, settings, true);
@@ -19,7 +19,7 @@ void ApplySiteDefaults(WBuildingSite& site, const LayoutParts& settings, bool is
   FollowWindMethod(site.wind, settings.design);
   site.seismic.standard = settings.design.seismicStandard;
   constexpr float essential = 1.5f;
-  if (site.designCode != LateralCode::UBC && site.general.importance == Importance::Hazardous)  // of older files
+  if (site.designCode != LateralCode::UBC && site.general.importance == Importance::Hazardous)  // in older files
     site.general.importance = site.seismic.Ie >= essential ? Importance::PostDisaster : Importance::High;
   if (!isNew) return;
   const BuildingDefaults& defaults = settings.buildingDefaults;
@@ -27,7 +27,7 @@ void ApplySiteDefaults(WBuildingSite& site, const LayoutParts& settings, bool is
   if (IsUSA()) {
     site.wind.speed = defaults.windSpeed;
     site.wind.exposure = defaults.exposure;
-    site.seismic.zone = defaults.seismicSite;  // of older codes
+    site.seismic.zone = defaults.seismicSite;  // for older codes
   }
   site.seismic.R.fill(GetDefaultR(site));
   if (IsUSA()) site.seismic.Cd.fill(GetLightFrameFactors(site.seismic.system, false).Cd);

@@ -1,8 +1,8 @@
 #pragma once
-// What a building begins with by its settings.
+// The values with which a new building begins, depending on its settings.
 #include "layoutapp/document/LayoutContent.h"
 
-// Its weights, its first storey and its site.
+// Sets the weights for load generation, the first storey and the site.
 void BeginBuilding(LayoutContent& content);
-// The codes and methods of the settings; a new site also their place, wind and importance.
+// Takes codes and methods from the settings. With `isNew`, also takes the place, the wind and the importance.
 void ApplySiteDefaults(WBuildingSite& site, const LayoutParts& settings, bool isNew);

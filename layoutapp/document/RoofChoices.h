@@ -1,10 +1,10 @@
 #pragma once
 
-// How what is entered for one side of a roof acts on the others. Not stored.
+// How an entry for one side of a roof affects the other sides. Files don't store it.
 struct RoofChoices {
   bool matchOverhangs = true;
-  bool sameSlopes = true;          // of all panels
-  bool sameOppositeSlopes = true;  // of the panel across the ridge, or at the other end
+  bool sameSlopes = true;          // true: all panels get the same slope
+  bool sameOppositeSlopes = true;  // true: so does the panel across the ridge, or at the other end
 
   bool operator==(const RoofChoices&) const = default;
 };

@@ -67,7 +67,7 @@ void CopyParts(unsigned parts, const LayoutSettings& from, LayoutSettings& to) {
   for (const PartRow& row : rows)
     if (parts & row.part) row.copy(from, to);
   if (!(parts & SettingsPart::PlanView)) FollowUnits(to, former);
-  // Both views have one, which either page may bring.
+  // Both views have the same grid spacing, which may come from the page of either view.
   if (parts & SettingsPart::ElevationView) SetGridSpacing(to.plan, from.elevation.gridSpacing);
   SetGridSpacing(to.elevation, to.plan.gridSpacing);
   to.buildingDefaults.FollowEdition(to.design.nbcEdition);

@@ -1,5 +1,5 @@
 #pragma once
-// The settings in the parts in which pages edit them, and in which they are saved as default.
+// The parts of the settings. Each part has a page, and can be saved as default.
 #include "common/settings/layout/LayoutSettings.h"
 
 namespace SettingsPart {
@@ -17,12 +17,12 @@ enum : unsigned {
 };
 }
 
-// Grid lines stay where they are.
+// Changes the spacing of the snap grid. Grid lines stay where they are.
 void SetGridSpacing(LayoutViewSettings& view, float spacing);
-// For what is not drawn yet: the usual grid of the former units becomes that of the new ones, on which round numbers
-// lie.
+// Changes the usual grid of the former units into that of the new units, in which lengths are round
+// numbers. Use this only before anything is drawn.
 void FollowUnits(LayoutSettings& settings, UNIT_SYSTEM former);
 
-// `parts`: bits of SettingsPart. The others are not touched.
+// `parts`: bits of SettingsPart. Other parts of the settings stay as they are.
 void CopyParts(unsigned parts, const LayoutSettings& from, LayoutSettings& to);
 void SaveParts(unsigned parts, const LayoutSettings& settings, Profile& profile);  // the caller saves the profile

@@ -1,5 +1,5 @@
 #pragma once
-// Which forces plan and elevation show: those of wind or of earthquakes, for flexible or for rigid diaphragms.
+// The forces that plan and elevation show: those of wind or of earthquakes, with flexible or with rigid diaphragms.
 #include "common/loads/LoadCodes.h"
 
 struct BuildingDesignResults;
@@ -7,7 +7,7 @@ struct LayoutContent;
 
 WDiaphragmMode GetShownDiaphragm(const LayoutContent& content);
 void ShowDiaphragm(LayoutContent& content, WDiaphragmMode diaphragm);
-// The drawings leave a kind of loads, or a diaphragm, that the building does not have.
+// Switches to the loads and the diaphragm that the building has, if it lacks the other ones.
 void ShowForcesThatThereAre(LayoutContent& content);
-// After a design that has failed they show forces under which something fails, and stay where that is so already.
+// After a design that has failed, switches to forces under which something fails, unless such forces are already shown.
 void ShowForcesThatFail(LayoutContent& content, const BuildingDesignResults& results);

@@ -9,7 +9,7 @@
 
 namespace {
 
-// In the order of the user's list, however many of it the building uses by now.
+// Adds products in the order of the user's list, whichever of them the building already uses.
 template <class Product>
 void AddProducts(std::vector<RestraintEntry>& list, const std::vector<Product>& own, const std::vector<Product>* known,
                  const Product* RestraintEntry::*pointer) {
@@ -29,7 +29,7 @@ void AddProducts(std::vector<RestraintEntry>& list, const std::vector<Product>& 
   }
 }
 
-// With the name of the product that it stands for, as the list has it.
+// Returns the text for the default product, with the product's name if it is known.
 std::string NameDefault(const HolddownProducts* products, EndRestraint kind) {
   const WHolddown* usual = products && kind == EndRestraint::Holddown ? products->GetDefaultHolddown() : nullptr;
   return usual && !usual->name.empty() ? "Default (" + usual->name + ")" : "Default";

@@ -19,7 +19,7 @@ constexpr int OfHolddowns[] = {WallForm::EndStudsTable,    WallForm::EndStudsSta
                                WallForm::Holddown[1],      WallForm::RodDetails[0],    WallForm::RodDetails[1],
                                WallForm::ThroughFloor[0],  WallForm::ThroughFloor[1],  WallForm::OpeningsFollow,
                                WallForm::Products,         WallForm::HolddownSettings};
-// Prescribed rules need none of them.
+// Controls for forces, which prescriptive rules don't need.
 constexpr int OfForces[] = {WallForm::DeadLoad,    WallForm::LoadsWholeLine, WallForm::InGroup,
                             WallForm::Proprietary, WallForm::NotDesigned,    WallForm::Capacity[0],
                             WallForm::Capacity[1], WallForm::Deflection[0],  WallForm::Deflection[1]};
@@ -30,7 +30,7 @@ void SetCaption(FieldStates& fields, int control, const char* caption) {
   if (field != fields.end()) field->caption = caption;
 }
 
-// Shows the ends of one selected wall; those of several are not told.
+// Shows the coordinates of a wall's ends if only one wall is selected.
 void ShowCoordinates(const WallFormChoices& choices, const ShownWalls& shown, FieldStates& fields) {
   const bool framed = GetProgramId() == ProgramId::ShearWalls;
   const bool one = framed && !choices.draft && shown.walls.size() == 1;
@@ -56,7 +56,7 @@ void ShowCoordinates(const WallFormChoices& choices, const ShownWalls& shown, Fi
   fields.push_back(ShowCheck(WallForm::KeepAngle, choices.keepsAngle).EnabledIf(skew));
 }
 
-// What the shown side is as bracing, by the rules that the site asks for.
+// Describes the shown side as bracing, by the rules that the site requires.
 std::string DescribeBracingSide(const LayoutInput& input, const ShownWalls& shown) {
   if (!shown || IsSpecialWall(shown.First())) return {};
   const int side = shown.sides.front();

@@ -1,6 +1,6 @@
 #pragma once
-// The wall form of other programs than Tolvane: braced walls have neither hold-downs nor dead loads, for loads alone
-// only the place of a wall counts, and where floors are framed walls may stand askew.
+// Adjusts the wall form to other programs than Tolvane. Braced walls have neither hold-downs nor dead loads. In the
+// program for loads alone, only the position of a wall counts. In the program that frames buildings, walls may be skew.
 #include "layoutapp/choices/LayoutInput.h"
 #include "layoutapp/choices/walls/WallChanges.h"
 

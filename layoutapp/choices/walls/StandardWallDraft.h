@@ -1,5 +1,5 @@
 #pragma once
-// A copy of the library of standard walls while the user edits it, and the wall that he sees.
+// A copy of the library of standard walls while the user edits it, and the wall that the form shows.
 #include "building/walls/StandardWalls.h"
 #include "building/walls/WallConstruction.h"
 #include "common/text/FieldState.h"
@@ -16,42 +16,45 @@ class StandardWallDraft {
   const WShearWall& GetWall() const { return *library_.walls.GetAt(chosen_); }
 
   void Choose(int wall);
-  // Built as the model is, with a name that no other one has; it is chosen.
+  // Adds a standard wall with the construction of the model and an unused name, and chooses it.
   void Add(const WShearWall& model);
-  // The same for these walls of the building, which are built as the model is: they become its design group.
+  // Adds a standard wall for these walls of the building, which have the construction of
+  // the model. They become its design group.
   void AddFor(const std::vector<const WShearWall*>& walls, const WShearWall& model);
   bool IsLast() const { return library_.walls.GetSize() < 2; }
-  Refusal Delete();  // the last one stays
+  Refusal Delete();  // refuses to delete the last wall
   Refusal Rename(const std::string& name);
   void SetInGroup(bool isGroup);
-  // Undo goes on while the copy is edited, and changes standard walls. Those that were not edited here follow.
+  // Takes over changes of the library while this copy is edited: undo may change standard walls.
+  // Walls that were edited here stay as they are.
   void TakeChangesOf(const StandardWalls& library);
 
-  // The walls of the building that were made from a standard wall follow it: to its new name and place, and those of a
-  // design group to its construction where that was changed. Of a standard wall that is a group now, those that are
-  // built like it belong to it. The positions of those that are built differently now.
+  // Updates the building's walls after the library was edited. Members of a design group get the new name and position
+  // of their standard wall, and its construction if that was changed. If a standard wall has become a design group,
+  // walls with the same construction join it. Returns the indices of walls whose construction has changed.
   std::vector<int> Follow(WWallArray& walls) const;
-  // How many walls were built like standard walls that were changed, but in no group, and stay as they are.
+  // Returns how many walls keep the old construction of a standard wall that
+  // was changed, since they belong to no group.
   struct Unchanged {
     std::string standard;
     int walls = 0;
   };
   std::vector<Unchanged> FindUnchanged(const WWallArray& walls) const;
-  // So do the settings, which name the ones that new walls are built like.
+  // Updates the names of the standard walls on which new walls are based, if they were changed.
   void Follow(BuildingDefaults& defaults) const;
 
  private:
   std::string FindFreeName() const;
-  int FindNow(const std::string& formerName) const;  // -1: it is gone
+  int FindNow(const std::string& formerName) const;  // -1: the wall was deleted
   int FindNewGroup(const WShearWall& wall) const;
 
   StandardWalls former_, library_;
-  std::vector<std::string> formerNames_;  // by position; empty for new ones
+  std::vector<std::string> formerNames_;  // by position; empty for new walls
   struct Place {
     int level;
     WPoint low, high;
   };
-  std::vector<Place> founders_;  // walls that one was made for; others may go meanwhile
-  WallConstruction founded_;     // as they were built then
+  std::vector<Place> founders_;  // walls for which a standard wall was made; other walls may be deleted meanwhile
+  WallConstruction founded_;     // their construction at that time
   int chosen_ = 0;
 };

@@ -30,7 +30,7 @@ ChoiceList ShowNewWalls(const LayoutInput& input, const StandardWalls& library) 
   return list;
 }
 
-// The standard walls with a design group that are built as the wall is.
+// Returns a standard wall that is a design group and has the same construction as the wall, or null.
 const WShearWall* FindGroupFor(const WallFormChoices& choices, const WShearWall& wall) {
   if (!choices.library) return nullptr;
   for (const WShearWall* standard : choices.library->walls)
@@ -40,14 +40,15 @@ const WShearWall* FindGroupFor(const WallFormChoices& choices, const WShearWall&
   return nullptr;
 }
 
-// Whether a wall is built as none of them.
+// Returns a test that is true for a wall which is built like none of the standard walls.
 auto IsOwn(const std::vector<WallOption>& standards) {
   return [&](const WShearWall& wall) {
     return std::ranges::none_of(standards, [&](const WallOption& standard) { return standard.isChosen(wall); });
   };
 }
 
-// Walls count as built like a standard wall whatever end studs they have, and get its own with it.
+// Walls count as built like a standard wall even if their end studs differ. They then get the end studs of
+// the standard wall, and the user is told.
 void TellEndStuds(const LayoutInput& input, WShearWall& wall, const std::function<void(WShearWall&)>& build) {
   const std::array<int, 2> before = GetConstruction(wall).endStuds;
   build(wall);
@@ -67,10 +68,10 @@ Refusal ChooseStandard(LayoutInput& input, WallFormChoices& choices, const Shown
       return {};
     });
   const auto options = ListWallOptions(input, choices, shown, WallForm::StandardWall);
-  if (index >= std::ssize(options)) return {};  // as entered
+  if (index >= std::ssize(options)) return {};  // the entry for walls that have their own construction
   const std::string question = Format(LoadText(GiveUpOwn), options[static_cast<size_t>(index)].text);
   if (shown.Any(IsOwn(options)) && AskUser({question, Severity::Question, Buttons::YesNo}) != Answer::Yes) return "";
-  // Other walls of the group that it leaves stay what they are, those of its line only take the materials.
+  // The other walls of the wall's old group stay as they are. Other walls of its line only take over the materials.
   return ChangeWalls(input, choices, {.withGroup = false}, [&](WShearWall& wall, WStructure& structure) {
     const auto isWall = [&](int selected) { return structure.walls[selected] == &wall; };
     const auto& choose = options.at(static_cast<size_t>(index)).choose;
@@ -87,7 +88,7 @@ Refusal JoinGroup(LayoutInput& input, WallFormChoices& choices, bool join) {
     return {};
   }
   return ChangeWalls(input, choices, {.withGroup = false}, [&](WShearWall& wall, WStructure&) {
-    if (join && wall.standardWall != -1) return;  // several walls, some of which are in one
+    if (join && wall.standardWall != -1) return;  // several walls may be selected, and some already be in a group
     const WShearWall* group = join ? FindGroupFor(choices, wall) : nullptr;
     if (!group) return wall.LeaveDesignGroup();
     TellEndStuds(input, wall, [&](WShearWall& joined) { SetConstruction(joined, GetConstruction(*group)); });
@@ -104,7 +105,7 @@ void EditLibrary(LayoutInput& input, WallFormChoices& choices, const ShownWalls&
     const auto found = std::ranges::find_if(options, [&](const WallOption& each) { return shown.All(each.isChosen); });
     if (found != options.end()) chosen = static_cast<int>(found - options.begin());
   }
-  // A wall that is built as none of them may be the first of its kind.
+  // The construction of a wall that is built like no standard wall may become a new standard wall.
   std::optional<WShearWall> first;
   if (shown && chosen == -1 && AskUser({LoadText(MakeStandard), Severity::Question, Buttons::YesNo}) == Answer::Yes)
     first = shown.First();
@@ -116,7 +117,7 @@ void EditLibrary(LayoutInput& input, WallFormChoices& choices, const ShownWalls&
   choices.draft->AddFor(founders, *first);
 }
 
-// The walls of the design groups follow in one gesture.
+// Saves the library. The walls of its design groups are changed in the same undo step.
 Refusal SaveLibrary(LayoutInput& input, WallFormChoices& choices) {
   std::set<int> changed;
   bool holddownsGone = false;
@@ -179,7 +180,7 @@ void DescribeStandardWall(const LayoutInput& input, const WallFormChoices& choic
   } else if (choices.library) {
     list = ShowNewWalls(input, *choices.library);
   }
-  // With one material for a line an entry reaches all its walls.
+  // If a line has only one material, an entry changes all its walls, so the caption names the line.
   const std::string lines = shown && !editing && input.settings.design.sameMaterials ? NameSelectedLines(input) : "";
   fields.push_back(ShowControl(WallForm::Construction)
                        .WithCaption(editing          ? "Edit standard wall"

@@ -1,8 +1,9 @@
 #pragma once
-// Which standard wall the selected ones are built as, and the library of these.
+// The part of the wall form that shows the standard wall of the selected walls,
+// and edits the library of standard walls.
 #include "layoutapp/choices/walls/WallLists.h"
 
-// The standard wall that new walls are built like.
+// Returns the index of the standard wall on which new walls are based.
 int FindModelOfNewWalls(const LayoutInput& input, const StandardWalls& library);
 
 void DescribeStandardWall(const LayoutInput& input, const WallFormChoices& choices, const ShownWalls& shown,

@@ -1,6 +1,6 @@
 #pragma once
-// How a continuous rod stands at one end of a wall or one side of an opening: a draft, put into the building when the
-// user accepts it.
+// Edits how a continuous tie-down rod is placed at one end of a wall or one side of an opening. The building only
+// changes when the user accepts the result.
 #include "building/structure/TiedownEdits.h"
 #include "common/text/FieldState.h"
 
@@ -12,8 +12,8 @@ enum : int {
   Offset = 50133,
   BayWidth = 50134,
   RodShift = 50136,
-  TopTermination = 50127,   // on the highest floor of the rod
-  BottomExtension = 50135,  // on the lowest one
+  TopTermination = 50127,   // for the highest floor of the rod
+  BottomExtension = 50135,  // for the lowest floor of the rod
   CopyToFloors = 50131,
   AlignFloors = 50128,
   LeaveFloors = 50132,
@@ -23,7 +23,7 @@ enum : int {
 };
 }
 
-// The rod at the place, by its number there; none where no rod stands.
+// Returns the rod at this place with its data there, or nothing if there is no rod.
 std::optional<TiedownEdit> FindTiedown(const WStructure& structure, const WOpeningSide& side, int level);
 
 class TiedownDetails {

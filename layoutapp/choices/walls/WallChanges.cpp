@@ -31,7 +31,8 @@ enum ChangeText : int {
   OtherLumber = 62143
 };
 
-// The other walls of the same line and level: shear walls for a shear wall, others for others.
+// Returns the other walls on the same line and level. For a shear wall these are the
+// shear walls, for another wall the others.
 std::vector<int> FindLineMates(const WStructure& structure, int wall) {
   std::vector<int> found;
   const int line = FindLineOfWall(structure.lines, wall);
@@ -48,7 +49,7 @@ bool AreInOneGroup(const WShearWall& a, const WShearWall& b) {
   return a.standardWall != -1 && a.standardWall == b.standardWall && a.standardWallName == b.standardWallName;
 }
 
-// To which a change of one wall goes on.
+// Returns the walls that have to change together with this wall.
 std::vector<int> FindFollowers(const LayoutInput& input, const WStructure& structure, const WallScope& scope,
                                int wall) {
   std::vector<int> found;
@@ -65,7 +66,7 @@ bool HasWoodPanel(const WShearWall& wall) {
   });
 }
 
-// All that a document keeps of the wall.
+// Returns everything that a document stores of the wall.
 std::vector<uint8_t> Store(const WShearWall& wall) {
   std::vector<uint8_t> bytes;
   CArchive archive(bytes);
@@ -75,8 +76,8 @@ std::vector<uint8_t> Store(const WShearWall& wall) {
   return bytes;
 }
 
-// Gypsum board stands without blocks unless the user asks for them, or the studs for it: those that its former kind had
-// to have, or a wood panel had, are not meant for it.
+// New gypsum board has no blocking unless the stud spacing requires it. Blocking that a wood panel or the former kind
+// of gypsum board needed wasn't chosen for the new board.
 void UnblockNewGypsum(WallConstruction& construction, const WallConstruction& former, float height) {
   for (const size_t side : {0u, 1u}) {
     SheathingSide& now = construction.sides[side];
@@ -91,7 +92,8 @@ void UnblockNewGypsum(WallConstruction& construction, const WallConstruction& fo
   }
 }
 
-// A material brings the species and the grade where it lacks the former ones, and so does a species the grade.
+// True if a new material has led to another species, or a new material or species to another grade,
+// since the former one doesn't exist there.
 bool IsOtherLumber(const IProduct& now, const IProduct& before) {
   const bool material = now.GetMaterialName() != before.GetMaterialName(),
              species = now.GetSpeciesName() != before.GetSpeciesName(),
@@ -99,7 +101,8 @@ bool IsOtherLumber(const IProduct& now, const IProduct& before) {
   return (material && species) || ((material || species) && grade);
 }
 
-// What followed from an entry in other fields of the form, and is told.
+// Changes a wall, and makes its construction consistent. Returns messages about other fields of
+// the form that have changed with the entry.
 std::set<std::string> ChangeWall(const LayoutInput& input, const WallScope& scope, const WallChange& change,
                                  bool ofLibrary, WShearWall& wall, WStructure& structure) {
   const WallType before = wall.type;
@@ -112,7 +115,7 @@ std::set<std::string> ChangeWall(const LayoutInput& input, const WallScope& scop
   const float height = ofLibrary ? 0 : wall.GetHeight(WHeightOf::Lower);
   if (scope.chosen == WallChoice::Material || scope.chosen == WallChoice::Thickness)
     UnblockNewGypsum(construction, former, height);
-  // One of several walls may have had the chosen value before, and keeps what belongs to it.
+  // If several walls are selected, one may have had the chosen value before. It keeps its other values.
   MakeConsistent(construction, IsSameDesign(former, construction) ? WallChoice::Other : scope.chosen,
                  {.settings = input.settings.design,
                   .escalatesHolddowns = input.features.escalatesHolddowns,
@@ -137,8 +140,8 @@ std::set<std::string> ChangeWall(const LayoutInput& input, const WallScope& scop
   return told;
 }
 
-// Walls of one line have the same kind of material on a side. The others of the line, and their design groups, follow
-// and count as changed too. Names of the lines on which they stand.
+// US: gives all walls of a line the same kind of material on a side. Other walls of the line and of their design groups
+// are adjusted and added to `changed`. Returns the names of the lines.
 std::set<std::string> KeepLinesCompatible(WStructure& structure, std::set<int>& changed) {
   std::set<std::string> lines;
   std::vector<int> open(changed.begin(), changed.end());
@@ -237,12 +240,12 @@ Refusal ChangeWalls(LayoutInput& input, WallFormChoices& choices, const WallScop
     const std::set<std::string> told = ChangeWall(input, scope, change, true, changed, none);
     if (changed.type == WallType::Perforated && !HasWoodPanel(changed)) return LoadText(NeedsWoodPanels);
     choices.draft->GetWall() = changed;
-    if (input.editor.onNotice)  // no gesture that would tell
+    if (input.editor.onNotice)  // there is no undo step that would show them
       for (const std::string& notice : told) input.editor.onNotice(notice);
     return {};
   }
   std::set<int> targets, entered;
-  std::set<std::string> followed;  // groups whose other walls have changed
+  std::set<std::string> followed;  // groups with other walls that have changed
   const Refusal refusal = input.Change([&](LayoutContent& content) -> Refusal {
     WStructure& structure = content.structure;
     const std::vector<int>& selected = input.editor.GetSelection().walls;
@@ -271,7 +274,7 @@ Refusal ChangeWalls(LayoutInput& input, WallFormChoices& choices, const WallScop
         followed.insert(wall.standardWallName);
       ofOtherMaterial |= HasOtherMaterial(wall, former);
     }
-    if (!isNew) return "";  // nothing to undo
+    if (!isNew) return "";  // nothing has changed
     for (const std::string& notice : told) input.editor.Tell(notice);
     entered = targets;
     return ofOtherMaterial ? FollowMaterials(input, content, targets) : Refusal();
@@ -313,7 +316,7 @@ bool FollowDesignGroups(StandardWalls& library, WWallArray& walls, const GroupsI
       continue;
     }
     const auto group = before.find(standard->name);
-    if (group == before.end()) {  // another one may have got the name since
+    if (group == before.end()) {  // another group may have got this name since
       if (!IsSameDesign(GetConstruction(*standard), GetConstruction(*wall), IgnoreInDesign::EndStuds))
         wall->LeaveDesignGroup();
     } else if (group->second) {

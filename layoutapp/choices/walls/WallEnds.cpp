@@ -14,7 +14,8 @@ namespace {
 
 constexpr EndRestraint Kinds[] = {EndRestraint::Holddown, EndRestraint::Tiedown};
 
-// Beside the narrowest end of the walls; more studs that a wall has are listed too.
+// Returns the greatest number of end studs to offer: what fits at the shortest end of the
+// walls, or the number that a wall already has.
 int GetMostStuds(const WallFormChoices& choices, const ShownWalls& shown, int end) {
   int most = WallLimits::MostEndStuds, own = 1;
   for (const WShearWall* wall : shown.walls) {
@@ -26,7 +27,8 @@ int GetMostStuds(const WallFormChoices& choices, const ShownWalls& shown, int en
   return std::max(most, own);
 }
 
-// The sides of openings have what the ends have, but in these walls, where nothing stands beside an opening.
+// True if the sides of openings get the same hold-downs as the ends. Some types
+// of walls have none beside their openings.
 bool HasHeldOpenings(const WShearWall& wall) {
   return wall.type != WallType::Perforated && (wall.type != WallType::ForceTransfer || wall.openings.empty());
 }
@@ -36,7 +38,7 @@ bool HasHeldOpenings(const WShearWall& wall) {
 void DescribeWallEnds(const LayoutInput& input, const WallFormChoices& choices, const ShownWalls& shown,
                       FieldStates& fields) {
   const bool designed = shown && shown.All([](const WShearWall& wall) { return !wall.IsProprietary(); });
-  const bool held = designed && !choices.draft;  // a standard wall names no products
+  const bool held = designed && !choices.draft;  // a standard wall has no products
   for (const int end : {0, 1}) {
     const auto get = [end](const WShearWall& wall) -> const WOpeningSide& { return wall.ends[end]; };
     ChoiceList studs, kinds, products;
@@ -72,7 +74,7 @@ void DescribeWallEnds(const LayoutInput& input, const WallFormChoices& choices, 
                        .EnabledIf(held && shown.Any(HasHeldOpenings)));
 }
 
-// The end follows the start, where most walls are alike.
+// An entry for the start also applies to the end, since the ends of most walls are alike.
 Refusal ApplyWallEnds(LayoutInput& input, WallFormChoices& choices, const ShownWalls& shown, const FieldEntry& entry) {
   const WallScope scope{.withLine = false};
   if (entry.control == WallForm::OpeningsFollow)
@@ -83,13 +85,13 @@ Refusal ApplyWallEnds(LayoutInput& input, WallFormChoices& choices, const ShownW
       return ChangeWalls(input, choices, scope,
                          [&](WShearWall& wall, WStructure&) { SetEndStuds(wall, end, entry.index + 1); });
     if (entry.control == WallForm::ThroughFloor[end]) {
-      const bool onFloor = shown.First().level > 1;  // of a group some may stand on the foundation
+      const bool onFloor = shown.First().level > 1;  // some walls of a group may stand on the foundation
       return ChangeWalls(input, choices, scope, [&](WShearWall& wall, WStructure&) {
         for (size_t i = end; i < 2 && (wall.level > 1) == onFloor; ++i)
           wall.ends[i].attachmentCode = entry.checked ? 2 : 1;
       });
     }
-    // A rod runs at both ends of a piece, or at none.
+    // A segment has tie-down rods at both ends or at none.
     if (entry.control == WallForm::RestraintKind[end] && entry.index >= 0)
       return ChangeWalls(input, choices, scope, [&](WShearWall& wall, WStructure& structure) {
         const auto set = [&](WOpeningSide& side) {

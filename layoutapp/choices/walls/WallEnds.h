@@ -1,5 +1,5 @@
 #pragma once
-// How the ends of the selected walls are held down, with the studs there.
+// The part of the wall form about the ends of the selected walls: what holds them down, and their studs.
 #include "layoutapp/choices/walls/WallChanges.h"
 
 void DescribeWallEnds(const LayoutInput& input, const WallFormChoices& choices, const ShownWalls& shown,

@@ -62,12 +62,12 @@ struct ShownList {
   std::string caption = {};
 };
 
-// Which lists a side has, by its material.
+// Returns the lists for a side, which depend on its material.
 std::vector<ShownList> ListFieldsOfSide(const ShownWalls& shown, int o86Edition) {
   const bool designed = shown && shown.All([](const WShearWall& wall) { return !wall.IsProprietary(); });
   const int side = shown ? shown.sides.front() : 0;
   const auto material = [&](const WShearWall& wall) { return wall.sides[side].sheathing.material; };
-  // What walls of different materials have in common has no list.
+  // If the selected walls have different materials, there are no common choices for the other lists.
   const bool sheathed = designed && shown.Side().HasSheathing() && shown.Share(material);
   const SheathingSide none = [] {
     SheathingSide bare;
@@ -145,7 +145,7 @@ void DescribeSide(const WallFormChoices& choices, const ShownWalls& shown, Field
                        return get(wall.sides[side]);
                      }).EnabledIf(enabled));
   };
-  // Where the wall has another state than it must have, the user can mend that.
+  // If the blocking of a wall isn't what its construction requires, the user can correct it.
   check(
       WallForm::Blocked, [](const SheathingSide& each) { return each.HasSheathing() && each.fastening.blocked; },
       sheathed && !all([&](const WShearWall& wall) {
@@ -179,7 +179,7 @@ void DescribeProprietary(const ShownWalls& shown, FieldStates& fields) {
                                         [&](const WShearWall& wall) { return wall.proprietary.capacity[group]; })
                          .EnabledIf(!onlyRigid && !mixed)
                          .ShownIf(proprietary));
-    if (onlyRigid) fields.back().text = "";  // walls that are not designed keep theirs, but it counts for nothing
+    if (onlyRigid) fields.back().text = "";  // walls without a design keep their capacity, but it has no effect
     const float unit = onlyRigid ? WallLimits::GetRigidityUnit() : 1;
     FieldState moves =
         ShowSharedQuantity(WallForm::Deflection[group], onlyRigid ? WallLimits::Rigidity() : Deflection, shown,
@@ -198,7 +198,7 @@ FieldStates DescribeConstruction(const LayoutInput& input, const WallFormChoices
   return fields;
 }
 
-// Chooses what is shown, and changes no wall.
+// True for controls that only choose what the form shows, and change no wall.
 bool IsToLookAt(int control) {
   return control == WallForm::Side || control == WallForm::Details || control == WallForm::Proprietary;
 }
@@ -214,7 +214,7 @@ FieldStates DescribeWalls(const LayoutInput& input, const WallFormChoices& choic
   FieldStates construction;
   if (model == -1) {
     construction = DescribeConstruction(input, choices, shown);
-  } else {  // without a selection how new walls are built, to look at
+  } else {  // no selection: shows the construction of new walls, without editing
     WallFormChoices ofModel = choices;
     ofModel.draft.emplace(*choices.library, model);
     construction = DescribeConstruction(input, ofModel, ShownWalls(input, ofModel));
@@ -229,7 +229,7 @@ FieldStates DescribeWalls(const LayoutInput& input, const WallFormChoices& choic
 
 namespace {
 
-// The side that has sheathing serves as the model.
+// Gives both sides the same construction: that of the side with sheathing.
 void MakeSidesAlike(WShearWall& wall) {
   const size_t model = wall.sides[0].HasSheathing() ? 0 : 1;
   wall.sides[1 - model] = wall.sides[model];
@@ -289,7 +289,7 @@ Refusal ApplyCheck(LayoutInput& input, WallFormChoices& choices, const ShownWall
       return ofSides([](SheathingSide& side) -> bool& { return side.fastening.alternateDiameters; });
     case WallForm::NotDesigned:
       return ChangeWalls(input, choices, {.withLine = false}, [&](WShearWall& wall, WStructure&) {
-        if (wall.proprietary.notDesigned != checked) wall.proprietary.deflection = {};  // another quantity
+        if (wall.proprietary.notDesigned != checked) wall.proprietary.deflection = {};  // now it is another quantity
         wall.proprietary.notDesigned = checked;
       });
     default: return {};
@@ -302,11 +302,12 @@ Refusal ApplyList(LayoutInput& input, WallFormChoices& choices, const ShownWalls
   const WallScope scope{.chosen = list.choice, .withLine = !own && list.control != WallForm::Type, .withGroup = !own};
   const std::vector<WallOption> options = ListWallOptions(input, choices, shown, list.control);
   const std::optional<TypedWallSize> typed = GetTypedSize(input, shown, list.control);
-  // A typed 0 is the first line, where that leaves the choice to the design.
+  // A typed 0 means the first entry, if that leaves the choice to the design.
   const bool isOpen =
       typed && entry.index < 0 && !options.empty() && options.front().text == ZeroText() && typed->IsAbout(entry, 0);
   int index = isOpen ? 0 : entry.index;
-  // Metric sizes are listed as the inches that they are sold for, studs by nominal ones: typed, these are the same.
+  // Metric sizes are listed by their nominal inches, and studs by nominal sizes. A typed size
+  // that equals a listed one selects that entry.
   if (typed && index < 0) {
     const auto listed =
         std::ranges::find_if(options, [&](const WallOption& option) { return typed->IsAbout(entry, option.text); });
@@ -326,7 +327,7 @@ Refusal ApplyList(LayoutInput& input, WallFormChoices& choices, const ShownWalls
   float value = 0;
   if (Refusal refusal = typed->Take(entry, shown.First(), value)) return refusal;
   const Refusal refusal = ChangeWalls(input, choices, scope, [&](WShearWall& wall, WStructure&) {
-    if (!typed->check || !typed->check(wall, value)) typed->set(wall, value);  // else it keeps its own
+    if (!typed->check || !typed->check(wall, value)) typed->set(wall, value);  // otherwise this wall keeps its value
   });
   const std::string remark = !refusal && typed->getRemark ? typed->getRemark(value) : "";
   if (!remark.empty()) TellUser(remark);

@@ -1,7 +1,7 @@
 #pragma once
-// The form of the selected walls: where they stand, what they are built of, and how their ends are held down. Without a
-// selection it says how new walls are built. It also edits the library of standard walls, in a copy that is taken back
-// or saved as a whole.
+// The form of the selected walls: their position, their construction, and what holds down their ends.
+// Without a selection it shows the construction of new walls. It also edits a copy of the library of
+// standard walls, which is saved or discarded as a whole.
 #include "building/anchorage/HolddownProducts.h"
 #include "building/walls/StandardWalls.h"
 #include "layoutapp/choices/LayoutInput.h"
@@ -9,27 +9,27 @@
 
 namespace WallForm {
 enum : int {
-  Selected = 48600,  // the group of what a standard wall doesn't have
+  Selected = 48600,  // controls for values that standard walls don't have
   Names = 21019,
-  Place = 21875,  // across the wall
+  Place = 21875,  // perpendicular to the wall
   Start = 21054,
   End = 21055,
-  // In the program that frames buildings walls may stand askew: it names both ends by x and y.
+  // In the program that frames buildings, walls may be skew: the form shows x and y of both ends.
   EndX = 21876,
   Angle = 21870,
   KeepAngle = 21872,
   EndXRow = 48605,
   Line = 21040,            // shear line
-  DeadLoad = 50068,        // along its top
-  LoadsWholeLine = 50070,  // the dead load stands on all walls of the line
+  DeadLoad = 50068,        // along the top of the wall
+  LoadsWholeLine = 50070,  // true: the dead load applies to all walls of the line
 
   Construction = 48606,
   StandardWall = 21076,
-  InGroup = 21850,  // walls that are built alike, now and later
+  InGroup = 21850,  // member of a design group, whose walls always have the same construction
   Type = 21073,
-  Bracing = 50065,  // what the wall is as bracing
+  Bracing = 50065,  // how the wall counts as bracing
   EditLibrary = 21070,
-  Library = 48607,  // the buttons of the next ones
+  Library = 48607,  // the buttons that follow
   Name = 21051,
   New = 21017,
   Copy = 21830,
@@ -37,7 +37,7 @@ enum : int {
   Save = 21015,
   Cancel = 21016,
 
-  Side = 21572,  // which the next ones are about
+  Side = 21572,  // the side that the following controls describe
   Material = 21027,
   Variant = 21567,
   Thickness = 21014,
@@ -64,34 +64,34 @@ enum : int {
   EndStudsEnd = 48623,
   EndStudsCaption = 48624,
 
-  OpeningsFollow = 21576,  // hold-downs beside the openings
+  OpeningsFollow = 21576,  // openings get the same hold-downs as the ends
   Products = 21711,
   HolddownSettings = 21591,
 
   Details = 48650,      // the tabs of sheathing, studs and hold-downs
-  Proprietary = 48630,  // the group of what is entered for walls without a design
+  Proprietary = 48630,  // values of walls that aren't designed, such as proprietary ones
   NotDesigned = 48631,
   DeflectionCaption = 48638,
 };
-inline constexpr int Capacity[] = {1480, 1482};  // for wind, for earthquakes; as the next
+inline constexpr int Capacity[] = {1480, 1482};  // for wind, and for earthquakes; so is Deflection
 inline constexpr int Deflection[] = {1479, 1481};
-inline constexpr int EndStuds[] = {21498, 21499};  // at the start, at the end; as the next
+inline constexpr int EndStuds[] = {21498, 21499};  // at the start, and at the end; so are the following ones
 inline constexpr int RestraintKind[] = {50141, 50137};
 inline constexpr int Holddown[] = {21594, 21595};
 inline constexpr int RodDetails[] = {21797, 21798};
 inline constexpr int ThroughFloor[] = {21795, 21796};
 }  // namespace WallForm
 
-// What the form shows; the building doesn't store it.
+// The state of the form. The building doesn't store it.
 enum class WallSideShown : int { Exterior = 0, Interior = 1, Both = 2 };
 struct WallFormChoices {
-  WallSideShown side = WallSideShown::Both;                   // the exterior one of walls whose sides differ
-  StandardWalls* library = nullptr;                           // none: no standard walls are offered
-  const HolddownProducts* products = nullptr;                 // none: only those of the building are offered
-  std::optional<StandardWallDraft> draft;                     // while the library is edited
-  bool keepsAngle = true;                                     // an end of a skew wall that is moved goes along it
-  std::function<void(const StandardWallDraft&)> saveLibrary;  // for the next start of the program
-  // After a change that went to all walls of a design group, which changes the standard wall too.
+  WallSideShown side = WallSideShown::Both;                   // if the sides differ, Both shows the exterior one
+  StandardWalls* library = nullptr;                           // null: no standard walls are offered
+  const HolddownProducts* products = nullptr;                 // null: only products of the building are offered
+  std::optional<StandardWallDraft> draft;                     // set while the library is edited
+  bool keepsAngle = true;                                     // true: moving an end of a skew wall keeps its direction
+  std::function<void(const StandardWallDraft&)> saveLibrary;  // stores the library for the next start
+  // Called after a change of all walls in a design group, which also changes the standard wall.
   std::function<void(const std::string& group)> tellGroup;
 };
 

@@ -56,7 +56,8 @@ FieldState ShowSharedCheck(int control, const ShownWalls& shown, const std::func
 
 namespace {
 
-// Prescribed rules design nothing: there it is only shown where a value is missing.
+// True if a list offers to leave the value to the design. With prescriptive rules there is no design, so
+// this entry only appears for a missing value.
 bool OffersOpen(bool isOpen) {
   return isOpen || !IsForBracedWalls();
 }
@@ -96,7 +97,7 @@ Value At(const SheathingSide& side, Value Part::*member) {
     return side.fastening.*member;
 }
 
-// A list for the sides that the form shows: each row gives one member of theirs a value.
+// Makes a list for the shown sides: each entry sets one member of their sheathing or fastening.
 class SideLists {
  public:
   SideLists(const ShownWalls& shown) : shown_(shown) {}
@@ -113,7 +114,8 @@ class SideLists {
                          for (const int side : sides) At(wall.sides[side], member) = value;
                        }});
   }
-  // Before them what leaves the choice to the design, behind them what the side has though it is not offered.
+  // Adds the values that are offered. The first entry leaves the choice to the design. The last one is
+  // the value of the side, if it isn't offered.
   template <class Value, class Write, class Part>
   void AddOpen(const std::vector<Value>& offered, Value open, Write write, Value Part::*member) {
     const Value own = At(shown_.Side(), member);
@@ -122,7 +124,7 @@ class SideLists {
       if (!IsSame(value, open)) Add(write(value), value, member);
     if (!Holds(offered, own) && own > open) Add(write(own), own, member);
   }
-  // What was chosen for several walls may not go with the rest of one: that keeps its own.
+  // If several walls are selected, a choice may not suit the rest of one wall: that wall keeps its own value.
   void LeaveOthers(const std::function<bool(const SheathingSide&, float studSpacing)>& isOffered) {
     for (WallOption& option : options)
       option.choose = [=, choose = option.choose, sides = shown_.sides](WShearWall& wall) {
@@ -175,9 +177,9 @@ Options ListTypes(const ShownWalls& shown, const LayoutInput& input, bool ofLibr
       return each.type == row.type && (IsUSA() || byRules || !each.IsShearWall() || each.IsProprietary() ||
                                        each.holddownArrangement == row.arrangement);
     };
-    if (high && options.size() >= 2 && !shown.Any(isChosen)) continue;  // the others are for lower walls
+    if (high && options.size() >= 2 && !shown.Any(isChosen)) continue;  // other types are only for lower walls
     options.push_back({row.text, isChosen, [row, byRules](WShearWall& each) {
-                         if (byRules && row.type == WallType::Proprietary) return;  // the basement makes them
+                         if (byRules && row.type == WallType::Proprietary) return;  // set by the basement option
                          each.type = row.type;
                          each.holddownArrangement = row.arrangement;
                        }});
@@ -192,7 +194,8 @@ std::string GetMaterialName(SheathingMaterial material) {
   return GetSheathingNames(named).name;
 }
 
-// Lumber has one name for the materials of its directions. A wall always has one sheathed side.
+// Lists the materials of a side. Lumber has one name, although there is a material for each direction.
+// At least one side of a wall has sheathing.
 Options ListMaterials(const ShownWalls& shown, const LayoutInput& input) {
   Options options;
   const std::vector<int> sides = shown.sides;
@@ -210,7 +213,7 @@ Options ListMaterials(const ShownWalls& shown, const LayoutInput& input) {
                            ISheathing& sheathing = wall.sides[side].sheathing;
                            const bool wasLath = sheathing.IsPlaster();
                            sheathing.material = material;
-                           if (sheathing.IsPlaster() != wasLath) sheathing.variant = false;  // OSB, or staggered lath
+                           if (sheathing.IsPlaster() != wasLath) sheathing.variant = false;  // stands for OSB or lath
                          }
                        }});
   };
@@ -226,7 +229,8 @@ Options ListMaterials(const ShownWalls& shown, const LayoutInput& input) {
   return options;
 }
 
-// The lines near enough for the wall; it stands on the nearest one until the user chooses another.
+// Lists the shear lines that are near enough for the wall. It stands on the
+// nearest one unless the user chooses another.
 Options ListLines(const LayoutInput& input, const ShownWalls& shown) {
   Options options{{"Auto", [](const WShearWall& each) { return !each.pinnedLine || !each.IsShearWall(); },
                    [](WShearWall& each) { each.pinnedLine.reset(); }}};
@@ -250,7 +254,8 @@ Options ListLines(const LayoutInput& input, const ShownWalls& shown) {
   return options;
 }
 
-// A wall takes over how the standard wall is built, and with its design group what becomes of that.
+// Lists the standard walls. If one is chosen, the wall gets its construction,
+// and joins its design group if there is one.
 Options ListStandardWalls(const StandardWalls* library) {
   Options options;
   for (int i = 0; library && i < library->walls.GetSize(); ++i) {
@@ -289,7 +294,7 @@ Options ListSpanRatings(const ShownWalls& shown) {
   SideLists lists(shown);
   for (const int rating : GetSpanRatingsFor(shown.Side().sheathing)) {
     lists.Add(GetSpanRatings()[static_cast<size_t>(rating)], rating, &ISheathing::spanRating);
-    // Without a choice it is the usual one of the panel.
+    // If no rating was chosen, the usual one for the panel counts.
     lists.options.back().isChosen = [rating, which = shown.sides.front()](const WShearWall& wall) {
       return GetSpanRating(wall.sides[which].sheathing) == rating;
     };
@@ -300,7 +305,7 @@ Options ListSpanRatings(const ShownWalls& shown) {
   return lists.options;
 }
 
-// Panels have marks or plies.
+// Lists marks or plies, depending on the panel.
 Options ListPlies(const ShownWalls& shown) {
   SideLists lists(shown);
   for (const int mark : GetPanelMarksFor(shown.Side().sheathing))
@@ -341,7 +346,7 @@ Options ListFasteners(const ShownWalls& shown, int o86Edition) {
   return lists.options;
 }
 
-// Those that are not too thick for the panel.
+// Returns the fastener sizes that aren't too thick for the panel.
 std::vector<int> GetFittingSizes(const SheathingSide& side, int o86Edition) {
   std::vector<int> sizes = GetFastenerSizesFor(side);
   std::erase_if(sizes, [&](int size) {
@@ -357,7 +362,7 @@ Options ListFastenerSizes(const ShownWalls& shown, int o86Edition) {
   const SheathingSide& side = shown.Side();
   const auto write = [&](int size) { return DescribeFastener(side.fastening, size, FastenerText::Long); };
   lists.AddOpen(GetFittingSizes(side, o86Edition), 0, write, &INailing::size);
-  // A size of the list ends a typed length.
+  // Choosing a listed size clears a length that was typed.
   for (WallOption& option : lists.options)
     option.choose = [choose = option.choose, sides = shown.sides](WShearWall& wall) {
       choose(wall);
@@ -401,7 +406,8 @@ Options ListOfSide(const LayoutInput& input, const ShownWalls& shown, int contro
   }
 }
 
-// Canada: nails of a kind come in one length for most diameters, power-driven ones in several.
+// Canada: sets the diameter of the nails. Most kinds have one length for each
+// diameter, but power-driven nails have several.
 void SetDiameter(SheathingSide& side, float diameter) {
   INailing& nailing = side.fastening;
   if (nailing.kind == FastenerKind::PowerDrivenNail) {
@@ -438,13 +444,13 @@ Options ListDiameters(const ShownWalls& shown, int o86Edition) {
                            SetDiameter(changed, diameter);
                            const bool isMade = AreEqual(GetFastenerDiameter(changed.fastening), diameter);
                            if (diameter <= 0 || (isMade && MayHold(changed.sheathing, diameter, o86Edition)))
-                             wall.sides[side] = changed;  // else that of several walls keeps its own
+                             wall.sides[side] = changed;  // otherwise the wall keeps its fastener
                          }
                        }});
   };
   const std::vector<float> made = GetDiametersFor(shown.Side(), o86Edition);
   const float current = GetFastenerDiameter(own);
-  const bool offered = !made.empty() || own.kind == FastenerKind::PowerDrivenNail;  // also where only thinner ones fit
+  const bool offered = !made.empty() || own.kind == FastenerKind::PowerDrivenNail;  // also if only thinner ones fit
   if (offered && OffersOpen(current <= 0)) add(0);
   for (const float diameter : made) add(diameter);
   if (offered && current > 0 && std::ranges::none_of(made, [&](float each) { return AreEqual(each, current); }))
@@ -452,7 +458,7 @@ Options ListDiameters(const ShownWalls& shown, int o86Edition) {
   return options;
 }
 
-// A length that is none of the listed ones has no row.
+// Sets a length that was typed. If it is a listed one, the listed size is set instead.
 void SetTypedLength(SheathingSide& side, float length) {
   INailing& nailing = side.fastening;
   nailing.customLength = length;
@@ -466,8 +472,9 @@ void SetTypedLength(SheathingSide& side, float length) {
 
 // --- studs ---
 
-// A listed size that another grade lacks gives way to the nearest one. A typed size stays, unless it reads as one that
-// is listed now: 8 in of a grade that has none is the nominal 8 of the next grade.
+// Adjusts stud sizes after a change of grade. A listed size that the new grade lacks becomes the nearest
+// one. A typed size stays, unless it reads like a listed size now: 8 in, typed for a grade without nominal
+// sizes, is the nominal 8 of the next grade.
 class StudSizes {
  public:
   explicit StudSizes(const WWallStud& stud)
@@ -520,7 +527,8 @@ std::string FindOrFirst(const std::vector<std::string>& names, const std::string
   return IsAmong(names, name) || names.empty() ? name : names.front();
 }
 
-// Where the species has no such grade: that of new walls, and else its weakest. The first in the list is the strongest.
+// Returns the grade to use if a species lacks the former one: that of new walls or, if the
+// species lacks that too, its weakest grade.
 std::string FindUsualGrade(const SpeciesEntry& species) {
   const std::vector<std::string> names = species.GetGradeNames();
   for (const char* usual : {"No.2", "No.1/No.2"})
@@ -538,7 +546,7 @@ void SetSpecies(WWallStud& stud, const std::string& species, const std::string& 
   SetGrade(stud, grade);
 }
 
-// What was chosen for several walls may not exist in the material of one: that keeps its own.
+// If several walls are selected, one may have a material that lacks the chosen grade: that wall keeps its own.
 void ChooseGrade(WWallStud& stud, const std::string& grade) {
   if (!stud.GetSpecies() || !IsAmong(stud.GetSpecies()->GetGradeNames(), grade)) return;
   const StudSizes sizes(stud);
@@ -677,7 +685,7 @@ float InternalInches(float value) {
   return ToInternalLength(value, Imperial, Scale::Inch);
 }
 
-// A size that all sides have which the form shows.
+// Makes an input for a size that all shown sides have in common.
 template <class Part>
 TypedWallSize MakeSizeOfSides(const ShownWalls& shown, QuantityField field, float Part::*member) {
   return {.field = std::move(field),
@@ -716,7 +724,7 @@ TypedWallSize GetTypedDiameter(const ShownWalls& shown, int o86Edition) {
   const float thinnest = o86Edition == 2009 ? 2.272f : IsForBracedWalls() ? 2.52f : 2.f;
   TypedWallSize typed = MakeSizeOfSides(shown, WallLimits::NailDiameter(thinnest), &INailing::customDiameter);
   typed.set = [set = typed.set](WShearWall& wall, float diameter) {
-    set(wall, std::round(diameter * 100) / 100);  // as it is shown and reported
+    set(wall, std::round(diameter * 100) / 100);  // as shown and reported
   };
   typed.check = [side = shown.sides.front(), o86Edition](const WShearWall& wall, float diameter) {
     return MayHold(wall.sides[side].sheathing, diameter, o86Edition) ? Refusal() : Refusal(LoadText(TooThick));

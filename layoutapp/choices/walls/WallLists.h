@@ -1,5 +1,5 @@
 #pragma once
-// What the lists of the wall form offer.
+// The choices that the lists of the wall form offer.
 #include <algorithm>
 #include <functional>
 #include <string>
@@ -8,17 +8,17 @@
 #include "layoutapp/choices/walls/WallInput.h"
 #include "layoutapp/choices/walls/WallRules.h"
 
-// An entry of a list: which walls have it, and how one gets it.
+// An entry of a list: a test whether a wall has this value, and a function that sets it.
 struct WallOption {
   std::string text;
   std::function<bool(const WShearWall&)> isChosen;
   std::function<void(WShearWall&)> choose;
 };
 
-// The walls that the form shows. The first one is the reference: lists offer what goes with it.
+// The walls that the form shows. Lists offer what suits the first of them.
 struct ShownWalls {
   std::vector<const WShearWall*> walls;
-  std::vector<int> sides;  // those that an entry concerns
+  std::vector<int> sides;  // the sides that an entry changes
 
   ShownWalls(const LayoutInput& input, const WallFormChoices& choices);
   explicit operator bool() const { return !walls.empty(); }
@@ -30,14 +30,15 @@ struct ShownWalls {
   bool Any(const std::function<bool(const WShearWall&)>& test) const {
     return std::ranges::any_of(walls, [&](const WShearWall* wall) { return test(*wall); });
   }
-  // All of them have the same there.
+  // True if all walls have the same value.
   template <class Get>
   bool Share(Get get) const {
     return All([&](const WShearWall& wall) { return get(wall) == get(First()); });
   }
 };
 
-// Empty, or ticked by half, where the walls don't share it.
+// Show a value that the selected walls have in common. If their values differ, the field
+// is empty, or its check box is half ticked.
 FieldState ShowSharedQuantity(int control, const QuantityField& field, const ShownWalls& shown,
                               const std::function<float(const WShearWall&)>& get);
 FieldState ShowSharedCheck(int control, const ShownWalls& shown, const std::function<bool(const WShearWall&)>& get);
@@ -45,22 +46,23 @@ FieldState ShowSharedCheck(int control, const ShownWalls& shown, const std::func
 std::vector<WallOption> ListWallOptions(const LayoutInput& input, const WallFormChoices& choices,
                                         const ShownWalls& shown, int control);
 
-// A text that is none of the entries, as the lists of sizes and spacings take it. Null where nothing may be typed.
+// A value that the user may type into a list of sizes or spacings, even if it isn't listed. GetTypedSize
+// returns nothing if a list doesn't accept any.
 struct TypedWallSize {
   QuantityField field;
   std::function<float(const WShearWall&)> get;
   std::function<void(WShearWall&, float)> set;
-  bool inInches = false;  // in every unit system, as the list has it
+  bool inInches = false;  // true: in inches, whatever the display units
   std::function<Refusal(const WShearWall&, float)> check = {};
-  std::function<std::string(float)> getRemark = {};  // on what was taken
+  std::function<std::string(float)> getRemark = {};  // a remark on the value that was entered
 
-  std::string Write(const WShearWall& wall) const;  // empty where nothing was typed
+  std::string Write(const WShearWall& wall) const;  // empty if nothing was typed
   Refusal Take(const FieldEntry& entry, const WShearWall& wall, float& value) const;
-  // What was typed is this size, or that of another text, as exactly as sizes are shown.
+  // True if the entry equals this size, or the size in another text, within the precision that is shown.
   bool IsAbout(const FieldEntry& entry, float size) const;
   bool IsAbout(const FieldEntry& entry, const std::string& text) const;
 
  private:
-  ParsedNumber Read(const std::string& text) const;  // whatever the limits
+  ParsedNumber Read(const std::string& text) const;  // ignores the limits
 };
 std::optional<TypedWallSize> GetTypedSize(const LayoutInput& input, const ShownWalls& shown, int control);

@@ -25,12 +25,12 @@ constexpr int NoWallSelected = 62110;
 const QuantityField Place{.kind = Quantity::Length, .style = {.precision = 3}},
     Length{.kind = Quantity::Length, .style = {.label = true}}, DeadLoad{.kind = Quantity::LineLoad, .atLeast = 0};
 
-// Places are shown and typed in decimal feet, as the rulers of the plan have them.
+// Shows and reads positions in decimal feet, as the rulers of the plan do, while the object exists.
 class DecimalFeet {
   SetRevert<UNITS> style_{Formats.ImperialLengthStyle, Scale::Foot};
 };
 
-// The groups of the last design, while it holds: "wall group 1, 3" of the report.
+// Returns the wall groups of the last design, as the report names them. Empty if the results are outdated.
 std::string ListDesignGroups(const LayoutInput& input) {
   if (!input.editor.AreResultsCurrent()) return {};
   std::set<int> groups;
@@ -80,14 +80,15 @@ Refusal MoveWall(const LayoutInput& input, int wall, const FieldEntry& entry) {
   });
 }
 
-// An end that keeps the direction of its wall goes along it. Others stand on the grid.
+// Moves an end of a skew wall. If the wall keeps its direction, the end moves along
+// the wall; otherwise it snaps to the grid.
 Refusal MoveSkewWall(const LayoutInput& input, int wall, const FieldEntry& entry, bool keepAngle) {
   if (Trim(entry.text).empty()) return {};
   const WShearWall& moved = *input.GetStructure().walls.GetAt(wall);
   const WPoint low = moved.GetLowEnd().InPlan(), high = moved.GetHighEnd().InPlan();
   WallEnd end = entry.control == WallForm::EndX || entry.control == WallForm::End ? WallEnd::End : WallEnd::Start;
   WPoint to = end == WallEnd::End ? high : low;
-  if (entry.control == WallForm::Angle) {  // about its lower end in plan
+  if (entry.control == WallForm::Angle) {  // rotates about the lower end in plan
     float degrees = 0;
     if (Refusal refusal = TakeQuantity(entry, {.atLeast = -180, .atMost = 180}, degrees)) return refusal;
     constexpr float unseen = 0.05f;
@@ -111,7 +112,7 @@ Refusal MoveSkewWall(const LayoutInput& input, int wall, const FieldEntry& entry
   });
 }
 
-// By x and y of both ends.
+// Moves a wall by the x and y coordinates of its ends.
 Refusal MoveByCoordinates(const LayoutInput& input, int wall, FieldEntry entry, bool keepAngle) {
   const WLineOrientation orientation = input.GetStructure().walls.GetAt(wall)->GetOrientation();
   if (orientation == WLineOrientation::Skew) return MoveSkewWall(input, wall, entry, keepAngle);
@@ -122,7 +123,7 @@ Refusal MoveByCoordinates(const LayoutInput& input, int wall, FieldEntry entry, 
   return MoveWall(input, wall, entry);
 }
 
-// The walls on the line of a selected one, on its level.
+// Returns the walls on the line and level of a selected wall.
 std::vector<WShearWall*> FindWallsOfLine(WStructure& structure, int selected) {
   std::vector<WShearWall*> found;
   const int line = FindLineOfWall(structure.lines, selected);
@@ -152,7 +153,7 @@ Refusal TakeDeadLoad(const LayoutInput& input, const ShownWalls& shown, const Fi
   });
 }
 
-// The load of the selected walls goes to the others of their line, unless they have none or several.
+// Applies the dead load of the selected walls to the whole line, unless they have no load, or different ones.
 Refusal LoadWholeLine(const LayoutInput& input, bool whole) {
   return input.Change([&](LayoutContent& content) -> Refusal {
     const std::vector<int>& selected = input.editor.GetSelection().walls;
@@ -195,7 +196,7 @@ std::string NameSelectedLines(const LayoutInput& input) {
 
 void DescribeWallPlace(const LayoutInput& input, const WallFormChoices& choices, const ShownWalls& shown,
                        FieldStates& fields) {
-  const ShownWalls none(input, {});  // what is selected, whatever is edited
+  const ShownWalls none(input, {});  // the selection, even while a standard wall is edited
   const ShownWalls& selected = choices.draft ? none : shown;
   fields.push_back(ShowControl(WallForm::Selected).ShownIf(!choices.draft));
   fields.push_back(ShowText(WallForm::Names, DescribeSelected(input, selected)));

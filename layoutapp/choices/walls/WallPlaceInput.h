@@ -1,5 +1,5 @@
 #pragma once
-// Where the selected walls stand, and the dead load on them.
+// The part of the wall form about the position of the selected walls and the dead load on them.
 #include "layoutapp/choices/walls/WallLists.h"
 
 std::string NameSelectedLines(const LayoutInput& input);  // "shear line 1", "shear lines 1, A"

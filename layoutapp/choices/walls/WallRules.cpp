@@ -51,7 +51,7 @@ std::vector<int> GetPliesFor(const ISheathing& sheathing) {
   if (IsPlywoodOrOsb(sheathing)) return sheathing.variant ? std::vector<int>() : std::vector{1, 2, 3};
   if (IsUSA() || !sheathing.IsWoodPanel() || sheathing.material == Osb) return {};
   struct Panel {
-    float thickness;  // mm; one that is typed has the plies of the next thinner one
+    float thickness;  // mm; a typed thickness has the plies of the next thinner panel
     int fewest, most;
   };
   static constexpr Panel panels[] = {{7.5f, 1, 1},  {12, 2, 3},    {12.5f, 1, 3}, {15, 2, 3},
@@ -69,7 +69,7 @@ std::vector<int> GetPliesFor(const ISheathing& sheathing) {
 std::vector<int> GetPanelMarksFor(const ISheathing& sheathing) {
   if (!IsCanadianOsb(sheathing)) return {};
   std::vector<int> marks{0, 1, 2, 3, 4, 5, 6, 7};
-  if (sheathing.panelMark > marks.back()) marks.push_back(sheathing.panelMark);  // made for floors
+  if (sheathing.panelMark > marks.back()) marks.push_back(sheathing.panelMark);  // a mark for floors
   return marks;
 }
 
@@ -91,7 +91,7 @@ static std::vector<float> GetDiametersMade(const SheathingSide& side) {
   if (nailing.kind == FastenerKind::PowerDrivenNail) {
     const float length = nailing.size > 0 ? GetLengthOfFastenerRow(nailing.size) : nailing.customLength;
     const std::vector<float> made = GetFastenerDiameters(nailing.kind, length);
-    return made.empty() ? GetFastenerDiameters(nailing.kind) : made;  // a typed length
+    return made.empty() ? GetFastenerDiameters(nailing.kind) : made;  // the length was typed
   }
   std::vector<float> made;
   INailing sized = nailing;
@@ -158,7 +158,7 @@ std::optional<bool> GetFixedBlocking(const SheathingSide& side, float wallHeight
 
 namespace {
 
-// Boards have a material for each of their directions.
+// Boards have a separate material for each direction.
 void FollowBoards(ISheathing& sheathing) {
   if (!IsLumber(sheathing)) return;
   switch (sheathing.orientation) {
@@ -169,7 +169,7 @@ void FollowBoards(ISheathing& sheathing) {
   }
 }
 
-// A typed thickness counts as the next thinner listed one.
+// True if panels of this thickness exist. A typed thickness counts as the next thinner listed one.
 bool IsThicknessSold(const SheathingSide& side) {
   const std::vector<float> offered = GetThicknessesFor(side);
   return !offered.empty() && side.sheathing.thickness >= offered.front() - DefaultTolerance;
@@ -207,27 +207,27 @@ void FitPanel(SheathingSide& side, WallChoice chosen) {
   }
   if (sheathing.thickness <= 0) return;
   ChoosePanel(sheathing);
-  const std::vector<int> plies = GetPliesFor(sheathing);  // a typed thickness has those of the next thinner panel
+  const std::vector<int> plies = GetPliesFor(sheathing);  // a typed thickness has the plies of the next thinner panel
   if (!plies.empty() && !Holds(plies, sheathing.plies)) sheathing.plies = plies.front();
 }
 
 void FitFastener(SheathingSide& side, WallChoice chosen, const LayoutDesignSettings& settings) {
   INailing& nailing = side.fastening;
-  FitFastenerKind(side, settings.o86Edition);  // thicker panels may have others
+  FitFastenerKind(side, settings.o86Edition);  // thicker panels may need another kind
   if (chosen == WallChoice::Fastener) nailing.customLength = nailing.customDiameter = 0;
   const bool typed = nailing.kind == FastenerKind::PowerDrivenNail && nailing.customLength > DefaultTolerance;
   if (!typed && !Holds(GetFastenerSizesFor(side), nailing.size)) nailing.size = INailing::UnknownSize;
   if (nailing.kind != FastenerKind::PowerDrivenNail) nailing.customLength = nailing.customDiameter = 0;
   const auto isHeld = [&] { return MayHold(side.sheathing, GetFastenerDiameter(nailing), settings.o86Edition); };
   if (!isHeld()) nailing.customDiameter = 0;
-  if (!isHeld()) nailing.size = INailing::UnknownSize;  // of its usual diameter too
+  if (!isHeld()) nailing.size = INailing::UnknownSize;  // its usual diameter is too thick as well
   if (!MayHaveRingShank(nailing)) nailing.alternateDiameters = false;
 }
 
 void FitSpacings(SheathingSide& side, WallChoice chosen, float studSpacing, const LayoutDesignSettings& settings) {
   INailing& nailing = side.fastening;
   const bool isNew = chosen == WallChoice::Material;
-  // The tables of the US have wallboard nailed alike on all studs.
+  // In the US tables, nails in wallboard have the same spacing on all studs.
   const bool isNailedAlike = IsUSA() && side.sheathing.material == GypsumWallboard &&
                              nailing.kind != FastenerKind::DrywallScrew && nailing.edgeSpacing > 0;
   if (isNailedAlike && chosen == WallChoice::EdgeSpacing) nailing.fieldSpacing = nailing.edgeSpacing;

@@ -1,6 +1,6 @@
 #pragma once
-// What goes with what in the construction of a wall: what a form may offer for a side, and what follows from a choice.
-// Values that are left open (0) are chosen by the design.
+// Rules for the construction of a wall: the values that a form may offer for a side, and the effects of a choice on
+// other values. The design chooses values that are 0.
 #include <optional>
 #include <vector>
 
@@ -8,28 +8,30 @@
 
 struct LayoutDesignSettings;
 
-// Panels run along or up the wall, boards of lumber also across it.
+// Returns the possible directions. Panels are horizontal or vertical, boards of lumber may also be diagonal.
 std::vector<SheathingOrientation> GetOrientationsFor(const ISheathing& sheathing);
-// Rows of the numbers of plies that plywood of this thickness has; none for other panels.
+// Returns the rows for the numbers of plies of plywood with this thickness; empty for other panels.
 std::vector<int> GetPliesFor(const ISheathing& sheathing);
-// Canada: rows of the marks of OSB for walls, and that of a thicker board; 0 for unknown.
+// Canada: returns the rows for the marks of OSB for walls, and for the mark of a
+// thicker board if it has one. 0: unknown.
 std::vector<int> GetPanelMarksFor(const ISheathing& sheathing);
-// US: rows of the ratings that panels of this thickness come in.
+// US: returns the rows for the span ratings of panels with this thickness.
 std::vector<int> GetSpanRatingsFor(const ISheathing& sheathing);
-// Another thickness brings the mark of OSB that is usual for it.
+// Returns the thicknesses of this kind of panel, for any mark of OSB: the usual mark follows from the thickness.
 std::vector<float> GetThicknessesFor(SheathingSide side);
-// Rows of lengths, whatever the diameter.
+// Returns the rows for fastener sizes, for any diameter.
 std::vector<int> GetFastenerSizesFor(const SheathingSide& side);
-// The diameters that nails of each length have, or of the length that was typed; none that is too thick for the panel.
+// Returns the diameters of the available nails, or of those with the typed length. Nails that
+// are too thick for the panel are left out.
 std::vector<float> GetDiametersFor(const SheathingSide& side, int o86Edition);
-// Canada, since O86 of 2014: whether the panel is thick enough for the nail.
+// Canada, since O86 of 2014: true if the panel is thick enough for the nail.
 bool MayHold(const ISheathing& sheathing, float nailDiameter, int o86Edition);
-// Canada: gypsum board has one spacing between its edges.
+// Returns the field spacings that are offered. In Canada there is only one for gypsum board.
 std::vector<float> GetFieldSpacingsFor(const SheathingSide& side, float studSpacing);
 bool HasVariant(const ISheathing& sheathing);       // US: OSB, staggered lath
 bool MayHaveRingShank(const INailing& nailing);     // US: nails by penny weight
-bool MayBeOverGypsum(const ISheathing& sheathing);  // a wood panel
-// Whether panel edges are blocked where the user has no choice. A height of 0 is not known.
+bool MayBeOverGypsum(const ISheathing& sheathing);  // true for wood panels
+// Returns whether panel edges are blocked, or nothing if the user can choose. A height of 0 means that it isn't known.
 std::optional<bool> GetFixedBlocking(const SheathingSide& side, float wallHeight);
 
 enum class WallChoice {
@@ -45,10 +47,11 @@ enum class WallChoice {
   Lumber,  // material, species or grade of the studs
 };
 
-// After one of these was chosen. Values that the rest still allows stay; others are left open again.
+// How MakeConsistent adjusts a construction after a choice. It keeps values that are still
+// possible, and leaves the others to the design.
 struct WallConsistency {
   const LayoutDesignSettings& settings;
-  bool escalatesHolddowns = false;  // the country's design needs hold-downs on all pieces for strong sheathing
+  bool escalatesHolddowns = false;  // true: with strong sheathing, all segments need hold-downs
   float wallHeight = 0;
 };
 void MakeConsistent(WallConstruction& construction, WallChoice chosen, const WallConsistency& rules);
