@@ -17,7 +17,8 @@ namespace fs = std::filesystem;
 
 namespace {
 
-// In /dev or /proc, where names lead to devices and to what a program has open: by its name, or by links to folders.
+// True if the path is in /dev or /proc, by its name or through links to folders. Names there lead to
+// devices, and to files that a program has open.
 bool IsOfSystem(const fs::path& path) {
   std::error_code error;
   const fs::path whole = fs::absolute(path, error).lexically_normal();
@@ -32,9 +33,9 @@ bool IsLink(const fs::path& path) {
   return fs::is_symlink(path, error);
 }
 
-// A link into /dev or /proc, if need be by way of others.
+// True for a link into /dev or /proc, even if it leads there through other links.
 bool IsLinkToSystem(fs::path path) {
-  constexpr int most = 40;  // as the system follows
+  constexpr int most = 40;  // links; the system doesn't follow more
   std::error_code error;
   for (int link = 0; link < most && IsLink(path); ++link) {
     path = path.parent_path() / fs::read_symlink(path, error);
@@ -43,8 +44,8 @@ bool IsLinkToSystem(fs::path path) {
   return false;
 }
 
-// SaveDerivedFile writes into a file whose name differs in the case of its letters alone. An answer has the name that
-// was asked for: the other file may be the request.
+// Makes an empty file with exactly the requested name before the answer is saved. SaveDerivedFile would otherwise write
+// into a file whose name differs only in upper and lower case, and that may be the request.
 class ExactName {
  public:
   explicit ExactName(const std::string& path) : path_(path) {
@@ -79,7 +80,7 @@ void SaveAnswer(const std::string& path, const std::string& text) {
 }
 
 void RemoveAnswer(const std::string& path, const std::string& request) {
-  const fs::path place = NormalPath(path);  // no other case of its letters
+  const fs::path place = NormalPath(path);  // the exact name, whatever case other files have
   std::error_code error;
   if (IsOfSystem(place) || IsLinkToSystem(place)) return;
   if (!request.empty() && fs::equivalent(place, FindPath(request), error)) return;

@@ -1,9 +1,9 @@
 #pragma once
-// The file that the answer to a request is written to. Its name is known beforehand, so that others who can write to
-// the folder may have put a link there. Only the link is then removed or replaced, never the file that it leads to.
+// The file for the answer to a request. Its name is known beforehand, so that others who can write to the folder may
+// have put a link there. Only the link is then removed or replaced, never the file to which it leads.
 #include <string>
 
 void SaveAnswer(const std::string& path, const std::string& text);  // throws a FileError
-// Removes the answer to an earlier request. Devices such as /dev/stdout stay, and so do links to them and `request`,
-// which may be its own answer.
+// Removes the answer to an earlier request. Doesn't remove devices such as /dev/stdout, links to them,
+// or `request`, which may be its own answer.
 void RemoveAnswer(const std::string& path, const std::string& request = "");

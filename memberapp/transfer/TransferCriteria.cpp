@@ -35,7 +35,7 @@ constexpr TransferWord outerLayerWords[] = {
     {"Parallel-to-span", PanelOrientation::AlongSpan}, {"Perpendicular-to-span", PanelOrientation::AcrossSpan},
     {"Parallel to span", PanelOrientation::AlongSpan}, {"Perpendicular to span", PanelOrientation::AcrossSpan}};
 
-// The metric words come first, the imperial ones last: reading takes both.
+// Metric words come first, imperial ones last. Reading accepts both.
 constexpr TransferWord protectionWords[] = {{"12.7 mm gypsum board", BoardProtection::OneThin},
                                             {"15.9 mm gypsum board", BoardProtection::OneThick},
                                             {"2-ply 12.7mm gypsum board", BoardProtection::TwoThin},
@@ -75,7 +75,7 @@ constexpr float membraneThicknesses[] = {12.7f, 15.9f, 13, 16, 19, 19, 23, 26}; 
 constexpr TransferWord waneWords[] = {
     {"None", Wane::None}, {"One side", Wane::OneSide}, {"Both sides", Wane::BothSides}};
 
-// Each edition writes one of the two fields; the other is read too, and gives way.
+// Each edition writes one of the two fields. Reading accepts both, and the edition's own field has priority.
 void ExchangeLoadSharing(TransferFields& fields, WMember& member) {
   constexpr const char *flagKey = "Repetitive Member", *caseKey = "Load Sharing";
   LoadSharing& sharing = member.data.loadSharing;
@@ -97,14 +97,14 @@ void ExchangeLoadSharing(TransferFields& fields, WMember& member) {
   sharing = LoadSharing::None;
 }
 
-// A size that counts only where it was chosen.
+// Exchanges a size that counts only if the user chose it.
 void ExchangeRareSize(TransferFields& fields, const char* key, float& size, bool& chosen) {
   if (!fields.IsReading() && !chosen) return fields.RemoveFields(key);
   if (fields.Number(key, size, Positive, GetShortLengthUnit())) chosen = true;
 }
 
-// What the request leaves out follows from the service condition and the note of the IBC, as in the forms. A factor of
-// 1 says that the user wants no creep.
+// A creep factor that the request leaves out follows from the service condition and the note of the IBC, as in the
+// forms. A factor of 1 means that the user wants no creep.
 void ExchangeCreep(TransferFields& fields, WMember& member, WSSavedSettings& settings) {
   bool& dry = member.data.dryService[0];
   bool& disregardImmediate = settings.analysis.IBCDeflection;
@@ -115,7 +115,7 @@ void ExchangeCreep(TransferFields& fields, WMember& member, WSSavedSettings& set
   if (fields.Offer(IsUSA(), {noteKey})) fields.Flag(noteKey, disregardImmediate);
   if ((dry != wasDry && !none) || disregardImmediate != disregarded)
     factor = GetUsualCreepFactor(member, disregardImmediate);
-  // In Canada only panels have a factor of their own.
+  // In Canada only panels have a creep factor of their own.
   if (fields.IsReading() || IsUSA() || member.IsCLT()) fields.Number("Total Deflection Factor", factor, {0, 100});
 }
 
@@ -148,7 +148,7 @@ void ExchangeExposedSides(TransferFields& fields, WMember& member) {
   constexpr const char* countKey = "Fire Exposed Sides";
   WFireDesign& fire = member.data.fireDesign;
   for (const auto& [key, side] : sideKeys) fields.Flag(key, fire.exposed[static_cast<size_t>(side)]);
-  // Behind a membrane the sides say where the fire is; it is the assembly that is rated, not a charred section.
+  // Behind a membrane the sides only say where the fire is. The assembly has a rating then, and no section is charred.
   const bool assembly = member.AllowsMembraneProtection() && fire.membrane != FireMembrane::None;
   const int implied = assembly ? 0 : static_cast<int>(std::ranges::count(fire.exposed, true));
   if (!fields.IsReading()) {
@@ -165,7 +165,7 @@ void ExchangeExposedSides(TransferFields& fields, WMember& member) {
   if (!sidesKnown && !member.AllowsMembraneProtection()) fields.Refuse(sideKeys[0].first, TransferProblem::Missing);
 }
 
-// The file knows one protection for all sides: the least of those that burn.
+// The file has one protection for all sides: the least of those on exposed sides.
 void ExchangeProtection(TransferFields& fields, WFireDesign& fire) {
   std::optional<BoardProtection> least;
   for (size_t side = 0; side < fire.exposed.size(); ++side)
@@ -191,7 +191,7 @@ void ExchangeMembraneThickness(TransferFields& fields, WFireDesign& fire) {
     fire.membraneThickness = MembraneThickness::MetalLath19;
 }
 
-// Canada goes by the kind of treatment: a factor or incisions without it would count for nothing.
+// In Canada the kind of treatment decides. Without it, a factor or incisions would have no effect.
 void RequireTreatment(const TransferFields& fields, const WMemberData& data) {
   const bool retarded = fields.Has("Fire-Retardant Factor") && data.useFireRetardantFactor;
   const bool incised = fields.Has("Incising Factor") && data.incised;
@@ -199,7 +199,7 @@ void RequireTreatment(const TransferFields& fields, const WMemberData& data) {
     fields.Refuse("Treatment", fields.Has("Treatment") ? TransferProblem::NotForThisMember : TransferProblem::Missing);
 }
 
-// As in the window: the tables rate no other membranes.
+// Refuses membranes for which the tables have no rating. The window doesn't offer them either.
 void RequireRatedMembrane(const TransferFields& fields, const WMember& member) {
   const auto require = [&](const char* key, auto value, const std::vector<CodedText>& offered) {
     if (std::ranges::count(offered, static_cast<int>(value), &CodedText::code) == 0)
@@ -211,14 +211,14 @@ void RequireRatedMembrane(const TransferFields& fields, const WMember& member) {
   require("Fire Insulation", fire.insulation, GetInsulationChoices(member));
 }
 
-// At the edges of a panel stand others: a fire burns its faces.
+// Refuses a fire that reaches only the edges of a panel. Other panels stand there, so that a fire burns the faces.
 void RequireBurningFace(const TransferFields& fields, const WMember& member) {
   const auto& [bottom, top, right, left] = member.data.fireDesign.exposed;
   if (member.IsSlab() && !bottom && !top && (right || left))
     fields.Refuse(right ? "Fire Side D" : "Fire Side D2", TransferProblem::NotForThisMember);
 }
 
-// A fire that the request describes is checked, whatever the user of the windows has switched off.
+// Switches the fire check on if the request describes a fire, even if the user has switched it off in the windows.
 void RequireFireCheck(const TransferFields& fields, const WMember& member, WGravityDesignSettings& gravity) {
   const WFireDesign& fire = member.data.fireDesign;
   const bool hasMembrane = fire.membrane != FireMembrane::None;
@@ -250,7 +250,7 @@ void ExchangeCriteria(TransferFields& fields, WMember& member, WSSavedSettings& 
   else
     fields.RemoveFields("Treatment");
   if (fields.IsReading() && IsCanada()) RequireTreatment(fields, data);
-  if (IsUSA() && data.treatment == Treatment::FireRetardant) {  // a tick there, which the user can take back
+  if (IsUSA() && data.treatment == Treatment::FireRetardant) {  // the US has a tick for it, which the user can remove
     data.useFireRetardantFactor = true;
     data.treatment = Treatment::None;
   }

@@ -13,7 +13,7 @@
 class MErrorArray;
 struct ValueRange;
 
-// Why a field is refused: numbers of the texts in transfer.txt.
+// Reasons for which a field is refused: the numbers of their texts in transfer.txt.
 enum class TransferProblem : int {
   NoNumber = 7921,
   OutOfRange,
@@ -40,12 +40,12 @@ enum class TransferProblem : int {
 struct NumberRange {
   double least, most;
   constexpr NumberRange(double least, double most) : least(least), most(most) {}
-  // Requests of earlier versions are taken as they are.
+  // Takes the limits of a form, but the lower one of earlier versions, whose requests are still accepted.
   NumberRange(const ValueRange& range);
 };
 inline constexpr NumberRange AnyNumber{-1e9, 1e9}, NotNegative{0, 1e9}, Positive{1e-6, 1e9};
 
-// A word for a code. Where a code has several, the first is written.
+// A word for a code. If a code has several words, the first one is written.
 struct TransferWord {
   template <class Code>
   constexpr TransferWord(const char* text, Code code) : text(text), code(static_cast<int>(code)) {}
@@ -54,7 +54,8 @@ struct TransferWord {
 };
 using TransferWords = std::span<const TransferWord>;
 
-// Without needless zeros; by default with six significant digits, so that it reads back as the same value.
+// Formats a number without needless zeros. By default it has six significant digits,
+// so that it is read back as the same value.
 std::string FormatTransferNumber(double value, std::optional<int> decimals = {});
 
 class TransferFields {
@@ -69,8 +70,9 @@ class TransferFields {
   MErrorArray& GetLog() const { return *log_; }
   void UseValueAttribute(const char* name) { valueAttribute_ = name; }  // of the fields added from now on
 
-  // Both ways. Reading leaves the value where the field is missing, empty or refused, and returns whether it took it.
-  // Takes an empty one too. Letters that member files cannot hold become '?'; an answer leaves those of the request.
+  // These read or write a field. Reading leaves the value as it is if the field is missing, empty or refused, and
+  // returns whether the field was taken. Text takes an empty field too. Letters that member files can't hold become
+  // '?'; an answer keeps those of the request.
   bool Text(const char* key, std::string& value);
   bool Flag(const char* key, bool& value);
   bool Number(const char* key, float& value, NumberRange range, float unit = 1);
@@ -90,17 +92,18 @@ class TransferFields {
   }
   bool Bracing(const char* key, float& spacing);  // "At Supports", "Full" or a length
 
-  std::optional<std::string> Find(std::string_view key) const;  // the first of that key
+  std::optional<std::string> Find(std::string_view key) const;  // the first field with that key
   std::vector<std::string> FindAll(std::string_view key) const;
   bool Has(std::string_view key) const { return Find(key).has_value(); }
   std::vector<XmlNode> GetElements(std::string_view tag) const;
   std::optional<float> ReadNumber(const char* key, const std::string& text, NumberRange range) const;
   void Refuse(std::string_view key, TransferProblem problem) const;
 
-  // For fields that only some members have: others refuse them, and their answers are without. Returns `possible`.
+  // For fields that only some members have. If not `possible`, they are refused when reading, and
+  // removed when writing. Returns `possible`.
   bool Offer(bool possible, std::initializer_list<const char*> keys);
 
-  void Set(std::string_view key, std::string_view value);  // where it stands, else at the end
+  void Set(std::string_view key, std::string_view value);  // replaces the field, or adds it at the end
   void Add(std::string_view key, std::string_view value);
   void RemoveFields(std::string_view key);
   void RemoveElements(std::string_view tag);

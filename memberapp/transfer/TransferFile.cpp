@@ -61,7 +61,7 @@ constexpr TransferWord columnTypeWords[] = {{"Column", Usage::Column},
                                             {"Wall Slab", Usage::WallPanel}};
 
 struct MemberSections {
-  const char *view, *loading, *otherLoading;  // the last: of the other kind, whose loads are not the member's
+  const char *view, *loading, *otherLoading;  // otherLoading: for members of the other kind
   TransferWords types;
 };
 MemberSections GetMemberSections(const MemberContent& content) {
@@ -84,7 +84,8 @@ void ExchangeProjectSetup(TransferFields fields, WSSavedSettings& settings, WLCo
   if (fields.Offer(IsUSA(), {procedureKey})) fields.Choice(procedureKey, settings.gravity.Procedure, procedureWords);
 }
 
-// The member of that type, with the defaults of its type. Returns what has changed in the new document.
+// Selects the member of the requested type, with the defaults of that type.
+// Returns what has changed in the new document.
 MemberChange SelectMemberType(TransferFields& view, MemberContent& content, const WSSettings& settings,
                               const WDefaultMembers& defaults) {
   const Usage first = content.GetSingleMember().data.usage;
@@ -101,7 +102,7 @@ MemberChange SelectMemberType(TransferFields& view, MemberContent& content, cons
   return usage == first ? MemberChange::Material : MemberChange::Usage;
 }
 
-// What the request leaves out is as in the forms, where an entry brings others with it.
+// Fills in what the request leaves out, by the rules of the forms, where one entry changes others.
 class FormRules {
  public:
   FormRules(MemberContent& content, const WSSettings& settings, const WDefaultMembers& defaults)
@@ -112,7 +113,7 @@ class FormRules {
     input.Changed(change);
     FollowChanges(input);
   }
-  // The plies of the request stay as they are; they decide whether a beam shares its load.
+  // The plies of the request stay as they are. They decide whether a beam shares its load.
   void FollowPlies() {
     MemberInput input = MakeInput();
     ShareLoadAmongPlies(input);
@@ -153,8 +154,8 @@ class FormRules {
   const WDefaultMembers& defaults_;
 };
 
-// The formats in which the numbers of a file are read and written. Its forces are never in kips: nothing in it would
-// say so.
+// While it exists, numbers are read and written in the formats of the file. Forces are never
+// in kips, as the file has no way to say so.
 class TransferUnits {
  public:
   explicit TransferUnits(const WSSettings& settings)
@@ -170,7 +171,7 @@ class TransferUnits {
   SetRevert<NumberFormats> sizes_;
 };
 
-// A name from outside that can only be that of a file in the folder.
+// Turns a name from outside into one that can only be that of a file in the folder.
 std::string MakeFileName(std::string name) {
   std::ranges::replace_if(
       name, [](char c) { return c == '/' || c == '\\' || c == ':' || (c >= 0 && c < ' '); }, '_');
@@ -178,7 +179,8 @@ std::string MakeFileName(std::string name) {
   return name;
 }
 
-// In document order, whatever the case of the letters. Those within an element of the second name are left out.
+// Collects the elements with a name in document order, ignoring case. Leaves out
+// those within an element named `outside`.
 void CollectElements(XmlNode element, std::string_view name, std::string_view outside, std::vector<XmlNode>& found) {
   if (!element || EqualNoCase(element.GetName(), outside)) return;
   if (EqualNoCase(element.GetName(), name)) found.push_back(element);
@@ -190,7 +192,8 @@ std::vector<XmlNode> FindElements(XmlNode root, std::string_view name, std::stri
   return found;
 }
 
-// Where several sections have one name, the first counts. Empty where all fields are known.
+// Returns a message that names the unknown fields; empty if there are none. If several sections
+// have the same name, only the first counts.
 std::string DescribeUnknownFields(XmlNode root, std::initializer_list<const char*> sections, MErrorArray& log) {
   std::vector<std::string> unknown;
   for (const char* section : sections) {
@@ -209,7 +212,8 @@ std::string DescribeUnknownFields(XmlNode root, std::initializer_list<const char
   return names.empty() ? "" : Format(LoadText(UnknownFieldsText), names);
 }
 
-// What makes the member another one than its caller may think. He may read the answer alone, so that it says so too.
+// Lists what may make the member another one than the caller means. The answer contains this list
+// too, since the caller may read nothing else.
 std::vector<std::string> ListDoubts(XmlNode root, const MemberSections& sections, MErrorArray& log) {
   std::vector<std::string> doubts{DescribeUnknownFields(root, {"ProjectSetup", sections.view, sections.loading}, log)};
   const std::vector<XmlNode> setup = FindElements(root, "ProjectSetup");
@@ -232,8 +236,8 @@ std::string JoinWords(const std::string& text) {
   return joined;
 }
 
-// For a given section what the report says below the verdict: many criteria have no ratio of their own in an answer.
-// For suggested ones what holds for all of them.
+// Describes the result in words. For a given section these are the lines below the verdict of the report, as many
+// criteria have no ratio of their own in an answer. For suggested sections they are what applies to all of them.
 std::string DescribeCheck(const RunResults& results) {
   if (!results.member) return {};
   const ReportInput input(*results.member, results.settings, results.kind);
@@ -289,7 +293,7 @@ XmlNode TransferFile::MakeSection(const char* name) {
 
 WSSavedSettings TransferFile::ReadProjectSetup(WSSettings& application, MErrorArray& log) const {
   WSSavedSettings settings = application.GetSaved();
-  // The caller waits for the design of his member, whatever tables the user of the windows last asked for.
+  // The caller waits for the design of the member, whatever tables the user last asked for in the windows.
   settings.preferences.SpanTableMode = settings.preferences.WebholeTableMode = false;
   ExchangeProjectSetup(TransferFields::Reading(FindSection("ProjectSetup"), log), settings, application.company);
   TellOfLostLetters(FindSection("ProjectSetup"));
@@ -323,7 +327,8 @@ MemberContent TransferFile::ReadMember(WSSettings& application, const WDefaultMe
   }
   TransferFields loading = TransferFields::Reading(FindSection(sections.loading), log);
   ReadLoading(loading, content, command_.programName);
-  // A member that is designed without one of its loads might pass. Those of the other kind's section are not its own.
+  // Without one of its loads the member might pass, so a load outside the right section is refused. Loads in the
+  // section for members of the other kind don't belong to this one.
   const std::vector<XmlNode> loads = FindElements(tree_.GetRoot(), "Load", sections.otherLoading);
   if (loads.size() > loading.GetElements("Load").size())
     TransferFields::Reading({}, log, sections.loading).Refuse("Load", TransferProblem::StrayLoad);
@@ -359,7 +364,7 @@ void TransferFile::WriteCommandSection(DocumentKind kind) {
 
 void TransferFile::WriteTransferOutput(const std::string& path, const MemberContent& designed,
                                        const RunResults& results) {
-  MemberContent content = designed;  // the lists of fields serve for reading too
+  MemberContent content = designed;  // a copy, since the lists of fields may also change it
   WLCompanySettings company = results.settings.company;
   const TransferUnits units(results.settings);
   if (tree_.GetRoot().GetName() != rootName) tree_.CreateRoot(rootName);
@@ -394,7 +399,7 @@ void TransferFile::WriteTransferOutput(const std::string& path, const MemberCont
   Save(path);
 }
 
-// Through the style sheet of the installation, where there is one.
+// Saves the file through the style sheet of the installation, if there is one.
 void TransferFile::Save(const std::string& path) const {
   SaveXmlDocument(Installation::Find(GetProgramId(), Region), path, tree_, SaveAnswer);
 }

@@ -72,8 +72,8 @@ void WriteSpans(TransferFields& fields, WMember& member) {
   fields.Choice("Cantilevers", member.beam->cantilevers, cantileverWords);
 }
 
-// A pitch is the rise over a run of 12. A file that has both fields gets both: who then changes one of them is told.
-// A field that isn't used may be 0.
+// A pitch is the rise over a run of 12. If a file has both slope and pitch, its answer has both too. A caller who then
+// changes only one of them gets a message. A field that isn't used may be 0.
 void ExchangeSlope(TransferFields& fields, float& degrees, bool asPitch) {
   constexpr float run = 12, radiansPerDegree = std::numbers::pi_v<float> / 180, rounding = 0.1f;
   const bool reading = fields.IsReading(), writesSlope = !asPitch || fields.Has("Slope");
@@ -86,7 +86,7 @@ void ExchangeSlope(TransferFields& fields, float& degrees, bool asPitch) {
   degrees = ofPitch;
 }
 
-// Written only where the member or the file has any, so that a request without them stays without.
+// Notches are written only if the member or the file has any, so that a request without notches stays without.
 void ExchangeEndNotches(TransferFields& fields, WMember& member) {
   constexpr const char *faceKey = "End Notches At", *endsKey = "End Notches Ends";
   const WNotch *first = member.GetNotchAt(0), *last = member.GetNotchAt(member.GetSpanCount());
@@ -110,8 +110,8 @@ void ExchangeEndNotches(TransferFields& fields, WMember& member) {
   member.SetTaperedNotches(notch.tapered);
 }
 
-// The keys describe one notch, at one end or both. An answer marks any others, so that it is refused when it comes back
-// instead of being designed without them.
+// The keys describe one notch, at one end or both. If the member has other notches, the answer gets a mark. When it
+// comes back as a request, it is then refused instead of being designed without these notches.
 void ExchangeOtherNotches(TransferFields& fields, const WMember& member) {
   constexpr const char* key = "Other Notches";
   if (fields.IsReading()) {
@@ -129,7 +129,7 @@ void ExchangeOtherNotches(TransferFields& fields, const WMember& member) {
 void ExchangePanelThickness(TransferFields& fields, const char* key, int kind, int& thicknessIndex) {
   float thickness = WSSheathing::GetStandardThickness(thicknessIndex);
   if (!fields.Number(key, thickness, Positive, GetShortLengthUnit()) || !fields.IsReading()) return;
-  // 1/2 in is 12.5 mm, and 3/4 in is 18 mm.
+  // Takes the nearest thickness that is made: 1/2 in is 12.5 mm, and 3/4 in is 18 mm.
   const auto distance = [&](int index) { return std::fabs(WSSheathing::GetStandardThickness(index) - thickness); };
   const std::vector<int> made = GetPanelThicknesses(kind);
   const auto nearest = std::ranges::min_element(made, {}, distance);
@@ -138,7 +138,7 @@ void ExchangePanelThickness(TransferFields& fields, const char* key, int kind, i
   thicknessIndex = *nearest;
 }
 
-// How a floor vibrates is found in Canada.
+// The topping matters for the vibration of floors, which is checked only in Canada.
 void ExchangeTopping(TransferFields& fields, WJoistData& floor, bool possible) {
   constexpr const char *kindKey = "Topping", *panelKey = "Topping Panel", *thicknessKey = "Topping Thickness",
                        *widthKey = "Subfloor Panel Width", *bracingKey = "Lateral Bracing",
@@ -160,7 +160,7 @@ void ExchangeTopping(TransferFields& fields, WJoistData& floor, bool possible) {
   fields.Flag(fixityKey, floor.multiSpanFixity);
 }
 
-// Where the joist's own panel counts in its deflection: not on a roof, and a floor assembly has its own.
+// Only for joists whose own panel reduces their deflection. Roofs have no such panel, and a floor assembly has its own.
 void ExchangeSubfloor(TransferFields& fields, WMember& member, const WGravityDesignSettings& gravity) {
   constexpr const char *kindKey = "Subfloor", *thicknessKey = "Subfloor Thickness", *fixedKey = "Subfloor Attachment",
                        *shareKey = "Subfloor Composite Action";
@@ -173,7 +173,7 @@ void ExchangeSubfloor(TransferFields& fields, WMember& member, const WGravityDes
   const float usual = panel.attachment == PanelAttachment::NailedAndGlued ? GluedShare : 0;
   if (hasAttachment) panel.compositeAction = usual;
   if (fields.IsReading()) member.joist->floorConfirmed = hasAttachment;
-  // Written only where it was typed: it must not outlast the attachment that it goes with.
+  // Written only if the user entered it: otherwise it would remain when the attachment changes.
   if (fields.IsReading() || !AreEqual(panel.compositeAction, usual))
     fields.Number(shareKey, panel.compositeAction, {0, 1});
   else
@@ -197,7 +197,7 @@ void ExchangeBeam(TransferFields& fields, WMember& member, const WGravityDesignS
   ExchangeSubfloor(fields, member, gravity);
 }
 
-// A free top needs a fixed base, whatever the file says of that.
+// A free top needs a fixed base, whatever the file says about the base.
 void ExchangeEndConditions(TransferFields& fields, EndConditions& ends) {
   bool fixedBase = ends != EndConditions::Pinned, freeTop = ends == EndConditions::FixedBaseFreeTop;
   fields.Choice("End Condition Base", fixedBase, fixedBaseWords);
@@ -218,7 +218,7 @@ void ExchangeColumn(TransferFields& fields, WMember& member) {
   const float usual = GetEffectiveLengthFactor(column.endConditions);
   const auto lengthFactor = [&](const char* key, float& factor) {
     if (fields.IsReading()) factor = usual;
-    // An answer says only what was typed: it may become the request of a column with other ends.
+    // An answer has only entered factors, since it may become the request for a column with other end conditions.
     if (fields.IsReading() || !AreEqual(factor, usual))
       fields.Number(key, factor, MemberLimits::LengthFactor);
     else

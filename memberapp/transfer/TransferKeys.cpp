@@ -8,7 +8,7 @@
 
 namespace {
 
-// Between semicolons.
+// The keys of a section, separated by semicolons.
 constexpr const char* productKeys = "Type; Material; Species; Grade; Strength; Shape; Series; Product; Comb'n";
 constexpr const char* viewKeys =
     "BeamId; ColumnId; Description; Width From; Width To; Depth From; Depth To; Mass From; Mass To; "
@@ -71,7 +71,7 @@ constexpr SectionKeys sections[] = {
      "Type; Name; Distribution; Orientation; Start Intensity of Load; End Intensity of Load; Start Location of Load; "
      "End Location of Load; Located from Member End; Area Load Tributary Width; Full Length; Exterior Surface; "
      "Pattern Load Check; Eccentricity"}};
-constexpr const char* repeatedKey = "Span Length";  // once for each span
+constexpr const char* repeatedKey = "Span Length";  // occurs once for each span
 
 bool IsKeyOf(const std::string& section, const std::string& key) {
   return std::ranges::any_of(sections, [&](const SectionKeys& known) {

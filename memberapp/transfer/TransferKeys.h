@@ -1,12 +1,12 @@
 #pragma once
-// The names of all fields that a request may hold, by section. One that is misspelt or misplaced would leave a member
-// with its default, unseen.
+// The names of all fields that a request may have, by section. Without this check, a field that is misspelt or
+// misplaced would leave the member with its default, and nobody would notice.
 #include <string>
 
 #include "platform/data/Xml.h"
 
 class MErrorArray;
 
-// Checks a section with the supports or loads in it. A field that stands twice with unlike values is refused. Names
-// that count for nothing come back, for the user to be told: callers may send them for a program of their own.
+// Checks a section with the supports or loads in it. Refuses a field that occurs twice with different values. Returns
+// the names that have no effect, so that the user is told: callers may send them for their own programs.
 std::vector<std::string> CheckTransferKeys(XmlNode section, MErrorArray& log);

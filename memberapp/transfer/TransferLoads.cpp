@@ -23,7 +23,7 @@ constexpr const char *loadTag = "Load", *typeKey = "Type", *distributionKey = "D
                      *endKey = "End Location of Load", *startIntensityKey = "Start Intensity of Load",
                      *endIntensityKey = "End Intensity of Load", *widthKey = "Area Load Tributary Width",
                      *patternKey = "Pattern Load Check", *eccentricityKey = "Eccentricity";
-// Within a Load, for what the other fields cannot say of it.
+// Fields of a Load, for what its other fields can't express.
 constexpr const char *fullLengthKey = "Full Length", *exteriorKey = "Exterior Surface",
                      *fromEndKey = "Located from Member End";
 // Options that only the US has.
@@ -59,7 +59,7 @@ TransferWords GetTypeWords() {
 
 constexpr TransferWord movingTypeWords[] = {{"Live", false}, {"Live Storage", true}};
 
-// What a distribution's word says.
+// The meanings of the words for a distribution.
 enum class Form { Line, Area, Point, Axial, Moment, FullLine, FullArea, PartialLine, PartialArea, VaryingLine };
 constexpr TransferWord formWords[] = {{"Line", Form::Line},
                                       {"Area", Form::Area},
@@ -158,7 +158,7 @@ class LoadReader {
 
  private:
   bool Refuse(const char* key, TransferProblem problem) const { return fields_.Refuse(key, problem), false; }
-  // A value that is there but was not taken has been refused already.
+  // Refuses a field that is empty. One that has a value, but wasn't taken, has already been refused.
   bool RefuseIfEmpty(const char* key) const {
     return Trim(fields_.Find(key).value_or("")).empty() && Refuse(key, TransferProblem::Missing);
   }
@@ -172,7 +172,7 @@ class LoadReader {
     load_.SetOrientation(form_ == Form::Axial ? WLoadOrientation::Axial : orientation);
   }
 
-  // One intensity is enough for a load that does not vary.
+  // A load that doesn't vary needs only one intensity.
   bool ReadIntensities() {
     const float unit = GetIntensityUnit(load_.GetDistribution());
     float start = 0, end = 0;
@@ -210,7 +210,7 @@ class LoadReader {
   }
 
   bool ReadPlace() {
-    // As in the window: from where the spans are measured, which is not the member's end.
+    // As in the window: locations are measured from where the spans begin, which isn't the member's end.
     bool fromMemberEnd = member_.HasOverallLength();
     fields_.Flag(fromEndKey, fromMemberEnd);
     const float length = GetLoadedLength(fromMemberEnd);
@@ -244,7 +244,7 @@ class LoadReader {
     return true;
   }
 
-  // Joists, studs and panels take area loads from their own width, but for those in the plane of a wall.
+  // Area loads act on the own width of joists, studs and panels, except those in the plane of a wall.
   bool ReadWidth() {
     float width = member_.IsSlab() ? GetUnitWidth() : member_.GetSpacing();
     if (load_.GetMemberLoadType() == Type::ConcentratedLive) {
@@ -258,7 +258,8 @@ class LoadReader {
     return CompareWidth(width);
   }
 
-  // Members that take area loads from their own width: whether the request names another one.
+  // Notes whether the request has another width for a member on whose own width area loads
+  // act. Returns false if the width was refused.
   bool CompareWidth(float width) {
     constexpr float roundSizes = 0.02f;  // 24 in for 600 mm
     if (load_.GetDistribution() != WDistribution::Area || width <= 0) return true;
@@ -275,7 +276,7 @@ class LoadReader {
     fields_.Flag(patternKey, patterned);
     fields_.Flag(exteriorKey, exterior);
     const bool hasOwn = fields_.Number(eccentricityKey, eccentricity, AnyNumber, GetShortLengthUnit());
-    load_.SetPatternFlag(patterned && !member_.IsColumnLike());  // it has no spans to leave out
+    load_.SetPatternFlag(patterned && !member_.IsColumnLike());  // a column has no spans to leave out
     load_.SetExteriorSurface(exterior && IsCanada());
     const bool axial = load_.GetShapeCode() == WLoadShape::Axial;
     load_.SetEccentricity(axial ? eccentricity : 0);
@@ -290,7 +291,8 @@ class LoadReader {
   bool hasOtherWidth_ = false;
 };
 
-// The pattern field holds for the loads behind it; where there are none, for those before it. Empty if it is missing.
+// Returns the pattern flag of each load. The field applies to the loads that follow it, or to those before it if
+// none follow. Empty if the field is missing.
 std::vector<bool> GetPatternFlags(TransferFields& loading) {
   bool wanted = false, behindField = false;
   std::vector<bool> flags;
@@ -304,7 +306,8 @@ std::vector<bool> GetPatternFlags(TransferFields& loading) {
   return flags;
 }
 
-// The place of a concentrated live load in an answer. One that says anything is meant as a load.
+// True for the empty element that an answer has in place of a concentrated live load. An
+// element with any content is meant as a load.
 bool IsBlank(XmlNode load) {
   return load.GetChildren().empty() && load.GetAttributes().empty() && Trim(load.GetText()).empty();
 }
@@ -326,7 +329,7 @@ void ReadLoads(TransferFields& loading, WMember& member, const std::string& prog
                       *load, automatic);
     const bool typeKnown = reader.ReadType();
     typesKnown &= typeKnown;
-    // As in the window, where nothing is said: loads that may be absent from some spans are.
+    // Without the field, the default of the window applies: loads that may be absent from some spans are patterned.
     if (patterned.empty()) load->SetPatternFlag(DefaultPatternForType(member, load->GetMemberLoadType()));
     if (typeKnown && reader.ReadRest())
       (load->IsInPlane() ? member.data.inPlaneLoads : member.data.loads).Add(std::move(load));
@@ -339,7 +342,7 @@ void ReadLoads(TransferFields& loading, WMember& member, const std::string& prog
                                 Format(pattern, programName.empty() ? "the XML file" : programName));
 }
 
-// `asRead`: the member as far as the answer tells of it.
+// `asRead`: the member as somebody sees it who has only the answer.
 void WriteLoad(XmlNode element, const WMember& member, const WMember& asRead, const WLoad& load, bool sectionPatterned,
                bool sectionEccentric) {
   Type type = load.GetMemberLoadType();
@@ -354,7 +357,8 @@ void WriteLoad(XmlNode element, const WMember& member, const WMember& asRead, co
   fields.Choice(distributionKey, form, formWords);
   number(startIntensityKey, load.GetMagnitude(WLoadEnd::Start), GetIntensityUnit(load.GetDistribution()));
   number(endIntensityKey, load.GetMagnitude(WLoadEnd::End), GetIntensityUnit(load.GetDistribution()));
-  // A load that was typed from the end may begin over the first bearing, of which no place from its face tells.
+  // A load that was entered from the member's end may begin over the first bearing. No location from
+  // the face of that bearing could describe it.
   const bool fromEnd = member.beam && !load.HasInitialStart() && !load.IsFullLength() && !asRead.HasOverallLength();
   auto [start, end] = GetRange(member, load, fromEnd || asRead.HasOverallLength());
   if (!load.IsInPlane()) end = std::min(end, fromEnd ? asRead.GetOverallLength() : asRead.GetLoadLength());
@@ -371,7 +375,7 @@ void WriteLoad(XmlNode element, const WMember& member, const WMember& asRead, co
     number(eccentricityKey, load.GetEccentricity(), GetShortLengthUnit());
 }
 
-// The force is in pounds in the US and in newtons in Canada, whatever the unit system of the file.
+// The force is in pounds in the US and in newtons in Canada, whatever the unit system of the file is.
 void ExchangeMovingLoad(TransferFields& loading, MemberContent& content) {
   WMember& member = content.GetMember();
   WAnalysisSettings& analysis = content.settings.analysis;
@@ -380,7 +384,7 @@ void ExchangeMovingLoad(TransferFields& loading, MemberContent& content) {
   bool wanted = member.HasConcentratedLiveLoad() && IsDesignedForConcentratedLoad(member, analysis);
   loading.Flag(key, wanted);
   if (loading.IsReading()) {
-    // A caller who describes the load but does not say that it is there means it.
+    // If the request describes the moving load without saying whether it acts, it is meant to act.
     const auto describes = [&](const char* field) { return !Trim(loading.Find(field).value_or("")).empty(); };
     if (!loading.Has(key)) wanted = wanted || describes(movingWidthKey) || describes(forceKey);
     analysis.DesignForConcentratedLoad = analysis.HasConcentratedLoads = wanted || member.HasConcentratedLiveLoad();
@@ -390,7 +394,7 @@ void ExchangeMovingLoad(TransferFields& loading, MemberContent& content) {
   }
   WLoad* load = member.data.loads.FindByMemberLoadType(Type::ConcentratedLive)[0];
   if (!load) return;
-  bool stored = load->GetLiveStorageFlag();  // it lasts longer
+  bool stored = load->GetLiveStorageFlag();  // storage loads last longer
   loading.Choice("Moving Load Type", stored, movingTypeWords);
   load->SetLiveStorageFlag(stored);
   ConcentratedLoad moving = GetConcentratedLoad(member, *load);
@@ -402,7 +406,7 @@ void ExchangeMovingLoad(TransferFields& loading, MemberContent& content) {
 
 constexpr const char* codeKey = "Load Combination Code";
 
-// Reports write "ASCE 7-16", requests "ASCE7" or "ASCE7-16".
+// Returns the code without blanks: reports write "ASCE 7-16", requests "ASCE7" or "ASCE7-16".
 std::string GetNamedCode(const TransferFields& loading) {
   return ReplaceAll(loading.Find(codeKey).value_or(""), " ", "");
 }
@@ -428,7 +432,8 @@ void ExchangeCombinationCode(TransferFields& loading, WSSavedSettings& settings)
   if (edition && IsUSA()) settings.gravity.ASCEEdition = *edition >= 2022 ? 2022 : 2016;
 }
 
-// Up to ASCE 7-05 wind loads were smaller, and combinations took all of them or more.
+// Wind loads up to ASCE 7-05 were smaller, and were combined with factors of 1 or more. With today's combinations they
+// would be too small, so they are refused.
 void RefuseOldWindLoads(const TransferFields& loading, const MemberContent& content) {
   constexpr int firstOfStrengthLevel = 2010;
   const WSSavedSettings& settings = content.settings;
@@ -440,7 +445,8 @@ void RefuseOldWindLoads(const TransferFields& loading, const MemberContent& cont
     loading.Refuse(asceKey, TransferProblem::OldWindLoads);
 }
 
-// Joists that run on over the beam bring it more than their tributary width: left out, what two equal spans bring.
+// Joists that continue over the beam load it with more than its tributary width. If the request doesn't say how much
+// more, they are taken to have two equal spans.
 void ExchangeContinuousJoists(TransferFields& loading, WMember& member) {
   constexpr const char* shareKey = "Continuous Joists Area Load Percentage";
   WMemberData& data = member.data;
@@ -451,7 +457,8 @@ void ExchangeContinuousJoists(TransferFields& loading, WMember& member) {
     data.spanCase = ContinuousSpanCase::Other;
 }
 
-// How long loads last, how much of them acts together, and whether snow is at strength level: from ASCE 7-22 on.
+// Exchanges load durations, options of the combinations, and the edition of ASCE 7, which says whether
+// snow is at strength level (from 2022 on).
 void ExchangeOptionsUS(TransferFields& loading, WMemberData& data, WSSavedSettings& settings) {
   WAnalysisSettings& analysis = settings.analysis;
   loading.Integer(asceKey, settings.gravity.ASCEEdition, {2005, 2022});
@@ -490,7 +497,7 @@ void ExchangeLoadOptions(TransferFields& loading, MemberContent& content) {
   ExchangeContinuousJoists(loading, member);
 }
 
-// Forms, reports and the analysis know loads that vary as line loads only.
+// Forms, reports and the analysis know varying loads only as line loads.
 void ConvertVaryingAreaLoads(WMember& member) {
   const bool continuous = member.data.continuousSupport && member.IsBeamWithGlobalOption();
   for (WLoad* load : member.GetAllLoads())
@@ -505,7 +512,7 @@ void ReadLoading(TransferFields& loading, MemberContent& content, const std::str
   ReadLoads(loading, content.GetMember(), programName);
   ExchangeLoadOptions(loading, content);
   RefuseOldWindLoads(loading, content);
-  // What the request leaves out follows the size of the column, as where it is typed.
+  // Eccentricities that the request leaves out follow from the size of the column, as in the form.
   content.GetMember().UpdateColumnLoads(false, content.settings.gravity);
   ConvertVaryingAreaLoads(content.GetMember());
 }
@@ -517,9 +524,9 @@ void WriteLoading(TransferFields& loading, MemberContent& content) {
   ExchangeCombinationCode(loading, content.settings);
   loading.Flag(patternKey, patterned);
   ExchangeLoadOptions(loading, content);
-  const bool eccentric = loading.Has(eccentricityKey);  // looks through all children: not for each load
+  const bool eccentric = loading.Has(eccentricityKey);  // searches all children, so it isn't done for each load
   WMember asRead = content.GetMember();
-  asRead.data.product.designs.clear();  // the bearing lengths that a design found are not told
+  asRead.data.product.designs.clear();  // the answer has no bearing lengths that a design found
   for (const WLoad* load : loads)
     if (!IsOpeningType(load->GetMemberLoadType()))  // no request can name them
       WriteLoad(loading.GetElement().AppendChild(loadTag), content.GetMember(), asRead, *load, patterned, eccentric);

@@ -50,8 +50,8 @@ void ReadSpeciesAndGrade(TransferFields& fields, WMember& member, bool withGrade
     fields.Refuse(gradeKey, TransferProblem::NotInCatalogue);
 }
 
-// One of the size ranges. Steel beams go by nominal depth and mass, walls of hollow steel by their names, all else by
-// actual sizes.
+// One of the size ranges. Steel beams have their nominal depth and mass, walls of hollow steel their
+// names, and all other sections actual sizes.
 class SizeFields {
  public:
   SizeFields(TransferFields& fields, WMember& member, SizeKind kind)
@@ -79,7 +79,7 @@ class SizeFields {
     const SizeForm form = IsSteelBeam(member_) ? SizeForm::SteelMetric : SizeForm::Actual;
     if (!(IsWidth() ? member_.SetWidth(range_.from, form) : member_.SetDepth(range_.from, form))) return;
     if (form != SizeForm::Actual || !single) return;
-    // 88.9 mm is the catalogue's 89.
+    // Takes the size of the catalogue: 88.9 mm is listed as 89.
     range_.from = range_.to = IsWidth() ? member_.GetWidthValue() : member_.GetDepthValue();
   }
 
@@ -106,7 +106,7 @@ class SizeFields {
   std::string fromKey_, toKey_;
 };
 
-// A panel of cross-laminated timber is designed as a strip, whatever the file calls its width.
+// A panel of cross-laminated timber is designed as a strip, whatever width the file gives.
 void ExchangeStripWidth(TransferFields& fields, WMember& member) {
   if (!fields.IsReading()) {
     const std::string strip = FormatTransferNumber(GetUnitWidth(IsCanada()) / GetShortLengthUnit());
@@ -117,19 +117,19 @@ void ExchangeStripWidth(TransferFields& fields, WMember& member) {
   }
 }
 
-// For a square section either outer size will do.
+// For a square section one of the two outer sizes is enough.
 void ExchangeHollowSection(TransferFields& fields, WMember& member) {
   if (!fields.Offer(IsSteelColumn(member), {"Wall Thickness From", "Wall Thickness To"})) return;
   SizeFields wall(fields, member, SizeKind::Wall);
   if (!fields.IsReading()) return wall.Write();
   Range &width = member.data.width, &depth = member.data.depth;
   if (HasOneOuterSize(member)) (IsNearZero(width.from) ? width : depth) = IsNearZero(width.from) ? depth : width;
-  ResolveSizes(member);  // the walls that are listed for it
+  ResolveSizes(member);  // finds the walls that are listed for this size
   wall.Read();
   ResolveSizes(member);
 }
 
-// Without these keys the top of a pitched joist runs straight from end to end.
+// Without these keys the top of a pitched joist is straight from end to end.
 void ExchangeRidge(TransferFields& fields, WMember& member) {
   constexpr const char *placeKey = "Ridge Location", *heightKey = "Ridge Height";
   if (fields.IsReading()) member.data.ridgeLocation = member.data.ridgeDepth = 0;
@@ -143,7 +143,7 @@ constexpr const char* plyKeys[] = {"Built-up Plies From", "Built-up Plies To"};
 void ReadPlies(TransferFields& fields, WMember& member) {
   constexpr NumberRange plyRange{0, 99};
   WMemberData& data = member.data;
-  if (data.plies[0] == AnyPlies) data.plies = {1, 1};  // of a new column: as in the window, one is given
+  if (data.plies[0] == AnyPlies) data.plies = {1, 1};  // a new column has one ply, as in the window
   for (size_t i = 0; i < data.plies.size(); ++i) {
     const std::optional<std::string> text = fields.Find(plyKeys[i]);
     if (!text) {
@@ -163,7 +163,7 @@ void ReadPlies(TransferFields& fields, WMember& member) {
   }
   const int fewest = member.GetMinimumPlies();
   if (!fields.Has(plyKeys[0])) data.plies = {std::max(data.plies[0], fewest), std::max(data.plies[1], fewest)};
-  const auto [from, to] = data.plies;  // a search leaves out by itself what is not made
+  const auto [from, to] = data.plies;  // a search skips numbers that aren't made
   if (from != AnyPlies && (from > GetMostOfferedPlies(member) || to < fewest))
     fields.Refuse(plyKeys[0], TransferProblem::OutOfRange);
   else if (from != AnyPlies && to < from)

@@ -1,4 +1,4 @@
-// The OutputData of an answer.
+// Writes the OutputData of an answer.
 #include <algorithm>
 
 #include "common/base/SetRevert.h"
@@ -19,7 +19,7 @@ TransferFields AddElement(XmlNode parent, const char* tag) {
   return TransferFields::Writing(parent.AppendChild(tag), TransferFields::LowerValue);
 }
 
-// Actual sizes, as a request gives them; a steel beam by its name.
+// Writes actual sizes, as a request has them, but steel beams by their nominal sizes.
 void WriteProduct(TransferFields& fields, const WMember& member, const WProduct& product) {
   const bool steel = member.IsSteel();
   const auto size = [&](const char* key, float value) {
@@ -53,7 +53,7 @@ void WriteRatios(TransferFields& fields, const MemberDesignData& design, bool ax
     fields.Add(Format("Analysis/Design Ratio-%s", check), FormatTransferNumber(value, 3));
   };
   constexpr float notChecked = 0.001f;
-  ratio("Shear", std::max(design.shear.ratio, design.shear.ratioCombined));  // of turned members
+  ratio("Shear", std::max(design.shear.ratio, design.shear.ratioCombined));  // the second is for rotated members
   ratio("Bending", std::max(design.bending.sign[0].ratio, design.bending.sign[1].ratio));
   if (axial) {
     const CombinedResults& combined = design.combined;
@@ -64,7 +64,8 @@ void WriteRatios(TransferFields& fields, const MemberDesignData& design, bool ax
   ratio("Deflection Live", design.deflection.worst[LiveDeflection].ratio);
 }
 
-// What the design left unchecked, such as a hanger that the table lacks: neither a ratio nor the exit code tells.
+// Writes what the design left unchecked, such as a hanger that isn't in the
+// table. No ratio and no exit code shows that.
 void WriteWarnings(TransferFields& fields, const MemberDesignData& design, const std::string& general) {
   std::string text = general.empty() ? "" : general + " ";
   for (const DesignMessage& message : design.messages)
@@ -76,7 +77,7 @@ void WriteWarnings(TransferFields& fields, const MemberDesignData& design, const
   if (!text.empty()) fields.Add("Warning", Trim(text));
 }
 
-// Panels: of the strip as which they are designed.
+// Returns the self-weight per length; for panels that of the strip that is designed.
 float GetOwnWeight(const WMember& member, const WProduct& product) {
   if (!member.IsSlab()) return product.GetWeightPerLength();
   const DBSection& section = *product.GetSection();
@@ -86,7 +87,7 @@ float GetOwnWeight(const WMember& member, const WProduct& product) {
 void WriteReactions(TransferFields fields, const WMember& member, const WAnalysis& analysis) {
   const SetRevert zeroAsNumber(Formats.ShowZeroAsText, false);
   const auto force = [&](const std::string& key, float value) { fields.Add(key, Trim(FormatForce(value))); };
-  // Programs that read the file know a roof panel's reactions by the names of a wall's.
+  // Programs that read the file expect the reactions of a roof panel under the names for a wall.
   const bool lateral = member.IsColumnLike() || member.data.usage == Usage::RoofPanel;
   for (size_t i = 0; i < analysis.supports.size(); ++i) {
     force(Format(lateral ? "Lateral Reaction Pos-Support %d" : "Downward Reaction-Support %d", i),
@@ -110,7 +111,8 @@ void WriteSuggestedSection(XmlNode outputData, const WMember& member, const WPro
   WriteReactions(AddElement(fields.GetElement(), "Reactions"), member, analysis);
 }
 
-// The eccentricity of axial loads follows the size of the column, and its supports hold the moment.
+// Analyses the column again for another section. Its size changes the eccentricity of axial loads,
+// and so the moment that the supports resist.
 WAnalysis AnalyzeColumnOf(const WProduct& section, const WMember& designed, const DesignSettings& settings) {
   WMember column = designed;
   column.data.product.CopySelection(section);
@@ -131,7 +133,8 @@ void WriteOutputData(XmlNode outputData, const WMember& designed, const DesignSe
       product.plies = design->plies;
     return WriteSuggestedSection(outputData, designed, product, *analysed, warnings);
   }
-  // The reactions of the analysis hold the weight of the best section: each other one takes its own instead.
+  // The reactions of the analysis include the weight of the best section. For each other
+  // section that is replaced by its own weight.
   WAnalysis analysis = *analysed;
   DesignCurves curves = CollectDesignCurves(analysis);
   for (const WProduct& candidate : designed.results.candidates) {

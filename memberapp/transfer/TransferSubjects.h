@@ -1,25 +1,25 @@
 #pragma once
-// The subjects of a transfer file. Each Exchange reads or writes, as its fields do.
+// The subjects of a transfer file. Each Exchange function reads or writes, depending on how its fields were made.
 #include "member/design/input/DesignSettings.h"
 #include "memberapp/document/MemberContent.h"
 #include "memberapp/transfer/TransferFields.h"
 
-// Fields of the view section. Sizes come behind the names that they belong to.
+// Fields of the view section. ExchangeProductNames comes before ExchangeSizes, as the sizes depend on the product.
 void ExchangeProductNames(TransferFields& fields, WMember& member, bool withGrade = true);
 void ExchangeSizes(TransferFields& fields, WMember& member);
 void ExchangeCriteria(TransferFields& fields, WMember& member, WSSavedSettings& settings);
 void ExchangeFireDesign(TransferFields& fields, WMember& member, WGravityDesignSettings& gravity);
 void ExchangeGeometry(TransferFields& fields, WMember& member, const WGravityDesignSettings& gravity,
                       bool slopeAsPitch);
-// Behind the geometry. False when the request describes none.
+// Called after ExchangeGeometry. Returns false if the request describes no supports.
 bool ReadSupports(const TransferFields& view, WMember& member);
 void WriteSupports(TransferFields& view, const WMember& member);
 
-// The loading section. `programName`: of the caller, for messages.
+// The loading section. `programName`: name of the calling program, for messages.
 void ReadLoading(TransferFields& loading, MemberContent& content, const std::string& programName);
 void WriteLoading(TransferFields& loading, MemberContent& content);
 
-// A section with its ratios and reactions for the one that was checked, or for each that was found. Each has the
-// `warnings`.
+// Writes ratios and reactions for the section that was checked, or for each section that a search
+// found. Each of them gets the `warnings`.
 void WriteOutputData(XmlNode outputData, const WMember& designed, const DesignSettings& settings,
                      const std::string& warnings = {});

@@ -26,9 +26,11 @@ constexpr TransferWord typeWords[] = {{"Beam", SupportType::Beam},
                                       {"Connection", SupportType::Connection}};
 enum HangerNailing : int { NoNailing = 0, FaceNailing, SideNailing, TopNailing };
 constexpr TransferWord hangerStyleWords[] = {{"FACE", FaceNailing}, {"SIDE", SideNailing}, {"TOP", TopNailing}};
-constexpr HangerStyle mountings[] = {HangerStyle::FaceMount, HangerStyle::Any, HangerStyle::TopFlange};  // of these
+// The mounting styles for these words, in the same order.
+constexpr HangerStyle mountings[] = {HangerStyle::FaceMount, HangerStyle::Any, HangerStyle::TopFlange};
 
-// What was asked for counts before what the nails of a model, maybe one given up since, have left.
+// Returns the requested style if there is one. Otherwise it follows from the nails of the
+// model, which the user may have given up since.
 int GetHangerNailing(const WHangerChoice& hanger) {
   switch (hanger.style) {
     case HangerStyle::FaceMount: return FaceNailing;
@@ -38,7 +40,7 @@ int GetHangerNailing(const WHangerChoice& hanger) {
   return hanger.model.empty() && hanger.words[1] != SideNailing ? NoNailing : hanger.words[1];
 }
 
-// A bearing size is a length, or one of the words of the forms.
+// A size of a bearing: a length, or one of the words of the forms.
 struct BearingField {
   const char* key;
   float WSupportingMemberData::*value;
@@ -108,7 +110,7 @@ void ExchangeConnection(TransferFields& fields, WConnectionCapacity& connection)
   force("Long Term Capacity", connection.longTerm);
 }
 
-// Wood that carries the member is checked itself, and so needs a grade.
+// Wood that carries the member is checked too, so it needs a grade.
 void ReadSupportMaterial(TransferFields& fields, WSupportingMember& support, const WMember& member) {
   if (support.support.sameAsWallStud) return TakeProductOfStud(support, member);
   const bool hanger = support.support.type == SupportType::TableHanger;
@@ -155,7 +157,8 @@ void ExchangeSupport(TransferFields& fields, WSupportingMember& support, const W
 
 constexpr const char* braceKeys[] = {"Lateral Support Spacing Top", "Lateral Support Spacing Bottom"};
 
-// As in the window: those between the ends brace the member where it is said, for each or for an edge of the member.
+// Interior supports brace the member only if the request says so, for each support or for an edge of
+// the member. The window has the same rule.
 void StartInteriorBracing(const TransferFields& view, WMember& member) {
   const auto holdsAtSupports = [&](const char* key) {
     const std::string spacing = Trim(view.Find(key).value_or(""));
@@ -168,7 +171,8 @@ void StartInteriorBracing(const TransferFields& view, WMember& member) {
 
 }  // namespace
 
-// A file describes all supports or none: one that is made up here could pass where the real one fails.
+// A file describes all supports or none. If the program invented one, the member could
+// pass where it fails on the real support.
 bool ReadSupports(const TransferFields& view, WMember& member) {
   if (member.GetSpanCount() == 0) return true;
   member.CreateSupportingMembers();
@@ -204,7 +208,8 @@ bool ReadSupports(const TransferFields& view, WMember& member) {
   return true;
 }
 
-// The one that the design took where none was chosen. A search takes another one for each section.
+// Returns the hanger that the design chose, if the user chose none. Empty after a search,
+// which takes another hanger for each section.
 static std::string GetFoundHanger(const WMember& member, const WSupportingMember& support) {
   const MemberDesignData* design = member.GetDesignResults(WDesignResults::Governing);
   if (!design || member.results.designMode || support.support.type != SupportType::TableHanger) return {};

@@ -29,20 +29,21 @@ bool IsLumberOrSCL(const ReportInput& input) {
   return IsLumber(input) || input.Is(MaterialType::SCL);
 }
 
-// O86-19 6.5.3.2.1: such a section needs no lateral support.
+// O86-19 6.5.3.2.1: true if the section is so stocky that it needs no lateral support.
 bool IsStocky(const ReportInput& input) {
   const float ratio = GetDepthToBreadth(input);
   return input.GetO86Year() >= 2019 && ratio > 0 && ratio <= 2.50001f;
 }
 
-// Their knots may grow to twice the size from the middle third of a piece to its ends.
+// True if the bending strength near the ends of the timber may decide. Knots may be
+// twice as large there as in the middle third.
 bool ReliesOnItsEnds(const ReportInput& input) {
   constexpr float harmless = 0.5f;
   return !input.IsDesignMode() && input.designData.sizeClass == CustomSizeClass::BeamsAndStringers &&
          std::ranges::any_of(input.designData.bending.sign, [](const auto& at) { return at.ratio > harmless; });
 }
 
-// Of composite lumber and I-joists. Firms say it in notes of their own.
+// Adds notes on the lateral support of composite lumber and I-joists. Editions of firms have notes of their own.
 void AddLateralSupport(const ReportInput& input, NoteList& notes) {
   if (!HasProductLine(ProductLine::None) || GetEdition().ijoistNoteText || EditionHas(EditionTrait::OwnSCLNotes))
     return;
@@ -64,7 +65,7 @@ void AddGradeNotes(const ReportInput& input, NoteList& notes) {
 }
 
 void AddCanadianJoistNotes(const ReportInput& input, NoteList& notes) {
-  // Above, a warning tells it of open decks, and the design data name the panels of a floor.
+  // Floors need no note on sheathing: a warning above the notes covers open decks, and the design data name the panels.
   const bool toldAbove = input.GetUsage() == Usage::FloorJoist &&
                          (!input.member.data.dryService[0] || !DescribeFloorAssembly(input).empty());
   notes.AddIf(IsLumber(input) && input.member.data.loadSharing == LoadSharing::Case2 && !toldAbove, SheathedJoists);
@@ -94,7 +95,7 @@ void AddSystemNotes(const ReportInput& input, NoteList& notes) {
   if (IsCanada() && input.Is(MaterialType::SCL)) notes.Add(SCLSystem, apart);
 }
 
-// What holds the beam so that KL is 1.
+// Adds the restraint that the beam needs so that KL is 1.
 void AddRestraintByDepth(const ReportInput& input, NoteList& notes) {
   struct Rule {
     float above;  // depth to breadth
@@ -136,7 +137,7 @@ void AddBuiltUpBeamNote(const ReportInput& input, NoteList& notes) {
                   notes.Get(PliesTopLoaded));
 }
 
-// The installed table holds no maker's products: its values must not pass for a maker's.
+// The installed table has generic hangers. Their values must not pass for those of a maker.
 void AddHangerNotes(const ReportInput& input, NoteList& notes) {
   const std::vector<BearingResults::Support>& bearings = input.designData.bearing.supports;
   bool generic = false, listed = false, notched = false;
@@ -150,9 +151,9 @@ void AddHangerNotes(const ReportInput& input, NoteList& notes) {
   notes.AddIf(notched, listed ? NotchedHanger : NotchedGenericHanger);
 }
 
-// The wood of new supports, where another would be crushed.
+// True if new supports have to be of Douglas Fir-Larch, since weaker wood would be crushed.
 bool NeedsDouglasFirBelow(const ReportInput& input) {
-  constexpr float weakest = 0.65f;  // of the usual species, to Douglas Fir-Larch
+  constexpr float weakest = 0.65f;  // strength of the weakest usual species over that of Douglas Fir-Larch
   const std::vector<BearingResults::Support>& bearings = input.designData.bearing.supports;
   for (int i = 0; i < std::ssize(bearings); ++i) {
     const WSupportingMember* at = input.member.GetSupportAt(i);
@@ -163,7 +164,7 @@ bool NeedsDouglasFirBelow(const ReportInput& input) {
   return false;
 }
 
-// Between the supports, of all loads at one place.
+// True if the point loads at one place between the supports add up to `heavy` or more.
 bool HasPointLoadFrom(float heavy, const WMember& member) {
   const float same = ToInternalLength(1, Imperial, Scale::Inch);
   const auto isPoint = [](const WLoad* load) {
@@ -178,7 +179,8 @@ bool HasPointLoadFrom(float heavy, const WMember& member) {
   });
 }
 
-// A post or stud of the usual thickness on this member, which bears as much there as on a support of that length.
+// True if a post of the usual thickness may crush the top of this member. The member resists as
+// much there as on a support of that length.
 bool CrushesUnderPost(const ReportInput& input) {
   const float post = ToInternalLength(3.5f, Imperial, Scale::Inch), loadFactor = IsCanada() ? 1.4f : 1;
   float capacity = 0;
@@ -187,7 +189,7 @@ bool CrushesUnderPost(const ReportInput& input) {
   return !input.IsDesignMode() && capacity > 0 && HasPointLoadFrom(capacity / loadFactor, input.member);
 }
 
-// The piece that was chosen for a cantilever finds no place beside it.
+// True if the reinforcement that the user chose for a cantilever has no room there.
 bool LacksChosenReinforcement(const ReportInput& input) {
   const WMember& member = input.member;
   const WReinforcement& chosen = member.iJoist.reinforcement;
@@ -201,8 +203,8 @@ bool LacksChosenReinforcement(const ReportInput& input) {
   return (member.IsFreeEnd(0) && isBare(1)) || (member.IsFreeEnd(last) && isBare(last - 1));
 }
 
-// TQR 3.4.2.2(a) leaves out the loads within the depth of a support only where they stand on the edge that is not
-// borne.
+// True if the shear check passes only because it leaves out the loads within the member's depth from a support. TQR
+// 3.4.2.2(a) permits that only for loads on the edge opposite to the support.
 bool PassesByLoadsOnTop(const ReportInput& input) {
   const ShearResults& shear = input.designData.shear;
   return IsUSA() && input.IsBeamUsage() && !input.IsDesignMode() && shear.passed && shear.resistance > 0 &&

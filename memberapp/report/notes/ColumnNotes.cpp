@@ -21,7 +21,7 @@ bool IsShortColumn(const ReportInput& input) {
   return !input.IsDesignMode() && slenderness > 0 && slenderness < shortBelow;
 }
 
-// The limit is higher while the live loads are those of construction.
+// True if the column is too slender for its final use. During construction a higher limit applies.
 bool IsTooSlenderToStay(const WMember& member, const MemberDesignData& found) {
   constexpr float limit = 50;
   const auto& [acrossDepth, acrossWidth, acrossPly] = found.axial.direction;
@@ -70,7 +70,8 @@ void AddCanadianColumnNotes(const ReportInput& input, NoteList& notes) {
   if (fastener == BuiltUpFastener::SplitRing) notes.Continue(SplitRingSize, SplitRingSpacing, BoltHoles);
 }
 
-// The design of a panel counts how far its middle moves.
+// True if fire chars opposite sides differently. The design of panels already considers
+// that this moves the middle of the section.
 bool CharsLopsided(const ReportInput& input) {
   const auto differ = [&](FireSide one, FireSide other) {
     const std::array<float, 4>& lost = input.designData.fire.charDepths;
@@ -80,7 +81,8 @@ bool CharsLopsided(const ReportInput& input) {
          (differ(FireSide::Bottom, FireSide::Top) || differ(FireSide::Right, FireSide::Left));
 }
 
-// The usual eccentricity counts on the worse side, a typed one where it was typed.
+// True if an entered eccentricity may relieve the column. The default eccentricity counts on the worse side, an entered
+// one only on the side where it was entered.
 bool MayEccentricityRelieve(const WMember& member) {
   const auto pushesSideways = [](const WLoad* load) {
     return load->GetMemberLoadType() < WMemberLoadType::PointOfInterest && load->GetShapeCode() != WLoadShape::Axial;
@@ -89,8 +91,8 @@ bool MayEccentricityRelieve(const WMember& member) {
          std::ranges::any_of(member.data.loads, pushesSideways);
 }
 
-// Whether what bolts or cuts leave of the section may be too weak for the pull. The weakest lumber bears several times
-// this stress.
+// True if the tension may be too much for the section that bolts or cuts leave. Even the weakest
+// lumber resists several times the stress below.
 bool MayPullDecide(const ReportInput& input) {
   const float area = input.section.b * input.section.d * static_cast<float>(std::max(input.designData.plies, 1));
   const float little = Psf(50 * 144);  // 50 psi
@@ -98,7 +100,7 @@ bool MayPullDecide(const ReportInput& input) {
   return pull > 0 && (input.IsDesignMode() || pull > little * area);
 }
 
-// US: no load type is that of earth, which ASCE 7 2.3.2 multiplies by 1.6.
+// US: true if a load may be that of earth. There is no load type for it, though ASCE 7 2.3.2 multiplies it by 1.6.
 bool MayBearEarth(const ReportInput& input) {
   return IsUSA() && input.gravity.IsLRFD() && std::ranges::any_of(input.member.data.loads, [](const WLoad* load) {
            const WLoadShape shape = load->GetShapeCode();
@@ -107,7 +109,8 @@ bool MayBearEarth(const ReportInput& input) {
          });
 }
 
-// A square post with the usual eccentricity bends in the other direction as it does in the one that was designed.
+// True for a square post that bends in both directions alike under the default
+// eccentricity. Only one direction was designed.
 bool IsAlikeBothWays(const ReportInput& input) {
   const WColumnData& column = *input.member.column;
   const bool isTyped = std::ranges::any_of(input.member.data.loads, [](const WLoad* load) {
@@ -127,7 +130,7 @@ void AddColumnNotes(const ReportInput& input, NoteList& notes) {
   notes.AddIf(input.GetUsage() == Usage::WallStud && !member.HasLoadOfType(WMemberLoadType::Wind), StudsWithoutWind);
   notes.AddIf(input.GetUsage() == Usage::WallPanel && !member.HasLoadOfType(WMemberLoadType::Wind), WallWithoutWind);
   const WSupportingMember* base = member.GetSupportAt(0);
-  if (member.column->endConditions == EndConditions::Pinned) {  // no plate holds a fixed one
+  if (member.column->endConditions == EndConditions::Pinned) {  // a fixed base isn't on a plate
     notes.AddIf(base && base->support.type == SupportType::OtherNonWood && !member.IsSteel(), BaseNotChecked);
   } else {
     notes.Add(FixedBaseHolds);

@@ -78,7 +78,7 @@ inline constexpr int VibrationO86 = 1669, VibrationCCMC = 1670, VibrationNBC = 1
 inline constexpr int SCLAssumptions = 754, SCLNotched = 64982, SCLBuiltUp = 746, TrueModulus = 1727,
                      ApparentModulus = 1540;
 
-// Statements on the firms' editions and products. One that has no text here is left out of the notes.
+// Statements about firms' editions and products. A number without a text adds no note.
 inline constexpr int FieldCutHoles = 408, ReinforcementNailsUS = 409, ReinforcementNailsCanada = 410,
                      ZelterraLVLListing = 411, ZelterraJoistListing = 1039, TechnicalDocumentation = 1038,
                      ZelterraJoistSupport = 1043, ComponentOnly = 1044, ZelterraResponsibility = 1045,

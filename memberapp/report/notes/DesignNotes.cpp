@@ -22,7 +22,7 @@ namespace {
 
 constexpr int HardwoodGroup = 2;  // of US glulam species
 
-// Values of O86 need no word.
+// Returns the sentence that names the source of the design values. Values of O86 need none.
 std::string GetValueSource(const ReportInput& input, const NoteList& notes) {
   const bool ofProduct = input.Is(MaterialType::SCL) || input.Is(MaterialType::IJoist) || input.Is(MaterialType::CLT);
   if (input.material.custom) return notes.Get(CustomValues);
@@ -51,7 +51,8 @@ void AddBasis(const ReportInput& input, NoteList& notes) {
     notes.AddIf(!HasPemroseNotes(input) && !HasProductLine(ProductLine::CCMCJoists), VerifyDefaultLimits);
 }
 
-// Whoever orders the timber must know that its strength is not that of the grade of its size.
+// True if posts get the strength of a grade for beams instead of the grade for their size.
+// Whoever orders the timber has to know that.
 bool TakesBeamGradesForPosts(const ReportInput& input) {
   return input.gravity.UseBeamStringerGrade && HasLargeSections(input.member) &&
          input.section.sizeClass != SizeClass::BeamsAndStringers;

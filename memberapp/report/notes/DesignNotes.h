@@ -1,7 +1,7 @@
 #pragma once
-// The numbered notes at the end of a member report: the basis of the design, and all that it takes for granted.
+// The numbered notes at the end of a member report: the basis of the design, and all its assumptions.
 #include "memberapp/report/Report.h"
 
 void PrintDesignNotes(const ReportInput& input, ReportSection& out);  // without their heading
-// What only the engineer can confirm, in a few words each: "deflection limits, species of the supports".
+// Lists what only the engineer can confirm, in a few words each: "deflection limits, species of the supports".
 std::string DescribeAssumptions(const ReportInput& input);

@@ -57,7 +57,7 @@ void AddPemroseOpeningNotes(const ReportInput& input, NoteList& notes) {
   notes.AddIf(HasPemroseLamLoad(input.member), OpeningCorners);
 }
 
-// For the statements that name their firm.
+// True if this is the edition of that firm. Used for statements that name the firm.
 bool IsEditionOf(OXRCustomer firm) {
   return GetEdition().edition == firm;
 }

@@ -1,5 +1,5 @@
 #pragma once
-// The design notes of the firms' editions and of single products, each group for its place among the others.
+// The design notes of firms' editions and of single products, in groups by their place among the other notes.
 #include "memberapp/report/notes/NoteList.h"
 
 enum class ProductLine : int {
@@ -24,5 +24,5 @@ void AddProductListings(const ReportInput& input, NoteList& notes);
 void AddFirmNotes(const ReportInput& input, NoteList& notes);
 void AddCompositeLumberNotes(const ReportInput& input, NoteList& notes);
 
-bool HasSystemFactor(const ReportInput& input);  // the design applied one
+bool HasSystemFactor(const ReportInput& input);  // true: the design applied one
 bool HasOwnFireLayupNote(const ReportInput& input);

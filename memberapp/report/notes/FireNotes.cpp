@@ -1,4 +1,4 @@
-// How a fire was counted with, and what remains to be looked after.
+// Notes on how the design considered a fire, and on what the engineer still has to check.
 #include <algorithm>
 
 #include "common/edition/CustomerOptions.h"
@@ -23,8 +23,8 @@ void AddFireMethodNote(const ReportInput& input, NoteList& notes) {
     notes.Add(input.member.IsCLT() ? FirePanelAnnexB : FireAnnexB, GetAnnexBYear(input), gypsum);
 }
 
-// Whether what a fire leaves would give way sooner without the joists, purlins or struts that hold it. A floor that
-// holds a beam all along has a rating of its own.
+// True if the section that a fire leaves depends on the joists, purlins or struts that brace it. A floor that braces a
+// beam along its whole length has a fire rating of its own.
 bool NeedsBracesInFire(const ReportInput& input) {
   const WMember& member = input.member;
   if (!input.HasResidualFireSection()) return false;
@@ -34,7 +34,7 @@ bool NeedsBracesInFire(const ReportInput& input) {
          std::max(member.beam->topLateralSupport, member.beam->bottomLateralSupport) > 0;
 }
 
-// What the engineer has to look after in a fire, beside what the notes on the method say. Empty: nothing.
+// Lists what the engineer has to check for fire, in addition to the notes on the method. Empty if there is nothing.
 std::string ListUncheckedInFire(const ReportInput& input) {
   if (input.member.IsSlab()) return IsUSA() ? "joints and the separation of rooms" : "";
   const bool hangs = std::ranges::any_of(input.member.data.supportingMembers, [](const auto& at) {
@@ -55,12 +55,13 @@ void AddUncheckedInFire(const ReportInput& input, NoteList& notes) {
     notes.Add(UncheckedInFire, unchecked);
 }
 
-// A search offers none that are not glued by their maker.
+// Notes that plies are assumed to burn as one section. A search offers only
+// built-up members that their maker has glued.
 void AddPliesInFire(const ReportInput& input, NoteList& notes) {
   notes.AddIf(input.HasResidualFireSection() && input.IsBuiltUp() && !HasPemroseNotes(input), PliesBurnAsOne);
 }
 
-// The minutes of Canada stand in O86.
+// US: adds a note on the minutes by which boards protect a side. In Canada O86 specifies these minutes.
 void AddProtectionNote(const ReportInput& input, NoteList& notes) {
   if (!IsUSA() || !input.NeedsFireCheck()) return;
   const FireExposure fire = DescribeFire(input.member, input.gravity);
@@ -77,7 +78,7 @@ void AddFireLayupNote(const ReportInput& input, NoteList& notes) {
 
 }  // namespace
 
-// US: fire design is on, and this member, which could have one, has no exposed side.
+// US: true if fire design is on and possible for this member, but no side of it is exposed.
 bool IsWithoutFireExposure(const ReportInput& input) {
   return IsUSA() && input.gravity.FireRatingCheck && !input.member.HasFireExposure() &&
          IsFireCheckable(input.member, input.gravity);

@@ -11,7 +11,7 @@ class NoteList {
   NoteList(const ReportInput& input, ReportSection& out) : NoteList(input.GetO86Year(), out) {}
   NoteList(int o86Year, ReportSection& out) : o86Year_(o86Year), out_(out) {}
 
-  // `text`: a number of the string table, or one for each edition. A text that the table lacks takes no number.
+  // `text`: a number of the string table, or one for each edition. A text that isn't in the table adds no note.
   template <class Text, class... A>
   void Add(Text text, const A&... arguments) {
     if constexpr (std::is_same_v<Text, int>) added.push_back(text);
@@ -27,7 +27,7 @@ class NoteList {
   }
   void AddText(const std::string& text);
 
-  std::vector<int> added;  // texts by their numbers, but for those that differ by edition
+  std::vector<int> added;  // numbers of the added texts, except those that differ by edition
 
   template <class Text, class... A>
   std::string Get(Text text, const A&... arguments) const {

@@ -8,7 +8,7 @@
 #include "member/model/wmember/WMember.h"
 #include "platform/core/Text.h"
 
-// The share of the live load that remains because a member bears a large area: R1 of ASCE 7 4.8.2.
+// Returns R1 of ASCE 7 4.8.2: the share of the live load that remains if a member carries a large area.
 static float GetShareByArea(float area) {
   const float foot = ToInternalLength(1, Imperial, Scale::Foot);
   return std::clamp(1.2f - 0.001f * area / (foot * foot), 0.6f, 1.0f);
@@ -35,9 +35,9 @@ float FindMissingRoofLoad(const RoofLoads& loads, float rise, const WGravityDesi
   // ASCE 7 4.8.2, NBC table 4.1.5.3
   const float share = GetShareByArea(loads.borneArea) * std::clamp(1.2f - 0.05f * 12 * rise, 0.6f, 1.0f);
   const float least = IsUSA() ? Psf(20 * std::max(share, 0.6f)) : Kilopascals(1);
-  const float snow = gravity.ASCEEdition >= 2022 ? 0.7f * loads.snow : loads.snow;  // there it is at strength level
+  const float snow = gravity.ASCEEdition >= 2022 ? 0.7f * loads.snow : loads.snow;  // from 2022 on at strength level
   const float borne = std::max(loads.live, snow);
-  // In the US wood bears more of that load than of snow, which lasts longer.
+  // In the US wood resists more of that live load than of snow, which lasts longer.
   const float enough = least * (IsUSA() ? 0.85f : 0.99f);
   return loads.dead > openFrame && loads.snow > 0 && borne < enough ? least : 0;  // ceilings bear no snow
 }

@@ -1,5 +1,5 @@
 #pragma once
-// The live load that every roof bears, however little snow falls on it.
+// The live load that every roof has to carry, even if little snow falls on it.
 #include <string>
 
 #include "common/settings/GravityDesignSettings.h"
@@ -11,10 +11,11 @@ struct RoofLoads {
   float borneArea = 0;                 // by a beam: its tributary width times its span. 0 for joists and panels
 };
 
-// The least live load, where the roof has neither that nor enough snow in its place; else 0. `rise`: of the slope, to
-// its run. Where no boards rest on it, as on a pergola, it needs none.
+// Returns the least live load if the roof has neither that nor enough snow; otherwise 0. `rise`: rise of the slope over
+// its run. A roof without sheathing, such as a pergola, needs no live load.
 float FindMissingRoofLoad(const RoofLoads& loads, float rise, const WGravityDesignSettings& gravity);
 // True for rafters, roof beams and roof panels, and for a floor beam whose loads are those of a roof alone.
 bool BearsRoofAlone(const WMember& member);
-// "20 psf at least (ASCE 7 4.8)". A beam is level below a roof whose slope, by which that load falls, is not known.
+// Describes the load, as in "20 psf at least (ASCE 7 4.8)". `onBeam`: for a level beam, where the slope of the roof
+// isn't known. The load is less below steep roofs.
 std::string DescribeMissingRoofLoad(float load, bool onBeam = false);

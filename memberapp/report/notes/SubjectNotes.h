@@ -1,5 +1,5 @@
 #pragma once
-// The design notes, each subject in a file of its name.
+// The design notes by subject. Each subject has a file with its name.
 #include "memberapp/report/notes/NoteList.h"
 
 // LoadNotes
@@ -19,12 +19,12 @@ void AddAssemblyNotes(const ReportInput& input, NoteList& notes);  // of a rated
 bool IsWithoutFireExposure(const ReportInput& input);
 int GetUSFireNote(const ReportInput& input);
 std::string GetGypsumNote(const ReportInput& input, const NoteList& notes);  // empty without boards
-int GetAnnexBYear(const ReportInput& input);                                 // of the O86 that has it: two digits
-// The design takes the strength of a whole glulam beam for what the fire leaves of it.
+int GetAnnexBYear(const ReportInput& input);                                 // year of the O86 with annex B, two digits
+// Returns the note that the design uses the strength of the whole glulam beam for the section that a fire leaves.
 std::string GetFireLayupNote(const WGravityDesignSettings& gravity, const NoteList& notes);
 
 // FloorNotes
 void AddVibrationNote(const ReportInput& input, NoteList& notes);
 void AddPanelNotes(const ReportInput& input, NoteList& notes);
 
-bool IsPlainGlulam(const ReportInput& input);  // of no firm
+bool IsPlainGlulam(const ReportInput& input);  // not a product of a firm

@@ -1,4 +1,4 @@
-// What the design assumes of supports whose measures were not entered.
+// Notes on supports whose dimensions were not entered, and on what the design assumes for them.
 #include <algorithm>
 
 #include "common/edition/EditionRules.h"

@@ -56,7 +56,8 @@ Cell Ratio(float ratio) {
 Cell Length(float length, const NumberStyle& style = {}) {
   const std::string text = FormatSizeText(length, style);
   if (std::ssize(text) <= SupportValueWidth) return {text};
-  return {Trim(FormatNumberToWidth(InReportUnit(ReportUnit::Size, length), SupportValueWidth, 2))};  // for "12-13/16"
+  // A size that is too long, such as "12-13/16", is written with decimals.
+  return {Trim(FormatNumberToWidth(InReportUnit(ReportUnit::Size, length), SupportValueWidth, 2))};
 }
 Cell RequiredLengthCell(float length, const NumberStyle& style) {
   return Length(RoundUpAsShown(length, style), style);
@@ -84,7 +85,7 @@ struct SupportColumn {
   }
   bool IsChecked() const { return found.capacity > 0 || found.ratio > 0; }
   bool PointLoadsGovern() const { return ::PointLoadsGovern(input.designData.bearing, index); }
-  // Whether the least length of the settings governs. A hanger has the length of its seat.
+  // True if the least length of the settings governs. A hanger has the length of its seat.
   bool HasLeastLength() const { return found.minimumApplied && found.hanger.empty(); }
   bool IsSupportGoverned() const { return found.lengthGovernedBy == BearingGovernedBy::SupportingMember; }
   IJoistResults::Support GetJoist() const {
@@ -116,7 +117,7 @@ struct SupportColumn {
   Cell FireRatio() const { return found.fire.reaction > 0 ? Ratio(found.fire.ratio) : Dash; }
   Cell UpliftRatio() const { return IsUpliftHanger() ? Ratio(found.upliftRatio) : Dash; }
   Cell UpliftCombination() const { return IsUpliftHanger() ? Combination(found.upliftEntry) : Dash; }
-  // Some makers give the bearings of their I-joists in finer fractions than other sizes have.
+  // Some makers list the bearings of their I-joists in finer fractions than other sizes.
   NumberStyle GetLengthStyle() const {
     if (!input.IsEditionIJoistMember() || IsMetric()) return {};
     const SetRevert unchanged(Formats, Formats);
@@ -134,7 +135,7 @@ struct SupportColumn {
   Cell RequiredLength() const {
     if (IsConnection()) return Dash;
     if (GetJoist().atGreatestLength) return {"n/a"};
-    if (!found.hanger.empty()) return Length(found.requiredLength, GetLengthStyle());  // a seat as it is made
+    if (!found.hanger.empty()) return Length(found.requiredLength, GetLengthStyle());  // length of its seat
     return {RequiredLengthCell(found.requiredLength, GetLengthStyle()).value, HasLeastLength()      ? "*"
                                                                               : IsSupportGoverned() ? "**"
                                                                               : PointLoadsGovern()  ? "^"
@@ -181,7 +182,7 @@ class BearingTable {
   bool AllOfSteelConnections() const {
     return !columns_.empty() && std::ranges::all_of(columns_, &SupportColumn::HasSteelPart);
   }
-  // A joist that bears too little is told how much it needs.
+  // If a joist has too little bearing, the table always shows how much it needs.
   bool ShowsRequiredLength() const {
     const bool suffices = input_.designData.bearing.passed;
     return ShowsLengths() && !(input_.IsEditionIJoistMember() && input_.AllSupportsNonWood() && suffices);
@@ -245,7 +246,7 @@ class BearingTable {
         EditionHas(EditionTrait::OwnReportWording) == input_.IsGraphical() ? "  Load case" : "  Load comb";
     Add(IsUSA() && sloped, " F'theta", &C::SlopedStrength);
     Add(own || OnWood(), " Capacity", nullptr);
-    Add(own, member, &C::Capacity, CsvLabel::FThetaAt);  // the label under which readers of the file look for it
+    Add(own, member, &C::Capacity, CsvLabel::FThetaAt);  // programs that read the file look for this label
     if (!own && OnWood() && input_.Is(MaterialType::IJoist))
       rows_.push_back({member,
                        {},
@@ -323,7 +324,7 @@ std::string GetMinimumBearingHeading(const ReportInput& input) {
   return text;
 }
 
-// Which of the two the wood of the supports was checked for.
+// Says whether the wood of the supports was checked under the squash blocks, beside them, or both.
 std::string DescribeBearingUnderBlocks(const BearingTable& table) {
   const auto any = [&](bool blocksGovern) {
     return table.Any([&](const SupportColumn& at) {
@@ -351,8 +352,8 @@ void PrintSquashBlockNotes(const BearingTable& table, ReportSection& out) {
     out.AddParagraph(LoadText(LongerBearingText));
 }
 
-// On a slope the seat of a bottom notch is the bearing: a support that is longer than the design needs may not be level
-// with all of the member.
+// True if a wedge is needed between support and member. On a slope the member bears on the seat of its bottom notch. A
+// support that is longer than the design needs may reach beyond that seat.
 bool NeedsWedge(const SupportColumn& at) {
   const WMember& member = at.input.member;
   const float slope = member.data.slopeAngle;
@@ -360,7 +361,7 @@ bool NeedsWedge(const SupportColumn& at) {
   const WNotch notch = member.GetCutNotch(at.index);
   const float bearing = member.GetBearingLengths()[at.index];
   if (notch.kind != NotchKind::Bottom) return false;
-  // The US measures the length from the face of the support: there the depth tells it.
+  // In the US the length of a notch is measured from the face of the support, so its depth is compared.
   return IsCanada() ? bearing > notch.length + DefaultTolerance
                     : GetSeatDepth(notch.depth, bearing, slope) > notch.depth;
 }
@@ -392,7 +393,7 @@ float RoundUpAsShown(float length, const NumberStyle& style) {
   const int denominator = IsMetric() ? 1 : style.denominator.value_or(Formats.FractionDenominator);
   const double step = IsMetric() ? 1 : denominator > 1 ? 1.0 / denominator : 0.01;
   const UNITS unit = Scale::Inch;      // or a millimetre
-  constexpr double rounding = 0.0005;  // of a length that was typed; any more could fail when it is typed as shown
+  constexpr double rounding = 0.0005;  // tolerance for entered lengths; with more, the shown length might fail
   const double shown = FromInternalLength(length, DisplayUnitSystem, unit);
   return ToInternalLength(static_cast<float>(std::ceil(shown / step - rounding) * step), DisplayUnitSystem, unit);
 }
@@ -422,7 +423,7 @@ void WarnOfUncheckedSupports(const WMember& member, ReportSection& out) {
     if (at->support.type == SupportType::Hanger) out.AddParagraph(Format(LoadText(HangerNotCheckedText), number));
     if (at->support.type == SupportType::Connection && !at->support.connection.design)
       out.AddParagraph(Format(LoadText(ConnectionNotDesignedText), number), ReportColour::Warning);
-    // Its material is not installed, or was never told.
+    // The material isn't installed, or was never entered.
     if (at->IsDesignableSupport() && !at->GetGrade() && !at->support.sameAsWallStud)
       out.AddParagraph(Format(LoadText(UnknownWoodText), number), ReportColour::Warning);
     if (!member.data.dryService[0] && at->IsDesignableSupport() && IsForDryServiceOnly(at->GetMaterialType()))
@@ -438,7 +439,7 @@ void PrintBearingNotes(const ReportInput& input, ReportSection& out) {
     if (due) out.AddParagraph(LoadText(text));
   };
   const int first = !input.member.HasStartCantilever();
-  for (const C& at : table.GetColumns())  // the page names them with the section
+  for (const C& at : table.GetColumns())  // the page names hangers elsewhere
     if (!input.IsGraphical() && !at.found.hanger.empty())
       out.AddParagraph(Format("Hanger at support %d: %s", at.index + first, DescribeHanger(input, at.index)));
   WarnOfUncheckedSupports(input.member, out);  // also of a hanger that an earlier run did not find in the table

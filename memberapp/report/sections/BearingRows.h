@@ -8,28 +8,29 @@ class WMember;
 struct BearingRow {
   struct Cell {
     std::string value;      // empty at the end of a cantilever
-    std::string mark = {};  // of a note, behind the value
+    std::string mark = {};  // refers to a note, and follows the value
   };
   std::string label;        // "  Beam", as the page indents it
-  std::vector<Cell> cells;  // by support; none where `note` stands for them
+  std::vector<Cell> cells;  // by support; none if there is a `note` instead
   std::string note = {};
   std::vector<CsvRecord> records = {};
 };
-// The rows that are shown, for whoever lays out the columns: the page puts them under its picture.
+// Returns the rows that are shown. The caller lays out their columns: the page puts them under its picture.
 std::vector<BearingRow> GetBearingRows(const ReportInput& input);
-bool ShowsBearingLengths(const ReportInput& input);  // else they are of the reactions alone, and so is their heading
+bool ShowsBearingLengths(const ReportInput& input);  // false: only reactions are shown
 
 void PrintBearingRows(const ReportInput& input, ReportSection& out);  // in the columns of the text file
 void PrintBearingNotes(const ReportInput& input, ReportSection& out);
-// A length that strength asks for, which is not shown shorter: up to the next step of its display.
+// Returns a required length, rounded up to the next step of its display so that it isn't shown too short.
 float RoundUpAsShown(float length, const NumberStyle& style = {});
 
-// The hanger that the design chose from a table, with what holds its nails; empty where there is none.
+// Describes the hanger that the design chose from a table, and the wood that holds its nails. Empty if there is none.
 std::string DescribeHanger(const ReportInput& input, int support);
-// Hangers that the engineer chooses, and supports of unknown wood.
+// Warns of hangers that the engineer has to choose, and of supports of unknown wood.
 void WarnOfUncheckedSupports(const WMember& member, ReportSection& out);
 
-// The point loads over a support govern its bearing ("^"), and the note that says so.
+// PointLoadsGovern: true if point loads over a support govern its bearing, which is marked by "^". GetSupportNote
+// returns the note that explains the mark.
 struct BearingResults;
 bool PointLoadsGovern(const BearingResults& bearing, int support);
 std::string GetSupportNote(const ReportInput& input);

@@ -36,7 +36,8 @@ std::string DescribeDuration(float minutes) {
   return Format("%.3g %s", minutes / 60, AreEqual(minutes, 60) ? "hr" : "hrs");
 }
 
-// "bottom,top - 12.7 mm Type X gypsum board, ..."; without the faces where all that burn have the same.
+// Describes the protection, as in "bottom,top - 12.7 mm Type X gypsum board, ...". Leaves out the faces if
+// all exposed ones have the same protection.
 std::string DescribeProtection(const WFireDesign& entered, const FireExposure& fire) {
   const auto boardsOn = [&](FireSide side) { return entered.sideProtection[static_cast<size_t>(side)]; };
   std::vector<BoardProtection> kinds;
@@ -53,7 +54,8 @@ std::string DescribeProtection(const WFireDesign& entered, const FireExposure& f
   return text;
 }
 
-// In a table each section and spacing gets the membrane that it needs, as far as the choices leave one open.
+// Describes the fire assembly. In a table each section and spacing gets the membrane
+// that it needs, if the user left that open.
 std::string DescribeAssembly(const ReportInput& input) {
   const WFireDesign& entered = input.member.data.fireDesign;
   Framing framing = DescribeFraming(input.member);
@@ -92,7 +94,7 @@ const char* DescribeAttachment(PanelAttachment attachment) {
                                                          : "";
 }
 
-// CSA O86 A.5.4.5.
+// Describes the floor for the vibration check of CSA O86 A.5.4.5.
 std::string DescribeStandardFloor(const ReportInput& input, const WJoistData& floor) {
   std::string text =
       GetSheathingShortText(floor.sheathing.kind) + " subfloor" + DescribeAttachment(floor.sheathing.attachment);
@@ -129,7 +131,7 @@ std::string DescribeConstruction(const ReportInput& input, FloorConstruction con
   }
 }
 
-// NBC A-9.23.4.2.
+// Describes the floor for the vibration check of NBC A-9.23.4.2.
 std::string DescribeTabulatedFloor(const ReportInput& input, const WJoistData& floor) {
   const bool glued = floor.sheathing.attachment == PanelAttachment::NailedAndGlued;
   return Format("%s %s, %s", GetSheathingShortText(floor.sheathing.kind),
@@ -141,7 +143,7 @@ const WFloor* GetIJoistFloor(const ReportInput& input) {
   return input.member.iJoist.GetFloor(input.member.HasOwnFloor());
 }
 
-// The subfloor of the joist's floor assembly; with its thickness in the editions that let it be chosen.
+// Returns the subfloor of the joist's floor assembly, with its thickness in editions where that can be chosen.
 std::string DescribeSubfloor(const ReportInput& input, const WFloor& floor) {
   const CustomerOptions& customer = GetEdition();
   return floor.subfloor.Describe(false, input.GetUsage() == Usage::RoofJoist,

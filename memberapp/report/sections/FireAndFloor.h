@@ -3,13 +3,15 @@
 #include "memberapp/report/Report.h"
 
 void PrintFireExposure(const ReportInput& input, ReportSection& out);
-// Why the component additive method gives no rating: ends the sentence "... cannot be used because ". Else empty.
+// Returns why the component additive method gives no rating, as the end of the sentence "... cannot
+// be used because ". Empty if it gives one.
 std::string GetFireSeparationNote(const ReportInput& input);
 
-// Subfloor, bracing, ceiling and topping, where they count for vibration or stiffness. Else empty, as the next.
+// These describe subfloor, bracing, ceiling and topping if they count for vibration
+// or stiffness. Otherwise the text is empty.
 std::string DescribeFloorAssembly(const ReportInput& input);
 std::string DescribeIJoistFloor(const ReportInput& input);  // its assembly, or its subfloor alone
-// The assembly of the I-joist vibration check, and whether the bearings need stiffeners.
+// Prints the floor assembly of the I-joist vibration check, and whether the bearings need stiffeners.
 void PrintFloorAssemblyNote(const ReportInput& input, ReportSection& out);
-std::string SummariseFloorAssembly(const ReportInput& input);  // its text; empty without a vibration check
+std::string SummariseFloorAssembly(const ReportInput& input);  // text of that note; empty without a vibration check
 bool HasConcreteTopping(const ReportInput& input);             // one that is counted for vibration

@@ -39,7 +39,7 @@ enum : int {
 
 constexpr int NameWidth = 14, NameWidthOnPage = 26, MagnitudeWidth = 6;
 
-// Default names differ in their number at the end.
+// Shortens a name before its last digits, since default names differ only in these.
 std::string ShortenName(const std::string& name, int row, size_t width) {
   const size_t length = CharacterCount(name), kept = row < 10 ? 1 : 2;
   if (length <= width) return name;
@@ -88,7 +88,7 @@ class LoadInWords {
 
  private:
   bool IsArea() const { return shape_ == WLoadShape::FullArea || shape_ == WLoadShape::PartialArea; }
-  // A force on each joist, stud or strip, which was typed as the line load across them.
+  // True for a force on each joist, stud or strip that was entered as a line load perpendicular to them.
   bool IsSpread() const {
     if (!(GetSpreadWidth(member_) > 0)) return false;
     if (shape_ == WLoadShape::Axial) return input_.GetUsage() != Usage::Column;
@@ -167,7 +167,8 @@ class LoadInWords {
     return FormatMagnitudeToWidth(InReportUnit(unit, value), MagnitudeWidth, precision);
   }
 
-  // The width of the moving load's patch, or the tributary width. A span table has several spacings.
+  // Returns the width on which the moving load acts, or the tributary width. Empty in
+  // span tables, which have several spacings.
   std::string GetWidth() const {
     const CustomerOptions& customer = GetEdition();
     const bool iJoist = input_.Is(MaterialType::IJoist);
@@ -184,7 +185,7 @@ class LoadInWords {
     return Format("(%.*f%s)", shown < 99.995f ? 2 : 1, shown, IsMetric() ? "m" : "'");
   }
 
-  // Of a panel, on which line loads, point loads and moments act. Empty for other loads.
+  // Returns the width of the strip of a panel on which line loads, point loads and moments act. Empty for other loads.
   std::string GetWidthOfStrip(int precision) const {
     if (!member_.IsSlab() || moving_ || IsArea() || IsSpread() || shape_ == WLoadShape::Axial || load_.IsInPlane())
       return "";
@@ -199,7 +200,8 @@ class LoadInWords {
   const bool selfWeight_, moving_;
 };
 
-// Openings and points of interest are no loads; the moving load acts only where it is asked for.
+// True if the load is listed. Openings and points of interest are no loads, and the
+// moving load acts only if the user asks for it.
 bool IsListed(const ReportInput& input, const WLoad& load) {
   const WMemberLoadType type = load.GetMemberLoadType();
   if (type == WMemberLoadType::ConcentratedLive)
@@ -252,7 +254,7 @@ void WriteLoadsHeading(const ReportInput& input, ReportSection& out) {
   out.AddRule('=', input.GetRuleWidth());
 }
 
-// Locations on a column count from its foot, as its form says.
+// Says from where locations are measured. On a column it is the foot, as the form says, so that needs no note.
 void PrintOriginOfLocations(const ReportInput& input, ReportSection& out) {
   const auto hasPlace = [&](const WLoad* load) {
     const WLoadShape shape = load->GetShapeCode();
@@ -268,7 +270,8 @@ void PrintOriginOfLocations(const ReportInput& input, ReportSection& out) {
   out.AddParagraph(LoadText(FromMemberEndText) + (moved ? " " + LoadText(MovedWithBearingText) : ""));
 }
 
-// Reactions and bearings are those of the loads that count.
+// Notes that loads beyond the design span are left out, so that reactions and
+// bearings are those of the remaining loads.
 void PrintLoadsLeftOut(const ReportInput& input, ReportSection& out) {
   const WMember& member = input.member;
   if (!input.settings.analysis.LineLoadsDesignSpanOnly || input.IsUpright()) return;
@@ -372,5 +375,5 @@ void WriteListingLoadTable(const ReportInput& input, ReportSection& out) {
   PrintLoadTable(input, GetEnteredLoads(input), out);
   PrintLoadNotes(input, out);
   out.Write("\n");
-  out.DropRecords();  // those of the design check
+  out.DropRecords();  // they belong to the design check
 }

@@ -4,9 +4,9 @@
 #include "memberapp/report/Report.h"
 
 void WriteLoadsSection(const ReportInput& input, ReportSection& out);      // of the report files: heading, rows, notes
-void WriteListingLoadTable(const ReportInput& input, ReportSection& out);  // of the analysis listing: no own weight
+void WriteListingLoadTable(const ReportInput& input, ReportSection& out);  // of the analysis listing, no self-weight
 
-// A load in words. Text file and page render the same cells.
+// A load in words. The text file and the page show the same cells.
 struct LoadCells {
   std::string name, type, distribution, pattern;
   std::string location, magnitude;  // at the start and at the end, below one heading
@@ -14,6 +14,6 @@ struct LoadCells {
   std::vector<CsvRecord> records;
 };
 std::vector<ReportColumn<LoadCells>> GetLoadColumns(const ReportInput& input);
-std::vector<LoadCells> GetLoadRows(const ReportInput& input);  // the member's own weight too
+std::vector<LoadCells> GetLoadRows(const ReportInput& input);  // with self-weight
 
 void PrintLoadNotes(const ReportInput& input, ReportSection& out);

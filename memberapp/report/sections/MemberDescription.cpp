@@ -24,7 +24,8 @@
 
 namespace {
 
-constexpr float AtSupportsBelow = -0.001f, ContinuousBelow = 0.001f;  // of a spacing of lateral supports
+// Codes of a lateral support spacing: at supports if below the first value, continuous if below the second.
+constexpr float AtSupportsBelow = -0.001f, ContinuousBelow = 0.001f;
 
 std::string Trimmed(double value, int decimals) {
   return Trim(FormatNumber(value, decimals, TRUNCATION_STYLE::RemoveZeros));
@@ -60,7 +61,7 @@ void PrintTitle(const ReportInput& input, ReportSection& out) {
   out.Write("DESIGN DATA:\n");
 }
 
-// Which loads a column has had to carry.
+// The kinds of load that a column has to carry.
 struct ColumnAction {
   ColumnAction(const MemberDesignData& results, bool isPressed)
       : bends(!IsNearZero(results.bending.sign[0].ratio + results.bending.sign[1].ratio + results.shear.ratio +
@@ -71,7 +72,7 @@ struct ColumnAction {
   bool bends, axialOnly, tensionOnly, bendingOnly;
 };
 
-// The pull may govern where other loads press.
+// The design may be governed by tension even if other loads compress the column. It isn't in tension only then.
 ColumnAction GetAction(const ReportInput& input) {
   const bool isPressed = std::ranges::any_of(input.member.GetAllLoads(), [](const WLoad* load) {
     return load->GetShapeCode() == WLoadShape::Axial && load->GetMagnitude(WLoadEnd::Start) > 0;
@@ -114,7 +115,7 @@ void PrintMaterial(const ReportInput& input, ReportSection& out) {
   out.EndRow();
 }
 
-// The page tells it with the section.
+// Prints panel orientation or laminations. On the page these are named with the section.
 void PrintMake(const ReportInput& input, ReportSection& out) {
   if (input.IsGraphical()) return;
   if (input.member.IsCLT()) out.Print("       %s;\n", DescribePanelOrientation(input));
@@ -122,7 +123,7 @@ void PrintMake(const ReportInput& input, ReportSection& out) {
   if (!laminations.empty()) out.Print("       Laminations:     %s;\n", laminations);
 }
 
-// The page has a schedule of them.
+// Prints the openings. The page has a table of them instead.
 void PrintOpenings(const ReportInput& input, ReportSection& out) {
   if (input.IsGraphical() || !input.HasOpenings()) return;
   const std::vector<const WLoad*> openings = GetWebHoles(input.member);
@@ -178,7 +179,7 @@ bool SharesLoad(const ReportInput& input) {
   return applies && (sharing == LoadSharing::Case1 || sharing == LoadSharing::Case2);
 }
 
-// The plies of a built-up member share their load among themselves, however far the next member is.
+// The plies of a built-up member share their load with each other, however far the next member is.
 void PrintLoadSharing(const ReportInput& input, ReportSection& out) {
   if (!IsCanada() || !SharesLoad(input)) return;
   const bool apart = input.member.GetSpacing() > ToInternalLength(611, Metric, Scale::Millimetre);
@@ -216,7 +217,7 @@ void PrintEffectiveLengths(const ReportInput& input, ReportSection& out) {
   out.Record(CsvLabel::Ld, {print(LoadedFace::Depth, column.depthLengthFactor, column.depthLateralSupport)});
 }
 
-// Their numbers.
+// Returns the numbers of the supports that brace the member laterally.
 std::vector<int> ListBracingSupports(const WMember& member) {
   std::vector<int> numbers;
   int number = 0;
@@ -225,7 +226,7 @@ std::vector<int> ListBracingSupports(const WMember& member) {
   return numbers;
 }
 
-// "at supports 1, 3"
+// Says which supports brace the member, as in "at supports 1, 3".
 std::string DescribeBracingSupports(const ReportInput& input) {
   const size_t count = input.member.data.supportingMembers.size();
   if (input.AllSupportsBrace() || count <= 2) return count <= 2 ? "at supports" : "at all supports";
@@ -236,7 +237,7 @@ std::string DescribeBracingSupports(const ReportInput& input) {
   return numbers.empty() ? "at no support" : Format("at support%s %s", numbers.size() > 1 ? "s" : "", list);
 }
 
-// Held at supports, but not at all of them.
+// True if the member is braced at its supports, but not at all of them.
 bool HasLooseSupport(const WMember& member) {
   const auto& supports = member.data.supportingMembers;
   return member.beam->topLateralSupport < AtSupportsBelow && supports.size() > 2 &&
@@ -285,7 +286,7 @@ void PrintConditions(const ReportInput& input, ReportSection& out) {
   PrintLoadSharing(input, out);
 }
 
-// The panel that helps a joist in deflection and vibration.
+// Prints the panel that reduces the deflection and vibration of a joist.
 void PrintFloor(const ReportInput& input, ReportSection& out) {
   const std::string floor = input.Is(MaterialType::IJoist) ? DescribeIJoistFloor(input) : DescribeFloorAssembly(input);
   if (!floor.empty()) out.AddParagraph("       " + Trim(floor));
@@ -335,7 +336,8 @@ void PrintMemberType(const ReportInput& input, ReportSection& out) {
   out.Print("DESIGN DATA:\n       Member type: %s\n", type);
 }
 
-// The table lengthens the spans between supports alike, and leaves cantilevers as they are.
+// Describes the spans of a table. The table lengthens all spans between supports in
+// proportion, and leaves cantilevers as they are.
 void PrintSpanInput(const WMember& member, ReportSection& out, const char* shown) {
   std::vector<float> spans;  // as entered: the design spans are longer by the bearings
   std::string cantilevers;
@@ -374,7 +376,7 @@ void PrintDeflectionLimits(const ReportInput& input, ReportSection& out) {
 
 void PrintSupportsAndFloor(const ReportInput& input, ReportSection& out) {
   PrintMake(input, out);
-  if (!input.member.IsSlab()) PrintLateralSupport(input, out);  // on which the spans of a table rest
+  if (!input.member.IsSlab()) PrintLateralSupport(input, out);  // the spans of a table depend on it
   out.AddParagraph("       " + DescribeSupports(input.member, false).text);
   PrintFloor(input, out);
 }

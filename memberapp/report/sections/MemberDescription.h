@@ -1,5 +1,5 @@
 #pragma once
-// DESIGN DATA: what a member is and how it is held. Lines in the files, a paragraph on the page.
+// DESIGN DATA: what a member is, and how it is supported. Lines in the files, a paragraph on the page.
 #include "memberapp/report/Report.h"
 
 void PrintDesignData(const ReportInput& input, ReportSection& out);
@@ -7,14 +7,16 @@ std::string DescribePanelOrientation(const ReportInput& input);  // CLT: which o
 std::string DescribeLaminations(const ReportInput& input);       // of glulam, for the page; else empty
 
 bool HasFireRetardantTreatment(const ReportInput& input);
-bool IsHeldAtEndsOnly(const ReportInput& input);  // against rotation, though it has more supports
+bool IsHeldAtEndsOnly(const ReportInput& input);  // true: end supports alone brace it, though it has others
 
 void PrintSpanTableHeader(const ReportInput& input, ReportSection& out);
 void PrintWebHoleTableHeader(const ReportInput& input, ReportSection& out);
 
-// Bent, a built-up member gives way sideways by the width of one ply: the settings ask for that, or nothing joins them.
+// True if each ply of a built-up member buckles laterally by itself. That is so if the settings
+// ask for it, or if nothing joins the plies.
 bool TurnsPlyByPly(const ReportInput& input);
-// The ratio of the whole section, or of one loose ply; 0 while the section is open.
+// Returns depth over breadth of the whole section, or of one ply if each buckles by
+// itself. 0 while the section isn't known.
 float GetDepthToBreadth(const ReportInput& input);
-// The rules by depth to breadth are not for such a section: KL is calculated, whatever the user chose.
+// True if the rules by depth to breadth don't apply to such a section: KL is then calculated, whatever the user chose.
 bool NeedsStabilityFactor(const ReportInput& input);

@@ -51,7 +51,8 @@ float GetMovingLoadReaction(const WAnalysis& analysis, int support) {
   return largest;
 }
 
-// The moving load stands in place of the live load, and what lifts is left out. A column may be pushed either way.
+// Returns the sum over all load types. The moving load replaces the live load, and uplift is left out. On a column the
+// loads in the opposite direction may be greater.
 float GetUnfactoredTotal(const ReportInput& input, int support) {
   const auto reaction = [&](Type type) { return GetUnfactoredReaction(input, support, type); };
   const float dead = reaction(Type::Dead);
@@ -88,7 +89,7 @@ class ReactionTable {
  private:
   using ValueAt = std::function<float(int support)>;
 
-  // Readers of the CSV file look for the total reaction by its label: forces beside it have none.
+  // Programs that read the CSV file look for the total reaction by its label, so that other forces have no label.
   void PrintReactionRow(const char* label, std::optional<CsvLabel> csv, const ValueAt& valueAt) const {
     out_.Print("%-*s|", SupportLabelWidth, label);
     if (csv) out_.RecordHeading(*csv);
@@ -114,7 +115,7 @@ class ReactionTable {
     }
   }
 
-  // With the forces that the ratios of the bearings are of.
+  // Also prints the forces for which the ratios of the bearings were calculated.
   void PrintFactored(const char* label) const {
     const std::vector<BearingResults::Support>& bearings = input_.designData.bearing.supports;
     PrintReactionRow(label, CsvLabel::TotalLoadAt, [&](int i) { return supports_[i].maximum; });

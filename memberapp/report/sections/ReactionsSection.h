@@ -6,14 +6,17 @@
 
 void WriteReactionsSection(const ReportInput& input, ReportSection& out);
 
-// The one that counts: the largest, or an uplift where that is all there is. Dead load includes the own weight.
+// Returns the reaction that counts: the largest, or the uplift if there is
+// nothing else. Dead load includes self-weight.
 float GetUnfactoredReaction(const ReportInput& input, int support, WMemberLoadType type);
-// The force that lifts a beam's support where another wind, earthquake or impact presses on it; else 0.
+// Returns the uplift on a beam's support if another wind, earthquake or impact load
+// presses on the same support; otherwise 0.
 float GetOtherReaction(const ReportInput& input, int support, WMemberLoadType type);
-// The bearing of some support is governed by another combination than that of its largest reaction.
+// True if the bearing of some support is governed by another combination than that of its largest reaction.
 bool HasCriticalReactions(const ReportInput& input);
-// The wood of a support may be governed by yet another one than the member above it: the force that its ratio is of.
+// Returns the force for which the ratio of the support's own wood was calculated. Its combination
+// may differ from that of the member above.
 float GetForceOnSupport(const BearingResults::Support& bearing);
 bool HasForcesOnSupports(const ReportInput& input);
-// A force, or that force per spacing where the reactions of joists are shown so.
+// Formats a force, or the force divided by the spacing if reactions of joists are shown so.
 std::string FormatReaction(const ReportInput& input, float force, int width);

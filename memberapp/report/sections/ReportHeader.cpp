@@ -22,7 +22,7 @@ std::string GetVersionLine() {
   return (IsStandardEdition() ? version.productName : GetEditionProductName()) + " " + version.versionText;
 }
 
-// `shift` moves it to the left.
+// Centres a text, and moves it to the left by `shift` characters.
 std::string Centred(const std::string& text, int width, int shift = 0) {
   return std::string(std::max((width - static_cast<int>(CharacterCount(text))) / 2 - shift, 0), ' ') + text;
 }

@@ -15,7 +15,8 @@ void WriteListingHeader(const ReportInput& input, ReportSection& out, const List
 void WriteListingHeader(const WSSettings& settings, const std::string& documentPath, ReportSection& out,
                         const ListingHeaderForm& form = {});
 
-// The spans between the reaction points, and a mark under each support. Values end two characters behind their mark.
+// Tables by support have a header with the spans between the reaction points, and with a mark under each support.
+// Values end two characters behind their mark.
 inline constexpr int SupportLabelWidth = 10, SupportValueWidth = 7, SupportColumnWidth = 9;
 enum class SpanHeaderLabel { None, LoadCombination };
 void PrintSpanHeader(const ReportInput& input, ReportSection& out, SpanHeaderLabel label = SpanHeaderLabel::None);

@@ -10,14 +10,14 @@
 
 namespace {
 
-// Millimetres as they are, inches by their name.
+// Formats a size: millimetres as they are, inches by their nominal value.
 std::string Dimension(float actual, float nominalInches) {
   if (IsMetric()) return Format("%.0f", InReportUnit(ReportUnit::Size, actual));
   return Format("%g",
                 std::round(1000 * (nominalInches > 0 ? nominalInches : InReportUnit(ReportUnit::Size, actual))) / 1000);
 }
 
-// Flanges of lumber; null for others.
+// Returns the size of flanges of lumber; null for other flanges.
 const char* GetFlangeText(const DBSection& joist) {
   const auto measures = [&](float millimetres) {
     const auto is = [=](float size) {

@@ -7,11 +7,11 @@
 class WMember;
 struct ReportInput;
 
-// " 2x10", " 38x235", " 310x39" of a steel beam; empty without a section.
+// Returns " 2x10", " 38x235", or " 310x39" for a steel beam; empty without a section.
 std::string FormatSectionSize(const DBSection* section, MaterialType type, bool steelColumn = false);
-// In span and web-hole tables: " 1-1/2" x 9-1/4"", and the depth alone of I-joists.
+// For span and web-hole tables: returns " 1-1/2" x 9-1/4"", or only the depth of I-joists.
 std::string FormatEditionSectionSize(const DBSection& section, MaterialType type);
-// The one that suits the report.
+// Returns the size in the form that suits the report.
 std::string FormatSectionSize(const ReportInput& input, const DBSection* section);
 
 float GetSlopedLength(const WMember& member);  // end to end

@@ -34,7 +34,7 @@ float GetEnd(const FastenerRegion& region, float length) {
   return std::min(region.centre + region.width / 2, length);
 }
 
-// Regions lie in plan, spacings along the member.
+// Converts regions from plan to positions along the member, in which spacings are measured.
 FasteningResults AlongSlope(FasteningResults fastening, float cosine) {
   for (FastenerRegion& region : fastening.regions) {
     region.centre /= cosine;
@@ -46,7 +46,7 @@ FasteningResults AlongSlope(FasteningResults fastening, float cosine) {
 std::string DescribeFastener(const FasteningResults& fastening) {
   const PlyConnector kind = fastening.kind;
   const float size = kind == PlyConnector::Bolts ? fastening.diameter : fastening.length;
-  const NumberStyle exact{.precision = 3, .denominator = 8, .label = true};  // a bolt of 6.35 mm is none of 6
+  const NumberStyle exact{.precision = 3, .denominator = 8, .label = true};  // a bolt of 6.35 mm must not be shown as 6
   const char* maker = kind == PlyConnector::ScrewB ? "Mitek" : kind == PlyConnector::ScrewC ? "FastenMaster" : "";
   return JoinTexts({size > 0 ? Trim(FormatSizeText(size, exact)) : "", maker, GetConnectorTypeName(kind),
                     IsScrew(kind) ? "screws" : ""},
@@ -57,7 +57,7 @@ SummaryTable MakeFastenerTable(const ReportInput& input) {
   using enum ReportUnit;
   FasteningResults fastening = input.designData.fastening;
   for (FastenerRegion& region : fastening.regions)
-    region.centre += input.member.GetLeftOverhang();  // from the end, as loads are
+    region.centre += input.member.GetLeftOverhang();  // measured from the end of the member, like loads
   const bool bolts = fastening.kind == PlyConnector::Bolts;
   SummaryTable table{{{WithUnit("From\n", Length)},
                       {WithUnit("To\n", Length)},

@@ -1,4 +1,5 @@
-// The tables of openings below the criteria of the summary: shear, and in glulam bending and tension across the grain.
+// The tables of openings below the criteria of the summary: shear, and for glulam
+// bending and tension perpendicular to grain.
 #include <algorithm>
 
 #include "common/edition/CustomerOptions.h"
@@ -28,7 +29,7 @@ constexpr OpeningCheck Checks[] = {
     {"Bending", "Moment", &HoleResult::moment, Moment, "Mf", "Mr", "Mf", "Mr"},
     {"Tension Perp. to Grain", "Tension", &HoleResult::tension, Force, "Tpf", "Tpr", "tp", "Tp'"}};
 
-// One line of a table in words.
+// One line of a table, as texts.
 struct OpeningLine {
   std::string number, shape, kind, size, location, demand, resistance, ratio, combination, duration;
 };
@@ -87,7 +88,8 @@ std::string FormatHoleSize(const DesignedHole& hole, bool heightFirst) {
   return side(heightFirst ? hole.height : hole.length) + " x " + side(heightFirst ? hole.length : hole.height);
 }
 
-// Combinations that load a span up to one opening: those of the first arrangement load it from the left.
+// Returns the name of a combination. Some combinations load a span only up to one opening: those of the
+// first arrangement load it from the left.
 std::string NameCombination(const ReportInput& input, int entry) {
   const std::vector<WAnalysisResults>& all = input.analysis.results;
   if (entry < input.analysis.combinationCount) return Format("#%d", input.GetCombinationNumber(entry));

@@ -99,7 +99,7 @@ class ReactionColumns {
       AddRow(Format("  %s", label), [&](int i) { return BearingRow::Cell{FormatForceCell(forceAt(i))}; });
   }
 
-  // The title only where rows follow it.
+  // Adds rows by load type. The title is added only if rows follow it.
   void AddByLoadType(const char* title, const std::function<float(int, Type)>& forceOf, bool showsOther = false) {
     const size_t before = table_.rows.size();
     if (title) AddTitle(title, false);
@@ -168,7 +168,7 @@ class ReactionColumns {
     if (table_.rows.back().opensGroup) table_.rows.pop_back();
   }
 
-  // With the forces that the ratios of the bearings are of.
+  // Adds the largest reactions, and the forces for which the ratios of the bearings were calculated.
   void AddBearingForces(const ForceAt& largest) {
     const BearingResults& bearing = input_.designData.bearing;
     const bool checked = bearing.supports.size() >= reactions_.size();
@@ -183,7 +183,7 @@ class ReactionColumns {
       AddForces("Pt. load", [&](int i) { return bearing.supports[i].nearSupport.load; });
   }
 
-  // The bearing of a column stands among its criteria.
+  // Adds the bearings at the supports. Those of a column are listed with its criteria instead.
   void AddBearings() {
     const std::vector<BearingRow> rows = input_.IsUpright() ? std::vector<BearingRow>() : GetBearingRows(input_);
     if (!rows.empty()) AddTitle("Bearing:", true);
@@ -202,7 +202,8 @@ class ReactionColumns {
   SummaryTable table_;
 };
 
-// Above the wide table; the narrow one shares the heading of the picture, where that has one. It names the units.
+// Returns the heading with the units. The wide table always has it. The narrow one
+// shares that of the picture, if there is one.
 std::string GetHeading(const ReportInput& input) {
   const std::string force = GetUnitText(input.ShowsCapacityAsAreaLoad() ? ReportUnit::LineLoad : ReportUnit::Force);
   const std::string size = GetUnitText(ReportUnit::Size);

@@ -22,7 +22,7 @@ bool IsAbout(float length, float other) {
 std::string Size(float length, bool label) {
   return Trim(FormatSizeText(length, {.truncation = TRUNCATION_STYLE::RemoveZeros, .label = label}));
 }
-// Each has its inch mark; "mm" stands once.
+// Returns breadth by depth. Each inch value has its mark, while "mm" is written once.
 std::string BreadthByDepth(float b, float d) {
   return Size(b, !IsMetric()) + "x" + Size(d, true);
 }
@@ -147,7 +147,7 @@ class SectionLine {
     return JoinTexts({Listed({name, grade, FormatSize(), GetPlies()}), FormatBuiltUpSize()}, " ");
   }
 
-  // Products that go without a species.
+  // True for products that are named without a species.
   bool HasOwnName() const {
     return member_.IsCLT() || IsPemroseLamMember(member_) || input_.Is(ProductCode::TessalineLVL) ||
            (EditionHas(EditionTrait::OwnJoistNames) && input_.Is(ProductCode::LVL14));
@@ -164,7 +164,7 @@ class SectionLine {
                      " ");
   }
 
-  // Among the panels of one thickness that have the same layers, from 1.
+  // Returns the number of this panel among those with the same thickness and layers, from 1.
   int GetLayupVersion() const {
     const WidthEntry* width = member_.GetWidthRecord();
     int version = 1;
@@ -188,7 +188,7 @@ class SectionLine {
                   input_.Is(ProductCode::CLT29) && section_.cltDoubleOuter ? " XL" : "");
   }
 
-  // The section is as large as it is called.
+  // True if the actual size of the section is its nominal size.
   bool HasWholeSizes() const {
     return IsAbout(section_.b, Inches(section_.nominalB)) && IsAbout(section_.d, Inches(section_.nominalD));
   }

@@ -1,4 +1,4 @@
-// The panel of the summary that describes the section, how it is used and held, and that it passes.
+// The panel of the summary that describes the section, its use and its supports, and says that it passes.
 #include <algorithm>
 #include <cmath>
 #include <map>
@@ -33,7 +33,8 @@ std::string FormatSize(float length) {
   return Trim(FormatSizeText(length, {.label = true}));
 }
 
-// The length of the piece from which the member is cut: on a slope its ends are plumb.
+// Returns the length of the piece from which the member is cut. The ends of a
+// sloped member are plumb, which takes more.
 float GetCutLength(const ReportInput& input) {
   const float slope = input.IsUpright() || input.HasOpenWeb() ? 0 : input.member.data.slopeAngle;
   return GetSlopedLength(input.member) + std::fabs(std::tan(DegreesToRadians(slope)) * input.section.d);
@@ -115,7 +116,7 @@ void WritePins(const ReportInput& input, SummaryPanel& panel) {
   panel.AddCentred(LoadText(HasLongBearingClips(member) ? SummaryText::LongClips : SummaryText::ShortClips));
 }
 
-// Hangers of a table are named as the design chose them.
+// Describes the hangers that the design chose from the table.
 std::string DescribeHangers(const ReportInput& input) {
   std::map<std::string, std::vector<std::string>> supportsByHanger;
   const int first = !input.member.HasStartCantilever();  // a free end is no support
@@ -166,7 +167,7 @@ class ReinforcementText {
     }
   }
 
-  // By the edition's rule set.
+  // Describes the reinforcement, in a form for each rule set of editions.
   std::string Describe() const {
     if (supports_.empty()) return "";
     switch (GetEdition().ijoistRuleSet) {

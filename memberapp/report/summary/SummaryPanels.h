@@ -1,5 +1,5 @@
 #pragma once
-// The writers of the summary's panels that have files of their own, and the texts of all.
+// Writers of the summary panels that have files of their own, and the texts of all panels.
 #include "memberapp/report/summary/SummarySheet.h"
 
 void WriteReactionsPanel(const ReportInput& input, SummaryPanel& panel);
@@ -7,14 +7,15 @@ void WriteSectionDescription(const ReportInput& input, SummaryPanel& panel);
 void WriteWebOpenings(const ReportInput& input, SummaryPanel& panel);
 void WriteBuiltUpFasteners(const ReportInput& input, SummaryPanel& panel);
 
-// "BEAM SECTION: Lumber-soft, D.Fir-L, No.2, 4x12 (3-1/2"x11-1/4")"
+// Returns a line like "BEAM SECTION: Lumber-soft, D.Fir-L, No.2, 4x12 (3-1/2"x11-1/4")".
 std::string DescribeSectionLine(const ReportInput& input);
 std::string DescribeSpacing(const ReportInput& input);        // empty where members stand alone
 std::string DescribeReinforcement(const ReportInput& input);  // of an I-joist; empty without
-// What the page says of spacing, length and slope, for the CSV file of the design check.
+// Records spacing, length and slope for the CSV file of the design check, as the page shows them.
 void RecordSectionDetails(const ReportInput& input, ReportSection& out);
 
-// The fasteners of the pattern along the whole length, where no region around a side load takes its place.
+// Counts the fasteners of the pattern along the whole length, without the regions around side
+// loads, which have patterns of their own.
 struct FasteningResults;
 int CountBaseFasteners(const FasteningResults& fastening, float length, bool staggered);
 
@@ -62,6 +63,6 @@ enum : int {
   DrivenFromOneSide,
   DrivenFromBothSides,
   SeeAnalysis,
-  FirstFasteningWarning = 64430,  // by FasteningStatus
+  FirstFasteningWarning = 64430,  // the texts follow in the order of FasteningStatus
 };
 }

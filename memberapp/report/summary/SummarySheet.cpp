@@ -28,7 +28,7 @@ std::string GetEditionLine() {
   return line.substr(0, internal != std::string::npos ? internal : line.find("Expanded"));
 }
 
-// The columns of the text file, as the page draws them.
+// Returns an empty table for the page, with the columns of the text file.
 template <class Row>
 SummaryTable MakeTable(const std::vector<ReportColumn<Row>>& columns) {
   SummaryTable table;
@@ -56,7 +56,7 @@ void WriteTitleAndLoads(const ReportInput& input, SummaryPanel& panel) {
 
 // --- verdict and criteria ---
 
-// Below the section's description, or above what it violates.
+// Returns the panel with the verdict: it follows the description of the section, or precedes the criteria that fail.
 SummaryPanelKind GetPanelOfVerdict(const ReportInput& input) {
   return input.SectionFails() ? SummaryPanelKind::ResultNotes : SummaryPanelKind::SectionDescription;
 }
@@ -171,7 +171,7 @@ PanelWriter GetWriter(Kind kind) {
   }
 }
 
-// In every order a failure is told right below the section.
+// In every order, failures come right after the section.
 std::vector<Kind> GetPanelOrder() {
   using enum SummaryPanelKind;
   const CustomerOptions& customer = GetEdition();

@@ -14,10 +14,10 @@ struct SummaryTable {
     Align align = Align::Right;
   };
   struct Row {
-    std::vector<std::string> cells;  // the last of too few runs on across the other columns
-    bool endsAtRight = false;        // that last one, like the cells of the last column
-    bool opensGroup = false;         // below a rule, and in bold
-    bool belowRule = false;          // one that leaves out the first column
+    std::vector<std::string> cells;  // if there are too few, the last one extends over the other columns
+    bool endsAtRight = false;        // aligns that last cell to the right
+    bool opensGroup = false;         // has a rule above it, and is bold
+    bool belowRule = false;          // has a rule above it, except in the first column
   };
   std::vector<Column> columns;
   std::vector<Row> rows = {};
@@ -26,7 +26,7 @@ struct SummaryTable {
 };
 
 enum class SummaryPanelKind {
-  TitleBlock,  // the page fills this one and the next
+  TitleBlock,  // the page fills TitleBlock and CompanyAndProject
   CompanyAndProject,
   TitleAndLoads,
   MemberPicture,
@@ -45,11 +45,11 @@ struct SummaryPanel {
   void Add(ReportSection section);
   void Add(const ReportInput& input, SectionBuilder build);
   void AddHeading(std::string_view text);
-  void AddText(std::string_view text, ReportStyle style = {ReportFont::Body});  // none if empty, as the next
+  void AddText(std::string_view text, ReportStyle style = {ReportFont::Body});  // an empty text adds nothing
   void AddCentred(std::string_view text, ReportStyle style = {ReportFont::Body});
 };
 
-// In the edition's order; panels without content are left out. The input is a check, for the page.
+// The panels in the order of the edition, without empty ones. The input has to be a check of one section, for the page.
 using SummarySheet = std::vector<SummaryPanel>;
-SummarySheet BuildSummarySheet(const ReportInput& input, bool outdated = false);  // then without a verdict
+SummarySheet BuildSummarySheet(const ReportInput& input, bool outdated = false);  // `outdated`: without a verdict
 std::string DescribeVerdict(const ReportInput& input);                            // with the criteria that fail

@@ -17,7 +17,7 @@ namespace {
 
 constexpr int TableWidth = 83, SizeWidth = 18, LeastSeriesWidth = 18;
 
-// Rounded up, to eighths of an inch or to millimetres.
+// Formats a bearing length, rounded up to eighths of an inch or to millimetres.
 std::string FormatBearing(float length) {
   const float step = ToInternalLength(IsMetric() ? 1 : 0.125f, DisplayUnitSystem, 1);
   return FormatSizeText(
@@ -59,7 +59,7 @@ class SpanTable {
     PrintUnusualSettings(input_, out_);
     NoteLoadsThatMove(input_, out_);
     WarnOfUncheckedParts(input_, out_, [this](const WProduct& product) {
-      // The label of an I-joist is its depth alone.
+      // The label of an I-joist is only its depth.
       return GetLabel(product) + (input_.Is(MaterialType::IJoist) ? " " + DescribeSeries(input_, product) : "");
     });
   }
@@ -72,7 +72,7 @@ class SpanTable {
            (product.plies > 1 ? Format(" %d-ply", product.plies) : "");
   }
 
-  // The bearing length that needs no note.
+  // Returns the bearing length that needs no note.
   float GetReferenceBearing() const {
     const bool simple = member_.GetSpanCount() == 1;
     if (input_.Is(MaterialType::IJoist)) return ToInternalLength(simple ? 1.75f : 3.5f, Imperial, Scale::Inch);
@@ -125,7 +125,7 @@ class SpanTable {
     return GetNoteMark(static_cast<int>(index));
   }
 
-  // US: as it was entered with the loads, in place of the usual one.
+  // US: prints the creep factor if the user entered another one than the usual.
   void PrintCreep() const {
     const float creep = input_.gravity.TotalDeflectionFactor;
     const bool counts = IsUSA() && !input_.settings.analysis.IBCDeflection && !input_.gravity.CaliforniaDsaCheck;

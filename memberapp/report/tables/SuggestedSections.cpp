@@ -48,7 +48,7 @@ struct SuggestedSection {
 };
 
 struct ResultColumn {
-  std::string upper, lower;  // of its heading, as wide as the column
+  std::string upper, lower;  // lines of the heading, as wide as the column
   std::function<std::string(const SuggestedSection&)> text;
 };
 
@@ -222,7 +222,7 @@ class SuggestedSections {
     out_.Print(" Allowed deflections:%s\n", limits);
   }
 
-  // What the ratios rest on and the design data does not tell.
+  // Prints assumptions behind the ratios that the design data don't show.
   void PrintAssumptions() const {
     const CheckedSection first{input_, input_.designData};
     if (first.HasDeflection()) PrintDeflectionLimits();
@@ -234,7 +234,7 @@ class SuggestedSections {
     WarnOfSecondaryMoment(first, out_);
   }
 
-  // Whether the search has stopped listing before the end of the catalogue.
+  // True if the search stopped before the end of the catalogue.
   bool IsListCut() const {
     if (sections_.size() >= MostListed) return true;
     std::map<std::pair<std::string, int>, int> ofSpecies;
@@ -252,7 +252,7 @@ class SuggestedSections {
                                                                                                  : "width");
   }
 
-  // Where the notch, and not the strength, leaves only deep sections.
+  // Returns a note if shallow sections fail because of a notch, and not because of their strength.
   std::string DescribeNotchLimit() const {
     const WMember& member = input_.member;
     const bool tapered = member.beam && std::ranges::any_of(member.beam->notches, &WNotch::tapered);

@@ -1,5 +1,5 @@
 #pragma once
-// The sections that a search found, with their ratios. Its records are the design results CSV file.
+// The sections that a search found, with their ratios. The records of this table make the CSV file of design results.
 #include "memberapp/report/Report.h"
 
 void PrintDesignResultsTable(const ReportInput& input, ReportSection& out);

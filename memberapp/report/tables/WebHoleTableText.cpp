@@ -21,7 +21,7 @@ enum : int { ExistingOpeningsText = 1635, NoPlaceText = 64310, PointLoadsText, S
 
 constexpr int TableWidth = 110, DepthWidth = 10, LeastSeriesWidth = 7, SpanWidth = 11;
 
-// What this table calls the failure of a check. Others have the name that the table of checks gives them.
+// Names of failed checks that only this table uses. All others have the name from the table of checks.
 struct CriterionName {
   MemberCheckKind check;
   const char* name;
@@ -31,7 +31,7 @@ constexpr CriterionName CriterionNames[] = {{MemberCheckKind::Notch, "Invalid No
                                             {MemberCheckKind::PlyConnection, "Built-up connection"},
                                             {MemberCheckKind::ReinforcementFasteners, "Fasteners"}};
 
-// Returns what a joist fails in even without a hole.
+// Returns the checks that a joist fails even without a hole.
 std::vector<std::string> NameFailures(const WProduct& product) {
   const MemberDesignData* found = product.GetDesignResults(WDesignResults::Governing);
   if (!found) return {};
@@ -56,7 +56,7 @@ std::string FormatHoleSize(float size) {
                         {.precision = IsMetric() ? 0 : 3, .fractions = FRACTION_FORMAT::Decimal, .denominator = 1});
 }
 
-// Rounded up, to inches or to 25 mm.
+// Formats a distance, rounded up to inches or to 25 mm.
 std::string FormatDistance(float distance) {
   if (distance < 0) return " n/a";
   const float size = InReportUnit(ReportUnit::Size, distance);
@@ -66,7 +66,7 @@ std::string FormatDistance(float distance) {
   return Format("%2d'-%d", inches / 12, inches % 12);
 }
 
-// The clear span that the distances of a row hold for, where each joist was taken at its longest.
+// Returns the clear span for which the distances of a row are valid, if each joist was designed at its longest span.
 std::string DescribeMaximumSpan(const ReportInput& input, const WDesign* design) {
   if (!design || design->spanTable.empty()) return " n/a";
   return FormatTableSpan(input, GetLongestSpan(input.member, design->spanTable.front().spanLengths));
@@ -128,7 +128,7 @@ void PrintFailedJoistCriteria(const ReportInput& input, ReportSection& out) {
   out.AddParagraph("* This section fails one or more of the following design criteria: " + JoinInSentence(failed));
 }
 
-// The ends are rounded inward, to whole inches or to 5 mm.
+// Describes the allowable segments. Their ends are rounded inward, to whole inches or to 5 mm.
 std::string DescribeSegments(const WDesign::WebHole& opening) {
   const float step =
       IsMetric() ? ToInternalLength(5, Metric, Scale::Millimetre) : ToInternalLength(1, Imperial, Scale::Inch);
