@@ -1,4 +1,4 @@
-// The program for braced walls: what each braced wall band has, needs and lacks.
+// The report of the program for braced walls: what each braced wall band has, needs and lacks.
 #include <algorithm>
 
 #include "building/bracing/BracingNeeds.h"
@@ -89,7 +89,7 @@ std::string FormatShare(std::optional<float> ratio) {
   return ratio ? Format("%.0f%%", 100 * *ratio) : "Invalid";
 }
 
-// What the percentages ask of every band of the level.
+// Writes the requirements for all bands of a level, if the rules go by percentages.
 void WriteDemands(const BuildingReportInput& input, int level, DocumentSection& section) {
   const WStructure& structure = input.structure;
   const StoreyBracing storey = DescribeStorey(structure, input.settings, level);

@@ -1,5 +1,5 @@
 #pragma once
-// The seismic force of the whole building with the numbers that make it, below the table of storeys.
+// Adds a table with the base shear of the building, and the values from which it is calculated.
 #include "layoutapp/report/BuildingReport.h"
 
 void AddBaseShear(const BuildingReportInput& input, const SeismicForces& seismic, DocumentSection& section);

@@ -1,4 +1,4 @@
-// Each block of the building: where it lies, and the planes of its roof.
+// Reports the position of each block of the building, and the planes of its roof.
 #include <array>
 
 #include "common/report/ReportTables.h"
@@ -53,7 +53,7 @@ std::string GetPanelType(const BlockRow& row) {
     default: return "Side";
   }
 }
-std::string GetSlope(const BlockRow& row) {  // a joined end runs on over the other block
+std::string GetSlope(const BlockRow& row) {  // joined roofs continue over the other block
   return row.panel->type == WRoofPanelType::Joined ? "-" : Format("%.1f", row.panel->slope);
 }
 

@@ -81,7 +81,8 @@ std::string DescribeOffsetWalls(const BuildingReportInput& input, WDiaphragmMode
 
 namespace {
 
-// Whether the second storey has much more, or much less, strength to spare than the first.
+// Reports whether the over-capacity of the second storey is much greater or smaller than that of the first. Returns
+// false if it is outside the permitted range.
 bool AddOvercapacity(const BuildingReportInput& input, const ReportPlace& place, const WSeismicSite& site,
                      DocumentSection& section) {
   section.Add(ReportParagraph::Style::Bold, "Over-capacity of Storeys");
@@ -122,7 +123,8 @@ bool AddIrregularityVerdict(const BuildingReportInput& input, const ReportPlace&
   return !forbidden;
 }
 
-// NBC 4.1.8.10: in important buildings no storey is less stiff than the one above.
+// NBC 4.1.8.10: reports whether any storey is less stiff than the one above,
+// which isn't permitted in important buildings.
 bool AddStiffnessOfStoreys(const BuildingReportInput& input, const ReportPlace& place, DocumentSection& section) {
   const char *importance = GetImportanceText(input), *clause = GetStoreyStiffnessClause(input);
   if (!clause || input.structure.GetLevelCount() < 2) return true;

@@ -1,23 +1,26 @@
 #pragma once
-// What NBC and CSA O86 ask of storeys against earthquakes, below the table of seismic forces.
+// Adds the requirements of NBC and CSA O86 for storeys under earthquakes, below the table of seismic forces.
 #include "layoutapp/report/ReportSections.h"
 
 void AddCanadianSeismicNotes(const BuildingReportInput& input, const ReportPlace& place, DocumentSection& section);
 
-// "IeFaSa(0.2) >= 0.35", from NBC 2020 "the seismic category is SC3 or SC4"; and the opposite.
+// Returns the condition for high seismicity, or the opposite one. This is IeFaSa(0.2) >= 0.35 or,
+// from NBC 2020, seismic category SC3 or SC4.
 const char* GetHighSeismicText(const LayoutDesignSettings& settings, bool high);
-// Null for buildings of normal importance.
+// Returns the importance of the building in words, or null if it is normal.
 const char* GetImportanceText(const BuildingReportInput& input);
-// From NBC 2020 what a design for the more frequent earthquake is called; empty for that of the stronger one.
+// From NBC 2020: returns the name of a design for the more frequent earthquake, or an empty
+// text if the design is for the stronger one.
 std::string GetAdditionalDesign(const BuildingReportInput& input);
-// By which no storey may be less stiff than the one above; null where one may.
+// Returns the clause by which no storey may be less stiff than the one above, or null if that is allowed.
 const char* GetStoreyStiffnessClause(const BuildingReportInput& input);
-// The clause of the NBC for the drift of storeys under earthquakes.
+// Returns the NBC clause for storey drift under earthquakes.
 const char* GetDriftClause(const BuildingReportInput& input);
-// One that the building may not have, with diaphragms of the place.
+// True if the building has an irregularity that isn't permitted, with the diaphragms of `place`.
 bool HasForbiddenIrregularity(const BuildingReportInput& input, const ReportPlace& place);
-// Permitted or not, what bears a wall that is offset from the one below has to take the wall's capacity. Empty: none
-// is.
+// Returns a warning if a wall is offset from the one below, or an empty text. Even if the offset is permitted, the
+// supports of the wall have to resist the wall's capacity.
 std::string DescribeOffsetWalls(const BuildingReportInput& input, WDiaphragmMode diaphragm);
-// O86 11.8: where earthquakes are strong, what anchors a wall is stronger than the wall needs.
+// O86 11.8: true if the anchorage of walls has to be stronger than the force on the wall, as
+// is required in regions of high seismicity.
 bool IsAnchorageRaised(const BuildingReportInput& input);

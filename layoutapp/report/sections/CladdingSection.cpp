@@ -1,4 +1,4 @@
-// Wind across the walls, against the sheathing and the nails that it pulls at.
+// Reports the wind perpendicular to the walls, and the resistance of the sheathing and its nails.
 #include <algorithm>
 #include <cmath>
 #include <set>
@@ -28,7 +28,7 @@ struct CladdingRow {
   const CladdingDesign& Get() const { return design->cladding; }
 };
 
-// Each group of equal walls once on a line and level.
+// Returns one row for each design group of walls on a line and level.
 std::vector<CladdingRow> GetCladdingRows(const BuildingReportInput& input) {
   std::vector<CladdingRow> rows;
   const BuildingDesignResults& results = *input.design;
@@ -61,7 +61,7 @@ unsigned GetMarks(CheckStatus status, float capacity) {
 unsigned GetSheathingMarks(const CladdingRow& row) {
   return GetMarks(row.design->outOfPlane, row.Get().capacity);
 }
-// The marks for the nails of one zone: the other may still hold.
+// Returns the marks for the nails in one zone. Those in the other zone may still be strong enough.
 unsigned GetNailMarks(const CladdingRow& row, size_t zone) {
   return row.Get().withdrawalRatio[zone] > 1 + DefaultTolerance
              ? GetMarks(row.design->withdrawal, row.Get().withdrawalCapacity)

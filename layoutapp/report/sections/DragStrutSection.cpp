@@ -1,4 +1,4 @@
-// Axial forces along the shear lines, where walls hand over to openings and gaps.
+// Reports the axial forces along the shear lines, where force is transferred between walls and openings or gaps.
 #include <algorithm>
 #include <cmath>
 #include <tuple>
@@ -17,15 +17,15 @@ namespace {
 
 using enum CellAlign;
 
-// "--->" is a force from south to north or from west to east, "<---" the opposite one.
+// An arrow to the right means a force from south to north or from west to east; an arrow to the left, the opposite one.
 struct StrutRow {
   std::string level, line, wall, position;
   float x = 0, y = 0;
   std::string windCase = {}, note = {};
-  std::array<float, 2> strut{}, strap{}, lineForce{};  // by sense
-  bool ofLine = false;                                 // shows the line's force alone
+  std::array<float, 2> strut{}, strap{}, lineForce{};  // by direction of the force
+  bool ofLine = false;                                 // shows only the force of the line
   bool atWallEnd = false;
-  std::array<bool, 2> seismic{};  // by sense, in the part on both
+  std::array<bool, 2> seismic{};  // by direction, if wind and seismic forces share the report
 };
 constexpr int Forwards = 0, Backwards = 1;
 
@@ -65,7 +65,8 @@ class StrutRows {
     return std::ranges::any_of(row.strut, is) || HasStrap(row);
   }
 
-  // Where wind governs some members of a line and earthquakes others, the greater force of the line.
+  // Returns the row with the force of a line. If wind governs some members of the line and seismic
+  // force others, the greater force is shown.
   StrutRow MakeLineRow(const DragStrutResult& strut, const StrutRow& first) const {
     StrutRow line = first;
     line.wall = line.line;
@@ -101,7 +102,8 @@ class StrutRows {
     return row;
   }
 
-  // In one sense wind may govern, and an earthquake in the other: one of them pulls where the other one presses.
+  // True if seismic force governs in this direction. Wind may govern in the other: then one causes
+  // tension where the other causes compression.
   bool IsSeismicGreater(const DragStrutResult& strut, int sense) const {
     if (place_.part != ReportPart::Governing) return place_.IsSeismic();
     const auto getLargest = [&](bool seismic) {
@@ -142,7 +144,7 @@ std::string WriteForce(float force) {
   return IsNearZero(force) ? "" : FormatExactForce(force);
 }
 
-// "W,S": one for each sense. A sense without a force has no say.
+// Returns the governing kind of force for each direction, as in W,S. Directions without a force are left out.
 std::string DescribeGroups(const StrutRow& row) {
   std::string text;
   for (const int sense : {Forwards, Backwards}) {
@@ -184,14 +186,14 @@ std::vector<Column> GetColumns(const ReportPlace& place) {
   return columns;
 }
 
-// US: what the seismic force of a line is, by the design category.
+// US: explains which seismic force drag struts are designed for. This depends on the seismic design category.
 std::string GetCollectorLegend(const BuildingReportInput& input, const ReportPlace& place, bool perforated) {
   if (!input.settings.design.HasAsceEarthquakes()) return {};
   enum Category { A, B, C };
   const int category = WSeismicSite(input.structure.site, input.settings.design).GetDesignCategory();
   std::string text;
   if (category > B)
-    text += input.design->seismic.storeys.empty()  // entered loads
+    text += input.design->seismic.storeys.empty()  // the user entered the loads
                 ? "For SDC C-F, use the diaphragm force Fpx if it is greater: calculate it by hand (ASCE 7 12.10.2.1). "
                 : "For SDC C-F, it is the greater of the design shearline force and the diaphragm force Fpx. ";
   if (category > C && !place.IsRigid())
@@ -216,7 +218,7 @@ std::string GetCollectorLegend(const BuildingReportInput& input, const ReportPla
   return text;
 }
 
-// `noted`: rows with another basis have a number.
+// `noted`: some rows are based on another force, and have the number of a note.
 std::string GetLegend(const BuildingReportInput& input, const ReportPlace& place, bool noted) {
   const LayoutDesignSettings& settings = input.settings.design;
   const bool byCapacity = settings.dragStrutBasis == ForceBasis::WallCapacity, seismic = place.part != ReportPart::Wind;
@@ -248,7 +250,8 @@ std::string GetLegend(const BuildingReportInput& input, const ReportPlace& place
   return seismic ? text + GetCollectorLegend(input, place, perforated && !byCapacity) : text;
 }
 
-// Canada, hospitals and the like: their struts have to bear the other one.
+// Canada: true if this design is for the weaker of two earthquakes, as for hospitals.
+// Drag struts have to resist the stronger one.
 bool IsOfWeakerEarthquake(const BuildingReportInput& input, const ReportPlace& place) {
   return place.part != ReportPart::Wind && !GetAdditionalDesign(input).empty();
 }
@@ -292,7 +295,8 @@ void WriteDragStruts(const BuildingReportInput& input, const ReportPlace& place,
         "the line's walls.");
 }
 
-// Who reads the file finds the older columns in their places: those of straps stand last, and only where there are any.
+// Writes the older columns in their original places, because other programs may read this file. The columns for
+// straps come last, and only if there are any.
 void WriteDragStrutsCsv(const BuildingReportInput& input, const ReportPlace& place, std::string& text) {
   if (IsOfWeakerEarthquake(input, place)) return;
   const std::vector<StrutRow> rows = StrutRows(input, place).Make(false);

@@ -1,4 +1,4 @@
-// How far each storey leans, against what the codes allow.
+// Reports the drift of each storey, and the limits of the codes.
 #include <algorithm>
 #include <utility>
 
@@ -24,8 +24,9 @@ enum : unsigned {
   OfGypsum = 0x4,
   WindGoverns = 0x8,
   SeismicGoverns = 0x10,
-  OfOneStorey = 0x20,  // US: its limit binds higher buildings alone
-  AtEdge = 0x40,       // likewise: where the drift at the centre of mass is judged, the largest is beyond the limit
+  OfOneStorey = 0x20,  // US: the limit only applies to higher buildings
+  // US: the drift at the centre of mass is checked, while the largest one exceeds the limit.
+  AtEdge = 0x40,
 };
 }
 
@@ -35,7 +36,7 @@ struct DriftRow {
   struct Figures {
     std::string factor, importance, constantPart, elastic, line, amplified, centre, elasticAtCentre, amplifiedAtCentre,
         height, limit, ratio, ratioAtCentre, timesFurther;  // height: hs
-    bool atCentre = false;                                  // judged there
+    bool atCentre = false;                                  // the drift is checked there
     unsigned marks = 0;
     bool operator==(const Figures&) const = default;
   } figures = {};
@@ -65,7 +66,7 @@ const std::vector<MarkNote>& GetMarkNotes() {
   return notes;
 }
 
-// So many decimals that drifts and ratios follow from one another.
+// Writes a drift with enough decimals to reproduce the ratios.
 std::string FormatDrift(float length) {
   return FormatShortLength(length, IsMetric() ? 2 : 3);
 }
@@ -103,7 +104,7 @@ DriftRow::Figures Describe(const BuildingReportInput& input, const StoreyDrift& 
                          input.structure.GetLevelCount() == 1 && std::ranges::none_of(input.design->findings, fails);
   if (!drift.passed)
     marks |= judged <= 1 ? DriftMark::Unknown : permitted ? DriftMark::OfOneStorey : DriftMark::Exceeded;
-  if (marks & DriftMark::Unknown)  // what some walls are known to move is no result
+  if (marks & DriftMark::Unknown)  // the sum would only include some of the walls
     for (std::string* figure : {&figures.elastic, &figures.amplified, &figures.elasticAtCentre,
                                 &figures.amplifiedAtCentre, &figures.ratio, &figures.ratioAtCentre})
       *figure = "-";
@@ -114,7 +115,8 @@ DriftRow::Figures Describe(const BuildingReportInput& input, const StoreyDrift& 
 
 constexpr const char* CentreOfMass = "C of M";
 
-// Where wind and earthquakes share a table it has one drift and one ratio.
+// Keeps only the drift that is compared with the limit. A table for both wind and seismic force has one
+// column for the drift and one for its ratio.
 DriftRow::Figures ShowJudgedAlone(DriftRow::Figures figures) {
   if (!std::exchange(figures.atCentre, false)) return figures;
   figures.line = CentreOfMass;
@@ -143,7 +145,7 @@ std::optional<DriftRow::Figures> Find(const BuildingReportInput& input, const Re
   const StoreyDrift* wind = place.IsSeismic() ? nullptr : find(WForceGroup::Wind);
   const StoreyDrift* seismic = place.part == ReportPart::Wind ? nullptr : find(WForceGroup::Seismic);
   if (!wind && !seismic) return {};
-  const auto rank = [](const StoreyDrift& drift) {  // one that is not known has a small ratio, and fails
+  const auto rank = [](const StoreyDrift& drift) {  // an unknown drift has a small ratio, but fails
     return std::pair(!drift.passed, drift.atCentre ? drift.GetRatioAtCentre() : drift.GetRatio());
   };
   const bool takesSeismic = !wind || (seismic && rank(*seismic) > rank(*wind));
@@ -153,8 +155,8 @@ std::optional<DriftRow::Figures> Find(const BuildingReportInput& input, const Re
                                   takesSeismic ? DriftMark::SeismicGoverns : DriftMark::WindGoverns));
 }
 
-// Both senses of a force are one row where they read the same. All levels are listed, also where the report shows
-// fewer.
+// Returns the rows of the table. Opposite directions of a force share a row if all values are the same. All levels
+// are listed, even if the report shows fewer.
 std::vector<DriftRow> GetRows(const BuildingReportInput& input, const ReportPlace& place) {
   std::vector<DriftRow> rows;
   for (int level = 1; level <= input.structure.GetLevelCount(); ++level) {
@@ -187,7 +189,8 @@ using Column = ReportColumn<DriftRow>;
 auto Show(std::string DriftRow::Figures::*text) {
   return [text](const DriftRow& row) { return row.figures.*text; };
 }
-// The marks stand beside the ratio that is judged, but for one on the other.
+// Returns the column for the ratio of the largest drift, or of that at the centre of mass. Marks belong to the ratio
+// that is checked; only AtEdge belongs to the other one.
 Column GetRatioColumn(const char* heading, bool atCentre) {
   const auto isJudged = [atCentre](const DriftRow& row) { return row.figures.atCentre == atCentre; };
   Column column{heading, 8, Right, [=](const DriftRow& row) {
@@ -242,7 +245,7 @@ std::vector<Column> GetColumns(const ReportPlace& place) {
 
 // --- notes ---
 
-// The limit as a share of the height, "2.5%".
+// Returns the limit as a percentage of the height, as in 2.5%.
 std::string GetSeismicLimitShare(const BuildingReportInput& input) {
   for (int level = 1; level <= input.structure.GetLevelCount(); ++level)
     for (const StoreyDrift& drift : input.design->storeys.at(static_cast<size_t>(level) - 1).drifts) {
@@ -341,7 +344,8 @@ void AddTilt(const std::vector<DriftRow>& rows, DocumentSection& section) {
       "wall's height x the sum of da / b of the walls below.");
 }
 
-// What the weight on a floor holds down doesn't follow the rod that comes through.
+// Mentions tie-down rods that only pass through a level where dead load prevents uplift. The
+// calculation leaves out their elongation there.
 void AddPassingRods(const BuildingReportInput& input, const ReportPlace& place, DocumentSection& section) {
   const auto passes = [&](const RodResult& rod) {
     return rod.diaphragm == place.diaphragm && IsSeismic(rod.row) == place.IsSeismic() && rod.rod.demand > 0 &&

@@ -18,7 +18,8 @@ void AddForbiddenIrregularities(const BuildingReportInput& input, const ReportPl
   const auto has = [&](SiteIrregularity which) { return site.GetData().HasIrregularity(which); };
   std::vector<std::string> names;
   const bool twists = foundTorsion || (!site.GetData().torsionByProgram && has(SiteIrregularity::ExtremeTorsional));
-  if (found != weakAlone && place.IsRigid() && twists)  // flexible diaphragms don't hand torsion on
+  // Flexible diaphragms don't transfer torsion.
+  if (found != weakAlone && place.IsRigid() && twists)
     names.emplace_back("extreme torsional irregularity (horizontal irregularity 1b)");
   if (has(SiteIrregularity::ExtremeWeakStorey))
     names.emplace_back("an extreme weak story (vertical irregularity 5b)");

@@ -1,8 +1,8 @@
 #pragma once
-// What a building may not be where earthquakes are as strong as here. The results of its design then count for nothing.
+// Warns of buildings that aren't permitted in this seismic category. The results of their design must not be used.
 #include "layoutapp/report/ReportSections.h"
 
-// US: extreme irregularities, entered or found.
+// US: warns of extreme irregularities that were entered or found.
 void AddForbiddenIrregularities(const BuildingReportInput& input, const ReportPlace& place, DocumentSection& section);
-// All of it, below results that would otherwise be taken for a design.
+// Adds all warnings of this kind below a table of results.
 void AddForbiddenBuilding(const BuildingReportInput& input, const ReportPlace& place, DocumentSection& section);

@@ -1,5 +1,5 @@
 #pragma once
-// Forms of the report: labels with their values in boxes, a hundredth of the page being the unit of all widths.
+// Forms in the report, with labels and values in boxes. All widths are percentages of the page width.
 #include <string>
 #include <vector>
 
@@ -24,20 +24,20 @@ inline FormCell Heading(int width, std::string text) {
 inline FormCell Centred(int width, std::string text) {
   return Value(width, std::move(text), CellAlign::Centre);
 }
-inline FormCell Behind(FormCell cell) {  // a vertical rule
+inline FormCell Behind(FormCell cell) {  // with a vertical rule on its left
   cell.barAtLeft = true;
   return cell;
 }
-std::string DashIfEmpty(std::string text);        // " - "
-std::string WriteShort(float value, int places);  // without zeros at its end
+std::string DashIfEmpty(std::string text);        // returns a dash in place of an empty text
+std::string WriteShort(float value, int places);  // without trailing zeros
 
-// Cells from the left edge on; what is left of the row stays empty.
+// The cells of a row, from the left edge. The rest of the row stays empty.
 using FormCells = std::vector<FormCell>;
 struct FormRow {
   FormCells cells;
   bool ruleAbove = false;
 };
-// A new box.
+// Adds the rows in a box of their own.
 void AddForm(DocumentSection& section, const std::vector<FormRow>& rows);
-// Two columns of rows, each half the page wide, in one box.
+// Combines two columns of rows in one box. Each is half the page wide.
 std::vector<FormRow> SetSideBySide(std::vector<FormRow> left, std::vector<FormRow> right);

@@ -1,4 +1,4 @@
-// What an earthquake does to each storey, for Pavrel: it shares no forces among walls and designs none for them.
+// Reports the seismic forces on each storey in Pavrel, which neither distributes them to walls nor designs walls.
 #include <algorithm>
 #include <optional>
 
@@ -47,7 +47,7 @@ std::vector<StoreyRow> GetRows(const BuildingReportInput& input) {
 
 using Column = ReportColumn<StoreyRow>;
 
-// East-west first.
+// Adds a column for each direction, the one for east-west first.
 template <class Write>
 void AddPair(std::vector<Column>& columns, const char* heading, std::array<std::optional<float>, 2> StoreyRow::*pair,
              Write write) {

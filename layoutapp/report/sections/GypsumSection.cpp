@@ -1,4 +1,4 @@
-// Canada: what gypsum wallboard takes of the seismic force of each storey, and how much it may.
+// Canada: reports the share of each storey's seismic force that gypsum wallboard resists, and the permitted share.
 #include <algorithm>
 
 #include "building/walls/WallQueries.h"
@@ -16,7 +16,8 @@ struct ShareRow {
   int level = 0;
   std::array<const GypsumShare*, 2> sides{};  // N -> S or E -> W, then the opposite
 
-  // Hold-downs may leave the same walls another strength for the opposite force: then one stands below the other.
+  // Returns a capacity. If hold-downs give the same walls different capacities for
+  // the two directions, the text has two lines.
   std::string WriteBoth(float GypsumShare::*capacity) const {
     const std::string first = FormatExactForce(sides[0]->*capacity), second = FormatExactForce(sides[1]->*capacity);
     return first == second ? first : first + "\n" + second;
@@ -63,7 +64,7 @@ std::vector<Column> GetColumns(int direction) {
   return columns;
 }
 
-// Why gypsum has no share; null where it has.
+// Returns the reason why gypsum board resists no seismic force, or an empty text if it does.
 std::string DescribeState(State state, const char* clause) {
   switch (state) {
     case State::ManyStoreys:
@@ -85,7 +86,7 @@ void WriteGypsumShare(const BuildingReportInput& input, const ReportPlace& place
   if (!input.structure.walls.FindMatch(WallWhere::HasClass(SheathingClass::Gypsum))) return;
   const char* clause = input.settings.design.IsO86AtLeast(2014) ? "O86 11.8.8" : "O86 Table 9.5.4";
   std::array<std::vector<ShareRow>, 2> rows;  // by direction
-  std::array<std::string, 2> reasons;         // likewise: why there are none
+  std::array<std::string, 2> reasons;         // by direction: why there are no rows
   bool high = false, exceeded = false, lacking = false, allLacking = false;
   for (const int direction : {0, 1})
     for (size_t index = 0; index < input.design->storeys.size(); ++index) {

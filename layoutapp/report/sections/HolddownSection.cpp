@@ -1,4 +1,4 @@
-// What pulls at the ends of walls and presses on them, and whether hold-downs and bottom plates bear it.
+// Reports tension and compression at the ends of walls, and the resistance of hold-downs and bottom plates.
 #include <algorithm>
 #include <cmath>
 #include <map>
@@ -71,8 +71,8 @@ struct HolddownRow {
   unsigned marks = 0;
 
   const HolddownResult::Check& GetCheck() const { return compression ? end->compression : end->tension; }
-  // Among compression forces all that presses down is positive, among tension forces all that lifts. Above lintels and
-  // posts the overturning has the overstrength factor.
+  // Factor that makes compression positive in rows for compression, and uplift positive in rows for tension. Above
+  // lintels and posts, the overturning force includes the overstrength factor.
   float GetSign() const { return compression ? -1.0f : 1.0f; }
   float GetTotal() const { return GetSign() * end->GetForce(); }
   float GetShear() const { return GetSign() * (end->shear + end->carried + end->GetForce() - end->total); }
@@ -91,7 +91,7 @@ class HolddownRows {
  public:
   HolddownRows(const BuildingReportInput& input, const ReportPlace& place) : input_(input), place_(place) {}
 
-  // By level, line and place.
+  // Returns the rows by level, line and place.
   std::vector<HolddownRow> Make(bool tension, bool compression) {
     std::map<Key, std::vector<const HolddownResult*>> ends;
     for (const HolddownResult& end : input_.design->holddowns)
@@ -110,12 +110,13 @@ class HolddownRows {
     if (end.diaphragm != place_.diaphragm || !input_.IsShown(end.level)) return false;
     return place_.part == ReportPart::Governing || IsSeismic(end.row) == place_.IsSeismic();
   }
-  // Forces from either side at one end belong together, though they may stand a little apart.
+  // Returns the key that combines the forces of both directions at one end, even
+  // if they act at slightly different places.
   Key GetKey(const HolddownResult& end) const {
     const WShearLine& line = input_.structure.lines[end.line];
     const bool alongY = line.GetOrientation() == WLineOrientation::ConstantX;
     const bool named = end.end == WEndSide::Near || end.end == WEndSide::Far;
-    const bool startsHere = end.end == WEndSide::Near;  // behind a wall that ends there
+    const bool startsHere = end.end == WEndSide::Near;  // after a wall that ends there
     return {end.level, alongY ? 0 : 1, line.GetConstant(),        end.line,  GetAlong(end, named, alongY), startsHere,
             end.wall,  end.opening,    static_cast<int>(end.end), end.lintel};
   }
@@ -133,7 +134,7 @@ class HolddownRows {
       const float force = end.GetForce();
       return compression ? -force : force;
     };
-    // A tie-down rod may fail by what comes through from above, where the end itself is not lifted.
+    // A tie-down rod may fail from forces of the levels above, even if the wall end itself isn't lifted.
     const auto isFailedRod = [&](const HolddownResult& end) {
       return !compression && end.tension.status == CheckStatus::Failed && end.tension.demand > 0;
     };
@@ -144,12 +145,12 @@ class HolddownRows {
     };
     for (const HolddownResult* end : results)
       if (!worst || rank(*end) > rank(*worst)) worst = end;
-    // What dead load balances comes out as 0 only as exactly as the shares of the walls in their line are found.
+    // If dead load balances the overturning force, rounding errors remain. Forces below `least` count as 0.
     const float force = getForce(*worst);
     const float parts = std::abs(worst->shear + worst->carried) + std::abs(worst->dead);
     const float least = std::max(LeastForce, 1e-3f * parts);
     const bool failed = worst->compression.status == CheckStatus::Failed && force > LeastForce;
-    // An end that wind presses from either side needs no hold-down, and the table says so.
+    // Ends of walls stay in the table even if they are never lifted. The table then says that they need no hold-down.
     const bool isOfWall = worst->wall >= 0 && !worst->lintel && !worst->ofPost;
     if (compression ? force > least || failed : force > -least || isFailedRod(*worst) || isOfWall)
       Add(*worst, compression);
@@ -200,12 +201,12 @@ std::string GetModel(const HolddownRow& row) {
   if (end.lintel) return row.compression ? "Lintel (down)" : "Lintel (up)";
   if (row.compression) return "Compression";
   if (!end.held) return "Anchorage";
-  if (end.tension.demand <= 0) return "Not required";  // no force worth one
+  if (end.tension.demand <= 0) return "Not required";  // the force is negligible
   if (end.tension.missing == Missing::NoWall || end.tension.missing == Missing::NoProduct) return "None";
   return end.model.empty() ? "By others" : end.model;
 }
 
-// Why there has to be a hold-down: of no interest where dead load leaves nothing to hold.
+// Returns the number of the note that says why this end needs a hold-down. Empty if dead load prevents the uplift.
 std::string GetNoteNumber(const HolddownRow& row) {
   if (!row.end->lintel && row.end->tension.demand <= 0) return "";
   if (row.end->lintel) return row.end->note == AnchorageNote::WallCapacity ? "7" : "8";
@@ -220,7 +221,7 @@ std::string GetNoteNumber(const HolddownRow& row) {
   }
 }
 
-// A part of a tie-down rod may govern that resists less than the whole.
+// True if a part of a tie-down rod governs, whose force differs from that of the whole row.
 bool IsOfRodPart(const HolddownRow& row) {
   const HolddownResult::Check& check = row.GetCheck();
   return !row.compression && check.capacity > 0 && !RelativeEqual(check.demand, row.GetTotal(), 0.001f);
@@ -236,7 +237,7 @@ std::string WriteRatio(const HolddownRow& row, const std::vector<MarkNote>& mark
 
 using Column = ReportColumn<HolddownRow>;
 
-// US: earthquakes also press and lift, but for the UBC.
+// True if seismic forces include a vertical effect, which is so in the US except with the UBC.
 bool HasVerticalEffect(const BuildingReportInput& input, const ReportPlace& place) {
   return place.part != ReportPart::Wind && input.settings.design.HasAsceEarthquakes();
 }
@@ -281,7 +282,7 @@ bool PrintsOverturningFactor(const BuildingReportInput& input, const ReportPlace
   return IsCanada() && place.part != ReportPart::Wind && input.settings.design.IsNbcAtLeast(2015);
 }
 
-// Canada: the factor that the overturning has in earthquakes, above the lines that it holds for.
+// Canada: returns the reduction factor for seismic overturning, as a title above the lines to which it applies.
 std::string GetFactorTitle(const HolddownRow& row, const std::vector<HolddownRow>& rows, bool withFactor) {
   if (!withFactor) return {};
   const auto found = std::ranges::find_if(rows, [&](const HolddownRow& each) {
@@ -292,7 +293,7 @@ std::string GetFactorTitle(const HolddownRow& row, const std::vector<HolddownRow
 
 // --- notes ---
 
-// Over which forces overturn a wall, beside its own height.
+// Describes which height is used for the overturning force in addition to the height of the wall.
 std::string GetHeightRemark(const BuildingReportInput& input) {
   const auto hasGable = [](const WBlock* block) {
     return !block->IsFlatRoof() && std::ranges::any_of(block->panels, &WRoofPanel::IsVertical);
@@ -311,14 +312,15 @@ std::string GetHeightRemark(const BuildingReportInput& input) {
   return remark;
 }
 
-// Beside a garage door little of that weight may stand on the end that it counts for.
+// True for a perforated wall with a wide opening. Half of its dead load counts at each end, but next to a
+// garage door the real load may be much lower.
 bool CountsWeightBeyondDoors(const WShearWall& wall) {
   const float wide = ToInternalLength(8, Imperial, Scale::Foot);
   return wall.type == WallType::Perforated &&
          std::ranges::any_of(wall.openings, [&](const WOpening& opening) { return opening.GetSpan() >= wide; });
 }
 
-// `section`: with its table.
+// `section`: already contains the table.
 std::string ExplainLists(const DocumentSection& section) {
   const auto* table = std::get_if<ReportTable>(&section.blocks.front());
   return table && table->listsPlaces ? "If a row is for two ends, each column lists them in the same order. " : "";
@@ -436,7 +438,8 @@ bool StandsAlone(const WStructure& structure, const HolddownResult& end) {
          side.attachmentCode < GetAttachmentCode(structure, side.holddown, wall->level);
 }
 
-// Buildings that were saved by earlier versions have them so, whether or not anybody chose it.
+// Lists hold-downs without a second one below the floor. Buildings from earlier versions have
+// these by default, even if nobody chose them.
 void AddSingleHolddowns(const BuildingReportInput& input, const std::vector<HolddownRow>& rows,
                         DocumentSection& section) {
   std::string names, level, wall;
@@ -474,7 +477,7 @@ std::string DescribeCapacities(const LayoutDesignSettings& settings) {
       IsUSA() ? "CD = 1.6" : "KD = 1.15");
 }
 
-// A note stands below the table where any of its rows needs it.
+// A note that is written below the table if any row needs it.
 struct RowNote {
   bool (*needsIt)(const HolddownRow&);
   std::string text;
@@ -520,7 +523,7 @@ void AddRowNotes(const std::vector<HolddownRow>& rows, const std::vector<RowNote
     if (std::ranges::any_of(rows, note.needsIt)) section.AddText(note.text);
 }
 
-// Of products whose capacity depends on the end studs.
+// Adds notes on products whose capacity depends on the end studs.
 void AddPostNotes(const std::vector<HolddownRow>& rows, DocumentSection& section) {
   std::vector<std::string> told;
   for (const HolddownRow& row : rows) {
@@ -581,7 +584,7 @@ void WriteHolddownsCsv(const BuildingReportInput& input, const ReportPlace& plac
   columns.push_back({" Dead", ofEnd(&HolddownResult::dead)});
   if (!place.IsSeismic())
     columns.push_back({"Uplift", ofEnd(&HolddownResult::uplift)});
-  else if (IsUSA())  // Ev, below the heading that programs know which read it
+  else if (IsUSA())  // Ev; other programs that read the file know this heading
     columns.push_back({"Jx", [](const HolddownRow& row) { return FormatExactForce(row.GetVertical()); }});
   else
     columns.push_back({"Jx", [](const HolddownRow& row) { return Format("%.3f", row.end->overturningFactor); }});

@@ -1,4 +1,4 @@
-// Canada: the irregularities of NBC table 4.1.8.6, where the building has them and where it may not.
+// Canada: reports the irregularities of NBC table 4.1.8.6 that the building has, and those that aren't permitted.
 #include <algorithm>
 
 #include "building/deflection/IrregularityRules.h"
@@ -43,13 +43,13 @@ class IrregularityRows {
 
   void Add(const Irregularity& type, const FoundIrregularity& found) {
     const size_t first = rows_.size();
-    // What the building may not have at all, fails wherever it was found.
+    // If an irregularity isn't permitted in the whole building, every place where it occurs fails.
     const bool nowhere = found.violatesCode && found.forbidden != IrregularityStatus::PerLevel;
     for (Place place : found.places) {
       if (nowhere) place.forbidden = place.found;
       AddPlace(found.kind, place);
     }
-    // What was not computed matters only where earthquakes are strong.
+    // An irregularity that wasn't calculated only matters in regions of high seismicity.
     const bool unchecked = found.found == IrregularityStatus::MustCheck, matters = found.found == found.forbidden;
     if (rows_.size() == first)
       rows_.push_back({.found = Repeat(unchecked && !matters ? IrregularityStatus::NotApplicable : found.found)});
@@ -64,13 +64,13 @@ class IrregularityRows {
       row.forbidden = Repeat(found.forbidden);
   }
 
-  // From NBC 2020 where earthquakes are strong.
+  // True if another clause applies, as in regions of high seismicity from NBC 2020.
   bool HasOtherStiffnessClause() const {
     return input_.settings.design.IsNbcAtLeast(2020) &&
            WSeismicSite(input_.structure.site, input_.settings.design).IsHighSeismic();
   }
 
-  // For levels and directions.
+  // Returns the same text for levels and for directions.
   static std::array<std::string, 2> Repeat(IrregularityStatus status) {
     switch (status) {
       case IrregularityStatus::MustCheck: return {"Must Check", "Must Check"};
@@ -82,7 +82,7 @@ class IrregularityRows {
     return directions[0] && directions[1] ? "Both" : directions[0] ? "N-S" : "E-W";
   }
 
-  // With the storey that it is compared with.
+  // Adds a row for one storey, together with the storey with which it is compared.
   void AddPlace(IrregularityKind kind, const Place& place) {
     const int level = place.level;
     switch (kind) {
@@ -122,7 +122,7 @@ class IrregularityRows {
     add(Format("%d,%d", level, level - 1), below, {});
   }
 
-  // The lines that run in these directions.
+  // Returns the names of the lines that run in these directions.
   std::string ListLines(const std::vector<int>& lines, const std::array<bool, 2>& directions) const {
     std::string names;
     for (const int line : lines) {
@@ -132,7 +132,7 @@ class IrregularityRows {
     return names;
   }
 
-  // `lines`: in place of the directions.
+  // `lines`: shown instead of the directions.
   void AddRow(const std::string& levels, const std::array<bool, 2>& found, const std::array<bool, 2>& forbidden,
               const std::vector<int>& lines = {}) {
     const auto write = [&](const std::array<bool, 2>& directions) -> std::array<std::string, 2> {
@@ -143,7 +143,7 @@ class IrregularityRows {
       rows_.push_back({.found = write(found), .forbidden = write(forbidden)});
   }
 
-  // The letters of the notes below the table.
+  // Returns the letters of the notes that explain an irregularity below the table.
   std::string GetLetters(const std::vector<int>& notes) const {
     std::string letters;
     for (size_t i = 0; i < summary_.notes.size(); ++i)
@@ -201,7 +201,8 @@ class NoteWriter {
       case 3: return Format("Torsional sensitivity need not be checked, because %s.", low);
       case 4: return Format("Restrictions apply, as %s.", high);
       case 5:
-        if (WSeismicSite(input_.structure.site, settings_).IsHighSeismic())  // which high importance alone may have
+        // Only high importance can be permitted here.
+        if (WSeismicSite(input_.structure.site, settings_).IsHighSeismic())
           return Format("4.1.8.10 permits it in %s buildings, because %s.", importance,
                         since2020 ? "the seismic category is not SC4" : "IeFaSa(0.2) does not exceed 0.75");
         return Format("Permitted, because %s.", low);
@@ -326,14 +327,14 @@ void WriteIrregularities(const BuildingReportInput& input, const ReportPlace& pl
           Format("Compared with the next storey, the storey on level %d would have to be %.2f times as stiff.",
                  finding.level, finding.values[1]));
   const NoteWriter writer(input, place);
-  std::string notes;  // one paragraph, as notes that stood before are dropped whole
+  std::string notes;  // in one paragraph, since repeated notes are dropped as a whole
   for (size_t i = 0; i < summary.notes.size(); ++i)
     notes += Format("%s%c)  %s", i ? "\n" : "", static_cast<char>('a' + i), writer.Write(summary.notes[i]));
   if (!notes.empty()) section.AddText(notes);
   AddLevelLegend(input, place, section);
   section.Add(ReportParagraph::Style::Bold, "Irregularities:");
   const LayoutDesignSettings& settings = input.settings.design;
-  std::string kinds;  // likewise
+  std::string kinds;  // in one paragraph, too
   for (const Irregularity& type : GetIrregularities(settings.nbcEdition)) {
     const IrregularityKind kind = GetKind(type);
     const bool byDrift = kind == IrregularityKind::VerticalStiffness && settings.IsNbcAtLeast(2020);

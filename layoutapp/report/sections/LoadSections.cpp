@@ -1,4 +1,4 @@
-// The loads of the building, as they were entered and generated, and the forces on its shear lines.
+// Reports the entered and generated loads of the building, and the forces on its shear lines.
 #include <algorithm>
 #include <cmath>
 #include <set>
@@ -27,7 +27,7 @@ using Load = const WLoad*;
 using Loads = std::vector<Load>;
 using LoadColumn = ReportColumn<Load>;
 
-// What the section lists: loads of a type on faces and elements, or forces that stand on a shear line.
+// The loads that a section lists: those on faces and building elements, forces on shear lines, or both.
 enum class Listed { Intensities, LineForces, Everything };
 
 class LoadTable {
@@ -68,13 +68,14 @@ class LoadTable {
   static std::string GetLevel(const Load& load) { return FormatInteger(load->GetLevel()); }
   static std::string GetLevelTitle(const Load& load) { return "Level " + GetLevel(load); }
   static std::string GetName(const Load& load) { return load->GetName(); }
-  // Half of a wall hangs on the level below it, which has one of the same name.
+  // Returns a text for loads from the wall of the next level. Half of its weight acts on this
+  // level, which may have a wall of the same name.
   static std::string GetNextLevel(const Load& load) { return Format(", level %d", load->GetLevel() + 1); }
   static std::string GetWeighedName(const Load& load) {
     return load->GetName() + (load->GetSourceKind() == WLoadSource::WallAbove ? GetNextLevel(load) : "");
   }
   static std::string GetProfile(const Load& load) { return load->GetDistributionName(); }
-  // Names the diaphragm of loads that count for one kind alone.
+  // Returns the kind of diaphragm, if a load applies to one kind only.
   static std::string GetOnlyDiaphragm(const Load& load) {
     return load->GetDiaphragm() == WDiaphragmMode::Both ? "" : load->GetDiaphragmName();
   }
@@ -107,7 +108,8 @@ class LoadTable {
     const int line = onWall != onWalls_.end() ? onWall->second : FindLineOfLoad(input_.structure, *load);
     return line < 0 ? "" : input_.structure.lines[line].name;
   }
-  // From which side the wind comes, whatever surface of the building it presses on or pulls at; -1 for neither side.
+  // Returns the side from which the wind comes, no matter whether the load is pressure or
+  // suction. -1 if it comes from neither side.
   static int GetWindwardFace(const Load& load) {
     const int face = static_cast<int>(load->GetFace());
     const WWindSide side = load->GetWindSide();
@@ -124,12 +126,12 @@ class LoadTable {
     const int corner = load->GetWindCorner();
     return corner < 0 ? "" : corners[static_cast<size_t>(corner)];
   }
-  // A or B for the envelope procedures; full, partial or minimum loads for others.
+  // Returns load case A or B for envelope procedures, and full, partial or minimum loads for others.
   std::string GetCase(const Load& load) const {
     const std::string text = GetCaseText(load->GetCaseSlot(), load->GetPattern());
     return text.empty() && !load->GetPatternText(listing_).empty() ? "Full" : text;
   }
-  // The block has a column of its own.
+  // Returns the name without the block, which has its own column.
   std::string GetElement(const Load& load) const {
     if (IsSum(load)) return {};
     const std::string name = load->GetName(), block = GetBlock(load) + " ";
@@ -145,7 +147,7 @@ class LoadTable {
   }
 
  private:
-  // The wind on its lower half goes down to the level of the load.
+  // True if the load comes from the lower half of a wall on the next level, whose wind force acts on this level.
   bool IsOnWallAbove(const Load& load) const {
     const auto* wind = dynamic_cast<const WWindLoad*>(load);
     const WStructure& structure = input_.structure;
@@ -154,12 +156,12 @@ class LoadTable {
     return wind && Has(wind->target, WindTarget::Wall) && above >= 1 && above <= structure.GetLevelCount() &&
            wind->baseElevation > structure.GetStorey(above).elevation - slack;
   }
-  // Earthquakes push both ways alike: one of them is listed.
+  // True for one of the two directions. Seismic loads are the same in both, so only this one is listed.
   static bool IsTowardsNorthOrEast(const WLoad& load) {
     const bool turned = load.GetFace() == WFaceIndex::North || load.GetFace() == WFaceIndex::East;
     return (load.GetWindSide() == WWindSide::Side1) != turned;
   }
-  // Instead of single loads what they sum to on each face.
+  // True if the section lists the sum of all loads on each face instead of single loads.
   bool ShowsProfiles(Listed listed) const {
     return listed == Listed::Intensities && input_.design && input_.Shows(LoadOption::DeflectionLevel);
   }
@@ -167,10 +169,10 @@ class LoadTable {
   const BuildingReportInput& input_;
   WLoadListing listing_;
   WLoadArray loadsOfWalls_;
-  std::vector<std::pair<WLoad*, int>> onWalls_;  // of these each, and its line
+  std::vector<std::pair<WLoad*, int>> onWalls_;  // each load in `loadsOfWalls_` with its line
 };
 
-// Loads that differ in `name` are set off from one another inside a level.
+// Groups loads by level. Within a level, rules separate loads with different results of `name`.
 std::vector<RowGroup<Load>> ByLevelAnd(std::function<std::string(const Load&)> name) {
   return {{GroupOpens::Headings, LoadTable::GetLevelTitle, LeastRoom}, {GroupOpens::Rule, std::move(name)}};
 }
@@ -179,7 +181,7 @@ const std::vector<RowGroup<Load>> RulesBetweenLevels{{GroupOpens::Rule, LoadTabl
 constexpr const char* DesignedForNote =
     "All loads in this table, entered or generated, are factored. Shear lines are designed for these forces.";
 
-// Pavrel makes loads and leaves it to others to factor them.
+// Adds a note on a load factor. Pavrel leaves it out, since it only generates loads and doesn't factor them.
 void AddLoadFactorNote(const BuildingReportInput& input, DocumentSection& section, const char* note, float factor) {
   if (input.features.fullRun) section.AddText(Format(note, factor));
 }
@@ -265,7 +267,7 @@ std::string GetShedNote(const BuildingReportInput& input) {
   return "The vertical high side of a monoslope roof has the wind pressures of a wall.";
 }
 
-// Pavrel: which winds there are loads of.
+// Pavrel: lists the wind directions for which there are loads.
 void AddWindDirections(const BuildingReportInput& input, const Loads& loads, DocumentSection& section) {
   if (input.features.fullRun) return;
   std::set<int> faces;
@@ -277,7 +279,8 @@ void AddWindDirections(const BuildingReportInput& input, const Loads& loads, Doc
   if (!names.empty()) section.AddText("Wind loads were generated for these wind directions: " + names + ".");
 }
 
-// Explains what the column shows: the corner of a wind, its case, or both. Empty where there is neither.
+// Explains the column for load cases, which shows the corner from which the wind comes, its load
+// case, or both. Empty if there are neither.
 std::string ExplainLoadCases(const LoadTable& table, const Loads& loads) {
   std::set<std::string> cases;
   for (const Load& load : loads) cases.insert(table.GetCase(load));
@@ -347,7 +350,7 @@ void WriteWindLoads(const BuildingReportInput& input, const ReportPlace&, Docume
       {"Magnitude\n[%F,%Q,%P]\nStart", 9, Right, of(LoadTable::GetStartMagnitude)},
       {"<\n<\nEnd", 9, Right, of(LoadTable::GetSecondMagnitude)},
       {"Trib\nHt\n[%L]", 6, Right, of(LoadTable::GetTributaryWidth)}};
-  // North and south apart from east and west.
+  // Loads on north and south faces don't share rows with those on east and west faces.
   const auto rest = [&](const Load& load) {
     std::string text = LoadTable::GetLevel(load) + (static_cast<int>(load->GetFace()) % 2 == 0 ? "|NS" : "|EW");
     const Row alone{load, "", "", "", ""};
@@ -389,7 +392,8 @@ void WriteSeismicLoads(const BuildingReportInput& input, const ReportPlace&, Doc
     section.AddText(DesignedForNote);
 }
 
-// What the user entered for it, unless he keeps weights of before, which he may have changed since.
+// Returns the weights that the user has entered for the building masses. Empty if earlier masses were kept, since the
+// entered weights may have changed after that.
 std::string DescribeWeights(const BuildingReportInput& input) {
   const WLoadGenerationPreferences& chosen = input.preferences;
   const auto isGenerated = [](const WLoad& load) {
@@ -426,7 +430,7 @@ void WriteBuildingMasses(const BuildingReportInput& input, const ReportPlace&, D
                            {Attribute::Level, Attribute::Direction, Attribute::Source, Attribute::Block,
                             Attribute::LineDirection, Attribute::LineConstant, Attribute::Start});
   if (loads.empty()) return;
-  // What acts in both directions stands together, wherever it lies.
+  // Loads that act in both directions are listed together, wherever they are.
   const auto getDirection = table.Text(WLoadColumn::Direction);
   const auto isOfBoth = [&](const Load& load) { return getDirection(load) == "Both"; };
   std::ranges::stable_sort(loads, {}, [&](const Load& load) { return std::pair(-load->GetLevel(), isOfBoth(load)); });
@@ -464,7 +468,7 @@ void WriteCladdingPressures(const BuildingReportInput& input, const ReportPlace&
       Joining<Row>({"Level\n|", 8, Centre, of(LoadTable::GetLevel)}),
       {"Magnitude [%P]\nInterior", 12, Right, of(LoadTable::GetStartMagnitude)},
       {"<\nEnd Zone", 12, Right, of(LoadTable::GetEndMagnitude)}};
-  // Canada, low buildings: the pressure depends on how large the component is, which Pavrel's user says.
+  // Canada, low buildings: the pressure depends on the size of the component, which the user of Pavrel enters.
   if (IsCanada() && !input.features.fullRun && input.settings.design.windMethod == WWindMethod::LowRise)
     columns.insert(columns.begin() + 4, {"Area\n[m^2]", 8, Right, [](const Row& row) {
                                            return Format("%.2f",
@@ -476,7 +480,7 @@ void WriteCladdingPressures(const BuildingReportInput& input, const ReportPlace&
     for (const std::string& cell : GetCells(columns, Row{load, "", "", "", ""})) text += cell + "|";
     return text;
   };
-  // Walls of a face stand apart from one another, their pressures need not.
+  // Several walls of a face with the same pressure share a row.
   Loads loads;
   std::set<std::string> shown;
   std::ranges::copy_if(found, std::back_inserter(loads), [&](const Load& load) {

@@ -16,7 +16,7 @@ namespace {
 struct NoteContext {
   const LayoutDesignSettings& settings;
   std::string seismicCategory = {};
-  std::vector<const SideRemarks*> sides = {};  // that have the note
+  std::vector<const SideRemarks*> sides = {};  // sides to which the note applies
 };
 
 struct NumberedNote {
@@ -35,11 +35,11 @@ bool IsLumber(const SheathingSide& side) {
 
 // --- US ---
 
-// The clauses by which materials are not allowed in a category.
+// Lists the clauses by which materials aren't allowed in a seismic category.
 std::string ListForbidden(const NoteContext& context) {
   struct Material {
     SheathingClass design;
-    SheathingMaterial lumber;  // which of them; Unset: any
+    SheathingMaterial lumber;  // the kind of lumber; Unset: any
     const char *clause, *name;
   };
   using enum SheathingMaterial;
@@ -137,7 +137,7 @@ constexpr NumberedNote UsNotes[] = {
        return Format("Nails per board is for %s and smaller boards.",
                      std::ranges::any_of(context.sides, isNarrow) ? "1x6" : "1x8");
      }},
-    // 9 and 10 are those of proprietary walls.
+    // Proprietary walls have notes 9 and 10.
     {11,
      [](const SideRemarks& remarks, const LayoutDesignSettings&) {
        const auto isPanel = [](const SheathingSide& side) {
@@ -265,7 +265,7 @@ void AddExclusion(SideRemarks& about, std::optional<SideExclusion> excluded, boo
   if (excluded == SideExclusion::SeismicCategory) about.byCategory = true;
 }
 
-// Walls on lines where no side counts against a kind of force are not designed for it.
+// Adds remarks on walls that weren't designed for a kind of force, because no side on their line resists it.
 void RemarkUndesignedWalls(const BuildingDesignResults& design, const LayoutDesignSettings& settings,
                            std::vector<BySide<SideRemarks>>& remarks) {
   const WStructure& structure = *design.structure;
@@ -367,7 +367,7 @@ void AddMaterialNotes(DocumentSection& section, const std::vector<SideRemarks>& 
 
 namespace {
 
-// Empty where all materials are allowed.
+// Returns an empty text if all materials are allowed.
 std::string WriteForbidden(const std::vector<BySide<SideRemarks>>& groups, const LayoutDesignSettings& settings,
                            const std::string& seismicCategory, const char* ignored) {
   NoteContext forbidden{.settings = settings, .seismicCategory = seismicCategory};

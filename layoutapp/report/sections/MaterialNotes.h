@@ -1,43 +1,45 @@
 #pragma once
-// The numbered notes of the sheathing materials: one table says which sides have a note, its number and its text.
+// Numbered notes on sheathing materials. One table contains their numbers, their texts, and the conditions for each.
 #include <optional>
 
 #include "building/lateral/results/BuildingDesignResults.h"
 #include "common/report/ReportDocument.h"
 #include "common/settings/layout/LayoutDesignSettings.h"
 
-// What all designs of a group have found out about one of its sides.
+// Remarks on one side of a wall group, collected from all its designs.
 struct SideRemarks {
   const WallConstruction* construction = nullptr;
   int side = 0, group = 0;
-  unsigned notes = 0;               // of SideNote
-  std::array<bool, 2> bySetting{};  // it counts nothing, by WForceGroup; as the next
+  unsigned notes = 0;               // bits of SideNote
+  std::array<bool, 2> bySetting{};  // resists nothing because of a setting; by WForceGroup
   bool byCategory = false;
-  bool besideNarrow = false;             // as bySetting, but only in walls of the group that have narrow pieces
+  // A setting excludes this side only in those walls of the group that have narrow segments.
+  bool besideNarrow = false;
   float diameterFactor = 1;              // Canada: Jn
-  std::optional<float> unblockedFactor;  // Jus, Jub; of sides that have a strength, as the next
-  std::optional<float> speciesFactor;    // Jsp
-  float panelStiffness = 0;              // Gvtv, Bv; 0: none is published
+  std::optional<float> unblockedFactor;  // Jus, Jub; empty if the side has no strength
+  std::optional<float> speciesFactor;    // Jsp; empty if the side has no strength
+  float panelStiffness = 0;              // Gvtv, Bv; 0: no value is published
 
   const SheathingSide& GetSide() const { return construction->sides[side]; }
 };
 
-// By group of the results.
+// Returns the remarks on both sides of each wall group.
 std::vector<BySide<SideRemarks>> CollectSideRemarks(const BuildingDesignResults& design,
                                                     const LayoutDesignSettings& settings);
 
-// ", 3x at panel joints" where the notes ask for wider framing there; else empty.
+// Returns a text that asks for 3x framing at panel joints, if the notes require that, or an empty text.
 std::string DescribePanelJoints(const BySide<SideRemarks>& sides, const LayoutDesignSettings& settings);
-// "1,3"; empty without any.
+// Returns the numbers of all notes for a side, as in 1,3. Empty if there are none.
 std::string GetNoteNumbers(const SideRemarks& remarks, const LayoutDesignSettings& settings);
-// The note for walls whose strength, or rigidity alone, is entered.
+// Returns the number of the note for walls with an entered strength, or with only an entered rigidity.
 int GetProprietaryNote(bool notDesigned);
-// Those that some side has, under their headings.
+// Adds the notes that apply to at least one side, with their headings.
 void AddMaterialNotes(DocumentSection& section, const std::vector<SideRemarks>& sides,
                       const LayoutDesignSettings& settings, const std::string& seismicCategory);
-// US: why sides count nothing, for the tables of results. `seismicCategory`: of DescribeWallCategory.
+// US: return the reasons why some sides resist nothing, for the tables of results.
+// `seismicCategory`: from DescribeWallCategory.
 std::string GetIgnoredElementsNote(const BuildingDesignResults& design, const LayoutDesignSettings& settings,
-                                   const std::string& seismicCategory);  // empty where all materials are allowed
+                                   const std::string& seismicCategory);  // empty if all materials are allowed
 std::vector<std::string> GetIgnoredMaterialNotes(const BuildingDesignResults& design,
                                                  const LayoutDesignSettings& settings,
                                                  const std::string& seismicCategory, bool seismic);

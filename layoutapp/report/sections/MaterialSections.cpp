@@ -1,4 +1,4 @@
-// What the walls are built of, as designed: a group for all that came out alike.
+// Reports the materials of the designed walls. Walls with the same construction form a group.
 #include <algorithm>
 
 #include "building/bracing/PanelRating.h"
@@ -24,7 +24,7 @@ namespace {
 using enum CellAlign;
 constexpr const char* Dash = "-";
 
-// --- sides of the groups ---
+// --- sides of the wall groups ---
 
 bool HasEqualSides(const WallConstruction& construction) {
   return construction.sides[0] == construction.sides[1];
@@ -33,7 +33,7 @@ bool HasEqualSides(const WallConstruction& construction) {
 struct SheathingRow {
   SideRemarks remarks;
   std::string surface;
-  bool first = false;    // of its group
+  bool first = false;    // first row of its group
   bool entered = false;  // of a proprietary wall, whose strength is entered
 
   const ISheathing& Sheathing() const { return remarks.GetSide().sheathing; }
@@ -68,7 +68,7 @@ std::vector<SheathingRow> GetSheathingRows(const BuildingReportInput& input) {
   return rows;
 }
 
-// --- cells of the sheathing ---
+// --- cells for the sheathing ---
 
 constexpr const char* Unknown = "?";
 
@@ -91,12 +91,12 @@ std::string GetUnderlay(const SheathingRow& row) {
 }
 std::string GetRating(const SheathingRow& row) {
   const std::span<const char* const> ratings = GetSpanRatings();
-  const int rating = GetSpanRating(row.Sheathing());  // that the design has counted with
+  const int rating = GetSpanRating(row.Sheathing());  // the one that the design has used
   const SheathingMaterial material = row.Sheathing().material;
   const bool rated = material == SheathingMaterial::StructuralI || material == SheathingMaterial::StructuralSheathing;
   return rated && rating >= 0 && rating < std::ssize(ratings) ? ratings[rating] : Dash;
 }
-// The number of plies of plywood, the mark of Canadian OSB.
+// Returns the number of plies of plywood, or the panel mark of Canadian OSB.
 std::string GetPlies(const SheathingRow& row) {
   const ISheathing& sheathing = row.Sheathing();
   if (IsCanada() && sheathing.material == SheathingMaterial::Osb) {
@@ -146,7 +146,7 @@ std::string GetDiameter(const SheathingRow& row) {
 }
 std::string GetLength(const SheathingRow& row) {
   const float length = GetFastenerLength(row.Nailing());
-  const SetRevert inches(DisplayUnitSystem, Imperial);  // by which they are sold, in Canada too
+  const SetRevert inches(DisplayUnitSystem, Imperial);  // fasteners are sold by inches, in Canada too
   return length > 0 ? FormatLength(length, {.length = Scale::Inch,
                                             .fractions = FRACTION_FORMAT::Fractions,
                                             .denominator = 8,
@@ -157,7 +157,7 @@ std::string GetPenetrationText(const SheathingRow& row) {
   return FormatFastenerLength(GetPenetration(row.remarks.GetSide()), false);
 }
 
-// Proprietary walls have no such value.
+// Writes a dash for proprietary walls, which have no such value.
 auto OfSheathing(std::string (*get)(const SheathingRow&)) {
   return [get](const SheathingRow& row) { return row.entered ? Dash : get(row); };
 }
@@ -166,7 +166,7 @@ std::string GetStiffnessLabel() {
   return GetForcePerLengthUnitLabel(DisplayUnitSystem, {1, 1});
 }
 
-// What the walls of the group are as bracing.
+// Returns the kind or grade of the panels, by the rules for braced walls.
 std::string GetPanelKind(const BuildingReportInput& input, const SheathingRow& row) {
   const std::vector<int>& walls = input.design->groups[row.remarks.group].walls;
   if (walls.empty()) return Dash;
@@ -231,7 +231,8 @@ std::vector<ReportColumn<SheathingRow>> GetSheathingColumns(const BuildingReport
   return columns;
 }
 
-// US: "8d" alone is read as the thinner nail of the usual guns, which holds a fifth less.
+// US: returns a text that says which nails are common nails. Otherwise 8d could be read as the thinner nail of
+// most nail guns, which is a fifth weaker.
 std::string DescribeCommonNails(const std::vector<SheathingRow>& rows) {
   std::set<std::string> sizes;
   for (const SheathingRow& row : rows)
@@ -380,7 +381,8 @@ std::string GetBearingStress(const FramingRow& row) {
   return Format("%.0f", FromInternalStress(strength, Imperial, Scale::Pound, Scale::Inch));
 }
 
-// Nails hold by it. Before 2014 O86 had a factor for each group of species instead.
+// True if the strength of nails depends on the specific gravity of the framing. Before 2014, O86 had a
+// factor for each group of species instead.
 bool CountsGravity(const LayoutDesignSettings& settings) {
   return IsUSA() || settings.IsO86AtLeast(2014);
 }
@@ -397,13 +399,13 @@ std::string GetSpecies(const FramingRow& row) {
   return material && material->materialType == MaterialType::MSR ? material->name.substr(0, 3) + " " + name : name;
 }
 
-// Nothing is known of whatever stands for studs in a proprietary wall.
+// Writes a dash for proprietary walls, whose studs aren't known.
 template <class Get>
 auto OfStuds(Get get) {
   return [get](const FramingRow& row) { return row.IsEntered() ? std::string(Dash) : get(row); };
 }
 
-// Canada, before 2014: of the side whose strength depends on it.
+// Canada, before 2014: returns the species factor of the side whose strength depends on it.
 std::string GetSpeciesFactor(const BySide<SideRemarks>& sides) {
   for (const SideRemarks& side : sides)
     if (side.GetSide().HasSheathing() && side.GetSide().sheathing.GetDesignClass() != SheathingClass::Gypsum)
@@ -448,7 +450,7 @@ std::vector<ReportColumn<FramingRow>> GetFramingColumns(const LayoutDesignSettin
   return columns;
 }
 
-// No table of the standard has their values.
+// Names the materials that the user has added, since the tables of the standard don't contain their values.
 void AddOwnMaterials(DocumentSection& section, const std::vector<FramingRow>& rows) {
   std::string names;
   for (const FramingRow& row : rows) {
@@ -461,7 +463,7 @@ void AddOwnMaterials(DocumentSection& section, const std::vector<FramingRow>& ro
   if (!names.empty()) section.AddText("From a custom materials database: " + names + ".");
 }
 
-// What wall studs bear on.
+// Adds the factors for the bearing of wall studs on their plates.
 void AddBearingNotes(DocumentSection& section, const LayoutDesignSettings& settings) {
   const BearingFactors factors = GetBearingFactors(settings);
   const bool isWet = factors.moisture < 1;

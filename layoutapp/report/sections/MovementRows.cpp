@@ -14,7 +14,7 @@ namespace {
 
 using namespace MovementMark;
 
-// --- figures ---
+// --- numbers ---
 
 std::string FormatMovement(float length) {
   const std::string text = FormatShortLength(length, IsMetric() ? 2 : 3);
@@ -35,19 +35,20 @@ std::string FormatFeet(float length) {
   return FormatLength(length, {.precision = 2});
 }
 
-// One sense of a force on a piece.
+// The deflection of a segment under one direction of the force.
 struct Movement {
   DesignRow row = DesignRow::SeismicSide1;
   const DeflectionSteps* steps = nullptr;
   const WallDesign* design = nullptr;
-  float lineTotal = 0;        // how far the line moves
-  float factoredTension = 0;  // Canada: at the lifted end, as the hold-down is designed for
+  float lineTotal = 0;  // deflection of the line
+  // Canada: tension at the lifted end, with the factors for the design of the hold-down.
+  float factoredTension = 0;
   unsigned marks = 0;
 };
 
 using DeflectionFigures = DeflectionRow::Figures;
 
-// Which sides of a piece have a row, and what each shows.
+// Decides which sides of a segment have a row, and which values each row shows.
 class SideFigures {
  public:
   SideFigures(const DeflectionSteps& steps, const WallDesign& design, bool interior)
@@ -107,7 +108,7 @@ std::vector<DeflectionFigures> MakeWithoutTerms(const Movement& movement, unsign
   return {figures};
 }
 
-// The movement of a whole wall, whose piers have rows of their own.
+// Returns the row for a whole wall, if its segments next to openings have rows of their own.
 std::vector<DeflectionFigures> MakeMean(const Movement& movement, float length, float height) {
   std::vector<DeflectionFigures> rows = MakeWithoutTerms(movement, Piers, movement.steps->total);
   rows.front().unitShear = "-";
@@ -141,12 +142,13 @@ std::vector<DeflectionFigures> MakeDeflection(const Movement& movement, const De
   return rows;
 }
 
-// Their strength is not known before O86-14, nor without wood panels.
+// True if the nails of the wall resist the uplift at this end. Their strength isn't
+// known before O86-14, nor without wood panels.
 bool IsLiftedByNails(const EndDisplacement& end) {
   return end.nailed && end.nailStrength > 0;
 }
 
-// What is assumed for a hold-down whose displacement is not known.
+// Returns the mark for a hold-down whose displacement was assumed, because it isn't known.
 unsigned FindAssumption(const EndDisplacement& end, const HolddownSettings& settings) {
   if (IsLiftedByNails(end) || end.capacity > 0 || end.device <= 0) return 0;
   for (const auto own : {&HolddownSettings::displacement, &HolddownSettings::elongation}) {
@@ -199,7 +201,7 @@ std::vector<DisplacementRow::Figures> MakeDisplacement(const Movement& movement,
 
 // --- places ---
 
-// Calls `add` for each piece of the shear walls with its movement under either sense of the force.
+// Collects the segments of the shear walls with their deflections under both directions of the force.
 class PieceWalk {
  public:
   using Senses = std::array<std::optional<Movement>, 2>;
@@ -268,7 +270,7 @@ class PieceWalk {
     return isLarger(*seismic, *wind) ? seismic : wind;
   }
 
-  // Nothing where the piece doesn't count, or its line carries no such force.
+  // Returns nothing if the segment resists no force, or if there is no such force on its line.
   std::optional<Movement> Find(const LinePlace& line, int wall, int segment) const {
     const WallDesign& design = design_.walls[wall].designs(line.row, line.diaphragm);
     const SegmentCase& own = GetSegment(wall, segment).cases(line.row, line.diaphragm);
@@ -292,7 +294,7 @@ class PieceWalk {
   std::vector<Piece> pieces_;
 };
 
-// Adds what a piece shows under either sense: once where it reads the same.
+// Adds the rows of a segment for both directions of a force. If these are the same, they are added once.
 template <class Row, class Make>
 void AddBothSenses(std::vector<Row>& rows, MovementPlace place, const PieceWalk::Senses& senses, const Make& make) {
   std::array<std::vector<typename Row::Figures>, 2> figures;
@@ -311,7 +313,7 @@ void AddBothSenses(std::vector<Row>& rows, MovementPlace place, const PieceWalk:
   }
 }
 
-// The pier that turns about its foot.
+// Returns the segment that rotates about its foot.
 const DeflectionSteps& GetLifted(const Movement& movement) {
   const std::vector<DeflectionSteps>& piers = movement.steps->piers;
   if (piers.empty()) return *movement.steps;

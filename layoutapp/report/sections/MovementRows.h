@@ -1,43 +1,44 @@
 #pragma once
-// How the pieces of shear walls move, with every value that the formulas take, as the report prints it. Rows of both
-// senses of a force that read the same are one.
+// Rows for the deflections of shear wall segments and the displacements of their ends, with all values of the formulas.
+// If both directions of a force give the same texts, they share a row.
 #include "layoutapp/report/ReportSections.h"
 #include "layoutapp/report/sections/ReportRows.h"
 
 namespace MovementMark {
 enum : unsigned {
   NoValue = 0x1,          // no stiffness or slip is published
-  NailsBeyond = 0x2,      // the load per nail is above that of the slip formula
-  FastenersBeyond = 0x4,  // likewise, of fasteners of a hold-down
-  Unblocked = 0x8,        // Canada: the total is the sum over Jus
-  Fibreboard = 0x10,      // slender: the total is more than the sum
-  Carried = 0x20,         // takes no shear, and moves with its line
-  Piers = 0x40,           // the mean of the piers beside openings
-  Stated = 0x80,          // proprietary
+  NailsBeyond = 0x2,      // the load per nail exceeds the range of the slip formula
+  FastenersBeyond = 0x4,  // the load per hold-down fastener exceeds that range
+  Unblocked = 0x8,        // Canada: the total is the sum divided by Jus
+  // The total is greater than the sum, because the segment is slender and has fibreboard.
+  Fibreboard = 0x10,
+  Carried = 0x20,  // resists no shear, and deflects with its line
+  Piers = 0x40,    // mean of the segments next to openings
+  Stated = 0x80,   // entered for a proprietary wall
   SeismicGoverns = 0x100,
   WindGoverns = 0x200,
-  SmallPost = 0x400,          // no displacement of the hold-down is known on these studs
-  NoHolddown = 0x800,         // where one is needed
-  LightStuds = 0x1000,        // lighter than those for which the slip of nails is published
-  BendsAsUnblocked = 0x2000,  // US: as by a greater shear
-  LightWood = 0x4000,         // a hold-down has no capacity for the species of these studs
+  SmallPost = 0x400,          // no displacement of the hold-down is known for these studs
+  NoHolddown = 0x800,         // an end that needs one has none
+  LightStuds = 0x1000,        // lighter than the studs of the published nail slip
+  BendsAsUnblocked = 0x2000,  // US: unblocked, and calculated with a greater shear
+  LightWood = 0x4000,         // no capacity of the hold-down for this species of studs
 };
 }
 
-// Where a row stands.
+// The place to which a row belongs.
 struct MovementPlace {
   int direction = 0;
   std::string level = {}, line = {}, piece = {}, group = {}, arrow = {};
-  bool startsPiece = false, startsWall = false;  // the first row of them
+  bool startsPiece = false, startsWall = false;  // first row of a segment, or of a wall
 };
 
-// A side of a piece; what belongs to the whole piece stands on its first row.
+// One side of a wall segment. Values for the whole segment are in its first row.
 struct DeflectionRow {
   MovementPlace place;
   struct Figures {
     std::string surface = {}, unitShear = {}, length = {}, height = {}, area = {}, bending = {}, stiffness = {},
                 shear = {}, nailLoad = {}, nailSlip = {}, slip = {}, holddown = {}, total = {};
-    SheathingClass material = SheathingClass::None;  // of the side
+    SheathingClass material = SheathingClass::None;  // material of the side
     unsigned marks = 0;
     bool operator==(const Figures&) const = default;
   } figures;
@@ -48,17 +49,18 @@ struct DisplacementRow {
   struct Figures {
     std::string product, tension, device, rod, lift, fastenerLoad, slip, shrinkage, compression, crushing, total, lever,
         deflection;
-    std::string atCapacity, bearing;  // of the hold-down, and of the plate under the studs; for the notes
+    // For the notes: the displacement of the hold-down at its capacity, and the plate under the studs.
+    std::string atCapacity, bearing;
     unsigned marks = 0;
     bool operator==(const Figures&) const = default;
   } figures;
 };
 
-// By direction, line, level, wall and piece.
+// Return the rows by direction, line, level, wall and segment.
 std::vector<DeflectionRow> GetDeflectionRows(const BuildingReportInput& input, const ReportPlace& place,
                                              DeflectionUse use);
 std::vector<DisplacementRow> GetDisplacementRows(const BuildingReportInput& input, const ReportPlace& place,
                                                  DeflectionUse use);
 
-// Deflection and drift of walls whose green framing holds other materials than wood panels.
+// Adds a note on the deflection of walls with green framing and other materials than wood panels.
 void AddGreenFramingNote(const BuildingReportInput& input, const ReportPlace& place, DocumentSection& section);

@@ -1,4 +1,4 @@
-// How far the walls deflect, and how far their ends lift.
+// Reports the deflections of walls, and the displacements of their ends.
 #include <algorithm>
 #include <map>
 
@@ -179,7 +179,7 @@ void AddForceNote(const ReportPlace& place, Use use, DocumentSection& section) {
           : "These are the deflections under the serviceability wind. The deflections determine the story drift.");
 }
 
-// E of the end studs by group: "9500 MPa (group 1), 11000 MPa (groups 2,3)".
+// Lists the E modulus of the end studs by wall group, as in: 9500 MPa (group 1), 11000 MPa (groups 2,3).
 std::string ListModuli(const BuildingDesignResults& design) {
   std::map<float, std::vector<int>> groups;
   for (size_t group = 0; group < design.groups.size(); ++group) {
@@ -220,7 +220,8 @@ bool HasSheathing(const BuildingDesignResults& design, SheathingClass material) 
   });
 }
 
-// What is no wood panel slips so far at its strength, in proportion to the force where there are four terms.
+// Explains the slip of materials other than wood panels. It is given at their full strength and, with the
+// four-term formula, is proportional to the force.
 std::string GetOtherMaterialsLegend(const std::vector<DeflectionRow>& rows) {
   std::string text;
   const auto add = [&](const char* name, SheathingClass material, float inches) {
@@ -234,7 +235,8 @@ std::string GetOtherMaterialsLegend(const std::vector<DeflectionRow>& rows) {
   return text.empty() ? "" : "Slip of other materials at their full strength: " + text + ". ";
 }
 
-// What the forces of the shear results are multiplied by, and why. Empty: they are the same.
+// Returns the factors between the forces of the shear results and those for the deflections, with their
+// reasons. Empty if the forces are the same.
 std::string GetForceFactor(const BuildingReportInput& input, const ReportPlace& place, Use use, WForceGroup group) {
   const LayoutDesignSettings& settings = input.settings.design;
   const bool wind = group == WForceGroup::Wind;
@@ -332,7 +334,7 @@ std::string GetDeflectionLegend(const BuildingReportInput& input, const ReportPl
          "ends. Both are listed with the hold-down displacements.";
 }
 
-// The slip of bolts and nails between hold-down and studs.
+// Explains the slip of bolts and nails between hold-down and studs.
 std::string GetFastenerLegend(const LayoutDesignSettings& settings) {
   const std::string source = IsCanada() ? "adapted from USA TQR 11.3.6" : "TQR 11.3.6";
   return Format("; slip of bolts: Vf / (%s D^1.5) with Vf in %s (%s); slip of nails: %s",
@@ -342,7 +344,7 @@ std::string GetFastenerLegend(const LayoutDesignSettings& settings) {
                                               : "Table A.9.7 using Vf as the load per nail");
 }
 
-// What the user has entered in place of calculated values.
+// Lists the values that the user has entered in place of calculated ones.
 std::string GetOverriddenNote(const HolddownSettings& own) {
   struct Component {
     HolddownSettings::OwnValue HolddownSettings::*value;
@@ -406,13 +408,14 @@ std::string GetDisplacementLegend(const BuildingReportInput& input, const Report
   return text + GetOverriddenNote(input.settings.holddowns);
 }
 
-// Whether the table of hold-downs shows the resistance of the plates below all end studs.
+// True if the table of hold-downs shows the resistance of the plates under all end studs.
 bool ListsPlates(const BuildingReportInput& input) {
   return input.Shows(LoadOption::CombinedHolddowns) && input.Shows(LoadOption::Compression) &&
          std::ranges::none_of(input.design->holddowns, &HolddownResult::StudsGovern);
 }
 
-// What the displacements are in proportion to: "HD7 .115 in at 4.565 kips", and the plates by the walls that have them.
+// Adds the capacities to which displacements are proportional, as in: HD7 .115 in at 4.565 kips. Plates are
+// listed with the walls to which they belong.
 void AddCapacities(const BuildingReportInput& input, const std::vector<DisplacementRow>& rows,
                    DocumentSection& section) {
   std::map<std::string, std::vector<std::string>> products;
@@ -520,7 +523,8 @@ void WriteServiceHolddownDisplacement(const BuildingReportInput& input, const Re
 
 namespace {
 
-// The wind that walls are designed for, and in the US the one for serviceability.
+// Writes the deflections under the wind for which walls are designed and, in the
+// US, those under the serviceability wind.
 template <class Write>
 void WriteEachUse(const BuildingReportInput& input, const ReportPlace& place, const Write& write) {
   write(Use::Sharing, IsUsWind(place) ? "MWFRS " : "");
@@ -540,7 +544,7 @@ std::vector<CsvColumn<DeflectionRow>> GetDeflectionCsvColumns(const LayoutDesign
   const auto ofSide = [](std::string F::*value) {
     return [=](const DeflectionRow& row) { return row.figures.*value; };
   };
-  const auto ofPiece = [](std::string F::*value) {  // its first row has them
+  const auto ofPiece = [](std::string F::*value) {  // values in the first row of a segment
     return [=](const DeflectionRow& row) { return row.figures.total.empty() ? "-" : row.figures.*value; };
   };
   std::vector<CsvColumn<DeflectionRow>> columns = GetPlaceColumns<DeflectionRow>();

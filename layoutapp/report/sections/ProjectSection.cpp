@@ -1,4 +1,4 @@
-// Whose report it is: what the user entered of his company and of the project, beside one another.
+// Reports what the user has entered about the company and the project, in two columns.
 #include <algorithm>
 #include <array>
 
@@ -8,7 +8,7 @@
 #include "platform/core/OneLine.h"
 #include "platform/core/Path.h"
 
-// Pavrel's pages have no head that would say so.
+// Writes the names of the program and the file. Pages of Pavrel have no head that contains them.
 void WriteProgramAndFile(const BuildingReportInput& input, const ReportPlace&, DocumentSection& section) {
   const std::string file = ToOneLine(GetFileName(input.choice.path));
   const auto bold = [](int column, int span, std::string text, CellAlign align) {

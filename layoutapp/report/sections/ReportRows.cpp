@@ -92,7 +92,7 @@ std::string JoinGroups(const std::vector<int>& groups) {
 
 std::string FormatExactForce(float force) {
   const bool pounds = !IsMetric() && Formats.ForceScale == Scale::Pound;
-  const float shown = IsNearZero(force) ? 0 : force;  // no "-0"
+  const float shown = IsNearZero(force) ? 0 : force;  // avoids a negative 0
   return FormatForce(shown, {.precision = IsMetric() ? 2 : pounds ? 0 : 3});
 }
 

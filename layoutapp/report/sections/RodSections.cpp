@@ -1,4 +1,4 @@
-// Continuous tie-down rods: how each is put together, and what its parts bear.
+// Reports the parts of continuous tie-down rods, and their resistances.
 #include <algorithm>
 #include <map>
 
@@ -16,9 +16,9 @@ namespace {
 
 using enum CellAlign;
 
-// One end of a piece of wall that a rod holds.
+// One end of a wall segment that a rod holds down.
 struct RodPlace {
-  std::string line;  // with its place
+  std::string line;  // with its coordinate
   std::string wall;
   int level = 0, segment = 1;
   const char* end = "L";
@@ -26,7 +26,7 @@ struct RodPlace {
   const WTiedownSystem::Floor* floor = nullptr;
   const WTiedownConfiguration* configuration = nullptr;
   const WTiedownComponents* components = nullptr;
-  const RodResult* result = nullptr;  // the worst of the pass
+  const RodResult* result = nullptr;  // the worst one in this part of the report
 
   float GetWorstRatio() const { return GetWorstRatio(*result); }
   static float GetWorstRatio(const RodResult& rod) {
@@ -56,7 +56,8 @@ RodPlace Describe(const WStructure& structure, int line, const WTiedownSystem& r
   return place;
 }
 
-// By shear line, from the top level down, along the line. `all`: also where a rod comes by what does not count as held.
+// Returns the places of rods by shear line, from the top level down, and then along the line. `all`: includes places
+// that a rod passes without holding the wall down.
 std::vector<RodPlace> GetRodPlaces(const BuildingReportInput& input, bool all) {
   const WStructure& structure = input.structure;
   std::vector<RodPlace> places;
@@ -127,7 +128,7 @@ void WriteRodRuns(const BuildingReportInput& input, const ReportPlace&, Document
 
 namespace {
 
-// The worst forces at each place in one pass.
+// Returns the places of rods with the worst forces in one part of the report.
 std::vector<RodPlace> GetLoadedPlaces(const BuildingReportInput& input, const ReportPlace& pass) {
   std::vector<RodPlace> loaded;
   for (RodPlace& place : GetRodPlaces(input, true)) {

@@ -1,4 +1,5 @@
-// Seismic forces of the building and its storeys, with the numbers that make them, and what follows from them.
+// Reports the seismic forces of the building and its storeys, the values from which they are
+// calculated, and the checks that depend on them.
 #include <algorithm>
 #include <optional>
 
@@ -27,17 +28,18 @@ std::string Decimals(float value, int places) {
   return Format("%.*f", places, value);
 }
 
-// --- the storeys ---
+// --- storeys ---
 
 struct StoreyRow {
   std::string level;
   std::optional<float> weight = {}, height = {}, area = {};
   Pair force = {}, shear = {}, resistance = {}, overcapacity = {}, length = {}, diaphragm = {}, design = {};
-  std::string ratioName = {};  // of the over-capacities in the last row
+  std::string ratioName = {};  // name of the ratio of over-capacities, in the last row
 };
 
-// The force from either side meets other strengths where walls differ; the side with less to spare is shown. Where
-// over-capacities are judged, all storeys show the side that was.
+// Returns the direction of force that the table shows. If walls differ, the storey may have different
+// strengths for opposite forces: the one with less reserve is shown. If over-capacities are checked, all
+// storeys show the direction of that check.
 DesignRow GetShownSide(const BuildingReportInput& input, const StoreyResults& storey, int direction,
                        WDiaphragmMode diaphragm) {
   using enum DesignRow;
@@ -55,7 +57,7 @@ DesignRow GetShownSide(const BuildingReportInput& input, const StoreyResults& st
 }
 
 StoreyRow MakeRow(const BuildingReportInput& input, int level, WDiaphragmMode diaphragm) {
-  const std::vector<StoreySeismicForces>& computed = input.design->seismic.storeys;  // none where forces were entered
+  const std::vector<StoreySeismicForces>& computed = input.design->seismic.storeys;  // empty if forces were entered
   const StoreySeismicForces forces = level <= std::ssize(computed) ? computed[level - 1] : StoreySeismicForces();
   const StoreyResults& storey = input.design->storeys[level - 1];
   const float factor = IsUSA() ? input.settings.design.seismicLoadFactor : 1;
@@ -65,7 +67,7 @@ StoreyRow MakeRow(const BuildingReportInput& input, int level, WDiaphragmMode di
   row.area = GetFloorArea(input.structure, level);
   for (const int direction : {0, 1}) {
     const DesignRow side = GetShownSide(input, storey, direction, diaphragm);
-    const bool computed = input.design->seismic.baseShear[direction].computed;  // else the forces were entered
+    const bool computed = input.design->seismic.baseShear[direction].computed;  // false: the user entered the forces
     if (computed) row.force[direction] = forces.directions[direction].force * factor;
     row.shear[direction] = storey.shear(side, diaphragm)[direction];
     row.resistance[direction] = storey.capacity(side, diaphragm)[direction];
@@ -106,7 +108,7 @@ template <class Write>
 auto Show(std::optional<float> StoreyRow::*value, Write write) {
   return [value, write](const StoreyRow& row) { return row.*value ? write(*(row.*value)) : std::string("-"); };
 }
-// East-west first.
+// Adds a column for each direction, the one for east-west first.
 template <class Write>
 void AddPair(std::vector<Column>& columns, const std::string& heading, int width, Pair StoreyRow::*pair, Write write) {
   for (const int direction : {EastWest, NorthSouth})
@@ -198,7 +200,8 @@ void AddVerticalEffect(const BuildingReportInput& input, const WSeismicSite& sit
   }
 }
 
-// Walls of upper storeys whose shear line has none below hand their forces to what is there.
+// Explains the overstrength factor. It applies if walls of upper storeys have none below them on their shear line, and
+// hand their force over to other elements.
 void AddOverstrength(const BuildingReportInput& input, const ReportPlace& place, const WSeismicSite& site,
                      DocumentSection& section) {
   constexpr int categoryA = 0;
@@ -228,7 +231,7 @@ void AddRedundancy(const BuildingReportInput& input, const ReportPlace& place, c
   const int category = site.GetDesignCategory();
   const RedundancyFactors& rho = input.design->redundancy;
   const bool isOne = rho(EastWest, place.diaphragm) <= 1 && rho(NorthSouth, place.diaphragm) <= 1;
-  if (category == categoryA && isOne) return;  // unless it was entered
+  if (category == categoryA && isOne) return;  // unless the user entered it
   section.Add(ReportParagraph::Style::Bold, "Redundancy Factor p (rho)");
   section.AddText(Format("E-W %.2f,  N-S %.2f", rho(EastWest, place.diaphragm), rho(NorthSouth, place.diaphragm)));
   const auto describe = [&](int direction) -> std::string {
@@ -261,7 +264,7 @@ void AddTorsionNote(const BuildingReportInput& input, const ReportPlace& place, 
         "the values of Ax.");
 }
 
-// Only their rigidity was entered.
+// True if the level has walls for which the user entered only a rigidity.
 bool HasWallsOfUnknownStrength(const WStructure& structure, int level) {
   return std::ranges::any_of(structure.walls, [&](const WShearWall* wall) {
     return wall->level == level && wall->IsProprietary() && wall->proprietary.notDesigned;
@@ -272,7 +275,7 @@ constexpr const char* StrengthIsUnknown =
     "Walls that are not designed are not included in the shear resistance. If such a wall is strong, for example a "
     "concrete wall, enter its capacity and deflection in place of its rigidity.";
 
-// Canada: whether such walls make a storey weaker than the building may have it.
+// Canada: true if such walls make the storey weaker than is permitted.
 bool IsWeakByUnknownStrength(const BuildingReportInput& input, const ReportPlace& place) {
   return std::ranges::any_of(input.design->irregularities, [&](const FoundIrregularity& found) {
     return found.kind == IrregularityKind::WeakStorey && found.diaphragm == place.diaphragm &&

@@ -1,4 +1,4 @@
-// The settings with which the building was designed.
+// Reports the settings with which the building was designed.
 #include <algorithm>
 
 #include "building/overturning/AnchorForces.h"
@@ -52,19 +52,20 @@ class SettingsForm {
  private:
   static std::string Decimals(float value, int places) { return Format("%.*f", places, value); }
 
-  // "0.6", "1.0", but "0.71".
+  // Writes a factor with one or two decimals, as in 0.6, 1.0 and 0.71.
   static std::string WriteFactor(float factor) {
     std::string text = Decimals(factor, 2);
     if (text.back() == '0') text.pop_back();
     return text;
   }
 
-  // " 0.7 Seismic + 0.6 Dead"
+  // Writes a load combination, as in 0.7 Seismic + 0.6 Dead.
   std::string WriteCombination(float factor, const char* load, float deadFactor) const {
     return Format("%s %s", WriteFactor(factor), load) + (hasDead_ ? Format(" + %s Dead", WriteFactor(deadFactor)) : "");
   }
 
-  // With deflections the content counts, else only whether the lumber is dry.
+  // Describes the moisture of the lumber. The percentage only matters if deflections are
+  // calculated; otherwise it is just dry or wet.
   std::string GetMoisture(Settings::MoistureTime time) const {
     const std::string word = GetMoistureWord(settings_, time, settings_.IsDry(time));
     if (!settings_.calculateDeflection) return word;
@@ -126,7 +127,8 @@ class SettingsForm {
                      present && !settings_.anyAspect && HasClass(ofClass) ? GetRatio(material, blocked, group) : " - ");
     };
     const bool any = hasWind_ || hasSeismic_;
-    const bool byForce = settings_.designCode == LateralCode::UBC;  // limits panels by that, not by their blocking
+    // The UBC limits the ratio of panels by the kind of force, and not by their blocking.
+    const bool byForce = settings_.designCode == LateralCode::UBC;
     return {
         {{Heading(100, "Maximum Height-to-width Ratio")}, true},
         {{Heading(28, "Wood panels"), Heading(14, "Fiberboard"), Heading(28, "Lumber"), Heading(28, "Gypsum")}},
@@ -289,6 +291,6 @@ class SettingsForm {
 }  // namespace
 
 void WriteDesignSettings(const BuildingReportInput& input, const ReportPlace&, DocumentSection& section) {
-  if (IsCanada() && IsForBracedWalls()) return;  // braced walls follow none of them
+  if (IsCanada() && IsForBracedWalls()) return;  // these settings don't affect braced walls
   AddForm(section, SettingsForm(input).GetRows());
 }

@@ -1,4 +1,4 @@
-// The shear lines with their walls, and what of these resists forces.
+// Lists the shear lines with their walls, and the parts of these that resist forces.
 #include <algorithm>
 
 #include "building/bracing/JudgeBracing.h"
@@ -83,7 +83,7 @@ class WallList {
     for (const int wall : walls) AddWall(wall);
   }
 
-  // Each band with its walls; last those that stand in none.
+  // Adds each braced wall band with its walls, and then the walls outside all bands.
   void AddBands(int line, int level, std::vector<int> walls) {
     if (level <= BracedBandResults::MostLevels && !bracing_->tooManyLevels) {
       const BracedBandResults::Bands& bands = bracing_->lines[line][level - 1];
@@ -116,7 +116,7 @@ class WallList {
     rows_.push_back(std::move(row));
   }
 
-  // "WSP-A-2": the kind or the grade of its panels, on how many sides.
+  // Returns the kind or grade of a wall's panels and the number of sides that have them, as in WSP-A-2.
   std::string GetFramingText(int index) const {
     const WShearWall& wall = *structure_.walls.GetAt(index);
     if (IsSpecialWall(wall)) return "Found.";
@@ -147,7 +147,7 @@ class WallList {
     rows_.push_back(std::move(row));
   }
 
-  // The mean of its walls, by their lengths.
+  // Returns the mean coordinate of the walls of a line, weighted by their lengths.
   float GetLocation(const std::vector<int>& walls) const {
     double sum = 0, length = 0;
     for (const int wall : walls) {
@@ -158,7 +158,8 @@ class WallList {
     return length > 0 ? static_cast<float>(sum / length) : structure_.walls.GetAt(walls.front())->GetPlaneCoordinate();
   }
 
-  // Against wind or earthquakes, whichever more resists; of a building under one of them against that alone.
+  // Returns the greater of the values for wind and seismic force. If the building has
+  // only one of these loads, its value counts.
   template <class Get>
   float GetMost(Get get) {
     const float wind = get(WForceGroup::Wind), seismic = get(WForceGroup::Seismic);
@@ -167,7 +168,7 @@ class WallList {
     countsLess_ |= hasSeismic && seismic < wind - DefaultTolerance;
     return std::max(wind, seismic);
   }
-  // As the design has stored it; before one the drawing tells.
+  // Returns the sheathed length that resists forces: from the design or, before the first design, from the drawing.
   float GetSheathed(int index) {
     return GetMost([&](WForceGroup group) {
       if (!input_.design) return GetEffectiveLength(*structure_.walls.GetAt(index), group, *rules_);
@@ -178,9 +179,10 @@ class WallList {
     });
   }
   static const SegmentCase& GetStored(const SegmentResults& segment, WForceGroup group) {
-    return segment.cases(GetRows(group).front(), WDiaphragmMode::Flexible);  // the same for both
+    return segment.cases(GetRows(group).front(), WDiaphragmMode::Flexible);  // the same for both kinds of diaphragm
   }
-  // Walls that resist a force as a whole are one segment to the design.
+  // Returns the designed segment for a part of a wall, or null. Walls that resist
+  // forces as a whole are designed as one segment.
   const SegmentResults* FindSegment(int wall, int piece) const {
     const auto type = structure_.walls.GetAt(wall)->type;
     if (!input_.design || type == WallType::Perforated || type == WallType::ForceTransfer) return nullptr;
@@ -200,7 +202,7 @@ class WallList {
       for (const WallDesign& design : input_.design->walls[index].designs)
         if (design.group >= 0 && std::ranges::find(groups, design.group) == groups.end())
           groups.push_back(design.group);
-      // Walls that resist no shear are built for the wind on them.
+      // Walls that resist no shear are designed for the wind pressure on them.
       const int cladding = input_.design->walls[index].cladding.group;
       if (cladding >= 0) groups.push_back(cladding);
       row.groups = JoinGroups(groups);
@@ -229,7 +231,8 @@ class WallList {
     }
   }
 
-  // Beside an opening that forces are transferred around a wall counts as high as the opening.
+  // Returns the part of a force-transfer wall next to an opening. There the height of the
+  // opening counts as the height of the wall.
   const WPier* FindPier(int wall, size_t piece) const {
     if (!input_.design) return nullptr;
     const WWallPiers& piers = input_.design->walls[wall].piers;
@@ -278,14 +281,14 @@ class WallList {
   const WStructure& structure_;
   const int category_;
   std::optional<BracedBandResults> bracing_;
-  std::optional<PieceRules> rules_;  // of the level's walls
-  ListedWall where_;                 // of the level's rows
-  int line_ = -1;                    // likewise
+  std::optional<PieceRules> rules_;  // for the walls of the present level
+  ListedWall where_;                 // common values for the rows of the present level
+  int line_ = -1;                    // the present line
   bool countsLess_ = false, reachesShedRoof_ = false;
   std::vector<ListedWall> rows_;
 };
 
-// Storeys of a line whose walls stand and are built alike are listed once.
+// Lists several storeys of a line only once, if their walls have the same places and construction.
 std::vector<ListedWall> JoinLevels(const std::vector<ListedWall>& rows,
                                    const std::vector<ReportColumn<ListedWall>>& columns, bool severalLevels) {
   struct Storey {
@@ -318,7 +321,7 @@ std::vector<ListedWall> JoinLevels(const std::vector<ListedWall>& rows,
   return joined;
 }
 
-// Where the program designs no walls, only where they stand counts.
+// `designed`: false if the program designs no walls; only their places are listed then.
 std::vector<ReportColumn<ListedWall>> GetColumns(int direction, bool designed) {
   const auto length = [](std::optional<float> ListedWall::*value) {
     return [value](const ListedWall& row) { return row.*value ? FormatLength(*(row.*value), {.precision = 2}) : Dash; };
@@ -368,7 +371,7 @@ bool HasReducedPiece(const std::vector<ListedWall>& rows) {
   });
 }
 
-// By a setting walls are designed apart for each diaphragm, and may come out unlike.
+// True if some wall has different designs for flexible and rigid diaphragms, which a setting makes possible.
 bool HasWallOfTwoDesigns(const BuildingDesignResults& design) {
   return std::ranges::any_of(design.walls, [](const WallResults& wall) {
     return std::ranges::any_of(DesignRows, [&](DesignRow row) {

@@ -42,12 +42,13 @@ class ShearRows {
   }
 
  private:
-  // What a row is about, for one sense of the force.
+  // The line, wall or segment that a row describes, for both directions of the force.
   struct Subject {
     ShearRow row;  // with its names
     int line, level, wall = -1;
     const SegmentResults* piece = nullptr;
-    int part = -1;  // of a wall that transfers forces: beside an opening, or above and below one
+    // For a force-transfer wall: the part next to an opening, or the parts above and below one.
+    int part = -1;
   };
 
   const WallDesign& Get(int wall, DesignRow row) const { return design_.walls[wall].designs(row, diaphragm_); }
@@ -66,7 +67,7 @@ class ShearRows {
         .level = level};
     subject.row.label = Format("Ln%s, Lev%d", subject.row.line, level);
     Add(subject);
-    // That says it all of a single wall that stands in one piece.
+    // For a single wall without openings, the row of the line says everything.
     const WShearWall* only = walls.size() == 1 ? input_.structure.walls[walls.front()] : nullptr;
     if (only && (only->openings.empty() || only->type == WallType::Perforated)) return;
     for (const int wall : walls) AddWall(subject, wall);
@@ -98,7 +99,7 @@ class ShearRows {
     }
   }
 
-  // --- both senses of the force ---
+  // --- both directions of the force ---
 
   void Add(const Subject& subject) {
     std::array<std::optional<ShearRow>, 2> found;
@@ -123,7 +124,7 @@ class ShearRows {
 
   static bool IsAlike(const ShearRow& a, const ShearRow& b) {
     const auto same = [](const std::optional<float>& first, const std::optional<float>& second) {
-      constexpr float least = 1e-4f;  // of the larger one: less than any table shows
+      constexpr float least = 1e-4f;  // relative difference, too small for any table
       if (!first || !second) return first.has_value() == second.has_value();
       return std::abs(*first - *second) <= least * std::max(std::abs(*first), std::abs(*second));
     };
@@ -146,14 +147,15 @@ class ShearRows {
     if (wind && wind->ratio) wind->marks |= WindGoverns;
     if (seismic && seismic->ratio) seismic->marks |= SeismicGoverns;
     if (!wind || !seismic) return wind ? wind : seismic;
-    const auto rank = [](const ShearRow& row) {  // panels that buckle fail below their capacity too
+    const auto rank = [](const ShearRow& row) {  // buckling panels fail below their capacity, too
       return std::tuple(row.HasFailed(), row.ratio.value_or(row.HasFailed() ? NoCapacityRatio : 0),
                         std::abs(row.force.value_or(0)));
     };
     return rank(*seismic) > rank(*wind) ? seismic : wind;
   }
 
-  // The one that is used the most. Where none has a ratio, as their strength isn't checked, one that takes the force.
+  // Returns the wall of a line with the highest ratio of force to strength. If no wall has a ratio, because their
+  // strength isn't checked, returns one that resists the force.
   int FindWallOfLine(const LinePlace& place) const {
     const int governing = FindGoverningWall(design_, place);
     if (governing < 0 || HasPieceThatCounts(governing, place.row)) return governing;
@@ -165,7 +167,7 @@ class ShearRows {
     return taking == walls.end() ? governing : *taking;
   }
 
-  // Nothing where no force of this kind is designed for.
+  // Returns nothing if there is no design for this kind of force.
   std::optional<ShearRow> Fill(const Subject& subject, DesignRow row) const {
     ShearRow filled = subject.row;
     filled.arrow = GetForceArrow(filled.direction, row);
@@ -188,9 +190,9 @@ class ShearRows {
     return filled;
   }
 
-  // A force on a line without shear walls must not go unseen.
+  // Returns a row for a force on a line without shear walls, which would otherwise stay unnoticed.
   static std::optional<ShearRow> FillUnresisted(ShearRow row, float force) {
-    // What rigid diaphragms leave in lines square to the force is no load.
+    // With rigid diaphragms, tiny forces remain in lines perpendicular to the force.
     if (std::abs(force) <= ToInternalForce(0.1f, Imperial, Scale::Pound)) return {};
     row.force = std::abs(force);
     row.marks = NoCapacity;
@@ -236,7 +238,7 @@ class ShearRows {
       return piece.counts && piece.GetGreaterShear() > std::abs(piece.designShear);
     });
     row.unitCapacity = design.resistance;
-    if (design.partStrength > 0) {  // the numbers that make the ratio
+    if (design.partStrength > 0) {  // the values from which the ratio is calculated
       row.unitCapacity = design.partStrength;
       if (IsCanada()) row.unitShear = design.maxUnitShear;
     }
@@ -256,7 +258,7 @@ class ShearRows {
     return force;
   }
 
-  // The line's force and strength, beside the unit shears of the wall that is used the most.
+  // Fills in the force and strength of a line, and the unit shears of its wall with the highest ratio.
   void FillLine(ShearRow& row, const Subject& subject, DesignRow force) const {
     const LinePlace place{subject.line, subject.level, force, diaphragm_};
     const LineLevelResults& level = design_.At(subject.line, subject.level);
@@ -265,16 +267,16 @@ class ShearRows {
     row.tight |= *row.force > settled;
     row.length = level.GetEffectiveLength(force);
     row.capacity = GetLineStrength(design_, place).total;
-    std::map<int, bool> groups;  // whether one of its walls governs it
+    std::map<int, bool> groups;  // true: one of its walls governs the group
     for (const int wall : ::GetShearWalls(design_, place)) {
       const WallDesign& design = Get(wall, force);
       if (!design.made) continue;
       MarkVerdict(row, design);
-      if (IsUnchecked(design)) row.marks |= Unchecked;  // beside others whose ratio the line shows
+      if (IsUnchecked(design)) row.marks |= Unchecked;  // next to walls whose ratio the line shows
       if (design.group >= 0) groups[design.group] |= design.governsGroup;
     }
     if (*row.capacity <= 0 && !IsNearZero(*row.force) && !(row.marks & Unchecked)) row.marks |= NoCapacity;
-    if (!row.ratio) row.marks &= ~Exceeded;  // the wall that has none counts more
+    if (!row.ratio) row.marks &= ~Exceeded;  // a wall without a ratio takes precedence
     row.groups.clear();
     for (const auto& [group, governs] : groups) AppendToList(row.groups, WriteGroup(group, governs), ",");
   }
@@ -301,10 +303,10 @@ class ShearRows {
     return row;
   }
 
-  // The part of a wall with force transfer around its openings that comes closest to its strength.
+  // The part of a force-transfer wall with the highest ratio of shear to strength.
   struct UsedPier {
     const WPier* pier = nullptr;
-    float shear = 0, strength = 0;  // the latter in proportion to that of other parts
+    float shear = 0, strength = 0;  // `strength`: relative to that of other parts
     float GetUse() const { return strength > 0 ? shear / strength : 0; }
   };
   UsedPier FindMostUsed(int wall, int direction, DesignRow force, const std::vector<int>& piers) const {
@@ -373,10 +375,10 @@ class ShearRows {
       row.marks |= Exceeded;
     if (std::ranges::any_of(design.sides, isBrittle)) row.marks |= Brittle;
     if (design.needsHolddowns) row.marks |= NeedsHolddowns;
-    if (!row.HasFailed()) row.marks |= NoCapacity;  // for want of a published value
+    if (!row.HasFailed()) row.marks |= NoCapacity;  // no value is published
   }
 
-  // Whether its construction was chosen for a force of the other kind.
+  // Marks walls whose construction was determined by the other kind of force.
   void MarkGoverning(ShearRow& row, int wall, const WallDesign& design, DesignRow force) const {
     if (design.limited) row.marks |= Limited;
     const WShearWall& drawn = *input_.structure.walls.GetAt(wall);

@@ -1,5 +1,5 @@
 #pragma once
-// The strength of each shear line, of its walls and their pieces, against the forces of one part of the report.
+// Rows with the strength of shear lines, walls and segments, and the forces on them in one part of the report.
 #include "layoutapp/report/ReportSections.h"
 #include "layoutapp/report/sections/ReportRows.h"
 
@@ -7,12 +7,14 @@ namespace ShearMark {
 enum : unsigned {
   Exceeded = 0x1,
   NoCapacity = 0x2,
-  Brittle = 0x4,          // Canada: panels buckle, or nails fail, before they yield
-  NeedsHolddowns = 0x8,   // Canada
-  Limited = 0x10,         // US: as a perforated wall
-  SeismicGoverns = 0x20,  // in the part on both: this row's force, elsewhere that the wall was chosen for it; likewise
+  Brittle = 0x4,         // Canada: panels buckle, or nails fail in a brittle mode
+  NeedsHolddowns = 0x8,  // Canada
+  Limited = 0x10,        // US: by the limit for perforated walls
+  // In the part for both kinds of force: the force in this row is seismic. Elsewhere: seismic force determined the
+  // construction of the wall. WindGoverns means the same for wind.
+  SeismicGoverns = 0x20,
   WindGoverns = 0x40,
-  Unchecked = 0x80,  // of a rigidity that was entered alone
+  Unchecked = 0x80,  // the user has entered only a rigidity
 };
 }
 
@@ -22,20 +24,22 @@ struct ShearRow {
   int direction = 0;
   std::string line, level, label;
   std::string groups = {};
-  std::string arrow = {};              // "S->N", or both
-  std::string corner = {}, load = {};  // of wind: where it comes from, and its case
+  std::string arrow = {};              // as in S->N, or both directions
+  std::string corner = {}, load = {};  // the corner from which wind comes, and its load case
   std::optional<float> length = {};    // full-height sheathing
   std::optional<float> force = {}, unitShear = {}, greatestShear = {};
-  BySide<std::optional<float>> factors{};      // of the unblocked and the slender side
-  BySide<std::optional<float>> capacities{};   // per length: US with these factors, Canada of the nails alone
-  BySide<std::optional<float>> resistances{};  // Canada: with hold-downs and buckling
+  BySide<std::optional<float>> factors{};  // for unblocked and for slender sides
+  // Unit shear capacities. US: with these factors; Canada: of the nails alone.
+  BySide<std::optional<float>> capacities{};
+  BySide<std::optional<float>> resistances{};  // Canada: with hold-downs and panel buckling
   std::optional<float> perforation = {};       // Co
   std::optional<float> holddowns = {};         // Jhd
-  std::string rule = {};                       // by which the sides are combined
+  std::string rule = {};                       // how the two sides are combined
   std::optional<float> unitCapacity = {}, capacity = {};
   std::optional<float> ratio = {};
   unsigned marks = 0;  // of ShearMark
-  bool tight = false;  // the force before hold-downs have taken up their slack, which is greater
+  // The force is the one before hold-downs take up their slack, because that is greater.
+  bool tight = false;
 
   bool HasFailed() const {
     using namespace ShearMark;
@@ -43,10 +47,10 @@ struct ShearRow {
   }
 };
 
-// By direction, line, level and wall. Rows of both senses of a force that print the same are one. `pieces`: of walls
-// with openings.
+// Returns the rows by direction, line, level and wall. If both directions of a force give the same texts, they share a
+// row. `pieces`: adds rows for the segments of walls with openings.
 std::vector<ShearRow> GetShearRows(const BuildingReportInput& input, const ReportPlace& place, bool pieces);
 
-// Warns of the lines on which no forces were found that move all walls alike.
+// Warns of lines for which no distribution of forces was found that deflects all walls equally.
 void AddUnsettledLines(const BuildingReportInput& input, const ReportPlace& place, DeflectionUse use,
                        DocumentSection& section);

@@ -1,4 +1,4 @@
-// Shear forces against the strength of shear lines, walls and segments.
+// Reports the shear forces on lines, walls and segments, and their strengths.
 #include <algorithm>
 #include <span>
 
@@ -37,7 +37,8 @@ std::string GetBrittleNote(const LayoutDesignSettings& settings) {
       later ? "11.6.2.2.(b)" : "11.5.1.2.(b)", later ? "12.9.3.2" : "12.9.4.2");
 }
 
-// Nothing on its line resists the force, and of this wall no side may transfer it around the openings.
+// True for a force-transfer wall if no side of it is allowed to transfer force around the openings, and
+// nothing else on its line resists the force.
 bool IsTransferUncounted(const BuildingDesignResults& results, int index, DesignRow row, WDiaphragmMode diaphragm) {
   const WShearWall& wall = *results.structure->walls.GetAt(index);
   if (wall.type != WallType::ForceTransfer || wall.openings.empty() ||
@@ -49,10 +50,10 @@ bool IsTransferUncounted(const BuildingDesignResults& results, int index, Design
 }
 
 struct MissingCapacity {
-  std::vector<const char*> reasons;  // each once
-  bool ofOneSide = false;            // the other one has a strength, by which there is a ratio
+  std::vector<const char*> reasons;  // each only once
+  bool ofOneSide = false;            // the other side has a strength, so there is a ratio
 };
-// Why walls have none against the forces of this part of the report.
+// Returns the reasons why some walls have no capacity in this part of the report.
 MissingCapacity FindMissingCapacity(const BuildingReportInput& input, const ReportPlace& place) {
   MissingCapacity missing;
   std::vector<const char*>& reasons = missing.reasons;
@@ -112,7 +113,7 @@ const MarkNote LimitNote{ShearMark::Limited, "!", "Limited to the maximum unit s
 
 // --- cells ---
 
-// So many decimals that a ratio follows from its two numbers.
+// Writes a unit shear with enough decimals to reproduce the ratios.
 std::string FormatUnitShear(float shear) {
   if (IsMetric()) return FormatForcePerLength(shear);
   return FormatForcePerLength(shear, {.precision = Formats.LineLoadScales.first == Scale::Kip ? 3 : 0});
@@ -126,7 +127,7 @@ template <class Write>
 auto Show(Value ShearRow::*value, Write write) {
   return [value, write](const ShearRow& row) -> std::string { return row.*value ? write(*(row.*value)) : "-"; };
 }
-// None is no number: what has no capacity says so beside its ratio.
+// Writes a dash for a capacity of 0. The reason is given next to the ratio.
 template <class Write>
 auto ShowCapacity(Value ShearRow::*value, Write write) {
   return [value, write](const ShearRow& row) -> std::string {
@@ -197,7 +198,7 @@ std::vector<Column> GetUsColumns(const ReportPlace& place, const std::vector<Mar
 std::vector<Column> GetCanadianColumns(const ReportPlace& place, const std::vector<MarkNote>& marks,
                                        const LayoutDesignSettings& settings) {
   constexpr int Outside = 0, Inside = 1;
-  const bool nailed = settings.IsO86AtLeast(2014);  // strength from that of one nail
+  const bool nailed = settings.IsO86AtLeast(2014);  // the strength is calculated from that of one nail
   std::vector<Column> columns{GetLabelColumn("\n%1\nShearlines|", place.IsSeismic() ? 18 : 14),
                               {"\nW\nGp", 4, Centre, [](const ShearRow& row) { return row.groups; }},
                               {"\nFor\nDir|", 6, Centre, [](const ShearRow& row) { return row.arrow; }}};
@@ -235,12 +236,13 @@ std::string GetCaseLegend(const LayoutDesignSettings& settings, const std::vecto
          (loads.empty() ? "" : ", and its load case, " + loads) + ". ";
 }
 
-// What only some tables have.
+// Explains symbols and columns that only some tables have.
 void AddRowLegends(const std::vector<ShearRow>& rows, DocumentSection& section) {
   const auto any = [&](auto test) { return std::ranges::any_of(rows, test); };
   if (any([](const ShearRow& row) { return row.groups.find('^') != std::string::npos; }))
     section.AddNote("^ - the wall that governs its group.");
-  const auto isOfOnePart = [](const ShearRow& row) {  // its unit shear isn't the whole force over the whole length
+  // The unit shear isn't the whole force divided by the whole length.
+  const auto isOfOnePart = [](const ShearRow& row) {
     constexpr float seen = 0.005f;
     return row.force && row.unitShear && row.length && !RelativeEqual(*row.force, *row.unitShear * *row.length, seen);
   };
@@ -266,8 +268,8 @@ bool HasOpenWall(const BuildingReportInput& input, WallType type) {
                      [type](const WShearWall* wall) { return wall->type == type && !wall->openings.empty(); });
 }
 
-// The force of a storey may be far below what its wall can resist, and the wall still be fully used: by forces of walls
-// above.
+// Explains the capacity of force-transfer walls below other walls. Such a wall may be fully used by the forces of the
+// walls above, even if the force of its own storey is far below its resistance.
 std::string GetNoteBelowStoreys(const BuildingReportInput& input) {
   const auto bearsOthers = [&](const WShearWall* wall) {
     return wall->type == WallType::ForceTransfer && !wall->openings.empty() &&
@@ -333,9 +335,9 @@ std::string GetCanadianLegend(const BuildingReportInput& input, const ReportPlac
   return legend + "Ratio - (Fv/L) / (Vrs/L).";
 }
 
-// The rows of a line that has one wall on a level say all of that wall too.
+// Removes the rows of walls that are alone on their line and level, if the row of the line shows the same values.
 std::vector<ShearRow> WithoutLoneWalls(const std::vector<ShearRow>& rows) {
-  const auto findEnd = [&](size_t first) {  // of the rows of one line, wall or piece
+  const auto findEnd = [&](size_t first) {  // returns the end of the rows for one line, wall or segment
     size_t end = first + 1;
     while (end < rows.size() && rows[end].of == rows[first].of && rows[end].label.empty()) ++end;
     return end;
@@ -362,7 +364,8 @@ std::vector<ShearRow> WithoutLoneWalls(const std::vector<ShearRow>& rows) {
   return shown;
 }
 
-// The envelope procedure has load cases that also turn the building, which nothing generates.
+// Names the wind procedure, and load cases that the program doesn't generate: those of the envelope
+// procedure that also rotate the building.
 void AddProcedureNotes(const BuildingReportInput& input, const ReportPlace& place, DocumentSection& section) {
   if (place.IsSeismic()) return;
   const LayoutDesignSettings& settings = input.settings.design;
@@ -416,7 +419,7 @@ void AddUsNotes(const BuildingReportInput& input, const ReportPlace& place, Docu
   }
 }
 
-// Which storeys have no help from gypsum board, and where it takes too much.
+// Lists the storeys where gypsum board resists no force, and those where its share is too large.
 void AddGypsumNotes(const BuildingReportInput& input, const ReportPlace& place, DocumentSection& section) {
   const bool hasGypsum = input.structure.walls.FindMatch(WallWhere::HasClass(SheathingClass::Gypsum)) != nullptr;
   if (!hasGypsum) return;
@@ -508,7 +511,7 @@ namespace {
 
 using CsvColumns = std::vector<CsvColumn<ShearRow>>;
 
-// Lines, walls and pieces by their names: "Wall A-1 | Seg. 2".
+// Writes out the names of lines, walls and segments, as in: Wall A-1 | Seg. 2.
 void SpellOutLabels(std::vector<ShearRow>& rows) {
   std::string wall, name;
   for (ShearRow& row : rows) {

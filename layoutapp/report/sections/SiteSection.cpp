@@ -1,4 +1,4 @@
-// Where the building stands, and what its loads were made for.
+// Reports the site of the building, and the conditions for which its loads were generated.
 #include <algorithm>
 
 #include "building/generation/seismic/SystemFactors.h"
@@ -54,18 +54,18 @@ class SiteForm {
   }
 
  private:
-  // What no load was made from is left open.
+  // Write a dash if no load depends on this value.
   std::string OfWind(const std::string& text) const { return DashIfEmpty(hasWind_ ? text : ""); }
   std::string OfSeismic(const std::string& text) const { return DashIfEmpty(hasSeismic_ ? text : ""); }
   std::string Of(bool present, const std::string& text) const { return present ? text : ""; }
 
-  // "0.45", "2.0"
+  // Writes a number with at least one decimal, as in 0.45 and 2.0.
   static std::string WriteWithPoint(float value, int places) {
     return Trim(FormatNumber(value, places, TRUNCATION_STYLE::KeepOneDecimal));
   }
   std::string GetPressure() const { return WriteWithPoint(wind_.pressure, 3) + " kPa"; }
 
-  // Canada: what the wind loads count with.
+  // Canada: returns the terrain for which wind loads are calculated.
   std::string GetTerrain() const {
     if (wind_.exposure == 0) return "Open terrain";
     const bool open = IsOpenTerrain(wind_, input_.structure.blocks.GetHighestRoof(WRoofHeight::Ridge));
@@ -85,7 +85,7 @@ class SiteForm {
   }
   std::string WritePeriod(float period) const { return period > 0 ? Decimals(period, 3, "s") : ""; }
 
-  // A value for each direction, in the order in which the form has them.
+  // Returns a row with a value for each direction, in the order of the form.
   template <class Write>
   FormRow DirectionRow(const std::string& label, std::array<Direction, 2> order, Write write) const {
     return {
@@ -118,7 +118,7 @@ class SiteForm {
     return {{Label(width, label), Value(50 - width, value)}};
   }
 
-  // Why R is no higher: other panels resist earthquakes with the walls of wood.
+  // Adds a text that explains a low R: panels of other materials resist seismic force together with the wood panels.
   void TellLowFactor(const char* text, std::vector<FormRow>& rows) const {
     constexpr float lowest = 2.5f;
     const auto isLow = [&](int direction) {
@@ -139,7 +139,7 @@ class SiteForm {
     return OfSeismic(weakest ? "ASCE 7-16 11.7 and 1.4 for Category A"
                              : GetSeismicProcedureText(settings_.seismicStandard));
   }
-  // By ASCE 7 12.3.2: what the user says, and what the blocks show.
+  // Returns the regularity by ASCE 7 12.3.2, from the user's input and from the shape of the building.
   std::string GetShapeText() const {
     return site_.seismic.IsRegular() ? DescribeShape(input_.structure, settings_) : "Irregular";
   }
@@ -207,13 +207,13 @@ class SiteForm {
 
   // --- Canada ---
 
-  // "Static Procedure, NBC 4.1.7.3" on two lines.
+  // Splits the name of a procedure into two lines at its comma, as in: Static Procedure, NBC 4.1.7.3.
   static std::array<FormRow, 2> SplitProcedure(const std::string& text) {
     const size_t comma = text.find(',');
     if (comma == std::string::npos) return {FormRow{{Centred(50, text)}}, FormRow{{Centred(50, "")}}};
     return {FormRow{{Centred(50, text.substr(0, comma))}}, FormRow{{Centred(50, Trim(text.substr(comma + 1)))}}};
   }
-  // Whose wind it is; empty where another pressure was entered.
+  // Returns the place to which the wind pressure belongs. Empty if the user entered another pressure.
   std::string GetPlace() const {
     const LocationIndex place = input_.settings.buildingDefaults.location;
     const std::optional<float> pressure = GetSiteValue(place, SiteValue::WindPressure, settings_.nbcEdition);
@@ -225,7 +225,7 @@ class SiteForm {
     return settings_.IsNbcAtLeast(2015) ? "Static Procedure, NBC 4.1.7.3" : "Static Procedure, NBC 4.1.7";
   }
 
-  // A label, and a value for each period of the spectrum.
+  // Returns a row with a label and a value for each period of the spectrum.
   template <class Write>
   FormRow SpectrumRow(const std::string& label, bool labels, Write write) const {
     const int periods = settings_.IsNbcAtLeast(2015) ? 5 : 4;
@@ -288,7 +288,7 @@ class SiteForm {
     return rows;
   }
 
-  // Pavrel: what resists the loads, which others design, and how it sways.
+  // Pavrel: adds the structural system that resists the loads, and its vibration. Pavrel doesn't design this system.
   void AddLoadedStructure(std::vector<FormRow>& rows) const {
     const auto add = [&](const char* label, const std::string& value) {
       rows.push_back({{Label(24, label), Value(76, value)}});
@@ -315,7 +315,7 @@ class SiteForm {
            (check.within ? "" : ", which the building exceeds");
   }
 
-  // All that the rules for braced walls ask of a site.
+  // Returns the site data that the rules for braced walls need.
   std::vector<FormRow> GetBracedRows() const {
     const char* judged =
         site_.general.bracedByLength ? "by the length of their panels" : "by the share of their panels";
@@ -379,7 +379,7 @@ class SiteForm {
   const WWindData& wind_;
   const WSeismicSite seismic_;
   const SiteFacts facts_;
-  const bool isBraced_ = IsCanada() && IsForBracedWalls();  // needs the site's values, no loads
+  const bool isBraced_ = IsCanada() && IsForBracedWalls();  // needs the values of the site, but no loads
   const bool hasWind_, hasSeismic_;
 };
 

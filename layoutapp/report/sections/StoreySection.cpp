@@ -1,4 +1,4 @@
-// The levels from the ceiling down to the foundation, and whether there are more than wood may have.
+// Lists the levels from the ceiling down to the foundation, and warns if there are more than are permitted for wood.
 #include <optional>
 
 #include "building/structure/BuildingQueries.h"
@@ -19,7 +19,7 @@ struct LevelRow {
   std::optional<float> depth = {}, height = {}, shrinkage = {}, bolt = {};
 };
 
-// Braced walls alone ask whether level 1 is one.
+// True if level 1 is a basement. Only the program for braced walls asks for that.
 bool HasBasement(const WStructure& structure) {
   return IsForBracedWalls() && structure.bracingOption != 0;
 }
@@ -66,7 +66,7 @@ std::vector<ReportColumn<LevelRow>> GetColumns(bool withHolddowns) {
   return columns;
 }
 
-// --- the limit of six storeys ---
+// --- limit of six storeys ---
 
 constexpr int MostWoodStoreys = 6;
 
@@ -77,7 +77,7 @@ const char* GetExemption() {
              : " unless the uppermost level is a penthouse used for electrical or mechanical equipment (15.10.2).";
 }
 
-// A small uppermost storey may hold the building's equipment.
+// Warns of too many storeys. One more is permitted if it is small, and only holds equipment of the building.
 void WarnOfManyStoreys(const WStructure& structure, DocumentSection& section) {
   const int levels = structure.GetLevelCount(), aboveGrade = levels - HasBasement(structure);
   if (aboveGrade <= MostWoodStoreys) return;
@@ -111,7 +111,7 @@ void NoteBasement(const WStructure& structure, DocumentSection& section) {
   section.AddText(note);
 }
 
-// Canada: of all storeys, whichever are shown.
+// Canada: warns if gypsum board resists too much force on any storey, even on one that the report doesn't show.
 void WarnOfGypsum(const BuildingDesignResults& design, DocumentSection& section) {
   bool exceeded = false, lacking = false;
   for (const StoreyResults& storey : design.storeys)

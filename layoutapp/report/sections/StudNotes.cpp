@@ -19,7 +19,8 @@ bool LiftsBottomPlate(const HolddownResult& end) {
 }
 
 void AddHolddownSpeciesNote(const BuildingReportInput& input, DocumentSection& section) {
-  // Products have a capacity for dense studs (D.Fir-L) and one for S-P-F (0.42), which woods about as heavy share.
+  // Products have one capacity for dense studs (D.Fir-L) and one for S-P-F (0.42), which
+  // also applies to species of similar weight.
   constexpr float Dense = 0.489f, Lightest = 0.405f, Heaviest = 0.445f;
   std::set<std::string> others;
   bool lighter = false;

@@ -1,13 +1,12 @@
 #pragma once
-// What it means for hold-downs and for the slip of nails that the studs are of a lighter wood than the published
-// values.
+// Notes for walls whose studs are lighter than those for which values of hold-downs and nail slip are published.
 #include "layoutapp/report/ReportSections.h"
 
 struct WallDesign;
 
-// US: below the specific gravity for which the slip of nails is published.
+// US: true if the specific gravity of the studs is below that for which nail slip is published.
 bool HasLightStuds(const WallDesign& design);
-// Hold-downs on studs of species for which their makers publish nothing.
+// Adds a note on hold-downs whose makers publish no capacity for the species of the studs.
 void AddHolddownSpeciesNote(const BuildingReportInput& input, DocumentSection& section);
-// Canada: of an end without hold-down, where the nails of the wall pull at the bottom plate.
+// Canada: true for an end without hold-down, at which the nails of the wall lift the bottom plate.
 bool LiftsBottomPlate(const HolddownResult& end);

@@ -1,4 +1,4 @@
-// The verdict on the whole building, check by check.
+// Reports the result for the whole building, and for each check.
 #include <algorithm>
 #include <cmath>
 #include <functional>
@@ -34,9 +34,9 @@ using Outcome = CheckVerdict::Outcome;
 
 struct PartText {
   CheckedPart part;
-  const char* heading;  // of all its checks; null: each stands by itself
+  const char* heading;  // common heading of its checks; null: each has its own
   const char* passed;
-  const char* notNeeded = nullptr;  // null: nothing is told of a check that isn't needed
+  const char* notNeeded = nullptr;  // null: checks that aren't needed are left out
 };
 constexpr const char* WallsPass = "All shearwalls have sufficient design capacity.";
 constexpr PartText Parts[] = {
@@ -80,11 +80,11 @@ const char* GetClause(const CheckVerdict& verdict, const BuildingReportInput& in
 
 void WriteVerdict(const BuildingDesignResults& results, const CheckVerdict& verdict, const PartText& text,
                   const char* clause, DocumentSection& section) {
-  for (const CheckVerdict::Remark& remark : verdict.remarks)  // on one page
+  for (const CheckVerdict::Remark& remark : verdict.remarks)  // keeps the remarks on one page
     section.Add(ReportParagraph::Style::Text, WriteRemark(remark), remark.failure);
   const std::string behind = clause ? Format(" (%s)", clause) : "";
   switch (verdict.outcome) {
-    case Outcome::Passed:  // but for the warnings above
+    case Outcome::Passed:  // remarks may contain warnings
       if (verdict.remarks.empty()) section.AddText(SpellForCountry(text.passed) + behind);
       return;
     case Outcome::NotNeeded: return section.AddText(text.notNeeded);
@@ -101,12 +101,12 @@ void AddVerdict(const BuildingReportInput& input, DocumentSection& section, cons
   section.Add(ReportParagraph::Style::Bold, DescribeVerdict(results) + where, !results.passed);
 }
 
-// Codes and site: whoever reads no further knows what the verdict holds for.
+// Adds codes and site, so that the first page says to which conditions the result applies.
 void AddCodes(const BuildingReportInput& input, DocumentSection& section) {
   const LayoutDesignSettings& settings = input.settings.design;
   const WBuildingSite& site = input.structure.site;
   if (IsCanada()) {
-    // Who has typed the wind of another place has not chosen that place.
+    // If the user entered another wind pressure, the selected place may be wrong, and isn't named.
     const BuildingDefaults& place = input.settings.buildingDefaults;
     const bool isThere = AreEqual(site.wind.pressure, place.GetLocationWind(settings.nbcEdition));
     const std::string name = isThere ? GetLocationName(place.location) : "";
@@ -121,7 +121,7 @@ void AddCodes(const BuildingReportInput& input, DocumentSection& section) {
              FormatSpeed(site.wind.speed, IsMetric() ? Scale::Kilometre : Scale::Mile, 3600, 0, true), category));
 }
 
-// How close the building is to failing, and where. The numbers are those of the tables behind.
+// Lists the checks with the highest ratios and their places. The numbers are those of the detailed tables.
 void AddClosestChecks(const std::vector<ClosestCheck>& checks, DocumentSection& section) {
   using enum CellAlign;
   const auto cell = [](std::string ClosestCheck::*text) {
@@ -136,7 +136,7 @@ void AddClosestChecks(const std::vector<ClosestCheck>& checks, DocumentSection& 
   AddTable(section, columns, checks);
 }
 
-// What fails no check, but an engineer has to know of the whole building.
+// Adds facts about the whole building that fail no check, but that an engineer has to know.
 void AddRemarks(const BuildingReportInput& input, DocumentSection& section) {
   const std::string drift = SummariseDriftRemarks(*input.design);  // no code forbids it
   std::string offset = DescribeOffsetWalls(input, WDiaphragmMode::Flexible);
@@ -154,14 +154,15 @@ void AddWhatToBuild(const BuildingReportInput& input, DocumentSection& section) 
   for (const std::string& line : toBuild) section.AddText("• " + line);
 }
 
-// Findings on the loads come first: a design without weight passes easily.
+// Returns findings about the whole building. Those about loads come first, because
+// a building without weight easily passes.
 RunFindings GetGeneralFindings(const BuildingReportInput& input) {
   RunFindings findings = FindMissingWeight(input.structure, input.preferences, input.settings.design);
   std::ranges::copy(GetGeneralFindings(*input.design), std::back_inserter(findings));
   return findings;
 }
 
-// What failed and what helps, then what else is to be known.
+// Adds the failures with their remedies, and then other notes.
 void AddGeneralFindings(const BuildingReportInput& input, NotedPlaces places, DocumentSection& section) {
   const BuildingDesignResults& results = *input.design;
   RunFindings findings = GetGeneralFindings(input);
@@ -180,7 +181,7 @@ void AddGeneralFindings(const BuildingReportInput& input, NotedPlaces places, Do
   };
   tell(false);
   if (!notes.ofBuilding.empty()) section.Add(ReportParagraph::Style::Bold, GetNotesHeading(results.passed));
-  const bool isFirstPage = places == NotedPlaces::Worst;  // entries as new are not told again
+  const bool isFirstPage = places == NotedPlaces::Worst;  // only this page lists unchanged default inputs
   const auto addLines = [&](const std::string& list, size_t most) {
     if (list.empty()) return;
     std::vector<std::string> lines = Split(list, '\n');
@@ -204,7 +205,7 @@ void AddGeneralFindings(const BuildingReportInput& input, NotedPlaces places, Do
     section.AddText(std::move(unchecked));
 }
 
-// Whether nails bear more than the formula of their slip is made for.
+// True if the load on some nails exceeds the range of the slip formula.
 bool HasSlipOutOfTable(const BuildingDesignResults& results) {
   const auto isBeyond = [](const DeflectionSteps& steps) { return steps.slipOutOfTable[0] || steps.slipOutOfTable[1]; };
   for (const WallResults& wall : results.walls)
@@ -215,8 +216,8 @@ bool HasSlipOutOfTable(const BuildingDesignResults& results) {
   return false;
 }
 
-// Wind, and in Canada earthquakes, may be resisted by gypsum board beside wood panels (LTRP 4.3.5, O86 11.8.8), but
-// what a plasterer puts up has fewer nails.
+// Lists walls that need their gypsum board. It may resist wind and, in Canada, seismic force together with wood panels
+// (LTRP 4.3.5, O86 11.8.8). But it needs more nails than a plasterer would normally use.
 std::string DescribeNeededGypsum(const BuildingDesignResults& results, WForceGroup group, WDiaphragmMode diaphragm) {
   CheckVerdict::Remark remark{.reason = std::string("The design uses the gypsum board of these walls to resist ") +
                                         (group == WForceGroup::Wind ? "wind" : "seismic forces") +
@@ -250,9 +251,10 @@ std::string DescribeNeededGypsum(const BuildingDesignResults& results, WForceGro
   return remark.levels.empty() ? "" : WriteRemark(remark);
 }
 
-// The plates count as of the studs' lumber. In the US those on a foundation have to be treated.
+// Lists walls whose bottom plate must be as strong as the lumber of the studs, which the design assumes. In the US,
+// plates on a foundation have to be treated, and are often of a weaker species.
 std::string DescribeNeededPlates(const BuildingDesignResults& results) {
-  constexpr float ofHemFir = 405;  // psi across the grain
+  constexpr float ofHemFir = 405;  // psi perpendicular to grain
   std::set<std::string> walls;
   for (const HolddownResult& end : results.holddowns) {
     if (end.level != 1 || end.wall < 0 || end.compression.status != CheckStatus::Passed) continue;
@@ -268,15 +270,15 @@ std::string DescribeNeededPlates(const BuildingDesignResults& results) {
        .failure = false});
 }
 
-// On the lowest level, where many houses have but a wooden floor, or a thin slab.
+// True for interior shear walls on the lowest level, where many houses only have a wooden floor or a thin slab.
 bool StandsInside(const WShearWall* wall) {
   return wall->level == 1 && wall->IsInterior() && wall->IsShearWall();
 }
 
-// Where a wing begins, or a wall ends, all walls of the line share its force as if struts went on there. Walls with
-// force transfer are walls only with what holds the corners of their openings.
+// Lists the struts and straps that the design assumes. All walls of a line share its force as if drag struts continued
+// where a wing begins or a wall ends. Force-transfer walls only work with straps at the corners of their openings.
 std::string DescribeStruts(const BuildingReportInput& input) {
-  const float little = ToInternalForce(500, Imperial, Scale::Pound);  // usual nails hold it
+  const float little = ToInternalForce(500, Imperial, Scale::Pound);  // usual nails can resist this
   float beside = 0, corners = 0;
   for (const DragStrutResult& strut : input.design->dragStruts) {
     for (const float force : strut.force)
@@ -285,7 +287,7 @@ std::string DescribeStruts(const BuildingReportInput& input) {
   }
   std::string text = "chords and drag struts (collectors)";
   if (beside > little) text += Format(" (up to %s)", FormatForce(beside, {.label = true}));
-  if (corners >= 1)  // lb, N
+  if (corners >= 1)  // lb or N
     text += Format(", the straps at openings with force transfer (up to %s)", FormatForce(corners, {.label = true}));
   return text;
 }
@@ -295,10 +297,10 @@ bool LiftsBetweenEnds(const WShearWall* wall) {
   return IsUSA() && wall->type == WallType::Perforated && !wall->openings.empty();
 }
 
-// What the shear connections of walls also have to resist.
+// Returns the additional uplift that the shear connections of walls have to resist.
 std::string DescribeUpliftOfPlates(const BuildingReportInput& input) {
   const bool isLoose = std::ranges::any_of(input.design->holddowns, LiftsBottomPlate);
-  // The uplift of roofs counts at the ends of walls alone, which may be far apart.
+  // The design applies roof uplift only at the ends of walls, which may be far apart.
   const bool isLiftedBetween = input.structure.loads.HasLoadType(WLoadType::WindUplift);
   if (isLiftedBetween)
     return std::string(", also for uplift between the ends of walls") +
@@ -309,7 +311,7 @@ std::string DescribeUpliftOfPlates(const BuildingReportInput& input) {
              : "";
 }
 
-// Two studs are nailed as any; what makes more of them act as one post is nowhere checked.
+// Mentions end posts with more than two studs. Nothing checks the nails that make these studs act as one post.
 std::string DescribeEndPosts(const BuildingReportInput& input) {
   constexpr int usual = 2;
   const auto isPost = [](const WOpeningSide& end) { return end.endStuds > usual; };
@@ -324,7 +326,8 @@ std::string DescribeEndPosts(const BuildingReportInput& input) {
          (input.structure.GetLevelCount() > 1 ? ", and blocking under them in floors" : "");
 }
 
-// ASCE 7 12.5.4 has it for posts that walls of both directions share, from category D on.
+// True if posts at corners have to resist seismic forces of both directions.
+// ASCE 7 12.5.4 requires that from category D.
 bool ShakesCorners(const BuildingReportInput& input) {
   constexpr int categoryD = 3;
   return IsUSA() && input.settings.design.HasAsceEarthquakes() &&
@@ -347,7 +350,7 @@ DocumentSection DescribeCheck(const BuildingReportInput& input, const CheckVerdi
 
 }  // namespace
 
-// On the first page: whoever reads no further knows how it ended, and why.
+// Writes the result and its reasons on the first page.
 void WriteOutcome(const BuildingReportInput& input, const ReportPlace&, DocumentSection& section) {
   std::vector<std::string> failures = SummariseFailures(*input.design);
   AddVerdict(input, section, failures.empty() ? "" : " The Design Summary names the walls.");
@@ -377,7 +380,8 @@ void WriteOutcome(const BuildingReportInput& input, const ReportPlace&, Document
   section.AddNote("For what the engineer of record has to check, enter and design, see Help > Before You Sign.");
 }
 
-// A design tells of loads that don't fit. Before one they may be all that somebody wants of the report.
+// Writes findings about loads that don't fit the building. This is needed before the first design, since the loads may
+// be all that a user wants from the report.
 void WriteStateOfLoads(const BuildingReportInput& input, const ReportPlace&, DocumentSection& section) {
   constexpr std::array ofDesigns{FindingCode::NoLoads, FindingCode::OtherEarthquake, FindingCode::WindTorsionMissing};
   for (const RunFinding& finding : CheckGeneratedLoads(input.structure, input.settings.design))
@@ -398,9 +402,10 @@ void WriteDesignSummary(const BuildingReportInput& input, const ReportPlace&, Do
   AddGeneralFindings(input, NotedPlaces::All, general);
   if (!general.blocks.empty()) section.Add(ReportParagraph::Style::Heading, "The building as a whole");
   std::ranges::move(general.blocks, std::back_inserter(section.blocks));
-  if (IsForBracedWalls()) return;  // its rules ask for no other checks
+  if (IsForBracedWalls()) return;  // these rules need no other checks
   const PartText* last = nullptr;
-  std::vector<std::string> headings;  // of checks that came out alike: their text stands once below all of them
+  // Headings of checks with the same result. Their common text is written once, below all of them.
+  std::vector<std::string> headings;
   DocumentSection found;
   const auto tell = [&] {
     if (headings.empty()) return;

@@ -18,7 +18,8 @@ struct Group {
   Texts directions;
   std::vector<const WLoad*> loads;
 
-  // Whether "these faces, these corners" says no more than there is, and no load is there twice.
+  // True if the group has the same corners for each face, and each load only once. Only then
+  // can a single row list faces and corners.
   bool IsEven() const {
     const size_t corners = cornersByFace.begin()->second.size();
     return loads.size() == corners * cornersByFace.size() &&
@@ -63,7 +64,8 @@ std::vector<WindLoadRow> JoinWindLoads(const std::vector<const WLoad*>& loads, c
     group.loads.push_back(load);
   }
   std::vector<WindLoadRow> rows;
-  std::map<std::string, std::pair<size_t, const Group*>> even;  // rows that may hold for the other surface too
+  // Complete rows, which may also apply to the other surface.
+  std::map<std::string, std::pair<size_t, const Group*>> even;
   for (Group& group : groups) {
     if (!group.IsEven()) {
       for (const WLoad* load : group.loads)

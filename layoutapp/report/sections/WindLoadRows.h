@@ -1,6 +1,6 @@
 #pragma once
-// Rows of wind loads. Opposite sides of a building are loaded alike, each by the wind that blows on it: one row says so
-// for all faces on which a load has the same extent and magnitude.
+// Combines rows of wind loads. Opposite sides of a building often have the same load, each from the wind that blows on
+// it. One row then lists all faces on which a load has this extent and magnitude.
 #include <functional>
 #include <string>
 #include <vector>
@@ -11,18 +11,19 @@ class WLoad;
 class WStructure;
 
 struct WindLoadRow {
-  const WLoad* load;  // the first of them
-  std::string faces;  // "W,E"
+  const WLoad* load;  // the first of the combined loads
+  std::string faces;  // as in W,E
   std::string corners, direction, surface;
 };
 
 struct WindLoadTexts {
   using Text = std::function<std::string(const WLoad*)>;
   Text face, corner, direction, surface;
-  Text rest;  // of the row: only what agrees in it is joined
+  Text rest;  // all other texts of the row: only loads with the same text are combined
 };
-// Several texts of a kind become "Both", four of them "All". In the order of the loads.
+// Returns the combined rows in the order of the loads. Two texts may become Both, and four become All.
 std::vector<WindLoadRow> JoinWindLoads(const std::vector<const WLoad*>& loads, const WindLoadTexts& texts);
 
-// ASCE 7 lets no roof lighten the force on the building: why loads on low ones are missing. Empty where none is low.
+// Returns a note on roofs without wind loads, or an empty text. ASCE 7 doesn't allow a roof to reduce the force on the
+// building, so loads on low roofs are left out.
 std::string GetLowRoofNote(const WStructure& structure, WWindMethod method);

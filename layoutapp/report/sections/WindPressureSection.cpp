@@ -1,5 +1,5 @@
-// Design wind pressures on walls, for Pavrel, which designs none for them: at a ladder of heights, or by the zones of
-// the envelope procedures, whose pressures are the same at every height.
+// Reports the design wind pressures on walls for Pavrel, which doesn't design walls for them. They are listed by height
+// or, for the envelope procedures, by zones with the same pressure at every height.
 #include <algorithm>
 #include <cmath>
 #include <map>
@@ -22,7 +22,7 @@ struct PressureRow {
   std::array<std::optional<float>, 6> pressures{};  // N-S, E-W, components: each windward, then leeward
 };
 
-// The column that a load's pressure stands in; -1 for none.
+// Returns the column for the pressure of a load, or -1.
 int FindColumn(const WLoad& load) {
   const WWindSide side = load.GetWindSide();
   if ((side != WWindSide::Side0 && side != WWindSide::Side1) || load.GetFace() == WFaceIndex::None) return -1;
@@ -31,7 +31,7 @@ int FindColumn(const WLoad& load) {
   return load.GetLoadType() == WLoadType::WindShear ? 2 * GetDirection(load.GetFace()) + leeward : -1;
 }
 
-// At floors, at the eave and at the top; with a step of the settings between them too. From the top.
+// Returns the heights of floors, eave and top, and others at the interval from the settings, in descending order.
 std::vector<float> GetHeights(const WStructure& structure, const WBlock& block, float top, float step) {
   std::vector<float> heights{top, block.GetEaveElevation()};
   for (int level = 2; level <= structure.GetLevelCount(); ++level)
@@ -45,13 +45,14 @@ std::vector<float> GetHeights(const WStructure& structure, const WBlock& block, 
   return heights;
 }
 
-// One side of a block, as one column tells of it.
+// The wall on one side of a block, for one column of the table.
 struct PressedWall {
-  const WWindLoad* load = nullptr;  // the first of them, or that of the smallest component, which bears most
-  bool gable = false;               // which reaches up to the ridge
+  // The first load or, for components, the one of the smallest component, which has the greatest pressure.
+  const WWindLoad* load = nullptr;
+  bool gable = false;  // the wall reaches up to the ridge
 };
 
-// One that presses on a wall of the block as a whole; null for other loads.
+// Returns a load as wind load if it acts on a whole wall of the block, or null.
 const WWindLoad* FindWallLoad(const WLoad* each, int block) {
   const auto* load = dynamic_cast<const WWindLoad*>(each);
   const bool usual = load && load->GetBlockIndex() == block && Has(load->target, WindTarget::Wall) &&
@@ -59,7 +60,7 @@ const WWindLoad* FindWallLoad(const WLoad* each, int block) {
   return usual && FindColumn(*load) >= 0 ? load : nullptr;
 }
 
-// Sides of a block and components of a size may differ: the greatest pressure is told.
+// Keeps the greatest pressure, because sides of a block and components of one size may have different ones.
 void Raise(std::optional<float>& shown, float pressure) {
   if (!shown || std::abs(pressure) > std::abs(*shown)) shown = pressure;
 }
@@ -133,7 +134,8 @@ class PressureRows {
     for (auto& [zone, row] : zones) rows_.push_back({block.name, zone, row.pressures});
   }
 
-  // As the loads have them: on components no less than the code's least, towards the wall where the wind presses.
+  // Returns the pressures as the loads have them. Components have at least the code's minimum,
+  // directed towards the wall on the windward side.
   std::array<float, 2> GetPressures(const WindConditions& wind, const WWindLoad& load, WindSurfaceShape shape) const {
     shape.openingHeight = units_.ToLength(GetHighestOpeningLevel(input_.structure));
     std::array<float, 2> pressures = ComputeWindPressure(wind, shape).pressure;
