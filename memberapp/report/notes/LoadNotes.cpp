@@ -1,4 +1,4 @@
-// What loads must be, or are taken for.
+// Notes on what loads must be, and on how the design interprets them.
 #include <algorithm>
 #include <cmath>
 
@@ -27,7 +27,7 @@ bool IsFloorSurface(const WMember& member) {
   return member.data.usage == Usage::FloorJoist || member.data.usage == Usage::FloorPanel;
 }
 
-// Whether the 1.3 kN that a roof must bear anywhere may do more than the snow along the whole joist.
+// True if the point load of 1.3 kN that a roof must resist anywhere may have more effect than the snow.
 bool MayOneLoadExceedSnow(const WMember& member) {
   const float one = ToInternalForce(1.3f, Metric, Scale::Kilonewton);
   float snow = 0, longest = 0;
@@ -48,7 +48,8 @@ bool MayOneLoadExceedSnow(const WMember& member) {
   return false;
 }
 
-// Floors whose live load is above that of dwellings, and Canadian roofs (NBC 4.1.5.9).
+// Returns what kind of surface needs a concentrated load; null if this one doesn't. These are floors with more live
+// load than in dwellings, and Canadian roofs (NBC 4.1.5.9).
 const char* NeedsConcentratedLoad(const WMember& member) {
   if (IsCanada() && member.data.usage == Usage::RoofJoist) return MayOneLoadExceedSnow(member) ? "Roofs" : nullptr;
   return IsFloorSurface(member) && HasLiveAreaLoadFrom(Psf(45), member)
@@ -56,7 +57,8 @@ const char* NeedsConcentratedLoad(const WMember& member) {
              : nullptr;
 }
 
-// A wheel presses harder, and on less, than the load that the program offers. ASCE 7 4.10.1, NBC table 4.1.5.9.
+// The wheel of a car is heavier than the concentrated load that the program offers, and acts on a
+// smaller area. ASCE 7 4.10.1, NBC table 4.1.5.9.
 void AddLoadOfCars(const WMember& member, NoteList& notes) {
   const float aboveGarages = Psf(51);  // 2.4 kPa
   const float ofCar =
@@ -77,7 +79,7 @@ bool MayPullAlongSlopeDecide(const ReportInput& input) {
          input.designData.bending.sign[1].ratio * (1 + mostAdded) > 1;
 }
 
-// What the supports of a slope must hold beside the reactions that are printed.
+// Adds notes on what the supports of a sloped member have to resist in addition to the printed reactions.
 void AddSlopeNotes(const ReportInput& input, NoteList& notes) {
   const float slope = std::fabs(input.member.data.slopeAngle);
   if (slope < 0.001f) return;
@@ -90,7 +92,7 @@ void AddSlopeNotes(const ReportInput& input, NoteList& notes) {
   if (input.member.HasLoadOfType(WMemberLoadType::Wind)) notes.Add(WindAcrossSlope, std::tan(DegreesToRadians(slope)));
 }
 
-// What all loads of a type that lie on the whole member make for each length of it.
+// Returns the sum of all loads of a type on the full length of the member, as a force per length.
 float SumFullLoads(const WMember& member, WMemberLoadType type) {
   float sum = 0;
   for (const WLoad* load : member.data.loads) {
@@ -106,8 +108,8 @@ bool HasPartialLoad(const WMember& member, WMemberLoadType type) {
       member.data.loads, [&](const WLoad* load) { return load->GetMemberLoadType() == type && !load->IsFullLength(); });
 }
 
-// US: whether the 300 lb that a roof has to bear anywhere may be too much for a rafter that bears its uniform loads.
-// ASCE 7 table 4.3-1
+// US: true if the 300 lb load that a roof must resist anywhere may be too much for a rafter that
+// carries its uniform loads. ASCE 7 table 4.3-1
 bool MayFailUnderOnePerson(const ReportInput& input) {
   const WMember& member = input.member;
   const float load =
@@ -129,8 +131,8 @@ bool MayFailUnderOnePerson(const ReportInput& input) {
   return false;
 }
 
-// US: whether an overhang may fail under twice the snow and its dead load, as where ice closes the eaves (ASCE
-// 7 7.4.5).
+// US: true if an overhang may fail under its dead load and twice the snow, which can lie
+// there if ice closes the eaves (ASCE 7 7.4.5).
 bool MayFailUnderSnowOnEaves(const ReportInput& input) {
   using enum WMemberLoadType;
   const WMember& member = input.member;
@@ -153,7 +155,7 @@ bool MayFailUnderSnowOnEaves(const ReportInput& input) {
   return false;
 }
 
-// Ridges and lintels are level below any roof.
+// True for roof surfaces that are too flat to drain. Ridges and lintels are level below any roof, so they don't count.
 bool IsOfFlatRoof(const WMember& member) {
   const bool isSurface = member.data.usage == Usage::RoofJoist || member.data.usage == Usage::RoofPanel;
   const float drained = 0.25f / 12;  // a quarter inch in a foot, ASCE 7 8.3
@@ -163,7 +165,7 @@ bool IsOfFlatRoof(const WMember& member) {
 
 }  // namespace
 
-// Loads of another level than the combinations ask for are too small by a third and more.
+// Loads that were entered at another level than the combinations expect are too small by a third and more.
 void AddLoadLevels(const ReportInput& input, NoteList& notes) {
   const auto has = [&](WMemberLoadType type) { return input.member.HasLoadOfType(type); };
   notes.AddIf(input.gravity.ASCEEdition >= 2022 && has(WMemberLoadType::Snow), SnowAtStrengthLevel);
@@ -171,7 +173,8 @@ void AddLoadLevels(const ReportInput& input, NoteList& notes) {
               WindAtStrengthLevel);
   notes.AddIf(has(WMemberLoadType::Seismic), IsUSA() ? EarthquakeAsEnteredUS : EarthquakeAsEnteredCanada);
   notes.AddIf(has(WMemberLoadType::Impact), ImpactAsBlow);
-  // Where live load is the companion. No entry tells what the building is used for.
+  // Live load may be halved if it only accompanies another load. That depends on the
+  // use of the building, which isn't entered.
   const bool hasLeading = has(WMemberLoadType::Snow) || has(WMemberLoadType::RoofLive) || has(WMemberLoadType::Wind) ||
                           has(WMemberLoadType::Seismic);
   notes.AddIf(IsUSA() && input.gravity.IsLRFD() && input.settings.analysis.LRFDUsePt5Live && hasLeading &&
@@ -179,7 +182,8 @@ void AddLoadLevels(const ReportInput& input, NoteList& notes) {
               HalfLiveLoad);
 }
 
-// Uplift is easily typed without its minus. On steep roofs wind may press.
+// True if all wind loads press on the member: uplift is easily entered without its
+// minus. On steep roofs wind may really press.
 bool IsPressedByWindAlone(const WMember& member) {
   constexpr float steep = 30, upright = 45;  // degrees
   const Usage usage = member.data.usage;
