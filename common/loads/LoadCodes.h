@@ -1,10 +1,10 @@
 #pragma once
-// The code lists of loads. Stored as 32-bit integers; the numbers stand in files and records.
+// Code lists of loads. They are stored as 32-bit integers in files and records, so their numbers never change.
 
-// Index of the two intensities of a load, and of its location pair.
+// Index into the two intensities of a load, and into its two locations.
 enum class WLoadEnd : int { End = 0, Start = 1 };
 
-// What a load on a member is. Also the load type of the analysis and of reactions and reports (0 to 8).
+// The type of a load on a member. The analysis, reactions and reports use the types 0 to 8.
 enum class WMemberLoadType : int {
   None = -1,
   Dead = 0,
@@ -25,7 +25,7 @@ enum class WMemberLoadType : int {
   ReinforcedOpening = 13,
 };
 
-// What a load of the building model is.
+// The type of a load on a building.
 enum class WLoadType : int {
   None = -1,
   Dead = 0,
@@ -50,7 +50,7 @@ enum class WDistribution : int {
   OblongOpening = 14,
 };
 
-// Derived from distribution, intensities, orientation and length.
+// The shape of a load. It follows from distribution, intensities, orientation and length.
 enum class WLoadShape : int {
   NoShape = -2,
   None = -1,
@@ -78,7 +78,8 @@ enum class WForceKind : int {
   AlongLine = 4,  // shear flow along a line or segment
 };
 
-// Building face: 0 leeward, 1 windward. Along a line: 0 N to S or E to W, 1 S to N or W to E.
+// The direction of wind. On a building face: 0 leeward, 1 windward. Along a
+// line: 0 N to S or E to W, 1 S to N or W to E.
 enum class WWindSide : int { Any = -2, None = -1, Side0 = 0, Side1 = 1, Both = 2 };
 
 enum class WDiaphragmMode : int { Unset = -2, Both = -1, Flexible = 0, Rigid = 1 };
@@ -87,7 +88,7 @@ enum class WLoadStage : int {
   Apart = -1,  // never assembled
   Given = 0,
   Assembled = 1,    // profile of its level
-  Accumulated = 2,  // with the levels above
+  Accumulated = 2,  // profile with the levels above
 };
 
 enum class WForceGroup : int { Both = -1, Wind = 0, Seismic = 1 };
@@ -113,7 +114,7 @@ constexpr WFaceIndex GetOppositeFace(WFaceIndex face) {
 
 enum class WLoadOrigin : int { Copy = 0, Entered = 1, Generated = 2, HandedDown = 3 };
 
-// Low-rise envelope case.
+// The cases of the envelope procedure for low-rise buildings.
 enum class WLoadPattern : int { AnyButNone = -2, None = 0, A1 = 1, A2 = 2, B1 = 3, B2 = 4 };
 
 enum class WLateralCase : int {
@@ -195,7 +196,7 @@ inline constexpr int Dead = 9481, Live = 9482, Snow = 9483, Wind = 9484, RoofLiv
                      OblongOpening = 9499;
 }  // namespace LoadCode
 
-// Conversions of these lists; None, or the code -1, where the other list has no such entry.
+// These convert between the code lists. They return None, or the code -1, if the other list has no such entry.
 WLoadType LoadTypeOf(WMemberLoadType type);
 WMemberLoadType MemberLoadTypeOf(WLoadType type);
 int GetLoadTypeStringId(WMemberLoadType type);  // to LoadCode

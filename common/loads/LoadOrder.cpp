@@ -8,8 +8,8 @@
 
 namespace {
 
-// Every attribute turns into one or more columns of ranks, and loads compare by these: so the order stays consistent
-// although values that nearly agree count as equal.
+// Sorts loads by columns of ranks, one or more for each attribute. So the order is consistent although
+// values that nearly agree count as equal.
 using Column = std::vector<int>;
 constexpr int Last = 1000;
 
@@ -38,7 +38,8 @@ int TypeRank(const WLoad& load) {
   return Last;
 }
 
-// The axis along which a load acts, which is not that of a load that lies across it. None: it acts along both.
+// Returns the axis along which a load acts. Some loads lie perpendicular to their direction, so that it isn't the axis
+// of their line. None: the load acts along both axes.
 WLineOrientation GetActingOrientation(const WLoad& load, bool bothWaysCount) {
   const WLineOrientation line = load.GetLineOrientation();
   const bool isMass = load.GetLoadType() == WLoadType::BuildingMass;
@@ -61,7 +62,7 @@ int LineDirectionRank(const WLoad& load, bool bothWaysCount) {
   return Last;
 }
 
-// By the side of the building towards which the wind pushes.
+// Ranks wind by the side of the building towards which it blows.
 int WindSideRank(const WLoad& load) {
   if (load.GetLoadType() != WLoadType::WindShear) return Last;
   const bool side0 = load.GetWindSide() == WWindSide::Side0, side1 = load.GetWindSide() == WWindSide::Side1;
@@ -102,7 +103,7 @@ int SourceRank(const WLoad& load) {
   }
 }
 
-// Ranks of any values, those that `same` takes for equal sharing one.
+// Returns the ranks of any values. Values that `same` considers equal share a rank.
 template <class Value, class Same>
 Column RankValues(const std::vector<Value>& values, Same same) {
   std::vector<int> sorted(values.size());
@@ -153,7 +154,7 @@ class Ranking {
   }
 
  private:
-  // Named blocks in the order of their names, then unknown ones, then loads of no block.
+  // Returns a text that sorts named blocks by their names, then unknown ones, then loads without a block.
   std::string BlockText(const WLoad& load) const {
     const int block = load.GetBlockIndex();
     const bool none = block == -1 || load.GetSourceKind() == WLoadSource::WallSelfWeight;

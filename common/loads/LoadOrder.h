@@ -3,7 +3,7 @@
 
 #include "common/loads/WLoadArray.h"
 
-// By what a list of loads is sorted.
+// The attributes by which a list of loads is sorted.
 enum class WLoadAttribute : int {
   Type = 0,
   Block = 1,
@@ -19,7 +19,7 @@ enum class WLoadAttribute : int {
   LineDirection = 11,  // Direction without the side and the corner of the wind
   LineConstant = 12,
   Source = 13,
-  SortValue = 14,  // decides alone: what follows it does not count
+  SortValue = 14,  // decides alone: later attributes don't count
 };
 
 struct WLoadOrder {

@@ -1,6 +1,6 @@
 #pragma once
-// One load as the analysis and the concept plan hold it, in stored units (US inch and pound, Canada millimetre and
-// newton).
+// One load as the analysis and the concept plan use it, in stored units (US inch
+// and pound, Canada millimetre and newton).
 #include <array>
 #include <string>
 
@@ -27,12 +27,12 @@ struct LOAD {
   float tributaryWidth = 0;  // turns area loads into line loads
   bool componentsAndCladding = false;
   float eccentricity = 0;         // of an axial load
-  bool eitherSide = false;        // of the axis: the eccentricity counts on the worse one
+  bool eitherSide = false;        // the eccentricity counts on the worse side of the axis
   bool exterior = false;          // Canada: live load straight from the exterior surface, not together with snow
   bool enteredAsUniform = false;  // a point load entered as a uniform load
-  int alternative = 0;  // of loads by wind and earthquakes with a number only those of one act at once; 0: beside each
+  int alternative = 0;            // wind and seismic loads with different numbers never act together; 0: acts with any
 
-  // Loads of the concept plan.
+  // Only for loads of the concept plan.
   std::array<bool, 9> onLevel{};
   int pointCount = 0;  // 1 point, 2 line, 3 or 4 area; -1 attached to a member by the design run
   std::array<GRIDPOINT, 4> points{};

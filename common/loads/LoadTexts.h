@@ -4,14 +4,14 @@
 
 #include "common/loads/LoadCodes.h"
 
-// What a member and a load add to the name of the load's type.
+// Properties of a member and its load that change the name of the load type.
 struct LoadTypeNaming {
-  bool plain = false;                                   // the type alone
+  bool plain = false;                                   // true: only the name of the type
   bool exterior = false;                                // Canada: live load straight from the exterior surface
-  bool construction = false, roofConstruction = false;  // US: live loads of the construction
+  bool construction = false, roofConstruction = false;  // US: live loads during construction
   bool componentsAndCladding = false;
   std::optional<int> storageKind = {};  // Canada: 0 storage and equipment, 1 liquids in tanks
-  bool movesWithStorage = false;        // the moving live load stands for live storage
+  bool movesWithStorage = false;        // the moving live load is a storage load
 };
 std::string GetLoadTypeName(WMemberLoadType type, const LoadTypeNaming& naming = {.plain = true});
 

@@ -1,7 +1,7 @@
 #pragma once
 #include "common/loads/WLoad.h"
 
-// The base of what load generation makes. Archives hold these as tagged objects, all other loads as plain bodies.
+// The base class of generated loads. Archives store these with the name of their class, and all other loads without.
 class WGeneratedLoad : public WLoad {
   RUNTIME_CLASS_OF(WGeneratedLoad)
  public:

@@ -244,7 +244,7 @@ void WLoad::Serialize(CArchive& archive) {
   if (archive.IsLoading()) ConvertFrom(schema);
 }
 
-// Until schema 2 a load had no outline and the values of its line stood between the others.
+// Until schema 2 a load had no outline, and the values of its line were stored among the others.
 void WLoad::ReadOldHead(CArchive& archive, int schema) {
   WLineOrientation orientation{};
   float constant = 0, dropped = 0, start = 0, end = 0;
@@ -275,8 +275,8 @@ void WLoad::ConvertFrom(int schema) {
   RequireKnownCodes();
 }
 
-// Reports list loads by these codes, and designs count them by these codes: an unknown one would hide a load from one
-// of the two.
+// Refuses unknown codes. Reports list loads by these codes, and designs count loads by them: an unknown
+// code would hide a load from one of the two.
 void WLoad::RequireKnownCodes() const {
   const auto isKnown = [](auto code, auto first, auto last) { return code >= first && code <= last; };
   const bool isOpening = memberLoadType_ >= WMemberLoadType::PointOfInterest;  // or a place whose results are wanted

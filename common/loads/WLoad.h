@@ -18,16 +18,16 @@ class WMember;
 class WShearWall;
 struct WLoadKey;
 
-// What the design run notes on the forces that it makes. Documents never hold it.
+// Values that the design run notes for the forces that it makes. Documents never contain them.
 struct WDesignForce {
   WForceLevel forceLevel = WForceLevel::None;
   float endOffset = 0;          // signed distance from the end of a wall's segment
   float overstrengthValue = 0;  // the force with the overstrength factor
   int sideState = 0;            // of the wall's side or the opening's edge
-  bool caseLoadMark = false;    // entered wind beside which another load stands for partial wind
+  bool caseLoadMark = false;    // entered wind that has another load for its partial case
 };
 
-// Strength beside an opening in a member, as the last design left it.
+// Strength next to an opening in a member, from the last design.
 struct WHoleResult {
   struct Edge {
     float value = 0, resistance = 0;
@@ -42,7 +42,7 @@ struct WHoleResult {
   Check shear, moment, tensionPerpendicular;
 };
 
-// A part that few objects carry: copied with its owner, read as a default where it is missing.
+// An optional part that few objects have. It is copied with its owner, and reads as the default if it is missing.
 template <class T>
 class RarePart {
  public:
@@ -63,7 +63,7 @@ class RarePart {
   std::unique_ptr<T> part_;
 };
 
-// What the texts and the order of loads take from the building's document.
+// Values of the building's document that are needed to describe and sort loads.
 struct WLoadListing {
   std::vector<std::string> blockNames;
   WWindMethod windMethod = WWindMethod::None;  // of the design settings
@@ -71,12 +71,12 @@ struct WLoadListing {
   bool partialLoads = false;                   // layout settings: partial wind loads
 };
 
-// What a load takes from the shear line on which it is put, at the load's level.
+// Values that a load takes from its shear line, at the level of the load.
 struct WShearLinePlace {
   WLineOrientation orientation = WLineOrientation::ConstantX;
   float constant = 0;
-  float start = 0, end = 0;               // where distributed loads run
-  float forceStart = 0, forceEnd = 0;     // where concentrated forces may stand
+  float start = 0, end = 0;               // extent of distributed loads
+  float forceStart = 0, forceEnd = 0;     // range of concentrated forces
   std::array<float, 2> faceConstants{};   // outermost walls of the line: low and high side
   std::array<float, 3> forceConstants{};  // where forces act: wind side 1, wind side 0, seismic
   WFaceIndex face = WFaceIndex::None;     // of the wall at the load's start, else of the line's first wall on a face
@@ -84,23 +84,24 @@ struct WShearLinePlace {
 
 enum class WLoadColumn : int { Type, Source, Level, Direction, Pattern, Face, Name, Kind };
 
-// Every load of the system: typed on a member, on the building, generated, or a force of the design run; also the
-// openings and the points of interest of a member. The outline is that of an area load of the building.
-// Set... stores plainly, Change... keeps the attributes consistent and says whether it changed more than asked.
+// Every load of the system: entered on a member or on a building, generated, or a force of the design run. Openings and
+// points of interest of a member are loads too. Only area loads of a building have an outline.
+// Set... functions only store a value. Change... functions also keep the other attributes consistent,
+// and return whether they had to change any.
 class WLoad : public CObject, public WPolygon {
   RUNTIME_CLASS_OF(WLoad)
  public:
   explicit WLoad(WLoadOrigin origin = WLoadOrigin::Copy);
   WLoad(const WLoad& other, WLoadOrigin origin);
-  WLoad(const WLoad& other);           // complete, as a copy of the model needs it
+  WLoad(const WLoad& other);           // copies everything
   explicit WLoad(const LOAD& record);  // an entered load of a member
-  // The dead load of an area.
+  // Makes the dead load of an area.
   WLoad(const WPolygon& outline, int level, WDistribution distribution, WLoadOrigin origin, WMember* owner);
   ~WLoad() override;
   virtual std::unique_ptr<WLoad> Clone() const;
   void CopyFrom(const WLoad& other);  // all but origin and sort value
   LOAD MakeRecord() const;
-  bool operator==(const WLoad& other) const;  // what the load does: not its name, outline, origin, pattern or block
+  bool operator==(const WLoad& other) const;  // ignores name, outline, origin, pattern and block
   bool Matches(const WLoadKey& key) const;
 
   const std::string& GetName() const { return name_; }
@@ -156,8 +157,9 @@ class WLoad : public CObject, public WPolygon {
   void SetFlagBits(unsigned bits) { flagBits_ |= bits; }
   void ClearFlagBits(unsigned bits) { flagBits_ &= ~bits; }
 
-  // Point: force. Line: force per length. Area: force per area. Moment: moment. Opening: length or diameter (Start) and
-  // height (End). Wind on components: interior zone (Start) and end zone (End).
+  // Returns an intensity. Its meaning depends on the distribution. Point: force. Line: force per length. Area:
+  // force per area. Moment: moment. Opening: length or diameter (Start) and height (End). Wind on components:
+  // interior zone (Start) and end zone (End).
   float GetMagnitude(WLoadEnd end) const { return magnitude_[static_cast<int>(end)]; }
   void SetMagnitude(WLoadEnd end, float value) { magnitude_[static_cast<int>(end)] = value; }
   void SetMagnitudes(float start, float end) { magnitude_ = {end, start}; }
@@ -181,8 +183,8 @@ class WLoad : public CObject, public WPolygon {
   float GetStart() const { return line_.GetStart(); }
   float GetEnd() const { return line_.GetEnd(); }
   float GetLength() const { return line_.GetLength(); }
-  void SetStart(float start);  // a point load or moment keeps its end there
-  void SetEnd(float end);      // and has no end of its own
+  void SetStart(float start);  // of a point load: also sets the end
+  void SetEnd(float end);      // no effect on point loads
   WPoint GetStartPoint() const { return line_.GetStartPoint(); }
   void SetStartPoint(const WPoint& point) { line_.SetPoint1(point); }
   void SetEndPoint(const WPoint& point) { line_.SetPoint2(point); }
@@ -191,7 +193,7 @@ class WLoad : public CObject, public WPolygon {
   float GetLocation(WLoadEnd end) const { return location_[static_cast<int>(end)]; }
   void SetLocation(float value, WLoadEnd end) { location_[static_cast<int>(end)] = value; }
   void SetLocations(float start, float end) { location_ = {end, start}; }
-  float GetInitialStart() const { return initialStart_; }  // as first typed, -1 not recorded
+  float GetInitialStart() const { return initialStart_; }  // as first entered; -1: not recorded
   float GetInitialEnd() const { return initialEnd_; }
   void SetInitialStart(float start) { initialStart_ = start; }
   void SetInitialEnd(float end) { initialEnd_ = end; }
@@ -205,7 +207,7 @@ class WLoad : public CObject, public WPolygon {
   }
   bool IsFullLength() const { return fullLength_; }
   void SetFullLength(bool full) { fullLength_ = full; }
-  bool GetPatternFlag() const { return patterned_; }  // spans may be without it
+  bool GetPatternFlag() const { return patterned_; }  // pattern loading may leave it out on some spans
   void SetPatternFlag(bool set) { patterned_ = set; }
   bool HasAutoEccentricity() const { return autoEccentricity_; }
   void SetAutoEccentricity(bool set) { autoEccentricity_ = set; }
@@ -213,9 +215,9 @@ class WLoad : public CObject, public WPolygon {
   void SetEccentricity(float eccentricity) { eccentricity_ = eccentricity; }
   float GetCentreHeight() const { return centreHeight_; }  // of an opening, above the member's bottom
   void SetCentreHeight(float height) { centreHeight_ = height; }
-  bool GetLiveStorageFlag() const { return liveStorage_; }  // concentrated live loads
+  bool GetLiveStorageFlag() const { return liveStorage_; }  // only for concentrated live loads
   void SetLiveStorageFlag(bool set) { liveStorage_ = set; }
-  // Winds and earthquakes with different numbers never act at once; one with 0 acts beside each of them.
+  // Wind and seismic loads with different numbers never act together. A load with 0 acts with any of them.
   void SetAlternative(int number) { alternative_ = number; }
   bool GetExteriorSurface() const { return exteriorSurface_; }  // Canada
   void SetExteriorSurface(bool set) { exteriorSurface_ = set; }
@@ -227,19 +229,20 @@ class WLoad : public CObject, public WPolygon {
   void SetCCMarker(bool set) { loadType_ = set ? WLoadType::WindCladding : WLoadType::None; }
   const WHoleResult& GetHoleResult() const;
   WHoleResult& EditHoleResult();
-  // Joist reactions.
+  // Only for joist reactions.
   float GetSpacing() const { return spacing_; }
   void SetSpacing(float spacing) { spacing_ = spacing; }
   int GetOrderIndex() const { return orderIndex_; }
   void SetOrderIndex(int index) { orderIndex_ = index; }
 
-  // Forces of the design run.
+  // Only for forces of the design run.
   const WDesignForce& GetForce() const;
   WDesignForce& EditForce();
   float GetSortValue() const { return sortValue_; }
   void SetSortValue(float value) { sortValue_ = value; }
 
-  // Who holds the load: never owned. Whoever copies or reads an array of loads sets them (WLoadArray::SetOwnerOfAll).
+  // The objects to which the load belongs; it doesn't own them. Whoever copies or reads an array of loads has
+  // to set them (WLoadArray::SetOwnerOfAll).
   WMember* GetOwner() const { return owner_; }
   void SetOwner(WMember* owner) { owner_ = owner; }
   WShearWall* GetSecondOwner() const { return secondOwner_; }
@@ -253,21 +256,22 @@ class WLoad : public CObject, public WPolygon {
                    bool setExtent);  // a building face, a wall line, a roof panel's edge
   void PlaceOnColumn(const WLine& column, const std::string& description);  // on its top
   void PlaceOnBeam(const std::string& description);                         // over its whole length
-  // After an end of the wall or member was moved on which the load stands by its distance from the low end, there by
-  // `added`: it stays where it is, but for an end that reached to that of the line.
+  // Called after an end of the wall or member below the load was moved; its low end moved by `added`. The load
+  // is stored by its distance from that low end, so this keeps it in its place. An end of the load that
+  // reached the end of the line stays there.
   void FollowLength(float before, float now, float added);
   void InitGeneratedDeadLoad(WLoadSource source);  // of the roof or of snow
 
-  // Derived.
+  // Values that follow from the attributes.
   WLoadShape GetShapeCode() const;
   bool IsTrapezoidal() const;                  // two different intensities
   bool IsTriangular() const;                   // one of them 0
   float GetMagnitudeAt(float position) const;  // along the location line, 0 outside
   float GetTotal() const;
-  // The resultant's moment about a position. `atConstant`: a line force stands at the constant of its line.
+  // Returns the moment of the resultant about a position. `atConstant`: a line force acts at the constant of its line.
   float GetMoment(float position, bool atConstant = false) const;
   void Scale(float factor);
-  // Line load of an area load; `factor` is the share of area loads that reaches the member.
+  // Turns an area load into a line load. `factor`: the share of area loads that reaches the member.
   void ConvertAreaToLine(bool onMember = false, float factor = 1);
   WLateralCase GetCaseIndex() const;
   WLateralCase GetLineCaseIndex() const;
@@ -289,14 +293,14 @@ class WLoad : public CObject, public WPolygon {
   std::string GetColumnText(WLoadColumn column, const WLoadListing& listing) const;
   void SetDefaultName(const std::string& lineName);  // of the shear line on which the load lies, empty without one
   void MakeUniqueName(const WLoadArray& others);     // adds -1, -2 ...
-  // In display units. `factor` changes the value shown.
+  // Formats an intensity in display units. `factor` multiplies the value that is shown.
   std::string FormatMagnitude(WLoadEnd end, bool withLabel = false, float factor = 1) const;
   std::string GetUnitLabel() const;
   bool ParseMagnitude(const std::string& text, WLoadEnd end);  // false and unchanged when the text is no number
 
   void Serialize(CArchive& archive) override;
 
-  // Every stored value in the order of the archive, then those that only count in comparisons.
+  // Visits every stored value in the order of the archive, then those that only count in comparisons.
   template <class Self, class Visit>
   static void Fields(Self& load, Visit&& field) {
     field("Line", load.line_, SinceLines);
@@ -347,10 +351,10 @@ class WLoad : public CObject, public WPolygon {
   }
 
  protected:
-  WLoad& operator=(const WLoad& other);  // for others CopyFrom, which says what it takes
+  WLoad& operator=(const WLoad& other);  // other classes use CopyFrom
 
  private:
-  static constexpr FieldInfo SinceLines = Since(3);  // what older files hold in another order
+  static constexpr FieldInfo SinceLines = Since(3);  // older files have these values in another order
   static constexpr FieldInfo OnlyUS{.quantity = 1};  // only files of the US have it
   static constexpr uint16_t PointUdlCode = 99;
   struct UnusedWord {  // four bytes that only forces of the design run ever filled
@@ -370,7 +374,7 @@ class WLoad : public CObject, public WPolygon {
   WLine line_;
   std::string name_, sourceText_;
   WMemberLoadType memberLoadType_ = WMemberLoadType::Wind;
-  std::array<float, 2> magnitude_{};  // by WLoadEnd, as the next pairs
+  std::array<float, 2> magnitude_{};  // by WLoadEnd, like other pairs
   WForceKind forceKind_ = WForceKind::Intensity;
   WDistribution distribution_ = WDistribution::Line;
   WWindSide windSide_ = WWindSide::Both;

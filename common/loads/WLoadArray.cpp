@@ -14,7 +14,7 @@ bool WLoad::Matches(const WLoadKey& key) const {
     return asks(attribute) && !AreEqual(own, wanted);
   };
   using Key = WLoadKey;
-  // Plain codes first: they rule out most loads.
+  // Compares plain codes first, since these rule out most loads.
   if (differs(Key::MemberLoadType, memberLoadType_, key.memberLoadType_)) return false;
   if (differs(Key::LoadType, loadType_, key.loadType_)) return false;
   if (asks(Key::OtherLoadType) && loadType_ == key.loadType_) return false;
@@ -57,7 +57,7 @@ WLoad* WLoadArray::AddCopy(const WLoad& load, bool keepOrigin) {
 }
 
 void WLoadArray::AppendCopies(const WLoadArray& source, bool keepOrigin) {
-  const int count = source.GetSize();  // the list may be this one
+  const int count = source.GetSize();  // `source` may be this list
   for (int i = 0; i < count; ++i) AddCopy(*source.GetAt(i), keepOrigin);
 }
 
@@ -68,7 +68,7 @@ WLoadArray WLoadArray::Find(const WLoadKey& key) const {
 }
 
 namespace {
-// A search by one attribute.
+// Finds loads by a single attribute.
 template <class Value>
 WLoadArray FindBy(const WLoadArray& loads, uint32_t attribute, void (WLoad::*set)(Value), Value value) {
   WLoadKey key(attribute);
@@ -269,7 +269,7 @@ std::pair<WLoadArray, WLoadArray> WLoadArray::SplitBySign() const {
 }
 
 namespace {
-// Calls visit(place, start, end) for every load that drawings scale by.
+// Calls visit(place, start, end) for every load that determines the scale of drawings.
 template <class Intensities, class Visit>
 void VisitDrawnIntensities(const WLoadArray& loads, Intensities& values, Visit visit) {
   for (const WLoad* load : loads) {
@@ -315,7 +315,7 @@ float WLoadArray::GetStartSum() const {
 }
 
 namespace {
-// Smallest and largest intensity of the loads that pass, both including 0.
+// Returns the smallest and the largest intensity of the loads that pass. The range always includes 0.
 template <class Filter>
 std::pair<float, float> GetIntensityRange(const WLoadArray& loads, Filter passes) {
   float smallest = 0, largest = 0;

@@ -5,7 +5,7 @@
 #include "common/base/Arrays.h"
 #include "common/loads/WLoad.h"
 
-// A search: the attributes to compare are set on the key, the mask names them.
+// A search for loads. The wanted values are set on the key, and the mask says which attributes are compared.
 struct WLoadKey : WLoad {
   enum Attribute : uint32_t {
     Name = 0x1,
@@ -43,13 +43,14 @@ struct WLoadKey : WLoad {
   WLoadShape shape = WLoadShape::None;
 };
 
-// Loads of a member, a wall, a joist area, a storey. Every entry says whether the list owns it: search results refer.
+// The loads of a member, a wall, a joist area or a storey. Each entry knows whether the list owns it: search
+// results only refer to loads of other lists.
 class WLoadArray : public MPtrArray<WLoad, WLoadKey> {
  public:
   WLoad* AddCopy(const WLoad& load, bool keepOrigin = false);  // origin Copy unless kept
   void AppendCopies(const WLoadArray& source, bool keepOrigin = false);
 
-  // References to the loads that match.
+  // These return references to the loads that match.
   WLoadArray Find(const WLoadKey& key) const;
   WLoadArray FindByMemberLoadType(WMemberLoadType type) const;
   WLoadArray FindExceptMemberLoadType(WMemberLoadType type) const;
@@ -76,10 +77,10 @@ class WLoadArray : public MPtrArray<WLoad, WLoadKey> {
   void SortByStart();
   void SortByLocation();  // equal ones by order index
 
-  // New loads that do not overlap and have the same sum everywhere, by distribution and position. The forces at wall
-  // ends are divided where they act together with others that count with overstrength.
+  // Returns new loads that don't overlap and have the same sum everywhere, by distribution and position.
+  // `endForceDivisor` divides forces at wall ends that act together with others which count with overstrength.
   WLoadArray MergeOverlappingLoads(float endForceDivisor = 1) const;
-  // Loads with an intensity below 0 in the second list; both refer to the loads of this one.
+  // Returns two lists with references to these loads. The second list has the loads with a negative intensity.
   std::pair<WLoadArray, WLoadArray> SplitBySign() const;
 
   void SetOwnerOfAll(WMember* owner);
@@ -92,24 +93,24 @@ class WLoadArray : public MPtrArray<WLoad, WLoadKey> {
   int Count(WLoadType type, WLoadOrigin origin) const;
   bool HasPartialWindCase() const;
   bool HasAxisLoads(WLineOrientation line, bool wind, bool seismic) const;
-  // A combined hold-down force, or the force of a wall end, that stands where this one does and acts in that case.
-  // `spacing`: from the segment's end to its hold-down.
+  // True if a combined hold-down force, or the force of a wall end, acts at the place of `load` in that case.
+  // `spacing`: distance from the end of the segment to its hold-down.
   bool HasUpliftDuplicate(const WLoad& load, WLateralCase inCase, WDiaphragmMode mode, bool overstrength,
                           float spacing) const;
   bool HasHolddownDuplicate(const WLoad& load, WLateralCase inCase, WDiaphragmMode mode, float spacing) const;
 
   struct Extent {
-    float low = 1e10f, high = -1e10f;  // of no loads
+    float low = 1e10f, high = -1e10f;  // values without any loads
   };
   Extent GetExtent() const;
-  // Distance of the resultant from a position; 0 without one.
+  // Returns the distance of the resultant from a position; 0 if there is no resultant.
   float GetResultantOffset(float position) const;
-  // For the scale of drawings, by distribution (point, line, area), of lateral and of vertical loads.
+  // Intensities of lateral and of vertical loads for the scale of drawings, by distribution (point, line, area).
   struct Intensities {
     std::array<float, 3> lateral{}, vertical{};
   };
-  void GetIntensityRanges(Intensities& ranges) const;        // raised where this list spans more
-  void GetSmallestIntensities(Intensities& smallest) const;  // lowered where it has less
+  void GetIntensityRanges(Intensities& ranges) const;        // raises values if this list has a larger range
+  void GetSmallestIntensities(Intensities& smallest) const;  // lowers values if this list has smaller ones
 
   float GetTotal() const;
   float GetStartSum() const;

@@ -1,4 +1,4 @@
-// What is derived from a load's codes: shape, case and direction; and the way to a record of the analysis and back.
+// Derives shape, case and direction from the codes of a load, and converts loads to records of the analysis and back.
 #include <algorithm>
 #include <iterator>
 
@@ -7,7 +7,7 @@
 #include "common/units/Tolerances.h"
 #include "platform/core/Text.h"
 
-// Moments turn the other way in the analysis.
+// Makes a load from a record. Moments have the opposite sign in the analysis.
 WLoad::WLoad(const LOAD& record) : WLoad(WLoadOrigin::Entered) {
   name_ = record.name;
   distribution_ = DistributionOf(DistributionIndex(record.distribution));
@@ -41,7 +41,7 @@ LOAD WLoad::MakeRecord() const {
   record.distribution = DistributionCode(GetShapeCode());
   record.loadType = GetLoadTypeStringId(memberLoadType_);
   record.patterned = patterned_;
-  // The analysis knows loads that vary as line loads only.
+  // The analysis knows varying loads only as line loads.
   const bool varies = distribution_ == WDistribution::Area && IsTrapezoidal();
   const float factor = distribution_ == WDistribution::Moment ? -1 : varies ? tributaryWidth_ : 1;
   record.startMagnitude = factor * GetMagnitude(WLoadEnd::Start);
@@ -96,7 +96,7 @@ namespace {
 constexpr WLateralCase cornerCases[] = {WLateralCase::WindSide1, WLateralCase::WindSide0, WLateralCase::FromSouthEast,
                                         WLateralCase::FromNorthWest};
 
-// Minimum and partial loads are no cases of their own, but for one program.
+// True if the load has a case of its own. Minimum and partial loads have one only in Pavrel.
 bool IsOwnCase(WLateralCase slot) {
   if (slot == WLateralCase::None) return false;
   return IsPavrel() || (slot != WLateralCase::Minimum && slot != WLateralCase::Partial);

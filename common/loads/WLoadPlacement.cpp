@@ -5,7 +5,7 @@
 #include "common/loads/WLoad.h"
 
 namespace {
-// The face for loads on a line that has no wall on a face.
+// Returns the face for loads on a line that has no wall on a building face.
 WFaceIndex GetDefaultFace(WLineOrientation orientation) {
   return orientation == WLineOrientation::ConstantX ? WFaceIndex::West : WFaceIndex::South;
 }
@@ -58,7 +58,8 @@ void WLoad::FollowLength(float before, float now, float added) {
   const float tolerance = GetPlanTolerance(), start = GetStart(), end = GetEnd();
   const auto isAt = [&](float place, float other) { return std::fabs(place - other) <= tolerance; };
   const bool isPoint = end - start <= tolerance;
-  // Places beside it, from when it was longer, are no ends of it: the load is to come back there.
+  // The load may lie beyond the line, from a time when that was longer. It keeps its place, so that it is
+  // on the line again when that gets longer.
   const float newStart = isAt(start, 0) ? 0 : isPoint && isAt(start, before) ? now : start + added;
   const float newEnd = isPoint ? newStart : isAt(end, before) ? now : end + added;
   const bool isGone = !isPoint && newEnd <= newStart;

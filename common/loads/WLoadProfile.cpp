@@ -1,4 +1,4 @@
-// Loads along one line turned into a profile: loads that do not overlap, with the same sum everywhere.
+// Turns loads along one line into a profile: loads that don't overlap, with the same sum everywhere.
 #include <algorithm>
 #include <cmath>
 #include <set>
@@ -13,9 +13,9 @@ namespace {
 
 using LoadList = std::vector<const WLoad*>;
 
-// What the loads have in common that start or end at one place.
+// The attributes that all loads with an edge at one place share.
 struct CommonAttributes {
-  const WLoad* model = nullptr;  // the first of them: merged loads take everything else from it
+  const WLoad* model = nullptr;  // the first load; merged loads take all other attributes from it
   int block = -1;
   WWindMethod windMethod = WWindMethod::None;
 
@@ -42,7 +42,7 @@ struct Edge {
   bool starts;
 };
 
-// A place with its edges, in the order of the loads.
+// A place with the edges of loads there, in the order of the loads.
 struct Breakpoint {
   float position = 0;
   std::span<const Edge> edges;
@@ -73,7 +73,8 @@ std::vector<Breakpoint> FindBreakpoints(std::span<Edge> edges) {
   return breakpoints;
 }
 
-// The loads that act at a place, as one straight line. Far cheaper than asking each of them at every breakpoint.
+// The sum of the loads that act at a place, as one straight line. This is much faster
+// than asking each load at every breakpoint.
 class RunningSum {
  public:
   explicit RunningSum(const LoadList& loads, double origin) : loads_(loads), origin_(origin) {}
@@ -141,8 +142,8 @@ void MergeLines(const LoadList& all, WLoadArray& result) {
   }
 }
 
-// Point loads at one place. The forces of two wall ends stand at one post when they are close and on the same side of
-// it; forces of opposite sides stay apart.
+// Point loads at one place. The forces of two wall ends act on one post if they are close together and on the same side
+// of it. Forces on opposite sides stay separate.
 struct PointGroup {
   float position = 0, endOffset = 0;
   LoadList loads;
@@ -176,8 +177,8 @@ std::vector<PointGroup> GroupPoints(LoadList loads) {
   return groups;
 }
 
-// The force with overstrength of wall end forces at one post: the governing one of two sums, in which either the
-// forces up or those down count with it.
+// Returns the force with overstrength for the wall ends at one post. It is the greater of two sums: in one the upward
+// forces count with overstrength, in the other the downward ones.
 float GetOverstrengthSum(const LoadList& loads, float divisor) {
   float first = 0, second = 0;
   for (const WLoad* load : loads) {
@@ -212,7 +213,7 @@ void MergePoints(const LoadList& loads, float divisor, WLoadArray& result) {
   }
 }
 
-// Forces on a shear line add up to one, which stands where the force of the lowest level stands.
+// Adds up the forces on a shear line. The sum acts where the force of the lowest level does.
 void AddLineForces(const LoadList& loads, WLoadArray& result) {
   WLoad* sum = result.AddCopy(*loads.front());
   for (const WLoad* load : LoadList(loads.begin() + 1, loads.end())) {

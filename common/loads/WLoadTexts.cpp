@@ -1,4 +1,4 @@
-// Loads in words and numbers, for lists, drawings and reports.
+// Texts and numbers of loads, for lists, drawings and reports.
 #include <cmath>
 
 #include "common/edition/Program.h"
@@ -79,7 +79,7 @@ int WLoad::GetIconId() const {
   }
 }
 
-// Whether the wind provisions behind the load know full and partial loading.
+// True if the wind provisions of the load distinguish full and partial loading.
 bool WLoad::HasPartialCases(const WLoadListing& listing) const {
   const bool entered = origin_ == WLoadOrigin::Entered || (origin_ == WLoadOrigin::Copy && blockIndex_ == -1);
   if (entered) return listing.windMethod == WWindMethod::General || listing.windMethod == WWindMethod::AsceGeneral;

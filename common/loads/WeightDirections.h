@@ -1,8 +1,9 @@
 #pragma once
-// In which directions earthquakes shake a weight that lies along one side of the building.
+// Says in which directions earthquakes act on a weight that lies along one side of the building.
 #include "common/loads/WLoad.h"
 
-// Surfaces have loads on the edges of the other direction too. Walls, and what a user entered, stand for themselves.
+// True if the weight counts in both directions. Surfaces have further loads on their edges in the other direction.
+// Walls and entered loads have none, so theirs counts in both.
 inline bool CountsBothWays(const WLoad& weight) {
   switch (weight.GetSourceKind()) {
     case WLoadSource::WallSelfWeight:

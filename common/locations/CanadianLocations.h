@@ -1,6 +1,6 @@
 #pragma once
 // The design locations of the National Building Code of Canada, by province, with their climatic and seismic values.
-// Settings store a location as the pair of its province's and its own index; -1, -1: none is chosen.
+// Settings store a location as two indices: that of its province, and its own there. -1, -1: none is chosen.
 #include <optional>
 #include <string>
 #include <string_view>
@@ -11,7 +11,7 @@ struct LocationIndex {
   bool operator==(const LocationIndex&) const = default;
 };
 
-// Accelerations in g, pressures in kPa, PGV in m/s. Numbers as settings and readers use them.
+// Accelerations in g, pressures in kPa, PGV in m/s. Settings and readers use these numbers.
 enum class SiteValue : int {
   Sa02 = 0,
   Sa05 = 1,
@@ -22,21 +22,21 @@ enum class SiteValue : int {
   Sa100 = 6,
   PGA = 7,
   PGV = 8,
-  SameEverywhere = 9  // 0.5
+  SameEverywhere = 9  // always 0.5
 };
 
 const std::vector<std::string>& GetProvinceNames();
 int FindProvince(std::string_view name);                                       // exact; -1 when there is none
 const std::vector<std::string>& GetLocationNames(int province);                // empty for an unknown province
 std::string GetLocationName(LocationIndex index);                              // empty when none is chosen
-LocationIndex FindLocation(std::string_view name);                             // the first that is exactly so named
-LocationIndex FindLocation(std::string_view province, std::string_view name);  // but for blanks at the ends
+LocationIndex FindLocation(std::string_view name);                             // the first with exactly this name
+LocationIndex FindLocation(std::string_view province, std::string_view name);  // ignores blanks at the ends
 
-// No value where the tables for this edition year of the building code give none.
+// Returns nothing if the tables for this edition year of the building code have no value.
 std::optional<float> GetSiteValue(LocationIndex index, SiteValue value, int codeEditionYear);
 
-// Snow and rain on an ordinary roof, 0.8 Ss + Sr, kPa. None when no location is chosen.
+// Returns snow and rain on an ordinary roof, 0.8 Ss + Sr, in kPa. Nothing if no location is chosen.
 std::optional<float> GetRoofSnow(LocationIndex index, int codeEditionYear);
 
-// The location of settings that counted all of them in one list.
+// Converts an index of older settings, which had all locations in one list.
 LocationIndex ConvertOldLocation(int oldIndex);

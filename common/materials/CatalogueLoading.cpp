@@ -1,4 +1,4 @@
-// How database files become the catalogue.
+// Turns database files into the catalogue.
 #include <cmath>
 #include <set>
 
@@ -32,7 +32,8 @@ void FillSection(SectionEntry& section, const GradeEntry& grade, MaterialType ty
   ComputeSectionProperties(section, &grade.ForSizeClass(section.sizeClass), type);
 }
 
-// Sections of one nominal width that follow one another are one width; steel beams go by their nominal depth.
+// Adds the widths of a grade. Successive sections with the same nominal width make one width;
+// for steel beams the nominal depth counts.
 void FillWidths(GradeEntry& grade, const std::vector<DBSection>& sections, const DBMaterial& material) {
   const bool steel = material.materialType == MaterialType::Steel;
   const auto group = steel && material.databaseType == DatabaseType::Beam ? &DBSection::nominalD : &DBSection::nominalB;
@@ -73,9 +74,9 @@ void FillGrade(GradeEntry& grade, DatabaseGrade& source, const DBMaterial& mater
     }
     static_cast<DBGrade&>(*entry) = std::move(source.records[i]);
     entry->number = number + static_cast<int>(i);
-    // For glulam the design tells that Fb stands in.
+    // Glulam is left out: its design reports that Fb is used for a missing value.
     if (entry->FbComp < 0.001f && material.materialType != MaterialType::Glulam) entry->FbComp = entry->Fb;
-    // Cross layers whose modulus is left open have the least share that the standards list.
+    // A missing modulus of cross layers becomes the smallest share that the standards list.
     if (material.materialType == MaterialType::CLT && entry->ET < 0.001f) entry->ET = 0.7f * entry->E;
   }
   FillWidths(grade, source.sections, material);
@@ -96,9 +97,9 @@ void FillSpecies(SpeciesEntry& species, DatabaseSpecies& source, const DBMateria
   }
 }
 
-constexpr int DatabasesOfOtherCountry = 64;  // beside the errors that more than this file logs
+constexpr int DatabasesOfOtherCountry = 64;  // only this file logs this error
 
-// A database that is whole, but not for this program.
+// A database without faults that belongs to another country.
 class OtherCountry : public FileError {
  public:
   explicit OtherCountry(const std::string& path)
@@ -114,12 +115,12 @@ int CodeOf(FileError::Cause cause) {
   }
 }
 
-constexpr int cannotBeOpened = 11061, orText = 11060;  // both stand with their blanks
+constexpr int cannotBeOpened = 11061, orText = 11060;  // both texts include their blanks
 
 }  // namespace
 
 bool IsOfOtherCountry(const DBMaterial& header) {
-  // Only US databases carry a coefficient of variation.
+  // Only US databases have a coefficient of variation.
   if (IsCanada()) return header.coeffVarE > 0;
   return header.coeffVarE == 0 && header.unitSystem != 0;
 }
@@ -155,7 +156,7 @@ void WLMaterialData::LoadDatabaseFile(const DatabaseListEntry& entry, DatabaseTy
     if (material->materialType != MaterialType::Steel) material->databaseType = type;
     const auto& both = *GetMaterials(DatabaseType::BeamAndJoist);
     if ((type == DatabaseType::Beam || type == DatabaseType::Joist) && !both.contains(entry.material)) {
-      auto copy = std::make_unique<MaterialEntry>(*material);  // with the same records
+      auto copy = std::make_unique<MaterialEntry>(*material);  // shares the records
       copy->position = static_cast<int>(both.size());
       Add(DatabaseType::BeamAndJoist, std::move(copy));
     }
@@ -177,7 +178,7 @@ bool WLMaterialData::LoadDatabaseList(const std::string& iniPath, std::span<cons
     int position = 0, listed = 0;
     std::set<std::string> names;
     for (const DatabaseListEntry& entry : ReadDatabaseList(ini, type)) {
-      // Members name their material, so that a second one of the name would take the place of theirs.
+      // Members name their material, so a second material with the same name would replace theirs.
       if (entry.file.empty() || !names.insert(entry.material).second)
         failures_.push_back({entry.key, ErrorCode::DatabaseEntriesWrong});
       else

@@ -1,5 +1,5 @@
 #pragma once
-// The databases of the two countries hold different values under the same names.
+// The databases of the two countries have different values under the same names.
 #include "common/materials/MaterialRecords.h"
 
-bool IsOfOtherCountry(const DBMaterial& header);  // as it stands in the file
+bool IsOfOtherCountry(const DBMaterial& header);  // `header`: as it is in the file

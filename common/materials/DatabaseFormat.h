@@ -1,5 +1,5 @@
 #pragma once
-// What decides which values the records of one materials database hold, and where they stand in its file.
+// What determines which values the records of a materials database have, and where these are in its file.
 #include <cstdint>
 #include <initializer_list>
 
@@ -25,7 +25,7 @@ constexpr Facts Bit(Fact fact) {
   return Facts{1} << static_cast<int>(fact);
 }
 
-// Facts that must hold, of which one must hold, and that must not hold.
+// A condition: facts that must all hold, facts of which one must hold, and facts that must not hold.
 struct Rule {
   Facts all = 0, any = 0, none = 0;
 
@@ -49,7 +49,8 @@ constexpr Rule Not(std::initializer_list<Fact> facts) {
   return rule;
 }
 
-// I-joists bring their bearing lengths and resistances, unless a firm's edition has its own design for them.
+// True if the files of I-joists have their bearing lengths and resistances. They don't in editions of
+// firms with their own design for these joists.
 bool UsesIJoistProductData(MaterialType type);
 
 struct DatabaseFormat {
@@ -62,7 +63,7 @@ struct DatabaseFormat {
   Facts GetFacts() const;
 };
 
-// Numbers of values in the records of a file version; both 0 for an unknown version.
+// How many values the records of a file version have; both 0 for an unknown version.
 struct ValueCounts {
   int grade = 0, section = 0;
 };

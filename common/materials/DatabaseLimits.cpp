@@ -9,7 +9,7 @@
 
 namespace {
 
-// The limits of grades are in imperial units, those of sections in metric ones.
+// Returns the unit of a limit. Limits of grades are in imperial units, those of sections in metric ones.
 const char* GetUnit(ValueKind kind, bool metric) {
   switch (kind) {
     case ValueKind::Number: return "";
@@ -32,11 +32,12 @@ std::string Describe(std::string_view name, double value, double least, double m
 }
 
 bool IsPossible(double value, double least, double most) {
-  constexpr double slack = 0.0005;  // of values that were converted
+  constexpr double slack = 0.0005;  // tolerance for converted values
   return value == 0 || (value >= least * (1 - slack) && value <= most * (1 + slack));
 }
 
-// Strengths and bearing capacities for which the table of fields has no limits of their own.
+// Returns the limits of a value. Strengths and bearing capacities without limits
+// in the table of fields get general ones.
 template <class Record>
 std::pair<double, double> GetLimits(const RecordField<Record>& field, bool metric) {
   if (field.minimum != 0 || field.maximum != 0) return {field.minimum, field.maximum};
@@ -50,7 +51,7 @@ std::pair<double, double> GetLimits(const RecordField<Record>& field, bool metri
 template <class Record>
 std::string FindFault(const std::vector<RecordField<Record>>& fields, const Record& record, Facts facts,
                       bool limitsMetric, bool metric) {
-  constexpr double steel = 10;  // the limits are those of wood
+  constexpr double steel = 10;  // the limits are for wood; steel has more
   for (const RecordField<Record>& field : fields) {
     auto [least, most] = GetLimits(field, limitsMetric);
     if (most == 0 || !field.applies.Holds(facts)) continue;
@@ -67,9 +68,9 @@ std::string FindFault(const std::vector<RecordField<Record>>& fields, const Reco
 
 constexpr double leastGravity = 0.1, mostGravity = 2;
 
-// Files hold it in units of their own.
+// Returns the specific gravity, which files store in units of their own.
 float GetGravity(DBSpecies species, MaterialType type) {
-  // I-joists have a modulus in its place, also in the editions of firms that design them in another way.
+  // I-joists have a modulus in place of the gravity, also in editions of firms that design them in another way.
   if (type == MaterialType::IJoist || type == MaterialType::Steel) return 0;
   ComputeDensity(species, type);
   return species.G;

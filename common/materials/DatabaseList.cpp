@@ -44,7 +44,7 @@ std::string FormatDatabaseEntry(const DatabaseListEntry& entry) {
   return Format("\"%s\",%s", entry.material, entry.file);
 }
 
-constexpr int MostEntries = 9999;  // a damaged count is no reason to look for more
+constexpr int MostEntries = 9999;  // a larger count means that the file is damaged
 
 std::vector<DatabaseListEntry> ReadDatabaseList(const Profile& ini, DatabaseType type) {
   const std::string key(GetDatabaseKey(type));

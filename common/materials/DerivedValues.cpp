@@ -11,7 +11,7 @@ constexpr float poundsPerCubicFoot = 6365952;  // in one N/mm3
 constexpr float poundsPerCubicInch = 3683.958f;
 constexpr float cubicInchesPerCubicFoot = 1728;
 
-// lb/ft3 of wood at 19 % moisture content, from its oven-dry gravity and back
+// These convert the oven-dry specific gravity of wood to its weight at 19 % moisture content in lb/ft3, and back.
 constexpr float water19 = 74.256f, swelling19 = 0.171f;  // 62.4 x 1.19, 0.009 x 19
 float WeightAt19(float gravity) {
   return water19 * gravity / (1 + swelling19 * gravity);
@@ -22,7 +22,7 @@ float GravityFrom19(float weight) {
 
 constexpr float steelModulus = 200000, steelLength = 12100;  // MPa, mm: steel is offered in Canada only
 
-// I-joists without a stiffness of their own: two flanges.
+// Returns the moment of inertia of I-joists without a stiffness of their own: that of two flanges.
 float FlangeInertia(const DBSection& section) {
   const float thickness = IsMetricBasis() ? 38.1f : 1.5f, arm = (section.d - thickness) / 2;
   return 2 * section.b * thickness * (arm * arm + thickness * thickness / 12);

@@ -14,7 +14,7 @@ enum class MaterialType : int {
   CLT = 8
 };
 
-// The lists of Database.ini; the first letter of a file's extension follows from it.
+// The lists of Database.ini. The first letter of a file's extension depends on its list.
 enum class DatabaseType : int {
   None = -1,
   Beam = 0,
@@ -32,7 +32,7 @@ enum class DatabaseType : int {
   NoWood = 12
 };
 
-// What a member is for.
+// The use of a member.
 enum class Usage : int {
   None = -1,
   Column = 0,
@@ -84,7 +84,7 @@ enum class ProductCode : int {
   CLT29 = 29
 };
 
-// Programs that a record is meant for.
+// The programs for which a record is meant.
 namespace UseFlag {
 inline constexpr int Member = 1, ShearWall = 2;
 }

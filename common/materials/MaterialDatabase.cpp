@@ -26,15 +26,15 @@ size_t SectionSize(int version) {
   return 26 + 4 * static_cast<size_t>(GetValueCounts(version).section);
 }
 
-// Places within the records of a file.
+// Offsets within the records of a file.
 namespace At {
 constexpr size_t children = 20, childCount = 24, number = 26, speciesExtra = 28, useFlags = 30, alternate = 36,
                  values = 44, headerValues = 60;
 constexpr size_t b = 0, d = 4, sizeClass = 8, nominalB = 10, nominalD = 14, sectionUseFlags = 18, sectionValues = 26;
 }  // namespace At
 
-// Beyond what any section has, in either unit system: glulam of 365 x 2128 mm has an EI of 4e15 N.mm2. Within them its
-// stiffness is still a number.
+// More than any value of a section, in either unit system: glulam of 365 x 2128 mm has an EI of 4e15 N.mm2.
+// Calculations with values up to this limit don't overflow.
 constexpr float largestValue = 1e18f;
 bool IsSize(float length) {
   return length == 0 || (length > 1e-3f && length < 1e5f);
@@ -76,7 +76,7 @@ class Reader {
   DBMaterial ReadHeader() {
     const std::string signature(content_.begin(), content_.begin() + std::min(signatureSize, content_.size()));
     long long version = 0;
-    // Whichever letters stand before the version.
+    // Any letters may precede the version.
     if (signature.size() < signatureSize || !ParseInteger(signature.substr(3, 2), version))
       throw FileError(FileError::Cause::Foreign, path_, Format("%s is not a materials database.", path_));
     if (GetValueCounts(static_cast<int>(version)).grade == 0)
@@ -134,7 +134,8 @@ class Reader {
     if (offset > content_.size() || count > (content_.size() - offset) / size) RefuseDamaged(path_);
   }
 
-  // A list of records. Each has its own place in the file, so that all together are no more than the file.
+  // Checks a list of records. Each list has its own place in the file, so that
+  // all together can't be larger than the file.
   void ClaimList(size_t offset, size_t count, size_t size) {
     RequireNodes(offset, count, size);
     claimed_ += count * size;

@@ -39,8 +39,8 @@ struct DBSpecies {
   bool operator==(const DBSpecies&) const = default;
 };
 
-// First index of bearing tables: Interior 0, Exterior 1. Second: Minimum, Intermediate, Maximum length. Third: without,
-// with web stiffeners.
+// Bearing tables. First index: 0 interior, 1 exterior support. Second: minimum, intermediate or maximum length.
+// Third: 0 without, 1 with web stiffeners.
 using BearingLengths = std::array<std::array<float, 3>, 2>;
 using BearingCapacities = std::array<std::array<std::array<float, 2>, 3>, 2>;
 
@@ -111,10 +111,10 @@ struct DBSection {
   bool stiffenersPresent = false;
   float interiorMr = 0, pinShear = 0, chordBearing = 0;  // pinned trusses
   float nominalMass = 0, nominalWeight = 0;              // steel beams: kg/m, plf
-  float luMin = 0;                                       // steel beams: Mr holds up to this unsupported length,
-  std::array<float, 40> mrAtLu{};                        // then these at 500, 1000 ... 20000 mm
+  float luMin = 0;                                       // steel beams: Mr is valid up to this unsupported length
+  std::array<float, 40> mrAtLu{};                        // Mr at unsupported lengths of 500, 1000 ... 20000 mm
   float nominalT = 0, wallT = 0, listedT = 0;            // steel columns: in, mm, mm
-  std::array<float, 2> steelExtra{};                     // handed through
+  std::array<float, 2> steelExtra{};                     // read and written unchanged
   float A = 0, Sx = 0, rx = 0, Zx = 0, Iy = 0, Sy = 0, ry = 0, Zy = 0, J = 0, Mrx = 0, Mry = 0;  // steel columns
   int cltLayers = 0;
   bool cltDoubleOuter = false;
@@ -122,9 +122,9 @@ struct DBSection {
   float cltTransverseMr = 0, cltTransverseVr = 0, cltTransverseEI = 0, cltTransverseGA = 0, cltGA = 0;  // per strip
   float cltInPlaneVr = 0, cltFvLongitudinal = 0, cltFvTransverse = 0;
   float cltEffectiveArea = 0;  // longitudinal layers left after fire; not in files
-  bool custom = false;         // made for a typed size
+  bool custom = false;         // made for an entered size
 
-  // The built-up section of n such plies side by side.
+  // Returns the built-up section of n such plies side by side.
   DBSection ForPlies(int n) const;
   bool operator==(const DBSection&) const = default;
 };

@@ -35,7 +35,7 @@ std::string Rule(int width) {
   return std::string(static_cast<size_t>(width), '-') + "\n";
 }
 
-// Decimal feet or metres: feet with inches are too wide for the columns.
+// Formats a length in decimal feet or metres, since feet with inches are too wide for the columns.
 std::string LengthText(float length, int decimals) {
   return FormatNumber(FromInternalLength(length, DisplayUnitSystem, IsMetric() ? Scale::Metre : Scale::Foot), decimals);
 }
@@ -137,7 +137,7 @@ class ListWriter {
     text_ += Rule(wideRule);
   }
 
-  // One row for each length, in the order in which they come.
+  // Writes one row for each different length, in the order of the members.
   void WriteLengthRows(const MaterialsListGroup& group) {
     const float same = ToInternalLength(1, Metric, 1);
     std::vector<std::pair<float, int>> lengths;

@@ -11,7 +11,7 @@ class WLMaterialData;
 struct MaterialsListMember {
   std::string name;  // joist areas, walls and panels
   float length = 0;  // beams along their slope, columns their height; else the longest piece
-  // Joist areas, walls and panels:
+  // Only for joist areas, walls and panels:
   int pieces = 0;
   float averageLength = 0;
   float firstEdge = 0, secondEdge = 0;
@@ -27,10 +27,10 @@ struct MaterialsListGroup {
   float b = 0, d = 0;                        // of a size that the database does not list
   std::string shape;                         // steel: its designation, in place of width and depth
   int plies = 1;
-  bool designed = true;  // else only counted
+  bool designed = true;  // false: only counted
   bool loaded = true;
   std::vector<MaterialsListMember> members;
 };
 
-// The lines below the page header, lengths in the display units.
+// Returns the lines below the page header, with lengths in display units.
 std::string WriteMaterialsList(const std::vector<MaterialsListGroup>& groups, WLMaterialData& catalogue);

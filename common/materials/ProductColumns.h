@@ -1,6 +1,6 @@
 #pragma once
-// The tables of the product file of hold-downs and tie-downs. Every table numbers its rows in a column ID, and no
-// number is used twice. What was not entered is NULL.
+// The tables in the product file of hold-downs and tie-downs. Each table numbers its rows in a column ID, and no number
+// is used twice. Values that were not entered are NULL.
 #include <span>
 #include <string>
 #include <string_view>
@@ -9,12 +9,12 @@ inline constexpr const char* ProductFileName = "Holddowns.db";
 
 struct ProductColumn {
   enum Kind { Text, Number, Count, Switch, Link };
-  // Hold-downs are kept in stored units, tie-downs in inches and pounds everywhere.
+  // Hold-downs have stored units, tie-downs inches and pounds in every country.
   enum Unit { None, Length, Force };
   const char* name;
   Kind kind;
   Unit unit = None;
-  const char* heading = "";  // in the tables from which the installed file is made
+  const char* heading = "";  // in the source tables of the installed file
 };
 
 struct ProductTable {

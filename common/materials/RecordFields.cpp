@@ -24,14 +24,14 @@ T FromNumber(float value) {
     return static_cast<T>(value);
 }
 
-// The name of a field, and how its value is read and written as a number.
+// Expands to the name of a field, and to the functions that read and write its value as a number.
 #define FIELD(Record, path) \
 #path, [](const Record& r) { return static_cast<float>(r.path); }, \
       [](Record& r, float value) { r.path = FromNumber<std::remove_reference_t<decltype(r.path)>>(value); }
 #define GRADE(path) FIELD(DBGrade, path)
 #define SECTION(path) FIELD(DBSection, path)
 
-constexpr float gravityScale = 6365952;  // files hold gravities as lb/ft3 turned into N/mm3
+constexpr float gravityScale = 6365952;  // files store gravities as lb/ft3, converted to N/mm3
 
 constexpr Rule Nowhere = If(Canada) & If(US);
 constexpr Rule Wood = Not({ProductData, Steel});
@@ -82,7 +82,7 @@ std::vector<Grade> MakeGradeFields() {
       {GRADE(FvyStar), Stress, Nowhere, 0.01f, 10000, {{Wood & If(US) & Not({Sawn, SCL, CLT}), 13}}},
       {GRADE(E2), Stress, WeakAxis, 100, 2e7f, {{OwnWeakAxis, 7}, {Wood & If(US) & Not({CLT}), 14}}},
       {GRADE(ESmallSection), Stress, Nowhere, 0, 0, {{If(US) & If(Sawn), 13}}},
-      // one place for both: the top face is written last
+      // Both gravities share one place; that of the top face is written last.
       {GRADE(SGSide),
        Number,
        If(US) & AnyOf({MSR, Glulam}),
@@ -173,7 +173,7 @@ constexpr Rule StoredPanel = If(CLT) & If(CLTProperties);
 constexpr Rule PanelBeam = If(CLT) & If(BeamList);
 constexpr Rule USFactors = If(US) & Not({MSR, IJoist, CLT, Steel});
 
-// A name that lasts as long as the table that refers to it.
+// Returns a name that lasts as long as the table that refers to it.
 std::string_view Lasting(std::string name) {
   static std::deque<std::string> names;
   return names.emplace_back(std::move(name));
@@ -185,7 +185,8 @@ void AddMomentsAtLu(std::vector<Section>& fields, std::index_sequence<k...>) {
   ((fields[fields.size() - sizeof...(k) + k].name = Lasting(Format("mrAtLu[%d]", k))), ...);
 }
 
-// [interior, exterior][2.0 to 5.0 in][without, with web stiffeners]; the file holds the exterior values first.
+// Adds the bearing capacities [interior, exterior][2.0 to 5.0 in][without, with web
+// stiffeners]. The file has the exterior values first.
 template <size_t... k>
 void AddBearingByLength(std::vector<Section>& fields, std::index_sequence<k...>) {
   (fields.push_back({SECTION(bearingByLength[1 - k / 14][k % 7][k / 7 % 2]),
@@ -323,7 +324,7 @@ std::vector<Section> MakeSectionFields() {
       {SECTION(cltTransverseEI), Stiffness, Panel, 0, 0, {{StoredPanel, 9}}},
       {SECTION(cltTransverseGA), Force, Panel, 0, 0, {{StoredPanel, 2}}},
       {SECTION(cltGA), Force, Panel, 0, 0, {{StoredPanel, 1}}},
-      // Slot 14 holds the centre layer's thickness where an edition lists no properties of panels.
+      // In editions that list no properties of panels, slot 14 has the thickness of the centre layer.
       {SECTION(cltInPlaneVr),
        ForcePerLength,
        Panel & Not({ColumnKind}),
@@ -331,7 +332,7 @@ std::vector<Section> MakeSectionFields() {
        0,
        {{StoredPanel, 14}, {If(CLT) & Not({BeamList, CLTProperties}), 9}}},
       {SECTION(cltFvLongitudinal), Stress, Nowhere, 0, 0, {{StoredPanel, 15}, {PanelBeam, 15}}},
-      // The slots have run out: it takes one that a beam does not need.
+      // No slot is left for this value, so it takes one that a beam doesn't need.
       {SECTION(cltFvTransverse),
        Stress,
        Nowhere,
@@ -530,7 +531,7 @@ FieldSet Validate(const DBSection& section, const DatabaseFormat& format, bool m
   FieldSet invalid;
   ValidateFields(SectionFields(), section, format.GetFacts(), true, metric, invalid);
   if (format.materialType == MaterialType::SCL || format.materialType == MaterialType::IJoist) {
-    // smallest and largest modulus (psi) times smallest and largest moment of inertia (mm4)
+    // The limits are the smallest and largest modulus (psi) times the smallest and largest moment of inertia (mm4).
     const double factor = Factor(ValueKind::Stress, false, true) * Factor(ValueKind::Stiffness, true, metric);
     if (section.EI < 100 * 50000.0 * factor || section.EI > 2e7 * 1e12 * factor) invalid.Add("EI");
   }

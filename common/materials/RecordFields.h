@@ -1,6 +1,6 @@
 #pragma once
-// One table of the fields of grades and of sections. Reading, writing, comparing, range checks and unit conversion all
-// follow it.
+// The table of the fields of grades and sections. Reading, writing, comparing,
+// range checks and unit conversion all use it.
 #include <string>
 #include <string_view>
 #include <vector>
@@ -21,10 +21,10 @@ enum class ValueKind : uint8_t {
   StockLength,
   ForcePerLength
 };
-// From metric to imperial: MPa to psi, mm to in, N to lbf, stock lengths mm to ft.
+// Returns the factor from metric to imperial units: MPa to psi, mm to in, N to lbf, stock lengths mm to ft.
 double ImperialPerMetric(ValueKind kind);
 
-// Where a value stands in the file: the number of the slot, and what the stored number is multiplied by.
+// Where a value is in the file: the number of its slot, and the factor on the stored number.
 struct Place {
   Rule rule;
   int slot;
@@ -37,7 +37,7 @@ struct RecordField {
   float (*get)(const Record&);
   void (*set)(Record&, float);
   ValueKind kind = ValueKind::Number;
-  Rule applies;                    // the formats whose records are compared and checked by it
+  Rule applies;                    // formats in which the field is compared and checked
   float minimum = 0, maximum = 0;  // grades in psi and in, sections in mm and N; both 0: not checked
   std::vector<Place> places;
 };
@@ -45,7 +45,7 @@ struct RecordField {
 const std::vector<RecordField<DBGrade>>& GradeFields();
 const std::vector<RecordField<DBSection>>& SectionFields();
 
-// What a record of one format stores: field by field its slot, and the factor from the stored number to the record's.
+// A field that records of one format store: its slot, and the factor from the stored number to the value in the record.
 template <class Record>
 struct StoredField {
   float (*get)(const Record&);
@@ -70,23 +70,23 @@ class FieldSet {
   std::vector<std::string_view> names_;
 };
 
-// The fields in which two records differ.
+// These return the fields in which two records differ.
 FieldSet Compare(const DBMaterial& a, const DBMaterial& b);
 FieldSet Compare(const DBSpecies& a, const DBSpecies& b);
 FieldSet Compare(const DBGrade& a, const DBGrade& b, const DatabaseFormat& format);
 FieldSet Compare(const DBSection& a, const DBSection& b, const DatabaseFormat& format);
 
-// The fields outside their limits. `metric`: the unit system of the record's values.
+// These return the fields that are outside their limits. `metric`: the unit system of the record's values.
 FieldSet Validate(const DBMaterial& material);
 FieldSet Validate(const DBSpecies& species);
 FieldSet Validate(const DBGrade& grade, const DatabaseFormat& format, bool metric);
 FieldSet Validate(const DBSection& section, const DatabaseFormat& format, bool metric);
 
-// The fields that mean something in a database of this format.
+// These return the fields that have a meaning in a database of this format.
 FieldSet GetApplicableGradeFields(const DatabaseFormat& format);
 FieldSet GetApplicableSectionFields(const DatabaseFormat& format);
 
-// Empties every value that does not apply or is outside its limits; size factors become 1.
+// These set every value to 0 that doesn't apply or is outside its limits; size factors become 1.
 void ClearInvalidFields(DBGrade& grade, const DatabaseFormat& format, bool metric);
 void ClearInvalidFields(DBSection& section, const DatabaseFormat& format, bool metric);
 

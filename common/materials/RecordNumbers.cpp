@@ -16,7 +16,7 @@ bool IsListed(const MaterialEntry& material, const GradeEntry& grade, Layup layu
   return layup == Layup::Any || material.materialType != MaterialType::Glulam || grade.GetLayup() == layup;
 }
 
-// The number of a grade or of one of its alternates.
+// True if the number is that of the grade or of one of its alternates.
 bool HasNumber(const GradeEntry& grade, int number) {
   for (const GradeEntry* record = &grade; record; record = record->alternate.get())
     if (record->number == number) return true;

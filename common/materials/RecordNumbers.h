@@ -1,20 +1,20 @@
 #pragma once
-// Species, grades and sections of a material as the records of a building name them: by number, the place in the file,
-// or by position, the place among those in use. FirstRecord passes through every translation; -1: not found.
+// Finds species, grades and sections as the records of a building name them: by number, which is the place in the file,
+// or by position among those in use. FirstRecord stays the same in every conversion; -1: not found.
 #include "common/materials/WLMaterialData.h"
 
 int GetSpeciesNumber(const MaterialEntry& material, int position);
 int FindRecordPosition(const MaterialEntry& material, int speciesNumber);
 
-// With a lay-up the grades of glulam are counted as a list shows them that offers only this one.
+// With a lay-up, glulam grades are counted as in a list that has only grades of this lay-up.
 int GetGradeNumber(const MaterialEntry& material, int speciesPosition, int gradePosition, Layup layup = Layup::Any);
 int GetGradePosition(const MaterialEntry& material, int speciesNumber, int gradeNumber, Layup layup = Layup::Any);
 
 const SpeciesEntry* GetSpeciesRecord(const MaterialEntry& material, int position);
-// The alternate of this kind; -1 or none such: the first record, or the last.
+// `kind`: returns the alternate of this kind, or the last one if there is none. -1: the grade itself.
 const GradeEntry* GetGradeRecord(const MaterialEntry& material, int speciesPosition, int gradePosition, int kind = -1);
 const SectionEntry* GetSectionRecord(const MaterialEntry& material, int speciesPosition, int gradePosition,
                                      int sectionPosition);
 
-// Whether a grade may be offered to a member that wants this lay-up.
+// True if a grade may be offered to a member that needs this lay-up.
 bool IsSelectionCompatible(const DBGrade* grade, const DBMaterial* material, Layup layup);

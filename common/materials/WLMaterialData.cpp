@@ -11,7 +11,7 @@ namespace {
 
 constexpr float inchesPerMillimetre = 0.03937008f;
 constexpr float widthTolerance = 1e-5f;  // inches
-// Depths that a user types in millimetres are nominal sizes only nearly.
+// Returns the tolerance of depths. Depths that a user enters in millimetres are only nearly nominal sizes.
 float DepthTolerance() {
   return IsMetric() ? inchesPerMillimetre : 1e-5f;
 }
@@ -52,13 +52,13 @@ std::nullptr_t Fail(LookupFailure* failure, Level level, bool notFound, std::str
   return nullptr;
 }
 
-// A search that ended above the level asked for: its message goes around the inner one.
+// Notes the failure of a search that ended above the requested level: its message encloses the inner one.
 std::nullptr_t FailAbove(LookupFailure* failure, Level level, int textId) {
   if (failure) *failure = {level, false, Format(LoadText(textId), failure->text)};
   return nullptr;
 }
 
-// Texts that stand around an inner message.
+// Texts that enclose an inner message.
 constexpr int noSpecies = 11354, noGrade = 11355, noWidth = 11356, noSection = 11357;
 
 const char* KindName(DatabaseType type) {
@@ -123,7 +123,8 @@ bool HasLargeSizeClass(float b, float d, int plies, bool metric) {
   const float thickness = b / static_cast<float>(std::max(plies, 1));
   if (!IsLargeSection(b, d, plies, metric)) return false;
   if (metric) return std::fabs(d - thickness) >= 51.00001f;
-  // Beside a dressed size a typed one, which stands for itself, would look half an inch further from it than it is.
+  // An entered size is its own nominal size. Compared with a dressed size it would seem half an inch further away than
+  // it is, so the smaller difference counts.
   const float nominal = GetNominalLumberSize(d) - GetNominalLumberSize(thickness);
   return std::min(std::fabs(nominal), std::fabs(d - thickness)) > 2.01f;
 }

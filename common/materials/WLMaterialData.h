@@ -1,7 +1,7 @@
 #pragma once
-// The materials catalogue: every material that Database.ini lists, as material, species, grade, width and section, each
-// level in the order of its file. Filled at start-up, constant afterwards: pointers into it hold as long as it is not
-// loaded again.
+// The materials catalogue: every material in Database.ini, by material, species, grade, width and
+// section, each in the order of its file. It is filled at start-up and constant afterwards: pointers
+// into it are valid until it is loaded again.
 #include <array>
 #include <map>
 #include <memory>
@@ -15,21 +15,22 @@
 class MErrorArray;
 struct DatabaseListEntry;
 
-// What a member asks for: names as the catalogue files them, sizes nominal.
+// The product that a member asks for: names as in the catalogue, sizes nominal.
 struct ProductSelection {
   std::string material{}, species{}, grade{};
   float width = -1, depth = -1;  // inches, in every country
   int occurrence = 0;            // which of several sections of this depth, from 0
 };
 
-// The nominal size of US lumber in inches, from its dressed size. A size that no lumber has stands for itself.
+// Returns the nominal size of US lumber in inches for a dressed size. A size that no lumber has is returned as it is.
 float GetNominalLumberSize(float size);
 
-// At least 114 mm or 4 in thick; beams and stringers are also deeper than thick by 51 mm or 2 in, nominal in the US.
+// IsLargeSection: true from a thickness of 114 mm or 4 in. HasLargeSizeClass: true for beams and stringers, which are
+// also deeper than thick by 51 mm or 2 in (nominal in the US).
 bool IsLargeSection(float b, float d, int plies, bool metric);
 bool HasLargeSizeClass(float b, float d, int plies, bool metric);
 
-// Why a look-up found nothing.
+// Why a search in the catalogue found nothing.
 struct LookupFailure {
   enum Level { None = -1, Material = 0, Species = 1, Grade = 2, Size = 3 };
   Level level = None;
@@ -43,7 +44,7 @@ struct SectionEntry : DBSection {
 
   SectionEntry() = default;
   explicit SectionEntry(const DBSection& record) : DBSection(record) {}
-  // A size that the catalogue lacks. Lengths as they are stored: mm in Canada, inches in the US.
+  // Makes a size that the catalogue doesn't have. Lengths in stored units: mm in Canada, inches in the US.
   static SectionEntry Custom(float b, float d, bool metric);
 };
 
@@ -59,7 +60,7 @@ struct WidthEntry {
   const SectionEntry* FindSectionByNominalDepth(float depth, int occurrence = 0) const;
   const SectionEntry* FindSectionByDepth(float d, float tolerance, int occurrence = 0) const;
   const SectionEntry* FindSectionByMass(float mass, bool perFoot) const;
-  // Hollow steel: wall thickness and depth, both nominal or both as metric lists name them.
+  // Finds a hollow steel section by wall thickness and depth: both nominal, or both as metric lists have them.
   const SectionEntry* FindSectionBySteelColumnValues(float thickness, float depth, bool nominal) const;
   bool IsSameWidth(const WidthEntry& other) const;
 };
@@ -75,7 +76,7 @@ struct GradeEntry : DBGrade {
   const WidthEntry* FindWidthByGroupingValue(float value, bool nominal) const;
   const WidthEntry* FindWidth(const ProductSelection& selection, LookupFailure* failure = nullptr) const;
   const SectionEntry* FindSection(const ProductSelection& selection, LookupFailure* failure = nullptr) const;
-  // The record whose values hold for a section.
+  // Returns the record whose values apply to a section.
   const GradeEntry& ForSizeClass(SizeClass sizeClass) const;
 
   std::shared_ptr<std::vector<WidthEntry>> widths = MakeWidths();
@@ -87,7 +88,7 @@ struct SpeciesEntry : DBSpecies {
   int number = -1;
   std::vector<GradeEntry> grades;
 
-  // With `pickAlternate` the grade's record for the size class of the selected section.
+  // `pickAlternate`: returns the record of the grade for the size class of the selected section.
   const GradeEntry* FindGrade(const ProductSelection& selection, bool pickAlternate = false,
                               LookupFailure* failure = nullptr) const;
   const GradeEntry* FindGrade(std::string_view name) const;
@@ -115,9 +116,9 @@ class WLMaterialData {
  public:
   using Materials = std::map<std::string, std::unique_ptr<MaterialEntry>, std::less<>>;
 
-  // The materials of one list by name; null for None.
+  // Returns the materials of one list by name; null for None.
   const Materials* GetMaterials(DatabaseType type) const;
-  // The same in the order of Database.ini.
+  // Returns the materials of one list in the order of Database.ini.
   std::vector<const MaterialEntry*> GetMaterialsInOrder(DatabaseType type) const;
 
   const MaterialEntry* FindMaterialOfMember(DatabaseType type, const ProductSelection& selection,
@@ -131,16 +132,16 @@ class WLMaterialData {
   const SectionEntry* FindSectionOfMember(DatabaseType type, const ProductSelection& selection,
                                           LookupFailure* failure = nullptr) const;
 
-  // Loads the files that Database.ini gives for these lists. False when a list has no entry that can be understood.
-  // What went wrong is kept for ReportLoadFailures; the rest is loaded.
+  // Loads the files that Database.ini names for these lists. Returns false if a list has no entry that can be
+  // understood. Files that fail don't stop the others; the failures are kept for ReportLoadFailures.
   bool LoadDatabaseList(const std::string& iniPath, std::span<const DatabaseType> types);
-  // Everything that came with the program.
+  // Loads all databases that came with the program.
   bool LoadInstalled();
-  // Logs what failed since the last report.
+  // Logs the failures since the last report.
   void ReportLoadFailures(MErrorArray& log);
 
-  // A material by the name of its database file, also of one beside Database.ini that no list names; null when it
-  // cannot be read. Records of buildings name their materials so.
+  // Returns a material by the name of its database file, which is how records of buildings name it. The file may be one
+  // next to Database.ini that no list names. Null if it can't be read.
   const MaterialEntry* OpenDatabaseFile(std::string_view fileName);
 
   void Add(DatabaseType type, std::unique_ptr<MaterialEntry> material);
@@ -161,5 +162,5 @@ class WLMaterialData {
   std::map<std::string, std::unique_ptr<MaterialEntry>, std::less<>> unlisted_;
 };
 
-// The one catalogue of the process.
+// Returns the only catalogue of the process.
 WLMaterialData& GetMaterialData();
