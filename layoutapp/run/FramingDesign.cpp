@@ -42,13 +42,13 @@ BEAM DescribeSpans(const WMember& member) {
   return record;
 }
 
-// Sheathing keeps studs from buckling along their wall.
+// True if the sheathing of a wall keeps its studs from buckling along the wall.
 bool IsSheathed(const WFrame* frame) {
   return frame && (frame->sides[0].HasSheathing() || frame->sides[1].HasSheathing());
 }
 
-// A notch is at all supports that take one, however many the member has here. That of a joist is entered once for its
-// area.
+// Cuts the notch at all supports where that is possible, however many the member has here. The notch
+// of joists is entered once for their area.
 void NotchAllSupports(WMember& member) {
   if (!member.beam || member.beam->notches.empty()) return;
   const std::vector<WNotch> entered = std::exchange(member.beam->notches, {});
@@ -62,7 +62,8 @@ void NotchAllSupports(WMember& member) {
     const float bearing = at ? std::max(at->support.bearingLength, 0.0f) : 0;
     if (IsCanada()) notch.ExtendToBearing(bearing, member.data.slopeAngle);
     if (notch.lengthIsBearing) notch.length = bearing;
-    // The US measures its length from the face of the support. The seat is level: a rafter rises over all of it.
+    // In the US the length of a notch counts from the face of the support. The seat is level, so its depth follows from
+    // the rise of the rafter over the whole seat.
     const float seat = notch.length + (IsUSA() ? bearing : 0);
     notch.depth = std::max(notch.depth, seat * std::tan(DegreesToRadians(std::fabs(member.data.slopeAngle))));
     member.beam->notches.push_back(notch);
@@ -72,23 +73,23 @@ void NotchAllSupports(WMember& member) {
 bool IsWallFraming(const WMember& carrying) {
   return !carrying.IsBeam() && !carrying.IsColumn() && !carrying.IsJoist();
 }
-// A wall bears by the wood of its studs.
+// Returns the member whose wood carries the load. In a wall these are the studs.
 const WMember& GetWoodOf(const WMember& carrying) {
   return IsWallFraming(carrying) && carrying.results.frame ? *carrying.results.frame->GetMemberModel() : carrying;
 }
 
-// How long a member bears on what is below it, and how wide at most; 0 where that is open, or wide enough.
+// The bearing area that a support offers: its length, and its greatest width. 0: not known yet, or wide enough.
 struct BearingArea {
   float length = 0, width = 0;
 };
-// A column stands with its deeper side along the beam.
+// Returns the bearing area on top of a member. A column stands with its deeper side along the beam above.
 BearingArea GetTop(const WMember& carrying) {
   const float width = carrying.GetWidthValue() * static_cast<float>(std::max(carrying.data.product.plies, 1)),
               depth = carrying.GetDepthValue();
   return carrying.IsColumn() ? BearingArea{std::max(width, depth), std::min(width, depth)} : BearingArea{width};
 }
 
-// Beams that meet at one place share what is below them. Joists pass one another there.
+// Returns how many beams share the support at this place. Joists pass one another there, so they don't share it.
 int CountBeamsThere(const WMember& beam, const WMember& carrying, const WPoint& place) {
   const auto bearsThere = [&](const WContact& contact) {
     return contact.role == ContactRole::Carries && contact.partner && contact.partner->IsBeam() &&
@@ -97,7 +98,7 @@ int CountBeamsThere(const WMember& beam, const WMember& carrying, const WPoint& 
   return beam.IsBeam() ? std::max(static_cast<int>(std::ranges::count_if(carrying.contacts, bearsThere)), 1) : 1;
 }
 
-// `found`: the section of what is below, where the building leaves that open.
+// Returns the bearing area at a contact. `found`: section of the supporting member if the building leaves that open.
 BearingArea FindBearingPlace(const WMember& placed, const WContact& contact, const WProduct* found = nullptr) {
   const WMember& carrying = *contact.partner;
   BearingArea place;
@@ -110,13 +111,14 @@ BearingArea FindBearingPlace(const WMember& placed, const WContact& contact, con
   } else if (const WMember& stud = GetWoodOf(carrying); !stud.IsSectionUnknown()) {
     place.length = stud.GetDepthValue();
   }
-  if (placed.IsColumnLike() && !carrying.IsColumn()) return {0, place.length};  // a column stands across it
+  if (placed.IsColumnLike() && !carrying.IsColumn()) return {0, place.length};  // a column stands across the support
   place.length /= static_cast<float>(CountBeamsThere(placed, carrying, contact.point));
   return place;
 }
 
-// No nearer than 3 in to the end of a beam or plate does the wood beside a bearing help it, and only one shorter than
-// 6 in. A column may stand where one beam ends at another, on both.
+// True if the wood next to the bearing doesn't help, since the support ends there. It helps only at
+// least 3 in from the end of a beam or plate, and only a bearing shorter than 6 in. A column may stand
+// where one beam ends at another, on both.
 bool IsAtEndOfSupport(const WMember& placed, const WContact& contact) {
   const auto isAtEnd = [](const WContact& below) {
     const WMember& carrying = *below.partner;
@@ -130,7 +132,7 @@ bool IsAtEndOfSupport(const WMember& placed, const WContact& contact) {
   return isAtEnd(contact) || (placed.IsColumnLike() && std::ranges::any_of(placed.contacts, carriesToo));
 }
 
-// What a member bears on: its wood, and as much of it as lies below.
+// Takes over what a member bears on: the wood of the support, and the bearing area there.
 void TakeSupport(WSupportingMember& support, const WMember& placed, const WContact& contact) {
   const WMember& carrying = *contact.partner;
   const bool onWall = IsWallFraming(carrying);
@@ -140,7 +142,7 @@ void TakeSupport(WSupportingMember& support, const WMember& placed, const WConta
   support.SetSpecies(wood.data.product.GetSpeciesName());
   support.SetGrade(wood.data.product.GetGradeName());
   const BearingArea place = FindBearingPlace(placed, contact);
-  if (placed.IsColumnLike())  // its deeper side along a beam, but across a wall
+  if (placed.IsColumnLike())  // deeper side along a beam, but across a wall
     support.SetBearingLength(onWall ? BearingLength::SupportWidth : BearingLength::SupportDepth);
   else
     support.SetBearingLength(place.length > DefaultTolerance ? place.length : BearingLength::Unknown);
@@ -148,7 +150,7 @@ void TakeSupport(WSupportingMember& support, const WMember& placed, const WConta
   support.support.bearingAtEnd = IsAtEndOfSupport(placed, contact);
 }
 
-// Null where nothing carries the member there.
+// Returns the support at this location, or null if nothing carries the member there.
 const WContact* FindSupport(const WMember& placed, float location) {
   const auto found = std::ranges::find_if(placed.contacts, [&](const WContact& contact) {
     if (contact.role != ContactRole::Bears || !contact.partner) return false;
@@ -168,7 +170,7 @@ void TakeSupports(WMember& member, const WMember& placed) {
   }
 }
 
-// One that is entered as a row of forces is such a row.
+// Replaces a load that was entered as a row of forces by the single forces.
 void RepeatForces(WMember& beam, float length) {
   std::vector<std::unique_ptr<WLoad>> more;
   for (WLoad* load : beam.data.loads) {
@@ -196,7 +198,7 @@ void AddLoads(WMember& member, const CarriedLoads& carried, const BEAM& record) 
   }
 }
 
-// Earthquakes shake what is on the member up and down (ASCE 7 12.4.2.2).
+// ASCE 7 12.4.2.2: adds vertical seismic loads, which are a share of the dead loads on the member.
 void ShakeDeadLoads(WMember& member, const std::vector<MemberLateral>& lateral) {
   std::vector<std::unique_ptr<WLoad>> shaken;
   for (const MemberLateral& one : lateral)
@@ -212,13 +214,13 @@ void ShakeDeadLoads(WMember& member, const std::vector<MemberLateral>& lateral) 
   for (std::unique_ptr<WLoad>& load : shaken) member.AddLoad(std::move(load));
 }
 
-// Nothing tells how the studs at the end of a wall are nailed to one another: each buckles by itself.
+// It isn't known how the studs at the end of a wall are fastened to one another, so each buckles separately.
 void StandTogether(WMember& stud, int count) {
   stud.data.plies = {count, count};
   if (count > 1) stud.data.builtUpFastener = BuiltUpFastener::NotConnected;
 }
 
-// The largest uplift at any support; 0 where nothing lifts.
+// Returns the greatest uplift at a support, or 0.
 float FindUplift(const RunResults& results) {
   if (!results.member || !results.member->GetCurrentAnalysis()) return 0;
   const WAnalysis& analysis = *results.member->GetCurrentAnalysis();
@@ -236,8 +238,8 @@ int CountStudsBelow(const RunResults& results, float studWidth) {
   return std::max(1, static_cast<int>(std::ceil(longest / studWidth - 0.01f)));
 }
 
-// Names of those that are too small for the member to bear on: whose section was found for their own loads alone, and
-// columns less deep than the one that stands on them.
+// Returns the names of supports that are too small for the member to bear on: members whose section was found for their
+// own loads alone, and columns that are less deep than the column on them.
 std::string FindTooSmallBelow(const RunResults& results, const WMember& placed,
                               const std::map<const WMember*, WProduct>& sections) {
   const MemberDesignData* found =
@@ -266,14 +268,16 @@ std::string FindTooSmallBelow(const RunResults& results, const WMember& placed,
 
 // --- the design of a building's members ---
 
-// Load generation gives walls their weight. What carries none needs none.
+// True if the loads include the weight of walls, which load generation adds, or if
+// there are no walls that framing carries.
 bool DoWallsWeigh(const WStructure& structure) {
   const auto isAbove = [](const WShearWall& wall) { return wall.level > 1; };
   const auto isWeight = [](const WLoad& load) { return load.GetSourceKind() == WLoadSource::WallOnLine; };
   return !structure.walls.FindMatch(isAbove) || structure.loads.FindMatch(isWeight);
 }
 
-// Canada: its snow is heavier on buildings of a higher importance. Those of a low one are designed as normal ones.
+// Canada: returns the importance of a member. Snow is heavier on buildings of higher importance. Members in buildings
+// of low importance are designed like those in normal ones.
 ImportanceCategory GetMemberImportance(const WMember& member, Importance building) {
   switch (building) {
     case Importance::High:
@@ -290,7 +294,7 @@ std::string DescribeMissingWood(const WMember& member) {
                 product.GetGradeName(), product.GetMaterialName());
 }
 
-// A plan shows them as one.
+// Describes joists that stand side by side, where the plan shows only one.
 std::string DescribeJoistsSideBySide(const WDiaphragm& area) {
   std::set<std::string> lines;
   for (const WMember* trimmer : area.members) {
@@ -311,13 +315,13 @@ struct DesignCase {
   const WMember* member;
   CarriedLoads carried;
   std::vector<MemberLateral> lateral = {};
-  std::optional<int> studs = {};  // that stand there as one, at the end of a shear wall
-  float lean = 0;                 // degrees, of a joist across a slope
+  std::optional<int> studs = {};  // number of studs together at the end of a shear wall
+  float lean = 0;                 // degrees by which a joist across a slope leans
   float ownWeightPart = 1;        // see LeaningCase
-  const char* state = "";         // how it is designed, if in several ways
+  const char* state = "";         // names the case if there are several
 };
 
-// A joist across a slope, in each way that its loads ask for.
+// Returns the cases in which a joist across a slope has to be designed, depending on its loads.
 std::vector<DesignCase> SplitByLean(const DesignCase& joist) {
   const auto* area = dynamic_cast<const WDiaphragm*>(joist.member->results.frame);
   if (!area) return {joist};
@@ -333,7 +337,7 @@ std::vector<DesignCase> SplitByLean(const DesignCase& joist) {
   return found;
 }
 
-// On the same wood, or on equal wood of the same size.
+// True if both members bear on the same wood, or on equal wood of the same size.
 bool BearAlike(const WMember& a, const WMember& b) {
   const auto isSame = [](const WMember& one, const WMember& other) {
     const WProduct &product = one.data.product, &second = other.data.product;
@@ -424,7 +428,8 @@ class FramingRun {
     return found_.cancelled;
   }
 
-  // Without loads there is nothing to design, and the section is that which is given.
+  // Returns the self-weight of a member, which acts on the members below. Without loads there is
+  // nothing to design, so the given section counts.
   float Weigh(const WMember& member, const CarriedLoads& carried) {
     if (IsStoppedBefore(member)) return 0;
     if (carried.empty() && member.data.loads.IsEmpty())
@@ -447,7 +452,7 @@ class FramingRun {
   }
 
   void KeepFoundSection(const WMember& member, const WMember& designed) {
-    const WProduct* lightest = FindLightestProduct(designed.results.candidates);  // whose weight goes down
+    const WProduct* lightest = FindLightestProduct(designed.results.candidates);  // its weight acts on members below
     if (member.IsSectionUnknown() && lightest) sections_.insert_or_assign(&member, *lightest);
   }
 
@@ -508,7 +513,7 @@ class FramingRun {
       found_.loads.lost.insert(found_.loads.lost.end(), one.ordinary->lost.begin(), one.ordinary->lost.end());
   }
 
-  // They press and pull at their ends, by forces that are not known.
+  // Finds shear walls that stand on this part. The forces at their ends aren't known.
   void FindShearWallsOn(const FramingPart& part) {
     for (const WShearWall* wall : structure_->walls) {
       const WMember* plate = FindPlate(*wall, SpecialKind::BottomPlate);
@@ -522,7 +527,7 @@ class FramingRun {
       return part.kind == FramingKind::JoistArea && below->results.frame == structure_->joistAreas[part.position];
     };
     if (part.kind != FramingKind::Wall) return std::ranges::any_of(plate.carryingMembers, isBelow);
-    const WShearWall& lower = *structure_->walls.GetAt(part.position);  // on studs, or on the lintel of an opening?
+    const WShearWall& lower = *structure_->walls.GetAt(part.position);  // the upper wall may stand on its lintels
     return wall.level == lower.level + 1 && std::ranges::any_of(lower.members, [&](const WMember* member) {
              return member->data.specialKind == WallRole::Lintel &&
                     (IsOnSegment(wall.GetLowEnd(), GetSegment(*member)) ||
@@ -530,14 +535,14 @@ class FramingRun {
            });
   }
 
-  // All along: a joist in the tip of a floor, which spans nothing.
+  // True for a joist in the tip of a floor that lies on its supports along its whole length, so that it spans nothing.
   bool LiesOnItsSupports(const FramingPart& part, const DesignCase& one) const {
     return part.kind == FramingKind::JoistArea && one.member->GetSpanCount() == 1 &&
            BearingsOverlap(MakeContent(one).GetMember());
   }
 
-  // Members don't overwrite one another's files, which are found whatever the case of the letters. What stands behind a
-  // point would count as an extension.
+  // Returns a file name that no other member of this run has, regardless of upper and lower case. Points are replaced,
+  // since the text after a point would count as an extension.
   std::string MakeFileName(const std::string& name) {
     if (input_.baseName.empty()) return {};
     std::string plain = GetFileName(input_.baseName) + "-" + name;
@@ -551,7 +556,7 @@ class FramingRun {
   void Design(const FramingPart& part, DesignCase one) {
     for (const MemberLateral& lateral : one.lateral)
       for (CarriedLoad load : lateral.loads) {
-        // The forces of shear walls have the importance of the building in them already.
+        // The forces of shear walls already include the importance factor of the building.
         const float importance = IsCanada() ? GetStrengthImportance(GetImportance(*one.member), load.type) : 1;
         load.first /= importance;
         load.last /= importance;
@@ -572,7 +577,7 @@ class FramingRun {
     MErrorArray log;
     designed.results = RunMember(content, settings_, {MakeFileName(designed.name)}, log);
     for (const MError* notice : log) designed.notices += notice->GetErrorText() + "\n";
-    if (!one.studs) designed.uplift = FindUplift(designed.results);  // those have the hold-downs of their wall
+    if (!one.studs) designed.uplift = FindUplift(designed.results);  // end studs have the hold-downs of their wall
     if (designed.results.member) KeepFoundSection(*one.member, *designed.results.member);
     if (part.kind == FramingKind::Wall && one.member->data.specialKind == WallRole::Lintel)
       designed.studsBelow =
@@ -584,8 +589,8 @@ class FramingRun {
   const LayoutDesignSettings& designSettings_;
   const FramingRunInput& input_;
   std::set<std::string> fileNames_;
-  std::map<const WMember*, WProduct> sections_;  // that were open, as they were found
-  std::vector<const WMember*> designedMembers_;  // of the building, for each of `found_`
+  std::map<const WMember*, WProduct> sections_;  // sections that were found for members without one
+  std::vector<const WMember*> designedMembers_;  // members of the building, as in `found_.members`
   FramingDesign found_;
 };
 
@@ -694,7 +699,7 @@ std::string FramingDesign::Describe(bool faultsOnly) const {
     text +=
         "Floors of offices and similar uses: the concentrated live load is not included in these loads. It may act at "
         "any point.\n";
-  std::set<std::string> lines;  // one for all types and stretches of a load
+  std::set<std::string> lines;  // one line for all parts of a load
   for (const LostLoad& lost : loads.lost)
     lines.insert("There is no support for a part of " + lost.name +
                  (lost.where.position < 0 ? "" : " on " + DescribePart(*loads.structure, lost.where)) + ".\n");

@@ -1,6 +1,6 @@
 #pragma once
-// Designs the beams, columns, joists and studs of a building as documents of their own would be: with the loads that
-// were entered on them and all that reaches them from above.
+// Designs the beams, columns, joists and studs of a building as if each had a document of its own. The loads are those
+// that were entered on the member, and all that reach it from above.
 #include <optional>
 #include <set>
 #include <string>
@@ -17,56 +17,56 @@
 struct FramingMemberDesign {
   FramingPart part;
   std::string name;
-  int count = 1;       // of joists and studs that are alike and carry the same, this one among them
-  RunResults results;  // with the report
+  int count = 1;       // number of joists or studs that are alike, including this one
+  RunResults results;  // including the report
   std::string notices;
-  float uplift = 0;           // off one of its supports: the greatest, with its load factors
-  int studsBelow = 0;         // lintels: on which each end has to bear
-  std::string tooSmallBelow;  // what was found for its own loads, and doesn't suffice as a bearing
+  float uplift = 0;           // greatest factored uplift at a support
+  int studsBelow = 0;         // for lintels: studs that are needed below each end
+  std::string tooSmallBelow;  // names of supports that are too small for its bearing
 
-  bool Passed() const;               // nothing knows what holds it down, so it does not where it is lifted
-  std::string DescribeName() const;  // with the number of those that are alike
+  bool Passed() const;               // false with uplift, since its fastening isn't known
+  std::string DescribeName() const;  // the name, and how many members are like it
 };
 
 struct FramingDesign {
-  bool cancelled = false;  // by the user: all else is incomplete
+  bool cancelled = false;  // true: stopped by the user, and everything else is incomplete
   std::string refusal;     // why nothing was designed; empty when something was
   FramingLoads loads;
   std::vector<FramingMemberDesign> members;
-  std::vector<LateralLoads> lateral;    // of shear walls: beside `loads`
-  std::set<std::string> shearWalls;     // whose forces are not known, and that stand on what was designed
-  std::vector<std::string> weightless;  // no section was found for them, so their own weight is in no load
+  std::vector<LateralLoads> lateral;    // wind and seismic forces of shear walls, not in `loads`
+  std::set<std::string> shearWalls;     // shear walls on these members, if their forces aren't known
+  std::vector<std::string> weightless;  // members without a section, whose weight no load includes
 
   bool Passed() const;
   std::string Describe(bool faultsOnly = false) const;  // the verdicts and what is missing, for the user
 };
 
-// Told before each member, first while loads are taken down and then for its design; false cancels.
+// Called before each member, first while loads are taken down and then for its design. Returns false to cancel.
 using FramingProgress = std::function<bool(const std::string& name)>;
 
 struct FramingRunInput {
-  std::string baseName = {};  // of the result files; empty writes none
+  std::string baseName = {};  // path of the result files without extension; empty: none are written
   FramingProgress progress = {};
   std::shared_ptr<const BuildingDesignResults> walls =
       {};           // the design of this building's shear walls, if there is one
-  int framed = -1;  // a member of the first part, a wall or joist area: it comes first
+  int framed = -1;  // index of the selected stud or joist in the first part: it is designed first
 };
 
-// Designs the joists of a joist area, the studs and lintels of a wall. The structure must be framed, as every structure
-// of a program is that frames buildings.
+// Designs members: in a joist area its joists, in a wall its studs and lintels. The structure must have framing, which
+// it always has in a program that frames buildings.
 FramingDesign DesignFraming(const LayoutContent& content, const LayoutSettings& settings,
                             const std::vector<FramingPart>& parts, const FramingRunInput& input = {});
 
-// Without a design of members: only what stands on them.
+// Takes the loads down to the foundation without designing members for a report.
 FramingDesign TakeFramingLoadsDown(const LayoutContent& content, const LayoutSettings& settings,
                                    const FramingRunInput& input = {});
 
-// All about the run, as text: the loads on the foundation, each member with its report.
+// Returns the report of a run: the loads on the foundation, and each member with its own report.
 std::string WriteFramingReport(const FramingDesign& design);
 
-// What is selected in the plan: beams, columns, and the joists and studs of areas and walls. Without a selection all
-// that the present action edits on the level.
+// Returns the beams, columns, joist areas and walls that are selected in the plan. Without a selection, returns
+// everything on the level that the current action edits.
 std::vector<FramingPart> GetPartsToDesign(const LayoutContent& content, const LayoutSelection& selection);
 
-// The document of one member. `carried`: beside what was entered on it.
+// Returns the document of one member. `carried`: loads from above, in addition to those that were entered on it.
 MemberContent MakeMemberContent(const WMember& member, const CarriedLoads& carried, const WSSettings& settings);

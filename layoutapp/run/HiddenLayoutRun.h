@@ -1,5 +1,5 @@
 #pragma once
-// Tolvane without a window: -r [-e] FILE. What a window would have told goes to the error stream.
+// Runs Tolvane without a window: -r [-e] FILE. Messages go to the error stream.
 #include <optional>
 #include <string>
 #include <vector>
@@ -13,8 +13,9 @@ struct LayoutCommandLine {
   std::string file;
 };
 bool IsHiddenLayoutSwitch(const std::string& argument);  // -r or -e
-// The arguments behind the program's name; nothing when they are wrong.
+// Returns the command line, or nothing if the arguments are wrong. `arguments`: without the program's name.
 std::optional<LayoutCommandLine> ParseLayoutCommandLine(const std::vector<std::string>& arguments);
 
-// For main, before any window system starts. The exit code; nothing where the program must start with its windows.
+// Has to be called in main, before any window system starts. Returns the exit code, or nothing if
+// the program has to start with its windows.
 std::optional<int> RunHiddenLayout(const std::vector<std::string>& arguments, const SuiteBuild& build);

@@ -30,7 +30,8 @@
 #include "platform/core/Text.h"
 
 DesignInput MakeDesignInput(const LayoutContent& content, RunExtent extent) {
-  // Loads may have been entered since, for a building that is no longer checked for the frequent earthquake.
+  // Since the loads were generated, the building may have changed so that it is no
+  // longer checked for the frequent earthquake.
   const bool choice = OffersFrequentRun(content.structure.site, content.settings.design);
   const WHolddown* usual = FindHolddown(content.structure, DefaultRestraint);
   return {.settings = content.settings,
@@ -44,7 +45,7 @@ namespace {
 
 using Backup = LayoutWorkspace::Backup;
 
-// What the user loses when a run goes wrong; that it can't be written is no reason not to run.
+// Saves a copy of the building in case the run goes wrong. If the copy can't be written, the run continues.
 void SaveBackup(const LayoutEditor& editor, const LayoutRunPlace& place, Backup which) {
   if (!place.keepsCopies) return;
   try {
@@ -54,7 +55,7 @@ void SaveBackup(const LayoutEditor& editor, const LayoutRunPlace& place, Backup 
   }
 }
 
-// Whether the log of an earlier run still tells of loads that are there, as the last run left them.
+// True if the log of an earlier run describes loads that the last run has left in the building.
 bool IsStillTrue(const RunLog& log, const WStructure& structure) {
   return std::ranges::any_of(structure.loads, [&](const WLoad* load) {
     const WLoadType type = load->GetLoadType();
@@ -80,7 +81,7 @@ void WriteLogs(const LayoutResults& results, const LayoutRunPlace& place, bool o
   }
 }
 
-// With the logs of former runs whose loads this one has left.
+// Stores the results of load generation, and the logs of earlier runs whose loads are still there.
 void PutGeneration(std::shared_ptr<const LoadGenerationResult> generation, LayoutSettings settings,
                    const LayoutRunPlace& place, LayoutResults& results) {
   std::map<std::string, std::string> earlier;
@@ -103,7 +104,8 @@ std::string DescribeQuestion(const OpenQuestion& question, const WStructure& str
   return text + "\n\n" + DescribeFindings(FindSeismicLimits(structure, input), structure);
 }
 
-// Nothing when the user gives the run up. Where nobody can answer, the run takes the answer with the larger force.
+// Asks the questions of load generation. Returns nothing if the user cancels. If nobody can answer, the run
+// assumes the answers that lead to larger forces.
 std::optional<RunAnswers> AskQuestions(const WStructure& structure, GenerationInput input) {
   const auto describe = [&](const OpenQuestion& question) { return DescribeQuestion(question, structure, input); };
   if (IsHiddenRun()) {
@@ -135,7 +137,7 @@ std::unique_ptr<WProgress> OpenProgress(const LayoutRunPlace& place, int title) 
   return place.openProgress ? place.openProgress(LoadText(title)) : std::make_unique<WProgress>();
 }
 
-// Null when the user gave up before the run.
+// Generates loads. Returns null if the user cancelled before the run.
 std::shared_ptr<const LoadGenerationResult> Generate(const LayoutContent& content, const LayoutRunPlace& place) {
   GenerationInput input = MakeGenerationInput(content);
   const std::optional<RunAnswers> answers = AskQuestions(content.structure, input);
@@ -152,7 +154,7 @@ void WarnOfPerforatedWalls(const LayoutContent& content) {
     AskUser({LoadText(NotPerforatedByUbc)});
 }
 
-// Why these walls have no strength.
+// Warns of sheathing that gets wet, which is why these walls have no strength.
 void WarnOfWetSheathing(const LayoutContent& content, RunFindings& findings) {
   constexpr int SheathingGetsWet = 20189;
   if (!content.settings.design.IsDry(LayoutDesignSettings::InService) && NeedsDryService(content.structure))
@@ -197,7 +199,7 @@ std::string DescribeGeneration(const LoadGenerationResult& result, const LayoutC
   return MakeMessage(heading, result.findings, content.structure);
 }
 
-// Canada, of any storey in an earthquake.
+// Canada: true if this applies to any storey in an earthquake.
 bool HasGypsumShare(const BuildingDesignResults& results, bool GypsumShare::*isSo) {
   for (const StoreyResults& storey : results.storeys)
     for (const DesignRow row : {DesignRow::SeismicSide1, DesignRow::SeismicSide0})
@@ -206,14 +208,14 @@ bool HasGypsumShare(const BuildingDesignResults& results, bool GypsumShare::*isS
   return false;
 }
 
-// Canada: walls of gypsum take more of a storey's force than they may. The user goes on without their share (Yes), or
-// with the factors of a system that does not count on it (No); nothing when he leaves it as it is.
+// Canada: what the user chooses if gypsum walls resist more of a storey's force than they may. Yes: the design ignores
+// gypsum. No: it uses the factors of a system that doesn't rely on gypsum. Otherwise everything stays as it is.
 enum class GypsumChoice { Leave, IgnoreGypsum, UnitFactors };
 
 GypsumChoice AskAboutGypsum(const LayoutContent& content, const BuildingDesignResults& results) {
   if (!IsCanada() || !HasFinding(results.findings, FindingCode::GypsumShareExceeded) || IsHiddenRun())
     return GypsumChoice::Leave;
-  // Stronger walls are needed whatever counts.
+  // Then stronger walls are needed in any case.
   if (HasGypsumShare(results, &GypsumShare::othersLack) || HasGypsumShare(results, &GypsumShare::allLack))
     return GypsumChoice::Leave;
   const LayoutDesignSettings& settings = content.settings.design;
@@ -241,13 +243,13 @@ void Apply(GypsumChoice choice, LayoutContent& content) {
 
 }  // namespace
 
-// `before`: the building as the run is to find it.
+// `before`: the building with which the run begins.
 static RunReport GenerateFrom(const LayoutContent& before, LayoutEditor& editor, const LayoutRunPlace& place) {
   SaveBackup(editor, place, Backup::BeforeRun);
   const auto result = Generate(before, place);
   if (!result || result->outcome == LateralOutcome::Cancelled) return {};
   if (result->outcome == LateralOutcome::Done) {
-    // One gesture: undo brings the former loads back.
+    // This is one undo step, so that undo restores the former loads.
     const Refusal refusal = editor.Change(LayoutHint::Generated, [&](LayoutContent& content) -> Refusal {
       content.generationHistory = before.generationHistory;
       PutLoads(*result, content);
@@ -274,7 +276,7 @@ RunReport GenerateLayoutLoadsAnew(LayoutEditor& editor, const LayoutRunPlace& pl
 
 RunReport RunLayoutDesign(LayoutEditor& editor, const LayoutRunPlace& place) {
   SaveBackup(editor, place, Backup::BeforeRun);
-  // All happens to a copy, which takes the building's place when the user has what he wants.
+  // The run works on a copy. The copy replaces the building only if the user completes the run.
   LayoutContent content = editor.GetContent();
   std::shared_ptr<const LoadGenerationResult> generated;
   const auto regenerate = [&] {
@@ -289,7 +291,7 @@ RunReport RunLayoutDesign(LayoutEditor& editor, const LayoutRunPlace& place) {
                      MakeMessage(LayoutText::NoLoadsGenerated, generated->findings, content.structure)};
   };
 
-  // Loads of another edition of the codes no longer fit. No designs with them.
+  // Loads of another edition of the codes no longer apply. Without new loads there is no design.
   if (AreLoadsOutdated(content.structure, content.settings.design)) {
     if (AskUser({LoadText(LayoutText::RegenerateLoads), Severity::Question, Buttons::OkCancel}) != Answer::Ok)
       return {};
@@ -335,7 +337,7 @@ RunReport RunLayoutDesign(LayoutEditor& editor, const LayoutRunPlace& place) {
     if (std::string checks = SummariseClosestChecks(*design); design->passed && !checks.empty())
       heading += "\n\n" + checks;
   }
-  // Loads that were generated on the way are told of below.
+  // Loads that this run has generated are described further below.
   std::string verdict = WriteClosingMessage(
       *design, generated
                    ? RunFindings()
@@ -344,10 +346,10 @@ RunReport RunLayoutDesign(LayoutEditor& editor, const LayoutRunPlace& place) {
     verdict += (verdict.empty() ? "" : "\n\n") + reasons;
   if (HasGypsumShare(*design, &GypsumShare::othersLack) && !HasGypsumShare(*design, &GypsumShare::allLack))
     verdict += (verdict.empty() ? "" : "\n\n") + LoadText(LayoutText::OthersLackStrength);
-  if (generated && !generated->findings.empty())  // loads that were made anew on the way
+  if (generated && !generated->findings.empty())  // loads that this run has generated
     verdict += (verdict.empty() ? "" : "\n\n") + DescribeGeneration(*generated, content);
   RunReport report{design->outcome, design->passed, heading + (verdict.empty() ? "" : "\n\n" + verdict)};
-  if (design->passed)  // else the message doesn't list them
+  if (design->passed)  // otherwise the message doesn't list them
     for (const RunFinding& finding : design->findings)
       if (finding.code == FindingCode::EntriesAsNew) report.asNew.push_back(finding.values);
   return report;

@@ -25,7 +25,7 @@ void RemoveWindLoads(WStructure& structure, bool enteredToo) {
   }
 }
 
-// For all that was generated, whatever the form selects by now.
+// Returns preferences for all wind loads that were generated, whatever the form selects now.
 WLoadGenerationPreferences SelectWindOf(const WStructure& structure, WLoadGenerationPreferences chosen) {
   chosen.SelectKind(WLoadType::Seismic, false);
   chosen.SelectKind(WLoadType::WindShear, true);
@@ -50,11 +50,12 @@ void AskAboutOldWindLoads(LayoutEditor& editor, const LayoutRunPlace& place) {
                                    windAlone = SelectWindOf(editor.GetStructure(), preferences);
   Answer answer = Answer::Cancel;
   if (!loads.empty()) {
-    const bool nobodyAnswers = IsHiddenRun();  // larger loads, then
+    const bool nobodyAnswers = IsHiddenRun();  // then larger loads are assumed
     answer = AskUser({LoadText(LayoutText::OldWindLoads), Severity::Question, Buttons::YesNoCancel});
     if (nobodyAnswers) answer = Answer::Yes;
   }
-  // Those on single walls have no form here in which they could be entered anew: they are raised with any answer.
+  // There is no form here for loads on single walls, so they can't be entered again:
+  // they are increased whatever the answer is.
   bool raised = false;
   const auto keep = [&](const WStructure& structure, WLoad& load) {
     const bool canBeChanged =
@@ -65,8 +66,8 @@ void AskAboutOldWindLoads(LayoutEditor& editor, const LayoutRunPlace& place) {
       load.SetFlagBits(WindOfAllowableStress);
     raised |= !canBeChanged;
   };
-  // Whatever becomes of the loads: the next ones are made for a speed at strength level. As with settings that change
-  // the site, undo doesn't lead back.
+  // Whatever happens to the loads, the next ones are generated for a wind speed at strength level. Undo doesn't restore
+  // the old speed, as with all settings that change the site.
   editor.Change(LayoutHint::SettingsChanged, [&](LayoutContent& content) -> Refusal {
     content.structure.site.wind.speed *= std::sqrt(FromAllowableStress);
     if (answer != Answer::Cancel) RemoveWindLoads(content.structure, answer == Answer::No);

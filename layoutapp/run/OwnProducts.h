@@ -1,7 +1,7 @@
 #pragma once
-// Hold-downs of a building that have other data than those of the same name in the user's list: it was saved before
-// they were corrected, or by somebody else. The user says which ones count; where nobody answers, the building keeps
-// its own.
+// Hold-downs of a building whose data differ from those of the same name in the user's list. The list may have been
+// corrected after the building was saved, or somebody else may have saved the building. The user decides which data
+// count. If nobody answers, the building keeps its own.
 #include "building/lateral/RunFinding.h"
 
 class LayoutEditor;
@@ -10,5 +10,5 @@ class WStructure;
 
 void AskAboutOwnProducts(LayoutEditor& editor, const LayoutWorkspace& workspace);
 
-// What a design with such products says.
+// Adds warnings about such products to the findings of a design.
 void WarnOfOwnProducts(const WStructure& structure, const LayoutWorkspace& workspace, RunFindings& findings);

@@ -20,30 +20,31 @@
 
 namespace {
 
-// What is entered for the walls of some levels.
+// Changes that are tried for the walls of some levels.
 struct Remedy {
   const WHolddown* holddown = nullptr;  // null: studs and hold-downs stay
   int endStuds = 2;
   bool bothSides = false;
-  bool opensNails = false;  // the design chooses how close those at panel edges stand
+  bool opensNails = false;  // true: the design chooses the nail spacing at panel edges
   std::set<int> levels = {};
-  // Openings get narrower by this share, in walls of these names.
+  // Openings get narrower by this share, in the walls with these names.
   float narrower = 0;
   std::set<std::string> walls = {};
 };
 
-// Those that the wall form gives hold-downs.
+// True if the wall form offers hold-downs for the wall.
 bool IsHeld(const WShearWall& wall) {
   return wall.IsShearWall() && !wall.IsProprietary() && wall.ends[0].restraint == EndRestraint::Holddown;
 }
 
-// Then the advice names none for it, and all that was entered with its own stays.
+// True if the end already has this hold-down. Then the advice doesn't mention it, and
+// everything that was entered with it stays.
 bool HasHolddown(const WStructure& structure, const WOpeningSide& end, const WHolddown& holddown) {
   const WHolddown* own = FindHolddown(structure, end.holddown);
   return own && own->name == holddown.name;
 }
 
-// On the side that the wall form shows first.
+// True if there are wood panels on the side that the wall form shows first.
 bool HasPanels(const WShearWall& wall) {
   return wall.IsShearWall() && !wall.IsProprietary() && wall.sides[0].sheathing.IsWoodPanel();
 }
@@ -82,7 +83,7 @@ WStructure Build(const WStructure& structure, const Remedy& remedy) {
   return built;
 }
 
-// Nothing that is tried helps against other failures.
+// True if the changes that are tried can help against all failures of this design.
 bool MayHelp(const BuildingDesignResults& failed) {
   using enum FindingCode;
   constexpr std::array helped{
@@ -93,7 +94,8 @@ bool MayHelp(const BuildingDesignResults& failed) {
   });
 }
 
-// On the wall's studs. What follows shrinkage comes first, as shrinkage often decides about drift.
+// Returns the best hold-down for the studs of the wall. Hold-downs that compensate for shrinkage come
+// first, since shrinkage often governs drift.
 const WHolddown* FindBest(const HolddownProducts& products, const WShearWall& wall, int endStuds) {
   const WHolddown* best = nullptr;
   std::pair<bool, float> most{false, 0.0f};
@@ -108,8 +110,8 @@ const WHolddown* FindBest(const HolddownProducts& products, const WShearWall& wa
   return best;
 }
 
-// Whether walls of a level that fit the test have different materials on the side that the wall form shows first. It
-// offers no spacing of nails for them together.
+// True if these walls have different materials on one level, on the side that the wall form shows first. Then the
+// form offers no common nail spacing for them.
 bool AreSheathedUnlike(const WStructure& structure, const std::set<int>& levels, bool (*fits)(const WShearWall&)) {
   std::map<int, std::set<SheathingMaterial>> materials;
   for (const WShearWall* wall : structure.walls)
@@ -117,8 +119,8 @@ bool AreSheathedUnlike(const WStructure& structure, const std::set<int>& levels,
   return std::ranges::any_of(materials, [](const auto& level) { return level.second.size() > 1; });
 }
 
-// How to enter the spacing of nails where not all walls are sheathed with panels alike. `others`: what is entered
-// first.
+// Describes how to enter the nail spacing if the walls aren't all sheathed with the same panels.
+// `others`: text about what to enter first.
 std::string DescribeNailsOfPanels(const Remedy& remedy, const WStructure& structure, const std::string& levels,
                                   const std::string& others) {
   constexpr int PanelsAlone = 64988, PanelsToo = 64989, Nails = 64885;
@@ -154,7 +156,7 @@ std::string Describe(const Remedy& remedy, const WStructure& structure) {
   if (remedy.holddown && lacks([&](const WOpeningSide& end) { return !HasHolddown(structure, end, *remedy.holddown); }))
     entries.push_back(Format(LoadText(Holddown), remedy.holddown->name));
   if (remedy.bothSides) entries.push_back(LoadText(BothSides));
-  // Selected with walls that have neither studs nor hold-downs the others take none.
+  // If walls without studs and hold-downs are selected too, the form offers neither for the other walls.
   const bool besideOthers = std::ranges::any_of(structure.walls, [&](const WShearWall* wall) {
     return wall->IsProprietary() && remedy.levels.contains(wall->level);
   });
@@ -165,7 +167,7 @@ std::string Describe(const Remedy& remedy, const WStructure& structure) {
   return remedy.walls.empty() ? text : text + " " + describeOpenings(Openings);
 }
 
-// With openings, on the lines where something fails, or anywhere.
+// Returns the names of walls with openings, on lines where something fails or anywhere.
 std::set<std::string> NameWalls(const BuildingDesignResults& failed, const WStructure& structure, bool anywhere) {
   std::set<std::string> names;
   for (int wall = 0; wall < structure.walls.GetSize(); ++wall) {
@@ -179,7 +181,8 @@ std::set<std::string> NameWalls(const BuildingDesignResults& failed, const WStru
   return names;
 }
 
-// Inner walls of gypsum board, as every new one in the US: nobody may have meant them to resist anything.
+// True if the line has only interior walls of gypsum board, as new interior walls in the US are. The user
+// may not have meant them to resist anything.
 bool HasPartitionsAlone(const WStructure& structure, const RunFinding& finding) {
   const std::vector<int> walls = GetShearWalls(structure.lines[finding.line], structure.walls, finding.level);
   return !walls.empty() && std::ranges::all_of(walls, [&](int index) {
@@ -189,7 +192,7 @@ bool HasPartitionsAlone(const WStructure& structure, const RunFinding& finding) 
   });
 }
 
-// Tries one after the other.
+// Tries changes one after the other.
 class Trials {
  public:
   Trials(const LayoutContent& content, const BuildingDesignResults& failed)
@@ -199,8 +202,9 @@ class Trials {
       if (finding.severity == RunFinding::Severity::Failure && finding.level > 0) failing_.insert(finding.level);
   }
 
-  // From light to strong. Where the strongest don't suffice, others rarely do.
-  // `mostStuds`: where fewer are too weak. Each of them shortens the levers of short walls.
+  // Tries the changes from the lightest to the strongest. If the strongest isn't enough, the others
+  // rarely are. `mostStuds`: tried if fewer end studs are too weak. It isn't tried first, since each
+  // stud shortens the lever arm of short walls.
   std::string Run(std::vector<Remedy> remedies, Remedy mostStuds) {
     if (remedies.empty()) return {};
     Remedy strongest = remedies.back(), sheathed = strongest;
@@ -235,7 +239,8 @@ class Trials {
     return last_.passed;
   }
 
-  // Where the walls of the last trial are too few or too short; nothing if anything else fails, too.
+  // Returns advice about lines whose walls were too few or too short in the last
+  // trial. It is empty if anything else fails too.
   std::string AdviseOnWeakLines() const {
     constexpr int MoreWalls = 64888, Partitions = 64886;
     using enum FindingCode;
@@ -255,7 +260,8 @@ class Trials {
     return names.empty() ? "" : Format(LoadText(partitions ? Partitions : MoreWalls), JoinInSentence(names));
   }
 
-  // Too little is left of the walls between them. With wider walls lighter ends may do, or those that are there.
+  // Tries narrower openings, since too little wall is left between them. With wider walls, lighter
+  // ends may be enough, or those that are there.
   std::string NarrowOpenings(std::vector<Remedy> remedies) {
     remedies.insert(remedies.begin(), Remedy());
     const std::set<std::string> here = NameWalls(last_, structure_, false),
@@ -280,8 +286,8 @@ class Trials {
 
 std::string FindRemedy(const LayoutContent& content, const BuildingDesignResults& failed,
                        const HolddownProducts& products) {
-  constexpr int mostWalls = 40;  // the user doesn't wait for trials
-  constexpr int mostStuds = 5;   // that the wall form offers for short walls too
+  constexpr int mostWalls = 40;  // with more walls, trials take too long
+  constexpr int mostStuds = 5;   // the most that the wall form offers for short walls
   const WWallArray& walls = content.structure.walls;
   if (!GetLayoutFeatures().holddowns || walls.GetSize() > mostWalls || !MayHelp(failed)) return {};
   const auto held = std::ranges::find_if(walls, [](const WShearWall* wall) { return IsHeld(*wall); });

@@ -1,6 +1,6 @@
 #pragma once
-// A house that fails mostly lacks strong hold-downs, and studs that bear them: the design chooses neither. They are
-// tried out, so that the user is told what leads to a design that passes.
+// A house that fails mostly lacks strong hold-downs, and end studs that are strong enough for them: the design chooses
+// neither. Such changes are tried out, so that the user learns which of them lead to a design that passes.
 #include <string>
 
 #include "building/lateral/results/BuildingDesignResults.h"
@@ -8,6 +8,7 @@
 struct HolddownProducts;
 struct LayoutContent;
 
-// What to enter, in a sentence; empty where nothing that is tried suffices, or the building is too large for trials.
+// Returns a sentence about what to enter. It is empty if no change is enough, or
+// if the building is too large for trials.
 std::string FindRemedy(const LayoutContent& content, const BuildingDesignResults& failed,
                        const HolddownProducts& products);

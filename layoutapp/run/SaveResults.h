@@ -1,6 +1,6 @@
 #pragma once
-// The results of a run without a window, beside the project: "House Results OXR_12_0_0_7.csv".
+// Saves the results of a run without a window next to the project, as in House Results OXR_12_0_0_7.csv.
 #include "layoutapp/run/LayoutRun.h"
 
-// With `underOtherSettings` eight more, each designed from a copy of the settings in which one is changed.
+// `underOtherSettings`: also saves eight more designs, each with one changed setting.
 void SaveResultFiles(const LayoutEditor& editor, const LayoutRunPlace& place, bool underOtherSettings);

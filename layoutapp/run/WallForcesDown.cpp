@@ -28,7 +28,7 @@ std::vector<LateralLoads> TakeWallForcesDown(const std::shared_ptr<const WStruct
     LateralLoads one{.ends = std::move(ends)};
     one.ordinary = takeDown(one.ends.forces);
     one.strong = IsSeismic(one.ends.row) ? takeDown(one.ends.strong) : one.ordinary;
-    // An earthquake shakes up and down too.
+    // An earthquake also acts upwards and downwards, so there is a case for each of them.
     const float vertical = one.ends.vertical;
     for (const float share : {vertical, -vertical}) {
       one.number = static_cast<int>(lateral.size()) + 1;
@@ -42,7 +42,7 @@ std::vector<LateralLoads> TakeWallForcesDown(const std::shared_ptr<const WStruct
 
 namespace {
 
-// How many times the one loads are the others; nothing where they are something else.
+// Returns the factor between two sets of loads, or nothing if they differ in more than that.
 std::optional<double> FindMultiple(const CarriedLoads& loads, const CarriedLoads& of) {
   if (loads.size() != of.size()) return {};
   double greatest = 0, factor = 0;
@@ -82,7 +82,7 @@ std::vector<MemberLateral> LeaveWorst(std::vector<MemberLateral> found) {
   return worst;
 }
 
-// Forces of the wall's own that a stud takes.
+// True if the stud carries forces at the end of its own wall.
 bool StandsAtEnd(const LateralLoads& lateral, int wall, const PlanRange& range) {
   const auto own = lateral.ends.forces.find(wall);
   return own != lateral.ends.forces.end() && std::ranges::any_of(own->second, [&](const CarriedLoad& load) {
@@ -110,7 +110,8 @@ std::vector<MemberLateral> FindMemberLateral(const std::vector<LateralLoads>& la
   return LeaveWorst(std::move(found));
 }
 
-// The studs at the end of a wall's piece are what overturning is designed for; others are below walls that end there.
+// End studs of a wall segment are designed for its overturning. Other studs may support walls that
+// end above them, and then need overstrength.
 std::vector<MemberLateral> FindStudLateral(const std::vector<LateralLoads>& lateral, int wall, const WMember& stud) {
   const bool ofEnd = IsOfEnd(lateral, wall, stud);
   std::vector<MemberLateral> found;

@@ -1,36 +1,38 @@
 #pragma once
-// Takes what wind and earthquakes do at the ends of shear walls down through the framing that these stand on.
+// Takes the wind and seismic forces at the ends of shear walls down through the framing below them.
 #include "building/loadpath/LoadsDown.h"
 #include "building/overturning/WallEndForces.h"
 
-// One wind or earthquake. Reports name it by its number, and loads of several numbers never act at once.
+// The forces of one wind or earthquake. Reports identify it by its number, and loads
+// with different numbers never act together.
 struct LateralLoads {
   int number = 0;
   WallEndForces ends;  // `vertical`: with its sign
   std::shared_ptr<const FramingLoads> ordinary, strong;
 
-  std::string Describe() const;  // "#3 earthquake W->E, rigid diaphragm"
+  std::string Describe() const;  // as in #3 earthquake W->E, rigid diaphragm
 };
 std::vector<LateralLoads> TakeWallForcesDown(const std::shared_ptr<const WStructure>& structure,
                                              const BuildingDesignResults& results,
                                              const LayoutDesignSettings& settings);
 
-// What of it reaches one member.
+// The forces of one wind or earthquake on a single member.
 struct MemberLateral {
   int number = 0;
-  float vertical = 0;  // the part of the dead load that comes with it
+  float vertical = 0;  // share of the dead load that acts with them
   CarriedLoads loads;
 
-  bool operator==(const MemberLateral& other) const;  // but for rounding
+  bool operator==(const MemberLateral& other) const;  // ignores rounding
 };
-// Without those that another one makes worse.
+// Return the forces on a member or stud, without cases that are less severe than another one.
 std::vector<MemberLateral> FindMemberLateral(const std::vector<LateralLoads>& lateral, const WMember& member);
 std::vector<MemberLateral> FindStudLateral(const std::vector<LateralLoads>& lateral, int wall, const WMember& stud);
 
-// The studs together at the end of a shear wall's piece, if this is one of them: else nothing.
+// Returns the number of studs at the end of a shear wall's segment if this stud is one of them; otherwise nothing.
 std::optional<int> CountStudsOfEnd(const std::vector<LateralLoads>& lateral, int wall, const WMember& stud);
 
-// By place the greatest forces down and up, on beams, columns and walls.
+// Returns the greatest downward and upward forces at each place, on beams, columns and walls.
 std::map<FramingPart, CarriedLoads> FindGreatest(const WStructure& structure, const std::vector<LateralLoads>& lateral);
-// Likewise at the feet of columns, without overstrength. Walls have their hold-downs.
+// Returns the greatest downward and upward forces at the feet of columns, without
+// overstrength. Walls have their hold-downs instead.
 std::map<FramingPart, std::array<ForcesByType, 2>> FindGreatestBelowColumns(const std::vector<LateralLoads>& lateral);

@@ -2,7 +2,7 @@
 #include "building/lateral/WProgress.h"
 #include "platform/ui/Progress.h"
 
-// How far a run is: its step, the level, and US the redundancy factors. The user may stop it.
+// Shows the progress of a run: its step, the level and, in the US, the redundancy factors. The user may cancel the run.
 class LayoutProgressDialog : public WProgress {
  public:
   explicit LayoutProgressDialog(const std::string& title);
@@ -13,6 +13,6 @@ class LayoutProgressDialog : public WProgress {
 
  private:
   CProgressDialog dialog_;
-  float done_ = 0;  // of the run
+  float done_ = 0;  // completed share of the run
   std::string step_, redundancy_;
 };

@@ -1,5 +1,5 @@
 #pragma once
-// Which class fills which pane, frame and dialog of a building: the tables stand in LayoutViews.cpp.
+// The classes that fill the panes, frames and dialogs of a building. The tables are in LayoutViews.cpp.
 #include <memory>
 
 #include "layoutapp/document/LayoutAction.h"
@@ -8,10 +8,10 @@
 class CView;
 class WLDocument;
 
-// Null where the table has no row.
+// Returns the view of a tab, or null if the table has none.
 std::unique_ptr<CView> MakeLayoutView(LayoutTab tab);
 bool HasLayoutView(LayoutTab tab);
-// The form beside the plan.
+// Returns the form next to the plan, or null if the table has none.
 std::unique_ptr<CView> MakeInputForm(LayoutAction action);
 bool HasInputForm(LayoutAction action);
 

@@ -8,7 +8,7 @@ class WLDocument;
 class LevelBar : public CDialogBar {
  public:
   LevelBar();
-  void Show(const WLDocument* document);  // what stands in it now; null: no building is open
+  void Show(const WLDocument* document);  // updates the fields; null: no building is open
 
  private:
   BoundFields fields_;

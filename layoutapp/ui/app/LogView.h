@@ -1,7 +1,7 @@
 #pragma once
 #include "common/ui/TextView.h"
 
-// The text of a log: its frame's tab says which.
+// The view of a log. The tab of its frame determines which log it shows.
 class LogView : public TextView {
  protected:
   std::string GetText() const override;

@@ -1,5 +1,5 @@
 #pragma once
-// What the foot of the main window says while a control has the focus.
+// Texts in the status bar of the main window while a control has the focus.
 #include <span>
 
 class CWnd;

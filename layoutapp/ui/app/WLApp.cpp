@@ -50,7 +50,7 @@ auto ShownIn(bool (*country)()) {
 
 }  // namespace
 
-// On message boxes.
+// Returns the program's name for message boxes.
 static std::string MakeName(const SuiteBuild& build, ProgramId program) {
   return (program == ProgramId::Pavrel ? "" : "Fendral ") + GetProgramName(program) +
          (build.region == REGION::Canada ? " Canada" : " USA");
@@ -71,7 +71,7 @@ WLApp::WLApp(const SuiteBuild& build, ProgramId program)
   dialog(LayoutCommand::Settings, LayoutDialog::Settings);
   dialog(LayoutCommand::Products, LayoutDialog::Products);
   dialog(LayoutCommand::Site, LayoutDialog::Site);
-  // Without a building nobody else answers for them.
+  // These commands belong to a building. Without one they are hidden and disabled.
   using namespace LayoutCommand;
   for (const int command :
        {JoistAreas, Beams, Columns, CornerPoints, DesignFraming, FramingResults, AddDeadLoad, AddLiveLoad, AddWindLoad,
@@ -118,7 +118,7 @@ bool WLApp::InitInstance() {
   AddDocTemplate(std::make_unique<WLDocTemplate>());
 
   SetMainFrame(std::make_unique<WLMainFrame>());
-  GetMainFrame().LoadFrame(LayoutText::ProgramTitle);  // all have its menus
+  GetMainFrame().LoadFrame(LayoutText::ProgramTitle);  // all programs have its menus
   GetMainFrame().ShowAsLastTime();
   if (GetFilesToOpen().empty()) OnFileNew();
   if (!StartupDocuments(/*automated=*/false)) return false;
@@ -169,7 +169,7 @@ std::string WLApp::GetWorkingFolder() const {
   return ::GetFolder(open.empty() && !GetRecentFiles().empty() ? GetRecentFiles().front() : open);
 }
 
-// As an untitled building: saved in place, it would be lost in the next run.
+// Opens a backup as an untitled building. If it were saved in place, the next run would overwrite it.
 void WLApp::OpenBackup(LayoutWorkspace::Backup which) {
   const std::string path = workspace_->GetBackupPath(which);
   if (!FileExists(path)) return TellUser(LoadText(LayoutText::NoBackup), Severity::Information);
@@ -217,7 +217,7 @@ void WLApp::ShowStepHelp() {
   if (!stepHelp_) {
     stepHelp_ = std::make_unique<WStepHelpDlg>(GetMainFrame(), *workspace_);
     stepHelp_->Create();
-    // Once the windows have their sizes.
+    // This has to wait until the windows have their sizes.
     GetMainFrame().Post([this] {
       const WLPlanView* plan = GetDocument() ? WLPlanView::Find(*GetDocument()) : nullptr;
       if (plan && stepHelp_) stepHelp_->PlaceIn({plan->GetWindowRect().TopLeft(), plan->GetWindow().visible.Size()});

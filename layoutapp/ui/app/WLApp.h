@@ -20,21 +20,21 @@ class WLApp : public OXRWinApp {
   LayoutWorkspace& GetWorkspace() const { return *workspace_; }
   WLDocument* GetDocument() const;  // null when none is open
 
-  std::string GetWorkingFolder() const;  // of the open building, else of the last one
+  std::string GetWorkingFolder() const;  // folder of the open building, or else of the last one
 
   void OnFileNew() override;
   void OnFileOpen() override;
-  // Another file is read whole before the open building is closed.
+  // Another file is read completely before the open building is closed.
   CDocument* OpenDocumentFile(const std::string& path) override;
 
-  // Numbers are read and written in the units of the open building from now on.
+  // From now on, numbers are read and written in the units of the open building.
   void ApplySettings() const;
   void ShowStepHelp();
 
   ProgramId GetProgramId() const override { return program_; }
   int GetMainMenuId() const override;
   std::string GetFamilyIniName() const override { return "lateral.ini"; }
-  std::string GetTextFolder() const override { return "tolvane"; }  // also of the programs that share its windows
+  std::string GetTextFolder() const override { return "tolvane"; }  // also for programs that share Tolvane's windows
   std::string_view GetPartnerProgram() const override { return "membrix"; }
   std::string GetIconPath() const override { return "tolvane/icons/tolvane.svg"; }
   CodesInForce GetCodesInForce() const override;
@@ -53,7 +53,7 @@ class WLApp : public OXRWinApp {
   void OpenBackup(LayoutWorkspace::Backup which);
 
   SuiteBuild build_;
-  ProgramId program_;  // one of those that share its windows
+  ProgramId program_;  // one of the programs that share Tolvane's windows
   std::unique_ptr<LayoutWorkspace> workspace_;
   std::unique_ptr<WStepHelpDlg> stepHelp_;
 };

@@ -49,7 +49,7 @@ WLDocument* WLDocTemplate::Replace(const std::string& path, bool visible, bool a
     app.ApplySettings();
     return nullptr;
   }
-  if (former && !isOpen && !path.empty() && former->GetPathName() == path) {  // saved there just now
+  if (former && !isOpen && !path.empty() && former->GetPathName() == path) {  // just saved to this file
     RemoveDocument(document);
     app.ApplySettings();
     former->ShowTab(LayoutTab::Plan);
@@ -65,8 +65,8 @@ WLDocument* WLDocTemplate::Replace(const std::string& path, bool visible, bool a
   app.ApplySettings();
   CFrameWnd* plan = CreateNewFrame(document);
   plan->InitialUpdateFrame(visible);
-  if (visible) plan->SetZoomed(true);  // also where the former building's windows stood side by side
-  plan->UpdateFrameTitle();            // with its star, where it is unsaved already
+  if (visible) plan->SetZoomed(true);  // even if the former building's windows were tiled
+  plan->UpdateFrameTitle();            // with a star if there are unsaved changes
   document.TellNotes();
   return &document;
 }

@@ -54,7 +54,7 @@ void WLDocument::KeepSaved(bool changedBeside) {
 
 bool WLDocument::DiffersFromSaved() const {
   WLoadGenerationPreferences generation = saved_.generation;
-  generation.levels = content_.generationPreferences.levels;  // they follow the building
+  generation.levels = content_.generationPreferences.levels;  // levels depend on the building
   return changedBeside_ || saved_.drawing != editor_.GetDrawingState() ||
          generation != content_.generationPreferences || saved_.defaults != content_.settings.buildingDefaults ||
          saved_.confirmed != content_.confirmedEntries;
@@ -76,7 +76,7 @@ void WLDocument::ContentChanged(LayoutHint hint) {
   WLApp::Get().GetMainFrame().ShowState();
 }
 
-// The elevation shows what is worked on in the plan: its level, and the line of the selected wall also afterwards.
+// The elevation follows the plan: it shows the same level, and the line of the last selected wall.
 void WLDocument::FollowSelection(LayoutHint hint) {
   const LayoutView::Levels shown = view_.elevationLevels;
   const bool isHidden = content_.level < shown.first || content_.level > shown.last;
@@ -99,7 +99,7 @@ bool WLDocument::Change(LayoutHint hint, const LayoutEditor::Edit& edit) {
   return !refusal;
 }
 
-// One without a scale does not stay.
+// Returns whether the import of pictures may end. A picture without a scale is then removed, so the user is asked.
 static bool MayLeavePictures(const LayoutContent& content) {
   constexpr int PictureGoes = 62192;
   const auto unplaced = std::ranges::find(content.pictures, false, &WLLevelPicture::hasScale);
@@ -134,7 +134,7 @@ void WLDocument::TabActivated(LayoutTab tab) {
 
 void WLDocument::FindWrittenTabs() {
   view_.written.clear();
-  // A program that designs nothing reports the loads.
+  // A program without a design has a report of the loads.
   const LayoutResults& results = editor_.GetResults();
   if (results.design || (results.generation && !GetLayoutFeatures().design)) view_.written.insert(LayoutTab::Results);
   if (!results.framing.empty()) view_.written.insert(LayoutTab::Framing);
@@ -172,7 +172,7 @@ LayoutRunPlace WLDocument::GetRunPlace() const {
           [](const std::string& title) { return std::make_unique<LayoutProgressDialog>(title); }, GetPathName()};
 }
 
-// Loads come and go with their logs.
+// Undoes or redoes a step. The logs of generated loads appear and disappear with the loads.
 void WLDocument::UndoOrRedo(void (LayoutEditor::*step)()) {
   const auto former = editor_.GetResults().generation;
   groupsBefore_ = FindGroupsInUse(WLApp::Get().GetWorkspace().standardWalls, content_.structure.walls);
@@ -196,7 +196,7 @@ void WLDocument::Design() {
   ShowRun(RunLayoutDesign(editor_, GetRunPlace()), LayoutTab::Results);
 }
 
-// Watched by the user, who may stop it.
+// Runs a design of framing with a progress dialog, in which the user may cancel it.
 static FramingDesign RunFraming(const WStructure& structure, size_t parts,
                                 const std::function<FramingDesign(const FramingProgress&)>& run) {
   const CWaitCursor wait;
@@ -210,7 +210,7 @@ static FramingDesign RunFraming(const WStructure& structure, size_t parts,
   });
 }
 
-// Designs the selected framing; the report comes to the front.
+// Designs the selected framing, and brings the report to the front.
 void WLDocument::DesignFraming() {
   if (!CommitInput()) return;
   const std::vector<FramingPart> parts = GetPartsToDesign(content_, editor_.GetSelection());
@@ -238,7 +238,7 @@ void WLDocument::TakeLoadsDown() {
   if (!design.Passed()) TellUser(design.Describe(/*faultsOnly=*/true), Severity::Warning);
 }
 
-// For the plan. False when there are none.
+// Stores the loads from above, which the plan shows. Returns false if there are none.
 bool WLDocument::KeepLoadsFromAbove(const FramingDesign& design) {
   if (!design.refusal.empty()) TellUser(design.refusal, Severity::Warning);
   if (design.cancelled || !design.refusal.empty()) return false;
@@ -249,7 +249,7 @@ bool WLDocument::KeepLoadsFromAbove(const FramingDesign& design) {
   return true;
 }
 
-// The results come to the front, the logs stand behind them.
+// Brings the results of a run to the front, and opens its logs behind them.
 void WLDocument::ShowRun(const RunReport& report, LayoutTab first) {
   const bool judges = first == LayoutTab::Results && GetLayoutFeatures().design;
   if (report.outcome == LateralOutcome::Done) {
@@ -323,7 +323,8 @@ void WLDocument::TellNotes() {
   if (std::exchange(hasOldWindLoads_, false)) AskAboutOldWindLoads(editor_, GetRunPlace());
 }
 
-// Runs since it was saved leave none there: beside a file stand the logs of its own loads and of their design.
+// Restores the logs next to a file. They have to belong to the loads and the design in the file, so runs
+// after it was saved must not leave theirs.
 void WLDocument::PutLogsBack(const Saved& ofFile, const LayoutRunPlace& file) const {
   const LayoutResults &now = editor_.GetResults(), &then = ofFile.results;
   const bool designed = now.design != then.design && now.designState != ofFile.drawing;
@@ -371,11 +372,11 @@ bool WLDocument::DoSave(const std::string& path, bool replace) {
   const Saved ofFormer = saved_;
   const bool changedBeside = changedBeside_;
   if (target.empty() || !CDocument::DoSave(target, replace)) return false;
-  if (!replace) {  // its own file lacks what that copy has
+  if (!replace) {  // the building's own file lacks these changes
     saved_ = ofFormer;
     changedBeside_ = changedBeside;
   }
-  if (GetPathName() != former.path) {  // which pages and logs name
+  if (GetPathName() != former.path) {  // pages and logs contain the path
     PutLogsBack(ofFormer, former);
     WriteRunLogs(editor_.GetResults(), GetRunPlace(), former.baseName);
     UpdateAllViews(nullptr, static_cast<int>(LayoutHint::SelectionChanged));
@@ -388,7 +389,7 @@ bool WLDocument::OnSaveDocument(const std::string& path) {
   const std::string extension = GetExtension(path);
   try {
     const CWaitCursor wait;
-    // The log would take the building's place.
+    // A log with this extension would overwrite the building.
     if (std::ranges::any_of(GetRunLogs(), [&](const RunLog& log) { return EqualNoCase(extension, log.extension); }))
       throw SuiteError(Format(LoadText(NameOfLog), GetFileName(path), extension));
     WriteLayoutFile(path, content_);

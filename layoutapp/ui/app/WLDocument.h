@@ -21,30 +21,31 @@ class WLDocument : public CDocument {
   const LayoutContent& GetContent() const { return content_; }
   LayoutEditor& GetEditor() { return editor_; }
   const LayoutEditor& GetEditor() const { return editor_; }
-  LayoutSettings GetSettings() const;  // its own, joined to those of the application
+  LayoutSettings GetSettings() const;  // the building's own, completed by those of the application
 
   const LayoutView& GetView() const { return view_; }
-  // Changes what the frames show, and tells them.
+  // Changes what the frames show, and updates them.
   void ChangeView(const std::function<void(LayoutView&)>& change, LayoutHint hint = LayoutHint::SelectionChanged);
-  void TabActivated(LayoutTab tab);  // said by its frame
+  void TabActivated(LayoutTab tab);  // called by its frame
 
-  // A gesture of a view or a form. A refusal is told.
+  // Carries out an edit of a view or a form as one undo step. If it is refused, the user is told why.
   bool Change(LayoutHint hint, const LayoutEditor::Edit& edit);
-  void SetAction(LayoutAction action);    // and brings the plan to the front
-  void ShowTab(LayoutTab tab);            // in front; made when it is not there
-  void GenerateLoads(bool anew = false);  // all that were generated go first
+  void SetAction(LayoutAction action);    // also brings the plan to the front
+  void ShowTab(LayoutTab tab);            // brings the tab to the front, and creates it if necessary
+  void GenerateLoads(bool anew = false);  // `anew`: deletes all generated loads first
   void Design();
   void DesignFraming();
-  void TakeLoadsDown();  // and shows them in the plan
+  void TakeLoadsDown();  // also shows the loads in the plan
 
   std::string GetLogText(LayoutTab log) const;
-  // The project's path without its extension; "Untitled" in the user's data folder where it has none.
+  // Returns the project's path without its extension. A project without a path has
+  // an untitled one in the user's data folder.
   std::string GetBaseName() const;
   PageHeader MakePageHeader(const std::string& caption = {}) const;
   std::time_t GetOpeningTime() const { return openingTime_; }
 
-  void TellNotes();       // of the file that was opened, once; asks about old loads
-  void BecomeUntitled();  // for a copy that is not to be written over
+  void TellNotes();       // shows notes about the opened file once, and asks about old loads
+  void BecomeUntitled();  // for a copy that must not be overwritten
 
   bool OnNewDocument() override;
   bool OnOpenDocument(const std::string& path) override;
@@ -81,10 +82,10 @@ class WLDocument : public CDocument {
   LayoutEditor editor_{content_};
   LayoutView view_;
   std::vector<std::string> notes_;
-  std::optional<GroupsInUse> groupsBefore_;  // while undo or redo runs, for the library to follow
+  std::optional<GroupsInUse> groupsBefore_;  // set during undo and redo, so that the library can follow
   bool hasOldWindLoads_ = false;
   const std::time_t openingTime_ = std::time(nullptr);
-  // As the file has them: the state of the drawing, and what the user entered for the loads and parts to come.
+  // The state in the file: the drawing, and what the user entered for later loads and parts.
   struct Saved {
     int drawing = 0;
     WLoadGenerationPreferences generation;
@@ -94,5 +95,5 @@ class WLDocument : public CDocument {
   } saved_;
   void PutLogsBack(const Saved& ofFile, const LayoutRunPlace& file) const;
 
-  bool changedBeside_ = false;  // what does not belong to the drawing: settings, pictures
+  bool changedBeside_ = false;  // true: settings or pictures have changed
 };

@@ -1,4 +1,4 @@
-// What the menus and the toolbar do with a building.
+// The menu and toolbar commands for a building.
 #include "building/structure/FramingEdits.h"
 #include "layoutapp/document/LayoutTexts.h"
 #include "layoutapp/document/ShownForces.h"
@@ -19,7 +19,7 @@
 
 namespace {
 
-constexpr size_t LoadsNotice = 0;  // among the notices that are shown once
+constexpr size_t LoadsNotice = 0;  // index among notices that are shown once
 
 }  // namespace
 
@@ -55,7 +55,7 @@ void WLDocument::AddCommands() {
   addAction(LayoutCommand::Roofs, Roofs);
   AddCommand(LayoutCommand::Generation, [this] {
     SetAction(Generation);
-    // Without a form to choose them in, the stored preferences say which loads are made.
+    // If there is no form for choosing loads, the stored preferences say which loads are generated.
     if (content_.action == Generation && !HasInputForm(Generation)) GenerateLoads();
   });
   AddCommand(LayoutCommand::Import, [this] { ToggleImport(); });
@@ -77,7 +77,7 @@ void WLDocument::AddCommands() {
   const auto addTab = [this](int command, LayoutTab tab) { AddCommand(command, [this, tab] { ShowTab(tab); }); };
   AddCommand(LayoutCommand::PlanView, [this] {
     ShowTab(LayoutTab::Plan);
-    if (WLPlanView* plan = WLPlanView::Find(*this)) plan->SetFocus();  // also out of the form beside it
+    if (WLPlanView* plan = WLPlanView::Find(*this)) plan->SetFocus();  // even if the form next to it has the focus
   });
   addTab(LayoutCommand::ElevationView, LayoutTab::Elevation);
   addTab(LayoutCommand::ResultsView, LayoutTab::Results);
@@ -94,11 +94,11 @@ void WLDocument::AddCommands() {
       ShowTab(LayoutTab::Elevation);
       WLApp::Get().GetMainFrame().MDITile(horizontally, {FindFrame(LayoutTab::Plan), FindFrame(LayoutTab::Elevation)});
       ShowTab(LayoutTab::Plan);
-      // On a small screen the form would take all the room beside the elevation.
+      // On a small screen the form would take all the room next to the elevation, so it is hidden.
       constexpr double LeastWidth = 300;  // pixels of the drawing
       WLPlanView* plan = WLPlanView::Find(*this);
       if (!plan || !view_.inputForm) return;
-      plan->Post([this, plan] {  // once the windows have their new sizes
+      plan->Post([this, plan] {  // after the windows have got their new sizes
         if (plan->GetClientRect().Width() < LeastWidth)
           ChangeView([](LayoutView& view) { view.inputForm = false; }, LayoutHint::ActionChanged);
       });
@@ -173,14 +173,15 @@ void WLDocument::AddCommands() {
   changeLoads(LayoutCommand::CriticalLoads, [](LoadDisplay& loads) { loads.criticalOnly = !loads.criticalOnly; });
 }
 
-// A picture that is there already is shown or hidden.
+// Starts the import of a picture. If there is a picture already, shows or hides it.
 void WLDocument::ToggleImport() {
   if (content_.action == LayoutAction::Import || !content_.progress.pictureImported)
     return SetAction(LayoutAction::Import);
   ChangeView([](LayoutView& view) { view.pictures = !view.pictures; }, LayoutHint::PictureChanged);
 }
 
-// Where a place or a distance was mistyped. Until the new ones are entered the picture stays as it is.
+// Lets the user place a picture again, if a place or distance was mistyped. The picture
+// stays as it is until new values are entered.
 void WLDocument::PlacePicture() {
   const int level = FindLowestWithPictureOf(content_, content_.level);
   SetAction(LayoutAction::Import);
@@ -203,7 +204,7 @@ void WLDocument::ToggleSwitch(int command) {
   if (which->kind == DisplaySwitch::Kind::Section) UpdateAllViews(nullptr, static_cast<int>(LayoutHint::Designed));
 }
 
-// Every wall takes over what was designed for it, for the diaphragms that are shown.
+// Gives every wall the construction that was designed for it, with the diaphragms that are shown.
 void WLDocument::ApplyDesigns() {
   Change(LayoutHint::ModelChanged,
          [this](LayoutContent& content) { return TakeDesigns(content, editor_.GetResults()); });

@@ -19,7 +19,7 @@ namespace {
 
 struct TabRow {
   LayoutTab tab;
-  const char* title;  // behind the document's
+  const char* title;  // follows the title of the document
   const char* help;
 };
 constexpr TabRow Tabs[] = {
@@ -38,7 +38,7 @@ struct ActionRow {
   LayoutAction action;
   const char* title;
   const char* help;
-  const char* pavrelTitle = nullptr;  // where it differs
+  const char* pavrelTitle = nullptr;  // null: the same title
 };
 constexpr ActionRow Actions[] = {
     {LayoutAction::Import, "CAD Import", "import"},
@@ -144,7 +144,7 @@ void WLPlanFrame::FollowAction() {
     else
       splitter_->SetColumnWidth(1, 0);
   }
-  if (!wanted) SetActiveView(splitter_->GetView(0, 0));  // to which print and zoom go
+  if (!wanted) SetActiveView(splitter_->GetView(0, 0));  // print and zoom commands need it
   UpdateFrameTitle();
 }
 
@@ -172,7 +172,7 @@ bool WLPlanFrame::OnClose() {
   return document_->SaveModified();
 }
 
-// The document ends with its plan, and all else that shows it.
+// Closing the plan closes the document, so its other frames are closed too.
 void WLPlanFrame::DestroyFrame() {
   const std::vector<CView*> views = document_->GetViews();
   for (const CView* view : views)

@@ -1,5 +1,5 @@
 #pragma once
-// The tabs of a building: its plan with the input form, and what is shown beside it.
+// The tabs of a building: the plan with the input form, and the other views.
 #include <any>
 #include <map>
 #include <optional>
@@ -13,16 +13,16 @@ class WLDocument;
 class WLFrame : public CMDIChildWnd {
  public:
   LayoutTab GetTab() const { return tab_; }
-  // Brings a new one to the front; nothing where there is no view for it.
+  // Opens a new tab in front. Does nothing if there is no view for it.
   static void Open(WLDocument& document, LayoutTab tab);
 
  protected:
   explicit WLFrame(LayoutTab tab);
   bool OnCreateClient(const CreateContext& context) override;
   std::string GetContentTitle(const CDocument& document) const override;
-  std::string GetTabTitle() const override;  // only one building is open: the window's title names it
+  std::string GetTabTitle() const override;  // without the building's name, which the window shows
   bool OnHelpInfo(int control) override;
-  bool OnClose() override;  // leads back to the plan
+  bool OnClose() override;  // returns to the plan
 
   WLDocument* document_ = nullptr;
 
@@ -30,16 +30,16 @@ class WLFrame : public CMDIChildWnd {
   const LayoutTab tab_;
 };
 
-// With which the document ends.
+// The frame of the plan. Closing it closes the document.
 class WLPlanFrame : public WLFrame {
  public:
   WLPlanFrame() : WLFrame(LayoutTab::Plan) {}
   static WLPlanFrame* Find(const WLDocument& document);
-  // Shows the form of what the user works on, or none.
+  // Shows the form for the current action, if there is one.
   void FollowAction();
   bool MayDesign();
-  bool IsLibraryEdited() const;      // in the form beside the plan
-  bool HasUnsavedStandards() const;  // there, or in a form that was there before
+  bool IsLibraryEdited() const;      // in the form next to the plan
+  bool HasUnsavedStandards() const;  // in this form, or in an earlier one
 
  protected:
   bool OnCreateClient(const CreateContext& context) override;
@@ -53,7 +53,7 @@ class WLPlanFrame : public WLFrame {
   };
 
   CSplitterWnd* splitter_ = nullptr;
-  std::optional<LayoutAction> form_;  // made last
+  std::optional<LayoutAction> form_;  // action of the last form
   std::map<LayoutAction, FormerForm> formerForms_;
   bool formShown_ = true;
 };

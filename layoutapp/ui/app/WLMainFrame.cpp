@@ -36,7 +36,7 @@ void WLMainFrame::OnChildActivated(CMDIChildWnd* child) {
     static_cast<WLDocument*>(GetActiveDocument())->TabActivated(frame->GetTab());
   ShowCoordinates({}, {});
   ShowState();
-  if (!child) Post([this] { ShowState(); });  // its building goes only after the last frame
+  if (!child) Post([this] { ShowState(); });  // the building closes after its last frame
 }
 
 void WLMainFrame::ShowState() {

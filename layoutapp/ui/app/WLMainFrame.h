@@ -4,7 +4,7 @@
 class LevelBar;
 class WPoint;
 
-// The window of Tolvane: menu, toolbar and a bar with the levels around the tabs of the open building.
+// The main window of Tolvane: menu, toolbar, and a bar with the levels, around the tabs of the open building.
 class WLMainFrame : public CMDIFrameWnd {
  public:
   enum StatusPane { LevelPane = 1, FirstCoordinate, SecondCoordinate };
@@ -12,9 +12,9 @@ class WLMainFrame : public CMDIFrameWnd {
   WLMainFrame();
   LevelBar& GetLevelBar() const { return *levelBar_; }
   void ShowAsLastTime();
-  // After every change: the next step in the status bar, the levels, and which commands are offered.
+  // Has to be called after every change. Updates the next step in the status bar, the levels and the commands.
   void ShowState();
-  // Where the mouse is: "X: 12'", "Y: 3'". Empty texts when it has left the drawing.
+  // Shows the position of the mouse, as in X: 12' and Y: 3'. Empty texts: the mouse has left the drawing.
   void ShowCoordinates(const std::string& first, const std::string& second);
 
  protected:

@@ -8,7 +8,7 @@ WShowOnceMessageBox::WShowOnceMessageBox(std::string text, CWnd* parent)
 
 int WShowOnceMessageBox::ShowOnce(bool& show) {
   if (!show || IsHiddenRun()) return -1;
-  show = false;  // a second message while this one is open is none
+  show = false;  // no second message while this one is open
   const int result = DoModal();
   show = showAgain_;
   return result;

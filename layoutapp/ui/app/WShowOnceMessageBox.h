@@ -5,12 +5,12 @@ namespace ShowOnceForm {
 enum : int { Form = 20891, Text = 21851, DontShowAgain = 21850 };
 }
 
-// A message that the user may have done with: unless he unticks the box, it is not shown again.
+// A message that isn't shown again, unless the user clears its check box.
 class WShowOnceMessageBox : public CDialog {
  public:
   explicit WShowOnceMessageBox(std::string text, CWnd* parent = nullptr);
 
-  // `show`: whether the message is still to come. Nothing is shown where it is not; the answer is then -1.
+  // `show`: true if the message is still to be shown. Otherwise nothing appears, and the result is -1.
   int ShowOnce(bool& show);
 
  protected:

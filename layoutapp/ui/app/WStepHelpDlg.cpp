@@ -10,7 +10,7 @@
 namespace {
 
 struct StepList {
-  int title;  // 0: that of the form
+  int title;  // 0: the title of the form
   std::vector<int> texts;
 };
 
@@ -27,7 +27,7 @@ StepList GetSteps() {
            us ? 20812 : 20191, 20192, 20813, us ? 21117 : 20956}};
 }
 
-// "Heading: description", the heading in bold.
+// Appends a step. The heading before the colon is bold.
 void Append(CRichEditCtrl& list, const std::string& step) {
   const size_t colon = std::min(step.find(':'), step.size());
   if (colon < step.size()) list.Append(step.substr(0, colon), {.bold = true});
@@ -60,7 +60,7 @@ void WStepHelpDlg::ShowInFront() {
 void WStepHelpDlg::PlaceIn(const CRect& plan) {
   constexpr double Gap = 8, Title = 24;
   const CSize size = GetWindowRect().Size();
-  // On a small screen it goes higher, so that its button is in sight.
+  // On a small screen the window is placed higher, so that its button stays visible.
   const double lowest = GetParent()->GetWindowRect().bottom - size.cy - Title - Gap;
   MoveWindow(
       {CPoint(std::max(plan.right - size.cx - Gap, plan.left), std::max(Title, std::min(plan.top + Gap, lowest))),

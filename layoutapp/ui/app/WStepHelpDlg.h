@@ -7,13 +7,13 @@ namespace StepHelpForm {
 enum : int { Form = 20136, Steps = 21937, AtStart = 21198, Close = 2 };
 }
 
-// The steps from the first block to the report, beside the main window. Closing it hides it. It also asks
-// whether it is to open at the next start.
+// Lists the steps from the first block to the report, next to the main window. Closing the window only hides it. It
+// also asks whether to open at the next start.
 class WStepHelpDlg : public CDialog {
  public:
   WStepHelpDlg(CWnd& owner, LayoutWorkspace& workspace);
   void ShowInFront();
-  void PlaceIn(const CRect& plan);  // in its upper right corner, far from where buildings begin
+  void PlaceIn(const CRect& plan);  // in the upper right corner, away from the first blocks
 
  protected:
   bool OnInitDialog() override;

@@ -9,7 +9,7 @@
 
 namespace {
 
-constexpr double Pitch = 1.15, Gap = 1.5, SignGap = 0.4;  // heights of a line of text
+constexpr double Pitch = 1.15, Gap = 1.5, SignGap = 0.4;  // in heights of a text line
 
 CFont MakeBold(CFont font) {
   font.weight = 700;
@@ -76,7 +76,7 @@ void KeyPainter::PlaceInRow(const KeyBlock& block) {
   if (!block.entries.empty()) height_ += rows * pitch_;
 }
 
-// Beside one another while there is room, then below.
+// Places blocks next to one another as long as there is room, and the others below.
 void KeyPainter::PlaceColumns(const ShownKey& key, size_t first, size_t last) {
   double x = 0, tallest = 0;
   for (size_t i = first; i <= last; ++i) {

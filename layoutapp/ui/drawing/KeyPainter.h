@@ -1,5 +1,5 @@
 #pragma once
-// Lays out what stands above or below a drawing, and paints it.
+// Arranges and draws the texts above or below a drawing.
 #include <string>
 #include <vector>
 
@@ -9,20 +9,20 @@
 
 class KeyPainter {
  public:
-  KeyPainter(CDC& dc, const ShownKey& key, double width);  // with the font of the context; the key must outlive it
-  double GetHeight() const { return height_; }             // 0 for an empty one
-  void Draw(CPoint corner) const;                          // the upper left one
+  KeyPainter(CDC& dc, const ShownKey& key, double width);  // uses the font of the context; the key has to exist longer
+  double GetHeight() const { return height_; }             // 0: the key is empty
+  void Draw(CPoint corner) const;                          // `corner`: upper left
 
  private:
   struct Placed {
     const KeyEntry* entry;
-    std::string line;  // of its text, which breaks where it is longer than the drawing is wide
+    std::string line;  // one line of the text, which is broken at the width of the drawing
     bool isFirst;
     CSize place;  // from the corner
   };
   struct Broken {
     std::vector<std::string> lines;
-    double width = 0;  // with the sign
+    double width = 0;  // including the sign
   };
   Broken Break(const KeyEntry& entry) const;
   void Place(const KeyEntry& entry, const Broken& text, CSize place);

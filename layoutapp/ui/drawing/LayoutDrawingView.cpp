@@ -18,7 +18,8 @@
 
 namespace {
 
-// Settings may have made other lines since.
+// True if the forces belong to a structure with as many walls, lines and levels.
+// Settings may have changed the lines since.
 bool FitsStructure(const BuildingDesignResults& forces, const WStructure& structure) {
   const WStructure& before = *forces.structure;
   return before.walls.GetSize() == structure.walls.GetSize() && before.lines.size() == structure.lines.size() &&
@@ -27,10 +28,10 @@ bool FitsStructure(const BuildingDesignResults& forces, const WStructure& struct
 
 constexpr int OlderForces = 62173, NoRoomForForces = 62174, UndesignedForces = 62179;  // plan.txt
 constexpr double DragPixels = 5;
-constexpr double StripGap = 0.4;  // around captions and key: heights of a line of text
+constexpr double StripGap = 0.4;  // around captions and key, in heights of a text line
 
-// A strip at an edge of what is in sight, as high as its texts need. In a small window it gives way to the drawing, on
-// paper never.
+// Returns the height of a strip of texts at an edge of the visible area. In a small window the strip is left out to
+// make room for the drawing, but never on paper.
 double GetStripHeight(CDC& dc, const KeyPainter& key, double room) {
   constexpr double LargestShare = 0.5;
   const double height = key.GetHeight() > 0 ? key.GetHeight() + 2 * StripGap * dc.GetTextMetrics().height : 0;
@@ -82,7 +83,7 @@ LayoutDrawingView::LayoutDrawingView(LayoutViewSettings LayoutParts::*settings) 
       LayoutCommand::Grid, [this] { ToggleGrid(); }, [this](CCmdUI& ui) { ui.SetCheck(area_.gridInterval != 0); });
 }
 
-// It comes back as it was.
+// Shows or hides the grid. It comes back with its former interval.
 void LayoutDrawingView::ToggleGrid() {
   constexpr int FirstInterval = 5;
   const int hidden = std::exchange(hiddenGrid_, area_.gridInterval);
@@ -140,7 +141,7 @@ const ShownDrawing& LayoutDrawingView::GetDrawing() const {
 
 // --- what is in sight ---
 
-// With room for the texts around it, up to a share of the window's height.
+// Returns the area of the drawing, with room for the texts around it up to a share of the window's height.
 ModelArea LayoutDrawingView::FitAround(const ShownDrawing& drawing, double largestShare) const {
   ModelArea area{.low = {}, .high = {}, .axes = GetAxes()};
   if (!drawing.GetExtent(area.low, area.high)) return area;
@@ -160,9 +161,10 @@ ModelArea LayoutDrawingView::FitAround(const ShownDrawing& drawing, double large
   return area;
 }
 
-// Until something is drawn the limits of the settings are shown, whatever is asked for. Older files may have none.
+// Until something is drawn, the area in the settings is shown, whatever the user
+// has chosen. Older files may lack this area.
 ModelArea LayoutDrawingView::GetFittedArea() const {
-  // In a small window the texts of loads in plan would leave no room for the building.
+  // In a small window, the texts of loads in the plan would leave no room for the building.
   ModelArea model = FitAround(GetDrawing(), GetKind() == LayoutViewSettings::Plan ? 0.12 : 1);
   const ModelAxes axes = GetAxes();
   const bool hasLimits = area_.right > area_.left && area_.top > area_.bottom;
@@ -179,7 +181,7 @@ ModelArea LayoutDrawingView::GetFittedArea() const {
   return area;
 }
 
-// Drawings of forces have a high key, which would cover a part of them.
+// Drawings of forces have a high key, which would otherwise cover a part of them.
 LayoutDrawingView::Strips LayoutDrawingView::GetStrips() const {
   Strips strips;
   if (!ShowsForces()) return strips;
@@ -215,7 +217,7 @@ CSize LayoutDrawingView::GetFittedSize() const {
   return area_.fitToWindow || paintedSize_.cx <= 0 ? GetOuterSize() : paintedSize_;
 }
 
-// That is no change of the building.
+// Stores the visible area in the document. That doesn't count as a change of the building.
 void LayoutDrawingView::KeepArea() {
   GetDoc().GetEditor().ChangeBeside(LayoutHint::SelectionChanged, [this](LayoutContent& content) -> Refusal {
     content.settings.*settings_ = area_;
@@ -231,11 +233,11 @@ void LayoutDrawingView::ShowArea() {
 }
 
 void LayoutDrawingView::ChangeArea(const std::function<void(LayoutViewSettings&)>& change) {
-  if (std::exchange(area_.fitToModel, false)) {  // go on from what is in sight
+  if (std::exchange(area_.fitToModel, false)) {  // continue from the visible area
     const ModelWindow window = GetWindow();
     const ModelAxes axes = GetAxes();
     const Strips strips = GetStrips();
-    const CSize room = GetFittedRoom();  // not all that is in sight: the scale stays
+    const CSize room = GetFittedRoom();  // less than the visible area, so the scale stays
     const double right = std::min(window.visible.right, window.visible.left + room.cx),
                  top = std::max(window.visible.top, window.visible.bottom - room.cy);
     const WPoint low = window.ToModel({window.visible.left, window.visible.bottom - strips.below}),
@@ -278,13 +280,13 @@ std::string LayoutDrawingView::GetPrintFootnote(bool complete) const {
   return complete || !ShowsForces() ? "" : LoadText(NoRoomForForces);
 }
 
-// The building, in the middle between left and right.
+// Returns the area of the building, centred between left and right.
 ModelArea LayoutDrawingView::GetPrintedArea(CDC& dc, CSize page) const {
   const ShownDrawing& drawing = GetDrawing();
   ModelArea area = GetScrollArea();
   if (area.GetWidth() <= 0) area = GetFittedArea();
   const double line = dc.GetTextMetrics().height, room = (drawing.room + 0.5) * line;
-  const CSize places = ShowsGrid() ? CSize(3 * line, 1.5 * line) : CSize();  // that its lines name at their ends
+  const CSize places = ShowsGrid() ? CSize(3 * line, 1.5 * line) : CSize();  // for positions at the ends of grid lines
   area.margins = {
       .left = room + drawing.moreAtLeft * line,
       .top = room + drawing.moreAbove * line + GetStripHeight(dc, KeyPainter(dc, drawing.above, page.cx), page.cy),
@@ -307,8 +309,8 @@ void LayoutDrawingView::OnMouseMove(const MousePress& mouse) {
   PanTo(*panned_);
 }
 
-// From where the area was when the drag began, as the window scrolls a moment later. A scroll bar that has appeared
-// below lifts the drawing.
+// Moves the area from where it was when the drag began, as the window scrolls a moment later. A scroll bar that has
+// appeared below raises the drawing, so the change of height counts too.
 void LayoutDrawingView::PanTo(Pan& pan) {
   ChangeArea([&](LayoutViewSettings& area) {
     const ModelWindow window = GetWindow();
@@ -338,7 +340,7 @@ void LayoutDrawingView::OnRButtonUp(const MousePress& mouse) {
   if (clicked) OnContextMenu(ClientToScreen(mouse.point));
 }
 
-// A press of the right button asks for it too, but that may begin a drag.
+// Pressing the right button asks for the menu too, but may begin a drag: then no menu opens.
 void LayoutDrawingView::OnContextMenu(CPoint screenPoint) {
   if (!panned_ && CommitInput()) WLApp::Get().GetMainFrame().TrackPopupMenu(GetContextMenu(), screenPoint);
 }

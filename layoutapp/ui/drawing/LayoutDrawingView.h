@@ -1,6 +1,6 @@
 #pragma once
-// What plan and elevation have in common: the wheel zooms, a drag with the right button moves the drawing, captions and
-// key keep their places at the edges of the window.
+// The base of the plan and the elevation. The wheel zooms, and dragging with the right button moves the drawing.
+// Captions and key stay at the edges of the window.
 #include <optional>
 
 #include "common/settings/layout/LayoutSettings.h"
@@ -18,18 +18,19 @@ class LayoutDrawingView : public RuledView {
   LayoutViewSettings::View GetKind() const {
     return settings_ == &LayoutParts::plan ? LayoutViewSettings::Plan : LayoutViewSettings::Elevation;
   }
-  // Height to width of what is in sight between captions and key; none before the window has a size.
+  // Returns height divided by width of the visible area between captions and key.
+  // Returns nothing before the window has a size.
   std::optional<float> GetProportion() const;
 
  protected:
-  // `settings`: which part of the building's settings keeps the area that is shown.
+  // `settings`: the part of the building's settings that stores the visible area.
   explicit LayoutDrawingView(LayoutViewSettings LayoutParts::*settings);
 
   WLDocument& GetDoc() const;
-  const ShownDrawing& GetDrawing() const;  // of the building as it is
+  const ShownDrawing& GetDrawing() const;  // drawing of the building as it is now
   virtual ShownDrawing Describe(const DrawingInput& input) const = 0;
   virtual bool ShowsForces() const = 0;
-  virtual bool FollowsSelection() const { return false; }  // shows something else after it
+  virtual bool FollowsSelection() const { return false; }  // true: the drawing depends on the selection
   ModelAxes GetAxes() const { return {GetDrawing().across, GetDrawing().up}; }
   virtual bool ShowsGrid() const { return true; }
   virtual void DrawBehind(CDC&, const ModelWindow&) const {}
@@ -62,23 +63,23 @@ class LayoutDrawingView : public RuledView {
   };
   Strips GetStrips() const;
   void ChangeArea(const std::function<void(LayoutViewSettings&)>& change);
-  void KeepArea();  // in the document
+  void KeepArea();  // stores the area in the document
   void ShowArea();
   void ToggleGrid();
 
   LayoutViewSettings LayoutParts::*const settings_;
-  LayoutViewSettings area_;  // what the window shows; the document keeps it
+  LayoutViewSettings area_;  // the visible area, which the document stores
   mutable ShownDrawing drawing_;
-  mutable bool isCurrent_ = false;  // the drawing; one that nobody sees is described when it comes to the front
+  mutable bool isCurrent_ = false;  // false: the drawing is updated when it becomes visible
   bool mustFit_ = true;
   struct Pan {
     CPoint from, to;               // the mouse on the screen
-    double height = 0;             // of what was in sight
-    std::optional<WPoint> corner;  // of the area, before it moved
+    double height = 0;             // height of the visible area
+    std::optional<WPoint> corner;  // corner of the area before the drag
     bool hasMoved = false;
   };
   void PanTo(Pan& pan);
   std::optional<Pan> panned_;  // while the right button is down
-  int hiddenGrid_ = 0;         // its interval
-  CSize paintedSize_;          // of the window, as long as the drawing follows it
+  int hiddenGrid_ = 0;         // interval of the hidden grid
+  CSize paintedSize_;          // size of the window when the drawing last followed it
 };

@@ -11,7 +11,7 @@
 namespace {
 
 constexpr double TextGap = 6;     // pixels between a text and what it names
-constexpr double HandleSize = 3;  // half
+constexpr double HandleSize = 3;  // half the size, in pixels
 const CSize AboveLine[] = {{0, -1}}, BeforeLine[] = {{-1, 0}};
 constexpr Color Paper = Rgb(255, 255, 255), HatchColour = Rgb(215, 215, 215);
 
@@ -58,7 +58,8 @@ CRect PlaceText(CPoint anchor, CSize size, TextSide side) {
   return {CPoint(centre.x - size.cx / 2, centre.y - size.cy / 2), size};
 }
 
-// Where the next row of texts stands: away from what they name, or above one that stands beside it.
+// Returns the direction in which texts move to the next row: away from the object that they
+// name, or upwards from a text next to it.
 CSize GetRowStep(TextSide side, bool upwards) {
   if (side == TextSide::Above || (!upwards && (side == TextSide::Left || side == TextSide::Right))) return {0, -1};
   return side == TextSide::Left ? CSize(-1, 0) : side == TextSide::Right ? CSize(1, 0) : CSize(0, 1);
@@ -96,7 +97,7 @@ void PicturePainter::DrawGrid(float step) {
   const WPoint low = window_.ToModel({area.left, area.bottom}), high = window_.ToModel({area.right, area.top});
   const auto draw = [&](int axis, bool upright) {
     const double first = std::ceil(low[axis] / step), count = (high[axis] - low[axis]) / step;
-    for (int line = 0; line <= count; ++line) {  // far out a step more may be the same number
+    for (int line = 0; line <= count; ++line) {  // far out, a step may get lost in rounding
       const float at = static_cast<float>((first + line) * step);
       if (at > high[axis]) break;
       WPoint point;
@@ -104,7 +105,7 @@ void PicturePainter::DrawGrid(float step) {
       const CPoint pixel = window_.ToPixel(point);
       dc_.MoveTo(upright ? CPoint(pixel.x, area.top) : CPoint(area.left, pixel.y));
       dc_.LineTo(upright ? CPoint(pixel.x, area.bottom) : CPoint(area.right, pixel.y));
-      // On paper there are no rulers.
+      // Printed drawings have no rulers, so positions are written at the grid lines.
       if (dc_.IsPrinting())
         labels_.DrawLabel({FormatLength(at, {.label = true})},
                           upright ? CPoint(pixel.x, area.bottom) : CPoint(area.right, pixel.y),
@@ -144,7 +145,7 @@ void PicturePainter::DrawArrow(const ShownArrow& arrow) {
   DrawArrowHead(from, to, arrow.headFrom, arrow.size);
   if (!arrow.heavy && arrow.headFrom != ArrowHead::Dot && arrow.headFrom != ArrowHead::Plate) return;
   CRect area(CPoint(std::min(from.x, to.x), std::min(from.y, to.y)),
-             CSize(std::abs(to.x - from.x), std::abs(to.y - from.y)));  // no text covers a single force
+             CSize(std::abs(to.x - from.x), std::abs(to.y - from.y)));  // keeps texts off single forces
   area.DeflateRect(-4, -4);
   labels_.Reserve(area);
 }
@@ -202,14 +203,14 @@ void PicturePainter::DrawMarker(const ShownMarker& marker) {
   }
 }
 
-// Its text keeps the place: others go elsewhere.
+// Draws a dimension, and reserves the place of its text, so that other texts avoid it.
 void PicturePainter::DrawDimension(const ShownDimension& dimension) {
   const CPoint from = window_.ToPixel(dimension.from), to = window_.ToPixel(dimension.to);
   if (!IsInSight({from, to})) return;
   const CSize size = dc_.GetTextExtent(dimension.text);
   const bool upright = std::abs(to.y - from.y) > std::abs(to.x - from.x);
   const double away = dimension.away * line_, length = std::abs(upright ? to.y - from.y : to.x - from.x);
-  const bool fits = size.cx + size.cy < length;  // else it stands beyond the line
+  const bool fits = size.cx + size.cy < length;  // otherwise the text stands beyond the line
   const double aside = away + std::copysign(fits ? 0.5 : 1.5, away) * size.cy;
   const CPoint middle((from.x + to.x) / 2 + (upright ? aside : 0), (from.y + to.y) / 2 + (upright ? 0 : aside));
   const CSize room = upright ? CSize(size.cy, size.cx) : size;
@@ -219,7 +220,8 @@ void PicturePainter::DrawDimension(const ShownDimension& dimension) {
   ::DrawDimension(dc_, from, to, dimension.text, {.offset = away});
 }
 
-// Beside what it names or a little further, or on its other side. A text that finds no room is left out.
+// Draws a text next to the object that it names, a little further away, or on its other
+// side. A text that finds no room is left out.
 void PicturePainter::DrawText(const ShownText& text) {
   const CPoint anchor = ToPixel(text.anchor, text.offset);
   if (!IsInSight({anchor})) return;
@@ -237,7 +239,7 @@ void PicturePainter::DrawText(const ShownText& text) {
     return area;
   };
   const auto write = [&](const CRect& area) {
-    const double space = line_ / 6;  // in a row, texts would read as one
+    const double space = line_ / 6;  // otherwise texts in a row would read as one
     CRect room = getInk(area);
     room.InflateRect(text.upwards ? 0 : space, text.upwards ? space : 0);
     if (!labels_.Reserve(room)) return false;
@@ -267,7 +269,7 @@ void PicturePainter::DrawText(const ShownText& text) {
     isComplete_ &= !ofLoad;
     return;
   }
-  for (const double rows : {3, 4, 5, 6})  // over another one of several lines
+  for (const double rows : {3, 4, 5, 6})  // beyond a text of several lines
     if (text.side != TextSide::Centre && write(place(text.side, rows))) return;
   const bool isStacked = text.side == TextSide::Above || text.side == TextSide::Below;
   for (const double aside : {0.5, -0.5, 1.0, -1.0})
@@ -276,7 +278,7 @@ void PicturePainter::DrawText(const ShownText& text) {
       area.OffsetRect(isStacked ? aside * size.cx : 0, isStacked ? 0 : aside * size.cy);
       if (write(area)) return;
     }
-  if (ofLoad)  // a number that it covers in part would be read as another one
+  if (ofLoad)  // a partly covered number would be misread
     isComplete_ = false;
   else
     WriteText(text, font, place(text.side, 0), getInk(place(text.side, 0)));

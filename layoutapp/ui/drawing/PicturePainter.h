@@ -1,5 +1,5 @@
 #pragma once
-// Paints what layoutapp/drawing has described, in plan or elevation, on the screen or on paper.
+// Paints the drawings that layoutapp/drawing describes, in plan or elevation, on the screen or on paper.
 #include "common/ui/LabelMap.h"
 #include "common/ui/ModelWindow.h"
 #include "layoutapp/drawing/ShownShapes.h"
@@ -7,13 +7,13 @@
 
 class PicturePainter {
  public:
-  PicturePainter(CDC& dc, const ModelWindow& window);  // with the font of the context
+  PicturePainter(CDC& dc, const ModelWindow& window);  // uses the font of the context
 
-  void DrawGrid(float step);  // nothing for 0
+  void DrawGrid(float step);  // 0: draws nothing
   void DrawPicture(const ShownPicture& picture);
   void DrawPreview(const PlanPreview& preview);                              // over the picture
-  void DrawHandles(const WPoint& low, const WPoint& high, double distance);  // pixels outside
-  bool IsComplete() const { return isComplete_; }                            // no load or force in sight lacks its text
+  void DrawHandles(const WPoint& low, const WPoint& high, double distance);  // this many pixels outside
+  bool IsComplete() const { return isComplete_; }                            // no visible load or force lacks its text
 
  private:
   std::vector<CPoint> ToPixels(const std::vector<WPoint>& points) const;

@@ -1,7 +1,7 @@
 #pragma once
 #include "layoutapp/ui/drawing/LayoutDrawingView.h"
 
-// A shear line, or the selected walls, from the side.
+// Shows a shear line, or the selected walls, from the side.
 class WLElevationView : public LayoutDrawingView {
  public:
   WLElevationView() : LayoutDrawingView(&LayoutParts::elevation) {}

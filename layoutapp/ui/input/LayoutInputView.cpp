@@ -41,7 +41,7 @@ void LayoutInputView::Bind(std::function<FieldStates(const LayoutInput&)> descri
                    [this, apply](const FieldEntry& entry) {
                      return WithInput([&](LayoutInput& input) { return apply(input, entry); });
                    },
-               .changesContent = false});  // the editor tells of it
+               .changesContent = false});  // the editor reports changes itself
 }
 
 void LayoutInputView::Bind(const LayoutSubject& subject) {
@@ -50,7 +50,7 @@ void LayoutInputView::Bind(const LayoutSubject& subject) {
 
 void LayoutInputView::PressOnReturn(int field, int button) {
   Listen(field, Notify::Return, [this, button] {
-    if (fields_.Commit()) Post([this, button] { fields_.Enter({.control = button}); });  // which may close the form
+    if (fields_.Commit()) Post([this, button] { fields_.Enter({.control = button}); });  // this may close the form
   });
 }
 
@@ -61,13 +61,13 @@ void LayoutInputView::AddPrompt(int control, int text) {
 void LayoutInputView::AddDialogButton(int control, LayoutDialog dialog) {
   Listen(control, Notify::Clicked, [this, dialog] {
     RunLayoutDialog(dialog, &GetDoc());
-    fields_.Show();  // its lists may have other products now
+    fields_.Show();  // the lists may offer other products now
   });
 }
 
 void LayoutInputView::AddTiedownButtons(std::span<const int> controls, bool ofOpening) {
   for (const size_t side : {0u, 1u})
-    OnCommand(controls[side], [this, side, ofOpening] {  // a listener would come after that of the bound fields
+    OnCommand(controls[side], [this, side, ofOpening] {  // a listener would run after the one of the bound fields
       const WStructure& structure = GetDoc().GetEditor().GetStructure();
       const LayoutSelection& selection = GetDoc().GetEditor().GetSelection();
       const int index = selection.GetReferenceWall();

@@ -1,6 +1,6 @@
 #pragma once
-// The base of the forms beside the plan. It joins the subjects of layoutapp/choices to the controls, and holds no rule
-// itself.
+// The base of the forms next to the plan. It connects the subjects of layoutapp/choices to
+// the controls, and contains no rules itself.
 #include <any>
 #include <span>
 
@@ -16,33 +16,35 @@ class LayoutInputView : public WLInputView {
   using WLInputView::WLInputView;
   void OnInitialUpdate() override;
   void OnUpdate(CView* sender, int hint, CObject* object) override;
-  // What the user chose in the form for itself, not for the building: the next one of its kind begins with that.
+  // Returns what the user chose for the form, not for the building. The next
+  // form of its kind begins with these choices.
   virtual std::any GetChoices() const { return {}; }
-  virtual void SetChoices(const std::any&) {}  // of such a form, before its first update
-  // Whether a standard wall or member is edited, until it is saved or given up. What is picked in the plan would not be
-  // shown.
+  virtual void SetChoices(const std::any&) {}  // called before the first update
+  // True while a standard wall or member is edited, until the user saves or cancels it. Then the form
+  // wouldn't show what is selected in the plan.
   virtual bool EditsLibrary() const { return false; }
-  virtual bool MayDesign() { return true; }  // asks where the form shows what the building lacks
+  virtual bool MayDesign() { return true; }  // asks about entries that the building lacks
 
  protected:
-  virtual void BindSubjects() = 0;  // once the form is built
+  virtual void BindSubjects() = 0;  // called once the form is built
   void Bind(const LayoutSubject& subject);
-  // Enter in the field takes what was typed, then clicks the button. Once the form shows its fields.
+  // Pressing Enter in the field accepts the entry, then clicks the button. Has to be
+  // called after the form has shown its fields.
   void PressOnReturn(int field, int button);
   void Bind(std::function<FieldStates(const LayoutInput&)> describe,
             std::function<Refusal(LayoutInput&, const FieldEntry&)> apply);
-  // Says at the foot of the main window what a control is for, while it has the focus.
+  // Explains a control in the status bar of the main window while it has the focus.
   void AddPrompt(int control, int text);
   void AddPrompt(std::span<const int> controls, int text) {
     for (const int control : controls) AddPrompt(control, text);
   }
-  void AddDialogButton(int control, LayoutDialog dialog);  // opens the dialog with a click
-  // For the rods at the two ends of the selected wall, or at the two sides of its selected opening.
+  void AddDialogButton(int control, LayoutDialog dialog);  // a click opens the dialog
+  // Adds buttons for the rods at both ends of the selected wall, or on both sides of its selected opening.
   void AddTiedownButtons(std::span<const int> controls, bool ofOpening);
-  void AddOutlinePrompts();  // of a block, in the forms of the structure and of roofs
+  void AddOutlinePrompts();  // for blocks, in the forms of the structure and of roofs
   WLDocument& GetDoc() const;
-  CCmdTarget* GetNextTarget() override;  // the plan: its commands hold while the form is used
-  // Under the units and formats of the building.
+  CCmdTarget* GetNextTarget() override;  // the plan, so that its commands work in the form
+  // Runs the action with the units and formats of the building.
   Refusal WithInput(const std::function<Refusal(LayoutInput&)>& action) const;
 
  private:

@@ -5,7 +5,7 @@
 
 class WLDocument;
 
-// "Tie-down": the studs and the rod at one place.
+// A dialog for the studs and the rod at one place.
 class TiedownDetailsDlg : public CDialog {
  public:
   TiedownDetailsDlg(CWnd* parent, const WStructure& structure, const TiedownEdit& edit);
@@ -20,5 +20,6 @@ class TiedownDetailsDlg : public CDialog {
   BoundFields fields_{*this};
 };
 
-// Shows it, and puts what was accepted into the building; at this end also into the other selected walls.
+// Shows the dialog, and stores the accepted data in the building. `wallEnd`: the other selected
+// walls get the same configuration at this end.
 void EditTiedownOf(WLDocument& document, const TiedownEdit& edit, std::optional<size_t> wallEnd = {});

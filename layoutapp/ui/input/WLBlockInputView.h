@@ -1,7 +1,7 @@
 #pragma once
 #include "layoutapp/ui/input/LayoutInputView.h"
 
-// Blocks, and the levels of the building.
+// The form of blocks, and of the levels of the building.
 class WLBlockInputView : public LayoutInputView {
  public:
   WLBlockInputView();

@@ -3,7 +3,7 @@
 #include "layoutapp/ui/input/LayoutInputView.h"
 #include "memberapp/ui/inputbase/ExposedSidesSketch.h"
 
-// The forms of beams, columns and joist areas: where they lie, and what they are made of.
+// The forms of beams, columns and joist areas: their place, and what they consist of.
 class FramingInputView : public LayoutInputView {
  public:
   FramingInputView(int form, FramingKind kind) : LayoutInputView(form), kind_(kind) {}

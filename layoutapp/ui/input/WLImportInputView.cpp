@@ -40,7 +40,7 @@ void WLImportInputView::OnInitialUpdate() {
   PressOnReturn(PictureForm::Distance, PictureForm::Next);
 }
 
-// What a click in the plan makes the next thing to enter, can be typed at once.
+// After a click in the plan, the value that is needed next can be typed at once.
 void WLImportInputView::OnUpdate(CView* sender, int hint, CObject* object) {
   LayoutInputView::OnUpdate(sender, hint, object);
   const PictureImport& import = GetImport();
@@ -57,7 +57,7 @@ void WLImportInputView::StartTyping(int control) {
   edit.SetSel();
 }
 
-// Any picture that the desktop knows, whatever its name ends with. Metafiles and PDF files are none.
+// Accepts any picture that the desktop can read, whatever its extension. These don't include metafiles and PDF files.
 void WLImportInputView::ChoosePicture(int control) {
   const int level = control - PictureForm::Choose + 1;
   FileChoice choice{.folder = GetFolder(GetDoc().GetPathName()),

@@ -3,7 +3,7 @@
 
 struct PictureImport;
 
-// Brings pictures below the plan and leads through placing them.
+// Adds pictures below the plan, and guides the user through placing them.
 class WLImportInputView : public LayoutInputView {
  public:
   WLImportInputView();
@@ -18,5 +18,5 @@ class WLImportInputView : public LayoutInputView {
   void ChoosePicture(int level);
   void StartTyping(int control);
 
-  int asked_ = 0;  // field that the present step wants filled in; 0 none
+  int asked_ = 0;  // field that the current step needs; 0: none
 };

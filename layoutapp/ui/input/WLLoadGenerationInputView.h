@@ -2,7 +2,7 @@
 #include "layoutapp/choices/generation/GenerationInput.h"
 #include "layoutapp/ui/input/LayoutInputView.h"
 
-// Which loads are made from the building and its site.
+// The form that determines which loads are generated from the building and its site.
 class WLLoadGenerationInputView : public LayoutInputView {
  public:
   WLLoadGenerationInputView();

@@ -5,7 +5,7 @@
 
 class WLDocument;
 
-// "Corner Points": a refused place leaves it open.
+// A dialog for corner points. It stays open if a place is refused.
 class WLMemberVerticesDlg : public CDialog {
  public:
   WLMemberVerticesDlg(CWnd* parent, const LayoutInput& input, const FramingPart& part);
@@ -20,4 +20,4 @@ class WLMemberVerticesDlg : public CDialog {
   BoundFields fields_{*this};
 };
 
-void EditVertices(WLDocument& document);  // of what is selected alone
+void EditVertices(WLDocument& document);  // does nothing unless exactly one part is selected

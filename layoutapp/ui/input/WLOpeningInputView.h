@@ -2,7 +2,7 @@
 #include "layoutapp/choices/openings/OpeningInput.h"
 #include "layoutapp/ui/input/LayoutInputView.h"
 
-// The form of the openings of the wall that is selected in the plan.
+// The form of openings in the wall that is selected in the plan.
 class WLOpeningInputView : public LayoutInputView {
  public:
   WLOpeningInputView();

@@ -1,7 +1,7 @@
 #pragma once
 #include "layoutapp/ui/input/LayoutInputView.h"
 
-// The roof of one block after the other.
+// The form of roofs, one block after the other.
 class WLRoofInputView : public LayoutInputView {
  public:
   WLRoofInputView();

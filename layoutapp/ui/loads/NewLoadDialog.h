@@ -3,10 +3,10 @@
 #include "layoutapp/choices/loads/NewLoad.h"
 #include "platform/ui/Dialog.h"
 
-// "New Load". With OK it stands in the building.
+// A dialog for a new load. OK adds the load to the building.
 class NewLoadDialog : public CDialog {
  public:
-  // `last`: the load on which the user was, or none. `listed`: the levels that the list of loads shows.
+  // `last`: the selected or last added load, or null. `listed`: the levels that the list of loads shows.
   NewLoadDialog(CWnd* parent, const LayoutInput& input, const WLoad* last, ShownLevels listed);
 
  protected:

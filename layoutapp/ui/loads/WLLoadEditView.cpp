@@ -65,7 +65,7 @@ void WLLoadEditView::BindSubjects() {
        [this](LayoutInput& input, const FieldEntry& entry) {
          Refusal refusal = ApplyLoadList(input, view_, entry);
          ShowList();
-         // Its button turns grey, and the next one deletes all.
+         // The button gets disabled. The next one deletes all loads, so it must not get the focus.
          if (entry.control == LoadListForm::Delete) GetList().SetFocus();
          return refusal;
        });
@@ -149,7 +149,7 @@ void WLLoadEditView::SelectInList() {
                         : std::ranges::count(selection.loads, shown_[row]))
       rows.push_back(row);
   if (rows == list.GetSelItems()) return;
-  list.SetCurSel(rows.size() == 1 ? rows.front() : -1);  // from where the arrow keys go on
+  list.SetCurSel(rows.size() == 1 ? rows.front() : -1);  // where the arrow keys start
   for (const int row : rows) list.SetSel(row);
   if (!rows.empty()) list.EnsureVisible(rows.front());
 }
@@ -161,7 +161,8 @@ void WLLoadEditView::TakeSelection() {
   std::vector<LoadOnPart> onMembers;
   for (const int row : GetList().GetSelItems())
     view_.onMembers ? onMembers.push_back(onMembers_.at(row)) : loads.push_back(shown_.at(row));
-  // The plan shows where it stands. Selected walls, by which the list is filtered, belong to their level.
+  // The plan changes to the level of the load. It doesn't if walls are selected: they
+  // filter the list, and belong to their level.
   if (loads.size() == 1 && editor.GetSelection().walls.empty()) {
     const SetRevert waiting(showing_, true);
     editor.SetLevel(editor.GetStructure().loads.GetAt(loads.front())->GetLevel());
@@ -191,7 +192,7 @@ void WLLoadEditView::AddLoad() {
     const ShownLevels levels = GetShownLevels(input.GetStructure(), view_);
     const int answer = NewLoadDialog(this, input, last || !last_ ? last : &*last_, levels).DoModal();
     if (const WLoad* added = getSelected(); added && answer == IDOK) last_.emplace(*added);
-    WLApp::Get().GetMainFrame().ShowState();  // after the prompts of the dialog
+    WLApp::Get().GetMainFrame().ShowState();  // replaces the prompts of the dialog
     return {};
   });
   if (refusal) TellUser(*refusal);

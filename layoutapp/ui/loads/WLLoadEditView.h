@@ -6,7 +6,7 @@
 
 class CListCtrl;
 
-// The loads of the building, beside the plan: a list, and the values of the one that is selected in it.
+// The loads of the building, next to the plan: a list, and the values of the selected load.
 class WLLoadEditView : public LayoutInputView {
  public:
   WLLoadEditView();
@@ -26,8 +26,8 @@ class WLLoadEditView : public LayoutInputView {
   void AddLoad();
 
   LoadListView view_;
-  std::optional<WLoad> last_;  // that was added: the next one is like it
-  // By row
+  std::optional<WLoad> last_;  // the last added load: the next one is like it
+  // One for each row.
   std::vector<int> shown_;  // positions of the building's loads
   std::vector<LoadOnPart> onMembers_;
   std::vector<std::vector<std::string>> rows_;

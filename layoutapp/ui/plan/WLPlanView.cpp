@@ -72,7 +72,7 @@ void WLPlanView::OnUpdate(CView* sender, int hint, CObject* object) {
     tools_->Abort();
     if (GetDoc().GetContent().action != LayoutAction::Import) tools_->GetPictureImport().Begin(0);
     keyPointer_ = {};
-    // Not a field of the form beside it: the status bar says what to do in the plan.
+    // The focus doesn't go to a field of the form, so that the status bar says what to do in the plan.
     if (IsOnScreen()) Post([this] { SetFocus(); });
   }
   const LayoutContent& content = GetDoc().GetContent();
@@ -104,7 +104,7 @@ WLLevelPicture WLPlanView::PlaceInSight(const std::string& fileName, float aspec
   return picture;
 }
 
-// A picture has no scale until it is placed.
+// The grid is hidden while a picture is placed, since the picture has no scale until then.
 bool WLPlanView::ShowsGrid() const {
   const LayoutContent& content = GetDoc().GetContent();
   return content.action != LayoutAction::Import ||
@@ -212,7 +212,7 @@ float WLPlanView::GetKeyStep() const {
   return view.gridInterval > 0 ? GetGridStep(view) : view.gridSpacing * StepsWithoutGrid;
 }
 
-// Draws and selects like the mouse: Space shows a pointer, then presses and releases it; the arrows move it.
+// Draws and selects by keyboard. Space shows a pointer, then presses and releases it, and the arrow keys move it.
 bool WLPlanView::PointByKey(const KeyPress& press) {
   constexpr float SmallSteps = 5;
   const ModelWindow window = GetWindow();
@@ -227,7 +227,7 @@ bool WLPlanView::PointByKey(const KeyPress& press) {
     keyPointer_->tolerance = window.ToLength(PickPixels);
     isKeyPressed_ = !isKeyPressed_;
     if (isKeyPressed_) keyPointer_->shift = press.shift, keyPointer_->ctrl = press.ctrl;
-    const PlanMouse pointer = *keyPointer_;  // which what is done may hide
+    const PlanMouse pointer = *keyPointer_;  // the action may hide the pointer
     if (isKeyPressed_) return Press(pointer), true;
     WithFormats([&](const WFormatSettings&) { tools_->Release(pointer); });
     ShowRemark();
@@ -249,7 +249,7 @@ bool WLPlanView::PointByKey(const KeyPress& press) {
   return true;
 }
 
-// To the form beside the plan.
+// Moves the focus to the form next to the plan.
 bool WLPlanView::GoToForm() {
   for (const CView* view : GetDoc().GetViews()) {
     if (view == this || view->GetParentFrame() != GetParentFrame()) continue;

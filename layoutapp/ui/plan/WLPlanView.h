@@ -6,13 +6,13 @@
 #include "layoutapp/editor/PlanTools.h"
 #include "layoutapp/ui/drawing/LayoutDrawingView.h"
 
-// The plan of one level. It hands the mouse to the document's tools and draws what they would make over the plan.
+// The plan of one level. It passes mouse actions to the document's tools, and draws a preview of their result.
 class WLPlanView : public LayoutDrawingView {
  public:
   WLPlanView();
   static WLPlanView* Find(const WLDocument& document);
   PlanTools& GetTools() { return *tools_; }
-  // In the middle of what is in sight.
+  // Returns a picture in the middle of the visible area.
   WLLevelPicture PlaceInSight(const std::string& fileName, float aspect) const;
   void OnUpdate(CView* sender, int hint, CObject* object) override;
 
@@ -44,7 +44,7 @@ class WLPlanView : public LayoutDrawingView {
   bool GoToForm();
 
   std::unique_ptr<PlanTools> tools_;
-  std::optional<PlanMouse> keyPointer_;  // which keys move, while it is shown
+  std::optional<PlanMouse> keyPointer_;  // moved by keys, while it is shown
   bool isKeyPressed_ = false;
-  CPicture background_;  // that of the level
+  CPicture background_;  // picture of the level
 };

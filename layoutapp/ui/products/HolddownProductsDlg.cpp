@@ -12,7 +12,7 @@
 
 namespace {
 
-// A product that is not complete never reached the file. Without a fault there is nothing to lose.
+// Asks the user if there is a fault: an incomplete product isn't in the file yet, and would get lost.
 bool MayClose(const std::string& fault) {
   constexpr int GiveUpEntries = 20659;
   return fault.empty() ||
@@ -68,7 +68,7 @@ bool TiedownProductsDlg::OnInitDialog() {
 
 void TiedownProductsDlg::OnCancel() {
   if (!fields_.Commit()) return;
-  // Without any there is nothing to lose.
+  // Without tie-downs, nothing can get lost.
   const std::string fault = editor_.GetProducts().tiedowns.empty() ? std::string() : editor_.GetFault();
   if (MayClose(fault)) CDialog::OnCancel();
 }

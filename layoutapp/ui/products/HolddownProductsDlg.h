@@ -7,10 +7,10 @@
 
 class WLDocument;
 
-// "Hold-down Products": what is changed stands in the user's file at once; so there is only Close.
+// A dialog for hold-down products. Changes are stored in the user's file at once, so the only button is Close.
 class HolddownProductsDlg : public CDialog {
  public:
-  static constexpr int EditTiedowns = 21795;  // goes on there
+  static constexpr int EditTiedowns = 21795;  // button, and the result if it was pressed
 
   HolddownProductsDlg(CWnd* parent, ProductDatabase& file, HolddownProducts products, std::string_view first);
   const HolddownProducts& GetProducts() const { return editor_.GetProducts(); }
@@ -26,7 +26,7 @@ class HolddownProductsDlg : public CDialog {
   BoundFields fields_{*this};
 };
 
-// "Tie-down Products", where continuous rods are offered.
+// A dialog for tie-down products, where continuous rods are offered.
 class TiedownProductsDlg : public CDialog {
  public:
   TiedownProductsDlg(CWnd* parent, ProductDatabase& file, HolddownProducts products);
@@ -42,6 +42,6 @@ class TiedownProductsDlg : public CDialog {
   BoundFields fields_{*this};
 };
 
-// Shows them, first that of the selected wall or opening. Then the building's copies of products that were edited
-// follow.
+// Shows the products, beginning with that of the selected wall or opening. Then updates
+// the building's copies of edited products.
 void EditHolddownProducts(WLDocument* document);

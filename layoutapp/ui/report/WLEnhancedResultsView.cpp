@@ -27,7 +27,8 @@ WLEnhancedResultsView::WLEnhancedResultsView() {
 
 namespace {
 
-// "Wind: " before a title that stands below several headings.
+// Returns the title of a section for the menu. If several sections have this title, it begins with the first word
+// of the heading above, as in Wind: Title.
 std::string GetMenuText(const ReportDocument& report, ReportDocument::const_iterator section) {
   if (std::ranges::count(report, section->title, &DocumentSection::title) < 2) return section->title;
   for (auto heading = section; heading != report.begin();) {
@@ -41,7 +42,7 @@ std::string GetMenuText(const ReportDocument& report, ReportDocument::const_iter
 
 }  // namespace
 
-// A section that the report lacks has no entry in the menu.
+// Hides the menu entry if the report lacks the section.
 void WLEnhancedResultsView::ShowTarget(CCmdUI& ui) const {
   const int target = ui.id - LayoutCommand::FirstTarget + 1;
   const auto section = std::ranges::find(GetReport(), target, &DocumentSection::target);
@@ -68,7 +69,7 @@ void WLEnhancedResultsView::ShowVerdict(const WLDocument& document, bool passed)
       passed ? results->ScrollToPosition({}) : results->GoTo(Summary);
 }
 
-// Built anew only where something in it may be different.
+// Builds the report again only if something in it may have changed.
 void WLEnhancedResultsView::OnUpdate(CView*, int hint, CObject*) {
   const WLDocument& document = GetDoc();
   const LayoutView& view = document.GetView();
@@ -77,7 +78,7 @@ void WLEnhancedResultsView::OnUpdate(CView*, int hint, CObject*) {
                       .lastLevel = view.lastLevel,
                       .path = document.GetPathName()};
   const LayoutEditor& editor = document.GetEditor();
-  const int drawn = editor.GetResults().design ? 0 : editor.GetDrawingState();  // which the report is of
+  const int drawn = editor.GetResults().design ? 0 : editor.GetDrawingState();  // state that the report describes
   const bool current = !editor.GetResults().design || editor.AreResultsCurrent();
   const bool same = built_ && choice.settings == choice_.settings && choice.path == choice_.path &&
                     choice.firstLevel == choice_.firstLevel && choice.lastLevel == choice_.lastLevel &&

@@ -10,7 +10,7 @@ class WLEnhancedResultsView : public ReportView {
  public:
   WLEnhancedResultsView();
   void OnUpdate(CView* sender, int hint, CObject* object) override;
-  // Scrolls to the top of page 1, or after a failed design to the summary, which names all that fails.
+  // Scrolls to the top of page 1, or after a failed design to the summary, which lists all failures.
   static void ShowVerdict(const WLDocument& document, bool passed);
 
  protected:
@@ -25,6 +25,6 @@ class WLEnhancedResultsView : public ReportView {
 
   ReportChoice choice_;  // what the report was built for
   bool current_ = true;  // nothing was drawn since the design
-  int drawn_ = 0;        // the state of the drawing that it shows without one
+  int drawn_ = 0;        // state of the drawing in a report without a design
   bool built_ = false;
 };

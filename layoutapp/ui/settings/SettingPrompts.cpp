@@ -74,7 +74,7 @@ static void Prompt(CWnd& page, int control, const std::string& text) {
   page.Listen(control, Notify::FocusGained, [text] { WLApp::Get().GetMainFrame().SetMessageText(text); });
 }
 
-// "Uplift: shown in the plan."
+// The prompts say where loads are shown, as in Uplift: shown in the plan.
 static void PromptLoads(CWnd& page) {
   constexpr const char* places[] = {"plan", "elevation", "report"};
   for (const SettingRow& row : GetLoadRows()) {

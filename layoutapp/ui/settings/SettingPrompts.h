@@ -2,5 +2,5 @@
 
 class CWnd;
 
-// While a control of a settings page has the focus, the main window says at its foot what it is for.
+// Explains a control of a settings page in the status bar of the main window while it has the focus.
 void ShowSettingPrompts(CWnd& page, int form);

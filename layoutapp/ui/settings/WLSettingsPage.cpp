@@ -7,7 +7,7 @@
 #include "platform/core/StringTable.h"
 #include "platform/ui/Controls.h"
 
-// What is drawn already is only read in other units.
+// Tells the user what a change of units means: an existing drawing keeps its size.
 static void TellOfUnits(const LayoutSettingsDraft& draft, UNIT_SYSTEM former) {
   enum : int { OtherUnits = 20454, DrawnKeepsSize = 20455, NewBuildings = 20456 };
   if (draft.settings.format.UnitSystem == former) return;

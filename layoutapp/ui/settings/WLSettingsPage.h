@@ -1,16 +1,16 @@
 #pragma once
-// A page of Tolvane's settings sheet: a form, and the rows that say what stands in it.
+// A page of Tolvane's settings: a form, and rows that define its contents.
 #include "common/app/ui/settings/SettingsPage.h"
 #include "common/ui/BoundField.h"
 #include "layoutapp/choices/settings/SettingRow.h"
 
-// What the pages that all programs have take of the draft.
+// Returns the part of the draft that the pages of all programs use.
 EditedSettings ShareDraft(LayoutSettingsDraft& draft);
 
 class WLSettingsPage : public WSSettingsPage {
  public:
   using FindFault = std::optional<SettingFault> (*)(const LayoutSettingsDraft&);
-  // `findFault`: what is wrong with the page as a whole when it is left.
+  // `findFault`: finds an error in the page as a whole when the user leaves it.
   WLSettingsPage(int form, unsigned part, LayoutSettingsDraft& draft, SettingRows rows, FindFault findFault = nullptr);
 
  protected:
@@ -19,7 +19,7 @@ class WLSettingsPage : public WSSettingsPage {
   void ShowRules() override { fields_.Show(); }
   void Reset() override;
   bool OnKillActive() override;
-  void Exchange(CDataExchange&) override {}  // the rows do
+  void Exchange(CDataExchange&) override {}  // done by the rows
 
  private:
   const int form_;

@@ -23,12 +23,12 @@ namespace {
 
 constexpr int CaptionText = 20036;
 
-// The pages that all programs have call their parts by the same bits.
+// The pages of all programs use the same bits for their parts.
 static_assert(SettingsPage::Company == unsigned{SettingsPart::Company});
 static_assert(SettingsPage::Project == unsigned{SettingsPart::Project});
 static_assert(SettingsPage::Format == unsigned{SettingsPart::Format});
 
-// In the US the program knows inches and pounds only.
+// In the US, the program offers only inches and pounds.
 class WLFormatPage : public WSFormatPage {
  public:
   using WSFormatPage::WSFormatPage;
@@ -39,7 +39,7 @@ class WLFormatPage : public WSFormatPage {
     constexpr int WhyImperial = 91541;
     EnableDlgItem(FormatForm::UnitSystem, IsCanada());
     ShowDlgItem(WhyImperial, IsUSA());
-    ShowDlgItem(FormatForm::Sixteenths, false);  // no field of this program takes them
+    ShowDlgItem(FormatForm::Sixteenths, false);  // no field of this program uses them
   }
 };
 
@@ -54,7 +54,7 @@ template <int Form, unsigned Part, SettingRows (*GetRows)()>
 Page Make(LayoutSettingsDraft& draft) {
   return std::make_unique<WLSettingsPage>(Form, Part, draft, GetRows());
 }
-// A page that all programs have, with the prompts of this one.
+// Adds the prompts of this program to a page that all programs have.
 template <class Shared, int Form>
 class WithPrompts : public Shared {
  public:
@@ -77,7 +77,7 @@ Page MakeView(LayoutSettingsDraft& draft) {
   });
 }
 
-// The program for braced walls has neither loads nor methods to choose.
+// The program for braced walls offers neither loads nor methods.
 bool DesignsShearWalls(const LayoutFeatures&) {
   return !IsForBracedWalls();
 }
@@ -118,21 +118,21 @@ void TakeIntoBuilding(WLDocument& document, LayoutSavedSettings settings, bool r
     return {};
   };
   const LayoutSavedSettings& former = document.GetContent().settings;
-  // A building keeps only the units of the formats.
+  // A building stores only the units of the formats.
   const WFormatSettings chosen = std::exchange(settings.format, former.format);
   settings.format.UnitSystem = chosen.UnitSystem;
   if (ConcernsResults(former, settings))
     document.Change(LayoutHint::SettingsChanged, edit);
   else if (former != settings)
     editor.ChangeBeside(LayoutHint::SettingsChanged, edit);
-  else {  // what a building does not keep may have changed
+  else {  // settings outside the building may have changed
     WLApp::Get().ApplySettings();
     document.ChangeView([](LayoutView&) {}, LayoutHint::SettingsChanged);
   }
   if (renewsLoads) document.GenerateLoads();
 }
 
-// What the walls of the open building were made from comes back into the library.
+// Restores the standard walls, and adds those that the walls of the open building were made from.
 void ResetStandardWalls(LayoutWorkspace& workspace, WLDocument* document, int o86Edition) {
   StandardWalls& library = workspace.standardWalls;
   library = StandardWalls::MakeBuiltIn(o86Edition);
@@ -202,7 +202,7 @@ void EditLayoutSettings(WLDocument* document, unsigned startPage) {
     return choice != Answer::Cancel;
   };
   const int answer = sheet.DoModal();
-  WLApp::Get().GetMainFrame().ShowState();  // no prompt any longer
+  WLApp::Get().GetMainFrame().ShowState();  // removes the prompts
   if (answer != IDOK) return;
 
   const LayoutSettingsDraft& draft = sheet.GetDraft();

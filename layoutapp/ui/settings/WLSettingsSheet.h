@@ -15,12 +15,12 @@ namespace SharedSettingForm {
 enum : int { Company = 20003, Project = 20004, Format = 20122 };
 }
 
-// The settings of Tolvane, page by page. It changes nothing itself: after OK the caller takes the draft.
+// The settings of Tolvane. The sheet changes nothing itself: after OK, the caller applies the draft.
 class WLSettingsSheet : public CPropertySheet {
  public:
   WLSettingsSheet(CWnd* parent, LayoutSettingsDraft draft, unsigned startPage);  // a bit of SettingsPart
   const LayoutSettingsDraft& GetDraft() const { return draft_; }
-  std::function<bool(const LayoutSettings&)> mayTake = {};  // asked at OK; false leads back to the entries
+  std::function<bool(const LayoutSettings&)> mayTake = {};  // called at OK; false: the sheet stays open
 
  protected:
   bool MayAccept() override { return !mayTake || mayTake(draft_.settings); }
@@ -30,9 +30,9 @@ class WLSettingsSheet : public CPropertySheet {
   std::vector<std::unique_ptr<CPropertyPage>> pages_;
 };
 
-// Shows the sheet and takes over what was chosen: in the building, or without one for the session, and what is ticked
-// as default in the profile too.
+// Shows the settings and applies them to the building, or without a building to the session. Those that are marked
+// as default are also stored in the profile.
 void EditLayoutSettings(WLDocument* document, unsigned startPage = SettingsPart::Design);
 
-// What new beams, columns and joist areas are made from: the standard ones that the settings name.
+// Selects the standard beam, column and joist area for new ones, as the settings define them.
 void ChooseStandardFraming(LayoutWorkspace& workspace, const BuildingDefaults& defaults);

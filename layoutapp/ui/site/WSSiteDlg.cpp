@@ -43,7 +43,7 @@ bool WSSiteDlg::OnInitDialog() {
   return CDialog::OnInitDialog();
 }
 
-// All questions come before anything is changed; Cancel leads back to the entries.
+// Asks all questions before anything is changed. If the user cancels one, the dialog stays open.
 void WSSiteDlg::OnOK() {
   if (!fields_.Commit()) return;
   const SiteQuestions questions = FindSiteQuestions(draft_);
@@ -69,7 +69,7 @@ void EditSite(WLDocument& document) {
   const bool hasGeneratedLoads = structure.loads.FindMatch(IsGenerated) != nullptr;
   WSSiteDlg dialog(&WLApp::Get().GetMainFrame(), structure, settings, hasGeneratedLoads);
   const int answer = dialog.DoModal();
-  WLApp::Get().GetMainFrame().ShowState();  // after the prompts of the dialog
+  WLApp::Get().GetMainFrame().ShowState();  // replaces the prompts of the dialog
   if (answer != IDOK || !dialog.HasChanged()) return;
   document.Change(LayoutHint::ModelChanged, [&](LayoutContent& content) -> Refusal {
     ChangePartialShare(content, dialog.GetSite().wind.case2Share);

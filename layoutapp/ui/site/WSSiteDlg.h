@@ -1,5 +1,5 @@
 #pragma once
-// Where the building stands: wind, earthquakes, soil, and how the building resists them.
+// The site of the building: wind, earthquakes and soil, and how the building resists them.
 #include "common/ui/BoundField.h"
 #include "layoutapp/choices/site/SiteDraft.h"
 #include "platform/ui/Dialog.h"
