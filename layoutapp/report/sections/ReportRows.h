@@ -1,44 +1,46 @@
 #pragma once
-// What the tables of the report have in common: the order of lines and walls, names of directions, and cells in words.
+// Common parts of the report tables: the order of lines and walls, the names of directions, and columns with text.
 #include <set>
 
 #include "common/report/ReportTables.h"
 #include "layoutapp/report/BuildingReport.h"
 
-constexpr int LeastRoom = 8;  // percent of a page, for a block of rows with its headings
+constexpr int LeastRoom = 8;  // least room for a block of rows with its headings, in percent of a page
 
-// Letters of the usual widths: names stand below one another without that.
+// Returns a column in a proportional font. Its texts don't have to be aligned letter by letter.
 template <class Row>
 ReportColumn<Row> InWords(ReportColumn<Row> column) {
   column.face = CellFace::Plain;
   return column;
 }
 
-// Lines that resist forces N-S (0) or E-W (1), from low to high coordinates. Positions, as all of the next.
+// Returns the indices of the lines that resist N-S (0) or E-W (1) forces, ordered by coordinate.
 std::vector<int> GetLinesInOrder(const WStructure& structure, int direction);
-std::vector<int> GetWallsInOrder(const WStructure& structure, int line, int level);  // by their start
+std::vector<int> GetWallsInOrder(const WStructure& structure, int line, int level);  // walls by their start
 
-const char* GetDirectionName(int direction);                          // "North-south"
-const char* GetForceArrow(int direction, DesignRow row);              // "S->N"
-std::string GetCornerText(WLateralCase lateral);                      // "SW": where wind comes from
-std::string GetCaseText(WLateralCase lateral, WLoadPattern pattern);  // "A", "Min"
-// The case of the wind that a line is designed for: also "Full", where there are partial loads besides.
+const char* GetDirectionName(int direction);                          // as in North-south
+const char* GetForceArrow(int direction, DesignRow row);              // as in S->N
+std::string GetCornerText(WLateralCase lateral);                      // where the wind comes from, as in SW
+std::string GetCaseText(WLateralCase lateral, WLoadPattern pattern);  // as in A or Min
+// Returns the load case of the wind for which a line is designed. This may also
+// be Full, if there are partial loads too.
 std::string GetWindCaseText(const BuildingReportInput& input, const LineLevelResults& line, DesignRow row,
                             WDiaphragmMode diaphragm);
 std::array<DesignRow, 2> GetRows(WForceGroup group);  // side 1, then side 0
-// "Seg: segmented; Prf: perforated", of the short words that a table shows.
+// A short word in a table with its meaning, as in Seg: segmented.
 struct ReportTerm {
   const char *word, *meaning;
 };
 std::string ExplainTerms(std::initializer_list<ReportTerm> terms, const std::set<std::string>& shown);
 
-// US: shear lines that resist earthquakes on a level and not on the one below, to whose lines they hand their force.
+// US: a shear line that resists seismic force on this level, but not on the level
+// below. The lines there take over its force.
 struct EndingLine {
   int line = -1, level = 0;
 };
 std::vector<EndingLine> FindEndingLines(const BuildingDesignResults& design);
 
-std::string GetLevelTitle(int level);                    // "Level 2"
-std::string JoinGroups(const std::vector<int>& groups);  // of equal designs, as the materials number them
-std::string FormatExactForce(float force);               // with the decimals that sums and ratios need
-std::string FormatShortFactor(float factor);             // ".85", "1.0"
+std::string GetLevelTitle(int level);                    // as in Level 2
+std::string JoinGroups(const std::vector<int>& groups);  // numbers of equal designs, as in the list of materials
+std::string FormatExactForce(float force);               // with enough decimals to reproduce sums and ratios
+std::string FormatShortFactor(float factor);             // as in .85 or 1.0
