@@ -1,5 +1,5 @@
 #pragma once
-// What a list control offers: its lines and the chosen one. Forms hand it to the control as it is.
+// The lines of a list control, and the selected one. Forms pass this to the control unchanged.
 #include <functional>
 #include <span>
 #include <string>
@@ -19,7 +19,7 @@ struct ChoiceList {
   bool operator==(const ChoiceList&) const = default;
 };
 
-// A zero at the head of the values is written as the text that stands for none.
+// Makes a list of values. If the first value is 0, its line shows the text that stands for none.
 template <class Value, class Write, class IsSame>
 ChoiceList MakeChoices(std::span<const Value> values, Write&& write, IsSame&& isSelected) {
   ChoiceList list;
@@ -29,17 +29,18 @@ ChoiceList MakeChoices(std::span<const Value> values, Write&& write, IsSame&& is
 }
 
 ChoiceList IntegerChoices(std::span<const int> values, int selected);
-// Stored lengths. The chosen one may differ by half of what the display shows; without any the first is chosen.
+// Returns a list of stored lengths. The length closest to `selected` is selected if they differ by no more than half
+// a displayed step, or else the first one.
 ChoiceList LengthChoices(std::span<const float> lengths, float selected, const NumberStyle& style);
-// Sizes that are made in millimetres and in inches: under metric display all of them, in ascending order, else the
-// second ones. None is chosen.
+// Returns a list of sizes that are made both in millimetres and in inches. With metric units it contains all of them in
+// ascending order, otherwise only those in inches. Nothing is selected.
 ChoiceList FillMergedLengthCombo(std::span<const float> millimetres, std::span<const float> inches, NumberStyle style);
-// The stored lengths at those places, up to the first place that is none. `decorate` may change the text of each.
+// Returns the stored lengths at these indices, up to the first invalid index. `decorate` may change each text.
 ChoiceList FillIndexedLengthCombo(std::span<const float> lengths, std::span<const int> places, int selectedPlace,
                                   const NumberStyle& style,
                                   const std::function<void(std::string& text, int place)>& decorate = {});
-// Numbers from `start` to `end`, with the text for none before them if asked or if they begin with 0.
+// Returns numbers from `start` to `end`. The text for none comes first if `withNone` is set, or if they begin with 0.
 ChoiceList IntegerRangeChoices(int start, int step, int end, int selected, bool withNone);
-ChoiceList NumberRangeChoices(float start, float step, float end, float selected, bool withNone);  // one decimal
-// Names for values.
+ChoiceList NumberRangeChoices(float start, float step, float end, float selected, bool withNone);  // with one decimal
+// Returns a list of names that stand for these values.
 ChoiceList NamedChoices(std::span<const std::string> names, std::span<const float> values, float selected);

@@ -22,7 +22,7 @@ constexpr Renumbering clauses2019[] = {{"12.4.4.6", "12.4.4.6.1"}, {"12.7.2.5", 
                                        {"12.6.6", "12.6.5"},       {"12.9.4", "12.9.3"},     {"12.11.4", "12.11.3"},
                                        {"12.7.1.7", "12.7.2.2"},   {"6.5.7.2", "6.5.6.2"},   {"6.5.9", "6.5.8"}};
 
-// The first rule for the clause, or for one above it.
+// Applies the first rule that fits the clause, or a clause that contains it.
 void Apply(std::span<const Renumbering> rules, std::string& clause) {
   for (const Renumbering& rule : rules) {
     if (!clause.starts_with(rule.from)) continue;
@@ -41,7 +41,7 @@ bool IsClauseCharacter(char c) {
 std::string RenumberClauses(std::string_view text, int year) {
   std::string result;
   while (!text.empty()) {
-    if (text.starts_with("A.")) {  // the annex is numbered as the clauses that it explains
+    if (text.starts_with("A.")) {  // the annex has the numbers of the clauses that it explains
       result += "A.";
       text.remove_prefix(2);
       continue;
@@ -50,7 +50,7 @@ std::string RenumberClauses(std::string_view text, int year) {
     const size_t length = end == 0 ? 1 : std::max<size_t>(text.substr(0, end).find_last_not_of('.') + 1, 1);
     std::string clause(text.substr(0, length));
     text.remove_prefix(length);
-    const bool isWidth = result.ends_with('%') || result.ends_with("%-");  // of a pattern: %10.2f
+    const bool isWidth = result.ends_with('%') || result.ends_with("%-");  // as in the pattern %10.2f
     if (year >= 2014 && !isWidth) {
       Apply(chapters2014, clause);
       Apply(clauses2014, clause);

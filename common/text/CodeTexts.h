@@ -1,19 +1,21 @@
 #pragma once
-// Editions of the building codes in texts.
+// Adjusts texts to the edition of the building code.
 #include <string>
 #include <string_view>
 #include <vector>
 
 #include "common/units/Units.h"
 
-// Texts name the clauses of CSA O86 as the 2009 edition numbers them; this gives them the numbers of another edition.
+// Returns a text with the clause numbers of another edition of CSA O86. The stored
+// texts have the numbers of the 2009 edition.
 std::string RenumberClauses(std::string_view text, int year);
 
-// The text that holds for an edition of O86: until 2013 and from 2015 to 2018, of 2014, and from 2019 on. -1: none.
+// Returns the text for an edition of O86: the first one for years before 2014 and from 2015 to 2018, the second for
+// 2014, and the third from 2019. `year` -1: unknown, gives the first text.
 const std::string& LoadStringForCodeEdition(int idBefore2014, int id2014, int id2019, int year);
 
-// "ASCE 7-16" becomes the edition of the year in use.
+// Replaces ASCE 7-16 in a text by the edition in use.
 std::string GetAsceEditionText(std::string text, int year);
 
-// The building codes that a program offers, in the order in which settings number them.
+// Returns the building codes that this program offers, in the order in which settings number them.
 std::vector<std::string> GetCodeEditionNames();

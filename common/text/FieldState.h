@@ -1,10 +1,11 @@
 #pragma once
-// What a form shows and what a user enters into it, without any window. A subject of a form is a pair of functions:
+// Describes what a form shows, and what a user enters into it, without any window. A
+// subject of a form is a pair of functions:
 //
 //   FieldStates DescribeSpans(const MemberContent&);            never writes
 //   Refusal ApplySpans(MemberContent&, const FieldEntry&);      changes the content, or leaves it and says why
 //
-// common/ui/BoundField.h joins such a pair to the controls.
+// common/ui/BoundField.h connects such a pair with the controls.
 #include <optional>
 #include <string>
 #include <vector>
@@ -12,57 +13,59 @@
 #include "common/text/ChoiceList.h"
 #include "common/units/QuantityField.h"
 
-// One control. What is left out stays as the form has it.
+// The state of one control. Empty values stay as the form has them.
 struct FieldState {
   int control = 0;
-  std::optional<std::string> text = {};     // of an edit or a text; of an editable list where no entry is chosen
-  std::optional<ChoiceList> choices = {};   // of a combo box or a list; tabs part the columns of a list's row
-  std::optional<bool> checked = {};         // check box, radio button
-  std::optional<std::string> caption = {};  // the label before a control; the own text of a button, a box or a group
+  // Content of an edit control or a text. In an editable list: the text if no entry is selected.
+  std::optional<std::string> text = {};
+  std::optional<ChoiceList> choices = {};   // of a combo box or a list; a tab separates columns
+  std::optional<bool> checked = {};         // of a check box or radio button
+  std::optional<std::string> caption = {};  // label of a control, or the text of a button, a box or a group
   std::optional<std::string> unit = {};
-  std::optional<bool> editable = {};  // whether a combo box takes typed text
-  bool mixed = false;                 // a check box that stands for several values, which differ
+  std::optional<bool> editable = {};  // false: a combo box doesn't accept typed text
+  bool mixed = false;                 // a check box for several values that differ
   bool enabled = true;
   bool shown = true;
 
-  //   ShowQuantity(SpanForm::Length, SpanLength, span.length).EnabledIf(canChange)
+  // Example: ShowQuantity(SpanForm::Length, SpanLength, span.length).EnabledIf(canChange)
   FieldState EnabledIf(bool condition) &&;
   FieldState ShownIf(bool condition) &&;
   FieldState MixedIf(bool condition) &&;
   FieldState WithCaption(std::string label) &&;
   FieldState WithUnit(std::string label) &&;
 
-  std::string GetText() const;  // what the user reads in it: the chosen entry, else the text
+  std::string GetText() const;  // Returns the text that the user sees: the selected entry, or else the text.
   bool IsOffered() const { return enabled && shown; }
   bool operator==(const FieldState&) const = default;
 };
 using FieldStates = std::vector<FieldState>;
 
-FieldState ShowControl(int control);  // a button, a group: only enabled and shown
+FieldState ShowControl(int control);  // for a button or a group
 FieldState ShowText(int control, std::string text);
 FieldState ShowCheck(int control, bool checked);
 FieldState ShowChoices(int control, ChoiceList choices);
-FieldState ShowEditableChoices(int control, ChoiceList choices, std::string text);  // the text where none is chosen
-FieldState ShowQuantity(int control, const QuantityField& field, float value);      // text and unit
+FieldState ShowEditableChoices(int control, ChoiceList choices, std::string text);  // `text`: if no entry is selected
+FieldState ShowQuantity(int control, const QuantityField& field, float value);      // with its unit
 FieldStates HideControls(std::initializer_list<int> controls);
 
-const FieldState* FindField(const FieldStates& fields, int control);  // null when it is not among them
+const FieldState* FindField(const FieldStates& fields, int control);  // null if missing
 
-// What the user did to one control: typed and left it, chose an entry, ticked it, or pressed it.
+// An action of the user on one control: typing a text and leaving the control, selecting an
+// entry, ticking a box, or pressing a button.
 struct FieldEntry {
   int control = 0;
-  std::string text = {};  // typed, or of the chosen entry
-  int index = -1;         // of the chosen entry; -1 for a typed text that is none of them
+  std::string text = {};  // typed, or of the selected entry
+  int index = -1;         // of the selected entry; -1: the typed text is no entry
   bool checked = false;
 };
-// The entry of a user who types or chooses this text.
+// Returns the entry of a user who types or selects this text.
 FieldEntry MakeEntry(const FieldState& field, std::string text);
 
-// Why an entry is not taken, as the user is told; nothing when it is taken.
+// The reason why an entry is refused, as it is shown to the user. Empty if the entry is accepted.
 using Refusal = std::optional<std::string>;
 
-// Reads a typed quantity into `value`, which stays as it is when the text is refused.
+// Store a typed quantity in `value`. If the text is refused, `value` doesn't change.
 Refusal TakeQuantity(const FieldEntry& entry, const QuantityField& field, float& value);
 Refusal TakeQuantity(const FieldEntry& entry, const QuantityField& field, int& value);
-// The same for a text that is saved in a document: files hold the Western European letters only.
+// Stores a typed text in `value`, or refuses it. Documents can only store Western European letters.
 Refusal TakeText(const FieldEntry& entry, std::string& value, int mostCharacters = 0);

@@ -5,7 +5,7 @@
 
 namespace {
 
-using TextIds = std::array<int, 17>;  // the heading, then one for each bit; 0 none
+using TextIds = std::array<int, 17>;  // heading, then one text for each bit; 0: none
 
 constexpr TextIds seismicCanada{20878, 20876, 20880, 22110, 22112, 22113};
 constexpr TextIds seismicUS{20878, 20876, 20880, 20884, 20885, 20886};

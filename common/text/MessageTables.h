@@ -1,21 +1,21 @@
 #pragma once
-// Numbers of texts that follow from what a run reports, from the state of a view and from the edition.
+// Finds the numbers of texts that depend on the results of a run, on the state of a view or on the edition.
 #include <array>
 #include <cstdint>
 #include <string>
 #include <vector>
 
-// What a load-generation run could not do: wind in bits 0 to 15, seismic in 16 to 27. The texts to show, seismic first,
-// each kind behind its heading.
+// Returns the texts for the problems of a load generation, those for seismic loads first. Each kind starts with its
+// heading. `problems`: wind in bits 0 to 15, seismic in bits 16 to 27.
 std::vector<int> GetLoadProblemTextIds(uint32_t problems, int codeEditionYear);
 
-// The wind problems that a design run reports.
+// Returns the texts for the wind problems that a design run reports.
 std::vector<int> GetDesignProblemTextIds(uint32_t problems);
 
-// Prompts of the concept plan view.
+// Prompts in the plan view of a concept.
 enum class ConceptPrompt : int { Gridlines, Columns, Walls, Beams, JoistAreas, Loads, ReactionsLegend };
-enum class PromptState : int { Creating = 0, Selected = 1, Editing = 2 };  // of the legend: kips, kilonewtons, pounds
+enum class PromptState : int { Creating = 0, Selected = 1, Editing = 2 };  // legend: kips, kilonewtons, pounds
 int GetConceptPromptId(ConceptPrompt prompt, PromptState state);
 
-// Pictures that the edition prints on its pages; empty names print nothing.
+// Returns the pictures that this edition prints on its pages. Empty: no picture.
 std::array<std::string, 3> GetLogoFiles();

@@ -1,5 +1,5 @@
 #pragma once
-// Lists of names as texts print them.
+// Combines names into lists for texts.
 #include <string>
 #include <string_view>
 #include <vector>

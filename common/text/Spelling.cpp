@@ -31,7 +31,7 @@ bool IsAlike(std::string_view word, std::string_view lower) {
   return true;
 }
 
-// With the capitals of `pattern`: none, the first letter, or all.
+// Returns a word with capital letters where `pattern` has them: none, the first letter, or all.
 std::string Capitalize(std::string_view lower, std::string_view pattern) {
   std::string text(lower);
   const size_t count = !IsCapital(pattern[0]) ? 0 : IsCapital(pattern.back()) ? text.size() : 1;

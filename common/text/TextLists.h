@@ -1,12 +1,12 @@
 #pragma once
-// Texts of the codes that members, sites and blocks store. The lists stand in resources/common/lists.
+// Texts for the numeric codes that members, sites and blocks store. They are read from resources/common/lists.
 #include <string>
 #include <string_view>
 #include <vector>
 
-// "seismic zone", 2: "2A". Empty for a code without a text.
+// Returns the text for a code, as in 2A for code 2 of the seismic zones. Empty if there is none.
 const std::string& GetListText(std::string_view list, int code);
-// All texts of a list in the order of their codes.
+// Returns all texts of a list, ordered by code.
 std::vector<std::string> GetTextList(std::string_view list);
 int FindListCode(std::string_view list, std::string_view text, bool ignoreCase = true);  // -1: none
 
@@ -15,26 +15,27 @@ struct CodedText {
   std::string text;
 };
 
-// Importance categories of a kind of design code (0 to 5), in the order in which a list offers them; `brief` for narrow
-// lists.
+// Returns the importance categories for a kind of design code (0 to 5), in the order for a list control.
+// `brief`: shorter texts for narrow controls.
 std::vector<CodedText> GetImportanceCategories(int designCodeKind, bool brief = false);
 
 struct Cladding {
   std::string text;
-  int leastStoreys;  // of a building that can have it
+  int leastStoreys;  // least number of storeys of a building that can have it
 };
-// By their codes; the first two are both "None".
+// Returns the claddings, ordered by code. The first two both mean that there is none.
 const std::vector<Cladding>& GetCladdings();
 
 struct Irregularity {
   int type;
   std::string number, name, clauses, explanation;
 };
-// The irregularities that the edition of the National Building Code of Canada knows.
+// Returns the irregularities in this edition of the National Building Code of Canada.
 std::vector<Irregularity> GetIrregularities(int codeEditionYear);
 
-// Kind of a supporting member by its text, also by the words of older files; -1: none.
+// Returns the kind of supporting member for its text, or -1. Also knows the texts of older files.
 int FindSupportKind(std::string_view text);
 
-// Sizes of the screws of built-up members, by kind of fastener (4 to 6), in display units; the first is "(unknown)".
+// Returns the screw sizes for built-up members in display units, by kind of fastener (4 to 6).
+// The first one stands for an unknown size.
 std::vector<std::string> GetScrewSizes(int fastenerKind);

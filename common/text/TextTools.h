@@ -3,24 +3,26 @@
 #include <string>
 #include <string_view>
 
-// Whether texts are the same but for the listed characters and, if asked, case.
+// True if two texts are the same without the listed characters and, if requested, without regard to case.
 bool EqualIgnoringChars(std::string_view a, std::string_view b, std::string_view characters, bool ignoreCase);
 
-// Fills in the words date (of the week), day, month, year, hour, minute and second of a template and drops others:
-// "day month,year hour:minute" gives 15 Dec,2026 16:57.
+// Replaces the words date (for the weekday), day, month, year, hour, minute and second in a pattern by those of `time`,
+// and drops other words. For example, "day month,year hour:minute" gives 15 Dec,2026 16:57.
 std::string FormatDateStamp(std::string_view pattern, const std::tm& time);
-std::string FormatDateStamp();  // now, as listings print it
+std::string FormatDateStamp();  // the present time, as listings print it
 
-// Every word begins with a capital. Its other letters become small where it spans `minimumSpan` characters or more, its
-// separator included: with 4, a last "LVL" stays. Without separators the text is one word.
+// Starts every word with a capital. The other letters of a word become small if the word, with the
+// separator behind it, has at least `minimumSpan` characters. With 4, LVL at the end of a text stays as it
+// is. Without separators, the whole text is one word.
 std::string CapitalizeWords(std::string text, size_t minimumSpan = 1, std::string_view separators = " /");
 
-// One blank for every run of blanks and tabs, none at the ends.
+// Replaces each series of blanks and tabs by a single blank, and removes those at both ends.
 std::string CollapseBlanks(std::string_view text);
-void WriteSpaces(std::string& text, int count);  // at its end
+void WriteSpaces(std::string& text, int count);  // adds blanks at the end
 
-// The room that a file's lines take, each with one place for its end.
+// The number of lines in a text file, and the length of the longest one. Each length
+// includes one character for the line end.
 struct TextFileSize {
   int width = 1, lines = 0;
 };
-TextFileSize MeasureTextFile(const std::string& path);  // throws as ReadTextFile
+TextFileSize MeasureTextFile(const std::string& path);  // throws like ReadTextFile

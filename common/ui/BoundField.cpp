@@ -53,7 +53,7 @@ void BoundFields::Show() {
   SetRevert showing(busy_, true);
   std::vector<FieldStates> states;
   for (const BoundField& subject : subjects_) states.push_back(subject.describe());
-  // What goes, goes first: a window grows for what is there at any moment, and stays that large.
+  // Hide controls first: a window grows if it shows too many at any moment, and doesn't shrink again.
   for (const FieldStates& fields : states)
     for (const FieldState& field : fields)
       if (CWnd* control = form_.GetDlgItem(field.control); control && !field.shown && control->IsWindowVisible())
@@ -70,7 +70,8 @@ void BoundFields::ShowField(size_t subject, const FieldState& field) {
   Bound& bound = place->second;
   const FieldState before = std::exchange(bound.shown, field);
   bound.subject = subject;
-  // A quick typist is in the next control, or has ticked it, before the last one is entered.
+  // A fast user may already have typed in the next control, or ticked it, before the last entry was
+  // processed. Such input must not be overwritten.
   const bool entersOther = entered_ && entered_ != field.control && field == before;
   const auto* button = dynamic_cast<CButton*>(&control);
   const bool typedAhead =
@@ -101,10 +102,10 @@ void BoundFields::Listen(CWnd& control) {
       Enter({.control = id, .text = combo ? combo->GetLBText(index) : shown->texts[index], .index = index});
   };
   if (combo || dynamic_cast<CListCtrl*>(&control)) form_.Listen(id, Notify::Selected, pick);
-  if (combo) form_.Listen(id, Notify::Chosen, pick);  // also the entry in whose place a text was typed
+  if (combo) form_.Listen(id, Notify::Chosen, pick);  // also a selected entry, after another text was typed
   if (auto* button = dynamic_cast<CButton*>(&control); button && !form_.Handles(id, Notify::Clicked))
     form_.Listen(id, Notify::Clicked, [this, id, button] {
-      const bool checked = button->GetCheck() != 0;  // a click never asks for the mixed state
+      const bool checked = button->GetCheck() != 0;  // a click never sets the mixed state
       const FieldState& shown = bound_.at(id).shown;
       if (shown.mixed || shown.checked != checked) Enter({.control = id, .checked = checked});
     });
@@ -138,7 +139,8 @@ bool BoundFields::Enter(const FieldEntry& entry) {
   return true;
 }
 
-// An empty reason is not told: the user has been asked, and said no.
+// Shows the reason for a refusal. The reason is empty if the user was asked a
+// question and declined: then nothing is shown.
 void BoundFields::Refuse(int control, const std::string& reason) {
   CWnd& refused = form_.Control<CWnd>(control);
   if (!reason.empty()) TellUser(NameField(reason, refused));

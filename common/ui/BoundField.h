@@ -1,14 +1,16 @@
 #pragma once
-// Joins the controls of a form to the windowless functions that describe them and take their entries (FieldState.h).
+// Connects the controls of a form with functions that describe them and take their entries. These
+// functions need no window (see FieldState.h).
 //
 //   BoundFields fields_{*this, [this] { GetDocument()->SetModifiedFlag(); }};
 //   fields_.Add({.describe = [this] { return DescribeSpans(content_); },
 //                .apply = [this](const FieldEntry& entry) { return ApplySpans(content_, entry); }});
 //   fields_.Show();  // once the form is built, and whenever somebody else has changed the content
 //
-// A typed text is entered by Enter, by leaving the control and by CommitInput, and only if it differs from what was
-// shown. After an entry all fields are shown anew. A refusal is told, and the control shows its last good value again.
-// A button is an entry too, unless the form has a handler of its own for it, as for one that opens a dialog.
+// A typed text is entered when the user presses Enter or leaves the control, or by CommitInput, but only if it
+// was changed. After an entry all fields are updated. If an entry is refused, the user is told why, and the
+// control shows its last valid value. A click on a button is also an entry, unless the form has its own handler
+// for this button, for example to open a dialog.
 #include <functional>
 #include <map>
 #include <vector>
@@ -18,31 +20,34 @@
 class CDataExchange;
 class CWnd;
 
-// The controls of one subject: those that `describe` names. Their entries go to `apply`.
+// The controls of one subject, which `describe` lists. Their entries are passed to `apply`.
 struct BoundField {
   std::function<FieldStates()> describe;
-  std::function<Refusal(const FieldEntry&)> apply = {};  // none: they only show
-  bool changesContent = true;  // false for what only chooses what is looked at, such as the selected support
+  std::function<Refusal(const FieldEntry&)> apply = {};  // none: the controls only show values
+  // False for entries that only change what is displayed, such as the selected support.
+  bool changesContent = true;
 };
 
 class BoundFields {
  public:
-  // `changed` is called after every entry that was taken, before the fields are shown anew.
+  // `changed`: called after every accepted entry, before the fields are updated.
   explicit BoundFields(CWnd& form, std::function<void()> changed = {}) : form_(form), changed_(std::move(changed)) {}
 
   void Add(BoundField subject) { subjects_.push_back(std::move(subject)); }
-  // Writes what differs from the last time. A control that the form lacks is a fault, unless it is not to be shown.
+  // Updates the controls that have changed since the last call. A control that is missing in
+  // the form is an error, unless it is hidden.
   void Show();
-  // Enters what was typed and not left yet; false when something was refused. A dialog's OK begins with it.
+  // Enters texts that the user has typed in a control without leaving it. Returns false if one is refused.
+  // The OK button of a dialog calls this first.
   bool Commit();
-  // What a handler of the form enters itself, as for a key; false when it was refused.
+  // Enters a value for a handler of the form, for example after a key was pressed. Returns false if it is refused.
   bool Enter(const FieldEntry& entry);
 
  private:
   struct Bound {
     size_t subject;
     FieldState shown;
-    std::string text;  // that stood in the control then
+    std::string text;  // content of the control after it was last updated
   };
 
   void ShowField(size_t subject, const FieldState& field);
@@ -55,9 +60,9 @@ class BoundFields {
   std::vector<BoundField> subjects_;
   std::map<int, Bound> bound_;
   bool busy_ = false;
-  int entered_ = 0;  // the control whose entry is being taken
+  int entered_ = 0;  // the control whose entry is being processed; 0: none
 };
 
-// A quantity in a dialog's DoDataExchange, with the unit behind its control. A text that is as it was shown leaves the
-// value alone.
+// Exchanges a quantity in DoDataExchange of a dialog, and shows its unit behind the control. If the user hasn't changed
+// the text, the value doesn't change either.
 void ExchangeQuantity(CDataExchange& exchange, int control, const QuantityField& field, float& value);

@@ -2,7 +2,7 @@
 #include "common/text/ChoiceList.h"
 #include "platform/ui/Controls.h"
 
-// Shows the lines of a list and selects the chosen one.
+// Shows a list in a control, and selects its selected line.
 template <class Control>
 void SetChoices(Control& control, const ChoiceList& choices) {
   control.ResetContent();

@@ -1,12 +1,13 @@
 #pragma once
 #include "platform/ui/Geometry.h"
 
-// How a concept view lies on its window. Positions are in display units, with y up.
+// Converts between positions in a concept view and pixels of its window.
+// Positions are in display units, with y upwards.
 struct ConceptScale {
-  static constexpr double Margin = 18;  // pixels left of the drawing
+  static constexpr double Margin = 18;  // pixels to the left of the drawing
 
-  CPoint origin;     // drawn in the upper left corner
-  double scale = 1;  // stored lengths in a pixel
+  CPoint origin;     // position in the upper left corner
+  double scale = 1;  // stored lengths per pixel
   double zoom = 1;
 
   CPoint ConceptToDevice(CPoint position) const;

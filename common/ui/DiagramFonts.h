@@ -1,5 +1,5 @@
 #pragma once
-// The fonts of diagrams and result texts, in the sizes that the format settings give for screen and paper.
+// The fonts of diagrams and result texts. The format settings define their sizes for screen and printer.
 #include "platform/ui/DC.h"
 
 struct WFormatSettings;

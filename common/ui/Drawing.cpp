@@ -74,7 +74,7 @@ CPoint RotatePoint(CPoint point, double angle, CPoint centre) {
 
 void DrawDimension(CDC& dc, CPoint first, CPoint second, std::string_view text, const DimensionStyle& style) {
   if (first == second) return;
-  // Read from the left, or from below.
+  // Texts are read from the left or from below.
   if (first.x > second.x || (first.x == second.x && first.y < second.y)) std::swap(first, second);
   const double length = std::hypot(second.x - first.x, second.y - first.y);
   const double angle = std::atan2(second.y - first.y, second.x - first.x);
@@ -83,7 +83,7 @@ void DrawDimension(CDC& dc, CPoint first, CPoint second, std::string_view text, 
   const double gap = side * 0.5 * size.cy, stroke = 0.2 * size.cy;
   const double line = (style.offset != 0 ? style.offset : side * size.cy) + gap;
 
-  // Drawn as if it lay along x from the first point, then turned about it.
+  // Compute points as if the line ran along x from the first point, and rotate them about that point.
   const auto at = [&](double x, double y) { return RotatePoint({first.x + x, first.y + y}, angle, first); };
   const auto draw = [&](double x1, double y1, double x2, double y2) {
     dc.MoveTo(at(x1, y1));
@@ -108,7 +108,7 @@ void DrawDimension(CDC& dc, CPoint first, CPoint second, std::string_view text, 
     if (style.outside == Outside::Beside) middle = line + side * size.cy;
   }
 
-  // The text's upper edge lies towards -y, or +y where y grows upwards.
+  // The upper edge of the text is towards -y, or towards +y if y runs upwards.
   const double up = dc.LPtoDP(CPoint(0, 1)).y > dc.LPtoDP(CPoint(0, 0)).y ? -1 : 1;
   CFont font = dc.GetFont();
   font.rotation = up * angle * 180 / std::numbers::pi;
@@ -127,7 +127,7 @@ void DrawArrowLabel(CDC& dc, float direction, CPoint first, CPoint second, std::
   const double h = size.cy, side = offset > 0 ? 1 : -1, sense = direction < 0 ? -1 : 1;
   const auto at = [&](double x, double y) { return RotatePoint({middle.x + x, middle.y + y}, angle, middle); };
 
-  // In heights of the text, from the middle of the arrow.
+  // Corners relative to the middle of the arrow, in units of the text height.
   static const CSize arrow[] = {{-0.25, -0.75}, {0.25, -0.75}, {0.25, 0.25},  {0.5, 0.25},
                                 {0, 0.75},      {-0.5, 0.25},  {-0.25, 0.25}, {-0.25, -0.75}};
   std::vector<CPoint> outline;

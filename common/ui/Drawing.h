@@ -1,5 +1,5 @@
 #pragma once
-// What the drawings of the suite share: its colours, points and dimension lines.
+// Common functions for all drawings of the suite: colours, points and dimension lines.
 #include "common/settings/ItemColours.h"
 #include "platform/ui/DC.h"
 
@@ -11,20 +11,21 @@ Color GetLoadTypeColour(WMemberLoadType type);
 void FillWithItemColour(CDC& dc, ItemColour colour, Shade shade = Shade::Normal);
 void DrawFilledCircle(CDC& dc, CPoint centre, double radius, ItemColour colour);
 
-CPoint RotatePoint(CPoint point, double angle, CPoint centre);  // from x towards y, radians
+CPoint RotatePoint(CPoint point, double angle, CPoint centre);  // from x towards y, in radians
 
 struct DimensionStyle {
   double offset =
-      0;  // of the dimension line from the points, towards y when positive; 0 above them, one line of text away
-  bool extensionLinesTouch = false;  // begin at the measured points and not a little beside them
+      0;  // distance of the dimension line from the points, positive towards y; 0: one line of text above them
+  // True: extension lines start at the measured points. False: they start at a small distance.
+  bool extensionLinesTouch = false;
   enum class Outside {
     Beside,
     BeforeStart,
     AfterEnd
-  } outside = Outside::Beside;  // where a text goes that does not fit
+  } outside = Outside::Beside;  // place for a text that doesn't fit between the points
 };
-// With the pen and the font of the context. Nothing when the points are one.
+// Draws a dimension line with the pen and the font of the context. Draws nothing if both points are the same.
 void DrawDimension(CDC& dc, CPoint first, CPoint second, std::string_view text, const DimensionStyle& style = {});
-// Beside the middle of the two points a block arrow square to their line, towards y for a positive direction, and a
-// text.
+// Draws a text and a block arrow next to the middle between two points. The arrow is perpendicular to the line between
+// them, and points towards y if `direction` is positive.
 void DrawArrowLabel(CDC& dc, float direction, CPoint first, CPoint second, std::string_view text, double offset);

@@ -1,7 +1,7 @@
 #pragma once
-// How a refused entry is told: with the caption of its field.
+// Adds the name of a field to the message that refuses its entry.
 #include <string>
 
 class CWnd;
 
-std::string NameField(const std::string& reason, const CWnd& control);  // in the place of FieldNameMark
+std::string NameField(const std::string& reason, const CWnd& control);  // replaces FieldNameMark

@@ -5,7 +5,7 @@
 
 namespace {
 
-constexpr double CellSize = 3;  // of the map of what texts have taken
+constexpr double CellSize = 3;  // pixels; size of a cell in the map of reserved areas
 constexpr double LabelGap = 6;
 constexpr Color Paper = Rgb(255, 255, 255);
 

@@ -1,5 +1,5 @@
 #pragma once
-// Texts of a drawing that keep clear of one another.
+// Places the texts of a drawing so that they don't overlap.
 #include <span>
 #include <string>
 #include <vector>
@@ -8,14 +8,16 @@
 
 class LabelMap {
  public:
-  LabelMap(CDC& dc, const CRect& visible);  // with the font of the context
+  LabelMap(CDC& dc, const CRect& visible);  // uses the font of the context
 
-  // At the first of the places where it covers no other text; without one it is left out, unless it is `needed`.
-  // A place is the side of the anchor on which the text stands: -1, 0 or 1 in x and in y; 2 more are a row further.
-  // False: it belongs to what is in sight and was left out.
+  // Draws a text at the first of these places where it covers no other text. If there is no such place, the text is
+  // left out, unless it is `needed`. A place is a side of the anchor: -1, 0 or 1 in x and in y, with 2 added for the
+  // next row. Returns false if a text in the visible area was left out.
   bool DrawLabel(const std::vector<std::string>& lines, CPoint anchor, std::span<const CSize> places, Color colour,
                  bool needed = false);
-  bool Reserve(const CRect& area);  // false, and nothing is reserved, where a part of it is taken or out of sight
+  // Reserves an area. Returns false without reserving anything if a part of the area is
+  // reserved already, or outside the visible area.
+  bool Reserve(const CRect& area);
 
  private:
   CDC& dc_;

@@ -1,5 +1,6 @@
 #pragma once
-// Where the points of a model lie on a window or on paper. Pixels, or 1/96 in on paper, with y down.
+// Converts between points of a model and places on a window or on paper. These are in pixels,
+// or in 1/96 in on paper, with y downwards.
 #include "common/geometry/WPoint.h"
 #include "common/ui/ConceptScale.h"
 
@@ -7,14 +8,14 @@ struct ModelMargins {
   double left = 0, top = 0, right = 0, bottom = 0;
 };
 
-// A model is seen along one of its axes: from above, or from a side.
+// The direction from which a model is viewed: from above, or along another axis.
 struct ModelAxes {
-  int across = 0, up = 1;  // the coordinates that are seen
+  int across = 0, up = 1;  // the visible coordinates, horizontal and vertical
   int GetDepth() const { return 3 - across - up; }
 };
 inline constexpr ModelAxes PlanAxes{0, 1};
 
-// The part of a model that a window shows, with room around it that does not grow with the scale.
+// The part of a model that a window shows, with margins that don't depend on the scale.
 struct ModelArea {
   WPoint low, high;
   ModelMargins margins = {};
@@ -23,23 +24,23 @@ struct ModelArea {
   float GetWidth() const { return high[axes.across] - low[axes.across]; }
   float GetHeight() const { return high[axes.up] - low[axes.up]; }
 
-  double FitScale(CSize room) const;  // stored lengths in a pixel, with which the area fills the room
-  CSize GetSize(double scale) const;  // with the margins
-  ModelArea Join(const ModelArea& other, double scale) const;  // as large as both with their margins
+  double FitScale(CSize room) const;  // stored lengths per pixel at which the area fills the room
+  CSize GetSize(double scale) const;  // including margins
+  ModelArea Join(const ModelArea& other, double scale) const;  // covers both areas with their margins
 };
 
 struct ModelWindow {
   ModelAxes axes;
-  double scale = 1;  // stored lengths in a pixel
-  CPoint origin;     // pixel of the model's 0, 0
+  double scale = 1;  // stored lengths per pixel
+  CPoint origin;     // pixel of the model's point 0, 0
   CRect visible;
 
-  // With the area in the lower left corner of the whole drawing.
+  // Places an area in the lower left corner of the whole drawing.
   static ModelWindow Place(const ModelArea& area, double scale, const CRect& whole, const CRect& visible);
 
-  CPoint ToPixel(const WPoint& point) const;  // a whole one, which keeps thin lines sharp
-  WPoint ToModel(CPoint pixel) const;         // 0 along the axis that is not seen
+  CPoint ToPixel(const WPoint& point) const;  // rounded, to keep thin lines sharp
+  WPoint ToModel(CPoint pixel) const;         // with 0 for the invisible coordinate
   double ToPixels(float length) const { return length / scale; }
   float ToLength(double pixels) const { return static_cast<float>(pixels * scale); }
-  ConceptScale GetDisplayScale() const;  // the same in the units that are shown
+  ConceptScale GetDisplayScale() const;  // in display units
 };

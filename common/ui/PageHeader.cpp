@@ -74,7 +74,7 @@ void DrawCentredToFit(CDC& dc, const std::string& text, const CRect& area, doubl
   dc.DrawText(text, area, DT_CENTER | DT_VCENTER);
 }
 
-// A banner; the standard Canadian edition names the maker in both languages.
+// Draws the title. In the standard Canadian edition it names the maker in both languages.
 void DrawTitleBox(CDC& dc, const CRect& box) {
   const double middle = box.CenterPoint().x;
   const CRect left(box.left, box.top, middle, box.bottom), right(middle, box.top, box.right, box.bottom);
@@ -106,7 +106,7 @@ void DrawBoxes(CDC& dc, CRect band, double line, const CPicture& logo) {
   DrawTitleBox(dc, band);
 }
 
-// The outer texts give way to the one in the middle.
+// Draws a line with three texts. The outer ones are shortened if the line is too narrow.
 void DrawLine(CDC& dc, const CRect& row, const std::string& left, const std::string& middle, const std::string& right) {
   const double side = (row.Width() - dc.GetTextExtent(middle).cx - row.Height()) / 2;
   if (!left.empty()) dc.DrawText(left, {row.left, row.top, row.left + side, row.bottom}, DT_END_ELLIPSIS);
@@ -115,7 +115,7 @@ void DrawLine(CDC& dc, const CRect& row, const std::string& left, const std::str
     dc.DrawText(right, {row.right - side, row.top, row.right, row.bottom}, DT_RIGHT | DT_END_ELLIPSIS);
 }
 
-// The document gives way to the title and the number.
+// Draws the header of later pages. If the line is too narrow, the name of the document is shortened.
 void DrawRunningHead(CDC& dc, CRect row, const PageHeader& header, const std::string& number) {
   dc.DrawText(number, row, DT_RIGHT);
   row.right -= dc.GetTextExtent(number).cx + row.Height();
@@ -157,7 +157,7 @@ void PrintPageHeader(CDC& dc, CPrintInfo& info, const PageHeader& header) {
   dc.SetBrush({});
   dc.SetTextColor(0);
   CRect page = info.drawRect;
-  page.DeflateRect(line / 8, line / 8);  // the outlines stay on the paper
+  page.DeflateRect(line / 8, line / 8);  // keeps the outlines on the paper
   const bool boxes = HasBoxes(header, info.currentPage);
   if (boxes) DrawBoxes(dc, {page.left, page.top, page.right, page.top + BoxLines * line}, line, header.logo);
 

@@ -1,5 +1,6 @@
 #pragma once
-// The head of the printed pages of every program: emblem, title box, document, version, and date or page number.
+// Prints the header on the pages of every program. It contains emblem, title box, document,
+// version, and the date or the page number.
 #include <ctime>
 #include <string>
 
@@ -10,28 +11,32 @@ struct WLCompanySettings;
 
 struct PageHeader {
   std::string document;
-  std::time_t time = std::time(nullptr);  // on the first page; the others have their number
-  double points = 8;                      // of the lines below the boxes
+  std::time_t time = std::time(nullptr);  // printed on the first page; others have a page number
+  double points = 8;                      // font size of the lines below the boxes
   std::string versionLine = {};           // empty: that of the running program
   std::string company = {}, project = {};
-  CPicture logo = {};  // of the company
+  CPicture logo = {};  // company logo
   std::string caption = {};
-  bool briefLater = false;  // pages behind the first one have no boxes, but the title of the section that goes on there
+  // True: pages after the first one have no boxes, but the title of the section that continues there.
+  bool briefLater = false;
   std::string runningTitle = {};
 };
 
-// Any picture file, read where it lies: nothing is copied, so nothing is ever deleted. Empty where it cannot be read.
+// Reads the company logo from its own place, without copying the file. Returns an
+// empty picture if the file can't be read.
 CPicture LoadLogo(const WLCompanySettings& company);
 void TellUnreadableLogo(const std::string& path);
 
-// Both in pixels of the device, whatever the mapping. Printing takes the height away from `info.drawRect`.
+// Both functions use device pixels, whatever mapping the context has. PrintPageHeader reduces
+// `info.drawRect` by the height of the header.
 double GetPageHeaderHeight(CDC& dc, const PageHeader& header, int page = 1);
 void PrintPageHeader(CDC& dc, CPrintInfo& info, const PageHeader& header);
 
-// When the results in this file were made; now without a path. The user is told of a file that is gone, so ask before
-// the pages are painted.
+// Returns the time at which the results in a file were made, or the present time without a path. If the file is
+// missing, the user is told, so call this before the pages are painted.
 std::time_t GetTimeOfResults(const std::string& path);
-std::string FormatPageDate(std::time_t time, bool withSeconds = true);  // "Dec. 26, 2026  11:52:16"
+std::string FormatPageDate(std::time_t time, bool withSeconds = true);  // as in Dec. 26, 2026  11:52:16
 
-// The largest rectangle of the picture's proportions in the target, from its upper left corner.
+// Returns the largest rectangle with the proportions of the picture that fits
+// into the target, in its upper left corner.
 CRect FitRect(CSize picture, const CRect& target);

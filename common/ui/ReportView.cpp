@@ -12,7 +12,8 @@ constexpr double LayoutDpi = 96, PaperMargin = 44, Gap = 14;  // pixels
 constexpr double SmallestPoints = 4;
 constexpr Color Desk = Rgb(213, 218, 224), White = Rgb(255, 255, 255);
 
-// One program prints its drawings without a head. On its reports a line names the document and the page.
+// A simple header with the names of the document and the page. It is for the reports of one program,
+// whose drawings are printed without a header.
 class PlainHeader {
  public:
   PlainHeader(CDC& dc, const PageHeader& header) : saved_(dc), dc_(dc), header_(header) {
@@ -111,7 +112,7 @@ void ReportView::SetContinuous(bool continuous) {
   ShowPage(page);
 }
 
-// --- the screen ---
+// --- screen ---
 
 CSize ReportView::GetSheet() const {
   return {printable_.cx + 2 * PaperMargin, printable_.cy + 2 * PaperMargin};
@@ -165,7 +166,7 @@ void ReportView::GoTo(int target) {
   ScrollToPosition({GetScrollPosition().x, PaperMargin + headerHeight_ + place->onSheet});
 }
 
-// The arrows are those of every scrolling view.
+// Arrow keys are handled by the base class, as in every view that scrolls.
 bool ReportView::OnKeyDown(const KeyPress& press) {
   const int page = GetShownPage();
   switch (press.key) {
@@ -187,7 +188,7 @@ ReportView::ReportView() {
   });
 }
 
-// Paper is also chosen while another window is in front.
+// The user may have chosen other paper in another window.
 void ReportView::OnActivateView(bool activate, CView* activated, CView* deactivated) {
   CScrollView::OnActivateView(activate, activated, deactivated);
   if (activate) FollowPaper();
@@ -209,7 +210,7 @@ bool ReportView::OnPreparePrinting(CPrintInfo& info) {
   return !report_.empty();
 }
 
-// The user may have chosen other paper since.
+// The user may have chosen other paper since OnPreparePrinting.
 void ReportView::OnBeginPrinting(CDC& dc, CPrintInfo& info) {
   LayOutFor(dc, printed_, printedHeader_);
   info.lastPage = printed_.GetPageCount();

@@ -1,5 +1,5 @@
 #pragma once
-// Shows a report as the pages that will be printed, or as one sheet in the font of the screen, and prints it.
+// Shows a report either as printed pages or as one continuous sheet in the screen font, and prints it.
 #include "common/settings/FormatSettings.h"
 #include "common/ui/PageHeader.h"
 #include "common/ui/pages/ReportPages.h"
@@ -16,10 +16,10 @@ class ReportView : public CScrollView {
   ReportView();
   virtual WFormatSettings GetFormat() const = 0;
   virtual PageHeader MakePrintHeader() const = 0;
-  virtual std::optional<PageMargins> GetMargins() const { return {}; }  // of its own; else those of the program
+  virtual std::optional<PageMargins> GetMargins() const { return {}; }  // empty: those of the program
 
-  void ShowReport(ReportDocument report);  // the same page stays in sight
-  void SetContinuous(bool continuous);     // likewise
+  void ShowReport(ReportDocument report);  // keeps the same page visible
+  void SetContinuous(bool continuous);     // keeps the same page visible
   void GoTo(int target);
 
   void OnDraw(CDC& dc) override;
@@ -31,9 +31,9 @@ class ReportView : public CScrollView {
 
  private:
   void LayOut();
-  void FollowPaper();  // that the user has chosen since
+  void FollowPaper();  // adjusts pages to newly chosen paper
   void LayOutFor(CDC& dc, ReportPages& pages, PageHeader& header);
-  CSize GetSheet() const;  // of a page on the screen, with its margins
+  CSize GetSheet() const;  // size of a page on the screen, with its margins
   CPoint GetCorner(const CDC& dc, int page) const;
   void DrawSheets(CDC& dc) const;
   int GetShownPage();
@@ -43,7 +43,7 @@ class ReportView : public CScrollView {
   ReportDocument report_;
   ReportPages pages_, printed_;
   PageHeader header_, printedHeader_;
-  double headerHeight_ = 0, laterHeaderHeight_ = 0;  // of the first page and the others
+  double headerHeight_ = 0, laterHeaderHeight_ = 0;  // on the first page, and on others
   CSize printable_, paper_;
   bool continuous_ = false;
 };

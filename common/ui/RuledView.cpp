@@ -14,7 +14,7 @@ namespace {
 
 constexpr int RulerBand = 22, ScrollBarRoom = 20;
 
-// Labels every 1, 10, 100 ... feet or metres, with ticks at least `spacing` pixels apart.
+// Returns a scale with labels every 1, 10, 100 ... feet or metres, and with ticks at least `spacing` pixels apart.
 RulerScale ChooseRulerScale(double start, double end, double pixels, int spacing) {
   const double perTick = std::fabs(end - start) / std::max(pixels / spacing, 1.0);
   RulerScale scale{start, end, std::pow(10, std::clamp(std::ceil(std::log10(perTick)), -2.0, 2.0) + 1)};
@@ -25,8 +25,8 @@ RulerScale ChooseRulerScale(double start, double end, double pixels, int spacing
 
 }  // namespace
 
-// Rulers are as long as the part of the drawing in sight, and are painted after every scroll: the view learns of both
-// from them.
+// A ruler as long as the visible part of the drawing. It is painted after every scroll, so it can tell the view
+// about scrolling and about a change of size.
 class ModelRuler : public MRuler {
  public:
   ModelRuler(RuledView& view, Kind kind) : MRuler(kind), view_(view), vertical_(kind == Kind::Vertical) {
@@ -53,7 +53,7 @@ class ModelRuler : public MRuler {
     if (std::exchange(range_, range) == range) return;
     SetScale(ChooseRulerScale(range.x, range.y, vertical_ ? window.visible.Height() : window.visible.Width(),
                               view_.GetRulerSpacing()));
-    view_.Invalidate();  // some of the drawing stays at the edge of the window
+    view_.Invalidate();  // some texts stay at the edge of the window
   }
 
   RuledView& view_;
@@ -82,16 +82,17 @@ CSize RuledView::GetFittedRoom() const {
   return {outer.cx - RulerBand - ScrollBarRoom, outer.cy - RulerBand - ScrollBarRoom};
 }
 
-// The scale follows the outer window, whose size does not depend on whether there are scroll bars.
+// The scale depends on the outer size of the window, which is the same with and without scroll bars.
 void RuledView::Refit() {
-  // One that comes to the front gets its size a moment later, and its rulers call again. A question may show it before.
+  // A view that comes to the front gets its size a little later, and its rulers then call this function again. But a
+  // message box may show the view before that.
   if (const CSize viewport = GetViewportSize(); std::min(viewport.cx, viewport.cy) <= 2 * RulerBand) return;
   const ModelWindow before = GetWindow();
   const ModelArea fitted = GetFittedArea();
   const double scale = fitted.FitScale(GetFittedRoom());
   const bool rescaled = std::exchange(scale_, scale) != scale;
   ModelArea reached = fitted;
-  if (isMoved_) {  // as large as the window without scroll bars, of which some appear a moment later
+  if (isMoved_) {  // fill the window without scroll bars; some may appear later
     const CSize outer = GetOuterSize(), shown = fitted.GetSize(scale);
     reached.margins.right += std::max(outer.cx - shown.cx, 0.0);
     reached.margins.top += std::max(outer.cy - shown.cy, 0.0);
@@ -102,7 +103,7 @@ void RuledView::Refit() {
                     CSize(std::max(std::ceil(size.cx), viewport.cx), std::max(std::ceil(size.cy), viewport.cy)));
   const CPoint origin = ModelWindow::Place(area_, scale, whole, {}).origin;
   if (!rescaled && size == GetTotalSize() && origin == before.origin) return;
-  // A drawing that grows must not move under the mouse.
+  // Keep the drawing in place under the mouse when its area grows.
   const CPoint corner = GetDeviceScrollPosition() + (origin - before.origin);
   SetScrollSizes(MapMode::Text, size);
   if (rescaled)
@@ -161,7 +162,7 @@ void RuledView::PrintPage(CDC& dc, CPrintInfo& info, const WFormatSettings& form
               DT_WORDBREAK);
 }
 
-// The model fills the page, whatever the window shows. `page` ends below it afterwards.
+// Prints the whole model on the page, whatever part the window shows. Afterwards `page` ends below the drawing.
 bool RuledView::PrintDrawing(CDC& dc, CRect& page) {
   const ModelArea area = GetPrintedArea(dc, page.Size());
   const double scale = area.FitScale(page.Size());

@@ -1,6 +1,6 @@
 #pragma once
-// A drawing of a model between two rulers. What the program wants to see fills the window, and what lies beyond it is
-// scrolled to. It prints on one page, with what found no room in the drawing on more.
+// Shows a drawing of a model between two rulers. The area that the program chooses fills the window, and the user can
+// scroll to the rest. The drawing is printed on one page. Texts that have no room in it follow on further pages.
 #include <functional>
 #include <string>
 #include <vector>
@@ -21,25 +21,26 @@ class RuledView : public CScrollView {
 
   virtual ModelArea GetFittedArea() const = 0;
   virtual ModelArea GetScrollArea() const { return GetFittedArea(); }
-  virtual CSize GetFittedSize() const { return GetOuterSize(); }  // of a window that the fitted area fills
-  CSize GetFittedRoom() const;                                    // of the fitted area, in that window
-  virtual int GetRulerSpacing() const { return 5; }               // pixels between the finest marks, at least
-  // Calls the action while the units and formats of the document hold.
+  virtual CSize GetFittedSize() const { return GetOuterSize(); }  // size of a window that the fitted area fills
+  CSize GetFittedRoom() const;                                    // room for the fitted area in that window
+  virtual int GetRulerSpacing() const { return 5; }               // least distance of ticks, in pixels
+  // Calls `action` with the units and formats of the document.
   virtual void WithFormats(const std::function<void(const WFormatSettings&)>& action) const = 0;
-  virtual bool DrawContent(CDC& dc, const ModelWindow& window) = 0;  // false: something has found no room
-  virtual void ShowPosition(const WPoint& position) const = 0;       // of the mouse, beside the drawing
+  virtual bool DrawContent(CDC& dc, const ModelWindow& window) = 0;  // returns false if a text had no room
+  virtual void ShowPosition(const WPoint& position) const = 0;       // of the mouse, next to the drawing
 
   virtual PageHeader MakePrintHeader() const = 0;
   virtual ModelArea GetPrintedArea(CDC& dc, CSize page) const = 0;
-  // Heights of a line of text across the page: on narrow paper the font of the settings shrinks for them, to 7 points.
+  // Returns the number of text lines that must fit across the page. On narrow paper the font from the settings is
+  // reduced for that, but not below 7 points.
   virtual double GetPrintedLines() const { return 0; }
   virtual std::string GetPrintFootnote(bool /*complete*/) const { return {}; }
-  virtual std::vector<std::string> GetPrintAppendix() const { return {}; }  // where the drawing is not complete
+  virtual std::vector<std::string> GetPrintAppendix() const { return {}; }  // texts that have no room in the drawing
 
-  virtual void Refit();  // after a change of what there is to see
-  // The user has moved the fitted area: there is room to scroll to its corner wherever it is.
+  virtual void Refit();  // call this after the area to be shown has changed
+  // True if the user has moved the fitted area. There is then enough room to scroll to its corner, wherever it is.
   bool isMoved_ = false;
-  void ScrollToFitted();  // brings the lower left corner of the fitted area into that of the window
+  void ScrollToFitted();  // to the lower left corner of the fitted area
 
   void OnCreate() override;
   void OnDraw(CDC& dc) override;

@@ -7,7 +7,7 @@
 
 namespace {
 
-// As many as a multiple of the step needs.
+// Returns the number of decimals that multiples of this step need.
 int DecimalsOf(double step) {
   int decimals = 0;
   for (double scaled = std::fabs(step); decimals < 4 && std::fabs(scaled - std::round(scaled)) > 1e-6; scaled *= 10)
@@ -104,7 +104,7 @@ void MRuler::DrawTicks(CDC& dc, const RulerScale& scale, double length, double b
   const double longest = std::max({breadth / 2, shortest * 2, breadth - textHeight});
   const int decimals = DecimalsOf(scale.step);
 
-  // Labels that would run into one another are left out, and so are ticks closer than two pixels.
+  // Labels that would overlap are left out, and so are ticks closer than two pixels.
   const double widest = vertical_ ? textHeight
                                   : 1.2 * std::max(dc.GetTextExtent(Format("%.*f", decimals, scale.start)).cx,
                                                    dc.GetTextExtent(Format("%.*f", decimals, scale.end)).cx);
@@ -116,7 +116,7 @@ void MRuler::DrawTicks(CDC& dc, const RulerScale& scale, double length, double b
     if (std::fabs(pixels) * value >= 2) tickEvery = value;
 
   const double from = std::min(scale.start, scale.end) / perTick, to = std::max(scale.start, scale.end) / perTick;
-  constexpr double farthest = 1e15;  // beyond it a number can't tell one tick from the next
+  constexpr double farthest = 1e15;  // above this, a double can't distinguish two ticks
   if (!(std::max(std::fabs(from), std::fabs(to)) < farthest)) return;
   for (int64_t tick = int64_t(std::ceil(from / double(tickEvery) - 1e-6)) * tickEvery; double(tick) <= to + 1e-6;
        tick += tickEvery) {
@@ -134,7 +134,7 @@ void MRuler::DrawTicks(CDC& dc, const RulerScale& scale, double length, double b
     if (vertical_) {
       dc.SetTextAlign(AlignX::Center, AlignY::Top);
       dc.TextOut(breadth / 2, at, label);
-    } else {  // left of its tick, away from the drawing
+    } else {  // left of its tick, on the side away from the drawing
       dc.SetTextAlign(AlignX::Right, viewAfter_ ? AlignY::Top : AlignY::Bottom);
       dc.TextOut(at - 2, viewAfter_ ? 0 : breadth, label);
     }

@@ -5,26 +5,29 @@
 #include "platform/ui/DC.h"
 #include "platform/ui/Wnd.h"
 
-// What a ruler shows: labels every `step` from `start`, with ticks between them. The largest of the subdivisions is one
-// step; ticks stand at every multiple of the smallest and are the longer, the larger the subdivision that they fall on.
+// The scale of a ruler. Labels start at `start` and follow every `step`. The largest subdivision is equal to one step.
+// There is a tick at every multiple of the smallest subdivision, and ticks at larger subdivisions are longer.
 struct RulerScale {
-  double start = 0, end = 10, step = 1;  // `start` may be the greater one
+  double start = 0, end = 10, step = 1;  // `start` may be greater than `end`
   std::vector<int> subdivisions{1, 5, 10};
 };
 
-// A strip beside a drawing. A line on it follows the mouse over the drawing.
+// A ruler at the edge of a drawing. A line on it follows the mouse.
 class MRuler : public CWnd {
  public:
   enum class Kind { Horizontal, Vertical };
-  enum class View { After, Before };  // below a horizontal ruler or right of a vertical one, or on the other side
+  // Position of the drawing. After: below a horizontal ruler or to the right of a
+  // vertical one. Before: on the opposite side.
+  enum class View { After, Before };
   explicit MRuler(Kind kind, View view = View::After)
       : vertical_(kind == Kind::Vertical), viewAfter_(view == View::After) {}
 
-  // Fills the length of the ruler. False, and nothing changes, for an empty range or subdivisions that do not grow.
+  // Spreads a scale over the length of the ruler. Returns false without any change if the range is empty, or if
+  // the subdivisions aren't in ascending order.
   bool SetScale(RulerScale scale);
-  // True to size, with 0 at `origin` pixels from the ruler's start.
+  // Shows inches in their real size, with 0 at `origin` pixels from the start of the ruler.
   void SetInches(double origin = 0);
-  void Scroll(double pixels);  // rulers that are true to size
+  void Scroll(double pixels);  // only for rulers in real size
 
   struct Colours {
     Color background = Rgb(0xc0, 0xc0, 0xc0), text = 0, ticks = Rgb(0x60, 0x60, 0x60), marker = Rgb(0, 0, 255);
@@ -32,7 +35,7 @@ class MRuler : public CWnd {
   void SetColours(const Colours& colours);
   void SetFont(const CFont& font);
 
-  // The mouse moved to this point of the screen; true while it is beside the ruler.
+  // Moves the marker to a point of the screen. Returns true if the point is within the drawing next to the ruler.
   bool MoveMarker(CPoint screenPoint);
 
   void Draw(CDC& dc, CSize size) const;
@@ -42,7 +45,7 @@ class MRuler : public CWnd {
 
  private:
   struct Unit {
-    double perInch;  // labelled units
+    double perInch;  // labels per inch
     std::vector<int> subdivisions;
   };
   void SetUnit(Unit unit, double origin);

@@ -1,10 +1,11 @@
 #pragma once
-// Asks where the pages of a view go, and offers the name and folder of its document.
+// Asks where to save the pages of a view. Suggests the name and folder of its document.
 #include <string>
 
 class CView;
 
-// "PDF files (*.pdf)", ".pdf". Empty when the user goes back.
+// Returns the chosen path, or an empty text if the user cancels. Arguments are, for
+// example, "PDF files (*.pdf)" and ".pdf".
 std::string AskWhereToSave(CView& view, const std::string& filter, const std::string& ending);
 
 void AskAndSaveAsPdf(CView& view);

@@ -9,17 +9,17 @@
 namespace {
 
 constexpr double SmallestPoints = 5, ScreenDpi = 96;
-constexpr double LabelClearance = 0.2;  // lines, before and behind a text
+constexpr double LabelClearance = 0.2;  // before and behind a text, in heights of a line
 constexpr Color DimensionColour = Rgb(90, 90, 90);
 
-// From the anchor to the label's upper left corner, in shares of its size.
+// Returns the offset from the anchor to the upper left corner of a label, in fractions of the label's size.
 CSize CornerOf(LabelSide side) {
   static const CSize corners[] = {{-0.5, 0.5}, {-0.5, 1}, {-0.5, 0}, {-1, 0.5}, {0, 0.5},
                                   {-1, 1},     {0, 1},    {-1, 0},   {0, 0}};
   return corners[static_cast<int>(side)];
 }
 
-// One of the edges of `a` has all of `b` on its outer side.
+// True if all of `b` lies on the outer side of one edge of `a`, so that the two don't overlap.
 bool Separates(const std::array<CPoint, 4>& a, const std::array<CPoint, 4>& b) {
   for (size_t i = 0; i < a.size(); ++i) {
     const CSize edge = a[(i + 1) % a.size()] - a[i];
@@ -118,7 +118,7 @@ void Sketch::AddDimension(CPoint first, CPoint second, CSize offset, const std::
     AddLine({middle + along * gap, second + offset}, pen);
   } else {
     AddLine({first + offset, second + offset}, pen);
-    // Beyond the line: the strokes at its ends would cross a text that is longer.
+    // The text is longer than the line, so it needs a place beyond the strokes at the line's ends.
     const bool above = offset.cy * along.cx >= offset.cx * along.cy;
     PlaceLabel(middle, text, {above ? LabelSide::Above : LabelSide::Below, above ? LabelSide::Below : LabelSide::Above},
                style);

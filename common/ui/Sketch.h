@@ -1,7 +1,7 @@
 #pragma once
-// A picture that is laid out first and painted afterwards: shapes, and labels that keep clear of each other.
-// Its coordinates are logical units of the context, from the lower left corner of its area, with y upwards whatever the
-// mapping. Sizes of symbols follow the height of a line of text, so that one layout serves every screen and paper.
+// A picture that is first arranged and then painted. It consists of shapes, and of labels that don't overlap.
+// Coordinates are logical units of the context, measured from the lower left corner of the area, with y upwards in any
+// mapping. Symbols are sized by the height of a text line, so the same arrangement works on any screen and paper.
 #include <array>
 #include <initializer_list>
 
@@ -13,7 +13,7 @@ struct SketchBox {
   double Height() const { return top - bottom; }
 };
 
-// Where a label lies, seen from its anchor.
+// The position of a label relative to its anchor.
 enum class LabelSide { Centre, Above, Below, Left, Right, AboveLeft, AboveRight, BelowLeft, BelowRight };
 
 struct LabelStyle {
@@ -21,7 +21,7 @@ struct LabelStyle {
   FontKind font = FontKind::Diagram;
   double scale = 1;
   bool bold = false, italic = false;
-  bool backed = false;  // on white, which hides the shapes that were added before
+  bool backed = false;  // with a white background that hides earlier shapes
   double rotation = 0;  // degrees to the left, about the anchor
 };
 
@@ -32,14 +32,14 @@ Color BlendColours(Color from, Color to, double share);
 
 class Sketch {
  public:
-  // The context measures the texts, and must live while labels are added. The font shrinks where the area is smaller
-  // than `leastLines`, counted in heights of a line.
+  // `dc`: measures the texts, so it has to exist as long as labels are added. `leastLines`: the size that the area
+  // should have, in heights of a text line. If the area is smaller, the font is reduced.
   Sketch(CDC& dc, const CRect& area, double points, CSize leastLines = {});
 
-  double Line() const { return line_; }  // height of a line of text
+  double Line() const { return line_; }  // height of a text line
   bool IsPrinting() const { return dc_->IsPrinting(); }
   SketchBox GetPage() const { return {0, 0, area_.Width(), area_.Height()}; }
-  CPen Pen(Color colour = 0, double pixels = 1, PenStyle style = PenStyle::Solid) const;  // pixels of 1/96 inch
+  CPen Pen(Color colour = 0, double pixels = 1, PenStyle style = PenStyle::Solid) const;  // `pixels` of 1/96 in
 
   void AddLine(std::vector<CPoint> points, const CPen& pen);
   void AddPolygon(std::vector<CPoint> corners, const CPen& pen, const CBrush& brush = {});
@@ -48,22 +48,23 @@ class Sketch {
   void AddDot(CPoint centre, double radius, Color colour);
   void FillArrowHead(CPoint from, CPoint tip, Color colour, double size = 1);
   void AddArrow(CPoint tail, CPoint tip, Color colour, double pixels = 1);
-  // The line lies `offset` away from the two points. A text that is longer than the line stands beside it.
+  // Adds a dimension line at a distance of `offset` from the two points. A text that is
+  // longer than the line is placed next to it.
   void AddDimension(CPoint first, CPoint second, CSize offset, const std::string& text);
 
-  // On the first of the sides where it lies on no other label, moved sideways into the bounds where it would stick out.
-  // False, and nothing is written, where there is none.
+  // Places a label on the first of these sides where it doesn't overlap another label. If it extends beyond the bounds,
+  // it is moved sideways. Returns false without writing anything if there is no such side.
   bool PlaceLabel(CPoint anchor, const std::string& text, std::initializer_list<LabelSide> sides,
                   const LabelStyle& style = {});
-  void SetBounds(const SketchBox& bounds) { bounds_ = bounds; }  // of the labels that follow; the page at first
+  void SetBounds(const SketchBox& bounds) { bounds_ = bounds; }  // for further labels; at first: the page
   CSize Measure(std::string_view text, const LabelStyle& style = {}) const;
   std::vector<std::string> Wrap(const std::string& text, double width, const LabelStyle& style = {}) const;
 
-  // Labels last, each from its upper left corner.
+  // Paints the shapes and then the labels.
   void Paint(CDC& dc) const;
 
  private:
-  using Outline = std::array<CPoint, 4>;  // from the upper left corner, clockwise
+  using Outline = std::array<CPoint, 4>;  // clockwise from the upper left corner
   CFont FontOf(const LabelStyle& style) const;
   bool MoveIntoBounds(Outline& outline) const;
 

@@ -21,9 +21,9 @@ double TextView::GetPoints(WFormatSettings::Medium medium) const {
   return std::max<double>(GetFormat().GetFontSize(WFormatSettings::Results, medium), SmallestPoints);
 }
 
-// --- on the screen ---
+// --- screen ---
 
-// So that all characters are equally wide, also on paper.
+// Replaces tabs by blanks. All characters then have the same width, on paper too.
 static std::string ExpandTabs(std::string line) {
   constexpr size_t Stop = 8;
   for (size_t tab = 0; (tab = line.find('\t')) != line.npos;)
@@ -62,16 +62,16 @@ void TextView::OnDraw(CDC& dc) {
   DrawLines(dc, {TextMargin, TextMargin + first * height}, first, static_cast<int>(visible.Height() / height) + 2);
 }
 
-// The arrows and the page keys are those of every scrolling view.
+// Arrow and page keys are handled by the base class, as in every view that scrolls.
 bool TextView::OnKeyDown(const KeyPress& press) {
   if (press.key != Key::Home && press.key != Key::End) return false;
   ScrollToPosition({0, press.key == Key::Home ? 0 : GetTotalSize().cy});
   return true;
 }
 
-// --- on paper ---
+// --- paper ---
 
-// No figure may fall off the paper: the font shrinks until the longest line fits.
+// Reduces the font until the longest line fits, so that no number is cut off at the edge of the paper.
 TextView::Pages TextView::LayOutPages(CDC& dc, const Paper& paper, double points) {
   dc.SetFont(GetFontDescription(FontKind::Results, points));
   const double fitting = points * paper.width / (dc.GetTextExtent("0").cx * double(longestLine_));
@@ -84,7 +84,8 @@ TextView::Pages TextView::LayOutPages(CDC& dc, const Paper& paper, double points
   return {std::max(1, (printed + linesPerPage_ - 1) / linesPerPage_), fitting < SmallestPoints};
 }
 
-// Where the settings ask for one page and no font gives it, the pages stay readable.
+// Finds the font size. If the settings ask for a single page, and no font size
+// gives one, the pages keep a readable size.
 TextView::Pages TextView::FitToPaper(CDC& dc) {
   const CSavedDC saved(dc);
   const double scale = LayoutDpi / dc.GetDpi();
@@ -107,7 +108,7 @@ bool TextView::OnPreparePrinting(CPrintInfo& info) {
   return !pages.tooWide || AskUser({LoadText(LineTooWideText), Severity::Question, Buttons::OkCancel}) == Answer::Ok;
 }
 
-// The user may have chosen other paper since.
+// The user may have chosen other paper since OnPreparePrinting.
 void TextView::OnBeginPrinting(CDC& dc, CPrintInfo& info) {
   info.lastPage = FitToPaper(dc).count;
 }

@@ -1,5 +1,5 @@
 #pragma once
-// A text of plain lines that is shown and printed: a report, a log.
+// Shows and prints a text of plain lines, such as a report or a log.
 #include <string>
 #include <vector>
 
@@ -10,7 +10,7 @@
 
 class TextView : public CScrollView {
  protected:
-  // Pixels of 1/96 inch, below the page header.
+  // The paper in pixels of 1/96 in. `header`: height of the page header.
   struct Paper {
     double width = 0, height = 0, header = 0;
   };
@@ -23,9 +23,9 @@ class TextView : public CScrollView {
   virtual std::string GetText() const = 0;
   virtual WFormatSettings GetFormat() const = 0;
   virtual PageHeader MakePrintHeader() const = 0;
-  virtual int CountTitleLines() const { return 0; }  // that the page header says on paper
+  virtual int CountTitleLines() const { return 0; }  // lines that the page header replaces on paper
 
-  virtual void UpdateScrollSizes();  // reads the text anew
+  virtual void UpdateScrollSizes();  // reads the text again
   virtual Pages LayOutPages(CDC& dc, const Paper& paper, double points);
 
   void OnUpdate(CView*, int, CObject*) override { UpdateScrollSizes(); }
@@ -36,7 +36,7 @@ class TextView : public CScrollView {
   bool OnKeyDown(const KeyPress& press) override;
 
   double GetPoints(WFormatSettings::Medium medium) const;
-  const PageHeader& GetPageHeader() const { return header_; }  // of the present job
+  const PageHeader& GetPageHeader() const { return header_; }  // of the present print job
   int CountLines() const { return static_cast<int>(lines_.size()); }
 
  private:

@@ -1,5 +1,5 @@
 #pragma once
-// The base of all input forms that stand in a view.
+// The base class of all input forms in views.
 #include "platform/core/AskUser.h"
 #include "platform/ui/View.h"
 
@@ -10,12 +10,12 @@ class WLInputView : public CFormView {
   explicit WLInputView(int form);
 
  protected:
-  // After every edit. Forms of members also tell the other views.
+  // Called after every edit. Forms for members override it to notify other views too.
   virtual void SetModified();
 
-  // Information where there is nothing to answer, else a question.
+  // Shows a message: information with just an OK button, or else a question.
   static Answer ShowMessage(std::string text, Buttons buttons = Buttons::Ok);
-  // Tells the user that a typed length was moved to one that is allowed, unless the two look the same.
+  // Tells the user that a typed length was changed to an allowed one. Does nothing if the two look the same.
   static bool ReportAdjustedLength(float typed, float adjusted, int fieldNameText);
 
  private:

@@ -1,5 +1,5 @@
 #pragma once
-// Area loads that a rule names in its own unit, as they are stored, and stored ones in that unit.
+// Convert area loads between stored units and the unit in which a rule gives them.
 #include "common/units/UnitConversion.h"
 
 inline float Psf(float load) {

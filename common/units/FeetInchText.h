@@ -1,12 +1,13 @@
 #pragma once
-// The plain notation of feet and inches, 5' 6.5", without fractions. Values are in feet; under metric display they are
-// decimal numbers as they stand.
+// Simple texts for feet and inches, as in 5' 6.5", without fractions. Values are in feet. With
+// metric units, texts are plain decimal numbers.
 #include <optional>
 #include <string>
 #include <string_view>
 
-// 5, 5.5, 5', 66", 5-6, 5'6, 5'-6.5", -5' 6". None for any other form.
+// Returns a length in feet. Accepts 5, 5.5, 5', 66", 5-6, 5'6, 5'-6.5" and -5' 6". Returns nothing for any other form.
 std::optional<double> ParseFeetInchText(std::string_view text);
 
-// Inches with |precision| decimals, without trailing zeros where it is negative. As decimal feet one decimal more.
+// Writes inches with |precision| decimals, without trailing zeros if `precision` is
+// negative. Decimal feet have one decimal more.
 std::string FormatFeetInchText(double feet, int precision, bool withInches = true);

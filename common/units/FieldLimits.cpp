@@ -5,7 +5,7 @@
 
 namespace {
 
-// Round numbers in the units on display.
+// Returns a round number in display units.
 float MostLoad(Quantity kind) {
   switch (kind) {
     case Quantity::Force:

@@ -1,16 +1,17 @@
 #pragma once
-// Number fields with the limits of any building of wood. What lies beyond them is a slip of the keyboard. The readers
-// of files take their limits from here, too.
+// Number fields with limits that hold for any wood building. A value beyond them is a typing error. The
+// functions that read files use the same limits.
 #include "common/units/QuantityField.h"
 
 namespace LimitedField {
-QuantityField Weight();    // of floors, walls and roofs for each area, and of snow
+QuantityField Weight();    // per area: of floors, walls, roofs and snow
 QuantityField Height();    // of storeys and openings
 QuantityField Measure();   // of parts, such as floors and eaves, and of offsets
-QuantityField Movement();  // what wood, joints and anchors give
+QuantityField Movement();  // of wood, joints and anchors under load
 QuantityField Distance();  // in plan and on the ground
-QuantityField Strength();  // of walls and products: a force
-// The limits of a load, down or up, to either side: a force, or one for each length or area.
+QuantityField Strength();  // of walls and products, as a force
+// Returns the limits of a load in both directions. `kind`: a force, or a force per length or area.
 QuantityField Load(Quantity kind);
-inline constexpr float MostCapacityFactor = 10;  // of shear walls; 80, typed for 80 %, would pass every one
+// Largest factor on the capacity of shear walls. Somebody who types 80 for 80 % would make every wall pass.
+inline constexpr float MostCapacityFactor = 10;
 }  // namespace LimitedField

@@ -1,5 +1,5 @@
 #pragma once
-// Lengths that a rule names in its own unit, as they are stored, and stored lengths in that unit.
+// Convert lengths between stored units and the unit in which a rule gives them.
 #include "common/units/UnitConversion.h"
 
 inline float Inches(float inches) {

@@ -5,26 +5,27 @@
 #include "common/units/Numerics.h"
 #include "common/units/Units.h"
 
-// A plain number with `precision` decimals, at least two characters wider than they are: 7 at precision 0 is " 7".
-// Rounded up or down, half a step is added or taken off first. Zero may show as a text (Formats.ShowZeroAsText).
+// Writes a number with `precision` decimals. The text has at least two characters more than that, so 7
+// becomes " 7" with precision 0. To round up or down, half a step is added or subtracted first. Zero may be
+// written as a text (see Formats.ShowZeroAsText).
 std::string FormatNumber(double x, int precision, TRUNCATION_STYLE truncation = Formats.TruncationStyle,
                          Rounding rounding = Rounding::Nearest);
 std::string FormatInteger(int value);
-// Exponent notation from 10^limit on and up to 10^-limit; between them `text` as it is.
+// Returns a number with an exponent if it is at least 10^limit, or at most 10^-limit. Otherwise returns `text`.
 std::string FormatExponent(double x, const std::string& text, int limit, int decimals);
 
-// The text that stands for a zero: "(unknown)" or "None".
+// Returns the text that stands for zero: "(unknown)" or "None".
 const std::string& ZeroText();
 
-// |x| rounded to what a display of decimals, or of fractions up to 1/denominator, can show.
+// Rounds |x| to a value that can be displayed with these decimals, or with fractions of 1/denominator.
 double RoundToDisplay(double magnitude, bool fractions, int denominator, int precision);
-// A rounded magnitude: "6-1/2" or "6.5".
+// Writes a rounded magnitude, as in 6-1/2 or 6.5.
 std::string WriteRounded(double magnitude, bool fractions, int denominator, int precision, TRUNCATION_STYLE truncation);
 
-// What a typed text reads as: a number, or the reason why it is none, to be shown to the user.
+// The value of a typed text, or the reason why it isn't a number, which is shown to the user.
 struct ParsedNumber {
-  float value = 0;  // 0 when there is no number
+  float value = 0;  // 0 if there is no number
   std::string reason;
-  bool empty = false;  // nothing was typed
+  bool empty = false;  // the user typed nothing
   explicit operator bool() const { return reason.empty(); }
 };

@@ -4,43 +4,46 @@
 #include <vector>
 
 enum class Rounding { Nearest = 0, Up = 1, Down = 2 };
-double RoundToPower(double x, int power, Rounding mode = Rounding::Nearest);  // at 10^power; halves away from zero
+// Rounds to a multiple of 10^power. Halves are rounded away from zero.
+double RoundToPower(double x, int power, Rounding mode = Rounding::Nearest);
 inline double RoundToDecimals(double x, int decimals) {
   return RoundToPower(x, -decimals);
 }
-int DecimalsNeeded(double x);  // 0 to 4; a twentieth of the last one shown is no reason for another
+// Returns 0 to 4 decimals. A remainder below a twentieth of the last decimal doesn't need another one.
+int DecimalsNeeded(double x);
 double RoundUpToMultiple(double a, double b);
 
-// The signed number of steps that reach |x| within the tolerance, which grows with every step if `growing`. Without a
-// hit below `maximum` steps: the whole steps in x.
+// Returns the signed number of steps whose sum is equal to |x| within the tolerance. `growing`: the tolerance grows
+// with each step. If no number below `maximum` fits, returns the number of whole steps in x.
 int StepCount(float x, float step, float tolerance, bool growing, int maximum);
 
-// Where there are no values: 1e10, 0, 1e10, -1e10.
+// Without values these functions return 1e10, 0, 1e10 and -1e10.
 float MinAbs(std::span<const float> values);
 float MaxAbs(std::span<const float> values);
 float MinValue(std::span<const float> values);
 float MaxValue(std::span<const float> values);
 
-// Between the points of a table, whose x ascend; beyond its ends the first or last y.
+// Interpolates between the points of a table with ascending x. Outside the table, returns the first or last y.
 enum class TableScale { Linear, LogLog };
 float InterpolateTable(float x, std::span<const float> xs, std::span<const float> ys,
                        TableScale scale = TableScale::Linear);
 
-// Area between a and b under the polyline through points of ascending x, and the place that halves it.
+// The area between a and b under a polyline through points of ascending x, and the position that halves this area.
 struct PolylineArea {
-  bool found = false;  // a lies within the points
+  bool found = false;  // false: a lies outside the points
   float area = 0;
   float halfPosition = 0;
 };
 PolylineArea AreaUnderPolyline(float a, float b, std::span<const float> x, std::span<const float> y);
 
-// Newton's iteration from x; true when the last change was below the tolerance.
+// Solves an equation by Newton's method, starting from x. Returns true if the
+// last change was smaller than the tolerance.
 bool SolveNewton(double& x, const std::function<double(double)>& function,
                  const std::function<double(double)>& derivative, double tolerance, int maximumIterations,
                  bool nonNegative);
 
-// One ascending list out of two. Of two values equal within the tolerance (0: relatively equal) the second list's
-// stays.
+// Merges two ascending lists. If two values are equal within the tolerance, only that of the second list is kept. With
+// tolerance 0, values are compared relative to their size.
 std::vector<float> MergeSortedValues(std::span<const float> first, std::span<const float> second, float tolerance,
                                      bool secondInInches);
 

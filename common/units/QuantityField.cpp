@@ -18,7 +18,7 @@ bool IsLength(const QuantityField& field) {
   return field.kind == Quantity::Length || field.kind == Quantity::ShortLength;
 }
 
-// The field's style with nothing left open.
+// Returns the style of a field with all values filled in.
 NumberStyle CompleteStyle(const QuantityField& field) {
   NumberStyle style = field.style;
   if (!field.kind) {
@@ -29,11 +29,11 @@ NumberStyle CompleteStyle(const QuantityField& field) {
   const UnitFormatCell& cell = UnitFormatTable[DisplayUnitSystem][static_cast<int>(formatted)];
   const bool lengthsAlone = IsLength(field) || field.kind == Quantity::Area;
   const UnitScales scales = lengthsAlone                     ? UnitScales{1, cell.scales.first}
-                            : field.kind == Quantity::Moment ? Formats.MomentScales  // they follow the forces' scale
+                            : field.kind == Quantity::Moment ? Formats.MomentScales  // the same scale as for forces
                                                              : cell.scales;
   style.force = style.force.value_or(scales.first);
   style.length = style.length.value_or(scales.second);
-  // A sixteenth of an inch is 0.005 feet.
+  // Feet need three decimals, because a sixteenth of an inch is 0.005 feet.
   const bool decimalFeet = field.kind == Quantity::Length && !IsMetric() && Formats.ImperialLengthStyle == Scale::Foot;
   style.precision = style.precision.value_or(decimalFeet ? std::max(cell.decimals, DecimalsOfFeet) : cell.decimals);
   style.fractions = style.fractions.value_or(cell.fractionFormat);
@@ -49,8 +49,9 @@ std::string WriteInStyle(const QuantityField& field, float value, const NumberSt
                          : FormatNumber(value, *style.precision, style.truncation.value_or(Formats.TruncationStyle)));
 }
 
-// Who types 6.667 feet means 6'-8", and with 6.67 too: where the decimals are those of a sixteenth of an inch, or two
-// of them those of an inch, that is taken.
+// Returns the length that a user means by decimal feet: 6.667, and also 6.67, mean 6'-8". With at
+// least three decimals the result is the nearest sixteenth of an inch, with two the nearest inch, if
+// the difference is no more than rounding.
 float GetMeantLength(std::string_view text, float inches) {
   std::string number = Trim(text);
   for (const std::string_view mark : {"'", "ft"})
@@ -63,7 +64,7 @@ float GetMeantLength(std::string_view text, float inches) {
   return decimals > 1 && std::fabs(meant - inches) / 12 <= rounding + slack ? static_cast<float>(meant) : inches;
 }
 
-// "L/480"
+// Removes L/ from a text like L/480.
 std::string_view CutSpan(std::string_view text) {
   const size_t slash = text.find('/');
   const std::string before = Trim(text.substr(0, slash));
@@ -84,7 +85,7 @@ ParsedNumber ReadInStyle(const QuantityField& field, std::string_view text, cons
   return ParseQuantity(*field.kind, text, *style.force, *style.length);
 }
 
-// But for what a change of units rounds away.
+// True if two values differ only by the rounding of a unit conversion.
 bool IsSame(float a, float b) {
   return std::fabs(a - b) <= 2e-6f * std::fabs(b);
 }
@@ -114,8 +115,9 @@ std::string QuantityField::Write(float value) const {
   NumberStyle tried = CompleteStyle(*this);
   const std::string usual = WriteInStyle(*this, value, tried);
   if (IsSame(ReadInStyle(*this, usual, tried).value, value)) return usual;
-  // A value that came from the other unit system may have no exact form, but must not read as another one, or as none.
-  const float slack = IsLength(*this) ? 0.01f : 0.005f;  // 38 mm may be 1-1/2", but 1 mm not 1/16"
+  // A value from the other unit system may have no exact text. But its text must not
+  // mean a clearly different value, or none.
+  const float slack = IsLength(*this) ? 0.01f : 0.005f;  // 38 mm may become 1-1/2", but not 1 mm 1/16"
   const auto isNear = [&](float read) { return std::fabs(read - value) <= slack * std::fabs(value); };
   std::string nearest = isNear(ReadInStyle(*this, usual, tried).value) ? usual : "";
   tried.fractions = FRACTION_FORMAT::Decimal;
@@ -139,15 +141,15 @@ std::string QuantityField::GetUnit() const {
 ParsedNumber QuantityField::Read(std::string_view text) const {
   ParsedNumber typed = ReadInStyle(*this, text, CompleteStyle(*this));
   if (!typed) return {0, DescribeWhatItTakes(*this) + " " + typed.reason, typed.empty};
-  // No building or member has more of anything; its file could not be read, and sums would have no value.
+  // No building or member has larger values. Files with them couldn't be read, and sums would overflow.
   const float most = kind && kind != Quantity::Area && kind != Quantity::Moment ? 1e9f : 1e10f;
   if (std::fabs(typed.value) > most) return {0, DescribeWhatItTakes(*this) + Format(" \"%s\" is too large.", text)};
-  // A limit is taken as it is shown, though that may be rounded to its far side.
+  // Accept a limit as it is displayed, even if rounding has moved it outside the range.
   for (const std::optional<float>& limit : {atLeast, atMost})
     if (limit && (IsSame(typed.value, *limit) || Trim(text) == Write(*limit)) &&
         (typed.value < atLeast.value_or(typed.value) || typed.value > atMost.value_or(typed.value)))
       typed.value = *limit;
-  // A member a millionth of an inch long has no design, and its file could not be read.
+  // A member with a length of a millionth of an inch can't be designed, and its file couldn't be read.
   const float least = above && IsLength(*this) ? *above + DefaultTolerance : above.value_or(0);
   const bool inRange =
       (!above || typed.value > least) && (!atLeast || typed.value >= *atLeast) && (!atMost || typed.value <= *atMost);

@@ -1,5 +1,5 @@
 #pragma once
-// One value as a user reads and types it: its text, its unit and what it may be, in the unit system on display.
+// A value as the user reads and types it, in display units: its text, its unit and its limits.
 //
 //   const QuantityField span{.kind = Quantity::Length, .above = 0};
 //   span.Write(150) is 12'-6 or 12.5, span.GetUnit() is "ft", span.Read("12' 6-1/2").value is 150.5
@@ -9,23 +9,24 @@
 
 #include "common/units/QuantityText.h"
 
-// Stands in a refusal for the field's name, until a form puts the caption of its control there.
+// Stands for the field's name in a refusal, until a form replaces it by the caption of the control.
 inline constexpr std::string_view FieldNameMark = "{field}";
 
 struct QuantityField {
-  // Length: feet or metres. ShortLength: inches or millimetres. None: a plain number, such as a factor or an angle.
+  // Length: in feet or metres. ShortLength: in inches or millimetres. Empty: a
+  // plain number, such as a factor or an angle.
   std::optional<Quantity> kind = {};
-  NumberStyle style = {};                                      // what is left out comes from the format settings
+  NumberStyle style = {};                                      // empty values come from the format settings
   std::optional<float> above = {}, atLeast = {}, atMost = {};  // in stored units
   bool whole = false;
-  bool ofSpan = false;    // a plain number: the 480 of a limit of L/480, which may be typed with its L/
-  bool compact = false;   // feet may be typed as feet, inches and sixteenths: 5 6 8
-  std::string name = {};  // for refusals; in a form the control's caption serves
+  bool ofSpan = false;    // the 480 of a limit of L/480; it may be typed with L/
+  bool compact = false;   // feet may also be typed as feet, inches and sixteenths: 5 6 8
+  std::string name = {};  // for refusals; forms use the caption of the control
 
-  // With up to two more decimals than the format has, where those give the value exactly.
+  // Writes a value with up to two decimals more than the format has, if these are needed to show it exactly.
   std::string Write(float value) const;
   std::string GetUnit() const;
-  // Takes decimals, fractions, feet and inches, and a unit behind the number. The reason of a refusal names the field
-  // and says what it takes.
+  // Reads decimals, fractions, feet and inches, with or without a unit. A refusal names the
+  // field, and says which values it accepts.
   ParsedNumber Read(std::string_view text) const;
 };

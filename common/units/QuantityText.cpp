@@ -9,7 +9,7 @@
 
 namespace {
 
-// What the current formats say about a kind.
+// The current formats for one kind of quantity.
 struct KindFormat {
   UnitScales scales;  // force, length
   int precision;
@@ -42,7 +42,7 @@ struct Written {
 };
 Written Resolve(const NumberStyle& style, int precision) {
   const bool fractions = style.fractions.value_or(Formats.FractionFormat) == FRACTION_FORMAT::Fractions;
-  // Decimals are not rounded to the parts of an inch in which other lengths are written.
+  // Decimals aren't rounded to the fractions of an inch that are used for other lengths.
   return {fractions, style.denominator.value_or(fractions ? Formats.FractionDenominator : 1),
           style.precision.value_or(precision), style.truncation.value_or(Formats.TruncationStyle), style.label};
 }
@@ -53,9 +53,9 @@ Written Decimal(const NumberStyle& style, int precision) {
   return written;
 }
 
-// 5'-6.5" or 5' 6-1/2". Lengths in feet always show them and leave out an inch part of zero.
+// Writes a length as in 5'-6.5" or 5' 6-1/2". A length in feet always shows its feet, and leaves out 0 inches.
 std::string WriteFeetAndInches(double inches, bool inFeet, const Written& written) {
-  const double magnitude = written.Round(std::fabs(inches));  // before it is split: 59.98" may be a whole 5'
+  const double magnitude = written.Round(std::fabs(inches));  // round before splitting: 59.98" may become 5'
   const double feet = std::floor(magnitude / 12);
   const double rest = magnitude - 12 * feet;
   const bool showFeet = inFeet || feet != 0;
@@ -98,7 +98,7 @@ class Reader {
   bool TakeSign() { return Take("-") || (Take("+"), false); }
   std::string_view TakeRest() { return SkipBlanks(), std::exchange(text_, {}); }
 
-  // Digits with a decimal point, and an exponent: 1.5e3.
+  // Reads digits with an optional decimal point and exponent, as in 1.5e3.
   std::optional<double> Number() {
     constexpr std::string_view digits = "0123456789";
     SkipBlanks();
@@ -114,12 +114,12 @@ class Reader {
     text_.remove_prefix(length);
     return value;
   }
-  // 6, 6.5, 3/8, 6 1/2 or 6-1/2.
+  // Reads a number as in 6, 6.5, 3/8, 6 1/2 or 6-1/2.
   std::optional<double> Mixed() {
     const std::optional<double> first = Number();
     if (!first) return {};
     if (Take("/")) return Divided(*first);
-    if (*first != std::floor(*first)) return first;  // 3.5 1/2 is a slip
+    if (*first != std::floor(*first)) return first;  // 3.5 1/2 is a typing error
     const std::string_view behind = text_;
     Take("-");
     if (const std::optional<double> numerator = Number(); numerator && Take("/"))
@@ -139,7 +139,7 @@ class Reader {
   }
 };
 
-// Feet, inches and sixteenths: 5 6 8, or 050608.
+// Reads feet, inches and sixteenths, as in 5 6 8 or 050608.
 std::optional<double> ReadCompact(std::string_view text) {
   const std::string trimmed = Trim(text);
   std::string digits = trimmed;
@@ -180,7 +180,7 @@ std::optional<double> ReadInches(std::string_view text, UNITS scale, bool compac
   return sign * inches;
 }
 
-// A number with one of the unit names behind it, or none: then in the scale given.
+// Reads a number, which may be followed by one of these units. Without a unit, `scale` applies.
 std::optional<double> ReadWithUnit(std::string_view text, std::span<const UnitName> units, UNITS scale) {
   Reader reader(text);
   const double sign = reader.TakeSign() ? -1 : 1;
@@ -193,7 +193,7 @@ std::optional<double> ReadWithUnit(std::string_view text, std::span<const UnitNa
   return {};
 }
 
-// What is too large stays so: a conversion would make it 0.
+// Converts a number to stored units. Infinite values are not converted, because that would turn them into 0.
 template <class Convert>
 std::optional<float> ToStored(std::optional<double> shown, Convert convert) {
   if (!shown) return {};
@@ -207,7 +207,7 @@ ParsedNumber Result(std::string_view text, std::optional<float> value, const std
   if (Trim(text).empty()) return {0, Format("Type %s, for example %s.", what, example), true};
   if (!value) return {0, Format("\"%s\" is not %s. Type it like %s.", text, what, example)};
   if (!std::isfinite(*value)) return {0, Format("\"%s\" is too large.", text)};
-  return {std::fabs(*value) < FLT_MIN ? 0 : *value, {}};  // files know no smaller one either
+  return {std::fabs(*value) < FLT_MIN ? 0 : *value, {}};  // files can't store smaller numbers either
 }
 
 bool IsShort(UNITS length) {
@@ -227,7 +227,7 @@ std::string FormatLength(float value, const NumberStyle& style) {
   if (value == 0 && Formats.ShowZeroAsText) return ZeroText();
   if (!IsMetric()) {
     Written written = Resolve(style, Formats.LengthPrecision);
-    // Distances may be written to the half inch; a size beside them is not.
+    // Distances may be written in half inches, but short lengths need smaller fractions.
     if (IsShort(scale) && !IsShort(Formats.LengthScale) && written.fractions && !style.denominator)
       written.denominator = UnitFormatTable[Imperial][static_cast<int>(Quantity::ShortLength)].fractionDenominator;
     return WriteImperialLength(shown, !IsShort(scale), written);
@@ -298,7 +298,7 @@ ParsedNumber ParsePlainNumber(std::string_view text) {
   std::optional<float> value;
   if (const std::optional<double> mixed = reader.Mixed(); mixed && reader.AtEnd())
     value = static_cast<float>(sign * *mixed);
-  else if (ParseNumber(text, number))  // with an exponent
+  else if (ParseNumber(text, number))  // numbers with an exponent
     value = static_cast<float>(number);
   return Result(text, value, "a number", "2.5");
 }

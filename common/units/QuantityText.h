@@ -1,23 +1,23 @@
 #pragma once
-// Every number that a user reads or types: stored values to texts in display units, and back.
+// Converts stored values to texts in display units and back. All numbers that users read or type pass through here.
 #include <optional>
 
 #include "common/units/NumberText.h"
 
-// How one value is written. What is left out comes from the current formats.
+// The style in which a value is written. Empty values come from the current formats. Example:
 //   FormatLength(span, {.precision = 2, .label = true})
 struct NumberStyle {
   std::optional<UNITS> force = {}, length = {};
   std::optional<int> precision = {};
-  std::optional<FRACTION_FORMAT> fractions = {};  // lengths in inches or feet
+  std::optional<FRACTION_FORMAT> fractions = {};  // for lengths in inches or feet
   std::optional<int> denominator = {};
   std::optional<TRUNCATION_STYLE> truncation = {};
-  bool label = false;  // with the unit
+  bool label = false;  // add the unit
 };
 
 std::string FormatLength(float value, const NumberStyle& style = {});
 std::string FormatForce(float value, const NumberStyle& style = {});
-// Any kind. Lengths and forces as above, the others as plain numbers.
+// Writes a quantity of any kind. All kinds except lengths and forces are plain numbers.
 std::string FormatQuantity(Quantity kind, float value, const NumberStyle& style = {});
 inline std::string FormatArea(float value, const NumberStyle& style = {}) {
   return FormatQuantity(Quantity::Area, value, style);
@@ -34,18 +34,18 @@ inline std::string FormatMoment(float value, const NumberStyle& style = {}) {
 inline std::string FormatStress(float value, const NumberStyle& style = {}) {
   return FormatQuantity(Quantity::Stress, value, style);
 }
-// Stored length per second, over a time of 1 s or 3600 s.
+// Writes a speed that is stored as length per second. `seconds`: 1, or 3600 for a speed per hour.
 std::string FormatSpeed(float value, UNITS length, int seconds, int precision, bool label);
-// A size known in whole millimetres, in inches or millimetres.
+// Writes a size in whole millimetres, either in inches or in millimetres.
 std::string FormatMillimetres(int millimetres, const NumberStyle& style = {});
 
-// Lengths take their own unit (5 m, 25 cm, 5'-6 1/2", 8"), else the scale's. With `compact`, feet may be typed as feet,
-// inches and sixteenths: 5 6 8, or 050608.
+// Reads a length. Its unit may be typed, as in 5 m, 25 cm, 5'-6 1/2" or 8"; otherwise `scale` applies. `compact`: feet
+// may also be typed as feet, inches and sixteenths, as in 5 6 8 or 050608.
 ParsedNumber ParseLength(std::string_view text, UNITS scale = Formats.LengthScale, bool compact = false);
 ParsedNumber ParseForce(std::string_view text, UNITS scale = Formats.ForceScale);
-// `numerator` / `divisor` lengths for each unit typed: kilometres per hour are 1000000 / 3600.
+// Reads a number and multiplies it by `numerator` / `divisor`. For kilometres per hour this is 1000000 / 3600.
 ParsedNumber ParseScaledLength(std::string_view text, UNITS numerator, int divisor);
-// Without a unit: 2.5, 3/8 or 1-1/2.
+// Reads a number without a unit, as in 2.5, 3/8 or 1-1/2.
 ParsedNumber ParsePlainNumber(std::string_view text);
 ParsedNumber ParseQuantity(Quantity kind, std::string_view text, UNITS force, UNITS length);
 inline ParsedNumber ParseArea(std::string_view text, UNITS length) {
@@ -64,7 +64,7 @@ inline ParsedNumber ParseStress(std::string_view text, UNITS force, UNITS length
   return ParseQuantity(Quantity::Stress, text, force, length);
 }
 
-// Unit labels; empty for a scale that has none.
+// Return the name of a unit, or an empty text for an unknown scale.
 std::string GetUnitLabel(Quantity kind, UNIT_SYSTEM system, UNITS force, UNITS length);
 std::string GetLengthUnitLabel(UNIT_SYSTEM system = DisplayUnitSystem, UNITS scale = Formats.LengthScale);
 std::string GetForceUnitLabel(UNIT_SYSTEM system = DisplayUnitSystem, UNITS scale = Formats.ForceScale);

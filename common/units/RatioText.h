@@ -1,7 +1,8 @@
 #pragma once
-// The ratio of a demand to its capacity, as every report prints it.
+// Writes the ratio of a demand to its capacity in the same way for all reports.
 #include <string>
 
-// "0.86", or "85.6" where ratios are shown in percent. One just above 1 gets more decimals, so that it does not read
-// as 1.00; one without a resistance, 10000 and more, is "inf.". Right-aligned; a longer text is not cut.
+// Returns a text like 0.86, or 85.6 if ratios are shown in percent. A ratio slightly above 1 gets more decimals, since
+// 1.00 would look as if the check passed. A ratio of 10000 or more, which means that there is no capacity, becomes
+// "inf.". The text is right-aligned, and never shortened.
 std::string FormatRatio(float ratio, int width = 5);

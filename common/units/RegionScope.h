@@ -3,7 +3,7 @@
 #include "common/edition/EditionTable.h"
 #include "common/units/Units.h"
 
-// The process as a program of one country, in its standard edition, for the length of a scope.
+// Makes the process behave like a program of one country in its standard edition, until the end of the scope:
 //   RegionScope canada(REGION::Canada);
 class RegionScope {
  public:

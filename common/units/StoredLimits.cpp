@@ -8,7 +8,8 @@
 
 namespace {
 
-// A value that was converted or computed may miss its limit by the last digits.
+// True if a field accepts this value. Small differences are allowed, because a value at the
+// limit may have been converted or computed.
 bool Takes(const QuantityField& field, float value) {
   const auto slack = [](float limit) { return 1e-4f * std::fabs(limit) + 1e-6f; };
   if (!std::isfinite(value)) return false;
@@ -17,7 +18,7 @@ bool Takes(const QuantityField& field, float value) {
   return !field.atMost || value <= *field.atMost + slack(*field.atMost);
 }
 
-// "The stud width takes a length from 38 mm to 508 mm"
+// Returns a text like: The stud width takes a length from 38 mm to 508 mm.
 std::string DescribeLimits(const QuantityField& field) {
   constexpr std::string_view noNumber = "?";
   const std::string refusal = field.Read(noNumber).reason;

@@ -1,6 +1,6 @@
 #pragma once
-// Checks what a file holds by the limits of the fields in which users type it: a number that no field takes could turn
-// the failure of a design into a pass.
+// Checks values from a file against the limits of the fields in which users type them. A number that no field
+// accepts could make a failing design pass.
 //
 //   StoredLimits limits("Wall B-2");
 //   limits.Check("The stud width", width, GetStudWidthField, StoredLimits::Zero);
@@ -12,16 +12,17 @@
 
 class StoredLimits {
  public:
-  // Numbers that mean "unknown" or "none" in files, where no field takes them.
+  // Values that mean unknown or none in files, although fields don't accept them.
   enum Unset { Never, Zero, ZeroOrMinusOne };
 
   explicit StoredLimits(std::string owner = "") : owner_(std::move(owner)) {}
 
-  // The limits may depend on the units on display: a value may have been typed in the other ones.
+  // Checks a value. `getField` is also called with the other unit system, because limits may depend on it, and the
+  // value may have been typed in those units.
   void Check(const char* name, float value, const std::function<QuantityField()>& getField, Unset unset = Never);
   void CheckCode(const char* name, int code, int first, int last);
 
-  const std::string& GetFault() const { return fault_; }  // the first one
+  const std::string& GetFault() const { return fault_; }  // the first one found
 
  private:
   void Add(const std::string& fault);

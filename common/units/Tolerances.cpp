@@ -19,7 +19,7 @@ float DecimalStep(int precision) {
   return static_cast<float>(std::pow(10.0, -precision));
 }
 
-// The power of two up to 64 that a denominator is, or 0.
+// Returns the exponent if a denominator is a power of two up to 64, or else 0.
 int PowerOfTwo(int denominator) {
   for (int k = 1; k <= 6; ++k)
     if (denominator == 1 << k) return k;
@@ -69,7 +69,7 @@ float HalfDisplayStep(int precision, int denominator, bool fractions, UNITS scal
   return stored == Imperial ? step / 2 : InchesToMillimetres(step / 2);
 }
 
-// By less than this two lengths or places don't differ, whatever units are on display.
+// Returns the difference below which two lengths count as equal, whatever the display units are.
 float GetLengthStep() {
   return ToInternalLength(0.01f, Imperial, Scale::Inch);
 }

@@ -1,10 +1,11 @@
 #pragma once
-// Comparison of single-precision model values.
+// Compares single-precision values of the model.
 #include "common/units/Units.h"
 
 inline constexpr float DefaultTolerance = 0.00001f;
 
-// Within the tolerance; a negative one compares relative to the values, so that 0 equals only 0.
+// True if two values are equal within the tolerance. A negative tolerance means a comparison relative to
+// the values, in which 0 is only equal to 0.
 bool AreEqual(float a, float b, float tolerance = -1);
 bool RelativeEqual(float a, float b, float epsilon = DefaultTolerance);        // relative to |a| + |b|
 bool RelativeEqualToMean(float a, float b, float epsilon = DefaultTolerance);  // relative to their mean
@@ -16,23 +17,23 @@ inline bool IsNearZero(float x) {
 }
 bool IsStrictlyBetween(float x, float low, float high);
 
-// A float of -1 is a value not set; an index or code of -1 is none.
+// A value of -1 means that it isn't set. An index or code of -1 means none.
 inline bool IsUnset(float value) {
   return AreEqual(value, -1);
 }
 
-// Tolerance of a kind of number in stored units of `system`, seen through a scale.
+// Returns the tolerance for a kind of quantity, in stored units of `system` and divided by the scale.
 float GetTolerance(Quantity kind, UNIT_SYSTEM system, UNITS scale = 1);
 
-// The smallest difference that a display of `precision` decimals, or of fractions of 1/`denominator`, shows.
+// Returns the smallest difference that is visible with `precision` decimals, or with fractions of 1/`denominator`.
 float StepOf(int precision, int denominator, bool fractions);
-// Half the smallest displayed difference of a length, in stored units.
+// Returns half the smallest visible difference between two lengths, in stored units.
 float HalfDisplayStep(int precision, int denominator, bool fractions, UNITS scale, int divisor, UNITS imperialStyle,
                       UNIT_SYSTEM display, UNIT_SYSTEM stored);
 float GetLengthStep();
 
 inline constexpr int CurrentPrecision = 32767;
 inline constexpr UNITS CurrentScale = -1;
-// The same for forces, stresses and line loads.
+// Returns half the smallest visible difference between two forces, stresses or line loads, in stored units.
 float HalfDisplayStepOf(Quantity kind, int precision, UNITS force, int forceDivisor, UNITS length, int lengthDivisor,
                         UNIT_SYSTEM display, UNIT_SYSTEM stored);

@@ -24,7 +24,7 @@ float LengthToStored(float value, UNIT_SYSTEM system) {
   return IsMetricBasis() ? InchesToMillimetres(value) : MillimetresToInches(value);
 }
 
-// What one unit of a kind is worth, of a unit of force and one of length.
+// Returns the unit of a quantity, from the units of force and length.
 float UnitOf(Quantity kind, float force, float length) {
   switch (kind) {
     case Quantity::Force: return force;

@@ -10,7 +10,7 @@ float KilonewtonsToPounds(float kilonewtons);
 float PsiToMegapascals(float psi);
 float MegapascalsToPsi(float megapascals);
 
-// Between stored units and a value of the unit system and scales that a user reads or types:
+// Convert between stored units and the units that a user reads or types:
 //   ToInternalForcePerLength(2, Metric, Scale::Kilonewton, Scale::Metre)
 float ToInternalLength(float value, UNIT_SYSTEM system, UNITS length);
 float FromInternalLength(float value, UNIT_SYSTEM system, UNITS length);
@@ -21,11 +21,11 @@ float FromInternalArea(float value, UNIT_SYSTEM system, UNITS length);
 float ToInternalForce(float value, UNIT_SYSTEM system, UNITS force);
 float FromInternalForce(float value, UNIT_SYSTEM system, UNITS force);
 
-// One unit of the display, stored.
+// One display unit, converted to stored units.
 float GetShortLengthUnit();  // inch or millimetre
 float GetLongLengthUnit();   // foot or metre
 
-// For every kind of quantity: a line load is a force per length, a moment a force times a length, and so on.
+// Convert any kind of quantity. For example, a line load is a force per length, and a moment is a force times a length.
 float ToInternal(Quantity kind, float value, UNIT_SYSTEM system, UNITS force, UNITS length);
 float FromInternal(Quantity kind, float value, UNIT_SYSTEM system, UNITS force, UNITS length);
 

@@ -49,7 +49,7 @@ void SetUnitFormats(bool longLengths) {
   Formats.MomentPrecision = cell(Quantity::Moment).decimals;
   Formats.MomentScales = cell(Quantity::Moment).scales;
   if (!IsMetric() && Formats.ForceScale != Scale::Pound)
-    Formats.MomentScales.first = Scale::Kip;  // kip-feet follow kips
+    Formats.MomentScales.first = Scale::Kip;  // moments are in kip-feet if forces are in kips
 }
 
 void StartUnits(REGION region) {

@@ -1,6 +1,6 @@
 #pragma once
-// Country, unit systems and number formats: the values that hold for the whole process. They are set at start-up and
-// changed for a scope through SetRevert, never otherwise.
+// Country, unit systems and number formats for the whole process. They are set when a program starts. Afterwards they
+// may only be changed for a scope, by SetRevert.
 #include <array>
 #include <utility>
 
@@ -10,11 +10,11 @@ enum class FRACTION_FORMAT : int { Decimal = 0, Fractions = 1 };
 enum class TRUNCATION_STYLE : int { KeepZeros = 0, KeepOneDecimal = 1, RemoveZeros = 2 };
 enum class VERSION_KIND : int { None = 0, Standard = 1, Expanded = 2, Internal = 3 };
 
-// What kind of number a value is. Lengths come in two kinds: those shown in feet or metres and those in inches or mm.
-// An area has no format of its own.
+// The kind of quantity, which determines its unit and format. Length is shown in feet or metres, ShortLength in inches
+// or millimetres. Area has no format of its own.
 enum class Quantity : int { Length, Force, Stress, Moment, LineLoad, ShortLength, Spare, AreaLoad, Area };
 
-// Base units (inch, millimetre, pound, newton) in one displayed unit; -n stands for 1/n.
+// The number of base units (inch, millimetre, pound, newton) in one displayed unit. -n means 1/n.
 using UNITS = int;
 namespace Scale {
 inline constexpr UNITS Inch = 1, Millimetre = 1, Pound = 1, Newton = 1, Foot = 12, Metre = 1000, Kip = 1000,
@@ -22,7 +22,7 @@ inline constexpr UNITS Inch = 1, Millimetre = 1, Pound = 1, Newton = 1, Foot = 1
 }
 using UnitScales = std::pair<UNITS, UNITS>;  // force scale, length scale
 
-extern REGION Region;  // of the programs: fixed at start-up
+extern REGION Region;  // country of the program, fixed at its start
 inline bool IsCanada() {
   return Region == REGION::Canada;
 }
@@ -36,9 +36,9 @@ inline REGION GetRegion() {
   return Region;
 }
 
-extern UNIT_SYSTEM DisplayUnitSystem;  // what the user reads and types
-extern UNIT_SYSTEM StoredUnitSystem;   // what the model holds: inches and pounds, or millimetres and newtons
-extern int StoredForceFactor;          // newtons in one stored force unit, under metric storage
+extern UNIT_SYSTEM DisplayUnitSystem;  // for what the user reads and types
+extern UNIT_SYSTEM StoredUnitSystem;   // for the model: inches and pounds, or millimetres and newtons
+extern int StoredForceFactor;          // newtons per stored force unit, if the stored units are metric
 inline bool IsMetric() {
   return DisplayUnitSystem == Metric;
 }
@@ -48,43 +48,45 @@ inline bool IsMetricBasis() {
 
 extern VERSION_KIND VersionKind;
 
-// How numbers are written. One value, so that a scope can change any of it and give all of it back.
+// The formats in which numbers are written. They are a single value, so that a
+// scope can change and restore them together.
 struct NumberFormats {
   UNITS LengthScale = 1;
   UNITS ImperialLengthStyle =
-      1;  // lengths in feet: 1 feet and inches, 12 decimal feet; in inches: 1 inches, 12 feet too
+      1;  // for lengths in feet: 1 feet and inches, 12 decimal feet; for lengths in inches: 1 inches, 12 also feet
   UNITS ForceScale = 1000;
   UnitScales LineLoadScales{1000, 1000};
   UnitScales StressScales{1000, 1000};
   UnitScales AreaLoadScales{1, 1};
   UnitScales MomentScales{1000, 1000};
   FRACTION_FORMAT FractionFormat = FRACTION_FORMAT::Decimal;
-  int FractionDenominator = 1;  // largest: 1 none, or a power of two up to 64
+  int FractionDenominator = 1;  // the largest; 1: none, or a power of two up to 64
   TRUNCATION_STYLE TruncationStyle = TRUNCATION_STYLE::RemoveZeros;
-  int LengthPrecision = 1;  // decimals
+  int LengthPrecision = 1;  // number of decimals
   int ForcePrecision = 2;
   int LineLoadPrecision = 2;
   int MomentPrecision = 2;
   int StressPrecision = 2;
   int AreaLoadPrecision = 2;
-  int ZeroTextId = 11003;      // "(unknown)"; 11071 "None"
-  bool ShowZeroAsText = true;  // a zero is written as that text
-  bool ForceInchPart = false;  // 6' is written 6'-0"
+  int ZeroTextId = 11003;      // "(unknown)"; 11071: "None"
+  bool ShowZeroAsText = true;  // write this text in place of zero
+  bool ForceInchPart = false;  // write 6'-0" in place of 6'
 };
 extern NumberFormats Formats;
 
-// What the format settings may overwrite: how each kind is written, by unit system.
+// The format of one kind of quantity in one unit system. The format settings may change it.
 struct UnitFormatCell {
   int decimals = 2;
   UnitScales scales{1, -1};
   FRACTION_FORMAT fractionFormat = FRACTION_FORMAT::Decimal;
-  int fractionDenominator = 1;  // counts with fractions
+  int fractionDenominator = 1;  // only for fractions
 };
 using UnitFormatCells = std::array<std::array<UnitFormatCell, 8>, 2>;
 extern UnitFormatCells UnitFormatTable;
 
-// Loads the formats for the current display system. Lengths in feet or metres, or else in inches or millimetres.
+// Loads the formats for the current display units. `longLengths`: lengths are in feet or
+// metres, otherwise in inches or millimetres.
 void SetUnitFormats(bool longLengths);
 
-// The state in which a program of that country starts: stored and displayed units, formats.
+// Sets the state in which a program of this country starts: stored units, display units and formats.
 void StartUnits(REGION region);
