@@ -1,5 +1,5 @@
 #pragma once
-// For tests of programs on computers that write decimals with a comma.
+// Lets tests run programs as on computers that write decimals with a comma.
 #include <gtest/gtest.h>
 
 #include <clocale>
@@ -8,15 +8,15 @@
 
 #include "tests/platform/core/TestFolder.h"
 
-// A report, but for the minute in which it was made.
+// Removes the times from a report, so that reports of different minutes can be compared.
 inline std::string LeaveOutTimes(const std::string& report) {
   return std::regex_replace(report, std::regex("[0-9]+:[0-9][0-9](:[0-9][0-9])?"), "");
 }
 
-// Lets the test program write numbers as French-speaking Canada does, while an object of this class lives.
+// While an object of this class lives, the test program writes numbers as French-speaking Canada does.
 class DecimalComma {
  public:
-  // The test fails where the locale can't be made. Debian's package "locales" has what that needs.
+  // The test fails if the locale can't be created. Debian needs the package locales for that.
   DecimalComma() {
     const std::string make = "localedef -i fr_CA -f UTF-8 --no-archive " + folder_ / "fr_CA.UTF-8";
     EXPECT_EQ(std::system(make.c_str()), 0) << make;

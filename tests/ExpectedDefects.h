@@ -1,5 +1,5 @@
 #pragma once
-// Collects the defects that a test provokes, which would otherwise fail it.
+// Collects the defects that a test causes on purpose. Otherwise they would make the test fail.
 #include <vector>
 
 #include "platform/core/Defects.h"

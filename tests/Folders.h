@@ -1,4 +1,4 @@
-// Where tests find the project's files, and where they leave their own. Paths are handed over by one small library, so
+// Returns paths of the project's files, and of files that tests write. Only one small library contains the folders, so
 // that the objects of the tests are the same in every work tree and the compiler cache finds them.
 #pragma once
 

@@ -1,5 +1,5 @@
 #pragma once
-// What stands on printed pages; a form feed ends each.
+// Returns the text of printed pages. A form feed ends each page.
 #include <gtest/gtest.h>
 
 #include <cstdio>

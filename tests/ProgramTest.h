@@ -1,6 +1,6 @@
 #pragma once
-// A whole program with its windows for one country, on its installed materials, with data folders of its own. The
-// fixture of each program stands on this.
+// The base of the fixtures of all programs. It runs a whole program with its windows for one country, with the
+// installed materials and its own data folders.
 #include <gtest/gtest.h>
 
 #include "common/edition/SuiteBuild.h"
@@ -24,7 +24,7 @@ class ProgramTest : public testing::Test {
     unsetenv("SUITE_DATA");
   }
 
-  // Ends the running program without a question, and starts it again.
+  // Ends the running program without asking, and starts it again.
   void Launch(std::vector<std::string> arguments) {
     app_.reset();
     app_ = std::make_unique<App>(SuiteBuild{region_, edition_});
@@ -36,7 +36,7 @@ class ProgramTest : public testing::Test {
   std::string PathOf(const std::string& file) const { return JoinPath(folder_.path, file); }
   void Look(const std::string& name) { Window().Settle().Grab(BuildPath() + name + ".png"); }
 
-  ScriptedUser user_;  // a further one in a test answers in its place
+  ScriptedUser user_;  // another one in a test answers instead of this one
   const TestFolder folder_;
   const REGION region_;
   const OXRCustomer edition_;

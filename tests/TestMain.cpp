@@ -4,9 +4,9 @@
 
 #include "platform/core/Defects.h"
 
-// What the sanitizers ask for: places in the sources, and no word of memory that libraries of the system keep until the
-// process ends. Nothing of ours belongs here. Freed memory is watched for the next 32 MB, not 256, and is kept by the
-// process: a quarter of the tests' time went into fresh pages.
+// Options of the sanitizers: they report places in the sources, and ignore memory that system libraries keep until the
+// process ends. Never ignore leaks of the project's own code here. Freed memory is watched for the next 32 MB instead
+// of 256, and the process keeps it, since fresh pages took a quarter of the tests' time.
 extern "C" const char* __asan_default_options() {
   return "external_symbolizer_path=/usr/bin/addr2line:quarantine_size_mb=32:allocator_release_to_os_interval_ms=-1";
 }
