@@ -46,7 +46,7 @@ void CScrubbelDlg::OnRemoveDataFiles() {
     EndDialog(IDABORT);
     return;
   }
-  // The version stays in the list then, as if nothing had been done.
+  // A version with files for all users stays in the list. Without this message, it would seem that nothing was deleted.
   if (currentUserOnly_ && FolderExists(shared))
     TellUser(
         Format("Your own files have been deleted. The files for all users are still in this folder:\n\t%s", shared));

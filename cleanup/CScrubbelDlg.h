@@ -2,13 +2,13 @@
 #include "cleanup/DataFolderList.h"
 #include "platform/ui/Dialog.h"
 
-// Chooses a program version and removes its data files.
+// The dialog in which a user chooses a program version and deletes its data files.
 class CScrubbelDlg : public CDialog {
  public:
   CScrubbelDlg();
   int GetExitCode() const {
     return exitCode_;
-  }  // the system's error number when a removal failed, which ends the program
+  }  // the system's error number if a folder couldn't be deleted, which ends the program
 
  protected:
   bool OnInitDialog() override;

@@ -16,9 +16,9 @@ namespace fs = std::filesystem;
 
 namespace {
 
-constexpr char kFamily[] = "Fendral", kResults[] = "OutputFiles";  // results of documents are no program's data
+constexpr char kFamily[] = "Fendral", kResults[] = "OutputFiles";  // results belong to documents
 const std::set<std::string> kProgramVariants{"Standard", "Expanded", "Internal"};
-// A country's letter may follow.
+// The letter of a country may follow these extensions.
 constexpr const char* kDocuments[] = {".qza", ".qzb", ".qzc", ".qprj", ".qsw", ".con", ".des"};
 
 std::vector<std::string> With(std::vector<std::string> folders, const std::string& name) {
@@ -39,14 +39,16 @@ std::string PathOf(const std::string& root, const std::vector<std::string>& belo
   return path;
 }
 
-// Tolvane copies the open building to BackupPre.qsw and BackupPost.qsw at each run.
+// True if the file is a document. The copies that Tolvane makes at each run,
+// BackupPre.qsw and BackupPost.qsw, don't count.
 bool IsDocument(const fs::path& path) {
   if (path.filename().string().starts_with("Backup")) return false;
   const std::string extension = ToLower(path.extension().string());
   return std::ranges::any_of(kDocuments, [&](const char* kind) { return extension.starts_with(kind); });
 }
 
-// A materials database tells so in its head: 10 is added to the type of a user's own, and hundreds for other things.
+// True if the file is a materials database that a user made. The type in its header is then
+// increased by 10; hundreds have other meanings.
 bool IsOwnMaterial(const fs::path& path) {
   constexpr size_t kPlace = 70;
   float code = 0;
@@ -96,8 +98,8 @@ class ProductRows : public CRecordset {
   std::vector<float> values_;
 };
 
-// Tolvane copies the installed hold-downs to each user, and keeps beside them in the file how they were installed.
-// Where it doesn't, they may be his own.
+// True if a user may have changed the hold-downs in the file. Tolvane copies the installed ones to each user, with
+// further tables that keep their original state. Without these, anything may have changed.
 bool HasOwnHolddowns(const fs::path& path) {
   try {
     return !IsDatabaseUntouched(path.string()) && std::ranges::any_of(kProducts, [&](const ProductColumns& columns) {
@@ -109,14 +111,14 @@ bool HasOwnHolddowns(const fs::path& path) {
   }
 }
 
-// Materials, standard walls and hold-downs.
+// True if the file has materials, standard walls or hold-downs that a user made.
 bool IsOwnLibrary(const fs::path& path) {
   const std::string extension = ToLower(path.extension().string());
   return extension == ".qsl" || (extension.starts_with(".ox") && IsOwnMaterial(path)) ||
          (extension == ".db" && path.filename().string().starts_with("Holddowns") && HasOwnHolddowns(path));
 }
 
-// Work that somebody has saved among the settings: nothing brings it back.
+// Finds the work that users saved among the settings. Once deleted, it can't be restored.
 std::vector<std::string> FindOwnWork(const std::string& folder) {
   std::vector<std::string> found;
   std::error_code error;
@@ -142,7 +144,8 @@ std::string WarnOfOwnWork(const std::vector<std::string>& files) {
 
 }  // namespace
 
-// Folders of both places: without rights to write for all users there is only the user's own. Links are no folders.
+// Returns the names of the folders in both places, without links. The place for all users may
+// have none: not everybody may write there.
 std::vector<std::string> DataFolderList::ReadFolders(const std::vector<std::string>& below) const {
   std::set<std::string> names;
   for (const std::string& root : {allUsersRoot_, userRoot_}) {
@@ -172,7 +175,7 @@ void DataFolderList::FillFolderList() {
 void DataFolderList::AddVersion(const std::vector<std::string>& below) {
   const std::string program = below[0] == "OXR" ? below[1] : below[0] + " " + below[1];
   const std::string name = program + " Version " + below[2];
-  // A folder with files of its own is a program's; what the user has put below it is no variant.
+  // A folder with files belongs to a program itself. Then only known names are variants; users made the other folders.
   const bool inUse = !ListFiles(PathOf(userRoot_, below)).empty() || !ListFiles(PathOf(allUsersRoot_, below)).empty();
   std::vector<std::string> variants = ReadFolders(below);
   std::erase_if(variants, [&](const std::string& folder) {

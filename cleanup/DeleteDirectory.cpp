@@ -13,7 +13,7 @@ namespace {
 
 constexpr unsigned kState = STATX_TYPE | STATX_MODE | STATX_MNT_ID;
 
-// An open folder. Its entries are reached through it, so that nobody can put a link in its place meanwhile.
+// An open folder. Its entries are reached through it, so that nobody can replace it with a link meanwhile.
 class Folder {
  public:
   explicit Folder(const std::string& path) : number_(open(path.c_str(), O_RDONLY | O_DIRECTORY | O_CLOEXEC)) {}
@@ -53,14 +53,14 @@ bool IsPlainName(const std::string& name) {
 int RemoveEntry(const Folder& parent, const std::string& name);
 
 int RemoveContent(const Folder& folder) {
-  fchmod(folder.Number(), 0700);  // a write-protected folder keeps its entries otherwise
+  fchmod(folder.Number(), 0700);  // otherwise a write-protected folder keeps its entries
   for (const std::string& name : folder.ReadNames()) {
     if (const int error = RemoveEntry(folder, name)) return error;
   }
   return 0;
 }
 
-// A folder of the same file system can be mounted too, with all that another place holds.
+// True if the entry is a mounted folder. It can be of the same file system, so the device alone doesn't tell.
 bool IsMounted(const Folder& parent, const struct statx& entry) {
   struct statx above {};
   if (statx(parent.Number(), "", AT_EMPTY_PATH, kState, &above) != 0) return true;

@@ -2,7 +2,7 @@
 #include <string>
 #include <vector>
 
-// Removes a folder with everything in it. `below` names the way to it from `root`, one folder each; no link is followed
-// on that way or inside, and nothing that is mounted there is touched. A folder that is not there is no error. Returns
-// 0 or the system's error number; what was deleted until then stays deleted.
+// Deletes a folder with everything in it. `below` has the names of the folders that lead to it from `root`. Links
+// aren't followed, and mounted folders aren't touched. Returns 0, also if the folder doesn't exist, or the system's
+// error number. What was deleted before an error stays deleted.
 int DeleteDirectory(const std::string& root, const std::vector<std::string>& below);

@@ -1,5 +1,5 @@
-// Makes the installed materials databases of both countries from the readable tables:
-//   make_databases <folder of the tables> <folder to write>
+// Makes the installed materials databases of a country from the readable tables:
+// make_databases <folder of the tables> <US or Canada> <folder to write>
 #include <algorithm>
 #include <cmath>
 #include <cstdio>
@@ -21,7 +21,7 @@
 
 namespace {
 
-// A column is headed by the name of a record's field and the unit of its numbers: "Fb psi", "K 10^6 lb".
+// The heading of a column has the name of a record's field and the unit of its numbers: "Fb psi", "K 10^6 lb".
 struct ColumnUnit {
   double factor = 1;
   bool metric = false, given = false;
@@ -62,7 +62,7 @@ void FillRecord(Record& record, const CsvTable::Row& row, const CsvTable& table,
     const auto field = std::ranges::find(fields, std::string_view(column).substr(0, blank), &RecordField<Record>::name);
     double value = 0;
     if (field == fields.end() || row.Get(i).empty()) continue;
-    if (row.Get(i).find(':') != std::string::npos) continue;  // a series of sizes
+    if (row.Get(i).find(':') != std::string::npos) continue;  // ParseDepths reads these
     if (!ParseNumber(row.Get(i), value)) row.Fail(Format("\"%s\" is no number", row.Get(i)));
     if (blank < column.size()) {
       const ColumnUnit unit = ParseUnit(std::string_view(column).substr(blank + 1), row);
@@ -74,9 +74,9 @@ void FillRecord(Record& record, const CsvTable::Row& row, const CsvTable& table,
   }
 }
 
-constexpr double poundsPerCubicFoot = 6365952;  // in one N/mm3
+constexpr double poundsPerCubicFoot = 6365952;  // lb/ft3 in 1 N/mm3
 
-// lb/ft3 at 19 % moisture content, of wood by its oven-dry gravity
+// Returns the weight of wood at 19 % moisture content in lb/ft3, from its oven-dry specific gravity.
 double WeightAt19(double gravity) {
   return 74.256 * gravity / (1 + 0.171 * gravity);
 }
@@ -101,7 +101,7 @@ constexpr std::pair<DatabaseType, const char*> extensions[] = {
     {DatabaseType::Wall, ".oxw"}, {DatabaseType::Strapping, ".oxj"}, {DatabaseType::SillPlate, ".oxj"},
     {DatabaseType::Slab, ".oxs"}, {DatabaseType::WallSlab, ".oxs"}};
 
-// A wide-flange beam by CSA S16, under a uniform moment; N, mm.
+// Computes the resistances of a wide-flange beam by CSA S16, for a uniform moment. N, mm.
 class WideFlange {
  public:
   WideFlange(const CsvTable::Row& row, double Fy) : row_(row), Fy_(Fy) {}
@@ -120,14 +120,14 @@ class WideFlange {
  private:
   static constexpr double phi = 0.9, E = 200000, G = 77000;
 
-  // S16 13.5: plastic up to class 2, elastic in class 3; thinner flanges buckle at a lower stress.
+  // S16 13.5: plastic moment up to class 2, elastic moment in class 3. Thinner flanges buckle at a lower stress.
   double SectionMoment() const {
     const double flange = row_.GetNumber("b mm") / 2 / row_.GetNumber("flangeThickness mm");
     if (flange <= 170 / std::sqrt(Fy_)) return row_.GetNumber("Zx mm3") * Fy_;
     return row_.GetNumber("Sx mm3") * std::min(Fy_, std::pow(200 / flange, 2));
   }
 
-  // S16 13.6
+  // S16 13.6: lateral buckling.
   double ResistMoment(double unsupported) const {
     const double Iy = row_.GetNumber("Iy mm4"), k = std::numbers::pi / unsupported, M = SectionMoment();
     const double Mu =
@@ -184,8 +184,9 @@ class DatabaseMaker {
     }
   }
 
-  // I-joists have the modulus of their flanges, in MPa. The others: wood in the US its gravity, in Canada its weight at
-  // 19 % moisture content, products their weight; all in N/mm3, a gravity as if it were lb/ft3.
+  // Returns the density as databases store it. I-joists: modulus of the flanges in MPa. Wood in the US: specific
+  // gravity. Wood in Canada: weight at 19 % moisture content. Other products: weight. Weights are in N/mm3, and a
+  // gravity is converted as if it were in lb/ft3.
   static float StoredDensity(const CsvTable::Row& row) {
     if (const double flangeE = row.GetNumber("flangeE 10^6 psi")) return static_cast<float>(flangeE * 6894.757);
     if (const double weight = row.GetNumber("weight lb/ft3")) return static_cast<float>(weight / poundsPerCubicFoot);
@@ -196,7 +197,7 @@ class DatabaseMaker {
     return static_cast<float>(weight / poundsPerCubicFoot);
   }
 
-  // Panels have a weight in the place of their species' gravity: lb/ft3 at 19 % moisture content.
+  // Replaces the gravity with the weight at 19 % moisture content, which panels have in its place.
   static void StoreWeight(DBSpecies& species) {
     const double gravity = species.specificGravity * poundsPerCubicFoot;
     species.specificGravity = static_cast<float>(WeightAt19(gravity) / poundsPerCubicFoot);
@@ -235,7 +236,7 @@ class DatabaseMaker {
     return database;
   }
 
-  // Lines of one species and grade that follow one another are its alternates, or its values by width.
+  // Successive lines of one species and grade are alternates of the grade, or have its values for different sizes.
   void AddGrades(MaterialDatabase& database, const CsvTable& table, const CsvTable& sizes) const {
     for (size_t first = 0, next; first < table.GetSize(); first = next) {
       const CsvTable::Row row = table[first];
@@ -292,7 +293,7 @@ class DatabaseMaker {
     return sections;
   }
 
-  // "114:38:570" stands for all depths from the first to the last.
+  // Reads a series of depths: "114:38:570" stands for every 38 mm from 114 to 570 mm.
   static std::vector<float> ParseDepths(const CsvTable::Row& row, float single) {
     const auto parts = Split(row.Get(IsCanada() ? "d mm" : "d in"), ':');
     if (parts.size() != 3) return {single};
@@ -315,8 +316,8 @@ class DatabaseMaker {
     return section;
   }
 
-  // Lines that hold a grade's values for a part of its sizes. The last line gives the grade's values, those before it
-  // the factors of their sections.
+  // Combines the lines of a grade that apply up to certain sizes. The last line becomes the grade. The values of the
+  // others become factors of the sections to which they apply.
   using Factors = std::vector<std::pair<float DBGrade::*, float DBSection::*>>;
   inline static const Factors widthFactors{
       {&DBGrade::Fb, &DBSection::CFb}, {&DBGrade::Ft, &DBSection::CFt}, {&DBGrade::Fc, &DBSection::CFc}};
@@ -342,7 +343,7 @@ class DatabaseMaker {
       for (DatabaseGrade& grade : species.grades) visit(grade);
   }
 
-  // Along the panel, of a strip of 1 m or 1 ft: crosswise layers count with 1/30 of their modulus.
+  // Computes the stiffness along a panel that is 1 m or 1 ft wide. Cross layers count with 1/30 of their modulus.
   static void ComputePanelStiffness(DBSection& section, const DBGrade& grade) {
     const double width = IsCanada() ? 1000 : 12, middle = section.d / 2;
     double bottom = 0, stiffness = 0;
@@ -355,7 +356,7 @@ class DatabaseMaker {
     section.EI = static_cast<float>(stiffness);
   }
 
-  // S16 13.5, with the resistance factor 0.9: plastic up to class 2.
+  // S16 13.5 with the resistance factor 0.9. Plastic moments up to class 2, otherwise elastic ones.
   static void ComputeSteelMoments(DBSection& section, float Fy) {
     const auto moment = [&](float width, float plastic, float elastic) {
       const bool compact = (width - 4 * section.wallT) / section.wallT <= 525 / std::sqrt(Fy);

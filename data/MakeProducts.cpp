@@ -1,5 +1,5 @@
 // Makes the installed product file of a country from the readable tables:
-//   make_products <folder of the tables> <US or Canada> <folder to write>
+// make_products <folder of the tables> <US or Canada> <folder to write>
 #include <cstdio>
 #include <map>
 
@@ -17,7 +17,7 @@ namespace {
 
 using Value = CDatabase::Value;
 
-// Numbers of rows by the names that other tables use for them.
+// Numbers of rows, by the names that other tables use for these rows.
 using Numbers = std::map<std::string, int64_t>;
 
 float Convert(float value, const ProductTable& table, const ProductColumn& column) {
@@ -31,7 +31,7 @@ Value MakeValue(const CsvTable::Row& row, const ProductTable& table, const Produ
   const std::string& cell = row.Get(column.heading);
   if (cell.empty()) return {};
   switch (column.kind) {
-    case ProductColumn::Text: {  // a name may speak of kips, which nobody in Canada does
+    case ProductColumn::Text: {  // names with units may differ by country
       const std::string& ofCountry = row.Get((IsCanada() ? "Canadian " : "US ") + std::string(column.heading));
       return ofCountry.empty() ? cell : ofCountry;
     }
@@ -58,7 +58,7 @@ void Insert(CDatabase& database, const ProductTable& table, const CsvTable::Row&
   database.ExecuteSQL("INSERT INTO [" + std::string(table.name) + "] (" + columns + ") VALUES (" + marks + ")", values);
 }
 
-// A row each. Its short name stands for it elsewhere.
+// Inserts the rows of a table. Other tables refer to them by their short names.
 void Fill(CDatabase& database, const char* name, const std::string& csv, Numbers& links) {
   const CsvTable rows = CsvTable::Read(csv);
   for (size_t i = 0; i < rows.GetSize(); ++i) {
@@ -68,7 +68,7 @@ void Fill(CDatabase& database, const char* name, const std::string& csv, Numbers
   }
 }
 
-// A line for each size of post; the first of a hold-down describes it too.
+// Inserts hold-downs. Each line is for one size of post; the first line of a hold-down also describes the hold-down.
 void FillHolddowns(CDatabase& database, const std::string& csv) {
   const CsvTable rows = CsvTable::Read(csv);
   Numbers holddowns;

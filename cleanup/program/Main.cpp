@@ -13,14 +13,14 @@ class CScrubbelApp : public CWinApp {
 
  protected:
   bool InitInstance() override {
-    SetProgramStrings("scrubbel");  // says so when the resources are missing
+    SetProgramStrings("scrubbel");  // tells the user if the resources are missing
     CResources::Program().LoadFolder(FindResource("scrubbel"));
     SetHelpFolder(FindResource("scrubbel/help"));
     SetIcon("scrubbel/icons/scrubbel.svg");
     CScrubbelDlg dialog;
     dialog.DoModal();
     exitCode_ = dialog.GetExitCode();
-    return true;  // without a main frame the program ends here
+    return true;  // there is no main frame, so the program ends here
   }
   int ExitInstance() override { return exitCode_; }
   std::string GetUsage() const override { return "(without arguments)"; }
