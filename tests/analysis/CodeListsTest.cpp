@@ -1,5 +1,5 @@
-// The lists of ASCE 7 and the NBC, written down once more. Whatever loads stand on a member, and whichever of them are
-// absent: the analysis has a combination that asks as much of its strength.
+// Contains the load combinations of ASCE 7 and the NBC a second time, independent of the program. Checks for random
+// loads on a member, any of which may be absent, that the analysis has a combination that is at least as severe.
 #include <gtest/gtest.h>
 
 #include <algorithm>
@@ -30,7 +30,7 @@ constexpr Code Codes[] = {{"NBC 2010", REGION::Canada, 2010},
                           {"LRFD of ASCE 7-16", REGION::USA, 2016, DesignProcedure::LRFD},
                           {"LRFD of ASCE 7-22", REGION::USA, 2022, DesignProcedure::LRFD}};
 
-// NBC 4.1.3.2; storage as companion: its note 5.
+// Returns the combinations of NBC 4.1.3.2. Note 5 has the factors of storage as a companion load.
 std::vector<Factors> ListNbc(int edition) {
   const bool old = edition == 2010;
   const double companion = old ? 0.5 : 1, storage = old ? 1 : 1.5;
@@ -48,7 +48,7 @@ std::vector<Factors> ListNbc(int edition) {
   return list;
 }
 
-// ASCE 7 2.4; an impact is a live load, but beside an earthquake.
+// Returns the combinations of ASCE 7 2.4. An impact counts as a live load, except together with an earthquake.
 std::vector<Factors> ListAllowable(int edition) {
   const double snow = edition == 2022 ? 0.7 : 1, besideQuake = edition == 2022 ? 0.1 : 0.75;
   std::vector<Factors> list{{{D, 1}, {L, 1}, {Ls, 1}, {I, 1}},
@@ -64,7 +64,7 @@ std::vector<Factors> ListAllowable(int edition) {
   return list;
 }
 
-// ASCE 7 2.3; an impact is a live load, but beside an earthquake.
+// Returns the combinations of ASCE 7 2.3. An impact counts as a live load, except together with an earthquake.
 std::vector<Factors> ListStrength(int edition) {
   const bool newer = edition == 2022;
   std::vector<Factors> list{
@@ -78,7 +78,7 @@ std::vector<Factors> ListStrength(int edition) {
   return list;
 }
 
-// KD of O86, CD and the time effect of the TQR.
+// Returns KD of O86, or CD and the time effect factor of the TQR.
 double DurationOf(const Code& code, const Factors& acting) {
   const auto has = [&](int type) { return acting.contains(type); };
   if (code.region == REGION::Canada) return has(W) || has(E) ? 1.15 : has(L) || has(S) ? 1 : 0.65;
@@ -90,7 +90,8 @@ double DurationOf(const Code& code, const Factors& acting) {
   return acting.at(D) == 1.4 ? 0.6 : has(I) && !roofLeads ? 1.25 : storesOnly ? 0.7 : 0.8;
 }
 
-// Moments along the member, and reactions as moments on a lever.
+// Returns moments along the member, and the reactions, multiplied by a length
+// so that they can be compared with moments.
 std::vector<double> EffectsOf(const WAnalysisResults& results) {
   constexpr int parts = 24;
   constexpr double lever = 50;
@@ -144,7 +145,7 @@ class RandomMember {
   std::mt19937 random_;
 };
 
-// Each load alone, without a factor.
+// Returns the effects of each load alone, without a load factor.
 std::map<int, std::vector<double>> EffectsByType(const TestMember& member) {
   const RegionScope us(REGION::USA);
   std::map<int, std::vector<double>> effects;

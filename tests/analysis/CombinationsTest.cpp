@@ -1,4 +1,5 @@
-// Which combinations the codes ask for, their names and factors, and that the member is in balance under each.
+// Checks the combinations that the codes require, with their names and factors, and that
+// the member is in equilibrium under each.
 #include <gtest/gtest.h>
 
 #include <algorithm>
@@ -34,7 +35,7 @@ TestMember Canadian(std::initializer_list<int> types, int nbc) {
   return member;
 }
 
-// All but the member's own weight and the dead loads alone.
+// Returns the names of all combinations except the first two: the member's own weight, and dead loads alone.
 Names NamesOf(const AnalysisInput& input, std::string WAnalysisResults::*text = &WAnalysisResults::name) {
   const WAnalysis analysis = AnalysisEngine(input).AnalyzeBeamUnderGeneratedLoads();
   Names names;
@@ -59,8 +60,8 @@ class Canada : public testing::Test {
   RegionScope canada_{REGION::Canada};
 };
 
-// The end of a wall presses on the middle of a beam under wind from one side and lifts it under wind from the other,
-// beside a wind load that is always there.
+// Wind from one side loads the middle of a beam by the end of a wall, and wind from the other side
+// lifts it. Another wind load always acts.
 TEST_F(US, WindsFromSeveralSidesActOneAtATime) {
   TestMember member({240});
   member.options.asceEdition = 2016;
@@ -74,7 +75,7 @@ TEST_F(US, WindsFromSeveralSidesActOneAtATime) {
   add(-600, 2);
   EXPECT_EQ(NamesOf(member), (Names{".6W #1", ".6W #2", ".6W #1", ".6W #2"}));
   member.loads[0].startMagnitude = 1300;
-  add(-300, 1);  // one wind may do both
+  add(-300, 1);  // one wind may cause both loads
   add(100, 0);
   const WAnalysis analysis = AnalysisEngine(member).AnalyzeBeamUnderGeneratedLoads();
   std::set<int> reactions;
@@ -97,12 +98,12 @@ TEST_F(US, AllowableStressCombinations) {
   EXPECT_EQ(NamesOf(WithLoads({D, Ls})), Names{"D+Ls"});
   EXPECT_EQ(NamesOf(WithLoads({D, L, I})), (Names{"D+L", "D+L+I", "D+I"}));
 
-  // Snow loads at strength level.
+  // ASCE 7-22 has snow loads at strength level.
   TestMember newer = WithLoads({D, S, E});
   newer.options.asceEdition = 2022;
   EXPECT_EQ(NamesOf(newer), (Names{"D+.7S", "D+.75(.7E)+.1S", "D+.7E", ".6D+.7E"}));
 
-  // Fire; a wind load on components counts 0.7 in deflections.
+  // Fire combinations. In deflections, wind loads on components are multiplied by 0.7.
   TestMember fire = WithLoads({D, L, W});
   fire.options.fireCombinations = true;
   fire.componentsAndCladding = true;
@@ -129,10 +130,10 @@ TEST_F(US, StrengthCombinations) {
   EXPECT_EQ(NamesOf(lrfd({D, S, I})), (Names{"1.2D+1.6S", "1.2D+1.6I+.5S", "1.2D+1.6I", "1.2D+1.6S+I"}));
   TestMember lifted = lrfd({D, I, Lr, S});
   lifted.loads[2].startMagnitude = lifted.loads[3].startMagnitude = -1;
-  EXPECT_EQ(std::ranges::count(NamesOf(lifted), "1.2D+1.6I"), 1);  // neither roof load may help
+  EXPECT_EQ(std::ranges::count(NamesOf(lifted), "1.2D+1.6I"), 1);  // neither roof load may relieve the beam
   lifted.loads = {Uniform(5), Point(500, 60, L), Point(500, 180, I)};
-  EXPECT_EQ(NamesOf(lifted).back(), "1.2D+1.6I");   // nor a live load on the other half
-  TestMember balcony = lrfd({D, L, Ls, Lr, S, I});  // each of the others may be gone
+  EXPECT_EQ(NamesOf(lifted).back(), "1.2D+1.6I");   // nor may a live load on the other half
+  TestMember balcony = lrfd({D, L, Ls, Lr, S, I});  // each of the other loads may be absent
   balcony.beam.spanCount = 2;
   balcony.beam.locations[2] = 480;
   const Names beside = NamesOf(balcony);
@@ -141,12 +142,12 @@ TEST_F(US, StrengthCombinations) {
       EXPECT_EQ(std::ranges::count(beside, "1.2D+1.6" + std::string(live) + roof), 1) << live << roof;
   EXPECT_EQ(NamesOf(lrfd({D, L, E, S}), &WAnalysisResults::longName)[3], "1.2D + E + L + 0.2S");
 
-  // 0.5 L where another load leads.
+  // With lrfdUsePt5Live, the factor of L is 0.5 if another load leads.
   TestMember half = lrfd({D, L, W});
   half.settings.lrfdUsePt5Live = true;
   EXPECT_EQ(NamesOf(half), (Names{"1.2D+1.6L", "1.2D+1.0W+0.5L", ".9D+1.0W", "1.2D+1.0W"}));
 
-  // Time effect and the service form behind each.
+  // Each combination has its time effect factor and a form for service loads.
   const WAnalysis analysis = lrfd({D, L, S}).Analyze();
   const WAnalysisResults& live = Find(analysis, "1.2D+1.6L+.5S");
   EXPECT_FLOAT_EQ(live.durationFactor, 0.8f);
@@ -183,7 +184,7 @@ TEST_F(US, DurationFactorIsThatOfTheShortestLoad) {
   EXPECT_FLOAT_EQ(Find(analysis, "D+Lr").durationFactor, 1.25f);
   EXPECT_FLOAT_EQ(Find(analysis, "D+.6W").durationFactor, 1.6f);
   EXPECT_FLOAT_EQ(Find(analysis, "D+I").durationFactor, 2.0f);
-  // Live loads during construction; what is stored stays.
+  // Live loads during construction have their own duration factor, but stored loads keep theirs.
   const auto getFactor = [&](TestMember site, const char* name) {
     site.settings.durationFactors = member.settings.durationFactors;
     site.liveLoadsAreConstruction = true;
@@ -217,7 +218,7 @@ TEST_F(Canada, StrengthAndServiceNames) {
     EXPECT_FLOAT_EQ(live.durationFactor, 1);
   }
 
-  // The earthquake stands behind the permanent loads; live and snow loads go with it together.
+  // The earthquake is listed after the permanent loads. Live load and snow always act together with it.
   const Names quake = NamesOf(Canadian({D, L, S, E}, 2015));
   EXPECT_EQ(std::count(quake.begin(), quake.end(), "1.0D + (1.0)1.0E + 0.5L + (1.0)0.25S"), 1);
   EXPECT_EQ(std::count(quake.begin(), quake.end(), "1.0D + (1.0)1.0E + 0.5L"), 0);
@@ -232,7 +233,7 @@ TEST_F(Canada, StrengthAndServiceNames) {
 }
 
 TEST_F(Canada, StorageSoilEarthPressureAndFire) {
-  // Soil counts where it loads, not where dead loads help.
+  // Soil is included if it adds load, but not where dead loads relieve the member.
   EXPECT_EQ(NamesOf(Canadian({D, Ls, L}, 2015)), (Names{"1.25D + 1.5Ds + 1.5L", "0.9D + 1.5L"}));
   EXPECT_EQ(NamesOf(Canadian({D, L, Lr}, 2015)),
             (Names{"1.25D + 1.5L", "1.25D + 1.5Ls", "1.25D + 1.5L + 1.5Ls", "0.9D + 1.5Ls", "0.9D + 1.5L + 1.5Ls"}));
@@ -244,7 +245,7 @@ TEST_F(Canada, StorageSoilEarthPressureAndFire) {
   EXPECT_EQ(std::count(names.begin(), names.end(), "1.25D + (1.0)1.5S + 1.0Lt"), 1);
 
   TestMember pressed = Canadian({D, H}, 2015);
-  EXPECT_EQ(NamesOf(pressed), Names{});  // not on a beam
+  EXPECT_EQ(NamesOf(pressed), Names{});  // earth pressure doesn't act on beams
   pressed.usage = Usage::WallStud;
   EXPECT_EQ(NamesOf(pressed), (Names{"1.25D + 1.5H", "0.9D + 1.5H"}));
 
@@ -254,13 +255,13 @@ TEST_F(Canada, StorageSoilEarthPressureAndFire) {
   fire.options.reducedFireLoads = true;
   EXPECT_EQ(NamesOf(fire)[2], "1.0D + 0.5L(fire)");
 
-  // Live loads from outside do not come with snow.
+  // Live loads on an exterior surface never act together with snow.
   TestMember roof = Canadian({D, L, S}, 2015);
   roof.loads[1].exterior = true;
   EXPECT_EQ(NamesOf(roof), (Names{"1.25D + 1.5L", "1.25D + (1.0)1.5S", "0.9D + 1.5L", "0.9D + (1.0)1.5S"}));
 }
 
-// A span of 6 m with an overhang of 3 m, or without one.
+// The beams have a span of 6 m, with or without an overhang of 3 m.
 TEST_F(Canada, NoLoadIsLeftOutOfAFire) {
   const auto largestInFire = [](TestMember member) {
     member.options.standard = OXRDesignCode::CSA;
@@ -271,19 +272,21 @@ TEST_F(Canada, NoLoadIsLeftOutOfAFire) {
       if (results.isFire) largest = std::max(largest, results.supports[0].reaction);
     return largest;
   };
-  // Soil beside a pattern: a load on both parts gives 2.25 m of it, one on the span alone 3 m.
+  // Soil together with a live load in patterns. The first support carries 2.25 m of a load on span and
+  // overhang, and 3 m of a load on the span alone.
   EXPECT_NEAR(largestInFire({{6000, 3000}, {Uniform(1), Uniform(4, Ls), Patterned(Uniform(5, L))}}),
               5 * 2250 + 5 * 3000, 1);
   // Storage or soil without dead load.
   EXPECT_NEAR(largestInFire({{6000}, {Uniform(4, Lr)}}), 4 * 3000, 1);
   EXPECT_NEAR(largestInFire({{6000}, {Uniform(4, Ls)}}), 4 * 3000, 1);
-  // A terrace that is heavier than its snow, beside a floor.
+  // A terrace with a live load greater than its snow load, next to a floor.
   LOAD terrace = Uniform(5, L);
   terrace.exterior = true;
   EXPECT_NEAR(largestInFire({{6000}, {Uniform(1), Uniform(2, L), terrace, Uniform(1, S)}}), 8 * 3000, 1);
 }
 
-// A span of 6 m with planters on its overhang of 3 m: 0.9 D holds it down, 1.5 Ds lifts it.
+// A span of 6 m has planters on its overhang of 3 m. Dead load of 0.9 D holds the far
+// support down, and soil of 1.5 Ds lifts it.
 TEST_F(Canada, SoilOnAnOverhangLifts) {
   TestMember balcony({6000, 3000}, {Uniform(1), Partial(4, 6000, 9000, Ls)});
   balcony.beam.cantilevers = Cantilevers::Last;
@@ -291,7 +294,7 @@ TEST_F(Canada, SoilOnAnOverhangLifts) {
   EXPECT_NEAR(balcony.Analyze().supports[0].uplift, 0.9 * 2250 - 1.5 * 3000, 1);
 }
 
-// Nor does it relieve the span of what stands there.
+// Soil on an overhang may be absent, so it doesn't relieve the span of other loads.
 TEST_F(Canada, SoilOnAnOverhangMayBeGone) {
   for (const int type : {L, E}) {
     TestMember balcony({6000, 3000}, {Uniform(1), Partial(5, 0, 6000, type)});
@@ -312,7 +315,7 @@ TEST_F(Canada, SoilOnAnOverhangMayBeGone) {
 TEST_F(Canada, SoilHoldsNothingDown) {
   EXPECT_NEAR(Canadian({Ls, W}, 2020).Analyze().supports[0].uplift, 1.4 * -5 * 120, 0.1);
 
-  // Nor the end of a span that the moving load lifts from the next one.
+  // Soil doesn't hold down the end of a span that a moving load on the next span lifts.
   TestMember member({3000, 3000}, {Partial(10, 0, 750, LoadCode::ConcentratedLive)});
   member.options.standard = OXRDesignCode::CSA;
   member.settings.designForConcentratedLoad = true;
@@ -322,13 +325,13 @@ TEST_F(Canada, SoilHoldsNothingDown) {
   member.loads.push_back(Uniform(2, Ls));
   EXPECT_NEAR(member.Analyze().supports[0].uplift, bare, 0.1);
 
-  // Nor that of a single span which a bracket turns up.
+  // Soil doesn't hold down the end of a single span that a moment at a bracket lifts.
   TestMember bracket({3000}, {Moment(-2e6f, 0), Uniform(2, Ls)});
   bracket.options.standard = OXRDesignCode::CSA;
   EXPECT_NEAR(bracket.Analyze().supports[0].uplift, 1.4 * -2e6 / 3000, 0.1);
 }
 
-// Every choice of region, code and procedure with all loads at once.
+// Returns a member with all loads for each region, code and design procedure.
 std::vector<TestMember> AllCodes(const TestMember& member) {
   std::vector<TestMember> members;
   for (int nbc : {2010, 2015, 2020}) {
@@ -386,7 +389,7 @@ TEST_F(Canada, ReactionsBalanceTheFactoredLoadsInEveryCombination) {
           if (!point) moment -= (w1 + 2 * w2) / 6 * length * length;
         }
       }
-      // The moment stands on the support between the second and the third span.
+      // The moment acts on the support between the second and the third span.
       if (!results.shares.empty() && results.comboNumber > 0) moment += 3e6 * results.factors[0];
       EXPECT_NEAR(reactions, loads, 1e-4 * std::abs(loads) + 0.1) << results.name;
       EXPECT_NEAR(moment, 0, 1e-4 * std::abs(loads) * 5000 + 100) << results.name;
@@ -399,7 +402,7 @@ TEST_F(Canada, ReactionsBalanceTheFactoredLoadsInEveryCombination) {
 }
 
 TEST_F(Canada, PatternsFindTheWorstChoiceOfSpans) {
-  // Each span's live load is a load of its own, so that a choice of spans is a choice of loads. So is each moment.
+  // Each span gets its own live load, so choosing spans means choosing loads. Each moment is a separate load, too.
   const std::initializer_list<float> spans = {3000, 5000, 2500, 4000};
   const LOAD moments[] = {Moment(4e7f, 3000, L), Moment(3e7f, 8000, L), Moment(-5e7f, 10500, L)};
   const TestMember whole = [&] {
@@ -460,7 +463,7 @@ TEST_F(Canada, PatternNames) {
   }
   EXPECT_EQ(patterns, (Names{"Sss", "sSs", "SSs", "ssS", "SsS", "sSS"}));
 
-  // Half the snow stays on the other spans.
+  // A pattern of snow loads leaves half of the snow on the other spans.
   const WAnalysis analysis = member.Analyze();
   const WAnalysisResults& first = Find(analysis, "1.25D + (1.0)1.5S (pattern: Sss)");
   EXPECT_FLOAT_EQ(first.spans[0].loads[1].startMagnitude, 15);
@@ -478,7 +481,7 @@ TEST_F(US, PatternsOfBothProcedures) {
   const Names names = NamesOf(member);
   EXPECT_EQ(std::count(names.begin(), names.end(), "1.2D+1.6(L+Ls) (pattern: L_)"), 1);
   for (const int type : {I, Lr, S}) member.loads.push_back(Uniform(10, type));
-  const Names underRoof = NamesOf(member);  // the roof loads need not be there
+  const Names underRoof = NamesOf(member);  // the roof loads may be absent
   EXPECT_EQ(std::count(underRoof.begin(), underRoof.end(), "1.2D+1.6(L+I+Ls) (pattern: L_)"), 1);
 }
 
@@ -528,7 +531,8 @@ TEST_F(US, TheMovingLoadReplacesAllLiveLoadsButThoseOfTheOldCode) {
 }
 
 TEST_F(US, MovingLiveLoadStandsEverywhere) {
-  // 2000 lb over 30 in on 10 ft: nine places, 11.25 in apart, and eleven more beside each support.
+  // A load of 2000 lb over 30 in moves along 10 ft. It has nine positions at intervals of
+  // 11.25 in, and eleven more near each support.
   TestMember member({120}, {Uniform(1), Partial(2000 / 30.0f, 0, 30, LoadCode::ConcentratedLive)});
   member.settings.designForConcentratedLoad = true;
   member.options.concentratedLoadDuration = 1.25f;
@@ -543,7 +547,7 @@ TEST_F(US, MovingLiveLoadStandsEverywhere) {
   const double moment = 120 * 120 / 8.0 + 2000 * 120 / 4.0 - 2000 * 30 / 8.0;
   EXPECT_NEAR(Extreme(middle.spans[0], middle.spans[0].maxPositive), moment, 1e-4 * moment);
 
-  member.loads.back().start = 60;  // wherever it was placed
+  member.loads.back().start = 60;  // the position that was entered doesn't matter
   member.loads.back().end = 90;
   const WAnalysis elsewhere = member.Analyze();
   for (size_t i = 0; i < analysis.results.size(); ++i)
@@ -574,24 +578,25 @@ TEST_F(US, MovingLiveLoadStandsBetweenItsStepsWhereThatIsWorse) {
     member.settings.designForConcentratedLoad = true;
     return member.Analyze();
   };
-  // Three steps of 10 in pass the middle of 5 ft by 5 in.
+  // Three steps of 10 in miss the middle of a span of 5 ft by 5 in.
   float moment = 0;
   for (const WAnalysisResults& at : analyse({60}).results)
     moment = std::max(moment, Extreme(at.spans[0], at.spans[0].maxPositive));
   EXPECT_NEAR(moment, 2000 * (60 / 4.0 - 30 / 8.0), 1);
 
-  // The worst place of two spans is not their middle: there 23 220.
+  // With two spans, the worst position isn't the middle of a span, which gives 23 220.
   moment = 0;
   for (const WAnalysisResults& at : analyse({74, 74}).results)
     moment = std::max(moment, Extreme(at.spans[0], at.spans[0].maxPositive));
   EXPECT_NEAR(moment, 23504, 23504 / 200.0);
 
-  // Against the middle support of two spans: the mean of 1.25 x - 0.25 x³ over x = 0.6875 to 1 is 0.8994.
+  // Shear at the middle support of two spans: the mean of 1.25 x - 0.25 x³ from x = 0.6875 to 1 is 0.8994.
   float shear = 0;
   for (const WAnalysisResults& at : analyse({96, 96}).results) shear = std::max(shear, -at.spans[0].shear.back().value);
   EXPECT_NEAR(shear, 2000 * 0.8994, 1);
 
-  // Over that support: 1.5 x - 0.5 x³ over x = 0.84375 to 1. At the depth of a member from a support: 120 - 12 - 15.
+  // Reaction of the middle support: the mean of 1.5 x - 0.5 x³ from x = 0.84375 to 1. Shear at a distance of the
+  // member's depth from a support: 120 - 12 - 15.
   float reaction = 0, atDepth = 0;
   for (const WAnalysisResults& at : analyse({96, 96}).results) reaction = std::max(reaction, at.supports[1].reaction);
   EXPECT_NEAR(reaction, 2000 * 0.9882, 2);
@@ -600,22 +605,23 @@ TEST_F(US, MovingLiveLoadStandsBetweenItsStepsWhereThatIsWorse) {
       if (point.x > 11.99f && point.x < 12.01f) atDepth = std::max(atDepth, point.value);
   EXPECT_NEAR(atDepth, 2000 * 93 / 120.0, 1);
 
-  // On a short span half an inch matters: a load that begins at 11.25 in is 44 - 11.25 - 15 in from the far support.
+  // On a short span, half an inch matters. A load that begins at 11.25 in is 44 -
+  // 11.25 - 15 in away from the far support.
   atDepth = 0;
   for (const WAnalysisResults& at : analyse({44}).results)
     atDepth = std::max(atDepth, InterpolateShear(at.spans[0].shear, 11.25f));
   EXPECT_NEAR(atDepth, 2000 * 17.75 / 44, 2000 * 17.75 / 44 / 100);
 }
 
-// A mistyped load asks for a bearing of 3000 miles between clear spans.
+// A typing error in a load may lead to a required bearing of 3000 miles between clear spans.
 TEST_F(US, TheMovingLoadTakesFewStepsOnAnyLength) {
   TestMember member({100, 2e8f}, {Partial(2000 / 30.0f, 0, 30, LoadCode::ConcentratedLive)});
   member.settings.designForConcentratedLoad = true;
   EXPECT_LT(member.Analyze().results.size(), 10000u);
 }
 
-// Two spans a and b: the end support of a takes (7 a - b) L / 16.
-// Every other span, and from each inner support both spans beside it with every other one beyond; and what these leave.
+// The worst patterns load every other span, or both spans next to an inner support and every other span beyond these.
+// The remaining spans of each pattern form a pattern, too.
 TEST(Patterns, LoadBothSpansBesideASupport) {
   LoadsPresent loads;
   loads.spanCount = 4;
@@ -644,12 +650,14 @@ TEST(Patterns, StayBesideWindAndEarthquake) {
     float largest = 0;
     for (const WAnalysisResults& at : member.Analyze().results)
       if (at.flags.hasW || at.flags.hasE) largest = std::max(largest, Extreme(at.spans[0], at.spans[0].maxPositive));
+    // End support of a span with load a, next to a span with load b: (7 a - b) L / 16.
     const float reaction = (7 * c.loaded - c.other) * 4000 / 16;
     EXPECT_NEAR(largest, reaction * reaction / (2 * c.loaded), 1e-4 * largest) << c.what;
   }
 }
 
-// Four spans a to d: the middle support takes (a - 3 b - 3 c + d) L² / 56. Where b and c lift, a alone should press.
+// Four spans a to d: the moment at the middle support is (a - 3 b - 3 c + d) L² / 56. If the loads on b and c act
+// upwards, the worst case has a downward load on a alone.
 TEST(Patterns, LoadsThatLiftAskForOtherSpansBesideWind) {
   TestMember member({1200, 1200, 1200, 1200},
                     {Patterned(Partial(10, 0, 1200, L)), Patterned(Partial(-10, 1200, 4800, L)), Uniform(0.001f, W)});
@@ -659,7 +667,8 @@ TEST(Patterns, LoadsThatLiftAskForOtherSpansBesideWind) {
   EXPECT_NEAR(largest, 0.75f * 70 * 1200 * 1200 / 56, 100);
 }
 
-// 6000 down at a third of 120 in and up at another; storage beyond the span that the live load is on.
+// A load of 6000 acts downwards at one third of 120 in, and another upwards at the second third. Storage
+// acts outside the span with the live load.
 TEST(Patterns, LiveLoadsThatOpposeAreTakenOneWithoutTheOther) {
   for (const REGION country : {REGION::USA, REGION::Canada}) {
     const RegionScope region(country);
@@ -672,7 +681,7 @@ TEST(Patterns, LiveLoadsThatOpposeAreTakenOneWithoutTheOther) {
       return moment;
     };
     EXPECT_NEAR(largest(TestMember({120}, {Point(6000, 40, L), Point(-6000, 80, L)})), factor * 160000, 10);
-    for (const bool marked : {false, true})  // for patterns, which relieves nothing
+    for (const bool marked : {false, true})  // true: the upward load is marked for patterns
       EXPECT_NEAR(largest(TestMember(
                       {120}, {Point(6000, 60, S), marked ? Patterned(Point(-3000, 60, S)) : Point(-3000, 60, S)})),
                   (country == REGION::Canada ? 1.5 : 0.7) * 6000 * 30, 10);
@@ -681,29 +690,30 @@ TEST(Patterns, LiveLoadsThatOpposeAreTakenOneWithoutTheOther) {
     const int storage = country == REGION::Canada ? Lr : Ls;
     const float alone = largest(TestMember({120, 120}, {Partial(10, 0, 120, L)}));
     EXPECT_NEAR(largest(TestMember({120, 120}, {Partial(10, 0, 120, L), Partial(10, 120, 240, storage)})), alone, 1);
-    // Storage that lifts that span helps the live load, whatever else there is of either.
+    // Storage that lifts the next span adds to the effect of the live load,
+    // whatever other loads of the two types there are.
     const LOAD pressed = Partial(10, 0, 120, L), lifted = Partial(-10, 120, 240, storage);
     const float helped = largest(TestMember({120, 120}, {pressed, lifted}));
     EXPECT_GT(helped, alone + 1000);
     EXPECT_NEAR(
         largest(TestMember({120, 120}, {pressed, lifted, Partial(-5, 0, 120, L), Partial(5, 120, 240, storage)})),
         helped, 1);
-    // Where one of them lifts, those on the other span need not be there either.
+    // If one load acts upwards, the loads on the other span may be absent, too.
     EXPECT_NEAR(largest(TestMember({120, 120}, {pressed, Partial(10, 120, 240, L), Partial(-0.01f, 120, 240, L)})),
                 alone, alone * 0.002f);
-    // Nor does snow that acts by itself take anything from the combinations without it.
+    // Snow that acts alone removes none of the combinations without snow.
     EXPECT_NEAR(
         largest(TestMember({120, 120}, {Partial(10, 0, 120, L), Partial(-10, 0, 120, L), Patterned(Moment(1, 0, S))})),
         alone, 2);
 
-    // A live load on the other span lifts an end by w L / 16, and storage need not be there to hold it down.
+    // A live load on the other span lifts an end support by w L / 16. Storage that would hold it down may be absent.
     TestMember patterned({120, 120}, {Patterned(Uniform(10, L)), Uniform(1, storage)});
     if (country == REGION::Canada) patterned.options.standard = OXRDesignCode::CSA;
     EXPECT_NEAR(patterned.Analyze().supports[0].uplift, -factor * 10 * 120 / 16, 0.1);
   }
 }
 
-// ASCE 7 2.4.1: 3 has a roof load alone, 4 live and roof loads, 6 either of them with wind.
+// ASCE 7 2.4.1: combination 3 has only a roof load, 4 live and roof loads, and 6 either of them with wind.
 TEST_F(US, EachCombinationHasItsNumberInTheCode) {
   for (const int roof : {S, Lr}) {
     const WAnalysis analysis = WithLoads({D, L, W, roof}).Analyze();
@@ -715,7 +725,7 @@ TEST_F(US, EachCombinationHasItsNumberInTheCode) {
   }
 }
 
-// The time effect factor of an impact is 1.25, also beside live load and snow.
+// The time effect factor of an impact is 1.25, even together with live load and snow.
 TEST_F(US, AnImpactRaisesTheStrengthByAQuarter) {
   TestMember member = WithLoads({D, L, S, I});
   member.procedure = DesignProcedure::LRFD;
@@ -725,7 +735,8 @@ TEST_F(US, AnImpactRaisesTheStrengthByAQuarter) {
     EXPECT_FLOAT_EQ(Find(analysis, name).durationFactor, 1.25f) << name;
 }
 
-// 20 ft, with live loads at 5, 12-1/2 and 15-7/8 ft. The second one lifts. In a fire nothing is said of deflections.
+// A beam of 20 ft has live loads at 5, 12-1/2 and 15-7/8 ft, of which the second acts
+// upwards. Fire combinations have no deflections.
 TEST_F(US, NamesSayWhereTheLoadsStandThatAct) {
   const SetRevert<UNIT_SYSTEM> feet(DisplayUnitSystem, Imperial);
   TestMember member = WithLoads({D});
@@ -738,7 +749,8 @@ TEST_F(US, NamesSayWhereTheLoadsStandThatAct) {
   for (const WAnalysisResults& results : analysis.results) EXPECT_EQ(results.nameWithoutImportance, "");
 }
 
-// A load on one span relieves the next one, so that each type of load is also taken without the others.
+// A load on one span relieves the next one, so each type of load is also combined without the others.
+// This must not lead to equal combinations.
 TEST_F(Canada, NoCombinationIsTakenTwice) {
   TestMember member = Canadian({D, L, Lr, S}, 2015);
   member.beam.spanCount = 3;
@@ -751,7 +763,8 @@ TEST_F(Canada, NoCombinationIsTakenTwice) {
   EXPECT_EQ(twice, names.end()) << *twice;
 }
 
-// Dead load of 5 on a span of 3000, a hole of 100 around 1000: V = 5 (3000 / 2 - x), at its edges and at 45 degrees.
+// Dead load of 5 on a span of 3000, with a hole of 100 at 1000: V = 5 (3000 / 2 - x) at
+// the edges of the hole, and at 45 degrees.
 TEST(Openings, HaveResultsAtTheEdgesOfRoundHoles) {
   LOAD hole = Point(100, 1000, LoadCode::WebHole);
   hole.distribution = LoadCode::RoundOpening;
@@ -766,7 +779,8 @@ TEST(Openings, HaveResultsAtTheEdgesOfRoundHoles) {
   }
 }
 
-// At each place of a span those loads count that push it one way there. 120 long; by hand from V = P b / L.
+// At each place of a span, only loads that cause shear in one direction count. Spans are 120 long, and
+// expected values follow from V = P b / L.
 TEST(Patterns, OfSeveralLoadsOnASpanAnyMayBeAbsent) {
   LOAD hole = Point(10, 60, LoadCode::WebHole), nearHole = Point(2, 40, LoadCode::WebHole);
   LOAD besideMidspan = Point(10, 50, LoadCode::WebHole), outOfAxis = Point(1000, 0, L);
@@ -777,7 +791,7 @@ TEST(Patterns, OfSeveralLoadsOnASpanAnyMayBeAbsent) {
     const char* what;
     Usage usage;
     std::vector<LOAD> loads;
-    float x, shear, relief = 0;  // by dead load
+    float x, shear, relief = 0;  // `relief`: by dead load
   };
   const Case cases[] = {
       {"beside snow that lifts", Usage::Beam, {Uniform(10, S), Uniform(-6, S)}, 0, 600},
@@ -791,7 +805,7 @@ TEST(Patterns, OfSeveralLoadsOnASpanAnyMayBeAbsent) {
        Usage::FloorJoist,
        {Partial(10, 0, 120, L), Partial(30, 0, 30, L), nearHole},
        40,
-       600 - 400},  // the short one takes 112.5 off
+       600 - 400},  // the short load reduces the shear by 112.5
       {"at a hole, against the dead load",
        Usage::FloorJoist,
        {Uniform(1), Point(1000, 30, L), Point(200, 90, L), besideMidspan},
@@ -818,8 +832,8 @@ TEST(Patterns, OfSeveralLoadsOnASpanAnyMayBeAbsent) {
     }
 }
 
-// 6000 in the middle of each of two spans of 120: 0.203 P L under one alone, 0.156 P L under both. So it is if ten
-// bring them.
+// A load of 6000 in the middle of each of two spans of 120. The moment is 0.203 P L under one load alone, and 0.156 P L
+// under both. Ten hoists with the same total load give the same result.
 TEST(Patterns, OfSeveralHoistsAnyMayRest) {
   const RegionScope region(REGION::USA);
   for (const int each : {1, 5}) {
@@ -836,8 +850,8 @@ TEST(Patterns, OfSeveralHoistsAnyMayRest) {
   }
 }
 
-// What is not the worst at any place may last longer, or bend a longer part one way. 120 long, by the three-moment
-// equation.
+// A combination that isn't the worst anywhere may still have a longer duration, or bend a longer part of the member in
+// one direction. Spans are 120 long, and expected values follow from the three-moment equation.
 TEST(Patterns, MarkingLoadsForThemTakesNoCombinationAway) {
   for (const REGION country : {REGION::USA, REGION::Canada}) {
     const RegionScope region(country);
@@ -849,12 +863,12 @@ TEST(Patterns, MarkingLoadsForThemTakesNoCombinationAway) {
     const float PL = factor * 1000 * 120;
     EXPECT_TRUE(std::ranges::any_of(
         analyze(TestMember({120, 120, 120}, {Patterned(Point(1000, 60, S)), Patterned(Uniform(-4, S))})),
-        [&](const WAnalysisResults& at) {  // the force alone
+        [&](const WAnalysisResults& at) {  // the point load alone
           return std::abs(MomentAt(at, 1, 0) + PL / 10) < 10 && std::abs(MomentAt(at, 2, 0) - PL / 40) < 10 &&
                  at.name.ends_with(", whole)");
         }));
 
-    // Half the snow stays on the overhang, and nothing on its tip.
+    // Half of the snow remains on the overhang, but none at its tip.
     TestMember overhang({120, 40},
                         {Patterned(Uniform(10, S)), Patterned(Point(1000, 160, S)), Patterned(Point(-1, 60, S))});
     overhang.beam.cantilevers = Cantilevers::Last;
@@ -865,7 +879,8 @@ TEST(Patterns, MarkingLoadsForThemTakesNoCombinationAway) {
   }
 }
 
-// Pressure and suction are two winds, or one on places side by side. An earthquake has both at such places.
+// Pressure and suction come from two different winds, unless they act on adjacent places: then one wind may cause
+// both. An earthquake always causes both there.
 TEST(Patterns, WindsThatOpposeAreTakenOneWithoutTheOther) {
   for (const REGION country : {REGION::USA, REGION::Canada}) {
     const RegionScope region(country);
@@ -887,7 +902,7 @@ TEST(Patterns, WindsThatOpposeAreTakenOneWithoutTheOther) {
         }
         EXPECT_NEAR(most, factor * 10 * 1800, 10);
         EXPECT_NEAR(least, -factor * 16 * 1800, 10);
-        if (type == I) continue;  // on a column always taken apart
+        if (type == I) continue;  // on a column always combined separately
         const size_t together = analyse({Partial(10, 0, 60, type), Partial(16, 60, 120, type)}).results.size();
         const WAnalysis beside = analyse({Partial(10, 0, 60, type), Partial(-16, 60, 120, type)});
         EXPECT_EQ(beside.results.size() > together, type == W);
@@ -900,7 +915,7 @@ TEST(Patterns, WindsThatOpposeAreTakenOneWithoutTheOther) {
   }
 }
 
-// The wind that blows hardest against a wall is not the one that lifts its roof most.
+// The wind with the highest pressure on a wall isn't the one that lifts its roof the most.
 TEST(Patterns, UpliftNeedNotRelieveAStudOfItsWeight) {
   for (const REGION country : {REGION::USA, REGION::Canada}) {
     const RegionScope region(country);
@@ -909,14 +924,15 @@ TEST(Patterns, UpliftNeedNotRelieveAStudOfItsWeight) {
     stud.usage = Usage::WallStud;
     if (country == REGION::Canada) stud.options.standard = OXRDesignCode::CSA;
     const float wind = country == REGION::Canada ? 1.4f : 0.6f, dead = country == REGION::Canada ? 1250 : 1000;
-    float pressed = 0;  // with all of the wind on its face
+    float pressed = 0;  // axial force with the full wind pressure
     for (const WAnalysisResults& at : stud.Analyze().results)
       if (Extreme(at.spans[0], at.spans[0].maxPositive) > wind * 18000 - 10) pressed = std::min(pressed, at.axialForce);
     EXPECT_NEAR(pressed, -dead, 1);
   }
 }
 
-// An earthquake presses at one end of a wall and lifts the other, the next one the other way round.
+// An earthquake causes compression at one end of a wall and uplift at the other. An earthquake
+// in the other direction does the opposite.
 TEST(Patterns, EarthquakesFromBothSidesOfAWallAreTakenOneByOne) {
   const RegionScope us(REGION::USA);
   const auto worst = [](std::initializer_list<LOAD> loads) {
@@ -934,7 +950,8 @@ TEST(Patterns, EarthquakesFromBothSidesOfAWallAreTakenOneByOne) {
   EXPECT_NEAR(both.second, std::min(one.second, all.second), 0.1);
 }
 
-// Wind that lifts the end of an overhang helps a live load to bend the span, also where another wind presses there.
+// Wind that lifts the end of an overhang increases the moment from a live load on the span, even
+// if another wind presses on the overhang.
 TEST(Patterns, EachOfTheWindsThatOpposeStandsBesideLiveLoads) {
   for (const REGION country : {REGION::USA, REGION::Canada}) {
     const RegionScope region(country);
@@ -950,7 +967,7 @@ TEST(Patterns, EachOfTheWindsThatOpposeStandsBesideLiveLoads) {
           most = std::max(most, Extreme(at.spans[0], at.spans[0].maxPositive));
         return most;
       };
-      const float wind = country == REGION::USA ? 40 : 10;  // that governs beside the live load, not alone
+      const float wind = country == REGION::USA ? 40 : 10;  // governs together with live load, but not alone
       const float lifted = findMost({-wind});
       EXPECT_GT(lifted, findMost({}) + 100);
       EXPECT_FLOAT_EQ(findMost({-wind, wind}), lifted);
@@ -958,7 +975,8 @@ TEST(Patterns, EachOfTheWindsThatOpposeStandsBesideLiveLoads) {
   }
 }
 
-// A floor open to the wind: no suction takes from the pressure beside the moving load, nor the other way round.
+// The floor is open to the wind. Suction must not reduce the pressure that acts
+// together with the moving load, nor the reverse.
 TEST(Patterns, WindsThatOpposeAreTakenApartBesideTheMovingLoad) {
   for (const REGION country : {REGION::USA, REGION::Canada}) {
     const RegionScope region(country);
@@ -979,7 +997,8 @@ TEST(Patterns, WindsThatOpposeAreTakenApartBesideTheMovingLoad) {
   }
 }
 
-// Half of a moment of w L² / 8 takes w L² / 16 off the middle support: the loaded span bends like a simple beam.
+// A moment of w L² / 8 at the middle support is shared by both spans, and reduces the support moment by w L² / 16. The
+// loaded span then bends like a simple beam.
 TEST(Patterns, AMomentOnASupportStandsBesideEitherSpan) {
   const RegionScope us(REGION::USA);
   for (const int span : {0, 1}) {
@@ -992,8 +1011,8 @@ TEST(Patterns, AMomentOnASupportStandsBesideEitherSpan) {
   }
 }
 
-// A moment at the end of one of two equal spans puts a quarter of it on the middle support. One at the other end takes
-// that away again, all of it or, of snow, half.
+// A moment at the outer end of one of two equal spans causes a quarter of it at the middle support. A second one at the
+// other end cancels this effect completely or, for snow, by half.
 TEST(Patterns, MomentsActEachByItself) {
   const RegionScope us(REGION::USA);
   for (const int type : {L, S}) {
@@ -1006,8 +1025,8 @@ TEST(Patterns, MomentsActEachByItself) {
   }
 }
 
-// Each load alone adds to a moment or a reaction, or it is absent. Of snow all along the member half stays on the spans
-// without it, unless it is absent everywhere.
+// Each load either increases a moment or reaction, or is absent. If snow covers the whole member, half of it remains on
+// the other spans, unless there is no snow at all.
 TEST(Patterns, ManyLoadsActWhereTheyAreWorst) {
   const RegionScope us(REGION::USA);
   const std::initializer_list<float> spans = {120, 200, 90, 160, 240, 100};
@@ -1037,7 +1056,7 @@ TEST(Patterns, ManyLoadsActWhereTheyAreWorst) {
     member.loads.push_back(Patterned(Partial(60, 600, 640, type)));
     alone.push_back(Partial(60, 600, 640));
 
-    // Moments a third along each span and near its start, then reactions.
+    // Moments at one third of each span and near its start, followed by the reactions.
     const auto listEffects = [&](const WAnalysisResults& at) {
       std::vector<float> effects;
       for (const int part : {3, 12})
@@ -1048,7 +1067,7 @@ TEST(Patterns, ManyLoadsActWhereTheyAreWorst) {
       return effects;
     };
     std::vector<std::array<float, 2>> truth(19), found(19);
-    std::vector<float> reactions(7);  // in the table of the loads, where nothing stays
+    std::vector<float> reactions(7);  // in the table of reactions by load, without remaining snow
     for (size_t k = 0; k < alone.size(); ++k) {
       const std::vector<float> effects = listEffects(TestMember(spans, {alone[k]}).Analyze().results[DeadOnly]);
       const float stays = k < spans.size() ? left : 0;
@@ -1100,10 +1119,11 @@ TEST(Patterns, ForcesBesideASupportActWithoutTheLineLoadOfTheirSpan) {
   for (const WAnalysisResults& at : member.Analyze().results)
     found = std::max(found, Extreme(at.spans[2], at.spans[2].maxPositive));
   EXPECT_GE(found, 0.999f * truth);
-  EXPECT_LE(found, 1.02f * truth);  // between those places
+  EXPECT_LE(found, 1.02f * truth);  // between the positions that were checked
 }
 
-// Such as joists on a girder: each of them might act alone, but span by span they come as close to the worst as a line.
+// A row of point loads, such as joists on a girder, is combined span by span like a line load. That is nearly
+// as severe as any choice of single loads.
 TEST(Patterns, ARowOfForcesTakesTheCombinationsOfALineLoad) {
   const RegionScope us(REGION::USA);
   TestMember line({180, 180, 180}, {Uniform(5), Patterned(Uniform(10, L))}), row({180, 180, 180}, {Uniform(5)});
@@ -1111,8 +1131,8 @@ TEST(Patterns, ARowOfForcesTakesTheCombinationsOfALineLoad) {
   EXPECT_EQ(row.Analyze().results.size(), line.Analyze().results.size());
 }
 
-// A live load on the face of a column is there without the beam's that stands on its other side, and each of two beams
-// without the other; the weight on its axis stays.
+// A live load on one face of a column may act without the beam on the other side, and each of two beams without the
+// other. The weight on the axis of the column always acts.
 TEST(Patterns, LoadsThatBendAColumnBothWaysAreTakenApart) {
   const auto axial = [](float force, float eccentricity, int type) {
     LOAD load = Uniform(force, type);
@@ -1146,8 +1166,8 @@ TEST(Patterns, LoadsThatBendAColumnBothWaysAreTakenApart) {
   }
 }
 
-// A load of 9000 about an axis that it may miss on either side: where it bends the column most, it takes 75 off the
-// shear at the base, which it may as well add.
+// A load of 9000 may act on either side of the column's axis. On the side where it causes the greatest moment, it
+// reduces the shear at the base by 75. On the other side it increases this shear.
 TEST(Patterns, AnEccentricityOnEitherSideAddsToMomentsAndToShears) {
   const RegionScope us(REGION::USA);
   TestMember member({120}, {Point(1000, 20), Uniform(3000)});
@@ -1164,11 +1184,11 @@ TEST(Patterns, AnEccentricityOnEitherSideAddsToMomentsAndToShears) {
   EXPECT_NEAR(moment, 1000.0f * 20 * 100 / 120 + 9000.0f * 20 / 120, 1);
   EXPECT_NEAR(shear, 1000.0f * 100 / 120 + 9000.0f / 120, 1);
 
-  // Without another load both sides are alike, unless the column has a weaker one.
+  // Without other loads both sides have the same effect, unless one side of the column is weaker.
   member.loads.erase(member.loads.begin());
   const size_t alike = member.Analyze().results.size();
   member.sidesDiffer = true;
-  EXPECT_EQ(member.Analyze().results.size(), 2 * alike - 1);  // not of its own weight
+  EXPECT_EQ(member.Analyze().results.size(), 2 * alike - 1);  // own weight is combined only once
 }
 
 TEST_F(Canada, LoadsOverSupportsGoStraightDown) {
@@ -1185,12 +1205,12 @@ TEST_F(Canada, LoadsOverSupportsGoStraightDown) {
   EXPECT_EQ(analysis.supports[0].byLoadType[0].maximum, 500);
   EXPECT_EQ(analysis.supports[0].byLoadType[1].maximum, 2000);
 
-  // As much of an area load as a continuous floor leaves there.
+  // An area load counts as much as a continuous floor transfers to the support.
   member.bearingLoads[0].distribution = LoadCode::PartialArea;
   member.bearingLoads[0].tributaryWidth = 2;
   member.areaLoadFactor = 1.25f;
   EXPECT_EQ(member.Analyze().supports[0].byLoadType[0].maximum, 1250);
-  member.beam.slopeAngle = 60;  // and twice of it where it goes with the slope
+  member.beam.slopeAngle = 60;  // twice as much if the load is given along the slope
   EXPECT_NEAR(member.Analyze().supports[0].byLoadType[0].maximum, 2500, 0.1);
 }
 
@@ -1235,7 +1255,7 @@ TEST_F(Canada, OpeningsAreLoadedFromEitherSide) {
   EXPECT_EQ(left.pattern, "_L_");
   EXPECT_EQ(left.opening, 2);
   ASSERT_EQ(left.spans[1].loads.size(), 2u);
-  EXPECT_FLOAT_EQ(left.spans[1].loads[1].end, 1050);  // to the far edge
+  EXPECT_FLOAT_EQ(left.spans[1].loads[1].end, 1050);  // up to the far edge
   const WAnalysisResults& right = analysis.results[analysis.combinationCount + 8];
   EXPECT_FLOAT_EQ(right.spans[1].loads[1].start, 950);
 }

@@ -1,4 +1,4 @@
-// Canada: KD of O86 5.3.2 is lower where lasting loads prevail, so that less live load or snow may be the worst.
+// Canada: KD of O86 5.3.2 is lower if long-term loads prevail. So less live load or snow may be the worst case.
 #include <gtest/gtest.h>
 
 #include <algorithm>
@@ -10,7 +10,8 @@ namespace {
 constexpr int L = LoadCode::Live, S = LoadCode::Snow, Ls = LoadCode::RoofLiveOrStorage;
 constexpr double LeastDuration = 0.65;
 
-// In the words of the standard: PL is what lasts of the load, PS the rest, of which a companion counts half.
+// Uses the terms of the standard. PL is the long-term part of the load, and PS the
+// rest, in which a companion load counts half.
 double GetDuration(double lasting, double standard) {
   if (std::abs(standard) < 0.001 || lasting / standard <= -1) return LeastDuration;
   const double ratio = lasting / standard;
@@ -23,11 +24,11 @@ struct Place {
   float x;
 };
 
-// Over their KD: the largest moments both ways, the largest shear, and each reaction.
+// The largest effects divided by KD: moments in both directions, shear, and each reaction.
 struct Demands {
   double sagging = 0, hogging = 0, shear = 0;
   std::map<int, double> reactions;
-  std::map<int, double> glulam;  // moments over inner supports, on the size factor KZbg
+  std::map<int, double> glulam;  // moments at inner supports, divided by the size factor KZbg
 
   void Take(const TestMember& member, const std::vector<Place>& places, const std::vector<double>& forces,
             const std::vector<double>& durations) {
@@ -43,12 +44,12 @@ struct Demands {
   }
 
  private:
-  // From a support to the next place without moment.
+  // Returns the distance from a support to the next point without moment.
   static double FindHoggingLength(const TestMember& member, const std::vector<Place>& places,
                                   const std::vector<double>& moments, size_t support, int step) {
     const auto locate = [&](size_t i) { return member.beam.locations[places[i].at] + places[i].x; };
     size_t last = support;
-    for (size_t i = support; i < places.size(); i += step) {  // below 0, too
+    for (size_t i = support; i < places.size(); i += step) {  // ends when `i` drops below 0, too
       if (places[i].effect != LoadEffect::Moment) continue;
       if (moments[i] >= 0) {
         const double part = moments[last] / (moments[last] - moments[i]);
@@ -109,7 +110,7 @@ Demands FindDemands(const TestMember& member, const WAnalysis& analysis) {
   return demands;
 }
 
-// Every choice of the loads in every span, one by one: snow leaves half of its load.
+// Tries every choice of loads in every span. Snow leaves half of its load where it is absent.
 Demands TryAllChoices(const TestMember& member) {
   struct Part {
     int type;
@@ -141,7 +142,7 @@ Demands TryAllChoices(const TestMember& member) {
     }
   }
   struct Rule {
-    std::map<int, std::pair<double, double>> factors;  // by type: of the force, and of its part in PS
+    std::map<int, std::pair<double, double>> factors;  // by type: factors of the load, and of its part in PS
   };
   const std::vector<Rule> rules = {{{{L, {1.5, 1}}, {Ls, {1.5, 0}}}},
                                    {{{S, {1.5, 1}}}},
@@ -155,12 +156,12 @@ Demands TryAllChoices(const TestMember& member) {
           if (parts[k].type == type && (type == S || (choice >> k & 1) != 0)) return true;
         return false;
       };
-      // A load that the rule leaves out changes nothing.
+      // Skip choices with a load that the rule leaves out, because they change nothing.
       bool isKnown = false;
       for (size_t k = 0; k < parts.size(); ++k)
         isKnown = isKnown || ((choice >> k & 1) != 0 && !rule.factors.contains(parts[k].type));
       if (isKnown) continue;
-      // Without one of its loads it is another rule.
+      // If one of its loads is absent, another rule applies.
       if (!std::ranges::all_of(rule.factors, [&](const auto& one) {
             const bool there = std::ranges::count(parts, one.first, &Part::type) > 0;
             return there ? acts(one.first) : one.first == Ls;
@@ -203,7 +204,7 @@ TEST(DurationPatterns, FindTheChoiceOfSpansThatComesClosestToTheResistance) {
     member.settings.durationFactors = {0.65f, 1, 1, 1.15f, 1, 1, 1, 1, 1};
     SCOPED_TRACE(member.loads[1].startMagnitude);
     const Demands truth = TryAllChoices(member), found = FindDemands(member, member.Analyze());
-    constexpr double slack = 0.003;  // below that a choice is not worth a combination
+    constexpr double slack = 0.003;  // smaller differences aren't worth a combination
     EXPECT_NEAR(found.sagging, truth.sagging, slack * truth.sagging);
     EXPECT_NEAR(found.hogging, truth.hogging, slack * truth.hogging);
     EXPECT_NEAR(found.shear, truth.shear, slack * truth.shear);
@@ -212,8 +213,8 @@ TEST(DurationPatterns, FindTheChoiceOfSpansThatComesClosestToTheResistance) {
   }
 }
 
-// Thirteen loads may be absent: more than are tried in all ways, so that those that bend the beam most have to come
-// first.
+// Thirteen loads may be absent. That is too many to try all choices, so the analysis has to
+// begin with the loads that bend the beam most.
 TEST(DurationPatterns, OfGlulamFollowTheSizeFactorOverSupports) {
   const RegionScope canada(REGION::Canada);
   TestMember member({9000, 3000, 8000, 4000, 6000}, {Uniform(10), Patterned(Uniform(3, L)), Patterned(Uniform(8, S)),
@@ -226,8 +227,8 @@ TEST(DurationPatterns, OfGlulamFollowTheSizeFactorOverSupports) {
     EXPECT_NEAR(found.glulam.at(support), demand, 0.003 * demand) << support;
 }
 
-// 5 m each, snow from the middle of one to the middle of the other. Live load in the second span alone, and half the
-// snow in both.
+// Two spans of 5 m have snow from the middle of the first to the middle of the second. One result has live load on the
+// second span only, and half of the snow on both.
 TEST(DurationPatterns, NameTheSpansOfEachTypeOfLoad) {
   const RegionScope canada(REGION::Canada);
   TestMember member({5000, 5000}, {Uniform(2), Patterned(Uniform(0.5f, L)), Patterned(Partial(1, 2500, 7500, S))});

@@ -1,4 +1,4 @@
-// One member against closed formulas and the three-moment equation.
+// Compares the analysis of a single member with closed formulas and the three-moment equation.
 #include <gtest/gtest.h>
 
 #include <functional>
@@ -7,7 +7,7 @@
 #include "tests/analysis/TestMember.h"
 
 namespace {
-constexpr double EI = 1e16;  // N mm², the reference
+constexpr double EI = 1e16;  // N mm², the reference stiffness
 
 void ExpectClose(double value, double truth, const std::string& what) {
   EXPECT_NEAR(value, truth, std::abs(truth) * 2e-4 + 1e-6) << what;
@@ -32,7 +32,7 @@ TEST_F(Member, SimpleBeamFollowsTheClosedFormulas) {
   const struct {
     const char* name;
     LOAD load;
-    double left, right, moment, deflection;  // reactions, largest moment, deflection at the middle
+    double left, right, moment, deflection;  // reactions, largest moment, and deflection in the middle
   } cases[] = {
       {"uniform", Uniform(10), w * L / 2, w * L / 2, w * L * L / 8, -5 * w * L4 / 384 / EI},
       {"triangle", Trapezoid(0, 10, 0, 6000), w * L / 6, w * L / 3, w * L * L / (9 * std::sqrt(3)),
@@ -64,7 +64,7 @@ TEST_F(Member, CantileversAndFixedEndsFollowTheClosedFormulas) {
     const char* name;
     LOAD load;
     Type left, right;
-    double leftMoment, rightMoment, middle, leftEnd, rightEnd;  // deflections
+    double leftMoment, rightMoment, middle, leftEnd, rightEnd;  // `middle`, `leftEnd`, `rightEnd`: deflections
   } cases[] = {
       {"cantilever to the right", Uniform(10), Type::Fixed, Type::Free, -w * L * L / 2, 0, 0, 0, -w * L4 / 8 / EI},
       {"cantilever to the left", Point(20000, 0), Type::Free, Type::Fixed, 0, -P * L, 0, -P * L * L * L / 3 / EI, 0},
@@ -84,7 +84,7 @@ TEST_F(Member, CantileversAndFixedEndsFollowTheClosedFormulas) {
     if (test.middle != 0) ExpectClose(MiddleDeflection(results), test.middle, test.name);
     if (test.leftEnd != 0) ExpectClose(EndDeflection(results, 0, true), test.leftEnd, test.name);
     if (test.rightEnd != 0) ExpectClose(EndDeflection(results, 0), test.rightEnd, test.name);
-    // What a support that holds the rotation gets.
+    // The moment that a fixed support receives.
     if (test.left == Type::Fixed) ExpectClose(results.supports[0].appliedMoment, test.leftMoment, test.name);
   }
 }
@@ -101,7 +101,7 @@ TEST_F(Member, SupportMomentsNameTheirCombination) {
 }
 
 TEST_F(Member, OverhangsBendTheirBackSpans) {
-  // A back span with a loaded overhang at one or both ends: w a²/2 over the support.
+  // A back span has a loaded overhang at one end or both. The moment at the support is w a²/2.
   const double a = 1000, L = 4000, w = 10;
   TestMember member({1000, 4000, 1000}, {Partial(10, 0, 1000), Partial(10, 5000, 6000)});
   member.beam.cantilevers = Cantilevers::Both;
@@ -123,10 +123,10 @@ TEST_F(Member, ShearDeformationAddsToTheDeflection) {
   member.shearStiffness = static_cast<float>(GA);
   const double truth = -5 * w * std::pow(L, 4) / 384 / stiffness - w * L * L / 8 / GA;
   const WAnalysis simple = member.Analyze();
-  // Given for the reference stiffness: a section's own comes back through its EI.
+  // Deflections are given for the reference stiffness. The section's own EI converts them.
   ExpectClose(MiddleDeflection(simple.results[DeadOnly]) * simple.spanStiffness[0][12] / stiffness, truth, "simple");
 
-  // Two equal spans: the middle reaction falls as shear counts.
+  // Two equal spans: shear deformation reduces the reaction of the middle support.
   const double phi = 12 * stiffness / GA / L / L;
   member.beam.spanCount = 2;
   member.beam.locations[2] = 6000;
@@ -141,7 +141,7 @@ TEST_F(Member, SlopedMembersCarryEachLoadInItsWay) {
   const struct {
     const char* name;
     LOAD load;
-    double across;  // normal load per length of the member, or the force
+    double across;  // load perpendicular to the member per length, or the force
     double reaction;
   } cases[] = {
       {"dead loads go with the slope", Uniform(10), w * c, w * along / 2},
@@ -154,7 +154,7 @@ TEST_F(Member, SlopedMembersCarryEachLoadInItsWay) {
     member.beam.slopeAngle = 30;
     member.options.ignoreAllFactors = true;
     const WAnalysis analysis = member.Analyze();
-    const WAnalysisResults* results = nullptr;  // the first combination that holds the load
+    const WAnalysisResults* results = nullptr;  // first combination with the load
     for (const WAnalysisResults& each : analysis.results) {
       if (!results && each.supports[0].reaction > 0) results = &each;
     }
@@ -170,7 +170,7 @@ TEST_F(Member, SlopedMembersCarryEachLoadInItsWay) {
   }
 }
 
-// The US code of storage is that of soil in Canada, which lies on the slope.
+// The code for storage in the US stands for soil in Canada, whose load is given along the slope.
 TEST(SlopedMembers, StorageIsALiveLoadInTheUS) {
   const auto getReaction = [](REGION region, int type) {
     const RegionScope scope(region);
@@ -184,7 +184,7 @@ TEST(SlopedMembers, StorageIsALiveLoadInTheUS) {
   ExpectClose(getReaction(REGION::Canada, LoadCode::StorageOrSoil), 30000 / std::cos(40 * M_PI / 180), "soil");
 }
 
-// As on the level: supports need not hold a thrust for it.
+// The reactions are the same as for a horizontal member, since supports need not resist a thrust.
 TEST_F(Member, WeightsOnASlopeBearOnTheMiddleSupportInFull) {
   TestMember rafter({3000, 3000}, {Uniform(10, LoadCode::Live)});
   rafter.beam.slopeAngle = 45;
@@ -203,13 +203,13 @@ TEST_F(Member, TaperedDepthBendsAsItsSectionsDo) {
   TestMember member({6000}, {Uniform(10)});
   member.taper = {{0, 1}, {0.25f, 5}, {1, 2}};
   const auto stiffness = [&](double x) { return EI * (x < 1500 ? 1 + 4 * x / 1500 : 5 - 3 * (x - 1500) / 4500); };
-  // Deflection at the middle by the unit force there.
+  // Deflection in the middle, from the moments of a unit force there.
   const double truth =
       Simpson([&](double x) { return w * x * (L - x) / 2 * std::min(x, L - x) / 2 / stiffness(x); }, 0, L);
   const WAnalysis simple = member.Analyze();
   ExpectClose(MiddleDeflection(simple.results[DeadOnly]), -truth, "simple beam");
 
-  // Two spans: the support in the middle takes the deflection away.
+  // With two spans, the middle support prevents this deflection.
   member.beam.spanCount = 2;
   member.beam.locations[1] = 3000;
   member.beam.locations[2] = 6000;
@@ -217,11 +217,11 @@ TEST_F(Member, TaperedDepthBendsAsItsSectionsDo) {
   ExpectClose(Reaction(member.Analyze().results[DeadOnly], 1), truth / unit, "two spans");
 }
 
-// Support moments by the three-moment equation, from the moments of each span as a simple beam.
+// Support moments from the three-moment equation. The input is the moment of each span as a simple beam.
 struct ThreeMoments {
   std::vector<double> spans;
-  std::vector<std::function<double(double)>> simple;  // moment of the loads on the span as a simple beam
-  double left = 0, right = 0;                         // moments over the first and last support
+  std::vector<std::function<double(double)>> simple;  // moment of the loads on a span as a simple beam
+  double left = 0, right = 0;                         // moments at the first and the last support
 
   std::vector<double> Solve() const {
     const int n = static_cast<int>(spans.size());

@@ -1,5 +1,5 @@
 #pragma once
-// Small members for the tests. Metric: mm and N.
+// Small members for the tests, in mm and N.
 #include <cmath>
 #include <initializer_list>
 #include <vector>
@@ -56,7 +56,7 @@ struct TestMember : AnalysisInput {
   WAnalysis Analyze() const { return AnalysisEngine(*this).AnalyzeBeamUnderGeneratedLoads(); }
 };
 
-// Entry 1: dead loads alone, under ASD without factors.
+// The index of the result for dead loads alone, which has no load factors with ASD.
 inline constexpr int DeadOnly = 1;
 
 inline float MomentAt(const WAnalysisResults& results, int span, float x) {
