@@ -1,5 +1,5 @@
 // Makes the installed materials databases of a country from the readable tables:
-// make_databases <folder of the tables> <US or Canada> <folder to write>
+//   make_databases <folder of the tables> <US or Canada> <folder to write>
 #include <algorithm>
 #include <cmath>
 #include <cstdio>

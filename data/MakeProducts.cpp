@@ -1,5 +1,5 @@
 // Makes the installed product file of a country from the readable tables:
-// make_products <folder of the tables> <US or Canada> <folder to write>
+//   make_products <folder of the tables> <US or Canada> <folder to write>
 #include <cstdio>
 #include <map>
 
