@@ -32,7 +32,7 @@ class TestApp : public OXRApp {
   ProgramId id_;
 };
 
-// An installation for the US and empty data folders.
+// An installation for the US, and empty data folders.
 struct OXRAppTest : testing::Test {
   TestFolder folder;
   RegionScope region{REGION::USA};
@@ -88,7 +88,7 @@ TEST_F(OXRAppTest, AUsersFilesSurviveTheNextStart) {
   EXPECT_EQ(ReadTextFile(own + "/Extra.oxj"), "shared");
 }
 
-// Beside the user's own database, another's journal would change it.
+// The journal of the shared database must not be next to the user's own: it would change that database.
 TEST_F(OXRAppTest, JournalsOfTheCommonFolderStayThere) {
   for (const char* name : {"Holddowns.db", "Holddowns.db-journal", "HOLDDOWNS.DB-WAL", "Holddowns.db-shm"})
     Write(JoinPath(common, name), "shared");
@@ -97,7 +97,8 @@ TEST_F(OXRAppTest, JournalsOfTheCommonFolderStayThere) {
   EXPECT_EQ(ListFiles(own, "Holddowns*").size(), 1u);
 }
 
-// Corrected design values reach who has started the program before; own databases and newer ones stay.
+// Corrected design values reach users who have started the program before. Databases
+// of their own stay, and so do newer ones.
 TEST_F(OXRAppTest, ANewInstallationRenewsTheStandardDatabases) {
   const auto start = [] {
     TestApp app;
@@ -109,7 +110,7 @@ TEST_F(OXRAppTest, ANewInstallationRenewsTheStandardDatabases) {
     std::filesystem::last_write_time(path, std::filesystem::file_time_type::clock::now() + std::chrono::hours(hours));
   };
   const std::string copy = own + "/Lumber.oxb";
-  install("old", -48);  // and first started long after
+  install("old", -48);  // before the first start
   start();
   install("corrected", -24);
   start();
@@ -127,8 +128,7 @@ TEST_F(OXRAppTest, ANewInstallationRenewsTheStandardDatabases) {
   EXPECT_EQ(ReadDatabaseHeader(copy).name, "Mine");
 }
 
-// What came later is in use at once; a file that has another name now leaves no old copy behind. The user's order
-// stays.
+// New databases can be used at once. If a file was renamed, its old copy goes. The user's order stays.
 TEST_F(OXRAppTest, NewDatabasesJoinTheListsThatAUserHas) {
   const auto start = [] {
     TestApp app;
@@ -188,7 +188,7 @@ TEST_F(OXRAppTest, AProfileForAllUsersMakesTheirFolderTheOneInUse) {
   RemoveFile(installed + "/Membrix/Membrix.ini");
   Write(installed + "/Tabwright/Database.ini", "[Network]\n");
   TestApp missing;
-  ASSERT_TRUE(missing.InitInstance({}));  // the suite's profile serves instead
+  ASSERT_TRUE(missing.InitInstance({}));  // uses the profile of the suite instead
   EXPECT_EQ(missing.GetIniPath(OXRApp::ProgramIni), own + "/Fendral.ini");
 
   RemoveFile(installed + "/Membrix/Fendral.ini");
@@ -230,7 +230,7 @@ TEST_F(OXRAppTest, WarnsOfAProfileForAnotherCountryOrEditionAndGoesOn) {
   EXPECT_EQ(user.asked[1].text,
             "The initialisation file MEMBRIX.INI is not the one prepared for the standard installation of Fendral.");
   EXPECT_TRUE(TestApp(ProgramId::Tabwright).InitInstance({}));
-  EXPECT_EQ(user.asked.size(), 2u + 1u);  // the design code alone
+  EXPECT_EQ(user.asked.size(), 2u + 1u);  // only about the design code
 }
 
 TEST_F(OXRAppTest, WithoutADataFolderTheInstalledFilesServe) {

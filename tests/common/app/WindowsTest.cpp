@@ -21,7 +21,7 @@ namespace {
 class NoteDocument : public CDocument {};
 class NoteView : public CView {};
 
-// A program with nothing but what all programs have.
+// A program that has only what all programs share.
 class SharedApp : public OXRWinApp {
  public:
   explicit SharedApp(REGION region) : OXRWinApp("Fendral Membrix"), region_(region) {}
@@ -76,7 +76,7 @@ TEST_P(SharedWindows, AboutAndWelcomeTellTheCodesInForce) {
     EXPECT_EQ(about.Text(1005), "File Version : 11.2");
     SetHelpFolder(FindResource("membrix/help"));
     about.Click(AboutForm::Link);
-    EXPECT_EQ(Driver::TakeHelpPage(), "online.md");  // no browser is sent to a site that does not exist
+    EXPECT_EQ(Driver::TakeHelpPage(), "online.md");  // shows the help page: the web site doesn't exist
     SetHelpFolder("");
     about.Click(1);
   });
@@ -127,7 +127,7 @@ TEST_F(SharedWindows, FindsAndClosesOpenDocuments) {
   EXPECT_EQ(app.FindDocumentByPath("/notes/B.note"), second);
   EXPECT_EQ(app.FindDocumentByPath("/notes/b.note"), nullptr);
   EXPECT_TRUE(app.IsAnyDocumentModified());
-  EXPECT_FALSE(app.CloseDocument(second));  // the user stays with it
+  EXPECT_FALSE(app.CloseDocument(second));  // the user refuses to close it
   second->SetModifiedFlag(false);
   EXPECT_TRUE(app.CloseDocument(second));
   EXPECT_EQ(app.CollectDocuments().size(), 1u);

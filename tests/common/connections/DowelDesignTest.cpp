@@ -1,4 +1,4 @@
-// Published reference values of nails and bolts in single shear between wood members.
+// Compares nails and bolts in single shear between wood members with published values.
 #include <gtest/gtest.h>
 
 #include "common/connections/DowelDesign.h"
@@ -19,13 +19,14 @@ TEST(DowelDesign, GivesTheTabulatedValuesOfCommonNails) {
   struct Case {
     float diameter, side, gravity, pounds;
   };
-  // Common wire nails, side members 1.5 in and 3/4 in thick; Douglas Fir-Larch 0.50, Spruce-Pine-Fir 0.42.
+  // Common wire nails, side members of 1.5 in and 3/4 in. Douglas Fir-Larch 0.50, Spruce-Pine-Fir 0.42.
   for (const Case& c : {Case{0.131f, 1.5f, 0.5f, 97}, Case{0.148f, 1.5f, 0.5f, 118}, Case{0.162f, 1.5f, 0.5f, 141},
                         Case{0.162f, 1.5f, 0.42f, 120}, Case{0.131f, 0.75f, 0.5f, 90}})
     EXPECT_NEAR(YieldLimitValue(Nail(c.diameter, c.side, c.gravity)), c.pounds, 1) << c.diameter;
 }
 
-// 1/2 in bolts, both members 1.5 in thick, Douglas Fir-Larch: 480 lb parallel, 300 lb perpendicular to grain of both.
+// 1/2 in bolts, both members 1.5 in thick, Douglas Fir-Larch. Published: 480 lb parallel and
+// 300 lb perpendicular to the grain of both.
 TEST(DowelDesign, GivesTheTabulatedValuesOfBolts) {
   TQRDowel bolt{0.5f, 45000, 5600, 5600, 1.5f, 1.5f, 1};
   EXPECT_NEAR(YieldLimitValue(bolt), 480, 5);

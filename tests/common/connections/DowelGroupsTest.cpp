@@ -1,4 +1,4 @@
-// Groups of fasteners between wood members against hand calculations, and the tables beside them.
+// Compares groups of fasteners between wood members, and the tables for them, with hand calculations.
 #include <gtest/gtest.h>
 
 #include "common/connections/DowelDesign.h"
@@ -8,7 +8,7 @@
 
 namespace {
 
-// 1/2 in bolts through 1.5 + 1.5 in, G 0.5: mode II gives 483 lb, with the angle factor 1.25 387.
+// 1/2 in bolts through 1.5 + 1.5 in, G 0.5. Mode II gives 483 lb, and 387 lb with the angle factor 1.25.
 TEST(DowelGroups, AUSGroupIsItsCountTimesTheWeakestMode) {
   const RegionScope region(REGION::USA);
   const WoodToWoodFastening bolts{FastenerCount(2, 3, true), 0.5f, 4, 1.5f, 1.5f, 0.5f, 0.5f};
@@ -26,7 +26,7 @@ TEST(DowelGroups, CanadianGroupsFollowTheYieldModes) {
   EXPECT_NEAR(CSABoltLateralResistance(0.42f, 12.7f, 38, 1, 1, 2), 0.8f * 2 * 1557, 2);
 }
 
-// Root 0.173 in: KD = 2.23, and across the grain 1.25 times that.
+// Root of 0.173 in: KD = 2.23, and 1.25 times as much across the grain.
 TEST(DowelGroups, TheAngleCountsForTheThinRootOfALagScrew) {
   TQRDowel screw{0.173f, 70000, 4465, 87000, 2, 0.25f, 1.25f};
   const float asNail = YieldLimitValue(screw);

@@ -36,7 +36,7 @@ TEST_P(Anywhere, PointsAgainstASegment) {
         Case{skew, At(99, 140), WPlaceOnLine::Off}}) {
     EXPECT_EQ(c.point.LocateOnLine(c.line), c.expected) << c.point.x << ", " << c.point.y;
   }
-  // A third of the way is no whole number of steps of a float: still on the line.
+  // Floats can't represent a third of the length exactly, but the point counts as on the line.
   EXPECT_EQ(skew.GetPointAtShare(1 / 3.0f).LocateOnLine(skew), WPlaceOnLine::Between);
   const WLine point(At(5, 5), At(5, 5));
   EXPECT_EQ(At(5, 5).LocateOnLine(point), WPlaceOnLine::AtStart);
@@ -51,7 +51,7 @@ TEST_P(Anywhere, CrossingSegments) {
   };
   const Case cases[] = {
       {At(0, 0), At(100, 0), At(50, -50), At(50, 50), Crossing},
-      {At(0, 0), At(100, 0), At(50, 0.5f), At(50, 50), Crossing},  // stops just short
+      {At(0, 0), At(100, 0), At(50, 0.5f), At(50, 50), Crossing},  // ends just before the line
       {At(0, 0), At(100, 0), At(50, 40), At(50, 90), None},
       {At(0, 0), At(100, 0), At(100, 0), At(200, 0), TouchingEnds},
       {At(0, 0), At(100, 0), At(200, 0), At(300, 0), Disjoint},
@@ -71,7 +71,7 @@ TEST_P(Anywhere, CrossingSegments) {
 
 TEST_P(Anywhere, PointsInOutlines) {
   const WPolygon square({At(0, 0), At(1000, 0), At(1000, 1000), At(0, 1000)});
-  const WPolygon triangle({At(0, 0), At(1000, 0), At(1000, 0), At(0, 1000)});  // a corner stands twice
+  const WPolygon triangle({At(0, 0), At(1000, 0), At(1000, 0), At(0, 1000)});  // one corner occurs twice
   struct Case {
     const WPolygon& polygon;
     WPoint point;
@@ -129,7 +129,7 @@ TEST_P(Anywhere, QuadrilateralsFromTwoCorners) {
   struct Case {
     WPoint p, q;
     bool skew;
-    std::vector<WPoint> corners;  // none: the points span no plane
+    std::vector<WPoint> corners;  // empty: the points span no plane
   };
   const Case cases[] = {
       {At(0, 5, 0), At(10, 5, 3), false, {At(0, 5, 3), At(10, 5, 3), At(10, 5, 0), At(0, 5, 0)}},
@@ -179,7 +179,7 @@ TEST(Geometry, AnglesAndTurns) {
   WPoint turned = X_AXIS;
   turned.Rotate(std::numbers::pi / 2);
   ExpectNear(turned, Y_AXIS, 0);
-  // A quarter turn down keeps the length and is square to the vector, level, vertical or sloped.
+  // After a quarter turn, the vector has the same length and is perpendicular to the old one.
   for (const WPoint& vector : {WPoint(3, 0, 0), WPoint(0, 0, 2), WPoint(2, 1, 2)}) {
     WPoint tilted = vector;
     tilted.Tilt(-std::numbers::pi / 2);
@@ -189,7 +189,7 @@ TEST(Geometry, AnglesAndTurns) {
   EXPECT_EQ(GetTurn({0, 0}, {10, 0}, {5, 5}), WTurn::Left);
   EXPECT_EQ(GetTurn({0, 0}, {10, 0}, {5, -5}), WTurn::Right);
   EXPECT_EQ(GetTurn({0, 0}, {10, 0}, {5, 0.9f}), WTurn::InLine);
-  EXPECT_EQ(GetTurn({0, 0}, {90000, 10}, {90000, 90000}), WTurn::Left);  // products beyond 32 bits
+  EXPECT_EQ(GetTurn({0, 0}, {90000, 10}, {90000, 90000}), WTurn::Left);  // products exceed 32 bits
 }
 
 TEST(Geometry, ElevationsAlongASlope) {
@@ -197,7 +197,7 @@ TEST(Geometry, ElevationsAlongASlope) {
   for (auto [x, expected] : {std::pair{4.0f, 2.0f}, {-4, -2}, {14, 7}, {0, 0}, {10, 5}}) {
     EXPECT_FLOAT_EQ(GetElevationOnSegment(a, b, WPoint(x, 0)), expected) << x;
   }
-  // Running along y but for a hair: the side must not be read from x.
+  // A segment that runs almost along y: the side must not depend on x.
   EXPECT_FLOAT_EQ(GetElevationOnSegment(WPoint(0, 0, 0), WPoint(0.01f, 5000, 100), WPoint(-0.01f, 2500)), 50);
 
   WLine line(WPoint(0, 0, -1), WPoint(6, 0, 5));
@@ -213,7 +213,7 @@ TEST(Geometry, LinesInBothForms) {
   EXPECT_EQ(vertical.GetEnd(), 10);
   EXPECT_EQ(skew.GetOrientation(), WLineOrientation::Skew);
   EXPECT_FLOAT_EQ(skew.GetEnd(), 5);
-  // What rounding leaves of a zero makes no line skew.
+  // A rounding error near zero doesn't make a line skew.
   const WPoint origin(0, 1000), beside(1e-5f, 5000), turned(1000, 0), opposite(5000, 1e-5f);
   EXPECT_EQ(origin.GetOrientation(beside), WLineOrientation::ConstantX);
   EXPECT_EQ(WLine(origin, beside).GetOrientation(), WLineOrientation::ConstantX);
@@ -255,7 +255,7 @@ TEST(Geometry, SharedPointsMoveWithEveryUser) {
   EXPECT_EQ(neighbour.GetHeight(WHeightOf::HighEnd), 3);
   EXPECT_EQ(top.GetPoint1().z, 4);
 
-  // A copy of the building has points of its own.
+  // A copy of the building has its own points.
   WPointArray copiedPoints = points;
   WQuadrilateral copy = wall;
   copy.FollowPoints(copiedPoints);

@@ -10,7 +10,7 @@ inline void ExpectNear(const WPoint& point, const WPoint& expected, float tolera
   EXPECT_NEAR(point.z, expected.z, tolerance);
 }
 
-// The same shapes in either country's units, at the origin, 200 m away from it and on its negative side.
+// The same shapes in the units of both countries: at the origin, 200 m away from it, and at negative coordinates.
 struct TestSite {
   REGION region;
   WPoint origin;
@@ -20,7 +20,7 @@ class Anywhere : public testing::TestWithParam<TestSite> {
   RegionScope region{GetParam().region};
   WPoint At(float x, float y, float z = 0) const { return GetParam().origin + WPoint(x, y, z); }
 };
-// INSTANTIATE_TEST_SUITE_P(Places, Anywhere, AllPlaces()) once in each test program.
+// Each test program needs this once: INSTANTIATE_TEST_SUITE_P(Places, Anywhere, AllPlaces())
 inline auto AllPlaces() {
   return testing::Values(TestSite{REGION::Canada, {0, 0, 0}}, TestSite{REGION::Canada, {200000, -200000, 3000}},
                          TestSite{REGION::Canada, {-5000, -3000, -100}}, TestSite{REGION::USA, {0, 0, 0}},

@@ -113,13 +113,13 @@ TEST(Load, RecordsOfTheAnalysisComeBackTheSame) {
     load.SetMemberLoadType(static_cast<WMemberLoadType>(type));
     EXPECT_EQ(static_cast<int>(WLoad(load.MakeRecord()).GetMemberLoadType()), type);
   }
-  const LOAD varying = MakeLoad(WDistribution::Area, 1, 5, 2, 4, 3).MakeRecord();  // over a width of 3
+  const LOAD varying = MakeLoad(WDistribution::Area, 1, 5, 2, 4, 3).MakeRecord();  // for a width of 3
   EXPECT_EQ(varying.distribution, LoadCode::Trapezoid);
   EXPECT_EQ(varying.startMagnitude, 6);
   EXPECT_EQ(varying.endMagnitude, 12);
 }
 
-// A load with every stored attribute away from its default.
+// Returns a load that has no stored attribute at its default.
 WLoad MakeFullLoad() {
   WLoad load = MakeLoad(WDistribution::Area, 2, 8, 5, 6, 4);
   load.SetPoints(WPointArray{{0, 0}, {1, 0}, {1, 1}});
@@ -173,7 +173,7 @@ TEST(LoadArchive, KeepsEveryStoredValue) {
     WLoad read;
     read.Serialize(archive);
     EXPECT_EQ(archive.GetRemaining(), 0u);
-    EXPECT_EQ(read == load, region == REGION::USA);  // the carried mark stands only in files of the US
+    EXPECT_EQ(read == load, region == REGION::USA);  // only US files have the carried mark
     read.SetCarried(true);
     EXPECT_EQ(Store(read, region), bytes);
 
@@ -185,7 +185,7 @@ TEST(LoadArchive, KeepsEveryStoredValue) {
   }
   EXPECT_EQ(Store(load, REGION::USA).size(), Store(load, REGION::Canada).size() + 4);
 
-  // Values that no program has written.
+  // Values that no program writes.
   const std::function<void(WLoad&)> damages[] = {
       [](WLoad& damaged) { damaged.SetEccentricity(std::numeric_limits<float>::quiet_NaN()); },
       [](WLoad& damaged) { damaged.SetStart(std::numeric_limits<float>::infinity()); },
@@ -220,7 +220,7 @@ TEST(LoadArchive, AFailedReadLeavesTheListAlone) {
   EXPECT_EQ(loads.GetSize(), 3);
 }
 
-// Writes the values of a load as the old schemas had them.
+// Writes the values of a load in the order of an older schema.
 class OldFile {
  public:
   explicit OldFile(int schema) : schema_(schema) {}
@@ -239,7 +239,7 @@ class OldFile {
     EXPECT_EQ(archive.GetRemaining(), 0u) << schema_;
     return load;
   }
-  OldFile& Outline() { return (*this)(0, uint16_t(0), 0, 1, 0.0f, 2.0f, 8.0f); }  // no points; a line in axis form
+  OldFile& Outline() { return (*this)(0, uint16_t(0), 0, 1, 0.0f, 2.0f, 8.0f); }  // no points, and a line in axis form
 
  private:
   int schema_;
@@ -256,7 +256,7 @@ TEST(LoadArchive, ReadsOlderFiles) {
   EXPECT_EQ(load.GetLoadType(), WLoadType::WindUplift);
 
   const auto since1 = [](OldFile& file, int distribution) { file(0, distribution, 7, 2, 1, 4.0f, 1, 1); };
-  const auto since2 = [](OldFile& file) { file(0, 0, 4, 0, -1); };  // the fourth case was the sixth later
+  const auto since2 = [](OldFile& file) { file(0, 0, 4, 0, -1); };  // the fourth case became the sixth later
 
   OldFile schema3(3);
   schema3.Outline()(name, 5, 5.0f, 6.0f);
@@ -271,7 +271,7 @@ TEST(LoadArchive, ReadsOlderFiles) {
   since1(schema4, 6), since2(schema4), schema4(3, 0, 1, 1.0f, 2.0f, -1);
   const WLoad fourth = schema4.Read();
   EXPECT_EQ(fourth.GetDistribution(), WDistribution::Area);
-  EXPECT_EQ(fourth.GetWindSide(), WWindSide::Both);  // 7 is none
+  EXPECT_EQ(fourth.GetWindSide(), WWindSide::Both);  // 7 means none
   EXPECT_EQ(fourth.GetLocation(WLoadEnd::End), 2);
 }
 
@@ -286,7 +286,7 @@ TEST(LoadArray, SearchesByKey) {
   EXPECT_EQ(loads.FindByStorey(2).GetSize(), 2);
   EXPECT_EQ(loads.FindByPattern(WLoadPattern::AnyButNone).GetSize(), 4);
   EXPECT_EQ(loads.FindByPattern(WLoadPattern::A1).GetSize(), 2);
-  EXPECT_EQ(loads.FindByLocation(0, 5).GetSize(), 4);  // either of them
+  EXPECT_EQ(loads.FindByLocation(0, 5).GetSize(), 4);  // at either end
   EXPECT_EQ(loads.FindByShapeCode(WLoadShape::Triangular).GetSize(), 2);
   EXPECT_EQ(loads.FindExceptMemberLoadType(WMemberLoadType::Wind).GetSize(), 0);
   WLoadKey key(WLoadKey::EndMagnitude | WLoadKey::Start);
@@ -379,7 +379,7 @@ TEST(LoadArray, ProfilesHaveTheSameSum) {
   EXPECT_EQ(profile({MakeLoad(Point, 7, 0, 1, 1), MakeLoad(Point, 2, 0, 4, 4), MakeLoad(Point, 7, 0, 2, 2)}),
             Pieces({{2, 2, 4, 4}, {7, 7, 3, 3}}));
 
-  // Forces of wall ends: those of one side of a post act together, those of different sides apart.
+  // Forces of wall ends on the same side of a post are added; those on different sides stay separate.
   RegionScope canada(REGION::Canada);
   const auto endForce = [](float position, float offset) {
     WLoad load = MakeLoad(Point, position, position, 10, 10);
@@ -403,7 +403,7 @@ TEST(LoadArray, TheResultantOfACoupleIsItsFarSide) {
   EXPECT_EQ(loads.GetMinIntensity(WMemberLoadType::Wind, WDistribution::Line), 0);
 }
 
-// One end of a wall that was 1000 long is moved, by `added` the low one.
+// One end of a wall with a length of 1000 is moved. `added`: by how much the low end is moved.
 TEST(Load, FollowsTheEndsOfItsWall) {
   struct Case {
     float start, end, now, added, startNow, endNow;

@@ -39,7 +39,7 @@ DatabaseSpecies Species(const char* name, int useFlags = UseFlag::Member) {
   return species;
 }
 
-// A folder with Database.ini and databases, loaded for Canada.
+// A folder with Database.ini and databases, which are loaded for Canada.
 class Catalogue : public testing::Test {
  protected:
   Catalogue() {
@@ -81,7 +81,7 @@ TEST_F(Catalogue, KeepsWhatTheMemberProgramUses) {
   EXPECT_EQ(species.number, 1);
   EXPECT_EQ(species.GetGradeNames(), (std::vector<std::string>{"SS", "No.1"}));
   const auto& widths = species.grades[1].GetWidths();
-  ASSERT_EQ(widths.size(), 3);  // a later run of the same width is another one
+  ASSERT_EQ(widths.size(), 3);  // the same width later in the list counts as another one
   EXPECT_EQ(widths[2].sections[0].number, 2);
   EXPECT_TRUE(data.GetMaterials(BeamAndJoist)->contains("Timber"));
 }
@@ -142,7 +142,7 @@ TEST_F(Catalogue, RecordNumbersCountEveryRecordOfTheFile) {
   ASSERT_TRUE(material);
   EXPECT_EQ(GetSpeciesNumber(*material, 1), 2);
   EXPECT_EQ(FindRecordPosition(*material, 2), 1);
-  EXPECT_EQ(FindRecordPosition(*material, 0), -1);  // not of this program
+  EXPECT_EQ(FindRecordPosition(*material, 0), -1);  // not for this program
   EXPECT_EQ(GetGradeNumber(*material, 0, 1), 3);
   for (int number : {1, 2}) EXPECT_EQ(GetGradePosition(*material, 1, number), 0);  // the grade and its alternate
   EXPECT_EQ(GetGradePosition(*material, 1, 3), 1);
@@ -161,7 +161,7 @@ TEST(SpeciesDensity, FollowsTheStoredValue) {
       wood.specificGravity = G / 6365952;
       ComputeDensity(wood, MaterialType::Sawn);
       EXPECT_NEAR(wood.G, G, 1e-6);
-      EXPECT_NEAR(wood.unitWeight * 1728, weight, 0.02f);  // lb/ft3 at 19 %
+      EXPECT_NEAR(wood.unitWeight * 1728, weight, 0.02f);  // lb/ft3 at 19 % moisture content
     }
     DBSpecies product;
     product.specificGravity = 35.0f / 6365952;
@@ -191,7 +191,7 @@ TEST(SpeciesGroup, ByGravityInTheUSAndByNameInCanada) {
   EXPECT_EQ(GetSpeciesGroupByGravity(species, "", MaterialType::Sawn, nullptr), 1);
 }
 
-// By nominal size in the US, where a size that nobody dresses lies between two of them.
+// The US uses nominal sizes. A size that no lumber has may lie between two of them.
 TEST(SizeClass, BeamsAndStringersAreDeeperThanThickByMoreThanTwoInches) {
   struct Case {
     float b, d;

@@ -31,7 +31,7 @@ TEST_P(DatabaseLimits, TakeEveryInstalledDatabase) {
   EXPECT_GT(databases, 20);
 }
 
-// Whoever gives away a database could so make every member pass.
+// Somebody could otherwise pass on a database with which every member passes.
 TEST_P(DatabaseLimits, RefuseAStrengthThatNoWoodHas) {
   const std::string path = GetFolder() + (IsUSA() ? "/US lumber.oxb" : "/CA lumber.oxb");
   MaterialDatabase database = ReadDatabase(path, DatabaseUnits::Imperial);

@@ -115,7 +115,7 @@ TEST(InstalledMaterials, HoldPublishedSections) {
                                    {Joist, {"Lumber-soft", "S-P-F", "SS", 2, 10}, &DBSection::I, 41.10e6, 0.01e6},
                                    {Beam, {"Timber-soft", "S-P-F", "No.1", 8, 12}, &DBSection::CFbCanada, 1.1, 1e-6},
                                    {Column, {"Hollow steel", "350W", "Square", 4, 4}, &DBSection::A, 1230, 0.1},
-                                   // 5 layers of 35 mm: 11 700 and 9 000 / 30 MPa, for 1 m
+                                   // 5 layers of 35 mm with 11700 and 9000 / 30 MPa, for a width of 1 m
                                    {Slab, {"CLT", "S-P-F", "E1", 12, 6.875f}, &DBSection::EI, 4.166e12, 0.001e12},
                                });
 }
@@ -132,7 +132,7 @@ TEST(InstalledMaterials, SouthernPineTakesItsValuesByWidth) {
   }
 }
 
-// What one grade of a species carries at a size.
+// The strengths of a grade at one size.
 struct Strengths {
   std::string name;
   std::array<float, 7> values;
@@ -145,7 +145,7 @@ Strengths StrengthsOf(const GradeEntry& entry, const SectionEntry& section) {
            grade.E05}};
 }
 
-// Whoever types a table wrong breaks one of these orders sooner or later.
+// An error in a table usually breaks one of these orders.
 TEST(InstalledMaterials, NoGradeIsStrongerThanTheOneAbove) {
   const std::vector<std::vector<std::string>> orders{{"Clear Struct.", "SS", "No.1 & Btr", "No.1", "No.2", "No.3"},
                                                      {"SS", "No.1/No.2", "No.3/Stud"},
@@ -186,7 +186,8 @@ TEST(InstalledMaterials, NoGradeIsStrongerThanTheOneAbove) {
   EXPECT_GT(compared, 10000);
 }
 
-// 1650f-1.5E: a bending value of 1650 psi and a modulus of 1.5 million; specified strengths are 2.1 times as much.
+// 1650f-1.5E means a bending value of 1650 psi and a modulus of 1.5 million psi. In Canada,
+// specified strengths are 2.1 times as high.
 TEST(InstalledMaterials, MachineGradesAreAsStrongAsTheirNamesSay) {
   for (const auto& [region, share, unit] :
        {std::tuple{REGION::USA, 1.0, 1.0}, std::tuple{REGION::Canada, 2.1, 0.006894757}}) {
@@ -198,7 +199,7 @@ TEST(InstalledMaterials, MachineGradesAreAsStrongAsTheirNamesSay) {
         int bending = 0;
         double modulus = 0;
         const size_t dash = grade.name.find('-');
-        if (std::sscanf(grade.name.c_str(), "%d", &bending) != 1) continue;  // M-12
+        if (std::sscanf(grade.name.c_str(), "%d", &bending) != 1) continue;  // the name M-12 has no values
         ASSERT_EQ(std::sscanf(grade.name.c_str() + dash, "-%lfE", &modulus), 1) << grade.name;
         EXPECT_NEAR(grade.Fb / (bending * share * unit), 1, 0.005) << grade.name;
         EXPECT_NEAR(grade.E / (modulus * 1e6 * unit), 1, grade.name == "1500Fb-1.4E" ? 0.06 : 0.006) << grade.name;
@@ -208,7 +209,7 @@ TEST(InstalledMaterials, MachineGradesAreAsStrongAsTheirNamesSay) {
   }
 }
 
-// Concept files know wood by these numbers: who adds some adds it behind what is there.
+// Concept files refer to wood by these numbers, so new species and grades must come after the existing ones.
 TEST(InstalledMaterials, KeepTheNumbersBySpeciesAndGradeThatFilesHold) {
   struct Numbered {
     REGION region;

@@ -51,7 +51,7 @@ MaterialDatabase EmptyDatabase(const Kind& kind) {
   return database;
 }
 
-// A different number in every value that this kind of file holds.
+// Returns a record with a different number in every field that such a file stores.
 template <class Record>
 Record Numbered(const std::vector<StoredField<Record>>& fields, float first) {
   Record record;
@@ -67,7 +67,7 @@ MaterialDatabase FullDatabase(const Kind& kind) {
     grade.records.push_back(Numbered(StoredGradeFields(format, true, true), 100.0f * (i + 1)));
     grade.records.back().name = "SS";
     grade.records.back().gradeKind = i + 1;
-    grade.records.back().SGSide = grade.records.back().SGTop;  // one number for both in some files
+    grade.records.back().SGSide = grade.records.back().SGTop;  // some files have one number for both
   }
   for (int i = 0; i < 3; ++i) {
     grade.sections.push_back(Numbered(StoredSectionFields(format, true, true), 1000.0f * (i + 1)));
@@ -121,7 +121,7 @@ TEST_P(DatabaseFiles, KeepEveryField) {
 
 TEST_P(DatabaseFiles, GiveEveryFieldItsOwnPlace) {
   const DatabaseFormat format = EmptyDatabase(kind).GetFormat();
-  // The gravity of machine-graded lumber stands once for both faces.
+  // Machine-graded lumber has one gravity for both faces.
   if (kind.type != MaterialType::MSR || IsCanada() || kind.version == 22)
     ExpectOwnSlots(StoredGradeFields(format, true, true));
   ExpectOwnSlots(StoredSectionFields(format, true, true));
@@ -169,14 +169,14 @@ TEST(MaterialDatabase, RefusesForeignAndDamagedFiles) {
     } catch (const FileError& error) {
       return error.cause;
     }
-    return FileError::Cause::Other;  // it was read
+    return FileError::Cause::Other;  // no error
   };
   for (size_t size = 6; size < good.size(); size += 7)
     EXPECT_EQ(cause({good.begin(), good.begin() + long(size)}), FileError::Cause::Truncated) << size;
   EXPECT_EQ(cause({}), FileError::Cause::Foreign);
   EXPECT_EQ(cause({'o', 'x', 'r', '2', '5', 0}), FileError::Cause::Foreign);
   std::vector<uint8_t> foreign = good;
-  foreign[0] = 'P';  // only the version tells what a file holds
+  foreign[0] = 'P';  // only the version decides what a file contains
   EXPECT_EQ(cause(foreign), FileError::Cause::Other);
   foreign[3] = 'P';
   EXPECT_EQ(cause(foreign), FileError::Cause::Foreign);
@@ -189,7 +189,7 @@ TEST(MaterialDatabase, RefusesForeignAndDamagedFiles) {
   huge.species[0].grades[0].sections[0].d = 1e20f;
   EXPECT_EQ(cause(EncodeDatabase(huge)), FileError::Cause::Truncated);
 
-  // A small file in which every species lists the grades of all would fill the memory.
+  // A small file must not fill the memory: here every species lists the grades of all species.
   MaterialDatabase many = FullDatabase(kinds[0]);
   many.species.resize(1);
   many.species.resize(50, many.species[0]);
@@ -206,7 +206,7 @@ TEST(MaterialDatabase, RefusesForeignAndDamagedFiles) {
   for (int i = 0; i < 2000; ++i) {
     std::vector<uint8_t> damaged = good;
     for (int k = 0; k < 4; ++k) damaged[6 + random() % 400] = static_cast<uint8_t>(random());
-    cause(damaged);  // read or refused, never more
+    cause(damaged);  // must not crash
   }
 }
 
@@ -242,7 +242,7 @@ TEST(RecordFields, CompareNamesWhatDiffersAndCounts) {
       steel{24, MaterialType::Steel, DatabaseType::Column};
   DBGrade a, b;
   b.Ft = 5;
-  b.SGTop = 1;  // means nothing here
+  b.SGTop = 1;  // has no meaning in this format
   EXPECT_EQ(Compare(a, b, sawn).GetNames(), std::vector<std::string_view>{"Ft"});
   EXPECT_TRUE(Compare(a, b, steel).IsEmpty());
 }
@@ -259,7 +259,7 @@ TEST(RecordFields, ValidateKnowsTheLimitsInBothUnitSystems) {
   ToMetric(grade);
   EXPECT_TRUE(Validate(grade, format, true).IsEmpty());
   EXPECT_TRUE(Validate(grade, format, false).IsEmpty());
-  grade.E = 0.5f;  // MPa, below 100 psi
+  grade.E = 0.5f;  // in MPa; less than 100 psi
   EXPECT_TRUE(Validate(grade, format, true).Has("E"));
   ClearInvalidFields(grade, format, true);
   EXPECT_EQ(grade.E, 0);

@@ -19,8 +19,8 @@ const std::vector<RowGroup<Piece>> Groups{{GroupOpens::Headings, [](const Piece&
                                           {GroupOpens::Title, [](const Piece& piece) { return piece.line; }},
                                           {GroupOpens::Title, [](const Piece& piece) { return piece.level; }}};
 
-// The second line begins on the same level as the first one ended: the level's title comes again. Forces have no end,
-// which is no column then.
+// The second line begins with the level at which the first one ended, and the title of the level is repeated. Forces
+// have no end, so that column is left out.
 TEST(ReportTables, AnOuterGroupReopensThoseInside) {
   const RegionScope usa(REGION::USA);
   DocumentSection section;
@@ -36,8 +36,7 @@ TEST(ReportTables, AnOuterGroupReopensThoseInside) {
                                    unit + "\n= Line 2\n= Level 1\nA-1 | 0\n");
 }
 
-// Rows that print the same but for a name are one row. What differs in a value stays apart, and so does what is there
-// twice.
+// Rows that differ only in a name become one row. Rows with different values stay separate, and so do identical ones.
 TEST(ReportTables, OnlyRowsThatPrintAlikeAreJoined) {
   struct Load {
     const char *level, *element, *line, *force;
@@ -61,7 +60,7 @@ TEST(ReportTables, OnlyRowsThatPrintAlikeAreJoined) {
                {{{"", "Wall 2-1", "2", "40"}, {"", "Wall 1-1", "1", "40"}}, "Wall 2-1,1-1 | 2,1 | 40\n"},
                {{{"", "Wall 1-1, level 2", "1", "40"}, {"", "Wall 2-1, level 2", "2", "40"}},
                 "Wall 1-1,2-1, level 2 | 1,2 | 40\n"},
-               // Not "Roof, Gable on lines 1 and 2": line 2 has no gable.
+               // Not "Roof, Gable" on lines 1 and 2, since line 2 has no gable.
                {{{"", "Roof", "1", "80"}, {"", "Roof", "2", "80"}, {"", "Gable", "1", "80"}},
                 "Roof | 1,2 | 80\nGable | 1 | 80\n"},
                {{{"2", "Roof", "1", "80"}, {"1", "Roof", "2", "80"}}, "= 2\nRoof | 1 | 80\n= 1\nRoof | 2 | 80\n"}};
@@ -73,7 +72,7 @@ TEST(ReportTables, OnlyRowsThatPrintAlikeAreJoined) {
   }
 }
 
-// What stands over several columns stays over those that are left, and so does the rule behind them.
+// If a column is left out, the headings and rules over several columns stay over the others.
 TEST(ReportTables, EmptyColumnsLeave) {
   const RegionScope usa(REGION::USA);
   const auto column = [](const char* heading, const char* text) {
@@ -93,7 +92,7 @@ TEST(ReportTables, EmptyColumnsLeave) {
   EXPECT_EQ(table.rows[0].cells[1].span, 1);
 }
 
-// Every figure has room beside the padding of its cell, and the table stays on the paper.
+// Every number fits into its cell with the padding, and the table fits on the paper.
 TEST(RichText, CellsAreAsWideAsTheirFigures) {
   constexpr double Letter = 6, Width = 500;
   const auto widthOf = [](CellFace, const std::string& text) { return Letter * static_cast<double>(text.size()); };
@@ -113,7 +112,7 @@ TEST(RichText, CellsAreAsWideAsTheirFigures) {
   }
 }
 
-// What a user wrote must not become codes of the format.
+// Text that a user entered must not act as format codes.
 TEST(RichText, WritesEveryCharacterAsText) {
   DocumentSection section{.title = "A"};
   section.AddText("50 % {b} \\par Léon \xF0\x9F\x8F\xA0");

@@ -24,7 +24,7 @@ struct Change {
   enum Where { Both, US, Canada } where = Both;
 };
 
-// One for each setting that a user can change.
+// One change for each setting that a user can change.
 const Change changes[] = {
     {"line tolerance", [](auto& s) { s.design.lineTolerance += 2.5f; }},
     {"level offset", [](auto& s) { s.design.levelOffsetFactor = 1.5f; }},
@@ -168,12 +168,12 @@ TEST_P(BuildingSettings, AllComeBackFromTheProfile) {
   LayoutSettings settings, read;
   for (const Change& change : changes)
     if (AppliesHere(change)) change.apply(settings);
-  settings.design.MakeConsistent();  // one excludes another
+  settings.design.MakeConsistent();  // some settings exclude others
   Profile before("/one.ini"), profile("/other.ini"), after("/third.ini");
   initial.SaveAllToProfile(before);
   settings.SaveAllToProfile(profile);
   read.LoadAllFromProfile(profile);
-  read.SaveAllToProfile(after);  // texts, so that the last bit has no say
+  read.SaveAllToProfile(after);  // compares texts, so that the last bit of a number doesn't matter
   for (const char* section : {"Shearwall Design", "Hold-downs", "Building Defaults", "Load Display", "Plan View",
                               "Elevation View", "Layout Options"}) {
     EXPECT_FALSE(profile.GetKeys(section).empty()) << section;
@@ -200,8 +200,7 @@ TEST_P(BuildingSettings, EachComesBackFromTheFile) {
   }
 }
 
-// No page of the country shows these factors: without earthquakes, held down by ten times its weight or with three
-// times its strength any building would pass.
+// Users of this country can't see these factors in any dialog. With such values, any building would pass.
 TEST_P(BuildingSettings, FactorsOfLoadsThatNoCodeHasAreLeftOut) {
   Profile profile("/odd.ini");
   for (const char* key : {"Dead Load Factor Wind", "Dead Load Factor Seismic"})
@@ -227,7 +226,7 @@ TEST_P(BuildingSettings, FactorsOfLoadsThatNoCodeHasAreLeftOut) {
   }
 }
 
-// The height over 0 is no limit.
+// The limit is the height divided by this value, so 0 would be no limit.
 TEST_P(BuildingSettings, ADriftLimitOfZeroIsTheUsualOne) {
   Profile profile("/odd.ini");
   profile.Set("Shearwall Design", "Wind Drift Limit", "0");
@@ -245,7 +244,7 @@ TEST_P(BuildingSettings, ADriftLimitOfZeroIsTheUsualOne) {
   EXPECT_EQ(opened.windDriftLimit, 500);
 }
 
-// Bytes of each part as older programs wrote them, counted by hand.
+// The number of bytes that older programs wrote for each part, counted by hand.
 TEST_P(BuildingSettings, TakeTheirKnownPlaceInTheFile) {
   const auto size = [](auto&& serialize) {
     std::vector<uint8_t> bytes;
@@ -262,7 +261,7 @@ TEST_P(BuildingSettings, TakeTheirKnownPlaceInTheFile) {
   EXPECT_EQ(size([&](auto& a) { s.buildingDefaults.Serialize(a, none, 2020); }), IsCanada() ? 48u : 40u);
 }
 
-// Values of four bytes each, as an older program wrote them.
+// Values of four bytes each, as older programs wrote them.
 using OldFile = std::vector<std::variant<int32_t, float>>;
 
 LayoutDesignSettings ReadOld(OldFile values, int schema, ConversionNotes& notes) {
@@ -282,21 +281,21 @@ TEST(OlderBuildingSettings, EqualForcesInTheUSBecomeThoseByStiffness) {
   RegionScope usa(REGION::USA);
   ConversionNotes notes;
   const OldFile file{
-      6.0f, 0, 2,    1,    1.4f, 1.6f,  1.6f, 1.0f, 0.6f, 0.6f, 0, 1, 0.7f, 1,  // UBC, equal, same materials
+      6.0f, 0, 2,    1,    1.4f, 1.6f,  1.6f, 1.0f, 0.6f, 0.6f, 0, 1, 0.7f, 1,  // UBC, equal forces, same materials
       0,    0, 1.0f, 1.0f, 0.1f, 0.19f, 0,    1,    0,    0,    1, 0, 1,    0, 0, 2, 1, 1, 0.15f, 0.75f, 1, -1, 0};
   const LayoutDesignSettings design = ReadOld(file, 20, notes);
   EXPECT_EQ(design.distribution, ForceSharing::ByStiffness);
-  EXPECT_TRUE(design.calculateDeflection);  // slender walls count for more where forces follow the stiffness
+  EXPECT_TRUE(design.calculateDeflection);  // needed because forces now follow the stiffness
   EXPECT_TRUE(design.distributeInLine);
   EXPECT_TRUE(design.sameMaterials);
   EXPECT_TRUE(design.ignoreBesideNarrow);
   EXPECT_EQ(design.designCode, LateralCode::US);
   EXPECT_EQ(design.windMethod, WWindMethod::AsceGeneral);
   EXPECT_EQ(design.seismicStandard, LoadStandard::Asce7);
-  EXPECT_EQ(notes.texts.size(), 3u);  // UBC, equal forces, materials
+  EXPECT_EQ(notes.texts.size(), 3u);  // about UBC, equal forces, and materials
 }
 
-// Only the program for loads alone knows the codes before ASCE 7; their winds are those of allowable stress design.
+// Only Pavrel knows the codes before ASCE 7. Their wind loads are for allowable stress design.
 TEST(OlderBuildingSettings, OlderCodesComeBackWhereTheyAreKnown) {
   const RegionScope usa(REGION::USA);
   ScriptedUser user;
@@ -337,7 +336,8 @@ TEST(OlderBuildingSettings, ACanadianEditionStoodElsewhereOnce) {
   EXPECT_EQ(notes.texts.size(), 2u);
 }
 
-// The first files knew no choice of wind, and two of the four corners. The user's last building showed others.
+// The first files had no choice of wind and only two of the four corners. The choices of the user's last
+// building must not replace those of the file.
 TEST(OlderBuildingSettings, TheLoadsShownAreThoseOfTheFile) {
   using enum LoadOption;
   constexpr int First = 18, Groups = 4;
@@ -357,7 +357,7 @@ TEST(OlderBuildingSettings, TheLoadsShownAreThoseOfTheFile) {
   for (const LoadOption option : {Wind, FromSouthEast}) EXPECT_FALSE(display.Shows(LoadDisplay::Plan, option));
 }
 
-// They said dry or wet, not how moist, when O86-09 was in force.
+// Older files only say dry or wet. They were written when O86-09 was in force.
 TEST(OlderBuildingSettings, SeasonedLumberOfTheOldestFilesStaysSeasoned) {
   RegionScope canada(REGION::Canada);
   ConversionNotes notes;
@@ -390,9 +390,9 @@ TEST(OlderBuildingSettings, AHolddownOffsetNearTheEndIsRaised) {
 TEST(BuildingSettingsValues, HandComputed) {
   RegionScope usa(REGION::USA);
   EXPECT_FLOAT_EQ(HolddownSettings().GetShrinkageLength(10), 13.75f);  // 0.925 x 10 + 4.5
-  EXPECT_NEAR(BuildingDefaults().windSpeed, 2288, 0.01);               // 130 mph in inches a second
+  EXPECT_NEAR(BuildingDefaults().windSpeed, 2288, 0.01);               // 130 mph in in/s
 
-  // 1/16 in, saved and loaded while millimetres are on display.
+  // Saves and loads 1/16 in while the program displays millimetres.
   const SetRevert display(DisplayUnitSystem, Metric);
   Profile profile("/nowhere.ini");
   HolddownSettings().SaveToProfile(profile);

@@ -7,7 +7,7 @@
 
 namespace {
 
-// Wind on a face of the building, that runs from west to east.
+// Makes a wind load on a building face that runs from west to east.
 WLoad MakeFaceLoad(WFaceIndex face, WWindSide side) {
   WLoad load(WLoadOrigin::Generated);
   load.SetLineOrientation(WLineOrientation::ConstantY);
@@ -62,7 +62,7 @@ TEST_F(LoadsShown, EachChoiceHidesItsLoads) {
   EXPECT_FALSE(Shows(wind));
 }
 
-// What is entered for every case has no copy in the slot of one, but for partial wind.
+// An entered load for all cases has no copy for each case, except for partial wind.
 TEST_F(LoadsShown, EachWindCaseHasTheLoadsThatActInIt) {
   using enum LoadOption;
   const WLoad full = MakeFaceLoad(WFaceIndex::South, WWindSide::Side1);
@@ -96,7 +96,7 @@ TEST_F(LoadsShown, EachWindCaseHasTheLoadsThatActInIt) {
   check(Partial, {false, true, false, true, false});
 }
 
-// Low-rise wind is shown so too, though that from the other side may push the line more.
+// This also holds for low-rise wind, although wind from the other side may cause a larger force on the line.
 TEST_F(LoadsShown, TheElevationHasTheLineForceFromTheChosenSide) {
   for (const WWindSide side : {WWindSide::Side1, WWindSide::Side0}) {
     WLoad force(WLoadOrigin::Copy);
@@ -144,7 +144,7 @@ TEST(LoadOptions, SwitchOthersWithThem) {
   }
 }
 
-// Each kind of wind method has one case on, also after the method has changed.
+// For each kind of wind method one case is always on, even after the method has changed.
 TEST(LoadOptions, ShowOneLoadCaseByEveryWindMethod) {
   using enum LoadOption;
   const std::vector<LoadOption> directional{Full, Partial, Minimum},

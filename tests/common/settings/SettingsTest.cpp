@@ -72,7 +72,8 @@ TEST(Settings, OlderDocumentsAreReadByTheirSchema) {
   loading.context.schemas["WSavedGravityDesignSettings"] = 25;
   EXPECT_THROW(settings.Serialize(loading), ArchiveError);
 
-  // A document of the first schema: 13 values, of which three floats and two integers went away later.
+  // A document of the first schema. It has 13 values; later schemas no longer have
+  // three of the floats and two of the integers.
   std::vector<uint8_t> old(13 * 4, 0);
   CArchive first{std::span<const uint8_t>(old)};
   first.context.schemas["WSavedGravityDesignSettings"] = 0;
@@ -83,7 +84,7 @@ TEST(Settings, OlderDocumentsAreReadByTheirSchema) {
   EXPECT_FALSE(read.BuiltupSinglePlyKL);
   EXPECT_EQ(read.ASCEEdition, 2016);
 
-  read.BuiltupSinglePlyKL = true;  // chosen since
+  read.BuiltupSinglePlyKL = true;  // the user changes it
   std::vector<uint8_t> saved;
   CArchive saving(saved);
   read.Serialize(saving);
@@ -93,8 +94,8 @@ TEST(Settings, OlderDocumentsAreReadByTheirSchema) {
 TEST(Settings, ProfileValuesOfOlderFormsAndOutsideTheLimits) {
   RegionScope usa(REGION::USA);
   Profile profile("/nowhere.ini");
-  profile.Set("Startup", "LuZeroMoment", "1");  // not looked for there
-  profile.Set("Startup", "Calculate KL", "0");  // an integer in the older section
+  profile.Set("Startup", "LuZeroMoment", "1");  // wrong section, so it has no effect
+  profile.Set("Startup", "Calculate KL", "0");  // the older section has an integer
   profile.Set("Gravity Design", "MinBearingLengthExterior", "0.1");
   profile.Set("Gravity Design", "MinBearingLengthInterior", "30");
   profile.Set("Definition", "TemperatureFactor", "100F<T<=125F");

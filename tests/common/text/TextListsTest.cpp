@@ -13,7 +13,7 @@ TEST(TextLists, ImportanceIsListedByRankAndStoredByCode) {
   EXPECT_EQ(occupancy[0].code, 3);
   EXPECT_EQ(GetImportanceCategories(4)[0].text, "Low (low-occupancy farm, minor storage)");
   EXPECT_EQ(GetImportanceCategories(4, true)[3].text, "Post-disaster");
-  EXPECT_EQ(GetImportanceCategories(1, true)[1].text, "Category II - All others ");  // stored with its blank
+  EXPECT_EQ(GetImportanceCategories(1, true)[1].text, "Category II - All others ");  // stored with the blank at its end
 }
 
 TEST(TextLists, CladdingsAndIrregularitiesThatApply) {

@@ -93,9 +93,9 @@ TEST(FormatSettings, SizesAndDistancesHaveFormatsOfTheirOwn) {
   settings.DistanceFormat = FRACTION_FORMAT::Fractions;
   settings.Apply();
   EXPECT_EQ(FormatLength(66.6f), "5' 6-1/2");
-  EXPECT_EQ(FormatLength(5.125f, {.length = Scale::Inch}), "5-1/8");  // a size is not rounded to half inches
+  EXPECT_EQ(FormatLength(5.125f, {.length = Scale::Inch}), "5-1/8");  // sizes aren't rounded to half inches
 
-  settings.LengthUnits = Scale::Foot;  // as a profile may have it: not 5-1/2'
+  settings.LengthUnits = Scale::Foot;  // a profile may have this; the result must not be 5-1/2'
   settings.Apply();
   EXPECT_EQ(FormatLength(63, {.label = true}), "5.25'");
 }
@@ -112,7 +112,7 @@ TEST(Spacings, StandardSpacingsFollowTheUnitSystem) {
   EXPECT_EQ(FireRatingChoices(120, true), (ChoiceList{{"45 min", "1 h", "1.5 h"}, -1}));
   DisplayUnitSystem = Imperial;
   EXPECT_FLOAT_EQ(GetDefaultSpacing(Usage::FloorJoist, MaterialType::Sawn), 406.4f);
-  for (const UNITS style : {1, 12}) {  // inches stay inches beside distances in feet
+  for (const UNITS style : {1, 12}) {  // spacings stay in inches even if distances are in feet
     const SetRevert distances(Formats.ImperialLengthStyle, style);
     EXPECT_EQ(SpacingChoices(MaterialType::Sawn).texts, (std::vector<std::string>{"12", "16", "19.2", "24"}));
   }

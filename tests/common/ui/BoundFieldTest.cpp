@@ -111,7 +111,7 @@ TEST_F(BoundFieldTest, ARefusalNamesTheFieldKeepsTheValueAndStopsWhatWasAskedFor
   EXPECT_TRUE(form.closed);
 }
 
-// The form hears of a click after the box has changed, and of what was typed before it first.
+// The form is told about a click after the box has changed. Before that, it is told what the user typed.
 TEST_F(BoundFieldTest, ABoxTickedWhileAnEntryIsStillToComeStaysTicked) {
   form.SetDlgItemText(Span, "10");
   form.Control<CButton>(Wet).SetCheck(1);
@@ -120,7 +120,7 @@ TEST_F(BoundFieldTest, ABoxTickedWhileAnEntryIsStillToComeStaysTicked) {
   EXPECT_EQ(form.Control<CButton>(Wet).GetCheck(), 1);
 }
 
-// A file with a deflection limit of 1 / 3e38 could not be opened.
+// A deflection limit of 1 / 3e38 gave a file that couldn't be opened.
 TEST(QuantityField, TakesNothingThatNoFileHolds) {
   EXPECT_FALSE((QuantityField{.above = 0}).Read("3e38"));
   EXPECT_FALSE((QuantityField{.kind = Quantity::Force}).Read("1e12"));

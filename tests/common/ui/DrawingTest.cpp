@@ -37,8 +37,8 @@ TEST(Dimension, StandsBesideWhatItMeasures) {
   DrawDimension(dc, {100, 200}, {400, 200}, "3 m");
   const DrawnItem& text = *Texts(dc.items).at(0);
   const CSize size = dc.GetTextExtent("3 m");
-  EXPECT_NEAR(text.points[0].x, 250 - size.cx / 2, 1);                  // centred in the gap of its line
-  EXPECT_NEAR(text.points[0].y, 200 - 1.5 * size.cy - size.cy / 2, 1);  // which lies above the points
+  EXPECT_NEAR(text.points[0].x, 250 - size.cx / 2, 1);                  // centred in the gap of the line
+  EXPECT_NEAR(text.points[0].y, 200 - 1.5 * size.cy - size.cy / 2, 1);  // the line is above the points
   const bool struckThrough = std::ranges::any_of(dc.items, [](const DrawnItem& item) {
     return item.kind == DrawnItem::Kind::Line && item.points[0].y == item.points[1].y && item.points[0].x < 250 &&
            item.points[1].x > 250;
@@ -57,14 +57,14 @@ TEST(Dimension, StandsBesideWhatItMeasures) {
 
 TEST(Ruler, LabelsItsSteps) {
   MRuler ruler(MRuler::Kind::Horizontal);
-  ASSERT_TRUE(ruler.SetScale({0, 60, -5, {1, 5, 10}}));  // the sign of the step is that of the range
+  ASSERT_TRUE(ruler.SetScale({0, 60, -5, {1, 5, 10}}));  // the step gets the sign of the range
   EXPECT_EQ(Labels(ruler, {900, 24}).size(), 13u);
   ASSERT_TRUE(ruler.SetScale({1, 0, 0.25, {1, 5}}));
   EXPECT_EQ(Labels(ruler, {900, 24}), (std::vector<std::string>{"0.00", "0.25", "0.50", "0.75", "1.00"}));
   ASSERT_TRUE(ruler.SetScale({0, 1e9, 1, {1}}));
-  EXPECT_LT(Labels(ruler, {900, 24}).size(), 40u);  // no more than find room
+  EXPECT_LT(Labels(ruler, {900, 24}).size(), 40u);  // only as many as fit
   ASSERT_TRUE(ruler.SetScale({-1e30, 1e30, 1, {1, 5}}));
-  EXPECT_TRUE(Labels(ruler, {900, 24}).empty());  // nobody could tell its ticks apart
+  EXPECT_TRUE(Labels(ruler, {900, 24}).empty());  // ticks would be too close together
 
   EXPECT_FALSE(ruler.SetScale({3, 3, 1, {1}}));
   EXPECT_FALSE(ruler.SetScale({0, 3, 1, {5, 1}}));
@@ -83,7 +83,7 @@ TEST(ConceptScale, FindsTheWayBack) {
   StartUnits(REGION::USA);
 }
 
-// A plan of 1008 x 624 in in a window of as many pixels.
+// A plan of 1008 x 624 in, in a window of 1008 x 624 pixels.
 TEST(ModelWindow, ShowsTheModelToScale) {
   const ModelArea limits{.low = {-144, -144}, .high = {864, 480}};
   const CRect window(0, 0, 1008, 624);
@@ -92,7 +92,7 @@ TEST(ModelWindow, ShowsTheModelToScale) {
   EXPECT_EQ(plan.ToPixel(ORIGIN), CPoint(144, 624 - 144));
   EXPECT_EQ(plan.ToModel({144 + 10, 624 - 144 - 20}), WPoint(10, 20));
 
-  // What sticks out at the left widens the drawing by its margin too, and the scale stays.
+  // Something that extends to the left also widens the drawing by its margin. The scale stays.
   const ModelArea all = limits.Join({.low = {-200, 0}, .high = {100, 100}, .margins = {30, 30, 30, 30}}, 1);
   EXPECT_EQ(all.GetSize(1), CSize(1008 + 56 + 30, 624));
 

@@ -1,4 +1,4 @@
-// A report on paper: where pages end, what comes again on the next one, and that no figure is cut.
+// Tests where the pages of a printed report end, what the next page repeats, and that no number is cut off.
 #include <gtest/gtest.h>
 
 #include "common/report/ReportTables.h"
@@ -32,7 +32,7 @@ ReportPages LayOut(const ReportDocument& document) {
   return {dc, document, Width, Points};
 }
 
-// 40 lines a page, of which a title and three headings take four. On later pages the title stands in the head.
+// A page has 40 lines. A title and three headings take four of them. On later pages the title is in the page header.
 TEST(ReportPages, RepeatsTitleAndHeadingsWhereItCutsATable) {
   const double height = LayOut({MakeSection(36)}).GetSheetHeight() + 0.1;
   ReportPages pages = LayOut({MakeSection(90)});
@@ -50,7 +50,7 @@ TEST(ReportPages, RepeatsTitleAndHeadingsWhereItCutsATable) {
   EXPECT_EQ(pages.FindTarget(7)->page, 0);
 }
 
-// Two levels of a narrow table, and the longer one alone on the next page.
+// A narrow table with two levels. Only the longer one continues on the next page.
 TEST(ReportPages, SetsBlocksOfNarrowTablesBesideOneAnother) {
   DocumentSection section{.title = "Struts"};
   std::vector<int> rows(60);
@@ -68,7 +68,7 @@ TEST(ReportPages, SetsBlocksOfNarrowTablesBesideOneAnother) {
   EXPECT_EQ(first.size() + second.size(), 3u + 60 + 1);
 }
 
-// A line in bold print, or one that ends with a colon, announces what stands below it.
+// A line in bold or with a colon at its end introduces the lines below it.
 TEST(ReportPages, LeavesNoAnnouncementAloneAtTheFootOfAPage) {
   DocumentSection section{.title = "Drift"};
   for (int i = 0; i < 20; ++i) {
@@ -85,7 +85,7 @@ TEST(ReportPages, LeavesNoAnnouncementAloneAtTheFootOfAPage) {
   }
 }
 
-// Title, headings and the first row stand together.
+// Title, headings and the first row stay together.
 TEST(ReportPages, LeavesNoHeadingAloneAtTheFootOfAPage) {
   const double height = LayOut({MakeSection(36)}).GetSheetHeight();
   for (int rows = 20; rows <= 36; ++rows) {
@@ -96,8 +96,8 @@ TEST(ReportPages, LeavesNoHeadingAloneAtTheFootOfAPage) {
   }
 }
 
-// Both senses of a force stand on one page with the name of their wall, few rows stand alone, and a table's last rows
-// are where its note is.
+// Both directions of a force are on the same page as the name of their wall. A page has at least two rows, and the last
+// rows of a table are on the page of its note.
 TEST(ReportPages, CutsTablesWhereAReaderCanFollow) {
   DocumentSection section{.title = "Walls", .runningTitle = "Walls, continued"};
   std::vector<int> rows(60);
@@ -113,14 +113,14 @@ TEST(ReportPages, CutsTablesWhereAReaderCanFollow) {
     pages.CutPages(line * lines);
     for (int page = 0; page < pages.GetPageCount(); ++page) {
       const std::vector<std::string> texts = GetTexts(pages, page);
-      ASSERT_GE(texts.size(), 2u + 3) << lines;  // headings, and two rows at least
+      ASSERT_GE(texts.size(), 2u + 3) << lines;  // headings and at least two rows
       EXPECT_EQ(texts[page == 0 ? 3 : 2].substr(0, 4), "wall") << lines;
       EXPECT_EQ(texts.back(), page + 1 < pages.GetPageCount() ? "back" : "Note") << lines;
     }
   }
 }
 
-// Numbers that are too wide for their columns make the whole table smaller; words go to the next line.
+// If numbers are too wide for their columns, the whole table gets smaller. Words continue on the next line.
 TEST(ReportPages, NoFigureIsCutOrMeetsItsNeighbour) {
   DocumentSection section;
   const auto number = [](int row) { return row == 1 ? "1234567.89" : "1.5"; };
@@ -145,7 +145,7 @@ TEST(ReportPages, NoFigureIsCutOrMeetsItsNeighbour) {
   EXPECT_LE(right, 0.7 * Width + 1);
 }
 
-// A cell of two lines needs the room of the longer one.
+// If a cell has two lines, the longer one determines the width.
 TEST(ReportPages, LinesOfACellStandBelowOneAnother) {
   DocumentSection section;
   const std::string line(35, 'x');

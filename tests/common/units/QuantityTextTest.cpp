@@ -94,7 +94,7 @@ TEST(QuantityText, DecimalFeetStandForTheInchesThatAreWrittenSo) {
   for (const auto& c : cases) EXPECT_FLOAT_EQ(length.Read(c.typed).value, c.inches) << c.typed;
   for (const float inches : {80.f, 80.004f, 80.0625f}) EXPECT_FLOAT_EQ(length.Read(length.Write(inches)).value, inches);
   const SetRevert<UNITS> feetAlone(Formats.ImperialLengthStyle, Scale::Foot);
-  EXPECT_EQ(length.Write(80), "6.667");  // not 6.5 or 7
+  EXPECT_EQ(length.Write(80), "6.667");  // and not 6.5 or 7
 }
 
 TEST(QuantityText, MetricUnitsThatAUserTypes) {
@@ -108,11 +108,11 @@ TEST(QuantityText, MetricUnitsThatAUserTypes) {
   EXPECT_FLOAT_EQ(ParseForcePerLength("3.5 kN/m", 1000, 1000).value, 3.5f);
   EXPECT_FALSE(ParseLength("5'", 1));
   EXPECT_FALSE(ParseForcePerLength("3.5 plf", 1000, 1000));
-  // 100 km/h is 27777.8 mm/s
+  // 100 km/h = 27777.8 mm/s
   EXPECT_FLOAT_EQ(ParseScaledLength("100", Scale::Kilometre, 3600).value, 27777.777f);
 }
 
-// What is written reads back as the same value within half of what the display shows.
+// A text that the program wrote is read as the same value, within half a display step.
 TEST(QuantityText, WrittenLengthsReadBack) {
   for (REGION region : {REGION::USA, REGION::Canada})
     for (UNIT_SYSTEM display : {Imperial, Metric}) {
@@ -167,7 +167,7 @@ TEST(QuantityText, OtherQuantitiesReadBack) {
 TEST(QuantityText, FieldsNeverShowAnotherValueThanTheyHold) {
   struct {
     Quantity kind;
-    float pounds;  // with inches, as stored
+    float pounds;  // and inches, as stored
     const char* shown;
   } const cases[] = {
       {Quantity::LineLoad, 5 / 12.f, "0.073"},                                             // 5 plf: not 0.07
@@ -185,7 +185,8 @@ TEST(QuantityText, FieldsNeverShowAnotherValueThanTheyHold) {
   EXPECT_EQ(size.Write(0.0345678f), "0.0346");  // not 1/16
 }
 
-// In every format of both countries: what is typed stays so, also when the other units are shown in between.
+// Tests every format of both countries. A typed value stays the same, even if it is
+// displayed in the other units in between.
 TEST(QuantityText, FieldsHoldWhatIsTyped) {
   std::mt19937 random(1);
   constexpr Quantity kinds[] = {Quantity::Length, Quantity::ShortLength, Quantity::Force,    Quantity::Stress,

@@ -54,7 +54,7 @@ TEST(Units, ValuesConvertToStoredUnitsAndBack) {
   EXPECT_NEAR(InKilopascals(Psf(100)), 4.788, 0.001);
   EXPECT_NEAR(InPsf(Kilopascals(1)), 20.885, 0.001);
   EXPECT_EQ(FromInternalLength(std::numeric_limits<float>::infinity(), Metric, 1), 0);
-  // 1 MPa is 145.04 psi; 1 kN.m is 8850.7 lb.in
+  // 1 MPa = 145.04 psi; 1 kN.m = 8850.7 lb.in
   EXPECT_NEAR(ToInternalStress(1, Metric, 1, 1), 145.04, 0.01);
   EXPECT_NEAR(ToInternalMoment(1, Metric, Scale::Kilonewton, Scale::Metre), 8850.7, 0.1);
 
@@ -114,13 +114,13 @@ TEST(Numerics, RoundingAndSteps) {
   EXPECT_EQ(StepCount(-3, 1, 0.01f, false, 10), -3);
   EXPECT_EQ(StepCount(3.5f, 1, 0.01f, false, 10), 3);
   EXPECT_EQ(StepCount(50, 1, 0.01f, false, 10), 50);
-  EXPECT_EQ(StepCount(4.96f, 1, 0.01f, true, 10), 5);  // the fifth step may be 0.05 off
+  EXPECT_EQ(StepCount(4.96f, 1, 0.01f, true, 10), 5);  // the tolerance is 0.05 at the fifth step
 }
 
 TEST(Numerics, AreaUnderAPolylineAndWhereItHalves) {
   const std::vector<float> x{0, 2, 4}, flat{2, 2, 2}, ramp{0, 2, 4}, negative{-2, -2, -2};
   EXPECT_FLOAT_EQ(AreaUnderPolyline(1, 3, x, flat).area, 4);
-  EXPECT_FLOAT_EQ(AreaUnderPolyline(1, 4, x, flat).halfPosition, 2.5f);  // the first, partial piece counts
+  EXPECT_FLOAT_EQ(AreaUnderPolyline(1, 4, x, flat).halfPosition, 2.5f);  // the partial first piece counts
   EXPECT_FLOAT_EQ(AreaUnderPolyline(1, 4, x, negative).halfPosition, 2.5f);
   EXPECT_FLOAT_EQ(AreaUnderPolyline(0, 4, x, ramp).area, 8);
   EXPECT_FALSE(AreaUnderPolyline(5, 6, x, flat).found);
