@@ -8,7 +8,7 @@ TEST(EndForceOffset, LiesInTheBoltUnderTensionAndInTheStudsUnderCompression) {
   RegionScope usa(REGION::USA);
   WOpeningSide end;
   WHolddown holddown;
-  holddown.anchor = HolddownAnchor::Bolt;  // its place was not entered: 1 in beside the studs
+  holddown.anchor = HolddownAnchor::Bolt;  // no place was entered: 1 in from the studs
   HolddownSettings settings;
   float studWidth = 1.5f;
   const auto offset = [&](bool compressed, bool proprietary = false) {
@@ -25,7 +25,7 @@ TEST(EndForceOffset, LiesInTheBoltUnderTensionAndInTheStudsUnderCompression) {
   end.endStuds = 0;  // counts as two
   EXPECT_FLOAT_EQ(offset(false), 4);
 
-  // Where dead load alone holds the end, the anchor bolt is 2 in beside the studs, whatever the hold-down would have.
+  // If dead load alone holds the end down, the anchor bolt is 2 in from the studs, wherever the hold-down has its bolt.
   const auto withoutHolddown = [&](bool compressed) {
     holddown.boltCentreLine = 3;
     return GetEndForceOffset({end, studWidth, &holddown, false, compressed, true}, settings);

@@ -1,4 +1,4 @@
-// What a wall is, which of its pieces and sides count, and its stored form.
+// Tests which pieces and sides of a wall count, and how walls are compared and stored.
 #include <gtest/gtest.h>
 
 #include "building/walls/ForceTransfer.h"
@@ -15,7 +15,7 @@ namespace {
 
 const auto noBolts = [](int) { return false; };
 
-// Along x from the origin.
+// Returns a wall along x that begins at the origin.
 WShearWall MakeWall(float length, float height, int kind = 0, int o86Edition = -1) {
   WShearWall wall(kind, o86Edition);
   wall.SetFromCorners({0, 0, 0}, {length, 0, height});
@@ -39,7 +39,7 @@ TEST(WallPieces, BesideAnOpening) {
   EXPECT_EQ(pieces[0].openingAfter, 0);
 }
 
-// Pieces by their height to length.
+// `ratio`: the greatest height to length at which a piece of the wall counts.
 TEST(PieceLimits, ByMaterialAndSettings) {
   using enum SheathingMaterial;
   struct Case {
@@ -87,7 +87,7 @@ TEST(PieceLimits, HoldWhereverAWallStands) {
   for (float place = 0.1f; place < 3000; place += 13.7f) {
     SCOPED_TRACE(place);
     WShearWall wall(0, -1);
-    wall.sides[0].fastening.blocked = false;  // up to 2 high on 1 long
+    wall.sides[0].fastening.blocked = false;  // height up to twice the length
     wall.sides[1].sheathing.material = SheathingMaterial::NoSheathing;
     wall.SetFromCorners({place, 0, 0}, {place + 48, 0, 96});
     EXPECT_FALSE(IsSegmentExcluded(wall, wall.GetLength(), WForceGroup::Wind, rules));
@@ -95,7 +95,7 @@ TEST(PieceLimits, HoldWhereverAWallStands) {
     WShearWall around(0, -1);
     around.type = WallType::ForceTransfer;
     around.SetFromCorners({place, 0, place}, {place + 96, 0, place + 96});
-    // A foot of wall above and below, and the least that is allowed beside it.
+    // There is 1 ft of wall above and below the opening, and the smallest width that is allowed next to it.
     ASSERT_TRUE(around.AddOpening({place + 24, 0, place + 84}, {place + 72, 0, place + 12},
                                   around.GetNewOpeningSides(noBolts)));
     EXPECT_NE(CheckForceTransfer(around, rules), ForceTransferFault::NearEdge);
@@ -130,7 +130,7 @@ TEST(PieceLimits, SidesThatDoNotCount) {
   EXPECT_FALSE(IsSideExcluded(high, 1, wind, AllPieces, {settings}));
 }
 
-// O86 11.8.8: up to 3.6 m, on any level.
+// O86 11.8.8: gypsum board counts up to a wall height of 3.6 m, on any level.
 TEST(PieceLimits, GypsumBoardCountsUpToTheHeightOfTheCode) {
   const RegionScope canada(REGION::Canada);
   const LayoutDesignSettings settings;
@@ -163,7 +163,7 @@ TEST(ForceTransfer, NeedsWallAroundEachOpening) {
     wall.type = WallType::Segmented;
     EXPECT_FALSE(CheckForceTransfer(wall, {settings}));
   }
-  // In older files one opening may cover another, or a part of it: no piece stands between them.
+  // In older files, openings may overlap. Then there is no wall between them.
   for (const float end : {100.0f, 130.0f}) {
     WShearWall wall = MakeWall(160, 96, 6), other = wall;
     AddOpening(wall, 40, 70, 30, 80);
@@ -191,14 +191,15 @@ TEST(WallConstruction, ComparesWhatWasEntered) {
   EXPECT_FALSE(IsSameDesign(GetConstruction(wall), GetConstruction(other)));
   EXPECT_TRUE(IsSameDesign(GetConstruction(wall), GetConstruction(other), IgnoreInDesign::EndStuds));
 
-  // Nails of a side without sheathing are those of the sheathing that it had.
+  // If a side has no sheathing, its nails don't count.
   WallConstruction bare = GetConstruction(wall), before = bare;
   for (WallConstruction* each : {&bare, &before}) each->sides[1].sheathing.material = SheathingMaterial::NoSheathing;
   bare.sides[1].fastening.edgeSpacing = 2;
   EXPECT_TRUE(IsSameDesign(bare, before));
 }
 
-// A design would find such a wall standing free.
+// A proprietary wall has no hold-downs. If the wall gets another type, it needs
+// them, or a design would find its ends free.
 TEST(WallConstruction, AWallThatIsDesignedAgainIsHeldDown) {
   RegionScope us(REGION::USA);
   WShearWall wall = MakeWall(120, 96);
@@ -223,7 +224,7 @@ TEST(WallConstruction, OpeningsGetTheEndStudsOfTheirWall) {
   RegionScope us(REGION::USA);
   WShearWall wall = MakeWall(200, 96);
   for (const float start : {30.f, 120.f}) AddOpening(wall, start, 36, 0, 80);
-  wall.openings[1].sides[0].endStuds = 4;  // typed for this place
+  wall.openings[1].sides[0].endStuds = 4;  // entered for this opening
   WallConstruction construction = GetConstruction(wall);
   for (const int studs : {5, 2}) {
     construction.endStuds = {studs, studs};
@@ -241,7 +242,7 @@ TEST(StandardWalls, BuiltInOnesAreStoredAndFound) {
     EXPECT_EQ(library.Find(library.walls[2]->name), 2);
     EXPECT_EQ(library.Find("no such wall"), -1);
     library.walls[1]->sides[0].sheathing.thickness = 1;
-    if (IsUSA()) {  // a thickness that was typed
+    if (IsUSA()) {  // a thickness that the user entered
       library.walls[2]->sides[0].sheathing.material = SheathingMaterial::Fibreboard;
       library.walls[2]->sides[0].sheathing.thickness = 0.6f;
     }
@@ -261,7 +262,7 @@ TEST(StandardWalls, BuiltInOnesAreStoredAndFound) {
     EXPECT_EQ(read.walls[1]->studModel.GetDepthValue(), library.walls[1]->studModel.GetDepthValue());
     for (size_t length : {size_t{3}, bytes.size() / 2, bytes.size() - 1})
       EXPECT_THROW(StandardWalls::Read({bytes.data(), length}), ArchiveError);
-    library.walls[1]->sides[0].fastening.edgeSpacing = 0.1f;  // nails so near split the wood
+    library.walls[1]->sides[0].fastening.edgeSpacing = 0.1f;  // nails that are this close split the wood
     EXPECT_THROW(StandardWalls::Read(library.Write()), ArchiveError);
   }
 }
@@ -291,7 +292,7 @@ TEST(WallArchive, EveryFieldIsKept) {
   EXPECT_EQ(read.loads[0]->GetSecondOwner(), &read);
   EXPECT_EQ(read.ends[1].tiedown.offset, 2);
 
-  // The capacity of a wall that is not designed does not count.
+  // If a proprietary wall isn't designed, its capacity doesn't count.
   wall.type = WallType::Proprietary;
   wall.proprietary = {true, {100, 200}, {1, 2}};
   const std::vector<uint8_t> proprietary = store(wall);
@@ -301,7 +302,7 @@ TEST(WallArchive, EveryFieldIsKept) {
   EXPECT_EQ(read.proprietary.capacity[0], 0);
   EXPECT_EQ(read.proprietary.deflection[1], 2);
 
-  // Its rigidity would be taken for a deflection once it has another type.
+  // The rigidity of a proprietary wall is lost with its type. Otherwise it would be read as a deflection.
   wall.type = WallType::Segmented;
   const std::vector<uint8_t> segmented = store(wall);
   CArchive last{std::span<const uint8_t>(segmented)};

@@ -47,16 +47,16 @@ TEST(WallFraming, AnOpeningHasItsOwnFraming) {
   EXPECT_EQ(GetPlaces(wall, Cripple), (Places{48, 48, 64, 64}));  // below the sill and above the lintel
   EXPECT_EQ(GetPlaces(wall, Lintel).size(), 1u);
   EXPECT_EQ(GetPlaces(wall, Sill).size(), 1u);
-  // That at 80 in would stand in the king stud: it doubles it.
+  // A stud at 80 in would overlap the king stud, so it stands next to it.
   EXPECT_EQ(GetPlaces(wall, SpecialKind::Ordinary), (Places{0, 16, 32, 80.75f, 96, 112, 128, 144, 160}));
 
-  wall.openings.clear();  // one between two studs cuts none, and no sill stands under it
+  wall.openings.clear();  // an opening between two studs cuts none of them, and needs no sill
   ASSERT_TRUE(wall.AddOpening({100, 100, 64}, {108, 100, 104}, {WOpeningSide(1), WOpeningSide(1)}));
   FrameWall(wall);
   EXPECT_TRUE(GetPlaces(wall, Cripple).empty());
   EXPECT_TRUE(GetPlaces(wall, Sill).empty());
 
-  // Between two that are near to one another there is room for the studs under their lintels alone.
+  // Between openings that are close to each other, there is only room for the jack studs.
   ASSERT_TRUE(wall.AddOpening({110, 100, 64}, {130, 100, 104}, {WOpeningSide(1), WOpeningSide(1)}));
   FrameWall(wall);
   EXPECT_EQ(GetPlaces(wall, JackStud), (Places{99.25f, 108.75f, 109.25f, 130.75f}));

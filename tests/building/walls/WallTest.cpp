@@ -10,7 +10,7 @@ namespace {
 
 const auto noProducts = [](int) { return false; };
 
-// 6000 long and 2400 high, along x or y.
+// A wall that is 6000 long and 2400 high, along x or y.
 class Wall {
  public:
   Wall(const WPoint& origin, bool alongY) : origin_(origin), alongY_(alongY) {
@@ -31,13 +31,13 @@ class Wall {
 
 const AspectFactor noReduction = [](float, float, int) { return 1.0f; };
 
-// By hand: the door's straps carry 12000 x 2400 / 6000 / 300 = 16, the window's 4800 / (300 + 900) = 4. The pier
-// between them takes 2 x (1500 + 1000 x 1500/2500 + 1500 x 1500/2500) / 1500 = 4 per length.
+// Calculated by hand. Straps at the door: 12000 x 2400 / 6000 / 300 = 16. Straps at the window: 4800 / (300 + 900) = 4.
+// Pier between them: 2 x (1500 + 1000 x 1500/2500 + 1500 x 1500/2500) / 1500 = 4 per length.
 TEST_P(Anywhere, ForcesAroundADoorAndAWindow) {
   for (bool alongY : {false, true}) {
     Wall made(GetParam().origin, alongY);
     ASSERT_EQ(made.AddOpening(3500, 5000, 900, 2100), 0);
-    ASSERT_EQ(made.AddOpening(1000, 2000, 0, 2100), 0);  // before the window
+    ASSERT_EQ(made.AddOpening(1000, 2000, 0, 2100), 0);  // becomes the first opening
     WWallPiers piers(made.wall, made.wall.openings, false, noReduction);
     piers.DistributeForces(12000, 1, 2);
     const auto force = [&](int pier) { return piers.GetPiers().at(pier).force[1][2]; };
@@ -77,7 +77,7 @@ TEST(Piers, TheGoverningOneHasTheLargestForceForItsFactor) {
   WWallPiers piers(made.wall, made.wall.openings, false,
                    [](float width, float, int side) { return width < 1500 ? 0.1f + 0.1f * side : 1; });
   piers.DistributeForces(12000, 0, 0);
-  // 2 x (1000 + 200) / 1000 / 0.1 = 24 against 16 in the strap.
+  // The pier has 2 x (1000 + 200) / 1000 / 0.1 = 24, and the strap only 16.
   EXPECT_EQ(piers.FindGoverningPier(0, 0), piers.GetSegments()[0].fullHeight);
 
   Wall closed({}, false);
@@ -113,9 +113,9 @@ TEST_P(Anywhere, OpeningsFitTheirWall) {
   Wall made(GetParam().origin, true);
   WShearWall& wall = made.wall;
   ASSERT_EQ(made.AddOpening(1000, 2000, 0, 2100), 0);
-  EXPECT_FALSE(made.AddOpening(1500, 2500, 900, 2100));  // into the door
-  EXPECT_FALSE(made.AddOpening(5500, 6500, 900, 2100));  // beyond the wall
-  EXPECT_FALSE(made.AddOpening(3000, 4000, 900, 2500));  // above it
+  EXPECT_FALSE(made.AddOpening(1500, 2500, 900, 2100));  // overlaps the door
+  EXPECT_FALSE(made.AddOpening(5500, 6500, 900, 2100));  // ends beyond the wall
+  EXPECT_FALSE(made.AddOpening(3000, 4000, 900, 2500));  // higher than the wall
   EXPECT_FALSE(made.AddOpening(0, 6000, 900, 2100));     // leaves no wall
   EXPECT_FALSE(made.AddOpening(3000, 3000, 900, 2100));
   ASSERT_EQ(made.AddOpening(3000, 4000, 900, 2100), 1);
@@ -137,7 +137,7 @@ TEST_P(Anywhere, OpeningsFitTheirWall) {
   EXPECT_EQ(wall.openings.FindOpeningAt(0, start + 2090, 20), 1);
   EXPECT_EQ(wall.openings.FindOpeningAt(0, start + 2200, 20), -1);
 
-  // The wall is cut in two: each part keeps its openings.
+  // If the wall is cut in two, each part keeps its openings.
   WShearWall rest = wall;
   rest.SetFromCorners(made.At(2050, 0), made.At(6000, 2400));
   rest.openings.clear();
@@ -149,7 +149,7 @@ TEST_P(Anywhere, OpeningsFitTheirWall) {
   EXPECT_TRUE(wall.openings.empty());
 }
 
-// 2400 mm: 900 below a window and 300 above it, and nothing below a door.
+// The wall is 2400 mm high, with 900 mm below the window and 300 mm above each opening.
 TEST(WallMarks, DimensionsReachFromTheFloorToTheTopBesideAnOpening) {
   const RegionScope canada(REGION::Canada);
   for (const bool alongY : {false, true}) {
@@ -163,8 +163,8 @@ TEST(WallMarks, DimensionsReachFromTheFloorToTheTopBesideAnOpening) {
   }
 }
 
-// The inner side looks into the building, that of an interior wall to high coordinates. A label is drawn down from its
-// corner, or to the right.
+// Side 1 is the inner side. In an exterior wall it faces the building, in an interior wall higher coordinates. The
+// offset is that of the upper left corner of the label.
 TEST(WallMarks, LabelsStandOnTheSideThatTheyName) {
   using enum WFaceIndex;
   for (const auto& [face, alongY, towardsHigh] :
@@ -193,10 +193,10 @@ TEST(Openings, FollowTheHeightOfTheStorey) {
   wall.RemoveOpeningsAbove(96, true);
   ASSERT_EQ(wall.openings.size(), 1u);
   EXPECT_EQ(wall.openings[0].GetStart(), 70);
-  wall.RemoveOpeningsAbove(95.9999f, true);  // as elevations are rounded
+  wall.RemoveOpeningsAbove(95.9999f, true);  // elevations are rounded
   EXPECT_EQ(wall.openings.size(), 1u);
   ASSERT_TRUE(wall.AddOpening({120, 0, 30}, {130, 0, 10}, sides));
-  EXPECT_EQ(wall.GetPerforationOpeningArea(0, 200), 30 * 84 + 10 * 40);  // low ones count a third of the height
+  EXPECT_EQ(wall.GetPerforationOpeningArea(0, 200), 30 * 84 + 10 * 40);  // the low opening counts as 120 / 3 high
   EXPECT_EQ(wall.GetPerforationOpeningArea(0, 120), 30 * 84);
 }
 
@@ -239,7 +239,7 @@ TEST(Openings, StoredForm) {
   std::vector<uint8_t> bytes;
   CArchive out(bytes);
   opening.Serialize(out);
-  // By schema: bytes that it has, and how many studs and which hold-downs they hold.
+  // For each schema: the number of bytes, and the studs and hold-downs that are read from them.
   const size_t outline = 4 + 2 + 4 * 12;
   struct Case {
     int schema, program;
@@ -269,7 +269,8 @@ TEST(Openings, StoredForm) {
   }
 }
 
-// From 0 to 6000 along x or y. Walls that meet end to end don't overlap, but one across an end does.
+// The wall reaches from 0 to 6000 along x or y. A wall that continues it doesn't
+// overlap, but a wall across its end does.
 TEST_P(Anywhere, WallsOverlapAlongOneAnother) {
   struct Other {
     const char* what;
