@@ -1,4 +1,5 @@
-// A building that changes to other editions of the codes is what a new one by them would be.
+// After a change to other editions of the codes, a building has to be the same as a
+// new one that begins with these editions.
 #include <gtest/gtest.h>
 
 #include "building/site/FollowSite.h"
@@ -44,7 +45,7 @@ LayoutContent Begin(const LayoutSettings& settings, const Site& site) {
 }
 
 void ExpectTheSameFromAnyEdition(const Site& site) {
-  constexpr int codes = 6;  // pairs of editions in the list
+  constexpr int codes = 6;  // pairs of code editions in the list
   for (int from = 0; from < codes; ++from)
     for (int to = 0; to < codes; ++to) {
       const LayoutSettings former = Choose(Start(site), from), now = Choose(former, to);

@@ -1,6 +1,6 @@
-// Goes through the controls of the settings sheet: each changes the design of a house, a line of its report or a
-// drawing, or is listed here with the reason why it does not. The part of the report that repeats the settings does not
-// count. A control that is added to the sheet fails this test until somebody reads its setting.
+// Tries every control of the settings sheet. Each one has to change the design of a house, a line of its report or a
+// drawing, or to be listed here with the reason why it doesn't. The part of the report that repeats the settings
+// doesn't count. A new control on the sheet fails this test until some code reads its setting.
 #include <gtest/gtest.h>
 
 #include <map>
@@ -49,8 +49,8 @@ std::string Print(const ShownDrawing& drawing) {
   return text;
 }
 
-// Two storeys with openings that leave narrow pieces, gypsum on the inner side, a wall near to another one, and loads
-// that a user has entered.
+// Makes a house with two storeys. It has openings next to narrow wall segments, gypsum board on the inner side, two
+// walls close to each other, and loads entered by a user.
 WStructure MakeDetailedHouse() {
   const auto inches = [](float length) { return ToInternalLength(length, Imperial, Scale::Inch); };
   WStructure house = Build({.levels = 2});
@@ -146,7 +146,7 @@ class EverySetting : public testing::TestWithParam<REGION> {
 };
 INSTANTIATE_TEST_SUITE_P(Countries, EverySetting, testing::Values(REGION::USA, REGION::Canada));
 
-// --- what a design follows ---
+// --- settings that a design depends on ---
 
 struct Entry {
   SettingRows (*page)();
@@ -155,7 +155,7 @@ struct Entry {
 };
 struct Input {
   Entry change;
-  std::vector<Entry> given = {};  // without which it has no say
+  std::vector<Entry> given = {};  // entries without which the setting has no effect
 };
 constexpr auto Design = GetDesignRows, Holddowns = GetHolddownRows, Defaults = GetDefaultsRows;
 
@@ -212,11 +212,11 @@ const std::vector<Input> Canada{
     {{Design, DesignPage::LevelOffset, "100"}, {{Design, DesignPage::LineTolerance, "2000"}}},
     {{Holddowns, HolddownPage::SubtractOffsets, "-"}},
 };
-// See the tests of walls that are alike, of the wind's limits and of the spectrum. The walls of this house are the same
-// for both diaphragms.
+// These settings have tests of their own: those of equal walls, of the limits of the wind method and of the spectrum.
+// The walls of this house are the same for both kinds of diaphragm.
 const std::set<int> TestedElsewhere{DesignPage::WorstDiaphragm, DesignPage::SameMaterials, DesignPage::RatioOfBlocks,
                                     DesignPage::EaveHeight,     DesignPage::RidgeHeight,   DesignPage::LinearSpectrum};
-// The other button of two, on at first.
+// The radio buttons that are on at first. Their settings are tested with the other button of the pair.
 const std::set<int> OnAtFirst{DesignPage::ByStiffness, DesignPage::RatioOfBuilding, DesignPage::MeanHeight,
                               DesignPage::LogLogSpectrum, DesignPage::ThreeTerms};
 
@@ -260,7 +260,8 @@ TEST_P(EverySetting, OfTheDesignChangesIt) {
     }
 }
 
-// Deflections of a tenth of an inch were once written as none, because distances were to be read in halves.
+// The format of distances must not affect other numbers. Deflections of a tenth of an inch were once written as 0,
+// because distances were displayed in halves.
 TEST_P(EverySetting, OfDistancesLeavesTheNumbersOfTheReportAlone) {
   LayoutSettings shown;
   shown.format.UnitSystem = Imperial;
@@ -273,11 +274,11 @@ TEST_P(EverySetting, OfDistancesLeavesTheNumbersOfTheReportAlone) {
   EXPECT_EQ(report(FRACTION_FORMAT::Fractions), report(FRACTION_FORMAT::Decimal));
 }
 
-// --- what views and the report show ---
+// --- settings that views and the report show ---
 
-// The window with the next steps; the report's section on settings, which is left out; and what this house does not
-// show: uplift in the plan, loads with a sign, the partial wind on higher buildings, posts under upper walls that end
-// elsewhere.
+// Settings without an effect on these drawings. They belong to the window with the next steps, and to the report's
+// section on settings, which is left out here. Others need something that this house lacks: uplift in the plan, loads
+// with a sign, partial wind loads on higher buildings, or posts below ends of upper walls.
 const std::set<int> OfNoDrawing{OptionsPage::StepHelp,
                                 OptionsPage::LoadSigns,
                                 OptionsPage::FirstReport + static_cast<int>(ReportSwitch::DesignSettings),
@@ -299,7 +300,7 @@ TEST_P(EverySetting, OfTheDisplayIsSeen) {
           if (!field.IsOffered() || !field.checked || seen.contains(field.control)) continue;
           LayoutSettingsDraft draft = first;
           Apply(rows, draft, {.control = field.control, .checked = !*field.checked});
-          if (draft.settings == first.settings) continue;  // one of several that is always on
+          if (draft.settings == first.settings) continue;  // one of several options, of which one is always on
           const bool changed = made.Show(draft.settings) != before;
           (changed ? seen : unseen).insert(field.control);
         }

@@ -37,7 +37,7 @@ std::vector<Page> GetPages() {
           {SettingsPart::Options, GetOptionRows()}};
 }
 
-// What a user can do to this control that changes its value.
+// Returns all entries by which a user can change the value of this control.
 std::vector<FieldEntry> GetEntries(const FieldState& field) {
   std::vector<FieldEntry> entries;
   if (field.checked) entries.push_back({.control = field.control, .checked = !*field.checked});
@@ -50,7 +50,8 @@ std::vector<FieldEntry> GetEntries(const FieldState& field) {
   return entries;
 }
 
-// One of several, or a choice without which nothing would be shown: it is switched off by choosing another.
+// True if another control can switch this one off. That is so for radio buttons, and for
+// options of which at least one has to stay on.
 bool CanBeSwitchedOff(const SettingRows& rows, const LayoutSettingsDraft& first, int control) {
   for (const FieldState& other : Describe(rows, first))
     for (const FieldEntry& entry : GetEntries(other)) {
@@ -68,8 +69,8 @@ class SettingPages : public testing::TestWithParam<REGION> {
 };
 INSTANTIATE_TEST_SUITE_P(Countries, SettingPages, testing::Values(REGION::Canada, REGION::USA));
 
-// Every control that is offered changes its own page's part of the settings and no other; the form then shows the
-// change, and the next start of the program brings it back.
+// Every enabled control has to change the settings of its own page, and no others. The form then has to show the
+// change, and the next start of the program has to restore it.
 TEST_P(SettingPages, EachControlChangesASettingThatComesBack) {
   ScriptedUser user;
   const LayoutSettings initial;
@@ -111,7 +112,7 @@ TEST_P(SettingPages, EachControlChangesASettingThatComesBack) {
   EXPECT_TRUE(user.asked.empty());
 }
 
-// A building with a wall height of 32,768 ft was once saved, and never opened again.
+// A building with a wall height of 32,768 ft could once be saved, but not opened again.
 TEST_P(SettingPages, WhateverIsTypedCanBeSavedAndOpened) {
   const TestFolder folder;
   const std::string path = folder / "House.qsw";
@@ -147,9 +148,9 @@ TEST_P(SettingPages, TheProgramForLoadsAloneHasChoicesOfItsOwn) {
   EXPECT_EQ(FindField(Describe(defaults, draft), DefaultsPage::Importance)->choices->texts[0], "Category 1. Essential");
   Apply(defaults, draft, {.control = DefaultsPage::Importance, .index = 1});
   Apply(rows, draft, {.control = DesignPage::CodeOfLoads, .index = 0});
-  EXPECT_EQ(draft.settings.buildingDefaults.importance, 2);  // hazardous in both
+  EXPECT_EQ(draft.settings.buildingDefaults.importance, 2);  // hazardous in both codes
 
-  // The plan shows the chosen case on rigid diaphragms, and the full loads on flexible ones.
+  // The plan shows the chosen load case for rigid diaphragms, and full loads for flexible ones.
   const SettingRows loads = GetLoadRows();
   const auto inPlan = [](LoadOption option) { return LoadsPage::FirstOption + static_cast<int>(option); };
   const auto showsPartial = [&] { return draft.settings.loadDisplay.Shows(LoadDisplay::Plan, LoadOption::Partial); };
@@ -163,13 +164,13 @@ TEST_P(SettingPages, TheProgramForLoadsAloneHasChoicesOfItsOwn) {
   EXPECT_TRUE(FindField(Describe(rows, draft), DesignPage::WindCase2)->checked.value());
   Apply(loads, draft, {.control = inPlan(LoadOption::FlexibleDiaphragm), .checked = true});
   EXPECT_FALSE(showsPartial());
-  const WStructure low;  // has no such loads
+  const WStructure low;  // has no partial loads
   draft.structure = &low;
   Apply(loads, draft, {.control = inPlan(LoadOption::RigidDiaphragm), .checked = true});
   EXPECT_FALSE(showsPartial());
 }
 
-// Other programs begin loads and framing with values of their own.
+// Defaults for loads and framing are only shown in programs that use them.
 TEST_P(SettingPages, DefaultsOfLoadsAndFramingBelongToTheirPrograms) {
   LayoutSettingsDraft draft{.standardFraming = {{{"Beam 1", "Beam 2"}, {"Column 1"}, {"Area 1", "Area 2"}}}};
   const SettingRows rows = GetDefaultsRows();
@@ -198,7 +199,7 @@ FieldState Enter(const SettingRows& rows, LayoutSettingsDraft& draft, int contro
   return *FindField(Describe(rows, draft), control);
 }
 
-// Standards write 0.2 for 20 %.
+// Standards write 0.2 for 20 %. The field takes percentages, so it refuses 0.2.
 TEST_P(SettingPages, ASharePassesForNoPercentage) {
   LayoutSettingsDraft draft;
   EXPECT_TRUE(Apply(GetDefaultsRows(), draft, {.control = DefaultsPage::SnowShare, .text = "0.2"}));
@@ -206,7 +207,7 @@ TEST_P(SettingPages, ASharePassesForNoPercentage) {
   EXPECT_FLOAT_EQ(draft.settings.buildingDefaults.gravity.snowShare, 0.25f);
 }
 
-// The report says 80 %, the form takes 0.8.
+// The form takes the capacity as a factor. So 80 is refused, although the report shows 80 %.
 TEST_P(SettingPages, CapacityIsNoMultipleOfItself) {
   LayoutSettingsDraft draft;
   const SettingRows rows = GetDesignRows();
@@ -243,17 +244,17 @@ TEST_F(SettingsOfABuilding, KeepTogetherWhatBelongsTogether) {
   EXPECT_TRUE(FindField(Describe(rows, draft), DesignPage::DragStrutByCapacity)->shown);
   Enter(rows, draft, DesignPage::Codes, "CSA O86-24 / NBC 2020");
   EXPECT_TRUE(design.logLogSpectrum);
-  EXPECT_FALSE(design.douglasFirPlywood);  // it strengthens walls of other panels: only who asks for it gets it
+  EXPECT_FALSE(design.douglasFirPlywood);  // it strengthens walls of other panels, so users have to choose it
   EXPECT_FALSE(Apply(rows, draft, {.control = DesignPage::Deflection, .checked = true}));
   EXPECT_EQ(Enter(rows, draft, DesignPage::MoistureAtFabrication, "35").GetText(), ">= 28");
   EXPECT_FLOAT_EQ(design.moisture[LayoutDesignSettings::AtFabrication], 0.28f);
 }
 
-// To try another way and return leaves the design as it was.
+// After trying another option and returning to the first, the design settings have to be the same as before.
 TEST_P(SettingPages, WhatAChoiceSwitchesOffComesBackWithIt) {
   const SettingRows rows = GetDesignRows();
   LayoutSettingsDraft draft;
-  if (IsCanada())  // of editions from 2020 and 2019
+  if (IsCanada())  // options of editions from 2020 and 2019
     for (const int control : {DesignPage::LinearSpectrum, DesignPage::DouglasFir})
       Apply(rows, draft, {.control = control, .checked = true});
   const LayoutDesignSettings before = draft.settings.design;
@@ -283,7 +284,8 @@ TEST_P(SettingPages, WhatAChoiceSwitchesOffComesBackWithIt) {
   EXPECT_EQ(*draft.settings.holddowns.shrinkage, 0.03f);
 }
 
-// 18 % is unseasoned by O86-09 and dry later. Lumber of which no more is known is dry by both.
+// A moisture of 18 % is unseasoned by O86-09, but dry by later editions. Without an
+// entered moisture, lumber is dry by both.
 TEST_F(SettingsOfABuilding, AnotherEditionKeepsTheMoistureThatWasChosen) {
   RegionScope canada(REGION::Canada);
   const SettingRows rows = GetDesignRows();
@@ -318,13 +320,13 @@ TEST_F(SettingsOfABuilding, TheAreaKeepsTheProportionsOfTheWindowAndTheGridItsLi
   const SettingRows rows = GetViewRows(LayoutViewSettings::Plan);
   LayoutSettingsDraft draft;
   LayoutViewSettings& plan = draft.settings.plan;
-  Enter(rows, draft, ViewPage::Right, "84");  // from -12 ft: 96 ft wide, 5/8 as high
+  Enter(rows, draft, ViewPage::Right, "84");  // starts at -12 ft: 96 ft wide, and 5/8 as high
   EXPECT_FLOAT_EQ(plan.top, 48 * 12);
-  plan.left = plan.right = plan.bottom = plan.top = 0;  // of an older file
+  plan.left = plan.right = plan.bottom = plan.top = 0;  // as in an older file
   Enter(rows, draft, ViewPage::Right, "80");
   EXPECT_FLOAT_EQ(plan.top, 50 * 12);
 
-  // Its sides are typed one after the other, and compared when the page is left.
+  // The sides of the area are typed one after the other, so they are only compared when the user leaves the page.
   const auto findFault = [&] {
     const auto fault = FindFaultOfArea(draft, LayoutViewSettings::Plan);
     return fault ? fault->control : 0;
@@ -335,7 +337,7 @@ TEST_F(SettingsOfABuilding, TheAreaKeepsTheProportionsOfTheWindowAndTheGridItsLi
   EXPECT_EQ(findFault(), 0);
   EXPECT_FLOAT_EQ(plan.top, 50 * 12);
   Enter(rows, draft, ViewPage::Bottom, "60");
-  EXPECT_EQ(findFault(), ViewPage::Right);  // which the height has moved
+  EXPECT_EQ(findFault(), ViewPage::Right);  // the new height has moved it
   Enter(rows, draft, ViewPage::Top, "110");
   EXPECT_EQ(findFault(), 0);
   plan.left = plan.right = plan.bottom = plan.top = 0;
@@ -348,14 +350,14 @@ TEST_F(SettingsOfABuilding, TheAreaKeepsTheProportionsOfTheWindowAndTheGridItsLi
   };
   ScriptedUser user{Answer::Cancel, Answer::Ok};
   EXPECT_TRUE(refuse("0.75") && refuse("3") && refuse("0.4"));
-  EXPECT_TRUE(refuse("1"));  // Cancel
+  EXPECT_TRUE(refuse("1"));  // answer: Cancel
   EXPECT_FALSE(refuse("1"));
   EXPECT_EQ(plan.gridInterval, 120);
   EXPECT_FLOAT_EQ(draft.settings.elevation.gridSpacing, 1);
-  EXPECT_FALSE(refuse("2"));  // nothing stands on the finer one yet
+  EXPECT_FALSE(refuse("2"));  // nothing has been drawn on the finer grid yet
   EXPECT_EQ(plan.gridInterval, 60);
 
-  // The original grid may be too coarse for what is drawn.
+  // The original grid may be too coarse for what was drawn.
   for (const auto& [drawn, spacing] : {std::pair{0.5f, 0.5f}, {2.f, 1.f}, {1.5f, 1.5f}, {0.f, 1.f}}) {
     draft.gridOfBuilding = drawn;
     SetGridSpacing(plan, drawn > 0 ? drawn : 3);
@@ -365,7 +367,7 @@ TEST_F(SettingsOfABuilding, TheAreaKeepsTheProportionsOfTheWindowAndTheGridItsLi
   }
 }
 
-// --- what follows in the building ---
+// --- changes of the building by new settings ---
 
 struct Applied {
   explicit Applied(const WStructure& structure) { content.structure = structure; }
@@ -391,7 +393,7 @@ TEST_F(SettingsOfABuilding, TheUsualGridFollowsTheUnitsAndAChosenOneStays) {
   settings.plan.gridSpacing = 50.8f;
   CopyParts(SettingsPart::Format, LayoutSettings(), settings);
   EXPECT_FLOAT_EQ(settings.plan.gridSpacing, 50.8f);
-  CopyParts(SettingsPart::ElevationView, LayoutSettings(), settings);  // its page shows the grid too
+  CopyParts(SettingsPart::ElevationView, LayoutSettings(), settings);  // the page of the elevation shows the grid, too
   EXPECT_FLOAT_EQ(settings.plan.gridSpacing, 25);
 
   RegionScope us(REGION::USA);
@@ -402,7 +404,8 @@ TEST_F(SettingsOfABuilding, TheUsualGridFollowsTheUnitsAndAChosenOneStays) {
   EXPECT_FLOAT_EQ(american.plan.gridSpacing, 25 / 25.4f);
 }
 
-// Who begins a project enters his defaults before he draws: the first storey and the site once kept the former ones.
+// Users often enter their defaults before they draw a new building. Its first storey and its site must then have the
+// new defaults; once they kept the former ones.
 TEST_F(SettingsOfABuilding, NewDefaultsAreThoseOfABuildingThatIsNotDrawnYet) {
   for (const REGION region : {REGION::USA, REGION::Canada}) {
     RegionScope scope(region);
@@ -450,8 +453,8 @@ TEST_F(SettingsOfABuilding, LengthsByTheOldFloorRuleFollowAndTypedOnesStay) {
 
   SetFloorDepth(structure, 1, 12);
   applied.Apply([](auto& settings) { settings.holddowns.floorDepthAddend = 8; });
-  EXPECT_FLOAT_EQ(structure.storeys[0].shrinkageLength, 19.25f);  // 0.925 x 10 + 8, and 2 as it was made deeper
-  EXPECT_FLOAT_EQ(structure.storeys[0].boltLength, 22);           // 20 of its own, and 2
+  EXPECT_FLOAT_EQ(structure.storeys[0].shrinkageLength, 19.25f);  // 0.925 x 10 + 8, and 2 for the deeper floor
+  EXPECT_FLOAT_EQ(structure.storeys[0].boltLength, 22);           // the entered 20, and 2 for the deeper floor
   for (const float factor : {0.1f, 0.925f})
     applied.Apply([=](auto& settings) { settings.holddowns.floorDepthFactor = factor; });
   EXPECT_FLOAT_EQ(structure.storeys[0].shrinkageLength, 19.25f);
@@ -476,7 +479,7 @@ TEST_F(SettingsOfABuilding, TheSnowOfAPlaceFollowsTheEditionUnlessItWasEntered) 
   EXPECT_NEAR(getSnowOf2015(), 2 * 2.88, 0.001);
 }
 
-// "Save as default" takes single pages. What the next buildings start with must still fit together.
+// The command to save defaults only stores a single page. The defaults for new buildings must still be consistent.
 TEST_F(SettingsOfABuilding, TheSnowFollowsAnEditionThatAloneBecomesTheDefault) {
   RegionScope canada(REGION::Canada);
   LayoutSettings usual, chosen;
@@ -487,7 +490,8 @@ TEST_F(SettingsOfABuilding, TheSnowFollowsAnEditionThatAloneBecomesTheDefault) {
   EXPECT_NEAR(InKilopascals(usual.buildingDefaults.gravity.snow), 2.88, 0.001);
 }
 
-// The snow of a place weighs in the next seismic loads, unless another one was entered for them.
+// The snow load of a new location has to be included in the next seismic loads, unless
+// the user has entered another one for these.
 TEST_F(SettingsOfABuilding, NewWeightsReachTheNextLoads) {
   RegionScope canada(REGION::Canada);
   Applied applied(SmallBuilding().structure);
@@ -561,7 +565,7 @@ TEST_F(SettingsOfABuilding, TheWindOfAPlaceFollowsTheEditionUnlessItWasEntered) 
   choose(2020);
   EXPECT_FLOAT_EQ(wind.pressure, 0.44f);
   float& acceleration = applied.content.structure.site.seismic.acceleration[0];
-  EXPECT_FLOAT_EQ(acceleration, 0.802f);  // class D
+  EXPECT_FLOAT_EQ(acceleration, 0.802f);  // site class D
   wind.pressure = 0.6f;
   applied.told.clear();
   choose(2015);
@@ -570,7 +574,7 @@ TEST_F(SettingsOfABuilding, TheWindOfAPlaceFollowsTheEditionUnlessItWasEntered) 
   acceleration = 1.5f;
   choose(2020);
   EXPECT_FLOAT_EQ(acceleration, 0.802f);
-  EXPECT_EQ(applied.told.size(), 1u);  // that what was entered is gone
+  EXPECT_EQ(applied.told.size(), 1u);  // says that the entered value is lost
   applied.Apply([](auto& settings) { settings.buildingDefaults.location = FindLocation("Québec"); });
   EXPECT_LT(wind.pressure, 0.6f);
   EXPECT_EQ(applied.told.size(), 2u);
@@ -590,12 +594,12 @@ TEST_F(SettingsOfABuilding, ThatChangeTheSiteOutdateGeneratedLoads) {
     return WouldOutdateLoads(content, settings);
   };
   const auto move = [](LayoutSavedSettings& settings) { settings.buildingDefaults.location = FindLocation("Québec"); };
-  EXPECT_FALSE(outdates(move));  // none were generated
+  EXPECT_FALSE(outdates(move));  // no loads have been generated
   content.progress.loadsGenerated = true;
   EXPECT_TRUE(outdates(move));
   EXPECT_TRUE(outdates([](auto& settings) { settings.design.nbcEdition = 2010; }));
   EXPECT_FALSE(outdates([](auto& settings) { settings.buildingDefaults.wallHeight *= 2; }));
-  content.structure.site.wind.pressure = 0.9f;  // they are old already, and the user knows
+  content.structure.site.wind.pressure = 0.9f;  // the loads are outdated already, and the user knows
   EXPECT_FALSE(outdates([](auto& settings) { settings.buildingDefaults.wallHeight *= 2; }));
   EXPECT_TRUE(outdates(move));
 }
@@ -623,7 +627,8 @@ TEST_F(SettingsOfABuilding, LoadsByARuleThatIsSwitchedNoLongerFit) {
   }
 }
 
-// Four storeys of 21.1 m length: 19.7 m to the eaves, 20.4 m to the ridge. The method is for buildings up to 20 m.
+// Four storeys with a length of 21.1 m are 19.7 m high at the eaves, and 20.4 m at the ridge. The low-rise
+// method is only for buildings up to 20 m.
 TEST_F(SettingsOfABuilding, LowRiseWindNoLongerFitsWhatIsTooHighByTheChosenMeasure) {
   RegionScope canada(REGION::Canada);
   Applied applied(SmallBuilding(4, 44, {WRoofStyle::Gable, 5}).structure);
@@ -638,7 +643,8 @@ TEST_F(SettingsOfABuilding, LowRiseWindNoLongerFitsWhatIsTooHighByTheChosenMeasu
   EXPECT_FALSE(measure(WindHeight::Eave));
   EXPECT_TRUE(measure(WindHeight::Ridge));
 
-  // Under the other method the measure doesn't matter, until the low-rise one comes back.
+  // The way of measuring the height doesn't matter for the other wind method,
+  // until the low-rise method is chosen again.
   measure(WindHeight::Eave);
   RecordLoadCodes(structure.generation, applied.content.settings.design);
   for (const WWindMethod method : {WWindMethod::General, WWindMethod::LowRise}) {
@@ -647,7 +653,7 @@ TEST_F(SettingsOfABuilding, LowRiseWindNoLongerFitsWhatIsTooHighByTheChosenMeasu
   }
 }
 
-// US: a tower beside a wide house is low as a part of the whole, and not by itself.
+// US: a tower next to a wide house counts as low if both are one building, but not on its own.
 TEST_F(SettingsOfABuilding, LowRiseWindNoLongerFitsATowerThatCountsAlone) {
   RegionScope usa(REGION::USA);
   for (const bool hasTower : {false, true}) {
@@ -692,7 +698,7 @@ TEST_F(SettingsOfABuilding, GypsumOnGreenLumberStaysOutWhateverMadeItGreen) {
   const LayoutDesignSettings& design = applied.content.settings.design;
   FollowLocation(applied.content.structure.site, applied.content.settings.buildingDefaults.location, design.nbcEdition);
   ASSERT_TRUE(design.IsDry(LayoutDesignSettings::AtFabrication) && !design.woodOnlySeismic);
-  // The older edition counts 19 % as unseasoned.
+  // By the older edition, a moisture of 19 % means unseasoned lumber.
   applied.Apply([](auto& settings) { settings.design.o86Edition = 2009, settings.design.nbcEdition = 2010; });
   EXPECT_TRUE(design.woodOnlySeismic);
   applied.Apply([](auto& settings) { settings.design.woodOnlySeismic = false; });
@@ -732,7 +738,7 @@ TEST_F(SettingsOfABuilding, AnotherCodeBringsItsOwnReductionOfEarthquakes) {
   EXPECT_FLOAT_EQ(applied.content.structure.site.seismic.R[1], 6.5f);
   applied.Apply([](auto& settings) { settings.design.SetCode(LateralCode::UBC); });
   EXPECT_FLOAT_EQ(applied.content.structure.site.seismic.R[1], 5.5f);
-  applied.content.structure.site.general.importance = Importance::Hazardous;  // a category of that code alone
+  applied.content.structure.site.general.importance = Importance::Hazardous;  // only the UBC has this category
   applied.Apply([](auto& settings) { settings.design.SetCode(LateralCode::US); });
   EXPECT_EQ(applied.content.structure.site.general.importance, Importance::High);
   EXPECT_FLOAT_EQ(applied.content.structure.site.seismic.R[1], 6.5f);
@@ -741,7 +747,7 @@ TEST_F(SettingsOfABuilding, AnotherCodeBringsItsOwnReductionOfEarthquakes) {
 TEST_F(SettingsOfABuilding, WallsOfALineBecomeAlike) {
   RegionScope usa(REGION::USA);
   SmallBuilding building;
-  AddWall(building.structure, {100, 2}, {200, 2});  // beside the southern wall
+  AddWall(building.structure, {100, 2}, {200, 2});  // next to the southern wall
   building.Update();
   Applied applied(building.structure);
   WWallArray& walls = applied.content.structure.walls;

@@ -1,4 +1,4 @@
-// The windows of the program for braced walls.
+// Tests the windows of the program for braced walls.
 #include "building/bracing/BracedBands.h"
 #include "common/base/SetRevert.h"
 #include "common/edition/Program.h"
@@ -19,7 +19,7 @@ class BracedWallsWindow : public TolvaneTest {
 INSTANTIATE_TEST_SUITE_P(Countries, BracedWallsWindow, testing::Values(REGION::Canada));
 
 TEST_P(BracedWallsWindow, AHouseOnABasementIsDrawn) {
-  app_->GetWorkspace().standardWalls = StandardWalls::MakeBuiltIn(2019);  // of this program
+  app_->GetWorkspace().standardWalls = StandardWalls::MakeBuiltIn(2019);  // those of this program
   DrawBlock(0, 0, 40, 24, 2);
   Form().Click(BlockForm::Basement);
   EXPECT_NE(Doc().GetContent().structure.bracingOption, 0);
@@ -28,7 +28,7 @@ TEST_P(BracedWallsWindow, AHouseOnABasementIsDrawn) {
   Window().Press("Ctrl+2").Press("Ctrl+3").Press("Ctrl+U");
   Look("braced-basement");
   Window().Run([&] { Doc().GetEditor().SetLevel(2); });
-  // The walls that the program offers brace a building.
+  // The standard walls that the program offers have to brace a building.
   for (const WallBracingRating& wall :
        CheckBracedBands(Doc().GetContent().structure, Doc().GetContent().settings).walls)
     EXPECT_TRUE(wall.counts) << wall.text;

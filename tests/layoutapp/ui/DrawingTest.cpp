@@ -1,4 +1,4 @@
-// What plan and elevation show of a house with loads and designed walls.
+// Tests what plan and elevation show of a house with loads and designed walls.
 #include <algorithm>
 
 #include "common/edition/ProgramVersion.h"
@@ -19,7 +19,7 @@ class DrawingWindow : public TolvaneTest {
   CPoint At(float x, float y) { return Plan().GetWindow().ToPixel({x * Foot(), y * Foot()}); }
   void Open(float x, float y, float toX, float toY) { Window().In(Plan()).DragFromTo(At(x, y), At(toX, toY)); }
 
-  // 40 x 24 ft on two levels with a wing, a door and windows.
+  // Draws a house of 40 x 24 ft on two levels, with a wing, a door and windows.
   void DrawHouse() {
     DrawBlock(0, 0, 40, 24);
     Window().Press("Ctrl+2").Press("Ctrl+3");
@@ -45,7 +45,7 @@ TEST_P(DrawingWindow, ShowsADesignedHouse) {
     EXPECT_TRUE(SaveViewAsPdf(*app_->GetMainFrame().MDIGetActive()->GetActiveView(), path));
     return ReadPdfText(path);
   };
-  // What stands below a drawing or at the end of a line.
+  // `last`: a text below the drawing or at the end of a line, which must not be cut off.
   const auto printOnAllPaper = [&](const std::string& name, const std::string& last) {
     for (const PaperSize paper : {PaperSize::Letter, PaperSize::A4}) {
       SetPaperSize(paper);
@@ -58,7 +58,7 @@ TEST_P(DrawingWindow, ShowsADesignedHouse) {
   Window().Press("Ctrl+6");
   const std::vector<std::string> lines = Split(print("drawing-generation"), '\n');
   const auto isPressure = [](const std::string& line) { return line.starts_with("C&C"); };
-  EXPECT_EQ(std::ranges::count_if(lines, isPressure), 4);  // on each face
+  EXPECT_EQ(std::ranges::count_if(lines, isPressure), 4);  // one for each face
   Window().Press("Ctrl+2").Press("Ctrl+0");
   Look("drawing-walls" + country);
   Window().InDialog([](Driver& notice) { notice.Click(IDOK); }).Press("Ctrl+7");

@@ -1,4 +1,4 @@
-// Beams, columns and floors in the windows of a program that frames buildings.
+// Tests beams, columns and floors in the windows of a program that frames buildings.
 #include "building/structure/SupportSearch.h"
 #include "common/base/SetRevert.h"
 #include "common/edition/Program.h"
@@ -20,7 +20,7 @@ constexpr int BottomNotch = 1102;
 
 class FramingWindow : public TolvaneTest {
  protected:
-  FramingWindow() { app_->GetWorkspace().standardWalls = StandardWalls::MakeBuiltIn(2019); }  // of this program
+  FramingWindow() { app_->GetWorkspace().standardWalls = StandardWalls::MakeBuiltIn(2019); }  // those of this program
 
   Driver Form() {
     for (CView* view : Doc().GetViews())
@@ -65,7 +65,8 @@ TEST_P(FramingWindow, AFloorIsDrawnChangedAndDesigned) {
   ASSERT_EQ(structure.joistAreas.GetSize(), 1);
   EXPECT_TRUE(FindUnsupportedParts(structure).empty());
 
-  // The joists take the entry at once, and with them their standard, which is told.
+  // The entry applies to the joists at once. It also changes the standard to
+  // which they belong, and the user is told so.
   Window()
       .InDialog([](Driver& notice) { notice.Click(IDOK); })
       .In(Form().GetWindow())
@@ -82,12 +83,12 @@ TEST_P(FramingWindow, AFloorIsDrawnChangedAndDesigned) {
   Window().Run([&] { Doc().DesignFraming(); });
   Look("framing-results");
 
-  // A standard joist area is edited, and the next one is built so.
+  // After a standard joist area was edited, the next joist area has to be built like it.
   Window().Run([&] { Doc().GetEditor().Select({}); });
   Work(LayoutAction::JoistAreas);
   Form().Click(StandardForm::EditLibrary);
   Form().Click(StandardForm::Copy).Type(StandardForm::Name, "Attic\t").Type(CriteriaForm::LiveLimit, "240\t");
-  Work(LayoutAction::Walls);  // and back: the library is still being edited
+  Work(LayoutAction::Walls);  // after returning, the library is still being edited
   Work(LayoutAction::JoistAreas);
   Look("framing-standards");
   EXPECT_EQ(Window().FindClipped(), std::vector<std::string>());
@@ -126,7 +127,7 @@ TEST_P(FramingWindow, BothEndsOfABeamAreTyped) {
   Work(LayoutAction::Beams);
   Drag(0, 12, 20, 12);
   const QuantityField place{.kind = Quantity::Length};
-  const ScriptedUser user;  // told that nothing carries it there
+  const ScriptedUser user;  // gets the message that nothing supports the beam there
   Window().InDialog([&](Driver& dialog) {
     const std::string same = dialog.Text(Points[0][0]);
     dialog.Grab(BuildPath("corner points.png"));
@@ -141,7 +142,7 @@ TEST_P(FramingWindow, BothEndsOfABeamAreTyped) {
   EXPECT_NEAR(end.y, 10 * Foot(), 25);
 }
 
-// A box or radio button on which the selected members differ shows neither, and a click goes to all of them.
+// If selected members differ in a check box or radio button, it has no state, and a click changes all of them.
 TEST_P(FramingWindow, WhatIsTickedForSeveralMembersHoldsForAll) {
   DrawBlock(0, 0, 40, 24, 1);
   Work(LayoutAction::Walls);
@@ -172,7 +173,8 @@ TEST_P(FramingWindow, WhatIsTickedForSeveralMembersHoldsForAll) {
   for (const WMember* column : columns) EXPECT_EQ(column->column->endConditions, EndConditions::Pinned);
 }
 
-// Their forms are equally wide, or the plan would change its scale with each.
+// The forms for beams, columns and floors need the same width. Otherwise the scale
+// of the plan would change with each form.
 TEST_P(FramingWindow, ThePlanKeepsItsScaleFromBeamsToFloors) {
   DrawBlock(0, 0, 40, 24, 1);
   Work(LayoutAction::Walls);

@@ -1,4 +1,5 @@
-// The settings sheet of Tolvane: what it shows, what it takes, and what is left of it after Cancel and a restart.
+// Tests the settings sheet of Tolvane: what it shows, which entries it takes, and which settings
+// remain after Cancel and after a restart.
 #include <algorithm>
 
 #include "building/lateral/GeneratedLoads.h"
@@ -106,7 +107,7 @@ TEST_P(LayoutSettingsSheet, TheTickedPartsReachNewBuildingsAndTheNextStart) {
 TEST_P(LayoutSettingsSheet, TheBuildingTakesItsSettingsAlsoWhereDefaultsCannotBeSaved) {
   const std::string profile = app_->GetProfile().GetPath();
   RemoveFile(profile);
-  CreateFolders(profile);  // nothing can be written there
+  CreateFolders(profile);  // a folder in place of the file, so that saving fails
   Edit([](Driver& sheet) { Turn(sheet, Design).Click(DesignPage::ByCapacity).Click(SettingsForm::SaveAsDefault); });
   EXPECT_EQ(user_.asked.size(), 1u);
   EXPECT_EQ(Settings().design.distribution, ForceSharing::ByCapacity);
@@ -139,12 +140,13 @@ TEST_P(LayoutSettingsSheet, AnAreaWithoutWidthKeepsItsPage) {
   EXPECT_FLOAT_EQ(Settings().plan.right - Settings().plan.left, 100 * (IsMetric() ? 1000 : 12));
 }
 
-// As after a change of the site itself. Before anything is changed the user may go back to his entries.
+// New settings for the site make loads outdated, just like a change of the site itself. Before anything
+// changes, the user may return to the sheet.
 TEST_P(LayoutSettingsSheet, LoadsOfTheFormerSiteAreMadeAnew) {
   DrawBlock(0, 0, 40, 24);
   Window().Press("Ctrl+2").Press("Ctrl+U").Press("Ctrl+6");
   {
-    ScriptedUser lowerFactors{Answer::Yes, Answer::Yes};  // US: gypsum stands on the walls
+    ScriptedUser lowerFactors{Answer::Yes, Answer::Yes};  // US: the walls have gypsum board
     Window().Run([&] { Doc().GenerateLoads(); });
   }
   const auto countOld = [&] {
@@ -166,7 +168,7 @@ TEST_P(LayoutSettingsSheet, LoadsOfTheFormerSiteAreMadeAnew) {
     });
     EXPECT_EQ(user.GetAnswersLeft(), 0u);
   };
-  choose(0, {Answer::Cancel, Answer::Yes});  // Cancel leaves the sheet open
+  choose(0, {Answer::Cancel, Answer::Yes});  // Cancel keeps the sheet open
   EXPECT_EQ(countOld(), 0);
   EXPECT_TRUE(Doc().GetContent().structure.loads.HasLoadType(WLoadType::WindShear));
   choose(1, {Answer::No});

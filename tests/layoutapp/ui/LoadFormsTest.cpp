@@ -1,4 +1,4 @@
-// Loads are generated, looked through and entered in the forms beside the plan.
+// Tests the forms next to the plan in which loads are generated, listed and entered.
 #include "layoutapp/choices/generation/GenerationInput.h"
 #include "layoutapp/choices/loads/LoadList.h"
 #include "layoutapp/choices/loads/NewLoad.h"
@@ -37,7 +37,7 @@ TEST_P(LoadForms, LoadsAreGeneratedAsChosen) {
   Form().Click(GenerationForm::Generate);
   ASSERT_FALSE(Loads().IsEmpty()) << user_.asked.back().text;
   for (const WLoad* load : Loads()) {
-    if (load->GetLoadType() == WLoadType::Dead) continue;  // of the walls, in every run
+    if (load->GetLoadType() == WLoadType::Dead) continue;  // every run makes dead loads of walls
     EXPECT_EQ(load->GetLoadType(), WLoadType::WindShear);
     EXPECT_NE(load->GetFace(), WFaceIndex::East);
   }
@@ -64,7 +64,7 @@ TEST_P(LoadForms, LoadsAreEnteredChangedAndTakenBack) {
       .InDialog([&](Driver& dialog) {
         dialog.Settle().Grab(BuildPath() + "new-load.png");
         EXPECT_EQ(dialog.FindClipped(), std::vector<std::string>());
-        EXPECT_EQ(dialog.Text(NewLoadForm::LastLevel), "2");  // as in the list
+        EXPECT_EQ(dialog.Text(NewLoadForm::LastLevel), "2");  // the highest level in the list
         dialog.Choose(NewLoadForm::LastLevel, "1");
         dialog.Click(NewLoadForm::Type[4]).Type(LoadForm::StartMagnitude, "50\t").Click(IDOK);
       })
@@ -84,18 +84,18 @@ TEST_P(LoadForms, LoadsAreEnteredChangedAndTakenBack) {
   EXPECT_TRUE(Doc().GetEditor().AreForcesCurrent());
   Window().Press("Ctrl+Z");
   EXPECT_NEAR(Loads()[generated]->GetMagnitude(WLoadEnd::End), before, 0.001);
-  // Also while the user is still in the field: what he entered there is taken back, not only its text.
+  // Undo also works while the cursor is still in the field. It has to restore the load itself, and not only the text.
   Form().Type(LoadForm::EndMagnitude, "100\n").Press("Ctrl+Z");
   EXPECT_NEAR(Loads()[generated]->GetMagnitude(WLoadEnd::End), before, 0.001);
   Form().Click(LoadListForm::Delete);
   EXPECT_EQ(Loads().GetSize(), generated);
-  // The menu has the key, too, for what is drawn.
+  // The Delete key also belongs to a menu command for drawn objects. In the list it has to delete a load.
   Form().Select(LoadListForm::List, 1).Press("Delete");
   EXPECT_EQ(Loads().GetSize(), generated - 1);
   Window().Press("Ctrl+Z");
   EXPECT_EQ(Loads().GetSize(), generated);
 
-  // The list is sorted anew for a new name, and the arrow keys go on from there.
+  // A new name changes the order of the list. Arrow keys have to continue from the new row.
   const auto& list = dynamic_cast<const CListCtrl&>(*Form().GetWindow().GetDlgItem(LoadListForm::List));
   Form().Select(LoadListForm::List, 2).DoubleClick(LoadListForm::List, 2, static_cast<int>(WLoadColumn::Name));
   const int renamed = Doc().GetEditor().GetSelection().loads.front();
@@ -106,12 +106,12 @@ TEST_P(LoadForms, LoadsAreEnteredChangedAndTakenBack) {
   EXPECT_EQ(list.GetCurSel(), row - 1);
 }
 
-// Pictures to be looked at, and no text outside the window.
+// Makes pictures for a visual check, and tests that no text extends beyond the window.
 TEST_P(LoadForms, LoadsAreDrawnInPlanAndElevation) {
   SetUpHouse();
   Window().Press("Ctrl+6");
   {
-    ScriptedUser lowerFactors{Answer::Yes, Answer::Yes};  // US: gypsum stands on the walls
+    ScriptedUser lowerFactors{Answer::Yes, Answer::Yes};  // US: the walls have gypsum board
     Form().Click(GenerationForm::Generate);
     ASSERT_FALSE(Loads().IsEmpty()) << lowerFactors.asked.back().text;
   }
@@ -125,7 +125,7 @@ TEST_P(LoadForms, LoadsAreDrawnInPlanAndElevation) {
                                           .options = settings.options,
                                           .view = Doc().GetView(),
                                           .results = editor.GetShownResults()});
-  // Wind from the south-west: a row of arrows stands outside each side of the building.
+  // Wind comes from the south-west. Each side of the building has a row of arrows outside.
   int north = 0, south = 0, east = 0, west = 0;
   for (const ShownArrow& arrow : plan.picture.arrows) {
     if (arrow.item != ShownItem::Load || arrow.headFrom == arrow.headTo) continue;

@@ -1,4 +1,4 @@
-// Types nonsense into every field that takes numbers.
+// Types invalid texts into every field that takes numbers.
 #include "layoutapp/choices/loads/LoadList.h"
 #include "layoutapp/choices/openings/OpeningInput.h"
 #include "layoutapp/choices/settings/SettingForms.h"
@@ -19,7 +19,8 @@ class NumberFields : public TolvaneTest {
     throw SuiteError("No form stands beside the plan");
   }
 
-  // What is no number is refused, and what nothing in a building has: with the field's name and what it takes.
+  // Each field has to refuse texts that aren't numbers, and numbers that no building can have. The message has
+  // to name the field, and say what it takes.
   void Try(Driver form, const std::string& where) {
     for (const int control : form.GetTabOrder()) {
       if (!dynamic_cast<CEdit*>(form.GetWindow().GetDlgItem(control)) || !form.IsEnabled(control)) continue;
@@ -29,7 +30,7 @@ class NumberFields : public TolvaneTest {
         return user_.asked.empty() ? std::string() : user_.asked.front().text;
       };
       const std::string refusal = type("x");
-      if (refusal.empty()) continue;  // takes any text
+      if (refusal.empty()) continue;  // this field takes any text
       ++tried_;
       EXPECT_FALSE(refusal.starts_with("This field")) << where << " " << control << ": " << refusal;
       for (const char* absurd : {"98765432100", "-98765432100"})
@@ -37,7 +38,7 @@ class NumberFields : public TolvaneTest {
     }
     user_.asked.clear();
   }
-  // The same in the fields of a dialog that a command opens.
+  // Tries the fields of a dialog that a command opens.
   void TryDialog(int command, const std::string& where) {
     Window().InDialog([&](Driver& dialog) {
       Try(dialog, where);

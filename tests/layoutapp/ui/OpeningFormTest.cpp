@@ -1,4 +1,4 @@
-// Doors and windows are entered in the form beside the plan.
+// Tests the form next to the plan in which doors and windows are entered.
 #include "layoutapp/choices/openings/OpeningInput.h"
 #include "layoutapp/ui/plan/WLPlanView.h"
 #include "platform/ui/Controls.h"
@@ -31,13 +31,13 @@ TEST_P(OpeningFormWindow, OpeningsAreAddedChangedAndDeleted) {
   EXPECT_EQ(Form().Text(OpeningForm::Wall).find("WALL: "), 0u);
   EXPECT_NE(Form().Text(OpeningForm::Wall).find(", Y= 0"), std::string::npos) << Form().Text(OpeningForm::Wall);
   Form().InDialog([](Driver& sheet) {
-    EXPECT_EQ(static_cast<CPropertySheet&>(sheet.GetWindow()).GetActiveIndex(), 1);  // default values
+    EXPECT_EQ(static_cast<CPropertySheet&>(sheet.GetWindow()).GetActiveIndex(), 1);  // the page with default values
     sheet.Click(IDCANCEL);
   });
   Form().Click(OpeningForm::Settings);
   Form().Type(OpeningForm::Start, "2\t");
   Form().Type(OpeningForm::Width, "1\t");
-  Doc().Design();  // the user is asked, and turns back
+  Doc().Design();  // the user is asked, and cancels
   ASSERT_EQ(user_.asked.size(), 1u);
   EXPECT_NE(user_.asked[0].text.find("not part of a wall yet"), std::string::npos) << user_.asked[0].text;
   user_.asked.clear();
@@ -55,12 +55,12 @@ TEST_P(OpeningFormWindow, OpeningsAreAddedChangedAndDeleted) {
   Form().Type(OpeningForm::Width, "1.5\t");
   EXPECT_NEAR(Wall().openings[0].GetSpan(), 1.5 * unit, 0.01);
   EXPECT_TRUE(user_.asked.empty());
-  Form().Type(OpeningForm::Width, "2\t");  // up to the next one
+  Form().Type(OpeningForm::Width, "2\t");  // would touch the next opening
   EXPECT_EQ(user_.asked.size(), 1u);
   EXPECT_NEAR(Wall().openings[0].GetSpan(), 1.5 * unit, 0.01);
   user_.asked.clear();
   Form().Choose(OpeningForm::EndStuds[0], "3");
-  for (const WOpening& opening : Wall().openings)  // as the box above says
+  for (const WOpening& opening : Wall().openings)  // the box above applies the entry to all openings
     EXPECT_EQ(opening.sides[1].endStuds, 3);
   EXPECT_EQ(Window().FindClipped(), std::vector<std::string>());
   Look("opening-form");
@@ -72,7 +72,7 @@ TEST_P(OpeningFormWindow, OpeningsAreAddedChangedAndDeleted) {
   EXPECT_EQ(Wall().openings[1].sides[1].endStuds, 3);
   WLPlanView& plan = *WLPlanView::Find(Doc());
   const auto at = [&](float feet) { return plan.GetWindow().ToPixel({feet * Foot(), 0}); };
-  Window().In(plan).DragFromTo(at(25), at(30));  // one that is drawn is no other
+  Window().In(plan).DragFromTo(at(25), at(30));  // a drawn opening gets the same values
   ASSERT_EQ(Wall().openings.size(), 3u);
   EXPECT_EQ(Wall().openings[2].sides[1].holddown, NoRestraint);
   EXPECT_EQ(Wall().openings[2].sides[1].endStuds, 3);
@@ -81,17 +81,18 @@ TEST_P(OpeningFormWindow, OpeningsAreAddedChangedAndDeleted) {
   EXPECT_TRUE(user_.asked[0].text.starts_with("The width of the opening must be larger than")) << user_.asked[0].text;
   user_.asked.clear();
   const float top = Wall().GetHeight(WHeightOf::Lower);
-  Form().Type(OpeningForm::Height, IsMetric() ? "2.1\t" : "7\t");  // a door, above a sill
+  Form().Type(OpeningForm::Height, IsMetric() ? "2.1\t" : "7\t");  // too high for a door above a sill
   ASSERT_EQ(user_.asked.size(), 1u);
   EXPECT_NE(user_.asked[0].text.find("above the bottom of the wall"), std::string::npos) << user_.asked[0].text;
   EXPECT_LT(Wall().openings[2].GetHeight(WHeightOf::Lower), top / 2);
   Form().Type(OpeningForm::Bottom, "0\t");
-  EXPECT_NEAR(Wall().openings[2].GetHeight(WHeightOf::Lower), IsMetric() ? 2100 : 84, 0.01);  // it had stayed
+  // The form has kept the height that was typed, and it fits now.
+  EXPECT_NEAR(Wall().openings[2].GetHeight(WHeightOf::Lower), IsMetric() ? 2100 : 84, 0.01);
   Form().Click(OpeningForm::Delete);
   EXPECT_EQ(Wall().openings.size(), 2u);
-  EXPECT_TRUE(Form().IsEnabled(OpeningForm::Delete));  // another one is selected
+  EXPECT_TRUE(Form().IsEnabled(OpeningForm::Delete));  // another opening is selected now
 
-  // The form comes back with what was chosen in it.
+  // When the user returns to the form, it has to show the earlier choices.
   Window().Press("Ctrl+2");
   Window().Press("Ctrl+3");
   for (CView* view : Doc().GetViews())

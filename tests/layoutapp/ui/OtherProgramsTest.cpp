@@ -1,5 +1,5 @@
-// The programs that share Tolvane's windows: each begins a house, has its loads generated, designs it where it designs,
-// and reports it, with what it offers and without what it lacks.
+// Tests the programs that share Tolvane's windows. Each one draws a house, generates its loads, designs it if the
+// program can do that, and reports it. Commands that a program lacks must not be offered.
 #include "common/base/SetRevert.h"
 #include "common/edition/Program.h"
 #include "common/ui/ReportView.h"
@@ -20,7 +20,7 @@ namespace {
 class OtherProgram : public TolvaneTest {
  protected:
   explicit OtherProgram(ProgramId program) : program_(RunningProgram, program) {
-    // It begins with settings and standard walls of its own.
+    // Each program starts with its own settings and standard walls.
     LayoutWorkspace& workspace = app_->GetWorkspace();
     workspace.settings = LayoutSettings();
     workspace.standardWalls = StandardWalls::MakeBuiltIn(workspace.settings.design.o86Edition);
@@ -48,7 +48,7 @@ class OtherProgram : public TolvaneTest {
         })
         .Choose(command);
   }
-  // A house of two storeys, from the first block to its roof.
+  // Builds a house with two storeys, from the first block to its roof.
   void BuildHouse() {
     DrawBlock(0, 0, 40, 24);
     LookAt("blocks");
@@ -116,7 +116,7 @@ TEST_P(FramingProgram, DesignsWallsAndFrames) {
   EXPECT_FALSE(Window().IsOffered(LayoutCommand::WallDesignLog));
 }
 
-// The button that does so goes with its form.
+// A button in the form for roofs turns roofs into joist areas. After that it has to disappear from the form.
 TEST_P(FramingProgram, MakesJoistAreasOfRoofs) {
   DrawBlock(0, 0, 40, 24, 1);
   Window().Press("Ctrl+2").Press("Ctrl+4");
@@ -131,7 +131,7 @@ TEST_P(FramingProgram, MakesJoistAreasOfRoofs) {
   EXPECT_FALSE(Form().IsShown(RoofForm::ToJoistAreas)) << "once is enough";
 }
 
-// Where the user allows it, a wall may stand askew; the form names its ends.
+// If the user allows skew walls, the form shows the coordinates of their ends.
 TEST_P(FramingProgram, MovesAWallThatStandsAskew) {
   DrawBlock(0, 0, 40, 24, 1);
   Form().Choose(BlockForm::Framing, "In any direction");
@@ -155,7 +155,7 @@ TEST_P(FramingProgram, MovesAWallThatStandsAskew) {
   EXPECT_NEAR(walls[4]->GetHighEnd().x, IsMetric() ? 6000 : 264, 1);
 }
 
-// The UBC asks for a zone; buildings that sway answer the wind by their frequency.
+// The UBC needs a seismic zone. For the dynamic wind procedure, the natural frequency of the building is needed.
 TEST_P(LoadProgram, SitesAskWhatTheirCodeNeeds) {
   DrawBlock(0, 0, 40, 24, 1);
   Window().Run([&] {
@@ -187,7 +187,7 @@ TEST_P(LoadProgram, ReportsLoadsAndDesignsNothing) {
   Load();
   const auto& list = dynamic_cast<const CListCtrl&>(*Form().GetWindow().GetDlgItem(LoadListForm::List));
   const int listed = list.GetCount();
-  Form().Click(LoadListForm::Masses[1].control);  // those of roofs
+  Form().Click(LoadListForm::Masses[1].control);  // masses of roofs
   EXPECT_LT(list.GetCount(), listed);
   Form().Click(LoadListForm::ShowAll);
   EXPECT_EQ(list.GetCount(), listed);

@@ -1,4 +1,4 @@
-// A house is drawn in the window, by mouse and keys, as a new user would.
+// Draws a house by mouse and keyboard, as a new user would.
 #include "layoutapp/choices/blocks/BlockInput.h"
 #include "layoutapp/choices/pictures/PictureInput.h"
 #include "layoutapp/choices/roofs/RoofInput.h"
@@ -17,7 +17,7 @@ class PlanWindow : public TolvaneTest {
   void Drag(const WPoint& from, const WPoint& to) {
     Window().In(Plan()).DragFromTo(At(from.x, from.y), At(to.x, to.y));
   }
-  // The form of the present action.
+  // Returns the form of the current action.
   Driver Form() {
     for (CView* view : Doc().GetViews())
       if (dynamic_cast<CFormView*>(view)) return Window().In(*view);
@@ -32,7 +32,7 @@ class PlanWindow : public TolvaneTest {
 };
 INSTANTIATE_TEST_SUITE_P(Countries, PlanWindow, BothCountries);
 
-// 40 x 24 ft (or 305 mm) on two levels, a wing of 20 x 12 on one.
+// The house is 40 x 24 ft (a foot is 305 mm) on two levels. It has a wing of 20 x 12 on one level.
 TEST_P(PlanWindow, AHouseWithAWing) {
   Drag({0, 0}, {40, 24});
   Form()
@@ -78,15 +78,15 @@ TEST_P(PlanWindow, ABlockAndItsLevelsWithoutAMouse) {
   ASSERT_EQ(Building().blocks.GetSize(), 1) << "the first drag was given up";
   EXPECT_GT(Building().blocks[0]->GetWidthX(), Building().blocks[0]->GetDepthY());
 
-  press({"Tab"});  // into the form
+  press({"Tab"});  // moves to the form
   int steps = 0;
   while (Building().blocks[0]->GetTopStoreyIndex() < 2 && ++steps < 10) press({"Tab", "Down"});
   EXPECT_EQ(Building().blocks[0]->GetTopStoreyIndex(), 2);
-  press({"F5"});  // and back
+  press({"F5"});  // returns to the plan
   EXPECT_TRUE(Plan().HasFocus());
 }
 
-// What a click in the plan asks for is typed at once, without a click into the form.
+// After a click in the plan, the user can type the requested value at once, without clicking into the form.
 TEST_P(PlanWindow, APictureIsScaledByClicksAndTyping) {
   const ScriptedFiles files{FindResource("tolvane/icons/tolvane.svg")};
   Window().Choose(LayoutCommand::Import);
@@ -95,19 +95,20 @@ TEST_P(PlanWindow, APictureIsScaledByClicksAndTyping) {
   const CPoint middle = CRect(CPoint(0, 0), Plan().GetClientRect().Size()).CenterPoint(),
                aside = middle + CSize(100, 0);
   Window().In(Plan()).ClickAt(middle);
-  Window().TypeKeys("3\n4\n");  // as well as Next
+  Window().TypeKeys("3\n4\n");  // Enter has the same effect as Next
   Window().In(Plan()).ClickAt(aside);
   const float apart = 100 * Plan().GetWindow().ToLength(1);
   const WPoint before = Doc().GetContent().pictures[0].size;
   Window().TypeKeys("20 stones\n");
-  EXPECT_EQ(user_.asked.size(), 1u);  // refused, so it goes no further
+  EXPECT_EQ(user_.asked.size(), 1u);  // refused, so the next step doesn't begin
   user_.asked.clear();
   EXPECT_EQ(Doc().GetContent().action, LayoutAction::Import);
   Window().TypeKeys("20\n");
   const float length = 20 * (IsMetric() ? 1000 : 12);
   EXPECT_NEAR(Doc().GetContent().pictures[0].size.x, before.x * length / apart, 0.01f * before.x * length / apart);
 
-  // A mistyped distance is corrected when the building has begun, for the upper levels too.
+  // A distance with a typing error can be corrected after the building was begun. The
+  // correction also applies to the upper levels.
   Drag({0, 0}, {40, 24});
   const WLLevelPicture wrong = Doc().GetContent().pictures[0];
   Window().Choose(LayoutCommand::PlacePicture);
@@ -124,7 +125,8 @@ TEST_P(PlanWindow, APictureIsScaledByClicksAndTyping) {
   EXPECT_EQ(Doc().GetContent().action, LayoutAction::Blocks);
 }
 
-// Walls would be traced from it in a wrong size, and the next clicks might hit the picture of another level.
+// A picture without a scale must not be drawn over. Walls would get a wrong size, and further clicks
+// might affect the picture of another level.
 TEST_P(PlanWindow, APictureWithoutScaleIsNotDrawnOver) {
   const std::string picture = FindResource("tolvane/icons/tolvane.svg");
   const ScriptedFiles files{picture, picture};
@@ -146,11 +148,11 @@ TEST_P(PlanWindow, APictureWithoutScaleIsNotDrawnOver) {
   }
 
   Window().Choose(LayoutCommand::Import);
-  Form().Click(PictureForm::Choose);  // begins anew
+  Form().Click(PictureForm::Choose);  // the user starts again with a picture
   EXPECT_TRUE(Doc().GetContent().GetPicture(1));
 }
 
-// The first drag after the building filled the window, and the next one.
+// The first drag happens while the building fills the window. Both drags have to move the plan as far as the mouse.
 TEST_P(PlanWindow, ADragWithTheRightButtonMovesThePlanAsFar) {
   Drag({0, 0}, {40, 24});
   Window().Press("Ctrl+2");
@@ -213,13 +215,13 @@ TEST_P(PlanWindow, FormsRefuseWhatNoBuildingHas) {
   EXPECT_EQ(user_.asked.size(), 4u);
   for (const WRoofPanel& panel : Building().blocks[0]->panels) EXPECT_LE(panel.slope, 90);
 
-  Form().Type(RoofForm::Slope[2], "6/12\t");  // no half a degree
+  Form().Type(RoofForm::Slope[2], "6/12\t");  // a rise in 12, and not half a degree
   EXPECT_NEAR(Building().blocks[0]->panels[2].slope, 26.565f, 0.01f);
   Form().Click(RoofForm::SameSlopes).Click(RoofForm::SameOppositeSlopes);
-  Form().Type(RoofForm::Slope[2], "0\t");  // level on one side of the ridge
+  Form().Type(RoofForm::Slope[2], "0\t");  // one side of the ridge can't be horizontal
   EXPECT_EQ(user_.asked.size(), 5u);
   EXPECT_GT(Building().blocks[0]->panels[2].slope, 0);
-  Form().Type(RoofForm::Overhang[2], "24\t");  // inches, typed for feet
+  Form().Type(RoofForm::Overhang[2], "24\t");  // inches, typed in a field for feet
   EXPECT_EQ(user_.asked.size(), 6u);
   EXPECT_LT(Building().blocks[0]->panels[2].overhang, 4 * Foot());
 }
@@ -236,7 +238,7 @@ TEST_P(PlanWindow, TheRidgeOfAWingStaysBelowThatOfTheHouse) {
       << user_.asked[0].text;
   EXPECT_NEAR(Building().blocks[1]->GetRidgeElevation(), Building().blocks[0]->GetRidgeElevation(), 0.1);
 
-  Form().Type(BlockForm::OriginY, IsMetric() ? "6\t" : "20\t");  // into the house
+  Form().Type(BlockForm::OriginY, IsMetric() ? "6\t" : "20\t");  // would extend into the house
   ASSERT_EQ(user_.asked.size(), 2u);
   EXPECT_NE(user_.asked[1].text.find("ends at the side of that block"), std::string::npos) << user_.asked[1].text;
   EXPECT_EQ(Building().blocks[1]->GetSideCoordinate(Side::South), Building().blocks[0]->GetSideCoordinate(Side::North));

@@ -14,7 +14,7 @@ TEST_P(ProductsDialog, ANewHolddownIsThereInTheNextSession) {
     dialog.Grab(Format("%sproducts %s.png", BuildPath(), IsCanada() ? "Canada" : "US"));
     EXPECT_EQ(dialog.FindClipped(), std::vector<std::string>());
     dialog.Click(ProductForm::Add).Type(ProductForm::Name, "Mine");
-    dialog.Click(IDCANCEL);  // half done: it stays
+    dialog.Click(IDCANCEL);  // the product isn't complete, so the dialog stays open
     EXPECT_EQ(user_.asked.size(), 1u);
     dialog.Click(ProductForm::AddPost).Type(ProductForm::Capacity, "12").Type(ProductForm::CapacitySPF, "10");
     dialog.Type(ProductForm::Displacement, IsCanada() ? "4" : "0.15");

@@ -1,4 +1,4 @@
-// The design report in its window: pages, one sheet, jumps, switches, files.
+// Tests the window of the design report: pages, continuous display, jumps, switches and files.
 #include <filesystem>
 
 #include "common/ui/ReportView.h"
@@ -43,14 +43,15 @@ TEST_P(ReportWindow, FollowsThePaper) {
   Design();
   const double upright = View().GetTotalSize().cx;
   for (const bool landscape : {true, false}) {
-    Window().Press("F5");  // it is chosen while the plan is in front
+    Window().Press("F5");  // the paper is chosen while the plan is in front
     SetPageLandscape(landscape);
     Window().Press("F7");
     EXPECT_EQ(View().GetTotalSize().cx > upright, landscape);
   }
 }
 
-// Verdict, closest checks, what to build and what is left to others. Of a house that fails there is more to tell.
+// One page has to contain the result, the governing checks, what to build, and what is left to others.
+// If a house fails, there is more to report.
 TEST_P(ReportWindow, TellsTheResultOnOnePage) {
   const std::string name = IsCanada() ? "house-canada.qswc" : "house-usa.qswu", pages = PathOf("report.pdf");
   std::filesystem::copy_file(SourcePath("examples/tolvane/" + name), PathOf(name));
@@ -87,7 +88,8 @@ TEST_P(ReportWindow, IsTheSameWhereDecimalsHaveAComma) {
   EXPECT_EQ(design(), report);
 }
 
-// A building that was never saved has the details of its loads in the working folder.
+// Details of the loads are stored in the working folder while a building has no
+// file. They have to be saved together with it.
 TEST_P(ReportWindow, SavingTakesTheDetailsOfTheLoadsAlong) {
   {
     const ScriptedUser agrees{Answer::Yes, Answer::Yes, Answer::Yes};  // to questions about the site
@@ -103,7 +105,7 @@ TEST_P(ReportWindow, SavingTakesTheDetailsOfTheLoadsAlong) {
   for (const LayoutTab tab : written) EXPECT_NE(Doc().GetLogText(tab), "") << static_cast<int>(tab);
 }
 
-// A log would take its place.
+// The program's own log files would later replace a building with such a name.
 TEST_P(ReportWindow, ABuildingIsNotSavedUnderTheNameOfALog) {
   Design();
   for (const char* name : {"house.tvw", "house.TVS", "house.tor", "house.tvd"}) {
@@ -114,7 +116,7 @@ TEST_P(ReportWindow, ABuildingIsNotSavedUnderTheNameOfALog) {
   }
 }
 
-// They would tell of other loads than the file has.
+// Details of unsaved loads must not stay next to the file, because they don't belong to the loads in it.
 TEST_P(ReportWindow, LoadsThatWereNotSavedLeaveNoDetailsBesideTheFile) {
   const ScriptedUser agrees{Answer::Yes, Answer::Yes, Answer::Yes, Answer::Yes, Answer::Yes,
                             Answer::Yes, Answer::Yes, Answer::Yes, Answer::Yes, Answer::Yes};  // about the site
@@ -144,9 +146,10 @@ TEST_P(ReportWindow, LoadsThatWereNotSavedLeaveNoDetailsBesideTheFile) {
   }
 }
 
-// As after a crash: nobody closed the building.
+// After a crash, the logs may belong to loads that were never saved. They are newer than the file then.
 TEST_P(ReportWindow, LogsOfLostLoadsAreNotThoseOfTheFile) {
-  const ScriptedUser agrees{Answer::Yes, Answer::Yes, Answer::Yes, Answer::Yes, Answer::Yes};  // about the site
+  // The program asks questions about the site.
+  const ScriptedUser agrees{Answer::Yes, Answer::Yes, Answer::Yes, Answer::Yes, Answer::Yes};
   Design();
   const std::string path = PathOf(IsCanada() ? "house.qswc" : "house.qswu");
   ASSERT_TRUE(Doc().DoSave(path));
@@ -155,22 +158,23 @@ TEST_P(ReportWindow, LogsOfLostLoadsAreNotThoseOfTheFile) {
   EXPECT_FALSE(ReadRunLogs(path).contains(".tvw"));
 }
 
-// Files of older versions have another extension, and logs of the same name.
+// A file of an older version has another extension, but its logs have the same names.
 TEST_P(ReportWindow, LogsOfAFileThatIsNamedAlikeAreNotShown) {
-  const ScriptedUser agrees{Answer::Yes, Answer::Yes, Answer::Yes, Answer::Yes, Answer::Yes};  // about the site
+  // The program asks questions about the site.
+  const ScriptedUser agrees{Answer::Yes, Answer::Yes, Answer::Yes, Answer::Yes, Answer::Yes};
   Design();
   const std::string old = PathOf("house.qsw"), path = PathOf(IsCanada() ? "house.qswc" : "house.qswu");
   ASSERT_TRUE(Doc().DoSave(old));
   Start({old});
   Start({old});
-  ASSERT_TRUE(Doc().DoSave(path));  // with the log that it has brought
+  ASSERT_TRUE(Doc().DoSave(path));  // with the log of the old file
   EXPECT_TRUE(ReadRunLogs(path).contains(".tvw"));
   EXPECT_FALSE(ReadRunLogs(old).contains(".tvw"));
   std::filesystem::remove(path);
-  EXPECT_TRUE(ReadRunLogs(old).contains(".tvw"));  // the user has renamed it
+  EXPECT_TRUE(ReadRunLogs(old).contains(".tvw"));  // the user may have renamed the file
 }
 
-// A design of what was never saved, too.
+// Details of an unsaved design must not stay next to the file either.
 TEST_P(ReportWindow, DesignsThatWereNotSavedLeaveNoDetailsBesideTheFile) {
   const ScriptedUser agrees{Answer::Yes, Answer::Yes, Answer::Yes, Answer::Yes, Answer::Yes,
                             Answer::Yes, Answer::Yes, Answer::Yes, Answer::Yes, Answer::Yes};  // about the site
@@ -189,7 +193,7 @@ TEST_P(ReportWindow, DesignsThatWereNotSavedLeaveNoDetailsBesideTheFile) {
   EXPECT_EQ(ReadTextFile(log), ofFile);
 }
 
-// A section leaves the report with its switch, and the menu with it.
+// A switch removes a section from the report, and the command that leads to this section from the menu.
 TEST_P(ReportWindow, FollowsItsSwitchesAndTheDrawing) {
   constexpr int GoToLevels = LayoutCommand::FirstTarget;
   Design();
@@ -202,7 +206,7 @@ TEST_P(ReportWindow, FollowsItsSwitchesAndTheDrawing) {
   Window().Choose(LayoutCommand::FirstSection + static_cast<int>(ReportSwitch::Storeys));
   EXPECT_NE(Report().find("== " + title), std::string::npos);
 
-  // All tables of loads go and come together.
+  // One command hides and shows all tables of loads.
   const std::string loads = Report();
   Window().Choose(LayoutCommand::LoadTables);
   EXPECT_EQ(Report().find("== Wind Forces on Shear Lines"), std::string::npos);
@@ -210,7 +214,7 @@ TEST_P(ReportWindow, FollowsItsSwitchesAndTheDrawing) {
   Window().Choose(LayoutCommand::LoadTables);
   EXPECT_EQ(Report(), loads);
 
-  // What is drawn afterwards doesn't reach the report, which says on each page that it is out of date.
+  // Later changes of the drawing don't affect the report. Each of its pages then says that it is outdated.
   const std::string before = Report();
   DrawBlock(40, 0, 20, 20);
   EXPECT_EQ(Report(), before);

@@ -1,4 +1,4 @@
-// The window of Tolvane without its drawings: files, steps, tabs and what the commands offer.
+// Tests the main window of Tolvane without its drawings: files, steps, tabs and commands.
 #include <chrono>
 #include <filesystem>
 
@@ -20,7 +20,7 @@ TEST_P(Shell, LeadsFromTheFirstBlockToTheLoads) {
   EXPECT_EQ(Doc().GetTitle(), "Untitled");
   EXPECT_EQ(app_->GetMainFrame().MDIGetActive()->GetWindowText(), "Walls - Plan View: Structure");
   Window().Choose(LayoutCommand::Walls);
-  ASSERT_EQ(user_.asked.size(), 1u);  // draw a block first
+  ASSERT_EQ(user_.asked.size(), 1u);  // asks the user to draw a block first
   EXPECT_EQ(Doc().GetContent().action, LayoutAction::Blocks);
 
   DrawBlock(0, 0, 40, 24);
@@ -35,7 +35,7 @@ TEST_P(Shell, LeadsFromTheFirstBlockToTheLoads) {
   EXPECT_EQ(Doc().GetContent().action, LayoutAction::Generation);
   const size_t told = user_.asked.size();
   Window().InDialog([](Driver& notice) { notice.Click(IDOK); }).Press("Ctrl+7");
-  Window().Press("Ctrl+1").Press("Ctrl+7");  // the notice came once
+  Window().Press("Ctrl+1").Press("Ctrl+7");  // the notice is shown only once
   EXPECT_EQ(user_.asked.size(), told);
   EXPECT_EQ(Window().Settle().FindClipped(), std::vector<std::string>());
   EXPECT_FALSE(Doc().GetEditor().CanUndo());
@@ -45,7 +45,7 @@ TEST_P(Shell, KeepsTheOpenBuildingUntilAnotherOneIsThere) {
   DrawBlock(0, 0, 40, 24);
   EXPECT_TRUE(Doc().IsModified());
   Window().Press("Ctrl+Z");
-  EXPECT_FALSE(Doc().IsModified());  // as it was begun
+  EXPECT_FALSE(Doc().IsModified());  // the building is as it was at the start
   Window().Press("Ctrl+Y");
   {
     ScriptedUser stays{Answer::Cancel};
@@ -71,7 +71,7 @@ TEST_P(Shell, ShowsTheBuildingThatWasSavedOverTheOneToOpen) {
   EXPECT_EQ(app_->CollectDocuments().size(), 1u);
 }
 
-// While one user is still asked about his former building, another one may save the new one.
+// While a user answers a question about the former building, another user may save the new file.
 TEST_P(Shell, WhatAnotherUserSavedMeanwhileIsReplacedOnlyAfterAQuestion) {
   const std::string path = BuildPath() + (IsUSA() ? "shared.qswu" : "shared.qswc");
   WriteLayoutFile(path, Doc().GetContent());
@@ -100,7 +100,7 @@ TEST_P(Shell, IsNoMoreSavedForACopyElsewhere) {
   EXPECT_TRUE(Doc().IsModified());
 }
 
-// What the next loads are to be made of stands in no drawing, but in the file.
+// Weights for the next loads aren't visible in any drawing, but they are stored in the file.
 TEST_P(Shell, AsksToSaveWeightsThatWereEntered) {
   DrawBlock(0, 0, 40, 24, 1);
   Window().Press("Ctrl+2").Press("Ctrl+4");
@@ -116,7 +116,7 @@ TEST_P(Shell, AsksToSaveWeightsThatWereEntered) {
   }
 }
 
-// A run of another building may have left the kept copy.
+// The backup copy may come from a run of another building.
 TEST_P(Shell, AsksBeforeItOpensTheCopyOfAnEarlierRun) {
   const std::string copy = app_->GetWorkspace().GetBackupPath(LayoutWorkspace::Backup::BeforeRun);
   WriteLayoutFile(copy, Doc().GetContent());
@@ -150,7 +150,7 @@ TEST_P(Shell, PlanAndElevationStandSideBySide) {
   EXPECT_LE(plan.right, elevation.left);
   EXPECT_NEAR(plan.Height(), elevation.Height(), 1);
   const ScriptedUser discards{Answer::No};
-  Window().Press("Ctrl+N").Settle();  // a new building has the whole window again
+  Window().Press("Ctrl+N").Settle();  // a new building fills the whole window again
   EXPECT_TRUE(app_->GetMainFrame().MDIGetActive()->IsZoomed());
 }
 
@@ -191,7 +191,8 @@ TEST_P(Shell, TheStepsStayBesideTheWindowUntilTheyAreClosed) {
   Look("steps");
 }
 
-// Whether it opens at the next start is a setting too, and whoever leaves the program at once has chosen all the same.
+// The window with the steps stores whether it opens at the next start. The choice takes effect at once,
+// even if the user then leaves the program.
 TEST_P(Shell, TheStepsOpenAtTheStartAsChosenLast) {
   bool& atStart = app_->GetWorkspace().settings.options.stepHelp;
   atStart = false;
@@ -200,7 +201,7 @@ TEST_P(Shell, TheStepsOpenAtTheStartAsChosenLast) {
   steps.ShowInFront();
   Window().In(steps).Click(StepHelpForm::AtStart);
   EXPECT_TRUE(atStart);
-  atStart = false;  // by the settings
+  atStart = false;  // as if the settings sheet had changed it
   Window().In(steps).Click(StepHelpForm::Close);
   EXPECT_FALSE(atStart);
 }

@@ -42,12 +42,12 @@ TEST_P(SiteDialog, LoadsOfTheFormerSiteAreMadeAnew) {
   Window().Press("Ctrl+2").Press("Ctrl+U").Press("Ctrl+6");
   const auto generate = [&] { Window().Run([&] { Doc().GenerateLoads(); }); };
   {
-    ScriptedUser lowerFactors{Answer::Yes, Answer::Yes};  // US: gypsum stands on the walls
+    ScriptedUser lowerFactors{Answer::Yes, Answer::Yes};  // US: the walls have gypsum board
     generate();
   }
   const auto areOld = [&] { return HasSiteChanged(Doc().GetContent().structure, WLoadType::WindShear); };
   for (const Answer answer : {Answer::No, Answer::Yes}) {
-    ScriptedUser user{Answer::Cancel, answer};  // Cancel leads back to the entries
+    ScriptedUser user{Answer::Cancel, answer};  // Cancel returns to the entries
     Edit([&](Driver& dialog) {
       dialog.Type(IsUSA() ? SiteForm::Speed : SiteForm::Pressure, IsUSA() ? "99" : "0.31");
       if (answer == Answer::Yes) dialog.Type(IsUSA() ? SiteForm::Speed : SiteForm::Pressure, IsUSA() ? "98" : "0.3");
@@ -56,7 +56,7 @@ TEST_P(SiteDialog, LoadsOfTheFormerSiteAreMadeAnew) {
     EXPECT_EQ(areOld(), answer == Answer::No);
     EXPECT_TRUE(Doc().GetContent().structure.loads.HasLoadType(WLoadType::WindShear));
   }
-  // Who last asked for wind alone lacks the earthquake of the new site, and no design passes.
+  // If the last loads were for wind only, the seismic loads for the new site are missing, and no design can pass.
   Doc().GetEditor().ChangeBeside(LayoutHint::ModelChanged, [](LayoutContent& content) -> Refusal {
     content.generationPreferences.SelectKind(WLoadType::Seismic, false);
     return {};
@@ -66,7 +66,8 @@ TEST_P(SiteDialog, LoadsOfTheFormerSiteAreMadeAnew) {
   EXPECT_TRUE(Doc().GetContent().structure.generation.missing[static_cast<size_t>(WLoadType::Seismic)]);
 }
 
-// The dialog shows what the openings make of a new building. What the user chooses instead isn't replaced unasked.
+// For a new building, the dialog shows the enclosure category that follows from its openings. If the user chooses
+// another one, the program has to ask before replacing it.
 TEST_P(SiteDialog, TheEnclosureShownIsThatOfTheLoads) {
   if (IsCanada()) GTEST_SKIP();
   DrawBlock(0, 0, 40, 30);
@@ -76,7 +77,7 @@ TEST_P(SiteDialog, TheEnclosureShownIsThatOfTheLoads) {
     dialog.Choose(SiteForm::Openings, "Partially enclosed");
   });
   const int chosen = GetSite().wind.openings;
-  ScriptedUser user{Answer::No, Answer::Yes};  // it stays; gypsum counts
+  ScriptedUser user{Answer::No, Answer::Yes};  // keeps the category; accepts the gypsum board
   Window().Run([&] { Doc().GenerateLoads(); });
   EXPECT_NE(user.asked.at(0).text.find("Partially enclosed"), std::string::npos);
   EXPECT_EQ(GetSite().wind.openings, chosen);

@@ -1,4 +1,4 @@
-// The windows of continuous rods, which no program offers yet.
+// Tests the windows for continuous tie-down rods, which no program offers yet.
 #include "building/structure/UpdateShearLines.h"
 #include "layoutapp/ui/input/TiedownDetailsDlg.h"
 #include "layoutapp/ui/products/HolddownProductsDlg.h"

@@ -3,7 +3,7 @@
 #include "building/blocks/BlockEdits.h"
 #include "building/structure/StoreyEdits.h"
 
-// In feet.
+// Draws a block. All lengths are in feet.
 void TolvaneTest::DrawBlock(float x, float y, float length, float width, int levels) {
   Window().Run([&] {
     Doc().Change(LayoutHint::ModelChanged, [&](LayoutContent& content) -> Refusal {

@@ -1,4 +1,4 @@
-// Walls are picked in the plan and changed in the form beside it.
+// Tests how walls are selected in the plan, and changed in the form next to it.
 #include "layoutapp/choices/walls/WallInput.h"
 #include "layoutapp/ui/plan/WLPlanView.h"
 #include "platform/ui/Frame.h"
@@ -70,13 +70,13 @@ TEST_P(WallFormWindow, StandardWallsAreThereAfterARestart) {
   Form().Choose(WallForm::EndStuds[0], "4");
   EXPECT_EQ(Window().FindClipped(), std::vector<std::string>());
   Look("standard-walls");
-  Window().Press("Ctrl+3").Press("Ctrl+2");  // it is still there, and the plan waits for it
+  Window().Press("Ctrl+3").Press("Ctrl+2");  // the standard is still being edited, which blocks the plan
   const CPoint south = At(20, 0);
   Window().In(*WLPlanView::Find(Doc())).DragFromTo(south, south);
   EXPECT_TRUE(Doc().GetEditor().GetSelection().walls.empty());
   EXPECT_EQ(std::exchange(user_.asked, {}).size(), 1u);
   Form().Click(WallForm::Save);
-  Form().Choose(WallForm::StandardWall, "Garage");  // for new walls
+  Form().Choose(WallForm::StandardWall, "Garage");  // the model for new walls
   EXPECT_TRUE(user_.asked.empty());
   Doc().SetModifiedFlag(false);
   Start();
@@ -101,7 +101,7 @@ TEST_P(WallFormWindow, StandardWallsAreThereAfterARestart) {
   EXPECT_EQ(getModel(), "Inner wall");
 }
 
-// Also where another form stands in the place of the one that edits it.
+// An unsaved standard must not be lost without a question, even if another form has replaced the one that edits it.
 TEST_P(WallFormWindow, AnEditedStandardIsNotLostWithoutAWord) {
   DrawBlock(0, 0, 40, 24, 1);
   Window().Press("Ctrl+2");
@@ -116,7 +116,7 @@ TEST_P(WallFormWindow, AnEditedStandardIsNotLostWithoutAWord) {
   {
     ScriptedUser waits{Answer::Cancel};
     Doc().Design();
-    ASSERT_EQ(waits.asked.size(), 1u);  // nothing is designed that lacks what the form shows
+    ASSERT_EQ(waits.asked.size(), 1u);  // there is no design without the changes in the form
     EXPECT_NE(waits.asked[0].text.find("not saved yet"), std::string::npos);
     EXPECT_FALSE(Doc().GetEditor().GetResults().design);
   }
