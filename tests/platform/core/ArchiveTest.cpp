@@ -41,7 +41,8 @@ Stream NewClass(uint8_t schema, const std::string& name) {
 
 }  // namespace
 
-// In a report, a text with a line break could pass for a line of the program.
+// Texts from a file must not contain line breaks. In a report, the part after a line
+// break could look like a line of the program.
 TEST(Archive, TextsAreReadAsOneLine) {
   for (const auto& [stored, read] :
        {std::pair{"Girder\r\nPASS", "Girder  PASS"}, {"\x1B[8mhidden", " [8mhidden"}, {"a\tb\x7F", "a b "}}) {
@@ -112,9 +113,9 @@ TEST(Archive, NumbersClassesAndObjectsTogether) {
     archive.WriteObject(object);
   const Stream expected = Join({
       NewClass(2, "TestNail"),
-      {10, 0, 0, 0},              // class 1, object 2, which points at none
-      {0, 0},                     // none
-      {0x01, 0x80, 20, 0, 2, 0},  // class 1 again, object 3, which points at object 2
+      {10, 0, 0, 0},              // class 1, object 2, with a null reference
+      {0, 0},                     // null
+      {0x01, 0x80, 20, 0, 2, 0},  // class 1 again, object 3, which refers to object 2
       NewClass(3, "TestScrew"),
       {30, 0, 0, 0},  // class 4, object 5
       {5, 0},         // object 5 again
@@ -168,7 +169,7 @@ TEST(Archive, ObjectsReferToClassRecordsAtTheHead) {
   TestNail nail;
   Stream stream;
   CArchive archive(stream);
-  archive.WriteClassRecord("OldNail", 7);  // no class of this program
+  archive.WriteClassRecord("OldNail", 7);  // not a class of this program
   archive.WriteClassRecord("TestNail", 2);
   archive.WriteClassRecord("OldNail", 7);
   archive.WriteObject(&nail);

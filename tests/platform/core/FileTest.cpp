@@ -90,7 +90,7 @@ TEST(File, SavingLeavesTheOldFileWholeWhenAnythingFails) {
   EXPECT_EQ(ReadTextFile(path), "new");
 }
 
-// --- a folder that others can write to ---
+// --- folders that other users can write to ---
 
 namespace {
 
@@ -99,7 +99,8 @@ mode_t ModeOf(const std::string& path) {
   return stat(path.c_str(), &state) == 0 ? state.st_mode & 0777 : 0;
 }
 
-// In a process of an ordinary user with that number and group. False when it was not to be: only root can become one.
+// Runs `work` in a process of an ordinary user with this user and group number. Returns false if that isn't possible,
+// because only root can change to another user.
 constexpr uid_t Ada = 40001, Ben = 40002;
 bool RunAs(uid_t user, const std::function<void()>& work) {
   if (geteuid() != 0) return false;
@@ -142,10 +143,11 @@ TEST(SharedFolder, ALinkSwappedInWhileSavingChangesNoOtherFile) {
         fs::create_symlink(secret, entry.path(), gone);
       }
   });
-  const std::string large(1 << 20, 'x');  // takes a while
+  const std::string large(1 << 20, 'x');  // large, so that writing takes some time
   for (int round = 0; round < 20; ++round) try {
       SaveTextFile(document, large);
-    } catch (const FileError&) {  // he was there twice: it is told, and the document stays modified
+      // The colleague has replaced the file twice. The user is told, and the document stays modified.
+    } catch (const FileError&) {
     }
   done = true;
   colleague.join();
@@ -177,7 +179,7 @@ TEST(SharedFolder, ADocumentIsWrittenAgainWhereALinkWasSwappedIn) {
   EXPECT_EQ(ReadTextFile(other), "other");
 }
 
-// A colleague puts a link in the place of an open document, or leads its link elsewhere.
+// A colleague replaces an open document by a link, or makes its link point to another file.
 TEST(SharedFolder, ADocumentIsNotWrittenThroughANewLink) {
   const TestFolder folder;
   const std::string document = folder / "house.qswu", letter = folder / "letter", known = folder / "known";
@@ -199,7 +201,7 @@ TEST(SharedFolder, ADocumentIsNotWrittenThroughANewLink) {
   link(known);
   const FileStamp asLink = GetFileStamp(document);
   EXPECT_EQ(save(asLink, Answer::No), "");
-  EXPECT_EQ(ReadTextFile(known), "new");  // the link that the user has opened
+  EXPECT_EQ(ReadTextFile(known), "new");  // the target of the link that the user has opened
   EXPECT_TRUE(fs::is_symlink(document));
 
   for (const std::string& target : {letter, folder / "nowhere"})
@@ -213,7 +215,7 @@ TEST(SharedFolder, ADocumentIsNotWrittenThroughANewLink) {
       EXPECT_FALSE(FileExists(folder / "nowhere"));
     }
 
-  // Whoever saves under a new name sees no file there.
+  // A user who saves under a new name sees no file there, only the link.
   link(folder / "nowhere");
   SaveTextFile(document, "new");
   EXPECT_FALSE(fs::is_symlink(document));
@@ -228,10 +230,10 @@ TEST(SharedFolder, AReplacedFileIsOpenToNobodyElse) {
   SaveTextFile(shared, "new");
   SaveTextFile(folder / "own", "");
   umask(before);
-  EXPECT_EQ(ModeOf(shared), 0664u);  // whatever the umask
+  EXPECT_EQ(ModeOf(shared), 0664u);  // whatever the umask is
   EXPECT_EQ(ModeOf(folder / "own"), 0600u);
 
-  // His own group is not to read what was open to another.
+  // The user's own group must not get access to a file that was readable for another group.
   SaveTextFile(foreign, "old");
   chmod(folder.path.c_str(), 0777);
   chmod(foreign.c_str(), 0640);
@@ -259,7 +261,7 @@ TEST(SharedFolder, AResultTakesThePlaceOfWhatStandsThere) {
   SaveDerivedFile(result, "results");
   EXPECT_EQ(ReadTextFile(result), "results");
 
-  // A colleague's, which his group alone could write.
+  // The result file belongs to a colleague, and only its owner can write to it.
   chmod(folder.path.c_str(), 0777);
   chmod(result.c_str(), 0644);
   if (chown(result.c_str(), Ada, Ada) != 0) GTEST_SKIP() << "Only root can make a colleague's file.";
@@ -267,7 +269,8 @@ TEST(SharedFolder, AResultTakesThePlaceOfWhatStandsThere) {
   EXPECT_EQ(ReadTextFile(result), "newer");
   EXPECT_EQ(ModeOf(result), 0644u);
 
-  // Protected ones: a colleague's, which becomes a file like any other, and one's own.
+  // The result files are write-protected. A colleague's file is replaced by an
+  // ordinary one, but the user's own file is kept.
   chmod(result.c_str(), 0444);
   RunAs(Ada, [&] { SaveDerivedFile(result, "newest"); });
   EXPECT_EQ(ReadTextFile(result), "newest");
@@ -281,7 +284,7 @@ TEST(File, ALargerOneThanTheLimitIsRefusedUnread) {
   const TestFolder folder;
   const std::string path = folder / "huge.qzb";
   SaveTextFile(path, "head");
-  fs::resize_file(path, 3072 * Megabyte);  // takes no room
+  fs::resize_file(path, 3072 * Megabyte);  // uses no disk space
   try {
     ReadFile(path);
     ADD_FAILURE() << "3 GB were read";
@@ -342,7 +345,7 @@ TEST(Folders, AreWhereTheDesktopAndTheTestsPutThem) {
   setenv("XDG_DATA_HOME", "relative", 1);
   setenv("HOME", "/home/ada", 1);
   EXPECT_EQ(UserDataRoot(), "/home/ada/.local/share");
-  unsetenv("HOME");  // as some services start programs
+  unsetenv("HOME");  // as for programs that some services start
   const passwd* user = getpwuid(geteuid());
   ASSERT_TRUE(user);
   EXPECT_EQ(UserDataRoot(), JoinPath(user->pw_dir, ".local/share"));

@@ -6,7 +6,7 @@
 
 #include "platform/core/Path.h"
 
-// An empty folder of its own for each test that asks for one; gone afterwards.
+// A new empty folder for a test, which is deleted afterwards.
 class TestFolder {
  public:
   TestFolder() {

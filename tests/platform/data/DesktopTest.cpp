@@ -8,7 +8,8 @@
 
 namespace {
 
-// The script writes its arguments, one a line, and then renames the file, so that a reader sees it whole.
+// Replaces xdg-open by a script that writes its arguments to a file, one per line. The script renames the file at the
+// end, so that the test only reads complete files.
 struct FakeOpener {
   TestFolder folder;
   std::string oldPath = getenv("PATH");

@@ -1,12 +1,14 @@
 #pragma once
-// The journal of a change that was broken off: it holds the database as it was before, and brings that back.
+// Writes the journal of an interrupted change. It contains the database as it was
+// before the change, and SQLite restores that.
 #include <cstdint>
 #include <string>
 #include <vector>
 
 #include "platform/core/File.h"
 
-// `shared`: the journal that such a file may name as that of several databases, which is deleted with it.
+// `shared`: name of a journal for several databases, which this one may refer to.
+// It is deleted together with this journal.
 inline void SaveJournal(const std::string& database, const std::vector<uint8_t>& before,
                         const std::string& shared = "") {
   constexpr uint8_t mark[] = {0xD9, 0xD5, 0x05, 0xF9, 0x20, 0xA1, 0x63, 0xD7};

@@ -153,7 +153,7 @@ TEST_F(RecordsetTest, AJournalBringsBackItsOwnFileAndTouchesNoOther) {
   std::filesystem::create_symlink("elsewhere", journal);
   EXPECT_TRUE(refused());
   std::filesystem::remove(journal);
-  ASSERT_EQ(mkfifo(journal.c_str(), 0666), 0);  // nobody writes into it
+  ASSERT_EQ(mkfifo(journal.c_str(), 0666), 0);  // a pipe that nobody writes to
   EXPECT_TRUE(refused());
   std::filesystem::remove(journal);
   EXPECT_EQ(count(), 0u);

@@ -71,13 +71,13 @@ TEST_F(ControlsTest, ExchangeMovesEveryKindOfValueBothWays) {
   dialog.ShowWindow();
   Driver user(dialog);
   EXPECT_EQ(user.Text(403), "4.2");
-  EXPECT_EQ(user.Text(409), "Hem-Fir");  // the first that begins so
-  EXPECT_EQ(user.Text(410), "Select");   // no entry, but it is shown
+  EXPECT_EQ(user.Text(409), "Hem-Fir");  // the first entry that starts with this text
+  EXPECT_EQ(user.Text(410), "Select");   // shown, although it isn't an entry
   EXPECT_TRUE(user.IsOn(407));
   user.Type(401, "Girder").Type(402, "3").Click(404).Click(405).Click(408);
   user.Choose(409, "S-P-F").Type(410, "No.3").Choose(411, "Dead");
   ASSERT_TRUE(dialog.UpdateData());
-  EXPECT_EQ(dialog.name, "Girde");  // the field takes no more
+  EXPECT_EQ(dialog.name, "Girde");  // the field accepts no more characters
   EXPECT_EQ(std::tuple(dialog.plies, dialog.span, dialog.wet, dialog.treated, dialog.service),
             std::tuple(3, 4.2F, false, 0, 2));
   EXPECT_EQ(dialog.species + "," + dialog.grade + "," + dialog.load, "S-P-F,No.3,Dead");
@@ -110,7 +110,7 @@ class ControlsDialog : public CDialog {
         On(control, what, [this, control, what] {
           static constexpr const char* names[] = {"clicked", "double", "changed", "selected", "chosen", "edited"};
           log += std::to_string(control) + " " + (what == Notify::FocusLost ? "left" : names[int(what)]) + "; ";
-          // Writing in a handler enters it no second time.
+          // A change that the handler makes itself must not call the handler again.
           if (control == 421 && what == Notify::Changed) SetDlgItemText(421, GetDlgItemText(421) + "0");
         });
     On(428, Notify::Clicked, [this] {
@@ -132,7 +132,7 @@ TEST_F(ControlsTest, WhatIsTypedAfterAClickReplacesTheEntryOfAList) {
   Driver size(*dialog.GetDlgItem(425));
   size.ClickAt({8, 8}).TypeKeys("140");
   EXPECT_EQ(dialog.GetDlgItemText(425), "140");
-  size.ClickAt({8, 8}).TypeKeys("5");  // once more: only places the cursor
+  size.ClickAt({8, 8}).TypeKeys("5");  // the second click only places the cursor
   EXPECT_NE(dialog.GetDlgItemText(425), "5");
   dialog.Control<CComboBox>(425).SetWindowText("(unknown)");  // as after a refused entry
   size.ClickAt({8, 8}).TypeKeys("38");
@@ -169,15 +169,15 @@ TEST_F(ControlsTest, OnlyTheUserNotifiesButEditsTellEveryChange) {
   dialog.SetDlgItemText(422, "5");
   dialog.Log();
   user.Type(422, "5").Press("Up").Press("Up");
-  EXPECT_EQ(user.Text(422), "6");  // the end of the range
+  EXPECT_EQ(user.Text(422), "6");  // end of the range
 
   user.Click(429);
-  EXPECT_TRUE(dialog.log.ends_with("off; ")) << dialog.log;  // code decides about the tick
+  EXPECT_TRUE(dialog.log.ends_with("off; ")) << dialog.log;  // the handler decides about the tick
   user.Click(428);
   EXPECT_TRUE(dialog.log.ends_with("closed; ")) << dialog.log;
 }
 
-// Asks in a dialog when a field is left, and takes the user back to it.
+// Shows a question in a dialog when the user leaves a field, and then returns to this field.
 class AskingDialog : public CDialog {
  public:
   AskingDialog() : CDialog(420) {
@@ -199,7 +199,7 @@ TEST_F(ControlsTest, AFieldMayAskWhenItIsLeftAndTakeTheFocusBack) {
   Driver user(dialog);
   user.InDialog([](Driver& question) { question.Press("Escape"); });
   user.Type(421, "wrong\t");
-  EXPECT_EQ(dialog.left, 1);  // the question's own window is no reason to leave anything
+  EXPECT_EQ(dialog.left, 1);  // opening the question doesn't count as leaving another field
   EXPECT_EQ(dialog.other, 1);
   EXPECT_EQ(dialog.GetFocus(), dialog.GetDlgItem(421));
   user.Type(421, "right\t");
@@ -218,7 +218,7 @@ TEST_F(ControlsTest, ListsAreEditedSortedAndSelected) {
   list.SetColumnEditable(1);
   dialog.Log();
   user.DoubleClick(426, 0, 0);
-  EXPECT_FALSE(list.IsEditing());  // names stay
+  EXPECT_FALSE(list.IsEditing());  // names can't be edited
   user.DoubleClick(426, 1, 1);
   EXPECT_TRUE(list.IsEditing());
   user.TypeKeys("1.2\n");
@@ -227,7 +227,7 @@ TEST_F(ControlsTest, ListsAreEditedSortedAndSelected) {
   EXPECT_EQ(list.GetLastEdit().former, "0.8");
   list.Reorder({1, 0});
   EXPECT_EQ(list.GetItemData(0), 12);
-  EXPECT_EQ(list.GetCurSel(), 0);  // the selection goes with its row
+  EXPECT_EQ(list.GetCurSel(), 0);  // the same row stays selected
 
   auto& sides = dialog.Control<CTabCtrl>(430);
   sides.SetItemText(1, "Other side");
@@ -246,10 +246,10 @@ TEST_F(ControlsTest, ListsAreEditedSortedAndSelected) {
   EXPECT_TRUE(dialog.log.ends_with("427 selected; ")) << dialog.log;
   EXPECT_EQ(tree.GetSelectedItem(), beam);
   tree.DeleteItem(floor);
-  EXPECT_EQ(tree.GetItemText(beam), "");  // gone with its parent, and asked for without harm
+  EXPECT_EQ(tree.GetItemText(beam), "");  // deleted with its parent; the call does no harm
 }
 
-// Fills its list anew after each edit, as a form does that shows what it has changed.
+// Fills its list again after each edit, like a form that displays its changed data.
 class RefillingDialog : public CDialog {
  public:
   RefillingDialog() : CDialog(420) {
@@ -274,7 +274,7 @@ TEST_F(ControlsTest, AListIsFilledAnewByItsOwnNotices) {
   list.SetColumnEditable(1);
   Driver user(dialog);
   for (const int row : {0, 1, 2}) {
-    user.DoubleClick(426, row, 1).TypeKeys("7").Choose(426, "Opening");  // the first row
+    user.DoubleClick(426, row, 1).TypeKeys("7").Choose(426, "Opening");  // selects the first row
     EXPECT_EQ(list.GetText(row, 1), "7");
     EXPECT_EQ(list.GetCount(), 3);
   }

@@ -55,7 +55,7 @@ class ShowPage : public CPropertyPage {
   void OnOK() override { ++accepted; }
 };
 
-// The sheet's own numbers: its pages, and its list of them.
+// Numbers of the controls that belong to the sheet itself: its tabs, and its list of pages.
 constexpr int tabs = 101, entries = 100;
 
 TEST_F(DialogTest, IsAsWideAsItsTitle) {
@@ -101,7 +101,7 @@ TEST_F(DialogTest, SheetKeepsTheUserOnAPageWithARefusedValue) {
   EXPECT_EQ(factor.calls, "init active active ok ");
   EXPECT_TRUE(show.loads);
   EXPECT_EQ(show.accepted, 1);
-  EXPECT_EQ(unseen.accepted, 0);  // never shown
+  EXPECT_EQ(unseen.accepted, 0);  // this page was never shown
 }
 
 TEST_F(DialogTest, HelpFindsWordsInAllPages) {
@@ -114,7 +114,7 @@ TEST_F(DialogTest, HelpFindsWordsInAllPages) {
   EXPECT_EQ(Driver::FindInHelp("ROOF"), "Draw a wall. The roof comes later.");
   EXPECT_EQ(Driver::FindInHelp("uplift roof"), "Is roof uplift included? No.");
   EXPECT_EQ(Driver::FindInHelp("uplift"), "Uplift again.");
-  EXPECT_EQ(Driver::FindInHelp("hurricane"), "Uplift again.");  // nothing moves
+  EXPECT_EQ(Driver::FindInHelp("hurricane"), "Uplift again.");  // not found, so the page doesn't scroll
   EXPECT_EQ(Driver::TakeHelpPage(), "walls.md");
   SetHelpFolder("");
 }
@@ -132,19 +132,19 @@ TEST_F(DialogTest, NamesOfFilesMayHoldQuotes) {
   SaveTextFile(path, "");
   driver.InFileDialog(GetFileName(path)).Run([&] { chosen = ChooseFileToSave(choice, nullptr); });
   EXPECT_EQ(chosen, path);
-  EXPECT_EQ(user.asked.size(), 1u);  // before it is replaced
+  EXPECT_EQ(user.asked.size(), 1u);  // whether to replace the file
   driver.InFileDialog(GetFileName(path)).Run([&] { chosen = ChooseFileToOpen(choice, nullptr); });
   EXPECT_EQ(chosen, path);
 }
 
-// Saving adds the extension to a name, and opening finds it by that name.
+// Saving adds the extension to a typed name. Opening has to find the file by the same name.
 TEST_F(DialogTest, AFileIsOpenedByTheNameThatItWasSavedBy) {
   const std::string folder = BuildPath("names");
   CreateFolders(folder);
   for (const char* name : {"house1.qzbu", "house v1.2.qzcu", "both.qzcu", "both.qzbu"})
     SaveTextFile(JoinPath(folder, name), "");
   FileChoice choice{.folder = folder, .filters = {"Beams (*.qzb *.qzbu)", "Columns (*.qzc *.qzcu)"}};
-  const ScriptedUser user;  // else there is no dialog
+  const ScriptedUser user;  // without it there is no dialog
   CDialog window(320);
   Driver driver(window);
   for (const auto& [typed, name] : {std::pair("house1", "house1.qzbu"), std::pair("house v1.2", "house v1.2.qzcu"),
@@ -175,7 +175,7 @@ TEST_F(DialogTest, SheetWithManyPagesListsThem) {
   EXPECT_FALSE(pages[6]->loads);
 }
 
-// Designs a hundred members behind a progress window, and offers a menu made on the way.
+// Designs a hundred members behind a progress window, and shows a menu that is made at run time.
 class RunDialog : public CDialog {
  public:
   RunDialog() : CDialog(320) {
@@ -212,7 +212,7 @@ TEST_F(DialogTest, LongRunStopsWhenItsUserCancels) {
   user.InDialog([&](Driver& progress) {
     progress.Grab(BuildPath("progress.png"));
     EXPECT_EQ(progress.FindClipped(), std::vector<std::string>());
-    EXPECT_THROW(user.Click(20), SuiteError);  // nothing else takes input
+    EXPECT_THROW(user.Click(20), SuiteError);  // other windows take no input
     progress.Click(IDCANCEL);
   });
   user.Click(20);
@@ -224,7 +224,7 @@ TEST_F(DialogTest, LongRunStopsWhenItsUserCancels) {
   user.InMenu("Beam").Click(21);
   EXPECT_EQ(dialog.chosen, 5);
   user.InMenu("Wall");
-  EXPECT_THROW(user.Click(21), SuiteError);  // disabled
+  EXPECT_THROW(user.Click(21), SuiteError);  // this entry is disabled
   EXPECT_EQ(dialog.chosen, 0);
 }
 

@@ -35,9 +35,9 @@ class MiniProgramTest : public testing::Test {
 
 TEST_F(MiniProgramTest, EditsSavesAndReopens) {
   Driver user(GetMain());
-  EXPECT_THROW(user.Choose(ID_FILE_SAVE), SuiteError);  // nothing is open
+  EXPECT_THROW(user.Choose(ID_FILE_SAVE), SuiteError);  // no document is open
   user.Choose(ID_FILE_NEW);
-  EXPECT_THROW(user.Choose(33001), SuiteError);  // no loads to remove
+  EXPECT_THROW(user.Choose(33001), SuiteError);  // there are no loads to remove
   Driver form = user.In(Find<BeamForm>());
   form.Type(101, "Roof beam\t").Type(102, "6.5\t");
   user.Choose(33000).Press("Ctrl+L").Settle();
@@ -161,11 +161,11 @@ TEST_F(MiniProgramTest, AsksBeforeUnsavedWorkIsClosed) {
     user.Choose(ID_FILE_CLOSE);
     ASSERT_EQ(answers.asked.size(), 1);
     EXPECT_EQ(answers.asked[0].text, "Save changes to Beam1?");
-    EXPECT_NE(GetMain().MDIGetActive(), nullptr);  // the user went back: all is as it was
+    EXPECT_NE(GetMain().MDIGetActive(), nullptr);  // the user cancelled, so nothing has changed
     EXPECT_EQ(Find<BeamForm>().GetBeam().loads.size(), 1);
   }
   {
-    ScriptedUser answers{Answer::No, Answer::Cancel};  // the note is asked for as well
+    ScriptedUser answers{Answer::No, Answer::Cancel};  // there is a question about the note, too
     user.Choose(ID_APP_EXIT);
     EXPECT_EQ(answers.asked.size(), 2);
     EXPECT_TRUE(GetMain().IsWindowVisible());
@@ -188,13 +188,13 @@ TEST_F(MiniProgramTest, SavesWhatWasTypedLast) {
   user.In(Find<BeamForm>()).Type(101, "Valley");
   ScriptedUser answers{Answer::Cancel};
   user.Choose(ID_FILE_CLOSE);
-  EXPECT_EQ(answers.asked.size(), 1);  // there is something to lose
+  EXPECT_EQ(answers.asked.size(), 1);  // the typed text counts as a change
 }
 
 TEST_F(MiniProgramTest, CommandsAreNamedTickedAndHiddenByTheirHandlers) {
   Driver user(GetMain());
   user.Choose(ID_FILE_NEW);
-  EXPECT_FALSE(user.IsOffered(33004));  // the drawing knows it, but the user works in the form
+  EXPECT_FALSE(user.IsOffered(33004));  // a command of the drawing, but the form is active
   user.In(Find<BeamDrawing>()).ClickAt({40, 40});
   EXPECT_EQ(user.Caption(33004) + "," + user.Caption(33005), "Half size,");
   user.Choose(33004);
@@ -206,7 +206,7 @@ TEST_F(MiniProgramTest, CommandsAreNamedTickedAndHiddenByTheirHandlers) {
   EXPECT_EQ(user.Caption(33005), "Quarter size");
 }
 
-// Has a handler for one of its buttons; the others are commands of whoever is active.
+// A bar with a handler for one of its buttons. The other buttons are commands, which the active view handles.
 class LoadBar : public CDialogBar {
  public:
   LoadBar() : CDialogBar(210) {
@@ -219,7 +219,7 @@ TEST_F(MiniProgramTest, DialogBarsFollowTheCommandsOfTheActiveView) {
   Driver user(GetMain());
   Driver loads = user.In(bar);
   user.Settle();
-  EXPECT_FALSE(loads.IsEnabled(33000));  // nothing is open
+  EXPECT_FALSE(loads.IsEnabled(33000));  // no document is open
   loads.Click(212);
   EXPECT_EQ(loads.Text(213), "counted");
   user.Choose(ID_FILE_NEW);
@@ -241,13 +241,13 @@ TEST_F(MiniProgramTest, PanesTakeAnotherViewAndChildrenShareTheWindow) {
   user.In(Find<BeamDrawing>()).DoubleClickAt({40, 40});
   EXPECT_EQ(document->GetViews().size(), 2);
   EXPECT_EQ(Find<BeamWords>().updates, 2);
-  EXPECT_THROW(user.Choose(33000), SuiteError);  // a command of the form, where nobody works now
+  EXPECT_THROW(user.Choose(33000), SuiteError);  // a command of the form, which isn't active now
   user.In(Find<BeamForm>()).Click(33000);
   EXPECT_EQ(Find<BeamWords>().updates, 3);
   user.In(Find<BeamWords>()).ClickAt({40, 40});
   EXPECT_EQ(Find<BeamDrawing>().GetDocument(), document);
 
-  // A second window on the same document closes without a question.
+  // The second window of a document closes without a question.
   user.Choose(ID_WINDOW_NEW);
   ASSERT_EQ(GetMain().GetChildren().size(), 2);
   EXPECT_EQ(document->GetViews().size(), 4);
@@ -278,7 +278,7 @@ TEST_F(MiniProgramTest, TheUserComesBackToTheControlThatHeLeft) {
   }
 }
 
-// A drawing of 100 by 50 inches in hundredths, y upwards, with rulers.
+// A drawing with rulers. It is 100 by 50 inches in size, in units of 1/100 in, with y upwards.
 class RuledView : public CScrollView {
  public:
   struct Ruler : CWnd {
@@ -312,7 +312,7 @@ TEST_F(MiniProgramTest, ScrollsADrawingUnderItsRulersAndOpensInputBesideIt) {
   EXPECT_EQ(view.GetScrollPosition(), CPoint(0, 0));
   view.ScrollToPosition({2500, -1250});
   user.Settle();
-  EXPECT_EQ(view.top->start, CPoint(2400, 1200));  // 96 pixels to the inch
+  EXPECT_EQ(view.top->start, CPoint(2400, 1200));  // 96 pixels per inch
   EXPECT_EQ(view.left->start, CPoint(2400, 1200));
   EXPECT_EQ(view.GetScrollPosition(), CPoint(2500, -1250));
   user.In(view).ClickAt({2496, 1296});
@@ -329,7 +329,7 @@ TEST_F(MiniProgramTest, ScrollsADrawingUnderItsRulersAndOpensInputBesideIt) {
     form.Type(101, "Ridge\t");
     EXPECT_EQ(beam.name, "Ridge");
     EXPECT_EQ(form.FindClipped(), std::vector<std::string>());
-    ScriptedUser answers{Answer::No};  // nothing else shows the beam
+    ScriptedUser answers{Answer::No};  // the last view of the beam asks whether to save
     input.CloseWindow();
     EXPECT_FALSE(input.IsWindowVisible());
   }
@@ -350,14 +350,15 @@ TEST_F(MiniProgramTest, AFormLeavesTheRoomToTheDrawingAndMayOutliveItsFrame) {
     frame.SetNormalRect({0, 0, 900, 900});
     Driver(frame).Settle();
     EXPECT_NEAR(panes.GetView(0, 0)->GetClientRect().Height(), form, 2);
-    EXPECT_GT(drawing.GetClientRect().Height(), 450);  // the screen is 600 high, with the title bar
+    EXPECT_GT(drawing.GetClientRect().Height(), 450);  // the screen is 600 high, including the title bar
     panes.SetView(0, 0, std::make_unique<BeamWords>(), &beam);
   }
-  Driver(GetMain()).Settle();  // the form goes only now
+  Driver(GetMain()).Settle();  // the form is deleted only now
   EXPECT_TRUE(beam.GetViews().empty());
 }
 
-// A view that is still needed by its handler may need its document too.
+// Objects for later deletion are deleted in the order in which they were added. A view that is still
+// running a handler may also need its document.
 TEST_F(MiniProgramTest, WhatIsDeletedLaterGoesInThatOrder) {
   struct Mortal : CObject {
     Mortal(std::string& deaths, char name) : deaths(deaths), name(name) {}
@@ -376,7 +377,7 @@ TEST_F(MiniProgramTest, WhatIsDeletedLaterGoesInThatOrder) {
   EXPECT_EQ(deaths, "ab");
 }
 
-// Nor do windows wait, whose widgets go now.
+// A closed window must not update commands either, even if its deletion is delayed, because its widgets are gone.
 TEST_F(MiniProgramTest, AClosedChildUpdatesNoCommands) {
   Driver user(GetMain());
   user.Choose(ID_FILE_NEW);

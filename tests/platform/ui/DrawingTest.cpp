@@ -24,7 +24,7 @@ constexpr double width = 600, height = 800;
 
 const std::string pattern = BuildPath("pattern.ppm");
 
-// One of everything that can be drawn, in units that grow upwards.
+// Draws one of each kind of object, with y upwards.
 void DrawAll(CDC& dc) {
   dc.SetPen({.width = 3, .color = Rgb(20, 20, 120)});
   dc.SetBrush({BrushStyle::Solid, Rgb(230, 230, 250)});
@@ -108,7 +108,7 @@ class DrawingApp : public CWinApp {
   }
 };
 
-// A picture of one colour, in the shortest form there is.
+// Saves a picture of a single colour in the shortest possible form.
 std::string SaveLargeBitmap(uint32_t across, uint32_t high) {
   std::vector<uint8_t> file{'B', 'M'};
   const auto add = [&](uint32_t value) {
@@ -133,14 +133,14 @@ TEST(Pictures, OfAScannedSheetAsMuchIsKeptAsAViewCanShow) {
 TEST(Pictures, AreRegularFilesOfReasonableSize) {
   const TestFolder folder;
   const std::string pipe = folder / "plan.png", huge = folder / "huge.png";
-  ASSERT_EQ(mkfifo(pipe.c_str(), 0666), 0);  // nobody writes into it
+  ASSERT_EQ(mkfifo(pipe.c_str(), 0666), 0);  // a pipe that nobody writes to
   for (const std::string& path : {pipe, folder / "link.svg"}) {
     if (path != pipe) std::filesystem::create_symlink(pipe, path);
     EXPECT_TRUE(CPicture(path).IsEmpty());
     EXPECT_NE(CPicture(path).GetRefusal(), "");
   }
   SaveTextFile(huge, "");
-  std::filesystem::resize_file(huge, 3072 * Megabyte);  // takes no room
+  std::filesystem::resize_file(huge, 3072 * Megabyte);  // uses no disk space
   const std::string refusal = CPicture(huge).GetRefusal();
   EXPECT_TRUE(refusal.find(huge) != refusal.npos && refusal.find("1024 MB") != refusal.npos) << refusal;
   EXPECT_EQ(CPicture(folder / "none.png").GetRefusal(), "");
@@ -166,8 +166,8 @@ std::string Base64(std::string text) {
 
 }  // namespace
 
-// It would be read wherever it is; a pipe would be waited for. Data that can't be shown is taken for the name of a
-// file.
+// A drawing must not load other files. They could be anywhere, and reading a pipe would never end. Invalid image data
+// must not be taken for a file name either.
 TEST(Pictures, ADrawingShowsNothingOfAnotherFile) {
   const TestFolder folder;
   const std::string pipe = folder / "pipe", data = "data:image/png;base64,",
@@ -217,13 +217,13 @@ TEST(Pictures, ADrawingThatWouldTakeTooLongIsRefused) {
 }
 
 TEST(Drawing, IsTheSameOnAWindowInAPdfPageAndInTheRecording) {
-  std::string squares = "P3 16 16 255\n";  // a picture as text
+  std::string squares = "P3 16 16 255\n";  // a picture in text form
   for (int i = 0; i < 16 * 16; ++i) squares += i % 16 < 8 && i / 16 < 8 ? "128 48 0\n" : "255 255 255\n";
   SaveTextFile(pattern, squares);
   DrawingApp app;
   ASSERT_TRUE(app.Start({}));
   Driver user(*app.GetMainWnd());
-  // The view takes the shape of the page.
+  // Give the view the proportions of the page.
   const double around = app.GetMainWnd()->GetClientRect().Height() - app.view->GetClientRect().Height();
   SetPaperSize(PaperSize::A4);
   const CSize page = GetPrintableSize(96);
@@ -248,7 +248,7 @@ TEST(Drawing, IsTheSameOnAWindowInAPdfPageAndInTheRecording) {
   EXPECT_EQ(Describe(recording.items), onWindow);
   EXPECT_TRUE(onWindow.find("text 200,380 '38 x 235 No. 2'\n") != onWindow.npos) << onWindow;
 
-  // Another program reads the page.
+  // Another program converts the page to a picture.
   ASSERT_EQ(system(("pdftoppm -r 96 -png -singlefile " + pdf + " " + BuildPath("drawing-page")).c_str()), 0);
   constexpr int margin = 38;  // 0.4 in
   EXPECT_LT(ComparePictures(window, BuildPath("drawing-page.png"), margin), 0.01);
@@ -307,7 +307,7 @@ TEST(Drawing, APreviewCanBeginWithTwoPages) {
   user.Run([&] { PreviewView(*app.view); });
 }
 
-// Draws a rubber line as many times as asked for.
+// Draws a rubber-band line several times.
 class RubberView : public CView {
  public:
   int times = 0;
@@ -361,7 +361,8 @@ TEST(Drawing, MapsLogicalUnitsToTheDevice) {
     EXPECT_NEAR(dc.LPtoDP(CPoint(1, 1)).x, pixels.x, 1e-9);
     EXPECT_NEAR(dc.LPtoDP(CPoint(1, 1)).y, pixels.y, 1e-9);
   }
-  // Equal units: the height decides, y grows upwards from the lower left corner.
+  // With equal units in both directions, the height determines the scale. Here y
+  // runs upwards from the lower left corner.
   dc.SetMapMode(MapMode::Isotropic);
   dc.SetWindowExt({100, 100});
   dc.SetViewportExt({800, -600});
@@ -388,7 +389,7 @@ TEST(Tracker, ResizesByItsHandlesAndMovesByItsMiddle) {
   EXPECT_EQ(tracker.HitTest({300, 300}), CRectTracker::Hit::Nothing);
   const std::tuple<CPoint, CPoint, CRect> drags[] = {{{150, 130}, {160, 135}, {110, 105, 210, 165}},
                                                      {{214, 169}, {224, 159}, {110, 105, 220, 155}},
-                                                     {{106, 130}, {236, 130}, {220, 105, 240, 155}}};  // turned over
+                                                     {{106, 130}, {236, 130}, {220, 105, 240, 155}}};  // mirrored
   for (const auto& [from, to, expected] : drags) {
     ASSERT_TRUE(tracker.BeginDrag(from));
     tracker.DragTo(to);
@@ -396,7 +397,7 @@ TEST(Tracker, ResizesByItsHandlesAndMovesByItsMiddle) {
     EXPECT_EQ(tracker.rect, expected);
   }
   ASSERT_TRUE(tracker.BeginDrag({230, 130}));
-  EXPECT_FALSE(tracker.EndDrag());  // a click
+  EXPECT_FALSE(tracker.EndDrag());  // just a click
 }
 
 TEST(Region, IsPutTogetherFromPolygons) {

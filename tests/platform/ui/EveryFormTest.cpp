@@ -9,7 +9,7 @@
 
 namespace {
 
-// A program's forms, without its code.
+// Shows a form of any program without the program's code.
 class PlainDialog : public CDialog {
  public:
   PlainDialog(const CResources& resources, int form) : CDialog(form), resources_(resources) {}
@@ -21,13 +21,14 @@ class PlainDialog : public CDialog {
   const CResources& resources_;
 };
 
-// Forms of all programs, at the usual and at the doubled font size: whoever adds one sees here what does not fit.
+// Tests the forms of all programs with the normal and with the double font size. If a text
+// in a new form is cut off, this test fails.
 TEST(EveryForm, ShowsItsTextsWhole) {
   for (const double scale : {1.0, 2.0}) {
     Driver::SetFontScale(scale);
     for (const auto& entry : std::filesystem::directory_iterator(SourcePath("resources"))) {
       CResources resources;
-      resources.LoadFolder(SourcePath("resources/common"));  // of which programs include parts
+      resources.LoadFolder(SourcePath("resources/common"));  // programs include parts of these forms
       resources.LoadFolder(entry.path());
       for (const auto& [number, form] : resources.GetForms()) {
         PlainDialog dialog(resources, number);

@@ -64,7 +64,8 @@ TEST_P(FormTest, LaysOutFortyControlsWithoutClipping) {
     user.Grab(BuildPath("form-") + page + (GetParam() > 1 ? "-large" : "") + ".png");
     EXPECT_EQ(user.FindClipped(), std::vector<std::string>()) << page;
   }
-  // The Tab key goes as one reads: down the first group, down the second, then the list.
+  // The Tab key has to follow the order of reading: the first group from top to bottom,
+  // then the second group, and then the list.
   user.Choose(901, "General");
   const std::vector<int> order{901, 911, 912, 913, 914, 916, 917, 921, 924, 925, 926, 927, 931, 932, 1, 2};
   EXPECT_EQ(user.GetTabOrder(), order);

@@ -7,14 +7,14 @@
 #include "platform/ui/Form.h"
 #include "tests/Folders.h"
 
-// A document program in miniature: beams, with a form and a drawing side by side, and notes.
+// A small program with documents. A beam has a form and a drawing next to each other. There are also notes.
 
 class BeamDocument : public CDocument {
  public:
   std::string name = "Beam";
   float span = 4;
   int supports = 0;
-  std::vector<float> loads;  // places along the span
+  std::vector<float> loads;  // positions along the span
 
   void Serialize(CArchive& archive) override {
     archive& name& span& supports;
@@ -72,7 +72,7 @@ class BeamForm : public CFormView {
   }
 };
 
-// Paints a beam on whatever it is given.
+// Draws a beam on a window, on paper or in a recording.
 inline void DrawBeam(CDC& dc, const BeamDocument& beam, bool dimensions) {
   const double left = 100, right = 900, axis = 260;
   dc.SetPen({.width = 8, .color = Rgb(140, 90, 40)});
@@ -100,7 +100,7 @@ inline void DrawBeam(CDC& dc, const BeamDocument& beam, bool dimensions) {
   dc.TextOut(500, 155, Format("%.2f m", beam.span));
 }
 
-// The same beam in words; a click brings the drawing back.
+// Describes the beam in words. A click shows the drawing again.
 class BeamWords : public CView {
  public:
   int updates = 0;
@@ -121,7 +121,7 @@ class BeamDrawing : public CScrollView {
 
  protected:
   void OnCreate() override { SetScaleToFitSize({1000, -500}); }
-  // Gives its pane away while it still works on the click.
+  // Replaces this view by another one, while its handler for the click is still running.
   void OnLButtonDblClk(const MousePress&) override {
     CSplitterWnd& panes = static_cast<CSplitterWnd&>(*GetParent());
     panes.SetView(0, 1, std::make_unique<BeamWords>(), GetDocument()).OnInitialUpdate();
@@ -139,7 +139,7 @@ class BeamDrawing : public CScrollView {
     Invalidate();
   }
   void UpdateDimensions(CCmdUI& ui) { ui.SetCheck(dimensions_); }
-  // Three scales; the greatest is for long beams only.
+  // There are three scales. The largest one is only for long beams.
   void OnScale(int id) { scale_ = id - 33003; }
   void UpdateScale(CCmdUI& ui) {
     ui.SetRadio(ui.id - 33003 == scale_);
