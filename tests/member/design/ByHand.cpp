@@ -1,4 +1,4 @@
-// Members that were designed wrongly once, each beside the ratio of a hand calculation. Their own weight is left out.
+// Members that were once designed wrongly, with ratios from hand calculations. Their own weight is left out.
 #include <functional>
 
 #include "member/api/IMembrixBeam.h"
@@ -10,7 +10,7 @@ namespace {
 
 using enum WMemberLoadType;
 
-// A post that is held all along, in a fire. `sides`: bottom, top, right, left.
+// A post in a fire, with continuous lateral support. `sides`: bottom, top, right, left.
 struct BurningPost {
   const char* name;
   std::array<bool, 4> sides;
@@ -36,7 +36,7 @@ class ByHand : public WholeMember {
     const MemberDesignData* results = member.GetDesignResults(WDesignResults::Governing);
     return results ? *results : MemberDesignData();
   }
-  // Sharing no load, held all along both edges.
+  // Makes a beam that shares no load and has continuous support along both edges.
   WBeam Beam(const char* material, const char* species, const char* grade, float b, float d, PerSupport supports,
              int spans = 1, int plies = 1) {
     WBeam beam = Make<WBeam>(material, species, grade, b, d, plies);
@@ -67,7 +67,7 @@ class ByHand : public WholeMember {
           << each.name;
     }
   }
-  // The ratio in shear of a beam with notched ends that carries a force in its middle.
+  // Returns the shear ratio in a fire of a beam with notched ends and a force in its middle.
   float ShearWhenBurnt(WBeam beam, float force, float minutes, std::array<bool, 4> sides) {
     settings_.gravity.FireRatingCheck = true;
     Point(beam, Live, force, beam.GetOverallLength() / 2);
@@ -180,8 +180,8 @@ TEST_F(ByHandCanada, LoadDuration) {
             Part(beam, Snow, 3, 0, 3000)->SetPatternFlag(true);
             return Design(beam).shear.ratio;
           }},
-         // Live load on two spans, snow on all: 14.5, 14.5 and 5.5 kN/m, M = 189.4 and 67.9 kN-m, in the middle 4.7. No
-         // point without moment for 12.24 m: KZbg = 0.9235, Mr = 0.9 x 30.6 x 13.25e6 x KZbg = 336.9 kN-m.
+         // Live load on two spans, snow on all: 14.5, 14.5 and 5.5 kN/m, M = 189.4 and 67.9 kN-m, in the middle 4.7.
+         // The distance between zero moments is 12.24 m: KZbg = 0.9235, Mr = 0.9 x 30.6 x 13.25e6 x KZbg = 336.9 kN-m.
          {"the size factor of glulam, where an inner span does not sag", 0.562f,
           [&] {
             const SetRevert manual(settings_.analysis.ManualSelfWeight, true);
@@ -192,8 +192,8 @@ TEST_F(ByHandCanada, LoadDuration) {
             return Design(beam).bending.sign[1].ratio;
           }},
          // Live load and snow on the last two spans, half of the snow on the others: 7, 7, 16.5, 16.5 kN/m, M = 229.5,
-         // 98.3 and 608.6 kN-m, in the third span -1.7. No point without moment for 17.71 m: KZbg = 0.8330, Mr = 0.9 x
-         // 30.6 x 49.73e6 x KZbg = 1140.8 kN-m. With either load on the first span, too, the third one sags.
+         // 98.3 and 608.6 kN-m, in the third span -1.7. The distance between zero moments is 17.71 m: KZbg = 0.8330, Mr
+         // = 0.9 x 30.6 x 49.73e6 x KZbg = 1140.8 kN-m. With either load on the first span, too, the third one sags.
          {"the size factor of glulam, where two loads have to go before a span ceases to sag", 0.533f, [&] {
             const SetRevert manual(settings_.analysis.ManualSelfWeight, true);
             WBeam beam = Beam("Glulam", "D.Fir-L", "24f-EX", 215, 1178, {0, 16000, 34000, 46000, 66000}, 4);
@@ -204,9 +204,9 @@ TEST_F(ByHandCanada, LoadDuration) {
           }}});
 }
 
-// 175 x 1064 mm on bearings of 89 mm, 28 kN/m, KD 0.65: Vf 118.8 of 145.2 kN, 0.818. Wf 299.6 of 0.9 x 2 x 0.65 x 0.48
-// x 186 200 x 3.565 x Z^-0.18 = 329 kN, 0.910, which alone counts from 2 m3. Between the reactions lie 1.992 and 1.983
-// m3, from end to end 2.009 and 1.9995.
+// 175 x 1064 mm on bearings of 89 mm, 28 kN/m, KD 0.65. Vf is 118.8 of 145.2 kN: 0.818. Wf is 299.6 of 0.9 x 2 x 0.65 x
+// 0.48 x 186 200 x 3.565 x Z^-0.18 = 329 kN: 0.910. From 2 m3 on, only the second ratio counts. The volumes are 1.992
+// and 1.983 m3 between the reactions, and 2.009 and 1.9995 m3 from end to end.
 TEST_F(ByHandCanada, AGlulamBeamIsAsLargeAsItIsLong) {
   settings_.analysis.ManualSelfWeight = true;
   const auto getRatio = [&](float span) {
@@ -218,8 +218,8 @@ TEST_F(ByHandCanada, AGlulamBeamIsAsLargeAsItIsLong) {
       {{"2.009 m3", 0.910f, [&] { return getRatio(10700); }}, {"1.9995 m3", 0.812f, [&] { return getRatio(10650); }}});
 }
 
-// 200 kN on 241 x 241 mm, of which 45 min take 43 mm from each side that burns. Three sides leave 155 x 198 mm: Pr =
-// 704 kN, Mr = 28.9 kN-m, and the load stands 21.5 mm beside the middle: 0.284² + 4.3 / 28.9.
+// 200 kN on 241 x 241 mm. In 45 min the fire takes 43 mm from each exposed side. Three exposed sides leave 155 x 198
+// mm: Pr = 704 kN, Mr = 28.9 kN-m. The load is then 21.5 mm from the middle: 0.284² + 4.3 / 28.9.
 TEST_F(ByHandCanada, TheLoadOfABurningPostStaysInItsPlace) {
   settings_.gravity.FireMethod = 1;
   settings_.analysis.ManualSelfWeight = true;
@@ -228,8 +228,9 @@ TEST_F(ByHandCanada, TheLoadOfABurningPostStaysInItsPlace) {
         {"a corner bends it both ways", {true, false, true, false}, 0, 0.2821f}});
 }
 
-// An hour from below takes 55 mm off 343, and as much off the edge of a notch that reaches 61 mm past its bearing: KN
-// 1.155 at 160.5 mm from the middle of that, Fr = 0.5 x 1.15 x 1.5 x 241 x 288 x KN = 69.1 kN.
+// An hour of fire from below takes 55 mm off the depth of 343 mm. It also takes 55 mm off the edge of a
+// notch that ends 61 mm past its bearing. KN is 1.155 at 160.5 mm from the middle of the bearing, Fr = 0.5
+// x 1.15 x 1.5 x 241 x 288 x KN = 69.1 kN.
 TEST_F(ByHandCanada, ANotchBurnsBackIntoTheSpan) {
   settings_.gravity.FireMethod = 1;
   settings_.analysis.ManualSelfWeight = true;
@@ -238,7 +239,7 @@ TEST_F(ByHandCanada, ANotchBurnsBackIntoTheSpan) {
   Check({{"from below", 20 / 69.1f, [&] { return ShearWhenBurnt(beam, 40000, 60, {true, false, false, false}); }}});
 }
 
-// 3.0 and 1.9 kPa beside the own weight: the permanent part counts twice.
+// 3.0 and 1.9 kPa, and the own weight. The permanent part counts twice.
 TEST_F(ByHandCanada, Panels) {
   Check(
       {{"CLT creeps by 2", 1.19f, [&] {
@@ -268,7 +269,8 @@ TEST_F(ByHandCanada, ARoofJoistHasNoSubfloor) {
   }
 }
 
-// On its side a joist of 38 x 235 lies 25.25 mm below its 12.5 mm plywood. EA: 9500 x 8930 and 400 x 47 000 N.
+// A joist of 38 x 235 mm on its side. Its middle is 25.25 mm below that of the 12.5 mm
+// plywood. EA: 9500 x 8930 and 400 x 47 000 N.
 TEST_F(ByHandCanada, AJoistOnItsSideActsWithItsSubfloorByItsSmallHeight) {
   WJoist joist = Make<WJoist>("Lumber-soft", "S-P-F", "No.1/No.2", 38, 235);
   Span(joist, {0, 1500}, 1);
@@ -276,7 +278,7 @@ TEST_F(ByHandCanada, AJoistOnItsSideActsWithItsSubfloorByItsSmallHeight) {
   joist.data.orientationAngle = 90;
   constexpr double joistEA = 9500.0 * 38 * 235, panelEA = 400.0 * 47000, alone = joistEA * 38 * 38 / 12;
   constexpr double together = 25.25 * 25.25 * joistEA * panelEA / (joistEA + panelEA);
-  EXPECT_NEAR(Design(joist).deflection.stiffnessFactor, 1 + 0.45 * together / alone, 0.02);  // and the panel's own
+  EXPECT_NEAR(Design(joist).deflection.stiffnessFactor, 1 + 0.45 * together / alone, 0.02);  // plus the panel
 }
 
 TEST_F(ByHandCanada, Bearing) {
@@ -291,8 +293,8 @@ TEST_F(ByHandCanada, Bearing) {
          {"the length beyond that help", 155, [] { return ReducedBearingLength(155); }}});
 }
 
-// 355.6 mm deep, 16 681 N over an interior support. The cantilever lies 5.6 m from the start, where places are exact to
-// half a thousandth.
+// 355.6 mm deep, with 16 681 N on an interior support. The cantilever begins 5.6 m from the start, where
+// floats are only exact to half a thousandth.
 TEST_F(ByHandCanada, IJoistsWithAShortCantilever) {
   const auto design = [&](float cantilever) {
     WJoist joist = Make<WJoist>("I-joist generic", "Generic", "Generic 60", 63.5f, 355.6f);
@@ -347,8 +349,8 @@ TEST_F(ByHandInTheUS, Shear) {
           }}});
 }
 
-// Over the inner support at 45 degrees, with 1350 psi along the grain. Across it 3.5 in bear 625 x 3.875 / 3.5 psi,
-// and 1.5 in 781 psi: 990 at that angle, 5196 lb.
+// Bearing on the inner support at 45 degrees, with 1350 psi along the grain. Across the grain, 3.5 in resist 625 x
+// 3.875 / 3.5 psi and 1.5 in resist 781 psi. At that angle: 990 psi, 5196 lb.
 TEST_F(ByHandInTheUS, Bearing) {
   const auto find = [&] {
     WBeam beam = FourByTwelve({0, 96, 192}, 2);
@@ -371,8 +373,8 @@ TEST_F(ByHandInTheUS, Patterns) {
           }}});
 }
 
-// 9 lb/in against the moment of 5000 lb at 2 in: the most is 11 586 lb-in at 50.7 in, of 33 275, amplified by 1 /
-// 0.835.
+// 9 lb/in against the moment of 5000 lb at 2 in. The largest moment is 11 586 lb-in at
+// 50.7 in, of 33 275, amplified by 1 / 0.835.
 TEST_F(ByHandInTheUS, Columns) {
   const auto stringer = [&](LoadedFace face) {
     WColumn post = Column("Timber-soft", "S-P-F", "No.1", 9.5f, 13.5f, 363);
@@ -393,8 +395,8 @@ TEST_F(ByHandInTheUS, Columns) {
           }}});
 }
 
-// 40 000 lb on 11.5 x 11.5 in, of which an hour takes 1.8 in from each side that burns: Fc' = 2580, Fb' = 3420 psi.
-// Three sides: fc = 522, beside its middle by 0.9 of 9.7 in: 0.202² + 291 / 3420.
+// 40 000 lb on 11.5 x 11.5 in. In an hour the fire takes 1.8 in from each exposed side: Fc' = 2580, Fb' = 3420 psi.
+// Three sides: fc = 522 psi, and the load is 0.9 in from the middle of the remaining 9.7 in: 0.202² + 291 / 3420.
 TEST_F(ByHandInTheUS, TheLoadOfABurningPostStaysInItsPlace) {
   Burn(Column("Timber-soft", "D.Fir-L", "No.1", 11.5f, 11.5f, 96), 40000, 60,
        {{"three sides", {true, false, true, true}, 0, 0.1259f},
@@ -404,8 +406,8 @@ TEST_F(ByHandInTheUS, TheLoadOfABurningPostStaysInItsPlace) {
         {"on the other side", {true, false, false, false}, -1, 0.1425f}});
 }
 
-// A building plan does not tell which side of that post stays whole. With the load 2 in beside its axis it bears more
-// where the fire takes 3.6 in across that: 0.202² + (793 + 291) / 3420, in place of 0.202² + 936 / 3420.
+// A building plan doesn't say which side of that post isn't exposed. With the load 2 in from the axis, the ratio is
+// higher if the fire takes 3.6 in across that direction: 0.202² + (793 + 291) / 3420 instead of 0.202² + 936 / 3420.
 TEST_F(ByHandInTheUS, APostOfABuildingPlanBurnsOnItsWorseSides) {
   const WColumn post = Column("Timber-soft", "D.Fir-L", "No.1", 11.5f, 11.5f, 96);
   Burn(post, 40000, 60, {{"as entered", {true, false, true, true}, 2, 0.3147f}});
@@ -413,9 +415,9 @@ TEST_F(ByHandInTheUS, APostOfABuildingPlanBurnsOnItsWorseSides) {
   Burn(post, 40000, 60, {{"as a plan has it", {true, false, true, true}, 2, 0.3577f}});
 }
 
-// 45 min on three sides leave 2.651 x 10.075 in, over the notch 9.075: V' = 2.75 x 170 x 2 / 3 x 24.06 x 0.9007² = 6083
-// lb. An hour on four leaves 3.9 x 7.9 in, and burns the edge of a notch in the top back from 3 to 4.8 in: V' = 9602 x
-// (7.9 - 2 / 5.9 x 4.8) / 7.9 = 7625 lb.
+// 45 min on three sides leave 2.651 x 10.075 in, and 9.075 in above the notch: V' = 2.75 x 170 x 2 / 3 x 24.06 x
+// 0.9007² = 6083 lb. An hour on four sides leaves 3.9 x 7.9 in, and moves the edge of a notch in the top from 3 to 4.8
+// in: V' = 9602 x (7.9 - 2 / 5.9 x 4.8) / 7.9 = 7625 lb.
 TEST_F(ByHandInTheUS, ANotchWeakensABurntBeamToo) {
   WBeam below = Beam("Timber-soft", "D.Fir-L", "No.1", 5.5f, 11.5f, {0, 120});
   below.SetEndNotches(1, 2, NotchedEnds::Both, NotchKind::Bottom);
@@ -430,15 +432,16 @@ TEST_F(ByHandInTheUS, ANotchWeakensABurntBeamToo) {
           }}});
 }
 
-// With 100 lb/in on its face, and 0.6 in off the axis against that: at 45.5 in the fire's 0.9 in counts whole, the 0.6
-// by 0.28. 0.139² + (114 890 + 24 620) / 180.3 / 3420.
+// 100 lb/in on its face, and an eccentricity of 0.6 in that acts against it. At 45.5 in, the 0.9 in from the fire count
+// in full, and the 0.6 in with 0.28. 0.139² + (114 890 + 24 620) / 180.3 / 3420.
 TEST_F(ByHandInTheUS, AnEccentricityRelievesABurningPostAtItsTop) {
   WColumn post = Column("Timber-soft", "D.Fir-L", "No.1", 11.5f, 11.5f, 96);
   Line(post, Live, 100);
   Burn(post, 40000, 60, {{"pushed and pulled", {true, false, false, false}, -0.6f, 0.2455f}});
 }
 
-// LTRP 3.1.1.1: a sheathed 2 x 4 counts 1.5 fold against wind on its wall, not against wind that presses its roof.
+// LTRP 3.1.1.1: a sheathed 2 x 4 has a factor of 1.5 against wind on its wall, but
+// not against wind that presses on its roof.
 TEST_F(ByHandInTheUS, OnlyWindOnTheWallIsSharedByTheSheathing) {
   const auto factor = [&](float onTheWall, int alternative) {
     WWallStud stud = Make<WWallStud>("Lumber-soft", "D.Fir-L", "No.2", 1.5f, 3.5f);
@@ -457,7 +460,8 @@ TEST_F(ByHandInTheUS, OnlyWindOnTheWallIsSharedByTheSheathing) {
   EXPECT_EQ(factor(0.1f, 1), 1.15f);  // wind from another side
 }
 
-// Down 6000 lb at a quarter of the span, up as much at its middle: 4500 and -3000 lb, not the sum of both.
+// 6000 lb downwards at a quarter of the span and 6000 lb upwards in its middle
+// give 4500 and -3000 lb, not the sum of both.
 TEST_F(ByHandInTheUS, ReactionsToLoadsThatOppose) {
   WBeam beam = FourByTwelve({0, 96});
   Point(beam, Live, 6000, 24 + 1.75f);
@@ -468,7 +472,7 @@ TEST_F(ByHandInTheUS, ReactionsToLoadsThatOppose) {
   EXPECT_NEAR(up, -3000, 1);
 }
 
-// E 1.44e6 psi when wet: 0.078 in of each load on 12 ft, and L/240 is 0.6 in.
+// E is 1.44e6 psi when wet. Each load causes 0.078 in on 12 ft, and L/240 is 0.6 in.
 TEST_F(ByHandInTheUS, Deflection) {
   Check({{"wet wood creeps by 2", 0.390f,
           [&] {
@@ -507,9 +511,9 @@ TEST_F(ByHandInTheUS, Panels) {
         }}});
 }
 
-// After an hour the upper layer is left, 1.378 in of 1200 psi: 3.798 in³ x 0.85 x 1200 x 2.85 = 11 040 lb-in. It bends
-// without shear to speak of, so that the support takes all of w L² / 8, 9600 lb-in; the whole panel would take a tenth
-// off.
+// After an hour the upper layer is left, 1.378 in of 1200 psi: 3.798 in³ x 0.85 x 1200 x 2.85 = 11 040
+// lb-in. It has almost no shear deformation, so that the moment at the support is w L² / 8 = 9600 lb-in.
+// With the whole panel it would be a tenth less.
 TEST_F(ByHandInTheUS, AFireMovesMomentsToTheSupports) {
   constexpr float width = 12, depth = 105 / 25.4f;
   WBeam floor;
@@ -530,14 +534,15 @@ TEST_F(ByHandInTheUS, AFireMovesMomentsToTheSupports) {
   EXPECT_NEAR(floor.GetDesignResults(WDesignResults::Fire)->bending.sign[1].ratio, 0.869f, 0.003f);
 }
 
-// 8 x 5.5 is an 8 x 6: no beam or stringer. 1200 psi, on a modulus of 8 x 5.5^2 / 6
+// 8 x 5.5 in is nominally 8 x 6, which is no beam or stringer. 1200 psi, with a section modulus of 8 x 5.5^2 / 6.
 TEST_F(ByHandInTheUS, TypedTimbersGoByTheirNominalSize) {
   WBeam beam = Beam("Timber-soft", "D.Fir-L", "No.1", 8, 5.5f, {0, 96});
   Line(beam, Live, 20);
   EXPECT_NEAR(Design(beam).bending.sign[0].resistance, 1200 * 40.33, 20);
 }
 
-// The seat of a hanger is as long as it is, whatever the joist needs: between clear spans it settles at once.
+// The seat of a hanger has a fixed length, whatever the joist needs. So the design
+// finds the lengths of clear spans at once.
 TEST_F(ByHandInTheUS, JoistsOnTableHangersSettle) {
   for (const auto& [depth, span, load] :
        {std::tuple{9.5f, 110.0f, 18.7628f}, {9.5f, 125, 16.6043f}, {14, 200, 14.694f}}) {
@@ -570,8 +575,8 @@ TEST_F(ByHandInTheUS, IJoistsAreHeldByTheirFlanges) {
   EXPECT_EQ(DesignMember(joist, settings_, log), DesignOutcome::Refused);
 }
 
-// Where wind lifts the joist between supports, nothing holds its lower flange: 103 in of it, 1.5 in wide, are
-// compressed. The moment over the support is greater, but there the flange is held, however short the moment reaches.
+// Where wind lifts the joist between supports, nothing supports its lower flange: 103 in of it, 1.5 in wide, are
+// compressed. The moment over the support is greater, but the flange is supported there.
 TEST_F(ByHandInTheUS, LowerFlangesOfIJoistsAreHeldOverSupportsOnly) {
   WJoist joist = Make<WJoist>("I-joists PRI", "Perf. rated", "PRI-20", 1.5f, 9.5f);
   Span(joist, {0, 192, 384}, 2);

@@ -1,5 +1,5 @@
 #pragma once
-// A Canadian member under its load combinations, analysed by the engine; mm, N, MPa.
+// A Canadian member with its load combinations, which the analysis engine calculates; mm, N, MPa.
 #include <gtest/gtest.h>
 
 #include <cmath>

@@ -1,5 +1,5 @@
-// Everyday members of Canada, from what the user enters to the ratio of each check. The calculations beside them were
-// made by hand from the formulas of CSA O86, in newtons and millimetres. g is the own weight per millimetre.
+// Everyday members of Canada, from the user's input to the ratio of each check. The ratios were calculated by hand with
+// the formulas of CSA O86, in newtons and millimetres. g is the own weight per millimetre.
 #include "member/api/IMembrixBeam.h"
 #include "member/results/WDesign.h"
 #include "tests/member/design/WholeMember.h"
@@ -12,14 +12,14 @@ class CanadianMembers : public WholeMember {
  protected:
   CanadianMembers() : WholeMember(REGION::Canada, 89) {}
 
-  // Sharing no load with others.
+  // Makes a member that shares no load.
   template <class Member>
   static Member MakeSingle(const char* material, const char* species, const char* grade, float b, float d) {
     Member member = Make<Member>(material, species, grade, b, d);
     member.data.loadSharing = LoadSharing::None;
     return member;
   }
-  // Sheathed, but bending without its sheathing.
+  // Makes a joist with sheathing that doesn't help it in bending.
   static WJoist MakeJoist(Usage usage, float b, float d, float spacing, LoadSharing sharing) {
     WJoist joist = Make<WJoist>("Lumber-soft", "S-P-F", "No.1/No.2", b, d);
     joist.joist->sheathing = {
@@ -224,7 +224,7 @@ TEST_F(CanadianMembers, LaminatedVeneerBeam) {
   Expect(beam, {.bending = 0.6316f, .shear = 0.3642f, .deflection = 0.8820f, .bearing = 0.3610f});
 }
 
-// Dead load alone: KD is 0.65 but for one maker's product, which bears 59 500 N all the same.
+// Dead load only: KD is 0.65, except for one maker's product, which still resists 59 500 N.
 TEST_F(CanadianMembers, OneMakersLVLBearsLastingLoadsInFull) {
   WBeam beam = Make<WBeam>("LVL generic", "LVL", "1.9E generic", 44.45f, 301.625f, 2);
   Span(beam, {0, 4800}, 1);

@@ -1,5 +1,5 @@
 #pragma once
-// A US member on two supports or more, under loads whose effects are closed formulas.
+// A US member on two or more supports. Formulas give the effects of its loads.
 #include <gtest/gtest.h>
 
 #include <cmath>
@@ -9,7 +9,7 @@
 
 class TQRDesign : public testing::Test {
  protected:
-  static constexpr int Points = 40;  // of a span
+  static constexpr int Points = 40;  // per span
 
   TQRDesign() {
     analysis_.results.resize(2);
@@ -19,7 +19,7 @@ class TQRDesign : public testing::Test {
     candidate_.material.coeffVarE = 0.25f;
   }
 
-  // Simple span: combination 0 is one pound per inch, combination 1 that load in pounds per inch.
+  // Sets up a simple span. Combination 0 has one pound per inch, combination 1 has `load` pounds per inch.
   void LoadSimpleBeam(float length, float load) {
     run_.member.spans = {{0, length}};
     run_.member.supports = {{0}, {length}};

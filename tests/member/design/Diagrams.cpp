@@ -118,7 +118,7 @@ TEST(OldDiagramFiles, HoldOneDeflectionForAllCurves) {
   EXPECT_EQ(read.entries, (std::array{1, 2, 3, 4}));
 }
 
-// Such a load bends nothing, but what holds the top has to take it.
+// Such a load causes no bending, but the support at the top has to resist it.
 TEST(DiagramsOfColumns, ShowTheReactionToALoadAtTheTop) {
   const Country us(REGION::USA);
   WColumn column;

@@ -1,4 +1,4 @@
-// Members whose strength a plausible shortcut overrates, each beside the value of the standard.
+// Members whose strength is easily overestimated, with the values of the standard.
 #include "member/api/IMembrixBeam.h"
 #include "member/checks/tqr/AdjustmentFactors.h"
 #include "member/model/Membrane.h"
@@ -49,7 +49,7 @@ class Overrated : public WholeMember {
     Axial(wall, Dead, 8000);
     return wall;
   }
-  // Without a modulus across the outer layers shear would bend no panel.
+  // Without a modulus across the outer layers, panels would have no shear deflection.
   void ExpectOpenModuliToStiffenNoPanel() {
     const bool canada = IsCanada();
     const float depth = canada ? 175 : 6.89f, width = canada ? 1000 : 12;
@@ -81,8 +81,8 @@ class Overrated : public WholeMember {
       EXPECT_GE(ratios[1][i], 0.999f * ratios[0][i]) << i;
     }
   }
-  // The usual eccentricity may lie on the side to which the fire moves the load too, and side loads may push on either
-  // face.
+  // The usual eccentricity may also be on the side to which the fire moves the
+  // load, and side loads may act on either face.
   void ExpectWallToBurnAlikeFromEitherFace() {
     for (const bool pushed : {false, true}) {
       SCOPED_TRACE(pushed);
@@ -154,7 +154,7 @@ TEST_F(OverratedInCanada, AFireLeavesTheSizeFactorsAsBuilt) {
   EXPECT_NEAR(Burn(column, 4, 60).axial.sizeFactor, 0.7483f, 0.001f);
 }
 
-// 300 plf over 20 ft; with 200 plf of floor 100 + 0.75 x 400
+// 300 plf over 20 ft. With 200 plf from a floor: 100 + 0.75 x 400.
 TEST_F(OverratedInTheUS, RoofLiveLoadActsInAFire) {
   WBeam girder = BracedBeam(Make<WBeam>("Glulam", "Western Species", "24F-V4", 6.75f, 13.5f), 240);
   Line(girder, Dead, 100 / 12.0f);
@@ -164,7 +164,7 @@ TEST_F(OverratedInTheUS, RoofLiveLoadActsInAFire) {
   EXPECT_NEAR(Burn(girder, 3, 60).bending.sign[0].moment, 240000, 100);
 }
 
-// TQR 2.3.2: treated wood takes 1.6 for impact, not 2. M' = 2400 x 1.6 x 0.85 x S
+// TQR 2.3.2: for impact, treated wood has a factor of 1.6 instead of 2. M' = 2400 x 1.6 x 0.85 x S
 TEST_F(OverratedInTheUS, AFireRetardantLimitsTheFactorForImpact) {
   for (const bool said : {true, false}) {
     WBeam girder = BracedBeam(Make<WBeam>("Glulam", "Western Species", "24F-V4", 5.125f, 12), 120);
@@ -266,7 +266,7 @@ TEST_F(OverratedInCanada, TheShearConstantOfIJoistsIsInNewtons) {
   EXPECT_NEAR(Make<WJoist>("I-joist generic", "Generic", "Generic 20", 38.1f, 241.3f).GetSection()->K, 21.97f, 0.01f);
 }
 
-// The steel handbook, kN.m by unbraced length.
+// Values from the steel handbook, in kN.m by unbraced length.
 TEST_F(OverratedInCanada, SteelBeamsAgreeWithTheHandbook) {
   struct Case {
     float depth, mass, unbraced, Mr;
@@ -302,7 +302,7 @@ TEST_F(OverratedInTheUS, ABurningWallKeepsTheEccentricityOfItsLoad) {
   EXPECT_NEAR(Burn(wall, 1, 60).combined.eccentricMoment - centred, 8000 * 2, 1);
 }
 
-// An hour leaves three layers of the five: their centroid lies 35 mm from the middle.
+// After an hour three of the five layers are left. Their centroid is 35 mm from the middle.
 TEST_F(OverratedInCanada, ABurningWallBendsUnderACentredLoad) {
   WColumn wall = PanelWall(PanelOrientation::AlongSpan);
   settings_.analysis.ManualSelfWeight = true;
@@ -311,7 +311,7 @@ TEST_F(OverratedInCanada, ABurningWallBendsUnderACentredLoad) {
   EXPECT_GT(burnt.combined.ratio, burnt.axial.ratio);
 }
 
-// 425 psi x 1.5 x 5.5 = 3506 lb, and 1.25 times as much where the plate goes on to both sides
+// 425 psi x 1.5 x 5.5 = 3506 lb, and 1.25 times as much if the plate continues on both sides.
 TEST_F(OverratedInTheUS, APlateOfTheStudsOwnWoodIsChecked) {
   WWallStud stud = Make<WWallStud>("Lumber-soft", "S-P-F", "No.2", 1.5f, 5.5f);
   Span(stud, {0, 96}, 1);
@@ -327,7 +327,7 @@ TEST_F(OverratedInTheUS, APlateOfTheStudsOwnWoodIsChecked) {
   EXPECT_GT(helped, 3507);
 }
 
-// No species bears 8000 lb on a 2x6 plate.
+// A 2x6 plate fails under 8000 lb with every species.
 TEST_F(OverratedInTheUS, APlateFollowsTheSpeciesThatASearchTries) {
   WWallStud stud = Make<WWallStud>("Lumber-soft", "S-P-F", "No.2", 1.5f, 5.5f);
   Span(stud, {0, 96}, 1);
@@ -341,7 +341,7 @@ TEST_F(OverratedInTheUS, APlateFollowsTheSpeciesThatASearchTries) {
   EXPECT_EQ(DesignMember(stud, settings_, log_), DesignOutcome::NoSection);
 }
 
-// KB = (38 + 9.525) / 38 in the beam under a joist, unless that ends there.
+// KB = (38 + 9.525) / 38 in the beam under a joist, unless the beam ends there.
 TEST_F(OverratedInCanada, NoWoodHelpsBeyondTheEndOfASupport) {
   WBeam beam = BracedBeam(Make<WBeam>("Lumber-soft", "S-P-F", "No.1/No.2", 38, 235), 3000);
   Line(beam, Live, 1);
@@ -354,7 +354,7 @@ TEST_F(OverratedInCanada, NoWoodHelpsBeyondTheEndOfASupport) {
   EXPECT_NEAR(supports[1].supportRatio / supports[0].supportRatio, 1.25f, 0.002f);
 }
 
-// Cb = (Lb + 0.375) / Lb by the side that lies along the plate: 1.25 for 1.5 in, 1.068 for 5.5 in, none from 6 in on.
+// Cb = (Lb + 0.375) / Lb, where Lb is the side along the plate: 1.25 for 1.5 in, 1.068 for 5.5 in, and 1 from 6 in on.
 TEST_F(OverratedInTheUS, APlateIsHelpedByTheSideOfTheColumnAlongItsGrain) {
   const struct {
     float depth, side, length, factor;
@@ -376,7 +376,7 @@ TEST_F(OverratedInTheUS, APlateIsHelpedByTheSideOfTheColumnAlongItsGrain) {
   }
 }
 
-// 1000 psi of the timber as it stands, wet x 0.91; 1350 psi of lumber x 1.15 as a 4x4 and x 1.05 as a 4x8.
+// Timber has its listed values, x 0.91 if wet. Lumber has 1350 psi, x 1.15 as a 4x4 and x 1.05 as a 4x8.
 TEST_F(OverratedInTheUS, ASupportingColumnHasTheFactorsOfItsSize) {
   const struct {
     const char *material, *grade;
@@ -397,7 +397,7 @@ TEST_F(OverratedInTheUS, ASupportingColumnHasTheFactorsOfItsSize) {
   }
 }
 
-// Across the grain: 425 psi of the panel; the LVL has 750 psi on its edge and 480 psi on its face.
+// Across the grain: the panel has 425 psi. LVL has 750 psi on its edge and 480 psi on its face.
 TEST_F(OverratedInTheUS, WallPanelsAndPlatesBearOnTheirWeakerSide) {
   const struct {
     SupportType type;
@@ -414,7 +414,7 @@ TEST_F(OverratedInTheUS, WallPanelsAndPlatesBearOnTheirWeakerSide) {
   }
 }
 
-// The top is held across the depth only, the next brace across the width stands a storey higher: le/b = 192 / 5.5
+// The top is only supported across the depth. Across the width, the next brace is a storey higher: le/b = 192 / 5.5.
 TEST_F(OverratedInTheUS, BracesMayBeFurtherApartThanAColumnIsHigh) {
   WColumn post = Make<WColumn>("Timber-soft", "D.Fir-L", "No.1", 5.5f, 5.5f);
   Span(post, {0, 96}, 1);
@@ -423,7 +423,8 @@ TEST_F(OverratedInTheUS, BracesMayBeFurtherApartThanAColumnIsHigh) {
   EXPECT_NEAR(Design(post).axial.stabilityFactor, 0.354f, 0.002f);  // FcE = 0.822 x 584 500 / 34.9² = 394 psi
 }
 
-// Dry, its short plies carry more one by one, but bend less as one piece: for that reason it was worse than wet.
+// Separately, the short plies of a dry column carry more, but also bend more than as one piece. That once
+// gave a worse ratio than for a wet column.
 TEST_F(OverratedInTheUS, ABuiltUpColumnIsNoBetterWhereItIsWet) {
   const auto ratio = [&](bool dry) {
     WColumn post = Make<WColumn>("Built-up", "Hem-Fir", "Utility", 1.5f, 2.5f, 3);
@@ -439,7 +440,7 @@ TEST_F(OverratedInTheUS, ABuiltUpColumnIsNoBetterWhereItIsWet) {
   EXPECT_GE(ratio(false), ratio(true));
 }
 
-// Full width against giving way sideways is for plies that something joins.
+// Only plies that are fastened together count with their full width against lateral buckling.
 TEST_F(OverratedInTheUS, LoosePliesTurnOneByOne) {
   const auto bend = [&](BuiltUpFastener fastener, bool onePly) {
     settings_.gravity.BuiltupSinglePlyKL = onePly;
@@ -454,7 +455,7 @@ TEST_F(OverratedInTheUS, LoosePliesTurnOneByOne) {
   EXPECT_EQ(bend(NotConnected, false), bend(Nailed, true));
 }
 
-// A wide timber on its side is the same beam as a deep one upright.
+// A wide timber on its side is the same beam as a deep one that stands upright.
 TEST_F(OverratedInTheUS, ALoadNearASupportCountsByTheDepthAsTheMemberLies) {
   const auto shear = [&](float b, float d, float angle) {
     WBeam beam = BracedBeam(Make<WBeam>("Timber-soft", "D.Fir-L", "No.1", b, d), 120);
@@ -467,7 +468,7 @@ TEST_F(OverratedInTheUS, ALoadNearASupportCountsByTheDepthAsTheMemberLies) {
   EXPECT_GE(shear(11.5f, 5.5f, 90), shear(5.5f, 11.5f, 0) - 1);
 }
 
-// 20 x 72 lb where joists hang at the side; on the top those within 13 in of each end don't count.
+// 20 x 72 lb if joists hang from the side. Loads on the top within 13 in of each end don't count.
 TEST_F(OverratedInTheUS, LoadsThatHangAtTheSideCountUpToTheSupport) {
   settings_.analysis.ManualSelfWeight = true;
   for (const auto& [side, shear] : {std::pair(WLoadOrientation::Front, 1440),
@@ -479,7 +480,8 @@ TEST_F(OverratedInTheUS, LoadsThatHangAtTheSideCountUpToTheSupport) {
   }
 }
 
-// 3.5 in high, not 11.25: 180 x 0.9 x 2/3 x 39.375 x (2.7 / 3.5)³. Up to a quarter of that height may be cut.
+// On its side, the plank is 3.5 in high, not 11.25 in: 180 x 0.9 x 2/3 x 39.375 x (2.7 / 3.5)³. A notch
+// may take up to a quarter of that height.
 TEST_F(OverratedInTheUS, APlankOnItsSideIsNotchedAcrossItsThickness) {
   const auto notched = [&](float depth) {
     WBeam plank = BracedBeam(Make<WBeam>("Lumber-soft", "D.Fir-L", "No.2", 3.5f, 11.25f), 96);
@@ -492,7 +494,8 @@ TEST_F(OverratedInTheUS, APlankOnItsSideIsNotchedAcrossItsThickness) {
   EXPECT_FALSE(notched(1).notch.accepted);
 }
 
-// x / d of the load. A cantilever shorter than the zone near its support loses a little of that relief.
+// The load counts with x / d. If the cantilever is shorter than the zone in which this
+// applies, the reduction is slightly smaller.
 TEST_F(OverratedInTheUS, ALoadOnAShortCantileverCountsByItsDistanceFromTheSupport) {
   const auto shear = [&](float cantilever) {
     WBeam beam = Make<WBeam>("Timber-soft", "D.Fir-L", "No.1", 5.5f, 11.5f);
@@ -508,8 +511,8 @@ TEST_F(OverratedInTheUS, ALoadOnAShortCantileverCountsByItsDistanceFromTheSuppor
   EXPECT_NEAR(onShort.supportForce, 3000, 1);
 }
 
-// A foot of 5.125 in: fc = 325 psi, FcE = 0.822 x 845 600 / 23.41² = 1268 psi, Fc' = 1950 x 0.576;
-// M' = 1800 x 1.099 x 52.53 against 18 000 lb-in: 0.290² + 0.173 / (1 - 0.256)
+// 1 ft of a wall 5.125 in thick: fc = 325 psi, FcE = 0.822 x 845 600 / 23.41² = 1268 psi, Fc' = 1950 x 0.576; M' = 1800
+// x 1.099 x 52.53 against 18 000 lb-in: 0.290² + 0.173 / (1 - 0.256)
 TEST_F(OverratedInTheUS, AGlulamWallBendsAcrossItsThickness) {
   WColumn wall = Make<WColumn>("Glulam axial", "Western Species", "2 DF", 5.125f, 15);
   wall.data.usage = Usage::WallPanel;
@@ -534,7 +537,7 @@ TEST_F(OverratedInCanada, APanelWallBurnsAlikeFromEitherFace) {
   }
 }
 
-// Fby is 1600 psi with three laminations and 1300 with two, which no listed section has.
+// Fby is 1600 psi with three laminations and 1300 psi with two. No listed section has only two.
 TEST_F(OverratedInTheUS, APostOfTwoLaminationsIsWeakerAcrossThem) {
   std::vector<float> strengths;
   for (const float depth : {4.5f, 3.0f}) {
@@ -567,7 +570,7 @@ TEST_F(OverratedInTheUS, ImpactDeflectsAlikeUnderBothProcedures) {
   }
 }
 
-// 425 psi x 1.67 of the post, less than the girder's 650 psi.
+// The post resists 425 psi x 1.67, less than the 650 psi of the girder.
 TEST_F(OverratedInTheUS, InAFireAPostBearsAsAcrossItsGrain) {
   WBeam girder = BracedBeam(Make<WBeam>("Glulam", "Western Species", "24F-V4", 6.75f, 13.5f), 240);
   Line(girder, Dead, 10);
@@ -578,7 +581,7 @@ TEST_F(OverratedInTheUS, InAFireAPostBearsAsAcrossItsGrain) {
   EXPECT_NEAR(fire.capacity / (fire.length * fire.width), 425 * 1.67f, 0.5f);
 }
 
-// Upside down it would bend with the 1850 psi of its top, not with 2400.
+// Upside down, it would resist the 1850 psi of its top instead of 2400 psi.
 TEST_F(OverratedInTheUS, ABeamThatIsTurnedOverIsRefused) {
   WBeam girder = BracedBeam(Make<WBeam>("Glulam", "Western Species", "24F-V4", 6.75f, 13.5f), 240);
   Line(girder, Dead, 10);
@@ -590,7 +593,7 @@ TEST_F(OverratedInTheUS, ABeamThatIsTurnedOverIsRefused) {
   }
 }
 
-// 0.8 x KD 0.65 x 9.4 MPa of LVL on its edge, 6 on its face.
+// 0.8 x KD 0.65 x 9.4 MPa for LVL on its edge, and 6 MPa on its face.
 TEST_F(OverratedInCanada, WallPlatesBearOnTheirWeakerSide) {
   const auto stress = [&](SupportType type, const char* material, const char* species, const char* grade) {
     WBeam girder = BracedBeam(Make<WBeam>("Glulam", "D.Fir-L", "24f-E", 175, 304), 3000);
@@ -638,7 +641,8 @@ TEST_F(OverratedInCanada, ABareTopThatBurnsLeavesNoMinutesOfTheBoards) {
   EXPECT_FLOAT_EQ(Design(girder).fire.resistance, bare);
 }
 
-// 80 x 228 needs lateral support, d/b > 2.5, and so does what is left of it: less depth may not make it stronger.
+// 80 x 228 mm needs lateral support since d/b > 2.5. What the fire leaves needs it too: a
+// smaller depth may not make the beam stronger.
 TEST_F(OverratedInCanada, AFireFromBelowFreesNoBeamFromLateralSupport) {
   WBeam beam = Make<WBeam>("Glulam", "D.Fir-L", "20f-EX", 80, 228);
   Span(beam, {0, 8000}, 1);
@@ -652,8 +656,8 @@ TEST_F(OverratedInCanada, AFireFromBelowFreesNoBeamFromLateralSupport) {
   }
 }
 
-// An hour leaves 40 x 137 mm of 89 x 235. CB is (1.92 x 5000 x 137)^0.5 / 40 = 28.7, and 0.65 E / CB² = 10.4 MPa on S =
-// 125 cm³ make 1.3 kN.m; held upright it bears 6.1.
+// An hour leaves 40 x 137 mm of 89 x 235 mm. CB is (1.92 x 5000 x 137)^0.5 / 40 = 28.7. 0.65 E / CB² = 10.4 MPa with S
+// = 125 cm³ gives 1.3 kN.m. With lateral support, the beam resists 6.1 kN.m.
 TEST_F(OverratedInCanada, WhatAFireLeavesMayTurnOver) {
   WBeam beam = Make<WBeam>("LVL generic", "LVL", "1.9E generic", 89, 235);
   Span(beam, {0, 5000}, 1);
@@ -665,8 +669,8 @@ TEST_F(OverratedInCanada, WhatAFireLeavesMayTurnOver) {
   EXPECT_NEAR(Burn(beam, 3, 60).bending.sign[0].resistance, 6.09e6f, 0.02e6f);
 }
 
-// 20f-E resists 25.6 MPa with one face in tension and 19.2 MPa with the other: the usual eccentricity may be towards
-// both.
+// 20f-E resists 25.6 MPa with one face in tension and 19.2 MPa with the other. The usual
+// eccentricity may be towards either face.
 TEST_F(OverratedInCanada, TheUsualEccentricityBendsAGlulamColumnTowardsItsWeakerFace) {
   const auto findRatio = [&](float eccentricity, bool automatic) {
     WColumn column = Make<WColumn>("Glulam", "Spruce-Pine", "20f-E", 175, 266);
@@ -684,7 +688,7 @@ TEST_F(OverratedInCanada, TheUsualEccentricityBendsAGlulamColumnTowardsItsWeaker
   EXPECT_NEAR(findRatio(0, true), weaker, 0.001f);
 }
 
-// What the fire leaves carries both at once. 0.1 f B (3 - B / D) on four sides, f = 0.7 + 0.3 / ratio.
+// The ratio for both effects together counts. 0.1 f B (3 - B / D) with four exposed sides, f = 0.7 + 0.3 / ratio.
 TEST_F(OverratedInCanada, AColumnThatAlsoBendsBurnsForLess) {
   settings_.gravity.FireMethod = 0;
   WColumn column = Make<WColumn>("Glulam", "D.Fir-L", "16c-E", 175, 190);
@@ -751,7 +755,7 @@ TEST_F(OverratedInTheUS, NoBuiltUpSectionIsOfferedForAFire) {
   for (const WProduct& offered : beam.results.candidates) EXPECT_EQ(offered.plies, 1) << offered.GetSection()->d;
 }
 
-// 600 lb at each end, on 3.5 x 3.5 in but for the wide column.
+// 600 lb at each end, on 3.5 x 3.5 in except for the wide column.
 TEST_F(OverratedInTheUS, SupportsCarryWhatTheirKindAndSizeAllow) {
   settings_.analysis.ManualSelfWeight = true;
   WBeam beam = BracedBeam(Make<WBeam>("Lumber-soft", "D.Fir-L", "No.2", 3.5f, 11.25f), 120);
@@ -787,7 +791,7 @@ TEST_F(OverratedInTheUS, SupportsCarryWhatTheirKindAndSizeAllow) {
   EXPECT_NEAR(onPanel.supportCapacity, at.GetGrade()->Fcp * 9.25f * (3.5f + 0.375f), 1);
 }
 
-// 1000 lb over twice the depth, half of it into the other ply
+// 1000 lb over twice the depth. Half of it goes into the other ply.
 TEST_F(OverratedInTheUS, ASmallSideLoadDoesNotThinOutALargeOne) {
   WBeam beam = BracedBeam(Make<WBeam>("Glulam", "Western Species", "24F-1.7E", 1.5f, 11.25f, 2), 144);
   const auto maker = MakeMakersGlulam(beam);
@@ -800,7 +804,7 @@ TEST_F(OverratedInTheUS, ASmallSideLoadDoesNotThinOutALargeOne) {
   EXPECT_NEAR(Design(beam).fastening.regions.at(0).transfer, 1001 / 22.5 / 2, 0.01);
 }
 
-// 4.5 - 3.125 = 1.375 in are less than ten diameters of 0.227 in: 1.148 in bear.
+// 4.5 - 3.125 = 1.375 in is less than ten diameters of 0.227 in, and only 1.148 in of it count.
 TEST_F(OverratedInTheUS, TheTipOfAScrewDoesNotJoinPlies) {
   WBeam beam = BracedBeam(Make<WBeam>("Glulam", "Western Species", "24F-1.7E", 3.125f, 12, 2), 144);
   const auto maker = MakeMakersGlulam(beam);
@@ -809,7 +813,7 @@ TEST_F(OverratedInTheUS, TheTipOfAScrewDoesNotJoinPlies) {
   EXPECT_NEAR(Design(beam).fastening.base.capacity, 169.7f, 0.5f);
 }
 
-// Two rows of 1/2 in bolts need 2 in to each edge and 2.5 in between them.
+// Two rows of 1/2 in bolts need 2 in to each edge, and 2.5 in between the rows.
 TEST_F(OverratedInTheUS, PliesThatCannotBeJoinedFail) {
   WBeam beam = BracedBeam(Make<WBeam>("Glulam", "Western Species", "24F-1.7E", 3.125f, 6, 2), 72);
   const auto maker = MakeMakersGlulam(beam);
@@ -836,7 +840,8 @@ TEST_F(OverratedInCanada, LastingLoadsWeakenTheNailsBetweenPlies) {
   EXPECT_NEAR(Design(beam).fastening.base.durationFactor, 0.7614f, 0.001f);
 }
 
-// The live moment at 97 in. bends the beam more without the one at 53, also where that lifts it against the dead load.
+// The live moment at 97 in causes a larger deflection without the one at 53 in, even if
+// it lifts the beam against the dead load.
 TEST_F(OverratedInTheUS, LiveDeflectionIsThatOfTheWorseLiveLoadsWhateverTheDeadLoadDoes) {
   for (const float moment : {20000.0f, -20000.0f}) {
     WBeam beam = BracedBeam(Make<WBeam>("Lumber-soft", "D.Fir-L", "No.2", 1.5f, 9.25f), 120);
@@ -847,9 +852,9 @@ TEST_F(OverratedInTheUS, LiveDeflectionIsThatOfTheWorseLiveLoadsWhateverTheDeadL
   }
 }
 
-// Each has its KD by all that lasts, D + Ls, over what of L and S is there with it:
-// 1.25 D + 1.5 S + 1.0 L + 1.0 Lt = 12.95, and 7.2 / (0.5 x 3.5 + 0.5) gives 0.7474;
-// 1.25 D + 1.5 Ls + 1.0 S = 20.8 without the people in the store, and 11.5 / (0.5 x 4.4) the least KD.
+// KD depends on the lasting loads, D + Ls, divided by the L and S of the same combination.
+// 1.25 D + 1.5 S + 1.0 L + 1.0 Lt = 12.95: 7.2 / (0.5 x 3.5 + 0.5) gives 0.7474.
+// 1.25 D + 1.5 Ls + 1.0 S = 20.8, without the other live load: 11.5 / (0.5 x 4.4) gives the smallest KD.
 TEST_F(OverratedInCanada, StorageLastsBesideSnow) {
   struct Case {
     SustainedLiveSource stored;
@@ -870,7 +875,7 @@ TEST_F(OverratedInCanada, StorageLastsBesideSnow) {
   }
 }
 
-// Also where it was entered as the triangle that the form makes of it, 10 tan 30 deep.
+// This also holds for the depth of the triangle that the form makes of the notch, 10 tan 30.
 TEST_F(OverratedInCanada, ASeatOnASlopeIsAsDeepAsItsBearingNeeds) {
   for (const float depth : {10.0f, 5.77f}) {
     WBeam rafter = Make<WBeam>("Lumber-soft", "S-P-F", "No.1/No.2", 38, 286);
@@ -904,7 +909,8 @@ TEST_F(OverratedInTheUS, ASeatOnASlopeIsAsDeepAsItsBearingNeeds) {
   EXPECT_TRUE(Logged("with the size that it needs"));
 }
 
-// Studs 20 min; two thin boards 50 on a wall that bears, 80 on another. One thick board 40.
+// Studs have 20 min. Two thin boards have 50 min on a load-bearing wall and 80
+// min on others. One thick board has 40 min.
 TEST_F(OverratedInCanada, AMembraneIsRatedAndNamedForTheLoadedWall) {
   WWallStud stud = Make<WWallStud>("Lumber-soft", "S-P-F", "No.1/No.2", 38, 140);
   Span(stud, {0, 2400}, 1);
@@ -981,7 +987,7 @@ TEST_F(OverratedInTheUS, NoHangerIsNamedWhereNoneFits) {
   EXPECT_EQ(beam.GetSupportAt(0)->support.type, SupportType::Hanger);
 }
 
-// The lightest section has no hanger in the table. That must not cost the others the check of theirs.
+// The table has no hanger for the lightest section. The hangers of the other sections still have to be checked.
 TEST_F(OverratedInTheUS, ASearchKeepsTheHangersOfTheTable) {
   WBeam beam = BracedBeam(Make<WBeam>("Timber-soft", "D.Fir-L", "No.1", 11.5f, 15.5f), 120);
   beam.data.depth = {};
@@ -992,7 +998,7 @@ TEST_F(OverratedInTheUS, ASearchKeepsTheHangersOfTheTable) {
   EXPECT_EQ(beam.GetSupportAt(0)->support.type, SupportType::TableHanger);
 }
 
-// Its timbers have one set of values, which does not hold for lumber.
+// Southern Pine timbers have one set of values, which doesn't apply to lumber.
 TEST_F(OverratedInTheUS, SouthernPineTimbersHaveOneClassButKeepTheirLeastSize) {
   const auto classOf = [&](const char* species, float b) {
     WBeam beam = BracedBeam(Make<WBeam>("Timber-soft", species, "No.1", b, 11.5f), 120);
@@ -1018,7 +1024,7 @@ TEST_F(OverratedInTheUS, GlulamOfListedSizesRefusesATypedOne) {
   EXPECT_TRUE(Logged("no custom sizes"));
 }
 
-// The reaction stands some 45 mm from the end of the member.
+// The reaction acts about 45 mm from the end of the member.
 TEST_F(OverratedInCanada, ANotchReachesIntoTheSpanOnlyBeyondTheReaction) {
   for (const float length : {10.0f, 120.0f}) {
     WBeam beam = BracedBeam(Make<WBeam>("Lumber-soft", "D.Fir-L", "No.1/No.2", 89, 286), 3000);
@@ -1031,7 +1037,7 @@ TEST_F(OverratedInCanada, ANotchReachesIntoTheSpanOnlyBeyondTheReaction) {
   }
 }
 
-// No.1 has Fc 1000 psi as posts and timbers, 925 as beams and stringers.
+// No.1 has an Fc of 1000 psi for posts and timbers, and 925 psi for beams and stringers.
 TEST_F(OverratedInTheUS, TypedTimbersFollowTheChoiceOfBeamGrades) {
   settings_.gravity.UseBeamStringerGrade = true;
   for (const float side : {7.5f, 7.0f}) {
@@ -1042,7 +1048,7 @@ TEST_F(OverratedInTheUS, TypedTimbersFollowTheChoiceOfBeamGrades) {
   }
 }
 
-// Up on one half and down on the other: no load in all, but shear.
+// One load acts upwards and an equal one downwards. Their sum is zero, but there is shear.
 TEST_F(OverratedInCanada, GlulamHasShearUnderLoadsThatCancel) {
   settings_.analysis.ManualSelfWeight = true;
   WBeam beam = BracedBeam(Make<WBeam>("Glulam", "D.Fir-L", "24f-EX", 315, 912), 9000);
@@ -1067,7 +1073,7 @@ TEST_F(OverratedInCanada, AnInteriorNotchReachesHalfItsLength) {
   EXPECT_NEAR(Design(beam).shear.notchRule.notchFactor, 1.7654f, 0.002f);
 }
 
-// A third of 286 mm.
+// 95 mm is a third of the depth.
 TEST_F(OverratedInCanada, ASeatOverAnInteriorSupportIsAsLongAsItsBearingIsFoundToBe) {
   WBeam beam = Make<WBeam>("Lumber-soft", "S-P-F", "No.1/No.2", 89, 286);
   Span(beam, {0, 3000, 6000}, 2);
@@ -1092,7 +1098,7 @@ TEST_F(OverratedInTheUS, AMomentAtTheEndOfAColumnBendsIt) {
   }
 }
 
-// A database of one's own may leave the modulus against buckling open.
+// The database of a user may lack the modulus for buckling.
 TEST_F(OverratedInCanada, LumberWithoutItsFifthPercentileModulusBucklesNoLater) {
   const struct {
     const char *material, *own, *species, *grade;
@@ -1125,7 +1131,8 @@ TEST_F(OverratedInCanada, PanelsWhoseModuliAreLeftOpenAreNoStiffer) {
   ExpectOpenModuliToStiffenNoPanel();
 }
 
-// 24F-V4 has 1850 psi against 2400 in negative bending, Ey 1.6 against 1.8 million; LVL bears less on its flat.
+// 24F-V4 has 1850 psi instead of 2400 in negative bending, and an Ey of 1.6 instead of 1.8
+// million. LVL resists less bearing on its face.
 TEST_F(OverratedInTheUS, AStrengthThatStandsInForAnOpenOneIsTold) {
   const struct {
     const char *material, *species, *grade;
@@ -1152,7 +1159,7 @@ TEST_F(OverratedInTheUS, AStrengthThatStandsInForAnOpenOneIsTold) {
     }
 }
 
-// The tables have 1.7 for 38 x 89, but 1 for light framing, which may have any name in a database of one's own.
+// The tables have 1.7 for 38 x 89 mm, but 1 for light framing. In the database of a user, that may have any name.
 TEST_F(OverratedInCanada, ALowerSizeFactorOfOnesOwnHolds) {
   AddMadeMaterial("own", DatabaseType::Beam, "Lumber-soft", DatabaseType::Beam, [](MaterialDatabase& database) {
     ChangeEveryGrade(database, [](DatabaseGrade& grade) {
@@ -1211,7 +1218,7 @@ TEST_F(OverratedInCanada, APanelWhoseLayersDoNotMakeItIsTold) {
   }
 }
 
-// S16 13.8.5: only the moment of an eccentric load is sure to fall off along the column.
+// S16 13.8.5: only the moment of an eccentric load certainly decreases along the column.
 TEST_F(OverratedInCanada, SteelColumnsUnderAMomentHaveItAllAlong) {
   WColumn column = Make<WColumn>("Hollow steel", "350W", "Rectangular", 76.2f, 127);
   Span(column, {0, 3000}, 1);
@@ -1238,8 +1245,8 @@ TEST_F(OverratedInCanada, HollowSteelComesBackWithItsWall) {
       }
 }
 
-// The fasteners begin 0.4 d above the underside and end 0.2 d below the top. Pressed down, the beam carries with the
-// depth above the lowest of them; lifted, with that below the highest. TQR 3.4.3.3: near the end (de / d)³ is left.
+// The fasteners begin 0.4 d above the bottom and end 0.2 d below the top. Against loads from above, the depth above the
+// lowest fastener counts; against uplift, the depth below the highest. TQR 3.4.3.3: near the end (de / d)³ is left.
 void HangBetweenFasteners(WBeam& beam, float d) {
   for (int i : {0, 1}) {
     beam.GetSupportAt(i)->SetSupportType(SupportType::Connection);

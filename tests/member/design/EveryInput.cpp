@@ -1,5 +1,5 @@
-// Goes through the list of what a member stores: each input changes the design of some member, or is listed here with
-// the reason why it does not. A field that is added to the list fails this test until it has its line.
+// Checks that each stored input of a member changes the design of some member, or is listed here with the reason why it
+// doesn't. The test fails for a new field until it has its line here.
 #include <set>
 #include <utility>
 
@@ -14,11 +14,11 @@ using enum WMemberLoadType;
 using Names = std::initializer_list<const char*>;
 
 constexpr Names OnlyPrinted = {"Description", "AchievedMinutes"};
-// The forms turn them into other inputs: the choices offered, the lamination width, the fraction of the area load, the
-// section among those of one depth, the depths of a tapered joist.
+// The forms convert these into other inputs: the choices offered, the lamination width, the fraction of the area load,
+// the section among those of one depth, the depths of a tapered joist.
 constexpr Names ReadByForms = {"DatabaseType", "ExteriorWall",      "HasLaminationWidth", "SpanCase",
                                "SpanRatio",    "SectionOccurrence", "TaperSlope",         "SecondSlope"};
-// The design finds them out for itself.
+// The design determines these itself.
 constexpr Names Derived = {"CustomSize",      "SelfWeightDensity", "FramingSpacing",
                            "GypsumLathAt300", "SavedThickness",    "LoadBearingWall"};
 constexpr Names OfBuildings = {"SpecialKind", "TopLevel", "BottomLevel", "Level", "BearingLevel"};
@@ -30,9 +30,9 @@ constexpr Names OnlyKept = {"AuxiliaryCode",    "KeyCode",    "Option1",     "Op
                             "StartTaper",       "EndTaper"};
 // See the tests of floor vibration, and of panels by the handbook.
 constexpr Names OfOneEdition = {"VibrationDesign", "JointProtection"};
-// No installed grade may contain it: see the tests of the adjustment factors.
+// No installed grade may have it: see the tests of the adjustment factors.
 constexpr Names OfOtherMaterials = {"Wane"};
-// Records of their own: see the second table.
+// These have records of their own: see the second table.
 constexpr Names Records = {"Loads", "InPlaneLoads", "SupportLocations", "SupportingMembers", "IJoist"};
 
 enum class Subject { Beam, Glulam, Plies, JoinedPlies, Panel, Stud, Column, Floor, Post, IJoist, PanelWall, Timber };
@@ -45,7 +45,7 @@ struct Setting {
 struct Input {
   Subject subject;
   Setting change;
-  std::vector<Setting> given{};  // without which it has no say
+  std::vector<Setting> given{};  // needed for the change to have an effect
 };
 
 using enum Subject;
@@ -123,8 +123,8 @@ const std::vector<Input> CanadianInputs = {
     {Floor, {"MetalLathStrips", 1}, Plaster},
 };
 
-// What is stored beside that list: the records of beams, joists, columns, studs, supports and loads.
-// Not here, with tests of their own: floor assemblies, and what only a firm's edition reads.
+// Changes of the records of beams, joists, columns, studs, supports and loads.
+// Other tests cover floor assemblies, and values that only the editions of firms read.
 struct RecordInput {
   Subject subject;
   const char* name;
@@ -184,7 +184,7 @@ void Reinforce(WMember& member) {
   member.iJoist.reinforcement.onlyIfNeeded = false;
   member.iJoist.reinforcement.panel.SetThicknessIndex(3);
 }
-// So short that its shear or its nails govern the panel.
+// The cantilever is so short that the shear or the nails of the panel govern.
 void NailPanel(WMember& member, float nailSpacing) {
   Reinforce(member);
   member.BuildSupportList({0, 120, 128}, 2, Cantilevers::Last);
@@ -323,33 +323,33 @@ const std::vector<RecordInput> CanadianRecordInputs = {
      [](WMember& m) { m.SetEndNotches(40, 200, NotchedEnds::First, NotchKind::Bottom); }},
 };
 
-// Records have no list to go through. A field that is added to one stops this from compiling, until it has its line in
-// the tables above or its reason here.
+// Records have no list of their fields. A new field stops this from compiling until it has its line
+// in the tables above, or its reason here.
 [[maybe_unused]] void NameEveryField(const WMember& member, const WNotch& notch, const WSupportingMemberData& support) {
-  // The order is that of a building; the option is only kept.
+  // The order is for buildings. The option is only kept.
   [[maybe_unused]] const auto& [notches, cantilevers, topSupport, bottomSupport, beamOrder, beamOption] = *member.beam;
-  // The reference is only kept; the forms find the support from the positions.
+  // The reference is only kept. The forms find the support by the positions.
   [[maybe_unused]] const auto& [kind, reference, length, depth, position1, position2, at, tapered, lengthIsBearing] =
       notch;
-  // The second spacing is that of a building; the construction counts in the table method of older editions. Whether a
-  // floor is confirmed changes no design.
+  // The second spacing is for buildings. The construction counts in the table method of older editions. Whether a floor
+  // was confirmed doesn't affect the design.
   [[maybe_unused]] const auto& [spacing, construction, secondSpacing, sheathing, topping, overlayKind, bracing, ceiling,
                                 fixity, panelWidth, overlayThickness, toppingThickness, floorConfirmed] = *member.joist;
   [[maybe_unused]] const auto& [ends, loadedFace, widthSupport, widthFactor, depthSupport, depthFactor, panelLength] =
       *member.column;
-  // Class and pin are of one firm's trusses; the last two are results.
+  // Class and pin are for the trusses of one firm. The last two are results.
   [[maybe_unused]] const auto& [type, bearingLength, bearingWidth, pointLength, pointWidth, atEnd, sameAsStud,
                                 stiffeners, supportClass, pin, braces, connection, hanger, changed, results] = support;
   [[maybe_unused]] const auto& [design, includesDuration, wood, steel, hasSteel, shortTerm, standardTerm, longTerm] =
       connection;
-  // Model and nails have the tests of the hanger table.
+  // The tests of the hanger table cover model and nails.
   [[maybe_unused]] const auto& [words, headerDepth, headerWidth, headerPlies, ledger, nailer, style, model, nails] =
       hanger;
   [[maybe_unused]] const auto& [panel, cutoff, backSpan, nailSpacing, onlyIfNeeded, nailDiameter, sides] =
       member.iJoist.reinforcement;
 }
 
-// What the settings sheet says of the design of all members.
+// The design settings that apply to all members.
 using Gravity = WGravityDesignSettings;
 struct DesignOption {
   Subject subject;
@@ -407,7 +407,7 @@ const std::vector<DesignOption> CanadianOptions = {
 };
 
 void Set(WMemberData& data, const Setting& setting) {
-  bool done = false;  // of the fields that stand once for each side, the first
+  bool done = false;  // fields with a value for each side: only the first is set
   VisitMemberFields(data, [&]<class T>(std::string_view name, T&& field, FieldInfo = {}) {
     using Value = std::remove_reference_t<T>;
     if (name != setting.field || std::exchange(done, true)) return;

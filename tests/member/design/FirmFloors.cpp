@@ -1,4 +1,4 @@
-// What the firms' editions count of a floor, for deflection and for vibration.
+// Tests what the editions of firms count for the deflection and vibration of floors.
 #include "common/edition/CustomerOptions.h"
 #include "member/checks/floor/JoistVibration.h"
 #include "member/checks/ijoist/DesignedJoist.h"
@@ -95,8 +95,8 @@ TEST_F(USFirmFloors, EachFirmsCompositeActionAsByHand) {
   }
 }
 
-// From 9-1/2 to 16 in with EI = 50e6 (d - 6), EA 10e6 and no shear deflection to speak of: the unit-load integral for
-// the middle of the span, where every section has the gain of its own depth. B = 107 333, C = 6.0e6.
+// From 9-1/2 to 16 in with EI = 50e6 (d - 6), EA 10e6 and almost no shear deflection. Calculates the deflection in the
+// middle with the unit-load integral; every section has the gain of its own depth. B = 107 333, C = 6.0e6.
 TEST_F(USFirmFloors, EverySectionOfATaperedJoistActsWithItsDeck) {
   Begin(Ostrevin, {0, 192});
   for (SectionEntry& section : const_cast<WidthEntry*>(joist_.GetWidthRecord())->sections)
@@ -104,7 +104,7 @@ TEST_F(USFirmFloors, EverySectionOfATaperedJoistActsWithItsDeck) {
   JoistRecords(joist_).material.productCode = ProductCode::TaperedIJoist;
   joist_.data.tapered = true;
   joist_.data.depth = {9.5f, 16};
-  JoistRecords(joist_).grade.webThickness = 0.375f;  // bears by the maker's formula
+  JoistRecords(joist_).grade.webThickness = 0.375f;  // for the maker's bearing formula
   const auto byHand = [](double share) {
     double largest = 0;
     for (double at = 72; at <= 96; ++at) {
@@ -125,7 +125,7 @@ TEST_F(USFirmFloors, EverySectionOfATaperedJoistActsWithItsDeck) {
   EXPECT_NEAR(found.deflection.stiffnessFactor, 1.227f, 0.002f) << "of 12.6 in: 0.45 x 166.4e6 / 330e6";
 }
 
-// Its loads are those on a foot of its width, whatever the planks: 560 psi x 3.5 x 12 in, 230 psi x 6.75 x 12 in / 1.5.
+// The loads are for a strip 1 ft wide, whatever the planks: 560 psi x 3.5 x 12 in, 230 psi x 6.75 x 12 in / 1.5.
 TEST_F(USFirmFloors, AGlulamSlabBearsAndShearsWithItsStrip) {
   for (const float plank : {9.0f, 24.0f}) {
     WBeam slab = Make<WBeam>("Glulam", "Western Species", "24F-V4", 6.75f, plank);
@@ -171,7 +171,7 @@ TEST_F(CanadianFirmFloors, ADeckThatIsOnlyNailedStiffensNothing) {
   EXPECT_EQ(Check().deflection.stiffnessFactor, 1);
 }
 
-// The table that is not held serves only floors with a stricter limit than the bare joist's.
+// The missing table only matters for floors with a stricter limit than that of the bare joist.
 TEST_F(CanadianFirmFloors, ARoofJoistNeedsNoTableOfCompositeStiffness) {
   Begin(Drumlett, {0, 4000});
   HangFromStrongHangers(joist_);
@@ -184,7 +184,7 @@ TEST_F(CanadianFirmFloors, ARoofJoistNeedsNoTableOfCompositeStiffness) {
   EXPECT_EQ(Check().deflection.stiffnessFactor, 1);
 }
 
-// Form and report name what GetCompositeFloor finds.
+// The form and the report show what GetCompositeFloor returns.
 TEST_F(CanadianFirmFloors, NoCompositeActionIsFoundWhereNoneIsCounted) {
   Begin(Pemrose, {0, 4000});
   ASSERT_GT(GetCompositeFloor(joist_, settings_.gravity).share, 0);
@@ -215,7 +215,7 @@ TEST_F(CanadianFirmFloors, TheBareJoistHasALimitOfItsOwn) {
   EXPECT_EQ(Check().deflection.totalLimitUsed, 240);
 }
 
-// The span that is allowed has an inch added: within it the floor is softer than its limit.
+// The allowed span includes an additional inch, so a floor just within it is softer than its limit.
 TEST_F(CanadianFirmFloors, OneEditionAlsoChecksTheDeflectionUnderOneKilonewton) {
   Begin(Standard, {0, 4000});
   Span(joist_, {0, Check().vibration.limit - 1}, 1);
@@ -260,7 +260,7 @@ TEST_F(CanadianFirmFloors, AGlulamSlabVibratesAsAPanel) {
   EXPECT_NEAR(Check(slab).vibration.limit, 1.2f * 4689, 3);
 }
 
-// As lumber on edge: 130 mm alone would have a size factor of 1.44, planks of 456 mm have 0.8.
+// As for lumber on edge: a width of 130 mm would have a size factor of 1.44, planks of 456 mm have 0.8.
 TEST_F(CanadianFirmFloors, AGlulamSlabTakesTheSizeFactorOfItsLargerDimension) {
   WBeam slab = Make<WBeam>("Glulam", "D.Fir-L", "24f-E", 130, 456);
   slab.data.usage = Usage::FloorPanel;

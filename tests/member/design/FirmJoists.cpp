@@ -1,4 +1,5 @@
-// The bearing and reinforcement of the firms' I-joists, and open-web joists, from the input to the ratios.
+// Tests I-joists with the bearing and reinforcement rules of the firms, and
+// open-web joists, from the input to the ratios.
 #include "tests/member/FirmJoists.h"
 
 #include "common/base/SetRevert.h"
@@ -13,8 +14,8 @@ using enum JoistFirm;
 using enum WMemberLoadType;
 using Kind = ReinforcementKind;
 
-// PRI-80 of 11-7/8 in: Mr 83 280 lb.in, Vr 1420 lb, EI 518e6; at its ends 1280 lb on 1-3/4 in and 1420 lb on 4 in,
-// inside 2760 lb. No own weight; all supports 3-1/2 in long.
+// PRI-80 of 11-7/8 in: Mr 83 280 lb.in, Vr 1420 lb, EI 518e6. Its ends resist 1280 lb on 1-3/4 in and 1420 lb on 4 in,
+// an inner support 2760 lb. No own weight; all supports are 3-1/2 in long.
 class FirmJoists : public WholeMember {
  protected:
   FirmJoists() : WholeMember(REGION::USA, 3.5f) { settings_.analysis.ManualSelfWeight = true; }
@@ -26,7 +27,7 @@ class FirmJoists : public WholeMember {
     joist_.data.loadSharing = LoadSharing::None;
     Span(joist_, places, spans, cantilevers);
   }
-  // With the reaction points at `places`; `x` from the first of them.
+  // Adds a point load at `x`, measured from the first reaction point.
   void Point(float pounds, float x, WMemberLoadType type = Live) {
     Load(joist_, type, WDistribution::Point, pounds)->SetStart(x + (joist_.HasStartCantilever() ? 0 : 1.75f));
   }
@@ -109,7 +110,7 @@ TEST_F(FirmJoists, APlatedTrussBearsItsShearWithTheDurationOfTheLoad) {
 
 // --- bearing ---
 
-// 45.876 x 11.875 x sqrt(3.5) + 723.4; inside 1.7 times that of half the length.
+// 45.876 x 11.875 x sqrt(3.5) + 723.4. Inner supports have 1.7 times the value of half the length.
 TEST_F(FirmJoists, BearingByFormula) {
   Begin(Ostrevin, {0, 144, 288}, 2);
   Uniform(60);
@@ -130,7 +131,7 @@ TEST_F(FirmJoists, BearingTablesOfTheFirms) {
   records.section.bearingTable[1][1][0] = 1400;
   EXPECT_NEAR(Check().bearing.supports[0].capacity, 1.15f * 1400, 0.1f);
 
-  // By half inches, of which this firm counts no more than 3-1/2 at an end.
+  // The values are in steps of 1/2 in. This firm counts at most 3-1/2 in at an end.
   UseEditionOf(Zelterra);
   records.material.fileVersion = 33;
   records.material.edition = static_cast<int>(Zelterra);
@@ -141,7 +142,7 @@ TEST_F(FirmJoists, BearingTablesOfTheFirms) {
   EXPECT_NEAR(Check().bearing.supports[1].capacity, 1450, 0.1f);
 }
 
-// By the formula an end bears 1444 lb on 1-3/4 in, 1494 lb on 2 in and 1541 lb on 2-1/4 in.
+// By the formula, an end resists 1444 lb on 1-3/4 in, 1494 lb on 2 in and 1541 lb on 2-1/4 in.
 TEST_F(FirmJoists, FurtherRulesOfAMaker) {
   const auto under = [&](const JoistBearingRules& rules, int support) {
     const SetRevert chosen(GetJoistBearingRules(), rules);
@@ -177,7 +178,8 @@ TEST_F(FirmJoists, ASectionThatIsListedWithStiffenersGetsThem) {
   EXPECT_TRUE(Check().iJoist.supports[0].webStiffeners);
 }
 
-// Two panels add 2 x 400 lb an inch to the 2760 lb of the joist on its 3-1/2 in: 400 lb more would ask for 1/2 in.
+// Two panels add 2 x 400 lb per inch to the 2760 lb of the joist on its 3-1/2
+// in. Another 400 lb would need 1/2 in more.
 TEST_F(FirmJoists, PanelsLengthenTheRequiredBearing) {
   Begin(Standard, {0, 20, 200}, 2, Cantilevers::First);
   GetCustomer().cantileverRuleSet = -1;
@@ -266,7 +268,7 @@ TEST_F(FirmJoists, APointLoadNearASupportCallsForAPiece) {
   EXPECT_FALSE(Check().shear.passed);
 }
 
-// 1440 lb on the joist alone, at 12 in from either end.
+// The joist alone has a shear of 1440 lb. The load is 12 in from either end.
 TEST_F(FirmJoists, AnEndWithoutACantileverGetsNoPiece) {
   for (const auto& [span, x] : {std::pair{60.0f, 12.0f}, {60, 48}, {40, 12}}) {
     Begin(Pemrose, {0, span}, 1);
@@ -287,7 +289,7 @@ TEST_F(FirmJoists, NoPieceCoversAnOpening) {
   EXPECT_EQ(ReachAt(1), (Reach{0, 0}));
 }
 
-// 2100 lb on 40 in: 84 000 lb.in at the support, and 12 in behind it 84 000 x (1 - 12 / 960) on the joist alone.
+// 2100 lb on 40 in: 84 000 lb.in at the support. 12 in behind it, 84 000 x (1 - 12 / 960) act on the joist alone.
 TEST_F(FirmJoists, TheJoistStandsAloneWhereItsPieceEnds) {
   Begin(Tarnfeld, {0, 40, 1000}, 2, Cantilevers::First);
   Entered().kind = Kind::PanelTwoSides;
@@ -295,7 +297,7 @@ TEST_F(FirmJoists, TheJoistStandsAloneWhereItsPieceEnds) {
   EXPECT_NEAR(Check().bending.sign[1].ratio, 82950 / 83280.0f, 0.001f);
 }
 
-// 12 in from the support, where the shear leaps.
+// The load is 12 in from the support. The shear changes there.
 TEST_F(FirmJoists, APieceEndsAtItsLoad) {
   Begin(Pemrose, {0, 180, 288}, 2);
   Uniform(80);
@@ -307,7 +309,8 @@ TEST_F(FirmJoists, APieceEndsAtItsLoad) {
   EXPECT_NEAR(Check().shear.ratio, alone / 2, 0.002f);
 }
 
-// 1720 lb is 300 more than the joist takes. The fasteners of one side hold 251 lb, those of an I-joist 451 lb.
+// 1720 lb is 300 lb more than the joist resists. The fasteners hold 251 lb with a panel
+// on one side, and 451 lb with an I-joist.
 TEST_F(FirmJoists, FastenersDecideAmongTheKinds) {
   Begin(Drumlett, {0, 20, 200}, 2, Cantilevers::First);
   HangFromStrongHangers(joist_);
@@ -322,7 +325,8 @@ TEST_F(FirmJoists, FastenersDecideAmongTheKinds) {
   EXPECT_EQ(Check().iJoist.supports[1].reinforcement, Kind::PanelOneSide24) << "by the shear alone";
 }
 
-// A second joist halves P a3 / 3 EI = 0.0089 in, and leaves what the back span turns: P a2 L / 3 EI = 0.0667 in.
+// A second joist halves P a3 / 3 EI = 0.0089 in. It doesn't change the deflection from the rotation of
+// the back span, P a2 L / 3 EI = 0.0667 in.
 TEST_F(FirmJoists, APieceOfJoistStiffensTheCantileverAlone) {
   Begin(Standard, {0, 24, 204}, 2, Cantilevers::First);
   Point(1000, 0);

@@ -1,4 +1,4 @@
-// Whatever makes a member harder to carry never leads to a lighter section.
+// Checks that harder conditions never lead to a lighter section.
 #include <random>
 
 #include "common/errors/MError.h"
@@ -27,7 +27,7 @@ struct FloorOrRoof {
   }
 };
 
-// Some member of the country, the same for the same seed.
+// Returns a random member for the country, always the same for the same seed.
 FloorOrRoof MakeMember(unsigned seed) {
   std::mt19937 random(seed);
   const auto pick = [&](size_t count) { return random() % count; };

@@ -1,5 +1,5 @@
-// The options of an edition decide what the slots of a database file mean. The installed files must mean the same in
-// all editions that design with them.
+// The options of an edition determine the meaning of the slots in a database file. The installed files must have the
+// same meaning in all editions that design with them.
 #include "common/materials/DatabaseList.h"
 #include "common/materials/MaterialDatabase.h"
 #include "common/materials/RecordFields.h"
@@ -28,7 +28,7 @@ auto ReadValues(const MaterialEntry& material) {
   return values;
 }
 
-// The test of every edition sees these refused.
+// True for materials that the edition refuses. The test of every edition covers that.
 bool IsRefused(const DBMaterial& material) {
   return (material.materialType == MaterialType::IJoist && !GetCustomer().ijoistProductData) ||
          (material.materialType == MaterialType::CLT && GetCustomer().listedPanelValues);
@@ -62,7 +62,7 @@ TEST(InstalledFiles, HoldTheSameValuesInEveryEdition) {
   }
 }
 
-// The form would take plies from a section that was found with more of them.
+// Otherwise the form would take away plies from a section that was found with more of them.
 TEST(InstalledFiles, WideSectionsAreOfferedWithNoMorePliesThanTheyMayHave) {
   for (const REGION region : {REGION::USA, REGION::Canada}) {
     const Country country(region);
@@ -92,8 +92,8 @@ struct InstalledJoists : WholeMember {
   InstalledJoists() : WholeMember(REGION::USA, 3.5f) {}
 };
 
-// PRI-20 of 9-1/2 in: at an end 830 lb on 1-3/4 in and 1120 lb on 4 in, inside 1700 lb.
-// Two firms' formula would give it 1539 and 2210 lb, a third one's greatest length 1120 lb on 3-1/2 in.
+// PRI-20 of 9-1/2 in: an end resists 830 lb on 1-3/4 in and 1120 lb on 4 in, an inner support 1700 lb. The formula of
+// two firms would give 1539 and 2210 lb, and the greatest length of a third one 1120 lb on 3-1/2 in.
 TEST_F(InstalledJoists, BearWhatTheirMakerListsInEveryEdition) {
   using enum JoistFirm;
   for (const JoistFirm firm : {Standard, Tarnfeld, Ulvenar, Ostrevin, Pemrose, Morvik, Zelterra}) {
@@ -111,7 +111,7 @@ TEST_F(InstalledJoists, BearWhatTheirMakerListsInEveryEdition) {
   }
 }
 
-// 2520 lb.ft hold for joists that stand side by side.
+// 2520 lb.ft already apply to joists side by side.
 TEST_F(InstalledJoists, GainNothingBySharingTheirLoad) {
   using enum JoistFirm;
   for (const JoistFirm firm : {Standard, Tarnfeld, Ulvenar, Ostrevin, Pemrose, Morvik, Zelterra}) {
@@ -144,7 +144,7 @@ struct CanadianWoodInEditions : WoodInEditions {
   CanadianWoodInEditions() : WoodInEditions(REGION::Canada, 90) {}
 };
 
-// One maker's glulam has a single modulus.
+// Only the glulam of one maker has a single modulus.
 TEST_F(USWoodInEditions, OtherGlulamTurnsOverByItsModulusAcrossTheGrain) {
   const auto ratio = [&](bool ownRule) {
     WBeam beam = Make<WBeam>("Glulam", "Western Species", "24F-1.8E", 3.125f, 19.5f);
@@ -154,7 +154,7 @@ TEST_F(USWoodInEditions, OtherGlulamTurnsOverByItsModulusAcrossTheGrain) {
   EXPECT_EQ(ratio(true), ratio(false));
 }
 
-// Some editions offer no load on that face, but a file may have one.
+// Some editions don't offer loads on that face, but a file may have one.
 TEST_F(CanadianWoodInEditions, CompositeLumberHasItsListedStrengthOnItsFlat) {
   const auto ratio = [&](bool offered) {
     WColumn column = Make<WColumn>("LVL generic", "LVL", "1.9E generic", 44.45f, 184.15f);

@@ -1,4 +1,4 @@
-// Floors of joists, from what the user enters to the section.
+// Tests floors of joists, from the user's input to the section.
 #include "common/edition/CustomerOptions.h"
 #include "common/errors/MError.h"
 #include "common/units/AreaLoads.h"
@@ -15,7 +15,7 @@
 
 namespace {
 
-// Simple span between the middles of its supports, area loads in lb/ft2 or kPa.
+// A simple span between the middles of its supports. Area loads are in lb/ft2 or kPa.
 class JoistFloor {
  public:
   JoistFloor(const std::string& material, float span, float spacing, float dead, float live) {
@@ -102,8 +102,8 @@ TEST(JoistFloors, GluedFloorsStiffenIJoists) {
   EXPECT_NEAR(floor.Design().deflection.worst[LiveDeflection].ratio, 0.9933f, 0.002f);
 }
 
-// Spans that building codes list for D.Fir-L No. 2 at 16 in, 40 lb/ft2 live and 10 lb/ft2 dead, L/360: one inch more is
-// too long.
+// Spans from the tables of building codes for D.Fir-L No. 2 at 16 in, 40 lb/ft2 live and 10
+// lb/ft2 dead, L/360. One more inch is too long.
 TEST(JoistFloors, AmericanLumberAsListed) {
   const Country us(REGION::USA);
   const struct { float depth, span; } listed[] = {{7.25f, 12 * 12 + 9}, {9.25f, 15 * 12 + 7}, {11.25f, 18 * 12 + 1}};
@@ -113,7 +113,7 @@ TEST(JoistFloors, AmericanLumberAsListed) {
       floor.SetSection("D.Fir-L", "No.2", 1.5f, each.depth);
       floor.joist.data.loadSharing = LoadSharing::Case2;
       floor.joist.data.totalDeflectionLimit = 180;
-      floor.settings.analysis.ManualSelfWeight = true;  // is in the dead load
+      floor.settings.analysis.ManualSelfWeight = true;  // included in the dead load
       const MemberDesignData& found = floor.Design();
       const float ratio = std::max(found.bending.sign[0].ratio, found.deflection.ratio);
       EXPECT_NEAR(ratio, 1, 0.015f) << each.depth;
@@ -123,7 +123,7 @@ TEST(JoistFloors, AmericanLumberAsListed) {
   }
 }
 
-// A cantilever of 20 in with 1450 lb at its end: more shear than the joist carries alone.
+// A cantilever of 20 in with 1450 lb at its end has more shear than the joist resists alone.
 TEST(JoistFloors, ReinforcedCantilever) {
   const Country us(REGION::USA);
   const auto design = [](ReinforcementKind kind) {
@@ -177,7 +177,7 @@ TEST(JoistFloors, CanadianIJoists) {
   EXPECT_TRUE(found.vibration.passed);
 }
 
-// Nails slip too far for the panel to help: O86 A.5.4.5.1.1.
+// Nails slip too much for the panel to help: O86 A.5.4.5.1.1.
 TEST(JoistFloors, CanadianIJoistsAreStiffenedByAGluedFloorOnly) {
   const Country canada(REGION::Canada);
   const auto gain = [](PanelAttachment fastening, float factor) {
@@ -211,8 +211,8 @@ TEST(JoistFloors, AnIJoistWithoutItsAxialStiffnessIsNotCheckedForVibrationAndSay
   EXPECT_PRED_FORMAT2(testing::IsSubstring, "vibration design has been disabled", floor.log[0]->GetErrorText());
 }
 
-// The flange, 2.5 in wide, may be no longer than 50 times its width without support. On a tenth of the entered span
-// there is no room for the hole.
+// Without support, the flange of 2.5 in may be at most 50 times as long as wide. With a tenth of the
+// entered span, there is no room for the hole.
 TEST(JoistFloors, ASlenderIJoistWithAHoleHasALongestSpan) {
   const Country us(REGION::USA);
   JoistFloor floor("I-joists PRI", 192, 16, 10, 40);
@@ -224,7 +224,7 @@ TEST(JoistFloors, ASlenderIJoistWithAHoleHasALongestSpan) {
   EXPECT_LT(floor.joist.GetSpanLength(0), 125);
 }
 
-// Neither the shear deflection nor the own weight of a joist counts where its database leaves the value open.
+// If the database lacks these values, the design leaves out the shear deflection or the own weight of the joist.
 TEST(JoistFloors, AnIJoistWithoutItsShearConstantOrWeightSaysSo) {
   const Country us(REGION::USA);
   const std::pair<float DBSection::*, const char*> values[] = {{&DBSection::K, "no shear constant K"},
@@ -270,7 +270,7 @@ TEST(JoistFloors, TheLightestIJoistIsFound) {
     GetFloorAssemblies().assign(1, WFloor());
     JoistFloor floor(us ? "I-joists PRI" : "I-joist generic", us ? 180 : 4500, us ? 16 : 400, us ? 10 : 0.5f,
                      us ? 40 : 1.9f);
-    floor.AddRoundHole(us ? 60 : 1500, us ? 7 : 178);  // needs 11-7/8 in at least
+    floor.AddRoundHole(us ? 60 : 1500, us ? 7 : 178);  // needs at least 11-7/8 in
     floor.joist.ClearWidth();
     floor.joist.data.width = floor.joist.data.depth = {};
     MErrorArray log;
@@ -295,7 +295,7 @@ TEST(JoistFloors, JoistsHangFromABeam) {
   EXPECT_TRUE(found.bearing.passed);
 }
 
-// As files of before name them.
+// Names as in older files.
 TEST(JoistFloors, AHangerThatTheTableLacksIsReplacedAndTold) {
   const Country us(REGION::USA);
   const struct {
@@ -322,7 +322,7 @@ TEST(JoistFloors, AHangerThatTheTableLacksIsReplacedAndTold) {
   }
 }
 
-// Its capacity stands for the whole support: the joist has no bearing length of its own there.
+// The capacity applies to the whole support: the joist has no bearing length there.
 TEST(JoistFloors, IJoistsHangFromConnectionsOfKnownCapacity) {
   const Country us(REGION::USA);
   for (const float capacity : {700.0f, 500.0f}) {

@@ -1,4 +1,4 @@
-// What a design keeps for its report, and what the search takes from its settings.
+// Tests what a design keeps for its report, and what the search takes from the settings.
 #include "member/checks/floor/JoistVibration.h"
 #include "member/design/CatalogueChoices.h"
 #include "member/design/HangerChoices.h"
@@ -55,7 +55,7 @@ TEST_F(KeptUS, StockLengthAndATypedSizeBeyondItsMaterial) {
   EXPECT_EQ(Design(typed).sizeClass, CustomSizeClass::TooLargeForLumber);
 }
 
-// The stock is 20 ft. Between the reaction points this beam is shorter than that.
+// The stock length is 20 ft. Between its reaction points, this beam is shorter.
 TEST_F(KeptUS, AFullSpanIsHeldAgainstTheStockFromEndToEnd) {
   for (const float length : {240.0f, 240.25f}) {
     WBeam beam = Lumber(1.5f, 9.25f, length);
@@ -110,7 +110,7 @@ TEST_F(KeptUS, GlulamIsSearchedInThePreferredLayup) {
   for (const WProduct& found : beam.results.candidates) EXPECT_EQ(found.GetGrade()->GetLayup(), Layup::Combination);
 }
 
-// The search tries a section first where the last ones failed; a given section gets every check.
+// The search begins with the check in which the last sections failed. A given section gets every check.
 TEST_F(KeptUS, TheSearchFindsTheLightestSectionThatPassesByItself) {
   const std::function<void(WBeam&)> governing[] = {
       [](WBeam& beam) { beam.SetEndNotches(0.5f, 20, NotchedEnds::Both, NotchKind::Top); }, [](WBeam&) {},
@@ -165,7 +165,7 @@ TEST_F(KeptUS, NotchedGlulamKeepsItsShearReduction) {
   EXPECT_FLOAT_EQ(Design(beam).shear.glulamFactor, 0.72f);
 }
 
-// 11.25 in less 2 leave 9.25.
+// 11.25 - 2 = 9.25 in.
 TEST_F(KeptUS, ANotchLongerThanTheDepthLeftCountsByThatDepth) {
   for (const float length : {9.0f, 9.5f}) {
     WBeam beam = Lumber(3.5f, 11.25f);

@@ -1,5 +1,5 @@
-// What the diagrams mark as critical is what the checks found, on members drawn by lot.
-// A long round: SUITE_ROUNDS=2000 test_member --gtest_filter='*MarkedResults*'; SUITE_SEED names the first member.
+// Checks on random members that the diagrams mark the results of the checks as critical.
+// For a long run: SUITE_ROUNDS=2000 test_member --gtest_filter='*MarkedResults*'. SUITE_SEED selects the first member.
 #include <cmath>
 
 #include "common/errors/MError.h"
@@ -51,7 +51,7 @@ TEST_P(MarkedResults, AreThoseOfTheChecks) {
     if (DesignMember(member, random.settings, log) != DesignOutcome::Designed) continue;
     Compare(*member.GetDesignResults(WDesignResults::Governing), *member.results.diagrams, random.turn != 0);
 
-    // Places are those of the input, also on a slope.
+    // Places are measured as in the input, also on a slope.
     const float length = member.results.diagrams->curves.length, inPlan = member.GetDesignSpanLength(0);
     if (member.GetSpanCount() == 1 && !random.IsUpright()) EXPECT_NEAR(length, inPlan, 1e-4f * length);
   }

@@ -1,4 +1,4 @@
-// Whole members, from what the user enters to the section.
+// Tests whole members, from the user's input to the section.
 #include "member/design/MemberDesign.h"
 
 #include "common/errors/MError.h"
@@ -18,7 +18,7 @@ void AddLineLoad(WMember& member, WMemberLoadType type, float perLength) {
   load->SetMagnitudes(perLength);
 }
 
-// Sizes open, everything else chosen.
+// Leaves only the sizes open.
 void OpenSizes(WMember& member) {
   member.ClearWidth();
   member.data.width = member.data.depth = {};
@@ -65,7 +65,7 @@ std::vector<uint8_t> Store(const WMember& member) {
   return bytes;
 }
 
-// Species, grade, plies and size open: the search may leave sections out, but never the lightest.
+// Species, grade, plies and size are open. The search may leave out sections, but never the lightest.
 TEST(MemberDesign, NothingLighterPasses) {
   const Country us(REGION::USA);
   for (float load : {10.0f, 60.0f}) {
@@ -80,7 +80,7 @@ TEST(MemberDesign, NothingLighterPasses) {
     beam.CreateSupportingMembers();
     beam.beam->topLateralSupport = LateralSupport::Continuous;
     AddLineLoad(beam, WMemberLoadType::Live, load);
-    beam.data.product.designKey = 0;  // says only that there is a design
+    beam.data.product.designKey = 0;  // only says that there is a design
     const std::vector<uint8_t> before = Store(beam);
     const WBeam undesigned = beam;
     MErrorArray log;
@@ -110,7 +110,7 @@ TEST(MemberDesign, NothingLighterPasses) {
   }
 }
 
-// A beam that carries its joists on one face: the bolts that join its plies go through where it bends most.
+// The beam carries joists on one face. Some of the bolts that join its plies are where it bends most.
 TEST(MemberDesign, BoltHolesWeakenTheSection) {
   const Country us(REGION::USA);
   const auto bendingRatio = [](PlyConnector connector, int size) {

@@ -1,8 +1,8 @@
-// Laws that hold for every member, tried on members drawn by lot: what describes the same member gives the same ratios,
-// and what makes a member harder to carry lowers none.
-// A long round: SUITE_ROUNDS=2000 test_member --gtest_filter='*MemberLaws*'; SUITE_SEED names the first member.
-// One member of some 5000 is expected to differ by a few percent: KD is taken at few places of a span, and in the
-// US a lifting load left out near one support raises the shear at the other, until a notch makes it count.
+// Checks laws on random members: another description of the same member gives the same ratios,
+// and harder conditions lower none of them.
+// For a long run: SUITE_ROUNDS=2000 test_member --gtest_filter='*MemberLaws*'. SUITE_SEED selects the first member.
+// About one member in 5000 differs by a few percent: KD is only taken at a few places of a span. In the US, a lifting
+// load that is left out near one support raises the shear at the other, until a notch makes it count.
 #include <cmath>
 #include <cstdlib>
 #include <map>
@@ -25,7 +25,7 @@ namespace {
 
 using enum WMemberLoadType;
 using Load = RandomMember::Load;
-using Ratios = std::map<std::string, float>;  // by check; empty: no design
+using Ratios = std::map<std::string, float>;  // by check; empty if there is no design
 
 void AddRatios(const MemberDesignData& found, const std::string& when, Ratios& ratios) {
   const auto add = [&](const char* check, float ratio) {
@@ -63,7 +63,7 @@ Ratios Design(const RandomMember& member) {
   return Design(member.Build(), member.settings);
 }
 
-// Loaded until its strength is about used up.
+// Returns a random member with loads that almost use up its strength.
 RandomMember Draw(unsigned seed) {
   RandomMember member = RandomMember::Draw(seed);
   Ratios ratios = Design(member);
@@ -72,14 +72,15 @@ RandomMember Draw(unsigned seed) {
   return member;
 }
 
-// --- What a law asks of a member, which it may change for that. False: the law says nothing of this one.
+// --- Conditions of the laws. They may change the member, and return false if the law doesn't apply to it.
 
 bool Any(RandomMember&) {
   return true;
 }
 
-// What the design chooses may make up for a harder member: a longer bearing shortens the span and takes in the loads
-// beside it, web stiffeners carry more, fewer rows of bolts leave fewer holes.
+// Fixes the details that the design would choose, since they may make up for harder conditions. A
+// longer bearing shortens the span and supports the loads next to it, web stiffeners carry more,
+// and fewer rows of bolts leave fewer holes.
 bool HoldDetails(RandomMember& member) {
   member.spare.onFront = false;
   for (Load& load : member.loads) load.onFront = false;
@@ -96,7 +97,7 @@ bool HoldDetails(RandomMember& member) {
   return true;
 }
 
-// The unloaded tip of a cantilever counts to the length between zero moments at the start of a member only.
+// The length between zero moments includes the unloaded tip of a cantilever only at the start of a member.
 bool CanBeMirrored(RandomMember& member) {
   const bool zerosCount = member.settings.gravity.LuZeroMoment || member.Is(MaterialType::Glulam);
   const bool tipsLoaded =
@@ -104,20 +105,20 @@ bool CanBeMirrored(RandomMember& member) {
   return !member.IsUpright() && (!zerosCount || tipsLoaded || (!member.startFree && !member.endFree));
 }
 
-// Loads of one type act together, and so do all live loads: only a new kind leaves the combinations that there were.
+// Loads of one type act together, and so do all live loads. Only a new kind of load keeps the existing combinations.
 bool LacksSpareType(RandomMember& member) {
   const auto kind = [&](const Load& load) {
     const bool storage = load.type == (IsUSA() ? StorageLiveUS : StorageLiveCanada);
     return storage || (load.type == Impact && member.settings.gravity.IsLRFD()) ? Live : load.type;
   };
   if (member.movingLoad > 0 && kind(member.spare) == Live) return false;
-  // Canada takes storage with its full factor in an earthquake unless there is snow too.
+  // In an earthquake, Canada counts storage with its full factor unless there is snow too.
   const auto has = [&](WMemberLoadType type) { return std::ranges::count(member.loads, type, &Load::type) > 0; };
   if (IsCanada() && member.spare.type == Snow && has(Seismic) && has(StorageLiveCanada)) return false;
   return std::ranges::count(member.loads, kind(member.spare), kind) == 0 && HoldDetails(member);
 }
 
-// --- The same member, described in another way
+// --- Other descriptions of the same member
 
 Ratios Mirrored(RandomMember member) {
   const float length = member.GetLength();
@@ -188,7 +189,7 @@ Ratios WithAreaLoads(RandomMember member) {
   return Design(member);
 }
 
-// No check misses its worst place between two stations. More of them may find another KD.
+// No check misses its worst place between two stations. But more stations may find another KD.
 Ratios WithPointsOfInterest(RandomMember member) {
   for (float part = 0.013f; part < 1; part += 0.017f) {
     const float place = part * member.GetLength();
@@ -197,7 +198,7 @@ Ratios WithPointsOfInterest(RandomMember member) {
   return Design(member);
 }
 
-// The points of zero moment are found without the own weight.
+// The points of zero moment are determined without the own weight.
 bool CountsOwnWeight(RandomMember& member) {
   member.settings.gravity.LuZeroMoment = false;
   return !member.settings.analysis.ManualSelfWeight && HoldDetails(member);
@@ -215,7 +216,7 @@ Ratios WithOwnWeightAsLoad(RandomMember member) {
   return Design(member);
 }
 
-// Solid wood has the same strength on all its sides. US lumber of a typed size has to be thin.
+// Solid wood has the same strength on all sides. US lumber of a typed size has to be thin.
 bool HasEqualSides(RandomMember& member) {
   for (RandomMember::Support& support : member.supports) support.notch = {};
   member.fireSides = 0;
@@ -273,7 +274,7 @@ Ratios DesignedAgain(RandomMember member) {
   return Design(built, member.settings);
 }
 
-// --- A harder member
+// --- Harder conditions
 
 Ratios WithTransientLoad(RandomMember member) {
   member.loads.push_back(member.spare);
@@ -291,7 +292,7 @@ Ratios WithMovingLoad(RandomMember member) {
   return Design(member);
 }
 
-// Then any of them may be absent.
+// True if loads of this type oppose each other. Then any of them may be absent.
 bool Oppose(const RandomMember& member, WMemberLoadType type) {
   const auto presses = [](const Load& load) { return load.distribution != WDistribution::Moment && load.first > 0; };
   const auto lifts = [](const Load& load) { return load.distribution != WDistribution::Moment && load.first < 0; };
@@ -300,7 +301,7 @@ bool Oppose(const RandomMember& member, WMemberLoadType type) {
   return !loads.empty() && !std::ranges::all_of(loads, presses) && !std::ranges::all_of(loads, lifts);
 }
 
-// What opposes another load counts by itself, and so does either part of it.
+// Loads that oppose each other count separately, and so would the parts of a cut load.
 bool CanBeCut(RandomMember& member) {
   return std::ranges::none_of(member.loads,
                               [&](const Load& load) { return load.type != Dead && Oppose(member, load.type); });
@@ -321,7 +322,7 @@ Ratios Wet(RandomMember member) {
   return Design(member);
 }
 
-// A notched member is not checked for shear in a fire, and its report says so.
+// Notched members aren't checked for shear in a fire. The report says so.
 bool TakesEndNotch(RandomMember& member) {
   member.fireSides = 0;
   return member.CanBeNotched() && !member.endFree && member.turn == 0 && HoldDetails(member);
@@ -415,13 +416,13 @@ const Law Laws[] = {
     {"longer fire", Burns, BurningLonger, Outcome::NoLower},
 };
 
-// --- Laws for few members, which `prepare` gives what the law is about
+// --- Laws for few members. `prepare` gives a member what the law is about.
 
 bool IsLevelBeam(const RandomMember& member) {
   return !member.IsUpright() && member.slope == 0 && member.turn == 0;
 }
 
-// Under loads that all press, line loads on the spans alone.
+// All loads press downwards, and line loads only act on the spans.
 bool TakesRoundHole(RandomMember& member) {
   if (!member.Is(MaterialType::IJoist) || !IsLevelBeam(member)) return false;
   member.reinforced = false;
@@ -438,7 +439,7 @@ bool TakesRoundHole(RandomMember& member) {
   return true;
 }
 
-// Near the middle of a single span, where a load on all of it causes least shear.
+// The hole is near the middle of a single span, where a load on the whole span causes the least shear.
 bool TakesHoleInTheMiddle(RandomMember& member) {
   member.startFree = member.endFree = false;
   member.spans.resize(1), member.supports.resize(2);
@@ -467,7 +468,7 @@ Ratios WithLoadsInSixParts(RandomMember member) {
   return Design(member);
 }
 
-// The post stands over the hole, on one side of its centre.
+// The post is over the hole, on one side of its centre.
 bool TakesPostOverHole(RandomMember& member) {
   if (!TakesRoundHole(member)) return false;
   const Load& hole = member.holes[0];
@@ -482,8 +483,8 @@ Ratios WithPostOnTheOtherSide(RandomMember member) {
   return Design(member);
 }
 
-// Until three sides leave a piece that needs lateral support in everyday design, and four sides one that doesn't.
-// Lumber is left out: its size factor rises in steps as a fire takes its depth.
+// The fire lasts until three exposed sides leave a section that would normally need lateral support, and four sides one
+// that wouldn't. Lumber is left out: its size factor rises in steps as the fire reduces its depth.
 bool CanBurnOnThreeSides(RandomMember& member) {
   const bool isGlulam = member.Is(MaterialType::Glulam);
   if (!IsLevelBeam(member) || member.section.plies > 1 || !(isGlulam || member.Is(MaterialType::SCL))) return false;
@@ -502,7 +503,7 @@ Ratios BurningOnFourSides(RandomMember member) {
   return Design(member);
 }
 
-// In most panels little is left of the first layer then.
+// After this time, most panels have little left of their first layer.
 bool BurnsThroughLayer(RandomMember& member) {
   if (!member.Is(MaterialType::CLT) || member.usage != Usage::FloorPanel) return false;
   member.fireSides = 1;
@@ -510,7 +511,7 @@ bool BurnsThroughLayer(RandomMember& member) {
   return HoldDetails(member);
 }
 
-// A notch ends at the lower end of its seat on any slope.
+// On a slope, a notch ends at the lower end of its seat.
 bool IsLevelFloorJoist(RandomMember& member) {
   for (RandomMember::Support& support : member.supports) support.notch = {};
   return member.usage == Usage::FloorJoist && IsLevelBeam(member) && HoldDetails(member);
@@ -532,7 +533,7 @@ Ratios TubeLoadedOnTheOtherFace(RandomMember member) {
   return Design(member);
 }
 
-// The wall is thinner than the bearing of the inner support above which it stands.
+// The wall is above an inner support, and thinner than the bearing there.
 bool TakesWallOverSupport(RandomMember& member) {
   const size_t support = member.startFree ? 2 : 1;
   const bool isPanel = member.usage == Usage::FloorPanel || member.usage == Usage::RoofPanel;  // its posts are as wide
@@ -565,7 +566,7 @@ const Law RareLaws[] = {
     {"wall over a support", TakesWallOverSupport, WithPostInPlaceOfWall},
 };
 
-// The checks that break the law, in words; nothing where it was not tried.
+// Returns the checks that break the law, as a text. Returns nothing if the law doesn't apply.
 std::optional<std::string> FindBreaches(const Law& law, RandomMember member) {
   if (!law.prepare(member)) return {};
   Ratios before = Design(member), after = law.design(member);
@@ -579,13 +580,13 @@ std::optional<std::string> FindBreaches(const Law& law, RandomMember member) {
     const auto justPasses = [&](const auto& known) { return std::fabs(known.second - 1) <= slack; };
     if (check == "failure" && std::ranges::any_of(before, justPasses)) continue;
     if (harder && after["failure"] > 0 && after[check] == 0) continue;        // nothing was left to check
-    if (after["failure"] > 0 && std::min(ratio, after[check]) > 3) continue;  // far beyond what any rule was made for
+    if (after["failure"] > 0 && std::min(ratio, after[check]) > 3) continue;  // the rules weren't made for such ratios
     breaches += Format("%s %.4f -> %.4f; ", check, ratio, after[check]);
   }
   return breaches;
 }
 
-// Takes away whatever the breach does not need.
+// Removes everything that isn't needed to break the law.
 RandomMember Simplify(const Law& law, RandomMember member) {
   const auto attempt = [&](auto change) {
     RandomMember simpler = member;
@@ -627,7 +628,7 @@ class MemberLaws : public testing::TestWithParam<REGION> {
 };
 
 TEST_P(MemberLaws, HoldForEveryRatio) {
-  const size_t step = getenv("SUITE_ROUNDS") ? 1 : 5;  // in the short round the members share the laws
+  const size_t step = getenv("SUITE_ROUNDS") ? 1 : 5;  // in a short run, each member tests only some of the laws
   unsigned tried = 0;
   for (unsigned seed = first_; seed < first_ + rounds_; ++seed) {
     const RandomMember member = Draw(seed);
@@ -659,7 +660,7 @@ TEST_P(MemberLaws, HoldForRareMembers) {
   }
 }
 
-// No length helps an I-joist that is too weak on the greatest one.
+// Returns nothing if an I-joist is too weak even on the greatest length.
 std::vector<BearingResults::Support> FindBearings(const RandomMember& member) {
   WMember built = member.Build();
   MErrorArray log;
@@ -670,8 +671,8 @@ std::vector<BearingResults::Support> FindBearings(const RandomMember& member) {
   return results.bearing.supports;
 }
 
-// The lengths that bearings are said to need are typed, as they are shown: where they were too short, then those that
-// were open too, and both at once.
+// Enters the required bearing lengths as they are displayed. One member first gets those that were too short, and then
+// those that were open. Another one gets both at once.
 TEST_P(MemberLaws, BearingsPassOnTheLengthsTheyNeed) {
   unsigned tried = 0;
   for (unsigned seed = first_; seed < first_ + rounds_; ++seed) {
@@ -694,7 +695,7 @@ TEST_P(MemberLaws, BearingsPassOnTheLengthsTheyNeed) {
     };
     float longest = 0;
     for (const BearingResults::Support& at : FindBearings(member)) longest = std::max(longest, at.requiredLength);
-    // Around 6 in the wood beside a bearing ceases to help.
+    // From about 6 in on, the wood next to a bearing no longer helps.
     const float wanted = ToInternalLength(2 + 0.2f * static_cast<float>(seed % 30), Imperial, Scale::Inch);
     if (longest > 0) member.ScaleLoads(wanted / longest);
     const std::vector<BearingResults::Support> known = FindBearings(member);
@@ -705,7 +706,7 @@ TEST_P(MemberLaws, BearingsPassOnTheLengthsTheyNeed) {
   EXPECT_GE(tried, rounds_ / 4);
 }
 
-// A floor may span as far as its vibration allows, rounded down to what a report shows.
+// A floor may have the span that its vibration allows, rounded down to the precision of reports.
 TEST_P(MemberLaws, FloorsPassOnTheSpanThatVibrationAllows) {
   const float step =
       IsCanada() ? ToInternalLength(0.001f, Metric, Scale::Metre) : ToInternalLength(0.001f, Imperial, Scale::Foot);
@@ -732,7 +733,7 @@ TEST_P(MemberLaws, FloorsPassOnTheSpanThatVibrationAllows) {
   EXPECT_GT(tried, 0);
 }
 
-// The members are level and on design spans: there what is typed is what acts.
+// The members are level and have design spans, so that the entered loads are those that act.
 TEST_P(MemberLaws, ReactionsSumToTheLoads) {
   for (unsigned seed = first_; seed < first_ + rounds_; ++seed) {
     RandomMember member = RandomMember::Draw(seed);
@@ -762,7 +763,7 @@ TEST_P(MemberLaws, ReactionsSumToTheLoads) {
       for (const SupportReactions& at : analysis.supports)
         sum += at.byLoadType[type].maximum + at.byLoadType[type].second;
       EXPECT_NEAR(sum, across[type], slack) << "seed " << seed << ", type " << type << "\n" << member.Describe();
-      const float force = analysis.axial.byLoadType[type];  // of what presses and what lifts one may act alone
+      const float force = analysis.axial.byLoadType[type];  // of opposing loads, one may act alone
       const float larger = -lifting[type] > along[type] ? lifting[type] : along[type];
       EXPECT_TRUE(std::fabs(force - along[type] - lifting[type]) < slack || std::fabs(force - larger) < slack)
           << force << ", seed " << seed << ", type " << type;

@@ -1,4 +1,4 @@
-// Whatever a user can enter, a design ends, says why it finds nothing, and leaves no number that is none.
+// Whatever a user enters, the design ends, gives a reason if it finds nothing, and has only finite results.
 #include <cmath>
 
 #include "common/errors/MError.h"

@@ -1,5 +1,6 @@
-// Bearings of level beams and joists drawn by lot, worked out a second time from their reactions as the standards say
-// it. A long round: SUITE_ROUNDS=2000 test_member --gtest_filter='*PlainBearings*'; SUITE_SEED names the first member.
+// Calculates the bearings of random level beams and joists a second time, from their
+// reactions and directly by the standards.
+// For a long run: SUITE_ROUNDS=2000 test_member --gtest_filter='*PlainBearings*'. SUITE_SEED selects the first member.
 #include <cmath>
 
 #include "common/errors/MError.h"
@@ -17,9 +18,9 @@ class PlainBearing {
   PlainBearing(const RandomMember& drawn, const WMember& member, int support)
       : drawn_(drawn), member_(member), analysis_(member.data.product.analyses.front()), support_(support) {}
 
-  // Force over strength, without the help of the wood beside the bearing.
+  // Returns force / strength, without the help of the wood next to the bearing.
   float OwnRatio(float length) const { return LargestDemand() / (AcrossGrain() * SizeFactor() * Width() * length); }
-  // Force over strength of the plate or the beam below, which is longer than the member is wide.
+  // Returns force / strength of the plate or beam below, which is longer than the member is wide.
   float SupportRatio(float length) const {
     const WSupportingMember& below = *member_.GetSupportAt(support_);
     const GradeEntry& grade = *below.GetGrade();
@@ -104,7 +105,7 @@ TEST_P(PlainBearings, AgreeWithTheDesign) {
   for (unsigned seed = first; seed < first + rounds; ++seed) {
     RandomMember drawn = RandomMember::Draw(seed);
     drawn.slope = 0;
-    const bool ofSteel = drawn.Is(MaterialType::Steel) && !drawn.IsUpright();  // on wood
+    const bool ofSteel = drawn.Is(MaterialType::Steel) && !drawn.IsUpright();  // these may have bearings on wood
     if (!(drawn.CanBeNotched() || ofSteel) || drawn.Is(MaterialType::CLT)) continue;
     WMember member = drawn.Build();
     MErrorArray log;
@@ -120,7 +121,7 @@ TEST_P(PlainBearings, AgreeWithTheDesign) {
         const float alone = plain.OwnRatio(at.length), slack = 0.002f * alone + 0.0001f;
         const float most = member.IsEndSupport(i) ? 1 : PlainBearing::MostHelp(at.length);
         EXPECT_LE(at.ratio, alone + slack) << i;
-        EXPECT_GE(at.ratio, alone / most - slack) << i;  // not all combinations may count with the wood beside
+        EXPECT_GE(at.ratio, alone / most - slack) << i;  // not all combinations may count the wood next to the bearing
       }
       if (type == SupportType::SillPlate || type == SupportType::Beam)
         EXPECT_NEAR(at.supportRatio, plain.SupportRatio(at.length), 0.002f * at.supportRatio + 0.0001f) << i;

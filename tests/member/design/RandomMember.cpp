@@ -123,7 +123,7 @@ class Lottery {
       const bool interior = i > 0 && i < count;
       if (OneIn(3)) support.type = OneOf({SupportType::SillPlate, SupportType::Beam, SupportType::Column});
       if (!interior && OneIn(10)) support.type = SupportType::Hanger;
-      // Between clear spans a bearing that is found would move the loads behind it.
+      // Between clear spans, a bearing that the design determines would move the loads behind it.
       if (OneIn(2) || (interior && made_.spanType == SpanType::Clear)) support.bearing = Inches(Between(2, 6));
       support.braces = !interior || !OneIn(5);
       if (!notched || OneIn(2)) continue;
@@ -147,7 +147,7 @@ class Lottery {
     return IsUSA() ? OneOf({RoofLive, RoofLive, StorageLiveUS, Impact}) : StorageLiveCanada;
   }
 
-  // About one force unit on the whole member.
+  // Returns a load of about one force unit on the whole member.
   RandomMember::Load DrawLoad(WMemberLoadType type) {
     const float length = made_.GetLength();
     RandomMember::Load load{.type = type, .end = length};
@@ -168,7 +168,7 @@ class Lottery {
       size /= length;
     } else {
       load.distribution = OneIn(5) ? WDistribution::Moment : WDistribution::Point;
-      // At the very face of a support, rounding decides whether a load stands on it.
+      // Exactly at the face of a support, rounding would decide whether a load is on it.
       const bool atEnd = made_.spanType != SpanType::Clear && OneIn(8);
       load.start = load.end = length * (atEnd ? OneOf({0.0f, 1.0f}) : Between(0.01f, 0.99f));
       size *= load.distribution == WDistribution::Moment ? length / 20 : 0.4f;

@@ -1,21 +1,21 @@
 #pragma once
-// A member with a given section, drawn by lot and kept as plain values, so that a test can change it and build it anew.
+// A random member with a given section. It consists of plain values, so that a test can change it and build it again.
 #include <string>
 #include <vector>
 
 #include "member/design/CatalogueChoices.h"
 
-std::vector<std::pair<Usage, const MaterialEntry*>> ListKinds();  // every material in each of its uses
+std::vector<std::pair<Usage, const MaterialEntry*>> ListKinds();  // every material with each of its uses
 WMember MakeEmpty(Usage usage);
-unsigned GetSetting(const char* name, unsigned usual);  // of the environment: the seed, the number of rounds
+unsigned GetSetting(const char* name, unsigned usual);  // from the environment: the seed, the number of rounds
 
 struct RandomMember {
   struct Load {
     WMemberLoadType type = WMemberLoadType::Dead;
     WDistribution distribution = WDistribution::Line;
     bool axial = false, fullLength = false, patterned = false;
-    float start = 0, end = 0;   // as typed: from where the spans begin
-    float first = 0, last = 0;  // magnitudes; of an area load times its width
+    float start = 0, end = 0;   // as entered: from the start of the spans
+    float first = 0, last = 0;  // magnitudes; for area loads multiplied by the width
     float eccentricity = 0;
     bool onFront = false;  // of a built-up member
   };
@@ -43,16 +43,17 @@ struct RandomMember {
   int fireSides = 0;
   float fireMinutes = 0;
   std::vector<Load> loads;
-  std::vector<Load> holes;  // their sizes as magnitudes
+  std::vector<Load> holes;  // with their sizes as magnitudes
   Load spare;               // a transient load that is not on the member
 
-  // Made for the running country, alike for the same seed. The seeds go through every material in each of its uses.
+  // Returns a member for the current country, always the same for the same seed. Successive seeds go
+  // through every material in each of its uses.
   static RandomMember Draw(unsigned seed);
 
   bool IsUpright() const;
   bool Is(MaterialType type) const { return section.material->materialType == type; }
   bool CanBeNotched() const;
-  float GetLength() const;  // over which loads are typed
+  float GetLength() const;  // the length on which loads are entered
   void ScaleLoads(float factor);
   WMember Build() const;
   std::string Describe() const;

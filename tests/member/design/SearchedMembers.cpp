@@ -1,6 +1,8 @@
-// The search takes shortcuts; a section that is given gets every check. Both have to come to the same verdict.
-// A long round: SUITE_ROUNDS=500 test_member --gtest_filter='*SearchedMembers*'; SUITE_SEED names the first member.
-// One of some 2500 is expected to leave out a section, which fails by a little on the bearings of the lightest.
+// Compares the search, which takes shortcuts, with the design of given sections, which get
+// every check. Both must have the same result.
+// For a long run: SUITE_ROUNDS=500 test_member --gtest_filter='*SearchedMembers*'. SUITE_SEED selects the first member.
+// For about one member in 2500, the search leaves out a section, because it fails
+// slightly on the bearings of the lightest one.
 #include <cstdlib>
 #include <ctime>
 #include <random>
@@ -24,7 +26,7 @@ class SearchedMembers : public WholeMember, public testing::WithParamInterface<R
  protected:
   SearchedMembers() : WholeMember(GetParam(), BearingLength::Unknown) {}
 
-  // Some member whose section is open, the same for the same seed.
+  // Returns a random member with an open section, always the same for the same seed.
   std::unique_ptr<WMember> MakeMember(unsigned seed) {
     random_.seed(seed);
     ChooseSettings();
@@ -66,7 +68,7 @@ class SearchedMembers : public WholeMember, public testing::WithParamInterface<R
   static float Pounds(float value) { return IsUSA() ? value : 4.448f * value; }
   static float PoundsPerFoot(float value) { return Pounds(value) / Inches(12); }
 
-  int mostChoices_ = getenv("SUITE_ROUNDS") ? 80 : 24;  // each is designed by itself
+  int mostChoices_ = getenv("SUITE_ROUNDS") ? 80 : 24;  // each is designed separately
 
  private:
   size_t Pick(size_t count) { return random_() % count; }
@@ -84,7 +86,7 @@ class SearchedMembers : public WholeMember, public testing::WithParamInterface<R
     if (OneIn(2)) gravity.MinBearingLengthExterior = gravity.MinBearingLengthInterior = Inches(1.5f);
   }
 
-  // Leaves as much open as can be tried one by one.
+  // Leaves as much open as the test can try one by one.
   void ChooseProduct(WMember& member, const MaterialEntry& material) {
     member.SetMaterial(material.name);
     maker_.reset();
@@ -201,8 +203,8 @@ std::array<float, 6> ListedRatios(const WProduct& product) {
           found.vibration.ratio};
 }
 
-// The list leaves out what is deeper than a listed section of the same grade (steel beams: heavier of the same depth),
-// and ends at 30 sections, or at 5 of a species that was open.
+// True if the list may lack this section. It leaves out sections that are deeper than a listed one of the same grade
+// (steel beams: heavier than one of the same depth). It ends at 30 sections, or at 5 of a species that was open.
 bool IsStoodFor(const WMember& open, const CatalogueChoice& choice, const std::vector<WProduct>& list) {
   const auto isOfSpecies = [&](const WProduct& listed) {
     return listed.plies == choice.plies && listed.GetSpecies() == choice.species;
@@ -233,7 +235,7 @@ TEST_P(SearchedMembers, AgreeWithEachSectionDesignedAlone) {
       const auto listed = std::ranges::find_if(list, [&](const WProduct& one) { return one.IsSameSelection(product); });
       const bool lighter = !best || choice.GetWeightPerLength() < best->GetWeightPerLength();
       if (listed == list.end() && !lighter && IsStoodFor(*open, choice, list)) return CatalogueStep::Next;
-      if (choice.plies > 1 && open->data.fireDesign.exposedSides > 0) {  // only given ones may burn
+      if (choice.plies > 1 && open->data.fireDesign.exposedSides > 0) {  // in a fire, only given ones are allowed
         EXPECT_TRUE(listed == list.end()) << Name(product);
         return CatalogueStep::Next;
       }
@@ -251,7 +253,7 @@ TEST_P(SearchedMembers, AgreeWithEachSectionDesignedAlone) {
   EXPECT_GE(found, rounds / 2);
 }
 
-// The bearings that a design begins with make a clear span longer.
+// The bearings with which a design begins make a clear span longer.
 TEST_P(SearchedMembers, FindTheSectionThatJustSpansOnItsOwnBearings) {
   WBeam beam = MakeClearSpan(120, 100);
   ASSERT_TRUE(FindMaximumSpans(beam, settings_));
@@ -270,7 +272,8 @@ TEST_P(SearchedMembers, FindNothingBelowTheLeastDepthAskedFor) {
   for (const WProduct& listed : beam.results.candidates) EXPECT_GE(listed.GetSection()->d, Inches(7.75f));
 }
 
-// The lightest is wider than the one that the search meets first: its bearings are shorter, and so is its span.
+// The lightest section is wider than the one that the search tries first. So its
+// bearings are shorter, and so is its span.
 TEST_P(SearchedMembers, FindTheLightestOnItsOwnBearings) {
   WBeam beam = IsUSA() ? MakeClearSpan(92.04f, 558.2f) : MakeClearSpan(136.32f, 322.8f);
   beam.SetMaterial(IsUSA() ? "Glulam" : "Lumber-soft");
@@ -288,7 +291,7 @@ TEST_P(SearchedMembers, FindTheLightestOnItsOwnBearings) {
   });
 }
 
-// The user chooses among the first thirty.
+// The user chooses from the first thirty.
 TEST_P(SearchedMembers, ListTheLightestAmongThirtyAtMost) {
   for (const float load : {100.0f, 200.0f, 400.0f}) {
     WBeam beam = MakeClearSpan(100, load);
@@ -299,7 +302,7 @@ TEST_P(SearchedMembers, ListTheLightestAmongThirtyAtMost) {
   }
 }
 
-// Every series of I-joists is listed for bearing lengths of its own.
+// Each series of I-joists has its own listed bearing lengths.
 TEST_P(SearchedMembers, FindAnIJoistOfAnySeriesOnItsListedBearings) {
   for (const float load : {80.0f, 120.0f, 200.0f}) {
     WJoist joist;
@@ -321,7 +324,7 @@ TEST_P(SearchedMembers, FindAnIJoistOfAnySeriesOnItsListedBearings) {
   }
 }
 
-// Its bearings would be longer than the member.
+// The bearings would have to be longer than the member.
 TEST_P(SearchedMembers, ShowTheStrongestSectionUnderALoadThatNoneCarries) {
   WBeam beam = MakeClearSpan(40, 1e6f);
   beam.data.spanType = SpanType::Full;
@@ -332,8 +335,8 @@ TEST_P(SearchedMembers, ShowTheStrongestSectionUnderALoadThatNoneCarries) {
   EXPECT_EQ(log.GetSize(), 0) << log[0]->GetErrorText();
 }
 
-// A mistyped load over a support strains nothing but the bearing, which would be longer than the span. No other section
-// is looked for, which took minutes among all glulam under a moving load.
+// A mistyped load over a support only affects the bearing, which would have to be longer than the span. The search must
+// not try other sections then: with all glulam and a moving load, that took minutes.
 TEST_P(SearchedMembers, EndSoonWhereABearingTakesUpTheSpan) {
   settings_.analysis.DesignForConcentratedLoad = 1;
   WBeam beam = MakeClearSpan(40, 100);
@@ -352,7 +355,7 @@ TEST_P(SearchedMembers, EndSoonWhereABearingTakesUpTheSpan) {
   EXPECT_LT((std::clock() - begun) / CLOCKS_PER_SEC, 20);
 }
 
-// Thin sections of soft wood need longer bearings than the lightest, and so a longer span.
+// Thin sections of soft wood need longer bearings than the lightest section, and so have a longer span.
 TEST_P(SearchedMembers, ListNothingThatFailsOnItsOwnBearings) {
   for (const float load : {1500.0f, 1700.0f, 1900.0f}) {
     WBeam open = MakeClearSpan(40, load);
@@ -373,7 +376,7 @@ INSTANTIATE_TEST_SUITE_P(, SearchedMembers, testing::Values(REGION::USA, REGION:
 
 class SearchedCanadianMembers : public SearchedMembers {};
 
-// All the lighter sections that are strong enough need a bearing on the edge between two rounded lengths.
+// All lighter sections that are strong enough need a bearing at the limit between two rounded lengths.
 TEST_P(SearchedCanadianMembers, GoOnPastManySectionsWhoseBearingsTakeTurns) {
   mostChoices_ = 80;
   const std::unique_ptr<WMember> beam = MakeMember(25495);

@@ -1,4 +1,4 @@
-// What has to hold for the result of any member.
+// Tests conditions that the results of any member have to meet.
 #include <cmath>
 
 #include "member/results/WDesign.h"
@@ -20,7 +20,8 @@ class SoundResults : public WholeMember {
   MErrorArray log_;
 };
 
-// Braced along its top, and nothing bends it up: rounding at its ends does not ask for support of its lower edge.
+// The top is braced, and no load bends the joist upwards. Rounding at its ends
+// must not ask for support of its lower edge.
 TEST_F(SoundResults, DeepJoistNeedsNoSupportOfItsLowerEdge) {
   for (float span = 5000; span < 9000; span += 133.3f) {
     WJoist joist = Make<WJoist>("LVL generic", "LVL", "1.9E generic", 44.45f, 457.2f);
@@ -34,8 +35,8 @@ TEST_F(SoundResults, DeepJoistNeedsNoSupportOfItsLowerEdge) {
   }
 }
 
-// The load stands just beyond the place where shear is taken: its duration is that of the shear beside it, whichever
-// side it comes from.
+// The load is just beyond the place where the shear is taken. Its duration applies to the
+// shear next to it, on whichever side it is.
 TEST_F(SoundResults, MirroredMemberHasTheSameShear) {
   float ratios[2];
   for (const bool mirrored : {false, true}) {
@@ -48,7 +49,7 @@ TEST_F(SoundResults, MirroredMemberHasTheSameShear) {
   EXPECT_NEAR(ratios[0], ratios[1], 0.001f);
 }
 
-// So is that of the moment beside an applied moment.
+// The same applies to the moment next to an applied moment.
 TEST_F(SoundResults, MirroredMemberBendsTheSame) {
   float ratios[2];
   for (const bool mirrored : {false, true}) {
@@ -79,7 +80,7 @@ TEST_F(SoundResults, NoStrengthIsInventedForWetService) {
   EXPECT_EQ(log_.GetSize(), 1);
 }
 
-// No method of fire design knows built-up members: they fail whether they are searched or given.
+// Fire design has no method for built-up members. They fail both in a search and as given sections.
 TEST_F(SoundResults, FireThatNoMethodCoversIsNoPass) {
   for (const bool searched : {false, true}) {
     WBeam beam = Make<WBeam>("Built-up", "S-P-F", "No.1/No.2", 38, 286, 3);
@@ -97,7 +98,7 @@ TEST_F(SoundResults, FireThatNoMethodCoversIsNoPass) {
   }
 }
 
-// While the number of plies is open, a single thick one may hold in a fire.
+// If the number of plies is open, a single thick one may pass in a fire.
 TEST_F(SoundResults, SolidBeamIsFoundForAFire) {
   WBeam beam = Make<WBeam>("LVL generic", "LVL", "1.9E generic", 177.8f, 301.625f);
   beam.data.width = beam.data.depth = {};
@@ -110,7 +111,7 @@ TEST_F(SoundResults, SolidBeamIsFoundForAFire) {
   EXPECT_EQ(FindLightestProduct(beam.results.candidates)->plies, 1);
 }
 
-// A moment on the last support bends the span before it, which is 6 m long between its points of zero moment.
+// A moment on the last support bends the span before it. The points of zero moment are 6 m apart.
 TEST_F(SoundResults, MomentAtTheFarEndHasTheLengthOfItsSpan) {
   settings_.gravity.LuZeroMoment = true;
   WBeam beam = Make<WBeam>("Glulam", "D.Fir-L", "20f-EX", 80, 570);
@@ -127,7 +128,7 @@ TEST_F(SoundResults, MomentAtTheFarEndHasTheLengthOfItsSpan) {
   }
 }
 
-// 100 kN of live load in the middle of 6 m: 150 kN.m, of which the snow on the cantilever would take 20.
+// 100 kN of live load in the middle of 6 m: 150 kN.m. The snow on the cantilever would reduce that by 20 kN.m.
 TEST_F(SoundResults, SnowOnACantileverDoesNotHelpInAFire) {
   settings_.analysis.ManualSelfWeight = true;
   WBeam beam = Make<WBeam>("Glulam", "D.Fir-L", "20f-EX", 265, 798);
@@ -140,7 +141,7 @@ TEST_F(SoundResults, SnowOnACantileverDoesNotHelpInAFire) {
   EXPECT_NEAR(beam.GetDesignResults(WDesignResults::Fire)->bending.sign[0].moment, 150e6f, 1e5f);
 }
 
-// Whatever the rounding of its place, the inner end of a notch at the last support is checked with what is left.
+// The inner end of a notch at the last support is checked with the remaining section, however its place is rounded.
 TEST_F(SoundResults, LongNotchBendsTheSameAtEitherEnd) {
   for (float span = 2100; span < 3000; span += 133.3f) {
     float ratios[2];
@@ -155,7 +156,7 @@ TEST_F(SoundResults, LongNotchBendsTheSameAtEitherEnd) {
   }
 }
 
-// The bearing that is found moves no load here, but says how far the notch reaches.
+// Here, the bearing that the design finds moves no load, but it determines how far the notch reaches.
 TEST_F(SoundResults, NotchReachesBeyondTheBearingThatIsFound) {
   WBeam beam = Make<WBeam>("Lumber-soft", "S-P-F", "No.1/No.2", 89, 184);
   Span(beam, {0, 3000}, 1);
@@ -179,8 +180,8 @@ TEST_F(SoundResults, ShallowNotchDoesNotCloseBoltHoles) {
   EXPECT_GE(Design(beam).bending.sign[1].ratio, whole);
 }
 
-// Snow beside the middle support gives the largest reaction, with little bending. The live load gives almost as much,
-// and bends the beam too much for KB.
+// Snow next to the middle support causes the largest reaction, with little bending. The live load causes almost the
+// same reaction, but bends the beam too much for KB.
 TEST_F(SoundResults, BearingIsHelpedOnlyUnderTheLoadsThatBendLittle) {
   WBeam beam = Make<WBeam>("Lumber-soft", "S-P-F", "No.1/No.2", 89, 184);
   Span(beam, {0, 3000, 6000}, 2);
@@ -195,7 +196,8 @@ class SoundResultsInBothCountries : public WholeMember, public testing::WithPara
   SoundResultsInBothCountries() : WholeMember(GetParam(), GetParam() == REGION::USA ? 4 : 101.6f) {}
 };
 
-// 10 per length on 200 in give 1000; 800 lift 4 in from the support. At d + 2 in, before any station, 1016 - 132.5.
+// 10 per inch on 200 in give 1000. A load of 800 lifts the beam 4 in from the support. The shear at d + 2
+// in, before any station, is 1016 - 132.5.
 TEST_P(SoundResultsInBothCountries, ShearIsFoundBehindALoadThatLiftsNearASupport) {
   const float inch = IsUSA() ? 1 : 25.4f;
   settings_.analysis.ManualSelfWeight = true;

@@ -1,4 +1,5 @@
-// Joists whose depth changes, against statics and the unit-load integral over sections that are linear in the depth.
+// Compares joists whose depth changes with statics and the unit-load integral. The properties
+// of their sections are linear in the depth.
 #include <cmath>
 
 #include "member/checks/openings/WebHoles.h"
@@ -39,7 +40,7 @@ struct Shape {
 struct ByHand {
   double bending = 0, shear = 0, liveDeflection = 0, leftReaction = 0, listedMr = 0;
 
-  // Forces of a simple span, with those factors on the loads.
+  // Calculates the forces in a simple span, with these factors on the loads.
   ByHand(const Shape& shape, double onDead, double onLive) {
     constexpr int parts = 480;
     constexpr double h = Length / parts;
@@ -134,8 +135,8 @@ TEST_F(CanadianTaperedJoists, EveryPointIsCheckedWithItsOwnSection) {
   ExpectAsByHand(1.25, 1.5);
 }
 
-// By the force method, with the reaction in the middle as the unknown. The bearings by the maker's formula,
-// 45.876 d sqrt(3.5) + 723.4, inside 1.7 times that of half the length, with d = 9.5, 12.39 and 16.
+// Calculated with the force method; the reaction in the middle is the unknown. Bearings have the maker's formula,
+// 45.876 d sqrt(3.5) + 723.4, and inner ones 1.7 times the value of half the length. d = 9.5, 12.39 and 16.
 TEST_F(TaperedJoists, TwoSpansShareTheirLoadsByTheirStiffness) {
   UseEditionOf(JoistFirm::Ostrevin);
   WJoist joist = MakeJoist({9.5f, 0, 0, 16}, 360);
@@ -149,7 +150,7 @@ TEST_F(TaperedJoists, TwoSpansShareTheirLoadsByTheirStiffness) {
   const float capacities[] = {1538.8f, 2507.9f, 2096.6f};
   for (int i = 0; i < 3; ++i) EXPECT_NEAR(found.bearing.supports[i].capacity, capacities[i], 0.5f) << i;
 
-  // A truss on pins without a shear constant bends only, and loses over the support.
+  // A truss on pins has no shear constant, so that it only bends. It is weaker over the support.
   MakeOpenWeb(joist, ProductCode::PinnedTapered);
   WJoist truss = MakeJoist({9.5f, 0, 0, 16}, 360);
   Span(truss, {0, 160, 360}, 2);
@@ -161,7 +162,7 @@ TEST_F(TaperedJoists, TwoSpansShareTheirLoadsByTheirStiffness) {
   EXPECT_NEAR(Check(truss).deflection.worst[LiveDeflection].value, -0.1794f, 0.0005f);
 }
 
-// 900 lb at 150 in of 200, and 40 in beyond the support; by unit loads.
+// 900 lb at 150 in of a span of 200 in, with a cantilever of 40 in. Calculated with unit loads.
 TEST_F(TaperedJoists, TwoPliesWithACantileverAndAPointLoad) {
   UseEditionOf(JoistFirm::Ostrevin);
   WJoist joist = MakeJoist({11, 16, 84, 9.5f});
@@ -178,7 +179,7 @@ TEST_F(TaperedJoists, TwoPliesWithACantileverAndAPointLoad) {
   EXPECT_NEAR(found.deflection.cantilever.kind[LiveDeflection].value, 0.1910f, 0.0005f);
 }
 
-// 4 in at 60 in from the shallow end. At its nearer edge d = 11.071: Vr (1 - 4 / (d - 1.75)) = 821.6 lb.
+// A hole of 4 in, 60 in from the shallow end. At its nearer edge d = 11.071: Vr (1 - 4 / (d - 1.75)) = 821.6 lb.
 TEST_F(TaperedJoists, AHoleIsCheckedAtItsShallowerEdge) {
   UseEditionOf(JoistFirm::Ostrevin);
   for (const auto& [shape, x] : {std::pair(Shape{9.5f, 0, 0, 16}, 60.0f), {Shape{16, 0, 0, 9.5f}, 180}}) {
@@ -226,7 +227,7 @@ TEST_F(TaperedJoists, TheRulesForOpeningsTakeTheShallowerEdgeToo) {
     return found ? found->webHoles.holes.at(0) : HoleResult();
   };
 
-  // 1.5 in stay clear at each flange. The form and the design draw the same line.
+  // 1.5 in have to stay free next to each flange. The form and the design have the same limit.
   const float least = 4 + 3 + 2 * joist.GetWidthRecord()->sections.front().flangeThickness;
   const float edge = (least - shape.left) / (shape.right - shape.left) * static_cast<float>(Length);
   for (const auto& [x, text] : {std::pair{edge + 1.5f, 4652}, {edge + 2.5f, 0}}) {

@@ -1,5 +1,5 @@
-// Everyday members of the US, from what the user enters to the ratio of each check. The calculations beside them were
-// made by hand from the formulas of the standard, in pounds and inches. g is the own weight per inch.
+// Everyday members of the US, from the user's input to the ratio of each check. The ratios were calculated by hand with
+// the formulas of the standard, in pounds and inches. g is the own weight per inch.
 #include "member/api/IMembrixBeam.h"
 #include "member/results/WDesign.h"
 #include "tests/member/design/WholeMember.h"
@@ -84,9 +84,8 @@ TEST_F(USMembers, RoofJoist) {
   Expect(joist, {.bending = 0.8241f, .shear = 0.3103f, .deflection = 1.0253f, .bearing = 0.1782f, .support = 0.1042f});
 }
 
-// 2 x 4 of 8 ft, sheathed: P = 1200 + 8.5; Fc* = 725 x 1.05 = 761.3; le/d = 27.43, FcE = 0.822 x 440 000 / 752.3 =
-// 480.7,
-//   CP = 0.5193; P' = 761.3 x 0.5193 x 5.25 = 2075
+// 2 x 4 of 8 ft, sheathed: P = 1200 + 8.5; Fc* = 725 x 1.05 = 761.3;
+//   le/d = 27.43, FcE = 0.822 x 440 000 / 752.3 = 480.7, CP = 0.5193; P' = 761.3 x 0.5193 x 5.25 = 2075
 TEST_F(USMembers, WallStud) {
   WWallStud stud = Make<WWallStud>("Lumber-soft", "S-P-F", "Stud", 1.5f, 3.5f);
   stud.SetSpacing(16);
@@ -158,7 +157,7 @@ TEST_F(USMembers, JoistOfTwoSpans) {
          {.bending = 0.6548f, .negativeBending = 0.9507f, .shear = 0.4076f, .deflection = 0.5394f, .bearing = 0.5367f});
 }
 
-// Cb helps no bearing of 6 in and more. Where 5.9 in suffice with it, 6 in do not.
+// Cb doesn't apply to bearings of 6 in and more. So 5.9 in may be enough with Cb, and 6 in may not.
 TEST_F(USMembers, ABearingThatIsRoundedUpToSixInchesIsLongEnough) {
   for (float load = 80; load < 100; load += 2) {
     WBeam beam = Make<WBeam>("Lumber-soft", "D.Fir-L", "No.2", 3.5f, 15.25f);
@@ -230,12 +229,13 @@ TEST_F(USMembers, LaminatedVeneerBeam) {
   Expect(beam, {.bending = 0.7356f, .shear = 0.3565f, .deflection = 0.9293f, .bearing = 0.3634f});
 }
 
-// 4 x 6 of 10 ft in a wall, wind on the narrow face: S = 17.65, A = 19.25, g x 120 = 45.7, FcE = 0.822 x 580 000 /
-// 476.0 = 1001.5
+// 4 x 6 of 10 ft in a wall, wind on the narrow face: S = 17.65, A = 19.25, g x 120 = 45.7,
+//   FcE = 0.822 x 580 000 / 476.0 = 1001.5
 //   D + 0.7 S: 4146; Fc* = 1350 x 1.1 x 1.15 = 1708, CP = 0.4915; P' = 16 157
-//   D + 0.6 W: fc = 2046 / 19.25 = 106.3; Fc' = 2376 x 0.3762 = 893.7; fb = 3 x 120² / 8 / 17.65 = 306.0, Fb' = 900
-//   x 1.3 x 1.6 = 1872: (106.3 / 893.7)² + 306.0 / 1872 / (1 - 106.3 / 1001.5) = 0.1970 V = 3 x 60 = 180; V' = 180
-//   x 1.6 x 19.25 / 1.5 = 3696 5 x 3 x 120^4 / (384 x 1.6e6 x 48.53) = 0.1043 of 120/180
+//   D + 0.6 W: fc = 2046 / 19.25 = 106.3; Fc' = 2376 x 0.3762 = 893.7; fb = 3 x 120² / 8 / 17.65 = 306.0,
+//   Fb' = 900 x 1.3 x 1.6 = 1872: (106.3 / 893.7)² + 306.0 / 1872 / (1 - 106.3 / 1001.5) = 0.1970
+//   V = 3 x 60 = 180; V' = 180 x 1.6 x 19.25 / 1.5 = 3696
+//   5 x 3 x 120^4 / (384 x 1.6e6 x 48.53) = 0.1043 of 120/180
 TEST_F(USMembers, ColumnInTheWind) {
   WColumn column = Make<WColumn>("Lumber-soft", "D.Fir-L", "No.2", 3.5f, 5.5f);
   Span(column, {0, 120}, 1);
@@ -281,9 +281,10 @@ TEST_F(USMembers, CrossLaminatedFloor) {
   EXPECT_NEAR(fire->bending.sign[0].ratio, 0.1894f, 0.001f);
 }
 
-// 6 3/4 x 13 1/2 under a floor, 18 ft, an hour of fire on three sides leaves 3.15 x 11.7: S = 71.87, A = 36.86
-//   w = 12.5 + 50 + 1.748 = 64.25: M = 64.25 x 216² / 8 = 374 700; CV as built 0.9764; M' = 2.85 x 2400 x 0.9764
-//   x 71.87 = 480 000 V = 64.25 (108 - 11.7 - 1.75) = 6075; V' = 2.75 x 265 x 36.86 / 1.5 = 17 907
+// 6 3/4 x 13 1/2 under a floor, 18 ft. An hour of fire on three sides leaves 3.15 x 11.7: S = 71.87, A = 36.86
+//   w = 12.5 + 50 + 1.748 = 64.25: M = 64.25 x 216² / 8 = 374 700; CV as built 0.9764;
+//   M' = 2.85 x 2400 x 0.9764 x 71.87 = 480 000
+//   V = 64.25 (108 - 11.7 - 1.75) = 6075; V' = 2.75 x 265 x 36.86 / 1.5 = 17 907
 TEST_F(USMembers, GirderInFire) {
   WBeam girder = Make<WBeam>("Glulam", "Western Species", "24F-V4", 6.75f, 13.5f);
   Span(girder, {0, 216}, 1);

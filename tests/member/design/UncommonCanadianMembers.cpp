@@ -1,4 +1,4 @@
-// Canadian members that are turned, notched, held or treated as few are, each beside a calculation by hand.
+// Canadian members that are turned, notched, supported or treated in unusual ways, with hand calculations.
 #include "common/edition/EditionTable.h"
 #include "member/checks/csa/AdjustedValues.h"
 #include "member/checks/csa/Compression.h"
@@ -41,7 +41,7 @@ class UncommonInCanada : public WholeMember {
     Axial(column, Dead, 50000);
     return column;
   }
-  // `x` from the middle of the first bearing.
+  // `x` is measured from the middle of the first bearing.
   static void Point(WMember& member, float force, float x) {
     WLoad* load = Load(member, Dead, WDistribution::Point, force);
     load->SetStart(x + 44.5f);
@@ -49,14 +49,14 @@ class UncommonInCanada : public WholeMember {
   }
 };
 
-// Four plies of 38 x 89 lie 152 mm high: V = 1.4 x (1500 - 152 - 44.5).
+// On their side, four plies of 38 x 89 mm are 152 mm high: V = 1.4 x (1500 - 152 - 44.5).
 TEST_F(UncommonInCanada, AMemberOnItsSideTakesItsShearAtItsHeight) {
   WBeam beam = Lumber(38, 89, 90, 4);
   Load(beam, Dead, WDistribution::Line, 1);
   EXPECT_NEAR(Check(beam).shear.forceWeak, 1824.9f, 1);
 }
 
-// 200 mm from the support is within d, but beyond b: 1.4 x (2800 + 16.7) x sin 30.
+// 200 mm from the support is less than d, but more than b: 1.4 x (2800 + 16.7) x sin 30.
 TEST_F(UncommonInCanada, ALoadNearASupportShearsATurnedMemberAcrossItsWidth) {
   WBeam beam = Lumber(38, 286, 30);
   Point(beam, 3000, 200);
@@ -64,7 +64,7 @@ TEST_F(UncommonInCanada, ALoadNearASupportShearsATurnedMemberAcrossItsWidth) {
   EXPECT_NEAR(Check(beam).shear.forceWeak, 1971.7f, 1);
 }
 
-// Four plies of 38 x 89 lie 152 mm high, one of 89 x 286 no more than 89 mm.
+// On their side, four plies of 38 x 89 mm are 152 mm high, but one of 89 x 286 mm is only 89 mm high.
 TEST_F(UncommonInCanada, ALoadAboveASupportPressesAMemberOnItsSideWithinItsHeight) {
   WBeam stack = Lumber(38, 89, 90, 4), plank = Lumber(89, 286, 90);
   for (WBeam* beam : {&stack, &plank}) Point(*beam, 3000, 120);
@@ -72,7 +72,7 @@ TEST_F(UncommonInCanada, ALoadAboveASupportPressesAMemberOnItsSideWithinItsHeigh
   EXPECT_EQ(Check(plank).bearing.supports[0].nearSupport.ratio, 0);
 }
 
-// The panel above has a lever of half the joist's height, whichever dimension that is.
+// The lever arm of the panel above is half the height of the joist, whichever dimension that is.
 TEST_F(UncommonInCanada, ThePanelHelpsAJoistOnItsSideAsOneOfThatHeight) {
   WJoist turned = Make<WJoist>("Lumber-soft", "S-P-F", "No.1/No.2", 38, 140),
          flat = Make<WJoist>("Lumber-soft", "S-P-F", "No.1/No.2", 140, 38);
@@ -96,7 +96,7 @@ TEST_F(UncommonInCanada, ANotchWeakensAMemberOnItsSide) {
   EXPECT_FLOAT_EQ(found.ratioWeak, found.notchRule.force / found.notchRule.resistance);  // it may split there
 }
 
-// A load that lifts leaves 583 N at the support; at 330.5 mm 1.4 x (3000 - 661 + 83.3) act.
+// A lifting load leaves 583 N at the support. At 330.5 mm, the shear is 1.4 x (3000 - 661 + 83.3).
 TEST_F(UncommonInCanada, TheCriticalSectionMayHaveMoreShearThanTheSupport) {
   WBeam beam = Lumber(38, 286, 0);
   Load(beam, Dead, WDistribution::Line, 2);
@@ -114,7 +114,7 @@ TEST_F(UncommonInCanada, TheSizeFactorOfAColumnKnowsNoEndConditions) {
   EXPECT_NEAR(Check(post).axial.sizeFactor, 1.241f, 0.001f);
 }
 
-// The moment is the same all along. Ce = 9.87 x 200 000 x 4.70e6 / 5000² = 371 100: U1 = 1 / (1 - 70 000 / Ce)
+// The moment is constant along the column. Ce = 9.87 x 200 000 x 4.70e6 / 5000² = 371 100: U1 = 1 / (1 - 70 000 / Ce)
 TEST_F(UncommonInCanada, AFreeStandingSteelColumnHasAUniformMoment) {
   WColumn column = Tube(EndConditions::FixedBaseFreeTop, 2);
   column.SetAxialLoadEccentricity(20);
@@ -135,7 +135,7 @@ TEST_F(UncommonInCanada, BracesDoNotLessenTheMagnifiedMomentOfASteelColumn) {
   EXPECT_NEAR(Check(column).combined.amplification, 1.0495f, 0.001f);
 }
 
-// Four plies are 152 mm wide: KZt 1.2, where one 38 x 89 has 1.5.
+// Four plies are 152 mm wide: KZt is 1.2. A single 38 x 89 has 1.5.
 TEST_F(UncommonInCanada, ABuiltUpTieHasTheSizeFactorOfItsWholeWidth) {
   WColumn tie = Make<WColumn>("Built-up", "S-P-F", "No.1/No.2", 38, 89, 4);
   Span(tie, {0, 2000}, 1);
@@ -143,7 +143,7 @@ TEST_F(UncommonInCanada, ABuiltUpTieHasTheSizeFactorOfItsWholeWidth) {
   EXPECT_FLOAT_EQ(Check(tie).axial.sizeFactor, 1.2f);
 }
 
-// 90 kN of dead load and 60 of live, wherever they stand: KD = 1 - 0.5 log 1.5.
+// 90 kN of dead load and 60 kN of live load, wherever they act: KD = 1 - 0.5 log 1.5.
 TEST_F(UncommonInCanada, TheWholeLoadOnAGlulamBeamHasTheDurationFactorOfAllLoads) {
   settings_.gravity.GlulamCasebBeam = false;
   for (const float x : {1000.0f, 5000.0f}) {
@@ -159,7 +159,7 @@ TEST_F(UncommonInCanada, TheWholeLoadOnAGlulamBeamHasTheDurationFactorOfAllLoads
   }
 }
 
-// 130 mm thick, of planks 380 mm wide. A metre has I = 183.1e6, E05 = 0.87 x 12 400: PE = 2166 kN.
+// 130 mm thick, with planks 380 mm wide. 1 m of the wall has I = 183.1e6, E05 = 0.87 x 12 400: PE = 2166 kN.
 TEST_F(UncommonInCanada, AGlulamWallBucklesAndBendsAcrossItsThickness) {
   WColumn wall = Make<WColumn>("Glulam", "D.Fir-L", "16c-E", 130, 380);
   wall.data.usage = Usage::WallPanel;
@@ -175,7 +175,7 @@ TEST_F(UncommonInCanada, AGlulamWallBucklesAndBendsAcrossItsThickness) {
   EXPECT_FLOAT_EQ(found.combined.momentResistance, weak);
 }
 
-// e = 215 / 6 whatever the planks, M = 1.4 x 100 000 e.
+// e = 215 / 6, whatever the width of the planks. M = 1.4 x 100 000 e.
 TEST_F(UncommonInCanada, TheEccentricityOfAGlulamWallFollowsItsThickness) {
   settings_.gravity.DefaultEccentricity = 1 / 6.0f;
   for (const float plank : {228.0f, 380.0f}) {
@@ -200,7 +200,7 @@ TEST_F(UncommonInCanada, TheEccentricityOfATypedSizeIsThatOfAllPlies) {
   EXPECT_NEAR(std::fabs(Check(post).combined.moment), 350000, 500);
 }
 
-// The end is pressed down and bent back: its top is in tension, and splits at the notch.
+// The moment puts the top of the beam's end in tension, and the end splits at the notch.
 TEST_F(UncommonInCanada, AMomentAtAnEndMayStretchATopNotch) {
   WBeam beam = Lumber(89, 286, 0);
   Load(beam, Dead, WDistribution::Line, 2);
@@ -216,7 +216,7 @@ TEST_F(UncommonInCanada, AMomentAtAnEndMayStretchATopNotch) {
   }
 }
 
-// No form offers these, but a file may ask for them.
+// No form offers these, but a file may have them.
 TEST_F(UncommonInCanada, WhatTheValuesOfAProductDoNotCoverIsRefused) {
   WJoist listed = Make<WJoist>("I-joist generic", "Generic", "Generic 40", 63.5f, 301.625f);
   Span(listed, {0, 3000}, 1);
@@ -233,7 +233,7 @@ TEST_F(UncommonInCanada, WhatTheValuesOfAProductDoNotCoverIsRefused) {
   EXPECT_NE(RefusalOf(treated).find("fire-retardant"), std::string::npos);
 }
 
-// Where nobody knows better they are of Northern species. O86 table 6.4.
+// Laminations of unknown species count as Northern species. O86 table 6.4.
 TEST_F(UncommonInCanada, TheLaminationsOfGlulamAreOfItsSpeciesOrOfTheWeakest) {
   for (const auto& [species, Fb] : {std::pair("D.Fir-L", 10.0f),
                                     {"Douglas Fir", 10.0f},
@@ -246,7 +246,7 @@ TEST_F(UncommonInCanada, TheLaminationsOfGlulamAreOfItsSpeciesOrOfTheWeakest) {
   }
 }
 
-// Its shear stiffness is that of the layers.
+// The listed shear stiffness is that of the layers.
 TEST_F(UncommonInCanada, APanelByO86Of2014HasAFormFactorInShear) {
   Candidate panel;
   panel.material.materialType = MaterialType::CLT;
@@ -257,7 +257,7 @@ TEST_F(UncommonInCanada, APanelByO86Of2014HasAFormFactorInShear) {
   }
 }
 
-// Hem-Fir glulam has no strength along the grain in the tables: at any slope it bears as across the grain.
+// The tables have no strength of Hem-Fir glulam along the grain. On any slope, it counts as across the grain.
 TEST_F(UncommonInCanada, GlulamWithoutStrengthAlongTheGrainStillBearsOnASlope) {
   WBeam rafter = Make<WBeam>("Glulam", "Hem-Fir", "24f-E", 130, 304);
   Span(rafter, {0, 4000}, 1);
@@ -269,7 +269,7 @@ TEST_F(UncommonInCanada, GlulamWithoutStrengthAlongTheGrainStillBearsOnASlope) {
   EXPECT_NEAR(sloped / level, 1, 0.1);
 }
 
-// With ratios in percent they may reach 1.000005.
+// If ratios are in percent, they may be up to 1.000005.
 TEST_F(UncommonInCanada, ABearingOnAPlateIsFoundLongEnoughForTheStrictestLimit) {
   const SetRevert<CustomerOptions> edition = UseStandardEdition(true);
   SetStrictRatioLimit(true);
@@ -300,7 +300,7 @@ TEST_F(UncommonGlulam, AThinSectionWithValuesOfItsOwnIsNoLumber) {
   }
 }
 
-// 4500 / 80 is beyond 50.
+// 4500 / 80 is more than 50.
 TEST_F(UncommonGlulam, UnconnectedPliesBuckleAloneOnWhicheverFaceTheyAreLoaded) {
   candidate_.material.materialType = MaterialType::Glulam;
   SetSection(80, 228, 2);

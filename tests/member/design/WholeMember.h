@@ -1,5 +1,5 @@
 #pragma once
-// Whole members for tests: from what the user enters to the ratio of each check.
+// Whole members for tests, from the user's input to the ratio of each check.
 #include <algorithm>
 
 #include "common/errors/MError.h"
@@ -36,7 +36,7 @@ inline void ExpectRatios(const WMember& member, const Ratios& byHand) {
 
 class WholeMember : public testing::Test {
  public:
-  // Another test program may run the same members and look at each once it is designed.
+  // Lets another test program look at each member after its design.
   static inline void (*inspect)(const WMember& member, const DesignSettings& settings) = nullptr;
 
  protected:
@@ -53,7 +53,7 @@ class WholeMember : public testing::Test {
     member.data.builtUpFastener = plies > 1 ? BuiltUpFastener::Nailed : BuiltUpFastener::NoPlies;
     return member;
   }
-  // Every support is of steel.
+  // Puts the member on steel supports.
   void Span(WMember& member, PerSupport locations, int spans, Cantilevers cantilevers = Cantilevers::None) {
     member.BuildSupportList(locations, spans, cantilevers);
     member.CreateSupportingMembers();
