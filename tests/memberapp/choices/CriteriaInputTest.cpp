@@ -28,7 +28,7 @@ TEST_F(USCriteria, NoSlipOfTheFingerBecomesAFavourableValue) {
     int control;
     const char* good;
     Texts bad;
-  } cases[] = {{CriteriaForm::TopBracing, "48", {"", "none", "-5", "4"}},  // 4 ft: typed as 4'
+  } cases[] = {{CriteriaForm::TopBracing, "48", {"", "none", "-5", "4"}},  // 48 in, shown as 4'
 
                {CriteriaForm::LiveLimit, "480", {"", "0", "L/", "L/0", "H/360"}},
                {ServiceForm::FireRetardantFactor, "0.85", {"", "0.05", "1.2"}},
@@ -42,7 +42,7 @@ TEST_F(USCriteria, NoSlipOfTheFingerBecomesAFavourableValue) {
   EXPECT_EQ(Data().fireRetardantFactor, 1);
 }
 
-// As 36 for 360, 2 ft in a field for inches, and the slope of the roof that a purlin is turned with.
+// Users may enter 36 for L/360, 2 ft in a field for inches, or the slope of the roof instead of the angle of a purlin.
 TEST_F(USCriteria, ALikelySlipIsTold) {
   Set(MemberForm::Type, "Floor Joist");
   const std::tuple<int, const char*, size_t> cases[] = {{CriteriaForm::TotalLimit, "36", 1},
@@ -157,7 +157,7 @@ TEST_F(USCriteria, WhatWeakensAMemberIsNotGivenUpInSilence) {
 
   Set(MemberForm::Type, "Floor Joist");
   Set(CriteriaForm::TopBracing, "At supports");
-  Set(ProductForm::Material, "I-joists PRI");  // whose values are for joists that are held
+  Set(ProductForm::Material, "I-joists PRI");  // their design values assume continuous bracing
   EXPECT_EQ(Text(CriteriaForm::TopBracing), "Continuous");
   EXPECT_EQ(notices_.size(), 1u);
 }
@@ -232,7 +232,7 @@ TEST_F(USCriteria, BoardsStayWithTheMemberForWhichTheyWereChosen) {
   EXPECT_EQ(Text(FireForm::Protection), Lines(FireForm::Protection).front());
 }
 
-// Its width, which then stands upright, burns from one side.
+// The beam is turned by 90 degrees, so one of its wide sides is at the bottom.
 TEST_F(USCriteria, ABeamOnItsSideStillBurnsFromBelow) {
   Press(FireForm::Bottom);
   Set(SpanForm::ObliqueAngle, "90");
@@ -322,7 +322,7 @@ TEST_F(CanadianCriteria, TheBuildingCodeBurnsThreeSidesOrFour) {
 
 TEST_F(CanadianCriteria, LumberIsDesignedByO86WhateverTheSettingsSay) {
   SetProduct({"Lumber-soft"});
-  InitEdition(OXRCustomer::Drumlett, REGION::Canada);  // whose members have their own method
+  InitEdition(OXRCustomer::Drumlett, REGION::Canada);  // its members have their own method
   content_.settings.gravity.FireMethod = 0;
   MemberInput input = Input();
   input.Changed(MemberChange::Settings);

@@ -45,7 +45,7 @@ class InputTest : public testing::Test {
   void AddSpans(const Texts& lengths) {
     for (const std::string& length : lengths) Set(SpanForm::Length, length), Press(SpanForm::Add);
   }
-  // Material, species, grade, width, depth: as many as are given.
+  // Sets material, species, grade, width and depth, in this order. The last ones may be left out.
   void SetProduct(const Texts& names) {
     using namespace ProductForm;
     constexpr int controls[] = {Material, Species, Grade, WidthFrom, DepthFrom};
@@ -67,5 +67,5 @@ class InputTest : public testing::Test {
   WDefaultMembers defaults_;
   MemberContent content_;
   InputSelection selection_;
-  Texts notices_;  // of the last entry
+  Texts notices_;  // messages to the user after the last entry
 };

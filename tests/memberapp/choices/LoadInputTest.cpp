@@ -1,4 +1,4 @@
-// The load input and the member's details, without a window.
+// Tests the input of loads and of a member's details without a window.
 #include <ranges>
 #include <set>
 
@@ -46,7 +46,7 @@ class LoadInputTest : public InputTest {
     return EnterLoadField(input, entry).value_or("");
   }
   std::string Put(int control, const std::string& text) { return Do(MakeEntry(LoadField(control), text)); }
-  // The numbers go into the fields that the distribution enables. Returns the refusal.
+  // Enters a load: the numbers go into the fields that are enabled for this distribution. Returns the refusal.
   std::string Add(const std::string& type, const std::string& shape, const Texts& numbers, int button = LoadForm::Add) {
     if (!type.empty()) Put(LoadForm::Type, type);
     if (!shape.empty()) Put(LoadForm::Distribution, shape);
@@ -97,7 +97,7 @@ TEST_F(BeamLoads, EveryDistributionIsStoredAndShownAgainAsItWasTyped) {
     EXPECT_FLOAT_EQ(Last().GetMagnitude(End), each.last);
     EXPECT_FLOAT_EQ(Last().GetStart(), each.start);
     EXPECT_FLOAT_EQ(Last().GetEnd(), each.end);
-    EXPECT_TRUE(Last().GetPatternFlag());  // whatever the distribution
+    EXPECT_TRUE(Last().GetPatternFlag());  // for every distribution
     EXPECT_NE(Rows().back().find(std::string("\tLive\t") + each.shape + "\t" + each.row), std::string::npos)
         << Rows().back();
     const WLoad added = Last();
@@ -131,7 +131,7 @@ TEST_F(BeamLoads, ARefusedEntrySaysWhyAndChangesNothing) {
       {"Triangular Line", {"40", "5", "5"}, "location invalid"},
       {"Trapezoidal Line", {"100", "-50", "1", "2"}, "magnitude invalid"},
       {"Point Load", {"100", "20.1"}, "location invalid"},
-      {"Point Load", {"100", ""}, "location invalid"},  // not over the first support
+      {"Point Load", {"100", ""}, "location invalid"},  // a point load must not be over the first support
       {"Applied Moment", {"100", "-1"}, "location invalid"}};
   const Bytes before = Store(content_);
   for (const auto& [shape, typed, reason] : cases) {
@@ -141,7 +141,7 @@ TEST_F(BeamLoads, ARefusedEntrySaysWhyAndChangesNothing) {
   EXPECT_TRUE(Store(content_) == before);
 }
 
-// 5 kips, 1.2 kips/ft or 2.4 kPa, typed as pounds.
+// The user enters 5 kips, 1.2 kips/ft or 2.4 kPa in fields for pounds.
 TEST_F(BeamLoads, ALoadThatLooksLikeOneOfAnotherUnitIsTold) {
   const struct {
     const char *type, *shape;
@@ -152,7 +152,7 @@ TEST_F(BeamLoads, ALoadThatLooksLikeOneOfAnotherUnitIsTold) {
                {"Live", "Full Uniform Area", {"2.4", "8"}, 1},  {"Live", "Full Uniform Area", {"40", "8"}, 0},
                {"Dead", "Full Uniform Area", {"0.04", "8"}, 1}, {"Dead", "Full Uniform Area", {"2.4", "8"}, 0}};
   for (const auto& [type, shape, typed, notices] : cases) {
-    Add(type, shape, typed, LoadForm::Name);  // without adding it
+    Add(type, shape, typed, LoadForm::Name);  // enters it without adding it
     LoadInput input = Loads();
     EXPECT_EQ(EnterLoadField(input, {.control = LoadForm::Add}), Refusal());
     EXPECT_EQ(input.notices.size(), notices) << type << " " << typed[0];
@@ -161,7 +161,7 @@ TEST_F(BeamLoads, ALoadThatLooksLikeOneOfAnotherUnitIsTold) {
 
 TEST_F(BeamLoads, OptionsAreNotTypedAsSharesOfOne) {
   const auto enter = [&](int control, const char* text) { return Do({.control = control, .text = text}); };
-  EXPECT_NE(enter(LoadOptionForm::CreepFactor, "0"), "");  // permanent loads would bend nothing
+  EXPECT_NE(enter(LoadOptionForm::CreepFactor, "0"), "");  // then permanent loads would cause no deflection
   EXPECT_EQ(enter(LoadOptionForm::CreepFactor, "1"), "");
   Do({.control = LoadOptionForm::ContinuousJoists, .checked = true});
   Do({.control = LoadOptionForm::OtherSpans, .checked = true});
@@ -183,7 +183,7 @@ TEST_F(BeamLoads, TwinsAreToldApartByTheirPlace) {
   EXPECT_EQ(Do({.control = LoadForm::Add}), "Load  name not unique. Give this load another name, or none.");
 }
 
-// 40 psf are 1.92 kN/m², as far as they are shown.
+// 40 psf are shown as 1.92 kN/m², which is rounded.
 TEST_F(BeamLoads, AMagnitudeThatIsNotTypedAnewKeepsItsDigits) {
   Add("Live", "Full Uniform Area", {"40", "10"});
   const SetRevert display(DisplayUnitSystem, Metric);
@@ -195,7 +195,7 @@ TEST_F(BeamLoads, AMagnitudeThatIsNotTypedAnewKeepsItsDigits) {
   EXPECT_FLOAT_EQ(Last().GetTributaryWidth(), 120);
 }
 
-// A Run finds the bearing lengths, from which the places of new loads count.
+// A run finds the bearing lengths. Then the locations of new loads count from another point.
 TEST_F(BeamLoads, AModifiedLoadStaysWhereItStands) {
   Add("Dead", "Point Load", {"100", "4"});
   const auto run = [&] {
@@ -210,7 +210,7 @@ TEST_F(BeamLoads, AModifiedLoadStaysWhereItStands) {
     EXPECT_EQ(Do({.control = LoadForm::Modify}), "");
     EXPECT_FLOAT_EQ(run(), place);
   }
-  // It is listed as far from the member's end as a new one that stands beside it.
+  // The list shows the same distance from the member's end as for a new load at the same place.
   const float beyond = Member().GetStartExtension(), listed = 48 + beyond;
   EXPECT_GT(beyond, 0);
   EXPECT_FLOAT_EQ(GetEntryNumbers(Member(), Last())[EntryField::FirstLocation], listed);
@@ -224,8 +224,9 @@ TEST_F(BeamLoads, AModifiedLoadStaysWhereItStands) {
   }
 }
 
-// One load is typed before the bearing lengths are known, one after a Run, as far from the member's end as the first is
-// listed. The report lists both at one place, in a file that is opened again too, and in metric units.
+// One load is entered before the bearing lengths are known, and one after a run, at the location that
+// the list shows for the first. The report lists both at the same place, also after the file was
+// saved and opened again, and in metric units.
 TEST_F(BeamLoads, TheReportCountsLocationsFromTheMembersEnd) {
   const auto reopen = [&] {
     const Bytes bytes = Store(content_);
@@ -320,7 +321,7 @@ TEST_F(BeamLoads, JoistsCarryTheirSpacingAndTheConcentratedLoad) {
   EXPECT_EQ(Add("Live storage", "", {"1000", "0"}, LoadForm::Modify), "Invalid load: tributary width too small");
   EXPECT_EQ(Add("Live storage", "", {"1000", "10"}, LoadForm::Modify), "");
   EXPECT_FLOAT_EQ(Last().GetMagnitude(Start), 100);
-  EXPECT_FLOAT_EQ(Last().GetLocation(End), 10);  // so that all of it is still 1000
+  EXPECT_FLOAT_EQ(Last().GetLocation(End), 10);  // the total load is still 1000
   EXPECT_TRUE(Member().HasReplacingConcentratedLiveLoad());
   Do({.control = LoadOptionForm::Concentrated, .checked = false});
   EXPECT_EQ(Data().loads.GetSize(), 2);
@@ -331,7 +332,7 @@ TEST_F(BeamLoads, WebHolesAreHeldToTheRulesForOpenings) {
   Open(LoadPage::WebHoles);
   EXPECT_EQ(Add("", "Rectangular", {"4", "0", "5"}), "Invalid web hole: dimension too small");
   EXPECT_NE(Add("", "Round", {"40", "5"}), "");
-  EXPECT_NE(Add("", "Round", {"4", "10"}), "");  // over the support
+  EXPECT_NE(Add("", "Round", {"4", "10"}), "");  // a hole must not be over the support
   ASSERT_EQ(Add("", "Round", {"4", "5"}), "");
   EXPECT_NE(Add("", "Round", {"4", "5.1"}), "");
   EXPECT_EQ(Add("", "Round", {"4", "5.1"}, LoadForm::Modify), "");
@@ -350,7 +351,7 @@ TEST_F(BeamLoads, OpeningsAndPointsOfInterestAreNoLoads) {
   EXPECT_TRUE(CanRun(content_));
 }
 
-// With the bearing lengths known they are typed from the joist's end.
+// Once the bearing lengths are known, the locations of web holes count from the joist's end.
 TEST_F(BeamLoads, AWebHoleIsListedWhereItWasTypedAfterARun) {
   ChooseIJoist();
   Open();
@@ -391,7 +392,7 @@ TEST_F(BeamLoads, AReinforcedOpeningIsMovedButNeitherAddedNorDeleted) {
     EXPECT_FALSE(LoadField(control).IsOffered()) << control;
   EXPECT_EQ(Add("", "", {"14"}, LoadForm::Modify), "");
   Do({.control = LoadForm::DeleteAll});
-  ASSERT_TRUE(PlaceReinforcedOpening(Member(), WindowPlacement::Place));  // as a Run does
+  ASSERT_TRUE(PlaceReinforcedOpening(Member(), WindowPlacement::Place));  // a run does this too
   EXPECT_EQ(Last().GetStart(), 168);
 }
 
@@ -399,7 +400,7 @@ TEST_F(BeamLoads, AHeaderKeepsTheWidthThatWasTyped) {
   Set(MemberForm::Type, "Floor Joist");
   Data().loadSharing = LoadSharing::JoistHeader;
   ASSERT_EQ(Add("Live", "Full Uniform Area", {"40", "6"}), "");
-  MatchTributaryWidths(Member());  // as after the choice of a suggested section
+  MatchTributaryWidths(Member());  // happens when the user chooses a suggested section
   EXPECT_EQ(Last().GetTributaryWidth(), 72);
 }
 
@@ -424,7 +425,7 @@ TEST_F(BeamLoads, DefaultLoadsKeepTheirForcesAtAnotherSpacing) {
   }
 }
 
-// A panel is designed as a strip of a foot or a metre.
+// A panel is designed as a strip of one foot or one metre, depending on the units.
 TEST_F(BeamLoads, LoadsOfAPanelWithoutSpansFollowTheUnitsToo) {
   Set(MemberForm::Type, "Floor Panel");
   Open();
@@ -442,7 +443,7 @@ TEST_F(BeamLoads, LoadsOfAPanelWithoutSpansFollowTheUnitsToo) {
   EXPECT_NEAR(Data().loads[0]->GetMagnitude(Start), perMetre, 0.01);
 }
 
-// As the loads that the panel has.
+// Entries that aren't added yet are converted like the loads of the panel.
 TEST_F(BeamLoads, WhatIsTypedForAPanelAndNotAddedYetFollowsTheUnitsToo) {
   Set(MemberForm::Type, "Floor Panel");
   Open();
@@ -468,7 +469,7 @@ TEST_F(BeamLoads, WhatIsTypedForAPanelAndNotAddedYetFollowsTheUnitsToo) {
   }
 }
 
-// A line load on a joist is another on a strip of a panel.
+// A line load on a joist means something else on a strip of a panel.
 TEST_F(BeamLoads, LoadsThatWereTypedForAnotherPartOfTheFloorAreTold) {
   Set(MemberForm::Type, "Floor Joist");
   Open();
@@ -484,7 +485,8 @@ TEST_F(BeamLoads, LoadsThatWereTypedForAnotherPartOfTheFloorAreTold) {
   EXPECT_EQ(notices_, Texts());
 }
 
-// They are kept for a strip of a foot. What is as great on that, or weighs nothing, must not hide which strip it is.
+// Default loads are stored for a strip of one foot. Loads without a magnitude, or with the same magnitude on each
+// strip, must not hide the width of the strip.
 TEST_F(BeamLoads, AllDefaultLoadsOfAPanelFollowTheUnits) {
   WSSavedSettings settings = content_.settings;
   settings.format.UnitSystem = application_.format.UnitSystem = Metric;
@@ -506,7 +508,7 @@ TEST_F(BeamLoads, AllDefaultLoadsOfAPanelFollowTheUnits) {
   }
 }
 
-// A foot of the panel resists a post, in a display in feet as in metres.
+// One foot of the panel resists a point load, whether the display is in feet or in metres.
 TEST_F(BeamLoads, APointLoadIsResistedByAFootOfAPanelInAllUnits) {
   Set(MemberForm::Type, "Floor Panel"), Open();
   Put(LoadForm::Distribution, "Point Load");
@@ -530,7 +532,7 @@ TEST_F(BeamLoads, APointLoadIsResistedByAFootOfAPanelInAllUnits) {
   EXPECT_NE(getMainReport().find("1 ft (305 mm) of the panel's width"), std::string::npos);
 }
 
-// The concentrated load's width is that of its square, and tells nothing of the strip.
+// The width of a concentrated load is that of its square, and doesn't depend on the strip.
 TEST_F(BeamLoads, ADefaultConcentratedLoadOfAPanelKeepsItsForceInOtherUnits) {
   Set(MemberForm::Type, "Floor Panel");
   Open();
@@ -560,7 +562,7 @@ TEST_F(BeamLoads, DeletingAllNamesHowManyFirst) {
 
 TEST_F(BeamLoads, OptionsOutliveTheLoadsThatCarryThemAndOthersTheirReset) {
   Add("Wind", "Full Uniform Line", {"20"});
-  Last().SetCCMarker(true);  // as from a file
+  Last().SetCCMarker(true);  // a file may contain this
   Data().temperature = ServiceTemperature::UpTo150F;
   Do({.control = LoadForm::DeleteAll});
   EXPECT_TRUE(LoadField(LoadOptionForm::CladdingWind).checked);
@@ -596,7 +598,7 @@ TEST_F(BeamLoads, ALoadKeepsItsWidthUnderAnotherName) {
   EXPECT_EQ(Data().loads[1]->GetTributaryWidth(), 16) << "that of the other load";
 }
 
-// Loads of a request may have no names.
+// Loads from a design request may have no names.
 TEST_F(BeamLoads, LoadsWithoutNamesGetTheirOwnWidthsBackOrNone) {
   Add("Live", "Full Uniform Area", {"40", "10"});
   Add("Dead", "Full Uniform Area", {"10", "10"});
@@ -615,7 +617,8 @@ TEST_F(BeamLoads, LoadsWithoutNamesGetTheirOwnWidthsBackOrNone) {
   EXPECT_FALSE(notices_.empty()) << "the live load may have lost four fifths of its width";
 }
 
-// A purlin that wind lifts comes from its building with a part of its own weight, as its other loads do.
+// A purlin under wind uplift is taken over from its building with a part of its own
+// weight, since its other loads are reduced too.
 TEST_F(BeamLoads, TheWholeWeightCountsAgainUnderOtherLoadsAndForOtherMembers) {
   Add("Dead", "Full Uniform Line", {"50"});
   content_.ownWeightPart = 0.8f;
@@ -636,7 +639,7 @@ TEST_F(BeamLoads, LoadsThatGoWithTheirSpanAreNamed) {
   EXPECT_TRUE(notices_[1].ends_with("shortened: Load1."));
 }
 
-// One that lies on the last bearing alone begins beyond the member, as long as no Run has found how long that is.
+// A load on the last bearing alone begins beyond the member until a run has found the bearing length.
 TEST_F(BeamLoads, ARunNamesTheLoadsThatItLeavesOut) {
   Add("Live", "Full Uniform Line", {"100"});
   Add("Live", "Partial Line", {"100", "5", "18"});
@@ -658,13 +661,13 @@ TEST_F(BeamLoads, WithoutASpanLoadsAreListedWhereTheyWereTyped) {
 }
 
 TEST_F(BeamLoads, TheOptionsThatAreSavedAsDefaultsAreTheOnesShown) {
-  Data().liveLoadsAreConstruction = Data().continuousSupport = true;  // as from a file
+  Data().liveLoadsAreConstruction = Data().continuousSupport = true;  // a file may contain this
   WSSettings defaults;
   CopyDefaultLoadOptions(content_, defaults);
   EXPECT_TRUE(defaults.analysis.LiveLoadsAreConstruction && defaults.analysis.ContinuousAreaLoad);
 }
 
-// A design by ASCE 7-22 would take 0.7 of a snow load that was entered for 7-16.
+// A design by ASCE 7-22 would use 0.7 of a snow load that was entered for ASCE 7-16.
 TEST_F(BeamLoads, SnowOfAnotherEditionIsTold) {
   ScriptedUser user;
   const auto change = [&](int edition) {
@@ -679,7 +682,7 @@ TEST_F(BeamLoads, SnowOfAnotherEditionIsTold) {
   EXPECT_EQ(change(2022), 1u);
 }
 
-// --- what is typed is what is analysed: statics by hand, in pounds and feet or in kilonewtons and metres ---
+// --- entered loads have the reactions that were calculated by hand, in pounds and feet or kilonewtons and metres ---
 
 class TypedLoads : public LoadInputTest, public testing::WithParamInterface<std::tuple<REGION, UNIT_SYSTEM>> {
  protected:
@@ -702,7 +705,7 @@ class TypedLoads : public LoadInputTest, public testing::WithParamInterface<std:
     placed->PlaceLoadsForAnalysis();
     return AnalyzeMember(*placed, {content_.settings.gravity, content_.settings.analysis});
   }
-  // Unfactored.
+  // Returns the unfactored reaction.
   float Reaction(int support, WMemberLoadType type = WMemberLoadType::Dead) {
     return Force(Analyse().supports.at(support).byLoadType[static_cast<int>(type)].maximum);
   }
@@ -719,7 +722,7 @@ const auto CountriesAndUnits =
 INSTANTIATE_TEST_SUITE_P(Units, TypedLoads, CountriesAndUnits);
 INSTANTIATE_TEST_SUITE_P(Units, TypedColumnLoads, CountriesAndUnits);
 
-// On a span of 6, over a line load that gives 300 at each end.
+// The span is 6. Another line load causes 300 at each end.
 TEST_P(TypedLoads, EveryDistributionGivesItsReactions) {
   const std::tuple<const char*, Texts, float, float> cases[] = {
       {"Full Uniform Line", {"20"}, 60, 60},
@@ -743,7 +746,7 @@ TEST_P(TypedLoads, EveryDistributionGivesItsReactions) {
   }
 }
 
-// Two equal spans: 3/8 wL at an end, 7/16 wL with one of them loaded.
+// Two equal spans: the end reaction is 3/8 wL, or 7/16 wL if only one span is loaded.
 TEST_P(TypedLoads, ThePatternMarkLoadsEachSpanAlone) {
   AddSpans({"4", "4"}), Open();
   Add("Live", "Full Uniform Line", {"100"});
@@ -765,7 +768,7 @@ TEST_P(TypedLoads, JoistsAndPanelsCarryTheirStrip) {
   }
 }
 
-// It is listed as rising to 20 at the new end: 60 in all, a third of it on the left.
+// The list shows that the load rises to 20 at the new end. The total is 60, and a third of it acts on the left support.
 TEST_P(TypedLoads, ATriangleOnAShortenedSpanIsAnalysedAsItIsListed) {
   AddSpans({"12"}), Open();
   ASSERT_EQ(Add("Dead", "Triangular Line", {"20", "0", "12"}), "");
@@ -774,7 +777,8 @@ TEST_P(TypedLoads, ATriangleOnAShortenedSpanIsAnalysedAsItIsListed) {
   EXPECT_NEAR(Reaction(0), 20, 1);
 }
 
-// P e / H across the ends; a lateral load at a quarter of the height gives three quarters to the foot.
+// The eccentric load causes P e / H at both ends. Three quarters of a lateral load at
+// a quarter of the height act on the foot.
 TEST_P(TypedColumnLoads, EccentricityAndHeightsCountFromTheFoot) {
   Do({.control = LoadOptionForm::AutoEccentricity, .checked = false});
   ASSERT_EQ(Add("Dead", "Point Load", {"400", "1"}), "");
@@ -784,8 +788,8 @@ TEST_P(TypedColumnLoads, EccentricityAndHeightsCountFromTheFoot) {
   EXPECT_NEAR(std::fabs(Reaction(0) - 300), 5, 0.05);
 }
 
-// P e + w H^2 / 2 at the foot of a free column, P e / 2 + w H^2 / 8 half way up between two hinges. The eccentricity
-// lies on either side, one of which is worse.
+// The moment is P e + w H^2 / 2 at the foot of a column with a free top, and P e / 2 + w H^2 / 8 at mid-height between
+// two hinges. The eccentricity may be on either side, and the worse side counts.
 TEST_P(TypedColumnLoads, TheUsualEccentricityAddsToTheSideLoadsOfEachCombination) {
   Data().depth = {GetUnitWidth(), GetUnitWidth()};
   const float eccentricity = content_.settings.gravity.DefaultEccentricity * GetUnitWidth();
@@ -800,7 +804,7 @@ TEST_P(TypedColumnLoads, TheUsualEccentricityAddsToTheSideLoadsOfEachCombination
     const WAnalysis analysis = Analyse();
     const float height = Member().GetTotalLength();
     std::set<int> ways;
-    std::map<std::string, float> shares;  // of what is expected of each combination
+    std::map<std::string, float> shares;  // ratio to the expected moment, for each combination
     for (const WAnalysisResults& combination : analysis.results | std::views::drop(1)) {
       SCOPED_TRACE(combination.name);
       const SpanResults& column = combination.spans[0];
@@ -850,11 +854,11 @@ TEST_F(CanadianColumnLoads, EccentricityIsAutomaticOrTyped) {
     Do({.control = LoadOptionForm::AutoEccentricity, .checked = false});
   }
   EXPECT_EQ(Last().GetEccentricity(), 25);
-  // The entry row shows it again, so that another change of the load keeps it.
+  // The input fields show the eccentricity again, so that it stays if the load is changed once more.
   Put(LoadForm::FirstValue, "30");
   EXPECT_EQ(Do({.control = LoadForm::Modify}), "");
   EXPECT_EQ(Last().GetEccentricity(), 25);
-  // The original option is off in this edition: it brings the typed value back, too.
+  // This edition doesn't offer the original option, so the entered value comes back too.
   Do({.control = LoadOptionForm::AutoEccentricity, .checked = true});
   LoadInput input = Loads();
   ResetOriginalOptions(input);
@@ -877,7 +881,7 @@ TEST_F(CanadianColumnLoads, AnotherLoadedFaceIsTold) {
 TEST_F(CanadianColumnLoads, SavingTheOptionsOfAColumnLeavesThoseOfBeams) {
   WSSettings defaults;
   const bool before = defaults.analysis.LineLoadsDesignSpanOnly;
-  content_.settings.analysis.LineLoadsDesignSpanOnly = !before;  // as from an old file
+  content_.settings.analysis.LineLoadsDesignSpanOnly = !before;  // an old file may contain this
   CopyDefaultLoadOptions(content_, defaults);
   EXPECT_EQ(defaults.analysis.LineLoadsDesignSpanOnly, before);
 }
@@ -888,7 +892,7 @@ TEST_F(CanadianColumnLoads, AStudTakesItsShareOfTheLineOnTheWall) {
   Open();
   EXPECT_EQ(Add("Dead", "Axial UDL", {"10"}), "");
   EXPECT_FLOAT_EQ(Last().GetMagnitude(Start), 4000);
-  EXPECT_NE(Add("Dead", "Axial UDL", {"1e9"}), "");  // no file takes the share
+  EXPECT_NE(Add("Dead", "Axial UDL", {"1e9"}), "");  // too large to be stored in a file
   LoadInput input = Loads();
   EnterLoadField(input, {.control = LoadOptionForm::DepthFace, .checked = true});
   EXPECT_FALSE(Last().HasAutoEccentricity());
@@ -924,7 +928,7 @@ TEST_F(CanadianColumnLoads, InPlaneLoadsOfAWallPanelStandInTheirOwnList) {
   Open();
   Put(LoadForm::Orientation, "In-plane top");
   EXPECT_EQ(LoadField(LoadForm::Type).choices->texts, (Texts{"Wind", "Earthquake", "Hydrostatic"}));
-  ASSERT_EQ(Add("Wind", "Point Load", {"10", "4.5"}), "");  // beyond the height
+  ASSERT_EQ(Add("Wind", "Point Load", {"10", "4.5"}), "");  // beyond the height of the panel
   EXPECT_EQ(Data().inPlaneLoads.GetSize(), 1);
   const MemberContent panel = content_;
   Set(MemberForm::Type, "Column");
@@ -936,7 +940,7 @@ TEST_F(CanadianColumnLoads, InPlaneLoadsOfAWallPanelStandInTheirOwnList) {
   EXPECT_EQ(Data().loads.GetSize(), 1);
 }
 
-// --- every control of every type of member: set, save, open, find again ---
+// --- each control of each type of member is set, saved and found again in the opened file ---
 
 class EveryLoadControl : public LoadInputTest, public testing::WithParamInterface<std::tuple<REGION, DocumentKind>> {
  protected:
@@ -966,7 +970,7 @@ class EveryLoadControl : public LoadInputTest, public testing::WithParamInterfac
     return MakeEntry(field, std::stof(*field.text) == std::stof(one) ? other : one);
   }
 
-  // Twice, for those that another has enabled.
+  // Tries all controls twice, since an entry may enable others.
   void TryControls(const Describe& describe, const Apply& apply) {
     for (size_t i = 0, count = describe().size(); i < 2 * count; ++i) {
       const std::optional<FieldEntry> entry = MakeOtherEntry(describe()[i % count]);
@@ -1028,7 +1032,7 @@ TEST_F(BeamLoads, ADesignGroupIsOfferedOnlyWhatItKeeps) {
   EXPECT_FALSE(FindField(fields, DetailsForm::NonStructural)->IsOffered());
 }
 
-// 1200 mm and 38 mm, typed without their unit, would stiffen the floor.
+// If 1200 mm and 38 mm were accepted without their unit, the floor would be too stiff.
 TEST_F(BeamLoads, AFloorHasPanelsAndToppingsOfTheirUsualSize) {
   Set(MemberForm::Type, "Floor Joist");
   MemberInput input = Input();

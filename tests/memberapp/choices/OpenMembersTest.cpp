@@ -12,7 +12,7 @@ INSTANTIATE_TEST_SUITE_P(Documents, OpenMembers,
                          testing::Combine(testing::Values(REGION::USA, REGION::Canada),
                                           testing::Values(DocumentKind::Beam, DocumentKind::Column)));
 
-// Whatever the choices before it have left in the member.
+// Each member begins with what the earlier choices have left.
 TEST_P(OpenMembers, OfEveryTypeAndMaterialFindASection) {
   const char* length = IsUSA() ? "6" : "1.8";
   Member().beam ? AddSpans({length}) : Set(ColumnForm::Height, length);

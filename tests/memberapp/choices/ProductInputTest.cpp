@@ -56,8 +56,8 @@ TEST_F(USProduct, TypedSizesAreKeptWhereTheMaterialIsCutToSize) {
   EXPECT_EQ(Field(DepthFrom).editable, false);
 }
 
-// No board is wider than 10-3/4 in. Pieces beside one another are glued together only where that was ordered; else
-// about the weak axis glulam bears 0.4 to 0.5 of its shear.
+// Boards are at most 10-3/4 in wide. Boards side by side are glued together only if that was ordered. Otherwise, glulam
+// has only 0.4 to 0.5 of its shear strength about the weak axis.
 TEST_F(USProduct, WideGlulamIsEdgeBondedOnlyWhereSomeoneSaysSo) {
   const auto isUnbonded = [&] { return *Field(GlulamForm::NonEdgeBonded).checked; };
   SetProduct({"Glulam", "Western Species", "24F-1.8E", "8.75", "15"});
@@ -73,7 +73,7 @@ TEST_F(USProduct, WideGlulamIsEdgeBondedOnlyWhereSomeoneSaysSo) {
   EXPECT_TRUE(isUnbonded());
 }
 
-// 7.2 in are shown as 182.9 mm, which are 7.2008 in.
+// 7.2 in are shown as 182.9 mm, and these are 7.2008 in.
 TEST_F(USProduct, AnUpperSizeThatReadsLikeTheLowerOneIsNoRange) {
   SetProduct({"Glulam", "Western Species", "24F-1.8E", "5.125", "7.2"});
   const SetRevert display(DisplayUnitSystem, Metric);
@@ -95,7 +95,7 @@ TEST_F(USProduct, AnotherMaterialKeepsWhatItAlsoHas) {
   EXPECT_EQ(Data().builtUpFastener, BuiltUpFastener::NoPlies);
 }
 
-// W10x12 is no timber of 10 by 12 inches.
+// W10x12 doesn't have the size of a 10 x 12 in timber.
 TEST_F(CanadianProduct, SteelDoesNotTakeTheSizesOfWood) {
   const SetRevert display(DisplayUnitSystem, Imperial);
   SetProduct({"Timber-soft", "D.Fir-L", "No.1", "10", "12"});
@@ -142,7 +142,7 @@ TEST_F(USProduct, ThreePliesShareTheirLoadAndFourTakeNoNails) {
             "Nails are not permitted for 4-ply built-up members, please select a different connector type.");
 }
 
-// A suggested section brings its one ply.
+// A suggested section has one ply.
 TEST_F(USProduct, ABeamInOnePieceSharesItsLoadAsChosen) {
   SetProduct({"Lumber-soft", "D.Fir-L", "No.2", "4", "10"});
   Press(Repetitive);
@@ -200,7 +200,7 @@ TEST_F(USProduct, LoadsOfOneJoistAreNamedWhenItBearsAWiderStrip) {
   EXPECT_NE(notices_[0].find("wider strip: Partition."), std::string::npos) << notices_[0];
 }
 
-// Case 1 is worth 1.1, the usual case 2 of lumber 1.4.
+// The factor is 1.1 for case 1, and 1.4 for lumber in case 2, which is the default.
 TEST_F(CanadianProduct, LoadSharingDoesNotReturnUnaskedWithTheSpacing) {
   const SetRevert display(DisplayUnitSystem, Metric);
   Set(MemberForm::Type, "Floor Joist");
@@ -215,7 +215,7 @@ TEST_F(CanadianProduct, LoadSharingDoesNotReturnUnaskedWithTheSpacing) {
   }
 }
 
-// Whose joists stand alone, or bend less than usual, tries other materials and types.
+// The user chooses joists that stand alone, or a stricter deflection limit, and then tries other materials and types.
 TEST_F(USProduct, WhatWasChosenStricterThanUsualOutlivesOtherMaterialsOrIsToldToBeGone) {
   Set(MemberForm::Type, "Floor Joist");
   Set(Material, "MSR");
@@ -240,7 +240,7 @@ TEST_F(USProduct, WhatWasChosenStricterThanUsualOutlivesOtherMaterialsOrIsToldTo
   EXPECT_TRUE(*Field(Repetitive).checked) << "a beam's choice is none for joists";
 }
 
-// Closer joists carry less.
+// If the spacing got smaller, each joist would carry less.
 TEST_F(USProduct, AnEnteredSpacingStaysInAnotherType) {
   std::string told;
   const auto choose = [&](const char* type) {
@@ -293,7 +293,7 @@ TEST_F(USProduct, AnotherTypeTakesSpansSupportsAndLoadsAlong) {
   EXPECT_EQ(Member().beam->topLateralSupport, LateralSupport::AtSupports);
 }
 
-// The live load of a terrace acts only without snow, that of a floor also beside it.
+// On a terrace, live load acts only without snow. On a floor, both may act together.
 TEST_F(CanadianProduct, TheLoadOfATerraceIsThatOfAFloorInside) {
   Set(MemberForm::Type, "Roof Joist");
   AddSpans({"4"});
@@ -330,7 +330,7 @@ TEST_F(USProduct, ANewDocumentTakesTheDefaultLoadsOfItsTypeBesideThoseEntered) {
   EXPECT_EQ(notices_.size(), 1u) << "the member would be designed without them";
 }
 
-// 1600 lb on one stud in 24 in: 800 plf. Studs 16 in apart carry 1067 lb each, a foot of a panel 800.
+// 1600 lb on each stud at 24 in are 800 plf. This is 1067 lb on each stud at 16 in, and 800 lb on one foot of a panel.
 TEST_F(USColumnProduct, AWallCarriesTheSameLineLoadWhateverItIsBuiltOf) {
   WLoad& load = AddLoad(WMemberLoadType::Dead, WDistribution::Point, 1600);
   load.SetOrientation(WLoadOrientation::Axial);
@@ -376,7 +376,7 @@ TEST_F(USProduct, APartitionAcrossJoistsWeighsTheSameOnAPanel) {
   }
 }
 
-// 10 kN/m are 4 kN on joists at 400 mm, and 4.064 kN at 16 in.
+// 10 kN/m are 4 kN on each joist at 400 mm, and 4.064 kN at 16 in.
 TEST_F(CanadianProduct, APartitionAcrossJoistsWeighsTheSameInOtherUnits) {
   AddSpans({"4"});
   Set(MemberForm::Type, "Floor Joist");
@@ -388,7 +388,7 @@ TEST_F(CanadianProduct, APartitionAcrossJoistsWeighsTheSameInOtherUnits) {
   EXPECT_NEAR(Data().loads[0]->GetMagnitude(WLoadEnd::Start), 4064, 0.1f);
 }
 
-// Two panels of one thickness and other layers: a file names the second by its place.
+// Two panels have the same thickness but different layers. A file identifies the second one by its position.
 TEST_F(USProduct, ASuggestedSectionIsFoundAgainAmongItsTwins) {
   SetProduct({"Lumber-soft", "D.Fir-L", "No.2", "2", "10"});
   WidthEntry width = *Member().GetWidthRecord();
@@ -401,7 +401,7 @@ TEST_F(USProduct, ASuggestedSectionIsFoundAgainAmongItsTwins) {
   TakeSuggestedSection(Member(), WProduct(second));
   EXPECT_EQ(width.FindSectionByNominalDepth(section.nominalD, Data().sectionOccurrence), &width.sections[1]);
   EXPECT_FALSE(Data().customSize);
-  Data().sectionOccurrence = 1;  // which another grade lacks
+  Data().sectionOccurrence = 1;  // the other grade has only one such section
   Set(Grade, "No.1");
   EXPECT_TRUE(Member().GetSection() && !Data().customSize);
   ReopenSection(Member());
@@ -439,7 +439,7 @@ TEST_F(USProduct, TheEndsOfATaperedJoistFollowItsSlope) {
   Set(DepthFrom, "9.5");
   Set(TaperForm::Slope, "0.375\"");
   EXPECT_EQ(Data().depth, (Range{9.5f, 17}));
-  Set(SpanForm::Length, "10");  // 3/4 in a foot is too steep
+  Set(SpanForm::Length, "10");  // then a slope of 3/4 in per foot is too steep
   Press(SpanForm::Modify);
   EXPECT_NEAR(Data().depth.to, 12, 0.001f);
 }

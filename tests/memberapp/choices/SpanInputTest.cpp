@@ -9,7 +9,7 @@ class Spans : public InputTest {
     for (int span = 0; span < Member().GetSpanCount(); ++span) spans.push_back(Member().GetSpanLength(span) / 12);
     return spans;
   }
-  // Supports are told apart by their bearing lengths; 0 a free end, -1 a new support.
+  // Gives each support another bearing length, so that tests can identify it. 0: a free end; -1: a new support.
   void MarkSupports() {
     for (int node = 0; node <= Member().GetSpanCount(); ++node)
       if (!Member().IsFreeEnd(node)) Member().GetSupportAt(node)->SetBearingLength(static_cast<float>(node + 1));
@@ -104,7 +104,7 @@ TEST_F(Spans, CarryTheirFullLengthLoadsAlongAndCutTheOthers) {
   EXPECT_EQ(point.GetStart(), 144);
 }
 
-// 9 ft, and a cantilever of 4 ft that bears a post at its end.
+// A span of 9 ft, and a cantilever of 4 ft with a post at its end.
 TEST_F(Spans, TellOfLoadsThatNoLongerStandWhereTheyStood) {
   const struct {
     int span;

@@ -1,4 +1,4 @@
-// Supports, bearing, notches on a slope, hangers and the connectors of plies.
+// Tests the input of supports, bearing, notches on a slope, hangers, and connectors between plies.
 #include "common/edition/EditionTable.h"
 #include "common/errors/MError.h"
 #include "member/checks/ijoist/DesignedJoist.h"
@@ -40,7 +40,7 @@ TEST_F(Supports, ArePickedByPlaceAndShowWhatTheyShare) {
   EXPECT_EQ(Lines(AppliesTo), (Texts{"All supports", "Interior supports", "End supports", "Support at 2'",
                                      "Support at 12'", "Right end"}));
   Set(AppliesTo, "Right end");
-  EXPECT_EQ(Text(NotchAppliesTo), "Right end");  // though "End supports" picks the same
+  EXPECT_EQ(Text(NotchAppliesTo), "Right end");  // stays, although End supports has the same effect
   Set(Type, "Column");
   Set(BearingForm::Length, "5.5");
   EXPECT_EQ(At(3).type, SupportType::Column);
@@ -71,11 +71,11 @@ TEST_F(Supports, KeepTheirGradeInAnotherSpecies) {
   EXPECT_EQ(Text(Grade), "No.2");
 }
 
-// The order in which spans and cantilevers are entered braces nothing.
+// Which supports brace the member doesn't depend on the order in which spans and cantilevers are entered.
 TEST_F(Supports, ThatHadToHoldTheMemberNoLongerDoWhenOthersJoinThem) {
   AddSpans({"2", "10"});
   Set(SpanForm::Cantilevers, "Left");
-  EXPECT_TRUE(At(1).laterallySupported);  // one of two
+  EXPECT_TRUE(At(1).laterallySupported);  // one of two supports, which both have to brace the member
   AddSpans({"12"});
   EXPECT_FALSE(At(1).laterallySupported || At(2).laterallySupported);
   EXPECT_TRUE(At(3).laterallySupported);
@@ -89,10 +89,10 @@ TEST_F(Supports, ThatHadToHoldTheMemberNoLongerDoWhenOthersJoinThem) {
   Set(AppliesTo, "Interior supports");
   Press(LaterallySupported);
   AddSpans({"9"});
-  EXPECT_TRUE(At(1).laterallySupported && At(2).laterallySupported);  // entered for such supports
+  EXPECT_TRUE(At(1).laterallySupported && At(2).laterallySupported);  // the user entered this for interior supports
 }
 
-// Which its form does not ask.
+// The form for I-joists doesn't ask whether supports brace them.
 TEST_F(Supports, EachBracesAnIJoist) {
   AddSpans({"10", "10"});
   EXPECT_FALSE(IsBracedAt(Member(), 1));
@@ -101,7 +101,7 @@ TEST_F(Supports, EachBracesAnIJoist) {
   EXPECT_TRUE(IsBracedAt(Member(), 1));
 }
 
-// A maker lists some sections with web stiffeners only.
+// A maker lists some sections only with web stiffeners.
 TEST_F(Supports, KeepNoStiffenersOfASectionThatNeededThem) {
   AddSpans({"10"});
   Set(MemberForm::Type, "Floor Joist");
@@ -174,7 +174,7 @@ TEST_F(Supports, AHangerThatIsNoLongerDesignedIsNotGivenUpInSilence) {
   AddSpans({"10"});
   SetProduct({"Lumber-soft", "S-P-F", "No.2", "2", "10"});
   Set(Type, "Simpson Hanger");
-  Set(ProductForm::DepthFrom, "8.3");  // no hanger is listed for it
+  Set(ProductForm::DepthFrom, "8.3");  // no hanger is listed for this depth
   EXPECT_EQ(Text(Type), "Hanger");
   EXPECT_EQ(notices_.size(), 1u);
   AddSpans({"10"});
@@ -198,7 +198,7 @@ TEST_F(Supports, AConnectionShowsWhatItHoldsAndIsNotWipedBySelectingIt) {
   EXPECT_TRUE(At(0).connection.design && !At(0).connection.includesDuration);
   EXPECT_EQ(Member().GetNotchDepthAt(0), 2);
 
-  // Which hold for allowable loads, and are half of what a factored one may be.
+  // The capacities were entered for allowable loads. Factored loads may be twice as large, so the user is asked.
   ScriptedUser user;
   WSSavedSettings factored = content_.settings;
   factored.gravity.Procedure = DesignProcedure::LRFD;
@@ -209,7 +209,7 @@ TEST_F(Supports, AConnectionShowsWhatItHoldsAndIsNotWipedBySelectingIt) {
   EXPECT_FALSE(Member().HasNotches());
 }
 
-// A run takes a firm's I-joists back to allowable loads, which need other capacities too.
+// A run returns this company's I-joists to allowable loads, which need other capacities.
 TEST_F(Supports, ARunThatChangesTheMethodAsksForOtherCapacities) {
   AddSpans({"10"});
   Set(MemberForm::Type, "Floor Joist");
@@ -230,8 +230,8 @@ TEST_F(Supports, PliesAreJoinedByWhatSuitsThem) {
   AddSpans({"10"});
   SetProduct({"Built-up", "S-P-F", "No.2", "2", "10"});
   Set(ProductForm::PliesFrom, "4");
-  EXPECT_FALSE(Field(BuiltUpForm::Connector).enabled);  // the rules are for one maker's glulam
-  Data().connector = PlyConnector::ScrewA;              // as from a file
+  EXPECT_FALSE(Field(BuiltUpForm::Connector).enabled);  // the rules only apply to one maker's glulam
+  Data().connector = PlyConnector::ScrewA;              // a file may contain this
   EXPECT_NE(Refused(BuiltUpForm::Connector, "Common nails"), "");
   Set(BuiltUpForm::Connector, "Bolts");
   Set(BuiltUpForm::Size, Lines(BuiltUpForm::Size)[2]);
@@ -285,7 +285,7 @@ TEST_F(CanadianSupports, AFirmsFormOfAnIJoistHasASwitchForVibrationAndNoNotches)
   MemberInput input = Input();
   for (const int control : {DetailsForm::Thickness, DetailsForm::Connection, DetailsForm::Bracing})
     EXPECT_FALSE(FindField(FloorDetails.describe(input), control)->enabled) << control;
-  // A floor of lumber joists is always checked, and by its subfloor.
+  // The vibration of lumber joists is always checked, and depends on their subfloor.
   SetProduct({"Lumber-soft"});
   for (const int control : {FloorPageForm::VibrationDesign, FloorPageForm::FloorType})
     EXPECT_FALSE(Field(control).shown) << control;
@@ -301,7 +301,7 @@ TEST_F(Supports, AReinforcementThatTheDesignLeavesOutIsNotNamed) {
   Set(SpanForm::Cantilevers, "Left");
   Member().iJoist.reinforcement.kind = ReinforcementKind::PanelOneSide;
   EXPECT_EQ(Text(ReinforcementPageForm::Summary), "One side: Plywood sheathing.");
-  Member().data.slopeAngle = 45;  // 25-1/2 in along the joist
+  Member().data.slopeAngle = 45;  // the cantilever is 25-1/2 in long along the joist
   EXPECT_TRUE(Text(ReinforcementPageForm::Summary).starts_with("Available for I-joists with a cantilever from 5 in"));
   Member().data.slopeAngle = 0;
   Set(SpanForm::Cantilevers, "None");
@@ -309,7 +309,7 @@ TEST_F(Supports, AReinforcementThatTheDesignLeavesOutIsNotNamed) {
   EXPECT_TRUE(Field(ReinforcementPageForm::Edit).enabled);
 }
 
-// The design takes it for one; so do the drawing and the report.
+// The design, the drawing and the report all use the bearing length.
 TEST_F(CanadianSupports, ATopNotchWithoutALengthIsAsLongAsItsBearing) {
   AddSpans({"4"});
   Set(NotchForm::Kind, "Top");
@@ -352,7 +352,7 @@ TEST_F(CanadianSupports, ASeatDeepensWithTheSlopeAndWithItsBearing) {
   EXPECT_EQ(Member().GetNotchLengthAt(1), 150);
 }
 
-// There the length begins at the bearing.
+// In the US, the length of a notch begins at the face of the bearing.
 TEST_F(Supports, ASeatOfItsOwnLengthDeepensWithTheBearingBesideIt) {
   AddSpans({"10"});
   Member().data.slopeAngle = 30;

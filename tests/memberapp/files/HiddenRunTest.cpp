@@ -41,7 +41,7 @@ TEST_P(HiddenRunIn, TheExitCodeIsTheVerdict) {
   EXPECT_EQ(Hidden({"-x", Write(FloorBeam("Depth From=", 90000)), answer_}), ExitCode::Fails);
   EXPECT_FALSE(FileExists(answer_));
 
-  // The answer has no ratio that would tell of this.
+  // The answer has no ratio for a support that is too small.
   const std::string narrow = XmlSupport("Type=Non-wood;Bearing Length=0.5;Bearing Width=0.5");
   EXPECT_EQ(Hidden({"-x", Write(FloorBeam(narrow + narrow)), answer_}), ExitCode::Fails);
   EXPECT_LT(Answered(answer_, bendingKey).at(0), 1);
@@ -57,7 +57,8 @@ TEST_P(HiddenRunIn, TheExitCodeIsTheVerdict) {
   EXPECT_EQ(Hidden({"-x", Write(FloorBeam()), folder_ / "no folder/out.xml"}), ExitCode::NoResult);
 }
 
-// The table has none for a timber of this width. The answer names a plain hanger, and so does a run of that answer.
+// No hanger is listed for a timber of this width. The answer requests a plain hanger. If the answer is
+// designed again, the report warns of it too.
 TEST_F(HiddenRun, AHangerThatWasNotCheckedIsNamed) {
   const std::string hanger = XmlSupport("Type=Simpson Hanger");
   const std::string timber = hanger + hanger + ";Material=Timber-soft;Grade=No.1;Width From=11.5;Depth From=";
@@ -93,7 +94,7 @@ TEST_F(HiddenRun, OnlyAFileCountsAsAnOldAnswer) {
   EXPECT_EQ(Hidden({"-x", Write(FloorBeam()), pipe}), ExitCode::NoResult);
   EXPECT_EQ(access(pipe.c_str(), F_OK), 0);
 
-  // A link to a device stays, and so does a file that /dev/stdout leads to.
+  // Links to devices must stay, and so must links through /proc, as /dev/stdout is one.
   for (const std::string target : {"/dev/null", "/proc/self/cwd/none"}) {
     ASSERT_EQ(symlink(target.c_str(), link.c_str()), 0);
     EXPECT_EQ(Hidden({"-x", Write(FloorBeam("Width From=wide")), link}), ExitCode::NoResult);
@@ -102,7 +103,7 @@ TEST_F(HiddenRun, OnlyAFileCountsAsAnOldAnswer) {
   }
 }
 
-// In a shared folder, a colleague knows the name of the answer beforehand.
+// In a shared folder, a colleague may know the name of the answer and create a link with this name.
 TEST_F(HiddenRun, AnAnswerTakesThePlaceOfALink) {
   const std::string letter = folder_ / "letter", link = folder_ / "link.xml";
   SaveTextFile(letter, "private");
@@ -117,7 +118,7 @@ TEST_F(HiddenRun, AnAnswerTakesThePlaceOfALink) {
     }
 }
 
-// Names that differ in the case of their letters are those of two files.
+// Names that only differ in upper and lower case belong to different files.
 TEST_F(HiddenRun, AnAnswerTakesNoOtherFilesPlace) {
   SaveTextFile(folder_ / "keep.xml", "kept");
   EXPECT_EQ(Hidden({"-x", Write(FloorBeam()), folder_ / "KEEP.XML"}), ExitCode::Passes);
@@ -143,7 +144,7 @@ TEST_F(HiddenRun, FieldsThatWouldCountForNothingAreTold) {
     EXPECT_TRUE(told(view, "").starts_with("0 The request has fields")) << view;
   EXPECT_TRUE(told("", ";Service Condition=Wet").starts_with("0 The request has fields"));
   EXPECT_NE(ReadTextFile(answer_).find("The request has fields"), std::string::npos);
-  // Loads of the other kind of member.
+  // The request contains loads for the other kind of member.
   const std::string other = "The loads in \"ColumnLoading\" are ignored";
   const std::string load = XmlLoad("Live", "Full Uniform Line", 900);
   EXPECT_EQ(told("", ";</BeamLoading><ColumnLoading/><BeamLoading>"), "0 ");
@@ -156,7 +157,7 @@ TEST_F(HiddenRun, FieldsThatWouldCountForNothingAreTold) {
       "Column"};
   EXPECT_EQ(Hidden({"-x", Write(column), answer_}), ExitCode::Passes);
   EXPECT_NE(ReadTextFile(answer_).find("The loads in &quot;BeamLoading"), std::string::npos);
-  // Joists at 16 in bear 16 in, whatever width their loads name.
+  // Joists at 16 in carry loads on a width of 16 in, whatever tributary width the loads have.
   const std::string joists = ";<Field name='Type' VALUE='Floor Joists'/>;Joist Spacing=16";
   const auto areaLoad = [](int width) {
     return XmlLoad("Live", "Full Uniform Area", 1, Format("Area Load Tributary Width=%d", width));
@@ -172,7 +173,7 @@ TEST_F(HiddenRun, FieldsThatWouldCountForNothingAreTold) {
   EXPECT_EQ(Hidden({"-x", folder_ / "lower.xml", answer_}), ExitCode::Fails);
 }
 
-// An answer has no ratios of bearings, vibration or a fire.
+// An answer has no ratios for bearings, vibration or fire.
 TEST_F(HiddenRun, AnAnswerNamesWhatItsSectionFailsIn) {
   const auto warning = [&](const std::string& view, int code, double live = 200) {
     EXPECT_EQ(Hidden({"-x", Write(FloorBeam(view, live)), answer_}), code) << view;
@@ -220,7 +221,7 @@ class CanadianHiddenRun : public WindowlessMembrix {
   CanadianHiddenRun() : WindowlessMembrix(REGION::Canada) {}
 };
 
-// The lightest is a W100x19, which imperial tables call W4x13.
+// The lightest section is a W100x19, which is a W4x13 in imperial tables.
 TEST_F(CanadianHiddenRun, ASuggestedSteelBeamCanBeAskedForByItsName) {
   XmlRequest request = FloorBeam();
   request.view = "Material=Steel;Span Length=12;Lateral Support Spacing Top=Full";
@@ -254,7 +255,7 @@ TEST_F(CanadianHiddenRun, ANotchWithoutALengthIsCutToo) {
   EXPECT_NE(TakeLog().find("notch"), std::string::npos);
 }
 
-// NBC appendix D: 40 min for a board of 15.9 mm and 20 min for the studs.
+// NBC appendix D: the board of 15.9 mm resists for 40 min, and the studs for 20 min.
 TEST_F(CanadianHiddenRun, AWallWithoutLoadsIsRatedForFire) {
   const auto wall = [&](double hours) {
     return Write(
@@ -268,7 +269,8 @@ TEST_F(CanadianHiddenRun, AWallWithoutLoadsIsRatedForFire) {
   EXPECT_EQ(Hidden({"-d", wall(1.5)}), ExitCode::Fails) << Told();
 }
 
-// Its cavities hold mineral fibre, whether the request says so or not; the form offers it nothing else.
+// The cavities of an exterior wall always contain mineral fibre, whatever the
+// request says. The form offers no choice either.
 TEST_F(CanadianHiddenRun, AnExteriorWallHasOneBoardAndMineralFibre) {
   const auto design = [&](const std::string& fields) {
     return Hidden({"-d", Write({fields + ";Type=WallStud;Material=Lumber-soft;Species=S-P-F;Width From=38;"

@@ -38,7 +38,7 @@ TEST_P(MemberFilesIn, ASavedDocumentOpensToTheSameReport) {
   const XmlRequest joist{
       std::string("Type=Joist;Span Length=14;Material=") + (IsCanada() ? "I-joist generic" : "I-joists PRI"),
       XmlLoad("Live", "Full Uniform Area", 40)};
-  XmlRequest byOtherCode = FloorBeam();  // its wind loads count whole
+  XmlRequest byOtherCode = FloorBeam();  // its wind loads aren't reduced
   byOtherCode.loading += XmlLoad("Wind", "Full Uniform Line", 60) + "Load Combination Code=ICC-IBC";
   for (const XmlRequest& request : {FloorBeam(), stud, joist, byOtherCode}) {
     MemberContent content = Read(request);
@@ -66,7 +66,7 @@ TEST_P(MemberFilesIn, ASavedDocumentOpensToTheSameReport) {
   EXPECT_EQ(Told(), "");
 }
 
-// All positions of the moving load have one number in the reports. The saved diagrams know no other.
+// In the reports, all positions of the moving load have the same number. The saved diagrams must use this number.
 TEST_F(MemberFiles, SavedDiagramsNameTheMovingLoadAsTheReportsDo) {
   MemberContent content = Read({"Type=Floor joist;Material=Lumber-soft;Species=D.Fir-L;Span Length=12",
                                 XmlLoad("Live", "Line", 10) + "Moving Load Intensity=1500"});
@@ -85,7 +85,7 @@ TEST_F(MemberFiles, SavedDiagramsNameTheMovingLoadAsTheReportsDo) {
   EXPECT_EQ(numberOf(saved.diagrams->deflectionEntries[0]), total.displayNumber);
 }
 
-// For a timber of this width the table has none: the run leaves a plain hanger.
+// No hanger is listed for a timber of this width, so the run chooses a plain hanger.
 TEST_F(MemberFiles, ResultsHoldOnceReopenedAlsoWhereNoHangerWasFound) {
   const std::string hanger = XmlSupport("Type=Simpson Hanger");
   MemberContent content =
@@ -99,7 +99,7 @@ TEST_F(MemberFiles, ResultsHoldOnceReopenedAlsoWhereNoHangerWasFound) {
                   .marks.contains(GetDesignMark(opened->content, Workspace().settings)));
 }
 
-// The run that finds none tells the log. Below the verdict of later ones the report says what it leaves out.
+// The run that finds no hanger writes this to the log. In later runs, the report warns below its verdict.
 TEST_F(MemberFiles, EveryRunTellsOfHangersThatWereNotChecked) {
   const std::string hanger = XmlSupport("Type=Simpson Hanger");
   MemberContent content =
@@ -154,7 +154,7 @@ TEST_F(MemberFiles, APlanUnderABeamsNameIsRefused) {
   }
 }
 
-// Nothing tells how strong it was.
+// The strength of an unknown species isn't known.
 TEST_F(MemberFiles, ASupportOfUnknownSpeciesIsTheWeakestOfItsMaterial) {
   const std::string plate = XmlSupport("Type=Beam;Material=Lumber-soft;Species=Hem-Fir;Grade=No.2");
   MemberContent content = Read(FloorBeam(plate + plate));
@@ -184,14 +184,14 @@ TEST_F(MemberFiles, DamagedAndForeignFilesAreRefused) {
   Bytes newer = whole;
   newer[0] = MemberContent::CurrentFileVersion + 1;
   EXPECT_THROW(open(newer), SuiteError);
-  for (const char* name : {"Beam.qzc", "New.qzbc"})  // neither could be opened again
+  for (const char* name : {"Beam.qzc", "New.qzbc"})  // files with these names couldn't be opened again
     EXPECT_THROW(SaveMemberDocument(content, folder_ / name), SuiteError) << name;
   content.GetMember().data.usage = Usage::Column;
   EXPECT_THROW(open(Store(content)), SuiteError);
   EXPECT_EQ(TakeLog(), "");
 }
 
-// A column whose factor for its length was 9999 was once saved, and never opened again.
+// A column with an effective length factor of 9999 was once saved, and then couldn't be opened.
 TEST_F(MemberFiles, WhatCouldNotBeOpenedDoesNotReplaceWhatCan) {
   MemberContent content = Read(FloorBeam());
   const std::string path = folder_ / "Beam.qzb";
@@ -247,7 +247,7 @@ TEST_P(MemberFilesIn, DefaultLoadsReachNewMembersOnceAndComeBackAfterARestart) {
   EXPECT_TRUE(Workspace().MakeNewContent(DocumentKind::Beam).GetMember().data.loads.IsEmpty());
 }
 
-// New documents would take 0.7 of the snow that was entered for ASCE 7-16.
+// New documents would use 0.7 of a snow load that was entered for ASCE 7-16.
 TEST_F(MemberFiles, DefaultSnowIsQuestionedWhenNewDocumentsGetAnotherEdition) {
   ScriptedUser user;
   const auto change = [&](int edition) {
@@ -263,7 +263,7 @@ TEST_F(MemberFiles, DefaultSnowIsQuestionedWhenNewDocumentsGetAnotherEdition) {
   EXPECT_EQ(change(2022), 1u);
 }
 
-// Where the first material is one of built-up beams, one ply is no beam by itself.
+// If the first material is for built-up beams, a beam needs more than one ply.
 TEST_P(MemberFilesIn, ThePliesOfANewBeamAreNailed) {
   WDefaultMembers& defaults = Workspace().defaultMembers;
   for (const auto& [material, fastener] :
@@ -299,7 +299,7 @@ TEST_F(MemberFiles, FloorIJoistsHaveAnAbsoluteDeflectionLimitOfTheirOwn) {
   }
 }
 
-// A clear span of 144 in under light loads: strength alone needs far less than the 3 in at each end.
+// The clear span is 144 in. The loads are light, so the bearings could be much shorter than the minimum of 3 in.
 TEST_P(MemberFilesIn, TheMinimumBearingLengthEntersTheDesignSpanWhereTheUserWantsIt) {
   const float inch = IsUSA() ? 1 : 25.4f;
   WGravityDesignSettings& gravity = Workspace().settings.gravity;
@@ -315,7 +315,7 @@ TEST_P(MemberFilesIn, TheMinimumBearingLengthEntersTheDesignSpanWhereTheUserWant
   }
 }
 
-// 2000 lb on 2.5 ft x 2.5 ft, joists at 16 in: 2000 x 1.333 / 2.5 / 2.5 plf.
+// 2000 lb act on 2.5 ft x 2.5 ft. A joist at 16 in carries 2000 x 1.333 / 2.5 / 2.5 plf.
 TEST_F(MemberFiles, AJoistTakesItsShareOfTheConcentratedLoad) {
   MemberContent content = Workspace().MakeNewContent(DocumentKind::Beam);
   content.SelectMemberByUsage(Usage::FloorJoist);
@@ -324,7 +324,7 @@ TEST_F(MemberFiles, AJoistTakesItsShareOfTheConcentratedLoad) {
   EXPECT_NEAR(AddVibrationPointLoad(content)->GetMagnitude(WLoadEnd::Start) * 12, 426.7, 0.1);
 }
 
-// "default floor" is another floor on the machine where the file was made.
+// Another computer may have another floor with the name default floor.
 TEST_F(CanadianFiles, AJoistKeepsTheFloorOfItsFile) {
   Workspace();
   const SetRevert firm(GetCustomer().compositeWithOwnSheathing, false);  // floors of the library stiffen all joists
@@ -334,7 +334,7 @@ TEST_F(CanadianFiles, AJoistKeepsTheFloorOfItsFile) {
     GetFloorAssemblies() = library;
     MemberContent joist = Read({std::string("Type=Floor joist;Span Length=14;Material=") + material,
                                 XmlLoad("Live", "Full Uniform Area", 40)});
-    joist.GetMember().iJoist.floorName = library.front().name;  // as in the form of such a firm
+    joist.GetMember().iJoist.floorName = library.front().name;  // the form for such a company does this
     const std::string path = folder_ / "Joist" + GetRegionalExtension(DocumentKind::Beam);
     SaveMemberDocument(joist, path);
     WFloor& mine = GetFloorAssemblies().front();
@@ -365,7 +365,7 @@ TEST_F(MemberFiles, AFileOfAnotherEditionIsNotJustCalledDamaged) {
   }
 }
 
-// The files of this edition name the floor, which stands at their end.
+// Files of this edition contain the floor's name at their end.
 TEST_F(CanadianFiles, AJoistOfAFirmKeepsTheFloorOfItsFile) {
   MemberContent joist =
       Read({"Type=Joist;Span Length=14;Material=I-joist generic", XmlLoad("Live", "Full Uniform Area", 40)});

@@ -1,11 +1,11 @@
 #pragma once
-// Member files of every earlier version, put together value by value as those programs wrote them.
+// Writes member files of all earlier versions value by value, as the programs of that time did.
 #include <cstring>
 
 #include "common/edition/CustomerOptions.h"
 #include "memberapp/files/MemberFiles.h"
 
-// The version of a file and the schemas of its classes.
+// The version of a file, and the schema versions of its classes.
 struct MemberFileLayout {
   int version, member, load, product, beam, column, joist, support, analysis, gravity, preferences, format;
 };
@@ -16,8 +16,8 @@ inline constexpr MemberFileLayout MemberFileLayouts[] = {
     {6, 16, 17, 2, 4, 4, 3, 7, 3, 17, 3, 1}, {7, 18, 20, 2, 4, 4, 3, 7, 3, 22, 3, 1},
     {7, 21, 20, 2, 4, 4, 3, 7, 3, 22, 3, 1}, {7, 27, 20, 2, 4, 4, 3, 7, 3, 22, 3, 1}};
 
-// A 4x12 of 12 ft under 80 plf dead and 200 plf live load, as a beam or a joist; or upright, under 72 plf of wind. The
-// settings say that joists have clear spans.
+// A 4x12 of 12 ft with 80 plf dead load and 200 plf live load, as a beam or a joist, or a column with 72 plf of wind
+// load. In the settings, joists have clear spans.
 class OldMemberFile {
  public:
   OldMemberFile(const MemberFileLayout& layout, MemberKind kind, int notches = 0)
@@ -174,7 +174,8 @@ class OldMemberFile {
     Put(0.f);
   }
 
-  // Notches of 1 in, 2 in and so on, said to be in the bottom of the last end. The cantilevers stand in between.
+  // Writes notches with depths of 1 in, 2 in and so on, at the bottom of the last end. The cantilevers are
+  // stored between the notches and their place.
   void PutNotches() {
     Put(uint16_t(notches_));
     for (int i = 1; i <= notches_; ++i) Put(0, 0, Inches(3), Inches(static_cast<float>(i)), 0.f, 0.f);
@@ -198,12 +199,12 @@ class OldMemberFile {
     PutIf(is_.beam == 2 || is_.beam == 3, NoByte, 0);
     PutIf(is_.beam >= 3, 0);
     if (kind_ != MemberKind::Joist) return;
-    Put(Inches(24), 4, 1, 0);  // the sheathing of the first vibration method: thickness 4
+    Put(Inches(24), 4, 1, 0);  // sheathing of the first vibration method: thickness 4
     PutIf(is_.joist >= 2, 0.f);
-    PutIf(is_.joist >= 3, 0, 2, 0, 0, -1, 0, 0, 0, 1200.f, 1, 0.f);  // that of the later ones: thickness 2
+    PutIf(is_.joist >= 3, 0, 2, 0, 0, -1, 0, 0, 0, 1200.f, 1, 0.f);  // sheathing of later methods: thickness 2
   }
 
-  // Not of wood, 3.5 in long.
+  // Writes a support that isn't wood and is 3.5 in long.
   void PutSupport() {
     const int s = is_.support;
     Put(0, "", "", "", 0.f, 0.f, 1, 0);
@@ -253,7 +254,7 @@ class OldMemberFile {
     for (int since : {1, 2, 3, 3}) PutIf(is_.preferences >= since, 0);
     PutGravitySettings();
     Put(0, 0, 0, 1.f, 1.f, 0.9f, 2.f, 1.25f, 1.6f, 1.f, 1.15f, 5, 0);
-    PutIf(is_.analysis >= 1, 1, 1);  // the total deflection holds the creep alone
+    PutIf(is_.analysis >= 1, 1, 1);  // total deflection only includes creep
     PutIf(is_.analysis >= 2 && IsUSA(), 0);
   }
 

@@ -27,7 +27,7 @@ class OldVersions : public WindowlessCountry {
 };
 INSTANTIATE_TEST_SUITE_P(Countries, OldVersions, testing::Values(REGION::USA, REGION::Canada));
 
-// By hand, in the US: bending 846.5 psi against 990; live deflection 0.1404 in against 0.4 in.
+// Calculated by hand for the US: bending 846.5 psi of 990 psi; live load deflection 0.1404 in of 0.4 in.
 TEST_P(OldVersions, ABeamHasItsRatiosAndKeepsThemWhenItIsSavedAnew) {
   for (const MemberFileLayout& layout : MemberFileLayouts) {
     SCOPED_TRACE(layout.version);
@@ -39,7 +39,7 @@ TEST_P(OldVersions, ABeamHasItsRatiosAndKeepsThemWhenItIsSavedAnew) {
       ASSERT_TRUE(results.HasResults() && results.kind == RunKind::Check) << TakeLog();
       const MemberDesignData& design = *results.member->GetDesignResults(WDesignResults::Governing);
       EXPECT_NEAR(design.deflection.worst[LiveDeflection].ratio, 0.351, 0.003);
-      EXPECT_FALSE(std::ranges::any_of(content->GetMember().data.loads, &WLoad::IsCCMarked));  // no wind at all
+      EXPECT_FALSE(std::ranges::any_of(content->GetMember().data.loads, &WLoad::IsCCMarked));  // there is no wind load
       if (IsCanada()) continue;
       EXPECT_NEAR(design.bending.sign[0].ratio, 0.855, 0.001);
       EXPECT_NEAR(design.shear.ratio, layout.support >= 1 ? 0.301 : 0.308, 0.001);
@@ -78,7 +78,7 @@ TEST_P(OldVersions, TheWindOnAColumnIsRaisedToStrengthLevel) {
   }
 }
 
-// Its effective length would be infinite.
+// With this factor, the effective length would be infinite.
 TEST_P(OldVersions, AColumnWithAnImpossibleKeIsRefused) {
   const std::array<uint8_t, 4> given = std::bit_cast<std::array<uint8_t, 4>>(0.8f),
                                impossible = std::bit_cast<std::array<uint8_t, 4>>(3.4e38f);
@@ -93,7 +93,7 @@ TEST_P(OldVersions, AColumnWithAnImpossibleKeIsRefused) {
   }
 }
 
-// Settings before their schema 17 know only the first method.
+// Settings before schema 17 only have the first vibration method.
 TEST_P(OldVersions, AJoistHasTheSheathingOfItsVibrationMethod) {
   for (const MemberFileLayout& layout : MemberFileLayouts) {
     const MemberContent content = Open(layout, MemberKind::Joist);
@@ -101,7 +101,7 @@ TEST_P(OldVersions, AJoistHasTheSheathingOfItsVibrationMethod) {
   }
 }
 
-// What the form of a file lacks is as it was in its time, whatever the user prefers for new members today.
+// Values that an old file lacks are those of its time, whatever the user prefers for new members.
 TEST_P(OldVersions, PreferencesForNewMembersChangeNoOldOne) {
   WSSettings& own = Workspace().settings;
   const WSSettings usual = own;

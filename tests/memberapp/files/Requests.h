@@ -1,5 +1,5 @@
 #pragma once
-// Design requests for tests, and a Membrix of one country without windows, on a data folder of its own.
+// Design requests for tests, and Membrix for one country without windows and with its own data folder.
 #include <gtest/gtest.h>
 
 #include <set>
@@ -15,8 +15,8 @@
 #include "platform/core/File.h"
 #include "tests/platform/core/TestFolder.h"
 
-// "Material=Glulam; Span Length=12" as Field elements; a part that begins with '<' stays as it is. Of two fields of one
-// name, but for spans, the first counts.
+// Converts a list such as `Material=Glulam; Span Length=12` into Field elements. Parts that begin with `<` stay as they
+// are. If a name occurs twice, the first field counts, except for spans.
 inline std::string XmlFields(const std::string& list) {
   std::string xml;
   std::set<std::string> keys;
@@ -53,7 +53,7 @@ struct XmlRequest {
   }
 };
 
-// The 4x12 of 12 ft. Fields in `first` go before its own, and so count instead of them.
+// Returns a request for a 4x12 of 12 ft. Fields in `first` replace the request's own fields.
 inline XmlRequest FloorBeam(const std::string& first = "", double live = 200) {
   return {first + ";Material=Lumber-soft;Species=D.Fir-L;Grade=" + (IsCanada() ? "No.1/No.2" : "No.2") +
               ";Width From=3.5;Depth From=11.25;Span Length=12;Lateral Support Spacing Top=Full",
@@ -83,7 +83,7 @@ class WindowlessMembrix : public testing::Test {
     return texts;
   }
 
-  // For many requests on one start.
+  // The first call starts the program, and all requests use it.
   MemberWorkspace& Workspace() {
     if (!workspace_ && app_.InitInstance({region_})) workspace_ = MemberWorkspace::Start(app_);
     return *workspace_;
@@ -101,7 +101,7 @@ class WindowlessMembrix : public testing::Test {
     return Told();
   }
 
-  // The values of a key in the answer's OutputData, one for each section.
+  // Returns the values of a key in the answer's OutputData, one for each section.
   static std::vector<double> Answered(const std::string& path, const std::string& key) {
     XmlDocument answer;
     std::vector<double> values;

@@ -1,8 +1,8 @@
 #pragma once
-// One request for each kind of member, with many of its keys.
+// One request for each kind of member, with many of the possible keys.
 #include "tests/memberapp/files/Requests.h"
 
-// Imperial values, as a file of one unit system writes them.
+// Converts imperial values to the unit system of a request.
 class InUnits {
  public:
   explicit InUnits(bool metric) : metric_(metric) {}

@@ -1,4 +1,4 @@
-// What a report says of a member that passes only because something was left out of its request.
+// Tests the warnings in reports about members that may only pass because their request left something out.
 #include "common/edition/EditionRules.h"
 #include "memberapp/report/MemberReport.h"
 #include "memberapp/report/ReportInput.h"
@@ -13,7 +13,7 @@ class ToldAssumptions : public WindowlessMembrix {
  protected:
   using WindowlessMembrix::WindowlessMembrix;
 
-  // The report in one line.
+  // Designs the request, and returns the report in one line.
   std::string Report(const XmlRequest& request) {
     Hidden({"-d", Write(request)});
     std::string text;
@@ -33,7 +33,7 @@ class CanadianAssumptions : public ToldAssumptions {
   CanadianAssumptions() : ToldAssumptions(REGION::Canada) {}
 };
 
-// First come the fields that differ from those of a 2x6 over 8 ft at 24 in.
+// Returns a request for a 2x6 rafter of 8 ft at 24 in. Fields in `first` replace its own.
 XmlRequest Rafter(const std::string& first, const std::string& loads, const std::string& feet = "8") {
   return {first +
               ";Type=Roof Joist;Material=Lumber-soft;Species=D.Fir-L;Grade=No.2;Width From=1.5;Depth From=5.5;"
@@ -43,7 +43,7 @@ XmlRequest Rafter(const std::string& first, const std::string& loads, const std:
 }
 const std::string Live20 = XmlLoad("Roof Live", "Full Uniform Area", 20);
 
-// 6:12 on a plate of 3-1/2 in: the seat is 1.57 in deep.
+// The slope is 6:12, and the plate 3-1/2 in wide: the seat is 1.57 in deep.
 TEST_F(ToldAssumptions, TheSeatOfARafterIsNoDeeperThanANotch) {
   const std::string warning =
       "WARNING: A horizontal seat of 3-1/2\" needs a cut 1-9/16\" deep in this rafter at support 1, support 2.";
@@ -64,10 +64,11 @@ TEST_F(ToldAssumptions, RoofsAndPanelWallsAskForTheirWind) {
   ExpectTold(beam, "WIND: no wind load was entered for this roof member.", true);
 }
 
-// 300 lb on 2.5 ft, of which a joist at 24 in bears 240 lb, bend 7 ft by 345 lb-ft; 20 psf do by 245 lb-ft.
+// 300 lb act on a width of 2.5 ft, of which a joist at 24 in carries 240 lb. On a span of 7 ft, the moment is
+// 345 lb-ft, and only 245 lb-ft with 20 psf.
 TEST_F(ToldAssumptions, OnePersonMayBeTooMuchForAShortRafter) {
   ExpectTold(Rafter("Depth From=3.5", Live20, "7"), "ONE PERSON: a roof must also support 300 lbs", true);
-  ExpectTold(Rafter("Depth From=7.25", Live20, "7"), "ONE PERSON", false);  // strong enough for it
+  ExpectTold(Rafter("Depth From=7.25", Live20, "7"), "ONE PERSON", false);  // strong enough for one person
   ExpectTold(Rafter("Depth From=7.25", Live20, "13"), "ONE PERSON", false);
 }
 
@@ -85,7 +86,7 @@ TEST_F(ToldAssumptions, ABeamUnderLittleSnowIsAskedForTheLiveLoadOfItsRoof) {
   ExpectTold(beam(13, 40, ""), warning, false);
   const std::string live = XmlLoad("Live", "Full Uniform Area", 40, "Area Load Tributary Width=144");
   ExpectTold(beam(13, 15.5, live.c_str()), "live load is missing", false);  // a floor beam
-  // ASCE 7 4.8.2: 12 x 30 ft bear 1.2 - 0.36 of it.
+  // ASCE 7 4.8.2: the reduction factor for 12 x 30 ft is 1.2 - 0.36.
   ExpectTold(beam(30, 15, ""), "live load is missing: 17 psf at least", true);
 }
 
@@ -115,12 +116,12 @@ TEST_F(ToldAssumptions, TheBeamBelowAColumnCountsAsWideAsIt) {
   ExpectTold(post("Bearing Width=3.5"), "BEAM BELOW", false);
   EXPECT_EQ(Hidden({"-d", Write(post(""))}), 0);
   EXPECT_EQ(Hidden({"-d", Write(post("Bearing Width=3.5"))}), 3);  // 5.5 / 3.5 times the pressure
-  // An answer is a request again.
+  // An answer can be used as a request.
   Hidden({"-x", Write(post("Bearing Width=3.5")), answer_});
   EXPECT_EQ(Hidden({"-d", answer_}), 3) << Told();
 }
 
-// Without its field a request of several spans has the patterns that the window would give its loads.
+// If the request doesn't mention patterns, loads on several spans get the same patterns as in the window.
 TEST_F(ToldAssumptions, LoadsOfSeveralSpansMayBeMissingFromSome) {
   const auto moment = [&](const std::string& pattern) {
     XmlRequest beam = FloorBeam();
@@ -139,7 +140,7 @@ TEST_F(ToldAssumptions, AConnectionThatNobodyDesignedIsTold) {
   ExpectTold(beam, "WARNING: Connections that have not been designed: support 1.", true);
 }
 
-// 250 plf and 3.65 kN/m are the same load, but for the strip on which they act.
+// 250 plf and 3.65 kN/m are the same load, but act on strips of different widths.
 TEST_F(ToldAssumptions, TheListOfLoadsNamesTheWidthUnderEachLoadOfAPanel) {
   const auto floor = [](const char* size, const char* units) {
     return XmlRequest{
@@ -152,7 +153,8 @@ TEST_F(ToldAssumptions, TheListOfLoadsNamesTheWidthUnderEachLoadOfAPanel) {
   ExpectTold(floor("Depth From=6.875;Span Length=14", "Imperial"), "3.7 (1.00') plf", true);
 }
 
-// A joist of 38x235 over 4.9 m at 400 mm is too lively: with the check on, the search begins with 38x286.
+// The vibration of a 38x235 joist over 4.9 m at 400 mm is too strong. If vibration
+// is checked, the search begins with 38x286.
 TEST_F(CanadianAssumptions, JoistsThatVibrationWouldNotAllowAreMarked) {
   const XmlRequest floor{
       "Type=Joist;Material=Lumber-soft;Species=S-P-F;Grade=No.1/No.2;Width From=38;Span Length=4.9;"
@@ -170,7 +172,7 @@ TEST_F(CanadianAssumptions, JoistsThatVibrationWouldNotAllowAreMarked) {
   }
 }
 
-// Glue, bracing and ceiling of a new floor also make the joist stiffer.
+// Glue, bracing and ceiling, which new floors have by default, also make the joist stiffer.
 TEST_F(CanadianAssumptions, TheFloorThatNobodyEnteredIsToldWhereItCounts) {
   const auto floor = [](const char* more) {
     return XmlRequest{std::string(more) +

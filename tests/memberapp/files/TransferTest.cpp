@@ -96,7 +96,7 @@ TEST_F(Transfer, NumbersAreInTheUnitsOfTheFileAndFieldsInAnyOrder) {
   EXPECT_FALSE(IsMetric());
 }
 
-// A force that the request describes is designed or refused, also where it does not say that it is there.
+// A force in the request has to be designed or refused, even if no field says that there is a moving load.
 TEST_F(Transfer, AMovingLoadIsNotLost) {
   MemberContent content = Read({"Type=Floor joist;Material=Lumber-soft;Species=D.Fir-L;Span Length=12",
                                 XmlLoad("Live", "Line", 10) + "Moving Load Intensity=1500"});
@@ -118,7 +118,7 @@ TEST_F(Transfer, AMemberHasTheLimitsOfItsType) {
   EXPECT_EQ(content.GetMember().data.liveDeflectionLimit, 240);
 }
 
-// Its boards lie beside one another.
+// The boards of wide glulam lie side by side.
 TEST_F(Transfer, WideGlulamIsEdgeBondedOnlyWhereTheRequestSaysSo) {
   const auto isUnbonded = [&](const std::string& rest) {
     return Read(
@@ -133,7 +133,7 @@ TEST_F(Transfer, WideGlulamIsEdgeBondedOnlyWhereTheRequestSaysSo) {
   EXPECT_EQ(TakeLog(), "");
 }
 
-// What a new member has in the window once its type, material and length are entered.
+// What a request leaves out is as in the window after type, material and length were entered.
 TEST_P(TransferIn, WhatIsLeftOutIsAsInTheForms) {
   MemberWorkspace& membrix = Workspace();
   const auto describe = [](const MemberContent& content) {
@@ -151,7 +151,7 @@ TEST_P(TransferIn, WhatIsLeftOutIsAsInTheForms) {
     return text;
   };
   struct Type {
-    const char *kind, *word, *line;  // in the request, in the form
+    const char *kind, *word, *line;  // kind and type in the request; type in the form
     Usage usage;
   };
   constexpr Type types[] = {{"Beam", "Beam", "Floor Beam", Usage::Beam},
@@ -176,7 +176,7 @@ TEST_P(TransferIn, WhatIsLeftOutIsAsInTheForms) {
       };
       enter(MemberForm::Type, line);
       enter(ProductForm::Material, material->name);
-      enter(SpanForm::Length, "10");  // the height of a column has the same number
+      enter(SpanForm::Length, "10");  // the control for a column's height has the same number
       for (int span = 0; span < 2 && !column; ++span) enter(SpanForm::Add, "");
       const std::string length = column ? "Height=10" : "Span Length=10;Span Length=10";
       const MemberContent read = Read({Format("Type=%s;Material=%s;", word, material->name) + length, "", kind,
@@ -228,7 +228,7 @@ TEST_P(TransferIn, AnAnswerReadsBackToTheSameRatiosInBothUnitSystems) {
       ASSERT_EQ(TakeLog(), "");
       const RunResults& first = bySystem.emplace_back(Design(content));
       ASSERT_TRUE(first.HasResults()) << TakeLog();
-      // The member alone must say all, without help from the request's own fields.
+      // The fields of the member have to be enough, without help from other fields of the request.
       for (TransferFile* tree : {&request, &blank}) {
         TakeLog();
         tree->WriteTransferOutput(answer_, content, first);
@@ -255,7 +255,7 @@ TEST_F(Transfer, AnAnswerWithNotchesThatNoKeyDescribesIsNotDesignedWithoutThem) 
   EXPECT_PRED_FORMAT2(testing::IsSubstring, "\"Other Notches\"", TakeLog());
 }
 
-// No field can name an opening: an answer with one was refused as a request.
+// No field can describe a web hole. An answer that contained one was refused as a request.
 TEST_F(Transfer, AnAnswerLeavesOutWebHolesAndSaysSo) {
   XmlRequest floor = FloorBeam(
       "Type=Joist;Material=I-joists PRI;Species=Perf. rated;Grade=PRI-40;Width From=2.5;"
@@ -318,7 +318,8 @@ TEST_P(TransferIn, AWallPanelKeepsItsLoadsInPlane) {
   EXPECT_NEAR(again.GetMember().data.inPlaneLoads[0]->GetTotal(), ToInternalForce(1200, Imperial, Scale::Pound), 1);
 }
 
-// From 20 to 60 psf on 5 ft: 2400 lb on 12 ft, of which (100 + 2 x 300) x 12 / 6 go to the right.
+// The load increases from 20 to 60 psf on a width of 5 ft. This is 2400 lb on 12 ft, and the right
+// support carries (100 + 2 x 300) x 12 / 6.
 TEST_F(Transfer, AnAreaLoadThatVariesKeepsItsWidth) {
   MemberContent content =
       Read(WithLoading(XmlLoad("Dead", "Area", 20, "End Intensity of Load=60;Area Load Tributary Width=60") +
@@ -328,7 +329,7 @@ TEST_F(Transfer, AnAreaLoadThatVariesKeepsItsWidth) {
   EXPECT_NEAR(results.member->GetCurrentAnalysis()->supports[1].maximum, 1400, 15);
 }
 
-// 20 psf on 10 ft x 9 ft, whatever strip the panel is designed as.
+// 20 psf act on 10 ft x 9 ft, whatever the width of the strip for which the panel is designed.
 TEST_P(TransferIn, LoadsInThePlaneOfAWallKnowNoStrip) {
   MemberContent content =
       Read({"Type=Wall Slab;Material=CLT;Height=9;Panel Length=16",
@@ -380,7 +381,8 @@ TEST_P(TransferIn, AWallPanelHasTheSameRatiosInBothUnitSystems) {
   }
 }
 
-// As in the window. 1200 lb at 3 of 12 ft: 900 and 300 lb, before and after a Run, whatever the bearings.
+// As in the window, 1200 lb at 3 ft of 12 ft cause reactions of 900 and 300 lb, before and
+// after a run, whatever the bearing lengths.
 TEST_F(Transfer, LoadsArePlacedFromTheFirstBearingPoint) {
   const std::string bearing = XmlSupport("Type=Non-wood;Bearing Length=11");
   XmlRequest request = FloorBeam(bearing + bearing);
@@ -396,8 +398,8 @@ TEST_F(Transfer, LoadsArePlacedFromTheFirstBearingPoint) {
   }
 }
 
-// Between clear spans a load counts from the face of the support, and from the member's end once the bearings are
-// known.
+// With clear spans, the location counts from the face of the support. Once the bearing lengths
+// are known, it counts from the member's end.
 TEST_F(Transfer, ALoadStaysWhereItIsWhateverWasKnownOfTheBearingsWhenItWasTyped) {
   for (const char* spans : {"Clear span", "Design span"}) {
     for (const bool typedAfterRun : {false, true}) {
@@ -432,7 +434,8 @@ TEST_F(Transfer, ALoadStaysWhereItIsWhateverWasKnownOfTheBearingsWhenItWasTyped)
   }
 }
 
-// Typed after a Run, as far from the start as the member is long: 1200 lb at 12 ft behind a span of 4 ft.
+// The load is entered after a run, and its location is the length of the member:
+// 1200 lb at 12 ft, beyond a span of 4 ft.
 TEST_F(Transfer, AForceAtTheTipOfAnOverhangStaysThere) {
   const std::string wall = XmlSupport("Type=Non-wood;Bearing Length=8");
   XmlRequest request = FloorBeam("Span Length=4;Cantilevers=right;" + wall + wall);
@@ -471,7 +474,7 @@ TEST_P(TransferIn, AFloorJoistNamesItsSubfloor) {
   EXPECT_FALSE(log_.IsEmpty()) << "a roof has no subfloor";
 }
 
-// Or the file's beam would carry more than the one in the window.
+// Otherwise the beam in the file would be stronger than the one in the window.
 TEST_F(Transfer, ASupportThatDoesNotHoldTheBeamSidewaysIsWrittenSo) {
   MemberContent content = Read(FloorBeam("Span Length=10"));
   ASSERT_EQ(content.GetMember().GetSpanCount(), 2);
@@ -498,7 +501,7 @@ TEST_F(Transfer, SupportsBetweenTheEndsBraceWhereItIsSaid) {
   EXPECT_EQ(TakeLog(), "");
 }
 
-// The seat runs over the length and the bearing: tan 10 x (4 + 3.5).
+// The seat consists of the notch length and the bearing: tan 10 x (4 + 3.5).
 TEST_F(Transfer, ANotchOnASlopeIsAsDeepAsItsSeat) {
   const std::string bearing = XmlSupport("Type=Non-wood;Bearing Length=3.5");
   const MemberContent content =
@@ -511,7 +514,7 @@ TEST_F(Transfer, ForcesAreInPoundsWhateverTheUserReads) {
   Workspace().settings.format.ForceUnits = Scale::Kip;
   XmlRequest request = FloorBeam();
   request.loading = "Self-Weight Automatically Included=FALSE;" +
-                    XmlLoad("Live", "Moment", 2400, "Start Location of Load=0");  // over 12 ft: 200 lb up and down
+                    XmlLoad("Live", "Moment", 2400, "Start Location of Load=0");  // reactions: 200 lb up and down
   MemberContent content = Read(request);
   TransferFile().WriteTransferOutput(answer_, content, Design(content));
   EXPECT_EQ(std::fabs(Answered(answer_, "Downward Reaction-Support 0").at(0) +
@@ -533,7 +536,7 @@ TEST_F(Transfer, LettersThatNoFileHoldsAreToldAndStayInTheAnswer) {
   EXPECT_PRED_FORMAT2(testing::IsSubstring, "\"Träger 梁\" is not in the materials", TakeLog());
 }
 
-// The factor for a free top is at least 2.
+// With a free top, the factor is at least 2.
 TEST_P(TransferIn, AnAnswerLeavesTheUsualEffectiveLengthToTheEnds) {
   const XmlRequest post{"Material=Lumber-soft;Species=D.Fir-L;Width From=3.5;Depth From=5.5;Height=6;Grade=" +
                             std::string(IsCanada() ? "No.1/No.2" : "No.2"),
@@ -566,7 +569,7 @@ TEST_P(TransferIn, APlateThatIsTheStudsNamesTheWoodOfTheStud) {
   EXPECT_TRUE(Read(TransferFile(answer_)).GetMember().GetSupportAt(0)->support.sameAsWallStud) << TakeLog();
 }
 
-// It follows a section that the caller changes in the answer.
+// If the caller changes the section in the answer, the eccentricity follows.
 TEST_F(Transfer, AnAnswerLeavesTheUsualEccentricityToTheDesign) {
   const auto eccentricity = [](const MemberContent& content) {
     return content.GetMember().data.loads[0]->GetEccentricity();
@@ -584,7 +587,7 @@ TEST_F(Transfer, AnAnswerLeavesTheUsualEccentricityToTheDesign) {
   EXPECT_EQ(eccentricity(Read(TransferFile(answer_))), 0) << TakeLog();
 }
 
-// A design of the answer would be without a limit or a weakness of the member.
+// Without these choices, a design of the answer would ignore a limit or a weakness of the member.
 TEST_P(TransferIn, RareChoicesOfTheFormsStandInTheAnswer) {
   const auto comesBack = [&](const std::string& material, const auto& describe,
                              const std::function<void(WMemberData&)>& choose) {
@@ -617,7 +620,7 @@ TEST_P(TransferIn, RareChoicesOfTheFormsStandInTheAnswer) {
       [](WMemberData& data) { data.loads[0]->SetCCMarker(IsUSA()); });
 }
 
-// Without them the next design could have smaller forces, or a shorter duration.
+// Without these options, the next design could have smaller forces or a shorter load duration.
 TEST_P(TransferIn, TheOptionsOfTheLoadsStandInTheAnswer) {
   MemberContent content = Read(FloorBeam());
   WMemberData& data = content.GetMember().data;
@@ -649,7 +652,7 @@ TEST_P(TransferIn, TheOptionsOfTheLoadsStandInTheAnswer) {
   EXPECT_EQ(read.settings.analysis, analysis);
 }
 
-// From ASCE 7-22 on snow loads are greater, and allowable stress design takes 0.7 of them.
+// From ASCE 7-22 on, snow loads are greater, and allowable stress design uses 0.7 of them.
 TEST_F(Transfer, SnowIsThatOfTheEditionThatIsNamed) {
   for (const auto& [field, edition] : {std::pair("", 2022),
                                        {"Load Combination Code=ASCE7", 2022},
@@ -662,7 +665,7 @@ TEST_F(Transfer, SnowIsThatOfTheEditionThatIsNamed) {
   }
 }
 
-// ASCE 7-05 2.4.1 has D + W, later editions D + 0.6W of greater loads.
+// ASCE 7-05 2.4.1 combines D + W. Later editions combine D + 0.6W, with greater wind loads.
 TEST_F(Transfer, WindLoadsOfOldEditionsAreNotTakenForThoseOfLaterOnes) {
   constexpr const char* told = "smaller wind loads";
   for (const auto& [fields, type, refused] : {std::tuple("Load Combination Code=ASCE7-05", "Wind", true),
@@ -700,7 +703,7 @@ TEST_F(Transfer, TheStyleOfAHangerIsItsMounting) {
   const std::string hanger = XmlSupport("Type=Simpson Hanger;Simpson Hanger Style=top");
   MemberContent content = Read(FloorBeam(hanger + hanger));
   EXPECT_EQ(content.GetMember().GetSupportAt(0)->support.hanger.style, HangerStyle::TopFlange);
-  // It is also written where the nails of a model were others, before another style was asked for.
+  // The style is also written if the nails belonged to another model before the user chose a style.
   MemberContent other = Read(FloorBeam());
   const RunResults results = Design(other);
   WHangerChoice& chosen = content.GetMember().GetSupportAt(0)->support.hanger;
@@ -723,7 +726,7 @@ TEST_P(TransferIn, AColumnWithoutPliesIsOfOne) {
   ASSERT_TRUE(results.HasResults()) << TakeLog();
 }
 
-// At 45 degrees either axis carries the same, and their ratios add up.
+// At 45 degrees, both axes carry the same load, and their ratios are added.
 TEST_F(Transfer, TheShearOfATurnedBeamIsThatOfBothAxes) {
   MemberContent content = Read(FloorBeam("Oblique Angle=45"));
   const RunResults results = Design(content);
@@ -752,7 +755,7 @@ TEST_F(Transfer, EachSuggestedSectionHasTheReactionsOfItsOwnWeight) {
                 1.1);
 }
 
-// Each holds at its ends the moment of its own eccentricity: P d / 6 over the height.
+// The eccentricity of each column causes a moment of P d / 6, and reactions of this moment divided by the height.
 TEST_F(Transfer, EachSuggestedColumnHasTheReactionsOfItsOwnDepth) {
   MemberContent content =
       Read({"Material=Lumber-soft;Species=D.Fir-L;Height=9", XmlLoad("Live", "Axial", 9000), "Column"});
@@ -767,7 +770,7 @@ class CanadianTransfer : public WindowlessMembrix {
   CanadianTransfer() : WindowlessMembrix(REGION::Canada) {}
 };
 
-// Concrete on joists makes them vibrate more.
+// A concrete topping makes joists vibrate more.
 TEST_F(CanadianTransfer, AFloorNamesItsTopping) {
   const auto design = [&](MemberContent content) {
     const RunResults results = Design(content);
@@ -806,7 +809,8 @@ TEST_F(CanadianTransfer, AHollowSectionHasTheWallThatIsAskedFor) {
   }
 }
 
-// Its snow may push it one way only. Patterns are of beams, and half of a patterned load stays.
+// Snow on the column may act in one direction only. Load patterns only exist for
+// beams, and leave half of a patterned load.
 TEST_F(CanadianTransfer, AColumnHasNoPatternedLoads) {
   const auto bending = [&](const char* patterned) {
     const std::string column = "Material=Lumber-soft;Species=D.Fir-L;Grade=SS;Width From=3.5;Depth From=9.25;Height=10";
@@ -823,14 +827,14 @@ TEST_F(CanadianTransfer, AColumnHasNoPatternedLoads) {
   EXPECT_FLOAT_EQ(bending("TRUE"), bending("FALSE"));
 }
 
-// Which its form does not offer: it would be 10 % stronger.
+// The form doesn't offer load sharing for glulam columns, which would make the column 10 % stronger.
 TEST_F(CanadianTransfer, AColumnOfGlulamSharesNoLoad) {
   const MemberContent content =
       Read({"Material=Glulam;Height=9;Load Sharing=Case 1", XmlLoad("Dead", "Axial", 900), "Column"});
   EXPECT_EQ(content.GetMember().data.loadSharing, LoadSharing::None) << TakeLog();
 }
 
-// The usual 600 mm are 24 in, which is a little more.
+// The default spacing of 600 mm is 24 in in imperial units, which is a little more.
 TEST_F(CanadianTransfer, RoofJoistsAndStudsShareTheirLoadInBothUnitSystems) {
   for (const char* units : {"Metric", "Imperial"})
     for (const auto& [type, kind] :
@@ -841,7 +845,7 @@ TEST_F(CanadianTransfer, RoofJoistsAndStudsShareTheirLoadInBothUnitSystems) {
     }
 }
 
-// Lengths come with two decimals: 20 ft are 6.10 m.
+// Lengths have two decimals, so 20 ft are written as 6.10 m.
 TEST_F(Transfer, ALoadMayStandAtTheEndInMetresToo) {
   const MemberContent content = Read({"Material=Lumber-soft;Span Length=6.096",
                                       XmlLoad("Dead", "Point", 1, "Start Location of Load=6.10"), "Beam", "Metric"});
