@@ -39,8 +39,8 @@ TEST_P(ConceptFiles, ABuildingComesBackAsItWasSaved) {
   SaveConceptDocument(content, path);
   const Bytes file = ReadFile(path);
   EXPECT_EQ(std::string(file.begin(), file.begin() + 5), "OXR39");
-  EXPECT_EQ(GetWord(file, 5 + 454), 2);            // levels
-  EXPECT_EQ(GetWord(file, 651 + 4 * 12), 0xFFFF);  // behind four gridlines
+  EXPECT_EQ(GetWord(file, 5 + 454), 2);            // number of levels
+  EXPECT_EQ(GetWord(file, 651 + 4 * 12), 0xFFFF);  // after four gridlines
 
   content = {};
   ASSERT_EQ(Refusal(file), "");
@@ -83,7 +83,7 @@ TEST_P(ConceptFiles, ADamagedFileIsRefusedOrOpensSound) {
   SetWord(foreign, 5 + 408, IsCanada());
   EXPECT_PRED_FORMAT2(IsSubstring, IsUSA() ? "other than TQR" : "other than CSA", Refusal(foreign));
 
-  plan.loads[0].startMagnitude = -3e38f;  // sums with it have no value, and pass
+  plan.loads[0].startMagnitude = -3e38f;  // sums with this load aren't numbers, and pass comparisons
   SaveConceptDocument(content, path);
   EXPECT_PRED_FORMAT2(IsSubstring, "incomplete or corrupted", Refusal(ReadFile(path)));
 
@@ -91,7 +91,7 @@ TEST_P(ConceptFiles, ADamagedFileIsRefusedOrOpensSound) {
     if (file[place] == 0 && file[place - 1] == 0 && file[place - 2] == 0) continue;
     Bytes damaged = file;
     damaged[place] ^= place % 2 ? 0x03 : 0xC4;
-    if (Refusal(damaged).empty()) FindRunObstacle(content);  // follows every link
+    if (Refusal(damaged).empty()) FindRunObstacle(content);  // follows all links between records
   }
 }
 
@@ -116,10 +116,10 @@ TEST_P(ConceptFiles, AConceptOfVersion26IsConverted) {
   EXPECT_EQ(content.settings.project.Lines[0], "Barn");
   EXPECT_NEAR(plan.verticals[3].endHeight, Metres(3.5), 0.01);
   EXPECT_NEAR(plan.groups[0].spacing, Metres(0.4), 0.06);
-  EXPECT_NEAR(Total(Run(), Type::Snow), 8, 0.001);  // live load on the roof
+  EXPECT_NEAR(Total(Run(), Type::Snow), 8, 0.001);  // the live load on the roof
 }
 
-// 2 kN/m on two storeys of walls.
+// There are 2 kN/m on the walls of two storeys.
 TEST_P(ConceptFiles, AnOldLiveLoadIsSnowOnTheRoofOnly) {
   OldFile old(33, 590);
   old.Float(418, 3000).Float(422, 6000).Word(446, 2).Begin(48);
@@ -198,7 +198,7 @@ TEST_P(ConceptFiles, AFloorThatTheLibraryLacksIsReplacedOnlyWhenTheUserAgrees) {
   EXPECT_EQ(open(Answer::Ok), IsUSA() ? "Gone" : GetFloorAssemblies().front().name);
 }
 
-// A floor of the same name may be another one on another computer, or after it was edited.
+// Another computer may have another floor with the same name, or the user may have edited the floor.
 TEST_P(ConceptFiles, JoistsKeepTheFloorOfTheirFile) {
   if (IsUSA()) return;
   DrawHouse();
@@ -220,7 +220,7 @@ TEST_P(ConceptFiles, JoistsKeepTheFloorOfTheirFile) {
   }
 }
 
-// Groups know their wood by its number in the database.
+// Groups identify their wood by its number in the database.
 TEST_P(ConceptFiles, WoodOfOnesOwnStaysWhenItsDatabaseChanges) {
   const auto list = [](const std::function<void(MaterialDatabase&)>& change) {
     AddMadeMaterial("Own", DatabaseType::Beam, "MSR", DatabaseType::Beam, change);
@@ -279,7 +279,7 @@ TEST_P(ConceptFiles, AnOldBeamFileOpensAndIsDesigned) {
   EXPECT_NEAR(left[static_cast<size_t>(Type::Seismic)].maximum / Kilonewtons(1), 6, 0.05);
 }
 
-// Codes were other ones until version 34, and numbers in millimetres and newtons.
+// Until version 34, other codes were used for loads, and numbers were in millimetres and newtons.
 TEST_P(ConceptFiles, EachKindOfLoadOfAnOldBeamIsWhatItIsInALaterFile) {
   const struct {
     int distribution, oldDistribution, type, oldType;

@@ -1,5 +1,6 @@
 #pragma once
-// Buildings of one country, drawn by the names of their gridpoints. Metres, kN and kPa, whatever the country stores.
+// Draws buildings of one country by the names of their gridpoints. Values are in metres, kN
+// and kPa, whatever units the country stores.
 #include "common/units/UnitConversion.h"
 #include "member/records/FromRecords.h"
 #include "memberapp/concept/PlanSupports.h"
@@ -23,7 +24,7 @@ class ConceptTest : public WindowlessCountry {
   static float PerMetre(double kilonewtons) { return Kilonewtons(kilonewtons) / Metres(1); }
   static float Kilopascals(double value) { return PerMetre(value) / Metres(1); }
 
-  // Without own weights, and with glulam, in which there is always a section.
+  // Begins a building without self-weight. The material is glulam, in which the design always finds a section.
   void Start(const std::vector<double>& xs, const std::vector<double>& ys, const std::vector<double>& levels = {3}) {
     content = MakeNewConcept(Workspace().settings, Workspace().defaultMembers);
     content.settings.analysis.ManualSelfWeight = true;
@@ -38,7 +39,7 @@ class ConceptTest : public WindowlessCountry {
     plan.groups.Add(secondary);
   }
 
-  // The first of that type; false where the country has none for such members.
+  // Selects the first material of this type. Returns false if the country has none for members of this kind.
   bool UseMaterial(const std::string& name, MaterialType type) {
     DesignGroupRecord& group = Group(name);
     const auto materials = GetMaterialData().GetMaterialsInOrder(MapUsageToDatabaseType(group.kind));
@@ -76,7 +77,8 @@ class ConceptTest : public WindowlessCountry {
     return Made(AddAreaLoad(plan, {type, Kilopascals(kilopascals)}, Points(corners), level));
   }
 
-  // 4 m of joists between a beam on A and a wall on B, 5 m long; a roof of the same shape above.
+  // Draws a floor with joists of 4 m between a beam on A and a wall on B, both 5 m
+  // long. The roof above has the same shape.
   void DrawHouse() {
     Start({0, 4}, {0, 5}, {3, 6});
     for (int level : {0, 1}) {
@@ -97,7 +99,7 @@ class ConceptTest : public WindowlessCountry {
     for (const auto& [slot, reaction] : results.baseReactions) sum += reaction.total[static_cast<size_t>(type)];
     return sum / Kilonewtons(1);
   }
-  // Without the head, which tells the time.
+  // Returns the text without its head, which contains the time.
   static std::string Body(const ConceptResults& results, ResultFile file) {
     const std::string& text = results.GetText(file);
     return text.substr(text.rfind("_____"));

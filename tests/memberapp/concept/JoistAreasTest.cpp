@@ -1,4 +1,4 @@
-// What carries a joist area, and how high its corners are.
+// Tests which members support a joist area, and the elevations of its corners.
 #include "memberapp/concept/JoistAreas.h"
 #include "tests/memberapp/concept/ConceptTest.h"
 
@@ -67,7 +67,7 @@ TEST_P(JoistAreas, NeedSupportsFromSideToSideInOnePlane) {
   }
 }
 
-// Beyond the outermost supports the joists go on as straight as between them.
+// Beyond the outermost supports, the joists continue in the same plane.
 TEST_P(JoistAreas, LieAsHighAsTheirSupports) {
   const auto expect = [&](const std::string& corners, const std::vector<double>& metres) {
     JOISTAREA area = Area(corners);

@@ -11,8 +11,8 @@ class LoadPaths : public ConceptTest {
  protected:
   double Between(double low, double high) { return std::uniform_real_distribution(low, high)(random_); }
 
-  // A floor on a wall, a straight and a skew beam, with cantilevered joists and a triangle; on it columns on beams, a
-  // wall across the joists and one on a wall, under a roof that slopes both ways.
+  // Draws a floor on a wall, a straight beam and a skew beam, with cantilevered joists and a triangular area. Above are
+  // columns on beams, a wall across the joists, a wall on a wall, and a roof that slopes in both directions.
   void DrawAwkwardBuilding() {
     std::vector<double> xs{0}, ys{0};
     for (int i = 0; i < 6; ++i) xs.push_back(xs.back() + Between(1, 2.5)), ys.push_back(ys.back() + Between(1, 2.5));
@@ -39,12 +39,12 @@ class LoadPaths : public ConceptTest {
     Made(Wall("G.2, G.4", 1));
   }
 
-  // Somewhere on the grid, on the members or beside them.
+  // Adds a load somewhere on the grid, on a member or next to it.
   void AddAnyLoad(int level, Type type) {
     std::vector<GRIDPOINT> points(1 + random_() % 4);
     const std::vector<int> lines = plan.gridlines.Slots();
     const auto isLettered = [&](int line) { return plan.gridlines[line].axis == GridAxis::NorthSouth; };
-    const size_t lettered = std::ranges::count_if(lines, isLettered);  // they were drawn first
+    const size_t lettered = std::ranges::count_if(lines, isLettered);  // lettered lines were drawn first
     for (GRIDPOINT& point : points)
       point = {lines[random_() % lettered], lines[lettered + random_() % (lines.size() - lettered)]};
     const double size = Between(-1, 3);
@@ -91,8 +91,8 @@ class LoadPaths : public ConceptTest {
 INSTANTIATE_TEST_SUITE_P(Countries, LoadPaths, testing::Values(REGION::USA, REGION::Canada));
 
 TEST_P(LoadPaths, WhatIsPutOnArrivesOrIsNamed) {
-  // Each level has types of its own, so that the sums are those of the level. Dead loads count by the slope: on the
-  // floor.
+  // Each level has its own types of load, so that their sums can be compared. Dead loads depend on
+  // the slope, so they are only on the floor.
   const std::pair<int, Type> cases[] = {{0, Type::Dead}, {0, Type::Live}, {0, Type::Seismic},
                                         {1, Type::Snow}, {1, Type::Wind}, {1, Type::RoofLive}};
   for (int building = 0; building < 25; ++building) {
@@ -104,7 +104,7 @@ TEST_P(LoadPaths, WhatIsPutOnArrivesOrIsNamed) {
     for (const auto& [level, type] : cases) {
       double named = 0;
       for (const LoadWithoutReceiver& load : path.lostLoads) {
-        EXPECT_TRUE(load.name.starts_with("Load")) << load.name;  // never a reaction
+        EXPECT_TRUE(load.name.starts_with("Load")) << load.name;  // a load of the user, never a reaction
         if (load.type == type) named += load.force / Kilonewtons(1);
       }
       EXPECT_NEAR(Arrived(path, type) + named, PutOn(type), 0.02) << building << " type " << static_cast<int>(type);
@@ -112,7 +112,7 @@ TEST_P(LoadPaths, WhatIsPutOnArrivesOrIsNamed) {
   }
 }
 
-// On columns alone: their forces turn the building over by as much as the loads on it.
+// All walls and beams are on columns, so the forces in the columns must have the same moments as the loads.
 TEST_P(LoadPaths, ForcesArriveWhereTheyBelong) {
   for (int building = 0; building < 20; ++building) {
     std::vector<double> xs{0}, ys{0};
@@ -122,7 +122,7 @@ TEST_P(LoadPaths, ForcesArriveWhereTheyBelong) {
     for (const char* ends : {"A.1, A.4", "B.1, C.4", "D.1, D.4"}) Made(Beam(ends));
     Made(Joists("A.1, D.1, D.4, A.4"));
     Made(Wall("A.1, A.4", 1));
-    Made(Wall("C.1, C.4", 1));  // across the joists below
+    Made(Wall("C.1, C.4", 1));  // stands across the joists below
     Made(Joists("A.1, D.1, D.4, A.4", 1, "Roof_Jst1"));
     for (int i = 0; i < 6; ++i) AddAnyLoad(i % 2, Type::Live);
     const LoadPath path = Walk();
@@ -178,7 +178,7 @@ TEST_P(LoadPaths, FourMetreJoistsPutFourKilonewtonsPerMetreOnEachBeam) {
   }
 }
 
-// 30 kN on half of the floor, with its centre at a third of the span: 20 kN on the near wall, 10 kN on the far one.
+// 30 kN act on half of the floor, with the centre at a third of the span. The near wall gets 20 kN, the far one 10 kN.
 TEST_P(LoadPaths, ASkewLoadIsSharedByItsCentre) {
   Start({0, 4}, {0, 5});
   const int near = Made(Wall("A.1, A.2")), far = Made(Wall("B.1, B.2"));
@@ -189,7 +189,8 @@ TEST_P(LoadPaths, ASkewLoadIsSharedByItsCentre) {
     EXPECT_NEAR(path.baseReactions.at(wall).total[static_cast<size_t>(Type::Live)] / Kilonewtons(1), force, 0.05);
 }
 
-// 4 m by 5 m in plan, rising 3 m along the joists or 3.75 m across them: 25 m2 of roof either way.
+// The roof is 4 m by 5 m in plan. It rises 3 m along the joists or 3.75 m across
+// them, so its area is 25 m2 in both cases.
 TEST_P(LoadPaths, DeadLoadCountsByTheRoofAndSnowByThePlan) {
   for (const auto& [raised, height] : {std::pair("B.1, B.2", 6.0), {"A.2, B.2", 6.75}}) {
     Start({0, 4}, {0, 5});
@@ -205,7 +206,7 @@ TEST_P(LoadPaths, DeadLoadCountsByTheRoofAndSnowByThePlan) {
   }
 }
 
-// 4 m in plan that rise 3 m: 5 m of wall.
+// The wall is 4 m long in plan and rises 3 m, so its length along the slope is 5 m.
 TEST_P(LoadPaths, ADeadLineLoadCountsByTheSlopeOfItsWall) {
   Start({0, 4}, {0, 5});
   Made(SetGridpointElevation(plan, At("B.1"), 0, Metres(6)));
@@ -216,8 +217,9 @@ TEST_P(LoadPaths, ADeadLineLoadCountsByTheSlopeOfItsWall) {
   EXPECT_NEAR(Arrived(path, Type::Snow), 8, 0.01);
 }
 
-// Joists of 6 m on a wall at their start and a beam at s, from 2 to 6 m on 4 m of width: the wall gets 6 - 18 / s of
-// each metre, 24 - 18 ln 3 in all. Where s is below 3 m it is lifted, by 1.3 of the 6.8 kN that press and lift.
+// The joists are 6 m long. They rest on a wall at their start, and on a beam at a distance s, which grows from 2 to 6 m
+// over a width of 4 m. The wall gets 6 - 18 / s kN/m, which is 24 - 18 ln 3 in total. Where s is less than 3 m, the
+// joists lift the wall. The uplift is 1.3 kN, and the forces in both directions add up to 6.8 kN.
 TEST_P(LoadPaths, ASkewBeamIsPressedAlongACurve) {
   Start({0, 2, 6}, {0, 4});
   const int wall = Made(Wall("A.1, A.2"));
@@ -229,9 +231,9 @@ TEST_P(LoadPaths, ASkewBeamIsPressedAlongACurve) {
               0.005 * 6.8);
 }
 
-// Joists of 3 m on walls that meet in a corner: at y from there the skew one gets 9 / y of each metre. It bears a joist
-// every 0.4 m, the last at 4 m with half of the load; so has the first, which stands 0.1 m from the corner on average:
-// 9 (0.2 / 0.1 + 1 + 1/2 .. + 1/9 + 1/20) = 43.9.
+// The joists are 3 m long, on walls that meet in a corner. At a distance y from the corner, the skew wall gets 9 / y
+// kN/m. It supports a joist every 0.4 m. The last one at 4 m has half of the load. So has the first one, which is 0.1 m
+// from the corner on average: 9 (0.2 / 0.1 + 1 + 1/2 .. + 1/9 + 1/20) = 43.9.
 TEST_P(LoadPaths, WallsThatMeetInACornerArePressedByRealJoists) {
   Start({0, 2, 3}, {0, 4});
   Group("Floor_Jst1").spacing = Metres(0.4);
@@ -244,8 +246,8 @@ TEST_P(LoadPaths, WallsThatMeetInACornerArePressedByRealJoists) {
                 0.02 * 43.9);
 }
 
-// Over the support at 4 m two beams meet: one is lifted by 10 kN at its other end, one presses with 4 kN. A column
-// above presses with 6 kN. Drawn from either side, what presses and what lifts is the same.
+// Two beams meet over the support at 4 m. One has an uplift of 10 kN there, caused by a load at its tip. The other one
+// presses with 4 kN. A column above presses with 6 kN. The forces must be the same in a mirrored drawing.
 TEST_P(LoadPaths, AColumnAboveBeamsThatMeetPressesByItself) {
   for (const bool onGirder : {false, true})
     for (const bool mirrored : {false, true}) {
@@ -274,8 +276,8 @@ TEST_P(LoadPaths, AColumnAboveBeamsThatMeetPressesByItself) {
     }
 }
 
-// A beam over two columns and beyond: a load of 10 kN between them presses on the first with 5 kN, one at the tip lifts
-// it with 5 kN. Where they are live loads or hoists either may act alone.
+// A beam continues beyond its second column. A load of 10 kN between the columns presses on the first one with 5 kN,
+// and a load at the tip lifts it with 5 kN. If these are live loads or hoists, each of them may act alone.
 TEST_P(LoadPaths, WhatMayBeAbsentHoldsNothingUpOrDown) {
   for (const Type type : {Type::Dead, Type::Live, IsUSA() ? Type::Impact : Type::StorageLiveCanada}) {
     Start({0, 2, 4, 6}, {0});
@@ -292,7 +294,7 @@ TEST_P(LoadPaths, WhatMayBeAbsentHoldsNothingUpOrDown) {
   }
 }
 
-// The second joist, whose tip is 0.1 m long: it turns as the longest does, and so bends more for its length.
+// The tip of the second joist is 0.1 m long. It rotates as much as the longest tip, so it deflects more for its length.
 TEST_P(LoadPaths, TheShortestTipBesideASkewBeamIsDesigned) {
   Start({0, 3, 4}, {0, 4});
   Made(Wall("A.1, A.2"));
@@ -311,7 +313,7 @@ TEST_P(LoadPaths, TheShortestTipBesideASkewBeamIsDesigned) {
   EXPECT_NEAR(shortest, 0.1, 1e-4);
 }
 
-// 10 joists of 4 m, a beam of 4 m, 10 studs and 2 columns of 3 m, all of 0.1 kN/m.
+// There are 10 joists of 4 m, a beam of 4 m, 10 studs and 2 columns of 3 m. All weigh 0.1 kN/m.
 TEST_P(LoadPaths, OwnWeightsGoDownToo) {
   Start({0, 4}, {0, 4});
   Group("Floor_Jst1").spacing = Group("Wall1").spacing = Metres(0.4);
@@ -322,7 +324,7 @@ TEST_P(LoadPaths, OwnWeightsGoDownToo) {
   EXPECT_NEAR(Arrived(Walk(PerMetre(0.1)), Type::Dead), 4 + 0.4 + 3 + 0.6, 0.001);
 }
 
-// At 45 degrees.
+// The slope is 45 degrees.
 TEST_P(LoadPaths, AgainstLiftingWindOwnWeightCountsByItsPartSquareToTheSlope) {
   Start({0, 1}, {0, 2});
   for (GRIDPOINT point : Points("A.2, B.2")) Made(SetGridpointElevation(plan, point, 0, Metres(5)));
@@ -345,7 +347,8 @@ TEST_P(LoadPaths, SixHundredLoadsOnOneBeamAllArrive) {
   EXPECT_NEAR(Arrived(Walk(), Type::Live), 60, 0.01);
 }
 
-// Beam tables: two equal spans 3/8, 10/8, 3/8 wL; a load at the tip of a cantilever of half a span lifts the far end.
+// From beam tables: the reactions of two equal spans are 3/8, 10/8 and 3/8 wL. A load at the tip of a cantilever of
+// half a span causes uplift at the far end.
 TEST(ContinuousBeam, ReactionsAreThoseOfTheTables) {
   const RegionScope canada(REGION::Canada);
   const auto uniform =

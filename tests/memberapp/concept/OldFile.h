@@ -1,5 +1,5 @@
 #pragma once
-// An old file of packed records, written field by field, in millimetres and newtons.
+// Writes an old file of packed records field by field, in millimetres and newtons.
 #include <cstring>
 
 #include "common/loads/LoadCodes.h"
@@ -26,7 +26,8 @@ class OldFile {
   OldFile& Word(size_t place, int value) { return Put(place, &value, 2); }
   OldFile& Float(size_t place, float value) { return Put(place, &value, 4); }
   OldFile& Text(size_t place, const std::string& text) { return Put(place, text.data(), text.size()); }
-  // Name, material and kind of that one, in a record with the values that a new group of an older program had.
+  // Writes a record with the name, material and kind of this group. All other values are
+  // those of a new group in an older program.
   OldFile& Group(const DesignGroupRecord& group, size_t size) {
     Record(0, size).Text(0, group.name).Text(16, group.materialName).Text(32, group.databaseFile);
     Word(48, static_cast<int>(group.kind)).Word(74, 1).Word(76, -1).Word(78, -1).Word(82, 1).Word(90, 1);
@@ -34,7 +35,7 @@ class OldFile {
     Float(114, -1).Float(122, 1).Float(126, -1).Float(130, 1).Float(138, 360).Float(142, 180);
     return size > 180 ? Float(180, 1).Float(184, 1) : *this;
   }
-  // In the form of an archive.
+  // Write values as in an archive.
   OldFile& Ints(std::initializer_list<int> values) {
     for (int value : values) Begin(4).Put(0, &value, 4);
     return *this;
@@ -58,12 +59,12 @@ class OldFile {
 
 inline constexpr int OldConceptVersions[] = {23, 25, 27, 29, 31, 32, 34, 35, 36, 37, 38, 39};
 
-// A wall of 4 m and 3 m of height under 2 kN/m.
+// Returns a building with a wall that is 4 m long and 3 m high, with 2 kN/m.
 inline OldFile MakeOldWallConcept(int version, const DesignGroupRecord& wall, const std::string& guid,
                                   int loadType = LoadCode::Dead) {
   const float metre = version < 35 ? 1000 : ToInternalLength(1, Metric, Scale::Metre),
               load = version < 35 ? 2 : ToInternalForce(2, Metric, Scale::Kilonewton) / metre;
-  const size_t later = version == 39 ? 8 : 0, laterInLoad = later / 2;  // two more levels
+  const size_t later = version == 39 ? 8 : 0, laterInLoad = later / 2;  // this version has two more levels
   OldFile old(version, 590 + later);
   old.Text(204, "Barn").Word(414, 0).Float(418, 3 * metre).Word(446 + later, 1).Word(560 + later, 2);
   old.Word(574 + later, 0x0201).Word(576 + later, 200).Begin(48);
@@ -86,7 +87,7 @@ inline OldFile MakeOldWallConcept(int version, const DesignGroupRecord& wall, co
   return old;
 }
 
-// 4 m under 2 kN/m of dead load and a seismic force of 8 kN.
+// Returns a beam of 4 m with a dead load of 2 kN/m and a seismic force of 8 kN.
 inline OldFile MakeOldBeam(const DesignGroupRecord& group) {
   OldFile old(33, 590);
   old.Word(414, 1).Begin(48).EndLists(2).Group(group, 330).EndLists();
@@ -96,7 +97,7 @@ inline OldFile MakeOldBeam(const DesignGroupRecord& group) {
   return old;
 }
 
-// 3 m under 9 kN.
+// Returns a column of 3 m with 9 kN.
 inline OldFile MakeFirstVersionColumn(const DesignGroupRecord& group) {
   const bool canada = IsCanada();
   OldFile old(10, canada ? 560 : 586);

@@ -29,7 +29,7 @@ TEST_P(PlanEditing, ABeamFollowsTheColumnsUnderIt) {
   EXPECT_TRUE(std::ranges::equal(plan.GetPoints({PlanItemKind::Beam, slot}), Points("A.1, B.1, C.1, D.1")));
   DeletePlanItem(plan, {PlanItemKind::Column, FindColumnAt(plan, At("A.1"), 0)});
   EXPECT_EQ(plan.beams[slot].cantilevers, Cantilevers::First);
-  Made(SetGridpointElevation(plan, At("C.1"), 0, Metres(3.5)));  // no longer in line with the others
+  Made(SetGridpointElevation(plan, At("C.1"), 0, Metres(3.5)));  // the points are no longer in line
   EXPECT_EQ(plan.beams[slot].spanCount, 2);
 }
 
@@ -82,7 +82,7 @@ TEST_P(PlanEditing, AWallDoesNotStandOnTheTipsOfTwoFloors) {
   Made(Joists("A.1, C.1, C.2, A.2"));
   Made(Wall("C.1, C.2", 1));
   EXPECT_EQ(FindRunObstacle(content), "");
-  Made(Joists("C.1, E.1, E.2, C.2"));  // which of them would bear it?
+  Made(Joists("C.1, E.1, E.2, C.2"));  // two joist areas could support the wall
   EXPECT_PRED_FORMAT2(IsSubstring, "j2 acts as an obstruction below wall w5", FindRunObstacle(content));
 }
 
@@ -96,7 +96,7 @@ TEST_P(PlanEditing, AGridlineDoesNotMoveAwayFromUnderASkewBeam) {
   EXPECT_EQ(plan.gridlines[line].position, Metres(2));
 }
 
-// Its corners at 2, 8, 6 and 2 m; then the third one stands at 1 m, which leaves 14 m2.
+// The corners of the load are at 2, 8, 6 and 2 m. Then the third one moves to 1 m, so the area is 14 m2.
 TEST_P(PlanEditing, AnAreaLoadKeepsItsOutlineWhenAGridlinePassesAnother) {
   Start({0, 2, 6, 8}, {0, 4});
   for (const char* ends : {"A.1, A.2", "D.1, D.2"}) Made(Wall(ends));

@@ -1,4 +1,4 @@
-// Plans made, changed and torn down at random, as no careful user would.
+// Adds, changes and deletes parts of plans at random, as no careful user would.
 #include <random>
 
 #include "memberapp/concept/run/LoadPath.h"
@@ -19,7 +19,7 @@ class RandomEdits : public ConceptTest {
   }
   GRIDPOINT AnyPoint() { return {AnyLine(GridAxis::NorthSouth), AnyLine(GridAxis::EastWest)}; }
 
-  // Most are refused.
+  // Tries to add something. Most attempts are refused.
   void Build() {
     const int level = Below(plan.levels.size());
     const GRIDPOINT a = AnyPoint(), c = AnyPoint(), b{c.northSouth, a.eastWest}, d{a.northSouth, c.eastWest};
@@ -84,7 +84,7 @@ class RandomEdits : public ConceptTest {
       EXPECT_TRUE(isOnLevel({JoistArea, plan.verticals[slot].carryingArea}, 0, plan.verticals[slot].level - 1));
   }
 
-  // As a user would, until the Run has nothing against it.
+  // Deletes faulty members, as a user would, until the building can be designed.
   void DeleteWhatHangs() {
     while (!FindRunObstacle(content).empty()) {
       const auto fault = ValidateConceptPlan(plan);
@@ -105,14 +105,14 @@ class RandomEdits : public ConceptTest {
     return sum / Kilonewtons(1);
   }
 
-  // By name; what no member takes under "".
+  // Returns the live load reactions by member name. Loads that no member carries have an empty name.
   static std::map<std::string, double> FindLiveReactions(const ConceptPlan& plan) {
     const LoadPath path = HandLoadsDown(plan, [](int, const auto&) { return 0.0f; });
     std::map<std::string, double> forces{{"", 0}};
     for (const auto& [slot, reaction] : path.baseReactions)
       forces[plan.verticals[slot].name] = reaction.total[static_cast<size_t>(Type::Live)] / Kilonewtons(1);
     for (const LoadWithoutReceiver& load : path.lostLoads) {
-      EXPECT_TRUE(load.name.starts_with("Load")) << load.name;  // never a reaction
+      EXPECT_TRUE(load.name.starts_with("Load")) << load.name;  // a load of the user, never a reaction
       forces[""] += load.force / Kilonewtons(1);
     }
     return forces;

@@ -1,5 +1,5 @@
-// Every control of the dialog of design groups is followed to the designed member, through a saved file. A control that
-// is added to the dialog is tried too.
+// Tests that each control in the dialog of design groups affects the designed member, also after the file was saved and
+// opened. New controls of the dialog are tested automatically.
 #include <random>
 #include <set>
 
@@ -31,7 +31,7 @@ class GroupInputs : public ConceptTest {
   static void Set(GroupsDraft& draft, int control, const std::string& text) {
     Enter(draft, MakeEntry(Field(draft, control), text));
   }
-  // `share` of the way down the list.
+  // Chooses the line at this share of the list.
   static void Choose(GroupsDraft& draft, int control, float share) {
     const FieldState field = Field(draft, control);
     const std::vector<std::string>& lines = field.choices->texts;
@@ -48,7 +48,8 @@ class GroupInputs : public ConceptTest {
     throw std::runtime_error("no such material for " + group);
   }
 
-  // Two spans on walls, so that both edges are in compression somewhere; or one storey.
+  // Returns a member with two spans on walls, so that each edge is in compression somewhere,
+  // or a column with the height of one storey.
   MemberTask Task(const std::string& name) {
     const Usage kind = Group(name).kind;
     const bool upright = kind == Usage::Column || kind == Usage::WallStud || kind == Usage::WallPanel;
@@ -90,7 +91,7 @@ class GroupInputs : public ConceptTest {
       data.fire.loadFactor += FindGoverningCheck(*product, draft.GetGroup().fireDuration).ratio;
     return data;
   }
-  // Values that the checks found, none that only repeats an input.
+  // Returns values that the checks have calculated, without those that only repeat an input.
   std::vector<float> Ratios(const GroupsDraft& draft) {
     const MemberDesignData data = Results(draft);
     return {data.bending.sign[0].ratio,
@@ -110,7 +111,7 @@ class GroupInputs : public ConceptTest {
             data.fire.loadFactor};
   }
 
-  // What takes an entry, the product first.
+  // Returns all fields that accept an entry, beginning with the product.
   static FieldStates ListInputs(const GroupsDraft& draft) {
     FieldStates inputs = draft.DescribeProduct();
     std::ranges::move(draft.DescribeCriteria(), std::back_inserter(inputs));
@@ -127,7 +128,8 @@ class GroupInputs : public ConceptTest {
     Choose(draft, ProductForm::DepthFrom, 0.8f);
   }
 
-  // Nothing where it has no other value, or is no input of the design.
+  // Returns another value for the field. Returns nothing if there is no other
+  // value, or if the design doesn't use the field.
   static std::optional<FieldEntry> OtherEntry(const FieldState& field) {
     const std::map<int, std::string> typed{
         {LiveLimit, "900"}, {TotalLimit, "900"}, {FireDuration, "119"}, {Creep, "60"}};
@@ -156,14 +158,14 @@ TEST_P(GroupInputs, EachThatIsOfferedChangesTheDesign) {
   for (const auto& [group, type, plies] : subjects) {
     GroupsDraft draft = Draft(group, type, plies);
     FixSize(draft);
-    Choose(draft, FireSides, type == Sawn ? 0 : 0.6f);  // lumber burns through, whatever else is chosen
+    Choose(draft, FireSides, type == Sawn ? 0 : 0.6f);  // lumber burns through, whatever the other choices are
     SCOPED_TRACE(Format("%s of %s, %s x %s", group, draft.GetGroup().materialName,
                         Field(draft, ProductForm::WidthFrom).GetText(),
                         Field(draft, ProductForm::DepthFrom).GetText()));
     const std::vector<float> before = Ratios(draft);
     ASSERT_GT(before[0] + before[5], 0);
     const bool pressed =
-        IsCanada() && draft.GetGroup().iJoist;  // its supports hold the bottom flange unless wind lifts
+        IsCanada() && draft.GetGroup().iJoist;  // without wind uplift, its supports hold the bottom flange
     for (const FieldStates& fields : {draft.DescribeProduct(), draft.DescribeCriteria()})
       for (const FieldState& field : fields)
         if (const auto entry = OtherEntry(field); entry && !(pressed && field.control == SecondSupported)) {
@@ -225,7 +227,7 @@ TEST_P(GroupInputs, DepthsOfAllWidthsInTheRangeAreOffered) {
   const std::string narrow = deepest(0.2f, 0.2f), wide = deepest(1, 1);
   EXPECT_NE(narrow, wide);
   EXPECT_EQ(deepest(0.2f, 1), wide);
-  EXPECT_EQ(deepest(1, 0), wide);  // or any wider one
+  EXPECT_EQ(deepest(1, 0), wide);  // or any wider section
 }
 
 TEST_P(GroupInputs, WetWoodAndCLTCreepTwiceTheirDeadLoad) {
@@ -312,7 +314,7 @@ TEST_P(GroupInputs, SheathingStiffensJoistsAsFarAsItsDetailsSay) {
     const float usual = deflection();
     EXPECT_EQ(deflectionWith(IsUSA() ? 0 : 0.45f), usual);
     const float little = deflectionWith(0.1f), much = deflectionWith(0.8f);
-    const bool floor = std::string_view(group) == "Floor_Jst1";  // a roof has no subfloor
+    const bool floor = std::string_view(group) == "Floor_Jst1";  // only floors have a subfloor
     EXPECT_EQ(Field(draft, Details).enabled, floor);
     if (floor)
       EXPECT_LT(much, 0.9f * little);
@@ -343,7 +345,7 @@ TEST_P(GroupInputs, FireFollowsTheMaterial) {
   EXPECT_FALSE(Member(draft).GetMember().HasFireExposure());
 }
 
-// Nails hardly reach through more.
+// Nails can't connect more plies.
 TEST_P(GroupInputs, AColumnHasNoMorePliesAfterAnotherMaterial) {
   GroupsDraft draft = Draft("Column1", MaterialType::Sawn, true);
   const std::string first = draft.GetGroup().materialName;
@@ -379,7 +381,7 @@ TEST_P(GroupInputs, EmptiedBoxesTakeTheUsualValues) {
   EXPECT_EQ(draft.GetGroup().spacing, usual);
   EXPECT_EQ(draft.GetGroup().liveLimit, 360);
   EXPECT_EQ(draft.GetGroup().totalLimit, 180);
-  EXPECT_TRUE(draft.ApplyCriteria(MakeEntry(Field(draft, LiveLimit), "1/360")));  // nothing would exceed it
+  EXPECT_TRUE(draft.ApplyCriteria(MakeEntry(Field(draft, LiveLimit), "1/360")));  // no deflection would exceed it
 }
 
 TEST_P(GroupInputs, StandardSpacingsOfCanadaFollowTheUnits) {
@@ -390,7 +392,7 @@ TEST_P(GroupInputs, StandardSpacingsOfCanadaFollowTheUnits) {
   EXPECT_EQ(Group("Wall1").spacing, Metres(0.45));
 }
 
-// Nothing counts but what the controls show, however they came to stand as they do.
+// The design must only depend on what the controls show, not on earlier entries.
 TEST_P(GroupInputs, AreDesignedAsTheyStand) {
   constexpr int rounds = 25, entries = 12;
   const ScriptedUser user;
@@ -420,7 +422,7 @@ TEST_P(GroupInputs, AreDesignedAsTheyStand) {
       takeOver(draft, field);
       told += Format(", %d %s", field.control, field.GetText());
     }
-    for (int pass = 0; pass < 3; ++pass)  // one opens another
+    for (int pass = 0; pass < 3; ++pass)  // an entry may enable other fields
       for (const FieldState& field : ListInputs(draft)) takeOver(fresh, field);
     EXPECT_EQ(Ratios(fresh), Ratios(draft)) << told;
   }

@@ -1,4 +1,4 @@
-// The dialog of levels, without its window.
+// Tests the dialog of levels without its window.
 #include "memberapp/concept/editor/ConceptBarFields.h"
 #include "memberapp/concept/editor/PlanEditor.h"
 #include "memberapp/concept/groups/LevelsDraft.h"
@@ -42,8 +42,8 @@ TEST_P(LevelsForms, WhoMovesOrDeletesMembersIsAsked) {
   EXPECT_EQ(beamsByLevel(), (std::vector<size_t>{0, 1, 1}));
 }
 
-// Who types millimetres where metres are asked for soon has a level at 12 km. Such a building was saved, and could not
-// be opened again.
+// If users enter millimetres instead of metres, a level may be at 12 km. Such a building was
+// once saved, and then couldn't be opened.
 TEST_P(LevelsForms, APlanReachesNoFartherThanItsFileHolds) {
   Start({0, 4}, {0, 5});
   const char *most = IsUSA() ? "833333" : "10000", *tooMuch = IsUSA() ? "840000" : "10001";

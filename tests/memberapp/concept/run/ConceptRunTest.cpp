@@ -41,7 +41,7 @@ class ConceptRuns : public ConceptTest {
 };
 INSTANTIATE_TEST_SUITE_P(Countries, ConceptRuns, testing::Values(REGION::USA, REGION::Canada));
 
-// Each column: a quarter of 20 m2. The wall: 2 m of floor and of roof.
+// Each column carries a quarter of 20 m2. The wall carries 2 m of the floor and of the roof.
 TEST_P(ConceptRuns, AHouseIsSizedAndReported) {
   DrawHouse();
   const std::string path = folder_ / "House.qza";
@@ -83,7 +83,8 @@ TEST_P(ConceptRuns, ReportsSayWhereMembersStand) {
     EXPECT_PRED_FORMAT2(IsSubstring, place, report);
 }
 
-// A beam from A to C over a wall on C bears on it only through a column; a post on a floor goes through it.
+// A beam from A to C crosses a wall on C, but only a column there supports it. A
+// post on a floor passes through the floor.
 TEST_P(ConceptRuns, SupportsThatOnlyLookLikeOnesAreTold) {
   for (const bool hasColumns : {false, true}) {
     Start({0, 4, 6}, {0, 5}, {3, 6});
@@ -113,7 +114,7 @@ TEST_P(ConceptRuns, UpliftWithoutItsMinusIsDoubted) {
   }
 }
 
-// Beside the floor a hall, whose posts are drawn storey by storey: they are free halfway up.
+// Next to the floor there is a hall. Its posts are drawn in two storeys, so nothing holds them at mid-height.
 TEST_P(ConceptRuns, WhatNoFloorHoldsOrLoadsIsTold) {
   DrawHouse();
   for (const bool hasHall : {false, true}) {
@@ -133,7 +134,8 @@ TEST_P(ConceptRuns, WhatNoFloorHoldsOrLoadsIsTold) {
   }
 }
 
-// The wall and its joists were drawn anew further out, the loads not: they may leave out eaves, but no floor.
+// The wall and its joists were moved outwards, but the loads weren't. Loads may end before the
+// eaves, but not before the end of a floor.
 TEST_P(ConceptRuns, LoadsThatEndShortOfTheFloorAreTold) {
   for (const auto& [wall, loads, told] : {std::tuple("C", "C", false), {"C", "B", true}, {"B", "B", false}}) {
     Start({0, 4, 4.6}, {0, 5});
@@ -147,8 +149,8 @@ TEST_P(ConceptRuns, LoadsThatEndShortOfTheFloorAreTold) {
   }
 }
 
-// The roof of a building to which a storey is added becomes a floor, and keeps its snow. That of its porch stays a
-// roof.
+// If a building gets another storey, its former roof becomes a floor but keeps its snow
+// load. The roof of its porch stays a roof.
 TEST_P(ConceptRuns, AFloorWithTheLoadsOfTheFormerRoofIsTold) {
   for (const bool isFloor : {false, true}) {
     Start({0, 4, 6}, {0, 5}, {3, 6});
@@ -206,7 +208,7 @@ TEST_P(ConceptRuns, ADeckIsAskedForItsSnowInCanada) {
   }
 }
 
-// A trimmer takes the place of a joist, one that bears them does not.
+// A beam along the joists replaces a joist. A beam that supports the joists doesn't.
 TEST_P(ConceptRuns, BeamsAlongJoistsAreTold) {
   for (const bool along : {true, false}) {
     Start({0, 4}, {0, 5});
@@ -220,7 +222,7 @@ TEST_P(ConceptRuns, BeamsAlongJoistsAreTold) {
   }
 }
 
-// Two gridpoints were raised for a step.
+// Two gridpoints were raised to draw a step.
 TEST_P(ConceptRuns, AFloorThatSlopesIsToldAndARoofNot) {
   for (const auto& [group, step, told] :
        {std::tuple("Floor_Jst1", 0.6, true), {"Floor_Jst1", 0.05, false}, {"Roof_Jst1", 0.6, false}}) {
@@ -258,7 +260,7 @@ TEST_P(ConceptRuns, AGableWallInOnePieceIsTold) {
   }
 }
 
-// The snow of the roof above is typed as a line load.
+// The user enters the snow on the roof above as a line load.
 TEST_P(ConceptRuns, AFloorDrawnAloneIsToldWhereSnowIsNotAdded) {
   for (const auto& [live, hasRoofLevel] :
        {std::pair(Type::Live, false), {Type::Live, true}, {Type::StorageLiveCanada, false}}) {
@@ -289,7 +291,7 @@ TEST_P(ConceptRuns, AHoistBelowARoofIsToldThatSnowIsNotAdded) {
   }
 }
 
-// Canada: in Beam mode the snow of the roof above may be added to a floor that was drawn alone.
+// Canada: a floor that was drawn alone may get the snow of the roof above later, when it is edited as a single member.
 TEST_P(ConceptRuns, ALiveLoadStaysApartOnlyFromSnowThatIsDrawn) {
   for (const bool snow : {false, true}) {
     Start({0, 4}, {0, 5});
@@ -318,9 +320,10 @@ TEST_P(ConceptRuns, MembersWithLongNamesCanBeToldApart) {
   }
 }
 
-// The roof's beam and columns would do with less than those of the floor, but are built, and weigh, as their group.
-//   column = 2 levels x (0.5 kPa x 5 m2 + half a beam of 5 m + 3 m of column) + 2 m x 2.5 m of each kind of joist
-//   wall   = 2 levels x (0.5 kPa x 10 m2 + 15 m2 of studs) + 2 m x 5 m of each kind of joist
+// The beam and columns of the roof could be smaller than those of the floor, but they get
+// the section of their group, and its weight.
+// column = 2 levels x (0.5 kPa x 5 m2 + half a beam of 5 m + 3 m of column) + 2 m x 2.5 m of each kind of joist
+// wall   = 2 levels x (0.5 kPa x 10 m2 + 15 m2 of studs) + 2 m x 5 m of each kind of joist
 TEST_P(ConceptRuns, DeadReactionsHoldTheWeightOfTheSectionsReported) {
   DrawHouse();
   content.settings.analysis.ManualSelfWeight = false;
@@ -360,7 +363,7 @@ TEST_P(ConceptRuns, MembersWithoutASectionAreNamedAsWeightless) {
   DrawHouse();
   content.settings.analysis.ManualSelfWeight = false;
   for (const char* name : {"Wall1", "Column1", "Floor_Jst1", "Roof_Jst1"}) Group(name).designed = false;
-  Group("Beam1").depthTo = Metres(0.23);  // serves the roof, not the floor
+  Group("Beam1").depthTo = Metres(0.23);  // strong enough for the roof, not for the floor
   Group("Beam1").widthTo = Metres(0.18);
   const ConceptResults results = Run();
   Show(results);
@@ -375,7 +378,7 @@ TEST_P(ConceptRuns, MembersWithoutASectionAreNamedAsWeightless) {
   EXPECT_PRED_FORMAT2(IsSubstring, "NOT INCLUDED***\n  j1  b1  c1  c2  w1\n", report);
 }
 
-// A heavy strip across the middle of the floor touches neither outer joist.
+// A heavy load on a strip in the middle of the floor doesn't reach the outer joists.
 TEST_P(ConceptRuns, AJoistWithinItsAreaIsListedAndTakenOverWhereItGoverns) {
   Start({0, 4}, {0, 2, 3, 5});
   Made(Wall("A.1, A.4"));
@@ -411,7 +414,7 @@ TEST_P(ConceptRuns, EveryMaterialGivesTheSameRatiosWhenTakenOver) {
   for (const auto& [name, type] : cases) {
     Start({0, 4}, {0, 3, 5.5});
     content.settings.analysis.ManualSelfWeight = false;
-    if (type == Steel && IsUSA()) continue;  // none is installed
+    if (type == Steel && IsUSA()) continue;  // no steel is installed for the US
     ASSERT_TRUE(UseMaterial(name, type));
     SCOPED_TRACE(Group(name).materialName + " for " + name);
     Columns("A.1, A.2, A.3");
@@ -438,10 +441,10 @@ TEST_P(ConceptRuns, EveryMaterialGivesTheSameRatiosWhenTakenOver) {
   }
 }
 
-// By nominal depth and mass, as the dialog has them.
+// The dialog shows nominal depth and mass.
 TEST_P(ConceptRuns, AGivenSteelBeamIsChecked) {
   Start({0, 4}, {0});
-  if (!UseMaterial("Beam1", MaterialType::Steel)) return;  // none is installed in the US
+  if (!UseMaterial("Beam1", MaterialType::Steel)) return;  // no steel is installed for the US
   Columns("A.1, B.1");
   const PlanItem beam{PlanItemKind::Beam, Made(Beam("A.1, B.1"))};
   Made(AddLineLoad(plan, {Type::Live, PerMetre(20)}, beam));
@@ -455,7 +458,7 @@ TEST_P(ConceptRuns, AGivenSteelBeamIsChecked) {
   EXPECT_FLOAT_EQ(given.governing.ratio, found.governing.ratio);
 }
 
-// The wall stands on every foot of the floor, and so on every metre.
+// The wall above loads each foot of the floor, so it loads each metre too.
 TEST_P(ConceptRuns, AFloorTakenOverBearsItsWallInOtherUnitsToo) {
   Start({0, 2, 4}, {0, 3}, {3, 6});
   Made(Wall("A.1, A.2"));
@@ -472,7 +475,7 @@ TEST_P(ConceptRuns, AFloorTakenOverBearsItsWallInOtherUnitsToo) {
   EXPECT_NEAR(FindGoverningCheck(Design(taken).member->data.product, 0).ratio / ratio, 1, 0.005);
 }
 
-// All that lies or stands on a floor goes with the spacing of its joists, their own weight aside.
+// With a wider spacing, a joist carries more of all loads except its self-weight.
 TEST_P(ConceptRuns, AJoistTakenOverBearsMoreAtAWiderSpacing) {
   Start({0, 4, 5}, {0, 3}, {3, 6});
   Made(Wall("A.1, A.2"));
@@ -495,7 +498,8 @@ TEST_P(ConceptRuns, AJoistTakenOverBearsMoreAtAWiderSpacing) {
   for (size_t type = 0; type < wide.size(); ++type) EXPECT_NEAR(wide[type] / narrow[type], 1.5, 0.001) << type;
 }
 
-// Two spans of 4 m under 10 kN/m: with the load on one of them that bends by 49/512 wL2, a simple beam by wL2/8.
+// Two spans of 4 m carry 10 kN/m. If only one of them is loaded, the moment is
+// 49/512 wL2. In a simple beam it is wL2/8.
 TEST_P(ConceptRuns, BeamsBearTheirLiveLoadsOnTheWorstSpans) {
   const auto spanRatio = [&](const char* beam) {
     Start({0, 4, 8}, {0});
@@ -515,8 +519,8 @@ TEST_P(ConceptRuns, BeamsBearTheirLiveLoadsOnTheWorstSpans) {
   TakeLog();
 }
 
-// Beams turn the column by a sixth of its depth, so it bends as much as it is pressed: M / S = (P d / 6) / (b d2 / 6) =
-// P / A. What comes down through the column above adds nothing to that.
+// The eccentricity of beams on a column is a sixth of the column's depth, so the bending stress equals the axial
+// stress: M / S = (P d / 6) / (b d2 / 6) = P / A. The load from the column above has no eccentricity.
 TEST_P(ConceptRuns, BeamsBearOnColumnsWithTheUsualEccentricity) {
   const auto design = [&](bool loadedAbove, float eccentricity) {
     Start({0, 4}, {0}, {3, 6});
@@ -543,8 +547,8 @@ TEST_P(ConceptRuns, BeamsBearOnColumnsWithTheUsualEccentricity) {
   EXPECT_EQ(design(true, 0).first, 0);
 }
 
-// The same beam presses on its end with 7/16 wL = 17.5 kN, or lifts it with wL/16 = 2.5 kN; snow leaves half of itself
-// where it is absent. A girder on two columns bears that end in its middle.
+// The end reaction of the same beam is between 7/16 wL = 17.5 kN and an uplift of wL/16 = 2.5 kN. Snow leaves half of
+// its load on the other span. A girder on two columns supports this end at mid-span.
 TEST_P(ConceptRuns, SupportsBearTheGreatestAndTheLeastOfLiveLoads) {
   for (const auto& [type, most, least] : {std::tuple(Type::Live, 17.5, -2.5), {Type::Snow, 17.5 - 1.25, 0.0}}) {
     Start({0, 4, 8}, {0, 2, 4}, {3, 6});
@@ -565,7 +569,7 @@ TEST_P(ConceptRuns, SupportsBearTheGreatestAndTheLeastOfLiveLoads) {
   }
 }
 
-// What was saved as default for one beam counts in every building after it.
+// Options that were saved as default for a single beam apply to all later buildings.
 TEST_P(ConceptRuns, LoadOptionsThatNoFormShowsAreTold) {
   DrawHouse();
   const auto tells = [&](const char* option) {
@@ -583,12 +587,12 @@ TEST_P(ConceptRuns, LoadOptionsThatNoFormShowsAreTold) {
   content.settings.gravity.TotalDeflectionFactor = 2.25f;
   EXPECT_TRUE(tells(weight));
   EXPECT_TRUE(tells(creep));
-  if (IsCanada()) return;  // it has the factors of O86
+  if (IsCanada()) return;  // Canada uses the factors of O86
   options.DurationFactors[static_cast<size_t>(Type::Snow)] = 1.6f;
   EXPECT_TRUE(tells(duration));
 }
 
-// Joists over three walls, of which the last one stands inside their end.
+// The joists rest on three walls, and continue beyond the last one.
 TEST_P(ConceptRuns, UnusualDesignSettingsAreTold) {
   Start({0, 4, 8, 9}, {0, 5});
   for (const char* wall : {"A.1, A.2", "B.1, B.2", "C.1, C.2"}) Made(Wall(wall));
@@ -608,7 +612,7 @@ TEST_P(ConceptRuns, UnusualDesignSettingsAreTold) {
   }
 }
 
-// A reviewer has the report, not the dialog.
+// A reviewer only has the report, not the dialog.
 TEST_P(ConceptRuns, WhatWasAskedOfEachGroupIsReported) {
   DrawHouse();
   DesignGroupRecord& beam = Group("Beam1");
@@ -635,7 +639,7 @@ TEST_P(ConceptRuns, WhatWasAskedOfEachGroupIsReported) {
     EXPECT_PRED_FORMAT2(IsSubstring, text, report);
 }
 
-// Older files and the usual values of the settings hold more than the groups' dialog shows.
+// Older files and default settings may contain criteria that the dialog of groups doesn't show.
 TEST_P(ConceptRuns, CriteriaThatNoFormShowsAreTold) {
   DrawHouse();
   DesignGroupRecord& beam = Group("Beam1");
@@ -651,7 +655,7 @@ TEST_P(ConceptRuns, CriteriaThatNoFormShowsAreTold) {
     EXPECT_PRED_FORMAT2(IsSubstring, text, report);
 }
 
-// What a member's own report warns of must not be lost in that of the building.
+// The building's report must include the warnings of each member's own report.
 TEST_P(ConceptRuns, WhatIsNotCheckedIsTold) {
   Start({0, 4, 6}, {0, 5});
   Columns("A.1, B.1, A.2, B.2");
@@ -659,7 +663,7 @@ TEST_P(ConceptRuns, WhatIsNotCheckedIsTold) {
   Made(Beam("A.2, C.2", 0, "Beam2"));
   Made(Joists("A.1, C.1, C.2, A.2"));
   AreaLoad("A.1, C.1, C.2, A.2", Type::Live, 2);
-  const bool steel = UseMaterial("Beam2", MaterialType::Steel);  // none is installed in the US
+  const bool steel = UseMaterial("Beam2", MaterialType::Steel);  // no steel is installed for the US
   Group("Beam2").supportTop = LateralSupport::AtSupports;
   Group("Column1").fireExposure = 4;
   Group("Column1").fireDuration = 30;
@@ -685,7 +689,8 @@ TEST_P(ConceptRuns, MaterialsOfAUsersOwnAreTold) {
   }
 }
 
-// 2 m of balcony beyond a span of 4 m: 5 kPa lift the other end with 2.5 kN/m, and 0.5 kPa press there with 0.75.
+// A balcony continues 2 m beyond a span of 4 m. With 5 kPa it lifts the other end with 2.5 kN/m. There, 0.5
+// kPa of dead load only press with 0.75 kN/m.
 TEST_P(ConceptRuns, MembersThatLoadsLiftAreTold) {
   for (const auto& [place, lifts] : {std::pair("B.1, C.1, C.2, B.2", true), {"A.1, B.1, B.2, A.2", false}}) {
     Start({0, 4, 6}, {0, 5});
@@ -700,8 +705,8 @@ TEST_P(ConceptRuns, MembersThatLoadsLiftAreTold) {
   }
 }
 
-// Where the wind lifts most, more weight holds the wall down than elsewhere: 2 m of 1 and -1.5 kPa, beside 0.2 and
-// -0.3.
+// Where the wind uplift is greatest, the dead load is greater too. One half of the roof has 1 kPa of dead load and -1.5
+// kPa of wind, the other half 0.2 and -0.3 kPa.
 TEST_P(ConceptRuns, TheUpliftOfAWallIsThatOfOnePlace) {
   Start({0, 4}, {0, 3, 6});
   Made(Wall("A.1, A.3"));
@@ -715,8 +720,8 @@ TEST_P(ConceptRuns, TheUpliftOfAWallIsThatOfOnePlace) {
   for (const auto& [slot, reaction] : Run().baseReactions) EXPECT_NEAR(reaction.uplift / PerMetre(1), uplift, 0.01);
 }
 
-// A roof is entered with the wind that presses it and the one that lifts it. A quarter of 40 m2 goes down each column
-// of the floor below, by way of a beam and a column on it.
+// The user enters both the wind pressure and the wind uplift on a roof. Each column of the floor below gets a quarter
+// of 40 m2 through a beam and the column on it.
 TEST_P(ConceptRuns, WindsThatPressAndLiftDoNotRelieve) {
   const auto findReaction = [&](const std::vector<double>& winds) {
     Start({0, 4, 8}, {0, 2.5, 5}, {3, 6});
@@ -743,8 +748,8 @@ TEST_P(ConceptRuns, WindsThatPressAndLiftDoNotRelieve) {
   TakeLog();
 }
 
-// 2 m beyond a span of 4 m an earthquake presses with 6 kN, which lifts the far support with 3 kN. In the middle of the
-// span it lifts with as much, which adds another 3 kN.
+// A seismic force of 6 kN acts downwards 2 m beyond a span of 4 m, and lifts the far support with 3 kN. At mid-span,
+// the same force acts upwards and adds another 3 kN.
 TEST_P(ConceptRuns, ForcesOfOneEarthquakeActTogether) {
   Start({0, 2, 4, 6}, {0});
   Columns("A.1, C.1");
@@ -758,7 +763,7 @@ TEST_P(ConceptRuns, ForcesOfOneEarthquakeActTogether) {
   TakeLog();
 }
 
-// On the only level, which counts as the roof, new joists are those of a roof.
+// On the only level, which counts as the roof, new joists belong to a roof group.
 TEST_P(ConceptRuns, AFloorThatIsDesignedAsARoofIsTold) {
   for (const auto& [group, type, kilopascals, told] : {std::tuple("Roof_Jst1", Type::Live, 1.9, true),
                                                        {"Roof_Jst1", Type::Live, 1.0, IsUSA()},
@@ -775,7 +780,7 @@ TEST_P(ConceptRuns, AFloorThatIsDesignedAsARoofIsTold) {
   }
 }
 
-// Over the wall in the middle their bottom edge is in compression.
+// Over the wall in the middle, the bottom edge of the joists is in compression.
 TEST_P(ConceptRuns, JoistsOfSeveralSpansTellThatTheirBottomEdgeIsFree) {
   for (const bool held : {false, true}) {
     Start({0, 3.6, 7.2}, {0, 5});
@@ -790,7 +795,7 @@ TEST_P(ConceptRuns, JoistsOfSeveralSpansTellThatTheirBottomEdgeIsFree) {
   }
 }
 
-// Snow of 10 kPa leads; beside it half of the live load does up to 4.79 kPa (100 psf).
+// The greatest load is snow of 10 kPa. Live loads up to 4.79 kPa (100 psf) are then reduced to one half.
 TEST_P(ConceptRuns, HalfOfTheLiveLoadDoesOnlyOnFloorsThatAreNotHeavilyUsed) {
   if (IsCanada()) return;
   for (const auto& [live, part] : {std::pair(4.0, 0.5), {7.5, 1.0}}) {
@@ -820,7 +825,7 @@ TEST_P(ConceptRuns, AGivenSizeThatFailsInFireIsToldInEveryReport) {
   EXPECT_EQ(cold.GetText(ResultFile::Listing).find("not found"), std::string::npos);
   group.fireExposure = 3;
   group.fireDuration = 90;
-  for (int method : {0, 1}) {  // Canada: the formulas for the time that it lasts; the section that is left
+  for (int method : {0, 1}) {  // Canada: 0 calculates the duration by formulas, 1 designs the remaining section
     content.settings.gravity.FireMethod = method;
     const ConceptResults results = Run();
     Show(results);
@@ -842,7 +847,7 @@ TEST_P(ConceptRuns, AGivenSizeThatFailsInFireIsToldInEveryReport) {
   }
 }
 
-// Its load counts in the middle of what is left.
+// The load acts in the middle of the remaining section.
 TEST_P(ConceptRuns, AColumnThatCharsMoreOnOneSideIsTold) {
   DrawHouse();
   content.settings.gravity.FireMethod = 1;
@@ -893,7 +898,7 @@ TEST_P(ConceptRuns, WoodThatTheCatalogueNoLongerHasIsTold) {
   for (const auto& [slot, reaction] : results.baseReactions) EXPECT_GT(reaction.factored, reaction.peak[1]);
 }
 
-// Wind lifts one half of the roof by more than it presses on the other.
+// The wind uplift on one half of the roof is greater than the wind pressure on the other half.
 TEST_P(ConceptRuns, AWallIsDesignedWhereItIsPressedAndWhereItIsLifted) {
   Start({0, 4}, {0, 2, 4});
   const int wall = Made(Wall("A.1, A.3"));
@@ -906,7 +911,7 @@ TEST_P(ConceptRuns, AWallIsDesignedWhereItIsPressedAndWhereItIsLifted) {
   EXPECT_NEAR(reaction.uplift / reaction.factored, -1.5, 0.01);
 }
 
-// They run across the slope, so snow bends them sideways too.
+// The joists run across the slope, so snow also bends them sideways.
 TEST_P(ConceptRuns, WindDoesNotMakeLeaningJoistsLighter) {
   Start({0, 2}, {0, 3});
   for (GRIDPOINT point : Points("A.2, B.2")) Made(SetGridpointElevation(plan, point, 0, Metres(4)));
@@ -923,7 +928,7 @@ TEST_P(ConceptRuns, WindDoesNotMakeLeaningJoistsLighter) {
   ExpectSameAfterTakingOver(windy);
 }
 
-// Joists across a slope carry as much roof between them as on a level one.
+// A joist across a slope carries the same width of roof, measured along the slope, as a joist in a level roof.
 TEST_P(ConceptRuns, WindPressesOnAllOfASlope) {
   std::vector<ConceptMemberResult> joists;
   for (double height : {3.0, 5.0}) {
@@ -941,12 +946,12 @@ TEST_P(ConceptRuns, WindPressesOnAllOfASlope) {
   EXPECT_NEAR(joists[1].governing.ratio, joists[0].governing.ratio, 0.01);
 }
 
-// At 45 degrees dead load holds a roof down by 0.71 of its weight: as much as less dead load does on a level one.
+// At 45 degrees, 0.71 of the dead load acts against uplift. A level roof with less dead load has the same result.
 TEST_P(ConceptRuns, OnlyThePartOfDeadLoadSquareToASlopeHoldsJoistsDown) {
   std::vector<GoverningCheck> found;
   for (const bool slopes : {false, true}) {
     Start({0, 1}, {0, 2});
-    DesignGroupRecord& joists = Group("Roof_Jst1");  // so stout that the wind governs
+    DesignGroupRecord& joists = Group("Roof_Jst1");  // so strong that wind governs
     joists.widthFrom = joists.widthTo = Metres(0.089);
     joists.depthFrom = joists.depthTo = Metres(0.235);
     for (GRIDPOINT point : Points("A.2, B.2")) Made(SetGridpointElevation(plan, point, 0, Metres(slopes ? 5 : 3)));
@@ -964,7 +969,7 @@ TEST_P(ConceptRuns, OnlyThePartOfDeadLoadSquareToASlopeHoldsJoistsDown) {
   EXPECT_NEAR(found[1].ratio / found[0].ratio, 1, 0.002);
 }
 
-// Upright with the wind, which governs, the joist would pass.
+// If the joist stood upright, it would pass with wind, which governs.
 TEST_P(ConceptRuns, IJoistsAreDesignedUpASlopeButNotAcrossIt) {
   for (const bool across : {false, true}) {
     Start({0, 2}, {0, 3});
@@ -1027,7 +1032,8 @@ TEST_P(ConceptRuns, AMemberTakenOverHasTheSameRatios) {
   for (bool individually : {true, false}) {
     Workspace().settings.preferences.DesignByMember = individually;
     ConceptResults results = Run();
-    // Each walks the whole building: of the columns one, and by group the beams alone.
+    // Taking over a member calculates the loads of the whole building, which is slow. So only one of the columns is
+    // tested, and with design by group only the beams.
     std::erase_if(results.members, [&](const ConceptMemberResult& member) {
       return individually ? member.item.kind == PlanItemKind::Column && member.item.slot != 0
                           : member.item.kind != PlanItemKind::Beam;
@@ -1082,9 +1088,9 @@ TEST_P(ConceptRuns, ConditionsAndFireProtectionReachTheMembers) {
   EXPECT_EQ(data.fireDesign.requiredMinutes, 90);
 }
 
-// Made of pieces side by side, which nothing glues together.
+// The beam consists of pieces side by side that aren't glued together.
 TEST_P(ConceptRuns, GlulamWiderThanABoardIsNotEdgeBonded) {
-  if (IsCanada()) return;  // where no value depends on it
+  if (IsCanada()) return;  // no value in Canada depends on it
   Start({0, 4}, {0});
   Columns("A.1, B.1");
   const PlanItem beam{PlanItemKind::Beam, Made(Beam("A.1, B.1"))};
@@ -1099,7 +1105,7 @@ TEST_P(ConceptRuns, GlulamWiderThanABoardIsNotEdgeBonded) {
   }
 }
 
-// The long beam needs depth against deflection, the short one area against shear.
+// The long beam needs depth for its deflection, the short one needs area for its shear.
 TEST_P(ConceptRuns, TheSectionOfAGroupServesEachOfItsMembers) {
   Start({0, 1.5, 8}, {0, 3});
   Columns("A.1, C.1, A.2, B.2");
@@ -1113,7 +1119,8 @@ TEST_P(ConceptRuns, TheSectionOfAGroupServesEachOfItsMembers) {
                   std::max(results.members[0].governing.ratio, results.members[1].governing.ratio));
 }
 
-// Rounded bearing lengths can take turns: as one is longer, the other would do. A plan leaves them open.
+// With rounded bearing lengths, a design can alternate between two values, since a longer bearing allows the shorter
+// one. The plan doesn't define these lengths.
 TEST_P(ConceptRuns, AGivenSectionIsCheckedWhateverItsRoundedBearings) {
   int checked = 0;
   for (int load = 1; load <= 40; ++load) {
@@ -1143,7 +1150,7 @@ TEST_P(ConceptRuns, NoMemberOfAGroupWithoutSectionShowsRatios) {
   EXPECT_PRED_FORMAT2(IsSubstring, Format("%-15s%-15sNo section found", plan.beams[0].name, "Beam1"), report);
 }
 
-// 10 kN at the tip of 2 m beyond a span of 4 m: 15 kN on the near column, 5 kN of uplift on the far one.
+// 10 kN act at the tip, 2 m beyond a span of 4 m. The near column gets 15 kN, and the far one 5 kN of uplift.
 TEST_P(ConceptRuns, ALoadAtTheTipOfACantileverIsDesignedFor) {
   Start({0, 4, 6}, {0});
   Columns("A.1, B.1");

@@ -1,4 +1,5 @@
-// A plan sizes its groups without their bearings, but doesn't pass members that fail there.
+// Tests that members with insufficient bearing fail, although a building finds the sections
+// of its groups without checking bearings.
 #include "member/results/WDesign.h"
 #include "tests/memberapp/concept/ConceptTest.h"
 
@@ -8,7 +9,7 @@ using testing::IsSubstring;
 
 class FailedBearings : public ConceptTest {
  protected:
-  // On a girder of 6 m stand three posts, with two beams on top that have `load` along them.
+  // Draws three posts on a girder of 6 m. On top of them are two beams, which carry `load` along their length.
   void DrawPostOnGirder(double load, double width = 0) {
     Start({0, 3, 6}, {0}, {3, 6});
     if (width > 0) {
@@ -35,7 +36,7 @@ class FailedBearings : public ConceptTest {
                                                              : designed.data.product);
   }
 
-  // Returns how many fail.
+  // Takes over each member, and expects the same result as in the building. Returns how many members fail.
   int ExpectSameAsTakenOver() {
     const ConceptResults results = Run();
     const std::string told = TakeLog();
@@ -68,8 +69,8 @@ TEST_P(FailedBearings, APostThatCrushesItsGirderIsNamedWithTheRatioOfColumnMode)
   }
 }
 
-// The post has 140 x 140. Its foot rests on no more than the width of the girder. In Canada the size factor of
-// laminations, 38 mm deep, is 1.15 for a bearing of 140 mm and 1.126 for one of 70 mm: O86 6.5.6.4.
+// The post has a section of 140 x 140, but its foot only bears on the width of the girder. In Canada, the size factor
+// of 38 mm deep laminations is 1.15 for a bearing of 140 mm, and 1.126 for one of 70 mm: O86 6.5.6.4.
 TEST_P(FailedBearings, APostRestsOnTheWidthOfItsGirder) {
   const auto design = [&](double width) {
     DrawPostOnGirder(60, width);
@@ -82,7 +83,7 @@ TEST_P(FailedBearings, APostRestsOnTheWidthOfItsGirder) {
   EXPECT_NEAR(design(0.07) / design(0.14), IsUSA() ? 2 : 2 * 1.15 / 1.126, 0.01);
 }
 
-// Upright wood is crushed along its grain, plates across it.
+// Studs are compressed parallel to the grain, plates perpendicular to it.
 TEST_P(FailedBearings, StudsThatCrushTheirPlateAreNamedAndPostsOnPostsNot) {
   Start({0, 4}, {0, 3}, {3, 6});
   Columns("B.1", 0);
