@@ -21,7 +21,7 @@ class LineMovement {
   double GetForce(DeflectionUse use) const;                // current force of the line
   std::vector<double> GetForces(DeflectionUse use) const;  // current forces of its segments
   DeflectionSteps GetDeflection(const Piece& piece, DeflectionUse use, float unitShear) const;
-  float GetOwnMovement(const Piece& piece, float unitShear) const;  // without hold-downs and storeys above
+  float GetOwnMovement(const Piece& piece, float unitShear) const;  // leaves out hold-downs and the storeys above
   // The forces of segments that surely restrain the line or its diaphragm (`sure`), and
   // of those that may lift instead (`open`).
   struct Hold {

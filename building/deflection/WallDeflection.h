@@ -71,8 +71,8 @@ class WallDeflection {
   const WallResults& results_;
   const WallDesign& design_;
   ByUse<BySide<SideBehaviour>> sides_;
-  std::vector<Anchor> anchors_;       // by segment
-  std::vector<Piece> pieces_;         // by segment
+  std::vector<Anchor> anchors_;       // one for each segment
+  std::vector<Piece> pieces_;         // one for each segment
   std::vector<Piece> piers_;          // of a force-transfer wall
   std::vector<EndForces> tightEnds_;  // by segment; empty: the end forces in the results count
   float modulus_ = 0;

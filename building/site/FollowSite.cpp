@@ -46,7 +46,7 @@ void FollowSystem(WSeismicData& seismic) {
   seismic.overstrength.fill(system->overstrength);
 }
 
-constexpr float usualEccentricity = 0.15f;  // of the building's width, ASCE 7 27.3.5
+constexpr float usualEccentricity = 0.15f;  // share of the building's width, ASCE 7 27.3.5
 
 void FollowFlexibility(WWindData& wind, const SiteFacts& facts) {
   wind.eccentricityRatio.fill(usualEccentricity);

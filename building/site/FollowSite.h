@@ -9,7 +9,7 @@ enum class SiteEntry {
   Settings,       // the codes and methods of the project
   Location,       // Canada
   Accelerations,  // US: Ss, S1; Canada: Sa, PGA
-  SiteClass,      // and its options
+  SiteClass,      // the site class and its options
   Importance,
   Ie,      // entered by the user
   System,  // US: bearing walls or building frame; Canada: material, structural system and row

@@ -71,7 +71,7 @@ enum class WLoadShape : int {
 };
 
 enum class WForceKind : int {
-  Intensity = 0,  // an ordinary load
+  Intensity = 0,  // an ordinary load, and none of the forces below
   LineForce = 1,  // concentrated force on a shear line
   DragStrut = 2,
   HoldDown = 3,   // force at the end of a wall or segment

@@ -6,7 +6,7 @@
 
 #include "common/loads/LoadCodes.h"
 
-inline constexpr int NoSlot = 0xFFFF;  // a link to no record
+inline constexpr int NoSlot = 0xFFFF;  // the link refers to no record
 
 // Crossing of two gridlines, as slots in the list of gridlines.
 struct GRIDPOINT {
@@ -23,10 +23,10 @@ struct LOAD {
   float startMagnitude =
       0;                   // force per length or area, force or moment; of an opening its length, of a region its width
   float endMagnitude = 0;  // the same at the end; of an opening its second size
-  float start = 0, end = 0;  // from the member's first node
+  float start = 0, end = 0;  // distance from the first node of the member
   float tributaryWidth = 0;  // turns area loads into line loads
   bool componentsAndCladding = false;
-  float eccentricity = 0;         // of an axial load
+  float eccentricity = 0;         // eccentricity of an axial load
   bool eitherSide = false;        // the eccentricity counts on the worse side of the axis
   bool exterior = false;          // Canada: live load straight from the exterior surface, not together with snow
   bool enteredAsUniform = false;  // a point load entered as a uniform load

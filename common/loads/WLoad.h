@@ -23,7 +23,7 @@ struct WDesignForce {
   WForceLevel forceLevel = WForceLevel::None;
   float endOffset = 0;          // signed distance from the end of a wall's segment
   float overstrengthValue = 0;  // the force with the overstrength factor
-  int sideState = 0;            // of the wall's side or the opening's edge
+  int sideState = 0;            // state of the wall's side or of the opening's edge
   bool caseLoadMark = false;    // entered wind that has another load for its partial case
 };
 
@@ -66,8 +66,8 @@ class RarePart {
 // Values of the building's document that are needed to describe and sort loads.
 struct WLoadListing {
   std::vector<std::string> blockNames;
-  WWindMethod windMethod = WWindMethod::None;  // of the design settings
-  int codeYear = 0;                            // of the wind provisions
+  WWindMethod windMethod = WWindMethod::None;  // method in the design settings
+  int codeYear = 0;                            // edition year of the wind provisions
   bool partialLoads = false;                   // layout settings: partial wind loads
 };
 
@@ -99,7 +99,7 @@ class WLoad : public CObject, public WPolygon {
   WLoad(const WPolygon& outline, int level, WDistribution distribution, WLoadOrigin origin, WMember* owner);
   ~WLoad() override;
   virtual std::unique_ptr<WLoad> Clone() const;
-  void CopyFrom(const WLoad& other);  // all but origin and sort value
+  void CopyFrom(const WLoad& other);  // copies everything except origin and sort value
   LOAD MakeRecord() const;
   bool operator==(const WLoad& other) const;  // ignores name, outline, origin, pattern and block
   bool Matches(const WLoadKey& key) const;
@@ -255,18 +255,18 @@ class WLoad : public CObject, public WPolygon {
   void PlaceOnLine(const WLine& line, WFaceIndex face,
                    bool setExtent);  // a building face, a wall line, a roof panel's edge
   void PlaceOnColumn(const WLine& column, const std::string& description);  // on its top
-  void PlaceOnBeam(const std::string& description);                         // over its whole length
+  void PlaceOnBeam(const std::string& description);                         // the load covers the whole beam
   // Called after an end of the wall or member below the load was moved; its low end moved by `added`. The load
   // is stored by its distance from that low end, so this keeps it in its place. An end of the load that
   // reached the end of the line stays there.
   void FollowLength(float before, float now, float added);
-  void InitGeneratedDeadLoad(WLoadSource source);  // of the roof or of snow
+  void InitGeneratedDeadLoad(WLoadSource source);  // mass of a roof or of snow
 
   // Values that follow from the attributes.
   WLoadShape GetShapeCode() const;
-  bool IsTrapezoidal() const;                  // two different intensities
+  bool IsTrapezoidal() const;                  // true if both ends have different intensities
   bool IsTriangular() const;                   // one of them 0
-  float GetMagnitudeAt(float position) const;  // along the location line, 0 outside
+  float GetMagnitudeAt(float position) const;  // `position` is measured along the location line; 0 outside the load
   float GetTotal() const;
   // Returns the moment of the resultant about a position. `atConstant`: a line force acts at the constant of its line.
   float GetMoment(float position, bool atConstant = false) const;
@@ -275,7 +275,7 @@ class WLoad : public CObject, public WPolygon {
   void ConvertAreaToLine(bool onMember = false, float factor = 1);
   WLateralCase GetCaseIndex() const;
   WLateralCase GetLineCaseIndex() const;
-  WFaceIndex GetDirectionCode() const;  // by which loads are sorted; North also for those without a direction
+  WFaceIndex GetDirectionCode() const;  // used to sort loads; North also if a load has no direction
   int GetWindDirectionCode() const;
   int GetWindCorner() const;  // 0 SW, 1 NE, 2 SE, 3 NW; -1 none
   int SetCaseSlotFromFace(int step);
@@ -286,13 +286,13 @@ class WLoad : public CObject, public WPolygon {
   std::string GetDistributionName() const;
   std::string GetWindSideName(bool shortForm = false) const;
   std::string GetDiaphragmName() const;
-  int GetIconId() const;  // of the load list, -1 none
+  int GetIconId() const;  // icon in the load list; -1: none
   std::string GetPatternText(const WLoadListing& listing) const;
   bool IsPartialCase(const WLoadListing& listing) const;
   std::string GetDirectionText(WWindSide side, bool shortForm = false) const;
   std::string GetColumnText(WLoadColumn column, const WLoadListing& listing) const;
   void SetDefaultName(const std::string& lineName);  // of the shear line on which the load lies, empty without one
-  void MakeUniqueName(const WLoadArray& others);     // adds -1, -2 ...
+  void MakeUniqueName(const WLoadArray& others);     // adds -1, -2 ... if another load has the name
   // Formats an intensity in display units. `factor` multiplies the value that is shown.
   std::string FormatMagnitude(WLoadEnd end, bool withLabel = false, float factor = 1) const;
   std::string GetUnitLabel() const;

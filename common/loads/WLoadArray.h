@@ -75,7 +75,7 @@ class WLoadArray : public MPtrArray<WLoad, WLoadKey> {
   WLoadArray FindByFlags(unsigned bits) const;
 
   void SortByStart();
-  void SortByLocation();  // equal ones by order index
+  void SortByLocation();  // loads at the same place are sorted by order index
 
   // Returns new loads that don't overlap and have the same sum everywhere, by distribution and position.
   // `endForceDivisor` divides forces at wall ends that act together with others which count with overstrength.

@@ -89,7 +89,7 @@ class RunningSum {
   float GetWidth() const { return loads_[*active_.begin()]->GetTributaryWidth(); }  // of the first load in the list
   double GetValueAt(double position) const {
     const double value = constant_ + slope_ * (position - origin_);
-    return std::abs(value) < 1e-9 * size_ ? 0 : value;  // loads that cancel
+    return std::abs(value) < 1e-9 * size_ ? 0 : value;  // the loads cancel each other out
   }
 
  private:

@@ -26,7 +26,7 @@ enum class SiteValue : int {
 };
 
 const std::vector<std::string>& GetProvinceNames();
-int FindProvince(std::string_view name);                                       // exact; -1 when there is none
+int FindProvince(std::string_view name);                                       // needs the exact name; -1: not found
 const std::vector<std::string>& GetLocationNames(int province);                // empty for an unknown province
 std::string GetLocationName(LocationIndex index);                              // empty when none is chosen
 LocationIndex FindLocation(std::string_view name);                             // the first with exactly this name

@@ -67,7 +67,7 @@ Facts DatabaseFormat::GetFacts() const {
           productCode == ProductCode::PinnedRidged,
       Fact::PinnedTruss);
   add(productCode == ProductCode::SCL18, Fact::SCL18);
-  const bool pemroseFile = edition == static_cast<int>(OXRCustomer::Pemrose);  // whichever edition reads it
+  const bool pemroseFile = edition == static_cast<int>(OXRCustomer::Pemrose);  // even if another edition reads the file
   add(pemroseFile && materialType == MaterialType::Glulam, Fact::PemroseGlulam);
   add(options.bearingByIJoistSection && version >= 30 && productData && materialType == MaterialType::IJoist,
       Fact::SectionBearing);

@@ -15,7 +15,7 @@ enum class Fact : uint8_t {
   CanadianJoist,  // I-joists without them, in Canada
   PinnedTruss, SCL18, PemroseGlulam,
   Version22, Version23, Version30 /* and later */, Version31Or35, Version32, Version33, Version34, Version35,
-  SectionBearing,  // bearing values stand in the sections
+  SectionBearing,  // the sections have the bearing values
   IntermediateBearing, ExteriorLength, FlangeE, SystemFactor, CLTProperties, GlulamFtp  // options of the edition
 };
 // clang-format on

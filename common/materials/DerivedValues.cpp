@@ -7,7 +7,7 @@
 
 namespace {
 
-constexpr float poundsPerCubicFoot = 6365952;  // in one N/mm3
+constexpr float poundsPerCubicFoot = 6365952;  // lb/ft3 in 1 N/mm3
 constexpr float poundsPerCubicInch = 3683.958f;
 constexpr float cubicInchesPerCubicFoot = 1728;
 

@@ -89,4 +89,4 @@ namespace UseFlag {
 inline constexpr int Member = 1, ShearWall = 2;
 }
 
-inline constexpr int FirstRecord = 9999;  // record number not given: the first is taken
+inline constexpr int FirstRecord = 9999;  // no record number is given: use the first record

@@ -87,7 +87,7 @@ struct DBGrade {
 
 struct DBSection {
   float b = 0, d = 0;  // actual; I-joists and steel beams: flange width, depth; CLT panels: b is 1000 mm
-  SizeClass sizeClass = SizeClass::None;  // picks the grade's alternate
+  SizeClass sizeClass = SizeClass::None;  // determines which alternate of the grade applies
   int useFlags = UseFlag::Member;
   float nominalB = 0, nominalD = 0;  // inches, everywhere
   float S = 0, I = 0;                // derived; steel: stored
@@ -97,12 +97,12 @@ struct DBSection {
   float CFbCanada = 1;  // Kzb = Kzv of types other than glulam
   float stiffnessFactor = 1;
   float CFb = 1, CFv = 1, CFt = 1, CFc = 1;  // US size factors; SCL: CFb is the volume factor
-  float laminationWidth = 0;                 // Canadian glulam; up to 1.00001 none
+  float laminationWidth = 0;                 // Canadian glulam; up to 1.00001: no value
   float laminationThickness = 0;             // US glulam
   float K = 0;                               // I-joist shear constant, 10^6 N or 10^6 lbf
   float weightPerLength = 0;                 // I-joists and steel
   float flangeThickness = 0;
-  float EA = 0;                      // I-joist, per ply; up to 1.00001 an old file without it
+  float EA = 0;                      // I-joists, per ply; up to 1.00001: old file without a value
   BearingCapacities bearingTable{};  // I-joists, from file version 30
   std::array<float, 3> reinforcementMoment{};
   float windowMr = 0, windowVr = 0, windowDepth = 0;

@@ -123,7 +123,7 @@ class ListWriter {
     joists_ |= kind.heading == 461;
     roofJoists_ |= kind.usage == Usage::RoofJoist;
     walls_ |= kind.usage == Usage::WallStud;
-    if (again) return;  // the heading above still holds
+    if (again) return;  // the heading above still applies
 
     const std::string &material = LoadText(5760), &pieces = LoadText(467);
     if (kind.rows == Rows::Lengths)

@@ -24,7 +24,7 @@ struct MaterialsListGroup {
   Usage usage = Usage::None;
   std::string databaseFile;
   int species = 0, grade = 0, section = -1;  // positions in the database; section -1: none was found
-  float b = 0, d = 0;                        // of a size that the database does not list
+  float b = 0, d = 0;                        // only for sizes that the database doesn't list
   std::string shape;                         // steel: its designation, in place of width and depth
   int plies = 1;
   bool designed = true;  // false: only counted

@@ -19,7 +19,7 @@ using Section = RecordField<DBSection>;
 template <class T>
 T FromNumber(float value) {
   if constexpr (std::is_integral_v<T> && !std::is_same_v<T, bool>)
-    return std::fabs(value) < 1e9f ? static_cast<T>(value) : 0;  // a damaged file may hold anything
+    return std::fabs(value) < 1e9f ? static_cast<T>(value) : 0;  // a damaged file may have any value
   else
     return static_cast<T>(value);
 }

@@ -151,14 +151,14 @@ class WLMaterialData {
   void LoadDatabaseFile(const DatabaseListEntry& entry, DatabaseType type, int position);
 
   struct LoadFailure {
-    std::string name;  // of the file, or the key in Database.ini
+    std::string name;  // name of the file, or the key in Database.ini
     int code;
   };
   std::vector<LoadFailure> failures_;
   std::string emptyLists_;
   static constexpr int listCount = 12;
   std::array<Materials, listCount> lists_;
-  std::string folder_;  // of the last Database.ini
+  std::string folder_;  // folder of the last Database.ini
   std::map<std::string, std::unique_ptr<MaterialEntry>, std::less<>> unlisted_;
 };
 

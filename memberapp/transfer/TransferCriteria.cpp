@@ -70,7 +70,7 @@ constexpr TransferWord plasterWords[] = {{"None", PlasterFinish::Unknown},
                                          {"Gypsum/Vermiculite", PlasterFinish::GypsumVermiculite}};
 constexpr TransferWord channelWords[] = {
     {"None", ResilientChannels::None}, {"400", ResilientChannels::At400}, {"600", ResilientChannels::At600}};
-constexpr float membraneThicknesses[] = {12.7f, 15.9f, 13, 16, 19, 19, 23, 26};  // mm, by MembraneThickness
+constexpr float membraneThicknesses[] = {12.7f, 15.9f, 13, 16, 19, 19, 23, 26};  // mm, indexed by MembraneThickness
 
 constexpr TransferWord waneWords[] = {
     {"None", Wane::None}, {"One side", Wane::OneSide}, {"Both sides", Wane::BothSides}};
@@ -245,7 +245,7 @@ void ExchangeCriteria(TransferFields& fields, WMember& member, WSSavedSettings& 
     data.useFireRetardantFactor = !AreEqual(data.fireRetardantFactor, 1);
   if (fields.IsReading() || IsCanada())
     fields.Choice("Treatment", data.treatment, treatmentWords);
-  else if (data.useFireRetardantFactor)  // even by a factor of 1
+  else if (data.useFireRetardantFactor)  // written even if the factor is 1
     fields.Set("Treatment", "FIRE_RETARDANT");
   else
     fields.RemoveFields("Treatment");

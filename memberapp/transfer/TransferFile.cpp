@@ -80,7 +80,7 @@ void ExchangeProjectSetup(TransferFields fields, WSSavedSettings& settings, WLCo
   fields.Flag("Ignore Cantilever Deflections in Design", settings.gravity.IgnoreCantileverDeflection);
   fields.Choice("Sawn Lumber KL", settings.gravity.CalculateKL, calculateKLWords);
   fields.Number("KB if MfMr less than", settings.gravity.BendRatio, {0, 1});
-  constexpr const char* procedureKey = "Design Method";  // for which the capacities of connections are given
+  constexpr const char* procedureKey = "Design Method";  // the capacities of connections are for this procedure
   if (fields.Offer(IsUSA(), {procedureKey})) fields.Choice(procedureKey, settings.gravity.Procedure, procedureWords);
 }
 

@@ -528,6 +528,6 @@ void WriteLoading(TransferFields& loading, MemberContent& content) {
   WMember asRead = content.GetMember();
   asRead.data.product.designs.clear();  // the answer has no bearing lengths that a design found
   for (const WLoad* load : loads)
-    if (!IsOpeningType(load->GetMemberLoadType()))  // no request can name them
+    if (!IsOpeningType(load->GetMemberLoadType()))  // requests have no name for them
       WriteLoad(loading.GetElement().AppendChild(loadTag), content.GetMember(), asRead, *load, patterned, eccentric);
 }

@@ -12,7 +12,7 @@ inline float GetMinSpacingInRowTQR(float D) {
 inline float GetFullSpacingInRow(float D) {
   return 4 * D;
 }
-float GetMinimumRowSpacing(const DowelTask& task, float D);  // of fasteners through the whole member
+float GetMinimumRowSpacing(const DowelTask& task, float D);  // for fasteners that go through the whole member
 float GetMinimumRowSpacing(const DowelTask& task, float D, float bearingLength);
 float GetMinimumEndDistance(const DowelTask& task, float D);
 // Returns the end distance for the full design value, in diameters. The least permitted one is half of it.

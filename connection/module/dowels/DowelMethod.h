@@ -14,7 +14,7 @@ class DowelMethod : public IDowel {
   IBoltDetails& GetDetails() override { return details_; }
   void TransferResultsToDetails() override;
   IBoltPlate& GetPlate() override { return plate_; }
-  const DowelSelection& GetSelection() const { return selection_; }  // of the last design
+  const DowelSelection& GetSelection() const { return selection_; }  // result of the last design
 
   JointRefusal CheckConnection() const override { return MakeGroup(GetUserDetails())->CheckConnection(); }
   void WriteResistance(JointReport& report, int indent) const override;

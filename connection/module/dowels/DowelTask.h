@@ -28,7 +28,7 @@ enum class LoadedEnd { Compression = 0, Tension = 1, None = 2 };
 // How the members meet. The default is a hanger: one wood member with steel side plates.
 struct DowelJointForm {
   const IMember* woodSideMember = nullptr;
-  float concreteEmbedment = 0;  // above 0: the wood is bolted to concrete
+  float concreteEmbedment = 0;  // greater than 0: the wood is bolted to concrete
   bool threeMember = false;
   bool centrePlate = false;           // of three members, the wood is the outer pair
   bool holesAcrossThickness = false;  // the bolts go through the member's depth
@@ -36,7 +36,7 @@ struct DowelJointForm {
   bool checksBothMembers = false;  // the fields below count only if this is true
   bool twoLoadedEnds = false;      // a splice
   bool angled = false;
-  bool spacingOnly = false;   // no end of a member is near
+  bool spacingOnly = false;   // no fastener is near the end of a member
   bool reversesRows = false;  // what is a row in one member is a column in the other
   bool sideMemberOffset = false;
   float memberAngle = 0;  // between the members, degrees
@@ -53,7 +53,7 @@ struct DowelTask {
   const IMember& member;  // its `duration` is that of the lateral load
   bool isLagScrew = false;
   float load = 0;             // lateral, on all plates together
-  float angle = 0;            // to the grain, radians
+  float angle = 0;            // angle between load and grain, radians
   bool endInTension = false;  // the load pulls the fasteners towards the member's end
   float withdrawalLoad = 0;   // on all plates together; held by the row next to the side plate
   int withdrawalDuration = 101;
@@ -62,7 +62,7 @@ struct DowelTask {
   int groups = 1;                 // plates that have fasteners of their own
   int shearPlanes = 1;            // 2: each bolt holds a plate on either face
   float plateSteelFu = 400;       // MPa
-  std::string firstSize = "3/4";  // at which the search begins
+  std::string firstSize = "3/4";  // the search begins with this size
   DowelJointForm form = {};
 
   bool IsParallelOnly() const { return IsNil(angle); }

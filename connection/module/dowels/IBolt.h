@@ -12,7 +12,7 @@
 struct CombinedCheck {
   int screws = 0;  // of each plate
   float load = 0, resistance = 0;
-  float angle = 0;              // to the face of the wood, radians
+  float angle = 0;              // angle to the face of the wood, radians
   bool withoutPullout = false;  // true: gravity alone governs, as pull-out has a better duration factor
 };
 
@@ -20,7 +20,7 @@ struct CombinedCheck {
 struct DowelResistance {
   YieldLimits yield;
   LateralValue lateral;
-  float withdrawalLoad = 0;         // as if all screws that hold it were pulled like the uppermost
+  float withdrawalLoad = 0;         // calculated as if all screws that resist it had the force of the uppermost one
   std::optional<float> withdrawal;  // of lag screws under a withdrawal load
   std::optional<CombinedCheck> combined;
   std::optional<float> netTension, rowTearOut, groupTearOut;

@@ -3,9 +3,9 @@
 #include "connection/module/dowels/ILagScrew.h"
 
 struct ParallelRoom {
-  float length = 0;                       // of the longest plate
+  float length = 0;                       // length of the longest plate
   float width = 0;                        // of the member
-  float endOffset = 0;                    // by which the member goes on beyond the plate's end
+  float endOffset = 0;                    // length of the member beyond the end of the plate
   float topOffset = 0, bottomOffset = 0;  // parts of the width that the plate must not cover
   float leastPlateWidth = 0;
   std::optional<float> crossPlateThickness = {};  // the plate's end is welded to a bolted plate at right angles

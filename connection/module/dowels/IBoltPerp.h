@@ -3,9 +3,9 @@
 #include "connection/module/dowels/ILagScrew.h"
 
 struct PerpendicularRoom {
-  float length = 0;                            // along the grain, of the widest plate
+  float length = 0;                            // size of the widest plate along the grain
   float width = 0;                             // of the member
-  float endOffset = 0;                         // by which the member goes on beyond the plate
+  float endOffset = 0;                         // length of the member beyond the plate
   float loadedOffset = 0, unloadedOffset = 0;  // parts of the width that the plate must not cover
   bool bothEdgesLoaded = false;
 };

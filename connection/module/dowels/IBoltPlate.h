@@ -9,7 +9,7 @@
 // Resistances of the steel of one fastener, kN.
 struct FastenerSteelResistance {
   float tension = 0, shear = 0, tensionWithShear = 0, bearing = 0;
-  float GetRatio(float shearLoad, float tensionLoad) const;  // of load to resistance; without bearing
+  float GetRatio(float shearLoad, float tensionLoad) const;  // ratio of load to resistance, without bearing
 };
 
 // Returns the resistances of a fastener that carries `shear` (kN) in one plane, without bearing on the plate. A bolt

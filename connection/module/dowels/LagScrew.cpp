@@ -37,7 +37,7 @@ float GetLagThreadPenetration(const DowelLayout& screw) {
   return screw.screwLength - outsideOrSmooth - GetDowelDimensions(screw.diameter).tipLength;
 }
 
-// The tip does not count here, TQR 12.1.4.
+// The penetration is measured without the tip, TQR 12.1.4.
 bool IsLagPenetrationTooShort(const DowelLayout& screw) {
   const float withoutTip = GetLagPenetrationDepth(screw) - GetDowelDimensions(screw.diameter).tipLength;
   return withoutTip + Rounding < 4 * screw.diameter;

@@ -14,7 +14,7 @@ YieldLimits ComputeYieldLimit(const DowelTask& task, const DowelLayout& layout);
 
 struct LateralValue {
   float CD = 1, CM = 1, Ct = 1, Cg = 1, Cdelta = 1, Cft = 1;
-  float capacity = 0;  // of all groups, kN
+  float capacity = 0;  // capacity of all groups, kN
 };
 // `plateWidth`: width of the plate perpendicular to the rows.
 LateralValue ComputeLateralDesignValue(const DowelTask& task, const DowelLayout& layout, float Z, float plateWidth);

@@ -53,7 +53,7 @@ class ConnectorFormats {
     bool fractions;
   };
   Style GetStyle(JointQuantity quantity, FormatUse use) const;
-  float GetStep(const Style& style) const;  // the smallest that is shown, mm
+  float GetStep(const Style& style) const;  // the smallest displayed difference, mm
   std::string WriteLength(float mm, JointQuantity quantity, FormatUse use, bool label) const;
 
   std::array<std::array<Entry, 7>, 3> entries_;  // by use and quantity

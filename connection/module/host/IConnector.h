@@ -32,14 +32,14 @@ class IConnector {
     return hanger_ && selectionAdequate_ && holdsPull_;
   }  // wood and fasteners, of face and side plates
   bool IsDesignAdequate() const { return hanger_ && hanger_->IsAdequate(); }  // steel
-  std::string WriteResults(JointReportOptions options) const;                 // right after a design
+  std::string WriteResults(JointReportOptions options) const;                 // only valid right after a design
 
   void SerializeDetails(CArchive& archive);
-  bool IsDetailsChanged() const;  // since they were stored or loaded
-  bool IsDesignChanged() const;   // since the last design
-  bool HasFixedDetails() const;   // by hand, or by accepting a design
+  bool IsDetailsChanged() const;  // changed since the details were stored or loaded
+  bool IsDesignChanged() const;   // changed since the last design
+  bool HasFixedDetails() const;   // the user entered details or accepted a design
   std::vector<float> GetDetailsValues() const;
-  bool TransferResultsToDetails();  // false without a design
+  bool TransferResultsToDetails();  // false if there is no design
 
   IBeamToBeamSloped& GetJoint() { return joint_; }
   const IBeamToBeamSloped& GetJoint() const { return joint_; }

@@ -23,7 +23,7 @@ class IDowel : public IMethod {
 
   virtual float GetMinRowSpacing(float diameter) const = 0;
   virtual float GetMinSpacingInRow(float diameter) const = 0;
-  virtual float GetStandardSpacingInRow(float diameter) const = 0;  // for the full design value
+  virtual float GetStandardSpacingInRow(float diameter) const = 0;  // the spacing that gives the full design value
 
   // The largest values that fit the joint together with the other values of a pattern. The pattern
   // has a diameter and both spacings. A count or an end distance of 0 stands for the least. The
@@ -35,7 +35,7 @@ class IDowel : public IMethod {
 
   // Only for side plates.
   virtual EndDistanceRange GetEndDistanceRange() const { return {}; }
-  virtual float GetEndLength(const IBoltDetails&) const { return 0; }      // left for the end distance
+  virtual float GetEndLength(const IBoltDetails&) const { return 0; }      // length that remains for the end distance
   virtual float GetMinPlateLength(float /*diameter*/) const { return 0; }  // twice the end margin
 
   // Only for lag screws: returns the stock lengths that penetrate far enough but don't go through, ascending.

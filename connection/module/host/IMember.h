@@ -20,7 +20,7 @@ struct IMember {
   MaterialType materialType = MaterialType::Sawn;
   std::string materialName, speciesName, gradeName;
   int speciesGroup = -1;         // US: 0 to 3 by specific gravity, for shear plates. Canada: of the database
-  float breadth = 0, depth = 0;  // of all plies together
+  float breadth = 0, depth = 0;  // size of all plies together
   int plies = 1;
   bool isBuiltUp = false;
   bool isDatabaseSection = false;
@@ -51,7 +51,7 @@ struct IMember {
 
   bool IsGlulam() const { return materialType == MaterialType::Glulam; }
   bool IsTimber() const;
-  bool IsLumber() const;  // sawn, and no timber
+  bool IsLumber() const;  // true for sawn wood that isn't timber
   bool IsWetService() const;
   float GetTreatmentFactor() const { return treatmentFactor.value_or(1); }
 

@@ -59,7 +59,7 @@ class IMethod {
   FastenerOutcome outcome;
 
   const ModuleSettings& GetSettings() const;
-  const IMember& GetMainMember() const;  // in which the fasteners bear: girder or purlin
+  const IMember& GetMainMember() const;  // the member with the fasteners: girder or purlin
   bool IsSeismic() const { return role == PlateRole::Side; }
 
   // The details that the user has set. The connector stores them, and notices when they change.
@@ -85,7 +85,7 @@ class IMethod {
   // If the user left the size open, tries fasteners of each other size until one passes.
   virtual bool PassesWithOtherSize(const std::function<bool()>&) { return false; }
   virtual IPlate& GetPlate() = 0;
-  virtual float GetMaxPlateLength() const { return 0; }  // side plates: the user's, or else the default
+  virtual float GetMaxPlateLength() const { return 0; }  // side plates: the user's value, or the default
 
   // Writes the lines at the head of "Fasteners" that apply to all plates. Called only for the face plates.
   virtual void WriteStandards(JointReport&) const {}

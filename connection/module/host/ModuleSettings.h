@@ -14,7 +14,7 @@ struct ModuleSettings {
   float heightFactor = 0.33f;  // share of the purlin's depth that a side plate covers at least; 0 to 1
   float minWeldLength = 0;
   float minPlateThickness = 0;
-  std::optional<float> minBearingPlateLength;  // none: as long as the side plate
+  std::optional<float> minBearingPlateLength;  // no value: as long as the side plate
   float materialRemoved = 0;                   // greatest share of a wood section that holes may take
   float plateClearance = 0;                    // between the side plates, beyond the purlin's breadth
   float steelBendingFactor = 0;

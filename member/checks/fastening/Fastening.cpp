@@ -61,7 +61,7 @@ class FasteningDesign {
   }
   float RequiredLength(PlyConnector type, const ConnectorSize& size) const {
     if (IsNail(type)) return GetRequiredNailLength(ply_, size.diameter);
-    const bool fromBothSides = type == PlyConnector::ScrewB && candidate_.plies > 2;  // as their maker allows
+    const bool fromBothSides = type == PlyConnector::ScrewB && candidate_.plies > 2;  // the maker allows this
     return LengthThrough(candidate_.plies - (fromBothSides ? 2 : 1), size);
   }
 

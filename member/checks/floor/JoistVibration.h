@@ -13,7 +13,7 @@ struct CompositeJoist {
   float L1 = 0, s1 = 0, mj = 0, K1 = 0, Kj = 0, KL = 0, h3 = 0;
   float toppingThickness = 0, toppingDensity = 0;
   float longest = 0;               // longest span of the member
-  int spanCount = 0;               // without cantilevers
+  int spanCount = 0;               // number of spans without cantilevers
   bool multiSpanIncrease = false;  // true: EIeff is increased by 20 %
 };
 

@@ -33,10 +33,10 @@ struct Hanger {
 
 struct HangerRequest {
   MaterialType material = MaterialType::Sawn;  // of the joist
-  float width = 0, depth = 0;                  // of the joist where it hangs, all plies
+  float width = 0, depth = 0;                  // size of the joist at the hanger, with all plies
   float headerDepth = 0, headerWidth = 0;      // 0: not known
   float gravity = 0;                           // specific gravity of the lighter of joist and header; 0: not known
-  float serviceFactor = 1;                     // of the nails: moisture, heat, treatment
+  float serviceFactor = 1;                     // factor of the nails for moisture, heat and treatment
   HangerStyle style = HangerStyle::Any;
   bool ledger = false, nailer = false;
   float slopeAngle = 0;  // of the joist, degrees

@@ -10,4 +10,4 @@ struct JoistBearingRules {
   enum Cap { NoCap, ShearOfEachSpan, ShearOfOneSpan } cap = NoCap;
 };
 
-JoistBearingRules& GetJoistBearingRules();  // of the running edition
+JoistBearingRules& GetJoistBearingRules();  // returns the rules of the running edition

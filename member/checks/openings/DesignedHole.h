@@ -11,15 +11,15 @@ struct Candidate;
 struct DesignedHole {
   WMemberLoadType kind = WMemberLoadType::WebHole;
   WDistribution shape = WDistribution::RoundOpening;
-  float x = 0;  // of its centre
+  float x = 0;  // position of its centre along the member
   float length = 0, height = 0;
   float centreHeight = 0;  // above the bottom of a glulam beam; the holes of joists lie at mid-depth
   int load = -1;           // index among the loads of the member
 
   bool IsRound() const { return shape == WDistribution::RoundOpening; }
   bool IsSquare() const { return shape == WDistribution::SquareOpening; }
-  bool IsChase() const { return kind == WMemberLoadType::DuctChase; }           // as high as the web allows
-  bool IsWindow() const { return kind == WMemberLoadType::ReinforcedOpening; }  // made and framed in the factory
+  bool IsChase() const { return kind == WMemberLoadType::DuctChase; }           // a chase is as high as the web allows
+  bool IsWindow() const { return kind == WMemberLoadType::ReinforcedOpening; }  // the factory cuts and reinforces it
   float Start() const { return x - length / 2; }
   float End() const { return x + length / 2; }
   float Longest() const { return std::max(length, height); }
@@ -46,7 +46,7 @@ struct HoleSite {
     float start = 0, end = 0;
   };
   struct Support {
-    float location = 0, start = 0, end = 0;  // start, end: of its bearing
+    float location = 0, start = 0, end = 0;  // start, end: ends of its bearing
     bool isFree = false;                     // free end of a cantilever
   };
   struct PointLoad {

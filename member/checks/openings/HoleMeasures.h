@@ -15,7 +15,7 @@ inline float OfShape(const DesignedHole& hole, const ByHoleShape& values) {
 inline float HoleSlack() {  // tolerance of distances, and of the size of small holes
   return Millimetres(0.1f);
 }
-inline constexpr float WindowClearance = 18;  // in, between a reinforced window and any other opening
+inline constexpr float WindowClearance = 18;  // in; least distance between a reinforced window and any other opening
 inline constexpr float SmallBeamHole = 50;    // mm
 // Ostrevin: a hole reduces the effective depth by its size divided by these shares.
 inline constexpr ByHoleShape OstrevinShares{1, 0.75f, 0.6667f};

@@ -21,7 +21,7 @@ std::vector<DesignedHole> DescribeWebHoles(const WMember& member);
 float GetDistanceFromMemberEnd(const WMember& member, const WLoad& opening);  // along it, to the opening's centre
 HoleRuleSet GetHoleRuleSet(const WMember& member);                            // None: no rule covers openings in it
 HoleSite DescribeHoleSite(const WMember& member);
-std::shared_ptr<const DesignedOpenings> DescribeOpenings(const WMember& member);  // null without openings
+std::shared_ptr<const DesignedOpenings> DescribeOpenings(const WMember& member);  // null if the member has no openings
 
 // True if a hole is so small that it doesn't reduce the shear resistance of a joist, and doesn't split a beam.
 bool IsSmallHole(HoleRuleSet rules, const DesignedHole& hole);

@@ -9,7 +9,7 @@ void WriteListingLoadTable(const ReportInput& input, ReportSection& out);  // of
 // A load in words. The text file and the page show the same cells.
 struct LoadCells {
   std::string name, type, distribution, pattern;
-  std::string location, magnitude;  // at the start and at the end, below one heading
+  std::string location, magnitude;  // values at the start and at the end have a common heading
   std::string unit, orientation;
   std::vector<CsvRecord> records;
 };

@@ -52,4 +52,4 @@ struct SummaryPanel {
 // The panels in the order of the edition, without empty ones. The input has to be a check of one section, for the page.
 using SummarySheet = std::vector<SummaryPanel>;
 SummarySheet BuildSummarySheet(const ReportInput& input, bool outdated = false);  // `outdated`: without a verdict
-std::string DescribeVerdict(const ReportInput& input);                            // with the criteria that fail
+std::string DescribeVerdict(const ReportInput& input);                            // includes the criteria that fail

@@ -8,7 +8,7 @@ class WProduct;
 void PrintSpanTable(const ReportInput& input, ReportSection& out);
 void NoteLoadsThatMove(const ReportInput& input, ReportSection& out);          // for tables with the longest spans
 void PrintWebHoleTables(const ReportInput& input, ReportSection& out);         // of I-joists
-void PrintOpeningSegmentTables(const ReportInput& input, ReportSection& out);  // of other members
+void PrintOpeningSegmentTables(const ReportInput& input, ReportSection& out);  // for all other members
 
 float GetLongestSpan(const WMember& member, const std::vector<float>& spans);  // of one row, without cantilevers
 // Formats a span, rounded down so that the printed length passes: to the millimetre, or to

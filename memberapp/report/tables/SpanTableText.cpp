@@ -109,7 +109,7 @@ class SpanTable {
       floorTooThin_ = true;
       return "n/a    ";
     }
-    if (span < ToInternalLength(1, Imperial, Scale::Inch)) return "-     ";  // would be listed as 0
+    if (span < ToInternalLength(1, Imperial, Scale::Inch)) return "-     ";  // the table would show 0
     return FormatTableSpan(input_, span) + (withBearings_ ? MarkBearing(column) : "  ");
   }
 

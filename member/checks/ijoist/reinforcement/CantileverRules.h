@@ -17,4 +17,4 @@ struct CantileverRules {
   bool blendsShortCantilevers;  // supports at short cantilevers count as between end and interior ones
 };
 
-const CantileverRules& GetCantileverRules();  // of the running edition
+const CantileverRules& GetCantileverRules();  // returns the rules of the running edition
