@@ -1,5 +1,6 @@
 #pragma once
-// For programs that ask less than a form has: its controls go, with the headings that no subject describes.
+// Hides controls in programs that ask for less than the form does. `controls` may include
+// headings, which have no field state yet.
 #include <algorithm>
 #include <span>
 

@@ -1,5 +1,6 @@
 #pragma once
-// What the subjects of a building's input forms work on. An entry is one gesture of the editor.
+// What the input forms of a building work on: the editor, the settings and the features of the program.
+// Each entry is one gesture of the editor.
 #include <algorithm>
 
 #include "common/edition/LayoutFeatures.h"
@@ -17,7 +18,7 @@ struct LayoutInput {
 };
 using LayoutSubject = FormSubject<LayoutInput>;
 
-// The place of a control in a list of controls; -1 when it is none of them.
+// Returns the position of `control` in a list of controls; -1 if the list doesn't contain it.
 template <size_t Size>
 int FindControl(const int (&controls)[Size], int control) {
   const auto found = std::ranges::find(controls, control);

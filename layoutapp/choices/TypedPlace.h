@@ -1,21 +1,24 @@
 #pragma once
-// Coordinates that are typed into the forms of walls, beams, columns and joist areas.
+// Takes coordinates that are typed into the forms of walls, beams, columns and joist areas.
 #include "layoutapp/choices/LayoutInput.h"
 
-// All stand on the grid of the plan, or those that meet would miss one another by a hair.
+// A typed coordinate, moved to the grid of the plan. Without the grid, ends that
+// should meet would miss one another by a hair.
 struct SnappedPlace {
   float value;
-  std::string notice;  // where the user can see the difference
+  std::string notice;  // says that the value was rounded; empty if the difference is too small to see
 };
 SnappedPlace FindSnappedPlace(const LayoutInput& input, const QuantityField& place, float typed);
-// Tells it too.
+// Returns the coordinate on the grid, and reports the rounding to the user.
 float SnapTypedPlace(const LayoutInput& input, const QuantityField& place, float typed);
 
-// A value that reads as the one on show is that one, though the form rounds it: what was not changed stays exact.
+// Takes a typed value, unless it reads the same as the one on show. The form rounds values, so an entry that
+// wasn't changed would otherwise lose precision.
 Refusal TakeTyped(const FieldEntry& entry, const QuantityField& field, float& value);
-// Where nothing is left to be done: it was refused, or is the value on show.
+// Takes a typed value. Returns nothing if `value` has changed; otherwise the result that the caller returns at once: a
+// refusal, or none if the value stays the same.
 std::optional<Refusal> TakeChange(const FieldEntry& entry, const QuantityField& field, float& value);
 
-// Where an end of a line comes to stand that is turned about its other end to this angle in plan: the shorter way
-// round.
+// Returns where `end` lies after the line has been turned about `fixed` to the angle `degrees` in
+// plan. The line takes the shorter way round.
 WPoint TurnEnd(const WPoint& end, const WPoint& fixed, float degrees);

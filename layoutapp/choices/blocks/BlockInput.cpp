@@ -79,14 +79,15 @@ FieldStates DescribeBlock(const LayoutInput& input) {
   FieldStates fields = DescribeOutline(input, position, !input.GetContent().progress.wallsSetUp);
   fields.push_back(ShowEditableChoices(BlockForm::Name, ListBlocks(input, position), block ? block->name : "")
                        .EnabledIf(!input.GetStructure().blocks.IsEmpty()));
-  // By the numbers that files have for them.
+  // The position in the list is the number that files hold.
   ChoiceList framing{{"Along x and y", "In any direction", "Shear walls alone, no framing"},
                      input.GetStructure().optionA};
   fields.push_back(ShowChoices(BlockForm::Framing, std::move(framing)).ShownIf(input.features.framing));
   return fields;
 }
 
-// A text that is no name in the list renames the block, as does its own name in other letters: "EAST" for "East".
+// Selects another block if the list has the entered name; any other text renames the present block. Its own name in
+// other letters renames it too, as EAST for East.
 Refusal ApplyName(LayoutInput& input, const FieldEntry& entry) {
   const int position = GetInputBlock(input);
   if (entry.index >= 0 && entry.index != position) {
@@ -98,7 +99,7 @@ Refusal ApplyName(LayoutInput& input, const FieldEntry& entry) {
   if (position == -1) return {};
   std::string name;
   if (Refusal refusal = TakeText(entry, name, MostCharacters)) return refusal;
-  if (Trim(name).empty()) return LoadText(NoName);  // lists and the report call the block by it
+  if (Trim(name).empty()) return LoadText(NoName);  // lists and the report need a name
   if (name == input.GetStructure().blocks.GetAt(position)->name) return {};
   return input.Change([&](LayoutContent& content) -> Refusal {
     content.structure.blocks.GetAt(position)->name = name;
@@ -119,7 +120,7 @@ Refusal ApplyBlock(LayoutInput& input, const FieldEntry& entry) {
   }
 }
 
-// Torsion counts with rigid diaphragms alone. True when the user had entered some.
+// Clears torsional irregularities, which count only with rigid diaphragms. True if the user had entered one.
 bool ClearTorsion(WSeismicData& seismic) {
   const bool entered = seismic.HasIrregularity(SiteIrregularity::Torsional) ||
                        seismic.HasIrregularity(SiteIrregularity::ExtremeTorsional);
@@ -137,7 +138,7 @@ FieldStates DescribeDiaphragms(const LayoutInput& input) {
           ShowCheck(BlockForm::Flexible, structure.flexibleAnalysis).ShownIf(shown)};
 }
 
-// One of the two stays.
+// Switches a kind of diaphragm on or off. At least one kind stays on.
 Refusal ApplyDiaphragms(LayoutInput& input, const FieldEntry& entry) {
   return input.Change([&](LayoutContent& content) -> Refusal {
     WStructure& structure = content.structure;
@@ -146,7 +147,8 @@ Refusal ApplyDiaphragms(LayoutInput& input, const FieldEntry& entry) {
     if (!structure.rigidAnalysis && !structure.flexibleAnalysis)
       (isRigid ? structure.flexibleAnalysis : structure.rigidAnalysis) = true;
     if (!structure.rigidAnalysis && ClearTorsion(structure.site.seismic)) input.editor.Tell(LoadText(TorsionCleared));
-    // Else the building would count as regular without anybody having said so.
+    // Lets the program look for torsional irregularities. Otherwise the building would count as
+    // regular, though the user hasn't said so.
     if (structure.rigidAnalysis && !wasRigid) structure.site.seismic.torsionByProgram = true;
     ShowForcesThatThereAre(content);
     return {};

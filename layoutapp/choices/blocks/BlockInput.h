@@ -1,5 +1,5 @@
 #pragma once
-// The form of the building's blocks and of its levels.
+// The form for the blocks and the levels of the building.
 #include "layoutapp/choices/LayoutInput.h"
 
 namespace BlockForm {
@@ -21,7 +21,7 @@ enum : int {
   BoltHeading = 48532,
   ElevationUnit = 21157,
   Diaphragms = 48534,
-  // For braced walls.
+  // Only in the program for braced walls
   Bracing = 48535,
   Basement = 21834,
   FloorLoad = 21317,
@@ -29,14 +29,14 @@ enum : int {
   WallLoad = 21329,
   PartitionLoad = 21330,
   Construction = 50061,
-  Framing = 21450,  // of the program that frames buildings
-  // For seismic loads that P-delta raises.
+  Framing = 21450,  // only in the program that frames buildings
+  // Storey deflections, for seismic loads that P-delta raises
   Sway = 48580,
   SwayUnit = 48583,
   ElasticSway = 48453,
 };
 inline constexpr int Veneer[] = {50098, 50099};  // by direction: N-S, E-W
-// By level; the last one that is shown is the roof.
+// The table of levels has one row of controls per level. The last row shown is the roof.
 inline constexpr int MostRows = 9;
 inline constexpr int Caption[MostRows] = {48500, 48501, 48502, 48503, 48504, 48505, 48506, 48507, 48508};
 inline constexpr int Elevation[MostRows] = {21166, 21162, 21163, 21164, 21165, 21570, 21571, 21573, 21574};
@@ -46,18 +46,18 @@ inline constexpr int Shrinkage[MostRows - 1] = {21073, 21074, 21075, 21076, 2107
 inline constexpr int SwayOfLevel[2][MostRows - 1] = {{21851, 21852, 21853, 21854, 21855, 21856, 21863, 21864},
                                                      {21857, 21858, 21859, 21860, 21861, 21862, 21865, 21866}};
 inline constexpr int SwayCaption[MostRows - 1] = {48584, 48585, 48586, 48587, 48588, 48589, 48590, 48591};
-// Up to which level the measures hold, where levels are entered in groups.
+// Choose the last level of a group of levels with the same measures.
 inline constexpr int LastOfGroup[MostRows - 1] = {21825, 21826, 21827, 21828, 21829, 21830, 48592, 48593};
 inline constexpr int BoltLength[MostRows - 1] = {21079, 21080, 21081, 21082, 21083, 21084, 21085, 21086};
 }  // namespace BlockForm
 
 extern const LayoutSubject BlockInput, LevelInput, DiaphragmInput, BracingInput, SwayInput;
 
-// The selected block, or the only one there is; -1 when the user has to choose.
+// Returns the selected block, or the only one if there is just one; -1 if the user has to select a block.
 int GetInputBlock(const LayoutInput& input);
 
-// What the low corner and the sides of a block may be set to; also in the form of its roof.
+// Describe and change the low corner and the size of a block. The form of its roof shows these fields too.
 FieldStates DescribeOutline(const LayoutInput& input, int block, bool enabled);
 Refusal ApplyOutline(LayoutInput& input, int block, const FieldEntry& entry);
-// The names of the blocks, with the given one chosen.
+// Returns the names of all blocks, with `block` chosen.
 ChoiceList ListBlocks(const LayoutInput& input, int block);

@@ -1,4 +1,4 @@
-// The program for braced walls: what its rules ask of the building beside its walls.
+// The part of the block form that only the program for braced walls shows: basement, cladding and weights.
 #include <algorithm>
 
 #include "building/bracing/BracingNeeds.h"
@@ -20,8 +20,8 @@ constexpr struct {
              {BlockForm::WallLoad, &Gravity::exteriorWall},
              {BlockForm::PartitionLoad, &Gravity::interiorWall}};
 
-// Those that clad no more storeys than there are, and the one that was chosen for more; their numbers stand in the
-// list's order.
+// Returns the claddings that are offered: those that need no more storeys than the building has, and the chosen one in
+// any case. They are numbered by their order in GetCladdings().
 std::vector<int> GetOfferedVeneers(const WStructure& structure, size_t direction) {
   std::vector<int> offered;
   for (int veneer = 1; veneer < std::ssize(GetCladdings()); ++veneer)
@@ -60,7 +60,7 @@ FieldStates DescribeBracing(const LayoutInput& input) {
   return fields;
 }
 
-// It stands below a storey.
+// Adds or removes the basement. Every block then gets at least two levels, because a basement lies below a storey.
 Refusal ApplyBasement(LayoutInput& input, bool basement) {
   return input.Change([&](LayoutContent& content) -> Refusal {
     WStructure& structure = content.structure;

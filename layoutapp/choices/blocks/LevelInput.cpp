@@ -1,4 +1,5 @@
-// How many levels a block has, and the measures that each level has in all blocks.
+// The part of the block form for levels: how many a block has, and the
+// dimensions of each level, which all blocks share.
 #include <algorithm>
 
 #include "building/bracing/BracingNeeds.h"
@@ -24,7 +25,7 @@ bool HasBasement(const LayoutInput& input) {
   return IsForBracedWalls() && input.GetStructure().bracingOption != 0;
 }
 
-// The storeys of the block that is edited; the building's without one.
+// Returns the storeys of the block that the form shows, or those of the building if it shows none.
 const WStoreyArray& GetStoreys(const LayoutInput& input) {
   const WBlock* block = input.GetStructure().blocks[GetInputBlock(input)];
   return block ? block->storeys : input.GetStructure().storeys;
@@ -33,14 +34,15 @@ int GetLevelCount(const LayoutInput& input) {
   return GetStoreys(input).GetTopIndex();
 }
 
-// 7 and a structure on the roof, or 8.
+// Returns the greatest number of levels: 8, or 7 if a rooftop structure can be
+// added. Rules for braced walls may allow fewer.
 int GetMostLevels(const LayoutInput& input) {
   if (IsForBracedWalls())
     return std::max(GetMostBracedLevels(input.GetStructure(), input.GetContent().settings), GetLevelCount(input));
   return input.features.extendedLevels ? 7 : 8;
 }
 
-// The levels that one row stands for.
+// Returns the levels that share one row of the form.
 LevelRange GetGroup(const LayoutInput& input, int level) {
   LevelRange group{level, level};
   const WBlock* block = input.GetStructure().blocks[GetInputBlock(input)];
@@ -74,7 +76,7 @@ void DescribeRow(const LayoutInput& input, int row, FieldStates& fields) {
       row <= levels && row < std::ssize(storeys) && (isRoof || GetGroup(input, row + 1).first == row + 1);
   const bool grouped = input.features.levelsPerBlock && exists && !isRoof && GetInputBlock(input) != -1;
   const WStorey storey = exists ? storeys[row] : WStorey();
-  // They count for deflections alone.
+  // Shrinkage and bolt lengths count only for deflections.
   const bool anchors = input.features.holddowns && input.settings.design.calculateDeflection && exists && !isRoof;
   const bool isBasement = row == 0 && HasBasement(input);
   const std::string caption = isRoof       ? "Roof"
@@ -123,7 +125,7 @@ FieldStates DescribeLevels(const LayoutInput& input) {
 
 Refusal ApplyLevelCount(LayoutInput& input, int levels) {
   const int block = GetInputBlock(input);
-  if (HasBasement(input)) levels = std::max(levels, 2);  // it stands below a storey
+  if (HasBasement(input)) levels = std::max(levels, 2);  // a basement lies below a storey
   return input.Change([&](LayoutContent& content) -> Refusal {
     const int before = content.structure.GetLevelCount(), walls = content.structure.walls.GetSize();
     SetLevelCount(content.structure, block, levels,
@@ -133,7 +135,7 @@ Refusal ApplyLevelCount(LayoutInput& input, int levels) {
     const int highest = GetHighestLevelWithWalls(content.structure);
     content.level = std::clamp(content.level, 1, std::max(highest, 1));
     content.progress.allLevelsSetUp = now > 1 && highest >= now;
-    // Where loads were made up to the roof, a new storey has its wind too.
+    // If loads were generated up to the roof, they are now generated for new storeys too.
     WLoadGenerationPreferences& loads = content.generationPreferences;
     if (loads.GetLastLevel() >= std::min(before, now)) loads.levels = {std::min(loads.GetFirstLevel(), now), now};
     input.editor.Select({.block = block});
@@ -141,7 +143,7 @@ Refusal ApplyLevelCount(LayoutInput& input, int levels) {
   });
 }
 
-// One measure of one level.
+// Takes the entry for one dimension of one level; `set` changes the building.
 Refusal ApplyMeasure(LayoutInput& input, const FieldEntry& entry, const QuantityField& field, float value,
                      const std::function<void(WStructure&, float)>& set) {
   if (const auto done = TakeChange(entry, field, value)) return *done;

@@ -1,5 +1,5 @@
-// The program for loads alone, Canada: how far each storey sways in an earthquake, which it can't calculate. By P-delta
-// the seismic forces grow with it.
+// The part of the block form for the deflection of each storey in an earthquake. Only the Canadian loads-only program
+// shows it: that program can't calculate deflections, but needs them for P-delta, which raises the seismic forces.
 #include "common/units/FieldLimits.h"
 #include "common/units/Tolerances.h"
 #include "layoutapp/choices/HideFields.h"
@@ -39,7 +39,7 @@ Refusal ChangeSway(LayoutInput& input, const std::function<void(WStructure&)>& e
   });
 }
 
-// In all blocks, whose storeys are the building's.
+// Sets the deflection in the storey of the building and in the copy of it that each block has.
 void SetSway(WStructure& structure, int level, int direction, float deflection) {
   const auto set = [&](WStoreyArray& storeys) {
     if (level > std::ssize(storeys)) return;

@@ -19,7 +19,7 @@ int Count(const Holder& holder, FramingKind kind) {
   return (kind == FramingKind::Beam ? holder.beams : holder.columns).GetSize();
 }
 
-// How it lies, and what follows from that, stays.
+// Copies what was entered for `from`, but keeps what depends on the place of the member, such as levels and spans.
 void TakeEntries(WMember& to, const WMember& from) {
   const WMemberChoices own = to.data;
   WMemberChoices& choices = to.data;
@@ -59,7 +59,8 @@ std::vector<uint8_t> Store(const WMember& member) {
   return bytes;
 }
 
-// A notch is entered for all supports, which lie elsewhere in each beam: the first one stands for them.
+// Stores the member with its first notch only. All notches of a beam are alike,
+// but their places differ from beam to beam.
 std::vector<uint8_t> StoreWithOneNotch(WMember& member) {
   if (member.beam && !member.beam->notches.empty()) {
     std::vector<WNotch>& notches = member.beam->notches;

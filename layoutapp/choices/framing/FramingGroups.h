@@ -1,6 +1,6 @@
 #pragma once
-// Beams, columns and joist areas that are designed as a group, with the standard of the library as which they are
-// built: a change of one goes to all of them and to their standard.
+// Groups of beams, columns or joist areas that are designed together. Each group belongs to a standard of the library:
+// a change of one member changes the whole group and its standard.
 #include <cstdint>
 #include <string>
 #include <vector>
@@ -8,13 +8,14 @@
 #include "building/structure/SupportSearch.h"
 #include "building/walls/StandardWalls.h"
 
-// One of the structure or of the library; no wall.
+// A beam, column or joist area, either of the building or of the library. Walls aren't included.
 struct BuiltPart {
-  WMember* member = nullptr;  // of a joist area the joist that stands for all
+  WMember* member = nullptr;  // of a joist area: the joist that represents all its joists
   WDiaphragm* area = nullptr;
 
   std::string& GetName() const { return area ? area->name : member->data.description; }
-  // The name of the standard of its group; empty: it is designed by itself. A standard names itself.
+  // Returns the name of the part's group, which is also the name of the group's standard.
+  // Empty if the part is designed by itself.
   std::string& GetGroup() const { return member->results.groupName; }
 };
 BuiltPart GetPart(const WStructure& structure, FramingKind kind, int position);
@@ -22,20 +23,24 @@ BuiltPart GetPart(const StandardWalls& library, FramingKind kind, int position);
 int CountParts(const WStructure& structure, FramingKind kind);
 int CountStandards(const StandardWalls& library, FramingKind kind);
 
-// All that the forms offer. Place, name, loads and group are another matter.
+// Copies everything that the forms offer, but not the place, the name, the loads and the group.
 void TakeConstruction(const BuiltPart& to, const BuiltPart& from);
-std::vector<uint8_t> StoreConstruction(const BuiltPart& part);  // to be compared with that of the same part later
+// Returns the construction as bytes, to find out later whether the part has changed.
+std::vector<uint8_t> StoreConstruction(const BuiltPart& part);
 
-// Positions in the library; -1 for none.
-int FindStandard(const StandardWalls& library, FramingKind kind, const BuiltPart& part);  // built as it is
-int FindGroup(const StandardWalls& library, FramingKind kind, const BuiltPart& part);     // of its group
+// Return the position in the library of the standard that is built like `part`, and of the
+// standard of its group; -1 if there is none.
+int FindStandard(const StandardWalls& library, FramingKind kind, const BuiltPart& part);
+int FindGroup(const StandardWalls& library, FramingKind kind, const BuiltPart& part);
 
-// The standard becomes what the part of its group is. False when it was that already.
+// Changes the standard of the part's group, so that it is built like the part. False if it already was.
 bool FollowGroup(StandardWalls& library, FramingKind kind, const BuiltPart& part);
-// All of them, after undo.
+// Updates the standards of all groups from the members of the building, as is needed
+// after undo. True if a standard has changed.
 bool FollowFramingGroups(StandardWalls& library, const WStructure& structure);
-// Whatever is built as a standard belongs to its group: for a building from an older file, which doesn't hold the
-// groups.
+// Puts every member that is built like a standard into the group of that standard. Needed for buildings from
+// older files, which don't hold the groups.
 void JoinFramingGroups(WStructure& structure, const StandardWalls& library);
-// What is no longer built as the standard of its group is designed by itself: the library may have changed meanwhile.
+// Takes members out of their group if they are no longer built like its standard. The library may
+// have changed since the building was saved.
 void LeaveFramingGroups(WStructure& structure, const StandardWalls& library);

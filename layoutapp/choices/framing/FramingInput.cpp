@@ -45,14 +45,14 @@ std::string DescribeSupport(const LayoutInput& input, FramingKind kind) {
 const WMemberArray& GetList(const WStructure& structure, FramingKind kind) {
   return kind == FramingKind::Beam ? structure.beams : structure.columns;
 }
-// Whoever edits standards does nothing else.
+// Returns the selected member; null if several or none are selected, or while standards are edited.
 const WMember* GetSingle(const LayoutInput& input, FramingKind kind, const FramingChoices& choices) {
   if (choices.draft) return nullptr;
   const std::vector<int>& selected = GetSelected(input, kind);
   return selected.size() == 1 ? GetList(input.GetStructure(), kind)[selected.front()] : nullptr;
 }
 
-// Nothing is selected: the form tells of what comes next.
+// True if the form describes the next member to be drawn, because none is selected.
 bool DrawsNew(const LayoutInput& input, FramingKind kind, const FramingChoices& choices) {
   return GetSelected(input, kind).empty() && !choices.draft;
 }
@@ -63,7 +63,8 @@ FieldState DescribeDrawnAngle(const LayoutInput& input, FramingKind kind, const 
 
 void DescribeLine(const LayoutInput& input, FramingKind kind, const FramingChoices& choices, FieldStates& fields) {
   const WMember* member = GetSingle(input, kind, choices);
-  const int found = kind == FramingKind::Column ? Start[2] : 0;  // a column stands on whatever is below it
+  // The program finds the lower end of a column: it stands on whatever is below it.
+  const int found = kind == FramingKind::Column ? Start[2] : 0;
   for (int axis = 0; axis < 3; ++axis)
     for (const auto& [control, point] : {std::pair(Start[axis], member ? member->GetPoint1() : WPoint()),
                                          {End[axis], member ? member->GetPoint2() : WPoint()}})
@@ -87,13 +88,13 @@ void DescribeLine(const LayoutInput& input, FramingKind kind, const FramingChoic
   fields.push_back(ShowChoices(Sequence, std::move(orders)).EnabledIf(first));
 }
 
-// The lower end stays, and the other one goes round it.
+// Turns the beam in plan to the angle `degrees`, about its end with the smaller y.
 void Turn(WMember& beam, float degrees) {
   const WPoint start = beam.GetPoint1(), end = beam.GetPoint2();
   end.y >= start.y ? beam.SetPoint2(TurnEnd(end, start, degrees)) : beam.SetPoint1(TurnEnd(start, end, degrees));
 }
 
-// The other coordinate follows where the beam keeps its direction.
+// Moves one end of a beam along an axis. If the beam keeps its direction, the other coordinate in plan changes too.
 void PlaceEnd(WPoint& end, const WPoint& fixed, int axis, float value, bool keepAngle) {
   const int other = 1 - axis;
   const WPoint direction = end - fixed;
@@ -133,7 +134,7 @@ Refusal ApplyLine(const LayoutInput& input, FramingKind kind, FramingChoices& ch
       Turn(changed, value);
       return {};
     }
-    if (kind == FramingKind::Column && axis < 2) {  // it stays plumb: nothing takes the thrust of a leaning one
+    if (kind == FramingKind::Column && axis < 2) {  // a column stays plumb: nothing resists its thrust
       WPoint place = changed.GetPoint1();
       place[axis] = value;
       MoveColumn(changed, place);
@@ -159,7 +160,8 @@ const WDiaphragm* GetSingleArea(const LayoutInput& input, const FramingChoices& 
   return selected.size() == 1 ? input.GetStructure().joistAreas[selected.front()] : nullptr;
 }
 
-// Where each edge lies, seen from the middle. Two that lie the same way turn aside from one another.
+// Names each edge by its direction from the centre of the area, such as NE. If two edges lie in the same direction,
+// they get the names on either side of it.
 std::vector<std::string> NameEdges(const WDiaphragm& area) {
   static constexpr const char* Words[] = {"E", "NE", "N", "NW", "W", "SW", "S", "SE"};
   const auto centre = WPolygon(area.GetCorners()).GetCentroid();
@@ -184,7 +186,7 @@ std::vector<std::string> NameEdges(const WDiaphragm& area) {
   return names;
 }
 
-// What the selected areas have in common, or the standard that is edited; none where they differ.
+// Returns the value that all areas have in common; nothing if they differ.
 template <class Get>
 auto FindCommon(const std::vector<const WDiaphragm*>& areas, Get get) -> std::optional<decltype(get(*areas.front()))> {
   if (areas.empty()) return {};
@@ -215,19 +217,19 @@ void DescribeArea(const LayoutInput& input, const FramingChoices& choices, Field
     spacings.Add(apart.Write(offered) + " " + apart.GetUnit(), spacing && AreEqual(offered, *spacing));
   };
   for (const float offered : GetStandardSpacings()) list(offered);
-  if (spacing && spacings.selected < 0) list(*spacing);  // from a file
+  if (spacing && spacings.selected < 0) list(*spacing);  // a file may hold a spacing that isn't standard
   fields.push_back(ShowChoices(Spacing, std::move(spacings)).EnabledIf(!shown.empty()));
   if (area) edges = {NameEdges(*area), std::max(area->referenceEdge, 0)};
   fields.push_back(ShowChoices(Edge, std::move(edges)).EnabledIf(area));
   fields.push_back(DescribeDrawnAngle(input, FramingKind::JoistArea, choices));
   const std::optional<bool> across =
       FindCommon(shown, [](const WDiaphragm& one) { return one.layout == WJoistLayout::Perpendicular; });
-  const bool lies = !shown.empty() && !choices.draft;  // a new area finds the way in which its joists span least
+  const bool lies = !shown.empty() && !choices.draft;  // new areas take the direction of the shortest span
   fields.push_back(ShowCheck(SpanMode, lies && across == false).EnabledIf(lies));
   fields.push_back(ShowCheck(AcrossEdge, lies && across == true).EnabledIf(lies));
 }
 
-// A slope that is typed corner by corner leaves the plane on its way.
+// True if the corners don't lie in one plane. This happens for a while when a slope is typed corner by corner.
 bool IsWarped(const WPointArray& corners) {
   if (corners.size() < 4) return false;
   const WPoint normal = WPolygon(WPointArray(corners.begin(), corners.begin() + 3)).GetNormal(false);
@@ -258,7 +260,7 @@ Refusal MoveCorner(const LayoutInput& input, const FieldEntry& entry, int corner
 Refusal LayJoists(WDiaphragm& area, const FieldEntry& entry) {
   switch (entry.control) {
     case Spacing:
-      if (entry.index >= std::ssize(GetStandardSpacings())) return "";  // its own
+      if (entry.index >= std::ssize(GetStandardSpacings())) return "";  // the area's own spacing: no change
       area.spacing = GetStandardSpacings()[entry.index];
       return {};
     case Edge: area.referenceEdge = entry.index; return {};
@@ -286,7 +288,7 @@ Refusal ApplyArea(const LayoutInput& input, FramingChoices& choices, const Field
   });
 }
 
-// Joists that an entry has taken off their supports may find others when they are laid another way.
+// If an entry has left the joists without supports, offers to lay them in a direction in which they have some.
 void OfferOtherSupports(const LayoutInput& input, int position) {
   const FramingPart part{FramingKind::JoistArea, position};
   if (GetSupportState(input.GetStructure(), part) == SupportState::Supported) return;

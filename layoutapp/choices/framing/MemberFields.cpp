@@ -1,4 +1,4 @@
-// The subjects of the members' own forms, for all members that are selected in the plan.
+// Shows the input fields of Membrix for all members that are selected in the plan.
 #include <algorithm>
 
 #include "building/structure/FramingEdits.h"
@@ -30,7 +30,8 @@ std::span<const InputSubject> GetSubjects(FramingKind kind) {
   return beam;
 }
 
-// What the building itself settles, or has in another place. Of hollow steel the spacing is the thickness of its wall.
+// True for fields that are hidden here, because the building settles their value or another form has them. The spacing
+// field of hollow steel is shown: it holds the thickness of the wall.
 bool IsOfBuilding(FramingKind kind, const FieldState& field) {
   static constexpr int columns[] = {ColumnForm::Height, ColumnForm::PanelLength, ColumnForm::FireDetails};
   if (field.control == ProductForm::Spacing) return kind == FramingKind::JoistArea || !field.enabled;
@@ -38,7 +39,7 @@ bool IsOfBuilding(FramingKind kind, const FieldState& field) {
   return kind == FramingKind::Column && std::ranges::count(columns, field.control) > 0;
 }
 
-// The one that was entered is at all supports that take it, however many the member has by now.
+// Puts the entered notch at every support that can have one. The member may have got other supports since the entry.
 void SpreadNotch(WMember& member) {
   const WNotch entered = member.beam->notches.front();
   std::vector<WNotch> notches;
@@ -54,7 +55,7 @@ void SpreadNotch(WMember& member) {
 struct WorkMember {
   WorkMember(const WMember& edited, const WSSavedSettings& saved, const InputSelection& remembered = {})
       : member(edited.Clone()), settings(saved), selection(remembered) {
-    // One that lies nowhere has no supports at which it could be notched.
+    // A standard beam has no spans, but a notch needs supports.
     if (member->beam && member->data.spanCount == 0) member->data.spanCount = 1;
     if (member->beam && !member->beam->notches.empty()) SpreadNotch(*member);
   }
@@ -71,7 +72,7 @@ bool IsSubfloor(FramingKind kind, int control) {
   return kind == FramingKind::JoistArea && control == DetailsForm::Thickness;
 }
 
-// A typed thickness counts as that of the next thinner panel that is made of the material.
+// Takes a typed thickness as the next thinner panel that the material is made in.
 Refusal TakePanel(const ChoiceList& panels, FieldEntry& entry, LayoutEditor& editor) {
   constexpr float tolerance = 0.01f;
   const QuantityField thickness{.kind = Quantity::ShortLength, .above = 0};
@@ -91,7 +92,8 @@ Refusal TakePanel(const ChoiceList& panels, FieldEntry& entry, LayoutEditor& edi
   return {};
 }
 
-// Rafters have no subfloor but that of I-joists, and their fire rating knows one layer of boards and no topping.
+// True for fields that don't apply to rafters. Only I-joist rafters have a subfloor, and the fire rating of rafters
+// allows one layer of boards and no topping.
 bool CountsForFloorsAlone(const InputSubject& subject, int control) {
   return subject.describe == FloorDetails.describe || control == MembraneForm::Topping ||
          control == MembraneForm::Plies;
@@ -101,8 +103,9 @@ FieldStates Describe(const LayoutInput& input, FramingKind kind, const WMember& 
   WorkMember work(member, input.GetContent().settings);
   const MemberInput opened = work.Open(input);
   FieldStates fields;
-  if (kind != FramingKind::Column) fields = HideControls({SupportForm::NotchAppliesTo});  // a notch is at all of them
-  // Canadian I-joists have a floor of the library, which Membrix edits; others the details of the form.
+  // In a building, a notch is always at all supports.
+  if (kind != FramingKind::Column) fields = HideControls({SupportForm::NotchAppliesTo});
+  // Canadian I-joists take their floor from the library that Membrix edits; for other joists the form has the details.
   const bool byLibrary = UsesLibraryFloor(member, work.settings.gravity);
   const InputSubject& otherFloor = byLibrary ? FloorDetails : FloorInput;
   for (const InputSubject& subject : GetSubjects(kind))
@@ -125,7 +128,8 @@ void KeepCommonLines(ChoiceList& list, const std::vector<std::string>& others) {
   list = std::move(common);
 }
 
-// A value that differs is shown as none; a list keeps what may be chosen for all.
+// Merges a field with that of another member. A value that differs is left blank, and a list
+// keeps the choices that both members have.
 void Blend(FieldState& field, const FieldState* other) {
   if (!other) return;
   if (field.GetText() != other->GetText()) {
@@ -141,7 +145,8 @@ void Blend(FieldState& field, const FieldState* other) {
   field.shown = field.shown && other->shown;
 }
 
-// In two materials the same number may be a depth and a mass, the same name two species.
+// Disables the fields that depend on the material if the members have different ones. The same number may be a depth or
+// a mass there, and the same name may mean two species.
 void DisableWithoutCommonMaterial(FieldStates& fields) {
   using namespace ProductForm;
   static constexpr int ofMaterial[] = {Species,   StressClass, Combination, Grade,   WidthFrom, WidthTo,
@@ -186,8 +191,8 @@ FieldStates DescribeMembers(const LayoutInput& input, FramingKind kind, const Fr
 
 namespace {
 
-// A member's own document keeps these with its settings. Here they hold for all members: the grades of glulam that are
-// searched where none is chosen, and in some editions the method of fire design.
+// Copies entered values that belong to the settings. In a building they hold for all members: the glulam grades that
+// are searched if none is chosen, and in some editions the method of fire design.
 void KeepSettings(const WorkMember& work, const FieldEntry& entry, WSSavedSettings& settings) {
   const WSSavedSettings& entered = work.settings;
   if (HasLayups(*work.member) && !work.member->GetGrade())
@@ -215,7 +220,7 @@ Refusal ApplyTo(const LayoutInput& input, FramingKind kind, WMember& member, Fie
   const FieldState& field = *FindField(fields, entry.control);
   if (IsSubfloor(kind, entry.control) && entry.index < 0) {
     if (Refusal refusal = TakePanel(*field.choices, entry, input.editor)) return refusal;
-  } else if (entry.index >= 0 && !entry.text.empty()) {  // the line may stand at another place in this member's list
+  } else if (entry.index >= 0 && !entry.text.empty()) {  // this member's list may have another order
     if (Refusal refusal = FindLine(field, entry)) return refusal;
   }
   if (Refusal refusal = subject->apply(opened, entry)) return refusal;
@@ -245,7 +250,7 @@ Refusal ApplyToMembers(const LayoutInput& input, FramingKind kind, FramingChoice
   InputSelection& remembered = Recall(choices, standard.GetName(), -1);
   if (Refusal refusal = ApplyTo(input, kind, *standard.member, entry, settings, remembered)) return refusal;
   if (settings == input.GetContent().settings) return {};
-  // Members that were designed before were designed otherwise.
+  // The new settings also make the results of members that were designed before out of date.
   return input.editor.Change(LayoutHint::SettingsChanged, [&](LayoutContent& content) -> Refusal {
     static_cast<WSSavedSettings&>(content.settings) = settings;
     return {};

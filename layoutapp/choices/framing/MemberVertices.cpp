@@ -41,13 +41,14 @@ MemberVertices::MemberVertices(const LayoutInput& input, const FramingPart& part
   }
 }
 
-// A column stands on what is below it, a wall on its storey.
+// True if the user can type this coordinate. The program finds the lower end of a column and the heights of a wall.
 bool MemberVertices::MayChange(int corner, int axis) const {
   if (corner >= std::ssize(corners_)) return false;
   return axis < 2 || (part_.kind == FramingKind::Column ? corner == 1 : part_.kind != FramingKind::Wall);
 }
 
-// Columns and walls stay plumb, and walls along an axis do so.
+// True if `corner` takes over a coordinate that was typed for the corner `changed`. Columns and walls stay plumb, and
+// walls along an axis stay parallel to it.
 bool MemberVertices::Follows(int corner, int changed, int axis) const {
   if (corner == changed || (part_.kind == FramingKind::Column && axis < 2)) return true;
   if (part_.kind != FramingKind::Wall) return false;
@@ -126,7 +127,7 @@ Refusal MemberVertices::PlaceWall(LayoutEditor& editor, LayoutContent& content) 
   if (!AreEqual(start[1 - along], wall.GetPlaneCoordinate()))
     if (Refusal refusal = MoveWallAcross(editor, content, part_.position, start[1 - along])) return refusal;
   for (const auto& [which, place] : {std::pair(WallEnd::Start, start[along]), {WallEnd::End, end[along]}}) {
-    const int now = walls.IndexOf(&wall);  // others may have gone by the moves before, and this one too
+    const int now = walls.IndexOf(&wall);  // the moves so far may have removed walls, even this one
     if (now == -1) return BothEndsAtOnePlace;
     if (AreEqual(place, which == WallEnd::Start ? wall.GetStart() : wall.GetEnd())) continue;
     if (Refusal refusal = MoveWallEnd(editor, content, now, which, place)) return refusal;

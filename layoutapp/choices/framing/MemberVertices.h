@@ -1,11 +1,11 @@
 #pragma once
-// The corners of one beam, column, joist area or wall, typed together instead of dragged one by one: a draft, put into
-// the building when the user accepts it.
+// The dialog for typing all corners of one beam, column, joist area or wall together. It edits a draft, which
+// changes the building when the user accepts it.
 #include "building/structure/SupportSearch.h"
 #include "layoutapp/choices/LayoutInput.h"
 
 namespace VerticesForm {
-enum : int { Form = 20200, Order = 21449 };  // of beams: which carries which
+enum : int { Form = 20200, Order = 21449 };  // Order, only of beams: which carries which
 inline constexpr int Labels[] = {21433, 21434, 21435, 21436};
 inline constexpr int Points[4][3] = {
     {21440, 21441, 21442}, {21443, 21444, 21445}, {21446, 21447, 21448}, {21452, 21453, 21454}};  // x, y, z
@@ -27,6 +27,6 @@ class MemberVertices {
 
   const LayoutInput& input_;
   const FramingPart part_;
-  WPointArray corners_;  // of a wall from the upper left one, clockwise
+  WPointArray corners_;  // of a wall: clockwise from the upper left corner
   int order_ = 0;
 };

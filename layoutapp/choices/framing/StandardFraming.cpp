@@ -13,7 +13,7 @@ const char* GetKindName(FramingKind kind) {
   return kind == FramingKind::Beam ? "beam" : kind == FramingKind::Column ? "column" : "joist area";
 }
 
-// One gesture; none where all of them stay what they are.
+// Changes several members as one gesture of the editor. There is no gesture if all members stay the same.
 Refusal ChangeParts(const LayoutInput& input, FramingKind kind, const std::vector<int>& positions,
                     const std::function<Refusal(LayoutContent& content, int position)>& change) {
   return input.Change([&](LayoutContent& content) -> Refusal {
@@ -23,7 +23,7 @@ Refusal ChangeParts(const LayoutInput& input, FramingKind kind, const std::vecto
       const BuiltPart part = GetPart(content.structure, kind, position);
       const std::string group = part.GetGroup();
       const std::vector<uint8_t> stored = StoreConstruction(part);
-      if (const Refusal refusal = change(content, position))  // what the first one takes another may refuse
+      if (const Refusal refusal = change(content, position))  // one member may refuse what another has accepted
         return position == positions.front() || refusal->empty() ? refusal : part.GetName() + ": " + *refusal;
       isNew |= part.GetGroup() != group || StoreConstruction(part) != stored;
     }
@@ -141,7 +141,7 @@ void Begin(const LayoutInput& input, FramingKind kind, FramingChoices& choices) 
   FramingChoices::Draft& draft = choices.draft.emplace(*choices.library);
   draft.former.resize(count);
   std::iota(draft.former.begin(), draft.former.end(), 0);
-  if (count == 0) Add(draft, kind, false);  // a library of another program
+  if (count == 0) Add(draft, kind, false);  // another program may have saved an empty library
   draft.chosen = std::clamp(*choices.current, 0, CountStandards(draft.library, kind) - 1);
   input.editor.Select({});
 }
@@ -178,8 +178,9 @@ Refusal Rename(FramingChoices::Draft& draft, FramingKind kind, const FieldEntry&
   return {};
 }
 
-// Members of a group become what its standard is now, and leave it where there is none any longer. A new group takes in
-// what was built as its standard.
+// Adapts a member of the building to the edited library. A member of a group takes over the changes of its
+// standard, or leaves the group if the standard was deleted. A member that is built like a standard joins
+// the group if the standard has become one.
 void FollowLibrary(const BuiltPart& part, FramingKind kind, const StandardWalls& before,
                    const FramingChoices::Draft& draft) {
   const int group = FindGroup(before, kind, part), alike = group == -1 ? FindStandard(before, kind, part) : group;
@@ -209,7 +210,7 @@ Refusal Save(const LayoutInput& input, FramingKind kind, FramingChoices& choices
     return {};
   });
   *choices.current = draft.chosen;
-  // The others may have been edited meanwhile.
+  // The library may have newer standards of the other two kinds than the draft, so only this kind is replaced.
   switch (kind) {
     case FramingKind::Beam: choices.library->beams = draft.library.beams; break;
     case FramingKind::Column: choices.library->columns = draft.library.columns; break;

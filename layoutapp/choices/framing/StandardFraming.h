@@ -1,6 +1,6 @@
 #pragma once
-// The library's standard beams, columns and joist areas: what new ones are built like, and what selected ones can be
-// built like. It is edited in a copy that is taken back or saved as a whole.
+// The standard beams, columns and joist areas of the library. New members are built like them, and selected members can
+// be. The library is edited in a copy, which is saved or discarded as a whole.
 #include <functional>
 #include <map>
 
@@ -30,30 +30,30 @@ inline const std::vector<int>& GetSelected(const LayoutInput& input, FramingKind
 
 std::string GetStandardName(const StandardWalls& library, FramingKind kind, int index);
 
-// As long as the form is open.
+// What the form remembers while it is open.
 struct FramingChoices {
-  StandardWalls* library = nullptr;  // none: no standards are offered
-  int* current = nullptr;            // the standard of new ones
+  StandardWalls* library = nullptr;  // null: no standards are offered
+  int* current = nullptr;            // the standard for new members
   DrawnAngle* drawnAngle =
-      nullptr;  // of new beams and joist areas; the end of a beam that gets another x or y keeps it
-  std::function<void()> saveLibrary;                       // for the next start of the program
-  std::function<void(const std::string& text)> tellGroup;  // that a change has gone to a group and its standard
+      nullptr;  // direction of new beams and joist areas; if `kept`, also of beams whose ends get another x or y
+  std::function<void()> saveLibrary;                       // keeps the library for the next start of the program
+  std::function<void(const std::string& text)> tellGroup;  // reports that a whole group and its standard have changed
 
-  // What an earlier choice still decides for a part, by its group or else its position: who has switched load sharing
-  // off keeps that, also after a material that shares no load.
+  // What the user chose earlier for a part, by its group or, without a group, by its position. For example, load
+  // sharing that was switched off stays off, even if a material without load sharing was chosen in between.
   std::map<std::pair<std::string, int>, InputSelection> remembered;
 
   struct Draft {
     StandardWalls library;
     int chosen = 0;
-    std::vector<int> former;  // by position now; -1 for new ones
+    std::vector<int> former;  // position of each standard before editing; -1 for new ones
   };
-  std::optional<Draft> draft;  // while the library is edited
+  std::optional<Draft> draft;  // exists while the library is edited
 };
 
 FieldStates DescribeStandards(const LayoutInput& input, FramingKind kind, const FramingChoices& choices);
 Refusal ApplyStandards(const LayoutInput& input, FramingKind kind, FramingChoices& choices, const FieldEntry& entry);
 
-// Changes the selected ones with their groups.
+// Changes the selected members, all other members of their groups, and the standards of these groups.
 Refusal ChangeMembers(const LayoutInput& input, FramingKind kind, const FramingChoices& choices,
                       const std::function<Refusal(LayoutContent& content, int position)>& change);

@@ -20,7 +20,7 @@ constexpr int AnyAxis = -2;
 
 constexpr const char* WindDirections[] = {"All", "South to north", "West to east", "North to south", "East to west"};
 constexpr const char* SeismicDirections[] = {"Both", "North - south", "East - west"};
-// By the direction of the wind: the lee face first.
+// By wind direction: the faces on which wind loads can be generated. The leeward face comes before the windward one.
 constexpr const char* Faces[][3] = {{"All", "East and west", "North and south"},
                                     {"Both", "North", "South"},
                                     {"Both", "East", "West"},
@@ -32,7 +32,7 @@ int FindIndex(std::span<const int> controls, int control) {
   return found == controls.end() ? -1 : static_cast<int>(found - controls.begin());
 }
 
-// What a check box switches by itself.
+// Returns the option that a check box switches; null if the control isn't such a check box.
 bool* FindSwitch(Preferences& chosen, int control) {
   const auto surface = [&](WindSurface which) { return &chosen.surfaces[static_cast<size_t>(which)]; };
   switch (control) {
@@ -78,10 +78,11 @@ std::string NameSnow(const LayoutInput& input) {
   return Format("Snow, %g %% of", std::round(10000 * share) / 100);
 }
 
-// How much of a wall or roof one component is, on which its pressure depends.
+// The area of one wall or roof component. The pressure on components depends on it.
 const QuantityField ComponentArea{.kind = Quantity::Area, .above = 0};
 
-// Figures of the envelope procedure show gables; the commentary on ASCE 7 also shows hips.
+// Adds the choice how wind acts on hip ends. The figures of the envelope procedure show only gables;
+// the commentary on ASCE 7 also shows hips.
 void DescribeHips(const LayoutInput& input, const Preferences& chosen, FieldStates& fields) {
   const bool offered = HasWind(chosen) && chosen.IsSurfaceSelected(WindSurface::Roofs) &&
                        input.settings.design.windMethod == WWindMethod::AsceLowRise &&
@@ -155,7 +156,8 @@ FieldStates DescribeGeneration(const LayoutInput& input) {
                      ShowLevels(GenerationForm::LastLevel, chosen.GetLastLevel(), levels)};
   DescribeWind(input, chosen, fields);
   DescribeSeismic(input, chosen, fields);
-  const bool onWalls = WeighsWalls(chosen);  // without weight they have none; what was chosen returns with it
+  // Walls without weight have no dead load. The user's choice comes back when they have weight again.
+  const bool onWalls = WeighsWalls(chosen);
   fields.push_back(ShowCheck(GenerationForm::OnWalls, onWalls && chosen.wallSelfWeightOnWalls).EnabledIf(onWalls));
   fields.push_back(ShowCheck(GenerationForm::EnteredOnWalls, onWalls && chosen.wallLineDeadLoads).EnabledIf(onWalls));
   fields.push_back(ShowControl(GenerationForm::GenerateAnew).EnabledIf(hasGenerated));
@@ -167,7 +169,7 @@ FieldStates DescribeGeneration(const LayoutInput& input) {
 
 namespace {
 
-// The form shows uplift with the roofs: one choice for both.
+// Switches wind loads on or off. The form has one check box for wind on roofs and uplift.
 void SelectWind(Preferences& chosen, bool on, bool cladding) {
   chosen.SelectKind(WLoadType::WindShear, on);
   chosen.SelectKind(WLoadType::WindCladding, on && cladding);
@@ -188,7 +190,7 @@ Refusal ApplyTo(Preferences& chosen, GenerationChoices& choices, const FieldEntr
     return {};
   }
   if (const int kind = FindIndex(GenerationForm::WeightLoad, entry.control); kind != -1) {
-    // By GravityKind. No caption stands before the field.
+    // By GravityKind: names for messages, because the fields have no caption.
     static constexpr const char* names[] = {
         "The weight of floors",   "The weight of exterior walls", "The weight of interior walls",
         "The weight of ceilings", "The weight of roofs",          "The snow load",

@@ -1,5 +1,5 @@
 #pragma once
-// The form in which the user says which loads are to be made from the building and its site.
+// The form in which the user chooses the loads to generate from the building and its site.
 #include "layoutapp/choices/LayoutInput.h"
 
 namespace GenerationForm {
@@ -14,7 +14,7 @@ enum : int {
   UncoveredRoofs = 21003,
   HipsAsSides = 21818,  // US, envelope procedure: how hip ends take the wind
   HipsWithZones = 21209,
-  CladdingArea = 21859,  // of one component; in programs that make nothing but loads
+  CladdingArea = 21859,  // of one component; only in the loads-only program
   WindDirection = 21283,
   Faces = 21051,
   LineLoads = 21084,
@@ -24,14 +24,16 @@ enum : int {
   FrequentRun = 21086,  // NBC from 2020: the second, more frequent earthquake
   KeepWeights = 21083,
   RoofAtEaves = 21350,
-  OnWalls = 21090,  // the weight of the walls, and what is entered for them, also as dead load
+  // Whether the weight of the walls, and loads entered for them, also act on the walls as dead load
+  OnWalls = 21090,
   EnteredOnWalls = 21091,
   Generate = 21345,
   GenerateAnew = 21344,
   Delete = 20003,
   ShowLoads = 21346,
 };
-// By GravityKind: whether it counts, and its load. The last one, live load, in programs that make nothing but loads.
+// By GravityKind: the check box of each weight, and the field for its value. Only the
+// loads-only program shows the last kind, live load.
 inline constexpr int Weight[] = {21314, 21327, 21328, 21335, 21337, 21331, 21843};
 inline constexpr int WeightLoad[] = {21317, 21330, 21329, 21336, 21338, 21332, 21844};
 }  // namespace GenerationForm
@@ -44,5 +46,5 @@ struct GenerationChoices {
 FieldStates DescribeGeneration(const LayoutInput& input);
 Refusal ApplyGeneration(LayoutInput& input, GenerationChoices& choices, const FieldEntry& entry);
 
-// Why nothing can be generated with these choices.
+// Returns why nothing can be generated with these choices; empty if there is no reason.
 Refusal CheckGeneration(const WLoadGenerationPreferences& preferences);

@@ -20,7 +20,8 @@ const QuantityField Place{.kind = Quantity::Length}, Width{.kind = Quantity::Len
 bool IsPoint(const WLoad& load) {
   return load.GetDistribution() == WDistribution::Point;
 }
-// Pressures on components act on whole walls, lateral forces on whole lines.
+// True if the user can enter where the load begins and ends. Pressures on components act on whole walls,
+// and lateral forces on whole shear lines.
 bool HasPlace(const WLoad& load) {
   return load.GetLoadType() != WindCladding && !(IsLineForce(load) && IsLateral(load.GetLoadType()));
 }
@@ -28,7 +29,8 @@ bool HasTributaryWidth(const WLoad& load) {
   return load.GetDistribution() == WDistribution::Area && load.GetLoadType() != WindCladding;
 }
 
-// Canada, where loads are all that the program makes: the pressure depends on how large the component is.
+// True if the load has a field for the area of the component, on which its pressure depends.
+// Only the Canadian loads-only program has it.
 bool HasTributaryArea(const LayoutInput& input, const WLoad& load) {
   return IsCanada() && input.features.masses && load.GetLoadType() == WindCladding &&
          input.GetContent().settings.design.windMethod == WWindMethod::LowRise;
@@ -45,11 +47,11 @@ ChoiceList ListSides(const WLoad& load) {
   return list;
 }
 
-// Loads that count with one kind of diaphragm alone.
+// True if the user can choose the kind of diaphragm with which the load counts.
 bool ChoosesDiaphragm(const LayoutInput& input, const WLoad& load) {
   if (IsLineForce(load)) return IsLateral(load.GetLoadType());
   const bool isOffered = input.GetContent().settings.design.windMethod == WWindMethod::AsceGeneral ||
-                         load.GetDiaphragm() >= WDiaphragmMode::Flexible;  // chosen before, it still counts
+                         load.GetDiaphragm() >= WDiaphragmMode::Flexible;  // an earlier choice still counts
   return load.GetLoadType() == WindShear && load.GetOrigin() == WLoadOrigin::Entered && isOffered;
 }
 
@@ -107,7 +109,7 @@ FieldStates DescribeLoadFields(const LayoutInput& input, const WLoad& load) {
 
 namespace {
 
-// A load that would begin behind its end is moved, with its length.
+// Sets the start of a load. If the end would lie before the new start, the load keeps its length and moves.
 Refusal ApplyStart(WLoad& load, const FieldEntry& entry) {
   float start = load.GetStart();
   const float length = load.GetLength();
@@ -126,8 +128,9 @@ Refusal ApplyEnd(WLoad& load, const FieldEntry& entry) {
   return {};
 }
 
-// The end follows the start while the load is uniform; one that was changed alone stays. The pressure on components in
-// the end zone also rises to that of the interior one, than which it is never less.
+// Sets the magnitude at one end. The end of a uniform load follows its start; an end with a value of its own stays.
+// For wind on components, start and end stand for the interior zone and the end zone, and the pressure in the end zone
+// is never less than in the interior zone.
 Refusal ApplyMagnitude(WLoad& load, const FieldEntry& entry) {
   const bool isStart = entry.control == LoadForm::StartMagnitude;
   const WLoadEnd end = isStart ? WLoadEnd::Start : WLoadEnd::End;

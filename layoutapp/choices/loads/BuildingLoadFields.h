@@ -1,6 +1,6 @@
 #pragma once
-// The values of one load of the building with their rules, as both the list's panel and the dialog for new loads show
-// them. The two hosts have the same numbers for the same controls.
+// The fields for the values of one load on the building. The load list and the dialog for new loads both
+// show them, with the same control numbers.
 #include "layoutapp/choices/LayoutInput.h"
 
 namespace LoadForm {
@@ -10,15 +10,16 @@ enum : int {
   StartMagnitude = 21138,
   EndMagnitude = 21139,
   TributaryWidth = 21093,
-  Side = 21092,       // of the wind, or the sense of a force
-  Diaphragm = 21102,  // with which the load counts
+  Side = 21092,       // the side of the wind, or the direction of a force
+  Diaphragm = 21102,  // the kind of diaphragm with which the load counts
   MassNote = 21121,
 };
 }  // namespace LoadForm
 
-bool IsLineForce(const WLoad& load);  // concentrated, on a shear line or a wall
+bool IsLineForce(const WLoad& load);  // a concentrated force on a shear line or a wall
 
 FieldStates DescribeLoadFields(const LayoutInput& input, const WLoad& load);
 Refusal ApplyLoadField(WLoad& load, const FieldEntry& entry);
-// Whoever takes suction, or uplift, for negative would have it relieve the building.
+// Refuses wind, uplift and seismic loads with a sign that would relieve the building. Users may
+// think that suction and uplift are negative.
 Refusal CheckSign(const WLoad& load);

@@ -37,7 +37,8 @@ MassKind GetMassKind(const WLoad& load) {
   }
 }
 
-// The walls that are selected in the plan, as a filter. Those on no line and no face filter nothing.
+// Filters loads by the walls that are selected in the plan: only loads on their shear lines and faces pass. Selected
+// walls without a line and a face are ignored.
 struct WallFilter {
   std::array<bool, 4> faces{};
   std::vector<int> lines;
@@ -69,7 +70,7 @@ class ListedLoads {
       : input_(input), view_(view), walls_(input), levels_(GetShownLevels(input.GetStructure(), view)) {}
 
   bool Passes(const WLoad& load) const {
-    const int level = std::max(load.GetLevel(), 1);  // with what stands on the foundation
+    const int level = std::max(load.GetLevel(), 1);  // loads on the foundation are listed with level 1
     return level >= levels_.first && level <= levels_.last && HasKind(load) &&
            walls_.Passes(input_.GetStructure(), load);
   }
@@ -78,7 +79,7 @@ class ListedLoads {
   bool HasKind(const WLoad& load) const {
     if (input_.features.masses && load.GetLoadType() == WLoadType::BuildingMass) return view_.Shows(GetMassKind(load));
     if (!input_.features.filtersLoads) return true;
-    const bool isLive = load.GetLoadType() == WLoadType::Live;  // stands on the floors as their masses do
+    const bool isLive = load.GetLoadType() == WLoadType::Live;  // listed with the masses
     const auto* kind =
         std::ranges::find(Kinds, isLive ? WLoadType::BuildingMass : load.GetLoadType(), &KindSwitch::type);
     return kind != std::end(Kinds) && IsShown(input_, *kind);
@@ -90,7 +91,8 @@ class ListedLoads {
   const ShownLevels levels_;
 };
 
-// What the filter hides stays selected, but nothing is done to it.
+// Returns the selected loads that the list shows. Selected loads that the filter hides
+// stay selected, but no command changes them.
 std::vector<int> GetSelectedLoads(const LayoutInput& input, const LoadListView& view) {
   const ListedLoads filter(input, view);
   std::vector<int> selected = input.editor.GetSelection().loads;
@@ -126,7 +128,8 @@ std::vector<int> GetShownLoads(const LayoutInput& input, const LoadListView& vie
 
 namespace {
 
-// "Wind Shear, Dead Loads"; where only masses are filtered "All Loads but Roof Masses".
+// Names the types of load that are shown, such as: Wind Shear, Dead Loads. If only masses are filtered, it names the
+// hidden ones, such as: All Loads but Roof Masses.
 std::string DescribeKinds(const LayoutInput& input, const LoadListView& view, bool ofWalls) {
   std::vector<std::string> shown, hidden;
   if (input.features.filtersLoads) {
@@ -176,7 +179,7 @@ std::vector<std::string> GetLoadRow(const WLoad& load, const WLoadListing& listi
 
 namespace {
 
-// Which of the code's wind cases a generated load belongs to.
+// Returns the wind load case of the code to which a generated load belongs; empty if there is none.
 std::string DescribeCase(const WLoad& load) {
   static constexpr const char* Corners[] = {"SW", "NE", "SE", "NW"};
   if (load.GetCaseSlot() == WLateralCase::Minimum) return "minimum wind load case";
@@ -259,7 +262,8 @@ void SelectLoads(LayoutEditor& editor, std::vector<int> loads) {
   editor.Select(std::move(selection));
 }
 
-// The load of entered wind for the partial case, which is its share until the user gives it values of its own.
+// Returns the load that represents an entered wind load in the partial case. Null if there is none, or if
+// the user has given it values of its own.
 WLoad* FindShare(
     const LayoutContent& content, const WLoad& load,
     const std::function<bool(const WLoad*)>& isMeant = [](const WLoad*) { return true; }) {
@@ -289,7 +293,8 @@ void ChangePartialShare(LayoutContent& content, float share) {
 
 namespace {
 
-// Wind takes its shares with it: alone they would be a case without its load. Where several are alike each has its own.
+// Returns the loads to delete: the chosen ones, and the partial loads that belong to chosen wind loads, since a partial
+// case needs its full load. If partial loads are alike, each wind load takes another one.
 std::set<const WLoad*> FindLoadsToDelete(const LayoutContent& content, const std::vector<int>& positions) {
   std::set<const WLoad*> chosen, shares;
   for (const int position : positions) chosen.insert(content.structure.loads[position]);
@@ -321,7 +326,7 @@ Refusal DeleteLoads(const LayoutInput& input, const std::vector<int>& positions)
   });
 }
 
-// A copy is the user's own: generating loads leaves it alone.
+// Copies a load. The copy counts as entered by the user, so that generating loads doesn't replace it.
 Refusal CopyLoad(const LayoutInput& input, int from) {
   return ChangeLoads(input, [&](LayoutContent& content) -> Refusal {
     WLoadArray& loads = content.structure.loads;
@@ -344,7 +349,7 @@ Refusal ChangeDisplay(const LayoutInput& input, const std::function<void(LoadDis
   });
 }
 
-// What was generated for components of one size doesn't hold for those of another.
+// Calculates a generated pressure anew after the area of the component has changed.
 void RenewPressure(LayoutContent& content, WLoad& load) {
   auto* wind = dynamic_cast<WWindLoad*>(&load);
   if (!wind || load.GetLoadType() != WLoadType::WindCladding || !content.structure.blocks[load.GetBlockIndex()]) return;
@@ -352,7 +357,7 @@ void RenewPressure(LayoutContent& content, WLoad& load) {
   ComputeWindMagnitudes(content.structure, content.settings.design);
 }
 
-// Up to the highest level means that of now and of later.
+// Sets the range of levels shown. If it goes up to the highest level, it will include levels that are added later.
 void SelectLevels(const WStructure& structure, LoadListView& view, const FieldEntry& entry) {
   auto [first, last] = GetShownLevels(structure, view);
   if (entry.control == LoadListForm::FirstLevel)
@@ -400,7 +405,7 @@ Refusal ApplyLoadList(LayoutInput& input, LoadListView& view, const FieldEntry& 
     const WLoad before = load;
     WLoad* partial = FindShare(content, load);
     if (Refusal refusal = ApplyLoadField(load, entry)) return refusal;
-    if (load == before) return "";  // 10.0 typed for 10 makes no results old
+    if (load == before) return "";  // typing 10.0 for 10 keeps the results
     if (Refusal refusal = CheckSign(load); refusal && !CheckSign(before)) return refusal;
     if (entry.control == LoadForm::TributaryWidth)
       RenewPressure(content, load);

@@ -1,24 +1,25 @@
 #pragma once
-// The list of a building's loads: which it shows, in which order, and what is done to those that are selected in it.
-// That selection is the editor's, so the drawings show it too.
+// The list of the loads on a building: which loads it shows, in which order, and what the user can do with the selected
+// ones. The editor holds the selection, so the drawings show it too.
 #include <array>
 
 #include "common/loads/LoadOrder.h"
 #include "layoutapp/choices/loads/BuildingLoadFields.h"
 
-// What generated the weight of a storey, for programs that list masses alone.
+// What generated the weight of a storey. The loads-only program filters masses by it.
 enum class MassKind : int { Custom, Roof, Floor, Wall };
 
 struct LoadListView {
-  int firstLevel = 1, lastLevel = 0;  // 0: up to the highest
+  int firstLevel = 1, lastLevel = 0;  // `lastLevel` 0: up to the highest level
   WLoadAttribute order = WLoadAttribute::Type;
   std::array<bool, 4> masses{true, true, true, true};  // by MassKind
   bool& Shows(MassKind kind) { return masses[static_cast<size_t>(kind)]; }
   bool Shows(MassKind kind) const { return masses[static_cast<size_t>(kind)]; }
-  bool onMembers = false;  // those that stand on beams, columns, joist areas and walls
+  // True: lists the loads on beams, columns, joist areas and walls instead of those on the building.
+  bool onMembers = false;
 };
 
-// The levels of the view that the building still has.
+// The range of levels that the list shows, limited to the levels of the building.
 struct ShownLevels {
   int first, last;
 };
@@ -28,8 +29,8 @@ namespace LoadListForm {
 enum : int {
   Caption = 21134,
   List = 21096,
-  Place = 21129,  // the group of the selected load's values
-  Case = 48720,   // of the wind
+  Place = 21129,  // the frame around the values of the selected load
+  Case = 48720,   // the wind load case
   Rename = 21135,
   Delete = 21098,
   Add = 21097,
@@ -39,11 +40,11 @@ enum : int {
   LastLevel = 48722,
   ShowAll = 45551,
   HoldForces = 50143,
-  // In programs that frame buildings
+  // Only in programs that frame buildings
   OfBuilding = 21921,
   OnMembers = 21922,
 };
-// Which kinds of load are shown, and the option of the list that keeps it.
+// A check box that shows or hides one type of load, and the saved option that it sets.
 struct KindSwitch {
   int control;
   WLoadType type;
@@ -56,7 +57,7 @@ inline constexpr KindSwitch Kinds[] = {{45502, WLoadType::WindShear, "Wind Shear
                                        {45511, WLoadType::Dead, "Dead", LoadOption::Dead},
                                        {45512, WLoadType::WindCladding, "Wind C&C", LoadOption::Cladding},
                                        {45518, WLoadType::BuildingMass, "Building Masses", LoadOption::Masses}};
-// In programs that list masses by what made them.
+// A check box that shows or hides masses by what generated them, in the loads-only program.
 struct MassSwitch {
   int control;
   MassKind kind;
@@ -68,16 +69,18 @@ inline constexpr MassSwitch Masses[] = {{41120, MassKind::Custom, "Custom"},
                                         {41123, MassKind::Wall, "Wall"}};
 }  // namespace LoadListForm
 
-// Positions in the structure's list, as sorted. Where walls are selected, only loads on their lines and faces.
+// Returns the positions of the listed loads in the structure, in the order of the list. If walls are selected, only
+// loads on their shear lines and faces are listed.
 std::vector<int> GetShownLoads(const LayoutInput& input, const LoadListView& view);
-std::string DescribeShownLoads(const LayoutInput& input, const LoadListView& view);  // "All Loads on Shearline A."
+// Returns the title of the list, such as: All Loads on Shearline A.
+std::string DescribeShownLoads(const LayoutInput& input, const LoadListView& view);
 std::vector<std::string> GetLoadColumns(const LayoutInput& input);
 std::vector<std::string> GetLoadRow(const WLoad& load, const WLoadListing& listing);
 
 FieldStates DescribeLoadList(const LayoutInput& input, const LoadListView& view);
-// Also the values of the selected load.
+// Takes an entry of the list's form, also one for the values of the selected load.
 Refusal ApplyLoadList(LayoutInput& input, LoadListView& view, const FieldEntry& entry);
-// The site's share of the wind in the partial case. Partial loads that were entered follow, but for those that have
-// values of their own.
+// Sets the share of the wind loads that acts in the partial case. Entered partial loads follow, unless the
+// user has given them values of their own.
 void ChangePartialShare(LayoutContent& content, float share);
 Refusal RenameLoad(const LayoutInput& input, int load, const std::string& name);

@@ -67,7 +67,7 @@ void PlaceOnShearLine(const WStructure& structure, WLoad& load, int line, bool s
   if (line < 0 || line >= std::ssize(structure.lines)) return;
   const WShearLinePlace place = GetLinePlace(structure, line, load.GetLevel());
   load.SetFromShearLine(place, setExtent);
-  // The program for framing leaves a load as long as it was, on whatever it lay before.
+  // In the program that frames buildings, SetFromShearLine() keeps the former extent, which may reach beyond the line.
   const bool isBeyond =
       load.GetStart() < place.start - DefaultTolerance || load.GetEnd() > place.end + DefaultTolerance;
   if (!setExtent || !isBeyond || load.GetForceKind() != WForceKind::Intensity) return;
@@ -77,7 +77,7 @@ void PlaceOnShearLine(const WStructure& structure, WLoad& load, int line, bool s
 
 bool CutToWalls(const WStructure& structure, WLoad& load) {
   const int line = FindLineAtLoad(structure, load);
-  if (line == -1) return true;  // as on a skew wall
+  if (line == -1) return true;  // loads on skew walls lie on no shear line
   const auto isOnLevel = [&](int wall) { return structure.walls.GetAt(wall)->level == load.GetLevel(); };
   if (std::ranges::none_of(structure.lines[line].walls, isOnLevel)) return false;
   const WShearLinePlace place = GetLinePlace(structure, line, load.GetLevel());
@@ -110,7 +110,7 @@ void PlaceOnWall(const WStructure& structure, WLoad& load, int wall) {
   const WShearWall* found = structure.walls[wall];
   if (!found) return;
   WLine line = found->GetBaseLine();
-  if (found->GetOrientation() == WLineOrientation::Skew) {  // along x, as the weight of such a wall
+  if (found->GetOrientation() == WLineOrientation::Skew) {  // the weight of a skew wall acts along x too
     line = WLine();
     line.Set(WLineOrientation::ConstantY, GetLoadedPlane(*found), found->GetStart(), found->GetEnd());
   }

@@ -1,5 +1,5 @@
 #pragma once
-// Where the loads of a building stand, and how they are put there.
+// Finds where the loads of a building lie, and places loads on shear lines, faces, roofs and walls.
 #include <optional>
 #include <span>
 #include <string>
@@ -7,18 +7,19 @@
 #include "layoutapp/document/LayoutContent.h"
 #include "layoutapp/document/LayoutSelection.h"
 
-// What the list of loads and its texts take from the building.
+// Returns what the load list and its texts need to know about the building.
 WLoadListing GetLoadListing(const LayoutContent& content);
 
 bool ActsOnFace(const WLoad& load);  // a lateral load that is spread over a side of the building
-// The shear line on which the load lies; -1 none.
+// Returns the shear line on which the load lies; -1 if there is none.
 int FindLineAtLoad(const WStructure& structure, const WLoad& load);
 std::string DescribeLoadPlace(const WStructure& structure, const WLoad& load);  // "Load on line A, level 2"
 
-// Puts a load on its level's part of that object. `setExtent`: from end to end of it.
+// Place a load on the part of the object that belongs to the load's level. If `setExtent`, the load
+// then reaches from end to end of that part.
 void PlaceOnShearLine(const WStructure& structure, WLoad& load, int line, bool setExtent);
 void PlaceOnFace(const WStructure& structure, WLoad& load, WFaceIndex face, bool setExtent);
-void PlaceOnRoof(const WBlock& block, WLoad& load, WFaceIndex side, bool setExtent);  // above its eave
-void PlaceOnWall(const WStructure& structure, WLoad& load, int wall);                 // from end to end
-// Leaves of a load on a shear line what lies over its walls on the load's level; false where there are none.
+void PlaceOnRoof(const WBlock& block, WLoad& load, WFaceIndex side, bool setExtent);  // along the eave
+void PlaceOnWall(const WStructure& structure, WLoad& load, int wall);                 // over the whole wall
+// Shortens a load on a shear line to the part with walls on the load's level. False if nothing of the load remains.
 bool CutToWalls(const WStructure& structure, WLoad& load);

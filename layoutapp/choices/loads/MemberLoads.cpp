@@ -15,7 +15,8 @@
 
 namespace {
 
-// What presses on a member, by the country's numbers.
+// Returns the types of load that the user can put on members. In Canada, the values of RoofLive and
+// StorageLiveUS mean live storage and soil.
 std::vector<WMemberLoadType> GetKinds() {
   using enum WMemberLoadType;
   return {Dead, Live, Snow, Wind, RoofLive, Seismic, StorageLiveUS, Impact};
@@ -27,7 +28,7 @@ LoadOption GetOption(const WLoad& load) {
   switch (load.GetLoadType()) {
     case WLoadType::Seismic: return LoadOption::Seismic;
     case WLoadType::WindUplift: return LoadOption::Uplift;
-    default: return LoadOption::Dead;  // all that the building carries
+    default: return LoadOption::Dead;  // all other loads are listed with the dead loads
   }
 }
 
@@ -71,7 +72,7 @@ int GetLevel(const WStructure& structure, FramingPart part) {
   return structure.walls.GetAt(part.position)->level;
 }
 
-// What is selected and still there.
+// Returns the selected loads that still exist.
 std::vector<LoadOnPart> GetPicked(const LayoutInput& input) {
   std::vector<LoadOnPart> picked = input.editor.GetSelection().memberLoads;
   std::erase_if(picked, [&](const LoadOnPart& load) { return !FindMemberLoad(input.GetStructure(), load); });
@@ -214,7 +215,8 @@ Refusal ApplyPlace(WLoad& load, float length, const FieldEntry& entry) {
   return {};
 }
 
-// The same force in all, at the centre of the load, or over the whole length.
+// Changes a point load into a line load, or the reverse. The total force stays the same. A point load acts at the
+// centroid of the former line load; a line load covers the whole length.
 void ChangeDistribution(WLoad& load, float length, WDistribution distribution) {
   if (load.GetDistribution() == distribution) return;
   if (load.IsFullLength()) PlaceAlong(load, length, 0, length);
@@ -230,7 +232,7 @@ void ChangeDistribution(WLoad& load, float length, WDistribution distribution) {
   toPoint ? PlaceAlong(load, length, centre, centre) : PlaceAlong(load, length, 0, length);
 }
 
-// Nothing typed: the force stands at one place.
+// Sets the distance at which a point load is repeated. An empty entry means that it acts at one place only.
 Refusal ApplyInterval(WLoad& load, float length, const FieldEntry& entry) {
   const QuantityField field{.kind = Quantity::Length, .above = GetPlanTolerance(), .atMost = length};
   float apart = Trim(entry.text).empty() ? 0 : load.GetTributaryWidth();

@@ -1,29 +1,30 @@
 #pragma once
-// In a program that frames buildings: the loads that were entered on beams, columns, joist areas and walls. The list of
-// loads shows either them or those of the building.
+// The loads that the user has entered on beams, columns, joist areas and walls, in a program that frames buildings. The
+// load list shows either these or the loads on the building.
 #include "layoutapp/choices/loads/LoadList.h"
 
 namespace MemberLoadForm {
 enum : int {
   Kind = 21091,
   Distribution = 21094,
-  // For all members that are designed
+  // For all designed members: the program adds their own weight, or the user enters it
   OwnWeightCounts = 1284,
   OwnWeightEntered = 1283,
 };
 }  // namespace MemberLoadForm
 
-// In the order of the list. Where parts are selected in the plan, only what stands on them.
+// Returns the listed loads in the order of the list. If members or walls are selected in
+// the plan, only loads on these are listed.
 std::vector<LoadOnPart> GetShownMemberLoads(const LayoutInput& input, const LoadListView& view);
 std::vector<std::string> GetMemberLoadColumns();
 std::vector<std::string> GetMemberLoadRow(const WStructure& structure, const LoadOnPart& load);
 
-// Null where it is no more.
+// Returns null if the load no longer exists.
 const WLoad* FindMemberLoad(const WStructure& structure, const LoadOnPart& load);
 
-// The fields of the form that belong to them, also where others have the same numbers.
+// Describes the fields for loads on members. The form of the load list uses some of them for loads on the building too.
 FieldStates DescribeMemberLoads(const LayoutInput& input);
 Refusal ApplyMemberLoads(const LayoutInput& input, const LoadListView& view, const FieldEntry& entry);
 
-// A usual load on what is selected in the plan; it is selected then.
+// Adds a usual load to each member or wall that is selected in the plan, and selects the new loads.
 Refusal AddMemberLoad(const LayoutInput& input);

@@ -17,13 +17,14 @@ namespace {
 
 using enum WLoadType;
 
-// By the radio buttons.
+// In the order of the radio buttons.
 constexpr WLoadType Types[] = {Seismic, WindShear, WindCladding, WindUplift, Dead, BuildingMass};
 constexpr WExtentKind Sources[] = {WExtentKind::ShearLine, WExtentKind::Wall, WExtentKind::BuildingFace};
 constexpr const char* SourceNames[] = {"Shear line", "Selected wall", "Building face"};
 constexpr const char* FaceNames[] = {"North", "East", "South", "West"};
 
-// Lateral loads act on faces, but what holds walls down or weighs on them stands on their lines.
+// True if the load can act on this kind of object. Only lateral loads act on building faces; uplift and
+// dead loads act on shear lines and walls.
 bool Offers(const WLoad& load, WExtentKind source) {
   return source != WExtentKind::BuildingFace || IsLateral(load.GetLoadType());
 }
@@ -68,7 +69,7 @@ NewLoad::NewLoad(const LayoutInput& input, const WLoad* last, std::optional<Show
     const bool stays = std::ranges::count(Types, load_.GetLoadType()) > 0;
     if (!stays) ChangeType(WindShear);
     const int level = std::min(last->GetLevel(), input.GetStructure().GetLevelCount());
-    if (IsWindOnArea(load_) && level > 0) {  // another one may have another height in the wind
+    if (IsWindOnArea(load_) && level > 0) {  // the height that wind acts on differs between levels
       hasOwnWidth_ = !AreEqual(load_.GetTributaryWidth(), GetHeightInWind(input.GetStructure(), level));
       if (!hasOwnWidth_) load_.SetTributaryWidth(0);
     }
@@ -99,7 +100,7 @@ NewLoad::NewLoad(const LayoutInput& input, const WLoad* last, std::optional<Show
   SuggestWidth(input);
 }
 
-// Where nothing but loads is made, uplift acts on the roof of a block.
+// True if the load acts on the roof of a block, as uplift does in the loads-only program.
 bool NewLoad::StandsOnRoof(const LayoutInput& input) const {
   return input.features.upliftByBlock && load_.GetLoadType() == WindUplift && walls_.size() < 2 &&
          input.GetStructure().blocks.GetSize() > 0;
@@ -122,11 +123,12 @@ void NewLoad::Place(const LayoutInput& input, bool setExtent) {
   }
 }
 
-// On something else, or as another load: what the user typed holds wherever it lies on it.
+// Places the load again after its type or its object has changed. The extent that the user
+// has typed stays if it fits the new object.
 void NewLoad::PlaceAnew(const LayoutInput& input) {
   const WDistribution distribution = load_.GetDistribution();
   const bool isPoint = distribution == WDistribution::Point;
-  load_.SetDistribution(WDistribution::Line);  // a point would not tell how far it may go
+  load_.SetDistribution(WDistribution::Line);  // a point load would not show the possible extent
   Place(input, true);
   const bool fits = hasOwnExtent_ && typed_.GetOrientation() == load_.GetLineOrientation() &&
                     typed_.GetStart() <= load_.GetEnd() && typed_.GetEnd() >= load_.GetStart() &&
@@ -186,7 +188,8 @@ FieldStates NewLoad::Describe(const LayoutInput& input) const {
 
 // --- entries ---
 
-// Other loads stand on lines; that is no reason for wind to stay there.
+// Remembers the object of a wind or seismic load, for when the user returns to such a load. False
+// for other loads, which can't act on faces.
 bool NewLoad::KeepSource() {
   const bool isSpread = IsLateral(load_.GetLoadType()) && !IsLineForce(load_);
   if (isSpread) lateralSource_ = load_.GetExtentKind();
@@ -211,13 +214,15 @@ void NewLoad::ChangeType(WLoadType type) {
   if (type == WindUplift) load_.SetWindSide(WWindSide::Both);
 }
 
-// Suggests the height for wind, until the user types one. How much of a floor or a roof a line carries only he knows.
+// Suggests the height that wind acts on, until the user types one. There is no suggestion for dead loads: only the user
+// knows how much of a floor or roof a line carries.
 void NewLoad::SuggestWidth(const LayoutInput& input) {
   if (IsWindOnArea(load_) && IsNearZero(load_.GetTributaryWidth()))
     load_.SetTributaryWidth(GetHeightInWind(input.GetStructure(), std::min(firstLevel_, lastLevel_)));
 }
 
-// The height of another storey loads the line there, but where along it the user has said.
+// Adapts the load to the chosen levels. The height that wind acts on becomes that of the
+// new storey, but a typed start or end stays.
 void NewLoad::ChangeLevels(const LayoutInput& input) {
   load_.SetLevel(std::min(firstLevel_, lastLevel_));
   if (load_.GetLoadType() == WindShear && !hasOwnWidth_) load_.SetTributaryWidth(0);
@@ -310,13 +315,13 @@ Refusal NewLoad::Check(const LayoutInput&) const {
 
 namespace {
 
-// Codes with a partial load case beside the full one: it is a load of its own.
+// Returns the load for the partial wind case; null if the code doesn't ask for that case.
 std::unique_ptr<WLoad> MakePartialLoad(const LayoutContent& content, const WLoad& load) {
   if (load.GetLoadType() != WindShear || !NeedsPartialWind(content.structure, content.settings.design)) return nullptr;
   return std::make_unique<WLoad>(MakePartialWind(load, content.structure.site.wind.case2Share));
 }
 
-// What was just entered is shown.
+// Switches on the display of the type of load that was just entered.
 void ShowKind(LayoutContent& content, WLoadType type) {
   LoadDisplay& display = content.settings.loadDisplay;
   const auto show = [&](LoadDisplay::Group group, LoadOption option) {
@@ -342,7 +347,7 @@ std::vector<std::unique_ptr<WLoad>> NewLoad::Make(const LayoutInput& input) cons
     for (int level = low; level <= high; ++level) {
       NewLoad onLevel(*this);
       onLevel.load_.SetLevel(level);
-      if (level != low) onLevel.PlaceAnew(input);  // which may be longer, or stand elsewhere
+      if (level != low) onLevel.PlaceAnew(input);  // lines and faces differ between levels
       auto load = std::make_unique<WLoad>(onLevel.load_, WLoadOrigin::Entered);
       const bool onLine = load->GetSourceKind() == WLoadSource::WallOnLine;
       load->SetWallPartFlag(onLine);
@@ -352,7 +357,7 @@ std::vector<std::unique_ptr<WLoad>> NewLoad::Make(const LayoutInput& input) cons
       if (count > 1) PlaceOnWall(structure, *load, walls_[i]);
       if (level != low && load_.GetLoadType() == Dead) {
         if (count == 1 && hasOwnExtent_) load->SetStart(load_.GetStart()), load->SetEnd(load_.GetEnd());
-        if (!CutToWalls(structure, *load)) continue;  // the storey below has that weight already
+        if (!CutToWalls(structure, *load)) continue;  // only a lower storey has walls to carry it
       }
       const int line = FindLineAtLoad(structure, *load);
       load->SetDefaultName(line == -1 ? "" : structure.lines[line].name);

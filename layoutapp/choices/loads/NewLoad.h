@@ -1,21 +1,22 @@
 #pragma once
-// The dialog in which the user enters a load: one on each of a range of levels, or on each selected wall.
+// The dialog in which the user enters a load. It adds one load on each level of a range, for
+// each selected wall if several are selected.
 #include <memory>
 #include <optional>
 #include <vector>
 
 #include "layoutapp/choices/loads/LoadList.h"
 
-// The values have the numbers of LoadForm.
+// The fields for the values of the load have the numbers of LoadForm.
 namespace NewLoadForm {
 enum : int {
   FirstLevel = 21110,
   LastLevel = 21109,
   Force = 21069,       // a concentrated force on a shear line
   WallOnLine = 21386,  // Canada: the weight of a wall that stands on the line
-  Source = 21088,      // what it stands on, as the next
+  Source = 21088,      // what the load acts on: the kind of object, then which one
   SourceItem = 21089,
-  SourceText = 21145,  // in programs that make nothing but loads: what the user calls it
+  SourceText = 21145,  // the user's name for the load; only in the loads-only program
 };
 inline constexpr int Type[] = {21083, 21077, 21078, 21079, 21086, 21307};
 inline constexpr int Distribution[] = {21087, 21084, 21085};  // by WDistribution
@@ -23,14 +24,15 @@ inline constexpr int Distribution[] = {21087, 21084, 21085};  // by WDistributio
 
 class NewLoad {
  public:
-  // The next one is like the last: `last` may be any load of the list. It stands on the levels that the list shows;
-  // without a list on that of the plan.
+  // Starts with the values of `last`, which may be any load of the list. The load is meant for the levels that the list
+  // shows, or without a list for the level of the plan.
   NewLoad(const LayoutInput& input, const WLoad* last, std::optional<ShownLevels> listed = {});
 
   FieldStates Describe(const LayoutInput& input) const;
   Refusal Apply(const LayoutInput& input, const FieldEntry& entry);
-  Refusal Check(const LayoutInput& input) const;  // why it can't be added as it is
-  // Adds it to the building as one gesture, and selects it.
+  // Returns why the load can't be added; empty if it can.
+  Refusal Check(const LayoutInput& input) const;
+  // Adds the load to the building as one gesture of the editor, and selects it.
   Refusal Add(const LayoutInput& input) const;
 
  private:
@@ -46,12 +48,12 @@ class NewLoad {
 
   WLoad load_{WLoadOrigin::Entered};
   int firstLevel_ = 1, lastLevel_ = 1;
-  int line_ = 0;               // of a load on a shear line
-  std::vector<int> walls_;     // that carry a load each; with one or none the user chooses where it stands
-  bool hasOwnExtent_ = false;  // the user has typed where it begins or ends:
+  int line_ = 0;               // the chosen shear line
+  std::vector<int> walls_;     // the selected walls; if there are several, each gets a load
+  bool hasOwnExtent_ = false;  // true: the user has typed where the load begins or ends, which `typed_` holds
   WLine typed_;
-  WFaceIndex face_ = WFaceIndex::South;                    // as last chosen; so are the next ones
-  bool hasOwnWidth_ = false;                               // and on how much it acts
-  WWindSide windSide_ = WWindSide::Both;                   // as last chosen for wind on walls
-  WExtentKind lateralSource_ = WExtentKind::BuildingFace;  // and for wind and earthquakes
+  WFaceIndex face_ = WFaceIndex::South;                    // the face chosen last
+  bool hasOwnWidth_ = false;                               // true: the user has typed the tributary width
+  WWindSide windSide_ = WWindSide::Both;                   // chosen last for wind on walls
+  WExtentKind lateralSource_ = WExtentKind::BuildingFace;  // chosen last for wind and seismic loads
 };

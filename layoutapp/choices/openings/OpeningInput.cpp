@@ -18,7 +18,7 @@
 
 namespace {
 
-constexpr int NotCounted = 21352;  // among what classes a building as enclosed
+constexpr int NotCounted = 21352;  // leaves the opening out when the enclosure of the building is classified
 
 enum OpeningText : int {
   NoWallSelected = 21191,
@@ -39,7 +39,7 @@ enum OpeningText : int {
   StartEarlier = 62194
 };
 
-// Why the wall has no openings, as the form says it; 0 where it may have some.
+// Returns the number of the text that says why the wall can't have openings; 0 if it can.
 int GetReasonForNone(const LayoutInput& input, const WShearWall* wall) {
   if (!wall) return NoWallSelected;
   if (wall->IsProprietary()) return NoOpenings;
@@ -52,7 +52,7 @@ const WShearWall* GetWall(const LayoutInput& input) {
   return GetReasonForNone(input, wall) ? nullptr : wall;
 }
 
-// Along the wall, from its low end.
+// Returns where the opening starts, measured along the wall from its low end.
 float GetStart(const WShearWall& wall, const WOpening& opening) {
   return static_cast<float>(GetOpeningRange(wall, opening).start);
 }
@@ -60,7 +60,7 @@ float GetEnd(const WShearWall& wall, const WOpening& opening) {
   return static_cast<float>(GetOpeningRange(wall, opening).end);
 }
 
-// What the form shows of an opening, or of a new one.
+// The dimensions that the form shows of an existing or a new opening.
 struct OpeningShape {
   float start = 0, width = 0, bottom = 0, height = 0;
 };
@@ -72,7 +72,8 @@ OpeningShape GetShape(const LayoutInput& input, const WShearWall& wall, const Op
   return {choices.start, choices.width, heights.bottom, heights.height};
 }
 
-// How far it may reach: to the openings beside it. A new one is only told so when it is added.
+// Returns between which places the opening has to lie. An existing one reaches to its neighbours at most. A new one may
+// lie anywhere on the wall: only adding it shows whether it meets others.
 std::array<float, 2> GetRoom(const LayoutInput& input, const WShearWall& wall) {
   const int opening = GetSelectedOpening(input.editor) ? input.editor.GetSelection().opening : -1;
   const bool isFirst = opening <= 0, isLast = opening == -1 || opening + 1 == std::ssize(wall.openings);
@@ -93,7 +94,8 @@ std::string DescribeWall(const WShearWall& wall) {
 
 constexpr EndRestraint Kinds[] = {EndRestraint::Holddown, EndRestraint::Tiedown};
 
-// The most end studs that the piece of wall beside the opening has room for, or has.
+// Returns the greatest number of end studs that is offered at a side of the opening: as many as the wall segment there
+// has room for, or as many as there are already.
 int GetMostStuds(const WShearWall& wall, int opening, size_t side) {
   const std::vector<WallPiece> pieces = GetPieces(wall);
   return std::max(GetMostEndStuds(pieces.at(static_cast<size_t>(opening) + side).length),
@@ -111,7 +113,7 @@ void DescribeSides(const LayoutInput& input, const OpeningChoices& choices, cons
                      : alike && !wall->openings.empty() ? wall->openings.front().sides
                                                         : wall->GetNewOpeningSides([](int) { return false; });
   for (const size_t side : {0u, 1u}) {
-    // A new opening takes what the ends of the wall have.
+    // A new opening is held down like the ends of the wall, or like the other openings if all are alike.
     const WOpeningSide own = opening ? opening->sides[side] : wall ? added[side] : WOpeningSide();
     ChoiceList studs, kinds, products;
     if (wall) {
@@ -168,7 +170,7 @@ FieldStates DescribeOpenings(const LayoutInput& input, const OpeningChoices& cho
 
 namespace {
 
-// What is done to the selected opening.
+// Changes the selected opening as one gesture of the editor.
 Refusal ChangeOpening(const LayoutInput& input, const std::function<void(WShearWall&, WOpening&)>& change) {
   return input.Change([&](LayoutContent& content) -> Refusal {
     const LayoutSelection& selection = input.editor.GetSelection();
@@ -188,7 +190,7 @@ constexpr Dimension Dimensions[] = {{OpeningForm::Start, WOpeningDimension::Star
                                     {OpeningForm::Bottom, WOpeningDimension::BottomOffset, &OpeningShape::bottom},
                                     {OpeningForm::Height, WOpeningDimension::Height, &OpeningShape::height}};
 
-// The least height of an opening whose sill is raised.
+// Returns the least height that remains when the bottom of an opening is raised.
 float GetLeastHeight() {
   return IsMetricBasis() ? 25.f : 1.f;
 }
@@ -197,7 +199,7 @@ std::string WriteLength(float value) {
   return QuantityField{.kind = Quantity::Length, .style = {.label = true}}.Write(value);
 }
 
-// Why the opening can't have this width, height or place; the bounds are its own.
+// Returns why the opening can't have this width, height or place; empty if it can.
 Refusal CheckDimension(WOpeningDimension which, bool isNew, float value, float least, float most) {
   const auto isAbove = [&](float bound) { return value > bound + DefaultTolerance; };
   const bool isSize = which == WOpeningDimension::Width || which == WOpeningDimension::Height;
@@ -212,8 +214,8 @@ Refusal CheckDimension(WOpeningDimension which, bool isNew, float value, float l
   return {};
 }
 
-// What the system's text about the bounds leaves open: which entry stands in the way. The size is kept for when that
-// one has changed.
+// Remembers a width or height for which there was no room, and returns a text for the refusal. The text says how much
+// lower or earlier the opening has to begin for that size.
 std::string KeepRefusedSize(const LayoutInput& input, OpeningChoices& choices, int control, float value, float begin,
                             float least, float end) {
   const float latest = end - value;
@@ -224,7 +226,7 @@ std::string KeepRefusedSize(const LayoutInput& input, OpeningChoices& choices, i
                                  WriteLength(begin), WriteLength(latest), WriteLength(value));
 }
 
-// The size that was refused before, where it fits now.
+// Returns the width or height that was refused before, if there is room for it now.
 std::optional<float> TakeRefusedSize(const LayoutInput& input, OpeningChoices& choices, int control, float begin,
                                      float end) {
   const LayoutSelection& selection = input.editor.GetSelection();
@@ -238,7 +240,7 @@ std::optional<float> TakeRefusedSize(const LayoutInput& input, OpeningChoices& c
 
 Refusal ApplyDimension(const LayoutInput& input, OpeningChoices& choices, const Dimension& dimension,
                        const FieldEntry& entry) {
-  if (Trim(entry.text).empty()) return {};  // the value comes back
+  if (Trim(entry.text).empty()) return {};  // the form shows the old value again
   const WShearWall& wall = *GetWall(input);
   const OpeningShape shape = GetShape(input, wall, choices);
   const auto [low, high] = GetRoom(input, wall);
@@ -253,12 +255,13 @@ Refusal ApplyDimension(const LayoutInput& input, OpeningChoices& choices, const 
     case StartOffset: least = low, most = std::max(low, high - shape.width); break;
     case Width: most = high - shape.start; break;
     case Height: most = top - shape.bottom; break;
-    case BottomOffset:  // below its head, or as high as it fits
+    case BottomOffset:  // below the head, or as high as there is room
       most = std::max({0.f, shape.bottom + shape.height - GetLeastHeight(), top - shape.height});
       break;
   }
   const Refusal reason = CheckDimension(dimension.which, isNew, value, least, most);
-  const bool moves = reason && isNew && dimension.which == StartOffset;  // it is told, and stands as near as it can
+  // A new opening that doesn't fit at the typed place is moved to the nearest place where it does.
+  const bool moves = reason && isNew && dimension.which == StartOffset;
   if (moves)
     value = std::clamp(value, least, most);
   else if (reason && dimension.which == Height)
@@ -267,7 +270,7 @@ Refusal ApplyDimension(const LayoutInput& input, OpeningChoices& choices, const 
     return *reason + KeepRefusedSize(input, choices, dimension.control, value, shape.start, low, high);
   else if (reason)
     return reason;
-  if (!isNew && isAlong) {  // back on the grid of the plan it may be where it was
+  if (!isNew && isAlong) {  // on the grid of the plan, the value may be the old one
     const SnappedPlace snapped = FindSnappedPlace(input, field, value);
     if (AreEqual(snapped.value, shape.*dimension.value))
       return snapped.notice.empty() ? Refusal() : Refusal(snapped.notice);
@@ -291,7 +294,7 @@ Refusal ApplyDimension(const LayoutInput& input, OpeningChoices& choices, const 
     const LayoutSelection& selection = input.editor.GetSelection();
     WShearWall& changed = *content.structure.walls.GetAt(selection.GetReferenceWall());
     const WShearWall before = changed;
-    // A door that becomes a window keeps its head where there is no room above it.
+    // If there is no room above the opening, only its bottom rises and its head stays. So a door becomes a window.
     const bool keepsHead = dimension.which == BottomOffset && value + shape.height > top + DefaultTolerance;
     const float height = dimension.which == Height ? value
                          : keepsHead               ? shape.bottom + shape.height - value
@@ -305,13 +308,13 @@ Refusal ApplyDimension(const LayoutInput& input, OpeningChoices& choices, const 
       return NoRoomForOpening;
     if (Refusal weak = CheckOpenings(content, before, changed)) return weak;
     if (!isNew && keepsHead) input.editor.Tell(Format(LoadText(HeadStays), WriteLength(height)));
-    // The next ones are alike.
+    // New openings will have these heights too.
     if (dimension.which == BottomOffset) content.settings.buildingDefaults.sillHeight = value;
     if (dimension.which == Height || keepsHead || (size && !isAlong))
       content.settings.buildingDefaults.openingHeight = height;
     return {};
   };
-  // There is nothing to undo before the opening is there.
+  // A new opening isn't in the building yet, so there is nothing to undo.
   return isNew ? input.editor.ChangeBeside(LayoutHint::SelectionChanged, change) : input.Change(change);
 }
 
@@ -325,7 +328,7 @@ Refusal Add(LayoutInput& input, OpeningChoices& choices) {
   return refusal;
 }
 
-// The next one takes the place of the one that goes.
+// Deletes the selected opening, and selects the next one.
 void Delete(LayoutInput& input) {
   LayoutSelection selection = input.editor.GetSelection();
   DeleteSelectedOpening(input.editor);
@@ -334,7 +337,8 @@ void Delete(LayoutInput& input) {
   input.editor.Select(selection);
 }
 
-// A piece of wall is held down alike at its ends: the side across it takes the same kind.
+// Gives the other end of the adjoining wall segment the same kind of hold-down: both
+// ends of a segment have to be of one kind.
 void MatchKindBeside(WShearWall& wall, int opening, size_t side) {
   const WOpeningSide& changed = wall.openings[opening].sides[side];
   const int beside = side == 0 ? opening - 1 : opening + 1;
@@ -353,7 +357,8 @@ void MakeAlike(WShearWall& wall, int opening) {
     for (const size_t side : {0u, 1u}) MatchKindBeside(wall, i, side);
 }
 
-// The end side follows the start side, but for what holds it down there.
+// Takes an entry for a side of the opening. Entries for the start side also change the
+// end side, except for the kind of hold-down.
 Refusal ApplySide(const LayoutInput& input, const OpeningChoices& choices, const FieldEntry& entry) {
   const WOpening& now = *GetSelectedOpening(input.editor);
   const int selected = input.editor.GetSelection().opening;

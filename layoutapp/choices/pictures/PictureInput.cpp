@@ -32,7 +32,7 @@ std::string GetInstruction(const PictureImport& import) {
   return {};
 }
 
-// The pictures are there: the building is drawn over them.
+// Ends the import. The user can now draw the blocks over the pictures.
 Refusal EndImport(LayoutInput& input, PictureImport& import) {
   import = {};
   const Refusal refusal = input.editor.ChangeBeside(LayoutHint::PictureChanged, [](LayoutContent& content) -> Refusal {
@@ -82,7 +82,7 @@ FieldStates DescribePictures(const LayoutInput& input, const PictureImport& impo
       ShowControl(PictureForm::Next).EnabledIf(placing && !import.IsPicking()),
       ShowControl(PictureForm::Back).EnabledIf(placing && import.step != Step::FirstPoint)};
   for (int i = 0; i < PictureForm::MostLevels; ++i) {
-    const bool isNew = import.level == i + 1 && import.step == Step::FirstPoint;  // another one may take its place
+    const bool isNew = import.level == i + 1 && import.step == Step::FirstPoint;  // another file may still be chosen
     const bool shown = i < import.levels, enabled = isNew || (!placing && (i == 0 || hasFirst));
     fields.push_back(ShowText(PictureForm::LevelRow + i, Format("Level %d", i + 1)).ShownIf(shown));
     fields.push_back(ShowControl(PictureForm::Choose + i).EnabledIf(enabled).ShownIf(shown));

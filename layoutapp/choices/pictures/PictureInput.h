@@ -1,5 +1,5 @@
 #pragma once
-// The form that brings pictures below the plan.
+// The form for importing pictures that are shown below the plan.
 #include "layoutapp/choices/LayoutInput.h"
 #include "layoutapp/editor/PictureImport.h"
 
@@ -16,11 +16,11 @@ enum : int {
   Back = 21216,
 };
 inline constexpr int MostLevels = 8;
-inline constexpr int LevelRow = 21469, Choose = 21477, FileName = 21485;  // + index of the level
+inline constexpr int LevelRow = 21469, Choose = 21477, FileName = 21485;  // each plus the index of the level
 }  // namespace PictureForm
 
 FieldStates DescribePictures(const LayoutInput& input, const PictureImport& import);
-// All but the choice of a file.
+// Takes all entries except the choice of a file.
 Refusal ApplyPictures(LayoutInput& input, PictureImport& import, const FieldEntry& entry);
-// After a file was chosen for a level.
+// Takes the picture that the user has chosen for a level.
 Refusal TakePicture(LayoutInput& input, PictureImport& import, int level, const WLLevelPicture& picture);

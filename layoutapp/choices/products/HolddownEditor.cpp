@@ -69,12 +69,13 @@ auto FindRow(const Rows& rows, int control) {
   return found == std::end(rows) ? nullptr : &*found;
 }
 
-// Which product is shown, and how it stands among the others.
+// True for controls that choose, add or delete products and posts, or set the default. All
+// others change values of the shown product.
 bool IsAboutList(int control) {
   return control == Holddowns || control == Posts || control == Add || control == Delete || control == Default;
 }
 
-// Others may be typed.
+// A diameter that the list offers. The user can also type another one.
 struct UsualDiameter {
   float inches;
   const char* pennyweight = "";
@@ -95,7 +96,8 @@ FieldState ShowDiameter(int control, const WHolddown& product) {
       .WithUnit(ProductLimits::Fastener().GetUnit());
 }
 
-// The elongation of the product is that of the device alone: all of the bolt stretches beside it.
+// True if the elongation of the product is that of the device alone. The whole
+// length of the bolt then elongates in addition.
 bool CoversNoBolt(const WHolddown& product) {
   return !product.slippageIncluded && AreEqual(product.boltMaximumLength, 0);
 }
@@ -156,7 +158,7 @@ std::string HolddownEditor::GetFault() const {
 FieldStates HolddownEditor::Describe() const {
   const bool isNew = shown_.id == UnsavedProduct, bolt = shown_.anchor == HolddownAnchor::Bolt;
   const std::string moves =
-      shown_.slippageIncluded ? "displacement" : "elongation";  // without the slip it is the steel
+      shown_.slippageIncluded ? "displacement" : "elongation";  // without slip, only the steel elongates
   FieldStates fields{
       ShowProducts(Holddowns, products_.holddowns, shown_),
       ShowControl(Add).EnabledIf(GetFault().empty()),
@@ -268,7 +270,7 @@ Refusal HolddownEditor::ApplyToProduct(const FieldEntry& entry) {
   }
   if (const SwitchRow* row = FindRow(switches, entry.control)) {
     shown_.*row->value = entry.checked;
-    // A displacement is measured with some length of the bolt.
+    // A measured displacement always includes some length of the bolt.
     if (entry.control == SlippageIncluded && entry.checked && hasBolt && AreEqual(shown_.boltMaximumLength, 0))
       shown_.boltMaximumLength = UsualBoltLength();
     return {};
@@ -288,7 +290,7 @@ Refusal HolddownEditor::ApplyToProduct(const FieldEntry& entry) {
     case HasBolt: {
       const bool bolt = entry.control == HasBolt;
       if (bolt == hasBolt) break;
-      // Who looks at the other kind and comes back finds what he had.
+      // A user who switches to the other kind of anchor and back finds the former values again.
       const BoltPlace now{shown_.boltMaximumLength, shown_.boltCentreLine};
       const BoltPlace next = bolt ? formerBolt_.value_or(BoltPlace{UsualBoltLength(), Inches(1)}) : BoltPlace();
       if (hasBolt) formerBolt_ = now;
@@ -321,7 +323,7 @@ Refusal HolddownEditor::ApplyToPost(const FieldEntry& entry) {
   return row ? TakeQuantity(entry, row->field(), post->*row->value) : Refusal();
 }
 
-// Here too the former ones come back.
+// Switches between bolts and nails as fasteners. The values that were last used for the chosen kind come back.
 void HolddownEditor::ChooseFasteners(bool bolts) {
   if (bolts == shown_.boltFasteners) return;
   formerFasteners_[shown_.boltFasteners ? 1 : 0] = {shown_.fastenerDiameter, shown_.fastenerCount};
@@ -347,7 +349,7 @@ void HolddownEditor::AddProduct() {
   formerBolt_.reset();
 }
 
-// The next one takes its place, also as the default.
+// Deletes the shown product. The next one is shown, and becomes the default if the deleted one was.
 Refusal HolddownEditor::DeleteProduct() {
   if (shown_.id == UnsavedProduct && !products_.holddowns.empty()) {
     Show(products_.defaultHolddown);

@@ -1,6 +1,6 @@
 #pragma once
-// Edits the user's hold-downs, without a window. A product goes into the file as soon as it is complete, and again with
-// every change that leaves it so; until then it cannot be left.
+// Edits the user's hold-downs, without a window. A product is saved as soon as it is complete, and after each change
+// that leaves it complete. The user can't leave an incomplete product.
 #include <array>
 
 #include "common/text/FieldState.h"
@@ -45,15 +45,16 @@ enum : int {
 
 class HolddownEditor {
  public:
-  // Shows the one of that name first, or the default.
+  // Starts with the product named `first`, or with the default one if there is no such product.
   HolddownEditor(ProductDatabase& file, HolddownProducts products, std::string_view first = {});
 
   FieldStates Describe() const;
   Refusal Apply(const FieldEntry& entry);
 
   const HolddownProducts& GetProducts() const { return products_; }  // as the file holds them
-  bool HasChanged() const { return changed_; }                       // since the editor began
-  std::string GetFault() const;  // what the shown product lacks; until it is complete nobody leaves it
+  bool HasChanged() const { return changed_; }                       // true if a product was saved or deleted
+  // Returns what the shown product lacks; empty if it is complete.
+  std::string GetFault() const;
 
  private:
   using Post = WHolddownDisplacement;
@@ -79,9 +80,9 @@ class HolddownEditor {
     float diameter = 0;
     int count = 0;
   };
-  std::array<FastenerChoice, 2> formerFasteners_;  // of the shown product: nails, bolts
+  std::array<FastenerChoice, 2> formerFasteners_;  // of the shown product: last used for nails, and for bolts
   struct BoltPlace {
     float length = 0, centreLine = 0;
   };
-  std::optional<BoltPlace> formerBolt_;  // likewise
+  std::optional<BoltPlace> formerBolt_;  // of the shown product: last used with an anchor bolt
 };

@@ -1,6 +1,6 @@
 #pragma once
-// What the editors of the user's products have in common: a list of products of which one is shown. A new one joins it
-// when it is complete.
+// What the editors of hold-downs and tie-downs share: a list of products, of which one is shown. A new
+// product joins the list when it is complete.
 #include <algorithm>
 #include <vector>
 
@@ -26,7 +26,8 @@ inline FieldState ShowIsDefault(int control, int shown, int usual) {
       .EnabledIf(shown != UnsavedProduct && shown != usual);
 }
 
-// A name that no other one has. `taken` is the text that names the other.
+// Takes the name of a product, and refuses a name that another product has. `taken`:
+// the number of the text for that refusal.
 template <class Product, class GetName>
 Refusal TakeProductName(const FieldEntry& entry, const std::vector<Product>& all, int id, GetName getName, int taken,
                         std::string& name) {
@@ -46,20 +47,21 @@ void KeepProduct(std::vector<Product>& all, const Product& product, bool isNew) 
     *std::ranges::find(all, product.id, &Product::id) = product;
 }
 
-// The number of the next one, which takes its place.
+// Removes a product and returns the number of the next one, which will be shown in its place.
 template <class Product>
 int RemoveProduct(std::vector<Product>& all, int id) {
   const auto next = all.erase(std::ranges::find(all, id, &Product::id));
   return all.empty() ? UnsavedProduct : next == all.end() ? all.front().id : next->id;
 }
 
-// The file loses it at once, and nothing brings it back.
+// Asks the user before something is deleted: it is removed from the file at once, and can't be restored.
 inline bool MayDelete(const std::string& name) {
   constexpr int deletes = 20673;
   return AskUser({Format(LoadText(deletes), name), Severity::Question, Buttons::YesNo}) == Answer::Yes;
 }
 
-// What stands as "Default" in walls and openings becomes the next product, with another strength: the user decides.
+// Asks the user before a product is deleted. If it is the default, the question names the next default: walls and
+// openings with the default will change, and the other product has another strength.
 template <class Product>
 bool MayDelete(const Product& product, bool isDefault, const std::vector<Product>& left, int next) {
   constexpr int defaultGoes = 20661;

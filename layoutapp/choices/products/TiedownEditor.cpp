@@ -31,7 +31,7 @@ struct ValueRow {
   bool needed = true;
 };
 
-// What the three kinds differ in.
+// What differs between devices, rods and plates.
 template <class Component>
 struct Kind;
 template <>
@@ -68,7 +68,7 @@ struct Kind<IBearingPlate> {
                                                        {&IBearingPlate::allowableLoadHF, ProductLimits::Strength},
                                                        {&IBearingPlate::allowableLoadSPF, ProductLimits::Strength}};
 };
-// Behind the values: model and abbreviation.
+// The controls for model and abbreviation come after those for the values.
 template <class Component>
 constexpr int ModelOf = Kind<Component>::first + 10;
 template <class Component>
@@ -98,7 +98,7 @@ bool Fits(const WTiedownComponents& tiedown) {
 template <class Component>
 const NumberedComponent<Component>* Find(const std::vector<NumberedComponent<Component>>& all, int id) {
   const auto found = std::ranges::find(all, id, &NumberedComponent<Component>::id);
-  return found == all.end() || id == UnsavedProduct ? nullptr : &*found;  // a new one is no part yet
+  return found == all.end() || id == UnsavedProduct ? nullptr : &*found;  // a new component can't be used yet
 }
 
 template <class Component>
@@ -152,7 +152,7 @@ TiedownEditor::TiedownEditor(ProductDatabase& file, HolddownProducts products)
   Show(products_.defaultTiedown);
 }
 
-// A new one for a number that is none.
+// Shows the tie-down with this number, or a new one if there is none.
 void TiedownEditor::Show(int id) {
   const WTiedownComponents* found = products_.FindTiedown(id);
   shown_ = found ? *found : WTiedownComponents();
@@ -178,7 +178,7 @@ HolddownProducts TiedownEditor::GetProducts() const {
 
 std::string TiedownEditor::GetFault() const {
   if (Trim(shown_.name).empty()) return LoadText(Text::NameMissing);
-  // One of the file lost it there.
+  // A saved tie-down lacks a component only if the file no longer has that component.
   if (!HasParts()) return LoadText(shown_.id == UnsavedProduct ? Text::ComponentMissing : Text::PartIsGone);
   return Fits(shown_) ? std::string() : LoadText(Text::RodDoesNotFit);
 }
@@ -288,7 +288,7 @@ Refusal TiedownEditor::ApplyToTiedown(const FieldEntry& entry) {
   return {};
 }
 
-// The shown tie-down is what its parts are now, and goes into the file once they fit.
+// Updates the shown tie-down from its components, and saves it once they fit together.
 void TiedownEditor::TakeParts() {
   if (const auto* device = Find(products_.takeupDevices, parts_.device)) shown_.takeupDevice = device->component;
   if (const auto* rod = Find(products_.rods, parts_.rod)) shown_.rod = rod->component;
@@ -300,10 +300,11 @@ void TiedownEditor::Write() {
   const bool isNew = shown_.id == UnsavedProduct;
   shown_.id = file_.Save(shown_, parts_.device, parts_.rod, parts_.plate);
   KeepProduct(products_.tiedowns, shown_, isNew);
-  if (!products_.FindTiedown(products_.defaultTiedown)) products_.defaultTiedown = shown_.id;  // the first of all
+  // The first tie-down becomes the default.
+  if (!products_.FindTiedown(products_.defaultTiedown)) products_.defaultTiedown = shown_.id;
 }
 
-// The next one takes its place, also as the default.
+// Deletes the shown tie-down. The next one is shown, and becomes the default if the deleted one was.
 Refusal TiedownEditor::DeleteTiedown() {
   if (shown_.id == UnsavedProduct) {
     Show(products_.defaultTiedown);
@@ -374,7 +375,7 @@ Refusal TiedownEditor::ApplyToComponent(const FieldEntry& entry) {
     refusal = TakeQuantity(entry, row.field(), own.component.*row.value);
   }
   if (refusal) return refusal;
-  // A new one waits for its values, one of the file keeps them.
+  // A new component may wait for its remaining values, but one that is saved has to keep all of them.
   if (!IsComplete(own.component)) return own.id == UnsavedProduct ? Refusal() : LoadText(Text::ValuesMissing);
   for (WTiedownComponents& tiedown : products_.tiedowns) {
     const auto follow = [&](Component& part) {

@@ -1,6 +1,6 @@
 #pragma once
-// Edits the user's tie-downs and the devices, rods and plates that they are made of, without a window. As with
-// hold-downs, each goes into the file as soon as it is complete.
+// Edits the user's tie-downs, and the devices, rods and plates that they consist of, without a window. Each of
+// them is saved as soon as it is complete.
 #include "common/text/FieldState.h"
 #include "layoutapp/files/ProductDatabase.h"
 
@@ -17,7 +17,7 @@ enum : int {
   Rod = 21863,
   Plate = 21059,
   Status = 21760,
-  // A list of components, its buttons, and the values of the chosen row from First on.
+  // For each kind of component: its list, its buttons, and the first of the fields for the chosen component
   Devices = 21048,
   AddDevice = 1469,
   DeleteDevice = 1474,
@@ -42,11 +42,12 @@ class TiedownEditor {
   Refusal Apply(const FieldEntry& entry);
 
   HolddownProducts GetProducts() const;  // as the file holds them
-  std::string GetFault() const;          // what the shown tie-down lacks; until it is complete nobody leaves it
+  // Returns what the shown tie-down lacks; empty if it is complete. The user can't leave an incomplete one.
+  std::string GetFault() const;
 
  private:
   struct Parts {
-    int device = -1, rod = -1, plate = -1;  // their numbers
+    int device = -1, rod = -1, plate = -1;  // numbers of the components; -1: not chosen yet
   };
 
   bool HasParts() const { return parts_.device >= 0 && parts_.rod >= 0 && parts_.plate >= 0; }
@@ -56,7 +57,7 @@ class TiedownEditor {
   void TakeParts();
   void Write();
   std::string GetWarning() const;
-  // Each kind of component has its list and its fields.
+  // The functions for components exist for devices, rods and plates, each with its own list and fields.
   template <class Component>
   Refusal ApplyToComponent(const FieldEntry& entry);
   template <class Component>
@@ -74,5 +75,5 @@ class TiedownEditor {
   HolddownProducts products_;
   WTiedownComponents shown_;
   Parts parts_;
-  std::array<int, 3> places_{};  // of the chosen rows
+  std::array<int, 3> places_{};  // the chosen row in each list of components
 };

@@ -38,7 +38,7 @@ const QuantityField Slope = BuildingLimits::Slope(), Place{.kind = Quantity::Len
 
 constexpr WRoofPanelType EndTypes[] = {WRoofPanelType::Gable, WRoofPanelType::Hip, WRoofPanelType::Joined};
 
-// The sides at the ends of the ridge: east and west, or north and south.
+// Returns the sides of the block at the ends of its ridge: east and west, or north and south.
 std::array<Side, 2> GetEnds(const WBlock& block) {
   const Side end = block.ridge == WRidge::AlongX ? Side::East : Side::North;
   return {end, Opposite(end)};
@@ -76,7 +76,7 @@ bool CanFrameRoofs(const LayoutInput& input) {
   return input.features.framing && FramesBuilding(input.GetStructure()) && HasRoofToFrame(input.GetStructure());
 }
 
-// Once: from then on the rafters are joist areas like others.
+// Turns all roofs into joist areas. This can be done only once: the rafters are then edited like any other joist area.
 Refusal FrameAllRoofs(const LayoutInput& input) {
   if (AskUser({LoadText(FrameRoofs), Severity::Question, Buttons::YesNo}) != Answer::Yes) return "";
   const WDiaphragm model = input.editor.getFramingModels ? input.editor.getFramingModels().joistArea : WDiaphragm();
@@ -113,7 +113,7 @@ FieldStates DescribeRoof(const LayoutInput& input) {
   for (int side = 0; side < 4; ++side) {
     const WRoofPanel panel = block ? block->panels[side] : WRoofPanel();
     show(RoofForm::Slope[side], Slope, panel.slope, sloped && TakesSlope(panel));
-    if (panel.type == WRoofPanelType::Joined) fields.back().text = "";  // it runs on over the other block
+    if (panel.type == WRoofPanelType::Joined) fields.back().text = "";  // the roof goes on over the next block
     show(RoofForm::Overhang[side], Overhang, panel.overhang, sloped);
   }
   for (int end : {0, 1}) DescribeEnd(input, block, end, fields);
@@ -123,7 +123,7 @@ FieldStates DescribeRoof(const LayoutInput& input) {
 
 // --- entries ---
 
-// A change of one roof; the others follow where they run on over it.
+// Changes the roof of the shown block. Roofs that it joins on other blocks are adapted.
 Refusal ChangeRoof(const LayoutInput& input, bool matchOverhangs,
                    const std::function<Refusal(WBlockArray&, WBlock&)>& change) {
   const int position = GetInputBlock(input);
@@ -203,7 +203,8 @@ void TurnRidge(WBlockArray& blocks, WBlock& block, WRidge ridge, const BuildingD
 
 void SetFlat(WBlock& block, bool flat) {
   block.SetFlatRoof(flat);
-  // Flat and sloped it has an overhang each: none where it was not drawn flat. Whoever goes back finds his own.
+  // A roof has one overhang while it is flat and another while it is sloped, so that switching back restores the former
+  // one. A roof that was drawn sloped has no overhang when it becomes flat.
   for (WRoofPanel& panel : block.panels) {
     const float before = panel.overhang;
     panel.overhang = flat ? panel.rememberedOverhang : std::max(before, panel.rememberedOverhang);
@@ -219,7 +220,7 @@ Refusal ApplyOverhang(const LayoutInput& input, const RoofChoices& choices, Side
   const float before = input.GetStructure().blocks.GetAt(GetInputBlock(input))->panels[side].overhang;
   float overhang = before;
   if (Refusal refusal = TakeTyped(entry, Overhang, overhang)) return refusal;
-  overhang = std::abs(overhang);  // outwards, however it was counted
+  overhang = std::abs(overhang);  // counted outwards, whatever the sign
   if (overhang == before) return {};
   return ChangeRoof(input, false, [&](WBlockArray&, WBlock& block) -> Refusal {
     WRoofPanel& panel = block.panels[side];
@@ -241,7 +242,7 @@ Refusal ApplyEnd(const LayoutInput& input, const RoofChoices& choices, int end, 
     const auto neighbours = blocks.GetSideNeighbours(block, side);
     const bool linked = blocks.AreAllLinked();
     if (neighbours.empty() || !blocks.JoinRoofTo(block, *neighbours.front(), true, choices.matchOverhangs)) return "";
-    // It may draw the end of the block back to the other one.
+    // Joining a roof may shorten the block, so that it no longer meets another one.
     return linked && !blocks.AreAllLinked() ? LoadText(WouldChangeNeighbours) : Refusal();
   });
 }
@@ -265,7 +266,7 @@ Refusal ApplyRoof(LayoutInput& input, const FieldEntry& entry) {
     return {};
   }
   switch (entry.control) {
-    case RoofForm::Levels: return {};  // only shown here
+    case RoofForm::Levels: return {};  // can't be changed in this form
     case RoofForm::ToJoistAreas: return FrameAllRoofs(input);
     case RoofForm::Block: {
       LayoutSelection selection;
@@ -323,7 +324,7 @@ Refusal ApplyRoof(LayoutInput& input, const FieldEntry& entry) {
       const bool location = entry.control == RoofForm::RidgeLocation;
       float value = location ? block->GetRidgeCoordinate() : block->GetRidgeElevation();
       QuantityField field = Place;
-      if (location) {  // over the block
+      if (location) {  // the ridge has to lie over the block
         const Side side = block->GetFirstPlane();
         const auto [low, high] =
             std::minmax({block->GetSideCoordinate(side), block->GetSideCoordinate(Opposite(side))});

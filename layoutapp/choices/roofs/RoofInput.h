@@ -2,13 +2,13 @@
 // The form of a block's roof.
 #include "layoutapp/choices/LayoutInput.h"
 
-// The outline has the numbers of BlockForm.
+// The fields for the outline of the block have the numbers of BlockForm.
 namespace RoofForm {
 enum : int {
   Block = 21300,
   Levels = 21303,
   Flat = 21311,
-  AlongY = 21214,  // the ridge
+  AlongY = 21214,  // direction of the ridge
   AlongX = 21215,
   RidgeLocation = 21053,
   RidgeElevation = 21226,
@@ -16,12 +16,12 @@ enum : int {
   SameSlopes = 21002,
   SameOppositeSlopes = 21353,
   CoversOpenGround = 91540,
-  FirstEnd = 21233,  // the group of its choices, as the next
+  FirstEnd = 21233,  // the frame around the types of roof at this end
   SecondEnd = 21234,
   ToJoistAreas = 50066,
 };
 inline constexpr int FirstEndType[] = {21227, 21228, 21229}, SecondEndType[] = {21230, 21231, 21232};
-inline constexpr int Slope[] = {21218, 21219, 21220, 21221};  // by side
+inline constexpr int Slope[] = {21218, 21219, 21220, 21221};  // by side of the block
 inline constexpr int Overhang[] = {21222, 21223, 21224, 21225};
 }  // namespace RoofForm
 

@@ -1,4 +1,4 @@
-// What new blocks, walls, openings and sites start with.
+// The settings with which new blocks, walls, openings and sites start.
 #include <algorithm>
 #include <cmath>
 
@@ -38,7 +38,7 @@ auto Of(float Defaults::Gravity::*load) {
   };
 }
 
-// Sill, opening and what is above it must fit into the wall.
+// Makes the row for a wall, opening or sill height. The wall has to be high enough for the sill and the opening.
 SettingRow HeightRow(int control, float Defaults::*height, QuantityField field) {
   SettingRow row = NumberSetting(control, field, Of(height));
   row.apply = [=](LayoutSettingsDraft& draft, const FieldEntry& entry) -> Refusal {
@@ -62,7 +62,7 @@ QuantityField ThicknessField() {
 
 // --- loads ---
 
-// Braced walls are made for light buildings: for heavier ones there are no tables.
+// Refuses weights that are too great for braced walls: the tables for these cover light buildings only.
 Refusal CheckBracedLoads(const Defaults::Gravity& loads) {
   const auto exceeds = [&](float load, float limit) {
     return load > Kilopascals(limit) && !AreEqual(load, Kilopascals(limit));
@@ -97,7 +97,7 @@ SettingRow LoadRow(int control, float Defaults::Gravity::*load) {
 
 // --- site ---
 
-// Each code has its own categories and exposures.
+// Returns the importance categories of the chosen code.
 std::vector<CodedText> ListImportance(const LayoutDesignSettings& design) {
   constexpr int byAsce = 5;
   const bool isAsce = design.windMethod >= WWindMethod::AsceGeneral;
@@ -130,7 +130,7 @@ SettingRow SiteRow(int control, std::vector<CodedText> (*getLines)(const LayoutD
           }};
 }
 
-// Typed in miles or kilometres per hour.
+// Returns the unit in which wind speeds are typed: miles or kilometres per hour.
 float GetSpeedUnit() {
   return ToInternalLength(1, DisplayUnitSystem, IsMetric() ? Scale::Kilometre : Scale::Mile) / 3600;
 }
@@ -151,7 +151,7 @@ SettingRow WindSpeedRow() {
           }};
 }
 
-// The city that a province starts with.
+// The city that is shown first when a province is chosen.
 constexpr const char* capitals[] = {"Vancouver (City Hall)",
                                     "Edmonton",
                                     "Regina",
@@ -234,7 +234,7 @@ SettingRow StandardWallRow(int control, size_t which) {
           }};
 }
 
-// The first choice: they are built like the other outer walls.
+// Makes the row for walls of the top storey. Its first choice is to build them like the other exterior walls.
 SettingRow TopStoreyWallRow() {
   return {.control = TopStoreyWall,
           .describe =
@@ -252,7 +252,8 @@ SettingRow TopStoreyWallRow() {
           }};
 }
 
-// For programs that draw framing: what new members are made from, the first of the library unless another is chosen.
+// Makes the row for the standard that new members are built like, in programs that draw framing. If none
+// is chosen, it is the first of the library.
 SettingRow StandardMemberRow(int control, size_t kind, std::string& (*get)(Defaults&)) {
   return {.control = control,
           .describe =

@@ -1,4 +1,4 @@
-// The codes, how loads are made and shared, and what counts in the design of shear walls.
+// The settings for the codes, for the generation and distribution of loads, and for the design of shear walls.
 #include <algorithm>
 #include <array>
 #include <cmath>
@@ -35,8 +35,9 @@ struct CodePair {
 };
 constexpr CodePair codePairs[] = {{2024, 2020}, {2019, 2020}, {2019, 2015}, {2014, 2015}, {2014, 2010}, {2009, 2010}};
 
-// Later editions call more moisture dry. The usual content is that of the edition. Another one stays, in percent what
-// it is, else dry or not.
+// Adapts the moisture content to another edition, since later editions call wetter lumber dry. The usual content of the
+// former edition becomes that of the new one. Another content keeps its percentage if deflections are calculated;
+// otherwise dry lumber stays dry, and wet lumber wet.
 void FollowMoistureLimit(Settings& design, const Settings& former) {
   constexpr auto time = Settings::AtFabrication;
   const bool dry = former.IsDry(time);
@@ -45,7 +46,8 @@ void FollowMoistureLimit(Settings& design, const Settings& former) {
   if (isUsual || isOther) design.moisture[time] = design.GetUsualMoisture(time, dry);
 }
 
-// What only some editions offer comes back with them as it was chosen, at first as in a new project.
+// Keeps choices that only some editions offer, and restores them when such an edition is chosen again. The
+// first time, they are as in a new project.
 void KeepChoicesOfCodes(LayoutSettingsDraft& draft, const Settings& former) {
   Settings &design = draft.settings.design, &kept = draft.ofOtherCodes;
   const auto keep = [&](auto Settings::*choice, const auto& isOffered) {
@@ -86,7 +88,7 @@ SettingRow CodesRow() {
           }};
 }
 
-// O86-09: only this row of its table for wood panels is known.
+// Makes the note on O86-09: of its table for wood panels, the program knows only one row.
 SettingRow CodesNoteRow() {
   return SettingRow{.control = CodesNote,
                     .describe =
@@ -126,7 +128,8 @@ SettingRow WindMethodRow() {
 
 // --- moisture ---
 
-// With deflections the content counts in percent, else only whether the lumber is dry.
+// If deflections are calculated, the moisture content is chosen in percent, up to this value. Otherwise the
+// user only chooses whether the lumber is dry.
 constexpr int MostPercent = 28;
 
 FieldState DescribeMoisture(int control, const Settings& design, Settings::MoistureTime time) {
@@ -165,7 +168,7 @@ SettingRow MoistureRow(int control, Settings::MoistureTime time) {
 
 // --- deflection and the sharing of forces ---
 
-// What another choice has switched off comes back with the choice that allows it.
+// Changes a row so that a new choice also switches the setting `dependent` on: another choice had switched that off.
 SettingRow WithIt(SettingRow row, bool Settings::*dependent) {
   row.apply = [take = row.apply, dependent](LayoutSettingsDraft& draft, const FieldEntry& entry) {
     Settings& design = draft.settings.design;
@@ -177,7 +180,8 @@ SettingRow WithIt(SettingRow row, bool Settings::*dependent) {
   return row;
 }
 
-// Without deflections forces are shared by capacity, which proprietary walls have none of.
+// Makes the row that switches the calculation of deflections. It can't be switched off if there are proprietary walls:
+// forces would then be distributed by capacity, which these walls don't have.
 SettingRow DeflectionRow() {
   SettingRow row = CheckSetting(Deflection, Of(&Settings::calculateDeflection));
   row.apply = [](LayoutSettingsDraft& draft, const FieldEntry& entry) -> Refusal {
@@ -203,7 +207,7 @@ bool FollowsNbc2010(const LayoutSettingsDraft& draft) {
   return draft.settings.design.nbcEdition == 2010;
 }
 
-// Turned on, it changes the walls of the open building.
+// Makes the row for the same materials along each shear line. Switching it on changes the walls of the open building.
 SettingRow SameMaterialsRow() {
   SettingRow row = CheckSetting(DesignPage::SameMaterials, Of(&Settings::sameMaterials));
   row.apply = [](LayoutSettingsDraft& draft, const FieldEntry& entry) -> Refusal {
@@ -220,13 +224,14 @@ SettingRow Caption(int control) {
   return {.control = control, .describe = [control](const auto&) { return ShowControl(control); }};
 }
 
-// --- what only the program for loads alone has ---
+// --- only in the loads-only program ---
 
 bool MakesLoadsAlone(const LayoutSettingsDraft& draft) {
   return !draft.features.design;
 }
 
-// What loads are made by; all else steers the design of shear walls.
+// The settings that influence the generation of loads. The loads-only program hides all others,
+// which are for the design of shear walls.
 constexpr int ofLoads[] = {Codes,
                            DesignPage::WindMethod,
                            Spectrum,
@@ -259,7 +264,7 @@ SettingRow LoadCodeRow() {
     BuildingDefaults& defaults = draft.settings.buildingDefaults;
     const LateralCode code = draft.settings.design.designCode;
     defaults.gravity.snowShare = code == LateralCode::US ? 0.2f : 0.25f;
-    // What only one of the codes knows takes the nearest of the other.
+    // A category that the new code doesn't have becomes the nearest one that it has.
     constexpr int hazardousOfUbc = 4, hazardous = 2;
     if (code != LateralCode::UBC && defaults.importance == hazardousOfUbc) defaults.importance = hazardous;
     if (code != LateralCode::BOCA) defaults.exposure = std::max(defaults.exposure, 1);
@@ -268,7 +273,7 @@ SettingRow LoadCodeRow() {
   return row;
 }
 
-// The case of ASCE 7, 27.3.5, that the plan shows on rigid diaphragms.
+// Makes the row for the wind case of ASCE 7, 27.3.5, that the plan shows for rigid diaphragms.
 SettingRow WindCaseRow(int control, int windCase) {
   SettingRow row = RadioSetting(control, windCase, Of(&Settings::windCase));
   row.apply = [take = row.apply, windCase](LayoutSettingsDraft& draft, const FieldEntry& entry) {
@@ -281,7 +286,8 @@ SettingRow WindCaseRow(int control, int windCase) {
   return row;
 }
 
-// The low-rise method has no dynamic procedure.
+// Makes the row for the dynamic procedure for wind. It needs the general method:
+// the low-rise method has no such procedure.
 SettingRow DynamicWindRow() {
   SettingRow row = CheckSetting(DynamicWind, Of(&Settings::dynamicWind));
   row.apply = [take = row.apply](LayoutSettingsDraft& draft, const FieldEntry& entry) {

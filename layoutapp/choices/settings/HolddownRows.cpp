@@ -1,4 +1,4 @@
-// Where hold-downs act, and how far they give.
+// The settings for hold-downs: where they act, how much dead load relieves them, and how much they are displaced.
 #include "common/settings/layout/SettingTexts.h"
 #include "common/units/FieldLimits.h"
 #include "layoutapp/choices/settings/SettingForms.h"
@@ -41,7 +41,8 @@ SettingRow OffsetUseRow() {
           }};
 }
 
-// Dead load at one end: a rule, and the factor of the one that takes the wall's height.
+// Make the rows for the dead load at one end of a wall segment: the rule, and the factor of the
+// rule that depends on the height of the wall.
 SettingRow RuleRow(int control, Settings::End end) {
   using enum Settings::DeadLoadRule;
   return ChoiceSetting<Settings::DeadLoadRule>(
@@ -63,7 +64,7 @@ SettingRow FactorRow(int control, Settings::End end) {
       });
 }
 
-// One of the user's own values: a tick, and the value.
+// Make the rows for a value that the user can enter instead of the calculated one: a check box, and the value.
 using OwnValue = Settings::OwnValue Settings::*;
 SettingRow SwitchRow(int control, OwnValue own) {
   return CheckSetting(
@@ -90,7 +91,8 @@ SettingRows GetHolddownRows() {
       CheckSetting(AutoOffset, Of(&Settings::autoOffset)),
       OffsetRow(),
       OffsetUseRow(),
-      // In Canada it is usual, and can only be missing in a file.
+      // In Canada, the depth of the joists is always added. The check box is shown
+      // there only if a file has it switched off.
       CheckSetting(AddJoistDepth, Of(&Settings::addJoistDepth)).ShownIf([](const auto& draft) {
         return IsUSA() || !draft.settings.holddowns.addJoistDepth;
       }),

@@ -1,5 +1,5 @@
 #pragma once
-// What the settings sheet edits: one copy of all settings, which counts only after OK.
+// What the settings dialog edits: one copy of all settings, which takes effect when the user presses OK.
 #include <array>
 #include <functional>
 #include <string>
@@ -12,25 +12,27 @@ class WStructure;
 
 struct LayoutSettingsDraft {
   LayoutSettings settings;
-  const WStructure* structure = nullptr;  // of the open building
+  const WStructure* structure = nullptr;  // the open building; null if there is none
   LayoutFeatures features = GetLayoutFeatures();
-  std::vector<std::string> standardWalls = {};                // names in the library
-  std::array<std::string, 2> usualStandardWalls{};            // of exterior and interior walls, where none was chosen
-  std::array<std::vector<std::string>, 3> standardFraming{};  // of beams, columns and joist areas
-  bool resetsStandardWalls = false;                           // to those that came with the program
-  std::array<float, 2> viewProportions{0.625f, 0.625f};  // height to width of the plan's and the elevation's window
-  float gridOfBuilding = 0;                              // the spacing on which it is drawn, 0 without any block
+  std::vector<std::string> standardWalls = {};      // names in the library
+  std::array<std::string, 2> usualStandardWalls{};  // for exterior and interior walls, if the user has chosen none
+  std::array<std::vector<std::string>, 3> standardFraming{};  // names of standard beams, columns and joist areas
+  bool resetsStandardWalls = false;  // true: OK restores the standard walls that came with the program
+  std::array<float, 2> viewProportions{0.625f, 0.625f};  // height by width of the windows for plan and elevation
+  float gridOfBuilding = 0;                              // the spacing on which the building is drawn; 0 without blocks
   unsigned savedAsDefault = 0;                           // bits of SettingsPage
   std::function<void()> editProducts = {};               // opens the editor of hold-downs, which saves at once
-  LayoutDesignSettings ofOtherCodes = {};                // holds the choices that the present codes don't offer
+  LayoutDesignSettings ofOtherCodes = {};                // keeps choices that the present codes don't offer
 
   bool HasProprietaryWalls() const;
-  // Walls of one shear line that are built differently now, and would be made alike.
+  // True if a shear line has walls that are built differently. The setting for
+  // the same materials would make them alike.
   bool HasMixedLines() const;
-  // What stands on the building's grid stands on one of this spacing too.
+  // True if everything that was drawn on the building's grid also fits a grid of this spacing.
   bool FitsGrid(float spacing) const;
-  // The settings that come with the program; of the grid, as far as the building allows.
-  void Reset(unsigned part);  // a bit of SettingsPart
-  // Low buildings have none, which the plan could show.
+  // Restores the settings that came with the program. `part`: a bit of SettingsPart. If the building doesn't fit
+  // the original grid, the present one stays.
+  void Reset(unsigned part);
+  // True if the building may have partial wind loads that the plan could show. Low buildings have none.
   bool MayHavePartialLoads() const;
 };

@@ -1,4 +1,4 @@
-// Which loads the plan, the elevation and the report show.
+// The settings for the loads that the plan, the elevation and the report show.
 #include <span>
 
 #include "layoutapp/choices/settings/SettingForms.h"
@@ -26,7 +26,7 @@ struct View {
 constexpr View views[] = {
     {LoadDisplay::Plan, inPlan}, {LoadDisplay::Elevation, inElevation}, {LoadDisplay::Results, inResults}};
 
-// The load cases of the other kind of wind method.
+// True if the chosen wind method has this load case.
 bool BelongsToMethod(const LayoutSettingsDraft& draft, LoadOption option) {
   const LayoutDesignSettings& design = draft.settings.design;
   switch (option) {
@@ -40,7 +40,7 @@ bool BelongsToMethod(const LayoutSettingsDraft& draft, LoadOption option) {
   }
 }
 
-// The wind cases of a design are those of the code: from 2020 on it numbers them.
+// Adds a caption to the full and the partial wind case. From 2020 on, it is the number of the case in the NBC.
 FieldState NameCase(const LayoutSettingsDraft& draft, LoadOption option, FieldState check) {
   const bool numbered = IsCanada() && draft.settings.design.IsNbcAtLeast(2020);
   if (option == Full) return std::move(check).WithCaption(numbered ? "Full - NBC 4.1.7.9.(1).(a)" : "Full loads");
@@ -61,7 +61,8 @@ SettingRow OptionRow(LoadDisplay::Group group, LoadOption option) {
         LayoutDesignSettings& design = draft.settings.design;
         const bool followed = display.Set(group, option, entry.checked);
         if (!followed || design.windMethod != WWindMethod::AsceGeneral) return {};
-        // Partial loads act on rigid diaphragms alone. The program for loads alone shows there the case of its choice.
+        // Partial wind loads act only on rigid diaphragms. For these, the loads-only program
+        // shows the wind case that the user has chosen.
         const bool choosesCase = !draft.features.design && display.Shows(LoadDisplay::Plan, RigidDiaphragm);
         if (option == FlexibleDiaphragm || (option == RigidDiaphragm && !draft.features.design))
           display.Set(LoadDisplay::Plan,

@@ -1,4 +1,4 @@
-// What the views and the report show beside loads.
+// The settings for what the views and the report show besides loads.
 #include <algorithm>
 #include <optional>
 #include <utility>
@@ -34,7 +34,8 @@ constexpr ReportSwitch reportSwitches[] = {ReportSwitch::DesignSettings,
                                            ReportSwitch::WindDrift,
                                            ReportSwitch::SeismicDrift};
 
-// A view shows either the name of the standard wall or that of the design group.
+// Returns the option that is switched off when `name` is switched on: a view shows either the
+// standard wall or the design group of a wall.
 template <class Name>
 std::optional<Name> GetOther(Name name) {
   if (name == Name::StandardWall) return Name::DesignGroup;
@@ -42,7 +43,7 @@ std::optional<Name> GetOther(Name name) {
   return {};
 }
 
-// `get` gives the view's switches.
+// Makes the row for one option of a view or of the report. `get` returns all options of that view or report.
 template <class Name, class Get>
 SettingRow SwitchRow(int first, Name name, Get get) {
   SettingRow row =
@@ -53,13 +54,14 @@ SettingRow SwitchRow(int first, Name name, Get get) {
     if constexpr (requires { Name::DesignGroup; })
       if (const auto other = GetOther(name); other && entry.checked) switches[*other] = false;
     if constexpr (std::is_same_v<Name, ElevationSwitch>)
-      if (name == Name::BlockRoofs && entry.checked) switches[Name::RoofPanels] = true;  // they consist of them
+      // The roofs of blocks consist of these panels.
+      if (name == Name::BlockRoofs && entry.checked) switches[Name::RoofPanels] = true;
     return {};
   };
   return row;
 }
 
-// The program for braced walls has neither loads nor results.
+// The options that the program for braced walls hides, because it has neither loads nor results.
 constexpr int NotForBracedWalls[] = {FirstPlan + static_cast<int>(PlanSwitch::DesignGroup),
                                      FirstPlan + static_cast<int>(PlanSwitch::LoadCentre),
                                      FirstPlan + static_cast<int>(PlanSwitch::RigidityCentre),
@@ -85,7 +87,7 @@ SettingRow CallIf(SettingRow::Condition condition, const char* caption, SettingR
   return row;
 }
 
-// Captions that the two countries spell differently. The form can hold one spelling only.
+// Captions that are spelled differently in the two countries. The form itself can hold only one spelling.
 constexpr std::pair<int, const char*> SpelledCaptions[] = {
     {FirstPlan + static_cast<int>(PlanSwitch::LoadCentre), "Center of loads"},
     {FirstPlan + static_cast<int>(PlanSwitch::RigidityCentre), "Center of rigidity"},
@@ -105,7 +107,7 @@ SettingRow Spell(SettingRow row) {
 bool DrawsFraming(const LayoutSettingsDraft& draft) {
   return draft.features.framing;
 }
-// Where nobody draws beams and columns, a design tells which the walls need.
+// True if there are columns to show: drawn ones, or those that the design of the walls asks for.
 bool HasPosts(const LayoutSettingsDraft& draft) {
   return draft.features.framing || draft.features.design;
 }
@@ -137,7 +139,7 @@ SettingRows GetOptionRows() {
   for (const ReportSwitch name : reportSwitches) {
     SettingRow row = Spell(SwitchRow(FirstReport, name, report));
     rows.push_back(name == ReportSwitch::Pieces ? std::move(row).In(IsUSA)
-                                                : std::move(row));  // Canada lists them always
+                                                : std::move(row));  // in Canada, the report always has them
   }
   rows.push_back(CheckSetting(
       LoadSigns, [](auto& s) -> auto& { return s.options.showLoadSigns; }));

@@ -1,5 +1,5 @@
 #pragma once
-// The controls of the settings pages, and what stands in them in the running country.
+// The controls of the settings pages, and the rows that describe them for the running country.
 #include "layoutapp/choices/settings/SettingRow.h"
 
 namespace DesignPage {
@@ -53,7 +53,7 @@ enum : int {
   WallsGroup = 21511,
   DeflectionGroup = 21512,
   LumberGroup = 21513,
-  // Pavrel's.
+  // Only in the loads-only program, Pavrel
   LoadOptions = 21506,
   CodeOfLoads = 21049,
   WindCase1 = 21507,
@@ -137,7 +137,8 @@ enum : int {
 }
 SettingRows GetDefaultsRows();
 
-// Each option of the loads page has a control for each view: the commands' numbers, by view.
+// The loads page has one control for each option and view. Its number is that of
+// the command that switches the same option.
 namespace LoadsPage {
 enum : int { Form = 20865, FirstOption = 45500, PerView = 100 };
 }
@@ -160,10 +161,11 @@ enum : int {
 };
 }
 SettingRows GetViewRows(LayoutViewSettings::View view);
-// An area without width or height. It is looked for when the page is left: its sides are typed one after the other.
+// Returns a fault if the area of a view has no width or height. Called when the user leaves the page, because the
+// limits of the area are typed one after the other.
 std::optional<SettingFault> FindFaultOfArea(const LayoutSettingsDraft& draft, LayoutViewSettings::View view);
 
-// The controls have the numbers of the commands that switch the same.
+// The controls have the numbers of the commands that switch the same options.
 namespace OptionsPage {
 enum : int {
   Form = 20145,

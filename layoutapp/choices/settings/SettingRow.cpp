@@ -12,7 +12,7 @@ bool AllHold(const std::vector<SettingRow::Condition>& conditions, const LayoutS
   return std::ranges::all_of(conditions, [&](const auto& condition) { return condition(draft); });
 }
 
-// Files take each setting within its limits alone.
+// True if a file can hold the settings: reading refuses values beyond their limits.
 bool CanBeStored(LayoutSavedSettings settings) {
   std::vector<uint8_t> file;
   CArchive written(file);

@@ -1,5 +1,6 @@
 #pragma once
-// A setting as one row: its control, how it is shown and how an entry is taken. Pages are lists of these.
+// One setting: its control, how it is shown, and how an entry is taken. A settings
+// page is a list of such rows, for example:
 //
 //   CheckSetting(SameMaterials, [](auto& s) -> auto& { return s.design.sameMaterials; }).EnabledIf(HasLines)
 #include <functional>
@@ -26,14 +27,14 @@ struct SettingRow {
 };
 using SettingRows = std::vector<SettingRow>;
 
-// Settings that don't go together: the user stays on their page.
+// Settings that contradict each other. The user can't leave their page until one of them is changed.
 struct SettingFault {
-  int control = 0;  // which has to be changed
+  int control = 0;  // the one to change
   std::string reason;
 };
 
 FieldStates Describe(const SettingRows& rows, const LayoutSettingsDraft& draft);
-// Takes an entry, and all that follows from it among the settings.
+// Takes an entry, and changes the other settings that depend on it.
 Refusal Apply(const SettingRows& rows, LayoutSettingsDraft& draft, const FieldEntry& entry);
 
 template <class Get>
@@ -55,7 +56,7 @@ SettingRow NumberSetting(int control, QuantityField field, Get get) {
                    const FieldEntry& entry) { return TakeQuantity(entry, field, get(draft.settings)); }};
 }
 
-// One button of several that stand for the values of one setting.
+// Makes the row for one of several radio buttons. Each of them stands for one value of the setting.
 template <class Value, class Get>
 SettingRow RadioSetting(int control, Value value, Get get) {
   return {
@@ -67,7 +68,8 @@ SettingRow RadioSetting(int control, Value value, Get get) {
       }};
 }
 
-// The lines of a list stand for values in this order. Another value shows none, and stays.
+// A line of a list, and the value that it stands for. If the setting has a value that isn't in the
+// list, no line is chosen and the value stays.
 template <class Value>
 struct NamedValue {
   const char* name;

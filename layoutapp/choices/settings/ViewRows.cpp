@@ -1,4 +1,4 @@
-// The area and the grid of the plan and of the elevation.
+// The settings for the area and the grid of the plan and of the elevation.
 #include <algorithm>
 #include <array>
 #include <cmath>
@@ -23,12 +23,13 @@ enum : int { NoWidth = 20460, NoHeight = 20461, TooFine = 20462, NotWhole = 2046
 using View = LayoutViewSettings;
 auto Of(View::View view, auto View::*member) {
   return [=](auto& s) -> auto& {
-    auto& settings = view == View::Plan ? s.plan : s.elevation;  // gcc 12 would copy it before the member
+    auto& settings = view == View::Plan ? s.plan : s.elevation;  // without this reference, gcc 12 copies the view
     return settings.*member;
   };
 }
 
-// The area has the proportions of the window: a new width changes its top, a new height its right side.
+// True for the left and the right limit of the area. The area keeps the proportions of the window, so a new width
+// changes its top, and a new height changes its right side.
 bool IsAcross(float View::*limit) {
   return limit == &View::left || limit == &View::right;
 }
@@ -53,7 +54,8 @@ SettingRow LimitRow(int control, View::View view, float View::*limit) {
   return std::move(row).EnabledIf([=](const auto& draft) { return !Of(view, &View::fitToModel)(draft.settings); });
 }
 
-// What stands on the old grid must stand on the new one too.
+// Refuses a grid spacing on which the building wouldn't fit: everything that was drawn on
+// the old grid has to lie on the new one too.
 Refusal CheckGrid(const LayoutSettingsDraft& draft, float spacing) {
   const QuantityField field{.kind = Quantity::ShortLength};
   const float least = View::GetLeastGridSpacing(), former = draft.gridOfBuilding;
@@ -68,7 +70,7 @@ Refusal CheckGrid(const LayoutSettingsDraft& draft, float spacing) {
   return confirmed ? Refusal() : Refusal("");
 }
 
-// Both views share the spacing. Grid lines stay where they are.
+// Makes the row for the grid spacing, which both views share. The visible grid lines stay where they are.
 SettingRow GridRow() {
   SettingRow row = NumberSetting(
       GridSpacing, {.kind = Quantity::ShortLength}, [](auto& s) -> auto& { return s.plan.gridSpacing; });

@@ -30,7 +30,7 @@ std::vector<ListLine> ListSiteClasses(const SiteDraft&) {
   return lines;
 }
 
-// Canada: of the earthquake that is chosen.
+// Makes the row for a spectral acceleration. In Canada, it is that of the chosen earthquake.
 SiteRow AccelerationRow(int control, size_t period) {
   return NumberRow(
              control, SiteLimits::Acceleration,
@@ -41,7 +41,8 @@ SiteRow AccelerationRow(int control, size_t period) {
       .Then(SiteEntry::Accelerations);
 }
 
-// US: with R of other walls comes their Cd, unless one was entered. Drifts would be too small otherwise.
+// Makes the row for R. In the US, Cd changes with it, unless the user has entered another
+// Cd: drifts would otherwise be too small.
 SiteRow ReductionRow(int control, size_t direction) {
   SiteRow row = NumberRow(
       control, SiteLimits::Reduction(), [=](auto& site) -> auto& { return site.seismic.R[direction]; });
@@ -114,14 +115,14 @@ bool IsByUbc(const SiteDraft& draft) {
   return draft.settings.design.seismicStandard == LoadStandard::UBC;
 }
 
-// Faults are near enough to matter in the strongest zone alone.
+// True in the strongest seismic zone. Only there does the distance from a fault count.
 bool IsNearSource(const SiteDraft& draft) {
   constexpr int strongest = 5;
   return draft.site.seismic.zone == strongest;
 }
 
 void AddUbcRows(SiteRows& rows) {
-  constexpr float miles = 1.0f / Scale::Mile;  // of inches
+  constexpr float miles = 1.0f / Scale::Mile;  // in one inch
   const QuantityField distance{.style = {.precision = 1}, .atLeast = 0, .atMost = 1000};
   const auto add = [&](SiteRow row) {
     row.describe = [shown = row.describe](const SiteDraft& draft) { return shown(draft).ShownIf(IsByUbc(draft)); };
@@ -154,7 +155,8 @@ void AddUbcRows(SiteRows& rows) {
   }
 }
 
-// The walls of houses belong to the first two groups: there the user begins with light-frame walls.
+// Chooses the group of the seismic force-resisting system. The first two groups have the walls of
+// houses, so they start with light-frame walls.
 void ChooseGroup(SiteDraft& draft, int group) {
   WSeismicData& seismic = draft.site.seismic;
   if (group == GetUSSystemGroup(seismic)) return;
@@ -171,7 +173,8 @@ std::vector<ListLine> ListGroups(const WSeismicData& seismic) {
   return groups;
 }
 
-// Two buttons and a list choose the group of the seismic force-resisting system, a second list the system.
+// Adds the rows for the seismic force-resisting system: two buttons and a list choose its
+// group, and a second list the system itself.
 void AddUSSystemRows(SiteRows& rows) {
   for (const auto& [control, system] : {std::pair(SiteForm::BearingWall, FrameSystem::BearingWall),
                                         {SiteForm::BuildingFrame, FrameSystem::BuildingFrame}}) {
@@ -200,7 +203,7 @@ void AddUSSystemRows(SiteRows& rows) {
                       ChooseGroup(draft, groups[entry.index].value);
                     return {};
                   }});
-  // Factors that were entered may be those of no system: then the list shows none.
+  // If the entered factors belong to no system, the list shows none.
   rows.push_back({.control = SiteForm::System,
                   .describe =
                       [](const SiteDraft& draft) {
@@ -255,7 +258,7 @@ void AddUSRows(SiteRows& rows) {
       SiteForm::CdEW, SiteLimits::Deflection(), [](auto& site) -> auto& { return site.seismic.Cd[1]; }));
   add(RedundancyRow(SiteForm::RedundancyNS, 0));
   add(RedundancyRow(SiteForm::RedundancyEW, 1));
-  // A flexible diaphragm does not turn.
+  // Only rigid diaphragms rotate.
   const auto canTurn = [](const SiteDraft& draft) { return draft.structure.rigidAnalysis; };
   add(CheckRow(
           SiteForm::TorsionByProgram, [](auto& site) -> auto& { return site.seismic.torsionByProgram; })
@@ -277,7 +280,8 @@ void AddUSRows(SiteRows& rows) {
            .enabled = {[=](const SiteDraft& draft) {
              const bool applies = ofTorsion ? canTurn(draft) && !draft.site.seismic.torsionByProgram
                                             : !ofSeveralLevels || draft.structure.GetLevelCount() > 1;
-             return applies || draft.site.seismic.HasIrregularity(kind, direction);  // which could not be taken back
+             // A chosen irregularity can always be removed.
+             return applies || draft.site.seismic.HasIrregularity(kind, direction);
            }}});
     }
   }
@@ -288,7 +292,7 @@ void AddUSRows(SiteRows& rows) {
   }));
 }
 
-// The systems of the material and structural system that are chosen.
+// Returns the systems for the chosen material and structural system.
 std::vector<const SeismicSystem*> GetSystems(const WBuildingSite& site) {
   return FindSeismicSystems(site.seismic.material, site.seismic.structuralSystem[0]);
 }
@@ -314,7 +318,8 @@ std::vector<ListLine> ListSystems(const SiteDraft& draft) {
   return lines;
 }
 
-// Another material or structural system begins with its first one.
+// Makes the list of materials or that of structural systems. A new choice also
+// selects the first system that belongs to it.
 SiteRow SystemListRow(int control, std::vector<ListLine> (*list)(const SiteDraft&), bool ofMaterial) {
   SiteRow row = ofMaterial ? ListRow(
                                  control, list, [](auto& site) -> auto& { return site.seismic.material; })
@@ -336,7 +341,8 @@ void AddCanadianRows(SiteRows& rows) {
   add(AccelerationRow(SiteForm::Sa05, 1));
   add(AccelerationRow(SiteForm::Sa20, 3));
   add(AccelerationRow(SiteForm::Sa50, 4).EnabledIf(IsAtLeast2015));
-  // Each edition of the code has its own way from the spectrum to the soil; what it lacks is not shown.
+  // Each edition of the code has its own coefficients for the soil. Fields that
+  // the chosen edition doesn't use are hidden.
   const auto hasF = [](const SiteDraft& draft) { return IsAtLeast2015(draft) && !IsAtLeast2020(draft); };
   SiteRow peak = NumberRow(
       SiteForm::PGA, SiteLimits::Coefficient, [](auto& site) -> auto& { return site.seismic.PGA; });

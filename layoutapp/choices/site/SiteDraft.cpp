@@ -33,7 +33,8 @@ SiteDraft::SiteDraft(const WStructure& structure, const LayoutSettings& settings
   site = first;
   Follow(SiteEntry::Period);
   ShowEccentricity(site.wind, GetFacts());
-  // As load generation would take it: what is shown is what counts.
+  // Until the user chooses an enclosure, load generation finds it from the openings. The
+  // dialog shows what load generation will use.
   if (settings.design.designCode != LateralCode::NBC && !IsEnclosureChosen(structure))
     site.wind.openings = GetFacts().enclosure.value_or(site.wind.openings);
   first = GetResult();
@@ -78,7 +79,8 @@ FieldStates DescribeSite(const SiteRows& rows, const SiteDraft& draft) {
 
 namespace {
 
-// Canada, from 2020: accelerations are those of a site class. Typed ones may be for the former class or the new one.
+// Asks whether the accelerations that the user has typed are those of the newly chosen site class. True if they are.
+// Only in Canada from 2020 on do accelerations depend on the site class.
 bool AreTypedForClass(const SiteDraft& draft, const WSeismicData& former) {
   constexpr int Question = 21124;
   const SiteClass chosen = draft.site.seismic.siteClass;
@@ -100,7 +102,7 @@ Refusal ApplySite(const SiteRows& rows, SiteDraft& draft, const FieldEntry& entr
     draft.site = before;
     return refusal;
   }
-  // What is chosen or typed again changes nothing: accelerations that were entered for the soil stay.
+  // An entry that changes nothing keeps the accelerations that were entered for the soil.
   if (draft.site == before) {
     draft.site = before;
     return {};

@@ -1,6 +1,6 @@
 #pragma once
-// The entries of the site dialog as rows: a control, how it is shown, how an entry is taken, and what follows from it.
-// The dialog edits a draft.
+// The site dialog as a list of rows. Each row has a control, and says how it is shown, how an entry is taken and what
+// follows from the entry. The dialog edits a draft.
 #include <functional>
 #include <vector>
 
@@ -12,13 +12,14 @@
 struct SiteDraft {
   WBuildingSite first, site;  // as opened, and as edited
   const LayoutSettings& settings;
-  const WStructure& structure;  // what stands there
+  const WStructure& structure;  // the building on the site
 
   SiteDraft(const WStructure& structure, const LayoutSettings& settings);
   SiteFacts GetFacts() const;
   WSeismicSite GetSeismic() const { return {site, settings.design, site.seismic.chosenRun}; }
   void Follow(SiteEntry changed);
-  // With the earthquake for which loads are made as it was: the form only chooses whose accelerations it shows.
+  // Returns the edited site. Loads are still generated for the earthquake that was chosen before: the dialog
+  // only chooses whose accelerations it shows.
   WBuildingSite GetResult() const;
 };
 
@@ -34,20 +35,22 @@ struct SiteRow {
   SiteRow EnabledIf(Condition condition) &&;
 };
 using SiteRows = std::vector<SiteRow>;
-SiteRows GetWindRows();  // of the country
+SiteRows GetWindRows();  // for the running country
 SiteRows GetSeismicRows();
 
 FieldStates DescribeSite(const SiteRows& rows, const SiteDraft& draft);
-Refusal ApplySite(const SiteRows& rows, SiteDraft& draft, const FieldEntry& entry);  // with all that follows
+// Takes an entry, and changes everything that follows from it.
+Refusal ApplySite(const SiteRows& rows, SiteDraft& draft, const FieldEntry& entry);
 
-// What stands against closing the dialog: asked in this order, each once.
+// What the user is asked before the dialog closes, in this order and each question once.
 struct SiteQuestions {
-  bool missingCoefficients = false;  // soil that only the user knows, or a place without accelerations
-  bool longPeriods = false;          // above what the code admits: they are capped
+  bool missingCoefficients = false;  // the user has to enter soil coefficients or accelerations
+  bool longPeriods = false;          // periods exceed the limit of the code, and will be reduced to it
   bool changed = false;
 };
 SiteQuestions FindSiteQuestions(const SiteDraft& draft);
-std::string AskForShorterPeriods(const SiteDraft& draft);  // with the code's limit
+// Returns the question about periods that exceed the limit of the code.
+std::string AskForShorterPeriods(const SiteDraft& draft);
 
 namespace SiteForm {
 enum : int {
@@ -124,25 +127,25 @@ enum : int {
   System = 21069,
   DesignRun = 21084,
   FrequentRun = 21086,
-  // UBC 1997
+  // Only for UBC 1997
   Zone = 21207,
   SourceType = 21255,
   SourceDistance = 48651,
   Ca = 48652,
   Cv = 48653,
-  // Canada, the dynamic procedure for wind
+  // Only in Canada: the dynamic procedure for wind
   DynamicWind = 48654,
   FrequencyNS = 48655,
   FrequencyEW = 48656,
   DampingNS = 48657,
   DampingEW = 48658,
-  HazardLink = 50011,  // to the maps of the code
+  HazardLink = 50011,  // to the hazard maps of the code
 };
-// What ASCE 7 asks of a site and UBC 1997 doesn't, with its headings.
+// The fields and headings that are hidden for UBC 1997, because only ASCE 7 needs them.
 inline constexpr int NotForUbc[] = {Sa02,  Sa10,         Fa,           Fv,         EnteredFa,       EnteredFv,
                                     48602, 48603,        ClassDOption, Category,   ClassBOption,    RedundancyNS,
                                     48661, RedundancyEW, 48660,        HazardLink, IrregularityNote};
-// What the rules for braced walls don't ask of a site in Canada, with its headings.
+// The fields and headings that are hidden in the Canadian program for braced walls, because its rules don't need them.
 inline constexpr int NotForBracedWalls[] = {Importance,
                                             TerrainDistance,
                                             Openings,
@@ -190,7 +193,7 @@ inline constexpr int NotForBracedWalls[] = {Importance,
                                             48619,
                                             48620,
                                             48621};
-// By SiteIrregularity in ascending order, then N-S and E-W.
+// By SiteIrregularity in ascending order; then north-south and east-west.
 inline constexpr int Irregularities[7][2] = {{50014, 50013}, {50018, 50019}, {50021, 50022}, {50016, 50017},
                                              {50023, 50024}, {21003, 50025}, {50026, 50027}};
 }  // namespace SiteForm

@@ -1,5 +1,5 @@
 #pragma once
-// The kinds of rows that the lists of the site dialog are made of.
+// Makes the rows of the site dialog: numbers, check boxes, radio buttons, lists and texts.
 #include "layoutapp/choices/TypedPlace.h"
 #include "layoutapp/choices/site/SiteDraft.h"
 
@@ -10,7 +10,8 @@ SiteRow NumberRow(int control, QuantityField field, Get get) {
           .apply = [=](SiteDraft& draft, const FieldEntry& entry) { return TakeTyped(entry, field, get(draft.site)); }};
 }
 
-// Shown and typed as a multiple of what the site holds: percent, miles per hour.
+// Makes a row that shows a value in another unit than the site holds, such as percent or miles
+// per hour. `scale`: the factor to that unit.
 template <class Get>
 SiteRow ScaledRow(int control, QuantityField field, float scale, Get get) {
   return {.control = control,
@@ -34,7 +35,7 @@ SiteRow CheckRow(int control, Get get) {
           }};
 }
 
-// One button of several that stand for the values of one entry.
+// Makes the row for one of several radio buttons. Each of them stands for one value of the entry.
 template <class Value, class Get>
 SiteRow RadioRow(int control, Value value, Get get) {
   return {.control = control,
@@ -45,7 +46,8 @@ SiteRow RadioRow(int control, Value value, Get get) {
           }};
 }
 
-// The lines of a list stand for values, in its order. Another value shows none, and stays.
+// A line of a list, and the value that it stands for. If the site has a value that isn't in the
+// list, no line is chosen and the value stays.
 struct ListLine {
   std::string text;
   int value = 0;

@@ -30,7 +30,8 @@ std::vector<ListLine> ListImportance(const SiteDraft& draft) {
 }
 
 std::vector<ListLine> ListOpenings(const SiteDraft& draft) {
-  // Canada's fourth is the third again; open buildings are none of ASCE 7's here. The older codes don't know the third.
+  // The fourth kind isn't offered in Canada, where it equals the third, nor for ASCE 7, where it means open buildings.
+  // UBC 1997 has no third kind, and BOCA neither.
   const LayoutDesignSettings& design = draft.settings.design;
   std::vector<int> kinds{0, 1, 2};
   if (design.HasOlderWind()) kinds = design.designCode == LateralCode::UBC ? std::vector{0, 1, 3} : std::vector{0, 1};
@@ -53,7 +54,7 @@ std::vector<ListLine> ListTopography(const SiteDraft&) {
   return lines;
 }
 
-// Hills, heights above the sea and least loads.
+// True if the code has factors for hills and for the ground elevation, and minimum pressures.
 bool HasNewerWind(const SiteDraft& draft) {
   return !draft.settings.design.HasOlderWind();
 }
@@ -70,7 +71,7 @@ bool HasWindCases(const SiteDraft& draft) {
   return draft.settings.design.HasWindCases();
 }
 
-// By the units on display.
+// Makes the row for a wind speed, in mph or km/h depending on the displayed units.
 SiteRow SpeedRow(int control, const char* nameInMiles, const char* nameInKilometres, float WWindData::*speed) {
   const auto get = [=](auto& site) -> auto& {
     return site.wind.*speed;
@@ -94,7 +95,8 @@ SiteRow PercentRow(SiteRow row) {
   return row;
 }
 
-// A length for flexible buildings, a share of the width for others.
+// Makes the row for the eccentricity of the wind: a length for flexible
+// buildings, a percentage of the width for others.
 SiteRow EccentricityRow(int control, size_t direction) {
   QuantityField entered = LimitedField::Distance(), ofWidth = Percent;
   entered.name = ofWidth.name = direction == 0 ? "The eccentricity north-south" : "The eccentricity east-west";
@@ -111,7 +113,7 @@ SiteRow EccentricityRow(int control, size_t direction) {
                        const FieldEntry& entry) { return (IsFlexible(draft) ? length : share).apply(draft, entry); }};
 }
 
-// The same terrain lies upwind for so many kilometres.
+// Makes the row for the distance upwind, in kilometres, over which the terrain is the same.
 SiteRow TerrainRow() {
   constexpr float far = SameTerrain;
   static const std::string farText = "> 1 km";
@@ -127,14 +129,14 @@ SiteRow TerrainRow() {
               },
           .apply = [](SiteDraft& draft, const FieldEntry& entry) -> Refusal {
             QuantityField distance = Terrain;
-            if (draft.site.wind.exposure != 0) distance.above = 0;  // else the terrain is open
+            if (draft.site.wind.exposure != 0) distance.above = 0;  // 0 is possible only in open terrain
             if (entry.text != farText) return TakeQuantity(entry, distance, draft.site.wind.terrainDistance);
             draft.site.wind.terrainDistance = far;
             return {};
           }};
 }
 
-// How the program for braced walls judges their bands.
+// Makes the row for how the program for braced walls judges braced wall bands.
 SiteRow BracingRow() {
   SiteRow row = ListRow(
       SiteForm::Bracing,
@@ -146,7 +148,8 @@ SiteRow BracingRow() {
   return row;
 }
 
-// How the building sways, for the one program that knows the dynamic procedure.
+// Adds the rows for the frequency and the damping of the building. Only the loads-only
+// program has the dynamic procedure for wind.
 void AddDynamicRows(SiteRows& rows) {
   const auto isAsked = [](const SiteDraft& draft) { return IsPavrel() && draft.settings.design.dynamicWind; };
   const auto add = [&](SiteRow row) {
