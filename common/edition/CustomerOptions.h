@@ -1,12 +1,12 @@
 #pragma once
-// What the running edition offers. One record for the process, filled at start-up by InitEdition; tests may fill it for
-// either country. Lengths given in mm or in are converted where they are used.
+// The options of the running edition. The process has one record, which InitEdition fills at start-up; tests may fill
+// it for either country. Lengths that are given in mm or in are converted where they are used.
 #include <array>
 #include <string>
 
 #include "common/edition/DeflectionLimitTable.h"
 
-// The rows of the edition table. Rules ask for an option, never for one of these.
+// The editions, in the order of the edition table. Rules ask for an option, never for one of these.
 enum class OXRCustomer : int {
   Standard = 0,
   Kestrom,
@@ -29,284 +29,287 @@ struct CustomerOptions {
   OXRCustomer edition = OXRCustomer::Standard;
 
   // --- The programs: names, folders, boxes, help ---
-  int officeChoice = -1;  // of two; -1 one office, -2 not chosen yet
+  int officeChoice = -1;  // 0 or 1: the chosen office; -1: there is only one; -2: not chosen yet
   bool checkForUpdates = false;
-  bool startupOption = true;  // set for the firms; nothing asks for it
-  bool suiteFolders = true;   // folders, start documents and code PDFs of the suite
+  bool startupOption = true;  // set for the firms, but not used
+  bool suiteFolders = true;   // uses the folders, start documents and code PDFs of the suite
   bool englishUserGuide = false;
   bool frenchUserGuide = false;
-  int titleStringId = 2;            // of Membrix
-  int connectionTitleStringId = 0;  // of Bindero
+  int titleStringId = 2;            // for Membrix
+  int connectionTitleStringId = 0;  // for Bindero
   bool titleWithVersion = true;
-  bool titleIsFormat = false;  // the title has a place for the version
-  std::string companyText;     // page header, edition line
+  bool titleIsFormat = false;  // the title has a placeholder for the version
+  std::string companyText;     // in page headers, and in the line that names the edition
   bool countryInProductName = false;
-  bool ownWelcomeBox = false;                    // with a template of its own
-  int welcomeDialogId = 0;                       // that template
-  bool ownAboutItem = false;                     // the about item of the menu has a text of its own
-  std::string aboutItemText;                     // that text
-  std::array<std::string, 3> regionVersionText;  // the country in the about box
-  int folderVersionNumber = -1;                  // version in a data folder's name; nothing asks for it
-  int beamResourceId = 0;                        // beam menu and toolbar without web holes; nothing asks for it
+  bool ownWelcomeBox = false;                    // has a template of its own
+  int welcomeDialogId = 0;                       // number of the template for that box
+  bool ownAboutItem = false;                     // the About item of the menu has a text of its own
+  std::string aboutItemText;                     // text of that item
+  std::array<std::string, 3> regionVersionText;  // the country, as the About box names it
+  int folderVersionNumber = -1;                  // version in the name of the data folder; not used
+  int beamResourceId = 0;                        // menu and toolbar for beams without web holes; not used
   bool databaseEditorAllowed = false;            // a firm's edition may start Tabwright
   bool projectCommandOpensCompany = false;       // the project command opens the settings at the company's page
-  bool o86EditionMenus = false;                  // commands for the Canadian code
+  bool o86EditionMenus = false;                  // menus have commands for the Canadian code
   bool tqrSince2018 = true;                      // US rules and texts of TQR 2018 and later instead of 2015
 
   // --- Materials and databases ---
-  std::string productDatabaseName;  // of the edition's own materials in Canada
+  std::string productDatabaseName;  // of the materials that belong to the edition, in Canada
   std::string productDatabaseNameUS;
-  // Nothing asks for these five.
+  // The next five options are not used.
   bool productFlagsRequired = false;      // the edition knows its materials by `productFlags`
-  int productFlags = 0;                   // bit n: product n belongs to the edition
-  bool productTextRequired = false;       // they carry its text too
-  bool kind3DatabaseAsFirstKind = false;  // a database of kind 3 is taken for one of kind 1
-  bool skipBuiltUpGrades = false;         // grades of built-up columns are not looked for at start-up
+  int productFlags = 0;                   // bit n is set: product n belongs to the edition
+  bool productTextRequired = false;       // materials of the edition also contain its text
+  bool kind3DatabaseAsFirstKind = false;  // a database of kind 3 is read like one of kind 1
+  bool skipBuiltUpGrades = false;         // start-up doesn't look for the grades of built-up columns
   bool shortMaterialLists = false;
-  bool offersCLT = false;          // floor, roof and wall panels
-  bool ijoistProductData = false;  // I-joists bring their own: bearing lengths, web stiffeners, reinforcement, floor
+  bool offersCLT = false;          // CLT panels for floors, roofs and walls
+  bool ijoistProductData = false;  // I-joists have data for bearing, web stiffeners, reinforcement and floors
   bool flangeModulusByGrade = false;
-  bool bearingByIJoistSection = false;  // since version 30 of the file
-  bool listsExteriorBearing = false;    // in the grades of I-joists
+  bool bearingByIJoistSection = false;  // sections list bearing lengths, in files since version 30
+  bool listsExteriorBearing = false;    // grades of I-joists list them
   bool listsIntermediateBearing = false;
-  bool systemFactorByGrade = false;      // off: I-joists are designed without load sharing
-  bool listedPanelValues = false;        // CLT by the catalogue; off: computed from the layers
-  bool alwaysLoadsFloorLibrary = false;  // strapping and floor assemblies, whatever the design code
-  int productLine = 0;                   // the firm's joists
-  std::string ownSpeciesName;            // what reports call the wood of its joists
+  bool systemFactorByGrade = false;  // grades list the system factor of I-joists
+  bool listedPanelValues = false;    // CLT has the values of the catalogue; off: they are calculated from the layers
+  bool alwaysLoadsFloorLibrary = false;  // loads strapping and floor assemblies for every design code
+  int productLine = 0;                   // number of the firm's line of joists; 0: none
+  std::string ownSpeciesName;            // the species that reports name for the firm's joists
 
   // --- New documents and defaults ---
   bool newBeamsAreJoists = false;
-  int defaultSpeciesIndex = -1;  // -1 none
+  int defaultSpeciesIndex = -1;  // of new members; -1: none
   int defaultGradeIndex = -1;
-  bool bracedAlongTop = false;   // new beams are, and their slope is not called pitch
-  bool offersPitch = false;      // slopes as rise and run
-  bool texturesInPrint = false;  // by default, as the next four
+  bool bracedAlongTop = false;   // new beams have continuous support at the top; their slope isn't called pitch
+  bool offersPitch = false;      // slopes can be entered as rise and run
+  bool texturesInPrint = false;  // initial value of a setting, like the next four options
   bool projectedSpanLines = false;
   int glulamGradeType = 0;
   bool printToFit = false;
-  bool ignoresCantileversAtFirst = false;  // their deflections
-  float defaultEccentricity = 0.1667f;     // of the loads on columns, in depths
-  float leastBearingAtEnds = 0.5f;         // in, as the next
+  bool ignoresCantileversAtFirst = false;  // ignores the deflection of cantilevers
+  float defaultEccentricity = 0.1667f;     // of the loads on columns, as a ratio of the column's depth
+  float leastBearingAtEnds = 0.5f;         // in inches
   float leastBearingInterior = 0.5f;
   float defaultBendRatio = 0.5f;
-  float defaultBearingLength = 0;  // in; 0 the program's own
-  float longestListedBearing = 0;  // in; 0 no limit
-  int bearingLengthRule = -1;      // for new supports; -1 the program's own
-  int defaultWebStiffeners = 0;    // 0 unknown
+  float defaultBearingLength = 0;  // in inches; 0: the usual length of the program
+  float longestListedBearing = 0;  // in inches; 0: no limit
+  int bearingLengthRule = -1;      // for new supports; -1: the usual rule of the program
+  int defaultWebStiffeners = 0;    // 0: unknown
   bool ijoistsShareLoadAtFirst = true;
   bool vibrationDesignAtFirst = false;
-  bool spacingsOfUS = false;             // in Canada too
-  float extraSpacing = 0;                // mm: in the lists
-  float defaultJoistSpacing = 0;         // mm
-  bool fiveSpacings = false;             // in the lists of joists
-  bool newTypeClearsLoads = false;       // of the member
-  bool lineLoadsFollowMaterial = false;  // residential joists carry theirs on the design span only
+  bool spacingsOfUS = false;             // lists in Canada have the spacings of the US
+  float extraSpacing = 0;                // mm; added to the lists for joists
+  float defaultJoistSpacing = 0;         // mm; 0: the usual spacing
+  bool fiveSpacings = false;             // lists for joists have five spacings instead of three
+  bool newTypeClearsLoads = false;       // a new member type clears the loads of the member
+  bool lineLoadsFollowMaterial = false;  // in residential buildings, line loads on joists cover only the design span
 
   // --- What forms offer ---
   bool noConceptMode = false;
   bool noJoistDetails = false;
-  bool usageListOption = true;  // set by one edition; nothing asks for it
-  bool roofBeamUsage = true;    // apart from that of floor beams
+  bool usageListOption = true;  // not used
+  bool roofBeamUsage = true;    // roof beams are a member type of their own, apart from floor beams
   bool roofPurlins = false;
   bool joistHeaders = false;
-  bool saysApplication = false;    // for the member type; "Product options" for the material
-  bool saysAxialRotation = false;  // for "Oblique angle"
-  std::string speciesCaption;      // over the species of I-joists
+  bool saysApplication = false;    // forms call the member type Application, and the material Product options
+  bool saysAxialRotation = false;  // instead of Oblique angle
+  std::string speciesCaption;      // caption of the species list for I-joists
   std::string gradeCaption;
   bool spansCentreToCentre = false;
   bool oneSpanOpenWebJoists = false;
-  bool typedJoistDepths = false;    // between the listed ones
-  bool typedSizesUnmarked = false;  // no "*" and no hint; the unit reads "/mem"
-  bool sizesPerPly = true;          // of built-up members
+  bool typedJoistDepths = false;    // the user can type depths between the listed ones
+  bool typedSizesUnmarked = false;  // without an asterisk and a hint, and with the unit /mem
+  bool sizesPerPly = true;          // sizes of built-up members are those of one ply
   bool sheathingOnlyChosen = false;
   bool typedSheathingThickness = false;
-  bool repetitiveMemberCheck = false;  // in place of the list of load sharing
+  bool repetitiveMemberCheck = false;  // a check box replaces the list of load sharing cases
   bool onlyTrussesShareLoad = false;
-  bool editsTreatmentFactors = true;  // fire retardant and incising
+  bool editsTreatmentFactors = true;  // the user can edit the factors for fire retardant treatment and incising
   bool noTreatedIJoists = false;
-  bool typedFireDuration = false;  // minutes
-  bool firmsForms = false;         // bearing of notches and columns as two firms enter it
-  bool hangerLibrary = false;      // joist hangers are chosen from it
+  bool typedFireDuration = false;  // the user types the fire duration, in minutes
+  bool firmsForms = false;         // bearings of notches and columns are entered as two firms prefer it
+  bool hangerLibrary = false;      // joist hangers can be chosen from a library
   bool noLayupsOfGlulam = false;
-  bool designPageOption = false;  // set for the firms; nothing asks for it
+  bool designPageOption = false;  // set for the firms, but not used
   bool spanTables = false;
   bool spanTablesOfAllMaterials = false;
-  bool spanTablesInBeta = false;  // and called so
+  bool spanTablesInBeta = false;  // span tables are still called beta
   bool webHoleTables = false;
-  bool groupsEditMemberDetails = true;  // the design groups of a concept plan
+  bool groupsEditMemberDetails = true;  // the design groups of a concept plan can edit details of their members
   bool tellsOfChangedWidths = false;
 
   // --- Loads ---
-  bool concentratedLiveLoad = false;  // 2000 lb, on joists and panels
+  bool concentratedLiveLoad = false;  // 2000 lb on joists and panels
   bool concentratedLiveLoadOnBeams = false;
-  float concentratedLoadDuration = 1;  // factor
+  float concentratedLoadDuration = 1;  // duration factor
   bool shearShareOfConcentratedLoad = false;
-  bool concentratedLoadSpreads = false;    // over adjacent joists
-  bool ownConcentratedLoadLimits = false;  // deflection limits of its own
+  bool concentratedLoadSpreads = false;    // adjacent joists carry a part of the load
+  bool ownConcentratedLoadLimits = false;  // the load has its own deflection limits
   float concentratedLoadLimitLive = 480;   // x of L/x
   float concentratedLoadLimitTotal = 240;
   bool pointLoadsAcrossJoists = false;  // a point load may be entered as a line load across joists and panels
-  bool loadSideOfBeams = false;         // the face that a load comes from
-  bool joistLoadsOnBeams = false;       // area loads of continuous joists
-  bool inPlaneLoadsOnPanels = false;    // of walls
-  bool noExteriorSurface = false;       // is entered
+  bool loadSideOfBeams = false;         // the user enters the side of the beam on which a load acts
+  bool joistLoadsOnBeams = false;       // beams can have area loads from continuous joists
+  bool inPlaneLoadsOnPanels = false;    // wall panels can have loads in their plane
+  bool noExteriorSurface = false;       // the user doesn't enter the exterior surface
   bool eccentricityAsFraction = true;
-  bool automaticEccentricity = true;  // of the loads on columns
-  bool windInProfile = false;         // wind speed, importance and exposure are kept there
+  bool automaticEccentricity = true;  // the program finds the eccentricity of loads on columns
+  bool windInProfile = false;         // the profile also stores wind speed, importance and exposure
 
   // --- Plies ---
-  int mostPlies = 5;  // unless the material sets them
+  int mostPlies = 5;  // unless the material has a limit of its own
   bool sclPliesByWidth = false;
   bool twoPlyGlulamStuds = false;
   bool glulamPliesByWidth = false;
-  float glulamWideFrom = 0;  // in or mm, as stored
+  float glulamWideFrom = 0;  // in or mm, as stored; 0: no limit
   int mostPliesOfNarrowGlulam = 2;
   int mostPliesOfWideGlulam = 1;
-  bool builtUpConnections = false;       // and the net section at their bolts
-  bool builtUpBeamsOfOwnGlulam = false;  // nothing asks for it
+  bool builtUpConnections = false;       // plies can be connected, and bolts reduce the net section
+  bool builtUpBeamsOfOwnGlulam = false;  // not used
 
   // --- Strength ---
   bool noSystemFactorOfSCL = false;
-  bool systemFactorOfIJoists = false;      // 1.07
-  bool systemFactorBySpecies = false;      // of the flanges
-  bool repetitiveFactorOfIJoists = false;  // by spacing
-  bool weakAxisOfSCLInCanada = false;      // has values
+  bool systemFactorOfIJoists = false;      // the factor is 1.07
+  bool systemFactorBySpecies = false;      // the factor depends on the species of the flanges
+  bool repetitiveFactorOfIJoists = false;  // the factor depends on the spacing
+  bool weakAxisOfSCLInCanada = false;      // SCL has values for bending about the weak axis
   bool weakAxisOfSCLInUS = false;
-  bool weakAxisOfCustomGlulam = false;    // Canada
-  bool ownDeepSCL = false;                // over 14 in
-  bool ownRulesOfDryBeams = false;        // of the firm's glulam
-  bool ownGlulamShear = false;            // the section has a factor
-  bool sizeFactorWithinFb = false;        // about the weak axis
-  bool glulamModulusByDepth = false;      // lower beyond a limit
-  bool glulamBendingByPlyWidth = false;   // off: by the width of the laminations
-  bool ijoistShearBesideSupport = false;  // off: at its face
-  bool noShearRowWhenInclined = false;    // Canada
+  bool weakAxisOfCustomGlulam = false;    // in Canada
+  bool ownDeepSCL = false;                // SCL deeper than 14 in has values of its own
+  bool ownRulesOfDryBeams = false;        // for beams of the firm's glulam
+  bool ownGlulamShear = false;            // each section has a factor for shear
+  bool sizeFactorWithinFb = false;        // Fb already includes the size factor about the weak axis
+  bool glulamModulusByDepth = false;      // the modulus is lower beyond a limit of depth
+  bool glulamBendingByPlyWidth = false;   // off: the bending strength depends on the width of the laminations
+  bool ijoistShearBesideSupport = false;  // off: shear of I-joists is checked at the face of the support
+  bool noShearRowWhenInclined = false;    // in Canada
   bool omitsSecondaryMoment = false;
-  bool publishedMinimumModulus = false;  // Emin rounded to 10 000 psi
+  bool publishedMinimumModulus = false;  // Emin is rounded to 10 000 psi
   bool noFireDesign = false;
-  bool fireMembranes = false;       // of walls and joists, in Canada
-  bool o86Fire2024 = false;         // fire design by CSA O86-24 can be chosen
-  bool taperedJoistLimits = false;  // their range of depths and their uplift are checked
-  bool skipRunPrecheck = false;     // a Canadian one
-  bool strictRatioLimit = false;    // ratios in percent, largest 1.0005 instead of 1.005
+  bool fireMembranes = false;       // walls and joists can have fire-resistant membranes, in Canada
+  bool o86Fire2024 = false;         // the user can choose fire design by CSA O86-24
+  bool taperedJoistLimits = false;  // checks the depth range and the uplift of tapered joists
+  bool skipRunPrecheck = false;     // leaves out a check for older Canadian codes
+  bool strictRatioLimit = false;    // in percent; the largest ratio that passes is 1.0005 instead of 1.005
 
   // --- Bearing ---
-  bool keepsRequiredBearing = false;  // though more is provided; load-duration factors cannot be entered
-  bool leastBearingAlways = false;    // fixed and least lengths
+  // A support gets only the required length, even if more is given. The user can't enter load-duration factors.
+  bool keepsRequiredBearing = false;
+  bool leastBearingAlways = false;  // fixed and least bearing lengths always count as required
   bool ownLongestEndBearing = false;
-  float longestEndBearing = 0;  // mm, as all that follow
+  float longestEndBearing = 0;  // mm, like the next five options
   float longestInteriorBearing = 0;
   float shortestJoistBearingInterior = 0;
   float longestJoistBearingInterior = 0;
   float shortestJoistBearingAtEnds = 0;
   float longestJoistBearingAtEnds = 0;
-  bool bearingDurationFactor = false;  // of listed values
-  bool bearingByFormula = false;       // of some I-joists
-  int ijoistRuleSet = -1;              // for bearing, reinforcement and web holes; -1 none
-  bool squashBlocks = false;           // under point loads on a support
-  bool leadsLoadsPastJoists = false;   // the same without a row in the report
+  bool bearingDurationFactor = false;  // load duration changes listed bearing resistances
+  bool bearingByFormula = false;       // some I-joists have a formula for their bearing resistance
+  int ijoistRuleSet = -1;              // rules for bearing, reinforcement and web holes; -1: none
+  bool squashBlocks = false;           // squash blocks carry point loads that stand on a support
+  bool leadsLoadsPastJoists = false;   // like `squashBlocks`, but the report has no row for it
 
   // --- Reinforcement of I-joists ---
-  bool reinforcesJoists = false;  // at supports; the design repeats until it settles
+  bool reinforcesJoists = false;  // reinforces I-joists at supports, and repeats the design until nothing changes
   bool reinforcementInForms = false;
-  bool reinforcesOnlyAtCantilevers = false;  // with the kind that the user chose
-  bool reinforcesByShearWhereAsked = false;  // and only there
-  bool reinforcesEndSupports = true;  // and counts loads on the cantilever; not with `reinforcesOnlyAtCantilevers`
-  bool cantileversAloneReinforced = false;  // without a point load
-  float longestReinforcedCantilever = -1;   // in; -1 no limit
-  float reinforcementReach = 609.6f;        // mm: longest cantilever that it counts for, farthest point load
-  int cantileverRuleSet = -1;               // -1 none
+  bool reinforcesOnlyAtCantilevers = false;  // with the kind of reinforcement that the user has chosen
+  // Reinforces for shear alone if the program chooses the reinforcement.
+  bool reinforcesByShearWhereAsked = false;
+  // Also counts loads on cantilevers. Not together with `reinforcesOnlyAtCantilevers`.
+  bool reinforcesEndSupports = true;
+  bool cantileversAloneReinforced = false;  // every cantilever is reinforced, even without a point load
+  float longestReinforcedCantilever = -1;   // in inches; -1: no limit
+  float reinforcementReach = 609.6f;        // mm; longest cantilever that gets stiffer, farthest point load that counts
+  int cantileverRuleSet = -1;               // -1: none
   bool joistsAsReinforcement = false;
   bool cutoffBeforeTwoPanels = false;
-  bool searchesPanelThickness = false;  // in place of the plain list of kinds
+  bool searchesPanelThickness = false;  // the program finds the panel thickness; off: the user chooses it
   bool checksReinforcementFasteners = false;
-  bool reinforcementBears = false;  // adds bearing resistance
+  bool reinforcementBears = false;  // reinforcement increases the bearing resistance
   bool reinforcementStiffens = true;
-  bool reinforcementOfProfile = false;  // strength by [Reinforcement] Vr, Br
-  bool bearingBeyondLongest = false;    // what is required may exceed what the product allows
+  bool reinforcementOfProfile = false;  // the profile holds the strengths, as Vr and Br in [Reinforcement]
+  bool bearingBeyondLongest = false;    // the required bearing may be longer than the product allows
 
   // --- Holes and windows in webs ---
-  bool webHoleInput = false;    // toolbar, mode of the load form
-  bool checksWebHoles = false;  // draws and reports them
-  bool saysOpenings = false;    // for "holes"
+  bool webHoleInput = false;    // toolbar and load form have a page for web holes
+  bool checksWebHoles = false;  // checks web holes, draws them and reports them
+  bool saysOpenings = false;    // texts say openings instead of holes
   bool kindsOfOpenings = false;
   bool glulamOpenings = false;
   bool ductChases = false;
   bool reinforcedWindows = false;
   bool placesWindows = false;
-  bool edgesOfRoundHoles = false;  // are analysed
+  bool edgesOfRoundHoles = false;  // the analysis has results at both edges of a round hole
   bool partialLoadingAtHoles = false;
 
   // --- Deflection ---
-  bool deflectionLimitTable = false;               // by member type
-  DeflectionLimitTable defaultDeflectionLimits{};  // x of L/x by member; row 3 is also asked by usage
-  int panelLimitRows = 0;                          // rows of that table for panels; 0 no panels
-  int cantileverLimitsSinceVersion = 0;            // of the settings' file; 0 that row is left out
-  float cantileverLimitLive = -1;                  // in or mm, as stored; -1 none
+  bool deflectionLimitTable = false;               // settings have a limit for each member type
+  DeflectionLimitTable defaultDeflectionLimits{};  // x of L/x by kind of limit and of member
+  int panelLimitRows = 0;                          // rows of that table for panels; 0: it has no panels
+  int cantileverLimitsSinceVersion = 0;  // version of the settings file that introduced these limits; 0: there are none
+  float cantileverLimitLive = -1;        // in or mm, as stored; -1: none
   float cantileverLimitPermanent = -1;
   float cantileverLimitTotal = -1;
   bool offersIgnoringCantilevers = false;
-  bool deflectionDefaultsForJoists = false;  // roof I-joists take the limits of roof joists
-  bool deflectionLimitsOfResults = false;    // nothing asks for it
-  bool newLimitsReachMember = false;         // the open one
-  bool signedDeflections = true;             // downward is positive
-  bool alwaysDeadDeflection = false;         // has a row
+  bool deflectionDefaultsForJoists = false;  // roof I-joists start with the limits of roof joists
+  bool deflectionLimitsOfResults = false;    // not used
+  bool newLimitsReachMember = false;         // new limits in the settings also change the open member
+  bool signedDeflections = true;             // positive values are downward
+  bool alwaysDeadDeflection = false;         // reports always have a row for it
 
   // --- Floors and vibration ---
-  bool floorLibrary = false;          // floor assemblies, detailed dialogs, floor lines in results
-  bool floorAssemblyInFiles = false;  // with the joist
+  bool floorLibrary = false;          // the program has floor assemblies, and dialogs and results for them
+  bool floorAssemblyInFiles = false;  // files store the floor assembly with the joist
   bool supportingMemberInFiles = false;
   bool vibrationByMemberKind = false;
-  bool vibrationByJoist = false;  // Canada
+  bool vibrationByJoist = false;  // each joist has a switch for vibration design, in Canada
   bool residentialUse = false;
-  bool panelVibration = false;       // with the adjustment of its span
-  bool fixedSpanAdjustment = false;  // 10 %
-  bool compositeAction = false;      // sheathing stiffens joists
-  float compositeShare = 0;          // of the full; below 0 the member's own
+  bool panelVibration = false;       // checks vibration of floor panels, with an adjustment of their span
+  bool fixedSpanAdjustment = false;  // the adjustment is always 10 %
+  bool compositeAction = false;      // sheathing makes joists stiffer
+  float compositeShare = 0;          // ratio of full composite action; below 0: the value of each member
   bool compositeWithOwnSheathing = false;
   bool compositeGainByDepth = false;
   bool listedCompositeStiffness = false;
-  bool noCompositeRoofJoists = false;  // nothing asks for it
-  bool bareJoistLimit = false;         // deflection without the floor
+  bool noCompositeRoofJoists = false;  // not used
+  bool bareJoistLimit = false;         // limits the deflection of the joist without its floor
   bool floorDeflectionCheck = false;
   bool noVibrationOfHeaders = false;
-  bool subfloorsByThicknessClass = false;  // of three lists of one firm each
+  bool subfloorsByThicknessClass = false;  // from one of three lists, each of one firm
   bool sixSubfloors = false;
   bool fourSubfloors = false;
   bool strongbacks = false;
-  bool bridging = true;                 // among the bracing
-  bool strapsFromFirstSupport = false;  // off: from midspan
+  bool bridging = true;                 // can be chosen as bracing of joists
+  bool strapsFromFirstSupport = false;  // off: straps are placed from midspan
   bool strappingAtBracing = false;
   bool twoPlyCeilings = true;
   bool noTopping = false;
-  bool axialStiffnessOfSection = false;  // of I-joists; off: of flanges and web
+  bool axialStiffnessOfSection = false;  // off: the axial stiffness of I-joists is calculated from flanges and web
   bool vibrationByClearSpan = false;
   bool vibrationSpanLessBearing = false;
-  float vibrationSpanTolerance = 25.4f;  // mm
-  int vibrationSpanRounding = 1;         // 1: an inch more, 2: up to whole inches
+  float vibrationSpanTolerance = 25.4f;  // mm; the search for the span ends at smaller steps
+  int vibrationSpanRounding = 1;         // 1: adds an inch; 2: rounds up to whole inches; 0: none
   bool roundedVibrationMethod = false;
-  bool twoVibrationFormulas = false;  // of three
+  bool twoVibrationFormulas = false;  // instead of three
   float webModulus = 0;               // MPa
   float webModulusInSecondFormula = 0;
   float webGroove = 0;  // mm
   float webThickness = 0;
 
   // --- Files ---
-  bool oldVersionWarning = false;  // about member files of `warnedFileVersion`
+  bool oldVersionWarning = false;  // warns about member files of `warnedFileVersion`
   int warnedFileVersion = 23;
   std::string oldVersionWarningText;
 
   // --- The text file ---
-  bool reactionsWithoutBearings = false;   // in the heading of I-joists
-  bool namesGoverningCombinations = true;  // of bearings, shear and moment
+  bool reactionsWithoutBearings = false;   // the heading for reactions of I-joists doesn't mention bearings
+  bool namesGoverningCombinations = true;  // reports name the governing combinations of bearings, shear and moment
   bool reinforcementRow = false;
-  int productReportedInForces = 0;  // a product code; 1: all
+  int productReportedInForces = 0;  // a product code; 0: none; 1: all
   bool plainVibrationRatio = false;
   bool joistsNamedByDepth = false;
   bool joistsNamedByFirm = false;
   bool numberedPlies = false;
-  int bearingFractions = 2;  // of I-joists, of an inch; finer where the length needs it
+  int bearingFractions = 2;  // least denominator for bearing lengths in inches
   bool noFloorDescription = false;
   int ijoistNoteText = 0;
   int designNoteText = 0;
@@ -314,13 +317,13 @@ struct CustomerOptions {
   bool thinSubfloorNote = false;
   bool warnsOfUnlistedSizes = true;
   bool warnsOfLargeDeflection = false;
-  bool saysYesAndNo = false;  // for brackets and "Vibration:"
+  bool saysYesAndNo = false;  // instead of brackets, and without the word Vibration
   bool namesCombinationSource = true;
 
   // --- The summary page ---
-  bool summaryPageTitle = true;  // and the page opens after a run
+  bool summaryPageTitle = true;  // the page has a title, and opens after a run
   bool logoAndDesignNotes = true;
-  int logoWidth = 0;  // 0: half the page
+  int logoWidth = 0;  // 0: half of the page
   bool threeLogos = false;
   bool companyBesideLogo = true;
   bool versionInEditionLine = true;
@@ -333,33 +336,33 @@ struct CustomerOptions {
   bool sclNamedAsProduct = false;
   bool plainSeparators = false;
   bool noFloorSentence = false;
-  bool loadsAreNamed = false;  // "Name" heads the first column
+  bool loadsAreNamed = false;  // the first column is called Name instead of Load
   bool listsCombinations = false;
   bool tributaryWidthsOfIJoists = true;
   bool narrowReactionTables = true;
   bool headingOverReactions = false;
-  bool reactionsPerLength = false;   // of joists
-  bool reactionsByLoadType = false;  // Canada
+  bool reactionsPerLength = false;   // of joists, per unit length
+  bool reactionsByLoadType = false;  // in Canada
   bool marksUplift = false;
-  bool signedUplift = false;  // "o/c" for "c/c"
+  bool signedUplift = false;  // uplift has a sign in the US, and spacings say o/c instead of c/c
   bool smallPictures = false;
   bool supportsDrawnToLength = true;
   bool openWebDetails = true;
 
   // --- Tabwright ---
-  bool checksValueRanges = true;     // refuses values outside the range of each field, not only impossible ones
-  bool offersLappedShear = true;     // databases for nailed joints and shear walls
-  bool standardMaintenance = false;  // standard databases may be changed without a word on the command line
+  bool checksValueRanges = true;     // refuses values outside the range of each field; off: only impossible values
+  bool offersLappedShear = true;     // databases for nailed joints and shear walls can be created
+  bool standardMaintenance = false;  // standard databases can be changed without an option on the command line
   bool ownDatabasesOnly = false;     // custom databases of other editions are read-only
-  bool readOnlyDatabases = false;    // all databases are
+  bool readOnlyDatabases = false;    // no database can be changed
   int initialMemberType = 0;
-  int initialDatabaseType = 0;  // 1 custom
+  int initialDatabaseType = 0;  // 1: custom
 };
 
-const CustomerOptions& GetEdition();  // the running one
-CustomerOptions& GetCustomer();       // the same, for this folder, which fills it, and for tests
+const CustomerOptions& GetEdition();  // of the running program
+CustomerOptions& GetCustomer();       // the same record, to be changed by this folder and by tests only
 
-// The initial values, which the firms' editions start from.
+// Returns the initial values, which the editions of the firms start from.
 CustomerOptions InitialCustomerOptions(bool canada);
-// The standard edition.
+// Returns the options of the standard edition.
 CustomerOptions StandardCustomerOptions(bool canada);

@@ -1,5 +1,5 @@
 #pragma once
 #include <array>
 
-// By row of the table and kind of member: x of L/x; -1 where none is offered.
+// Deflection limits, x of L/x, by kind of limit (row) and kind of member (column). -1: not offered.
 using DeflectionLimitTable = std::array<std::array<float, 13>, 4>;

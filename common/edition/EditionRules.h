@@ -1,5 +1,5 @@
 #pragma once
-// What country, edition and settings allow for a material.
+// Rules for materials that depend on the country, the edition and the settings.
 #include <string_view>
 
 #include "common/materials/MaterialRecords.h"
@@ -7,18 +7,18 @@
 
 bool HasO86FireDesign(const WGravityDesignSettings& settings);
 bool MaterialAllowsFireDesign(MaterialType type);
-bool UsesEditionIJoistData(MaterialType type);                         // I-joists bring their own product data
-bool IsOldIJoistSection(MaterialType type, const DBSection& section);  // of a file without the values for vibration
+bool UsesEditionIJoistData(MaterialType type);  // true if I-joists have product data of their own
+bool IsOldIJoistSection(MaterialType type, const DBSection& section);  // from a file without values for vibration
 inline bool IsSCLMaterial(MaterialType type) {
   return type == MaterialType::SCL;
 }
 bool IsEditionDeepSCLSection(int plies, float depth, MaterialType type);
 
-// No material: false.
+// False if there is no material.
 bool IsPemroseLamMaterial(const DBMaterial* material, bool editionOnly);
 bool HasWeakAxisProperties(const DBMaterial* material);  // has values of its own about the weak axis
 bool HasEditionProductFlag(const DBMaterial* material, bool strict);
 
-// Canadian beams and stringers that bend on their wide face: the factor on strength, or on the modulus, of No. 1 to 3
-// and of Select Structural.
+// Returns the factor for Canadian beams and stringers that bend on their wide face. It applies to the modulus if
+// `ofModulus`, otherwise to the strength. Select Structural has other factors than No. 1 to 3.
 float GetGradeNameFactor(std::string_view grade, bool ofModulus);

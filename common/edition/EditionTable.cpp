@@ -35,7 +35,7 @@ std::array<EditionRow, kEditions> MakeNames() {
           EditionRow{"Corvena", "Corvena", "Technical Support"}};
 }
 
-// Addresses and numbers are those reserved for examples, until a firm supplies its own.
+// Fills in addresses and numbers that are reserved for examples, until a firm supplies its own.
 void AddContacts(EditionRow& row, int number) {
   const std::string host = ToLower(row.displayName) + ".example";
   const auto phone = [&](int area) { return Format("(%d) 555-01%02d", area, number); };
@@ -58,7 +58,8 @@ const std::array<EditionRow, kEditions>& Table() {
   return table;
 }
 
-// Most firms list no limits for roof beams, whose deflection would go unchecked: they take those of other beams.
+// Gives roof beams the deflection limits of other beams if the firm lists none for them. Their
+// deflection would otherwise go unchecked.
 void CompleteRoofBeamLimits(CustomerOptions& options) {
   using namespace DeflectionLimitColumn;
   for (auto& row : options.defaultDeflectionLimits)
@@ -106,7 +107,7 @@ void InitEdition(OXRCustomer edition, REGION region) {
   CustomerOptions& options = GetCustomer();
   if (edition == OXRCustomer::Standard) {
     options = StandardCustomerOptions(canada);
-    if (GetProgramId() == ProgramId::ShearWalls)  // it has neither panels nor connections of plies
+    if (GetProgramId() == ProgramId::ShearWalls)  // this program has neither panels nor connected plies
       options.panelLimitRows = options.offersCLT = options.panelVibration = options.builtUpConnections = 0;
   } else {
     options = InitialCustomerOptions(canada);

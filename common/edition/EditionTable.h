@@ -12,12 +12,12 @@ struct EditionOffice {
   std::string person;  // or department
 };
 
-// Names and contacts of one customer edition. Its row in the table is its number.
+// Names and contacts of one edition. The table has its rows in the order of OXRCustomer.
 struct EditionRow {
-  std::string key;          // what [Custom Version] Customer of the profile holds
-  std::string displayName;  // empty: no such edition
+  std::string key;          // value of [Custom Version] Customer in the profile
+  std::string displayName;  // empty: there is no such edition
   std::string supportTitle;
-  std::string switchText = {};  // the command line that opens standard databases for changes in Tabwright
+  std::string switchText = {};  // command-line option with which Tabwright can change standard databases
   std::string legalName = {}, legalName2 = {};
   std::string disclaimerName = {};  // empty: the legal name
   std::string address3 = {}, web = {};
@@ -25,22 +25,23 @@ struct EditionRow {
 };
 const EditionRow& GetEditionRow(OXRCustomer edition);
 
-// The office of the running edition that the user has chosen in the welcome box.
+// Returns the office that the user has chosen in the welcome box.
 EditionOffice GetChosenOffice();
 void ChooseOffice(int office);
 
-// With it the largest ratio that passes is 1.0005, without it 1.005.
+// Sets the largest design ratio that passes: 1.0005 if strict, otherwise 1.005.
 void SetStrictRatioLimit(bool strict);
-bool HasStrictRatioLimitAtFirst();  // the edition's own, whatever the user has chosen since
+// True if the edition starts with the strict limit, whatever the user has chosen since.
+bool HasStrictRatioLimitAtFirst();
 
-// For the length of a scope: the standard edition, or other default limits of deflection.
+// Replace the running edition, or its default deflection limits, until the end of a scope.
 [[nodiscard]] SetRevert<CustomerOptions> UseStandardEdition(bool canada);
 [[nodiscard]] SetRevert<DeflectionLimitTable> UseDeflectionLimits(const DeflectionLimitTable& limits);
 
-// Fills the options of the process for the edition that the program was built for.
+// Sets the options of the process to those of the edition that the program was built for.
 void InitEdition(OXRCustomer edition, REGION region);
-// Whether a profile was prepared for the edition. One that names none, or an unknown one, stands for the standard
-// edition.
+// True if the profile was prepared for the edition. A profile without an edition, or with an
+// unknown one, belongs to the standard edition.
 bool IsEditionSelected(OXRCustomer edition, const Profile* profile);
 
 inline bool IsStandardEdition() {

@@ -1,60 +1,60 @@
 #pragma once
-// What sets a firm's edition apart beside the values of its options. EditionTraits.cpp lists who has which; a rule asks
-// for the trait, never for the firm.
+// Differences between the editions that are more than the value of an option. EditionTraits.cpp lists which edition has
+// which traits. A rule asks for a trait, never for a firm.
 
 enum class EditionTrait {
   // Design rules and their defaults
-  OwnGlulam,     // all glulam follows the firm's rules
-  OwnPanels,     // CLT has the firm's names, symbols, bearings and limits
-  OwnFireRules,  // which members are rated, and by which method
-  OwnFloors,     // the floor library begins with the firm's assemblies
+  OwnGlulam,     // all glulam follows the rules of the firm
+  OwnPanels,     // CLT has the names, symbols, bearings and limits of the firm
+  OwnFireRules,  // which members have a fire rating, and by which method
+  OwnFloors,     // the floor library begins with the assemblies of the firm
   AutoEccentricityAtFirst,
-  NoCreepAtFirst,        // the factor on dead load in the total deflection is 1
-  FixedLeastBearing,     // the least bearing lengths are the firm's, not a setting
-  SinglePlyAtFirst,      // of columns and studs
-  NoLoadSharingOfBeams,  // at first
-  LoadSharingOfIJoists,  // at first
+  NoCreepAtFirst,        // the factor on dead load in the total deflection starts at 1
+  FixedLeastBearing,     // the firm sets the least bearing lengths, not the user
+  SinglePlyAtFirst,      // for columns and studs
+  NoLoadSharingOfBeams,  // as initial value
+  LoadSharingOfIJoists,  // as initial value
   NoLoadSharingOfCanadianSCL,
   NoSteel,
-  HeadersOfBeamsOnly,  // no hanger is nailed to a joist
+  HeadersOfBeamsOnly,  // joists can't be the header of a hanger
 
   // Forms
-  TrussForm,        // trussed, tapered and ridged joists
-  PinnedTrusses,    // pins, the supports that fit them, composite action
-  FixedConditions,  // no lateral support, notch, oblique angle, incising or service condition is entered
-  SingleBeamsOnly,  // no member type, plies, spacing or floor is entered
-  LongCaptions,     // "Stress Grade", "Modification factor parameters"
+  TrussForm,        // form for trussed, tapered and ridged joists
+  PinnedTrusses,    // trusses with pins have their own supports and composite action
+  FixedConditions,  // the user can't enter lateral support, notches, oblique angles, incising and service conditions
+  SingleBeamsOnly,  // the user can't enter a member type, plies, a spacing and a floor
+  LongCaptions,     // like Stress Grade, and Modification factor parameters
   NoWebStiffeners,
-  NoLayupChoice,  // between stress classes and combinations
+  NoLayupChoice,  // the user can't choose between stress classes and combinations
   GlulamGroupAlways,
   NoEdgeBondingChoice,
   NoTemperatureOfSCL,
   PliesAlwaysConnected,  // in the US
-  FireDetailsButton,     // of columns
-  FireMethodInSettings,  // Canada; elsewhere each member has its own
-  ShortDesignPage,       // no secondary moment, glulam shear or beam vibration among the settings
-  NoSolidWoodSettings,   // none for sawn lumber, SCL, joists and their vibration
+  FireDetailsButton,     // on the form for columns
+  FireMethodInSettings,  // in Canada; otherwise each member has its own method
+  ShortDesignPage,       // the settings leave out secondary moment, glulam shear and beam vibration
+  NoSolidWoodSettings,   // there are no settings for sawn lumber, SCL, joists and their vibration
 
   // Pictures and reports
   NoEdgeBracingDrawn,
-  OwnJoistNames,       // by series and product, with the spacing; LVL by its own name
-  OwnReportWording,    // "Load case", no unused factor headings, a single failure named
-  BindingStockLength,  // a longer member is not made
-  FloorOfOpenWebs,     // is described
+  OwnJoistNames,       // joists have series, product and spacing as their name, and LVL has its own name
+  OwnReportWording,    // reports say Load case, leave out headings of unused factors, and name a single failure
+  BindingStockLength,  // members longer than the stock length can't be made
+  FloorOfOpenWebs,     // reports describe the floor of joists with open webs
   NoLumberBracingNote,
   OwnSCLNotes,
 
   // The programs' names and help
-  MakersOwn,          // the about box names no firm
-  CompanyTextIsName,  // it holds the product's name already
+  MakersOwn,          // the About box names no firm
+  CompanyTextIsName,  // the text for the company already contains the name of the product
   OwnSponsorLine,
-  ModifiedVersion,  // has its own about item, line in the about box and history of changes
+  ModifiedVersion,  // has its own About item, line in the About box and history of changes
 
   // Tabwright
-  JoistProductsAndOptions,  // where others have the species and grades of I-joists
-  Applications,             // for member types; grades are product options
+  JoistProductsAndOptions,  // instead of species and grades of I-joists
+  Applications,             // instead of member types; grades are called product options
   EditsMakersCustomFiles,
-  GlulamCombinationsOnly,  // no stress classes
+  GlulamCombinationsOnly,  // glulam has no stress classes
 };
 
-bool EditionHas(EditionTrait trait);  // the running one
+bool EditionHas(EditionTrait trait);  // true if the running edition has the trait

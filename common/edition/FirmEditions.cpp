@@ -11,7 +11,7 @@ namespace {
 using enum OXRCustomer;
 using O = CustomerOptions;
 
-// Bits of editions.
+// A set of editions, with one bit for each.
 struct Firms {
   unsigned bits = 0;
   constexpr Firms(std::initializer_list<OXRCustomer> editions) {
@@ -22,7 +22,7 @@ struct Firms {
 constexpr Firms AllFirms{Kestrom,  Tarnfeld, Drumlett, Gravenholt, Selvarn,  Pernholm, Ulvenar,
                          Ostrevin, Brevanne, Pemrose,  Morvik,     Zelterra, Folvey};
 
-// An option that these firms' editions set differently from its initial value.
+// An option for which the editions of these firms have another value than the initial one.
 struct Setting {
   std::variant<bool O::*, int O::*, float O::*> field;
   float us, canada;
@@ -36,7 +36,7 @@ struct Setting {
   constexpr Setting(float O::*f, float us, float canada, Firms who) : field(f), us(us), canada(canada), firms(who) {}
 };
 
-// In the order of CustomerOptions. Where there are two values, the first is that of the US.
+// In the order of CustomerOptions. If there are two values, the first one is for the US.
 constexpr Setting kSettings[] = {
     // The programs: names, folders, boxes, help
     {&O::officeChoice, -2, {Morvik}},

@@ -1,5 +1,6 @@
 #pragma once
 #include "common/edition/CustomerOptions.h"
 
-// Puts what a firm's edition sets over the initial options. The standard and the developer's edition set nothing here.
+// Sets the options in which a firm's edition differs from the initial ones. The standard edition
+// and that of the developer have none here.
 void ApplyFirmEdition(OXRCustomer edition, bool canada, CustomerOptions& options);

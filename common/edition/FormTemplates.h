@@ -1,10 +1,10 @@
 #pragma once
-// Which form templates and limits the country and the customer edition of the program use.
+// Chooses the form templates for the country and the edition of the program.
 
 int BeamFormTemplateId();
 int ColumnFormTemplateId();
 int DefaultSettingsPageTemplateId();
 int DesignSettingsPageTemplateId();
 
-// The narrowest member that can be entered, in stored units: 12 mm.
+// Returns the least width of a member that can be entered: 12 mm, in stored units.
 float MinimumMemberWidth();

@@ -3,6 +3,7 @@
 
 #include "common/units/Units.h"
 
-// What came with the programs of a country: a folder for each program with its first profile, and "Database" with the
-// materials. It lies in "installed" beside the programs' folder; SUITE_INSTALLED names another place.
+// Returns the folder of what was installed with the programs of a country. It has a folder for each program with its
+// first profile, and the folder Database with the materials. All this lies in "installed" next to the folder of the
+// programs, or where the environment variable SUITE_INSTALLED says.
 std::string GetInstallationRoot(REGION region);

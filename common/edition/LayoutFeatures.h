@@ -1,18 +1,18 @@
 #pragma once
-// What the running program offers of the building program: Tolvane everything but a few things, the other programs that
-// share its code less. Runs, forms and views are handed a copy, so that a test may switch a feature on.
+// The features of the running program for buildings. Tolvane has nearly all of them; other programs that share its code
+// have fewer. Runs, forms and views get a copy, so that a test can switch a feature on.
 
 struct LayoutFeatures {
-  bool designsEachWall = true;      // every wall has a design of its own; more kinds of walls up to 3600 mm high
-  bool escalatesHolddowns = false;  // the design chooses the hold-down arrangement, more where walls fail
-  bool standardMembers = true;      // the library of standard walls
-  bool design = true;               // walls are designed at all
-  bool designInput = true;          // forms ask for what only a design needs
+  bool designsEachWall = true;  // each wall is designed by itself, and more kinds of walls can be up to 3600 mm high
+  bool escalatesHolddowns = false;  // the design adds hold-downs where walls fail
+  bool standardMembers = true;      // there is a library of standard walls
+  bool design = true;               // walls are designed
+  bool designInput = true;          // forms ask for input that only a design needs
   bool levelsPerBlock = false;
-  bool fullRun = true;       // all steps of a run, kinds of loads and diaphragms
-  bool filtersLoads = true;  // the load list is shown by type
+  bool fullRun = true;       // runs have all steps, and all kinds of loads and diaphragms
+  bool filtersLoads = true;  // the load list can be filtered by type
   bool holddowns = true;
-  bool tiedowns = false;  // continuous rods
+  bool tiedowns = false;  // continuous rods can hold walls down
   bool exteriorOpenings = true, interiorOpenings = true;
   bool severalBlocks = true;
   bool seventhLoadKind = false, upliftByBlock = false, masses = false;
@@ -20,9 +20,9 @@ struct LayoutFeatures {
   bool torsionLog = true, separateLogs = true, elevationPage = true;
   bool areaFollows = true;
   bool extendedLevels = true;  // up to 7 levels and a rooftop structure
-  bool framing = false;        // beams, columns and joist areas are drawn and designed
+  bool framing = false;        // beams, columns and joist areas can be drawn and designed
 
   bool operator==(const LayoutFeatures&) const = default;
 };
 
-LayoutFeatures GetLayoutFeatures();  // of the running program and region
+LayoutFeatures GetLayoutFeatures();  // of the running program, for its country

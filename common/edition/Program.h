@@ -1,7 +1,7 @@
 #pragma once
 
-// The programs that share this code. Membrix, Tabwright, Bindero and Tolvane are built here; for the others the rules
-// that differ are kept.
+// The programs that share this code. Membrix, Tabwright, Bindero and Tolvane are built here; of the
+// others, only the rules that differ are kept.
 enum class ProgramId : int {
   Membrix = 0,
   Tabwright = 1,
@@ -21,7 +21,8 @@ inline ProgramId GetProgramId() {
 inline bool IsPavrel() {
   return GetProgramId() == ProgramId::Pavrel;
 }
-// Strutwell: its walls brace small buildings by prescribed rules, in Canada; it calculates neither loads nor strengths.
+// True in Strutwell, which checks braced walls of small Canadian buildings by prescriptive rules.
+// It calculates neither loads nor strengths.
 inline bool IsForBracedWalls() {
   return GetProgramId() == ProgramId::Strutwell;
 }

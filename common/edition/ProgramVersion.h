@@ -3,17 +3,19 @@
 
 #include "common/edition/Program.h"
 
-// Names and version of the running program, from "common/version.ini" of the resources. What that lacks is empty.
+// Names and version of the running program, from "common/version.ini" in the
+// resources. Entries that the file lacks are empty.
 struct ProgramVersion {
   std::string companyName, fileDescription, fileVersion, internalName, legalCopyright, privateBuild, productName,
       specialBuild;
   std::string versionText;  // "12.1 Beta 1"
 };
 const ProgramVersion& GetProgramVersion();
-void ReadProgramVersion(ProgramId program);          // at start-up
-void SetVersionText(const std::string& text);        // an edition may have its own
-int GetMajorVersion(std::string* digits = nullptr);  // the leading digits; 0 without any
+void ReadProgramVersion(ProgramId program);          // called at start-up
+void SetVersionText(const std::string& text);        // for editions with a version of their own
+int GetMajorVersion(std::string* digits = nullptr);  // the digits at the start of the version; 0 if there are none
 
 std::string GetProgramName(ProgramId program);  // "Membrix"; empty for a program that is not built here
-// The product name behind the edition's company, and before the country where the edition prints that.
+// Returns the name of the product with the company of the edition before it. The
+// country follows if the edition prints it.
 std::string GetEditionProductName();

@@ -1,22 +1,23 @@
 #pragma once
-// Standard spacings of joists and studs, and the fire ratings that forms offer.
+// The standard spacings of joists and studs, and the fire ratings that forms offer.
 #include <span>
 
 #include "common/materials/MaterialCodes.h"
 #include "common/text/ChoiceList.h"
 
-// Inches or millimetres; five entries.
+// Returns one of the five standard spacings, in inches or millimetres.
 int GetSpacingTableEntry(int position, UNIT_SYSTEM system, REGION region = Region);
 int GetStandardSpacingCount();  // 3, or 5 in some editions
 
-// Stored length.
+// Returns the initial spacing for a member type, in stored units.
 float GetDefaultSpacing(Usage usage, MaterialType type);
 
-// Canada: a standard spacing of the other unit system becomes that of `system`, 406.4 mm (16 in) 400 mm and back. Any
-// other stays.
+// In Canada, replaces a standard spacing of the other unit system with that of `system`: 406.4 mm (16 in) becomes 400
+// mm, and the reverse. Other spacings stay.
 float SnapSpacing(float spacing, UNIT_SYSTEM system);
 
-// The standard spacings in display units, with the edition's own among them. `fewer`: so many less.
+// Returns the standard spacings in display units, and the extra one of the edition. `fewer`: leaves out that many
+// of the greatest, if the edition has five.
 ChoiceList SpacingChoices(MaterialType type, int fewer = 0);
 
 struct FireRating {
@@ -24,8 +25,8 @@ struct FireRating {
   const char* text;
 };
 std::span<const FireRating> GetFireRatings();
-int FindFireRatingIndex(float minutes);                           // one hour where it is not listed
-ChoiceList FireRatingChoices(float minutes, bool brief = false);  // the brief list has three lines
+int FindFireRatingIndex(float minutes);                           // one hour if the rating isn't listed
+ChoiceList FireRatingChoices(float minutes, bool brief = false);  // `brief`: only three lines
 
-// Numbers of exposed sides that a form offers, in its order.
+// Returns the numbers of exposed sides that a form offers, in the order of its list.
 std::span<const int> GetFireExposureChoices(Usage usage, MaterialType type, ProductCode product, int fireMethod);

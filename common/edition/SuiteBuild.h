@@ -2,8 +2,8 @@
 #include "common/edition/CustomerOptions.h"
 #include "common/units/Units.h"
 
-// What a program was built for. All that differs between the programs of two countries is the one small object that
-// defines this; libraries take it from the start-up and never refer to it.
+// The country and the edition that a program was built for. Programs for different countries differ only in the small
+// object that defines this. Libraries get the values at start-up and never use ThisBuild.
 struct SuiteBuild {
   REGION region = REGION::USA;
   OXRCustomer edition = OXRCustomer::Standard;

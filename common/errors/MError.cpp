@@ -108,7 +108,7 @@ void MErrorArray::ReturnErrorsToLog(MErrorArray& list) {
 void MErrorArray::ShowAndEmpty() {
   const MErrorArray shown = std::move(*this);  // a message box may log again
   RemoveAll();
-  constexpr int most = 5;  // messages of their own; a file can bring thousands
+  constexpr int most = 5;  // more messages than this share one box: a file can cause thousands
   if (shown.GetSize() > most && !IsHiddenRun()) {
     std::vector<std::string> texts;
     for (const MError* error : shown) texts.push_back(error->GetErrorText());

@@ -1,5 +1,5 @@
 #pragma once
-// Errors and warnings that are kept, passed upwards and shown later.
+// Errors and warnings. They are collected in a list, which functions hand to their caller, and shown later.
 //   errors.LogError(ErrorCode::SpanVeryShort, length, member.name);
 #include <source_location>
 #include <string>
@@ -19,7 +19,7 @@ enum class ErrorCategory : int {
   MaterialLookup = 7,
 };
 
-// A code with the place in the source that raised it.
+// An error code, and the place in the source that raised it.
 struct RaisedCode {
   RaisedCode(int code, std::source_location place = std::source_location::current()) : code(code), place(place) {}
   int code;
@@ -34,7 +34,7 @@ class MError {
   virtual bool IsSupportError() const { return false; }
 
   int code = ErrorCode::None;
-  int messageId = 0;  // in the string table
+  int messageId = 0;  // number of the text in the string table
   std::string text;   // the message itself, if it has one of its own
   ErrorCategory category = ErrorCategory::None;
   std::string sourceFile;
@@ -43,21 +43,21 @@ class MError {
   std::string GetErrorText() const;
   bool IsWarning() const { return category >= ErrorCategory::Note && static_cast<int>(category) < 4; }
   bool IsError() const { return category >= ErrorCategory::ProgramError; }
-  bool operator==(const MError& other) const;  // texts without regard to case
+  bool operator==(const MError& other) const;  // ignores upper and lower case in texts
 };
 
-// The text of a code, a pattern where it names a thing or a number; empty for a code without one.
+// Returns the text of a code, with placeholders for names and numbers; empty if the code has no text.
 const std::string& GetErrorPattern(int code);
 
-// A list never holds two equal errors that were logged.
+// A list of errors. An error that is logged twice is kept only once.
 class MErrorArray : public MPtrArray<MError> {
  public:
-  // The logged error: the given one, or the equal one that was there already.
+  // Returns the error that the list now holds: the new one, or the equal one that was logged before.
   MError* AddErrorOnce(std::unique_ptr<MError> error);
   MError* LogErrorText(RaisedCode raised, std::string text) {
     return AddErrorOnce(std::make_unique<MError>(raised, std::move(text)));
   }
-  // Fills the code's own text with the arguments.
+  // Logs an error with the usual text of its code, and fills in the arguments.
   template <class... A>
   MError* LogError(RaisedCode raised, const A&... arguments) {
     return LogErrorText(raised, Format(GetErrorPattern(raised.code), arguments...));
@@ -69,10 +69,11 @@ class MErrorArray : public MPtrArray<MError> {
   int CountErrors() const;
   int CountWarnings() const;
 
-  // What the last design changed in a member is told with the member: these warnings move to `list`, and back.
+  // Moves the warnings about what the last design changed in the member to `list`, because they are reported with the
+  // member. ReturnErrorsToLog moves them back.
   void TakeMemberWarnings(MErrorArray& list);
   void ReturnErrorsToLog(MErrorArray& list);
 
-  // Shows each text in a message box of its own and empties the list.
+  // Shows the texts in message boxes, and empties the list.
   void ShowAndEmpty();
 };

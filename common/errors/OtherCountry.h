@@ -1,7 +1,8 @@
 #pragma once
 #include "platform/core/Errors.h"
 
-// A file of the program for the other country. This one would take its lengths and forces for something else.
+// Thrown for a file of the program for the other country. This program would
+// read its lengths and forces in wrong units.
 class OtherCountryError : public SuiteError {
  public:
   using SuiteError::SuiteError;

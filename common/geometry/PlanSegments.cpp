@@ -17,7 +17,7 @@ double GetSignedArea(const PlanPolygon& polygon) {
   return twice / 2;
 }
 
-// Edges that run counter-clockwise: the inside lies to their left.
+// Returns the edges of the polygon, each directed so that the inside lies to its left.
 std::vector<PlanAxis> GetInwardEdges(const PlanPolygon& polygon) {
   const bool clockwise = GetSignedArea(polygon) < 0;
   std::vector<PlanAxis> edges;
@@ -37,7 +37,8 @@ bool AreApart(const PlanSegment& a, const PlanSegment& b) {
   return apart(0) || apart(1);
 }
 
-// In shares of the segment; the outline is widened by the margin.
+// Returns the part of the segment that lies within the outline, as ratios of the segment's length.
+// The outline is first widened by `margin`.
 std::optional<PlanRange> FindPartWithin(const PlanSegment& segment, const PlanPolygon& polygon, double margin) {
   PlanSegment box{polygon[0], polygon[0]};
   for (const WPoint& corner : polygon) box = {box.from.Min(corner), box.to.Max(corner)};
@@ -190,7 +191,7 @@ double DistanceToPlane(const WPoint& point, const PlanSegment& line, const WPoin
 }
 
 bool IsQuadPlanar(const PlanPolygon& corners) {
-  constexpr float allowedTwist = 4;  // plan tolerances
+  constexpr float allowedTwist = 4;  // in plan tolerances
   if (corners.size() < 4) return true;
   for (size_t i = 0; i < corners.size(); ++i)
     if (DistanceToPlane(corners[(i + 3) % 4], GetEdge(corners, i), corners[(i + 2) % 4]) <=

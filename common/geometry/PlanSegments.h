@@ -1,5 +1,6 @@
 #pragma once
-// Segments and convex outlines of a framing plan. What lies within the plan tolerance of a member lies on it.
+// Functions for segments and convex outlines in a framing plan. A point within the plan
+// tolerance of a member lies on that member.
 #include <optional>
 #include <vector>
 
@@ -11,11 +12,11 @@ struct PlanSegment {
 };
 PlanSegment GetSegment(const WLine& line);
 
-float GetPlanTolerance();  // 25 mm: what is nearer counts as met
+float GetPlanTolerance();  // 25 mm: members that are nearer than this meet
 
-float GetPlanResolution();  // 1 mm: lengths below it are none
+float GetPlanResolution();  // 1 mm: shorter lengths count as 0
 
-// Measures along and across a segment, in plan.
+// Measures where points lie along a segment and perpendicular to it, in plan.
 class PlanAxis {
  public:
   PlanAxis(const WPoint& from, const WPoint& to);
@@ -23,7 +24,8 @@ class PlanAxis {
 
   double length;
   double Along(const WPoint& point) const { return (point.x - x_) * cosine_ + (point.y - y_) * sine_; }
-  double Across(const WPoint& point) const { return (point.y - y_) * cosine_ - (point.x - x_) * sine_; }  // to the left
+  // Returns the distance from the line of the segment, positive to its left.
+  double Across(const WPoint& point) const { return (point.y - y_) * cosine_ - (point.x - x_) * sine_; }
 
  private:
   double x_, y_, cosine_ = 1, sine_ = 0;
@@ -44,14 +46,14 @@ struct PlanRange {
 bool IsOnSegment(const WPoint& point, const PlanSegment& segment);
 bool IsSegmentAlong(const PlanSegment& part, const PlanSegment& whole);
 bool AreParallel(const PlanSegment& a, const PlanSegment& b);
-// What `other` covers of a segment in whose line it lies; nothing where they only touch.
+// Returns the range of `segment` that `other` covers, if both lie in one line. Nothing if they only touch.
 std::optional<PlanRange> FindOverlap(const PlanSegment& segment, const PlanSegment& other);
 inline bool SegmentsOverlap(const PlanSegment& a, const PlanSegment& b) {
   return FindOverlap(a, b).has_value();
 }
-std::optional<WPoint> IntersectSegments(const PlanSegment& a, const PlanSegment& b);  // never of parallel ones
+std::optional<WPoint> IntersectSegments(const PlanSegment& a, const PlanSegment& b);  // nothing if they are parallel
 
-using PlanPolygon = std::vector<WPoint>;  // convex, in either sense
+using PlanPolygon = std::vector<WPoint>;  // convex; clockwise or counter-clockwise
 bool IsConvex(const PlanPolygon& polygon);
 inline PlanSegment GetEdge(const PlanPolygon& polygon, size_t edge) {
   return {polygon[edge], polygon[(edge + 1) % polygon.size()]};
@@ -59,9 +61,10 @@ inline PlanSegment GetEdge(const PlanPolygon& polygon, size_t edge) {
 double GetPlanArea(const PlanPolygon& polygon);
 PlanPolygon ClipPolygon(PlanPolygon polygon, const PlanPolygon& window);
 bool ConvexPolygonsOverlap(const PlanPolygon& a, const PlanPolygon& b);
-bool IsInsideConvexPolygon(const WPoint& point, const PlanPolygon& polygon);         // its edges count
-bool SegmentCrossesPolygon(const PlanSegment& segment, const PlanPolygon& polygon);  // its inside, not along an edge
-// Whether outlines cover a line from end to end, their edges too, but for gaps up to that length. Also of a point.
+bool IsInsideConvexPolygon(const WPoint& point, const PlanPolygon& polygon);         // or on an edge
+bool SegmentCrossesPolygon(const PlanSegment& segment, const PlanPolygon& polygon);  // not only along an edge
+// True if the outlines, including their edges, cover the line from end to end. Gaps up to `longestGap` are
+// allowed. The line may be a single point.
 bool IsCovered(const PlanSegment& line, const std::vector<PlanPolygon>& outlines, double longestGap);
 double DistanceToLine(const WPoint& point, const PlanSegment& line);  // in space
 double DistanceToPlane(const WPoint& point, const PlanSegment& line, const WPoint& third);

@@ -4,13 +4,13 @@
 
 namespace {
 
-// How far c lies to the left of the line from a to b.
+// Returns how far c lies to the left of the line from a to b.
 double LeftOf(const WPoint& a, const WPoint& b, const WPoint& c) {
   const double dx = double(b.x) - a.x, dy = double(b.y) - a.y, length = std::hypot(dx, dy);
   return length == 0 ? 0 : (dx * (double(c.y) - a.y) - dy * (double(c.x) - a.x)) / length;
 }
 
-// Some edge of `outline` has all of `other` on its outer side.
+// True if an edge of `outline` has all of `other` on its outer side.
 bool IsSeparatedByEdge(const WPointArray& outline, const WPointArray& other) {
   for (size_t i = 0; i < outline.size(); ++i) {
     const WPoint &from = outline[i], &to = outline[(i + 1) % outline.size()];

@@ -1,9 +1,9 @@
 #pragma once
 #include "common/geometry/WPoint.h"
 
-// Plan tests of convex outlines.
+// Checks convex outlines in plan.
 
-// Whether the interiors have more in common than a touching edge or corner.
+// True if the outlines have more in common than an edge or a corner.
 bool DoPolygonsOverlap(const WPointArray& a, const WPointArray& b);
-// Four corners, in order, whose every corner stands out by more than the tolerance.
+// True if there are four corners in order, and each lies more than `tolerance` outside the line between its neighbours.
 bool IsAcceptableQuadrilateral(const WPointArray& corners, float tolerance);

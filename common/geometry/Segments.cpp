@@ -8,7 +8,7 @@
 #include "common/units/UnitConversion.h"
 
 namespace {
-// Members that stop this short of each other still meet.
+// Returns the largest gap between members that still count as meeting.
 float GetAllowance() {
   return ToInternalLength(25, Metric, Scale::Millimetre);
 }
@@ -20,7 +20,7 @@ bool IsWithin(double value, float a, float b, float allowance) {
 
 WSegmentCrossing IntersectSegmentsInPlan(const WPoint& from1, const WPoint& to1, const WPoint& from2,
                                          const WPoint& to2) {
-  // Seen from the first point, so that nothing is lost far from the origin.
+  // Coordinates are taken relative to the first point, so that they stay exact far from the origin.
   const double d1x = double(to1.x) - from1.x, d1y = double(to1.y) - from1.y;
   const double d2x = double(to2.x) - from2.x, d2y = double(to2.y) - from2.y;
   if (AreEqual(static_cast<float>(d1x * d2y), static_cast<float>(d2x * d1y))) return {};

@@ -1,9 +1,10 @@
 #pragma once
 #include "common/geometry/WPoint.h"
 
-// Plan geometry of segments given by their end points; stored length units.
+// Geometry in plan of segments that are given by their end points, in stored length units.
 
-// Where the two lines cross, also when the segments miss each other; `meet`: within 25 mm of both segments.
+// The point where the lines of two segments cross, even if the segments themselves don't reach it. `meet`:
+// the point is within 25 mm of both segments.
 struct WSegmentCrossing {
   bool parallel = true, meet = false;
   float x = 0, y = 0;
@@ -12,10 +13,10 @@ WSegmentCrossing IntersectSegmentsInPlan(const WPoint& from1, const WPoint& to1,
                                          const WPoint& to2);
 
 enum class WTurn : int { InLine = -1, Right = 0, Left = 1 };
-// Which way one turns at b, coming from a, to reach c. Differences below one unit count as none.
+// Returns in which direction the way from a over b to c turns. Differences below one unit of length are ignored.
 WTurn GetTurn(const WPoint& a, const WPoint& b, const WPoint& c);
 
-// Elevation at the plan position of c on the slope from a to b and beyond.
+// Returns the elevation at the place of c in plan, on the slope through a and b.
 float InterpolateElevation(const WPoint& a, const WPoint& b, const WPoint& c, float elevationA, float elevationB);
 inline float GetElevationOnSegment(const WPoint& a, const WPoint& b, const WPoint& c) {
   return InterpolateElevation(a, b, c, a.z, b.z);
@@ -24,5 +25,6 @@ inline float GetElevationOnSegment(const WPoint& a, const WPoint& b, const WPoin
 bool IsPointOnSegment25(const WPoint& a, const WPoint& b, const WPoint& c);  // in space, within 25 mm
 
 inline constexpr float FarFromSegment = 1e10f;
-// To the line of the segment; FarFromSegment outside the segment's box widened by the margin.
+// Returns the distance of the point from the line of the segment; FarFromSegment if the point lies outside the box
+// around the segment, widened by `margin`.
 float GetPlanDistanceToSegment(const WPoint& point, const WPoint& from, const WPoint& to, float margin);

@@ -1,8 +1,8 @@
 #pragma once
 #include <cmath>
 
-// Lengths, places and loads of a file are numbers, and none is larger than what stands for "without limit": in a
-// damaged file they may be anything.
+// True if the value can be a length, a coordinate or a load from a file. The greatest value stands for no limit; a
+// damaged file may hold anything beyond it.
 inline bool IsStoredNumber(float value) {
   return std::abs(value) <= 1e10f;
 }

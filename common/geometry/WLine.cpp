@@ -12,7 +12,7 @@
 #include "platform/core/Archive.h"
 
 namespace {
-constexpr float Undefined = 0.00001f;  // what a line answers that has no such coordinate
+constexpr float Undefined = 0.00001f;  // returned if the line has no such coordinate
 }
 
 WLine::WLine(WLineOrientation orientation, float constant) : orientation_(orientation), constant_(constant) {
@@ -320,7 +320,8 @@ WCrossing WLine::Intersect(const WLine& other, WPoint* crossing) const {
   }
   if (!IsParallelInPlan(other)) return WCrossing::None;
   using enum WCrossing;
-  // By the places of this line's first (row) and second end point on the other line, as WPlaceOnLine counts them.
+  // Row and column are the places of this line's first and second end point on the
+  // other line, in the order of WPlaceOnLine.
   static constexpr WCrossing results[6][6] = {
       {Parallel, Parallel, Parallel, Parallel, Parallel, Parallel},
       {Overlapping, Disjoint, TouchingEnds, Overlapping, Containing, Containing},

@@ -10,8 +10,8 @@ class WQuadrilateral;
 enum class WCrossing : int {
   None = 0,
   Crossing = 1,
-  Parallel = 2,  // and apart
-  Disjoint = 3,  // on one line, as all that follow
+  Parallel = 2,  // on different lines
+  Disjoint = 3,  // on the same line, but apart; all values that follow also mean the same line
   TouchingEnds = 4,
   Overlapping = 5,
   Within = 6,  // this line lies within the other
@@ -19,7 +19,7 @@ enum class WCrossing : int {
   Containing = 8,
 };
 
-// How a segment lies to a convex polygon.
+// Where a segment lies relative to a convex polygon.
 enum class WPolygonCrossing : int {
   None = -1,
   Apart = 0,
@@ -37,16 +37,17 @@ enum class WPolygonCrossing : int {
   Through = 12,
 };
 
-// A line or segment: in axis form (orientation, constant coordinate, range along the axis) or by two end points, which
-// are its own or two of the points that a building's objects share. Stored length units.
+// A line or segment, in stored length units. It has either an axis form (orientation, constant
+// coordinate, and range along the axis) or two end points. The end points are its own, or two of the
+// points that the objects of a building share.
 class WLine {
  public:
   explicit WLine(WLineOrientation orientation = WLineOrientation::ConstantX, float constant = 0);
   WLine(const WPoint& point1, const WPoint& point2);
-  WLine(const WPoint& point1, const WPoint& point2, WPointArray& shared);  // enters the points there
+  WLine(const WPoint& point1, const WPoint& point2, WPointArray& shared);  // adds the points to `shared`
   WLine WithOwnPoints() const;
 
-  // By end points where both lines have them, else by the axis form.
+  // Compares the end points if this line has them, otherwise the axis form.
   bool operator==(const WLine& other) const;
 
   bool HasEndPoints() const { return hasEndPoints_; }
@@ -56,7 +57,8 @@ class WLine {
   WPoint GetStartPoint() const;
   WPoint GetEndPoint() const;
   WLineOrientation GetOrientation() const;
-  float GetConstant() const;  // 0.00001 where the line has none, as the next two
+  // These three return 0.00001 if the line has no such coordinate.
+  float GetConstant() const;
   float GetStart() const;
   float GetEnd() const;
   float GetLength() const;
@@ -65,11 +67,12 @@ class WLine {
   const WPoint& GetLowerPoint() const { return GetPoint2().z >= GetPoint1().z ? GetPoint1() : GetPoint2(); }
   const WPoint& GetUpperPoint() const { return GetPoint1().z > GetPoint2().z ? GetPoint1() : GetPoint2(); }
   WPoint GetDirection() const { return GetPoint2() - GetPoint1(); }
-  // Radians from the x axis: 0 to pi, or to 2 pi with the sense of the line.
+  // Returns the angle from the x axis in radians: 0 to pi, or with `fullCircle` 0 to 2 pi,
+  // which depends on the direction of the line.
   float GetPlanAngle(bool fullCircle = false) const;
   float GetDistanceFromStart(const WPoint& point, bool inPlan) const;
 
-  void SetPoint1(const WPoint& point);  // moves a shared point for every user
+  void SetPoint1(const WPoint& point);  // a shared point moves for all objects that use it
   void SetPoint2(const WPoint& point);
   void SetStart(float start);
   void SetEnd(float end);
@@ -78,36 +81,37 @@ class WLine {
   void Set(WLineOrientation orientation, float constant, float start, float end);
   void SetFromFace(const WQuadrilateral& face);
   void Reverse();
-  bool ClipTo(const WLine& other);  // true when changed
-  // What lies above, below or outside is cut off; false when nothing of the line would remain.
+  bool ClipTo(const WLine& other);  // true if the line has changed
+  // Cut off what lies above, below or outside. False if nothing of the line would remain.
   bool TrimAbove(float elevation);
   bool TrimBelow(float elevation);
   bool TrimToElevations(float bottom, float top);
   void SetElevationsFromSegment(const WPoint& from, const WPoint& to);
 
-  WPoint GetPointAtShare(float share) const;            // 0 the first end point, 1 the second
-  WPoint GetPointAtPlanDistance(float distance) const;  // along a vertical line: height
+  WPoint GetPointAtShare(float share) const;            // 0: first end point; 1: second
+  WPoint GetPointAtPlanDistance(float distance) const;  // along a vertical line: the height
   float GetElevationAt(float x, float y) const;
   WPointArray GetOutline(const WPoint& offset, bool centred) const;
   bool IsCollinear(const WLine& other) const;  // the same orientation and constant
   bool IsParallel(const WLine& other) const;
   bool IsParallelInPlan(const WLine& other) const;
   bool ContainsValue(float value) const;
-  // A start counts at this line's start and not at its end, an end the other way round.
+  // At the ends of this line, a start counts only at the start, and an end only at the end.
   bool ContainsStartOf(const WLine& other) const;
   bool ContainsEndOf(const WLine& other) const;
   bool TouchesInPlan(const WLine& other) const;
-  // -1: both ends of the other segment lie on one side; 1: its line is nearer to this line's second end point; else 0.
+  // Returns -1 if both ends of the other segment lie on one side of this line. Otherwise returns 1 if the second end
+  // point of this line is at least as near to the other line as the first one, and 0 if not.
   int CompareEndDistances(const WLine& other) const;
-  WCrossing Intersect(const WLine& other, WPoint* crossing = nullptr) const;  // in plan, allowing 25 mm
+  WCrossing Intersect(const WLine& other, WPoint* crossing = nullptr) const;  // in plan, with a tolerance of 25 mm
   WPolygonCrossing LocateInPolygon(const WPolygon& polygon, std::array<WPoint, 2>* crossings = nullptr) const;
   bool CrossesPolygon(const WPolygon& polygon) const;
 
   void Serialize(CArchive& archive);
 
-  // The shared points of the end points; null when the line has its own.
+  // Returns the shared points that the end points belong to; null if the line has its own.
   WPointArray* GetSharedPoints() const { return shared_; }
-  void FollowPoints(WPointArray& copy) {  // after the building was copied with its points
+  void FollowPoints(WPointArray& copy) {  // called after the building was copied with its points
     if (shared_) shared_ = &copy;
   }
 

@@ -57,7 +57,7 @@ float WPoint::GetAngle(const WPoint& other) const {
 }
 
 WLineOrientation WPoint::GetOrientation(const WPoint& other) const {
-  // A relative tolerance is none beside the origin.
+  // Near the origin, a relative tolerance is almost 0.
   const auto isSame = [](float a, float b) { return AreEqual(a, b, GeometryTolerance) || std::fabs(a - b) < 0.001f; };
   const bool sameX = isSame(x, other.x), sameY = isSame(y, other.y);
   if (sameX && sameY)
@@ -113,7 +113,8 @@ WPoint WPoint::ToInternalUnits() const {
 
 namespace {
 
-// A point seen from the first end of a line, in double precision: far from the origin single precision is too coarse.
+// The foot of the perpendicular from a point to a line. It is calculated in double precision, relative to the first end
+// of the line: far from the origin, single precision is too coarse.
 struct Foot {
   double share = 0;  // along the line: 0 the first end, 1 the second
   double distance = 0;
@@ -143,7 +144,7 @@ WPlaceOnLine WPoint::LocateOnLineInSpace(const WLine& line) const {
   if (*this == line.GetPoint1()) return WPlaceOnLine::AtStart;
   if (*this == line.GetPoint2()) return WPlaceOnLine::AtEnd;
   const Foot foot = FindFoot(*this, line);
-  // The relative tolerance has no meaning for a distance from a line.
+  // A relative tolerance has no meaning for the distance from a line.
   if (foot.distance > (GeometryTolerance == -1 ? GetResolution() : std::abs(GeometryTolerance)))
     return WPlaceOnLine::Off;
   return foot.share < 0 ? WPlaceOnLine::Before : foot.share > 1 ? WPlaceOnLine::Beyond : WPlaceOnLine::Between;
@@ -194,7 +195,7 @@ float WPoint::GetResolution() const {
   return std::max(0.001f, 4 * std::numeric_limits<float>::epsilon() * GetLength());
 }
 
-// A plan whose grid the user has changed hands its own spacing over.
+// Returns the usual grid spacing. If the user has changed the grid of a plan, the caller gives that spacing instead.
 static float GetDefaultGridSpacing() {
   if (IsForBracedWalls()) return ToInternalLength(50, Metric, Scale::Millimetre);
   return IsCanada() ? ToInternalLength(25, Metric, Scale::Millimetre) : ToInternalLength(1, Imperial, Scale::Inch);

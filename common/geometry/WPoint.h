@@ -6,11 +6,11 @@ class CArchive;
 class WLine;
 class WPolygon;
 
-// Tolerance of every comparison of points, in stored length units; below 0 the comparison is relative (1e-5).
-// Changed for a scope only, by SetRevert.
+// The tolerance for all comparisons of points, in stored length units. Below 0, the comparison is relative (1e-5). It
+// is changed only for a scope, with SetRevert.
 extern float GeometryTolerance;
 
-// How a line runs, from its two end points or as its axis form says.
+// The direction of a line, found from its two end points or given by its axis form.
 enum class WLineOrientation : int {
   None = -1,
   ConstantX = 0,  // runs along y
@@ -22,7 +22,7 @@ enum class WLineOrientation : int {
 enum class WPlaceOnLine : int { Off = 0, Before = 1, AtStart = 2, Between = 3, AtEnd = 4, Beyond = 5 };
 enum class WPlaceInPolygon : int { Outside = 2, AtVertex = 3, OnEdge = 4, Inside = 5 };
 
-// A point or a direction. The plan is x and y, z is the elevation; stored length units.
+// A point or a direction, in stored length units. The plan is x and y, and z is the elevation.
 class WPoint {
  public:
   float x = 0, y = 0, z = 0;
@@ -33,7 +33,7 @@ class WPoint {
   float& operator[](int axis) { return axis == 0 ? x : axis == 1 ? y : z; }
   float operator[](int axis) const { return axis == 0 ? x : axis == 1 ? y : z; }
 
-  // Under GeometryTolerance, coordinate by coordinate.
+  // Compares each coordinate with GeometryTolerance.
   bool operator==(const WPoint& other) const;
   bool IsEqualInPlan(const WPoint& other) const;
   bool operator<(const WPoint& other) const { return x < other.x || (x == other.x && y < other.y); }
@@ -42,7 +42,7 @@ class WPoint {
   WPoint operator-(const WPoint& other) const { return {x - other.x, y - other.y, z - other.z}; }
   WPoint operator-() const { return {-x, -y, -z}; }
   WPoint operator*(float factor) const { return {x * factor, y * factor, z * factor}; }
-  WPoint operator/(float divisor) const;  // unchanged when the divisor is nearly 0
+  WPoint operator/(float divisor) const;  // unchanged if the divisor is nearly 0
   WPoint& operator+=(const WPoint& other) { return *this = *this + other; }
   WPoint& operator-=(const WPoint& other) { return *this = *this - other; }
   WPoint& operator*=(float factor) { return *this = *this * factor; }
@@ -56,8 +56,8 @@ class WPoint {
   float GetPlanLength() const { return std::hypot(x, y); }
   WPoint InPlan() const { return {x, y, 0}; }
 
-  float SetLength(float length);  // returns the old length; a zero vector stays
-  WPoint GetUnitVector() const;   // a zero vector stays; a direction along a positive axis is exact
+  float SetLength(float length);  // returns the old length; a zero vector stays 0
+  WPoint GetUnitVector() const;   // a zero vector stays 0; a direction along a positive axis is exact
   void Normalize() { *this = GetUnitVector(); }
   float GetAngle(const WPoint& other) const;                   // 0 to pi
   WLineOrientation GetOrientation(const WPoint& other) const;  // of the segment from here to the other point
@@ -66,13 +66,14 @@ class WPoint {
   WPoint Max(const WPoint& other) const;
   void ClearSmallComponents(float limit);
   void Rotate(double angle);  // about the z axis, counter-clockwise
-  // Turns the vector up within its own vertical plane; a vertical one turns into the plane of x or of y.
+  // Turns the vector upwards within its own vertical plane. A vertical vector turns towards x or y.
   void Tilt(double angle, bool towardsX = true);
 
   WPoint ToDisplayUnits() const;
   WPoint ToInternalUnits() const;
 
-  // Against the line through two points. On the line means within |GeometryTolerance|, or 0.001 when it is relative.
+  // Compare the point with the line through two points. The point lies on the line if it is within |GeometryTolerance|,
+  // or within 0.001 if that tolerance is relative.
   WPlaceOnLine LocateOnLineInSpace(const WLine& line) const;
   bool IsOnSegmentInSpace(const WLine& line) const;
   bool IsAtLineEndInSpace(const WLine& line) const;
@@ -84,10 +85,11 @@ class WPoint {
   float GetDistanceToLine(const WLine& line) const;
   void SnapElevationToSegment(const WPoint& from, const WPoint& to);
 
-  // In plan, against a convex polygon. `edge`, when given, becomes the edge or the vertex on which the point lies.
+  // Returns where the point lies relative to a convex polygon, in plan. `edge`, if given, becomes the
+  // edge or the vertex on which the point lies.
   WPlaceInPolygon LocateInPolygon(const WPolygon& polygon, WLine* edge = nullptr) const;
 
-  // What counts as no distance here: 0.001, or what single-precision coordinates can tell apart.
+  // Returns the distance below which points can't be told apart here: 0.001, or more where single precision is coarser.
   float GetResolution() const;
 
   void Serialize(CArchive& archive);
@@ -104,21 +106,21 @@ class WPointArray : public std::vector<WPoint> {
  public:
   using std::vector<WPoint>::vector;
   bool IsEqual(const WPointArray& other) const;
-  int FindOrAdd(const WPoint& point);  // index of the first equal point, else of the new one
+  int FindOrAdd(const WPoint& point);  // index of the first equal point, or of the new one
   void SortInPlan();
   void ToDisplayUnits();
   void ToInternalUnits();
   void Serialize(CArchive& archive);
 };
-// The stored form of an outline or line that uses shared points. Loading takes the points that the document lends, and
-// refuses indices that they lack. (A building's own outline precedes the points in the file: it checks that itself.)
+// Stores an outline or a line as indices of shared points. Loading takes these points from the document, and refuses
+// indices beyond them. The outline of a building comes before the points in the file, so the building checks it itself.
 void SerializeSharedIndices(CArchive& archive, std::vector<int>& indices, WPointArray*& shared);
 
-float RoundToIncrement(float value, float increment);  // halves away from 0; increment 0: the default grid of a plan
+float RoundToIncrement(float value, float increment);  // halves are rounded away from 0; increment 0: the default grid
 inline float RadiansToDegrees(float radians) {
   return 180 * radians / 3.1415927f;
 }
-// Index of the coordinate that runs along a line of this orientation: y for constant x, else x.
+// Returns the index of the coordinate that changes along a line of this orientation: y if x is constant, otherwise x.
 inline int OtherAxis(WLineOrientation orientation) {
   return orientation == WLineOrientation::ConstantX ? 1 : 0;
 }

@@ -89,7 +89,7 @@ std::optional<WPoint> WPolygon::GetCentroid() const {
   const int count = GetVertexCount();
   if (count < 3) return std::nullopt;
   const WPoint& base = GetVertex(0);
-  WPoint sum;  // seen from the first vertex
+  WPoint sum;  // relative to the first vertex
   if (count <= 4) {
     for (int i = 1; i < count; ++i) sum += GetVertex(i) - base;
     return base + sum / static_cast<float>(count);
@@ -140,7 +140,7 @@ void WPolygon::Serialize(CArchive& archive) {
 }
 
 WPlaceInPolygon WPoint::LocateInPolygon(const WPolygon& polygon, WLine* edge) const {
-  WPointArray corners;  // without those that repeat the one before
+  WPointArray corners;  // without repeated corners
   for (const WPoint& point : polygon.GetPoints()) {
     if (corners.empty() || !point.IsEqualInPlan(corners.back())) corners.push_back(point);
   }
@@ -167,7 +167,7 @@ WPlaceInPolygon WPoint::LocateInPolygon(const WPolygon& polygon, WLine* edge) co
 
 namespace {
 
-// The stretch of a segment that lies in a convex outline, in plan, as shares of its length.
+// The part of a segment that lies within a convex outline in plan, as ratios of the segment's length.
 struct Stretch {
   double from = 0, to = 1;
   bool IsEmpty() const { return from > to; }
@@ -175,7 +175,7 @@ struct Stretch {
 
 Stretch ClipToPolygon(const WLine& segment, const WPolygon& polygon, double tolerance) {
   const WPointArray corners = polygon.GetPoints();
-  double area = 0;  // twice, positive for a counter-clockwise outline
+  double area = 0;  // twice the area; positive if the outline is counter-clockwise
   for (size_t i = 2; i < corners.size(); ++i) {
     area += (corners[i - 1] - corners[0]).InPlan().Cross((corners[i] - corners[0]).InPlan()).z;
   }

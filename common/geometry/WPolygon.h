@@ -6,26 +6,26 @@
 #include "common/geometry/WPoint.h"
 #include "platform/core/Object.h"
 
-// An outline: its own vertices, or indices of points that the objects of a building share.
+// An outline. It has either vertices of its own, or indices of points that the objects of a building share.
 class WPolygon {
  public:
   WPolygon() = default;
   explicit WPolygon(const WPointArray& points);
-  WPolygon(const WPointArray& points, WPointArray& shared);  // enters the points there
+  WPolygon(const WPointArray& points, WPointArray& shared);  // adds the points to `shared`
   virtual ~WPolygon();
   WPolygon(const WPolygon&);
   WPolygon& operator=(const WPolygon&);
 
-  static const CRuntimeClass& PolygonClass();  // its schema stands at the head of documents
+  static const CRuntimeClass& PolygonClass();  // documents store its version at their start
 
   bool IsShared() const { return shared_ != nullptr; }
   int GetVertexCount() const { return static_cast<int>(IsShared() ? indices_.size() : points_.size()); }
-  const WPoint& GetVertex(int index) const;  // throws for an index outside
-  WPoint* GetPoint(int index);               // null for an index outside
+  const WPoint& GetVertex(int index) const;  // throws if there is no such vertex
+  WPoint* GetPoint(int index);               // null if there is no such vertex
   const WPoint* GetPoint(int index) const;
   WPointArray GetPoints() const;
   const std::vector<int>& GetIndices() const { return indices_; }
-  void SetPoints(const WPointArray& points);  // as own points
+  void SetPoints(const WPointArray& points);  // copies the points
   void SetPoints(const WPointArray& points, WPointArray& shared);
   void SetIndices(std::vector<int> indices, WPointArray& shared);
 
@@ -36,13 +36,14 @@ class WPolygon {
   float GetArea() const;                    // of a convex outline
   float GetTriangleArea(int a, int b, int c) const;
   std::optional<WPoint> GetCentroid() const;
-  WPoint GetNormal(bool upwards) const;  // ORIGIN when there is none
+  WPoint GetNormal(bool upwards) const;  // ORIGIN if the vertices lie on one line
   bool IsPlanar() const;
 
   void Serialize(CArchive& archive);
 
   WPointArray* GetSharedPoints() const { return shared_; }
-  // After the building was copied with its points: this and all that belongs to it uses the copied ones.
+  // Called after the building was copied with its points. The outline, and all that
+  // belongs to it, then uses the copied points.
   virtual void FollowPoints(WPointArray& copy) {
     if (shared_) shared_ = &copy;
   }

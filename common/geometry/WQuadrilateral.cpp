@@ -16,7 +16,7 @@ bool IsWithin(float value, float a, float b) {
   return value >= std::min(a, b) - DefaultTolerance && value <= std::max(a, b) + DefaultTolerance;
 }
 
-// The four corners in order; none when the two points span no plane.
+// Returns the four corners in order; none if the two points span no plane.
 WPointArray GetCornersBetween(const WPoint& p, const WPoint& q, bool skew) {
   const WLineOrientation orientation = p.GetOrientation(q);
   const bool level = AreEqual(p.z, q.z, GeometryTolerance);
@@ -82,7 +82,7 @@ float WQuadrilateral::GetSpan() const {
   return (*GetCorner(HighBottom))[along] - (*GetCorner(LowBottom))[along];
 }
 
-// Whether the corners of the low end have the higher coordinate.
+// True if the corners for the low end have the greater coordinate.
 static bool IsReversed(const WQuadrilateral& plane) {
   return !(plane.GetSpan() > 0);
 }
@@ -159,7 +159,8 @@ struct SegmentEnd {
   std::optional<WQuadCorner> corner = std::nullopt;
 };
 
-// One end on a wall, the wall or the segment skew; none when this end does not decide.
+// Returns the contact of a segment that has one end on the wall, if the wall or the segment is
+// skew. Nothing if that end doesn't decide it.
 std::optional<WWallContact> DecideSkew(const SegmentEnd& end, const WLine& base) {
   const WPlaceOnLine place = end.otherEnd.LocateOnLine(base);
   const bool before = place == WPlaceOnLine::Before, beyond = place == WPlaceOnLine::Beyond;
@@ -172,8 +173,9 @@ std::optional<WWallContact> DecideSkew(const SegmentEnd& end, const WLine& base)
   return WWallContact::Overlapping;
 }
 
-// The same where both run along an axis, the wall along `along`. Its base line can't tell that: under a wide tolerance
-// every direction is one.
+// Returns the contact of a segment that has one end on the wall, if both run along an axis; `along`
+// is that of the wall. The base line of the wall can't say which axis that is: with a wide
+// tolerance, it seems to run along every axis.
 WWallContact DecideStraight(const SegmentEnd& end, const WLine& base, int along, bool parallel) {
   if (!end.corner) return parallel ? WWallContact::LeavingAlong : WWallContact::Tee;
   if (!parallel) return WWallContact::CornerJoint;
@@ -183,7 +185,7 @@ WWallContact DecideStraight(const SegmentEnd& end, const WLine& base, int along,
   return end.otherEnd[along] > end.point[along] ? WWallContact::BeyondHighEnd : WWallContact::Overlapping;
 }
 
-// Both ends off the wall, both along an axis.
+// Returns the contact of a segment with no end on the wall, if both run along an axis.
 WWallContact DecideAway(const WPoint& from, const WPoint& to, const WLine& base, int along, bool parallel) {
   const int across = 1 - along;
   const float low = base.GetPoint1()[along], high = base.GetPoint2()[along], constant = base.GetPoint1()[across];
