@@ -9,7 +9,7 @@
 #include "platform/ui/FileDialog.h"
 #include "platform/ui/Frame.h"
 
-// A program. Its main function is one line:
+// The base class of a program. The main function of the program is one line:
 //   int main(int argc, char** argv) { return CTabwrightApp().Run(argc, argv); }
 class CWinApp : public CCmdTarget {
  public:
@@ -17,9 +17,11 @@ class CWinApp : public CCmdTarget {
   ~CWinApp() override;
   static CWinApp* Get();  // the running program, or null
 
-  // Ends with 0; with 1 when the start or a hidden run failed; with 2 on a wrong command line or without a display.
+  // Runs the program. Returns 0, or 1 if the start or a hidden run failed, or 2 if the
+  // command line is wrong or there is no display.
   int Run(int argc, char** argv);
-  // The same in steps, for tests: everything up to the moment at which the program waits for its user.
+  // Do the same as Run() in two steps, for tests. Start returns at the moment at
+  // which the program would wait for its user.
   bool Start(std::vector<std::string> arguments);
   int Exit();
 
@@ -28,16 +30,16 @@ class CWinApp : public CCmdTarget {
 
   void SetMainFrame(std::unique_ptr<CFrameWnd> frame);
   CFrameWnd* GetMainWnd() const { return mainFrame_.get(); }
-  void SetIcon(std::string_view picture);  // of all windows: a picture file
+  void SetIcon(std::string_view picture);  // sets the icon of all windows; `picture` is a file
 
   CDocTemplate& AddDocTemplate(std::unique_ptr<CDocTemplate> added);
   const std::vector<std::unique_ptr<CDocTemplate>>& GetDocTemplates() const { return templates_; }
-  // Opens the file in the template that knows it best; one that is open already comes to the front.
+  // Opens the file with the template that recognises it best. A document that is open already comes to the front.
   virtual CDocument* OpenDocumentFile(const std::string& path);
-  bool SaveAllModified();  // asks for each; false when the user went back
+  bool SaveAllModified();  // asks for each document; false if the user cancelled
   void CloseAllDocuments();
 
-  // The recent files, newest first. They are kept in a profile once it is given.
+  // Loads the list of recent files, newest first. From then on, the profile keeps the list.
   void LoadRecentFiles(Profile& profile, int count);
   const std::vector<std::string>& GetRecentFiles() const { return recentFiles_; }
   virtual void AddToRecentFileList(const std::string& path);
@@ -47,13 +49,13 @@ class CWinApp : public CCmdTarget {
   void OnAppExit();
 
  protected:
-  virtual bool InitInstance() = 0;  // false ends the program, without a message of its own
+  virtual bool InitInstance() = 0;  // false ends the program without a message
   virtual int ExitInstance() { return HasRecordedFailure() ? 1 : 0; }
-  // A run that opens no window: it works without a display, and messages go to the error stream.
+  // True for a run that opens no window. Such a run works without a display, and writes messages to the error stream.
   virtual bool IsHiddenStart(const std::vector<std::string>&) const { return false; }
-  // Whether a word of the command line that begins with '-' means something to the program.
+  // True if the program knows this word of the command line, which begins with '-'.
   virtual bool IsKnownOption(const std::string&) const { return false; }
-  virtual std::string GetUsage() const { return "[FILE]"; }  // what may follow the program's name, one way a line
+  virtual std::string GetUsage() const { return "[FILE]"; }  // the possible arguments, one variant per line
 
  private:
   int CheckOptions(const std::vector<std::string>& arguments, const std::string& program) const;
@@ -71,7 +73,7 @@ class CWinApp : public CCmdTarget {
   int recentCount_ = 4;
 };
 
-// Commands with the same meaning in every program.
+// Commands that have the same meaning in every program.
 inline constexpr int ID_FILE_NEW = 57600, ID_FILE_OPEN = 57601, ID_FILE_CLOSE = 57602, ID_FILE_SAVE = 57603,
                      ID_FILE_SAVE_AS = 57604, ID_FILE_PRINT_SETUP = 57606, ID_FILE_PRINT = 57607,
                      ID_FILE_PRINT_DIRECT = 57608, ID_FILE_PRINT_PREVIEW = 57609, ID_FILE_RECENT = 57616,
@@ -81,7 +83,7 @@ inline constexpr int ID_FILE_NEW = 57600, ID_FILE_OPEN = 57601, ID_FILE_CLOSE = 
                      ID_WINDOW_TILE_VERT = 57652, ID_APP_ABOUT = 57664, ID_APP_EXIT = 57665, ID_VIEW_TOOLBAR = 59392,
                      ID_VIEW_STATUS_BAR = 59393;
 
-// The waiting cursor, until the object ends.
+// Shows the waiting cursor as long as the object exists.
 class CWaitCursor {
  public:
   CWaitCursor();

@@ -1,32 +1,33 @@
 #pragma once
-// Commands: a menu entry, a toolbar button, a key or a program's own code names a command by number, and the first
-// object that knows it acts: active view, its document, its child frame, the main frame, the application.
+// Commands. Menu entries, toolbar buttons, keys and the program's own code name a command by its number.
+// The first object that has a handler for it carries it out. The order is: active view, its document,
+// its child frame, main frame, application.
 //
 //   CMyView::CMyView() {
 //     OnCommand(57603, &CMyView::OnSave, &CMyView::CanSave);
 //   }
 //
-// A command that nobody handles is disabled. Without an update handler it is enabled.
+// A command without a handler is disabled. A command with a handler is enabled, unless an update handler disables it.
 #include <functional>
 #include <string>
 #include <vector>
 
 #include "platform/core/Object.h"
 
-// What an update handler decides about one command, wherever it is shown.
+// How menus and toolbars show a command. The update handler of the command sets this.
 class CCmdUI {
  public:
   explicit CCmdUI(int id) : id(id) {}
   void Enable(bool on = true) { enabled = on; }
   void SetCheck(bool on = true) { checked = on, checkable = true; }
   void SetRadio(bool on = true) { SetCheck(on), radio = true; }
-  void SetText(std::string_view caption) { text = caption; }  // with '&' and without the key
+  void SetText(std::string_view caption) { text = caption; }  // with '&', but without the shortcut key
   void Show(bool on = true) { visible = on; }
 
   const int id;
   bool enabled = true, visible = true, checked = false, checkable = false, radio = false;
   std::string text;      // empty: as in the command table
-  bool handled = false;  // somebody knows the command
+  bool handled = false;  // true if an object has a handler for the command
 };
 
 class CCmdTarget : public CObject {
@@ -35,13 +36,13 @@ class CCmdTarget : public CObject {
   CCmdTarget(const CCmdTarget&) = delete;
   CCmdTarget& operator=(const CCmdTarget&) = delete;
 
-  // Routes a command to its handler, here or further on; false when nobody has one, or it is disabled.
+  // Sends a command to the object that has a handler for it. False if there is none, or if the command is disabled.
   bool SendCommand(int id);
-  // Asks the handler of a command how it is to be shown; disabled when nobody has one.
+  // Asks the update handler how a command is to be shown. The command is disabled if no object has a handler for it.
   CCmdUI QueryCommand(int id);
 
  protected:
-  // The entry made last wins, so that a derived class replaces its base's.
+  // Adds a handler for a command. It replaces former ones, so a derived class can replace that of its base.
   template <class T>
   void OnCommand(int id, void (T::*action)()) {
     AddCommand({id, id, [this, action](int) { (static_cast<T*>(this)->*action)(); }, {}});
@@ -62,14 +63,14 @@ class CCmdTarget : public CObject {
     AddCommand({id, id, [action = std::move(action)](int) { action(); }, std::move(update)});
   }
 
-  // Where a command goes that this object does not know.
+  // Returns the object that gets the commands for which this one has no handler.
   virtual CCmdTarget* GetNextTarget() { return nullptr; }
-  // Who is asked before this object: the active view of a frame.
+  // Returns the object that is asked before this one, such as the active view of a frame.
   virtual CCmdTarget* GetFirstTarget() { return nullptr; }
-  // Who is asked right after it: the document of a view.
+  // Returns the object that is asked directly after this one, such as the document of a view.
   virtual CCmdTarget* GetPartner() { return nullptr; }
   bool HasCommand(int id) const { return FindCommand(id) != nullptr; }
-  // Where the way of a command begins that this object receives.
+  // Returns the first object that is asked for a handler if `target` receives a command.
   static CCmdTarget* GetInnermost(CCmdTarget* target);
 
  private:
@@ -82,7 +83,7 @@ class CCmdTarget : public CObject {
 
   void AddCommand(Command command) { commands_.push_back(std::move(command)); }
   const Command* FindCommand(int id) const;
-  const Command* RouteCommand(int id);  // along the whole way
+  const Command* RouteCommand(int id);  // asks all objects in their order
 
   template <class T>
   std::function<void(CCmdUI&)> Updater(void (T::*update)(CCmdUI&)) {
@@ -94,5 +95,5 @@ class CCmdTarget : public CObject {
   }
 };
 
-// Deletes an object as soon as no handler of it can be running any more. A window disappears at once.
+// Deletes an object as soon as none of its handlers can be running. A window disappears at once.
 void DeleteLater(std::unique_ptr<CObject> object);

@@ -2,11 +2,11 @@
 
 class CFrameWnd;
 
-// Something happened after which commands may be enabled, checked or named differently. Bars follow as soon as the
-// program waits again; user input, posted actions and updates of views say so by themselves.
+// To be called after a change that may enable, check or rename commands. Menus and toolbars follow when the program
+// waits again. No call is needed after user input, posted actions and updates of views.
 void CommandsChanged();
 void UpdateCommandsNow();
 
-// Frames whose bars are kept up to date.
+// Start and end the updates of the menus and toolbars of a frame.
 void WatchCommands(CFrameWnd& frame);
 void ForgetCommands(CFrameWnd& frame);

@@ -1,5 +1,5 @@
 #pragma once
-// Controls of forms. They are made by the form that holds them; a control object only speaks for the widget behind it.
+// The controls of forms. A form creates the widgets of its controls; a control object only gives access to its widget.
 #include <cstdint>
 #include <string>
 #include <string_view>
@@ -9,18 +9,18 @@
 
 class CStatic : public CWnd {
  public:
-  void SetIcon(std::string_view name);  // of the icon set, or a picture file's path
+  void SetIcon(std::string_view name);  // name in the icon set, or path of a picture file
 };
 
 class CButton : public CWnd {
  public:
-  // 0 off, 1 on, 2 neither (three-state boxes only).
+  // 0: off; 1: on; 2: neither, which only boxes with three states have.
   int GetCheck() const;
   void SetCheck(int state);
   bool IsRadio() const;
   void SetIcon(std::string_view name);
-  void SetDefault();  // answers Enter
-  void Click();       // as the user would
+  void SetDefault();  // the Enter key presses it
+  void Click();       // like a click of the user
 };
 
 class CEdit : public CWnd {
@@ -28,7 +28,7 @@ class CEdit : public CWnd {
   void SetReadOnly(bool readOnly = true);
   void LimitText(int characters);
   void SetSel(int start = 0, int end = -1);  // -1: to the end of the text
-  // The Delete key does this, if it is the next one here.
+  // Runs `act` if the next key that the user presses in this control is Delete.
   void OnNextDelete(std::function<void()> act);
 };
 
@@ -38,11 +38,12 @@ class CComboBox : public CWnd {
   int InsertString(int index, std::string_view text, int64_t data = 0);
   void ResetContent();
   int GetCount() const;
-  int GetCurSel() const;  // -1 none
+  int GetCurSel() const;  // -1: none
   void SetCurSel(int index);
   std::string GetLBText(int index) const;
   int64_t GetItemData(int index) const;
-  // Without regard to case, after `after` and on from the top; -1 when there is none.
+  // Return the first entry that begins with the text, or equals it; -1 if there is none. Upper and lower case count as
+  // equal. The search starts after the entry `after`, and goes on from the top.
   int FindString(std::string_view start, int after = -1) const;
   int FindStringExact(std::string_view text, int after = -1) const;
   void SetEditable(bool editable);
@@ -52,10 +53,10 @@ enum class Align { Left, Right, Center };
 struct ListColumn {
   std::string title;
   Align align = Align::Left;
-  int width = 0;  // characters; 0: as its texts need
+  int width = 0;  // in characters; 0: as wide as its texts
 };
 
-// A list box, or a report with several columns: rows that the user selects, ticks or edits in place.
+// A list box, or a table with several columns. The user can select rows, tick them, and edit their cells in place.
 class CListCtrl : public CWnd {
  public:
   void SetColumns(const std::vector<ListColumn>& columns);
@@ -73,25 +74,27 @@ class CListCtrl : public CWnd {
   void SetItemData(int row, int64_t data);
   void SetItemIcon(int row, std::string_view name, int column = 0);
 
-  int GetCurSel() const;    // the first selected row, -1 none
-  void SetCurSel(int row);  // that row alone
+  int GetCurSel() const;    // the first selected row; -1: none
+  void SetCurSel(int row);  // selects only this row
   std::vector<int> GetSelItems() const;
   int GetSelCount() const { return int(GetSelItems().size()); }
   void SetSel(int row, bool select = true);
   void EnsureVisible(int row);
   int FindStringExact(std::string_view text, int column = 0) const;
 
-  // Ticks beside the rows.
+  // The check box in front of a row.
   bool GetCheck(int row) const;
   void SetCheck(int row, bool on);
 
-  // Cells of an editable column open on F2, typing or, but in the first, a click. With entries: from a list.
+  // Lets the user edit a column. A cell opens when the user types or presses F2, and, except in the first column, after
+  // a click. With `entries`, the user chooses from a list.
   void SetColumnEditable(int column, bool editable = true, const std::vector<std::string>& entries = {});
   void EditCell(int row, int column);
-  // Asked for each new text; where it says false the cell stays open, until a text that it takes or Escape.
+  // `check` gets each new text. If it returns false, the cell stays open until the
+  // text is accepted or the user presses Escape.
   void SetCellCheck(std::function<bool(int row, int column, const std::string& text)> check);
   bool IsEditing() const;
-  // The cell that the last Notify::Edited was about, with its former text.
+  // The cell for which Notify::Edited was sent last, with its former text.
   struct Edit {
     int row = -1, column = -1;
     std::string former;
@@ -99,14 +102,14 @@ class CListCtrl : public CWnd {
   Edit GetLastEdit() const;
   int GetClickedColumn() const;  // of the last Notify::ColumnClicked
 
-  // The new order as row numbers of the old one.
+  // Sorts the rows. `order` has the former row number for each new row.
   void Reorder(const std::vector<int>& order);
 };
 using CListBox = CListCtrl;
 
 class CTreeCtrl : public CWnd {
  public:
-  using Item = int64_t;  // 0: none, or the root
+  using Item = int64_t;  // 0: no item, or the root
   Item InsertItem(std::string_view text, Item parent = 0, int64_t data = 0);
   void DeleteItem(Item item);
   void DeleteAllItems();
@@ -131,11 +134,11 @@ class CTabCtrl : public CWnd {
   void SetItemText(int index, std::string_view text);
   std::string GetItemText(int index) const;
   void ShowItem(int index, bool show = true);
-  int InsertItem(int index, std::string_view text);  // an empty page
+  int InsertItem(int index, std::string_view text);  // the new page is empty
   void DeleteItem(int index);
 };
 
-// Two small arrows that count the number in the edit beside them up and down.
+// Two small arrows that raise or lower the number in the edit next to them.
 class CSpinButtonCtrl : public CWnd {
  public:
   void SetRange(int lowest, int highest);
@@ -153,16 +156,16 @@ class CRichEditCtrl : public CWnd {
  public:
   struct Style {
     bool bold = false, italic = false, underline = false;
-    int color = 0x000000;  // 0xRRGGBB; black follows the window's own text colour
-    double points = 0;     // 0: as the rest
-    std::string face;      // empty: as the rest
+    int color = 0x000000;  // 0xRRGGBB; black stands for the text colour of the window
+    double points = 0;     // 0: like the other text
+    std::string face;      // empty: like the other text
   };
   void Clear();
   void Append(std::string_view text, const Style& style);
   void Append(std::string_view text) { Append(text, Style{}); }
 };
 
-// Opens its address in the desktop's browser unless the form handles Notify::Clicked.
+// A link. A click opens its address in the browser, unless the form has a handler for Notify::Clicked.
 class CLinkCtrl : public CWnd {
  public:
   void SetLink(std::string_view text, std::string_view address);

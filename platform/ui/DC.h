@@ -1,6 +1,6 @@
 #pragma once
-// Drawing, the same on a window, a page and in a recording. Coordinates are logical: the mapping between the window
-// rectangle (logical) and the viewport rectangle (pixels of the device) is set by mode, origins and extents.
+// Draws on a window, on a page, or into a recording. Coordinates are logical. Mode, origins and extents define how the
+// window rectangle (logical) is mapped to the viewport rectangle (pixels of the device).
 #include <cstdint>
 #include <memory>
 #include <string>
@@ -22,7 +22,7 @@ constexpr Color Rgb(int red, int green, int blue) {
 enum class PenStyle { Solid, Dash, Dot, DashDot, None };
 struct CPen {
   PenStyle style = PenStyle::Solid;
-  double width = 0;  // logical units; 0 stays one pixel wide at any scale
+  double width = 0;  // logical units; 0: one pixel at any scale
   Color color = 0;
   bool operator==(const CPen&) const = default;
 };
@@ -31,17 +31,17 @@ enum class BrushStyle { None, Solid, Horizontal, Vertical, FallingLines, RisingL
 struct CBrush {
   BrushStyle style = BrushStyle::None;
   Color color = 0xffffff;
-  std::string pattern = {};  // picture file that is repeated, for Pattern
+  std::string pattern = {};  // for Pattern: the picture file that is repeated
   bool operator==(const CBrush&) const = default;
 };
 
 struct CFont {
   std::string face = "Arial";
-  double points = 9;  // on screen and on paper
-  double height = 0;  // logical units; replaces `points` when it is not 0
-  int weight = 400;   // 700 bold
+  double points = 9;  // size on screen and on paper
+  double height = 0;  // logical units; if it isn't 0, it replaces `points`
+  int weight = 400;   // 700: bold
   bool italic = false, underline = false;
-  double rotation = 0;  // degrees, to the left as seen
+  double rotation = 0;  // degrees, counter-clockwise
   bool operator==(const CFont&) const = default;
 };
 
@@ -56,17 +56,17 @@ enum class MapMode {
   LoEnglish,    // 0.01 inch
   HiEnglish,    // 0.001 inch
   Twips,        // 1/1440 inch
-  Isotropic,    // as the extents say, with equal units in both directions
-  Anisotropic,  // as the extents say
+  Isotropic,    // units by the extents, but equal in both directions
+  Anisotropic,  // units by the extents
 };
 
-// Where a text stands from its reference point.
+// The place of a text relative to its reference point.
 enum class AlignX { Left, Center, Right };
 enum class AlignY { Top, Baseline, Bottom };
 
 enum class RasterMode { Copy, Xor, NotXor, Mask, Invert };
 
-// For DrawText, added up.
+// Flags for DrawText, which can be added up.
 enum DrawTextFlags : unsigned {
   DT_LEFT = 0,
   DT_CENTER = 1,
@@ -74,18 +74,19 @@ enum DrawTextFlags : unsigned {
   DT_VCENTER = 4,
   DT_BOTTOM = 8,
   DT_WORDBREAK = 16,
-  DT_END_ELLIPSIS = 32  // "A long na…" where a line is wider than its area
+  DT_END_ELLIPSIS = 32  // shortens a line that is wider than the area: "A long na…"
 };
 
-// A picture file of any usual kind, also SVG.
+// A picture from a file of any usual kind, also SVG.
 class CPicture {
  public:
   CPicture() = default;
   explicit CPicture(const std::string& path);
   bool IsEmpty() const { return !data_; }
-  CSize GetSize() const;  // pixels, or the drawing's own units
+  CSize GetSize() const;  // pixels; for SVG, the units of the drawing
   const std::string& GetPath() const { return path_; }
-  const std::string& GetRefusal() const { return refusal_; }  // why the file wasn't read; empty also where it's missing
+  // Returns why the file could not be read; empty if it was read, or doesn't exist.
+  const std::string& GetRefusal() const { return refusal_; }
 
  private:
   friend class CDC;
@@ -94,12 +95,12 @@ class CPicture {
   std::shared_ptr<const Data> data_;
 };
 
-// One thing that was drawn, in logical coordinates.
+// Something that was drawn, in logical coordinates.
 struct DrawnItem {
   enum class Kind { Line, Polygon, Rectangle, Ellipse, Arc, Text, Fill, Picture };
   Kind kind;
-  std::vector<CPoint> points;  // corners; of a text its reference point
-  std::string text = {};       // or the picture's path
+  std::vector<CPoint> points;  // corners; for a text, its reference point
+  std::string text = {};       // a text, or the path of a picture
   CPen pen = {};
   CBrush brush = {};
   CFont font = {};
@@ -107,7 +108,7 @@ struct DrawnItem {
   bool operator==(const DrawnItem&) const = default;
 };
 using Drawing = std::vector<DrawnItem>;
-// One item a line, "text 120,45 'B1'", with places in whole units: what tests compare and print.
+// Returns one line for each item, such as "text 120,45 'B1'", with whole coordinates. Tests compare and print this.
 std::string Describe(const Drawing& drawing);
 
 class CDC {
@@ -117,7 +118,7 @@ class CDC {
   virtual ~CDC();
 
   // --- the device ---
-  bool IsPrinting() const { return printing_; }        // also in the preview
+  bool IsPrinting() const { return printing_; }        // true also for the preview
   CSize GetDeviceSize() const { return deviceSize_; }  // pixels
   double GetDpi() const { return dpi_; }
 
@@ -131,15 +132,15 @@ class CDC {
   CSize GetWindowExt() const { return state_.window; }
   CPoint LPtoDP(CPoint logical) const;
   CPoint DPtoLP(CPoint device) const;
-  CSize LPtoDP(CSize logical) const;  // without signs
+  CSize LPtoDP(CSize logical) const;  // always positive
   CSize DPtoLP(CSize device) const;
 
-  // --- what to draw with; each returns what was set before ---
+  // --- pen, brush, font and colours; each function returns the former value ---
   CPen SetPen(const CPen& pen) { return std::exchange(state_.pen, pen); }
   CBrush SetBrush(const CBrush& brush) { return std::exchange(state_.brush, brush); }
   CFont SetFont(const CFont& font) { return std::exchange(state_.font, font); }
   Color SetTextColor(Color color) { return std::exchange(state_.textColor, color); }
-  bool SetOpaque(bool opaque) { return std::exchange(state_.opaque, opaque); }  // behind texts and between hatch lines
+  bool SetOpaque(bool opaque) { return std::exchange(state_.opaque, opaque); }  // white behind texts and hatches
   RasterMode SetRasterMode(RasterMode mode) { return std::exchange(state_.raster, mode); }
   void SetTextAlign(AlignX x, AlignY y) { state_.alignX = x, state_.alignY = y; }
   const CPen& GetPen() const { return state_.pen; }
@@ -155,7 +156,7 @@ class CDC {
   void Polygon(const std::vector<CPoint>& points);
   void Rectangle(const CRect& area);
   void Ellipse(const CRect& area);
-  // Counter-clockwise as seen, from the ray through `start` to the one through `end`.
+  // Draws an arc counter-clockwise, from the ray through `start` to the ray through `end`.
   void Arc(const CRect& ellipse, CPoint start, CPoint end);
   void FillRect(const CRect& area, Color color);  // without an outline
   void DrawPicture(const CPicture& picture, const CRect& area, bool keepProportions = true);
@@ -164,23 +165,23 @@ class CDC {
   void TextOut(CPoint point, std::string_view text);
   void TextOut(double x, double y, std::string_view text) { TextOut(CPoint(x, y), text); }
   void DrawText(std::string_view text, const CRect& area, unsigned flags = DT_LEFT);
-  double GetTextHeight(std::string_view text, double width) const;  // of a text broken into lines
-  CSize GetTextExtent(std::string_view text) const;                 // logical, not rotated
+  double GetTextHeight(std::string_view text, double width) const;  // of a text that is wrapped at `width`
+  CSize GetTextExtent(std::string_view text) const;                 // logical, for a text without rotation
   TextMetrics GetTextMetrics() const;
 
   // --- clipping ---
   void IntersectClipRect(const CRect& area);
   void ExcludeClipRect(const CRect& area);
-  CRect GetClipBox() const;  // logical, normalised
+  CRect GetClipBox() const;  // logical; left and top are the smaller values
 
   int SaveDC();
-  void RestoreDC(int saved = -1);  // -1: the last one
+  void RestoreDC(int saved = -1);  // -1: the state that was saved last
 
-  // Also lists everything drawn from now on.
+  // From now on, everything that is drawn is also added to `drawing`.
   void Record(Drawing* drawing) { drawing_ = drawing; }
 
  protected:
-  // Without a painter nothing appears; everything can still be measured.
+  // If `painter` is null, nothing appears, but texts can still be measured.
   CDC(QPainter* painter, QPaintDevice& device, double dpi, CSize size, bool printing);
 
  private:
@@ -199,7 +200,7 @@ class CDC {
     AlignX alignX = AlignX::Left;
     AlignY alignY = AlignY::Top;
     CPoint position;
-    CRect clip;  // bounds, in pixels
+    CRect clip;  // bounding box in pixels
   };
   struct Tools;
   void EqualiseUnits();
@@ -217,7 +218,7 @@ class CDC {
   std::vector<State> saved_;
 };
 
-// Measures texts and converts coordinates as a window would, without painting.
+// Measures texts and converts coordinates like a window, but paints nothing.
 class CMeasureDC : public CDC {
  public:
   CMeasureDC();
@@ -229,14 +230,14 @@ class CMeasureDC : public CDC {
   std::shared_ptr<Device> held_;
 };
 
-// Lists what is drawn, for tests and for exports.
+// Records what is drawn, for tests and exports.
 class CRecordingDC : public CMeasureDC {
  public:
   explicit CRecordingDC(CSize size = {800, 600}, double dpi = 96) : CMeasureDC(size, dpi) { Record(&items); }
   Drawing items;
 };
 
-// Puts everything that was set back at the end of a block.
+// Restores all settings of the device context at the end of a block.
 class CSavedDC {
  public:
   explicit CSavedDC(CDC& dc) : dc_(dc), saved_(dc.SaveDC()) {}

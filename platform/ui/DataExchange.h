@@ -1,5 +1,5 @@
 #pragma once
-// Moves values between controls and members, the same lines for both ways:
+// Moves values between controls and members. The same lines serve both directions:
 //
 //   void DBGradeDlg::DoDataExchange(CDataExchange& exchange) {
 //     exchange.Text(201, name_, 15);
@@ -8,8 +8,8 @@
 //     exchange.Radio(236, sizeClass_);
 //   }
 //
-// Reading stops at the first value that is not allowed: its message is shown, the control takes the focus, and
-// UpdateData returns false. Members behind it keep their values.
+// Reading stops at the first value that isn't allowed. The user gets a message, the control gets the focus, and
+// UpdateData returns false. Members whose controls come later keep their values.
 #include <string>
 #include <string_view>
 
@@ -19,18 +19,19 @@ class CDataExchange {
  public:
   CDataExchange(CWnd& window, bool saveAndValidate) : saving(saveAndValidate), window_(window) {}
 
-  const bool saving;         // from the controls into the members
-  bool skipMissing = false;  // passes over controls that the form lacks, instead of calling that a fault
+  const bool saving;         // true: from the controls into the members
+  bool skipMissing = false;  // ignores controls that the form lacks; off: they are a fault
   bool Has(int control) const { return window_.GetDlgItem(control) != nullptr; }
 
-  CWnd* GetControl(int control);  // null when it is skipped
+  CWnd* GetControl(int control);  // null if the control is ignored
 
   void Text(int control, std::string& value, int maxCharacters = 0);
 
   struct Range {
     double lowest, highest;
   };
-  // Text as a number. An empty or unreadable one is refused, and one outside the range.
+  // Exchanges a number with the text of a control. Refuses an empty or unreadable text, and a number outside the
+  // range. The range {1, 0} allows every number.
   template <Number T>
   void Number(int control, T& value, const Range& range = {1, 0}) {
     double number = double(value);
@@ -38,17 +39,17 @@ class CDataExchange {
   }
 
   void Check(int control, bool& value);
-  void Check(int control, int& value);       // 0, 1, or 2 for neither
-  void Radio(int firstControl, int& value);  // place in the group, -1 none
-  void Index(int control, int& value);       // of a combo box, list or tabs; -1 none
-  // The selected entry's text. Writing selects the entry that equals it, or the first that begins so, either without
-  // regard to case.
+  void Check(int control, int& value);       // 0: off; 1: on; 2: neither
+  void Radio(int firstControl, int& value);  // position in the group; -1: none
+  void Index(int control, int& value);       // of a combo box, list or tabs; -1: none
+  // Exchange the text of the selected entry. Writing selects the entry that equals the text. If there is none, ListText
+  // selects the first entry of a combo box that begins with the text. Upper and lower case count as equal.
   void ListText(int control, std::string& value);
   void ListTextExact(int control, std::string& value);
-  // What stands in an editable list, whether it is an entry or not.
+  // Exchanges the text of an editable list, even if it isn't an entry of the list.
   void ShownText(int control, std::string& value);
 
-  // Refuses the value of a control; does not return.
+  // Refuses the value of a control, and ends the exchange.
   [[noreturn]] void Fail(int control, const std::string& message);
 
  private:

@@ -4,27 +4,27 @@
 
 inline constexpr int IDOK = 1, IDCANCEL = 2, IDABORT = 3, IDRETRY = 4, IDIGNORE = 5, IDYES = 6, IDNO = 7, IDCLOSE = 8;
 
-// A window made from a form: modal, modeless, or embedded in a view.
+// A window that is made from a form. It is modal, modeless, or embedded in a view.
 class CDialog : public CWnd {
  public:
   explicit CDialog(int form, CWnd* parent = nullptr);
 
-  int DoModal();                  // returns what EndDialog was given
-  void Create();                  // modeless; stays hidden until ShowWindow
-  void CreateInside(CWnd& host);  // without a frame of its own, filling a view or an `area`
+  int DoModal();                  // returns the argument of EndDialog
+  void Create();                  // modeless; hidden until ShowWindow
+  void CreateInside(CWnd& host);  // without a frame; fills a view or an `area`
   void EndDialog(int result);
-  void DestroyWindow();  // closes it; safe inside its own handlers
+  void DestroyWindow();  // closes the dialog; its own handlers may call this
 
  protected:
-  // For dialogs that others put into their own windows: builds the form, and later fills it.
+  // For classes that put a dialog into their own window: BuildInside builds the form, and Begin fills it later.
   void BuildInside(CWnd& host, QWidget* outside);
   void Begin();
 
-  // After the form is built. The base fills the controls; true leaves the focus to the first of them.
+  // Called after the form was built. The base fills the controls. If it returns true, the first control gets the focus.
   virtual bool OnInitDialog();
   virtual void OnOK();      // checks and keeps the values, then closes
-  virtual void OnCancel();  // also Escape and the close box
-  // Makes what stands in the window; the base builds the form.
+  virtual void OnCancel();  // also for Escape and the close button
+  // Creates the content of the window. The base builds the form.
   virtual void CreateContent(QWidget* widget);
 
  private:

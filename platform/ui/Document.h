@@ -11,36 +11,37 @@ class CDocTemplate;
 class CFrameWnd;
 class CView;
 
-// What a program's user opens, changes and saves. A document is owned by its template.
+// What the user of a program opens, changes and saves. Each document belongs to its template.
 class CDocument : public CCmdTarget {
  public:
   const std::string& GetTitle() const { return title_; }
   virtual void SetTitle(std::string_view title);
-  const std::string& GetPathName() const { return path_; }  // empty: never saved
-  // Also puts the file name into the title, and the path into the list of recent files.
+  const std::string& GetPathName() const { return path_; }  // empty: the document was never saved
+  // Also takes the file name as title, and adds the path to the recent files.
   virtual void SetPathName(const std::string& path, bool addToRecent = true);
-  bool OpenFile(const std::string& path);  // for the template, which then gives it the path
+  bool OpenFile(const std::string& path);  // called by the template, which then sets the path
   bool IsModified() const { return modified_; }
   virtual void SetModifiedFlag(bool modified = true);
   CDocTemplate* GetDocTemplate() const { return template_; }
 
   const std::vector<CView*>& GetViews() const { return views_; }
-  // The sender is left out; with none, all views are told.
+  // Tells all views about a change, except `sender`. If that is null, all views are told.
   void UpdateAllViews(CView* sender, int hint = 0, CObject* object = nullptr);
 
   virtual bool OnNewDocument();  // empties it
-  // Reads the file into an emptied document, and shows a message when that fails. The base reads an archive.
+  // Reads the file into an empty document, and shows a message if that fails. The base reads an archive.
   virtual bool OnOpenDocument(const std::string& path);
   virtual bool OnSaveDocument(const std::string& path);
-  virtual void OnCloseDocument();  // closes its frames and ends it; asks nothing
+  virtual void OnCloseDocument();  // closes the frames, and deletes the document without a question
   virtual void DeleteContents() {}
-  // Asks whether changes are to be saved, and saves them; false when the user went back, or the saving failed.
+  // Asks whether changes should be saved, and saves them. False if the user cancelled, or if saving failed.
   virtual bool SaveModified();
-  // The user opens the file of this document once more. True: he gives up what he has changed, and wants it read.
+  // Asks the user, who has opened the file of this document again. True if the user gives
+  // up the changes and wants to read the file.
   bool GivesWayToFile();
-  // Saves to `path`, or asks for one when it is empty. Without `replace` the document keeps its own path.
+  // Saves to `path`, or asks for a path if it is empty. Without `replace`, the document keeps its own path.
   virtual bool DoSave(const std::string& path, bool replace = true);
-  bool DoFileSave();  // where it came from
+  bool DoFileSave();  // saves to the file of the document
 
  protected:
   CDocument();
@@ -51,24 +52,24 @@ class CDocument : public CCmdTarget {
   void ShowTitle();
 
   std::string title_, path_;
-  FileStamp stamp_;  // of the file as it was read or last saved
+  FileStamp stamp_;  // of the file when it was last read or saved
   bool modified_ = false;
   CDocTemplate* template_ = nullptr;
   std::vector<CView*> views_;
 };
 
-// How a kind of document is named to the user, and which files hold it.
+// The names of a kind of document for the user, and the extensions of its files.
 struct DocumentType {
-  std::string title;                    // of new documents, numbered: "Beam1"; empty: "Untitled"
-  std::string name;                     // as the choice among several kinds shows it
+  std::string title;                    // of new documents, with a number, as in "Beam1"; empty: "Untitled"
+  std::string name;                     // shown if the user chooses among several kinds
   std::string filter;                   // "Beam files (*.qzb)"
-  std::vector<std::string> extensions;  // ".qzb"; the first is that of new files
+  std::vector<std::string> extensions;  // ".qzb"; new files get the first one
 
-  // "window title\ntitle\nname\nfilter\n.ext1;.ext2\n…"
+  // Reads a text such as "window title\ntitle\nname\nfilter\n.ext1;.ext2\n…".
   static DocumentType FromText(std::string_view text);
 };
 
-// Joins a kind of document with the frame and the view that show it.
+// Connects a kind of document with the frame and the view that show it.
 class CDocTemplate {
  public:
   using MakeDocument = std::function<std::unique_ptr<CDocument>()>;
@@ -77,17 +78,18 @@ class CDocTemplate {
   CDocTemplate(int resource, DocumentType kind, MakeDocument document, MakeFrame frame, MakeView view);
   virtual ~CDocTemplate();
 
-  const int resource;  // menu, toolbar and keys of the frame
+  const int resource;  // number of the frame's menu, toolbar and keys
   const DocumentType kind;
 
-  // Without a path a new, untitled document. Null when it could not be opened, which the user was told.
+  // Opens a file, or a new document without a title if `path` is empty. Null if
+  // that failed; the user has got a message.
   virtual CDocument* OpenDocumentFile(const std::string& path, bool visible = true) = 0;
-  // How sure this template is that the file is one of its own: 0 not, 1 it may be, 2 its extension says so.
+  // Returns how well the file fits the template: 0: not at all; 1: perhaps; 2: it has the right extension.
   virtual int MatchDocType(const std::string& path) const;
   const std::vector<std::unique_ptr<CDocument>>& GetDocuments() const { return documents_; }
   CDocument* FindDocument(const std::string& path) const;
 
-  // Another frame on the same document.
+  // Creates another frame for the same document.
   virtual CFrameWnd* CreateNewFrame(CDocument& document);
 
  protected:

@@ -6,8 +6,9 @@
 
 class CWnd;
 
-// The user chooses a file; empty when he went back. `filters`: "Beams (*.oxb)", "All files (*)"; the chosen one comes
-// back in `filter`, counted from 0. A name without an extension gets that of the chosen filter.
+// Lets the user choose a file. Returns an empty path if the user cancelled. `filters` are texts like
+// "Beams (*.oxb)" and "All files (*)", and `filter` is the index of the chosen one. A name without an
+// extension gets that of the chosen filter.
 struct FileChoice {
   std::string caption = {}, folder = {}, name = {};
   std::vector<std::string> filters = {};
@@ -15,9 +16,10 @@ struct FileChoice {
 };
 std::string ChooseFileToOpen(FileChoice& choice, CWnd* parent = nullptr);
 std::vector<std::string> ChooseFilesToOpen(FileChoice& choice, CWnd* parent = nullptr);
-std::string ChooseFileToSave(FileChoice& choice, CWnd* parent = nullptr);  // asks before an old file is overwritten
+std::string ChooseFileToSave(FileChoice& choice, CWnd* parent = nullptr);  // asks before a file is overwritten
 
-// For tests: answers in turn and keeps what was asked. An empty answer, or none left, goes back.
+// For tests: answers one file dialog after the other, and keeps what they asked. An empty answer
+// cancels the dialog, and so does a missing one.
 class ScriptedFiles {
  public:
   ScriptedFiles(std::initializer_list<std::string> answers = {});

@@ -3,9 +3,9 @@
 
 class CWnd;
 
-// For a table that is set with spaces. The face, or where that is not installed and what stands in for it has letters
-// of different widths, the system's own one of fixed pitch.
+// Returns a font for tables that are aligned with spaces. This is `face`, unless it isn't installed and its substitute
+// has letters of different widths: then it is the fixed-pitch font of the system.
 std::string GetFixedPitchFace(const std::string& face);
 
-// The user chooses a font by name, size and style; false when he went back.
+// Lets the user choose a font by name, size and style. False if the user cancelled.
 bool ChooseFont(CFont& font, bool fixedPitchOnly = false, CWnd* parent = nullptr);

@@ -1,6 +1,7 @@
 #pragma once
-// Forms: what stands in a dialog, a form view, a dialog bar or a property page. They are kept as text, one item a line,
-// and are laid out here: no coordinates, room for every text at any font size, Tab key in the order of the lines.
+// Forms describe what dialogs, form views, dialog bars and property pages contain. They are texts with one item
+// per line. The program finds the layout: there are no coordinates, each text has room at any font size, and
+// the Tab key follows the order of the lines.
 //
 //   form 133 "Grade"
 //     edit 201 "&Name:" label 202 width 20
@@ -16,22 +17,23 @@
 //       button 1 "OK"
 //       button 2 "Cancel"
 //
-// Controls  text, edit, combo, list, tree, check, radio, button, link, icon, progress, richtext; `area` is an empty
-//           place for a window of the program's own. What stands in quotes after the number is the caption; before an
-//           edit, a combo, a list, a tree and a progress it becomes a label of its own, aligned with those around it.
-// Groups    column: below one another. row: side by side. grid N: N in a line, aligned. group: a titled frame.
-//           tabs with tab below it, or with entries alone. choice: radio buttons that belong together (else those of
-//           one container do). buttons: the last row of a dialog. include N: the items of another form. space: room
-//           that grows. line: a rule. skip: an empty cell of a grid.
-// Options   label N (number of the caption's own control), unit [N] "mm", width N (characters), lines N, wide (takes
-//           the room that is left), entries "a" "b", columns "a" "b", editable, sorted, multiple, checks, readonly,
-//           password, limit N, spin N range A B (arrows beside an edit), three (third state), manual (code sets the
-//           tick), default, hidden, disabled, checked, bold, large, small, right, center, wrap, first (begins another
-//           choice), tip "text", icon "name", fit (an area that takes only the room that it and its windows need),
-//           scroll (an area as wide as its windows, which scroll up and down in it), narrow (a list keeps its width),
-//           deletes N (the button that the Delete key presses in a list),
-//           captions N (characters that a column or a group keeps for its captions, so that nothing moves when one
-//           changes). A row with a number may have a caption, as an edit has.
+// Controls  text, edit, combo, list, tree, check, radio, button, link, icon, progress, richtext. An `area` is an empty
+//           place for a window of the program's own. The text in quotes after the number is the caption. For an edit,
+//           combo, list, tree or progress, it becomes a label before the control, aligned with the labels around it.
+// Groups    column: items below one another. row: items side by side. grid N: aligned items, N in each line.
+//           group: a frame with a title. tabs: contains tab items, or has only entries. choice: radio buttons that
+//           belong together; without it, all those of one container do. buttons: the last row of a dialog.
+//           include N: the items of another form. space: empty room that grows. line: a separator line.
+//           skip: an empty cell of a grid.
+// Options   label N (number of the label for the caption), unit [N] "mm", width N (in characters), lines N,
+//           wide (takes the remaining room), entries "a" "b", columns "a" "b", editable, sorted, multiple, checks,
+//           readonly, password, limit N, spin N range A B (arrows next to an edit), three (has a third state),
+//           manual (the program sets the tick, not a click), default, hidden, disabled, checked, bold, large, small,
+//           right, center, wrap, first (begins another choice), tip "text", icon "name", fit (an area takes only the
+//           room that it and its windows need), scroll (an area is as wide as its windows, which scroll up and down),
+//           narrow (a list keeps its width), deletes N (the Delete key presses button N in a list),
+//           captions N (characters that a column or group reserves for its captions, so that nothing moves when a
+//           caption changes). A row with a number may have a caption, like an edit.
 #include <map>
 #include <set>
 #include <string>
@@ -39,10 +41,11 @@
 
 #include "platform/ui/ResourceText.h"
 
-// What a program, or a module with its own numbers, keeps in resource files.
+// The forms, commands, menus, toolbars and keys in the resource files of a program. A
+// module has its own, with its own numbers.
 class CResources {
  public:
-  // Every *.form and *.commands file of a folder; once, however often it is asked for.
+  // Loads all *.form and *.commands files of a folder. Further calls for the same folder do nothing.
   void LoadFolder(const std::string& folder);
   void LoadText(std::string_view text, std::string_view name);
 

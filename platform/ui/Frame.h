@@ -11,7 +11,7 @@ class CDocTemplate;
 class CMDIFrameWnd;
 struct FrameParts;
 
-// What a frame is made for.
+// What a new frame will show.
 struct CreateContext {
   CDocument* document = nullptr;
   std::function<std::unique_ptr<CView>()> makeView;
@@ -25,59 +25,59 @@ class CFrameWnd : public CWnd {
   CFrameWnd();
   ~CFrameWnd() override;
 
-  // Makes the window: menu, toolbar and keys have the number `resource` where the resources hold them.
+  // Creates the window. It gets the menu, toolbar and keys with the number `resource`, if the resources have them.
   void LoadFrame(int resource, const CreateContext& context = {});
   int GetResource() const { return resource_; }
 
-  // The frame's inside: a view, a splitter, or any other window.
+  // Sets the content of the frame: a view, a splitter, or another window.
   void SetClient(std::unique_ptr<CWnd> client);
-  void SetClientView(std::unique_ptr<CView> view, CDocument* document);  // one that stood there leaves its document
+  void SetClientView(std::unique_ptr<CView> view, CDocument* document);  // a former view leaves its document
   CView* GetActiveView() const { return activeView_; }
   void SetActiveView(CView* view);
   virtual CDocument* GetActiveDocument() const;
-  // All views inside, in reading order.
+  // Returns all views in the frame, in reading order.
   std::vector<CView*> GetViews() const;
   void InitialUpdateFrame(bool visible = true);
 
-  // The message line, and the panes to its right. A wider text widens its pane.
+  // The message line, and the panes to its right. A pane becomes wider if its text needs more room.
   void SetMessageText(std::string_view text);
   std::string GetMessageText() const;
-  void SetMessageLines(int count);   // more than one: a long message wraps, and the bar keeps its height
-  CWnd* GetStatusBarWindow() const;  // the message line, for those who only know windows; null in a child frame
+  void SetMessageLines(int count);   // above 1: long messages are wrapped, and the bar keeps its height
+  CWnd* GetStatusBarWindow() const;  // the window of the message line; null in a child frame
   void SetPaneCount(int count);
-  void SetPaneText(int pane, std::string_view text, int widthInCharacters = 0);  // panes count from 1
+  void SetPaneText(int pane, std::string_view text, int widthInCharacters = 0);  // the first pane is 1
   std::string GetPaneText(int pane) const;
 
-  // Replaces the frame's own toolbar, and its menu, by others of the resources.
+  // Replace the toolbar and the menu of the frame by others from the resources.
   void SetToolbar(int resource);
   void SetMenu(int resource);
-  // Puts a bar made from a form at a side; the frame keeps it.
+  // Adds a bar that is made from a form. The frame owns it.
   CDialogBar& AddDialogBar(std::unique_ptr<CDialogBar> bar, DockSide side = DockSide::Top);
-  // Opens a menu of the resources at a point of the screen; the chosen command goes the usual way.
+  // Opens a menu from the resources at a point of the screen. The chosen command is handled like any other.
   void TrackPopupMenu(int menu, CPoint screenPoint);
 
   virtual void UpdateFrameTitle();
-  virtual void ActivateFrame();  // shows it, in front
-  void CloseWindow();            // as the close box does: asks, then closes
+  virtual void ActivateFrame();  // shows the frame in front of others
+  void CloseWindow();            // like the close button: asks, then closes
   bool IsZoomed() const;
   bool IsIconic() const;
   void SetZoomed(bool maximised);
   void SetIconic(bool minimised);
-  // Where the window stands when it is neither minimised nor maximised.
+  // Returns the place of the window while it is neither minimised nor maximised.
   CRect GetNormalRect() const;
-  void SetNormalRect(const CRect& area);  // or the nearest place that a screen has for it
+  void SetNormalRect(const CRect& area);  // uses the nearest place that a screen has for it
 
  protected:
-  virtual void OnCreate() {}  // after menu and bars, before the client
-  // Fills the inside; the base puts the context's view there.
+  virtual void OnCreate() {}  // called after menu and bars, and before the content
+  // Creates the content. The base shows the view of the context.
   virtual bool OnCreateClient(const CreateContext& context);
   virtual void OnActivate(bool /*active*/) {}
   virtual void OnDropFiles(const std::vector<std::string>& paths);  // the base opens them
-  // False keeps the frame open. The base asks for the document when this is its last frame.
+  // False keeps the frame open. The base asks whether to save the document if this is its last frame.
   virtual bool OnClose();
-  virtual void DestroyFrame();  // closes without a question
+  virtual void DestroyFrame();  // closes without asking
   virtual QWidget* CreateFrameWidget();
-  // The two halves of the title: what the frame shows, and, in a main frame, the program.
+  // The two parts of the title: what the frame shows, and in a main frame also the program.
   virtual std::string GetContentTitle(const CDocument& document) const;
   virtual std::string GetProgramTitle() const;
 
@@ -105,7 +105,7 @@ class CFrameWnd : public CWnd {
   CView* activeView_ = nullptr;
 };
 
-// A frame inside the main one.
+// A frame inside the main frame.
 class CMDIChildWnd : public CFrameWnd {
  public:
   CMDIFrameWnd* GetMDIFrame() const;
@@ -113,7 +113,7 @@ class CMDIChildWnd : public CFrameWnd {
   void ActivateFrame() override;
 
  protected:
-  // What its tab says; empty: its title.
+  // Returns the text of the frame's tab; empty if the tab shows the title.
   virtual std::string GetTabTitle() const { return {}; }
   QWidget* CreateFrameWidget() override;
   void DestroyFrame() override;
@@ -128,12 +128,12 @@ class CMDIFrameWnd : public CFrameWnd {
   CMDIFrameWnd();
   ~CMDIFrameWnd() override;
 
-  // Takes a frame of any class, with any view of a document; InitialUpdateFrame shows it.
+  // Adds a frame of any class, with any view of a document. InitialUpdateFrame then shows it.
   CMDIChildWnd& AddChild(std::unique_ptr<CMDIChildWnd> child, const CreateContext& context, int resource);
   CMDIChildWnd* MDIGetActive() const;
   void MDIActivate(CMDIChildWnd& child);
-  // Side by side, or below one another, all to be seen; a maximised child brings the tabs back. With `only`, the others
-  // become icons.
+  // Shows all frames side by side, or below one another. The tabs come back when the user maximises a frame.
+  // With `only`, all other frames are minimised.
   void MDITile(bool horizontally, const std::vector<const CFrameWnd*>& only = {});
   void MDICascade();
   const std::vector<std::unique_ptr<CMDIChildWnd>>& GetChildren() const { return children_; }
@@ -143,7 +143,8 @@ class CMDIFrameWnd : public CFrameWnd {
   bool OnCreateClient(const CreateContext& context) override;
   bool OnClose() override;
   CCmdTarget* GetFirstTarget() override;
-  // Another child frame is active, or none; the base shows its menu, toolbar and keys.
+  // Called when another child frame, or none, has become active. The base shows
+  // the menu, toolbar and keys of that frame.
   virtual void OnChildActivated(CMDIChildWnd* child);
 
  private:
@@ -158,10 +159,10 @@ class CMDIFrameWnd : public CFrameWnd {
   CMDIChildWnd* active_ = nullptr;
 };
 
-// A small frame that stays in front of its owner: a view with input beside the drawing that it is for.
+// A small frame that stays in front of its owner. It has a view for input, next to the drawing that the input is for.
 class CPopupFrame : public CFrameWnd {
  public:
-  // Shows the context's view; keys have the number `resource` where the resources hold them.
+  // Shows the view of the context. The frame gets the keys with the number `resource`, if the resources have them.
   void Create(CFrameWnd& owner, const CreateContext& context, int resource = 0);
   void FitToView();  // as large as its form needs, at the right of its owner
 
@@ -169,17 +170,17 @@ class CPopupFrame : public CFrameWnd {
   QWidget* CreateFrameWidget() override;
 };
 
-// Panes side by side or below one another, whose borders the user moves.
+// Panes side by side or below one another. The user can move the borders between them.
 class CSplitterWnd : public CWnd {
  public:
-  // Inside a frame; the frame owns it from then on.
+  // Creates a splitter inside a frame, which owns it.
   static CSplitterWnd& CreateStatic(CFrameWnd& frame, int rows, int columns);
 
-  // Puts a view into a pane. One that stood there is deleted once its handlers have ended.
+  // Puts a view into a pane. A former view is deleted once its handlers have ended.
   CView& SetView(int row, int column, std::unique_ptr<CView> view, CDocument* document);
   CView* GetView(int row, int column) const;
   void SetColumnWidth(int column, int pixels);
-  void FitColumn(int column);  // as wide as its forms need
+  void FitColumn(int column);  // as wide as the forms in it need
   int GetRowCount() const { return rows_; }
 
  private:
@@ -188,7 +189,7 @@ class CSplitterWnd : public CWnd {
   std::vector<std::unique_ptr<CView>> views_;
 };
 
-// A bar made from a form. Its buttons are commands, and follow their update handlers.
+// A bar that is made from a form. Its buttons send commands, and are shown as the update handlers say.
 class CDialogBar : public CWnd {
  public:
   explicit CDialogBar(int form) : formNumber_(form) {}
@@ -196,7 +197,7 @@ class CDialogBar : public CWnd {
  protected:
   virtual void OnCreate() {}
   bool SendsClick(int) const override { return true; }
-  CCmdTarget* GetNextTarget() override { return GetInnermost(GetParent()); }  // the active view before the frame
+  CCmdTarget* GetNextTarget() override { return GetInnermost(GetParent()); }  // the active view comes first
 
  private:
   friend class CFrameWnd;

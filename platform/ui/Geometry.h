@@ -2,7 +2,7 @@
 #include <algorithm>
 #include <concepts>
 
-// Places and sizes, in whatever unit their user works in. Whole numbers go in and come out without a cast.
+// Points, sizes and rectangles, in whatever unit the caller uses. Whole numbers need no cast.
 template <class T>
 concept Number = std::integral<T> || std::floating_point<T>;
 
@@ -23,7 +23,8 @@ struct CPoint {
   CSize operator-(CPoint other) const { return {x - other.x, y - other.y}; }
 };
 
-// With y up, `top` is greater than `bottom` and Height() is negative; NormalizeRect puts the smaller value first.
+// If y points up, `top` is greater than `bottom`, and Height() is negative. NormalizeRect swaps
+// the values where the first one is greater.
 struct CRect {
   double left = 0, top = 0, right = 0, bottom = 0;
   CRect() = default;
@@ -49,7 +50,7 @@ struct CRect {
   void OffsetRect(double dx, double dy) { left += dx, right += dx, top += dy, bottom += dy; }
   void InflateRect(double dx, double dy) { left -= dx, right += dx, top -= dy, bottom += dy; }
   void DeflateRect(double dx, double dy) { InflateRect(-dx, -dy); }
-  // The part that two normalised rectangles share; false, and an empty result, when they share none.
+  // Becomes the part that two normalised rectangles share. False if they share none; the result is then empty.
   bool IntersectRect(const CRect& a, const CRect& b) {
     *this = {std::max(a.left, b.left), std::max(a.top, b.top), std::min(a.right, b.right),
              std::min(a.bottom, b.bottom)};

@@ -4,12 +4,12 @@
 
 #include "platform/ui/Geometry.h"
 
-// A menu that is put together while the program runs. Without a text an entry is a rule.
+// An entry of a menu that is made while the program runs. An entry without a text is a separator line.
 struct MenuEntry {
   int id = 0;
   std::string text = {};
   bool enabled = true, checked = false;
   std::vector<MenuEntry> entries = {};
 };
-// Opens it at a point of the screen; the number of the chosen entry, or 0.
+// Opens the menu at a point of the screen. Returns the number of the chosen entry, or 0.
 int TrackPopupMenu(const std::vector<MenuEntry>& entries, CPoint screenPoint);

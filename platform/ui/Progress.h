@@ -4,8 +4,8 @@
 
 #include "platform/ui/Dialog.h"
 
-// The window of a long run, which stays on the one thread: it shows how far the run is and lets the user stop it.
-// While it is open nothing else takes input, and actions that windows posted wait until it has closed.
+// The window for a long run, which uses the only thread of the program. It shows the progress and lets the user cancel.
+// While it is open, other windows take no input, and actions that they have posted wait until it is closed.
 //
 //   CProgressDialog progress("Designing", this);
 //   progress.Open(int(members.size()), "Determining sections for each group...");
@@ -15,7 +15,7 @@
 //   }
 class CProgressDialog : public CDialog {
  public:
-  // A form of the program's own, and the numbers of its parts.
+  // A form of the program's own, with the numbers of its controls.
   struct Layout {
     int form, text, bar, cancel;
   };
@@ -23,9 +23,9 @@ class CProgressDialog : public CDialog {
   explicit CProgressDialog(const Layout& layout, CWnd* parent = nullptr);
   ~CProgressDialog() override { Close(); }
 
-  void Open(int total, std::string_view text = {});  // opens nothing in a hidden run
+  void Open(int total, std::string_view text = {});  // opens no window in a hidden run
   void SetText(std::string_view text);
-  // Moves on; false once the user cancelled.
+  // Moves the progress forward. False once the user has cancelled.
   bool Step(int amount = 1) { return SetPosition(position_ + amount); }
   bool SetPosition(int position);
   bool IsCancelled() const { return cancelled_; }

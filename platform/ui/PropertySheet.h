@@ -6,20 +6,20 @@
 
 class CPropertySheet;
 
-// A page of a property sheet, made from a form whose caption names it. Its values live in its members, before it was
-// ever shown and after the sheet is gone.
+// A page of a property sheet. It is made from a form, whose caption is its name. Its values are in its members, even
+// before it is first shown and after the sheet was closed.
 class CPropertyPage : public CDialog {
  public:
   explicit CPropertyPage(int form) : CDialog(form) {}
   CPropertySheet* GetSheet() const { return sheet_; }
 
  protected:
-  virtual void ShowOffered() {}  // hides the controls that it has no use for, before the sheet finds its size
-  virtual void OnSetActive() {}  // after OnInitDialog the first time
-  virtual bool OnKillActive() { return UpdateData(true); }  // false keeps the user on the page, also when he wants OK
-  void OnOK() override {}      // the sheet closes; called in the order of the pages, for those that were shown
-  void OnCancel() override {}  // likewise
-  virtual std::string GetHelpTopic() const { return {}; }  // opened by the sheet's Help button, and by F1
+  virtual void ShowOffered() {}  // hides controls that aren't needed, before the size of the sheet is found
+  virtual void OnSetActive() {}  // the first time, it is called after OnInitDialog
+  virtual bool OnKillActive() { return UpdateData(true); }  // false keeps the user on the page, even after OK
+  void OnOK() override {}      // called when the sheet closes, for the pages that were shown
+  void OnCancel() override {}  // called when the sheet closes, for the pages that were shown
+  virtual std::string GetHelpTopic() const { return {}; }  // the page for the Help button and for F1
   bool OnHelpInfo(int control) override;
 
  private:
@@ -28,20 +28,21 @@ class CPropertyPage : public CDialog {
   bool begun_ = false;
 };
 
-// Pages to choose from, with one OK and one Cancel for all. Few pages have tabs, many have a list at the left.
+// A dialog with several pages, and with one OK and one Cancel button for all. Few pages have
+// tabs; many pages have a list at the left.
 class CPropertySheet : public CDialog {
  public:
   explicit CPropertySheet(std::string caption, CWnd* parent = nullptr, int startPage = 0);
 
-  void AddPage(CPropertyPage& page);  // the caller keeps it
+  void AddPage(CPropertyPage& page);  // the caller owns the page
   int GetPageCount() const { return int(pages_.size()); }
   CPropertyPage& GetPage(int index) const { return *pages_.at(index); }
   int GetActiveIndex() const { return active_; }
-  bool SetActivePage(int index);  // false when the present page does not let go
+  bool SetActivePage(int index);  // false if the user has to stay on the present page
 
  protected:
   bool OnInitDialog() override;
-  virtual bool MayAccept() { return true; }  // asked at OK, after the page has let go; false keeps the sheet open
+  virtual bool MayAccept() { return true; }  // called after OK, if the page can be left; false keeps the sheet open
   void OnOK() override;
   void OnCancel() override;
   void CreateContent(QWidget* widget) override;

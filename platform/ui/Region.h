@@ -6,19 +6,19 @@
 
 class QRegion;
 
-// An area on a grid of whole numbers, put together from polygons.
+// An area on a grid of whole numbers, made from polygons.
 class CRgn {
  public:
   CRgn();
-  // With `winding` all that the outline runs around is inside; else parts that it runs around twice are holes.
+  // With `winding`, everything that the outline encloses is inside. Otherwise, parts that it encloses twice are holes.
   explicit CRgn(const std::vector<CPoint>& outline, bool winding = false);
   ~CRgn();
   CRgn(const CRgn& other);
   CRgn& operator=(const CRgn& other);
 
-  CRgn operator|(const CRgn& other) const;  // either
-  CRgn operator&(const CRgn& other) const;  // both
-  CRgn operator-(const CRgn& other) const;  // this without the other
+  CRgn operator|(const CRgn& other) const;  // what is in either area
+  CRgn operator&(const CRgn& other) const;  // what is in both areas
+  CRgn operator-(const CRgn& other) const;  // what is only in this area
   bool operator==(const CRgn& other) const;
 
   bool IsEmpty() const;

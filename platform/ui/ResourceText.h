@@ -6,8 +6,8 @@
 //     row
 //       button 1 "OK" default
 //
-// One item a line: its kind, its number, its text, then options. Items that belong to it stand below it, indented
-// further. Texts stand in double quotes, with \n, \t, \" and \\.
+// Each line is an item: its kind, its number, its text, then its options. Items that belong to another one are on the
+// lines below it, and are indented further. Texts are in double quotes, with \n, \t, \" and \\.
 #include <string>
 #include <string_view>
 #include <vector>
@@ -28,12 +28,12 @@ struct ResourceItem {
   int line = 0;
 
   bool Has(std::string_view option) const;
-  // What follows an option: `width 12`, `unit 220 "mm"`, `entries "Standard" "Custom"`.
+  // Return what follows an option, as in: `width 12`, `unit 220 "mm"`, `entries "Standard" "Custom"`.
   int NumberAfter(std::string_view option, int otherwise = NoNumber) const;
   std::string TextAfter(std::string_view option) const;
   std::vector<std::string> TextsAfter(std::string_view option) const;
   std::vector<int> NumbersAfter(std::string_view option) const;
 };
 
-// Throws SuiteError with file and line when the text is no such format.
+// Throws SuiteError with the file and the line if the text doesn't have this format.
 std::vector<ResourceItem> ParseResourceText(std::string_view text, std::string_view fileName);

@@ -6,8 +6,8 @@
 class CDocument;
 class CFrameWnd;
 
-// Shows a document, or a part of it, inside a frame. The base draws: OnDraw paints from the document and changes
-// nothing. Rubber lines and marks are state of the view that OnDraw paints last.
+// Shows a document, or a part of it, inside a frame. OnDraw paints the document, and changes nothing. Marks, and lines
+// that follow the mouse, belong to the view; OnDraw paints them last.
 class CView : public CWnd {
  public:
   CView() = default;
@@ -16,14 +16,15 @@ class CView : public CWnd {
   CDocument* GetDocument() const { return document_; }
   bool IsActiveView() const;
 
-  // Called once the document is filled; by some documents again, when they are filled anew.
+  // Called when the document has its content. Some documents call it again when they get new content.
   virtual void OnInitialUpdate();
-  // Something in the document changed. `sender` is the view that changed it, `hint` and `object` say what.
+  // Called when something in the document has changed. `sender`: the view that changed
+  // it. `hint` and `object`: what has changed.
   virtual void OnUpdate(CView* sender, int hint, CObject* object);
-  // This view becomes, or ceases to be, the one that commands go to.
+  // Called when this view becomes the active one, which gets the commands, and when another view becomes active.
   virtual void OnActivateView(bool /*activate*/, CView* /*activated*/, CView* /*deactivated*/) {}
 
-  // Pixels of the view as logical coordinates of its drawing, and back.
+  // Convert between pixels of the view and logical coordinates of its drawing.
   CPoint ToLogical(CPoint pixels);
   CPoint ToPixels(CPoint logical);
 
@@ -33,16 +34,16 @@ class CView : public CWnd {
   virtual void OnPrepareDC(CDC& dc, CPrintInfo* info);
   void OnPaint(CDC& dc) override;
 
-  // --- printing; EnablePrinting in the constructor gives the view the commands for it ---
+  // --- printing; a view gets the commands for it if its constructor calls EnablePrinting ---
   void EnablePrinting();
-  virtual bool OnPreparePrinting(CPrintInfo&) { return true; }  // false: no job
+  virtual bool OnPreparePrinting(CPrintInfo&) { return true; }  // false: there will be no job
   virtual void OnBeginPrinting(CDC&, CPrintInfo&) {}            // measures, and counts the pages
-  virtual void OnPrint(CDC& dc, CPrintInfo&) { OnDraw(dc); }    // one page
+  virtual void OnPrint(CDC& dc, CPrintInfo&) { OnDraw(dc); }    // prints one page
   virtual void OnEndPrinting(CDC&, CPrintInfo&) {}
 
-  // Makes the widget; the base makes an empty one that OnDraw paints.
+  // Creates the widget. That of the base is empty, and OnDraw paints it.
   virtual QWidget* CreateWidget(QWidget* parent);
-  // After the widget is made, before the document is filled.
+  // Called after the widget was created, and before the document has its content.
   virtual void OnCreate() {}
   CCmdTarget* GetPartner() override;
 
@@ -55,27 +56,29 @@ class CView : public CWnd {
   void Create(CWnd& host, QWidget* parent, CDocument* document);
   void LeaveDocument();
 
-  CDocument* document_ = nullptr;  // still known while the view's last handler runs
-  bool told_ = false;              // by UpdateAllViews
+  CDocument* document_ = nullptr;  // stays valid while the last handler of the view runs
+  bool told_ = false;              // true: UpdateAllViews includes this view
 };
 
 // A drawing that is larger than its window, or fitted into it.
 class CScrollView : public CView {
  public:
-  // The drawing's size in units of the mode, from its upper left corner; with y up that lies at (0, 0) too.
+  // Sets the size of the drawing in units of the mode. The upper left corner of
+  // the drawing is (0, 0), even if y points up.
   void SetScrollSizes(MapMode mode, CSize size);
-  // Fits the size into the window, without scroll bars; a negative height lets y grow upwards from the lower edge.
+  // Fits a drawing of this size into the window, without scroll bars. If the height is
+  // negative, y points up from the lower edge.
   void SetScaleToFitSize(CSize size);
   CSize GetTotalSize() const { return size_; }
-  CSize GetOuterSize() const;  // pixels of the window with its rulers and scroll bars
+  CSize GetOuterSize() const;  // pixels of the window, with its rulers and scroll bars
   void ScrollToShow(const CRect& logical);
-  // What stands in the upper left corner of the window.
+  // The logical point in the upper left corner of the window.
   CPoint GetScrollPosition();
   void ScrollToPosition(CPoint logical);
-  // Windows that draw themselves above and at the left of the drawing, and stay when it scrolls. They are painted anew
-  // after every scroll.
+  // Adds windows above the drawing and at its left. They don't scroll with the drawing,
+  // but are painted again after every scroll.
   void SetRulers(std::unique_ptr<CWnd> top, std::unique_ptr<CWnd> left, int pixels);
-  // Pixels of the drawing that have scrolled out at the left and at the top: what a ruler begins with.
+  // Returns how many pixels of the drawing are hidden at the left and at the top. The rulers begin at this value.
   CPoint GetDeviceScrollPosition() const;
 
  protected:
@@ -89,7 +92,7 @@ class CScrollView : public CView {
   std::unique_ptr<CWnd> topRuler_, leftRuler_;
 };
 
-// A view made from a form. It scrolls when its frame is too small.
+// A view that is made from a form. It scrolls if its frame is too small.
 class CFormView : public CView {
  public:
   explicit CFormView(int form) : formNumber_(form) {}

@@ -15,16 +15,16 @@ class CWnd;
 class QWidget;
 struct FormBody;
 
-// What a control tells the form that it stands in. Only what the user does is told; but an edit also tells when code
-// writes a different text into it. Nothing is told while UpdateData runs, and a handler is never entered again while
-// it still works, whatever it writes.
+// What a control reports to its form. It reports only what the user does; but an edit also reports
+// when the program gives it a different text. Nothing is reported while UpdateData runs. A handler is
+// not called again while it is still running.
 enum class Notify {
-  Clicked,        // button, check, radio, link; a row of a list, selected before or not
+  Clicked,        // button, check box, radio button, link; also a row of a list that was selected before
   DoubleClicked,  // list, tree
   Changed,        // text of an edit or of an editable combo box, position of a spin
-  Selected,       // list, combo box, tree, tabs: another selection
-  Chosen,         // combo box: the list closed with an entry taken
-  Edited,         // list: a cell took a new text
+  Selected,       // list, combo box, tree, tabs: another entry is selected
+  Chosen,         // combo box: the user has chosen an entry, and the list has closed
+  Edited,         // list: a cell has a new text
   ColumnClicked,  // list
   FocusGained,
   FocusLost,
@@ -32,7 +32,7 @@ enum class Notify {
   RightClicked,  // list, tree
 };
 
-// Keys that a window can be told about beside characters.
+// The keys that are reported to a window, besides characters.
 enum class Key {
   None,
   Character,
@@ -65,11 +65,11 @@ enum class Key {
 };
 struct KeyPress {
   Key key = Key::None;
-  std::string text;  // the character typed
+  std::string text;  // the typed character
   bool shift = false, ctrl = false, alt = false;
 };
 struct MousePress {
-  CPoint point;  // pixels from the window's upper left corner
+  CPoint point;  // pixels from the upper left corner of the window
   bool left = false, right = false, shift = false, ctrl = false;
 };
 
@@ -80,14 +80,14 @@ enum class CursorShape {
   SizeAll,
   SizeHorizontal,
   SizeVertical,
-  SizeRising,   // towards the upper right corner
-  SizeFalling,  // towards the lower right corner
+  SizeRising,   // diagonal, towards the upper right corner
+  SizeFalling,  // diagonal, towards the lower right corner
   Text,
   Forbidden
 };
 
-// Any window: a frame, a view, a dialog, a control. Those that a program makes itself own what is on the screen;
-// controls are made by their form and are reached by their number.
+// Any window: a frame, a view, a dialog or a control. A window that the program creates owns its widget. Controls are
+// created by their form, and are found by their number.
 class CWnd : public CCmdTarget {
  public:
   CWnd();
@@ -98,26 +98,27 @@ class CWnd : public CCmdTarget {
   void EnableWindow(bool enable = true);
   bool IsWindowEnabled() const;
   void ShowWindow(bool show = true);
-  bool IsWindowVisible() const;  // as asked for, also while the window that it stands in is hidden
-  bool IsOnScreen() const;       // false also then
+  bool IsWindowVisible() const;  // false only if the window itself is hidden
+  bool IsOnScreen() const;       // false also if a window around it is hidden
   void SetFocus();
-  bool HasFocus() const;  // it, or a window inside it
-  // What a form has put before and behind a control. A button, a box or a group is its own caption.
+  bool HasFocus() const;  // true also if a window inside it has the focus
+  // The caption before a control and the unit after it, as the form shows them. Buttons,
+  // check boxes and groups contain their caption.
   void SetCaption(std::string_view text);
-  std::string GetCaption() const;  // as a name in a sentence: without '&' and ':'
+  std::string GetCaption() const;  // for use in a sentence: without '&' and ':'
   void SetUnit(std::string_view text);
   std::string GetUnit() const;
   void SetToolTip(std::string_view text);
   void SetCursor(CursorShape shape);
   void MoveWindow(const CRect& area);
-  CRect GetWindowRect() const;  // on the screen
+  CRect GetWindowRect() const;  // in screen coordinates
   CRect GetClientRect() const;
   CPoint ClientToScreen(CPoint point) const;
   CPoint ScreenToClient(CPoint point) const;
-  void Invalidate();  // paints again soon
+  void Invalidate();  // the window will soon be painted again
 
-  // Puts a window that draws itself into another one: a picture, an `area` of a form. It fills it, or is placed by
-  // MoveWindow.
+  // Puts a window that draws itself into another window, such as a picture or an `area` of a form. It fills
+  // that window, or is placed by MoveWindow.
   void CreateCanvas(CWnd& host, bool fill = true);
 
   int GetDlgCtrlID() const { return id_; }
@@ -125,39 +126,41 @@ class CWnd : public CCmdTarget {
   CFrameWnd* GetParentFrame() const;  // the innermost frame around this window
 
   // Controls of this window's form.
-  CWnd* GetDlgItem(int id) const;  // null when the form lacks it
+  CWnd* GetDlgItem(int id) const;  // null if the form lacks it
   template <class T>
   T* GetDlgItem(int id) const {
     return dynamic_cast<T*>(GetDlgItem(id));
   }
-  // The same where the form must have it: throws, naming form and number, when it has not.
+  // Returns a control that the form must have. Throws if it is missing, with the numbers of the form and the control.
   template <class T>
   T& Control(int id) const {
     if (T* control = GetDlgItem<T>(id)) return *control;
     MissingControl(id);
   }
-  // A control that the form lacks is a defect (Defects.h), unless it is to be hidden.
+  // These functions change a control by its number. If the form lacks it, that is a defect
+  // (Defects.h), unless the control is to be hidden.
   void SetDlgItemText(int id, std::string_view text);
   std::string GetDlgItemText(int id) const;
-  void ShowDlgItem(int id, bool show = true);  // with its caption and unit
+  void ShowDlgItem(int id, bool show = true);  // together with its caption and unit
   void EnableDlgItem(int id, bool enable = true);
-  CWnd* GetFocus() const;  // the control of this form that has the focus, or null
-  // The control that the Tab key reaches next.
+  CWnd* GetFocus() const;  // the control of this form that has the focus; null if none has it
+  // Returns the control that the Tab key reaches next.
   CWnd* GetNextDlgTabItem(const CWnd& from) const;
 
-  // Moves values between the controls and the members (DoDataExchange): true reads the controls. False when a check
-  // failed; then its message was shown and the focus stands in the control.
+  // Moves values between the controls and the members, as DoDataExchange says. True reads the controls. Returns false
+  // if a value was refused: the user has then got a message, and the control has the focus.
   bool UpdateData(bool saveAndValidate = true);
 
-  // For helpers that serve a form: told before the form's own handler.
+  // Adds a listener, for classes that help a form. It is called before the handler of the form.
   void Listen(int control, Notify what, std::function<void()> listener);
-  bool Handles(int control, Notify what) const;  // by a handler of its own
+  bool Handles(int control, Notify what) const;  // true if the form has a handler of its own
 
-  // Runs after the present handler, and only if this window still exists then.
+  // Runs an action after the present handler, but only if this window still exists then.
   void Post(std::function<void()> action);
   void PostCommand(int id);
 
-  // For the layer itself: what shows the window, and what stands in the layout around it, scroll bars included.
+  // Only for platform/ui: the widget that shows the window, and the widget that is placed in the
+  // layout, with scroll bars if there are any.
   QWidget* GetWidget() const { return widget_; }
   QWidget* GetOuterWidget() const { return outer_ ? outer_ : widget_; }
 
@@ -176,7 +179,7 @@ class CWnd : public CCmdTarget {
     AddNotification({control, control, what, [handler = std::move(handler)](int) { handler(); }});
   }
 
-  // Mouse, keys and painting of a window that draws itself.
+  // Mouse, keys and painting, for a window that draws itself.
   virtual void OnPaint(CDC&) {}
   virtual void OnSize(CSize) {}
   virtual void OnLButtonDown(const MousePress&) {}
@@ -187,23 +190,24 @@ class CWnd : public CCmdTarget {
   virtual void OnMouseMove(const MousePress&) {}
   virtual bool OnMouseWheel(const MousePress&, double /*steps*/) { return false; }
   virtual void OnMouseLeave() {}
-  virtual bool OnKeyDown(const KeyPress&) { return false; }  // true: done with
+  virtual bool OnKeyDown(const KeyPress&) { return false; }  // true: the window has used the key
   virtual void OnContextMenu(CPoint /*on the screen*/) {}
   virtual void OnSetFocus() {}
   virtual void OnKillFocus() {}
-  // F1 was pressed in a control of this window's form (0: in the window itself). True when help was given.
+  // Called when F1 is pressed in a control of this window's form; 0: in the
+  // window itself. Returns true if help was shown.
   virtual bool OnHelpInfo(int /*control*/) { return false; }
 
   CCmdTarget* GetNextTarget() override { return GetParent(); }
-  // Whether a click on a control that nobody here handles is a command for those further out.
+  // True if a click on a control without a handler is sent as a command, which the windows around this one may handle.
   virtual bool SendsClick(int control) const { return control >= 0x8000; }
-  // Where forms and menus are looked up: a module's windows have their own.
+  // Returns the resources with the forms and menus of this window. Windows of a module have their own.
   virtual const CResources& GetResources() const;
 
-  // Takes hold of a widget: one that it owns, or one that something else does.
+  // Connects the window with a widget. `owned`: the window also deletes the widget.
   void Attach(QWidget* widget, bool owned);
   void SetOuterWidget(QWidget* outer) { outer_ = outer; }
-  void Detach();  // ends the widget and its form; the members stay
+  void Detach();  // deletes the widget and its form; the members keep their values
   void SetParent(CWnd* parent) {
     parent_ = parent;
     if (parent) parentAlive_ = parent->alive_;
@@ -213,9 +217,9 @@ class CWnd : public CCmdTarget {
   void BuildForm(const CResources& resources, int formNumber, QWidget* widget);
   std::string GetFormCaption() const;
   std::vector<CWnd*> GetControls() const;
-  bool IsFormWide() const;  // holds something that gains by a wider window
+  bool IsFormWide() const;  // true if the form contains something that gains by a wider window
   bool IsFormTall() const;
-  QWidget* NewCanvas(QWidget* parent);  // a widget that hands its events to the functions above
+  QWidget* NewCanvas(QWidget* parent);  // creates a widget that passes its events to the functions above
 
  private:
   friend class CFrameWnd;
@@ -245,14 +249,15 @@ class CWnd : public CCmdTarget {
   bool owned_ = false;
   int id_ = 0;
   CWnd* parent_ = nullptr;
-  std::shared_ptr<bool> parentAlive_;  // a window that is deleted later may outlive the one around it
+  std::shared_ptr<bool> parentAlive_;  // needed because a window that is deleted later may outlive its parent
   std::vector<std::shared_ptr<Notification>> notifications_;
   std::unique_ptr<FormBody> form_;
   std::shared_ptr<bool> alive_ = std::make_shared<bool>(true);
 };
 
-// Saving and closing begin with it: a text that the user typed but has not left yet goes to its form now, as if he had.
-// False when the form refused it: then what the user asked for should not go on with the older value.
+// Passes a text that the user has typed, but not left yet, to its form. To be called before saving and closing. False
+// if the form refused the text: the caller should then stop, or it would use the older value.
 bool CommitInput();
-// Said by a form after it has told the user so. The click or key that made him leave the control does nothing more.
+// A form calls this after it has refused an entry and told the user why. The click or key with which the user
+// left the control then has no other effect.
 void RefuseInput();

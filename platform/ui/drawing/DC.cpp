@@ -22,10 +22,10 @@
 namespace {
 
 constexpr double screenDpi = 96;
-constexpr double hatchSpacing = 7;  // pixels of a screen
+constexpr double hatchSpacing = 7;  // pixels on a screen
 
-// What a font measures, in pixels of a device. Taken at one large size and scaled, so that a text takes the same room,
-// and breaks at the same words, on every device.
+// The measures of a font in pixels of a device. They are taken at one large size and scaled, so that a text needs the
+// same room, and is wrapped at the same words, on every device.
 class TextRuler {
  public:
   TextRuler(QFont font, double pixels) : metrics_(Large(font)), scale_(pixels / reference) {}
@@ -67,13 +67,13 @@ struct CPicture::Data {
 static QByteArray ReadPicture(const std::string& path) {
   const std::vector<uint8_t> file = ReadFile(path, LargestPicture);
   const QByteArray content(reinterpret_cast<const char*>(file.data()), std::ssize(file));
-  if (content.startsWith("\x1F\x8B")) return {};  // a packed drawing
+  if (content.startsWith("\x1F\x8B")) return {};  // compressed drawings aren't read
   QXmlStreamReader start(content);
   return start.readNextStartElement() ? MakeSafeDrawing(content) : content;
 }
 
-// A scanned sheet of 36 by 48 inches takes 620 MB at 300 dots per inch. No view shows that much, so that a smaller copy
-// is kept.
+// Reads a picture. No view shows as many pixels as a scanned sheet can have, so a smaller copy of a large picture is
+// kept. A sheet of 36 by 48 inches takes 620 MB at 300 dots per inch.
 static QImage ReadImage(const std::string& path) {
   constexpr int MostMegabytes = 1024;
   constexpr double MostPixels = 2e7;
@@ -87,7 +87,7 @@ static QImage ReadImage(const std::string& path) {
   };
   QImage image = read({});
   if (image.isNull())
-    image = read(Q(GetExtension(path)).mid(1).toLatin1());  // some kinds can't be told by their content
+    image = read(Q(GetExtension(path)).mid(1).toLatin1());  // some formats can't be recognised by their content
   const double pixels = double(image.width()) * image.height();
   if (pixels <= MostPixels) return image;
   const QSize smaller = (image.size() * std::sqrt(MostPixels / pixels)).expandedTo({1, 1});
@@ -120,9 +120,10 @@ CSize CPicture::GetSize() const {
   return {size.width(), size.height()};
 }
 
-// What the drawing functions need of Qt.
+// The Qt objects that the drawing functions need.
 struct CDC::Tools {
-  // Dashes and hatches that lead far beyond the device would take hours.
+  // Returns the point in pixels, moved closer if it is very far away: dashes and hatches that
+  // go far beyond the device would take hours.
   static QPointF Point(const CDC& dc, CPoint logical) {
     constexpr double farthest = 1e6;
     const CPoint p = dc.LPtoDP(logical);
@@ -136,7 +137,7 @@ struct CDC::Tools {
     return QRectF(Point(dc, logical.TopLeft()), Point(dc, logical.BottomRight())).normalized();
   }
 
-  // A pen of one pixel of a screen must still be seen on paper, where a pixel is much smaller.
+  // Returns the width of the thinnest line. On paper, this is more than a pixel, which would be too small to see.
   static double OnePixel(const CDC& dc) { return dc.printing_ ? dc.dpi_ / 144 : 1; }
   static double Width(const CDC& dc, const CPen& pen) {
     const double scale = std::sqrt(std::abs(dc.ScaleX() * dc.ScaleY()));
@@ -148,7 +149,7 @@ struct CDC::Tools {
     return QPen(QColor(pen.color), Width(dc, pen), styles[int(pen.style)], Qt::FlatCap, Qt::MiterJoin);
   }
 
-  // On a screen a thin line lies on whole pixels, so that it is as sharp as the grid allows.
+  // Moves a point to whole pixels, so that thin lines are sharp. Not needed on paper.
   static QPointF Snapped(const CDC& dc, QPointF point) {
     if (dc.printing_) return point;
     const bool odd = int(std::lround(Width(dc, dc.state_.pen))) % 2 == 1;
@@ -184,7 +185,8 @@ struct CDC::Tools {
     painter.restore();
   }
 
-  // Lines through a grid that is fixed to the device, so that neighbouring areas join.
+  // Draws the lines of a hatch. They lie on a grid that is fixed to the device,
+  // so that neighbouring areas fit together.
   static void Hatch(QPainter& painter, const QRectF& area, BrushStyle style, double spacing) {
     const auto lines = [&](double first, double last, auto line) {
       for (double at = std::floor(first / spacing) * spacing; at <= last; at += spacing) painter.drawLine(line(at));
@@ -214,7 +216,7 @@ struct CDC::Tools {
     font.setWeight(QFont::Weight(wanted.weight));
     font.setItalic(wanted.italic);
     font.setUnderline(wanted.underline);
-    font.setHintingPreference(QFont::PreferNoHinting);  // else a screen moves its letters
+    font.setHintingPreference(QFont::PreferNoHinting);  // hinting would move the letters on a screen
     return font;
   }
   static TextRuler Ruler(const CDC& dc) { return {Font(dc), FontPixels(dc)}; }
@@ -225,7 +227,7 @@ struct CDC::Tools {
         QPainter::CompositionMode_SourceOver, QPainter::RasterOp_SourceXorDestination,
         QPainter::RasterOp_NotSourceXorDestination, QPainter::RasterOp_SourceAndDestination,
         QPainter::RasterOp_NotDestination};
-    // Paper is drawn on once: there is nothing to combine with, and lines simply appear.
+    // On paper, there is no picture to combine lines with, so they are just drawn.
     dc.painter_->setCompositionMode(modes[dc.printing_ ? 0 : int(mode)]);
     dc.painter_->setRenderHint(QPainter::Antialiasing, mode == RasterMode::Copy);
   }
@@ -294,7 +296,7 @@ void CDC::SetViewportExt(CSize extent) {
   EqualiseUnits();
 }
 
-// The direction with more room gives way.
+// Makes the scale equal in both directions, by reducing the greater one.
 void CDC::EqualiseUnits() {
   if (state_.mode != MapMode::Isotropic) return;
   const double scale = std::min(std::abs(ScaleX()), std::abs(ScaleY()));
@@ -554,7 +556,7 @@ void CDC::RestoreDC(int saved) {
 
 struct CMeasureDC::Device {
   explicit Device(double dpi) : image(1, 1, QImage::Format_RGB32) {
-    Toolkit();  // fonts need it
+    Toolkit();  // fonts need a running toolkit
     image.setDotsPerMeterX(int(std::lround(dpi / 0.0254)));
     image.setDotsPerMeterY(int(std::lround(dpi / 0.0254)));
   }

@@ -28,7 +28,7 @@ namespace {
 
 constexpr double marginMm = 10.16;  // 0.4 in
 
-// Canada is metric and yet prints on Letter. So do we where the system names no country.
+// Returns Letter for the US and for Canada, and if the system names no country; otherwise A4.
 QPageSize UsualPaper() {
   const QLocale::Territory land = QLocale().territory();
   const bool letter = land == QLocale::UnitedStates || land == QLocale::Canada || land == QLocale::AnyTerritory;
@@ -61,12 +61,12 @@ QString JobTitle(const CView& view, const CPrintInfo& info) {
 
 }  // namespace
 
-// Takes a view through a job.
+// Prepares a print job, and paints its pages.
 class PageRun {
  public:
   static bool Prepare(CView& view, CPrintInfo& info) { return view.OnPreparePrinting(info); }
 
-  // `first` and `last` of 0: all pages.
+  // Paints the pages from `first` to `last`; 0: there is no limit.
   static bool Paint(CView& view, CPrintInfo info, QPagedPaintDevice& device, int first = 0, int last = 0) {
     QPainter painter;
     if (!painter.begin(&device)) return false;
@@ -93,7 +93,7 @@ bool PrintView(CView& view, bool direct) {
   QPrinter printer(QPrinter::HighResolution);
   printer.setPageLayout(GetLayoutOfJob(info.margins));
   printer.setDocName(JobTitle(view, info));
-  if (!direct || QPrinterInfo::availablePrinterNames().isEmpty()) {  // the dialog also prints into a file
+  if (!direct || QPrinterInfo::availablePrinterNames().isEmpty()) {  // the dialog can also print to a file
     QPrintDialog dialog(&printer, view.GetWidget());
     dialog.setOption(QAbstractPrintDialog::PrintPageRange, info.lastPage != 1);
     if (dialog.exec() != QDialog::Accepted) return false;
@@ -105,7 +105,7 @@ bool PrintView(CView& view, bool direct) {
 
 namespace {
 
-// The pages as they will come out, to turn over before they are printed.
+// The preview of a print job. The user can turn its pages before printing them.
 class PreviewDialog : public CDialog {
  public:
   PreviewDialog(CView& view, const CPrintInfo& info)
@@ -134,7 +134,7 @@ class PreviewDialog : public CDialog {
     if (desk_) desk_->setBackgroundBrush(QColor(0xd5dae0));
     showsPairs_ = fitsPair_ = desk_ && info_.previewPages == 2 && info_.lastPage > 1;
     if (showsPairs_)
-      pages_->setAllPagesViewMode();  // Qt's pairs are those of a book, where the first page stands alone
+      pages_->setAllPagesViewMode();  // not the facing pages of Qt: there, the first page stands alone, as in a book
     QObject::connect(pages_, &QPrintPreviewWidget::paintRequested, pages_,
                      [this](QPrinter* pages) { PageRun::Paint(view_, info_, *pages); });
     QObject::connect(pages_, &QPrintPreviewWidget::previewChanged, pages_, [this] {
@@ -173,7 +173,7 @@ class PreviewDialog : public CDialog {
     pages_->fitInView();
     ShowPage();
   }
-  // As large as two pages side by side can be.
+  // Zooms so that two pages side by side fill the window.
   void FitPair() {
     const QList<QGraphicsItem*> sheets =
         fitsPair_ ? desk_->scene()->items(Qt::AscendingOrder) : QList<QGraphicsItem*>();
@@ -188,9 +188,9 @@ class PreviewDialog : public CDialog {
   const CPrintInfo info_;
   QPrinter printer_;
   QPrintPreviewWidget* pages_ = nullptr;
-  QGraphicsView* desk_ = nullptr;  // on which they lie
+  QGraphicsView* desk_ = nullptr;  // the area on which the pages lie
   bool showsPairs_ = false;
-  bool fitsPair_ = false;  // until the user zooms
+  bool fitsPair_ = false;  // true until the user zooms
 };
 
 }  // namespace
@@ -205,7 +205,7 @@ bool PreviewView(CView& view) {
 bool SaveViewAsPdf(CView& view, const std::string& path) {
   CPrintInfo info{.direct = true};
   if (!PageRun::Prepare(view, info)) return false;
-  QBuffer pages;  // the writer does not notice a full disk
+  QBuffer pages;  // QPdfWriter doesn't notice a full disk
   pages.open(QIODevice::WriteOnly);
   QPdfWriter writer(&pages);
   writer.setPageLayout(GetLayoutOfJob(info.margins));
@@ -232,7 +232,7 @@ void ChoosePageSetup(bool inInches, const std::optional<PageMargins>& own) {
   const QMarginsF before = shown.margins(QPageLayout::Millimeter), former = Layout().margins(QPageLayout::Millimeter);
   Layout() = printer.pageLayout();
   const QMarginsF change = Layout().margins(QPageLayout::Millimeter) - before;
-  constexpr double rounding = 0.2;  // of what the dialog shows
+  constexpr double rounding = 0.2;  // mm, because the dialog shows rounded values
   if (std::max({std::abs(change.left()), std::abs(change.top()), std::abs(change.right()), std::abs(change.bottom())}) >
       rounding) {
     AreMarginsChosen() = true;

@@ -7,7 +7,7 @@ namespace {
 constexpr double handle = 8;  // pixels, outside the rectangle
 constexpr double smallest = 4;
 
-// Where a handle stands, and which edges it moves: -1 the left or upper one, 1 the other, 0 neither.
+// A handle, and the edges that it moves. -1: the left or upper edge; 1: the right or lower edge; 0: none.
 struct Handle {
   CRectTracker::Hit hit;
   int x, y;
@@ -76,7 +76,7 @@ void CRectTracker::DragTo(CPoint point) {
 bool CRectTracker::EndDrag() {
   if (!IsDragging()) return false;
   hit_ = Hit::Nothing;
-  // A click that trembled is no drag.
+  // A click with a tiny movement doesn't count as dragging.
   if (rect.Width() < smallest && rect.Height() < smallest) rect = before_;
   return !(rect == before_);
 }
