@@ -8,13 +8,13 @@ namespace {
 struct Studs {
   float height, depth;  // in
   int count = 2;
-  float strength = 0;  // lb, kN; worked out by hand
+  float strength = 0;  // lb or kN; calculated by hand
   float moisture = 0.1f;
   int temperatureRange = 0;
   bool sheathed = true;
 };
 
-// S-P-F of No.2 or No.1/No.2.
+// Compares the strength of end studs as columns with that in `rows`. The studs are S-P-F of grade No.2 or No.1/No.2.
 void Check(std::initializer_list<Studs> rows, const char* grade, float unit) {
   for (const Studs& row : rows) {
     SCOPED_TRACE(&row - rows.begin());
@@ -41,7 +41,7 @@ TEST(EndStuds, BuckleAsColumns) {
          {120, 4, 2, 3605},
          {120, 4, 3, 4840, 0.25f},          // CM 0.8 and 0.9
          {120, 4, 2, 3227, 0.1f, 1},        // Ct 0.8 and 0.9
-         {96, 4, 2, 2467, 0.1f, 0, false},  // in the plane of the wall, nailed to one another: Kf 0.6
+         {96, 4, 2, 2467, 0.1f, 0, false},  // not sheathed: nailed studs buckle in the wall's plane, Kf 0.6
          {180, 4, 2, 0}},                   // le/d is more than 50
         "No.2", 1);
 }

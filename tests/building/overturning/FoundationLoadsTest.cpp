@@ -26,7 +26,7 @@ class FoundationLoads : public testing::Test {
     results = house.Design(60, WLoadType::WindShear);
     return FindFoundationLoads(results, FindLineOfWall(results.structure->lines, wall));
   }
-  // Per foot where the load is spread, else in pounds; 0 where none of the kind stands.
+  // Returns the load of this type at a place: per foot if `spread`, otherwise in pounds; 0 if there is none.
   static float GetAt(const WLoadArray& loads, WLoadType type, float feet, bool spread) {
     for (const WLoad* load : loads) {
       const bool isPoint = load->GetDistribution() == WDistribution::Point;
@@ -44,7 +44,7 @@ class FoundationLoads : public testing::Test {
   BuildingDesignResults results;
 };
 
-// 100 lb/ft of dead load and 30 of uplift on a wall of 30 ft, with a window of 10 ft in its middle.
+// A wall of 30 ft has 100 lb/ft of dead load, 30 lb/ft of uplift, and a window of 10 ft in its middle.
 TEST_F(FoundationLoads, StandBesideOpeningsWhatALintelBears) {
   Add(East, WLoadType::Dead, 100);
   Add(East, WLoadType::WindUplift, 30);
@@ -63,7 +63,7 @@ TEST_F(FoundationLoads, StandBesideOpeningsWhatALintelBears) {
   EXPECT_EQ(GetAt(net, WLoadType::WindUplift, 5, true), 0);
 }
 
-// A wall of the same length stands above, under 50 lb/ft.
+// The wall above has the same length, and 50 lb/ft of dead load.
 TEST_F(FoundationLoads, AddUpAllStoreys) {
   WStructure& structure = house.structure;
   structure.storeys.emplace_back(3, Inches(226), 0.0f, Inches(96));

@@ -13,12 +13,12 @@
 namespace {
 constexpr int Levels = 3;
 
-// Three storeys with a line of short walls that stand where they like, doors in them, and dead load here and there.
+// Three storeys with a line of short walls at random places. Long ones have a door, and each has another dead load.
 class VerticalBalance : public ::testing::TestWithParam<int> {
  protected:
   float Draw(float low, float high) { return std::uniform_real_distribution<float>(low, high)(random_); }
 
-  // Mirrored: what stands at y stands at 360 - y.
+  // `mirrored`: what stood at y stands at 360 - y.
   WStructure Build(bool mirrored = false) {
     random_.seed(static_cast<unsigned>(GetParam()));
     dead = deadMoment = {};
@@ -43,7 +43,7 @@ class VerticalBalance : public ::testing::TestWithParam<int> {
     return structure;
   }
 
-  std::array<double, Levels + 1> dead{}, deadMoment{};  // on that line, from each level
+  std::array<double, Levels + 1> dead{}, deadMoment{};  // of the walls on that line, by level
 
  private:
   static void AddDoor(WShearWall& wall, float from) {
@@ -70,8 +70,8 @@ class VerticalBalance : public ::testing::TestWithParam<int> {
   std::mt19937 random_{static_cast<unsigned>(GetParam())};
 };
 
-// Whatever the walls below, wherever their hold-downs stand, and whichever dead load counts at their ends, the forces
-// at the ground hold the moments of all storeys and all dead load.
+// The forces at the ground balance the overturning moments and the dead load of all storeys. This must hold for any
+// walls below, any places of their hold-downs, and any rule for the dead load at their ends.
 TEST_P(VerticalBalance, ReachesTheGround) {
   const WStructure structure = Build();
   DesignInput input;
@@ -95,7 +95,7 @@ TEST_P(VerticalBalance, ReachesTheGround) {
     for (const WDiaphragmMode diaphragm : Diaphragms) {
       double overturning = 0, weight = 0, weightMoment = 0;
       for (int level = Levels; level >= 1; --level) {
-        const float floor = level < Levels ? structure.GetStorey(level + 1).floorDepth : 0;  // on which the next stands
+        const float floor = level < Levels ? structure.GetStorey(level + 1).floorDepth : 0;  // below the next storey
         overturning += results.At(line, level).force(row, diaphragm) * (SmallBuilding::Height + floor);
         weight += dead[static_cast<size_t>(level)];
         weightMoment += deadMoment[static_cast<size_t>(level)];
@@ -126,7 +126,7 @@ TEST_P(VerticalBalance, ReachesTheGround) {
   }
 }
 
-// What counts at lifted ends takes nothing of the compression at pressed ones on any level, nor the other way round.
+// The rule for dead load at lifted ends doesn't change the force at compressed ends on any level, and the reverse.
 TEST_P(VerticalBalance, FollowsTheSettingOfEachEnd) {
   using enum HolddownSettings::DeadLoadRule;
   const WStructure structure = Build();
@@ -183,7 +183,7 @@ TEST_P(VerticalBalance, IsMirroredWithTheBuilding) {
   EXPECT_GT(compared, 0);
 }
 
-// More wind never makes up for a hold-down that has failed.
+// A hold-down that has failed still fails under more wind.
 TEST_P(VerticalBalance, FailsUnderMoreLoadToo) {
   WStructure structure = Build();
   DesignInput input;

@@ -2,8 +2,8 @@
 #include "tests/building/capacity/DesignedHouse.h"
 
 namespace {
-// Canada, hold-downs where required. A window of the upper storey a few millimetres beside the one below changes hardly
-// anything: ends that dead load alone holds down hand no pull to a hold-down below.
+// Canada, with hold-downs where required. It makes hardly any difference if an upper window is a few millimetres out of
+// line with the one below: ends that dead load alone holds pass no pull to a hold-down below.
 TEST(HolddownsWhereRequired, ChangeLittleUnderWindowsAlmostInLine) {
   const Country country(REGION::Canada);
   std::vector<float> ratios;

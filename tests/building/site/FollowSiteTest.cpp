@@ -35,7 +35,7 @@ TEST(FollowSite, TheUS) {
   EXPECT_EQ(seismic.R, (std::array<float, 2>{7, 2.5f}));
   EXPECT_EQ(seismic.Cd, (std::array<float, 2>{4.5f, 2.5f}));
 
-  // UBC 1997 table 16-N: wood panels and other materials, in building frames and in bearing walls.
+  // UBC 1997 table 16-N has R for wood panels and for other materials, in building frames and in bearing walls.
   draft.settings.seismicStandard = seismic.standard = LoadStandard::UBC;
   seismic.R = {5.5f, 4.5f};
   draft.Change(SiteEntry::System);
@@ -55,7 +55,7 @@ TEST(FollowSite, TheUS) {
   draft.site.wind.flexible = true;
   EXPECT_FLOAT_EQ(draft.Change(SiteEntry::FlexibleBuilding).wind.eccentricity[1], 90);
 
-  // Soft soil, and a period beyond 1.5 Fv S1 / (Fa Ss): the user has to say what the soil does.
+  // In soft soil, and with a period beyond 1.5 Fv S1 / (Fa Ss), the user has to enter the soil coefficient.
   seismic.siteClass = SiteClass::E;
   seismic.acceleration = {1.5f, 0, 0.2f, 0, 0};
   seismic.period = {2, 2};
@@ -66,7 +66,7 @@ TEST(FollowSite, TheUS) {
   draft.Change(SiteEntry::SiteClass);
   EXPECT_TRUE(seismic.enteredFa);
   EXPECT_EQ(seismic.Fa, 0);
-  // What only that soil asked for gives way to the tables with another one.
+  // For another soil, the coefficients come from the tables again.
   const WBuildingSite before = draft.site;
   seismic.siteClass = SiteClass::D;
   ReleaseCoefficients(draft.site, before, draft.settings);
@@ -86,7 +86,7 @@ TEST(FollowSite, Canada) {
   EXPECT_FLOAT_EQ(seismic.Ie, 1.5f);
   EXPECT_FLOAT_EQ(draft.site.wind.importanceFactor, 1.25f);
   EXPECT_EQ(WSeismicSite(draft.site, draft.settings).GetCategoryText(), "SC4");
-  // The stronger earthquake comes first, and the accelerations of the other one are to be entered.
+  // The stronger earthquake is chosen first. The user has to enter the accelerations of the frequent one.
   EXPECT_EQ(seismic.chosenRun, SeismicRun::Design);
   EXPECT_EQ(seismic.frequentAcceleration[0], 0);
   EXPECT_TRUE(OffersFrequentRun(draft.site, draft.settings));
@@ -95,7 +95,7 @@ TEST(FollowSite, Canada) {
   draft.site.general.importance = Importance::Normal;
   EXPECT_EQ(draft.Change(SiteEntry::Importance).seismic.chosenRun, SeismicRun::Design);
 
-  // A hospital's is rarer, and so stronger, than that of a school.
+  // The frequent earthquake for a hospital is rarer, and so stronger, than that for a school.
   seismic.frequentAcceleration = {0.3f, 0.3f, 0.2f, 0.1f, 0.04f};
   for (const Importance importance : {Importance::High, Importance::PostDisaster}) {
     const WBuildingSite before = draft.site;
@@ -106,11 +106,11 @@ TEST(FollowSite, Canada) {
   draft.site.general.importance = Importance::Normal;
   draft.Change(SiteEntry::Importance);
 
-  // The frequent earthquake doesn't make the building's category another.
+  // The frequent earthquake doesn't change the seismic category of the building.
   seismic.frequentAcceleration = {0.1f, 0.1f, 0.05f, 0.02f, 0.01f};
   EXPECT_EQ(WSeismicSite(draft.site, draft.settings, SeismicRun::Frequent).GetDesignCategory(), 4);
 
-  seismic.siteClass = SiteClass::C;  // for which the code's values are not at hand
+  seismic.siteClass = SiteClass::C;  // the program lacks the code's values for this class
   EXPECT_EQ(draft.Change(SiteEntry::SiteClass).seismic.acceleration[0], 0);
   draft.location = FindLocation("Sherbrooke");
   EXPECT_FLOAT_EQ(draft.Change(SiteEntry::Location).seismic.acceleration[1], 0.272f);
@@ -120,9 +120,10 @@ TEST(FollowSite, Canada) {
   seismic.systemRow = CanadianSystem::WoodAndGypsum;
   seismic.period = {};
   EXPECT_FLOAT_EQ(draft.Change(SiteEntry::System).seismic.R[1], 2);
-  EXPECT_FLOAT_EQ(seismic.period[0], 0.2123f);  // each system sways in its own time
+  EXPECT_FLOAT_EQ(seismic.period[0], 0.2123f);  // each system has a period of its own
 
-  // What was entered for the soil of another place, or stands in a file of older programs, isn't that of this one.
+  // Coefficients that were entered for the soil of another place, or come from
+  // an older file, don't count for this place.
   seismic.F.fill(1);
   seismic.siteClass = SiteClass::F;
   EXPECT_EQ(draft.Change(SiteEntry::SiteClass).seismic.F, WSeismicData::ByPeriod());

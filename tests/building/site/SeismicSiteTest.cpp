@@ -63,14 +63,15 @@ TEST(SeismicSite, DesignCategoriesOfTheUS) {
 
 TEST(SeismicSite, CoefficientsWithTheirExceptions) {
   RegionScope us(REGION::USA);
-  EXPECT_FLOAT_EQ(*GetSiteFa(SiteClass::E, 1, {}), 1.2f);  // as class C
+  EXPECT_FLOAT_EQ(*GetSiteFa(SiteClass::E, 1, {}), 1.2f);  // like class C
   EXPECT_FLOAT_EQ(*GetSiteFa(SiteClass::D, 1.5f, {.classD = true}), 1.2f);
   EXPECT_FLOAT_EQ(*GetSiteFa(SiteClass::D, 1.5f, {}), 1);
   EXPECT_FLOAT_EQ(*GetSiteFv(SiteClass::B, 0.3f, {.classB = true}), 1);
   EXPECT_FALSE(GetSiteFa(SiteClass::F, 1, {}));
 }
 
-// Rock that shakes harder shakes the soil on it no less, in each class that the tables have values for.
+// If the rock shakes more strongly, the soil on it never shakes less. Checked for
+// each class that the tables have values for.
 TEST(SeismicSite, StrongerEarthquakesShakeNoSoilLess) {
   RegionScope us(REGION::USA);
   for (const SiteClass soil : {SiteClass::A, SiteClass::B, SiteClass::C, SiteClass::D, SiteClass::E}) {
@@ -109,9 +110,9 @@ TEST(SeismicSite, HigherModesCountByTheSpectrumBetweenTwoPeriods) {
   const WBuildingSite site = MakeSite(SiteClass::C, {1, 0.8f, 0.4f, 0.2f, 0.025f});  // S(0.2) / S(5.0) = 40
   const LayoutDesignSettings settings = OfEdition(2020);
   const WSeismicSite seismic(site, settings);
-  // Walls: 1.25 at 1 s, 1.85 at 2 s; S(1.5) = 0.3.
+  // Mv of walls is 1.25 at 1 s and 1.85 at 2 s, and S(1.5) is 0.3.
   EXPECT_NEAR(seismic.GetMv(1.5f, 3), (0.4 * 1.25 + 0.2 * 1.85) / 2 / 0.3, 1e-4);
-  EXPECT_FLOAT_EQ(seismic.GetMv(3, 4), 1.85f);  // others: as at 2 s
+  EXPECT_FLOAT_EQ(seismic.GetMv(3, 4), 1.85f);  // other systems: the value at 2 s
   EXPECT_FLOAT_EQ(seismic.GetMv(0.3f, 3), 1);
   EXPECT_NEAR(seismic.GetJ(1, 3), 0.59, 1e-5);
 }
@@ -126,7 +127,8 @@ TEST(SeismicSite, TheFrequentEarthquakeHasFactorsOfItsOwn) {
   EXPECT_FLOAT_EQ(WSeismicSite(site, settings).GetRd(northSouth), 3);
 }
 
-// Files know the first system of the table, ductile steel frames (5.0, 1.5), from none by the factors alone.
+// In files, the first system of the table looks like no system at all. It is that of ductile steel frames, and only its
+// factors (5.0, 1.5) show that it was chosen.
 TEST(SeismicSite, AChosenSystemStaysWithAnotherFactor) {
   RegionScope canada(REGION::Canada);
   const struct {
@@ -174,7 +176,7 @@ TEST(SeismicSite, APlaceGivesWhatItsEditionKnows) {
   EXPECT_FLOAT_EQ(site.seismic.acceleration[0], 1.15f);
   FollowLocation(site, montreal, 2020);
   EXPECT_FLOAT_EQ(site.seismic.acceleration[0], 0.802f);
-  FollowLocation(site, FindLocation("Abbotsford"), 2020);  // not at hand
+  FollowLocation(site, FindLocation("Abbotsford"), 2020);  // the program has no values for it
   EXPECT_EQ(site.seismic.acceleration, WSeismicData::ByPeriod());
 }
 
@@ -187,7 +189,7 @@ TEST(SeismicSite, NearSourceFactorsOfUBC) {
   site.seismic.siteClass = SiteClass::F;
   site.seismic.Ca = 0.5f;
   site.seismic.Cv = 0;
-  EXPECT_EQ(WSeismicSite(site, settings).GetCa(), 0.5f);  // as entered, wherever the fault lies
+  EXPECT_EQ(WSeismicSite(site, settings).GetCa(), 0.5f);  // the entered value, whatever the distance of the fault
   EXPECT_EQ(WSeismicSite(site, settings).GetCv(), std::nullopt);
 }
 
@@ -213,7 +215,7 @@ TEST(WindSite, ElevationAndImportance) {
   EXPECT_NEAR(WWindData().speed, 2288, 0.1);  // 130 mph in inches per second
 }
 
-// ASCE 7-16 26.10.2: q = 0.00256 Ke ... At 5000 ft Ke is 0.83; older files have the constant for the air there.
+// ASCE 7-16 26.10.2: q = 0.00256 Ke ... At 5000 ft, Ke is 0.83. The constant in older files already includes it.
 TEST(WindSite, ThinAirOfOlderFilesCountsOnce) {
   const RegionScope region(REGION::USA);
   WBuildingSite site;
@@ -223,7 +225,7 @@ TEST(WindSite, ThinAirOfOlderFilesCountsOnce) {
   EXPECT_NEAR(site.wind.pressureConstant * site.wind.elevationFactor, 0.00256f * 0.83f, 1e-7f);
 }
 
-// As of damaged files: what can't be known takes nothing off the uplift, and makes no number that is none.
+// Damaged files may hold such speeds. Impossible ones must not reduce the uplift, nor lead to invalid numbers.
 TEST(WindSite, OnlyPossibleSpeedsOfServiceWindsReduceUplift) {
   WWindData wind;
   for (const auto& [service, design, ratio] : std::vector<std::array<float, 3>>{

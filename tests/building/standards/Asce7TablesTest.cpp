@@ -1,4 +1,4 @@
-// The tables of ASCE 7-16 that scale the loads on a building, written down once more, with a few numbers of the UBC.
+// Checks the tables of ASCE 7-16 for the loads on a building against a second copy, and a few numbers of the UBC.
 #include <gtest/gtest.h>
 
 #include "building/generation/wind/WindPressure.h"
@@ -10,13 +10,13 @@
 #include "common/units/RegionScope.h"
 
 namespace {
-// Table 11.4-1, by Ss of 0.25, 0.5, 0.75, 1, 1.25 and 1.5; class E from 1 on as class C, by 11.4.8.
+// Table 11.4-1, for Ss of 0.25, 0.5, 0.75, 1, 1.25 and 1.5. From 1 on, class E has the values of class C, by 11.4.8.
 constexpr double Fa[5][6] = {{0.8, 0.8, 0.8, 0.8, 0.8, 0.8},
                              {0.9, 0.9, 0.9, 0.9, 0.9, 0.9},
                              {1.3, 1.3, 1.2, 1.2, 1.2, 1.2},
                              {1.6, 1.4, 1.2, 1.1, 1.0, 1.0},
                              {2.4, 1.7, 1.3, 1.2, 1.2, 1.2}};
-// Table 11.4-2, by S1 of 0.1 to 0.6.
+// Table 11.4-2, for S1 of 0.1 to 0.6.
 constexpr double Fv[5][6] = {{0.8, 0.8, 0.8, 0.8, 0.8, 0.8},
                              {0.8, 0.8, 0.8, 0.8, 0.8, 0.8},
                              {1.5, 1.5, 1.5, 1.5, 1.5, 1.4},
@@ -36,7 +36,7 @@ constexpr struct {
   char ordinary, essential;
 } Categories[] = {{0, 0, 'A', 'A'}, {0.167, 0.067, 'B', 'C'}, {0.33, 0.133, 'C', 'D'}, {0.5, 0.2, 'D', 'D'}};
 
-// Table 12.2-1; limits in feet in categories B to F, 0 where not permitted.
+// Table 12.2-1. Height limits are in feet, for categories B to F; 0: not permitted.
 constexpr double Unlimited = 1e10;
 constexpr struct {
   int group, row;
@@ -46,7 +46,7 @@ constexpr struct {
                {0, 14, 4, 2, 3.5, {Unlimited, Unlimited, 65, 65, 65}},    //    flat straps
                {1, 22, 7, 2.5, 4.5, {Unlimited, Unlimited, 65, 65, 65}},  // B: panels of wood
                {1, 23, 2.5, 2.5, 2.5, {Unlimited, Unlimited, 35, 0, 0}},  //    all other boards
-               {0, 0, 5, 2.5, 5, {Unlimited, Unlimited, 160, 160, 100}},  // some that are not of wood
+               {0, 0, 5, 2.5, 5, {Unlimited, Unlimited, 160, 160, 100}},  // a few systems other than wood
                {0, 8, 2, 2.5, 1.75, {Unlimited, 160, 0, 0, 0}},
                {1, 3, 3.25, 2, 3.25, {Unlimited, Unlimited, 35, 35, 0}},
                {2, 3, 3.5, 3, 3, {Unlimited, Unlimited, 0, 0, 0}},
@@ -54,7 +54,7 @@ constexpr struct {
                {4, 1, 6.5, 2.5, 5, {Unlimited, Unlimited, 160, 100, 100}},
                {7, 0, 3, 3, 3, {Unlimited, Unlimited, 0, 0, 0}}};
 
-// Table 26.9-1, by feet above the sea.
+// Table 26.9-1, by ground elevation in feet.
 constexpr double Ke[][2] = {{0, 1}, {1000, 0.96}, {2000, 0.93}, {3000, 0.9}, {4000, 0.86}, {5000, 0.83}, {6000, 0.8}};
 
 // Table 26.11-1, of exposures B, C and D; lengths in feet.
@@ -70,36 +70,38 @@ constexpr double Hills[3][6] = {{1.30, 1.45, 1.55, 3, 1.5, 1.5},   // ridge
 // Table 26.13-1: enclosed, partially enclosed, partially open.
 constexpr double InternalPressure[] = {0.18, 0.55, 0.18};
 
-// Figure 27.3-1, walls: towards the wind 0.8, along it -0.7, away from it by length to width.
+// Figure 27.3-1, walls: 0.8 on the windward side, and -0.7 on the sides along the wind. On the leeward
+// side, the value depends on length to width.
 constexpr double LeewardWalls[][2] = {{1, -0.5}, {2, -0.3}, {4, -0.2}};
-// The same, roofs away from the wind, by slopes of 10, 15 and 20 degrees; rows: h/L of 0.25, 0.5 and 1.
+// Figure 27.3-1, leeward roofs, for slopes of 10, 15 and 20 degrees. Rows: h/L of 0.25, 0.5 and 1.
 constexpr double LeewardRoofs[3][3] = {{-0.3, -0.5, -0.6}, {-0.5, -0.5, -0.6}, {-0.7, -0.6, -0.6}};
-// Roofs towards the wind, by slopes of 10, 15, 20, 25, 30, 35, 45 and 60 degrees: suction, then pressure.
+// Figure 27.3-1, windward roofs, for slopes of 10, 15, 20, 25, 30, 35, 45 and 60 degrees: suction, then pressure.
 constexpr double WindwardSuction[3][8] = {{-0.7, -0.5, -0.3, -0.2, -0.2, 0, 0, 0},
                                           {-0.9, -0.7, -0.4, -0.3, -0.2, -0.2, 0, 0},
                                           {-1.3, -1.0, -0.7, -0.5, -0.3, -0.2, 0, 0}};
 constexpr double WindwardPressure[3][8] = {{-0.18, 0, 0.2, 0.3, 0.3, 0.4, 0.4, 0.6},
                                            {-0.18, -0.18, 0, 0.2, 0.2, 0.3, 0.4, 0.6},
                                            {-0.18, -0.18, -0.18, 0, 0.2, 0.2, 0.3, 0.6}};
-// Flat roofs and wind along the ridge: up to h/2, h, 2h and beyond; rows: h/L up to 0.5, and from 1.
+// Figure 27.3-1, flat roofs, and wind along the ridge: up to h/2, h and 2h from the edge, and
+// beyond. Rows: h/L up to 0.5, and from 1.
 constexpr double FlatRoofs[2][4] = {{-0.9, -0.9, -0.5, -0.3}, {-1.3, -0.7, -0.7, -0.7}};
-constexpr double LargeRoofs[][2] = {{100, 1}, {250, 0.9}, {1000, 0.8}};  // ft2: part of the 1.3 that stays
+constexpr double LargeRoofs[][2] = {{100, 1}, {250, 0.9}, {1000, 0.8}};  // area in ft2; ratio of the 1.3 that remains
 
-// Figure 28.3-1, wind across the ridge: zones 1 to 4 at slopes of 5, 20, 30 to 45 and 90 degrees.
+// Figure 28.3-1, wind perpendicular to the ridge: zones 1 to 4 at slopes of 5, 20, 30 to 45 and 90 degrees.
 constexpr double LowRiseEnds[4][4] = {
     {0.61, 0.80, 0.69, 0.69}, {-1.07, -1.07, 0.27, 0.69}, {-0.53, -0.69, -0.53, -0.48}, {-0.43, -0.64, -0.48, -0.48}};
 constexpr double LowRiseMiddle[4][4] = {
     {0.40, 0.53, 0.56, 0.56}, {-0.69, -0.69, 0.21, 0.56}, {-0.37, -0.48, -0.43, -0.37}, {-0.29, -0.43, -0.37, -0.37}};
-// Wind along the ridge: zones 1 to 6 at the end and in the middle.
+// Figure 28.3-1, wind along the ridge: zones 1 to 6, at the end and in the middle of the building.
 constexpr double LowRiseAlong[6][2] = {{-0.48, -0.45}, {-1.07, -0.69}, {-0.53, -0.37},
                                        {-0.48, -0.45}, {0.61, 0.40},   {-0.43, -0.29}};
 
-// Figure 30.3-1, components of walls: areas of 10 and 500 ft2; 0.9 of them below roofs of up to 10 degrees.
-// Figure 30.5-1, above 60 ft: 20 and 500 ft2.
+// Figure 30.3-1, components of walls, for areas of 10 and 500 ft2. Below roofs of up to 10 degrees, 0.9 of these values
+// counts. Figure 30.5-1, above 60 ft, for areas of 20 and 500 ft2.
 constexpr double WallSuction[2][2] = {{-1.4, -0.8}, {-1.1, -0.8}};  // zone 5, zone 4
 constexpr double HighWallSuction[2][2] = {{-1.8, -1.0}, {-0.9, -0.7}};
 
-// UBC 1997: Z, then Ca and Cv of soil A and D, by zone.
+// UBC 1997, by zone: Z, then Ca and Cv for soil A and soil D.
 constexpr double Zones[][5] = {
     {0.075, 0.06, 0.12, 0.06, 0.18}, {0.15, 0.12, 0.22, 0.12, 0.32}, {0.4, 0.32, 0.44, 0.32, 0.64}};
 
@@ -112,7 +114,7 @@ class Asce7 : public testing::Test {
     surface_.depth = surface_.width = 100;
     SetHeight(10);
   }
-  // The height of the roof and of the walls.
+  // Sets the height of the roof and of the walls.
   void SetHeight(double height) {
     surface_.eaveHeight = surface_.meanRoofHeight = surface_.ridgeHeight = surface_.buildingHeight =
         static_cast<float>(height);
@@ -128,7 +130,7 @@ class Asce7 : public testing::Test {
   WindSurfaceShape surface_;
 };
 
-// A row of a table between its columns.
+// Interpolates between the columns and the rows of a table.
 template <size_t columns, size_t rows>
 double Between(double x, double y, const std::array<float, columns>& xs, const std::array<float, rows>& ys,
                const double (&table)[rows][columns]) {
@@ -138,7 +140,7 @@ double Between(double x, double y, const std::array<float, columns>& xs, const s
   return InterpolateTable(static_cast<float>(y), ys, at);
 }
 
-// Between the columns too, where the value lies half way.
+// Also checks the values halfway between the columns.
 TEST_F(Asce7, SiteCoefficients) {
   for (int soil = 0; soil < 5; ++soil)
     for (int i = 0; i < 6; ++i)
@@ -244,7 +246,7 @@ TEST_F(Asce7, WindByHeightAndPlace) {
     EXPECT_FLOAT_EQ(GetExposureFactor(wind_, 5, false), GetExposureFactor(wind_, 15, false)) << "table 26.10-1";
     const float lowest = i == 0 ? 30 : 15;
     EXPECT_FLOAT_EQ(GetExposureFactor(wind_, 5, true), GetExposureFactor(wind_, lowest, false)) << "table 26.10-1";
-    // 26.11.4, of so wide buildings that it is below 0.85.
+    // 26.11.4, for buildings that are so wide that the factor is below 0.85.
     for (const double height : {5.0, 100.0}) {
       const double width = 2000, z = std::max(0.6 * height, zmin), I = c * std::pow(33 / z, 1 / 6.),
                    L = l * std::pow(z / 33, epsilon),
@@ -259,7 +261,7 @@ TEST_F(Asce7, WindByHeightAndPlace) {
       << "26.10.2, Kd of table 26.6-1";
 }
 
-// 100 ft high in 400 ft; 60 ft above a place that lies 100 ft from the crest.
+// The hill rises 100 ft over a length of 400 ft. The place is 60 ft above the ground, and 100 ft from the crest.
 TEST_F(Asce7, Hills) {
   wind_.hillHeight = 100;
   wind_.hillLength = 400;
@@ -288,7 +290,7 @@ TEST_F(Asce7, GeneralWindOnWalls) {
   }
 }
 
-// Between the tabulated slopes too: what lifts is the worse of both sides of the ridge there.
+// Also checks slopes between those of the table. There, uplift is that of the worse side of the ridge.
 TEST_F(Asce7, GeneralWindOnRoofs) {
   constexpr std::array<float, 8> slopes{10, 15, 20, 25, 30, 35, 45, 60};
   constexpr std::array<float, 3> leewardSlopes{10, 15, 20}, ratios{0.25f, 0.5f, 1};
@@ -306,7 +308,7 @@ TEST_F(Asce7, GeneralWindOnRoofs) {
       EXPECT_NEAR(GetCoefficient(WindTarget::Roof | WindTarget::Windward),
                   Between(slope, ratio, slopes, ratios, WindwardPressure), 1e-4);
       surface_.type =
-          WLoadType::WindUplift;  // far from the end of a long building, where the wind along it lifts by 0.3
+          WLoadType::WindUplift;  // far from the end of a long building: there, wind along the ridge lifts by 0.3
       surface_.depth = 10000;
       surface_.upliftFrom = 5000;
       surface_.upliftTo = 6000;
@@ -344,7 +346,7 @@ TEST_F(Asce7, WindOnFlatAndUprightRoofs) {
   }
 }
 
-// Feet: the shorter side, the height of the roof, and a.
+// In feet: the shorter side of the building, the height of the roof, and the width a.
 TEST_F(Asce7, EndZones) {
   wind_.method = WWindMethod::AsceLowRise;
   for (const auto& [least, height, a] :

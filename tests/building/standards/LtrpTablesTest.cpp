@@ -1,4 +1,4 @@
-// The tables of boards in the LTRP, written down once more.
+// Checks the tables of the LTRP for boards against a second copy.
 #include <gtest/gtest.h>
 
 #include "building/capacity/PanelTables.h"
@@ -15,11 +15,11 @@ using FastenerKind::CasingNail, FastenerKind::CommonNail, FastenerKind::CoolerNa
     FastenerKind::DrywallScrew, FastenerKind::GalvanisedNail, FastenerKind::GaugeNail, FastenerKind::GypsumNail,
     FastenerKind::RoofingNail;
 
-// Table 4.3A: nominal lb/ft with nails at 6, 4, 3 and 2 in, and Ga in kips/in of OSB and of plywood.
+// Table 4.3A: nominal strength in lb/ft with nails at 6, 4, 3 and 2 in, and Ga in kips/in for OSB and for plywood.
 struct Panel {
   SheathingMaterial material;
   double thickness;  // in
-  int nail;          // d; of fibreboard the row of roofing nails
+  int nail;          // d; for fibreboard, the row of roofing nails
   double strength[4], gaOsb[4], gaPlywood[4];
 };
 constexpr Panel Panels[] = {
@@ -40,7 +40,7 @@ constexpr Panel Panels[] = {
     {Fibreboard, 1 / 2., 1, {0, 475, 645, 730}, {}, {0, 4, 5, 5.5}},
     {Fibreboard, 25 / 32., 2, {0, 475, 645, 730}, {}, {0, 4, 5, 5.5}}};
 
-// That have the strength of another row: thicker ones, and those through gypsum board, table 4.3B.
+// Panels with the strength of another row: thicker ones, and those over gypsum board, table 4.3B.
 constexpr struct {
   bool overGypsum;
   SheathingMaterial material;
@@ -66,7 +66,8 @@ constexpr struct {
                       {true, PlywoodSiding, 5 / 16., 8, 12},
                       {true, PlywoodSiding, 3 / 8., 10, 13}};
 
-// Table 4.3C: on studs, with fasteners along edges and in the field so many inches apart; lb/ft and Ga.
+// Table 4.3C: distances of the studs, and of the fasteners along edges and in the
+// field, in inches; strength in lb/ft, and Ga.
 constexpr struct {
   SheathingMaterial material;
   double thickness;
@@ -100,8 +101,8 @@ constexpr struct {
               {GypsumWallboard, 5 / 8., DrywallScrew, 6, true, 16, 8, 12, 180, 5},
               {GypsumWallboard2Ply, 5 / 8., CoolerNailsOfTwoPlies, 6, true, 16, 9, 7, 500, 11}};
 
-// Table C4.2.2A, Gvtv in lb/in by span ratings 24/0, 24/16, 32/16, 40/20, 48/24 and W24: plywood of 3, 4 and 5 plies,
-// OSB.
+// Table C4.2.2A: Gvtv in lb/in for span ratings 24/0, 24/16, 32/16, 40/20, 48/24 and W24. Rows:
+// plywood with 3, 4 and 5 plies, then OSB.
 constexpr double Gvtv[2][4][6] = {{{32500, 35000, 35000, 37000, 40500, 32500},
                                    {42500, 45500, 45500, 48000, 52500, 42500},
                                    {41500, 44500, 44500, 47500, 51000, 41500},
@@ -111,7 +112,7 @@ constexpr double Gvtv[2][4][6] = {{{32500, 35000, 35000, 37000, 40500, 32500},
                                    {37500, 40500, 40500, 43000, 46500, 37500},
                                    {77500, 83500, 83500, 88500, 96000, 77500}}};
 
-// Table C4.2.2D: most lb on a nail; divisor and power of its slip in dry and in green framing.
+// Table C4.2.2D: greatest load on a nail in lb; divisor and exponent of its slip, in dry and in green framing.
 constexpr struct {
   int nail;
   double most, dry, dryPower, green, greenPower;
@@ -120,8 +121,9 @@ constexpr struct {
             {10, 260, 769, 3.276, 977, 1.894},
             {12, 260, 769, 3.276, 977, 1.894}};
 
-// Table 3.2.1, panels across the wind over two spans: nominal lb/ft2 at 12, 16 and 24 in, with its strength across the
-// studs and along them. With the bending (lb in/ft) and planar shear (lb/ft) that panels of these ratings are allowed.
+// Table 3.2.1: panels under wind pressure over two spans. Nominal lb/ft2 with studs at 12, 16 and 24 in, with the
+// strength axis of the panel perpendicular to the studs and along them. Then the allowed bending (lb in/ft) and planar
+// shear (lb/ft) of panels with these ratings.
 constexpr struct {
   bool osb;
   int rating;
@@ -145,7 +147,7 @@ SheathingSide MakeSide(SheathingMaterial material, double thickness, FastenerKin
 
 void ExpectPanel(const Panel& row, SheathingSide side, const char* table) {
   constexpr float spacings[] = {6, 4, 3, 2};
-  const float studs = row.material == Fibreboard ? 16 : 24;  // on closer ones thin panels count as thicker ones
+  const float studs = row.material == Fibreboard ? 16 : 24;  // on closer studs, thin panels count as thicker ones
   for (const bool osb : {false, true})
     for (int i = 0; i < 4; ++i) {
       if (row.strength[i] == 0 || (osb && row.gaOsb[i] == 0)) continue;
@@ -183,7 +185,7 @@ TEST_F(Ltrp, WoodPanels) {
   }
 }
 
-// Fewer fasteners or studs than a row asks for leave less.
+// With fewer fasteners or studs than a row asks for, the strength is lower.
 TEST_F(Ltrp, OtherBoards) {
   for (const auto& row : Boards) {
     SCOPED_TRACE(testing::Message() << "table 4.3C, row " << &row - Boards + 1);
@@ -213,7 +215,7 @@ TEST_F(Ltrp, OtherBoards) {
   EXPECT_NEAR(FindUsUnitShear(staggered, 16)->stiffness, 9, 1e-4) << "table 4.3C, Ga of staggered lath";
 }
 
-// What counts of a slender piece, by height to length: where stiffness shares the force, and where strength does.
+// The factor for slender segments by height to length, if stiffness distributes the force, and if strength does.
 TEST_F(Ltrp, SlenderPieces) {
   for (const auto& [material, ratio, byStiffness, byStrength] : {std::tuple{StructuralI, 2.0f, 1.0f, 1.0f},
                                                                  {StructuralI, 3.0f, 0.875f, 2 / 3.0f},
@@ -282,13 +284,13 @@ TEST_F(Ltrp, NailSlip) {
     }
 }
 
-// Allowed lb/ft2 over two spans of so many inches; 2.56 times as much is nominal.
+// Returns the allowed lb/ft2 over two spans of `span` inches. The nominal value is 2.56 times as much.
 double GetAllowed(double bending, double shear, double span) {
   return std::min(96 * bending / (span * span), 19.2 * shear / (span - 1.5));
 }
 
-// Nominal lb/ft2 on studs at 12, 16, 19.2 and 24 in. The table has no column for 19.2 in: there a panel is as strong as
-// by the square of the span from the next ones.
+// Returns the nominal lb/ft2 with studs at 12, 16, 19.2 and 24 in. The table has no column for 19.2 in. That value
+// follows from the columns next to it, by the square of the span.
 std::array<double, 4> GetNominal(const double (&table)[3], double bending, double shear) {
   const auto limit = [&](double value, double span) {
     return std::min(value, 2.56 * GetAllowed(bending, shear, span));
@@ -313,8 +315,8 @@ TEST_F(Ltrp, PanelsAcrossTheWind) {
     }
 }
 
-// O86, factored kPa: 0.95 x 1.15 of the strengths specified, 1.6 times those allowed in the US, and no more than 0.8 of
-// what panels of the same rating have there.
+// O86, factored kPa: 0.95 x 1.15 of the specified strength, which is 1.6 times that allowed in the US. At most 0.8 of
+// the nominal US value for panels with the same rating.
 TEST(O86Cladding, PanelsAcrossTheWind) {
   const RegionScope canada(REGION::Canada);
   constexpr double psf = 0.04788;

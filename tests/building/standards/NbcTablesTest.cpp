@@ -1,4 +1,4 @@
-// The tables of the NBC that scale the loads on a building, written down once more.
+// Checks the tables of the NBC for the loads on a building against a second copy.
 #include <gtest/gtest.h>
 
 #include "building/generation/wind/WindPressure.h"
@@ -8,20 +8,20 @@
 #include "common/units/RegionScope.h"
 
 namespace {
-// NBC 2010 table 4.1.8.4.B, by Sa(0.2) of 0.25, 0.5, 0.75, 1 and 1.25; classes A to E.
+// NBC 2010 table 4.1.8.4.B, for Sa(0.2) of 0.25, 0.5, 0.75, 1 and 1.25. Rows: classes A to E.
 constexpr double Fa[5][5] = {{0.7, 0.7, 0.8, 0.8, 0.8},
                              {0.8, 0.8, 0.9, 1, 1},
                              {1, 1, 1, 1, 1},
                              {1.3, 1.2, 1.1, 1.1, 1},
                              {2.1, 1.4, 1.1, 0.9, 0.9}};
-// NBC 2010 table 4.1.8.4.C, by Sa(1.0) of 0.1 to 0.5.
+// NBC 2010 table 4.1.8.4.C, for Sa(1.0) of 0.1 to 0.5.
 constexpr double Fv[5][5] = {{0.5, 0.5, 0.5, 0.6, 0.6},
                              {0.6, 0.7, 0.7, 0.8, 0.8},
                              {1, 1, 1, 1, 1},
                              {1.4, 1.3, 1.2, 1.1, 1.1},
                              {2.1, 2.0, 1.9, 1.7, 1.7}};
 
-// NBC 2015 tables 4.1.8.4.-B to F, by PGAref of 0.1 to 0.5: a row for each of 0.2, 0.5, 1, 2 and 5 s.
+// NBC 2015 tables 4.1.8.4.-B to F, for PGAref of 0.1 to 0.5. Each class has a row for 0.2, 0.5, 1, 2 and 5 s.
 constexpr double F[5][5][5] = {{{0.69, 0.69, 0.69, 0.69, 0.69},
                                 {0.57, 0.57, 0.57, 0.57, 0.57},
                                 {0.57, 0.57, 0.57, 0.57, 0.57},
@@ -44,8 +44,8 @@ constexpr double F[5][5][5] = {{{0.69, 0.69, 0.69, 0.69, 0.69},
                                 {2.90, 2.24, 1.92, 1.72, 1.58},
                                 {2.93, 2.40, 2.14, 1.96, 1.84}}};
 
-// Table 4.1.8.11, walls (type 3) and other systems (type 4): Mv and J by Ta of 0.5, 1, 2 and 5 s.
-// Before 2020 by S(0.2)/S(5.0) of 5, 20, 40 and 65, from then on of 5, 20, 40 and 70.
+// Table 4.1.8.11, walls (type 3) and other systems (type 4): Mv and J, with a row for Ta of 0.5, 1, 2 and 5 s. Columns:
+// S(0.2)/S(5.0) of 5, 20, 40 and 65 before 2020, and of 5, 20, 40 and 70 since then.
 constexpr struct {
   int edition, type;
   double mv[4][4], j[4][4];
@@ -58,7 +58,7 @@ constexpr struct {
                     {{1, 1, 1, 1}, {1, 1, 1.25, 1.25}, {1, 1.18, 1.85, 2.30}, {1.30, 2.50, 4.10, 6.40}},
                     {{1, 1, 0.80, 0.80}, {1, 0.80, 0.59, 0.56}, {0.85, 0.60, 0.42, 0.30}, {0.59, 0.35, 0.23, 0.18}}}};
 
-// Table 4.1.8.9, limits in metres by category, 0 where not permitted. Of timber (O86) all, of the others some.
+// Table 4.1.8.9: height limits in metres by category; 0: not permitted. All systems of timber (O86), and some others.
 constexpr double Unlimited = 1e10;
 constexpr struct {
   int material, system;
@@ -69,17 +69,17 @@ constexpr struct {
                {2, 3, 1.5, 1.5, {Unlimited, Unlimited, 15, 15}},  //         limited ductility
                {2, 4, 1, 1, {15, 15, 0, 0}},                      // other
                {2, 5, 2, 1.5, {30, 30, 30, 20}},                  // cross-laminated timber, moderately ductile
-               {2, 6, 1, 1.3, {30, 30, 30, 20}},                  // the same, limited ductility
+               {2, 6, 1, 1.3, {30, 30, 30, 20}},                  // cross-laminated timber, limited ductility
                {0, 0, 5, 1.5, {Unlimited, Unlimited, Unlimited, Unlimited}},
                {0, 12, 1, 1, {15, 15, 0, 0}},
                {1, 8, 1.5, 1.3, {Unlimited, Unlimited, 20, 10}},
                {3, 2, 1.5, 1.5, {Unlimited, 60, 30, 15}},
                {4, 0, 2.5, 1.7, {20, 20, 20, 20}}};
 
-// Table 4.1.8.5.-B of 2020: where categories SC2, SC3 and SC4 begin, by IE S(0.2) and IE S(1.0); SC4 above the last.
+// Table 4.1.8.5.-B of 2020: values of IE S(0.2) and IE S(1.0) above which categories SC2, SC3 and SC4 begin.
 constexpr double Categories[3][2] = {{0.2, 0.1}, {0.35, 0.2}, {0.75, 0.3}};
 
-// Tables 4.1.8.5 and 4.1.7.3: IE and Iw.
+// Tables 4.1.8.5 and 4.1.7.3: the importance factors IE and Iw.
 constexpr struct {
   Importance importance;
   double earthquake, wind;
@@ -88,21 +88,21 @@ constexpr struct {
                {Importance::High, 1.3, 1.15},
                {Importance::PostDisaster, 1.5, 1.25}};
 
-// 4.1.7.3 (5): open and rough terrain.
+// 4.1.7.3 (5): the exposure factor in open and in rough terrain.
 constexpr struct { double least, factor, height, power; } Exposure[] = {{0.9, 1, 10, 0.2}, {0.7, 0.7, 12, 0.3}};
 
 // 4.1.7.4: slope factor, alpha, k upwind and downwind of the crest.
 constexpr double Hills[3][4] = {{2.2, 3, 1.5, 1.5}, {1.3, 2.5, 1.5, 4}, {1.6, 4, 1.5, 1.5}};
 
-// Table 4.1.7.7: categories 1 to 3 of openings.
+// Table 4.1.7.7: internal pressure for categories 1 to 3 of openings.
 constexpr double InternalPressure[3][2] = {{-0.15, 0}, {-0.45, 0.3}, {-0.7, 0.7}};
 
-// Figure 4.1.7.6.-A, wind across the ridge: CpCg of zones 1 to 4 at slopes of 5, 20, 30 to 45 and 90 degrees.
+// Figure 4.1.7.6.-A, wind perpendicular to the ridge: CpCg of zones 1 to 4 at slopes of 5, 20, 30 to 45 and 90 degrees.
 constexpr double LowRiseEnds[4][4] = {
     {1.15, 1.5, 1.3, 1.3}, {-2.0, -2.0, 0.5, 1.3}, {-1.0, -1.3, -1.0, -0.9}, {-0.8, -1.2, -0.9, -0.9}};
 constexpr double LowRiseMiddle[4][4] = {
     {0.75, 1.0, 1.05, 1.05}, {-1.3, -1.3, 0.4, 1.05}, {-0.7, -0.9, -0.8, -0.7}, {-0.55, -0.8, -0.7, -0.7}};
-// Wind along the ridge: zones 1 to 6 at the end and in the middle.
+// Figure 4.1.7.6.-A, wind along the ridge: zones 1 to 6, at the end and in the middle of the building.
 constexpr double LowRiseAlong[6][2] = {{-0.9, -0.85}, {-2.0, -1.3}, {-1.0, -0.7},
                                        {-0.9, -0.85}, {1.15, 0.75}, {-0.8, -0.55}};
 
@@ -110,13 +110,13 @@ constexpr double LowRiseAlong[6][2] = {{-0.9, -0.85}, {-2.0, -1.3}, {-1.0, -0.7}
 constexpr double WallSuction[2][2] = {{-2.1, -1.5}, {-1.8, -1.5}};  // at the ends, in the middle
 constexpr double WallPressure[] = {1.75, 1.3};
 
-// 4.1.7.5: Cp of walls by height to depth.
+// 4.1.7.5: height to depth, then Cp of windward and of leeward walls.
 constexpr double Walls[][3] = {{0.2, 0.6, -0.3},
                                {0.25, 0.27 * 2.25, -0.27 * 1.13},
                                {0.6, 0.27 * 2.6, -0.27 * 1.48},
                                {1, 0.8, -0.5},
                                {3, 0.8, -0.5}};
-// Cp of roofs that the wind runs along, up to the building's height from its edge and beyond; Cp of parts of walls.
+// Cp of roofs along the wind, up to the height of the building from their edge and beyond; then Cp of parts of walls.
 constexpr double Roofs[] = {-1, -0.5}, PartsPushed = 0.9, PartsPulled[] = {-1.2, -0.9};
 
 class Nbc : public testing::Test {
@@ -143,7 +143,7 @@ class Nbc : public testing::Test {
   WindSurfaceShape surface_;
 };
 
-// Between the columns too, where the value lies half way.
+// Also checks the values halfway between the columns.
 TEST_F(Nbc, SiteCoefficients) {
   for (int soil = 0; soil < 5; ++soil)
     for (int i = 0; i < 5; ++i)
@@ -161,7 +161,8 @@ TEST_F(Nbc, SiteCoefficients) {
       }
 }
 
-// S(T) of 2010 with Fa 1.2 and Fv 1.4; walls have Mv 1 up to 1 s, more from there on where the spectrum is steep.
+// S(T) of 2010 with Fa 1.2 and Fv 1.4. Mv of walls is 1 up to 1 s. For longer
+// periods, it is greater if the spectrum is steep.
 TEST_F(Nbc, SpectrumOf2010) {
   settings_.nbcEdition = 2010;
   WBuildingSite site;
@@ -230,7 +231,8 @@ TEST_F(Nbc, SeismicCategories) {
     }
 }
 
-// Before 2020 by IE Fa Sa(0.2), and by IE Fv Sa(1.0) above 0.3. Metres for walls with panels of wood.
+// Before 2020, the limits depend on IE Fa Sa(0.2), and on IE Fv Sa(1.0) above
+// 0.3. In metres, for walls with wood panels.
 TEST_F(Nbc, HeightsBefore2020) {
   settings_.nbcEdition = 2015;
   const SeismicSystem& panels =
@@ -272,7 +274,7 @@ TEST_F(Nbc, WindByHeightAndPlace) {
       EXPECT_NEAR(GetExposureFactor(wind_, static_cast<float>(z), false), factor * std::pow(z / height, power), 1e-4)
           << "4.1.7.3 (5), terrain " << exposure << ", " << z << " m";
   }
-  // 30 m high in 120 m; 18 m above a place that lies 30 m from the crest.
+  // The hill rises 30 m over a length of 120 m. The place is 18 m above the ground, and 30 m from the crest.
   wind_.hillHeight = 30;
   wind_.hillLength = 120;
   wind_.crestDistance = 30;
@@ -310,7 +312,7 @@ TEST_F(Nbc, GeneralWind) {
   }
 }
 
-// Metres: the shorter side, the height of the roof, z and y.
+// In metres: the shorter side of the building, the height of the roof, and the widths z and y.
 TEST_F(Nbc, EndZones) {
   wind_.method = WWindMethod::LowRise;
   for (const auto& [least, height, z, y] :
@@ -356,7 +358,7 @@ TEST_F(Nbc, LowRiseWindOnPartsOfWalls) {
     }
   }
   for (int openings = 0; openings < 3; ++openings)
-    for (const size_t pulls : {0u, 1u}) {  // at the wall outside, and so pushes inside
+    for (const size_t pulls : {0u, 1u}) {  // 1: suction outside, and so pressure inside
       wind_.data.openings = openings;
       surface_.target = WindTarget::Wall | (pulls ? WindTarget::Leeward : WindTarget::Windward);
       EXPECT_NEAR(ComputeWindPressure(wind_, surface_).internal, InternalPressure[openings][pulls], 1e-5)

@@ -1,4 +1,4 @@
-// The tables of boards in the CSA O86, written down once more.
+// Checks the tables of CSA O86 for boards against a second copy.
 #include <gtest/gtest.h>
 
 #include "building/capacity/GypsumShare.h"
@@ -14,11 +14,11 @@
 namespace {
 using enum SheathingMaterial;
 
-// Stiffness of panels, N/mm; 0 where the tables at hand have none.
+// Stiffness of panels in N/mm; 0: not checked, because the tables at hand lack it.
 constexpr struct {
   SheathingMaterial material;
   double thickness;  // mm
-  int plies;         // of OSB the row of its panel mark
+  int plies;         // for OSB, the row of its panel mark
   double along, across, shear;
 } Stiffness[] = {{DouglasFirPlywood, 7.5, 3, 70000, 24000, 4600},
                  {DouglasFirPlywood, 9.5, 3, 0, 0, 5500},
@@ -69,20 +69,23 @@ constexpr struct {
                  {Osb, 22, 10, 99000, 55000, 0},
                  {Osb, 28.5, 11, 108000, 61000, 20000}};
 
-// Gypsum board: kN/m with fasteners at 200, 150 and 100 mm, without and with blocking. The one row at hand.
+// Strength of gypsum board in kN/m, with fasteners at 200, 150 and 100 mm, without and
+// with blocking. Only this row is at hand.
 constexpr double Gypsum[3][2] = {{1.2, 1.4}, {1.4, 1.7}, {1.6, 2.1}};
-// Panels before 2014, 7.5 mm and 2.84 mm nails at 150, 100, 75 and 50 mm, kN/m. The one row at hand.
+// Strength before 2014 of panels of 7.5 mm in kN/m, with nails of 2.84 mm at 150,
+// 100, 75 and 50 mm. Only this row is at hand.
 constexpr double ThinnestPanel[] = {4.9, 7.3, 9.5, 12.2};
 
-// Loose edges: studs at 300, 400, 500 and 600 mm; fasteners in the field at 150 and at 300 mm.
+// Factors for panels without blocking: studs at 300, 400, 500 and 600 mm, and
+// fasteners in the field at 150 and at 300 mm.
 constexpr double LooseEdges[2][4] = {{1, 0.8, 0.6, 0.5}, {0.8, 0.6, 0.5, 0.4}};
 
-// Slip of nails before 2014, mm: at 300 to 1000 N, by nails of 2.84, 3.25 and 3.66 mm; 0 beyond the table.
+// Slip of nails before 2014 in mm, under 300 to 1000 N, for nails of 2.84, 3.25 and 3.66 mm; 0: beyond the table.
 constexpr double Slip[3][8] = {{0.23, 0.38, 0.60, 0.95, 1.49, 0, 0, 0},
                                {0.15, 0.23, 0.32, 0.44, 0.61, 0.85, 1.17, 0},
                                {0.12, 0.18, 0.25, 0.33, 0.43, 0.57, 0.74, 0.98}};
 
-// Framing before 2014, and withdrawal of nails of 2 to 4 in by length, N/mm: D.Fir-L, Hem-Fir, S-P-F, Northern.
+// By species, before 2014: the factor for framing, and the resistance of nails of 2 to 4 in to withdrawal, in N/mm.
 constexpr const char* Species[] = {"D.Fir-L", "Hem-Fir", "S-P-F", "Northern"};
 constexpr double Framing[] = {1, 0.9, 0.8, 0.7};
 constexpr double Withdrawal[4][11] = {{8.0, 8.0, 8.3, 8.3, 9.0, 9.0, 9.0, 9.9, 9.9, 10.8, 12.5},
@@ -90,13 +93,14 @@ constexpr double Withdrawal[4][11] = {{8.0, 8.0, 8.3, 8.3, 9.0, 9.0, 9.0, 9.9, 9
                                       {5.7, 5.7, 5.9, 5.9, 6.4, 6.4, 6.4, 7.0, 7.0, 7.7, 8.9},
                                       {3.8, 3.8, 4.0, 4.0, 4.3, 4.3, 4.3, 4.7, 4.7, 5.1, 6.0}};
 
-// Nails in service: made wet or dry, used wet or dry; across the grain and in withdrawal.
+// Factors for nails by moisture when the wall is made and when it is used: for lateral loads, and for withdrawal.
 constexpr struct {
   bool madeDry, usedDry;
   double lateral, withdrawal;
 } Service[] = {{false, false, 0.67, 0.4}, {false, true, 0.8, 0.4}, {true, false, 0.67, 0.67}, {true, true, 1, 1}};
 
-// Most gypsum board may take, per cent of the storey's force, from the lowest storey up.
+// The most that gypsum board may resist, in percent of the storey's force, from the lowest storey up.
+// Each row is for another number of storeys.
 constexpr double GypsumShares[6][6] = {
     {80}, {60, 80}, {40, 60, 80}, {40, 40, 60, 80}, {25, 25, 40, 40, 60}, {25, 25, 40, 40, 60, 60}};
 
@@ -157,7 +161,7 @@ TEST_F(O86Walls, TabulatedStrength) {
   }
 }
 
-// Power-driven nails may be 0.8 times as thick as common ones.
+// Power-driven nails may be thinner than common ones, down to 0.8 of their diameter.
 TEST_F(O86Walls, ThinnestNailBefore2014) {
   for (const float diameter : {2.2f, 2.3f}) {
     SheathingSide side = MakeSide(SoftwoodPlywood, 7.5f, 150);
@@ -168,7 +172,7 @@ TEST_F(O86Walls, ThinnestNailBefore2014) {
   }
 }
 
-// 2.5 times as thick as their nails, before 2019 three times.
+// A panel has to be 2.5 times as thick as its nails; before 2019, three times.
 TEST_F(O86Walls, LeastThickness) {
   for (const auto& [edition, least] : {std::pair{2014, 3.0f}, {2019, 2.5f}}) {
     settings_.o86Edition = edition;

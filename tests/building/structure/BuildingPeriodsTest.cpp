@@ -10,7 +10,7 @@
 
 namespace {
 
-// The foundation lies at 24 in, the middle of the roof 130 in and half its rise above the ground.
+// The foundation lies at 24 in. The middle of the roof lies at 130 in plus half of its rise.
 TEST(BuildingPeriods, ByTheHeight) {
   RegionScope us(REGION::USA);
   SmallBuilding house;
@@ -18,13 +18,13 @@ TEST(BuildingPeriods, ByTheHeight) {
   EXPECT_NEAR(GetHeightAboveBase(house.structure), 360, 0.01);
   EXPECT_NEAR(GetApproximatePeriod(house.structure, 0, house.structure.site, house.settings), 0.256, 0.001);
   const SiteFacts facts = GetSiteFacts(house.structure, house.structure.site, house.settings);
-  EXPECT_NEAR(facts.directions[1].periodLimit, 1.4 * 0.256, 0.001);  // SD1 above 0.3
+  EXPECT_NEAR(facts.directions[1].periodLimit, 1.4 * 0.256, 0.001);  // factor 1.4 for SD1 above 0.3
   EXPECT_EQ(facts.directions[0].planDimension, 480);
   EXPECT_EQ(GetShearLineSpacing(house.structure, 0), 480);
   EXPECT_EQ(facts.enclosure, 0);
 
   house.settings.seismicStandard = LoadStandard::UBC;
-  house.structure.site.seismic.acceleration[2] = 0.05f;  // isn't asked for then
+  house.structure.site.seismic.acceleration[2] = 0.05f;  // the UBC doesn't use it
   for (const int zone : {4, 5}) {
     house.structure.site.seismic.zone = zone;
     EXPECT_NEAR(GetPeriodUpperLimit(house.structure, 0, house.structure.site, house.settings),
@@ -32,8 +32,8 @@ TEST(BuildingPeriods, ByTheHeight) {
   }
 }
 
-// A wing of 160 x 100 in at the end of the house. Its southern wall stands 40 in from that of the house, which it does
-// not face.
+// A wing of 160 x 100 in stands at the end of the house. Its south wall is 40 in from that of the
+// house, but the two don't face each other.
 TEST(BuildingPeriods, MeasureBetweenLinesThatFaceEachOther) {
   const RegionScope us(REGION::USA);
   const StoreyDefaults storey{96, 10, 13.75f};
@@ -44,7 +44,7 @@ TEST(BuildingPeriods, MeasureBetweenLinesThatFaceEachOther) {
   for (const int block : {0, 1}) SetLevelCount(house, block, 1, storey);
   SetUpLevel(house, 1, {});
   UpdateShearLines(house, {});
-  EXPECT_EQ(GetShearLineSpacing(house, 1), 100);  // not the 40 between the southern walls
+  EXPECT_EQ(GetShearLineSpacing(house, 1), 100);  // not the 40 in between the south walls
   EXPECT_EQ(GetShearLineSpacing(house, 0), 160);
 }
 
@@ -60,7 +60,7 @@ TEST(BuildingPeriods, CanadaCountsTheRoofOfOneStorey) {
   }
 }
 
-// Buildings that the program for loads knows: NBC 4.1.8.11.(3) and (4), hn 10 m.
+// Structural systems that only the loads-only program offers: NBC 4.1.8.11.(3) and (4), with hn 10 m.
 TEST(BuildingPeriods, FollowTheStructuralSystem) {
   RegionScope canada(REGION::Canada);
   struct Case {
@@ -88,8 +88,8 @@ TEST(BuildingPeriods, FollowTheStructuralSystem) {
       seismic.structuralSystem.fill(each.kind);
       seismic.systemRow = each.row;
       const WBuildingSite& site = house.structure.site;
-      const bool chosen = program == ProgramId::Pavrel;                        // others design wooden walls
-      EXPECT_EQ(HasSiteChanged(house.structure, WLoadType::Seismic), chosen);  // its loads are of another period
+      const bool chosen = program == ProgramId::Pavrel;                        // other programs design only wood walls
+      EXPECT_EQ(HasSiteChanged(house.structure, WLoadType::Seismic), chosen);  // generated for another period
       const double roof = each.levels == 1 ? 0.002 : 0;
       EXPECT_NEAR(GetApproximatePeriod(house.structure, 0, site, house.settings), chosen ? each.period : 0.281 + roof,
                   0.001);

@@ -22,7 +22,7 @@ TEST(BuildingQueries, DistancesAndHeightsOfTheSmallBuilding) {
   EXPECT_EQ(GetHeightToNextFloor(structure, 2, FloorOf::Above), 96);
   EXPECT_EQ(GetStoreyHeight(structure, 3), 96);
   EXPECT_EQ(GetShearLineSpread(structure, 1, WLineOrientation::ConstantX), 360);
-  EXPECT_TRUE(IsShearLineSpacingWithinLimit(structure));  // 40 ft
+  EXPECT_TRUE(IsShearLineSpacingWithinLimit(structure));  // the lines are 40 ft apart
 }
 
 TEST(BuildingQueries, FloorsAndRoofsOfBlocksThatLieUponOneAnotherCountOnce) {
@@ -34,14 +34,14 @@ TEST(BuildingQueries, FloorsAndRoofsOfBlocksThatLieUponOneAnotherCountOnce) {
   };
   add({400, 100}, {600, 200}, 2);
   add({500, 50}, {550, 300}, 1);
-  add({100, 100}, {200, 200}, 2);  // within the first
+  add({100, 100}, {200, 200}, 2);  // inside the first block
   constexpr float house = 480 * 360, wing = 120 * 100;
   EXPECT_EQ(GetFloorArea(structure, 2), house + wing);
   EXPECT_EQ(GetFloorArea(structure, 1), house + wing + 50 * 150);
   EXPECT_FLOAT_EQ(structure.blocks.GetTotalRoofArea(), house + wing + 50 * 150);
 }
 
-// The side walls still say how deep it is.
+// If a front has no walls, the side walls still show how deep the building is.
 TEST(BuildingQueries, OpenFrontsAreNoLessWide) {
   RegionScope us(REGION::USA);
   for (const bool bothOpen : {false, true}) {
@@ -91,14 +91,14 @@ TEST(BuildingQueries, EnclosureByTheOpeningsOfTheOuterWalls) {
     return ClassifyEnclosure(house.structure);
   };
   EXPECT_EQ(classify({}), 0);
-  EXPECT_EQ(classify({{WFaceIndex::North, 9}}), 0);  // 3 ft2, below 1 % of the wall
+  EXPECT_EQ(classify({{WFaceIndex::North, 9}}), 0);  // 3 ft2, less than 1 % of the wall
   EXPECT_EQ(classify({{WFaceIndex::North, 40}}), 1);
-  EXPECT_EQ(classify({{WFaceIndex::North, 440, 94}}), 1);  // nearly all of a side
+  EXPECT_EQ(classify({{WFaceIndex::North, 440, 94}}), 1);  // nearly a whole side
   EXPECT_EQ(classify({{WFaceIndex::North, 40}, {WFaceIndex::South, 40}}), 2);
   EXPECT_EQ(ClassifyEnclosure(WStructure()), std::nullopt);
 }
 
-// ASCE 7 table 12.3-1: both parts beyond the corner reach further than 15 % of the plan.
+// ASCE 7 table 12.3-1: a corner counts if both parts of the plan beyond it are longer than 15 % of the plan.
 TEST(BuildingQueries, ReentrantCornersOfThePlan) {
   const RegionScope us(REGION::USA);
   struct Wing {
@@ -117,7 +117,7 @@ TEST(BuildingQueries, ReentrantCornersOfThePlan) {
   }
 }
 
-// ASCE 7 table 12.3-2: 480 in above 480 and a wing of one storey.
+// ASCE 7 table 12.3-2: the upper storey is 480 in long. The lower one also has a wing.
 TEST(BuildingQueries, SetbacksOfUpperLevels) {
   const RegionScope us(REGION::USA);
   for (const auto& [wing, expected] : {std::pair(120, false), {160, true}}) {
@@ -129,7 +129,8 @@ TEST(BuildingQueries, SetbacksOfUpperLevels) {
   }
 }
 
-// ASCE 7 table 12.3-1: a wall above a room without one below it. Gypsum board counts where it resists earthquakes.
+// ASCE 7 table 12.3-1: an upper wall stands above a room, with no wall below it.
+// Gypsum board counts if it resists earthquakes.
 TEST(BuildingQueries, ShearLinesThatEndAboveTheGround) {
   const RegionScope us(REGION::USA);
   struct Case {
@@ -165,7 +166,7 @@ TEST(WallHeights, OfTheLevelsThatNoCodeTakesForOrdinary) {
   EXPECT_EQ(CheckWallHeights(house.structure, settings).find("Wall heights for levels 1,3 are outside"), 0u);
   settings.buildingDefaults.leastWallHeight = 84;
   settings.buildingDefaults.greatestWallHeight = 144;
-  settings.design.designCode = LateralCode::SBC;  // has none of its own
+  settings.design.designCode = LateralCode::SBC;  // this code has no limits of its own
   EXPECT_EQ(CheckWallHeights(house.structure, settings), "");
   settings.design.designCode = LateralCode::UBC;
   EXPECT_NE(CheckWallHeights(house.structure, settings), "");

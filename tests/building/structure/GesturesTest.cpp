@@ -1,5 +1,5 @@
-// Everything that edits a building, at random and for long: what is refused has changed nothing, no reference points at
-// what is gone, and a copy is the same building.
+// Edits a building many times at random. A refused edit must change nothing, no reference may point to a removed
+// object, and a copy must equal the building.
 #include <gtest/gtest.h>
 
 #include <random>
@@ -12,7 +12,7 @@
 
 namespace {
 
-// Its bytes in a file, without points that nothing uses any more.
+// Returns the building as the bytes of a file, without points that nothing uses any more.
 std::vector<uint8_t> Store(const WStructure& structure) {
   WStructure copy = structure;
   std::vector<uint8_t> bytes;
@@ -39,7 +39,7 @@ void ExpectSoundReferences(const WStructure& structure) {
     }
     EXPECT_LE(wall->level, structure.GetLevelCount());
   }
-  EXPECT_LE(std::ssize(structure.points), corners + 100);  // nothing is left behind
+  EXPECT_LE(std::ssize(structure.points), corners + 100);  // unused points are removed
   std::vector<int> onLine(walls);
   for (const WShearLine& line : structure.lines) {
     for (int wall : line.walls) ++onLine.at(wall);
@@ -49,7 +49,7 @@ void ExpectSoundReferences(const WStructure& structure) {
     EXPECT_EQ(onLine[i], skew ? 0 : 1) << structure.walls[i]->name;
   }
   for (const WLoad* load : structure.loads) EXPECT_TRUE(isPosition(load->GetBlockIndex(), blocks));
-  for (const WBlock* block : structure.blocks) {  // levels have one measure in all of them
+  for (const WBlock* block : structure.blocks) {  // all blocks have the same storeys
     const auto top = block->storeys.end() - 1;
     EXPECT_TRUE(std::equal(block->storeys.begin(), top, structure.storeys.begin()));
     EXPECT_EQ(top->floorDepth, structure.storeys.back().floorDepth);
@@ -63,7 +63,7 @@ class Gestures {
  public:
   explicit Gestures(unsigned seed) : random_(seed) {}
 
-  // Does something; false when it was refused.
+  // Makes a random edit; false if it was refused.
   bool Make(WStructure& building) {
     if (building.walls.IsEmpty()) return false;
     const int wall = Draw(building.walls.GetSize()), level = 1 + Draw(building.GetLevelCount());

@@ -7,7 +7,8 @@
 
 namespace {
 
-// The largest rectangles of an outline, and the parts that everybody sees in it. Steps of up to 4 belong to the house.
+// Each case has the largest rectangles of an outline, and the parts that a person would see in
+// it. Steps of up to 4 belong to the house.
 TEST(HousesAndWings, AreCutWhereAWingLeavesTheHouse) {
   struct Case {
     const char* name;

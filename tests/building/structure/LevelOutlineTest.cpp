@@ -59,7 +59,7 @@ const std::vector<Rect> PartsOfEll{{0, 0, 20, 40}, {0, 0, 40, 20}};
 const Corners RecessedEntry{{0, 0}, {16, 0}, {16, 8}, {24, 8}, {24, 0}, {40, 0}, {40, 40}, {0, 40}, {0, 0}};
 const std::vector<Rect> PartsBesideEntry{{0, 0, 16, 40}, {0, 8, 40, 40}, {24, 0, 40, 40}};
 
-// A block is the rectangle around all walls that were dragged out of it.
+// A block is the rectangle around all walls that the user has moved out of it, so the walls may enclose less.
 TEST(LevelOutline, IsWhatExteriorWallsEnclose) {
   const RegionScope us(REGION::USA);
   struct Case {
@@ -131,7 +131,7 @@ TEST(LevelOutline, UpperLevelsCoverTheGroundBelow) {
   EXPECT_EQ(GetParts(lower, 1), (std::vector<Rect>{plan, {0, 0, 60, 20}}));
   EXPECT_EQ(GetParts(lower, 2), std::vector{plan});
 
-  // Where walls are missing above, nobody knows what that level covers.
+  // If walls are missing on the upper level, nobody knows what that level covers.
   const WStructure open = Build({{{plan, 2}}, {Ell}, {{Ell.begin(), Ell.end() - 1}}});
   EXPECT_EQ(GetParts(open, 1), PartsOfEll);
   EXPECT_EQ(GetParts(open, 2), std::vector{plan});
@@ -154,7 +154,7 @@ TEST(LevelOutline, TellsTheShapeOfTheBuilding) {
   EXPECT_FALSE(HasSetback(Build({{{plan, 2}}, {Square}, {Square}})));
 }
 
-// 10 psf on floors alone: that above a level is as large as the storey on it.
+// 10 psf act on floors only. The floor above a level is as large as the storey that stands on it.
 TEST(LevelOutline, FloorsWeighWhereAStoreyStandsOnThem) {
   const RegionScope us(REGION::USA);
   const Corners half{{0, 0}, {20, 0}, {20, 40}, {0, 40}, {0, 0}};
@@ -168,8 +168,8 @@ TEST(LevelOutline, FloorsWeighWhereAStoreyStandsOnThem) {
   }
 }
 
-// Floors were as large as their block until the rules of 16: where the storey on one is smaller, earthquakes are asked
-// for again.
+// Before version 16 of the rules, a floor was as large as its block. If the storey on it is
+// smaller, the program asks for new seismic loads.
 TEST(LevelOutline, AsksForNewEarthquakesWhereFloorsReachedBeyondTheirStorey) {
   const RegionScope us(REGION::USA);
   const Rect plan{0, 0, 40, 40};

@@ -26,7 +26,7 @@ std::array<WOpeningSide, 2> Sides() {
   return {WOpeningSide(1), WOpeningSide(1)};
 }
 
-// Blocks in feet, with levels of 96 in walls on floors of 10 in, from 0 up.
+// Blocks are given in feet. Their levels have walls of 96 in on floors of 10 in, and start at elevation 0.
 class Levels : public testing::Test {
  protected:
   Levels() {
@@ -46,7 +46,7 @@ class Levels : public testing::Test {
   int CountWalls(int level) const {
     return static_cast<int>(structure.walls.MatchIndices([=](const WShearWall& w) { return w.level == level; }).size());
   }
-  // Every end of an exterior wall meets that of another one.
+  // Checks that every end of an exterior wall meets that of another one.
   void ExpectClosedOutline(int level) const {
     std::vector<WPoint> ends;
     for (const WShearWall* wall : structure.walls) {
@@ -64,7 +64,7 @@ class Levels : public testing::Test {
   WallModels models;
 };
 
-// 2 x (40 + 24) ft on each of two levels.
+// Each of the two levels has 2 x (40 + 24) ft of walls.
 TEST_F(Levels, OneBlockHasFourWallsOnEach) {
   AddBlock({0, 0}, {40, 24}, 2);
   SetUpLevel(structure, 1, models);
@@ -85,7 +85,7 @@ TEST_F(Levels, ATopStoreyOfItsOwnIsHeldDownAboveProprietaryWalls) {
   WallConstruction bought = GetConstruction(*structure.walls[0]);
   bought.type = WallType::Proprietary;
   SetConstruction(*structure.walls[0], bought);
-  structure.walls[1]->ends[0].holddown = NoRestraint;  // taken off by the user
+  structure.walls[1]->ends[0].holddown = NoRestraint;  // removed by the user
   models.topStorey = WShearWall(0, -1);
   CopyLevelUp(structure, 1, 2, models);
   ASSERT_EQ(structure.walls.GetSize(), 8);
@@ -97,8 +97,8 @@ TEST_F(Levels, ATopStoreyOfItsOwnIsHeldDownAboveProprietaryWalls) {
 struct PlanCase {
   const char* about;
   WPoint low, high;    // of the second block; the first one is 40 x 24 ft
-  float outline;       // around both
-  float upperOutline;  // above a second block of one level
+  float outline;       // length of the walls around both blocks, in ft
+  float upperOutline;  // the same on the upper level, if the second block has only one
 };
 
 TEST_F(Levels, StoreysThatAFileLacksAreThoseOfItsBlocksToo) {
@@ -133,7 +133,7 @@ TEST_F(Levels, TwoBlocksHaveOneOutline) {
   }
 }
 
-// One wall runs along both, and is cut where the higher one ends.
+// One lower wall runs along both blocks. The wall above ends with the higher block, and so does an opening in it.
 TEST_F(Levels, AnOpeningWhereTheWallAboveEndsGoesOnToItsEnd) {
   for (const float at : {30.f, 38.f, 44.f}) {
     structure = WStructure();
@@ -152,7 +152,7 @@ TEST_F(Levels, AnOpeningWhereTheWallAboveEndsGoesOnToItsEnd) {
     const UnfitOpenings unfit = CopyLevelUp(structure, 1, 2, models);
     EXPECT_TRUE(unfit.lost.empty());
     EXPECT_EQ(unfit.narrowed, at == 38 ? "opening 1 of wall A-1 on level 2" : "") << at;
-    float cut = 0;  // of the wall above, which is 40 ft long
+    float cut = 0;  // width of openings in the wall above, which is 40 ft long
     for (const WShearWall* upper : structure.walls)
       if (upper->level == 2)
         for (const WOpening& opening : upper->openings) cut += opening.GetEnd() - opening.GetStart();
@@ -160,7 +160,7 @@ TEST_F(Levels, AnOpeningWhereTheWallAboveEndsGoesOnToItsEnd) {
   }
 }
 
-// A house with a garage beside it that is one level high.
+// A house next to a garage that has only one level.
 TEST_F(Levels, InteriorWallsGoUpAsFarAsTheNextLevelCoversThem) {
   AddBlock({0, 0}, {40, 24}, 2);
   AddBlock({40, 0}, {60, 24}, 1);
@@ -171,7 +171,7 @@ TEST_F(Levels, InteriorWallsGoUpAsFarAsTheNextLevelCoversThem) {
     return structure.walls[made];
   };
   draw({20, 0}, {20, 24});
-  draw({40, 0}, {40, 24});  // between house and garage: an exterior wall stands above
+  draw({40, 0}, {40, 24});  // between house and garage: an exterior wall stands above it
   draw({50, 0}, {50, 24});
   ASSERT_TRUE(draw({10, 12}, {60, 12})->AddOpening({38 * Foot, 144, 10}, {42 * Foot, 144, 90}, Sides()));
   draw({36, 4}, {44, 8});  // skew
@@ -206,7 +206,7 @@ TEST_F(Levels, WallsBelowAnotherStoreyAreHeldOnAllSegments) {
             (std::vector{None, AllSegments, AllSegments, AllSegments, None, AllSegments, WallEnds, WhereRequired}));
 }
 
-// Two houses of two levels, 20 x 24 ft, joined by a low one that is narrower, as wide, or wider.
+// Two houses of 20 x 24 ft with two levels each. Between them is a low block that is narrower, as wide, or wider.
 TEST_F(Levels, HousesBesideALowOneEndThere) {
   for (const auto& [low, high] : {std::pair(6.f, 18.f), std::pair(0.f, 24.f), std::pair(-4.f, 30.f)}) {
     SCOPED_TRACE(high);
@@ -224,12 +224,12 @@ TEST_F(Levels, HousesBesideALowOneEndThere) {
   }
 }
 
-// Blocks may lie within one another, touch at a corner or be of any height: on each level the walls stand, foot by
-// foot, around what reaches it.
+// Blocks may lie within one another, touch at a corner, or have any height. On each level, the walls stand around the
+// blocks that reach it. This is checked for every foot.
 TEST_F(Levels, WallsStandAroundTheBlocksThatReachTheirLevel) {
   std::mt19937 random(5);
   const auto pick = [&](int count) { return static_cast<int>(random() % static_cast<unsigned>(count)); };
-  using Place = std::tuple<int, int, int>;  // of a square foot, and which of its sides
+  using Place = std::tuple<int, int, int>;  // x and y of a square foot, and one of its sides
   constexpr std::array<std::pair<int, int>, 4> Beside{{{0, 1}, {1, 0}, {0, -1}, {-1, 0}}};
   for (int round = 0; round < 150; ++round) {
     SCOPED_TRACE(round);
@@ -266,7 +266,7 @@ TEST_F(Levels, WallsStandAroundTheBlocksThatReachTheirLevel) {
   }
 }
 
-// Where walls were moved before: nothing stands beyond those below, and no part of a higher block is left out.
+// If walls were moved before, no upper wall stands outside the lower ones, and no part of a higher block is left out.
 TEST_F(Levels, WallsStandOnThoseBelowThatWereMoved) {
   std::mt19937 random(7);
   const auto pick = [&](int least, int most) {
@@ -284,7 +284,7 @@ TEST_F(Levels, WallsStandOnThoseBelowThatWereMoved) {
     structure = WStructure();
     ResetStoreys(structure, defaults);
     AddBlock({20, 20}, {40, 36}, 2);
-    const WPoint low(40, pick(14, 22));  // of a wing at its side, and of one above
+    const WPoint low(40, pick(14, 22));  // of a wing in the east; `left`: of one in the north
     AddBlock(low, low + WPoint(pick(8, 20), pick(8, 13)), 1);
     const WPoint left(pick(14, 30), 36);
     AddBlock(left, left + WPoint(pick(8, 20), pick(8, 20)), 2);
@@ -336,7 +336,7 @@ TEST_F(Levels, WhatStandsOnAStoreyMovesWithIt) {
   EXPECT_EQ(structure.GetLevelCount(), 1);
 }
 
-// A wing that gets another height changes the outline of the house beside it.
+// If a wing gets another height, the outline of the house next to it changes on the upper level.
 TEST_F(Levels, AWingOfAnotherHeightNeedsNewWalls) {
   for (const bool lower : {true, false}) {
     SCOPED_TRACE(lower);
@@ -351,12 +351,12 @@ TEST_F(Levels, AWingOfAnotherHeightNeedsNewWalls) {
     CopyLevelUp(structure, 1, 2, models);
     EXPECT_FLOAT_EQ(GetLength(2), lower ? 128 : 168);
     ExpectClosedOutline(2);
-    SetLevelCount(structure, 0, 3, defaults);  // as it is
+    SetLevelCount(structure, 0, 3, defaults);  // no change
     EXPECT_FLOAT_EQ(GetLength(2), lower ? 128 : 168);
   }
 }
 
-// One may have been drawn up to the top of its wall.
+// An opening may have been drawn up to the top of its wall.
 TEST_F(Levels, OpeningsStayAsHighWhereTheirWallHasRoomForThem) {
   AddBlock({0, 0}, {40, 24}, 1);
   SetUpLevel(structure, 1, models);
@@ -365,7 +365,7 @@ TEST_F(Levels, OpeningsStayAsHighWhereTheirWallHasRoomForThem) {
   WPoint from = base.GetPointAtPlanDistance(60), to = base.GetPointAtPlanDistance(100);
   to.z += 96;
   ASSERT_TRUE(wall.AddOpening(from, to, Sides()));
-  for (const float ground : {40.f, 1e4f / 3, 77.7f}) {  // elevations are rounded
+  for (const float ground : {40.f, 1e4f / 3, 77.7f}) {  // these elevations are rounded
     SetFoundationElevation(structure, ground);
     ASSERT_EQ(wall.openings.size(), 1u) << ground;
     EXPECT_NEAR(wall.openings[0].GetHeight(WHeightOf::Lower), 96, 0.01);
@@ -375,7 +375,7 @@ TEST_F(Levels, OpeningsStayAsHighWhereTheirWallHasRoomForThem) {
   EXPECT_NEAR(wall.openings[0].GetHeight(WHeightOf::Lower), 87, 0.01);
 }
 
-// Floors of 10 in, walls of 96 in: the wing's ends at 106 in.
+// Floors are 10 in deep and walls 96 in high, so the walls of the wing end at 106 in.
 TEST_F(Levels, ALowRoofStandsOnItsWalls) {
   for (const bool drawnLow : {true, false}) {
     SCOPED_TRACE(drawnLow);
@@ -430,7 +430,7 @@ TEST_F(Levels, TheBuildingIsAsHighAsTheBlocksThatAreLeft) {
   EXPECT_EQ(structure.GetLevelCount(), 1);
   EXPECT_EQ(structure.storeys.back().elevation, structure.blocks[0]->GetEaveElevation());
 
-  structure = drawn;  // where only the roof goes
+  structure = drawn;  // now the walls stay, and only the roof goes
   SetUpLevel(structure, 1, models);
   CopyLevelUp(structure, 1, 2, models);
   for (WShearWall* wall : structure.walls) wall->blockIndex = -1;
@@ -440,7 +440,7 @@ TEST_F(Levels, TheBuildingIsAsHighAsTheBlocksThatAreLeft) {
   EXPECT_GT(CountWalls(2), 0);
 }
 
-// Files of the first version keep neither the building's storeys nor those of its blocks.
+// Files of the first version have no storeys, neither for the building nor for its blocks.
 TEST_F(Levels, BlocksWithoutStoreysGetThem) {
   AddBlock({0, 0}, {40, 24}, 1);
   structure.storeys.clear();
@@ -458,7 +458,7 @@ TEST_F(Levels, ABlockKeepsItsNeighbours) {
   EXPECT_EQ(wing.GetOrigin(), WPoint(40, 6) * Foot);
   EXPECT_TRUE(SetBlockOutline(structure.blocks, wing, WPoint(40, 4) * Foot, WPoint(64, 18) * Foot));
   EXPECT_EQ(wing.GetWidthX(), 24 * Foot);
-  // Its roof runs on over the house, and each overhang is as it was entered.
+  // The roof of the wing goes on over the house. Each overhang stays as it was entered.
   structure.blocks.ChangePanelType(wing, Side::East, WRoofPanelType::Hip, false);
   structure.blocks.JoinRoofTo(wing, *structure.blocks[0], true, false);
   for (int side = 0; side < 4; ++side) wing.panels[side].overhang = 10.0f + side;
@@ -519,10 +519,10 @@ TEST_F(DrawnWalls, TakeAStretchOfTheWallOnWhichTheyLie) {
   EXPECT_FALSE(middle.IsInterior());
   EXPECT_EQ(GetLength(1), 128);
 
-  // And they are one again.
+  // Joins the parts to one wall again.
   std::vector<int> pieces =
       structure.walls.MatchIndices([](const WShearWall& w) { return w.faceIndex == WFaceIndex::South; });
-  constexpr int strong = 7;  // at the end of the building, wherever the first piece stands
+  constexpr int strong = 7;  // hold-down at the end of the building, which the joined wall has to keep
   for (const int piece : pieces)
     if (structure.walls[piece]->GetEnd() == 480) structure.walls[piece]->ends[1].holddown = strong;
   const int joined = JoinWalls(structure, pieces);
@@ -544,7 +544,8 @@ TEST_F(DrawnWalls, AnOuterWallThatGoesLeavesNoGap) {
   EXPECT_EQ(GetLength(1), 128);
 }
 
-// 40 x 24 ft with hips of 30 degrees: as it gets 16 ft long they would meet below the ridge, until that is lower too.
+// A house of 40 x 24 ft has hips of 30 degrees. When it becomes 16 ft long, they would meet below the ridge. So they
+// become steeper, until the ridge is lower too.
 TEST_F(DrawnWalls, HipsAndJoinedRoofsFollowWallsThatMove) {
   WBlock& house = *structure.blocks[0];
   house.ApplyDefaultRoof({WRoofStyle::Hip, 30, 0});
@@ -560,7 +561,7 @@ TEST_F(DrawnWalls, HipsAndJoinedRoofsFollowWallsThatMove) {
     EXPECT_EQ(house.panels[side].slope, 50) << "at least atan(12 tan 30 / 8) = 40.9";
   }
   EXPECT_NEAR(wing.rise, 48 * std::tan(std::numbers::pi_v<float> / 3), 0.1f);
-  // A lower house draws the roof of the wing down.
+  // A lower roof of the house also lowers that of the wing.
   ASSERT_FALSE(MoveAcross(structure, 0, 12 * Foot, rules));
   FitBlocksToWalls(structure);
   ASSERT_EQ(house.GetDepthY(), 12 * Foot);
@@ -569,7 +570,7 @@ TEST_F(DrawnWalls, HipsAndJoinedRoofsFollowWallsThatMove) {
   for (const int side : {1, 3}) EXPECT_EQ(house.panels[side].slope, 30) << "at least atan(6 tan 30 / 8) = 23.4";
 }
 
-// A roof that reaches 4 ft beyond the eastern wall.
+// The roof reaches 4 ft beyond the east wall.
 TEST_F(DrawnWalls, RoofsKeepWhatReachesBeyondTheWalls) {
   WBlock& house = *structure.blocks[0];
   UpdateFaces(structure);
@@ -582,7 +583,8 @@ TEST_F(DrawnWalls, RoofsKeepWhatReachesBeyondTheWalls) {
   EXPECT_EQ(house.GetWidthX(), 40 * Foot);
 }
 
-// A wall beyond the far side of its block, which stands elsewhere than its wall: no file holds a block without area.
+// The side of the block doesn't lie at its wall, and the wall is moved beyond the far side of the block. The block has
+// to keep an area: no file can hold one without.
 TEST_F(DrawnWalls, NoWallTurnsItsBlockInsideOut) {
   WBlock& house = *structure.blocks[0];
   UpdateFaces(structure);

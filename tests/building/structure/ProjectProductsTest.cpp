@@ -14,7 +14,7 @@ WHolddown MakeHolddown(int id, const char* name, float capacity) {
   return holddown;
 }
 
-// Two users number their products apart; each building keeps what it was designed with.
+// Users number their products independently. Each building keeps the data that it was designed with.
 TEST(ProjectProducts, AreTheSameByTheirName) {
   WStructure structure;
   EXPECT_EQ(AdoptProduct(structure.holddowns, MakeHolddown(3, "A", 1000)), 3);
@@ -23,7 +23,7 @@ TEST(ProjectProducts, AreTheSameByTheirName) {
 
   HolddownProducts catalogue;
   catalogue.holddowns = {MakeHolddown(1, "A", 1000), MakeHolddown(2, "B", 2500)};
-  EXPECT_EQ(FindDifferingProducts(structure, catalogue), "");  // no wall has them
+  EXPECT_EQ(FindDifferingProducts(structure, catalogue), "");  // no wall uses them
   WShearWall& wall = *structure.walls.Add(std::make_unique<WShearWall>());
   wall.ends[0].holddown = 3;
   wall.ends[1].holddown = 4;
@@ -42,7 +42,7 @@ TEST(ProjectProducts, AreTheSameByTheirName) {
   EXPECT_EQ(structure.holddowns[0].id, 3);
   EXPECT_EQ(structure.holddowns[1].displacements[0].capacity, 2000);
 
-  // What no wall has yet follows by itself, the rest when the user wants it.
+  // Products that no wall uses are updated at once, the others only if the user wants it.
   TakeCatalogueData(structure, edited, FollowingProducts::Unused);
   EXPECT_EQ(structure.holddowns[1].displacements[0].capacity, 2000);
   wall.ends[1].holddown = DefaultRestraint;
@@ -51,7 +51,7 @@ TEST(ProjectProducts, AreTheSameByTheirName) {
   EXPECT_EQ(structure.holddowns[1].id, 4);
 }
 
-// A product that is stronger than the one for which a reader takes it by its name.
+// The building has a product that is stronger than the listed one with a name that looks the same.
 TEST(ProjectProducts, AreWarnedOfByTheNameThatIsSeen) {
   HolddownProducts catalogue;
   catalogue.holddowns = {MakeHolddown(1, "Strap 4.5K", 4500)};
@@ -70,7 +70,7 @@ TEST(ProjectProducts, AreWarnedOfByTheNameThatIsSeen) {
   EXPECT_EQ(FindForeignProducts(structure, catalogue).differing, "");
 }
 
-// Products exchange their names in the list; another one takes that of a copy which the list lacks.
+// Two products exchange their names in the list. A third one gets the name of a product that only the building has.
 TEST(ProjectProducts, KeepTheirNamesApart) {
   WStructure structure;
   structure.holddowns = {MakeHolddown(1, "A", 1000), MakeHolddown(2, "B", 2000), MakeHolddown(3, "C", 3000),
@@ -85,14 +85,14 @@ TEST(ProjectProducts, KeepTheirNamesApart) {
   EXPECT_EQ(structure.holddowns[2].displacements[0].capacity, 3500);
 }
 
-// The default hold-down is the user's. Of upper storeys an anchor bolt goes through the floor.
+// The default hold-down is that of the user. On upper storeys, its anchor bolt goes through the floor.
 TEST(ProjectProducts, TheDefaultFollowsTheUser) {
   WStructure structure;
   const WHolddown first = MakeHolddown(1, "A", 1000);
   WHolddown second = MakeHolddown(1, "B", 2000);
   second.anchor = HolddownAnchor::Bolt;
   AdoptDefault(structure, first);
-  EXPECT_EQ(FindOtherDefault(structure, second), "");  // no wall has it
+  EXPECT_EQ(FindOtherDefault(structure, second), "");  // no wall uses it
   for (int level : {1, 2}) {
     WShearWall& wall = *structure.walls.Add(std::make_unique<WShearWall>());
     wall.level = level;
@@ -100,7 +100,8 @@ TEST(ProjectProducts, TheDefaultFollowsTheUser) {
     wall.ends[1].holddown = 1;
   }
   EXPECT_EQ(FindOtherDefault(structure, first), "");
-  EXPECT_EQ(FindOtherDefault(structure, MakeHolddown(7, "A", 900)), "");  // the user is asked whose data count
+  // The name is the same, so the user is asked whose data count.
+  EXPECT_EQ(FindOtherDefault(structure, MakeHolddown(7, "A", 900)), "");
   EXPECT_EQ(FindHolddown(structure, DefaultRestraint)->displacements[0].capacity, 1000);
   EXPECT_EQ(FindOtherDefault(structure, second), "A");
 
@@ -111,7 +112,7 @@ TEST(ProjectProducts, TheDefaultFollowsTheUser) {
   for (const auto& [wall, end, code] : {std::array{0, 0, 1}, {0, 1, 1}, {1, 0, 2}, {1, 1, 1}})
     EXPECT_EQ(structure.walls[wall]->ends[end].attachmentCode, code) << wall << end;
 
-  // A product that is edited in the list gets its bolt in the same way.
+  // If a product gets an anchor bolt in the list, the bolt goes through the floor too.
   HolddownProducts list, edited;
   list.holddowns = edited.holddowns = {first};
   edited.holddowns[0].anchor = HolddownAnchor::Bolt;

@@ -7,7 +7,7 @@ namespace {
 constexpr int North = 0, East = 1, South = 2, West = 3;
 constexpr float Storey = 96, Rise = 93.6f;  // in
 
-// 40 x 30 ft. A roof over its whole depth rises by 7.8 ft to the north.
+// Gives the building of 40 x 30 ft a roof that rises by 7.8 ft to the north, over its whole depth.
 void AddShedRoof(WStructure& structure) {
   WBlock& shed = *structure.blocks[0];
   shed.SetFlatRoof(false);
@@ -33,7 +33,7 @@ TEST(ShedWalls, ReachUpToTheirRoof) {
       Sheathe(wall, 6);
       const float height = face == North ? Storey + Rise : Storey;
       EXPECT_NEAR(GetResistingHeight(wall, rules), Inches(height), Inches(0.01f)) << face;
-      // 42 in: 2.3 times as high as long, or 4.5 times
+      // A segment of 42 in is 2.3 times as high as long, or 4.5 times below the high side of the roof.
       EXPECT_EQ(IsSegmentExcluded(wall, Inches(42), WForceGroup::Wind, rules), face == North) << face;
       EXPECT_FALSE(IsSegmentExcluded(wall, Inches(60), WForceGroup::Wind, rules)) << face;
     }
@@ -49,7 +49,7 @@ TEST(ShedWalls, KeepTheirHeightBelowAnotherStorey) {
   EXPECT_EQ(GetRiseToShedRoof(house.structure, *house.structure.walls[North]), 0);
 }
 
-// Drift is limited for the height over which it arises: ASCE 7 table 12.12-1, 0.025 hsx.
+// The drift limit is for the height over which the wall drifts: ASCE 7 table 12.12-1, 0.025 hsx.
 TEST(ShedWalls, DriftOverTheirWholeHeight) {
   const Country country(REGION::USA);
   DesignedHouse house;

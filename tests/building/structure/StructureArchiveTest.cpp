@@ -69,8 +69,8 @@ TEST(StructureArchive, SavedReadAndSavedAgainItIsTheSame) {
   }
 }
 
-// A building without objects as a file of that schema holds it. What stands in it since when is told by the standing
-// forms of old files.
+// Writes a building without objects in the form of an older schema. Stored files of old versions
+// show which schema has added which value.
 std::vector<uint8_t> WriteOld(int schema) {
   std::vector<uint8_t> bytes;
   CArchive archive(bytes);
@@ -85,7 +85,7 @@ std::vector<uint8_t> WriteOld(int schema) {
     written.Serialize(archive);
   };
   WPolygon().Serialize(archive);
-  lists((schema >= 7) + (schema >= 16) + (schema >= 17));  // hold-downs, tie-downs, their runs
+  lists((schema >= 7) + (schema >= 16) + (schema >= 17));  // hold-downs, tie-downs and their runs
   lists(3);                                                // points, walls, blocks
   if (schema >= 4) lists(3);                               // beams, columns, joist areas
   if (schema >= 3) {
@@ -97,11 +97,11 @@ std::vector<uint8_t> WriteOld(int schema) {
   }
   if (schema >= 18) word(1);
   lists(1);                   // entered loads
-  if (schema >= 2) word(0);   // generated ones
+  if (schema >= 2) word(0);   // generated loads
   if (schema >= 1) lists(1);  // storeys
   if (schema >= 1) word(1);
   if (schema >= 2) site(Importance::High);
-  if (schema >= 14) site(Importance::Low);  // of the loads
+  if (schema >= 14) site(Importance::Low);  // the site that loads were generated for
   if (schema >= 5) word(0);
   if (schema >= 6) word(0);
   if (schema >= 8) word(0), word(1);
@@ -118,7 +118,7 @@ TEST(StructureArchive, LeastWindPressuresOfOlderFilesAreThoseOfTheCode) {
   EXPECT_EQ(read.minimumRoofPressure, 12);
 }
 
-// A building of which a height is lost must not be designed.
+// A building with an invalid height must not be designed.
 TEST(StructureArchive, StoreysAndRoofsWithoutSoundNumbersAreRefused) {
   const RegionScope scope(REGION::USA);
   SmallBuilding house(2);
@@ -132,7 +132,7 @@ TEST(StructureArchive, StoreysAndRoofsWithoutSoundNumbersAreRefused) {
   EXPECT_EQ(Read(Store(house.structure))->GetLevelCount(), 2);
 }
 
-// The plan would show the opening, or the wall, and the design would take another one.
+// With a wrong corner, the plan would show one opening or wall, and the design would use another.
 TEST(StructureArchive, WallsAndOpeningsStandWhereThePlanShowsThem) {
   const RegionScope scope(REGION::USA);
   SmallBuilding house;
@@ -165,7 +165,7 @@ TEST(StructureArchive, WallsAndOpeningsStandWhereThePlanShowsThem) {
   EXPECT_TRUE(isRefused(wall, {{1, low}})) << "a top corner that no plan shows";
 }
 
-// Each could make a building pass that fails, and no form takes it.
+// Each of these values could make a building pass that fails, and no form accepts it.
 TEST(StructureArchive, ValuesBeyondTheirFieldsAreRefused) {
   struct Row {
     const char* fault;
@@ -237,7 +237,7 @@ TEST(StructureArchive, EveryOlderFormIsRead) {
   }
 }
 
-// Walls would drift less than they do where nothing is left to shrink.
+// If there were no wood to shrink, walls would drift too little.
 TEST(StructureArchive, TheWoodBetweenOldStoreysShrinks) {
   RegionScope us(REGION::USA);
   std::vector<uint8_t> bytes;
@@ -253,7 +253,7 @@ TEST(StructureArchive, TheWoodBetweenOldStoreysShrinks) {
   EXPECT_FLOAT_EQ(read.boltLength, 14.5f);
 }
 
-// Files of the second version hold walls and blocks, but no storeys of the blocks.
+// Files of the second version hold walls, blocks and the storeys of the building, but not those of its blocks.
 TEST(StructureArchive, BlocksTakeTheStoreysOfAnOldBuilding) {
   RegionScope us(REGION::USA);
   WStructure old;
@@ -289,7 +289,7 @@ TEST(StructureArchive, BlocksTakeTheStoreysOfAnOldBuilding) {
   EXPECT_FALSE(read.generation.enclosureClassified);
 }
 
-// Its far end was typed first, and its level counts from below: as it stands it would count in no design.
+// The far end of the load was typed first, and its level is 0. Without a correction, it would count in no design.
 TEST(StructureArchive, AnOldLoadStandsInTheBuilding) {
   RegionScope us(REGION::USA);
   WLine typed;
@@ -344,7 +344,7 @@ TEST(StructureArchive, LoadsOfTheFirstFormWereEntered) {
   EXPECT_EQ(read.loads[1]->GetLength(), 6);
   EXPECT_EQ(read.loads[1]->GetFace(), WFaceIndex::South);
   EXPECT_EQ(read.loads[2]->GetDistribution(), WDistribution::Line);
-  EXPECT_EQ(read.loads[2]->GetFace(), WFaceIndex::South);  // along x, as it is
+  EXPECT_EQ(read.loads[2]->GetFace(), WFaceIndex::South);  // along x, like the load
 }
 
 }  // namespace

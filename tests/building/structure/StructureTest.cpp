@@ -27,7 +27,7 @@ TEST(ShearLines, NamesOfTheSmallBuilding) {
   EXPECT_EQ(MakeLineName(WLineOrientation::ConstantY, 703), "AAA");
 }
 
-// Walls along x, by their planes; interior walls of the small building that stand far from its faces.
+// Walls along x, given by their y. They are interior walls of the small building, far from its faces.
 struct LineCase {
   const char* about;
   struct Wall {
@@ -37,7 +37,7 @@ struct LineCase {
     std::optional<float> pinned = {};
   };
   std::vector<Wall> walls;
-  std::vector<std::vector<int>> lines;  // which walls stand together, between the lines of the two faces
+  std::vector<std::vector<int>> lines;  // the walls on each shear line between those of the two faces
 };
 
 TEST(ShearLines, WallsThatStandNearToOneAnother) {
@@ -85,7 +85,7 @@ TEST(ShearLines, WallsJustAsFarApartAsAllowedStandOnOne) {
   }
 }
 
-// So loads on any of its walls stand on the line.
+// A shear line reaches from its lowest wall to its highest, so that loads on any of its walls lie on the line.
 TEST(ShearLines, ReachFromTheLowestWallToTheHighest) {
   const RegionScope us(REGION::USA);
   SmallBuilding house;
@@ -133,7 +133,7 @@ TEST(Structure, ACopyLeadsOnlyIntoItself) {
     EXPECT_EQ(each->columns[0]->GetSupportedMembers(), std::vector<WMember*>{each->beams[0]});
     EXPECT_EQ(each->blocks[0]->panels[1].block, each->blocks[0]);
     EXPECT_EQ(GetNames(*each)[6], "A-1-2");
-    each->walls[2]->SetTopElevation(200);  // shared corners: the walls beside it follow, the other building does not
+    each->walls[2]->SetTopElevation(200);  // moves the corners of the walls next to it, but not the other building
   }
   copy.walls[2]->SetTopElevation(220);
   EXPECT_EQ(assigned.walls[1]->GetVertex(0).z, 200);

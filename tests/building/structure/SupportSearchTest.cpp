@@ -43,7 +43,7 @@ TEST_F(Supports, ColumnsBelongToTheLevelsThatTheyReach) {
   const WStructure& structure = tall.structure;
   WMember& turned = tall.AddColumn("c1", {240, 180});
   const float top = turned.GetPoint2().z;
-  turned.SetPoint1({240, 180, GetCeilingElevation(structure, 2)});  // the base was entered above the top
+  turned.SetPoint1({240, 180, GetCeilingElevation(structure, 2)});  // the lower end was entered above the top
   tall.AddBeam("b1", {0, 180}, {480, 180}, 2);
   const WMember& tallest = tall.AddColumn("c2", {100, 100}, 3);
   for (const char* framing : {"first", "again"}) {
@@ -71,7 +71,7 @@ TEST_F(Supports, BeamsLieOnColumnsAndOnBeamsOfALowerOrder) {
   EXPECT_EQ(joined.GetCantilevers(), Cantilevers::First);
   EXPECT_EQ(joined.GetSupportLocation(1), 40);
 
-  joined.beam->beamOrder = 0;  // neither carries the other
+  joined.beam->beamOrder = 0;  // now neither carries the other
   house_.Update();
   EXPECT_EQ(Of(joined), SupportState::TooFew);
   ASSERT_EQ(FindUnsupportedParts(house_.structure).size(), 1u);
@@ -79,14 +79,14 @@ TEST_F(Supports, BeamsLieOnColumnsAndOnBeamsOfALowerOrder) {
       << "the first from the left";
 }
 
-// The house has walls around it, and here one of 100 in inside.
+// The house has exterior walls, and in this test also an interior wall of 100 in.
 TEST_F(Supports, BeamsAndColumnsLieOnWalls) {
   struct Row {
     const char* name;
     WPoint from, to;
     std::vector<float> bearings;
     Cantilevers freeEnds = Cantilevers::None;
-    float lift = 0, rise = 0;  // above the walls: of the beam, and of its second end
+    float lift = 0, rise = 0;  // above the walls; of the second end above the first
   };
   const Row rows[] = {
       {"from wall to wall, over one between them", {0, 200}, {480, 200}, {0, 240, 480}},
@@ -118,7 +118,7 @@ TEST_F(Supports, BeamsAndColumnsLieOnWalls) {
   EXPECT_EQ(onWall.GetPoint1().z, 130);
   EXPECT_EQ(Of(onWall), SupportState::Supported);
 
-  WMember& column = house_.AddColumn("c2", {0, 200});  // in the wall, below the first beam
+  WMember& column = house_.AddColumn("c2", {0, 200});  // inside the wall, below the first beam
   house_.Update();
   EXPECT_EQ(house_.structure.beams[0]->carryingMembers.front(), &column);
   EXPECT_EQ(house_.structure.beams[0]->carryingMembers.size(), 3u);
@@ -132,7 +132,7 @@ TEST_F(Supports, AWallNeedsSomethingBelowItsWholeLength) {
   AddWall(house_.structure, {100, 100}, {200, 100}, 1);
   house_.Update();
   EXPECT_EQ(GetSupportState(house_.structure, wall), SupportState::Partly);
-  house_.AddArea("F1", {{0, 0}, {0, 360}, {480, 360}, {480, 0}});  // its joists cross below the rest
+  house_.AddArea("F1", {{0, 0}, {0, 360}, {480, 360}, {480, 0}});  // its joists run below the rest of the wall
   house_.Update();
   EXPECT_EQ(GetSupportState(house_.structure, wall), SupportState::Supported);
 }
@@ -161,18 +161,18 @@ TEST_F(Supports, FloorsGoUpWithAllBlocksOrNot) {
   house_.AddArea("lower", {{0, 0}, {0, 360}, {480, 360}, {480, 0}});
   ASSERT_TRUE(structure.blocks.AddNewBlock({480, 0}, {600, 120}, structure.storeys, 1, {}));
   CopyJoistAreasUp(structure, 1, 2);
-  EXPECT_EQ(structure.joistAreas.GetSize(), 1);  // it might lie over the wing
+  EXPECT_EQ(structure.joistAreas.GetSize(), 1);  // not copied: it might reach over the low wing
   structure.RemoveBlock(1);
   structure.joistAreas[0]->loads.AddNew()->SetName("lower");
   CopyJoistAreasUp(structure, 1, 2);
   ASSERT_EQ(structure.joistAreas.GetSize(), 2);
   const WDiaphragm& upper = *structure.joistAreas[1];
-  EXPECT_NE(upper.name, "lower");  // reports tell them and their joists apart by it
+  EXPECT_NE(upper.name, "lower");  // reports identify joist areas and their joists by name
   EXPECT_EQ(upper.label, upper.name);
   EXPECT_EQ(upper.loads[0]->GetName(), upper.name);
 }
 
-// Floors that were copied up stand on the same points as each other and the walls on them.
+// Floors that were copied up share their corners with each other, and with the walls on them.
 TEST(JoistAreas, AreDraggedWithoutTheirNeighboursAndWalls) {
   const RegionScope us(REGION::USA);
   SmallBuilding house(3);
@@ -187,7 +187,7 @@ TEST(JoistAreas, AreDraggedWithoutTheirNeighboursAndWalls) {
 
   ASSERT_FALSE(MoveJoistArea(structure, 3, {0, 50}));
   EXPECT_TRUE(structure.joistAreas[2]->GetPoints().IsEqual(lower));
-  ASSERT_FALSE(ReshapeJoistArea(structure, 2, {3, 2}, {17, 18}, 5));  // taken hold of beside its corner
+  ASSERT_FALSE(ReshapeJoistArea(structure, 2, {3, 2}, {17, 18}, 5));  // dragged beside its corner
   EXPECT_TRUE(structure.joistAreas[2]->HasCornerAt({20, 20}, 0.001f));
   ASSERT_FALSE(ReshapeJoistArea(structure, 2, {480, 50}, {-30, 0}, 1));
   ASSERT_FALSE(MoveJoistArea(structure, 2, {0, 10}));

@@ -21,7 +21,7 @@ class TiedownRuns : public testing::Test {
   void SetFloors(float depth) {
     for (WStorey& storey : house.structure.storeys) storey.floorDepth = depth;
   }
-  // At the right end of the second storey, whose wall ends before the one below.
+  // Puts a rod at the right end of the second storey, where the wall ends before the one below.
   void HangRodAboveLongerWall() {
     const int upper = static_cast<int>(WFaceIndex::South) + 4;
     End(2, 1).restraint = EndRestraint::Tiedown;
@@ -50,10 +50,10 @@ TEST_F(TiedownRuns, RodOverThreeFloors) {
   EXPECT_EQ(End(2, 0).tiedown.system, runs[0].id);
   EXPECT_EQ(GetConfiguration(house.structure, runs[0], 2), &End(2, 0).tiedown);
   house.Update();
-  EXPECT_EQ(runs.size(), 1u);  // made anew
+  EXPECT_EQ(runs.size(), 1u);  // replaced, not added
 }
 
-// Each floor has its 96 in of wall and 12 in of joists, the lowest also what reaches into the foundation.
+// Each floor has 96 in of wall and 12 in of joists. The lowest part of the rod also reaches into the foundation.
 TEST_F(TiedownRuns, ARodStretchesDownToWhereItHoldsOthers) {
   SetFloors(12);
   const auto hold = [&](int level, EndRestraint restraint) {
@@ -99,7 +99,7 @@ TEST_F(TiedownRuns, TheUsersDefaultIsThatOfTheBuilding) {
   EXPECT_EQ(FindOtherDefault(house.structure, usual), "");
 }
 
-// Where it passes a wall without an end there, it is held as at the wall's own end on that side.
+// If the rod passes a wall away from its ends, the configuration of the wall's nearer end counts there.
 TEST_F(TiedownRuns, ARodBelowALongerWallIsLikeThatAtItsNearerEnd) {
   const int south = static_cast<int>(WFaceIndex::South);
   ASSERT_NO_FATAL_FAILURE(HangRodAboveLongerWall());
@@ -110,7 +110,7 @@ TEST_F(TiedownRuns, ARodBelowALongerWallIsLikeThatAtItsNearerEnd) {
 TEST_F(TiedownRuns, WhatEndsARun) {
   for (int level : {1, 3}) End(level, 1).restraint = EndRestraint::Tiedown;
   house.Update();
-  ASSERT_EQ(runs.size(), 2u);  // the hold-down of the second level stands between them
+  ASSERT_EQ(runs.size(), 2u);  // the hold-down of the second level separates them
   EXPECT_EQ(runs[1].bottomFloor, 3);
   End(2, 1).holddown = NoRestraint;
   house.Update();
@@ -120,8 +120,8 @@ TEST_F(TiedownRuns, WhatEndsARun) {
   End(1, 1).holddown = NoRestraint;
   house.Update();
   ASSERT_EQ(runs.size(), 1u);
-  EXPECT_EQ(runs[0].bottomFloor, 1);  // nothing is in its way
-  End(1, 1).holddown = 1;             // else it begins where it holds
+  EXPECT_EQ(runs[0].bottomFloor, 1);  // nothing stops the rod
+  End(1, 1).holddown = 1;             // a hold-down ends the run above it
   house.Update();
   EXPECT_EQ(runs.at(0).bottomFloor, 3);
 }
@@ -129,7 +129,7 @@ TEST_F(TiedownRuns, WhatEndsARun) {
 TEST_F(TiedownRuns, StudsAndRodBesideAnOpening) {
   WShearWall& wall = house.GetWall(WFaceIndex::South);
   ASSERT_TRUE(wall.AddOpening({100, 0, 120}, {136, 0, 40}, wall.GetNewOpeningSides([](int) { return false; })));
-  WOpeningSide& side = wall.openings[0].sides[0];  // holds the end of the piece before it
+  WOpeningSide& side = wall.openings[0].sides[0];  // holds the end of the segment before the opening
   side.restraint = EndRestraint::Tiedown;
   side.tiedown.offset = 1;
   side.tiedown.endStudCount = 2;
@@ -142,16 +142,16 @@ TEST_F(TiedownRuns, StudsAndRodBesideAnOpening) {
   EXPECT_FLOAT_EQ(place.farStud, 100 - 4 - 9 - 4.5f);
   const PieceRules rules =
       GetPieceRules(house.structure, house.settings, GetWallCategory(house.structure.site, house.settings), -1, 1);
-  EXPECT_TRUE(FitsTiedown(wall, 0, 1, TiedownPlace::Held, rules));  // 17.5 in of the half of 100
-  side.tiedown.bayWidth = 41.50001f;                                // all of it, but for the last digit
+  EXPECT_TRUE(FitsTiedown(wall, 0, 1, TiedownPlace::Held, rules));  // 17.5 in, with 50 in of room
+  side.tiedown.bayWidth = 41.50001f;                                // all of the room, but for the last digit
   EXPECT_TRUE(FitsTiedown(wall, 0, 1, TiedownPlace::Held, rules));
   side.tiedown.bayWidth = 41.6f;
   EXPECT_FALSE(FitsTiedown(wall, 0, 1, TiedownPlace::Held, rules));
-  // A perforated wall is held at its ends alone, but where only one of its pieces counts.
+  // A perforated wall is held only at its ends, unless just one of its segments counts.
   wall.type = WallType::Perforated;
   side.tiedown.bayWidth = 60;
   EXPECT_TRUE(FitsTiedown(wall, 0, 1, TiedownPlace::Held, rules));
-  ASSERT_TRUE(wall.ChangeOpening(0, WOpeningDimension::Width, 370));  // of 380
+  ASSERT_TRUE(wall.ChangeOpening(0, WOpeningDimension::Width, 370));  // leaves a segment of 10 in
   EXPECT_FALSE(FitsTiedown(wall, 0, 1, TiedownPlace::Held, rules));
 }
 
@@ -167,7 +167,8 @@ TEST_F(TiedownRuns, APerforatedWallIsHeldWhereItBeginsToCount) {
   EXPECT_EQ(beside.tiedown.system, runs[0].id);
 }
 
-// Doors above one another, a hundredth of an inch apart as they were measured from different corners.
+// Doors stand above one another, but a hundredth of an inch out of line, because
+// they were measured from different corners.
 TEST_F(TiedownRuns, ARodStandsBesideDoorsThatAreRounded) {
   for (int level : {1, 2}) {
     WShearWall& wall = house.GetWall(WFaceIndex::South, level);
@@ -180,7 +181,7 @@ TEST_F(TiedownRuns, ARodStandsBesideDoorsThatAreRounded) {
   for (const WTiedownSystem& run : runs) EXPECT_EQ(run.topFloor, 2);
 }
 
-// Within 6 in, but the wall below ends before it.
+// The ends of the two walls are within 6 in, but the lower wall ends first.
 TEST_F(TiedownRuns, EveryHeldEndHasARod) {
   for (int level : {1, 2}) End(level, 1).restraint = EndRestraint::Tiedown;
   const int south = static_cast<int>(WFaceIndex::South);
@@ -223,7 +224,7 @@ TEST_F(TiedownEdits, CopiedToTheFloorsButForTheEndsOfTheRod) {
   EXPECT_EQ(End(1, 0).tiedown.bottomExtension, 20);
   EXPECT_EQ(End(2, 0).tiedown.bayWidth, 12);
   EXPECT_EQ(End(2, 0).tiedown.bottomExtension, 3);
-  // No room on the second floor.
+  // Leaves no room for the rod on the second floor.
   ASSERT_TRUE(
       house.GetWall(WFaceIndex::South, 2).AddOpening({20, 0, 220}, {400, 0, 150}, {WOpeningSide(1), WOpeningSide(1)}));
   house.Update();
@@ -239,7 +240,7 @@ TEST_F(TiedownEdits, StudsStandAboveOneAnother) {
   held.floorOption = WTiedownConfiguration::FloorOption::AlignFloors;
   held.offset = 4;
   End(2, 0).tiedown.endStudCount = 3;
-  End(3, 0).tiedown.endStudCount = 6;  // their edge can't come so near to the wall's end
+  End(3, 0).tiedown.endStudCount = 6;  // six studs can't be so near to the end of the wall
   EXPECT_EQ(Edit(held), std::vector<std::string>{"Failed to align the following floors: 3"});
   EXPECT_NEAR(End(2, 0).tiedown.offset, 2.5f, 1e-4);
   EXPECT_EQ(End(3, 0).tiedown.offset, 1);
@@ -251,7 +252,7 @@ TEST_F(TiedownEdits, StudsStandAboveOneAnother) {
 TEST_F(TiedownEdits, TheRodLeansIntoEveryBayByOneDegreeAtMost) {
   WTiedownConfiguration held = End(1, 0).tiedown;
   held.adjustOption = WTiedownConfiguration::AdjustOption::Adjust;
-  End(2, 0).tiedown.offset = 5;  // its bay begins at 8 in, the rod stands at 8.5
+  End(2, 0).tiedown.offset = 5;  // its bay begins at 8 in, and the rod is at 8.5 in
   EXPECT_TRUE(Edit(held).empty());
   EXPECT_NEAR(End(1, 0).tiedown.rodShift, 0.75f, 1e-4);
   End(1, 0).tiedown.rodShift = 0;
@@ -263,7 +264,7 @@ TEST_F(TiedownEdits, TheRodLeansIntoEveryBayByOneDegreeAtMost) {
   EXPECT_EQ(End(1, 0).tiedown.rodShift, 0);
 }
 
-// At the right end the rod moves to the left to come further from it.
+// At the right end of a wall, the rod moves to the left, away from the end.
 TEST_F(TiedownEdits, TheRodMovesIntoTheBayAtEitherEnd) {
   for (int level : {1, 2, 3}) {
     End(level, 0).restraint = EndRestraint::Holddown;

@@ -13,7 +13,7 @@ namespace {
 
 const WallMoveRules rules{6, 6};
 
-// Its ends in plan.
+// Returns x and y of the low end, then of the high end.
 std::vector<float> GetEnds(const WShearWall& wall) {
   return {wall.GetLowEnd().x, wall.GetLowEnd().y, wall.GetHighEnd().x, wall.GetHighEnd().y};
 }
@@ -35,7 +35,7 @@ TEST_F(WallMoves, OuterWallsFollow) {
   EXPECT_EQ(structure.walls.GetSize(), 8);
   EXPECT_EQ(structure.walls[0]->GetHeight(WHeightOf::Lower), 96);
 
-  ASSERT_FALSE(MoveEnd(structure, 0, WallEnd::End, 500, rules));  // moves the east wall
+  ASSERT_FALSE(MoveEnd(structure, 0, WallEnd::End, 500, rules));  // this moves the east wall
   EXPECT_EQ(GetEnds(*structure.walls[1]), (Ends{500, 0, 500, 400}));
   EXPECT_EQ(GetEnds(*structure.walls[2]), (Ends{0, 0, 500, 0}));
 }
@@ -49,7 +49,7 @@ TEST_F(WallMoves, AWallThatGoesOnIsJoinedByNewPieces) {
   east.SetFromCorners({300, 360, 34}, {480, 360, 130}, structure.points);
   structure.walls.AddCopy(west);
   structure.walls.AddCopy(east);
-  for (float to : {420.0f, 300.0f}) {  // out, then into the building
+  for (float to : {420.0f, 300.0f}) {  // outwards, then into the building
     WStructure moved = structure;
     ASSERT_FALSE(MoveAcross(moved, 0, to, rules));
     ASSERT_EQ(moved.walls.GetSize(), 12);
@@ -68,12 +68,12 @@ TEST_F(WallMoves, AWallThatGoesOnIsJoinedByNewPieces) {
   EXPECT_NE(moved.walls[0]->sides[0].fastening.edgeSpacing, 3);
   structure.walls[0]->standardWall = 4;
   ASSERT_FALSE(MoveAcross(structure, 0, 365, rules));
-  EXPECT_FALSE(structure.walls[10]->IsShearWall());  // 5 in long
-  EXPECT_EQ(structure.walls[10]->standardWall, -1);  // the others of the group are
+  EXPECT_FALSE(structure.walls[10]->IsShearWall());  // too short: 5 in
+  EXPECT_EQ(structure.walls[10]->standardWall, -1);  // a new wall belongs to no design group
   EXPECT_EQ(structure.walls[0]->standardWall, 4);
 }
 
-// No wall that was bought whole becomes two of them.
+// A proprietary wall never counts as two whole ones.
 TEST_F(WallMoves, AnEnteredCapacityIsNeverDoubled) {
   WShearWall& north = *structure.walls[0];
   north.type = WallType::Proprietary;
@@ -86,7 +86,7 @@ TEST_F(WallMoves, AnEnteredCapacityIsNeverDoubled) {
   const int rest = SplitWall(structure, 0, north.GetStart() + north.GetLength() / 4);
   EXPECT_EQ(north.proprietary.capacity[0], 250);
   EXPECT_EQ(structure.walls[rest]->proprietary.capacity[1], 600);
-  ASSERT_FALSE(MoveAcross(structure, 0, 420, rules));  // a new piece joins both
+  ASSERT_FALSE(MoveAcross(structure, 0, 420, rules));  // a new wall joins both parts
   EXPECT_EQ(sum(), 1000);
   ASSERT_FALSE(MoveAcross(structure, 0, 360, rules));
   WStructure other = structure;
@@ -104,15 +104,15 @@ TEST_F(WallMoves, InteriorWalls) {
   EXPECT_EQ(GetEnds(*structure.walls[beside]), (Ends{240, 100, 480, 100}));
   EXPECT_TRUE(MoveAcross(structure, across, 480, rules));
   EXPECT_TRUE(MoveAcross(structure, across, 500, rules));
-  EXPECT_TRUE(MoveAcross(structure, 2, 100, rules));  // the south wall onto the interior one
+  EXPECT_TRUE(MoveAcross(structure, 2, 100, rules));  // moves the south wall onto the interior one
   EXPECT_TRUE(MoveAcross(structure, 2, 120, rules));
   ASSERT_FALSE(MoveAcross(structure, 2, 60, rules));
   EXPECT_EQ(GetEnds(*structure.walls[across]), (Ends{240, 60, 240, 360}));
   EXPECT_FALSE(CheckJoinedWalls(structure, across));
-  // Its end leaves the wall that it met; another wall that ends at it would not.
+  // The wall may leave the one that its end has met. But it can't leave the wall that ends at it.
   EXPECT_TRUE(MoveEnd(structure, across, WallEnd::Start, 110, rules));
   ASSERT_FALSE(MoveEnd(structure, across, WallEnd::Start, 90, rules));
-  EXPECT_TRUE(MoveEnd(structure, beside, WallEnd::Start, 478, rules));  // 2 in
+  EXPECT_TRUE(MoveEnd(structure, beside, WallEnd::Start, 478, rules));  // only 2 in would remain
 }
 
 TEST_F(WallMoves, AnOuterWallLeavesNoGap) {
@@ -129,16 +129,16 @@ TEST_F(WallMoves, AnOuterWallLeavesNoGap) {
 TEST_F(WallMoves, AnInteriorWallStaysInside) {
   const int inside = AddWall(structure, {0, 120}, {300, 120});
   EXPECT_TRUE(MoveEnd(structure, inside, WallEnd::End, 600, rules));
-  SplitWall(structure, 1, 120);  // nor does it leave between two outer walls
+  SplitWall(structure, 1, 120);  // the same holds between two exterior walls
   EXPECT_TRUE(MoveEnd(structure, inside, WallEnd::End, 600, rules));
   EXPECT_FALSE(MoveEnd(structure, inside, WallEnd::End, 480, rules));
 }
 
-// Pushed in along an interior wall, the outer one leaves outdoors what stands on that wall's one side: wind and weight
-// of an outer wall are on the stretch, until the wall comes back.
+// Half of an exterior wall is moved inwards along an interior wall, which then has the outdoors on one side. That part
+// of it becomes an exterior wall, with wind and weight, until the moved wall comes back.
 TEST_F(WallMoves, AnInteriorWallClosesTheBuildingWhereAnOuterOneWasPushedIn) {
   const int inside = AddWall(structure, {200, 0}, {200, 360});
-  const int south = SplitWall(structure, 2, 200);  // its east half
+  const int south = SplitWall(structure, 2, 200);  // the east half of the south wall
   ASSERT_FALSE(MoveAcross(structure, south, 100, rules));
   const WShearWall& outer = *structure.walls[inside];
   EXPECT_EQ(GetEnds(outer), (Ends{200, 0, 200, 100}));
@@ -149,7 +149,7 @@ TEST_F(WallMoves, AnInteriorWallClosesTheBuildingWhereAnOuterOneWasPushedIn) {
   EXPECT_EQ(GetEnds(rest), (Ends{200, 100, 200, 360}));
   EXPECT_TRUE(rest.IsInterior());
   const int walls = structure.walls.GetSize();
-  // Its end is a corner of the building, which goes with it either way.
+  // The end of the interior wall is now a corner of the building, which moves with it.
   for (const float to : {150.0f, 100.0f}) {
     ASSERT_FALSE(MoveEnd(structure, walls - 1, WallEnd::Start, to, rules));
     EXPECT_EQ(GetEnds(outer), (Ends{200, 0, 200, to}));
@@ -161,7 +161,7 @@ TEST_F(WallMoves, AnInteriorWallClosesTheBuildingWhereAnOuterOneWasPushedIn) {
   EXPECT_TRUE(structure.walls[walls - 2]->IsInterior());
 }
 
-// A corner that is off by the last digit of a number stays so near, however far the wall moves.
+// A corner that is wrong in the last digit stays that near, however far the wall moves.
 TEST_F(WallMoves, SmallErrorsDontGrow) {
   WShearWall& west = *structure.walls[3];
   west.SetPoints({{0, 0, 34}, {0.0005f, 12, 34}, {0.0005f, 12, 130}, {0, 0, 130}}, structure.points);
@@ -175,16 +175,16 @@ TEST_F(WallMoves, SmallErrorsDontGrow) {
 TEST_F(WallMoves, SkewWalls) {
   const int skew = AddWall(structure, {100, 60}, {180, 120});
   const int beside = AddWall(structure, {180, 120}, {300, 120});
-  const WPoint to(100, 80);  // 20 further along y, which is 16 across the wall
+  const WPoint to(100, 80);  // 20 along y, which is 16 perpendicular to the wall
   ASSERT_FALSE(MoveAcross(structure, skew, 0, rules, to));
   EXPECT_NEAR(structure.walls[skew]->GetBaseLine().GetPlanLength(), 78.667f, 0.01f);
-  EXPECT_NEAR(structure.walls[beside]->GetStart(), 153.333f, 0.01f);  // it follows in its own direction
+  EXPECT_NEAR(structure.walls[beside]->GetStart(), 153.333f, 0.01f);  // moves only in its own direction
   EXPECT_EQ(structure.walls[beside]->GetOrientation(), WLineOrientation::ConstantY);
   EXPECT_FALSE(CheckJoinedWalls(structure, skew));
   ASSERT_FALSE(MoveEndToPoint(structure, skew, WallEnd::Start, {40, 40}, rules));
   EXPECT_EQ(structure.walls[skew]->GetLowEnd().x, 40);
   EXPECT_TRUE(MoveEndToPoint(structure, beside, WallEnd::Start, {40, 40}, rules));
-  EXPECT_TRUE(MoveEndToPoint(structure, skew, WallEnd::Start, {600, 40}, rules));  // through the outer wall
+  EXPECT_TRUE(MoveEndToPoint(structure, skew, WallEnd::Start, {600, 40}, rules));  // through the exterior wall
 }
 
 TEST_F(WallMoves, APieceAtTheEndOfABlockBelongsToTheNextOne) {
@@ -213,10 +213,10 @@ TEST_F(WallMoves, OpeningsGoWithTheirWall) {
   EXPECT_EQ(structure.walls[0]->openings[0].GetVertex(0).y, 340);
   EXPECT_EQ(structure.walls[1]->openings.size(), 1u);
   ASSERT_FALSE(MoveAcross(structure, 0, 320, rules));
-  EXPECT_TRUE(structure.walls[1]->openings.empty());  // the corner has reached it
+  EXPECT_TRUE(structure.walls[1]->openings.empty());  // the corner has reached the opening
 }
 
-// The west wall follows the north one out and the south one in; what stands in its middle stays there.
+// The west wall becomes longer in the north and shorter in the south. Loads on its middle stay where they are.
 TEST_F(WallMoves, LoadsOnAWallStayWhereTheyStand) {
   const SetRevert program(RunningProgram, ProgramId::ShearWalls);
   WShearWall& west = *structure.walls[3];
@@ -249,7 +249,7 @@ TEST_F(WallMoves, JoistAreasFollowTheirWall) {
   EXPECT_EQ(structure.joistAreas.GetSize(), 1);
 }
 
-// Half of the south wall moves out: the floor behind the other half still ends there.
+// Half of the south wall moves out. The floor behind the other half still ends at that half.
 TEST_F(WallMoves, AFloorStaysWithTheNextWallInLine) {
   SplitWall(structure, 2, 240);
   structure.joistAreas.AddRectangularArea({0, 0, 34}, {240, 360, 34}, WDiaphragm(FloorArea));
@@ -262,7 +262,7 @@ TEST_F(WallMoves, AFloorStaysWithTheNextWallInLine) {
   EXPECT_FLOAT_EQ(structure.joistAreas[1]->GetPlanArea(), 240 * 360);
 }
 
-// Its corner at the north wall is cut off, which leaves three edges.
+// The north edge of the area is short. When the west wall moves, this edge is cut off, and three edges are left.
 TEST_F(WallMoves, JoistsRunAsTheyDidInAnAreaThatLosesACorner) {
   structure.joistAreas.AddRectangularArea({0, 0, 34}, {480, 360, 34}, WDiaphragm(FloorArea));
   WDiaphragm& area = *structure.joistAreas[0];
@@ -278,7 +278,7 @@ TEST_F(WallMoves, JoistsRunAsTheyDidInAnAreaThatLosesACorner) {
   EXPECT_NEAR(std::sin(area.GetJoistAngle(false) - joists), 0, 1e-5);
 }
 
-// The wall between two lines goes when they meet, and others take its position in the list.
+// The wall between two parallel ones disappears when they meet, and other walls take its position in the list.
 TEST_F(WallMoves, AFloorFollowsTheWallThatClosesAJog) {
   const SetRevert program(RunningProgram, ProgramId::Tolvane);
   const int upper = SplitWall(structure, 1, 120);
@@ -293,7 +293,7 @@ TEST_F(WallMoves, AFloorFollowsTheWallThatClosesAJog) {
   EXPECT_FLOAT_EQ(structure.joistAreas[0]->GetPlanArea(), 500 * 120);
 }
 
-// All that a refused move must leave as it was.
+// Returns everything that a refused move must leave unchanged.
 std::vector<float> GetPicture(const WStructure& structure) {
   std::vector<float> picture;
   for (const WShearWall* wall : structure.walls) {
@@ -338,7 +338,7 @@ TEST_F(WallMoves, ManyMovesAtRandomKeepTheWallsJoined) {
       for (const WShearLine& line : building.lines) {
         for (int i : line.walls) ++seen.at(i);
       }
-      for (int i = 0; i < building.walls.GetSize(); ++i)  // each on one line
+      for (int i = 0; i < building.walls.GetSize(); ++i)  // each is on one shear line
         ASSERT_EQ(seen[i], 1) << i << testing::PrintToString(GetEnds(*building.walls[i])) << " after moving wall "
                               << wall << " to " << to;
       for (int i = 0; i < building.walls.GetSize(); ++i) {
