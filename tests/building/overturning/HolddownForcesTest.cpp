@@ -21,8 +21,8 @@ float Plf(float load) {
   return ToInternalForcePerLength(load, Imperial, Scale::Pound, Scale::Foot);
 }
 
-// The house of 40 x 30 x 8 ft under a wind or seismic load on its south face: half of it on either side wall of 30 ft.
-// Hold-downs 1.5 in inside each end: 29.75 ft between them.
+// A house of 40 x 30 x 8 ft with a wind or seismic load on its south face. Each side wall of 30 ft takes half of it.
+// The hold-downs are 1.5 in from the ends of a wall, so 29.75 ft apart.
 class HolddownForces : public ::testing::Test {
  protected:
   explicit HolddownForces(REGION region = REGION::USA) : country(region) {
@@ -40,7 +40,7 @@ class HolddownForces : public ::testing::Test {
     row.capacity = row.capacitySPF = capacity;
     return product;
   }
-  // On the top of a wall, force per length.
+  // Adds a load per length on the top of a wall.
   void AddDead(int wall, float plf, WLoadType type = WLoadType::Dead) {
     WLoad& load = *house.structure.walls[wall]->loads.Add(std::make_unique<WLoad>(WLoadOrigin::Entered));
     const WShearWall& own = *house.structure.walls[wall];
@@ -50,7 +50,7 @@ class HolddownForces : public ::testing::Test {
     load.SetMagnitudes(Plf(plf));
     load.GetLine().Set(own.GetOrientation(), own.GetPlaneCoordinate(), own.GetStart(), own.GetEnd());
   }
-  // At an end of a wall: 0 its start.
+  // Returns the force at an end of a wall, or next to one of its openings; null if there is none.
   static const HolddownResult* Find(const BuildingDesignResults& results, int wall, WEndSide end, DesignRow row,
                                     int opening = -1) {
     for (const HolddownResult& each : results.holddowns)
@@ -58,7 +58,7 @@ class HolddownForces : public ::testing::Test {
     return nullptr;
   }
   static float InPounds(float force) { return force / Pounds(1); }
-  // Like the first one.
+  // Adds a second storey that is like the first one.
   void AddStorey() {
     WStructure& structure = house.structure;
     structure.storeys.emplace_back(3, Inches(226), 0.0f, Inches(96));
@@ -93,7 +93,7 @@ class CanadianHolddowns : public HolddownForces {
     house.input.features.escalatesHolddowns = false;
     house.input.settings.holddowns.addJoistDepth = false;
   }
-  // As NBC 2010 permits.
+  // Designs hold-downs for the strength of their wall, as NBC 2010 permits.
   void DesignHolddownsByWallCapacity() {
     LayoutDesignSettings& settings = house.input.settings.design;
     settings.o86Edition = 2014;
@@ -106,7 +106,8 @@ class CanadianHolddowns : public HolddownForces {
 
 constexpr int East = 1, West = 3;
 
-// 1400 lb x 8 / 29.75 = 376.5 lb; with 100 lb/ft on the wall, each end holds 1500 lb x 0.6 = 900 lb of it.
+// The overturning force is 1400 lb x 8 / 29.75 = 376.5 lb. With 100 lb/ft of dead load on the wall, 0.6
+// x 1500 lb = 900 lb resist it at each end.
 TEST_F(HolddownForces, BalanceTheOverturningOfAWall) {
   for (const float dead : {0.0f, 10.0f, 100.0f}) {
     SCOPED_TRACE(dead);
@@ -120,14 +121,14 @@ TEST_F(HolddownForces, BalanceTheOverturningOfAWall) {
       const HolddownResult* compression = Find(results, East, north ? WEndSide::Far : WEndSide::Near, row);
       ASSERT_TRUE(tension && compression);
       EXPECT_NEAR(InPounds(tension->shear), overturning, 0.5);
-      // Category D, SDS 2/3 x 0.75 x 1.2 = 0.6: 0.2 x 0.6 x 0.7 of the dead load act up.
+      // Category D, SDS 2/3 x 0.75 x 1.2 = 0.6: vertical shaking lifts 0.2 x 0.6 x 0.7 of the dead load.
       const float ev = 0.084f;
       EXPECT_NEAR(InPounds(tension->total), std::max(0.0f, overturning - (0.6f - ev) * weight), 0.5);
     }
   }
 }
 
-// A gable of 30 degrees over 30 ft is 4.33 ft high on average.
+// A gable of 30 degrees over 30 ft adds 4.33 ft on average to the height of the wall.
 TEST_F(HolddownForces, ReachUpToTheRoofBelowAGable) {
   const auto getTension = [&](WRoofStyle style) {
     WBlock& block = *house.structure.blocks.GetAt(0);
@@ -140,13 +141,13 @@ TEST_F(HolddownForces, ReachUpToTheRoofBelowAGable) {
   EXPECT_NEAR(getTension(WRoofStyle::Flat), 1400 * 8 / 29.75f, 0.5);
   EXPECT_NEAR(getTension(WRoofStyle::Hip), 1400 * 8 / 29.75f, 0.5);
   EXPECT_NEAR(getTension(WRoofStyle::Gable), 1400 * (8 + 4.33f) / 29.75f, 0.5);
-  // The roof of a wing lies on its walls, while joists lie on those of the higher block beside it.
+  // Adds ceiling joists that are 10 in deep.
   house.structure.storeys.back().floorDepth = 10;
-  // A flat roof lies on its joists: 10 in above the walls.
+  // A flat roof lies on the joists, 10 in above the walls.
   EXPECT_NEAR(getTension(WRoofStyle::Flat), 1400 * (8 + 10 / 12.0f) / 29.75f, 0.5);
   EXPECT_NEAR(getTension(WRoofStyle::Gable), 1400 * (8 + 4.33f) / 29.75f, 0.5);
   house.structure.storeys.back().floorDepth = 0;
-  // The high side of a shed roof over 40 ft, 23.09 ft.
+  // The high side of a shed roof over 40 ft is 23.09 ft high.
   WBlock& shed = *house.structure.blocks.GetAt(0);
   shed.SetRidge(WRidge::AlongY);
   shed.panels[1].slope = WRoofPanel::Vertical;
@@ -156,7 +157,7 @@ TEST_F(HolddownForces, ReachUpToTheRoofBelowAGable) {
   const HolddownResult* high = Find(results, East, WEndSide::Near, DesignRow::SeismicSide1);
   ASSERT_TRUE(high);
   EXPECT_NEAR(InPounds(high->shear), 1400 * (8 + 23.09f) / 29.75f, 0.5);
-  // So it is where the wall is set back 2 ft below it, as beside a bay.
+  // The height is the same for a wall that is set back 2 ft below the high side, as beside a bay.
   shed.MoveSideTo(Side::East, Inches(504));
   shed.PlaceRidgeBySlopes(Side::West);
   shed.BuildRoofPanels();
@@ -165,16 +166,18 @@ TEST_F(HolddownForces, ReachUpToTheRoofBelowAGable) {
   ASSERT_TRUE(behind);
   EXPECT_NEAR(InPounds(behind->shear), 1400 * (8 + 23.09f) / 29.75f, 0.5);
   EXPECT_NEAR(getTension(WRoofStyle::Gable), 1400 * (8 + 4.33f) / 29.75f, 0.5);
-  // Beside an opening only what stands above the piece counts: 7.5 ft from the eave on.
+  // Next to an opening, only the part of the gable above the segment counts: the first 7.5 ft from the eave.
   house.AddOpening(East, 90, 270, 30, 80);
   EXPECT_NEAR(getTension(WRoofStyle::Gable) / getTension(WRoofStyle::Hip), (8 + 2.165f) / 8, 0.002);
 }
 
-// The wall between a house of 40 x 30 ft and a garage of 22 x 24 ft stands below the gables of both, 4.33 and 3.46 ft
-// high on average; by how far they reach that is 4.07 ft. Below the eaves of the garage, or of a higher one, 3.01 ft.
-// Where the roof runs on over a second block there is no gable, but there are two where that stands 4 ft beside it.
+// The wall between a house of 40 x 30 ft and a garage of 22 x 24 ft stands below the gables of both, which are 4.33
+// and 3.46 ft high on average. Weighted by the area of the roofs, that is 4.07 ft. If the garage has its eave at
+// the wall, or is higher, 3.01 ft remain. If the roof goes on over the second block, there is no gable; if that
+// block is shifted by 4 ft, there are two.
 TEST_F(HolddownForces, ReachUpToTheRoofBetweenAHouseAndItsGarage) {
-  // Wind hardly meets a flat one: 1200 sq ft x (4 + 8.66) ft against 528 x 4.
+  // A flat garage roof takes hardly any wind. The weights are 1200 sq ft x (4 + 8.66) ft for the
+  // house, and 528 sq ft x 4 ft for the garage.
   struct Case {
     WRidge ridge;
     int levels;
@@ -200,7 +203,7 @@ TEST_F(HolddownForces, ReachUpToTheRoofBetweenAHouseAndItsGarage) {
       block->BuildRoofPanels();
     }
     if (each.flatInWind) structure.blocks.GetAt(1)->ApplyDefaultRoof({WRoofStyle::Flat});
-    structure.walls[East]->type = WallType::NotShearWall;  // the other one was drawn half a foot beside it
+    structure.walls[East]->type = WallType::NotShearWall;  // a wall 6 in beside it takes its place
     const int inner = AddWall(structure, {Inches(474), 0}, {Inches(474), Inches(360)});
     structure.walls[inner]->interior = WFrameInterior::Interior;
     Sheathe(*structure.walls[inner], 6);
@@ -210,19 +213,19 @@ TEST_F(HolddownForces, ReachUpToTheRoofBetweenAHouseAndItsGarage) {
     const HolddownResult* tension =
         Find(results, inner, WEndSide::Near, each.flatInWind ? DesignRow::WindSide1 : DesignRow::SeismicSide1);
     ASSERT_TRUE(tension);
-    const float force = (each.flatInWind ? 2400 : 2800) * 20 / 39.5f;  // its line stands 39.5 ft from the other one
+    const float force = (each.flatInWind ? 2400 : 2800) * 20 / 39.5f;  // the shear lines are 39.5 ft apart
     EXPECT_NEAR(InPounds(tension->shear), force * (8 + each.height) / 29.75f, 0.5);
   }
 }
 
-// Under rigid diaphragms the search decides on the last hundredth of what dead load holds.
+// With a rigid diaphragm, a net uplift of less than a hundredth of the dead load counts as none.
 TEST_F(HolddownForces, LiftNoWallThatJustRests) {
   for (const bool rigid : {true, false}) {
     house.structure.rigidAnalysis = rigid, house.structure.flexibleAnalysis = !rigid;
     for (int wall : {East, West}) house.structure.walls[wall]->loads = {};
     const BuildingDesignResults free = house.Design(100);
     const float shear = InPounds(Find(free, East, WEndSide::Near, DesignRow::SeismicSide1)->shear);
-    for (const float beyond : {0.005f, 0.03f}) {  // of the dead load, of which 0.6 counts and 0.084 is lifted itself
+    for (const float beyond : {0.005f, 0.03f}) {  // net uplift by dead load, of which 0.6 - 0.084 counts
       SCOPED_TRACE(beyond);
       for (int wall : {East, West}) house.structure.walls[wall]->loads = {};
       for (int wall : {East, West}) AddDead(wall, shear / (0.516f + 0.6f * beyond) / 15);
@@ -234,10 +237,10 @@ TEST_F(HolddownForces, LiftNoWallThatJustRests) {
   }
 }
 
-// 10 lb/ft on 30 ft: what counts at one end is no help at the other one.
+// 10 lb/ft act on 30 ft. The rule for dead load at one end doesn't change the force at the other end.
 TEST_F(HolddownForces, CountDeadLoadAsTheSettingsSay) {
   using enum HolddownSettings::DeadLoadRule;
-  const HolddownSettings::DeadLoad none{None}, half{HalfPiece}, nearEnd{OfHeight, 0.5f};  // 4 ft
+  const HolddownSettings::DeadLoad none{None}, half{HalfPiece}, nearEnd{OfHeight, 0.5f};  // half of the height: 4 ft
   const struct {
     HolddownSettings::DeadLoad tension, compression;
     float held, pressed;
@@ -255,11 +258,11 @@ TEST_F(HolddownForces, CountDeadLoadAsTheSettingsSay) {
   }
 }
 
-// 10 lb/sq ft: 80 lb/ft on 30 ft. Over an opening of 16 ft that begins 7 ft from the end of the wall, half of what
-// counts there stands on the end beside it, with half of the weight of the piece.
+// 10 lb/sq ft make 80 lb/ft on 30 ft. An opening of 16 ft begins 7 ft from the end of the wall. The end of the segment
+// next to it carries half of the weight above the opening, and half of the weight of the segment.
 TEST_F(HolddownForces, CountNoWallWhereADoorIs) {
   const struct {
-    float bottom, top, over;  // in; lb/ft
+    float bottom, top, over;  // in; the weight above the opening in lb/ft
   } cases[] = {{0, 84, 10}, {0, 96, 0}, {36, 84, 80}};
   house.input.settings.holddowns.deadLoad.fill({HolddownSettings::DeadLoadRule::HalfPiece});
   for (const auto& each : cases) {
@@ -274,7 +277,7 @@ TEST_F(HolddownForces, CountNoWallWhereADoorIs) {
     AddFaceLoad(house.structure,
                 {.type = WLoadType::WindShear, .end = Inches(480), .atStart = Plf(200), .atEnd = Plf(200)});
     MakeWallDeadLoads(house.structure, preferences);
-    WLoadArray copies;  // as the user makes them in the list of loads
+    WLoadArray copies;  // as the user can make them in the load list
     for (const WLoad* load : house.structure.loads) copies.Add(std::make_unique<WLoad>(*load, WLoadOrigin::Entered));
     for (const bool copied : {false, true}) {
       if (copied) house.structure.loads = copies;
@@ -287,7 +290,8 @@ TEST_F(HolddownForces, CountNoWallWhereADoorIs) {
   }
 }
 
-// 0.6 x 100 lb/ft on 30 ft, of which the piece beside the door is too slender for shear.
+// The uplift is 0.6 x 100 lb/ft on 30 ft. Hold-downs resist all of it, though the segment
+// next to the door is too slender for shear.
 TEST_F(HolddownForces, HoldAllThatLiftsAWall) {
   house.AddOpening(East, 12, 84, 0, 80);
   AddDead(East, 100, WLoadType::WindUplift);
@@ -299,17 +303,17 @@ TEST_F(HolddownForces, HoldAllThatLiftsAWall) {
     return sum;
   };
   EXPECT_NEAR(getUplift(house.Design(1, WLoadType::WindShear)), 1800, 1);
-  // 10 ft further along nothing stands under the load.
+  // Moves the load by 10 ft, so that no wall stands below a part of it.
   WLoad& load = *house.structure.walls[East]->loads[0];
   load.SetStart(load.GetStart() + Inches(120));
   load.SetEnd(load.GetEnd() + Inches(120));
   const BuildingDesignResults results = house.Design(1, WLoadType::WindShear);
   EXPECT_NEAR(getUplift(results), 1800, 1);
-  // A wall to draw, not a hold-down to choose.
+  // The user has to draw a wall, not to choose a hold-down.
   const auto missing = std::ranges::find(results.findings, FindingCode::HolddownMissing, &RunFinding::code);
   ASSERT_NE(missing, results.findings.end());
   EXPECT_EQ(missing->detail, FindingDetail::NoWall);
-  // Where none was entered, or none at the other end of the trusses, the design says that uplift is missing.
+  // The design reports missing uplift if the user has entered none, or none at the other end of the trusses.
   const auto lacksUplift = [](const RunFindings& findings) {
     return std::ranges::count(findings, FindingCode::UpliftMissing, &RunFinding::code) > 0;
   };
@@ -321,7 +325,7 @@ TEST_F(HolddownForces, HoldAllThatLiftsAWall) {
   AddDead(West, 100, WLoadType::WindUplift);
   EXPECT_FALSE(lacksUplift(house.Design(1, WLoadType::WindShear).findings));
   EXPECT_EQ(std::ranges::count(results.findings, FindingCode::UpliftNegative, &RunFinding::code), 0);
-  load.SetMagnitudes(-load.GetMagnitude(WLoadEnd::Start));  // it would hold the wall down
+  load.SetMagnitudes(-load.GetMagnitude(WLoadEnd::Start));  // a negative value would hold the wall down
   EXPECT_EQ(std::ranges::count(house.Design(1, WLoadType::WindShear).findings, FindingCode::UpliftNegative,
                                &RunFinding::code),
             1);
@@ -329,7 +333,7 @@ TEST_F(HolddownForces, HoldAllThatLiftsAWall) {
   EXPECT_TRUE(lacksUplift(house.Design(1, WLoadType::WindShear).findings));
 }
 
-// It keeps its value when a lower design speed is entered.
+// The service wind speed stays the same when the user enters a lower design speed.
 TEST_F(HolddownForces, ServiceWindAboveTheDesignWindIsTold) {
   WWindData& wind = house.structure.site.wind;
   const auto isTold = [&](WLoadType type) {
@@ -341,7 +345,7 @@ TEST_F(HolddownForces, ServiceWindAboveTheDesignWindIsTold) {
   EXPECT_FALSE(isTold(WLoadType::Seismic));
 }
 
-// As older codes had it: a third more under wind.
+// Older codes allowed a third more strength under wind.
 TEST_F(HolddownForces, StrengthAboveThePublishedOneIsTold) {
   const auto countTold = [&](float wind, WLoadType type) {
     house.input.settings.design.capacityFactor.wind = wind;
@@ -352,8 +356,9 @@ TEST_F(HolddownForces, StrengthAboveThePublishedOneIsTold) {
   EXPECT_EQ(countTold(0.75f, WLoadType::WindShear), 0);
 }
 
-// As a load program makes them for winds on the corners of a building. They tell the side across their eave; the line
-// along it is lifted by winds from either of its ends, 0.6 W each time.
+// Uplift for winds on the corners of a building, as the loads-only program generates it. The side of such
+// a load is that of the wind perpendicular to the eave. The shear line along the eave is lifted by winds
+// from both of its ends, by 0.6 W each time.
 TEST_F(HolddownForces, HoldRoofsInWindsOnEachCorner) {
   using enum WLateralCase;
   const auto addUplift = [&](float plf, float from, float to, WLateralCase corner, WLoadPattern pattern) {
@@ -376,13 +381,13 @@ TEST_F(HolddownForces, HoldRoofsInWindsOnEachCorner) {
     EXPECT_NEAR(InPounds(ends[1]->uplift), far, 5);
     EXPECT_NEAR(InPounds(ends[2]->uplift), farFromNorth, 5);
   };
-  // An end zone of 10 ft at the corner.
+  // The corner has an end zone of 10 ft.
   addUplift(200, 0, 120, WindSide1, WLoadPattern::B1);
   addUplift(100, 120, 360, WindSide1, WLoadPattern::B1);
   addUplift(100, 0, 240, FromNorthWest, WLoadPattern::B1);
   addUplift(200, 240, 360, FromNorthWest, WLoadPattern::B1);
   expectUplift(1402, 998, 1402);
-  // Two roofs whose ridges cross: each has patterns of its own.
+  // Two roofs whose ridges cross have separate load patterns.
   house.structure.walls[West]->loads = {};
   addUplift(100, 0, 180, WindSide1, WLoadPattern::B1);
   addUplift(100, 180, 360, WindSide1, WLoadPattern::B2);
@@ -390,9 +395,9 @@ TEST_F(HolddownForces, HoldRoofsInWindsOnEachCorner) {
   expectUplift(900, 900, 450);
 }
 
-// The wind lifts the near end by 322.7 lb and presses the far one, near which 600 lb pull up: 98.3 and 501.7 lb. Dead
-// load on the near third stands there with 5/6. The wall is lifted at the far end only where all of it isn't enough
-// there.
+// Wind lifts the near end by 322.7 lb and compresses the far one. An uplift of 600 lb near the far end
+// adds 98.3 and 501.7 lb. Of the dead load on the near third, 5/6 acts at the near end. The far end is
+// lifted only if the rest isn't enough there.
 TEST_F(HolddownForces, LeaveNoEndLiftedThatDeadLoadHolds) {
   constexpr float lift = 501.7f - 322.7f;
   const auto addOnThird = [&](float plf, WLoadType type, float from) {
@@ -415,8 +420,8 @@ TEST_F(HolddownForces, LeaveNoEndLiftedThatDeadLoadHolds) {
   }
 }
 
-// 1200 lb of wind x 8 / 29.75 = 322.7 lb. A product is judged by its published capacity; one that has none for the
-// studs there, and an end without any, fail.
+// The hold-downs resist 1200 lb of wind x 8 / 29.75 = 322.7 lb. A product is checked with its published capacity. The
+// check fails for a product without a capacity for these studs, and for an end without a product.
 TEST_F(HolddownForces, AreHeldByTheProductsThere) {
   const auto design = [&](const WHolddown& product) {
     house.input.defaultHolddown = product;
@@ -451,7 +456,7 @@ TEST_F(HolddownForces, AreHeldByTheProductsThere) {
   EXPECT_EQ(missing->detail, FindingDetail::None);
 }
 
-// Segments of 8 x 8 ft beside a door: 3200 lb x 8 / 7.75 = 3303 lb at each end of theirs.
+// Segments of 8 x 8 ft next to a door have 3200 lb x 8 / 7.75 = 3303 lb at each end.
 TEST_F(HolddownForces, StandAtEveryPieceOfASegmentedWall) {
   for (int wall : {East, West}) house.AddOpening(wall, 96, 264, 0, 80);
   const BuildingDesignResults results = house.Design(6400 * 2 / 0.6f / 40, WLoadType::WindShear);
@@ -463,8 +468,9 @@ TEST_F(HolddownForces, StandAtEveryPieceOfASegmentedWall) {
   }
 }
 
-// A piece of 5 ft beside one of 19 ft. Shrinkage turns it so far that the longer one bears nearly all, and needs the
-// stronger hold-down; until then it bears as much as beside hold-downs that make up for shrinkage.
+// A segment of 5 ft stands next to one of 19 ft. After shrinkage, it rotates so far that the long segment
+// resists nearly everything, and needs a stronger hold-down. Before shrinkage, the short segment resists as much
+// as with hold-downs that compensate for it.
 TEST_F(HolddownForces, HoldShortPiecesAlsoBeforeTheWoodShrinks) {
   for (int wall : {East, West}) house.AddOpening(wall, 60, 132, 0, 80);
   house.structure.storeys[0].shrinkageLength = Inches(12);
@@ -482,7 +488,7 @@ TEST_F(HolddownForces, HoldShortPiecesAlsoBeforeTheWoodShrinks) {
   EXPECT_GT(getTension(false, 0), 1.1f * getTension(true, 0));
 }
 
-// As upper pieces do then, which pull at the lower ones.
+// Before the wood shrinks, short upper segments also resist more, and pull at the lower ones.
 TEST_F(HolddownForces, HoldShortPiecesBelowOthersBeforeTheWoodShrinks) {
   for (int wall : {East, West}) house.AddOpening(wall, 60, 132, 0, 80);
   AddStorey();
@@ -500,8 +506,8 @@ TEST_F(HolddownForces, HoldShortPiecesBelowOthersBeforeTheWoodShrinks) {
   EXPECT_NEAR(getTension(false), tight, 0.02f * tight);
 }
 
-// Shrinkage turns short pieces on one side of a house so far that a rigid diaphragm leaves their force to the long wall
-// on the other side. Until then they bear as much as with hold-downs that make up for it.
+// After shrinkage, short segments on one side of a house rotate so far that a rigid diaphragm moves their force to the
+// long wall on the other side. Before shrinkage, they resist as much as with hold-downs that compensate for it.
 TEST_F(HolddownForces, HoldShortPiecesUnderRigidDiaphragmsBeforeTheWoodShrinks) {
   house.structure.rigidAnalysis = true;
   house.structure.flexibleAnalysis = false;
@@ -524,7 +530,7 @@ TEST_F(HolddownForces, HoldShortPiecesUnderRigidDiaphragmsBeforeTheWoodShrinks) 
   }
 }
 
-// Segments of 28 in have room for 9 studs at each end, wherever the settings put the force.
+// Segments of 28 in have room for 9 studs at each end, whatever the settings say about the place of the force.
 TEST_F(HolddownForces, StandAtNoMoreStudsThanThereIsRoomFor) {
   for (int wall : {East, West}) house.AddOpening(wall, 28, 332, 0, 80);
   for (const bool autoOffset : {false, true})
@@ -535,7 +541,8 @@ TEST_F(HolddownForces, StandAtNoMoreStudsThanThereIsRoomFor) {
     }
 }
 
-// Nor may the forces at both ends of a segment pass one another: nearer to the edges there would be less to hold down.
+// With an offset of more than half a segment, the forces at its ends would pass one another, and the design fails.
+// Placing them nearer to the edges instead would make them too small.
 TEST_F(HolddownForces, StandInsideTheirSegmentWhateverOffsetIsEntered) {
   for (int wall : {East, West}) house.AddOpening(wall, 28, 332, 0, 80);
   for (const float offset : {13.0f, 15.0f}) {
@@ -544,7 +551,7 @@ TEST_F(HolddownForces, StandInsideTheirSegmentWhateverOffsetIsEntered) {
   }
 }
 
-// Half of 100 lb/ft x 30 ft with 0.9 holds the lifted end; the rest of the force the nails of the panels bear.
+// 0.9 x half of 100 lb/ft x 30 ft holds the lifted end. The nails of the panels resist the rest of the force.
 TEST_F(CanadianHolddowns, AreNotNeededWhereDeadLoadAndNailsHold) {
   for (int wall : {East, West}) AddDead(wall, 100);
   const BuildingDesignResults results = house.Design(60, WLoadType::WindShear);
@@ -563,8 +570,9 @@ TEST_F(CanadianHolddowns, AreNotNeededWhereDeadLoadAndNailsHold) {
   EXPECT_TRUE(Find(held, East, WEndSide::Near, DesignRow::WindSide1)->held);
 }
 
-// Without dead load Jhd is (1 + (h / L)^2)^1/2 - h / L: of a wall of 30 ft, and of its pieces of 10 ft beside an
-// opening. Below a gable the force of the roof comes to it 4.33 ft higher, and 2.89 ft above these pieces.
+// Without dead load, Jhd is (1 + (h / L)^2)^1/2 - h / L, both for a wall of 30 ft and for its
+// segments of 10 ft next to an opening. Below a gable, the force of the roof acts 4.33 ft higher on
+// the wall, and 2.89 ft higher on these segments.
 TEST_F(CanadianHolddowns, AreMissedMoreBelowAGable) {
   const struct {
     WRoofStyle style;
@@ -586,7 +594,7 @@ TEST_F(CanadianHolddowns, AreMissedMoreBelowAGable) {
     const SegmentCase& piece = results.walls[East].segments[0].cases(DesignRow::WindSide1, WDiaphragmMode::Flexible);
     const float slenderness = each.height / each.length;
     EXPECT_NEAR(piece.holddownFactor, std::sqrt(1 + slenderness * slenderness) - slenderness, 0.001);
-    // So its nails lift more, as (v h / L)^1.7.
+    // The uplift at the nails grows too, with (v h / L)^1.7.
     const DeflectionSteps& moved = piece.deflection[0];
     ASSERT_TRUE(moved.endDisplacement.nailed);
     const double lift = moved.endDisplacement.total / std::pow(moved.unitShear * slenderness, 1.7);
@@ -595,8 +603,8 @@ TEST_F(CanadianHolddowns, AreMissedMoreBelowAGable) {
   }
 }
 
-// 60 lb/ft of wind on the second storey alone. 60 x 20 x 1.4 = 1680 lb pull with 1680 x 8 / 30 lb at the edge of the
-// wall below, against 0.9 x 1500 lb of dead load from each storey.
+// 60 lb/ft of wind act on the second storey only. These 60 x 20 x 1.4 = 1680 lb lift the edge of the wall below by 1680
+// x 8 / 30 lb, against 0.9 x 1500 lb of dead load from each storey.
 TEST_F(CanadianHolddowns, CountThePullFromAboveAtTheEdgeOfThePiece) {
   AddStorey();
   for (int wall : {East, West, East + 4, West + 4}) AddDead(wall, 100);
@@ -605,8 +613,9 @@ TEST_F(CanadianHolddowns, CountThePullFromAboveAtTheEdgeOfThePiece) {
   EXPECT_NEAR(InPounds(piece.upliftRestraint), 2 * 0.9 * 1500 - 1680 * 8 / 30.0, 2);
 }
 
-// 200 lb/ft x 20 ft x 1.4 = 5600 lb. Bolted through the floor, the upper hold-down pulls at the studs that the lower
-// one holds; else at the plate, and so at the nails of the wall below. The lower one bears it all the same.
+// The wind force is 200 lb/ft x 20 ft x 1.4 = 5600 lb. If the upper hold-down is bolted through the floor, it pulls at
+// the studs that the lower one holds. Otherwise it pulls at the plate, and so at the nails of the wall below. The lower
+// hold-down resists the force in both cases.
 TEST_F(CanadianHolddowns, WeakenTheWallBelowWhereNoBoltGoesThroughTheFloor) {
   AddStorey();
   for (const bool bolted : {false, true}) {
@@ -624,9 +633,9 @@ TEST_F(CanadianHolddowns, WeakenTheWallBelowWhereNoBoltGoesThroughTheFloor) {
   }
 }
 
-// The upper wall has a piece of 10 ft at each end. The first one pulls at the end of the lower wall, by its studs, and
-// presses on its middle; the second one pulls at the middle and presses on the far end. Beside the studs that adds up
-// to a pressing force at the lifted end, and no nail of the lower wall has more to bear.
+// The upper wall has a segment of 10 ft at each end. The first one lifts the end of the lower wall by its studs, and
+// compresses its middle. The second one lifts the middle, and compresses the far end. Without the force in the studs,
+// the lifted end is compressed, so no nail of the lower wall has to resist more.
 TEST_F(CanadianHolddowns, WeakenNoWallWhosePullFromAboveGoesIntoItsStuds) {
   AddStorey();
   for (const int wall : {East + 4, West + 4}) house.AddOpening(wall, 120, 240, 0, 80);
@@ -640,7 +649,8 @@ TEST_F(CanadianHolddowns, WeakenNoWallWhosePullFromAboveGoesIntoItsStuds) {
   EXPECT_EQ(piece.holddownFactor, 1);
 }
 
-// The stiffest machine-graded spruce is as dense as Douglas fir (0.50). Northern species weigh 0.35 against 0.42.
+// The stiffest machine-graded spruce is as dense as Douglas fir (0.50). Northern species have a density of 0.35 instead
+// of 0.42. The capacity of the hold-down follows the density.
 TEST_F(CanadianHolddowns, HoldAsTheWeightOfTheStudsLetsThem) {
   house.input.defaultHolddown.displacements[0].capacitySPF = Pounds(3500);
   for (WShearWall* wall : house.structure.walls) wall->holddownArrangement = HolddownArrangement::AllSegments;
@@ -658,8 +668,8 @@ TEST_F(CanadianHolddowns, HoldAsTheWeightOfTheStudsLetsThem) {
   EXPECT_NEAR(getCapacity("No.1/No.2", "Lumber-soft", "Northern") / light, 0.35f / 0.42f, 0.001f);
 }
 
-// 60 x 20 x 1.4 = 1680 lb of wind on a wall of 360 x 96 in. Dead load alone holds its lifted end: the anchor bolt is 2
-// in beside the studs there. With a hold-down, its own bolt is 3 in beside them.
+// 60 x 20 x 1.4 = 1680 lb of wind act on a wall of 360 x 96 in. If dead load alone holds the lifted end, the anchor
+// bolt is 2 in beside the studs. The bolt of a hold-down is 3 in beside them.
 TEST_F(CanadianHolddowns, HaveTheirAnchorBesideTheStudsWithoutAHolddown) {
   house.input.settings.holddowns.autoOffset = true;
   house.input.defaultHolddown.anchor = HolddownAnchor::Bolt;
@@ -668,11 +678,11 @@ TEST_F(CanadianHolddowns, HaveTheirAnchorBesideTheStudsWithoutAHolddown) {
   const struct {
     int studs;
     HolddownArrangement arrangement;
-    float place, lever;  // inches: from the end of the wall; between the forces at its ends
+    float place, lever;  // inches: from the end of the wall; between the end forces
   } cases[] = {
-      // Two studs: 5 in and 1.5 in are less than the 300 mm by which the lever is at least shorter than the wall.
+      // Two studs: 5 in and 1.5 in together are less than 300 mm, by which the lever is always shorter than the wall.
       {2, HolddownArrangement::WhereRequired, 2 * 1.5f + 2, 360 - 300 / 25.4f},
-      // Five studs: 7.5 + 2 in at the lifted end and 3.75 in at the pressed one are more.
+      // Five studs: 7.5 + 2 in at the lifted end and 3.75 in at the compressed end are more than 300 mm.
       {5, HolddownArrangement::WhereRequired, 5 * 1.5f + 2, 360 - 9.5f - 3.75f},
       {5, HolddownArrangement::AllSegments, 5 * 1.5f + 3, 360 - 10.5f - 3.75f}};
   for (const auto& each : cases) {
@@ -690,7 +700,7 @@ TEST_F(CanadianHolddowns, HaveTheirAnchorBesideTheStudsWithoutAHolddown) {
   }
 }
 
-// 60 lb/ft x 20 ft x 1.4 of wind; earthquakes count 1.2 times where they are strong.
+// The wind force is 60 lb/ft x 20 ft x 1.4. Seismic forces count 1.2 times where earthquakes are strong.
 TEST_F(CanadianHolddowns, HaveTheFactorsOfTheCode) {
   for (int wall : {East, West}) house.structure.walls[wall]->holddownArrangement = HolddownArrangement::AllSegments;
   const float lever = 8 / 29.75f;
@@ -705,7 +715,8 @@ TEST_F(CanadianHolddowns, HaveTheFactorsOfTheCode) {
   EXPECT_NEAR(getShear(WLoadType::Seismic, DesignRow::SeismicSide1), 1.2 * low, 0.5);
 }
 
-// 200 lb/ft x 20 ft x 1.4 = 5600 lb of wind press on the far end, and half of 100 lb/ft x 30 ft.
+// The far end is compressed by 200 lb/ft x 20 ft x 1.4 = 5600 lb of wind, and
+// by half of 100 lb/ft x 30 ft of dead load.
 TEST_F(CanadianHolddowns, StandBesideStudsThatDeadLoadPresses) {
   for (int wall : {East, West}) {
     house.structure.walls[wall]->holddownArrangement = HolddownArrangement::AllSegments;
@@ -717,8 +728,8 @@ TEST_F(CanadianHolddowns, StandBesideStudsThatDeadLoadPresses) {
   EXPECT_NEAR(-InPounds(end->total), 5600 * 8 / 29.75 + 1.25 * 1500, 1) << "NBC table 4.1.3.2: 1.25 D beside wind";
 }
 
-// O86 11.8: OSB of 12 mm with nails at 150 mm bears 5.09 kN/m, at 100 mm 7.55 (see the sides of walls). Over 9.144 m
-// and with 2.438 m of height over 9.068 m that is 12.51 and 18.57 kN at either end.
+// O86 11.8: OSB of 12 mm resists 5.09 kN/m with nails at 150 mm, and 7.55 kN/m with nails at 100 mm. The wall is 9.144
+// m long and 2.438 m high, and its end forces are 9.068 m apart. So they are 12.51 and 18.57 kN.
 TEST_F(CanadianHolddowns, PutTheStrengthOfTheWallOnTheFramingBelow) {
   for (WShearWall* wall : house.structure.walls) {
     wall->holddownArrangement = HolddownArrangement::AllSegments;
@@ -731,15 +742,15 @@ TEST_F(CanadianHolddowns, PutTheStrengthOfTheWallOnTheFramingBelow) {
   }
   struct Case {
     WLoadType type;
-    float plf, nails, hazard, expected;  // kN
-    float gypsum = 0;                    // below the panels: their nails may hold as much as others
+    float plf, nails, hazard, expected;  // `expected` in kN
+    float gypsum = 0;                    // below the panels; the nails may be as strong as without it
   };
   const float perPound = 0.0044482f * 8 / 29.75f;
   const Case cases[] = {
       {WLoadType::Seismic, 60, 150, 1, 12.51f},
       {WLoadType::Seismic, 60, 150, 1, 12.51f, 12.7f},
       {WLoadType::Seismic, 60, 100, 1, 18.57f},
-      {WLoadType::Seismic, 500, 150, 1, 1.2f * 11000 * perPound},  // more than the wall can bear
+      {WLoadType::Seismic, 500, 150, 1, 1.2f * 11000 * perPound},  // more than the wall can resist
       {WLoadType::Seismic, 60, 150, 0.1f, 1320 * perPound},        // torsion adds a tenth
       {WLoadType::WindShear, 60, 150, 1, 1200 * perPound},
   };
@@ -763,8 +774,8 @@ TEST_F(CanadianHolddowns, PutTheStrengthOfTheWallOnTheFramingBelow) {
   }
 }
 
-// 12.51 kN, likewise, of an upper wall above a partition. Its pull of 1.9 kN is outweighed by 6.67 kN of dead load at
-// either end; its strength isn't, and lifts the studs below.
+// An upper wall with a strength of 12.51 kN stands above a partition. Its seismic pull of 1.9 kN is less than the 6.67
+// kN of dead load at each end. But its strength is more, and lifts the studs below.
 TEST_F(CanadianHolddowns, LiftStudsByTheStrengthThatDeadLoadDoesNotOutweigh) {
   AddStorey();
   WStructure& structure = house.structure;
@@ -795,8 +806,8 @@ TEST_F(CanadianHolddowns, LiftStudsByTheStrengthThatDeadLoadDoesNotOutweigh) {
   }
 }
 
-// Where two pieces above meet, one presses and the other lifts: by their strength alone they may relieve one another,
-// though the earthquake presses the studs below.
+// Where two upper segments meet, one compresses the studs below and the other lifts them. Taken at their strengths,
+// these forces could cancel, though the earthquake does compress the studs.
 TEST_F(CanadianHolddowns, PressOnStudsAtLeastAsTheEarthquakeDoes) {
   AddStorey();
   WStructure& structure = house.structure;
@@ -831,8 +842,8 @@ TEST_F(CanadianHolddowns, PressOnStudsAtLeastAsTheEarthquakeDoes) {
   EXPECT_GT(relieved, 0);
 }
 
-// By NBC 2010 hold-downs may be as strong as the pieces of their wall, and give way under that force, however the
-// pieces share that of the line.
+// By NBC 2010, hold-downs may be as strong as the segments of their wall. They elongate under that force, however
+// the segments share the force of the line.
 TEST_F(CanadianHolddowns, GiveWayUnderTheStrengthOfTheWall) {
   DesignHolddownsByWallCapacity();
   house.AddOpening(East, 100, 140, 0, 80);
@@ -857,8 +868,8 @@ TEST_F(CanadianHolddowns, GiveWayUnderTheStrengthOfTheWall) {
   EXPECT_EQ(pieces, 3);
 }
 
-// The first piece above presses where the second one below is lifted. It surely does so with the earthquake's force,
-// not with all of its strength, which closer nails raise.
+// The first upper segment compresses the place where the second lower one is lifted. It surely does so with the seismic
+// force, but not with its whole strength, which closer nails increase.
 TEST_F(CanadianHolddowns, AreRelievedByNoStrengthOfTheWallAbove) {
   AddStorey();
   DesignHolddownsByWallCapacity();
@@ -882,11 +893,11 @@ TEST_F(CanadianHolddowns, AreRelievedByNoStrengthOfTheWallAbove) {
   };
   const float relief = getCarried(6);
   EXPECT_LT(relief, 0);
-  EXPECT_GE(getCarried(2), 1.2f * relief);  // its pieces share the force a little otherwise
+  EXPECT_GE(getCarried(2), 1.2f * relief);  // closer nails change how the segments share the force
 }
 
-// A window 4 ft high and as wide as given in the 30 ft: Co = 240 / (3 x 4 w + 8 (30 - w)), and the force is
-// 1200 x 8 / (Co (30 - w - 0.25)) lb.
+// The wall of 30 ft has a window that is 4 ft high and w ft wide. Co is 240 / (3 x 4 w + 8 (30 - w)), and the end
+// force is 1200 x 8 / (Co (30 - w - 0.25)) lb.
 TEST_F(HolddownForces, OfAPerforatedWallAreRaisedByItsOpenings) {
   for (int wall : {East, West}) house.structure.walls[wall]->type = WallType::Perforated;
   for (const auto& [from, to, expected] : {std::tuple(156.0f, 204.0f, 397.7f), std::tuple(96.0f, 312.0f, 1062.1f)}) {
@@ -902,7 +913,7 @@ TEST_F(HolddownForces, OfAPerforatedWallAreRaisedByItsOpenings) {
   }
 }
 
-// Two storeys of 40 x 30 x 8 ft in pounds and inches, 100 lb/ft of wind on either level.
+// Two storeys of 40 x 30 x 8 ft, in pounds and inches, with 100 lb/ft of wind on each level.
 class TwoStoreys : public ::testing::Test {
  protected:
   TwoStoreys() {
@@ -948,7 +959,8 @@ class TwoStoreys : public ::testing::Test {
   DesignInput input;
 };
 
-// 1200 lb x 96 / 357 = 322.7 lb above; below, under a floor of 10 in, 2400 lb x 106 / 357.
+// The upper hold-down has 1200 lb x 96 / 357 = 322.7 lb. The lower one, below a
+// floor of 10 in, has 2400 lb x 106 / 357 more.
 TEST_F(TwoStoreys, AddUpTheirHolddownForces) {
   const BuildingDesignResults results = Run();
   for (const auto& [y, sign] : {std::pair(1.5f, 1), std::pair(358.5f, -1)}) {
@@ -962,8 +974,8 @@ TEST_F(TwoStoreys, AddUpTheirHolddownForces) {
   EXPECT_TRUE(results.posts.empty());
 }
 
-// Wind along the ridge sucks more at one slope than at the other: 150 lb/ft against the wind, on the upper level alone.
-// That pushes the lines from the other side, and lifts the same ends as the wind there does: 1800 lb x 8 / 29.75.
+// Wind along the ridge pulls more at one slope than at the other: 150 lb/ft against the wind, on the upper level only.
+// This pushes the shear lines from the other side, and lifts the same ends as wind from there: 1800 lb x 8 / 29.75.
 TEST_F(TwoStoreys, AddUpTheirHolddownForcesWhereSuctionOnTheRoofGoverns) {
   building.structure.loads = {};
   for (const auto& [side, slot] :
@@ -991,8 +1003,8 @@ TEST_F(TwoStoreys, AddUpTheirHolddownForcesWhereSuctionOnTheRoofGoverns) {
   }
 }
 
-// The bolt beside three studs stands 6 in inside the wall, that beside six 10.5 in, on both levels: the upper one needs
-// no post of its own.
+// The bolt of the hold-down is 6 in from the end of the wall if there are three studs, and 10.5 in if there are six.
+// Both levels are alike, so the upper hold-down needs no post of its own.
 TEST_F(TwoStoreys, StandOnEndsOfManyStuds) {
   input.settings.holddowns.autoOffset = true;
   input.defaultHolddown = MakeElasticHolddown();
@@ -1010,7 +1022,8 @@ TEST_F(TwoStoreys, StandOnEndsOfManyStuds) {
   }
 }
 
-// Also on those of a piece that is too slender to count, where wide studs let the bolt stand further in.
+// The upper hold-down also stands on the end studs of a segment that is too slender to
+// count. Wide studs put its bolt further in.
 TEST_F(TwoStoreys, StandOnEndsOfSlenderPieces) {
   input.settings.holddowns.autoOffset = true;
   input.defaultHolddown = MakeElasticHolddown();
@@ -1022,7 +1035,7 @@ TEST_F(TwoStoreys, StandOnEndsOfSlenderPieces) {
   }
   AddOpening(building.GetWall(WFaceIndex::East, 1), 20, 80, 0, 80);
   for (const auto& [studs, bolt] :
-       {std::pair(2, 6.25f), {3, 8.75f}}) {  // three above and below, as strong ones ask for
+       {std::pair(2, 6.25f), {3, 8.75f}}) {  // strong hold-downs need three studs, above and below
     for (WShearWall* wall : building.structure.walls)
       for (WOpeningSide& side : wall->ends) side.endStuds = studs;
     const BuildingDesignResults results = Run();
@@ -1033,8 +1046,8 @@ TEST_F(TwoStoreys, StandOnEndsOfSlenderPieces) {
   }
 }
 
-// Its pieces pull with V / Co = 1280 lb in all at the storey below: half of it comes to the lifted end, and the pressed
-// one bears no less for it.
+// The segments of the perforated wall pull at the storey below with V / Co = 1280 lb in all. Half of that acts at the
+// lifted end. The compressed end resists no less because of it.
 TEST_F(TwoStoreys, HoldTheNailsOfAPerforatedWallDown) {
   WShearWall& upper = building.GetWall(WFaceIndex::East, 2);
   AddOpening(upper, 156, 204, 36, 84);
@@ -1044,7 +1057,7 @@ TEST_F(TwoStoreys, HoldTheNailsOfAPerforatedWallDown) {
   EXPECT_NEAR(Find(results, 1, 480, 358.5f)->carried, -397.7, 0.5);
 }
 
-// Whoever has moved the lower wall alone needs no further wall there.
+// If the user has moved only the lower wall, it may stand just beside the hold-down. Then no other wall is needed.
 TEST_F(TwoStoreys, MissTheWallThatStandsBesideThem) {
   input.extent = RunExtent::Design;
   const WShearWall* lower = &building.GetWall(WFaceIndex::East, 1);
@@ -1058,11 +1071,11 @@ TEST_F(TwoStoreys, MissTheWallThatStandsBesideThem) {
   }
 }
 
-// Without an opening between two pieces that count it is a wall like others, whatever it is called.
+// A perforated wall without an opening between two segments that count is like any other wall.
 TEST_F(TwoStoreys, AreNotPulledAtByAPerforatedWallOfOnePiece) {
   WShearWall& upper = building.GetWall(WFaceIndex::East, 2);
   for (const bool door : {false, true}) {
-    if (door) AddOpening(upper, 12, 60, 0, 80);  // the piece before it is too slender
+    if (door) AddOpening(upper, 12, 60, 0, 80);  // the segment before the door is too slender
     std::array<float, 2> carried{};
     for (const bool perforated : {false, true}) {
       upper.type = perforated ? WallType::Perforated : WallType::Segmented;
@@ -1076,8 +1089,8 @@ TEST_F(TwoStoreys, AreNotPulledAtByAPerforatedWallOfOnePiece) {
   }
 }
 
-// In a long wall those 945 lb outweigh what presses the other end. They need not act: without them it bears 900 lb x
-// (8 / (Co x 35.75) + 8.83 / 39.75), and with them it is lifted.
+// The pull of a perforated wall, 945 lb here, is more than the compression at the other end of a long wall below. But
+// it need not act. Without it, that end resists 900 lb x (8 / (Co x 35.75) + 8.83 / 39.75); with it, the end is lifted.
 TEST_F(TwoStoreys, BearWhatPressesBelowAPerforatedWall) {
   building.structure.loads = {};
   AddFaceLoad(building.structure, {.type = WLoadType::WindShear,
@@ -1100,8 +1113,9 @@ TEST_F(TwoStoreys, BearWhatPressesBelowAPerforatedWall) {
   EXPECT_NEAR(most, 472.5 - 411.5, 1);
 }
 
-// Half of what a perforated wall of 20 ft presses or lifts there, 1200 lb x 96 / 237 and not over Co, relieves the near
-// end of the wall below; 825 lb at its nails lift that, where it isn't pressed by more.
+// A perforated wall of 20 ft stands above the near end of the lower wall. Its end forces are 1200 lb x 96 / 237, not
+// divided by Co, and half of that relieves the lower wall there. 825 lb at the nails of the perforated wall lift
+// that end, unless the compression is greater.
 TEST_F(TwoStoreys, AreRelievedByAPerforatedWallOnlyAsStaticsNeedIt) {
   for (int level : {1, 2}) building.GetWall(WFaceIndex::West, level).type = WallType::NotShearWall;
   AddWall(building.structure, {0, 120}, {0, 360}, 1);
@@ -1118,7 +1132,8 @@ TEST_F(TwoStoreys, AreRelievedByAPerforatedWallOnlyAsStaticsNeedIt) {
   EXPECT_EQ(found, 2);
 }
 
-// A short wall above a door and no wall: its ends stand on the lintel and on a post, which nothing holds down.
+// A short wall stands partly above a door, and partly above no wall. Its ends stand on the lintel
+// and on a post, which nothing holds down.
 TEST_F(TwoStoreys, HavePostsWhereWallsAboveEnd) {
   PutWallAboveDoor();
   const BuildingDesignResults results = Run();
@@ -1128,8 +1143,8 @@ TEST_F(TwoStoreys, HavePostsWhereWallsAboveEnd) {
   EXPECT_NEAR(overDoor.top - overDoor.bottom, 16, 0.01);
   EXPECT_NEAR(free.y, 298.5, 0.01);
   EXPECT_NEAR(free.top - free.bottom, 96, 0.01);
-  // Pushed north, the wall lifts off the lintel: its end stands 30 of the 63 in between the jambs' studs from
-  // the far ones.
+  // Pushed north, the wall lifts its end off the lintel. The studs of the jambs are 63 in apart,
+  // and this end is 30 in from the far ones.
   const float lift = 1200 * 96 / 207.0f;
   const HolddownResult* jamb = Find(results, 1, 0, 58.5f);
   ASSERT_NE(jamb, nullptr);
@@ -1139,8 +1154,8 @@ TEST_F(TwoStoreys, HavePostsWhereWallsAboveEnd) {
   EXPECT_NEAR(post->carried, -lift, 0.5);
 }
 
-// A building that has to be stiffened is checked several times: its posts bear the forces of the last time, and are
-// pulled up by those of hold-downs.
+// A building that has to be stiffened is checked several times. Its posts get the forces of the
+// last check, and hold-downs pull them up.
 TEST_F(TwoStoreys, TellOfPostsWhatTheyBearInTheEnd) {
   PutWallAboveDoor();
   input.extent = RunExtent::Design;
@@ -1166,8 +1181,8 @@ TEST_F(TwoStoreys, TellOfPostsWhatTheyBearInTheEnd) {
   EXPECT_EQ(toldPull, pull);
 }
 
-// ASCE 7 12.3.3.3: bearing walls have an overstrength of 3, and 2.5 under flexible diaphragms, in place of the
-// factor for redundancy.
+// ASCE 7 12.3.3.3: bearing walls have an overstrength factor of 3, or 2.5 with flexible
+// diaphragms. It replaces the redundancy factor.
 TEST_F(TwoStoreys, PressOnLintelsWithTheirOverstrength) {
   PutWallAboveDoor();
   for (int level : {1, 2})
@@ -1185,7 +1200,7 @@ TEST_F(TwoStoreys, PressOnLintelsWithTheirOverstrength) {
     ++lintels;
   }
   EXPECT_GT(lintels, 0);
-  // So do posts, where no wall stands below.
+  // Posts carry the overstrength too, if no wall stands below.
   float most = 0;
   for (const HolddownResult& force : results.holddowns) {
     if (!force.ofPost) continue;
@@ -1196,7 +1211,7 @@ TEST_F(TwoStoreys, PressOnLintelsWithTheirOverstrength) {
   EXPECT_NEAR(std::abs(results.posts.back().force), most, 0.5);
 }
 
-// Neither does a partition below a shear wall make this one go on.
+// A partition below a shear wall doesn't continue it, so the studs of the partition carry the overstrength.
 TEST_F(TwoStoreys, StandOnWallsThatResistNothingWithTheirOverstrength) {
   building.GetWall(WFaceIndex::East).type = WallType::NotShearWall;
   AddWall(building.structure, {400, 0}, {400, 360});
@@ -1216,8 +1231,8 @@ TEST_F(TwoStoreys, StandOnWallsThatResistNothingWithTheirOverstrength) {
   EXPECT_TRUE(checked[0] > 0 && checked[1] > 0);
 }
 
-// Dead load on upper walls may outweigh their pull, but not with overstrength: what is left lifts the studs of a
-// partition below, or a post.
+// Dead load on upper walls may be greater than their pull, but not with overstrength. The difference lifts
+// the studs of a partition below, or a post.
 TEST_F(TwoStoreys, LiftByOverstrengthWhatDeadLoadDoesNotOutweigh) {
   building.GetWall(WFaceIndex::East).type = WallType::NotShearWall;
   AddWall(building.structure, {400, 0}, {400, 360});
@@ -1242,7 +1257,7 @@ TEST_F(TwoStoreys, LiftByOverstrengthWhatDeadLoadDoesNotOutweigh) {
       if (force.level != 1 || force.carried <= 0 || !IsSeismic(force.row) || (force.x != 480 && force.x != 240) ||
           force.diaphragm != WDiaphragmMode::Flexible)
         continue;
-      // SDS = 1.2: 0.6 - 0.14 x 1.2 of the load on half the wall.
+      // SDS is 1.2, so 0.6 - 0.14 x 1.2 of the dead load on half the wall counts.
       const float lift = std::max(2.5f * force.carried - 0.432f * dead * 15, 0.0f);
       EXPECT_NEAR(force.tension.demand, lift, 0.5) << force.x;
       EXPECT_EQ(force.tension.status, lift > 0 ? CheckStatus::Failed : CheckStatus::NotChecked) << force.x;
@@ -1253,7 +1268,8 @@ TEST_F(TwoStoreys, LiftByOverstrengthWhatDeadLoadDoesNotOutweigh) {
   }
 }
 
-// The near end of an upper wall stands on the studs of a wall that is too narrow to count, the far one on nothing.
+// The near end of an upper wall stands on the studs of a wall that is too narrow
+// to count. Its far end stands on nothing.
 TEST_F(TwoStoreys, StandOnWallsThatAreTooNarrowToCount) {
   AddWall(building.structure, {240, 0}, {240, 20}, 1);
   AddWall(building.structure, {240, 0}, {240, 200}, 2);
@@ -1269,9 +1285,9 @@ TEST_F(TwoStoreys, StandOnWallsThatAreTooNarrowToCount) {
   EXPECT_TRUE(found[0] > 0 && found[1] > 0);
 }
 
-// A rod at the north end of the east wall on both levels, 9 in inside it: 4.5 in of studs and half the bay. Pushed
-// south, the upper storey pulls there with 1200 x 96 / (360 - 9 - 1.5) = 329.6 lb, the lower one with 2400 x 106 /
-// 349.5. The lower rod bears both, each plate its own storey.
+// The east wall has a rod at its north end on both levels. The rod is 9 in from the end: 4.5 in of studs, and half of
+// the bay. Pushed south, the upper storey pulls at it with 1200 x 96 / (360 - 9 - 1.5) = 329.6 lb, and the lower one
+// with 2400 x 106 / 349.5. The lower part of the rod carries both forces; each plate carries that of its own storey.
 TEST_F(TwoStoreys, HangOnARodThroughBoth) {
   input.settings.holddowns.autoOffset = true;
   WTiedownComponents& products = building.structure.tiedownComponents.emplace_back();
@@ -1303,12 +1319,12 @@ TEST_F(TwoStoreys, HangOnARodThroughBoth) {
     EXPECT_EQ(floor.plate.capacity, 400);
   }
   EXPECT_EQ(checked, 2);
-  input.settings.design.moisture[LayoutDesignSettings::InService] = 0.25f;  // the wood below it: CM 0.67
+  input.settings.design.moisture[LayoutDesignSettings::InService] = 0.25f;  // wet wood below the plate: CM 0.67
   EXPECT_NEAR(Run().rods.at(0).plate.capacity, 268, 0.1);
 }
 
-// Across the grain LVL bears 480 psi on its face, southern spruce 335. Published are the loads on wood of 625, 565, 425
-// and 405 psi.
+// Perpendicular to the grain, LVL resists 480 psi on its face, and southern spruce 335 psi. Published loads
+// are for wood of 625, 565, 425 and 405 psi.
 TEST_F(TwoStoreys, PressRodPlatesOnTheWoodOfTheWall) {
   WTiedownComponents& products = building.structure.tiedownComponents.emplace_back();
   products.id = 3;
@@ -1333,8 +1349,8 @@ TEST_F(TwoStoreys, PressRodPlatesOnTheWoodOfTheWall) {
   }
 }
 
-// 600 lb/ft on the lower wall press more on its foot than its own overturning lifts there. The rod bears the upper
-// storey's pull all the way down, the lower plate nothing.
+// 600 lb/ft on the lower wall compress its foot more than its own overturning lifts it. The rod carries the pull of the
+// upper storey all the way down, and the lower plate carries nothing.
 TEST_F(TwoStoreys, HangOnARodThroughAHeavyFloor) {
   input.extent = RunExtent::Design;
   WTiedownComponents& products = building.structure.tiedownComponents.emplace_back();
@@ -1371,7 +1387,7 @@ TEST_F(TwoStoreys, HangOnARodThroughAHeavyFloor) {
     })) << level;
 }
 
-// The middle storey's wall goes on beyond the rod: its own ends bear nothing of what hangs on that.
+// The wall of the middle storey goes on beyond the rod. The ends of that wall carry nothing of the force in the rod.
 TEST_F(TwoStoreys, HangOnARodThatPassesTheMiddleOfAWall) {
   building = SmallBuilding(3);
   WTiedownComponents& products = building.structure.tiedownComponents.emplace_back();
@@ -1398,8 +1414,8 @@ TEST_F(TwoStoreys, HangOnARodThatPassesTheMiddleOfAWall) {
   EXPECT_NEAR(find(1)->rod.demand, find(1)->plate.demand + find(3)->rod.demand, 0.1);
 }
 
-// 12.11: half a storey of the wall weighs 40 lb/ft; SDS 1.2 x 1.5 / 1.5 = 1.2, category D, 30 ft long. That the base
-// shear was found with less makes no difference.
+// 12.11: half a storey of the wall weighs 40 lb/ft. SDS is 1.2 x 1.5 / 1.5 = 1.2, the category is D, and the wall is 30
+// ft long. The base shear was found with a lower SDS, which makes no difference.
 TEST_F(TwoStoreys, AreTiedToTheirWalls) {
   building.structure.site.seismic.acceleration[0] = 1.5f;
   building.structure.site.seismic.Fa = 1.2f;
@@ -1416,7 +1432,8 @@ TEST_F(TwoStoreys, AreTiedToTheirWalls) {
   EXPECT_NEAR(line.anchorageForce(DesignRow::SeismicSide0, WDiaphragmMode::Rigid), 0.4 * 1.2 * 1.3 * 40 * 0.7, 0.01);
 }
 
-// Ev has the SDS of the base shear, unless that was found for another site: the loads were entered since.
+// Ev uses the SDS of the generated base shear. If that was generated for another site, the loads have been entered
+// since, and the SDS of the present site counts.
 TEST_F(TwoStoreys, ShakeUpAndDownAsTheyDoToAndFro) {
   building.structure.site.seismic.acceleration[0] = 1.5f;
   building.structure.site.seismic.Fa = 1.2f;
@@ -1452,7 +1469,7 @@ TEST_F(TwoStoreys, HaveTheSameForcesWhenAStepRunsTwice) {
   EXPECT_FALSE(totals.empty());
 }
 
-// Two studs of spruce on their plate: 425 psi over 3 in times their depth.
+// Two studs of spruce stand on their plate, which resists 425 psi over 3 in times their depth.
 TEST_F(HolddownForces, PressOnThePlate) {
   const float bearing = 425 * 3 * house.structure.walls[East]->GetStudDepth() / Inches(1);
   for (const float share : {0.9f, 1.1f}) {
@@ -1463,14 +1480,14 @@ TEST_F(HolddownForces, PressOnThePlate) {
     EXPECT_NEAR(InPounds(end->compression.capacity), bearing, 1);
     EXPECT_NEAR(end->compression.ratio, share, 0.01);
     EXPECT_EQ(HasFinding(results.findings, FindingCode::CompressionFailed), share > 1);
-    // The suction on the roof may be less than entered: it relieves nothing.
+    // The suction on the roof may be less than the entered value, so it doesn't relieve the plate.
     AddDead(East, 50, WLoadType::WindUplift);
     EXPECT_EQ(HasFinding(house.Design(plf, WLoadType::WindShear).findings, FindingCode::CompressionFailed), share > 1);
     house.structure.walls[East]->loads = {};
   }
 }
 
-// Two studs of 2x3 buckle under 2070 lb, their plate bears 3188 lb.
+// Two studs of 2x3 buckle under 2070 lb, and their plate resists 3188 lb.
 TEST_F(HolddownForces, PressOnTheStuds) {
   for (WShearWall* wall : house.structure.walls) {
     ASSERT_TRUE(wall->studModel.data.product.SetGrade("No.2"));
