@@ -1,4 +1,4 @@
-// The report as a document: what stands in it, in both countries and both systems of units.
+// Checks what the report contains as a document, in both countries and both systems of units.
 #include <gtest/gtest.h>
 
 #include "building/generation/GenerateLoads.h"
@@ -21,7 +21,7 @@ std::string WriteReport(UNIT_SYSTEM display) {
 
 }  // namespace
 
-// Walls of 8 ft on floors of 10 in, above a foundation of 2 ft.
+// The walls are 8 ft high, on floors of 10 in above a foundation of 2 ft.
 TEST(BuildingReport, ListsTheLevelsFromTheTop) {
   const RegionScope usa(REGION::USA);
   EXPECT_NE(WriteReport(Imperial).find("== Story Information\n"
@@ -39,7 +39,7 @@ TEST(BuildingReport, ListsTheLevelsFromTheTop) {
             std::string::npos);
 }
 
-// Printed to fit, letters above 10 points give each group of sections a page of its own.
+// If the report is printed to fit, letters above 10 points let each group of sections begin a page.
 TEST(BuildingReport, GroupsBeginPagesInLargeLetters) {
   const RegionScope usa(REGION::USA);
   LayoutContent content;
@@ -65,7 +65,7 @@ std::string WriteSection(const char* title, const LayoutContent& content, const 
   return {};
 }
 
-// What wind from the south, or on its way to the north, pushes off centre stands under N-S.
+// The eccentricity of wind from the south, or towards the north, is listed under N-S.
 TEST(BuildingReport, SiteValuesStandUnderTheirDirection) {
   const RegionScope usa(REGION::USA);
   LayoutContent content;
@@ -80,15 +80,15 @@ TEST(BuildingReport, SiteValuesStandUnderTheirDirection) {
   content.structure.loads.AddNew()->SetLoadType(WLoadType::Seismic);
   const std::string both = WriteSection("Site Information", content);
   EXPECT_NE(both.find("Response Factor R | 2.00 | 6.50"), std::string::npos) << both;
-  // 0.02 x 22^0.75 where none is entered, also before the first run
+  // If no period was entered, it is 0.02 x 22^0.75, also before the first run.
   EXPECT_NE(both.find("T Used | 0.203s | 0.250s"), std::string::npos) << both;
   content.structure.storeys.resize(4);
   const std::string higher = WriteSection("Site Information", content);
   EXPECT_NE(higher.find("Eccentricity (%) | 10 | 5 | "), std::string::npos) << higher;
 }
 
-// The service wind counts as it is now, the design wind as when the loads were made. Earthquake loads that were entered
-// are designed for with the site as it is.
+// The service wind is the present one; the design wind is that for which the loads were made. Entered seismic
+// loads are designed for with the present site.
 TEST(BuildingReport, TellsTheSiteOfTheLoadsAndOfTheDesign) {
   const RegionScope usa(REGION::USA);
   LayoutContent content;
@@ -114,7 +114,7 @@ TEST(BuildingReport, TellsTheSiteOfTheLoadsAndOfTheDesign) {
   content.structure.generation.designCode = 2014;
   for (const WLoadOrigin origin : {WLoadOrigin::Entered, WLoadOrigin::Generated}) {
     add(WLoadType::Seismic, origin);
-    for (const int code : {0, -1}) {  // older files don't tell it
+    for (const int code : {0, -1}) {  // older files don't have the code
       content.structure.generation.lateralCode = code;
       EXPECT_EQ(shows("Response Factor R | 6.50 | 6.50"), origin == WLoadOrigin::Entered) << code;
     }
@@ -137,7 +137,7 @@ TEST(BuildingReport, CanadianSitesFollowTheirEdition) {
   EXPECT_NE(write(2010).find("T = | 0.2 | 0.5 | 1.0 | 2.0\n"), std::string::npos) << write(2010);
 }
 
-// Pavrel's loads are for whatever others design.
+// Pavrel only generates loads, also for structures that others design.
 TEST(BuildingReport, TellsOfTheStructureThatPavrelLoads) {
   const SetRevert<ProgramId> program(RunningProgram, ProgramId::Pavrel);
   LayoutSettings settings;
@@ -168,7 +168,7 @@ TEST(BuildingReport, TellsOfTheStructureThatPavrelLoads) {
   EXPECT_NE(site.find("Type: | A | Distance: | 3.0 mi"), std::string::npos) << site;
 }
 
-// Only one of the methods has a dynamic procedure, whatever was chosen before.
+// Only the general method has a dynamic procedure. With the other method, choosing that procedure has no effect.
 TEST(BuildingReport, NamesTheProcedureOfTheWindLoads) {
   const SetRevert<ProgramId> program(RunningProgram, ProgramId::Pavrel);
   const RegionScope canada(REGION::Canada);
@@ -192,7 +192,7 @@ TEST(BuildingReport, NamesTheProcedureOfTheWindLoads) {
   }
 }
 
-// Its pages have no head with the name of the file.
+// The pages of Pavrel's report have no header with the name of the file, so the report begins with it.
 TEST(BuildingReport, PavrelsBeginsWithTheFile) {
   const RegionScope usa(REGION::USA);
   const SetRevert<ProgramId> program(RunningProgram, ProgramId::Pavrel);
@@ -206,7 +206,7 @@ TEST(BuildingReport, PavrelsBeginsWithTheFile) {
 // --- more storeys than wood may have ---
 
 struct TopStorey {
-  float length, width;  // of the uppermost one, in feet, beside 40 x 50 ft with six storeys
+  float length, width;  // in feet; the house next to it has 40 x 50 ft and six storeys
   bool statement, warning;
 };
 constexpr TopStorey TopStoreys[] = {
@@ -232,14 +232,15 @@ TEST(BuildingReport, TellsOfASeventhStoreyThatIsNoPenthouse) {
     LayoutContent roofless = content;
     roofless.structure.blocks.DeleteAt(1);
     EXPECT_NE(WriteSection("Story Information", roofless).find("beyond the limit of 6 stories"), std::string::npos);
-    SetLevelCount(structure, 1, 8, storey);  // one more is no penthouse, whatever its size
+    SetLevelCount(structure, 1, 8, storey);  // an eighth storey is no penthouse, whatever its size
     const std::string higher = WriteSection("Story Information", content);
     EXPECT_NE(higher.find("by IBC Table 504.4.\n"), std::string::npos) << higher;
     EXPECT_EQ(higher.find("penthouse"), std::string::npos) << higher;
   }
 }
 
-// A basement is no storey above grade, so seven levels are six storeys. Only the program for braced walls has any.
+// A basement isn't a storey above grade, so seven levels are six storeys. Only
+// the program for braced walls has basements.
 TEST(BuildingReport, ABasementIsNotAmongTheSixStoreys) {
   const RegionScope canada(REGION::Canada);
   const SetRevert program(RunningProgram, ProgramId::Strutwell);

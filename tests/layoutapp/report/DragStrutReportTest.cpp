@@ -1,4 +1,4 @@
-// Forces along shear lines, as the report prints them.
+// Checks the forces along shear lines in the report.
 #include <gtest/gtest.h>
 
 #include "common/units/UnitConversion.h"
@@ -7,7 +7,7 @@
 
 namespace {
 
-// Wind presses the strut hardest in one sense, and an earthquake pulls it hardest in the other.
+// The strut has its greatest compression under wind, and its greatest tension in an earthquake.
 TEST(DragStrutReport, GoverningForcesAreThoseOfEachSense) {
   const Country country(REGION::USA);
   ReportHouse house;
@@ -40,7 +40,8 @@ TEST(DragStrutReport, GoverningForcesAreThoseOfEachSense) {
     EXPECT_NE(text.find(expected), std::string::npos) << expected << "\n" << text;
 }
 
-// An L-shaped house counts on one through its roof, from the corner on; force transfer on straps.
+// An L-shaped house needs a drag strut through its roof, from the inner corner on.
+// Force transfer around openings needs straps.
 TEST(DragStrutReport, NamesWhatHasToBeBuiltOnTheFirstPage) {
   const Country country(REGION::USA);
   ReportHouse house;
@@ -66,7 +67,8 @@ TEST(DragStrutReport, NamesWhatHasToBeBuiltOnTheFirstPage) {
   }
 }
 
-// Struts of hospitals have to bear the stronger of two earthquakes: results of the other one say so in every pass.
+// Drag struts of hospitals have to resist the stronger of two earthquakes. Results for the weaker one
+// say so, wherever seismic forces are shown.
 TEST(DragStrutReport, OfTheWeakerEarthquakeNamesTheOther) {
   const Country country(REGION::Canada);
   ReportHouse house;

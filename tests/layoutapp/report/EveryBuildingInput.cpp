@@ -1,6 +1,6 @@
-// Goes through the forms of blocks, levels, roofs, load generation, new loads and products: each control changes the
-// design of a house or a line of its report, or is listed here with the reason why it does not. A control that is added
-// to a form is tried by itself.
+// Goes through the forms of blocks, levels, roofs, load generation, new loads and products. Each control has to
+// change the design of a house or a line of its report, or is listed here with the reason why it doesn't. New
+// controls of a form are tried without a change here.
 #include <gtest/gtest.h>
 
 #include <cmath>
@@ -27,7 +27,8 @@ namespace {
 
 using Controls = std::set<int>;
 
-// Another entry than the one shown; nothing for what only shows, and for the chosen one of several buttons.
+// Returns an entry that differs from the one shown. Nothing for fields that only show something, and for
+// the chosen one of several radio buttons.
 std::optional<FieldEntry> MakeOtherEntry(const FieldState& field, const Controls& buttons) {
   if (!field.IsOffered()) return {};
   if (field.checked) {
@@ -77,10 +78,10 @@ class EveryBuildingInput : public testing::TestWithParam<REGION> {
     return Describe(BuildBuildingReport(BuildingReportInput(house.content, house.results, choice)));
   }
 
-  // What a form does to the building: with an entry or, to compare, without one.
+  // Does to the building what a form does: with an entry, or without one for comparison.
   using Act = std::function<Refusal(ReportHouse&, const FieldEntry*)>;
 
-  // `silent`: they choose what is shown or how other entries act, or are tested elsewhere.
+  // `silent`: controls that choose what is shown or how other entries act, or that other tests cover.
   void TryEach(const FieldStates& fields, const Controls& silent, const Controls& buttons, const Act& act,
                bool generate = false) {
     ReportHouse first = house_;
@@ -97,7 +98,7 @@ class EveryBuildingInput : public testing::TestWithParam<REGION> {
       ReportHouse changed = house_;
       const Refusal refusal = act(changed, &*entry);
       EXPECT_FALSE(refusal) << entry->control << " " << entry->text << ": " << refusal.value_or("");
-      // Most are printed before there is any design.
+      // Most entries are printed even before there is a design.
       const auto changes = [&] {
         if (Write(changed) != undesigned) return true;
         if (generate) Generate(changed);
@@ -118,7 +119,7 @@ class EveryBuildingInput : public testing::TestWithParam<REGION> {
     LayoutInput input{editor, settings_, GetLayoutFeatures()};
     return work(input);
   }
-  // Tries the controls of a form that works on the building; then loads are generated from it.
+  // Tries the controls of a form that changes the building. Loads are then generated from the building.
   template <class Describe, class Apply>
   void TryForm(Describe describe, const Controls& silent, const Controls& buttons, Apply apply) {
     const auto act = [&](ReportHouse& house, const FieldEntry* entry) {
@@ -136,7 +137,7 @@ INSTANTIATE_TEST_SUITE_P(Countries, EveryBuildingInput, testing::Values(REGION::
 
 TEST_P(EveryBuildingInput, OfBlocksAndLevelsChangesTheReport) {
   using namespace BlockForm;
-  // Names, units and what follows from other entries; the first block can't move away from the second.
+  // Names, units, and values that follow from other entries. The first block can't move away from the second one.
   Controls silent{Name, Levels, OriginX, WidthX, HeightUnit, DepthUnit, ShrinkageUnit, BoltUnit, ElevationUnit};
   silent.insert(std::begin(Caption), std::end(Caption));
   silent.insert(std::begin(Elevation), std::end(Elevation));
@@ -180,7 +181,7 @@ TEST_P(EveryBuildingInput, OfLoadGenerationChangesTheReport) {
   UpdateShearLines(structure, house_.settings);
   for (WShearWall* wall : structure.walls) wall->lineLoad = 5;
   GenerationChoices choices;
-  // No roof of this house runs into another one.
+  // No roof of this house runs into another one, so this control changes nothing.
   TryForm(DescribeGeneration, {GenerationForm::UncoveredRoofs}, {GenerationForm::LineLoads, GenerationForm::AreaLoads},
           [&](LayoutInput& input, const FieldEntry& entry) { return ApplyGeneration(input, choices, entry); });
 }
@@ -191,7 +192,7 @@ TEST_P(EveryBuildingInput, OfNewLoadsChangesTheReport) {
   buttons.insert(std::begin(NewLoadForm::Distribution), std::end(NewLoadForm::Distribution));
   for (const int type : NewLoadForm::Type) {
     SCOPED_TRACE(type);
-    // What has no values yet gets some.
+    // Fills in values that a new load still lacks.
     const auto complete = [](const LayoutInput& input, NewLoad& load) {
       for (const auto& [control, text] : {std::pair(LoadForm::StartMagnitude, "2"), {LoadForm::TributaryWidth, "3"}}) {
         const FieldStates fields = load.Describe(input);
@@ -207,7 +208,7 @@ TEST_P(EveryBuildingInput, OfNewLoadsChangesTheReport) {
       return load;
     };
     const FieldStates fields = WithInput(house_, [&](LayoutInput& input) { return begin(input).Describe(input); });
-    // Only what is selected in the plan can carry a load as a wall.
+    // A load can act on a wall only if that wall is selected in the plan.
     TryEach(fields, {NewLoadForm::Source}, buttons, [&](ReportHouse& house, const FieldEntry* entry) {
       return WithInput(house, [&](LayoutInput& input) {
         NewLoad load = begin(input);
@@ -243,7 +244,7 @@ INSTANTIATE_TEST_SUITE_P(Countries, EveryProductInput, testing::Values(REGION::U
 
 TEST_P(EveryProductInput, OfHolddownsChangesTheReport) {
   using namespace ProductForm;
-  for (WShearWall* wall : house_.content.structure.walls)  // posts of both kinds of wood
+  for (WShearWall* wall : house_.content.structure.walls)  // so that there are posts of both kinds of wood
     if (wall->level == 1) wall->studModel.SetSpecies("D.Fir-L");
   WHolddown product = house_.holddown;
   product.anchor = HolddownAnchor::Bolt;
@@ -267,12 +268,12 @@ TEST_P(EveryProductInput, OfHolddownsChangesTheReport) {
     house.SetHolddown(editor.GetProducts().holddowns.front());
     return Refusal();
   };
-  // The short name is for lists; the sizes of the post choose among several rows.
+  // The short name is for lists only. The size of the post chooses among several rows.
   const Controls silent{Holddowns, Default, Posts, Status, ShortName, PostDepth, PostWidth};
   TryEach(HolddownEditor(file_, Read()).Describe(), silent, {NoBolt, HasBolt, Bolts, Nails}, act);
 }
 
-// Where rods hold the ends of all walls.
+// A house with tie-down rods at the ends of all walls.
 class EveryTiedownInput : public EveryProductInput {
  protected:
   EveryTiedownInput() {
@@ -338,12 +339,12 @@ TEST_P(EveryTiedownInput, OfRodsChangesTheReport) {
 TEST_P(EveryTiedownInput, OfTiedownProductsChangesTheReport) {
   using namespace TiedownForm;
   const HolddownProducts before = Read();
-  // What fits together, and names for the drawings.
+  // Values that only decide what fits together, and names for drawings.
   Controls silent{Tiedowns, ShortName, Default, Device, Rod, Plate, Status, Devices, ChecksPlates, Rods, Plates};
   for (const int first : {FirstOfDevice, FirstOfRod, FirstOfPlate}) silent.insert(first + 11);
   for (const int size : {0, 1, 2, 3, 4}) silent.insert(FirstOfDevice + size);
   for (const int size : {0, 1, 2, 3}) silent.insert(FirstOfPlate + size);
-  // The walls are of one species.
+  // All walls are of one species, so only one of these values counts.
   for (const int size : {4, 5, 6}) silent.insert(FirstOfPlate + size);
   TryEach(TiedownEditor(file_, before).Describe(), silent, {}, [&](ReportHouse& house, const FieldEntry* entry) {
     TiedownEditor editor(file_, before);

@@ -1,5 +1,5 @@
 #pragma once
-// For tests that go through all controls of a form: whether an entry changes the report of a house.
+// For tests that go through all controls of a form, and check whether an entry changes the report of a house.
 #include <gtest/gtest.h>
 
 #include "common/text/FieldState.h"
@@ -9,14 +9,14 @@
 
 class EveryInput : public testing::TestWithParam<REGION> {
  protected:
-  // With new loads and a new design.
+  // Returns the report of the house, with new loads and a new design.
   static std::string Print(ReportHouse& house) {
     house.GenerateAll();
     house.Design();
     return Describe(house.Write());
   }
 
-  // As a user enters it into a field that must be offered. "+" ticks a box, "-" clears it.
+  // Returns the entry that a user makes in a field, which has to be offered. "+" ticks a box, "-" clears it.
   static FieldEntry Enter(const FieldStates& fields, int control, const char* text) {
     const FieldState& field = *FindField(fields, control);
     EXPECT_TRUE(field.IsOffered()) << control;

@@ -1,5 +1,5 @@
-// Goes through the controls of the site dialog and of the openings' form: each changes the design of a house or a line
-// of its report, or is listed here with the reason why it does not.
+// Goes through the controls of the site dialog and of the form for openings. Each has to change the design of a house
+// or a line of its report, or is listed here with the reason why it doesn't.
 #include <gtest/gtest.h>
 
 #include <set>
@@ -13,7 +13,8 @@ namespace {
 class EveryHouseInput : public EveryInput {};
 INSTANTIATE_TEST_SUITE_P(Countries, EveryHouseInput, testing::Values(REGION::USA, REGION::Canada));
 
-// Another entry than the one shown; nothing for what only shows, and for the chosen one of several buttons.
+// Returns an entry that differs from the one shown. Nothing for fields that only show something, and for
+// the chosen one of several radio buttons.
 std::optional<FieldEntry> MakeOtherEntry(const FieldState& field) {
   if (field.checked) return FieldEntry{.control = field.control, .checked = !*field.checked};
   if (field.choices && !field.editable) {
@@ -32,14 +33,14 @@ std::optional<FieldEntry> MakeOtherEntry(const FieldState& field) {
 }
 
 TEST_P(EveryHouseInput, OfTheSiteChangesTheReport) {
-  // They open another field or fill it, or are chosen again when loads are generated.
+  // These controls open or fill another field, or are chosen again when loads are generated.
   const std::set<int> onlyHelp{SiteForm::ComputeOpenings, SiteForm::Openings,  SiteForm::EnteredFa,
                                SiteForm::EnteredFv,       SiteForm::DesignRun, SiteForm::FrequentRun};
   ReportHouse house;
   WBuildingSite& site = house.content.structure.site;
-  site.wind.topography = Topography::Escarpment;  // several entries wait for others
+  site.wind.topography = Topography::Escarpment;  // several entries are offered only with it
   site.wind.flexible = IsUSA();
-  if (IsCanada()) site.wind.exposure = 1;  // a rough terrain has an extent
+  if (IsCanada()) site.wind.exposure = 1;  // rough terrain, whose extent can be entered
   site.seismic.periodByProgram = false;
   site.seismic.period = {0.3f, 0.3f};
   settings_.design = house.settings;
@@ -53,7 +54,7 @@ TEST_P(EveryHouseInput, OfTheSiteChangesTheReport) {
       if (!entry || onlyHelp.contains(row.control)) continue;
       const Refusal refusal = ApplySite(rows, draft, *entry);
       EXPECT_FALSE(refusal) << row.control << ": " << refusal.value_or("");
-      if (draft.GetResult() == site) continue;  // the chosen one of several buttons
+      if (draft.GetResult() == site) continue;  // the chosen one of several radio buttons
       ReportHouse changed = house;
       changed.content.structure.site = draft.GetResult();
       EXPECT_TRUE(Describe(changed.Write()) != before || Print(changed) != before) << row.control;
@@ -63,7 +64,7 @@ TEST_P(EveryHouseInput, OfTheSiteChangesTheReport) {
 }
 
 TEST_P(EveryHouseInput, OfOpeningsChangesTheReport) {
-  // But for NotCounted, which the site's openings are found with.
+  // All controls except NotCounted, which only changes how the enclosure of the building is found.
   struct Input {
     int control;
     const char* text;  // "+" ticks a box
@@ -87,7 +88,7 @@ TEST_P(EveryHouseInput, OfOpeningsChangesTheReport) {
   for (WOpeningSide& side : house.content.structure.walls[wall]->openings[0].sides) side.holddown = DefaultRestraint;
   house.holddown.id = 1;
   house.holddown.displacements = {{.capacity = 1e6f, .displacement = 2}};
-  house.content.structure.walls[wall]->ends[0].holddown = NoRestraint;  // so that to follow them is another thing
+  house.content.structure.walls[wall]->ends[0].holddown = NoRestraint;  // so that openings differ from the ends
   ReportHouse first = house;
   const std::string before = Print(first);
   for (const Input& each : inputs) {

@@ -1,5 +1,5 @@
-// Goes through the controls of the wall form: each changes the design of a house or a line of its report, or is listed
-// here with the reason why it does not. A control that is added to the form fails this test until it has its line.
+// Goes through the controls of the wall form. Each has to change the design of a house or a line of its report, or is
+// listed here with the reason why it doesn't. A new control fails this test until it is listed.
 #include <gtest/gtest.h>
 
 #include <map>
@@ -10,14 +10,14 @@
 
 namespace {
 
-// They choose what is shown, open something, or act on the library of standard walls.
+// These controls choose what is shown, open something, or change the library of standard walls.
 const std::set<int> OnlyChoose{
     WallForm::Selected,         WallForm::Names,        WallForm::Construction, WallForm::Side,
     WallForm::Details,          WallForm::StandardWall, WallForm::EditLibrary,  WallForm::Library,
     WallForm::Proprietary,      WallForm::Name,         WallForm::New,          WallForm::Copy,
     WallForm::Delete,           WallForm::Save,         WallForm::Cancel,       WallForm::InGroup,
     WallForm::DeflectionCaption};
-// See the tests of shear lines, of walls that are moved, and of the form.
+// The tests of shear lines, of moved walls and of the form cover these controls.
 const std::set<int> TestedElsewhere{WallForm::Line, WallForm::Start, WallForm::End, WallForm::LoadsWholeLine};
 const std::set<int> OfTiedowns{WallForm::RestraintKind[0], WallForm::RestraintKind[1], WallForm::RodDetails[0],
                                WallForm::RodDetails[1]};
@@ -28,7 +28,7 @@ struct Entry {
 };
 struct Input {
   Entry change;
-  std::vector<Entry> given{};  // without which it has no say
+  std::vector<Entry> given{};  // entries without which the change has no effect
 };
 
 constexpr Entry Bought{WallForm::Type, "Non-wood/Proprietary"}, Resists{WallForm::Capacity[0], "9000"},
@@ -92,7 +92,7 @@ const std::vector<Input> Canada{
 
 class EveryWallInput : public EveryInput {
  protected:
-  // The report of the house after these entries for one of its walls, which has an opening.
+  // Returns the report of the house after these entries for one of its walls, which has an opening.
   std::string Print(const std::vector<Entry>& entries) {
     ReportHouse house;
     for (WShearWall* wall : house.content.structure.walls) wall->type = WallType::Segmented;

@@ -1,5 +1,5 @@
 #pragma once
-// Page 1 of a building's report beside the tables behind it.
+// Compares page 1 of a building's report with the tables behind it.
 #include <gtest/gtest.h>
 
 #include <algorithm>
@@ -9,7 +9,7 @@
 #include "layoutapp/report/BuildingReport.h"
 #include "platform/core/Text.h"
 
-// The numbers of a row: those of cells that begin with one.
+// Returns the numbers in a row: those of all cells that begin with a number.
 inline std::vector<double> ReadNumbers(const std::string& row) {
   std::vector<double> numbers;
   for (const std::string& cell : Split(ReplaceAll(row, " | ", "|"), '|')) {
@@ -20,8 +20,8 @@ inline std::vector<double> ReadNumbers(const std::string& row) {
   return numbers;
 }
 
-// "Shear walls | 46 % | wall 2-1, level 1, wind N-S | 236 / 518 plf" needs a row with 0.46 and 518 behind the first
-// page.
+// Each check on the first page needs a later row with its numbers. A check with 46 % and 236
+// / 518 plf needs a row with 0.46 and 518.
 inline void ExpectFirstPageToFollowTables(const ReportDocument& report) {
   std::vector<std::string> checks, behind;
   for (const DocumentSection& section : report)

@@ -4,7 +4,7 @@
 #include "tests/layoutapp/report/ReportHouse.h"
 #include "tests/member/Country.h"
 
-// Here of a house that fails; LayoutRuns asks the same of the examples, which pass.
+// Checks a house that fails. LayoutRuns checks the examples, which pass, in the same way.
 TEST(FirstPage, HasTheNumbersOfTheTablesBehindIt) {
   for (const REGION region : {REGION::USA, REGION::Canada}) {
     const Country country(region);
@@ -18,7 +18,7 @@ TEST(FirstPage, HasTheNumbersOfTheTablesBehindIt) {
   }
 }
 
-// Only details that are shown are named: who has switched a section off reads no more of it.
+// Names only details that are shown: a section that the user has switched off needs no hint.
 TEST(FirstPage, NamesTheDetailsThatCanBeLeftOut) {
   const Country usa(REGION::USA);
   ReportHouse house;
@@ -37,8 +37,8 @@ TEST(FirstPage, NamesTheDetailsThatCanBeLeftOut) {
   EXPECT_EQ(write(false, false).find("switch off"), std::string::npos);
 }
 
-// Nails at 2 in ask for 3x framing at panel joints (LTRP table 4.3A). Beside a door of 28 ft nothing of a wall counts:
-// what that is built of is no matter.
+// Nails at 2 in need 3x framing at panel joints (LTRP table 4.3A). Next to a door of 28 ft, nothing of a
+// wall counts, so its materials don't matter.
 TEST(FirstPage, ListsWhatTheWallsThatCountAreBuiltOf) {
   const Country usa(REGION::USA);
   for (const bool hasDoor : {false, true}) {

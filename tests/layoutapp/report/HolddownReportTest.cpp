@@ -1,4 +1,4 @@
-// The verdict of a design, and the forces at the ends of walls, as the report prints them.
+// Checks the verdict of a design, and the forces at the ends of walls, in the report.
 #include <gtest/gtest.h>
 
 #include <cmath>
@@ -27,7 +27,7 @@ BuildingDesignResults MakeResults(RunFinding finding) {
   return results;
 }
 
-// The cells of a comma-separated table by the names in its heading.
+// A comma-separated table, whose cells are found by the names in its heading.
 struct CsvTable {
   std::vector<std::string> names;
   std::vector<std::vector<std::string>> rows;
@@ -63,8 +63,8 @@ std::vector<CsvTable> ReadTables(const std::string& text, const std::string& tit
 
 }  // namespace
 
-// Whatever a run has found stands in the summary, by its check or for the building as a whole, and the message after
-// the design says why.
+// Everything that a run has found must be in the summary, either with its check or for the whole building.
+// The message after the design must say why.
 TEST(Verdict, NoFailureGoesUntold) {
   const Country usa(REGION::USA);
   for (int code = 1; code < static_cast<int>(FindingCode::End); ++code)
@@ -105,12 +105,12 @@ TEST(Verdict, NamesPartsLevelsAndForces) {
       << message;
 }
 
-// What the summary names is marked in the tables of wind and of earthquakes, and in the one on both.
+// What the summary names must be marked in the tables for wind and for earthquakes, and in the table for both.
 TEST(Verdict, NamesWhatTheTablesMark) {
   struct Table {
     CsvWriter* write;
     std::vector<CheckedPart> parts;
-    const char* place;  // the column that names it
+    const char* place;  // the column with the name of the wall or level
   };
   for (const REGION region : {REGION::USA, REGION::Canada}) {
     const Country country(region);
@@ -163,14 +163,14 @@ TEST(Verdict, SaysWhereToChooseStrongerHolddowns) {
     finding.cases.Add({WForceGroup::Seismic, WDiaphragmMode::Flexible});
     BuildingDesignResults results = MakeResults(finding);
     results.passed = false;
-    results.findings.push_back({.code = FindingCode::SeismicNotRequired});  // as where the hazard is low
+    results.findings.push_back({.code = FindingCode::SeismicNotRequired});  // found where the seismic hazard is low
     results.findings.push_back({.severity = RunFinding::Severity::Warning, .subject = "Of other products."});
     EXPECT_EQ(WriteClosingMessage(results).find("The design does not choose hold-downs") != std::string::npos,
               code == FindingCode::HolddownFailed);
   }
 }
 
-// Where the wood below the hold-downs shrinks too far, nails don't help. The worst storey stands for all.
+// If the wood below the hold-downs shrinks too much, closer nails don't help. Only the worst storey is named.
 TEST(Verdict, SaysWhatHelpsAgainstDrift) {
   const Country canada(REGION::Canada);
   for (const FindingDetail detail : {FindingDetail::OfHolddowns, FindingDetail::None}) {
@@ -204,7 +204,8 @@ TEST(Verdict, WarningsAreNotTakenForReasons) {
   EXPECT_NE(message.find("service wind"), std::string::npos) << message;
 }
 
-// How rigid diaphragms share forces is for the report, and replaces no advice. A reason without a code is told once.
+// A note about how rigid diaphragms distribute forces is for the report only, and must not replace
+// advice. A reason without a code is given once.
 TEST(Verdict, NotesLeaveAdviceStanding) {
   const Country canada(REGION::Canada);
   BuildingDesignResults results = MakeResults({.code = FindingCode::DriftFailed,
@@ -228,13 +229,14 @@ TEST(Verdict, DeadLoadThatHoldsAllEndsLeavesNothingUnchecked) {
   BuildingDesignResults results = MakeResults({});
   HolddownResult end;
   end.row = DesignRow::SeismicSide1;
-  end.total = 0.001f;  // N: what rounding left
+  end.total = 0.001f;  // N: a rounding error
   results.holddowns.push_back(end);
   for (const CheckVerdict& verdict : GetVerdicts(results))
     if (verdict.part == CheckedPart::Holddowns) EXPECT_EQ(verdict.outcome, CheckVerdict::Outcome::NotNeeded);
 }
 
-// Both have the number 1b, in different tables of ASCE 7: one asks for stiffer walls, the other for walls elsewhere.
+// Both irregularities have the number 1b, in different tables of ASCE 7. One needs stiffer
+// walls, the other needs walls in other places.
 TEST(Verdict, TellsSoftStoreysFromTorsion) {
   const Country usa(REGION::USA);
   for (const auto& [detail, name] : {std::pair{FindingDetail::ExtremelySoftStorey, "extreme soft story"},
@@ -254,7 +256,7 @@ TEST(Verdict, TellsSoftStoreysFromTorsion) {
   }
 }
 
-// What the report shows changes no verdict.
+// The choice of what the report shows must not change the verdict.
 TEST(Verdict, SummaryCoversTheWholeBuilding) {
   const Country usa(REGION::USA);
   ReportHouse house;
@@ -291,12 +293,12 @@ TEST(Verdict, SummaryCoversTheWholeBuilding) {
     EXPECT_NE(report.find(told), std::string::npos) << told;
 }
 
-// Where rigid diaphragms turn, the reason stands in place of results that nobody has computed.
+// If rigid diaphragms would rotate freely, the report gives that reason instead of results.
 TEST(Verdict, TellsWhyThereIsNoRigidAnalysis) {
   const Country usa(REGION::USA);
   ReportHouse house;
   WWallArray& walls = house.content.structure.walls;
-  for (int wall = 0; wall < walls.GetSize(); ++wall)  // one line is left in each direction
+  for (int wall = 0; wall < walls.GetSize(); ++wall)  // leaves one shear line in each direction
     if (wall % 8 > 1) walls[wall]->type = WallType::NotShearWall;
   house.GenerateWind();
   house.Design();
@@ -312,7 +314,7 @@ TEST(Verdict, TellsWhyThereIsNoRigidAnalysis) {
   EXPECT_EQ(RenderResultsCsv(house.content, house.results, settings).find("(Rigid"), std::string::npos);
 }
 
-// A reviewer gets every sum and every ratio from the numbers beside it.
+// An engineer who checks the report must get every sum and every ratio from the numbers next to it.
 TEST(HolddownReport, SumsAndRatiosFollowFromWhatIsPrinted) {
   for (const REGION region : {REGION::USA, REGION::Canada}) {
     const Country country(region);
@@ -334,7 +336,7 @@ TEST(HolddownReport, SumsAndRatiosFollowFromWhatIsPrinted) {
         const bool compression = table.GetText(row, "Hold-down") == "Compression";
         const float sign = compression ? -1.0f : 1.0f, rounding = IsUSA() ? 2.5f : 0.025f;
         float sum = table.Get(row, "Shear") - sign * table.Get(row, "Dead") + sign * table.Get(row, "Uplift");
-        if (IsUSA()) sum += table.Get(row, "Jx");  // of Ev
+        if (IsUSA()) sum += table.Get(row, "Jx");  // this column has Ev
         EXPECT_NEAR(table.Get(row, "Cmb'd"), sum, rounding) << row;
         const float capacity = table.Get(row, "Cap");
         if (capacity <= 0) continue;
@@ -345,9 +347,9 @@ TEST(HolddownReport, SumsAndRatiosFollowFromWhatIsPrinted) {
   }
 }
 
-// Whoever follows the tension under service wind by hand needs the combination that the settings show: 1.0 W + 0.9 D.
-// 200 plf x 20 ft of wind without the 0.6 of allowable stress design on 30 ft, over a lever of 29.75 ft, against 1500
-// lb.
+// An engineer who checks the tension under service wind needs the combination from the settings:
+// 1.0 W + 0.9 D. The wind is 200 plf x 20 ft without the 0.6 of allowable stress design, on 30 ft
+// with a lever of 29.75 ft, against 1500 lb.
 TEST(HolddownReport, ShowsTheDeadLoadThatDeflectionsCount) {
   const Country usa(REGION::USA);
   DesignedHouse house;
@@ -355,7 +357,7 @@ TEST(HolddownReport, ShowsTheDeadLoadThatDeflectionsCount) {
   house.input.defaultHolddown = MakeElasticHolddown();
   const BuildingDesignResults results = house.Design(600, WLoadType::WindShear);
   const SegmentCase& piece = results.walls[1].segments[0].cases(DesignRow::WindSide1, WDiaphragmMode::Flexible);
-  const float service = piece.driftShear / piece.designShear * 0.6f;  // by the square of the wind speeds
+  const float service = piece.driftShear / piece.designShear * 0.6f;  // ratio of the squares of the wind speeds
   const float lift = 600 * 20 * service * 8 / 29.75f;
   LayoutContent content;
   content.structure = house.structure;
@@ -371,7 +373,7 @@ TEST(HolddownReport, ShowsTheDeadLoadThatDeflectionsCount) {
   EXPECT_NEAR(piece.deflectionEnds[0].tension, lift - factor * 1500, 2);
 }
 
-// In allowable stress design the older code lets earthquakes neither press nor lift.
+// By the older code, earthquakes have no vertical effect in allowable stress design.
 TEST(HolddownReport, OnlyAsceHasAVerticalEffect) {
   const Country usa(REGION::USA);
   for (const LateralCode code : {LateralCode::US, LateralCode::UBC}) {
@@ -387,7 +389,8 @@ TEST(HolddownReport, OnlyAsceHasAVerticalEffect) {
   }
 }
 
-// Buildings of earlier versions have upper hold-downs without the second one below the floor, which nobody chose.
+// Buildings from earlier versions may have upper hold-downs without a second one
+// below the floor, which no user has chosen.
 TEST(HolddownReport, NamesHolddownsThatStandAlone) {
   const Country usa(REGION::USA);
   WHolddown product = MakeElasticHolddown();
@@ -403,13 +406,14 @@ TEST(HolddownReport, NamesHolddownsThatStandAlone) {
     return Describe(house.Write());
   };
   const std::string note = "Hold-downs without a second one below the floor: ";
-  EXPECT_EQ(write(1).find(note), std::string::npos);  // a strap
+  EXPECT_EQ(write(1).find(note), std::string::npos);  // a strap needs no second one
   product.anchor = HolddownAnchor::Bolt;
   EXPECT_NE(write(1).find(note + "Level 2: "), std::string::npos);
   EXPECT_EQ(write(2).find(note), std::string::npos);
 }
 
-// Canada: fastenings are the engineer's. He is told where they bear more than the shear forces that are listed.
+// Canada: the engineer designs the fastenings. The report says where they have to
+// resist more than the listed shear forces.
 TEST(HolddownReport, TellsWhatFasteningsBearBesidesShear) {
   const Country canada(REGION::Canada);
   for (const bool strong : {false, true})
@@ -430,7 +434,7 @@ TEST(HolddownReport, TellsWhatFasteningsBearBesidesShear) {
     }
 }
 
-// Many inner walls stand on a wooden floor over a basement. One that resists shear needs more.
+// Many interior walls stand on a wooden floor over a basement. An interior shear wall needs a foundation.
 TEST(HolddownReport, TellsThatInnerShearWallsNeedAFoundation) {
   const Country canada(REGION::Canada);
   for (const auto& [inside, type] :
@@ -447,7 +451,7 @@ TEST(HolddownReport, TellsThatInnerShearWallsNeedAFoundation) {
   }
 }
 
-// By O86-09 no panel resists both shear and wind: no other thickness or material helps.
+// By O86-09, no panel resists both shear and wind, so the program must not advise another thickness or material.
 TEST(Verdict, AnEditionWithoutStrengthsLeadsToALaterOne) {
   const Country canada(REGION::Canada);
   for (const auto& [o86, nbc] : {std::pair(2009, 2010), std::pair(2014, 2015)})
@@ -497,7 +501,7 @@ TEST(HolddownTable, SaysWhereNoHolddownIsRequired) {
   house.GenerateWind();
   house.Design();
   auto pressed = std::make_shared<BuildingDesignResults>(*house.results.design);
-  for (HolddownResult& end : pressed->holddowns) {  // as where uplift at the other end takes up the dead load
+  for (HolddownResult& end : pressed->holddowns) {  // as if uplift at the other end used up the dead load
     end.total = -std::abs(end.total) - 100;
     end.tension = {};
   }

@@ -1,4 +1,4 @@
-// Wind loads as the report lists them.
+// Checks the loads that the report lists, and what a design says about them.
 #include <gtest/gtest.h>
 
 #include <algorithm>
@@ -22,7 +22,7 @@ std::vector<std::vector<std::string>> GetWindRows(const ReportHouse& house) {
     if (section.title == "Wind Loads")
       for (const ReportBlock& block : section.blocks)
         if (const auto* table = std::get_if<ReportTable>(&block)) {
-          constexpr int Corner = 3, Surface = 6;  // loads of no corner have no such column
+          constexpr int Corner = 3, Surface = 6;  // without loads on corners, this column is missing
           int without = 0;
           for (const TableRow& row : table->rows)
             for (const TableCell& cell : row.cells)
@@ -37,7 +37,7 @@ std::vector<std::vector<std::string>> GetWindRows(const ReportHouse& house) {
   return rows;
 }
 
-// How many loads a row speaks of: one for each face, on windward and leeward sides alike.
+// Returns how many loads a row stands for: one for each face, on windward and on leeward sides.
 int CountLoads(const std::vector<std::string>& row) {
   const auto texts = [](const std::string& cell) { return 1 + std::ranges::count(cell, ','); };
   const bool bothSurfaces = row.at(6) == "Both";
@@ -46,7 +46,7 @@ int CountLoads(const std::vector<std::string>& row) {
 
 }  // namespace
 
-// Opposite faces share their rows, and still no load is missing.
+// Opposite faces share their rows, but no load may be missing.
 TEST(LoadReport, ListsEachWindLoadOnce) {
   const Country usa(REGION::USA);
   for (const WWindMethod method : {WWindMethod::AsceGeneral, WWindMethod::AsceLowRise}) {
@@ -66,7 +66,7 @@ TEST(LoadReport, ListsEachWindLoadOnce) {
   }
 }
 
-// What was entered twice acts twice.
+// Equal loads that were entered twice act twice.
 TEST(LoadReport, ShowsEqualLoadsOfOneFaceApart) {
   const Country usa(REGION::USA);
   ReportHouse house;
@@ -80,8 +80,8 @@ TEST(LoadReport, ShowsEqualLoadsOfOneFaceApart) {
   EXPECT_EQ(GetWindRows(house).size(), 2u);
 }
 
-// No load factor is applied to a force entered on a line of shear walls, and a rigid diaphragm shares it: whoever
-// enters one has to know.
+// A force that the user enters on a shear line gets no load factor, and a rigid diaphragm distributes
+// it to all lines. The report has to say so.
 TEST(LoadReport, SaysWhatBecomesOfForcesOnLines) {
   const Country canada(REGION::Canada);
   for (const bool entered : {false, true})
@@ -97,7 +97,7 @@ TEST(LoadReport, SaysWhatBecomesOfForcesOnLines) {
     }
 }
 
-// Whoever signs the loads, or a design with them, has to know for which buildings their method is not made.
+// The report has to say for which buildings the wind method isn't made, both before and after a design.
 TEST(LoadReport, TellsWhereTheWindMethodEnds) {
   const Country canada(REGION::Canada);
   const TolvaneTexts texts;
@@ -110,7 +110,7 @@ TEST(LoadReport, TellsWhereTheWindMethodEnds) {
   }
 }
 
-// Few small buildings have a soil report, and without one their forces are up to a fifth greater, on rock a ninth
+// Few small buildings have a soil report. Without one, their forces are up to a fifth greater, or a ninth on rock
 // (ASCE 7 table 11.4-1, 11.4.3 and 11.4.4).
 TEST(LoadReport, ADesignTellsThatItsSoilCountsAsMeasured) {
   const Country usa(REGION::USA);
@@ -142,7 +142,7 @@ TEST(LoadReport, ADesignTellsThatItsSoilCountsAsMeasured) {
   }
 }
 
-// Class D, S1 0.2 g: Fv is 2.2 in the code. With Ss 3 g, Ts is 0.15 s, with 0.75 g 0.49 s.
+// For class D with S1 of 0.2 g, Fv is 2.2 in the code. Ts is 0.15 s with Ss of 3 g, and 0.49 s with 0.75 g.
 TEST(LoadReport, ADesignTellsWhatTakesAStudyOfItsSite) {
   const Country usa(REGION::USA);
   const TolvaneTexts texts;
@@ -159,7 +159,7 @@ TEST(LoadReport, ADesignTellsWhatTakesAStudyOfItsSite) {
     site.acceleration[0] = each.Ss;
     site.acceleration[2] = 0.2f;
     site.periodByProgram = false;
-    site.period = {2, 2};  // counts up to Cu Ta, some 0.2 s
+    site.period = {2, 2};  // counts only up to Cu Ta, about 0.2 s
     house.GenerateAll();
     house.Design();
     const std::string text = house.WriteText();
@@ -168,7 +168,7 @@ TEST(LoadReport, ADesignTellsWhatTakesAStudyOfItsSite) {
   }
 }
 
-// The wind on them may be more than that on the storey below.
+// Wind on parapets may be more than the wind on the storey below.
 TEST(LoadReport, ADesignTellsThatFlatRoofsHaveNoParapets) {
   for (const REGION region : {REGION::USA, REGION::Canada}) {
     const Country country(region);
@@ -184,7 +184,7 @@ TEST(LoadReport, ADesignTellsThatFlatRoofsHaveNoParapets) {
   }
 }
 
-// From the NBC of 2020 on wind that turns a building is a load case; before, flexible diaphragms cover it.
+// Since NBC 2020, wind that rotates a building is a load case. Before that, flexible diaphragms cover it.
 TEST(LoadReport, ADesignTellsThatNoWindOnAPartTurnsIt) {
   const Country canada(REGION::Canada);
   struct Case {
@@ -207,14 +207,14 @@ TEST(LoadReport, ADesignTellsThatNoWindOnAPartTurnsIt) {
   }
 }
 
-// A machine shed that is open along one side has up to half as much wind again as a closed one.
+// A machine shed that is open on one side gets up to half as much wind again as a closed one.
 TEST(LoadReport, ADesignTellsOfWindThatBlowsInAtLargeOpenings) {
   enum : int { Enclosed, PartiallyEnclosed, OftenOpen };
   constexpr int closed = PartiallyEnclosed;  // Canada's second category: doors that storms don't open
   struct Case {
     REGION region;
     int openings;
-    float width, height;  // ft, in a wall of 40 x 8; or no opening, and no shear wall
+    float width, height;  // ft, in a wall of 40 x 8; 0: no opening, and no shear wall
     bool entered, told;
   };
   constexpr REGION Canada = REGION::Canada, USA = REGION::USA;
@@ -245,7 +245,7 @@ TEST(LoadReport, ADesignTellsOfWindThatBlowsInAtLargeOpenings) {
         ASSERT_TRUE(wall->AddOpening(at(1, each.height), at(1 + each.width, 0), {WOpeningSide(1), WOpeningSide(1)}));
     }
     house.GenerateWind();
-    structure.site.wind.openings = each.openings;  // whatever the openings that were drawn make of it
+    structure.site.wind.openings = each.openings;  // whatever category the drawn openings give
     if (each.entered)
       AddFaceLoad(structure, {.type = WLoadType::WindShear, .end = 1000, .atStart = 1, .atEnd = 1, .level = 1});
     house.Design();
@@ -254,13 +254,14 @@ TEST(LoadReport, ADesignTellsOfWindThatBlowsInAtLargeOpenings) {
     const auto found = std::ranges::find(findings, detail, &RunFinding::detail);
     ASSERT_EQ(found != findings.end(), each.told);
     if (!each.told) continue;
-    // 0.7 x 2 inside, less 1.0 outside, with 0.9 for open terrain; 0.55 less 0.425 of 27 psf.
+    // Canada: 0.7 x 2 inside, less 1.0 outside, times 0.9 for open terrain. US: 0.55 less 0.425 of 27 psf.
     const float more = each.region == Canada ? Kilopascals(0.45f * 0.9f * 0.4f) : Psf(3.37f);
     EXPECT_NEAR(found->values[0], more, 0.01f * more);
   }
 }
 
-// A fire station that begins as a copy of a house has the wind speed of the house; another has that of last century.
+// A fire station that was copied from a house has the wind speed for houses. Another building has the
+// wind speed of a map from the last century.
 TEST(LoadReport, ADesignDoubtsAWindSpeedOfAnotherMap) {
   const TolvaneTexts texts;
   struct Case {
@@ -273,7 +274,7 @@ TEST(LoadReport, ADesignDoubtsAWindSpeedOfAnotherMap) {
        {Case{REGION::USA, Importance::Normal, 92, false, false}, Case{REGION::USA, Importance::Normal, 90, false, true},
         Case{REGION::USA, Importance::Low, 90, false, false}, Case{REGION::USA, Importance::High, 115, true, false},
         Case{REGION::USA, Importance::PostDisaster, 90, true, true},
-        Case{REGION::Canada, Importance::PostDisaster, 90, false, false}}) {  // pressures, and factors on them
+        Case{REGION::Canada, Importance::PostDisaster, 90, false, false}}) {  // Canada has pressures instead
     SCOPED_TRACE(each.speed);
     const Country country(each.region);
     ReportHouse house(DrawPlainHouse());
@@ -287,8 +288,8 @@ TEST(LoadReport, ADesignDoubtsAWindSpeedOfAnotherMap) {
   }
 }
 
-// Last year's report has the accelerations of NBC 2015, printed or read from curves. Those of Gatineau are of today.
-// Who enters those of St. John's and chooses no place has the wind of Vancouver, 0.45 kPa in place of 0.78.
+// Older reports have the accelerations of NBC 2015, either printed or read from curves. Those of Gatineau are current.
+// A user who enters those of St. John's, but chooses no place, gets the wind of Vancouver: 0.45 kPa instead of 0.78.
 TEST(LoadReport, ADesignDoubtsAccelerationsOfAnOlderCodeOrAnotherPlace) {
   struct Case {
     int edition;
@@ -331,8 +332,7 @@ TEST(LoadReport, ADesignDoubtsAccelerationsOfAnOlderCodeOrAnotherPlace) {
   }
 }
 
-// Who says "6 in 12" types 6.
-// Los Angeles and the coast of Oregon by the maps; Seattle, whose SDS and SD1 were entered.
+// Ss and S1 of Los Angeles and of the coast of Oregon are from the maps. For Seattle, SDS and SD1 were entered instead.
 TEST(LoadReport, ADesignDoubtsAccelerationsThatAreThoseOfTheDesign) {
   const TolvaneTexts texts;
   const Country country(REGION::USA);
@@ -347,6 +347,7 @@ TEST(LoadReport, ADesignDoubtsAccelerationsThatAreThoseOfTheDesign) {
   }
 }
 
+// A user who means a slope of 6 in 12 may type 6, which counts as degrees.
 TEST(LoadReport, ADesignDoubtsASlopeOfFewWholeDegrees) {
   const TolvaneTexts texts;
   for (const auto& [region, slope, told] : {std::tuple(REGION::USA, 6.0f, true),
@@ -364,8 +365,8 @@ TEST(LoadReport, ADesignDoubtsASlopeOfFewWholeDegrees) {
   }
 }
 
-// From a sheet for allowable stress design, whose factor the design adds again. Other methods find up to a quarter
-// less.
+// The entered loads may come from a calculation for allowable stress design, whose factor the design applies again.
+// Other methods give up to a quarter less.
 TEST(LoadReport, ADesignDoubtsEnteredWindFarBelowThatOfTheSite) {
   const Country usa(REGION::USA);
   for (const float share : {1.0f, 0.75f, 0.6f}) {
@@ -387,8 +388,8 @@ TEST(LoadReport, ADesignDoubtsEnteredWindFarBelowThatOfTheSite) {
   }
 }
 
-// 115 mph over open terrain, roof 20 ft high: 0.00256 x 0.90 x 0.85 x 115^2 = 25.9 psf, and on a flat roof of 40 x 30
-// ft 0.85 x (0.9 x 20 + 0.5 x 20) / 40 + 0.18 = 0.775 times that. Truss makers name some half of it.
+// 115 mph over open terrain, with a roof 20 ft high: 0.00256 x 0.90 x 0.85 x 115^2 = 25.9 psf. A flat roof of 40 x 30
+// ft has 0.85 x (0.9 x 20 + 0.5 x 20) / 40 + 0.18 = 0.775 times that. Truss makers name about half of it.
 TEST(LoadReport, ADesignDoubtsUpliftFarBelowThatOfTheSite) {
   const Country usa(REGION::USA);
   for (const float plf : {0, 100, 300}) {
@@ -449,11 +450,11 @@ TEST(LoadReport, ADesignTellsWhatItsWeightLacks) {
   for (const auto& [kind, lacking] : {std::pair(GravityKind::Floor, "does not include the floors"),
                                       {GravityKind::ExteriorWall, "does not include the exterior walls"},
                                       {GravityKind::Roof, "does not include the roofs"},
-                                      {GravityKind::Ceiling, ""}}) {  // which not every house has
+                                      {GravityKind::Ceiling, ""}}) {  // not every house has ceilings
     ReportHouse house(DrawPlainHouse());
     WLoadGenerationPreferences& preferences = house.content.generationPreferences;
     preferences = WLoadGenerationPreferences(GenerationInput().settings.buildingDefaults.gravity, /*all=*/true);
-    const bool isTyped = kind == GravityKind::Roof;  // as 0.5 lb/sq ft, which is one in kN/m2
+    const bool isTyped = kind == GravityKind::Roof;  // typed as 0.5 lb/sq ft: a weight meant in kN/m2
     if (isTyped)
       preferences.gravityIntensities.at(static_cast<size_t>(kind)) = Psf(0.5f);
     else
@@ -472,7 +473,7 @@ TEST(LoadReport, ADesignTellsWhatItsWeightLacks) {
   }
 }
 
-// Nobody knows the redundancy factor before the design: it is no part of what is entered.
+// The redundancy factor is unknown before the design, so entered forces don't include it.
 TEST(LoadReport, SaysWhatMultipliesSeismicForcesOnLines) {
   const Country usa(REGION::USA);
   std::vector<float> forces;
@@ -495,8 +496,8 @@ TEST(LoadReport, SaysWhatMultipliesSeismicForcesOnLines) {
   EXPECT_NEAR(forces[1], 1.3 * 9000, 1);
 }
 
-// Suction behind a house is the same at every height: both halves of an upper wall, which stand on two levels, bear
-// equal shares.
+// Suction on the leeward side is the same at every height. So both halves of an upper wall,
+// which belong to two levels, get equal parts.
 TEST(LoadReport, TellsTheWallsOfTwoLevelsApart) {
   const Country usa(REGION::USA);
   ReportHouse house;
@@ -511,7 +512,7 @@ TEST(LoadReport, TellsTheWallsOfTwoLevelsApart) {
   EXPECT_GT(shares["Wall"].size(), above.size()) << "the lower wall also bears the wind on the edge of the floor";
 }
 
-// Whether single loads are listed or what they sum to on each face.
+// The total is the same whether single loads are listed, or their sum on each face.
 TEST(LoadReport, SeismicLoadsAddUpToTheSameForce) {
   const Country usa(REGION::USA);
   ReportHouse house(DrawPlainHouse());
@@ -539,7 +540,7 @@ TEST(LoadReport, SeismicLoadsAddUpToTheSameForce) {
   EXPECT_NEAR(add(true), whole, 0.01 * whole);
 }
 
-// Before a design too: the program for loads makes none.
+// The report warns before a design too, since the loads-only program makes none.
 TEST(LoadReport, WarnsOfLoadsThatNoLongerFit) {
   const Country usa(REGION::USA);
   struct Case {
@@ -566,7 +567,8 @@ TEST(LoadReport, WarnsOfLoadsThatNoLongerFit) {
   }
 }
 
-// Both halves of a roof with eaves are told apart by the lines that bear them, and a wall from the one above it.
+// The two halves of a roof with eaves are listed by the shear lines that carry them, and a
+// wall is listed apart from the one above it.
 TEST(LoadReport, ListsEachWeightOnItsLine) {
   const Country canada(REGION::Canada);
   ReportHouse house;
@@ -578,11 +580,11 @@ TEST(LoadReport, ListsEachWeightOnItsLine) {
   for (const DocumentSection& section : house.Write()) {
     if (section.title != "Building Masses") continue;
     for (const std::string& row : Split(Describe(section), '\n')) {
-      if (row.starts_with("#")) rows.clear();  // a level begins
+      if (row.starts_with("#")) rows.clear();  // a new level begins
       if (row.find(" | ") == std::string::npos) continue;
       EXPECT_TRUE(rows.insert(row).second) << row;
       roofs += row.starts_with("E-W | Block 1 Roof | Block 1 | 1,2 |");
-      if (row.starts_with("Both | Block 2 Gable | Block 2 |")) {  // an earthquake shakes them both ways, as walls
+      if (row.starts_with("Both | Block 2 Gable | Block 2 |")) {  // like walls, they count in both directions
         ++gables;
         EXPECT_NE(row.find(','), std::string::npos) << row;  // one at each end
       }
@@ -592,7 +594,7 @@ TEST(LoadReport, ListsEachWeightOnItsLine) {
   EXPECT_EQ(gables, 2);
 }
 
-// A heavy wall that is entered as dead load is no mass.
+// A heavy wall that was entered as dead load has no mass.
 TEST(LoadReport, SaysThatEarthquakesDontShakeEnteredDeadLoads) {
   const Country canada(REGION::Canada);
   for (const float entered : {0.0f, 8.0f}) {  // N/mm
@@ -603,7 +605,7 @@ TEST(LoadReport, SaysThatEarthquakesDontShakeEnteredDeadLoads) {
   }
 }
 
-// Walls of 8 ft: the roof's level bears what presses on their upper 4 ft.
+// Walls are 8 ft high, so the level of the roof gets the wind on their upper 4 ft.
 TEST(LoadReport, TellsPavrelsUsersThePressuresOfEachZone) {
   const Country usa(REGION::USA);
   const SetRevert<ProgramId> program(RunningProgram, ProgramId::Pavrel);
@@ -628,7 +630,8 @@ TEST(LoadReport, TellsPavrelsUsersThePressuresOfEachZone) {
   }
 }
 
-// Light wind: what the site has as the least pressure on walls holds for components, and the table says so too.
+// The wind is light, so the least pressure on walls that was entered for the site counts
+// for components. The table has to show it.
 TEST(LoadReport, TellsPavrelsUsersTheLeastPressureOnComponents) {
   const Country usa(REGION::USA);
   const SetRevert<ProgramId> program(RunningProgram, ProgramId::Pavrel);
@@ -657,7 +660,7 @@ TEST(LoadReport, TellsPavrelsUsersTheLeastPressureOnComponents) {
   }
 }
 
-// Larger components on one storey make those of another no safer.
+// Larger components on one storey don't make those of another storey safer.
 TEST(LoadReport, TellsPavrelsUsersThePressureOfTheSmallestComponent) {
   const Country usa(REGION::USA);
   const SetRevert<ProgramId> program(RunningProgram, ProgramId::Pavrel);
@@ -693,7 +696,7 @@ TEST(LoadReport, TellsPavrelsUsersThePressureOfTheSmallestComponent) {
   for (const size_t side : {0u, 1u}) EXPECT_LT(getGreatest()[side], 0.95 * ofSmall[side]);
 }
 
-// Canada, low buildings: the pressure on a component depends on how large it is, which the user says for each wall.
+// Canada, low buildings: the pressure on a component depends on its size, which the user enters for each wall.
 TEST(LoadReport, PressuresFollowTheSizeOfComponents) {
   const TolvaneTexts texts;
   const Country canada(REGION::Canada);
@@ -730,10 +733,11 @@ TEST(LoadReport, PressuresFollowTheSizeOfComponents) {
   const auto [ofLarge, ofLargeAtEnd] = enter(LoadForm::TributaryWidth, "20");
   EXPECT_LT(ofLarge, 0.95f * interior);
   EXPECT_LT(ofLargeAtEnd, 0.95f * end);
-  EXPECT_EQ(getHighest(), highest);  // other walls have small ones
+  EXPECT_EQ(getHighest(), highest);  // other walls still have small components
   EXPECT_EQ(enter(LoadForm::TributaryWidth, "1.5"), std::pair(interior, end));
 
-  // Less in the interior zone is not less at the ends of the wall, but these never bear less than it.
+  // A smaller pressure in the interior zone doesn't lower that at the ends of the wall, which
+  // is never less than in the interior zone.
   EXPECT_EQ(enter(LoadForm::StartMagnitude, "0.5").second, end);
   const auto [more, moreAtEnd] = enter(LoadForm::StartMagnitude, "3");
   EXPECT_GT(more, end);

@@ -1,4 +1,4 @@
-// How far walls and storeys move, as the report prints it.
+// Checks the deflections of walls and the drifts of storeys in the report.
 #include <gtest/gtest.h>
 
 #include <cmath>
@@ -15,7 +15,7 @@ double Read(const std::string& text) {
   return std::strtod(text.c_str(), nullptr);
 }
 
-// Half of the last digit.
+// Returns half of the last digit that the text shows.
 double GetRounding(const std::string& text) {
   const size_t point = text.find('.');
   size_t digits = 0;
@@ -23,14 +23,14 @@ double GetRounding(const std::string& text) {
     ++digits;
   return 0.51 * std::pow(10.0, -static_cast<double>(digits));
 }
-// What is computed from figures that are themselves rounded.
+// Compares a printed value with one that was calculated from rounded figures.
 void ExpectPrinted(const std::string& shown, double computed, const std::string& where, double rounding = 0) {
   EXPECT_NEAR(computed, Read(shown), GetRounding(shown) + rounding + 0.02 * std::abs(computed)) << where;
 }
 
 }  // namespace
 
-// An engineer gets every term from the figures beside it, by the equations below the tables.
+// An engineer gets every term from the figures next to it, with the equations below the tables.
 TEST(MovementReport, PrintsWhatItsTermsFollowFrom) {
   for (const REGION region : {REGION::USA, REGION::Canada}) {
     const Country country(region);
@@ -57,7 +57,7 @@ TEST(MovementReport, PrintsWhatItsTermsFollowFrom) {
             ExpectPrinted(own.shear, v * h / (1000 * Read(own.stiffness)), where);
           } else {
             const double H = 1000 * h;
-            if (row.place.level == "Level 2")  // nothing above bends it
+            if (row.place.level == "Level 2")  // no wall above bends it
               ExpectPrinted(own.bending, 2 * v * H * H * H / (3 * E * A * 1000 * b), where);
             EXPECT_NEAR(0.0025 * H * Read(own.nailSlip), Read(own.slip), 0.0025 * H * 0.006 + 0.006) << where;
           }
@@ -67,7 +67,7 @@ TEST(MovementReport, PrintsWhatItsTermsFollowFrom) {
           const auto& own = row.figures;
           if (own.product != product.name || own.device == "-") continue;
           const std::string where = row.place.level + " " + row.place.piece + " " + row.place.arrow;
-          // ".100 in at 10.000 kips"
+          // The cell looks like this: .100 in at 10.000 kips
           const double most = Read(own.atCapacity),
                        capacity = Read(own.atCapacity.substr(own.atCapacity.find("at") + 2));
           const double allowable = IsUSA() && part == ReportPart::Seismic ? house.settings.seismicLoadFactor : 1;
@@ -83,7 +83,7 @@ TEST(MovementReport, PrintsWhatItsTermsFollowFrom) {
   }
 }
 
-// Around whose openings forces are transferred: the wall's own row is the mean of its piers, which follow.
+// In a force-transfer wall, the row of the wall has the mean of its piers, which are listed below it.
 TEST(MovementReport, ShowsThePiersOfAWall) {
   const Country usa(REGION::USA);
   ReportHouse house;
@@ -118,7 +118,7 @@ TEST(MovementReport, ShowsThePiersOfAWall) {
   EXPECT_GT(checked, 4);
 }
 
-// Slips and capacities are published for denser wood than these studs are of.
+// Slips and capacities are published for wood that is denser than these studs.
 TEST(MovementReport, TellsOfLightStuds) {
   const Country country(REGION::USA);
   const auto print = [](const char* species) {
@@ -144,7 +144,8 @@ TEST(MovementReport, TellsOfLightStuds) {
   }
 }
 
-// ASCE 7 only recommends a limit for wind: the design passes, and still says so on its first page and in the end.
+// ASCE 7 only recommends a limit for drift under wind. The design passes, but its first
+// page and its last message mention the drift.
 TEST(MovementReport, TellsOfDriftThatIsNoFailure) {
   const Country country(REGION::USA);
   ReportHouse house;
@@ -159,13 +160,13 @@ TEST(MovementReport, TellsOfDriftThatIsNoFailure) {
   EXPECT_NE(report.find("The drift under wind exceeds the limit in the Design settings on:\nLevel 1"),
             std::string::npos);
   BuildingDesignResults results = *house.results.design;
-  results.passed = true;  // but for loads and a wall that this house lacks
+  results.passed = true;  // only some loads and a wall are missing here
   EXPECT_PRED_FORMAT2(testing::IsSubstring, remark, WriteClosingMessage(results));
   EXPECT_TRUE(DescribeVerdict(results).starts_with("PASS, but the wind drift exceeds the recommended limit."));
   EXPECT_NE(report.find("Not included: rotation of upper walls"), std::string::npos);
 }
 
-// On a foundation, with nothing above them, the tables of their makers hold.
+// On a foundation, and with nothing above the walls, the tables of their manufacturers are valid.
 TEST(ClosingMessage, AsksForNoAnchorsOfMakersBelowARoofAlone) {
   const Country country(REGION::USA);
   DesignedHouse house;
@@ -179,7 +180,8 @@ TEST(ClosingMessage, AsksForNoAnchorsOfMakersBelowARoofAlone) {
   EXPECT_EQ(WriteClosingMessage(results).find("Ask the manufacturer"), std::string::npos);
 }
 
-// One storey may drift beyond the limit of ASCE 7 where interior walls and cladding follow: the report asks for that.
+// ASCE 7 lets one storey drift beyond the limit if interior walls and cladding
+// can follow. The report has to ask for that.
 TEST(MovementReport, TellsWhatHasToFollowTheDriftOfOneStorey) {
   const Country country(REGION::USA);
   for (float plf = 50; plf < 800; plf *= 1.2f) {
@@ -203,7 +205,7 @@ TEST(MovementReport, TellsWhatHasToFollowTheDriftOfOneStorey) {
   FAIL();
 }
 
-// From the forces of the shear results to those that deflect a wall: by the factor that stands below the table.
+// The factor below the table leads from the forces in the shear results to those that deflect a wall.
 TEST(MovementReport, NamesTheFactorOfItsForces) {
   struct Case {
     REGION region;
@@ -244,7 +246,7 @@ TEST(MovementReport, NamesTheFactorOfItsForces) {
   }
 }
 
-// US, rigid diaphragms: the drift at the center of mass is judged; that of the edge is marked where it is too large.
+// US, rigid diaphragms: the drift at the centre of mass decides. The drift of the edge is marked if it is too great.
 TEST(MovementReport, MarksTheEdgeThatDriftsTooFar) {
   const Country country(REGION::USA);
   DesignedHouse house;
@@ -264,7 +266,7 @@ TEST(MovementReport, MarksTheEdgeThatDriftsTooFar) {
   EXPECT_NE(report.find(" | 1.50e | 0.50\n"), std::string::npos) << report;
 }
 
-// The table of drifts for who asks for governing results alone.
+// Returns the table of drifts for a user who has chosen governing results only.
 static std::string DescribeGoverningDrift(const DesignedHouse& house, const BuildingDesignResults& design) {
   LayoutContent content;
   LayoutResults results;
@@ -281,7 +283,7 @@ static std::string DescribeGoverningDrift(const DesignedHouse& house, const Buil
   return drift == report.end() ? "" : Describe(*drift);
 }
 
-// The drift of earthquakes stands there also where that of wind is not checked, with the limits of what is shown.
+// The seismic drift is listed even if drift under wind isn't checked. The table has only the limits of what it shows.
 TEST(MovementReport, ShowsTheDriftThatGoverns) {
   const Country country(REGION::USA);
   DesignedHouse house;
@@ -314,7 +316,7 @@ TEST(MovementReport, LetsNoKnownDriftHideAnUnknownOne) {
   EXPECT_NE(text.find(unknown), std::string::npos) << text;
 }
 
-// In a table that has one ratio, that at the center of mass stands there where it is judged.
+// In a table with a single ratio, that at the centre of mass is shown if it decides.
 TEST(MovementReport, ShowsTheGoverningDriftThatIsJudged) {
   const Country country(REGION::USA);
   DesignedHouse house;

@@ -1,5 +1,6 @@
 #pragma once
-// A house of two storeys with wind on every surface, earthquake loads and openings in its walls, designed for a report.
+// A house of two storeys for tests of the report. It has openings in its walls, and can get
+// wind on every surface and seismic loads.
 #include "building/design/DesignBuilding.h"
 #include "building/generation/GenerateLoads.h"
 #include "building/site/FollowSite.h"
@@ -8,7 +9,7 @@
 #include "tests/building/House.h"
 #include "tests/building/forces/Loads.h"
 
-// A house of one block, 40 x 30 ft, with walls alone.
+// Returns a house of one block, 40 x 30 ft, with walls only.
 inline WStructure DrawPlainHouse() {
   const auto inches = [](float length) { return ToInternalLength(length, Imperial, Scale::Inch); };
   WStructure drawn;
@@ -46,7 +47,7 @@ struct ReportHouse {
   void SetWallTypes(WallType type) {
     for (WShearWall* wall : content.structure.walls) wall->type = type;
   }
-  // At the ends of all pieces.
+  // Sets the hold-down at the ends of all wall segments.
   void SetHolddown(const WHolddown& product) {
     holddown = product;
     for (WShearWall* wall : content.structure.walls) {
@@ -66,7 +67,7 @@ struct ReportHouse {
                                         .level = level});
   }
   void GenerateWind() { Generate(WLoadGenerationPreferences()); }
-  // Seismic loads too, from the usual weights of floors, roofs and walls.
+  // Generates seismic loads too, from the usual weights of floors, roofs and walls.
   void GenerateAll() {
     Generate(WLoadGenerationPreferences(GenerationInput().settings.buildingDefaults.gravity, /*all=*/false));
   }

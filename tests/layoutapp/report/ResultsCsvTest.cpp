@@ -1,4 +1,4 @@
-// The comma-separated results: an engineer with a calculator finds every ratio and total in them again.
+// Checks the comma-separated results: an engineer with a calculator has to find every ratio and total in them.
 #include <gtest/gtest.h>
 
 #include <algorithm>
@@ -54,14 +54,14 @@ std::vector<CsvTable> ReadTables(const std::string& text) {
   return tables;
 }
 
-// Nothing for "-". Marks behind a figure don't matter.
+// Returns the number at the start of a cell; nothing for a dash. Marks after the number are ignored.
 std::optional<double> ReadNumber(const std::string& cell) {
   char* end = nullptr;
   const double value = std::strtod(cell.c_str(), &end);
   return end == cell.c_str() ? std::nullopt : std::optional(value);
 }
 
-// Half of the last digit that a cell shows.
+// Returns half of the last digit that a cell shows.
 double GetRounding(const std::string& cell) {
   const size_t point = cell.find('.');
   size_t digits = 0;
@@ -88,7 +88,7 @@ int CheckRatios(const CsvTable& table, const char* force, const char* capacity, 
 
 struct CsvHouse {
   REGION region;
-  const char* example;  // null: one made for this
+  const char* example;  // null: the house that MakeHouse builds
 };
 
 class ResultsCsv : public testing::TestWithParam<CsvHouse> {
@@ -136,15 +136,15 @@ TEST_P(ResultsCsv, ShowEveryRatioWithItsTwoNumbers) {
   EXPECT_GT(cladding, 10);
 }
 
-// US: the force of a line is that of its walls, and its strength too.
+// US: the force and the strength of a line are the sums over its walls.
 TEST_P(ResultsCsv, ShowLinesAsTheSumOfTheirWalls) {
-  if (IsCanada()) return;  // whose table has no forces
+  if (IsCanada()) return;  // the Canadian table has no forces
   int lines = 0;
   for (const CsvTable& table : tables_) {
     if (!table.title.starts_with("Shear Results")) continue;
     for (const char* heading : {"Shear Force V (lbs)", "V [lbs]"}) {
       const size_t column = table.Find(heading);
-      std::map<std::string, std::pair<double, double>> sums;  // of a line, level and sense: the line, its walls
+      std::map<std::string, std::pair<double, double>> sums;  // by line, level and direction: the line, then its walls
       std::map<std::string, int> walls;
       for (const std::vector<std::string>& row : table.rows) {
         const std::string place = row[0] + row[1] + row[3];
@@ -155,7 +155,7 @@ TEST_P(ResultsCsv, ShowLinesAsTheSumOfTheirWalls) {
         ++walls[place];
       }
       for (const auto& [place, count] : walls) {
-        if (sums[place].first <= 0) continue;  // the senses of its walls stand apart
+        if (sums[place].first <= 0) continue;  // its walls have a row for each direction
         EXPECT_NEAR(sums[place].first, sums[place].second, 0.5 + 0.5 * count) << table.title << heading << place;
         ++lines;
       }
@@ -164,7 +164,7 @@ TEST_P(ResultsCsv, ShowLinesAsTheSumOfTheirWalls) {
   EXPECT_GT(lines, 10);
 }
 
-// The cells of a row that are added, and their sum; rows with marks or without a figure are left out.
+// Checks that the cells `terms` of each row add up to `total`. Rows with marks or without a figure are left out.
 int CheckSums(const CsvTable& table, const std::vector<const char*>& terms, const char* total) {
   int checked = 0;
   for (const std::vector<std::string>& row : table.rows) {
@@ -213,7 +213,7 @@ TEST_P(ResultsCsv, ShowDriftsWithTheirLimits) {
   EXPECT_GE(seismic, 8);
 }
 
-// The headings of the US name pounds, whatever the user is shown.
+// In the US, the headings name pounds, whatever unit the user has chosen.
 TEST(ResultsCsvOfKips, HasPoundsToo) {
   const Country usa(REGION::USA);
   ReportHouse house;
@@ -233,7 +233,7 @@ TEST(ResultsCsvOfKips, HasPoundsToo) {
   EXPECT_NEAR(*ReadNumber(shears.rows[0][shears.Find("Shear Force V (lbs)")]), std::abs(force), 0.51);
 }
 
-// Straps around openings bear forces also where no drag strut does.
+// Straps around openings have forces even where no drag strut has any.
 TEST(ResultsCsvOfStraps, HasEveryPlaceWithAStrap) {
   for (const bool around : {true, false}) {
     const Country usa(REGION::USA);

@@ -1,4 +1,4 @@
-// Continuous tie-down rods in the report: how they are put together, and what their parts bear.
+// Checks continuous tie-down rods in the report: their parts, and the forces in these.
 #include <gtest/gtest.h>
 
 #include "common/units/RegionScope.h"
@@ -38,7 +38,7 @@ TEST(RodReport, EveryPartOfARodWithItsForceAndCapacity) {
   for (const char* text : {"R5 | ", "T1 | 5.000", "P3 | 3.000", " | R | R5"})
     EXPECT_NE(forces.find(text), std::string::npos) << forces;
 
-  // Heavy weight on the lower walls holds them down, and the rods only pass.
+  // Heavy weight on the lower walls prevents their uplift, so the rods only pass through them.
   const auto tellsOfPassingRods = [&] {
     return Describe(house.Write()).find("elongation of tie-down rods on levels where the dead load prevents uplift") !=
            std::string::npos;
@@ -56,7 +56,8 @@ TEST(RodReport, EveryPartOfARodWithItsForceAndCapacity) {
   house.Design();
   EXPECT_TRUE(tellsOfPassingRods());
 
-  // Too weak for what comes through, they fail there too, also in programs that offer no rods.
+  // If the rods are too weak for the force from above, they fail on the lower level
+  // too, even in programs that don't offer rods.
   structure.tiedownComponents.back().rod.tensionCapacity = 100;
   house.Design();
   sections.clear();

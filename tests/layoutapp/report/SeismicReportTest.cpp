@@ -1,4 +1,4 @@
-// Forces of earthquakes on the whole building, what they rest on and what they forbid, as the report prints it.
+// Checks seismic forces on the whole building in the report: what they are based on, and what they forbid.
 #include <gtest/gtest.h>
 
 #include "common/units/QuantityText.h"
@@ -20,7 +20,7 @@ void ExpectTexts(const std::string& report, std::initializer_list<const char*> t
 
 }  // namespace
 
-// V = Cs W, and the storeys' weights and forces are those of the building.
+// V = Cs W, and the weights and forces of the storeys add up to those of the building.
 TEST(SeismicReport, BaseShearFollowsFromWhatIsPrinted) {
   const Country usa(REGION::USA);
   ReportHouse house;
@@ -50,8 +50,8 @@ TEST(SeismicReport, BaseShearFollowsFromWhatIsPrinted) {
   }
 }
 
-// The greatest V is printed where it limits forces: NBC 4.1.8.11.(2)(c) has none for Rd below 1.5. A redundancy factor
-// that was entered multiplies forces in every category, and stands there too.
+// The greatest V is printed where it limits forces: by NBC 4.1.8.11.(2)(c), there is none for Rd below 1.5. An entered
+// redundancy factor multiplies forces in every category, and is printed too.
 TEST(SeismicReport, ShowsWhatLimitsAndRaisesForces) {
   const auto write = [](const std::function<void(WSeismicData&)>& change) {
     ReportHouse house;
@@ -77,7 +77,7 @@ TEST(SeismicReport, ShowsWhatLimitsAndRaisesForces) {
   ExpectTexts(calm, {"Seismic Design Category A", "E-W 1.00,  N-S 1.30"});
 }
 
-// Whether a weak story is permitted follows from the story forces of the table, also where diaphragms turn.
+// Whether a weak storey is permitted follows from the storey forces in the table, also for rigid diaphragms.
 TEST(SeismicReport, JudgesWeakStoriesByTheForcesThatItPrints) {
   const Country usa(REGION::USA);
   ReportHouse house;
@@ -94,7 +94,8 @@ TEST(SeismicReport, JudgesWeakStoriesByTheForcesThatItPrints) {
   }
 }
 
-// Listed for the wind that it resists, and in a building that has none; also where all diaphragms are rigid.
+// The reason is given for a wall that resists wind, and in a building without wind loads. It
+// is also given if all diaphragms are rigid.
 TEST(SeismicReport, TellsWhyAWallOfGypsumAloneCountsNothing) {
   const Country usa(REGION::USA);
   for (const auto& [bySetting, windy, flexible] : {std::tuple(false, true, true),
@@ -123,7 +124,7 @@ TEST(SeismicReport, TellsWhyAWallOfGypsumAloneCountsNothing) {
   }
 }
 
-// Beside narrow wood panels, and against earthquakes, as the settings have it.
+// Depending on the settings, gypsum board doesn't count next to narrow wood panels, or against earthquakes.
 TEST(SeismicReport, TellsWhyGypsumBehindPanelsCountsNothing) {
   const Country usa(REGION::USA);
   for (const auto& [besideNarrow, woodOnly, share] :
@@ -144,7 +145,7 @@ TEST(SeismicReport, TellsWhyGypsumBehindPanelsCountsNothing) {
     }
     WShearWall& wall = *house.content.structure.walls[0];
     const WLine base = wall.GetBaseLine();
-    WPoint top = base.GetPointAtPlanDistance(36);  // the piece before it is 8 ft high
+    WPoint top = base.GetPointAtPlanDistance(36);  // the segment before it is 3 ft long and 8 ft high
     top.z += 80;
     wall.AddOpening(top, base.GetPointAtPlanDistance(72), {WOpeningSide(1), WOpeningSide(1)});
     house.GenerateWind();
@@ -156,7 +157,7 @@ TEST(SeismicReport, TellsWhyGypsumBehindPanelsCountsNothing) {
   }
 }
 
-// Entered forces have no mass and no base shear, but the same factors and the same limits.
+// Entered forces have no mass and no base shear, but the same factors and limits apply.
 TEST(SeismicReport, TellsOfTheFactorsOnEnteredForces) {
   for (const REGION region : {REGION::USA, REGION::Canada}) {
     const Country country(region);
@@ -172,7 +173,8 @@ TEST(SeismicReport, TellsOfTheFactorsOnEnteredForces) {
   }
 }
 
-// A walk-out basement: concrete below, of which only the rigidity was entered, passes once its capacity is.
+// A walk-out basement has concrete walls below, for which only the rigidity was entered. The storey
+// passes once their capacity is entered too.
 TEST(SeismicReport, TellsWhyWallsThatAreNotDesignedMakeAStoreyWeak) {
   for (const REGION region : {REGION::USA, REGION::Canada})
     for (const bool undesigned : {true, false}) {
@@ -193,8 +195,8 @@ TEST(SeismicReport, TellsWhyWallsThatAreNotDesignedMakeAStoreyWeak) {
     }
 }
 
-// Pieces that are held down at the ends of their wall alone are stronger one way than the other. The lesser strength is
-// shown, from whichever side it comes.
+// Segments that are held down only at the ends of their wall are stronger in one direction than in the other. The
+// lesser strength is shown, whichever direction it has.
 TEST(SeismicReport, ShowsTheWeakerWayOfAStorey) {
   const Country canada(REGION::Canada);
   ReportHouse house;
@@ -215,7 +217,7 @@ TEST(SeismicReport, ShowsTheWeakerWayOfAStorey) {
   EXPECT_EQ(write(), text);
 }
 
-// A line whose upper wall stands on none below hands on its force, which collectors multiply.
+// If the upper wall of a line stands on no wall, the line passes on its force, which is multiplied for collectors.
 TEST(SeismicReport, NamesTheLinesThatEndAbove) {
   const Country usa(REGION::USA);
   ReportHouse house;
@@ -233,7 +235,7 @@ TEST(SeismicReport, NamesTheLinesThatEndAbove) {
   ExpectTexts(WriteSection(report, "Drag Strut Forces (flexible diaphragm)"), {"multiplied by 2.5"});
 }
 
-// NBC table 4.1.8.6: each with the storey that it is compared with.
+// NBC table 4.1.8.6: each irregularity is listed with the storey that it is compared with.
 TEST(SeismicReport, NamesTheStoreysOfAnIrregularity) {
   const Country canada(REGION::Canada);
   ReportHouse house;
@@ -252,7 +254,7 @@ TEST(SeismicReport, NamesTheStoreysOfAnIrregularity) {
   FoundIrregularity& stiffness = find(IrregularityKind::VerticalStiffness);
   stiffness.found = IrregularityStatus::PerLevel;
   Place softer{.level = 1}, unlike{.level = 2, .found = {false, true}, .forbidden = {false, true}};
-  softer.stiffness[0].stifferAbove = true;  // which such a building may not have, though it is no irregularity
+  softer.stiffness[0].stifferAbove = true;  // forbidden for this building, though it is no irregularity
   unlike.stiffness[1].below = true;
   stiffness.places = {softer, unlike};
   FoundIrregularity& apart = find(IrregularityKind::OutOfPlaneOffset);  // forbidden wherever it is
@@ -274,14 +276,15 @@ TEST(SeismicReport, NamesTheStoreysOfAnIrregularity) {
               {"Vertical Stiffness | 7(1)(a);10(2)(a)", "Weight (mass) | 7(1)(c)", "| 2,1 | Both | None",
                "| None | None | 1,2 (!) | N-S (!)", "\n2,1 | E-W | 2,1 (!) | E-W (!)", "| 1 | N-S | 1 (!) | N-S (!)",
                "| 2,1 | 1,A | 2,1 (!) | 1 (!)", "(NBC 4.1.8.10.(2)(e)), whether it is irregular or not"});
-  // What the restrictions go by, of entered loads too; and forces that the offsets make uncertain.
+  // The text also gives the values that decide about restrictions, even for entered loads, and
+  // says that offsets make forces uncertain.
   const char* uncertain = "clause 4.1.8.15.(5) cannot be applied strictly";
   ExpectTexts(text, {"Height = ", " m, period N-S = 0.", uncertain});
   for (const char* summary : {"Result of the Design", "Design Summary"})
     ExpectTexts(WriteSection(house.Write(), summary), {uncertain});
 }
 
-// Weak earthquakes permit any building to be irregular, stronger ones those of high importance.
+// Where earthquakes are weak, any building may be irregular. Where they are stronger, those of high importance may.
 TEST(SeismicReport, TellsWhichSeismicityPermitsAnIrregularity) {
   const Country canada(REGION::Canada);
   for (const bool strong : {false, true}) {
@@ -301,7 +304,7 @@ TEST(SeismicReport, TellsWhichSeismicityPermitsAnIrregularity) {
   }
 }
 
-// Pavrel designs no walls: its forces are those of the code, without a load factor.
+// Pavrel designs no walls, so its forces are those of the code, without a load factor.
 TEST(SeismicReport, GivesPavrelTheNumbersOfTheBaseShear) {
   const Country usa(REGION::USA);
   ReportHouse house;

@@ -1,4 +1,4 @@
-// Walls, what they are built of and what they resist, as the report prints it.
+// Checks walls in the report: their materials and their strength.
 #include <gtest/gtest.h>
 
 #include "building/generation/gravity/GravityLoads.h"
@@ -35,8 +35,8 @@ void ExpectLines(const std::string& report, std::initializer_list<const char*> l
 
 }  // namespace
 
-// 200 plf on 40 ft, times 0.6, on two lines of 30 ft. Panels of 5/16 in nailed at 6 in hold 560 / 2 lb/ft, times 0.92
-// for framing with a specific gravity of 0.42.
+// 200 plf on 40 ft, times 0.6, act on two lines of 30 ft. Panels of 5/16 in with nails at 6 in resist 560 / 2 lb/ft,
+// times 0.92 for framing with a specific gravity of 0.42.
 TEST(ShearReport, ShowsForceStrengthAndMaterialsOfAUsWall) {
   const Country usa(REGION::USA);
   DesignedHouse house;
@@ -49,7 +49,7 @@ TEST(ShearReport, ShowsForceStrengthAndMaterialsOfAUsWall) {
                        "Opening 1 | 0.00 | 8.33 | 13.33 | 5.00 | - | - | 6.67 | 2 | 2"});
 }
 
-// Nails of both faces would split a stud on which the joints of both meet.
+// If the joints of both faces met on one stud, the nails would split it.
 TEST(ShearReport, TellsWhereJointsOfBothFacesStandApart) {
   const Country usa(REGION::USA);
   for (const auto& [inside, nails, told] : {std::tuple(SheathingMaterial::StructuralI, 4.0f, true),
@@ -78,7 +78,7 @@ TEST(ShearReport, NamesStudsOfAUsersOwnMaterials) {
   }
 }
 
-// Dead loads stand on shear lines, whether they were entered on the building or on one wall.
+// Dead loads act on shear lines, whether they were entered for the building or for one wall.
 TEST(ShearReport, ListsLoadsThatStandOnOneWall) {
   const RegionScope usa(REGION::USA);
   ReportHouse house;
@@ -96,7 +96,7 @@ TEST(ShearReport, ListsLoadsThatStandOnOneWall) {
   EXPECT_NE(report.find(row), std::string::npos) << row;
 }
 
-// In Canada the user also enters such loads himself, and they count as they are.
+// In Canada, users also enter such loads themselves, and these count unchanged.
 TEST(ShearReport, TellsWhichWeightOfWallsCountsAtDoors) {
   for (const REGION region : {REGION::USA, REGION::Canada})
     for (const WLoadOrigin origin : {WLoadOrigin::Generated, WLoadOrigin::Entered}) {
@@ -115,7 +115,8 @@ TEST(ShearReport, TellsWhichWeightOfWallsCountsAtDoors) {
     }
 }
 
-// A wall that fails has a row that says so, in red, with its ratio above 1 or none; the others have not.
+// Each wall that fails has a row that says so in red, with a ratio above 1 or
+// without one. Other walls have no such row.
 TEST(ShearReport, ShowsEachWallThatFails) {
   for (const REGION region : {REGION::USA, REGION::Canada}) {
     const Country country(region);
@@ -147,7 +148,8 @@ TEST(ShearReport, ShowsEachWallThatFails) {
   }
 }
 
-// Panels that buckle in an earthquake fail below their capacity: the wind that uses more of it doesn't hide that.
+// Panels that buckle in an earthquake fail below their capacity. Wind that uses
+// more of the capacity must not hide that.
 TEST(ShearReport, LetsNoPassingForceHideAFailure) {
   const Country canada(REGION::Canada);
   DesignedHouse house;
@@ -175,7 +177,7 @@ TEST(ShearReport, LetsNoPassingForceHideAFailure) {
   EXPECT_GT(loaded, 0);
 }
 
-// Whoever reads no more than the first page knows that the building fails, and why.
+// A reader of the first page alone has to learn that the building fails, and why.
 TEST(BuildingReport, BeginsWithTheVerdict) {
   const Country canada(REGION::Canada);
   ReportHouse house;
@@ -189,7 +191,7 @@ TEST(BuildingReport, BeginsWithTheVerdict) {
       << Describe(*first);
 }
 
-// A long note stands once; later parts of the report name the one that has it.
+// A long note is printed once. Later parts of the report name the part that has it.
 TEST(BuildingReport, ExplainsEachTableOnce) {
   const Country canada(REGION::Canada);
   ReportHouse house;
@@ -205,7 +207,7 @@ TEST(BuildingReport, ExplainsEachTableOnce) {
   EXPECT_NE(report.find("\n" + heading + "\n"), std::string::npos);
 }
 
-// What is new in a legend is told where it is new.
+// A later legend explains only what is new there.
 TEST(BuildingReport, ALaterLegendHasOnlyWhatDiffers) {
   const Country usa(REGION::USA);
   ReportHouse house;
@@ -224,7 +226,7 @@ TEST(BuildingReport, ALaterLegendHasOnlyWhatDiffers) {
     EXPECT_NE(rigid.find(part), std::string::npos) << rigid;
 }
 
-// Storeys that are built alike are listed once, others apart.
+// Storeys that are built alike are listed once, others separately.
 TEST(BuildingReport, ListsAlikeStoreysOnce) {
   const Country usa(REGION::USA);
   ReportHouse house(DrawPlainHouse());
@@ -242,7 +244,7 @@ TEST(BuildingReport, ListsAlikeStoreysOnce) {
   EXPECT_NE(report.find("Wall B-1, levels 1,2 | "), std::string::npos);
 }
 
-// Canada: what bears walls above openings, where earthquakes are strong.
+// Canada: if earthquakes are strong, the report warns of the forces on what carries walls above openings.
 TEST(BuildingReport, WarnsOfForcesUnderWallsThatStandOnNone) {
   const Country canada(REGION::Canada);
   const auto write = [](const char* place) {
@@ -260,11 +262,11 @@ TEST(BuildingReport, WarnsOfForcesUnderWallsThatStandOnNone) {
   EXPECT_EQ(write("Winnipeg").find(warning), std::string::npos);
 }
 
-// A hospital fails where a storey is a little softer than the one above, which is no irregularity yet.
+// A hospital fails if a storey is only a little softer than the one above, which is no irregularity yet.
 TEST(BuildingReport, EachTableTellsOfForbiddenStoreys) {
   const Country canada(REGION::Canada);
   BuildingDefaults::Gravity weights = GenerationInput().settings.buildingDefaults.gravity;
-  weights.snow = 0;  // that on a hospital would make either storey too soft
+  weights.snow = 0;  // snow on a hospital would make either storey too soft
   const WLoadGenerationPreferences withoutSnow(weights, /*all=*/false);
   std::set<bool> seen;
   for (const int strongLevel : {1, 2}) {
@@ -296,7 +298,7 @@ TEST(BuildingReport, TellsWhichIrregularitiesNobodyHasChecked) {
   const Country canada(REGION::Canada);
   ReportHouse house;
   house.SetWallTypes(WallType::Segmented);
-  house.AddQuake(50);  // its weights are not known
+  house.AddQuake(50);  // entered loads, so the weights are unknown
   house.Design();
   const char* byHand = "Check them by hand (NBC 4.1.8.6): weight.";
   EXPECT_NE(DescribeRestrictions(*house.results.design, house.settings).find(byHand), std::string::npos);
@@ -308,7 +310,7 @@ TEST(BuildingReport, TellsWhichIrregularitiesNobodyHasChecked) {
     }
 }
 
-// Usual board has fewer nails than the tables of the standard ask for.
+// Usual gypsum board has fewer nails than the tables of the standard need.
 TEST(BuildingReport, NamesTheWallsThatNeedTheirGypsumBoard) {
   for (const auto& [region, gypsum] :
        {std::pair(REGION::USA, false), {REGION::USA, true}, {REGION::Canada, false}, {REGION::Canada, true}}) {
@@ -336,7 +338,8 @@ TEST(BuildingReport, NamesTheWallsThatNeedTheirGypsumBoard) {
   }
 }
 
-// An old house beside an addition, or panels beside a garage door: that all walls pass isn't said of them.
+// Others may design an old house next to an addition, or panels next to a garage door. The
+// report must not say that all walls pass.
 TEST(BuildingReport, TellsOfWallsThatOthersDesign) {
   const Country usa(REGION::USA);
   for (const auto& [others, notDesigned] : {std::pair(0, false), {2, true}, {2, false}}) {
@@ -359,7 +362,7 @@ TEST(BuildingReport, TellsOfWallsThatOthersDesign) {
   }
 }
 
-// Douglas fir bears 625 psi across the grain, treated plates of Hem-Fir 405.
+// Perpendicular to the grain, Douglas fir resists 625 psi, but treated plates of Hem-Fir only 405 psi.
 TEST(BuildingReport, TellsWhereTreatedPlatesWouldBearTooLittle) {
   const Country usa(REGION::USA);
   for (const float plf : {100, 550}) {
@@ -393,7 +396,7 @@ TEST(BuildingReport, SaysOnTheFirstPageWhatIsLeftToDesign) {
   FAIL();
 }
 
-// Conditions that nobody has entered, and that many buildings don't meet.
+// These are conditions that the user hasn't entered, and that many buildings don't meet.
 TEST(BuildingReport, TellsWhichEntriesAreStillThoseOfEveryNewBuilding) {
   for (const REGION region : {REGION::USA, REGION::Canada})
     for (const bool asNew : {true, false}) {
@@ -409,11 +412,11 @@ TEST(BuildingReport, TellsWhichEntriesAreStillThoseOfEveryNewBuilding) {
         if (asNew) wall->CopyConstruction(wall->IsInterior() ? newInner : newOuter);
         if (!asNew) wall->sides[0].sheathing.material = SheathingMaterial::StructuralSheathing;
         if (!asNew && wall->IsInterior()) wall->type = WallType::NotShearWall;
-        if (!asNew) wall->studModel.SetGrade(IsUSA() ? "No.2" : "No.1/No.2");  // of any species
+        if (!asNew) wall->studModel.SetGrade(IsUSA() ? "No.2" : "No.1/No.2");  // every species has it
       }
       if (!asNew) house.content.structure.site.seismic.acceleration[0] = 1.5f;
       if (asNew) house.content.structure.site.wind.pressure = 0.6f;  // not that of Vancouver
-      // In Canada a farm building.
+      // In Canada, this is a farm building.
       if (asNew) house.content.structure.site.general.importance = Importance::Low;
       if (asNew) house.content.structure.site.wind.exposure = 1;
       WLoadGenerationPreferences weights(BuildingDefaults().gravity, /*all=*/false);
@@ -433,7 +436,7 @@ TEST(BuildingReport, TellsWhichEntriesAreStillThoseOfEveryNewBuilding) {
             entries += DescribeEntryAsNew(finding) + "\n";
           }
       const std::string ofOthers = ReplaceAll(entries, "the site: Vancouver (City Hall)\n", "");
-      EXPECT_EQ(ofOthers != entries, region == REGION::Canada && !asNew);  // whose wind it has
+      EXPECT_EQ(ofOthers != entries, region == REGION::Canada && !asNew);  // it has the wind of Vancouver
       ASSERT_EQ(!ofOthers.empty(), asNew);
       if (!asNew) continue;
       for (const char* unit : {" psf (excluding", " kN/m^2 (excluding"})
@@ -448,7 +451,7 @@ TEST(BuildingReport, TellsWhichEntriesAreStillThoseOfEveryNewBuilding) {
     }
 }
 
-// The wall between a house and its garage has to bear the storey above.
+// The wall between a house and its garage carries the storey above, so it is no partition.
 TEST(BuildingReport, TakesNoWallBelowAnOuterOneForAPartition) {
   const Country usa(REGION::USA);
   const auto inches = [](float length) { return ToInternalLength(length, Imperial, Scale::Inch); };
@@ -468,7 +471,7 @@ TEST(BuildingReport, TakesNoWallBelowAnOuterOneForAPartition) {
   }
 }
 
-// Wooden storeys on one of concrete; in the US also on cripple walls.
+// The wooden storeys stand on one of concrete; in the US, also on cripple walls.
 TEST(BuildingReport, TellsWhatShakesAFoundationHighAboveTheGround) {
   struct Case {
     REGION region;
@@ -491,10 +494,10 @@ TEST(BuildingReport, TellsWhatShakesAFoundationHighAboveTheGround) {
   }
 }
 
-// The floor of 40 x 30 ft weighs 12,000 lb, and so much may hold down the walls below it.
+// The floor of 40 x 30 ft weighs 12,000 lb. No more than that may hold down the walls below it.
 TEST(BuildingReport, TellsWhereMoreHoldsWallsDownThanStandsOnThem) {
   const Country usa(REGION::USA);
-  for (const float plf : {150, 500}) {  // what the floor brings, and the sum of all that stands on the wall
+  for (const float plf : {150, 500}) {  // from the floor alone; from everything above the wall
     ReportHouse house(DrawPlainHouse());
     house.SetWallTypes(WallType::Segmented);
     for (WShearWall* wall : house.content.structure.walls)
@@ -512,7 +515,8 @@ TEST(BuildingReport, TellsWhereMoreHoldsWallsDownThanStandsOnThem) {
   }
 }
 
-// A storey that reaches out: its wall stands on joists, by up to the depth of the floor in the line of the wall below.
+// The upper storey projects, so its wall stands on joists. Up to the depth of the floor,
+// it counts as in line with the wall below.
 TEST(BuildingReport, TellsWhereWallsStandBesideThoseBelow) {
   const Country usa(REGION::USA);
   for (const float inches : {0, 4, 9}) {
@@ -532,7 +536,7 @@ TEST(BuildingReport, TellsWhereWallsStandBesideThoseBelow) {
   }
 }
 
-// What the code forbids of the whole building is told below each table of strengths too: they are no design then.
+// If the code forbids the whole building, each table of strengths also says so: its values are no design then.
 TEST(ShearReport, WarnsWhereTheBuildingIsNotPermitted) {
   const Country usa(REGION::USA);
   const auto hasWarning = [](const std::vector<SiteIrregularity>& entered, WDiaphragmMode diaphragm) {
@@ -555,12 +559,12 @@ TEST(ShearReport, WarnsWhereTheBuildingIsNotPermitted) {
   for (const WDiaphragmMode diaphragm : Diaphragms) {
     EXPECT_FALSE(hasWarning({}, diaphragm));
     EXPECT_TRUE(hasWarning({SiteIrregularity::ExtremeWeakStorey}, diaphragm));
-    // Flexible diaphragms don't hand torsion on.
+    // Flexible diaphragms don't transfer torsion.
     EXPECT_EQ(hasWarning({SiteIrregularity::ExtremeTorsional}, diaphragm), diaphragm == WDiaphragmMode::Rigid);
   }
 }
 
-// Parts beside and above openings explain the ratio of a wall that transfers forces: the worst of them has it too.
+// The parts next to and above openings explain the ratio of a force-transfer wall: the worst part has the same ratio.
 TEST(ShearReport, ShowsThePartsOfForceTransferWalls) {
   for (const REGION region : {REGION::USA, REGION::Canada}) {
     const Country country(region);
@@ -589,7 +593,7 @@ TEST(ShearReport, ShowsThePartsOfForceTransferWalls) {
   }
 }
 
-// Nothing is known of what stands for studs in a wall whose strength was entered.
+// If the strength of a wall was entered, nothing is known about its studs.
 TEST(ShearReport, ShowsWhatIsKnownOfProprietaryWalls) {
   const Country usa(REGION::USA);
   DesignedHouse house;
@@ -606,7 +610,7 @@ TEST(ShearReport, ShowsWhatIsKnownOfProprietaryWalls) {
                "Uplift at the ends of these proprietary walls with their own anchors was not checked:\nLevel 1: 2-1"});
 }
 
-// Whose rigidity alone is entered, they pass, also behind a wall that counts nothing.
+// If only the rigidity of walls is entered, they pass, even behind a wall without strength.
 TEST(ShearReport, TellsThatALineIsNotChecked) {
   const Country usa(REGION::USA);
   DesignedHouse house;
@@ -630,7 +634,7 @@ TEST(ShearReport, TellsThatALineIsNotChecked) {
   EXPECT_TRUE(beside.ends_with("~") && !beside.ends_with("-~")) << beside;
 }
 
-// Also walls that resist no shear are built for the wind on them, as the tables of materials say.
+// Walls that resist no shear are also built for the wind on them, as the tables of materials show.
 TEST(ShearReport, EachGroupOfMaterialsIsThatOfSomeWall) {
   for (const REGION region : {REGION::USA, REGION::Canada}) {
     const Country country(region);
@@ -663,7 +667,7 @@ TEST(ShearReport, EachGroupOfMaterialsIsThatOfSomeWall) {
   }
 }
 
-// Whoever builds such a wall has to know that neither group passed for both diaphragms.
+// The user has to know that neither wall group has passed for both kinds of diaphragm.
 TEST(ShearReport, TellsOfWallsThatAreDesignedApartForEachDiaphragm) {
   const Country usa(REGION::USA);
   DesignedHouse house;
@@ -677,7 +681,7 @@ TEST(ShearReport, TellsOfWallsThatAreDesignedApartForEachDiaphragm) {
   }
 }
 
-// The user answers for the strength of an element of which only the rigidity is entered: that is no failure.
+// If only the rigidity of an element is entered, the user is responsible for its strength. That is no failure.
 TEST(ShearReport, TellsWhatIsNotChecked) {
   const Country usa(REGION::USA);
   DesignedHouse house;
@@ -691,7 +695,8 @@ TEST(ShearReport, TellsWhatIsNotChecked) {
   EXPECT_EQ(report.find("WARNING - These walls have no design capacity"), std::string::npos);
 }
 
-// LTRP 4.3.3.4: of 3 ft that are 8 ft high 3 x 2 x 3 / 8 = 2.25 count, with the other 32 ft 34.25.
+// LTRP 4.3.3.4: of a segment that is 3 ft long and 8 ft high, 3 x 2 x 3 / 8 = 2.25 ft
+// count. With the other 32 ft, that is 34.25 ft.
 TEST(ShearReport, CountsNarrowPiecesOfPerforatedWallsAsTheirStrengthDoes) {
   const Country usa(REGION::USA);
   DesignedHouse house;
@@ -702,7 +707,8 @@ TEST(ShearReport, CountsNarrowPiecesOfPerforatedWallsAsTheirStrengthDoes) {
   ExpectLines(report, {"Segment 1 | 0.00 | 0.00 | 3.00 | 3.00 | 2.25 | 2.67 | 8.00 | - | -"});
 }
 
-// A line of two such walls: 2.25 + 6 and 2.25 + 12 ft. Their strength is that of a foot times this length.
+// A line has two perforated walls, with 2.25 + 6 and 2.25 + 12 ft. Their
+// strength is that of one foot times this length.
 TEST(ShearReport, ShowsOneLengthOfPerforatedWallsInAllTables) {
   const Country usa(REGION::USA);
   DesignedHouse house;
@@ -739,13 +745,13 @@ TEST(ShearReport, TellsWhatWetServiceTakesFromStrength) {
     if (wet) house.input.settings.design.moisture[LayoutDesignSettings::InService] = 0.25f;
     const std::string report = WriteReport(house, 200, WLoadType::WindShear);
     EXPECT_EQ(report.find("The allowable shear has been multiplied by 0.70") != std::string::npos, wet);
-    // 785 / 2 x 0.92 lb/ft, once with 0.7.
+    // 785 / 2 x 0.92 lb/ft, and the same with the factor 0.7.
     EXPECT_EQ(report.find("| 361 |") != std::string::npos, !wet) << report;
     EXPECT_EQ(report.find("| 253 |") != std::string::npos, wet) << report;
   }
 }
 
-// Under end studs, also where the framing is wet only when it is built in.
+// These factors apply below end studs, even if the framing is wet only during construction.
 TEST(ShearReport, TellsTheFactorsOfThePlatesStrength) {
   for (const REGION region : {REGION::USA, REGION::Canada}) {
     const Country country(region);
@@ -766,7 +772,7 @@ TEST(ShearReport, TellsTheFactorsOfThePlatesStrength) {
   }
 }
 
-// Against earthquakes alone a wall has no length that resists only wind.
+// If there are only seismic loads, a wall that resists only wind has no length.
 TEST(ShearReport, ListsTheLengthThatResistsTheLoadsThatAreThere) {
   const Country usa(REGION::USA);
   for (const WLoadType type : {WLoadType::WindShear, WLoadType::Seismic}) {
@@ -784,7 +790,7 @@ TEST(ShearReport, ListsTheLengthThatResistsTheLoadsThatAreThere) {
   }
 }
 
-// Forces flow around openings through panels whose edges are all nailed.
+// Forces flow around openings only through panels with nails on all edges.
 TEST(ShearReport, TellsWhyNothingTransfersAForce) {
   for (const REGION region : {REGION::USA, REGION::Canada}) {
     const Country country(region);
@@ -795,12 +801,12 @@ TEST(ShearReport, TellsWhyNothingTransfersAForce) {
     const std::string report = WriteReport(house, 200, WLoadType::WindShear);
     EXPECT_NE(report.find(": only blocked wood panels can transfer forces around openings."), std::string::npos)
         << report;
-    // What has no strength has no factor for it either.
+    // A wall without strength has no factor for it either.
     if (IsCanada()) EXPECT_NE(report.find(" | N | -\n"), std::string::npos) << report;
   }
 }
 
-// In the UBC's zone 4 panels may be twice as high as long, elsewhere 3.5 times.
+// In zone 4 of the UBC, panels may be twice as high as long; elsewhere, 3.5 times.
 TEST(ShearReport, JudgesNarrowPiecesByTheZonesOfTheUbc) {
   const Country usa(REGION::USA);
   for (const int zone : {3, 5}) {
@@ -812,7 +818,7 @@ TEST(ShearReport, JudgesNarrowPiecesByTheZonesOfTheUbc) {
   }
 }
 
-// Gypsum that the settings leave out against wind still resists earthquakes.
+// Gypsum board that the settings exclude against wind still resists earthquakes.
 TEST(ShearReport, CountsSheathingThatResistsEarthquakesAlone) {
   const Country canada(REGION::Canada);
   DesignedHouse house;
@@ -827,7 +833,7 @@ TEST(ShearReport, CountsSheathingThatResistsEarthquakesAlone) {
   EXPECT_NE(text.find("| 0.00 | 12.19 | 12.19 | 12.19 |"), std::string::npos) << text;
 }
 
-// Gypsum board alone resists more than its 80 %, and no wood takes the rest.
+// Gypsum board resists more than its 80 %, because there is no wood to resist the rest.
 TEST(ShearReport, MarksWhatGypsumResistsBeyondItsShare) {
   const Country canada(REGION::Canada);
   DesignedHouse house;
@@ -840,7 +846,7 @@ TEST(ShearReport, MarksWhatGypsumResistsBeyondItsShare) {
     side.fastening.edgeSpacing = side.fastening.fieldSpacing = 150;
   }
   const std::string report = WriteReport(house, 50, WLoadType::Seismic);
-  // Each line takes 55 % of the force, 1.1 x 8.90 kN, as the centre of mass may lie 5 % to its side.
+  // Each line gets 55 % of the force, 1.1 x 8.90 kN, because the centre of mass may be off by 5 %.
   ExpectLines(
       report,
       {"1 | 80% | 21.76 | 0.00 | 9.79 (!) | 0.0! (!) | 9.79 (!) | 100.0* (!) | 9.79 (!) | 0.0! (!) | "
@@ -850,12 +856,13 @@ TEST(ShearReport, MarksWhatGypsumResistsBeyondItsShare) {
   house.input.settings.design.moisture[LayoutDesignSettings::InService] = 0.25f;
   constexpr const char* damp = "Gypsum wallboard does not resist shear in damp service (O86 11.8.8).";
   ExpectLines(WriteReport(house, 50, WLoadType::Seismic), {damp});
-  house.structure.site.seismic.R.fill(1);  // whose share no one limits, where it counts
+  house.structure.site.seismic.R.fill(1);  // with R = 1, the share of gypsum board has no limit
   house.structure.site.seismic.overstrength.fill(1);
   ExpectLines(WriteReport(house, 50, WLoadType::Seismic), {damp});
 }
 
-// Hold-downs may leave walls another strength against the opposite force: each share follows from its own.
+// Because of their hold-downs, walls may be stronger in one direction than in the other. Each share
+// follows from the strength in its own direction.
 TEST(ShearReport, ShowsBothStrengthsBesideGypsum) {
   const Country canada(REGION::Canada);
   ReportHouse house;
@@ -876,7 +883,8 @@ TEST(ShearReport, ShowsBothStrengthsBesideGypsum) {
   EXPECT_NE(report.find(" | 37.63\n33.67 | "), std::string::npos) << report;
 }
 
-// O86 12.9.2: nails of 3.33 x 48 mm need panels of 2.5 diameters, 8.3 mm, and 5 in the stud, 16.7 mm.
+// O86 12.9.2: nails of 3.33 x 48 mm need panels of 2.5 diameters, 8.3 mm, and a
+// depth of 5 diameters, 16.7 mm, in the stud.
 TEST(ShearReport, TellsWhyWallsHaveNoStrength) {
   const Country canada(REGION::Canada);
   const auto write = [](float thickness, float underlay) {
@@ -896,13 +904,13 @@ TEST(ShearReport, TellsWhyWallsHaveNoStrength) {
   const std::string warning = "WARNING - These walls have no resistance: ";
   const std::string strong = write(12.5f, 0);
   EXPECT_EQ(strong.find(warning), std::string::npos);
-  EXPECT_NE(strong.find(" | 3.33 | 1-7/8 | 35 | "), std::string::npos) << strong;  // sold by inches
+  EXPECT_NE(strong.find(" | 3.33 | 1-7/8 | 35 | "), std::string::npos) << strong;  // nail lengths are in inches
   EXPECT_NE(write(7.5f, 0).find(warning + "the panels are too thin for their nails."), std::string::npos);
   EXPECT_NE(write(18.5f, 15.9f).find(warning + "the nails reach less than 5 diameters into the studs."),
             std::string::npos);
 }
 
-// OSB of 9.5 mm has no published stiffness; the plywood inside has one.
+// OSB of 9.5 mm has no published stiffness, but the plywood on the inside has one.
 TEST(ShearReport, TellsWhichSideARatioIsOf) {
   const Country canada(REGION::Canada);
   const std::string note = "If a ratio is given, it is that of the other side alone.";
@@ -920,7 +928,7 @@ TEST(ShearReport, TellsWhichSideARatioIsOf) {
   }
 }
 
-// Walls that share a force by their strength have no uniform one.
+// If walls share a force by their strength, the force per length isn't uniform.
 TEST(ShearReport, SaysHowAForceIsShared) {
   const Country usa(REGION::USA);
   DesignedHouse house;
@@ -938,7 +946,7 @@ TEST(ShearReport, SaysHowAForceIsShared) {
   EXPECT_EQ(write(), "By the capacity of each wall on the shearline");
 }
 
-// A number of nails is no length.
+// The number of nails must not be converted like a length.
 TEST(ShearReport, CountsTheNailsOfBoardsInAnyUnits) {
   const Country usa(REGION::USA);
   const SetRevert metric(DisplayUnitSystem, Metric);

@@ -1,5 +1,5 @@
 #pragma once
-// A house of one storey in the program that frames buildings, and what draws its floor.
+// A house of one storey in the program that frames buildings, and functions that draw its floor.
 #include <gtest/gtest.h>
 
 #include "building/blocks/BlockEdits.h"
@@ -21,7 +21,7 @@
 
 class FramedHouse : public testing::TestWithParam<REGION> {
  protected:
-  // One storey, 40 x 24 ft.
+  // Makes a house of one storey, 40 x 24 ft.
   void SetUp() override {
     SetProgramStrings("tolvane", "membrix");
     ASSERT_TRUE(GetMaterialData().LoadInstalled());
@@ -40,7 +40,7 @@ class FramedHouse : public testing::TestWithParam<REGION> {
     GetMaterialData().Clear();
   }
 
-  // The joists of the first area, notched at the bottom.
+  // Designs the joists of the first area with a notch at their bottom.
   FramingDesign DesignNotchedJoists(float depth, float length) {
     editor_.Select({.joistAreas = {0}});
     LayoutSettings settings;
@@ -55,7 +55,7 @@ class FramedHouse : public testing::TestWithParam<REGION> {
     return DesignFraming(content_, LayoutSettings(), {{FramingKind::JoistArea, 0}});
   }
 
-  // As wide and as deep as this, in inches.
+  // Gives the member this width and depth, in inches.
   static void Build(WMember& member, float wide, float deep) {
     const float b = ToInternalLength(wide, Imperial, Scale::Inch), d = ToInternalLength(deep, Imperial, Scale::Inch);
     member.SetWidth(b, SizeForm::Actual);
@@ -74,7 +74,7 @@ class FramedHouse : public testing::TestWithParam<REGION> {
   }
   void Click(const WPoint& at) { Drag(at, at); }
 
-  // A girder along the middle on three columns, and joists on both sides of it.
+  // Draws a girder on three columns along the middle, and joists on both sides of it.
   void DrawFloor() {
     editor_.SetAction(LayoutAction::Beams);
     Drag(At(0, 12), At(20, 12));
@@ -86,7 +86,7 @@ class FramedHouse : public testing::TestWithParam<REGION> {
     }
     editor_.SetAction(LayoutAction::JoistAreas);
     Drag(At(0, 0), At(40, 12));
-    Click(At(20, 6));  // selects the area: nothing new
+    Click(At(20, 6));  // selects the area, and draws nothing
     editor_.Select({});
     for (const WPoint& corner : {At(0, 12), At(40, 12), At(40, 24), At(0, 24)}) Click(corner);
   }

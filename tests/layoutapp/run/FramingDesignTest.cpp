@@ -1,4 +1,4 @@
-// What framed members bear, and bear on.
+// Checks the loads that framed members carry, and their bearings.
 #include <gtest/gtest.h>
 
 #include <algorithm>
@@ -57,13 +57,13 @@ TEST_P(FramedHouse, IsDrawnSupportedLoadedDesignedAndReported) {
     designed.insert(one.part.kind);
     EXPECT_FALSE(one.results.GetText(one.results.GetMainReport()).empty()) << one.name << one.notices;
   }
-  EXPECT_EQ(designed.size(), 4u);  // the northern wall carries the joists of the second floor
+  EXPECT_EQ(designed.size(), 4u);  // the north wall carries the joists of the second area
 
-  // The girder takes half of both floors, each 12 ft wide.
+  // The girder carries half of both areas, which are 12 ft wide each.
   const WMember& girder = *design.members[0].results.member;
   const WAnalysis& analysis = *girder.GetCurrentAnalysis();
   const float expected = ToInternalForce(live * 12 * 20 / 2, Imperial, Scale::Pound);
-  const float scale = IsMetric() ? 0.3f * 0.3f / 0.3048f / 0.3048f : 1;  // its feet are 300 mm long
+  const float scale = IsMetric() ? 0.3f * 0.3f / 0.3048f / 0.3048f : 1;  // a foot of this house is 300 mm
   EXPECT_NEAR(analysis.supports[0].byLoadType[1].maximum, expected * scale, 0.02f * expected);
   const std::string report = WriteFramingReport(design);
   EXPECT_NE(report.find("From UD1"), std::string::npos);
@@ -71,7 +71,7 @@ TEST_P(FramedHouse, IsDrawnSupportedLoadedDesignedAndReported) {
   EXPECT_NE(report.find("the concentrated live load is not included in"), std::string::npos);
 }
 
-// On columns of 4 x 6 in: over the middle one both beams end.
+// The columns are 4 x 6 in. Over the middle one, both beams end.
 TEST_P(FramedHouse, BeamsBearOnNoMoreThanTheirColumns) {
   DrawFloor();
   const auto inches = [](float size) { return ToInternalLength(size, Imperial, Scale::Inch); };
@@ -92,7 +92,7 @@ TEST_P(FramedHouse, BeamsBearOnNoMoreThanTheirColumns) {
   for (const BearingResults::Support& support : bearing.supports) EXPECT_NEAR(support.width, inches(4), inches(0.01f));
 }
 
-// The column above stands on a beam that is half as wide.
+// The upper column stands on a beam that is half as wide.
 TEST_P(FramedHouse, ColumnsBearOnNoMoreThanTheirBeam) {
   std::vector<float> ratios;
   for (const float width : {8.0f, 4.0f}) {
@@ -122,7 +122,7 @@ TEST_P(FramedHouse, ColumnsBearOnNoMoreThanTheirBeam) {
   EXPECT_NEAR(ratios[1], 2 * ratios[0], 0.01f * ratios[0]);
 }
 
-// Over the middle column of 6 x 6 in one beam goes on and another ends.
+// Over the middle column of 6 x 6 in, one beam goes on and another one ends.
 TEST_P(FramedHouse, BeamsShareTheirColumnWithOneThatGoesOn) {
   editor_.Change(LayoutHint::ModelChanged, [&](LayoutContent& content) -> Refusal {
     const FramingModels models;
@@ -155,7 +155,7 @@ TEST_P(FramedHouse, BeamsShareTheirColumnWithOneThatGoesOn) {
                 ToInternalLength(3, Imperial, Scale::Inch), 0.1f);
 }
 
-// Columns of 4 x 4 in on the middle and on the end of a beam, and where another beam ends at it.
+// Columns of 4 x 4 in stand on the middle and on the end of a beam, and at a place where another beam ends at it.
 TEST_P(FramedHouse, WoodBesideABearingHelpsOnlyWhereTheBeamGoesOn) {
   editor_.Change(LayoutHint::ModelChanged, [&](LayoutContent& content) -> Refusal {
     WStructure& house = content.structure;
@@ -185,7 +185,7 @@ TEST_P(FramedHouse, WoodBesideABearingHelpsOnlyWhereTheBeamGoesOn) {
   EXPECT_EQ(factors[2], 1);
 }
 
-// 8 x 8 in on a column of 4 x 4 in: a quarter bears.
+// A column of 8 x 8 in stands on one of 4 x 4 in, so only a quarter of it bears.
 TEST_P(FramedHouse, ColumnsBearOnNoMoreThanTheColumnBelow) {
   editor_.Change(LayoutHint::ModelChanged, [&](LayoutContent& content) -> Refusal {
     WStructure& house = content.structure;
@@ -209,7 +209,7 @@ TEST_P(FramedHouse, ColumnsBearOnNoMoreThanTheColumnBelow) {
   EXPECT_EQ(findTooSmall(4, 4000), "");
 }
 
-// Joists with the same spans and loads, but one of their beams is a single plank.
+// The joists have the same spans and loads, but one of their beams is a single plank.
 TEST_P(FramedHouse, JoistsOnANarrowerBeamAreDesignedToo) {
   DrawFloor();
   const auto inches = [](float size) { return ToInternalLength(size, Imperial, Scale::Inch); };
@@ -232,7 +232,7 @@ TEST_P(FramedHouse, JoistsOnANarrowerBeamAreDesignedToo) {
   }
 }
 
-// A slender column bears what crushes the beam on it.
+// A slender column can carry a load that crushes the beam on it.
 TEST_P(FramedHouse, TellsWhichColumnIsTooSmallForItsBeam) {
   editor_.SetAction(LayoutAction::Beams);
   Drag(At(0, 12), At(30, 12));
@@ -261,7 +261,7 @@ TEST_P(FramedHouse, TellsWhichColumnIsTooSmallForItsBeam) {
   EXPECT_EQ(verdicts, (std::vector<std::string>{"", "c2"}));
 }
 
-// The joists in its tip lie on wood all along.
+// The joists in the tip of the triangle lie on wood over their whole length.
 TEST_P(FramedHouse, ATriangularFloorPassesWithItsTip) {
   editor_.SetAction(LayoutAction::Beams);
   Drag(At(0, 0), At(10, 12));
@@ -282,7 +282,7 @@ TEST_P(FramedHouse, ATriangularFloorPassesWithItsTip) {
   EXPECT_GT(design.members.size(), 2u);
 }
 
-// A short beam begins on a joist and ends between two. The plan shows one joist at each end.
+// A short beam begins on a joist and ends between two joists. The plan shows one joist at each end.
 TEST_P(FramedHouse, NamesTheJoistsThatLieSideBySide) {
   DrawFloor();
   const auto describe = [&] {
@@ -301,7 +301,7 @@ TEST_P(FramedHouse, NamesTheJoistsThatLieSideBySide) {
     EXPECT_NE(text.find(Format(names, area, area) + ": place 2 joists side by side"), std::string::npos) << text;
 }
 
-// In the US by ASCE 7-16, as its walls: the snow of later editions would count 0.7 times.
+// In the US, members are designed by ASCE 7-16 like the walls. By later editions, snow would count 0.7 times.
 TEST_P(FramedHouse, IsDesignedByTheCodesOfTheBuilding) {
   DrawFloor();
   if (IsCanada()) content_.settings.design.o86Edition = 2009, content_.settings.design.nbcEdition = 2010;
@@ -312,7 +312,8 @@ TEST_P(FramedHouse, IsDesignedByTheCodesOfTheBuilding) {
   EXPECT_EQ(used.ASCEEdition, IsCanada() ? -1 : 2016);
 }
 
-// NBC 4.1.6.2: 1.25 times the snow on a post-disaster building. In the US it is in the snow that is entered.
+// NBC 4.1.6.2: snow on a post-disaster building counts 1.25 times. In the US, the entered
+// snow load already includes the importance.
 TEST_P(FramedHouse, SnowIsHeavierOnImportantBuildings) {
   DrawFloor();
   const auto reactionFor = [&](Importance importance) {
@@ -337,11 +338,11 @@ TEST_P(FramedHouse, SnowIsHeavierOnImportantBuildings) {
   EXPECT_NEAR(reactionFor(Importance::Low) / normal, 1, 0.001f);
 }
 
-// Not only the studs: what stands above an opening too. Planks are added where one is too weak, and told is how many
-// studs their ends have to bear on.
+// Besides the studs, the lintels above openings are designed. A lintel that is too weak gets more planks, and the
+// design says how many studs its ends need.
 TEST_P(FramedHouse, AWallIsDesignedWithTheLintelsOfItsOpenings) {
   const struct {
-    float width;  // as part of the wall's 40 ft
+    float width;  // ratio of the wall's 40 ft
     int loads, planks, studsBelow;
   } cases[] = {{0.1f, 1, 1, 1}, {0.3f, 1, 3, 1}, {0.1f, 10, 2, 2}};
   for (const auto& each : cases) {
@@ -377,8 +378,8 @@ TEST_P(FramedHouse, AWallIsDesignedWithTheLintelsOfItsOpenings) {
   }
 }
 
-// A shear wall of 16 ft stands on a girder of 20 ft. Under V the wall's ends press and pull with a moment of V h, which
-// the girder's supports balance with V h / 20 ft.
+// A shear wall of 16 ft stands on a girder of 20 ft. Under the force V, its ends compress and lift the girder with a
+// moment of V h. The supports of the girder balance it with V h / 20 ft.
 TEST_P(FramedHouse, BeamsBearWhatWindAndEarthquakesDoAtTheEndsOfShearWalls) {
   DrawFloor();
   const float force = ToInternalForce(1000, Imperial, Scale::Pound);
@@ -409,7 +410,7 @@ TEST_P(FramedHouse, BeamsBearWhatWindAndEarthquakesDoAtTheEndsOfShearWalls) {
     const FramingDesign design = DesignFraming(content_, LayoutSettings(), girder, {.walls = walls});
     ASSERT_EQ(design.members.size(), 2u);
     const float height = content_.structure.walls[content_.structure.walls.GetSize() - 1]->GetHeight(WHeightOf::Lower);
-    const LayoutDesignSettings& factors = content_.settings.design;  // with which forces on lines are entered
+    const LayoutDesignSettings& factors = content_.settings.design;  // entered forces on lines include these factors
     const float reaction = force * height / (20 * Foot()) / (wind ? factors.windLoadFactor : factors.seismicLoadFactor);
     const auto& found = design.members[0].results.member->GetCurrentAnalysis()->supports[0].byLoadType.at(
         static_cast<size_t>(wind ? WMemberLoadType::Wind : WMemberLoadType::Seismic));
@@ -433,7 +434,7 @@ TEST_P(FramedHouse, BeamsBearWhatWindAndEarthquakesDoAtTheEndsOfShearWalls) {
     const std::string report = WriteFramingReport(design);
     EXPECT_NE(report.find(wind ? "wind W->E" : "earthquake W->E"), std::string::npos) << report;
 
-    // The two studs at an end bear together: as a stud that stands alone, twice.
+    // The two studs at an end resist together twice as much as a single stud.
     const int wall = content_.structure.walls.GetSize() - 1;
     const FramingDesign studs =
         DesignFraming(content_, LayoutSettings(), {{FramingKind::Wall, wall}}, {.walls = walls});
@@ -464,7 +465,7 @@ TEST_P(FramedHouse, NoMemberPassesThatItsLoadsLiftOff) {
   EXPECT_NE(design.Describe(true).find("b1: passes only if it is fastened"), std::string::npos) << design.Describe();
 }
 
-// They are entered once for an area, which has no supports of its own.
+// Notches are entered once for a joist area, which has no supports of its own.
 TEST_P(FramedHouse, JoistsAreNotchedAtAllTheirSupports) {
   editor_.SetAction(LayoutAction::Beams);
   Drag(At(0, 12), At(40, 12));
@@ -503,7 +504,7 @@ TEST_P(FramedHouse, AFloorComesFromTheWallsAndAPickedJoistIsDesignedFirst) {
   EXPECT_EQ(design.members.front().name, picked->data.description);
 }
 
-// In the list of loads those on single members are entered, placed by a drag, changed and taken back.
+// In the load list, loads on single members are entered, placed by dragging, changed and undone.
 TEST_P(FramedHouse, CarriesLoadsThatWereEnteredOnOneMember) {
   DrawFloor();
   editor_.SetAction(LayoutAction::Loads);
@@ -520,11 +521,11 @@ TEST_P(FramedHouse, CarriesLoadsThatWereEnteredOnOneMember) {
   EXPECT_NEAR(loads()[0]->GetStart(), 4 * Foot(), Foot() / 10);
   EXPECT_NEAR(loads()[0]->GetEnd(), 12 * Foot(), Foot() / 10);
   ASSERT_EQ(GetShownMemberLoads(input, view).size(), 1u);
-  Drag(At(14, 12), At(10, 12));  // the picked one moves
+  Drag(At(14, 12), At(10, 12));  // the selected load moves
   ASSERT_EQ(loads().GetSize(), 1);
   EXPECT_NEAR(loads()[0]->GetStart(), 10 * Foot(), Foot() / 10);
 
-  // Its force in all stays when it becomes a point load, and acts where that of the triangle does.
+  // When the load becomes a point load, its total force stays the same. It acts at the centroid of the triangular load.
   EXPECT_FALSE(enter({.control = LoadForm::EndMagnitude, .text = "0"}));
   const double whole = loads()[0]->GetTotal(), centre = loads()[0]->GetStart() + loads()[0]->GetLength() / 3;
   EXPECT_FALSE(enter({.control = MemberLoadForm::Distribution, .index = 0}));
@@ -541,7 +542,7 @@ TEST_P(FramedHouse, CarriesLoadsThatWereEnteredOnOneMember) {
   EXPECT_EQ(loads().GetSize(), 2);
 }
 
-// Joists whose upper edge nothing holds between their supports give way sideways.
+// Joists without lateral support of their upper edge between the supports buckle sideways.
 TEST_P(FramedHouse, JoistsAreHeldSidewaysAsTheFormSays) {
   DrawFloor();
   editor_.Select({.joistAreas = {0}});
@@ -567,7 +568,7 @@ TEST_P(FramedHouse, JoistsAreHeldSidewaysAsTheFormSays) {
   EXPECT_LT(getStability(), 0.98f);
 }
 
-// The library begins with models of its members, and with each of them a building can be designed.
+// The library starts with models of its members. With each of them, a building can be designed.
 TEST_P(FramedHouse, StandsOnColumnsOfEachModel) {
   StandardWalls library = StandardWalls::MakeBuiltIn(2019);
   EXPECT_EQ(GetStandardName(library, FramingKind::Beam, 1), "Roof Beam - Beam Model");

@@ -1,4 +1,4 @@
-// The forms of beams, columns and joist areas, field by field.
+// Tests the forms of beams, columns and joist areas, field by field.
 #include <gtest/gtest.h>
 
 #include "building/blocks/BlockEdits.h"
@@ -92,7 +92,7 @@ INSTANTIATE_TEST_SUITE_P(All, FramingForms,
                                           testing::Values(FramingKind::Beam, FramingKind::Column,
                                                           FramingKind::JoistArea)));
 
-// Another value than the one on show.
+// Returns an entry that differs from the one shown; nothing if there is no other.
 std::optional<FieldEntry> MakeOther(const FieldState& field) {
   if (!field.IsOffered()) return {};
   if (field.checked) return FieldEntry{.control = field.control, .checked = !*field.checked};
@@ -140,7 +140,8 @@ TEST_P(FramingForms, WhatIsEnteredForOneHoldsForItsGroupAndItsStandard) {
   EXPECT_GT(entered, 50u);
 }
 
-// What is built as a standard when a building is opened belongs to its group; undo takes the standard back too.
+// When a building is opened, members that are built like a standard belong to its
+// group. Undo also changes the standard back.
 TEST_P(FramingForms, GroupsOutlastUndoAndFile) {
   const auto limit = [&](const BuiltPart& part) { return part.member->data.liveDeflectionLimit; };
   const float before = limit(GetPart(library_, kind_, 0));
@@ -152,7 +153,7 @@ TEST_P(FramingForms, GroupsOutlastUndoAndFile) {
   EXPECT_TRUE(FollowFramingGroups(library_, content_.structure));
   EXPECT_EQ(standard(), before);
 
-  // Alone from now on.
+  // From now on, the first member isn't in the group.
   LayoutInput input{editor_, settings_, GetLayoutFeatures()};
   Select({0});
   ASSERT_FALSE(ApplyStandards(input, kind_, choices_, {.control = StandardForm::InGroup}));
@@ -160,7 +161,7 @@ TEST_P(FramingForms, GroupsOutlastUndoAndFile) {
   EXPECT_EQ(limit(GetPart(content_.structure, kind_, 1)), before);
   EXPECT_EQ(standard(), before);
 
-  // So they come from a file, though the first is built as the standard again.
+  // The file has to keep these groups, although the first member is built like the standard again.
   TakeConstruction(GetPart(content_.structure, kind_, 0), GetPart(library_, kind_, 0));
   const TestFolder folder;
   const std::string path = JoinPath(folder.path, IsUSA() ? "House.qswu" : "House.qswc");
@@ -178,7 +179,7 @@ TEST_P(FramingForms, GroupsOutlastUndoAndFile) {
   EXPECT_EQ(GetPart(content_.structure, kind_, 1).GetGroup(), GetStandardName(library_, kind_, 0));
 }
 
-// Their supports lie at other places, and so do their notches.
+// The supports of these beams lie at other places, and so do their notches.
 TEST_P(FramingForms, NotchedBeamsOfOtherLengthsStayAGroup) {
   if (kind_ != FramingKind::Beam) return;
   editor_.Change(LayoutHint::ModelChanged, [](LayoutContent& content) -> Refusal {
@@ -195,7 +196,7 @@ TEST_P(FramingForms, NotchedBeamsOfOtherLengthsStayAGroup) {
     EXPECT_EQ(GetPart(content_.structure, kind_, i).GetGroup(), GetStandardName(library_, kind_, 0)) << i;
 }
 
-// However many supports it had when it was notched.
+// The notch is at all supports, however many there were when it was entered.
 TEST_P(FramingForms, ANotchIsShownAndTakenOffAtAllSupports) {
   if (kind_ != FramingKind::Beam) return;
   const float foot = IsMetric() ? 300 : 12;
@@ -221,9 +222,10 @@ TEST_P(FramingForms, ANotchIsShownAndTakenOffAtAllSupports) {
   EXPECT_TRUE(content_.structure.beams[0]->beam->notches.empty());
 }
 
-// Also after a material whose members share no load. The next one of its kind has the usual factor.
+// The choice stays even after a material whose members share no load. The next
+// member of the same kind has the usual factor.
 TEST_P(FramingForms, LoadSharingThatWasSwitchedOffStaysOff) {
-  if (kind_ == FramingKind::Beam) return;  // single beams share none
+  if (kind_ == FramingKind::Beam) return;  // single beams share no load
   const auto choose = [&](int control, const std::string& text) {
     const FieldState field = *FindField(Describe(), control);
     EXPECT_FALSE(Enter(MakeEntry(field, text))) << text;
@@ -248,7 +250,7 @@ TEST_P(FramingForms, LoadSharingThatWasSwitchedOffStaysOff) {
   EXPECT_GT(detours, 0u);
 }
 
-// A standard that is edited takes its group with it; one that is deleted leaves it to itself.
+// If a standard is edited, its group follows. If it is deleted, the members of the group stay as they are.
 TEST_P(FramingForms, TheGroupFollowsTheLibrary) {
   LayoutInput input{editor_, settings_, GetLayoutFeatures()};
   const auto enter = [&](const FieldEntry& entry) { return ApplyStandards(input, kind_, choices_, entry); };
@@ -267,7 +269,7 @@ TEST_P(FramingForms, TheGroupFollowsTheLibrary) {
   EXPECT_EQ(part.GetGroup(), "");
 }
 
-// The library is a file of its own, which once left out what the shorter form of a member lacks.
+// The library is a file of its own. That file once left out everything that the shorter form of a member lacks.
 TEST_P(FramingForms, StandardsKeepAllThatWasEntered) {
   for (const FramingKind kind : {FramingKind::Beam, FramingKind::Column, FramingKind::JoistArea}) {
     WMember& standard = *GetPart(library_, kind, 0).member;
@@ -284,18 +286,18 @@ TEST_P(FramingForms, StandardsKeepAllThatWasEntered) {
   EXPECT_EQ(FindStandard(read, kind_, GetPart(library_, kind_, 0)), 0);
   EXPECT_EQ(GetPart(read, kind_, 0).GetGroup(), GetStandardName(library_, kind_, 0));
 
-  const std::string_view added = "WMemberData";  // with a record of six bytes begins what older files lack
+  const std::string_view added = "WMemberData";  // older files end six bytes before this name
   const auto at = std::ranges::search(bytes, added, {}, {}, [](char c) { return static_cast<uint8_t>(c); });
   const StandardWalls old = StandardWalls::Read({bytes.data(), static_cast<size_t>(at.begin() - bytes.begin()) - 6});
   EXPECT_EQ(CountStandards(old, kind_), CountStandards(library_, kind_));
   EXPECT_NE(GetPart(old, kind_, 0).member->data.incisingFactorStrength, 0.7f);
 }
 
-// Glulam comes by stress class or by combination, each with grades of its own.
+// Glulam is chosen by stress class or by combination, and each has its own grades.
 TEST_P(FramingForms, TheGradesOfGlulamAreThoseOfTheChosenLayup) {
   const std::vector<std::string> materials = FindField(Describe(), ProductForm::Material)->choices->texts;
   const auto glulam = std::ranges::find(materials, "Glulam");
-  if (IsCanada() || kind_ != FramingKind::Beam) return;  // Canada has one list, and others have no glulam by class
+  if (IsCanada() || kind_ != FramingKind::Beam) return;  // only US beams have both lists
   ASSERT_NE(glulam, materials.end());
   ASSERT_FALSE(Enter({.control = ProductForm::Material, .index = static_cast<int>(glulam - materials.begin())}));
   ASSERT_FALSE(Enter({.control = ProductForm::Species, .index = 1}));
@@ -337,7 +339,7 @@ TEST_P(FramingForms, TheSizesOfABuiltUpColumnAreListed) {
   }
 }
 
-// A column stands on what is below it and reaches up to the beam that it carries.
+// A column stands on what is below it, and reaches up to the beam that it carries. So its elevations can't be typed.
 TEST_P(FramingForms, AColumnKeepsNoElevationThatNothingGives) {
   if (kind_ != FramingKind::Column) return;
   const LayoutInput input{editor_, settings_, GetLayoutFeatures()};
@@ -355,12 +357,13 @@ TEST_P(FramingForms, AColumnKeepsNoElevationThatNothingGives) {
   EXPECT_LT(content_.structure.columns[0]->GetPoint2().z, top);
 }
 
-// The joists span 12 ft from the outer wall to the beams. Along the wall nothing bears them but the other two walls.
+// The joists span 12 ft from the exterior wall to the beams. Laid along that
+// wall, only the side walls could support them.
 TEST_P(FramingForms, JoistsWithoutSupportsCanBeLaidAnotherWay) {
   if (kind_ != FramingKind::JoistArea) return;
   LayoutInput input{editor_, settings_, GetLayoutFeatures()};
   const auto isSupported = [&] {
-    return GetSupportState(content_.structure, {kind_, 1}) == SupportState::Supported;  // in the middle
+    return GetSupportState(content_.structure, {kind_, 1}) == SupportState::Supported;  // the middle area
   };
   Select({1});
   ASSERT_TRUE(isSupported());
@@ -453,7 +456,7 @@ TEST_P(FramingForms, TheFloorOfIJoistsIsOneOfTheLibrary) {
   EXPECT_GT(limits[1], 1.05f * limits[0]);
 }
 
-// An I-joist without a grade has no sizes in common with one of a grade.
+// An I-joist without a grade has no sizes in common with one that has a grade.
 TEST_P(FramingForms, NoEmptyListIsOfferedForSeveralMembers) {
   if (kind_ != FramingKind::JoistArea) return;
   for (int i = 0; i < 3; ++i) GetPart(content_.structure, kind_, i).GetGroup().clear();
@@ -470,7 +473,7 @@ TEST_P(FramingForms, NoEmptyListIsOfferedForSeveralMembers) {
     EXPECT_FALSE(field.IsOffered() && field.choices && field.choices->texts.empty()) << field.control;
 }
 
-// Their lists differ: what is chosen goes by its name, not by its place.
+// The lists of these members differ, so a choice is taken by its name, not by its position.
 TEST_P(FramingForms, SeveralMembersTakeWhatWasChosen) {
   for (int i = 0; i < 3; ++i) GetPart(content_.structure, kind_, i).GetGroup().clear();
   const auto choose = [&](int control, int index) {

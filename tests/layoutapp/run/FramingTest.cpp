@@ -1,4 +1,4 @@
-// The framing of a house in the program that frames buildings: drawing, edits, forms, files and pictures.
+// Tests the framing of a house in the program that frames buildings: drawing, edits, forms, files and pictures.
 #include <gtest/gtest.h>
 
 #include <algorithm>
@@ -46,7 +46,8 @@ TEST_P(FramedHouse, ShowsBeforehandWhereNoJoistAreaCanBe) {
   }
 }
 
-// Its new place closes the jog beside it: the piece of wall there goes, and the others have other positions then.
+// The moved wall closes the jog next to it. The short wall there is removed, and
+// other walls get new positions in the list.
 TEST_P(FramedHouse, CornersOfAWallAreTypedWhereAnotherOneGoes) {
   using namespace VerticesForm;
   editor_.Change(LayoutHint::ModelChanged, [&](LayoutContent& content) -> Refusal {
@@ -101,17 +102,17 @@ TEST_P(FramedHouse, CornersAreTypedTogether) {
   EXPECT_FALSE(type(beam, {{0, 1, 10}, {1, 1, 10}}));
   EXPECT_NEAR(structure.beams[0]->GetPoint1().y, 10 * Foot(), 1);
   EXPECT_NEAR(structure.beams[0]->GetPoint2().y, 10 * Foot(), 1);
-  editor_.Undo();  // one gesture
+  editor_.Undo();  // everything was one gesture
   EXPECT_EQ(structure.beams[0]->GetPoint1(), from);
 
   EXPECT_FALSE(type(column, {{0, 1, 10}}));
   EXPECT_NEAR(structure.columns[0]->GetPoint2().y, 10 * Foot(), 1) << "it stays plumb";
   editor_.Undo();
   const WPoint corner = structure.joistAreas[0]->GetVertex(2);
-  EXPECT_TRUE(type(area, {{0, 1, 20}, {1, 1, 20}, {2, 1, 20}, {3, 1, 20}}));  // no outline
+  EXPECT_TRUE(type(area, {{0, 1, 20}, {1, 1, 20}, {2, 1, 20}, {3, 1, 20}}));  // the corners would form no area
   EXPECT_EQ(structure.joistAreas[0]->GetVertex(2), corner);
 
-  // Outer walls, with those that meet them.
+  // Exterior walls move together with the walls that they meet.
   for (int wall = 0; wall < structure.walls.GetSize(); ++wall) {
     const int along = structure.walls[wall]->GetAlongAxis();
     const FieldStates fields = MemberVertices(input, {FramingKind::Wall, wall}).Describe();
@@ -125,7 +126,7 @@ TEST_P(FramedHouse, CornersAreTypedTogether) {
   }
 }
 
-// A girder from wall to wall, without any column.
+// A girder goes from wall to wall, without a column.
 TEST_P(FramedHouse, ShowsInThePlanWhatStandsOnBeamsAndWalls) {
   editor_.SetAction(LayoutAction::Beams);
   Drag(At(0, 12), At(40, 12));
@@ -159,7 +160,7 @@ TEST_P(FramedHouse, ShowsInThePlanWhatStandsOnBeamsAndWalls) {
       << "the ends of the girder";
 }
 
-// Narrower than the joists stand apart: one on each side, between two walls.
+// The strip is narrower than the joist spacing, so it has one joist on each side, between two walls.
 TEST_P(FramedHouse, ThePlanTellsWhichWayTheJoistsOfAStripRun) {
   editor_.SetAction(LayoutAction::JoistAreas);
   editor_.Change(LayoutHint::ModelChanged, [&](LayoutContent& content) {
@@ -175,7 +176,7 @@ TEST_P(FramedHouse, ThePlanTellsWhichWayTheJoistsOfAStripRun) {
   EXPECT_NEAR(arrow->from.x, arrow->to.x, 0.01f * Foot());
 }
 
-// 40 x 30 ft with a wing of 20 x 20 ft beside it.
+// The house is 40 x 30 ft, with a wing of 20 x 20 ft.
 TEST_P(FramedHouse, AFloorFromWallsCoversAWingToo) {
   WStructure house = MakeHouse();
   house.joistAreas.RemoveAll();
@@ -191,7 +192,7 @@ TEST_P(FramedHouse, AFloorFromWallsCoversAWingToo) {
     EXPECT_NE(part.part.kind, FramingKind::JoistArea) << DescribePart(house, part.part);
 }
 
-// What is drawn without anything below it is not designed, and what loses its supports is named.
+// Members without support are not designed, and members that lose their support are named.
 TEST_P(FramedHouse, TellsWhatIsNotSupported) {
   DrawFloor();
   editor_.SetAction(LayoutAction::Columns);
@@ -207,7 +208,7 @@ TEST_P(FramedHouse, TellsWhatIsNotSupported) {
   EXPECT_TRUE(FindUnsupportedParts(editor_.GetStructure()).empty());
 }
 
-// A post on a beam of the level below. The beams have their names by where they lie, also after that.
+// A column stands on a beam of the level below. Beams are named by their place, even after they have moved.
 TEST_P(FramedHouse, TellsWhichColumnsReachToTheFoundation) {
   const WStructure& structure = editor_.GetStructure();
   const auto change = [&](const LayoutEditor::Edit& edit) { editor_.Change(LayoutHint::ModelChanged, edit); };
@@ -253,8 +254,8 @@ TEST_P(FramedHouse, IsKeptInFiles) {
   EXPECT_EQ(takeDown(read), takeDown(content_));
 }
 
-// 4 ft from the end of a beam of 20 ft and every 3 ft from there on: 6 forces. Its own weight is one of its loads, or
-// not.
+// The first force is 4 ft from the end of a beam of 20 ft, and there is one every 3 ft: 6 forces. The beam's
+// own weight can be one of its loads or not.
 TEST_P(FramedHouse, RepeatsForcesAlongABeamAndLeavesOutItsOwnWeight) {
   DrawFloor();
   editor_.SetAction(LayoutAction::Loads);
@@ -288,14 +289,15 @@ TEST_P(FramedHouse, RepeatsForcesAlongABeamAndLeavesOutItsOwnWeight) {
   EXPECT_EQ(beam.results.analysisSelfWeight, 0);
   EXPECT_FALSE(enter({.control = MemberLoadForm::OwnWeightCounts, .checked = true}));
   EXPECT_GT(getReactions(design()), 6.01 * force);
-  EXPECT_FALSE(enter({.control = MemberLoadForm::Distribution, .index = 1}));  // spread over the beam, all of them
+  EXPECT_FALSE(enter({.control = MemberLoadForm::Distribution, .index = 1}));  // spreads all forces over the beam
   EXPECT_NEAR(editor_.GetStructure().beams[0]->data.loads[0]->GetTotal(), 6 * force, 6e-3 * force);
   editor_.Undo();
   EXPECT_FALSE(enter({.control = LoadForm::TributaryWidth, .text = ""}));
   EXPECT_EQ(design().members.at(0).results.member->data.loads.GetSize(), 1);
 }
 
-// Forces 4 ft from the end of a beam of 20 ft and every 3 ft from there on: without its first 5 ft it bears 5 of the 6.
+// Forces begin 4 ft from the end of a beam of 20 ft, and there is one every 3 ft. Without its
+// first 5 ft, the beam carries 5 of the 6.
 TEST_P(FramedHouse, ABeamThatIsCutShortKeepsTheForcesThatStandOnIt) {
   DrawFloor();
   editor_.SetAction(LayoutAction::Columns);
@@ -320,7 +322,7 @@ TEST_P(FramedHouse, ABeamThatIsCutShortKeepsTheForcesThatStandOnIt) {
       << "the one beside it";
 }
 
-// Every kind of load on a wall reaches the foundation, over the whole of a wall that has grown.
+// Each kind of load on a wall has to reach the foundation, over the whole length of a wall that has become longer.
 TEST_P(FramedHouse, LosesNoLoadOnAWall) {
   const auto weigh = [](const WMember&, const CarriedLoads&) { return 0.0f; };
   const auto sum = [&] {
@@ -352,7 +354,7 @@ TEST_P(FramedHouse, FloorsFollowTheWallsThatCarryThem) {
   EXPECT_NEAR(area(0), 40 * 16, 2);
   EXPECT_NEAR(area(1), 40 * 12, 2);
   EXPECT_TRUE(FindUnsupportedParts(editor_.GetStructure()).empty());
-  // The east wall goes with its corner, and the girder with the column in that wall.
+  // The east wall moves with its corner, and the girder moves with the column in that wall.
   for (const float x : {44.0f, 38.0f, 40.0f}) {
     const float from = editor_.GetStructure().beams[1]->GetPoint2().x / Foot();
     Drag(At(from, -4), At(x, -4), true);
@@ -362,7 +364,7 @@ TEST_P(FramedHouse, FloorsFollowTheWallsThatCarryThem) {
     EXPECT_NEAR(editor_.GetStructure().columns[2]->GetPoint2().x, x * Foot(), 0.01f * Foot());
     EXPECT_TRUE(FindUnsupportedParts(editor_.GetStructure()).empty()) << x;
   }
-  // The whole building, with what frames it.
+  // Moves the whole building with its framing.
   tools_.SelectAll();
   Drag(At(5, 5), At(25, 35), true);
   EXPECT_NEAR(editor_.GetStructure().beams[0]->GetPoint1().x, 20 * Foot(), Foot() / 10);
@@ -370,7 +372,8 @@ TEST_P(FramedHouse, FloorsFollowTheWallsThatCarryThem) {
   EXPECT_TRUE(FindUnsupportedParts(editor_.GetStructure()).empty());
 }
 
-// Half of the north wall moves out. The floor between the walls reaches the whole of them also where these were cut.
+// Half of the north wall moves out. A floor that was made from the walls covers
+// their whole length, even if they were split.
 TEST_P(FramedHouse, TellsWhereAFloorNoLongerCoversItsLevel) {
   const WStructure& structure = editor_.GetStructure();
   const std::vector<int> north = structure.walls.MatchIndices(
@@ -385,7 +388,7 @@ TEST_P(FramedHouse, TellsWhereAFloorNoLongerCoversItsLevel) {
   notices_.clear();
   editor_.Change(LayoutHint::ModelChanged,
                  [&](LayoutContent& content) { return MoveWallAcross(editor_, content, north[0], 28 * Foot()); });
-  ASSERT_EQ(notices_.size(), 2u);  // nor do all joists reach a wall
+  ASSERT_EQ(notices_.size(), 2u);  // the other one: not all joists reach a wall
   EXPECT_TRUE(notices_[1].starts_with("The floor above level 1 ")) << notices_[1];
 }
 
@@ -414,7 +417,7 @@ TEST_P(FramedHouse, NewPartsLieAtTheAngleOfTheForm) {
   ASSERT_EQ(editor_.GetStructure().joistAreas.GetSize(), 1);
   const std::vector<WPoint> corners = editor_.GetStructure().joistAreas[0]->GetCorners();
   ASSERT_EQ(corners.size(), 4u);
-  // 10 cos 30 + 12 sin 30 and 12 cos 30 - 10 sin 30 ft.
+  // The sides are 10 cos 30 + 12 sin 30 and 12 cos 30 - 10 sin 30 ft long.
   std::set<int> sides;
   for (size_t i = 0; i < 4; ++i)
     sides.insert(static_cast<int>(std::lround(PlanDistance(corners[i], corners[(i + 1) % 4]) / Foot() * 100)));
@@ -444,7 +447,7 @@ TEST_P(FramedHouse, ATypedSubfloorIsThatOfTheNextThinnerPanel) {
   EXPECT_EQ(type(IsMetric() ? "5" : "0.2"), "Thickness entered is less than minimum required for selected material.");
 }
 
-// About its lower end, and never by more than a right angle.
+// The beam turns about its lower end, and never by more than a right angle.
 TEST_P(FramedHouse, ABeamTurnsToTheTypedAngle) {
   editor_.SetAction(LayoutAction::Beams);
   Drag(At(10, 12), At(20, 12));
@@ -466,7 +469,7 @@ TEST_P(FramedHouse, ABeamTurnsToTheTypedAngle) {
   }
 }
 
-// As when it is dragged.
+// Loads stay in their place, as if the end of the beam were dragged.
 TEST_P(FramedHouse, LoadsStayWhereTheyStandWhenTheEndOfTheirBeamIsTyped) {
   editor_.SetAction(LayoutAction::Beams);
   Drag(At(0, 12), At(20, 12));
@@ -492,14 +495,14 @@ TEST_P(FramedHouse, LoadsStayWhereTheyStandWhenTheEndOfTheirBeamIsTyped) {
   EXPECT_NEAR(load->GetStart(), 7 * Foot(), 1);
   EXPECT_NEAR(load->GetEnd(), 20 * Foot(), 1);
 
-  // To another place, one end after the other.
+  // Moves the beam to another place, one end after the other.
   enter(FramingForm::Start[0], 35);
   load = enter(FramingForm::End[0], 55);
   EXPECT_NEAR(load->GetStart(), 7 * Foot(), 1);
   EXPECT_NEAR(load->GetEnd(), 20 * Foot(), 1);
 }
 
-// A beam of 20 ft that is made shorter and as long as before: its loads come back to their places, not to its end.
+// A beam of 20 ft is made shorter, and then as long as before. Its loads return to their places, not to its end.
 TEST_P(FramedHouse, LoadsComeBackWithTheirBeam) {
   editor_.SetAction(LayoutAction::Beams);
   Drag(At(0, 12), At(20, 12));
@@ -524,7 +527,7 @@ TEST_P(FramedHouse, LoadsComeBackWithTheirBeam) {
     }
 }
 
-// Whatever carries it where it lies.
+// The supports of a beam don't matter for the comparison with its standard.
 TEST_P(FramedHouse, ABeamWithACantileverIsBuiltAsItsStandard) {
   StandardWalls library = StandardWalls::MakeBuiltIn(2019);
   editor_.getFramingModels = [&] {
@@ -536,7 +539,7 @@ TEST_P(FramedHouse, ABeamWithACantileverIsBuiltAsItsStandard) {
   Click(At(10, 12));
   editor_.Select({});
   editor_.SetAction(LayoutAction::Beams);
-  Drag(At(0, 12), At(20, 12));  // from the wall on over the column
+  Drag(At(0, 12), At(20, 12));  // from the wall across the column
   const WMember& beam = *editor_.GetStructure().beams[0];
   EXPECT_EQ(beam.beam->cantilevers, Cantilevers::Last);
   editor_.Select({.beams = {0}});
@@ -580,7 +583,7 @@ TEST_P(FramedHouse, IsBuiltAsTheStandardsOfTheLibrary) {
   EXPECT_EQ(structure.beams[0]->data.liveDeflectionLimit, 480);
   EXPECT_NE(structure.beams[1]->data.liveDeflectionLimit, 480);
 
-  // A change in a group goes to all of it, and to its standard.
+  // A change of one member changes its whole group, and the standard of the group.
   editor_.Select({.beams = {1}});
   EXPECT_FALSE(enter({.control = StandardForm::List, .index = 2}));
   std::vector<std::string> told;
@@ -598,7 +601,8 @@ TEST_P(FramedHouse, IsBuiltAsTheStandardsOfTheLibrary) {
   EXPECT_EQ(structure.beams[0]->data.liveDeflectionLimit, 480);
 }
 
-// Where loads are shown as text: a list for each place, by type, with ~ between unlike ends.
+// If loads are shown as text, there is a list for each place, by type. A tilde
+// separates different values at the two ends.
 TEST_P(FramedHouse, LoadsCanBeListedAsText) {
   DrawFloor();
   editor_.SetAction(LayoutAction::Loads);
@@ -632,7 +636,7 @@ TEST_P(FramedHouse, LoadsCanBeListedAsText) {
   EXPECT_TRUE(read(ShownItem::Column).starts_with("L "));
 }
 
-// Two walls in line, the second one from 20 ft on, and one across them.
+// Two walls stand in line, the second one from 20 ft on, and a third wall is perpendicular to them.
 TEST_P(FramedHouse, ALoadIsDraggedOverWallsInLine) {
   editor_.Change(LayoutHint::ModelChanged, [&](LayoutContent& content) -> Refusal {
     for (const auto& [from, to] : {std::pair(At(0, 12), At(20, 12)), {At(20, 12), At(40, 12)}, {At(20, 0), At(20, 12)}})
@@ -671,11 +675,11 @@ TEST_P(FramedHouse, TheElevationShowsColumnsOnEachLevelThatTheyPass) {
     for (const ShownShape& shape : picture.shapes)
       if (shape.item == ShownItem::Column) closed.push_back(shape.closed);
     EXPECT_EQ(closed, level < 3 ? (std::vector{false, true}) : std::vector<bool>()) << level;  // axis and outline
-    EXPECT_EQ(std::ranges::count(picture.shapes, ShapeFill::Solid, &ShownShape::fill), 0);     // no shear is asked for
+    EXPECT_EQ(std::ranges::count(picture.shapes, ShapeFill::Solid, &ShownShape::fill), 0);     // no shear forces
   }
 }
 
-// A sloped girder that goes on from a wall, with a load over the whole of it and a force at a quarter of its length.
+// A sloped girder continues the line of a wall. It has a load over its whole length, and a force at a quarter of it.
 TEST_P(FramedHouse, TheElevationShowsTheLoadsOnBeams) {
   const FramingPart beam{FramingKind::Beam, 0};
   editor_.Change(LayoutHint::ModelChanged, [&](LayoutContent& content) -> Refusal {
@@ -705,7 +709,7 @@ TEST_P(FramedHouse, TheElevationShowsTheLoadsOnBeams) {
   EXPECT_FLOAT_EQ(force->at.z, structure.beams[0]->GetPoint1().z + Foot());
 }
 
-// The girder stays on its columns whatever room the joists above it get, also below a roof.
+// The girder stays on its columns whatever depth the floor above it gets, also below a roof.
 TEST_P(FramedHouse, AFloorWithoutDepthGetsOne) {
   DrawFloor();
   const WStructure& structure = editor_.GetStructure();

@@ -1,4 +1,5 @@
-// The runs with all that belongs to them, without a window: copies of the project, messages, exit codes.
+// Tests the runs without a window, with everything that belongs to them: copies
+// of the project, messages and exit codes.
 #include <gtest/gtest.h>
 
 #include <algorithm>
@@ -118,7 +119,7 @@ TEST_P(LayoutRuns, GeneratedLoadsAreOneGesture) {
   EXPECT_FALSE(editor.GetContent().progress.loadsGenerated);
 }
 
-// What an engineer reads first, on the screen and on paper.
+// These are the lines that an engineer reads first, on the screen and on paper.
 TEST_P(LayoutRuns, TheExampleTellsItsClosestChecks) {
   LayoutContent example = OpenBuilding(GetExamplePath(), *workspace_).content;
   LayoutEditor editor(example);
@@ -131,7 +132,7 @@ TEST_P(LayoutRuns, TheExampleTellsItsClosestChecks) {
       BuildBuildingReport(BuildingReportInput(editor.GetContent(), editor.GetResults(), ReportChoice())));
 }
 
-// After a design for earthquakes and rigid diaphragms alone nobody looks at wind and flexible ones.
+// After a design for earthquakes and rigid diaphragms only, the drawings must not show wind and flexible diaphragms.
 TEST_P(LayoutRuns, TheDrawingsShowTheForcesThatThereAre) {
   content_.structure.loads.RemoveAll();
   content_.generationPreferences.SelectKind(WLoadType::WindShear, false);
@@ -149,12 +150,12 @@ TEST_P(LayoutRuns, TheDrawingsShowTheForcesThatThereAre) {
   EXPECT_GT(editor.GetStructure().walls[0]->sides[0].fastening.edgeSpacing, 0);
 }
 
-// UBC table 16-K: hazardous facilities have factors of their own, which other codes know no more.
+// UBC table 16-K: hazardous facilities have factors of their own, which other codes don't have.
 TEST_P(LayoutRuns, AHazardousFacilityStaysOne) {
   if (IsCanada()) return;
   LayoutContent content = OpenBuilding(GetExamplePath(), *workspace_).content;
   content.structure.site.general.importance = Importance::Hazardous;
-  const SetRevert running(RunningProgram, ProgramId::Pavrel);  // which still knows that code
+  const SetRevert running(RunningProgram, ProgramId::Pavrel);  // only Pavrel still offers that code
   const std::string path = JoinPath(folder_.path, "Hazardous.qswu");
   for (const LateralCode code : {LateralCode::UBC, LateralCode::US}) {
     content.settings.design.designCode = code;
@@ -164,9 +165,9 @@ TEST_P(LayoutRuns, AHazardousFacilityStaysOne) {
   }
 }
 
-// Its program had none for wind that was entered.
+// The program that made the building had no partial case for entered wind.
 TEST_P(LayoutRuns, AnOlderBuildingGetsThePartialCaseOfItsWind) {
-  if (IsUSA()) return;  // from three storeys on
+  if (IsUSA()) return;  // in the US, it needs three storeys
   for (const int edition : {2015, 2020}) {
     LayoutContent house = content_;
     house.structure.blocks.RemoveAll();
@@ -187,7 +188,7 @@ TEST_P(LayoutRuns, AnOlderBuildingGetsThePartialCaseOfItsWind) {
   }
 }
 
-// A floor assembly of the same name may be another one on the next computer.
+// On another computer, a floor assembly of the same name may be a different one.
 TEST_P(LayoutRuns, JoistsKeepTheFloorOfTheirBuilding) {
   if (IsUSA()) return;
   const SetRevert running(RunningProgram, ProgramId::ShearWalls);
@@ -223,7 +224,8 @@ TEST_P(LayoutRuns, OpeningABuildingNamesStudsThatNoDatabaseHas) {
   }
 }
 
-// The user is asked at the end whether standard walls stay as other buildings have changed them.
+// Before the program ends, it asks whether to keep standard walls that other buildings have changed.
+// Opening a building must not save them earlier.
 TEST_P(LayoutRuns, OpeningABuildingSavesNoStandardWallsThatWaitForAnAnswer) {
   for (const bool waits : {false, true}) {
     const int before = workspace_->standardWalls.walls.GetSize();
@@ -241,7 +243,7 @@ TEST_P(LayoutRuns, OpeningABuildingSavesNoStandardWallsThatWaitForAnAnswer) {
   }
 }
 
-// Each building has a window of the program of its own.
+// Each building has a program window of its own, and all windows share the standard walls.
 TEST_P(LayoutRuns, StandardWallsOfAnotherWindowStay) {
   const std::unique_ptr<LayoutWorkspace> other = LayoutWorkspace::Start(app_);
   const std::string dropped = workspace_->standardWalls.walls[0]->name;
@@ -258,7 +260,8 @@ TEST_P(LayoutRuns, StandardWallsOfAnotherWindowStay) {
   EXPECT_EQ(saved.Find(dropped), -1);
 }
 
-// Nor may a window take back what another one has changed. Where both have changed a wall, the later one tells.
+// A window must not undo changes that another window has saved. If both have changed
+// the same wall, the later window says so.
 TEST_P(LayoutRuns, ChangesOfStandardWallsInAnotherWindowStay) {
   const std::unique_ptr<LayoutWorkspace> other = LayoutWorkspace::Start(app_);
   const auto change = [](LayoutWorkspace& workspace, int wall, float spacing) {
@@ -281,7 +284,7 @@ TEST_P(LayoutRuns, ChangesOfStandardWallsInAnotherWindowStay) {
   EXPECT_NE(user_.asked[0].text.find(workspace_->standardWalls.walls[0]->name), std::string::npos);
 }
 
-// The file keeps less of a wall than a building does: that is no other window's change.
+// The file holds less of a wall than a building does. That difference is no change by another window.
 TEST_P(LayoutRuns, AStandardWallMadeOfADrawnOneIsChangedInTheSameSession) {
   const WShearWall& drawn = *content_.structure.walls[0];
   StandardWallDraft draft(workspace_->standardWalls, 0);
@@ -297,7 +300,7 @@ TEST_P(LayoutRuns, AStandardWallMadeOfADrawnOneIsChangedInTheSameSession) {
   EXPECT_TRUE(user_.asked.empty()) << user_.asked[0].text;
 }
 
-// Its file once held the studs that it had before.
+// The file once held the studs that the wall had before.
 TEST_P(LayoutRuns, AWallThatIsBuiltLikeAnotherKeepsThoseStuds) {
   LayoutContent house = OpenBuilding(GetExamplePath(), *workspace_).content;
   const WWallArray& walls = house.structure.walls;
@@ -311,7 +314,7 @@ TEST_P(LayoutRuns, AWallThatIsBuiltLikeAnotherKeepsThoseStuds) {
   EXPECT_EQ(read.structure.walls[1]->studModel.GetDepthValue(), walls[0]->studModel.GetDepthValue());
 }
 
-// A building that cannot be analysed has no forces to draw, and no half of them.
+// A building that can't be analysed shows no forces at all, not a part of them.
 TEST_P(LayoutRuns, WithoutWallsOrDiaphragmsThereAreNoForcesToDraw) {
   LayoutEditor editor(content_);
   GenerateLayoutLoads(editor, Place());
@@ -325,7 +328,8 @@ TEST_P(LayoutRuns, WithoutWallsOrDiaphragmsThereAreNoForcesToDraw) {
   EXPECT_FALSE(editor.GetShownResults());
 }
 
-// Forces that are shown after a change, or of a file, would else be 30 % less than those of its design.
+// Otherwise, forces that are shown after a change, or after opening a file,
+// would be 30 % less than those of the design.
 TEST_P(LayoutRuns, ForcesKeepTheRedundancyOfTheLastDesign) {
   if (IsCanada()) return;
   WSeismicData& seismic = content_.structure.site.seismic;
@@ -342,7 +346,7 @@ TEST_P(LayoutRuns, ForcesKeepTheRedundancyOfTheLastDesign) {
   ASSERT_EQ(RunLayoutDesign(editor, Place()).outcome, LateralOutcome::Done);
   EXPECT_EQ(getFactor(), 1.3f);
   editor.ChangeBeside(LayoutHint::LoadsChanged, [](LayoutContent& content) -> Refusal {
-    content.generationPreferences.gravityIntensities[0] *= 2;  // the drawing stays as it is
+    content.generationPreferences.gravityIntensities[0] *= 2;  // the drawing doesn't change
     return {};
   });
   ASSERT_FALSE(editor.AreResultsCurrent());
@@ -356,7 +360,7 @@ TEST_P(LayoutRuns, ForcesKeepTheRedundancyOfTheLastDesign) {
   EXPECT_EQ(ReadLayoutFile(path, workspace_->settings).content.structure.generation.redundancyFactor, 1.3f);
 }
 
-// Strength-level wind is 1 / 0.6 of what older files hold.
+// Wind at strength level is 1 / 0.6 times the loads in older files.
 TEST_P(LayoutRuns, OldWindLoadsAreRaised) {
   WLoad wind;
   wind.SetLoadType(WLoadType::WindShear);
@@ -374,7 +378,8 @@ TEST_P(LayoutRuns, OldWindLoadsAreRaised) {
   EXPECT_FLOAT_EQ(editor.GetStructure().site.wind.speed, speed * std::sqrt(1 / 0.6f));
 }
 
-// Also what the form no longer selects: roofs and cladding would have no wind, and nobody would be told.
+// This includes loads that the form no longer selects. Otherwise roofs and
+// cladding would have no wind, without a message.
 TEST_P(LayoutRuns, AllOldWindLoadsAreMadeAnew) {
   if (IsCanada()) return;
   using enum WLoadType;
@@ -402,7 +407,7 @@ TEST_P(LayoutRuns, AllOldWindLoadsAreMadeAnew) {
   EXPECT_FALSE(editor.GetContent().generationPreferences.IsKindSelected(WindCladding));
 }
 
-// Dead load presses the end of a wall that the wind turns over: without it a weak one would pass.
+// Dead load compresses the end of a wall that wind overturns. Without it, a weak end would pass.
 TEST_P(LayoutRuns, DeletingSeismicLoadsLeavesTheWindItsDeadLoads) {
   using enum WLoadType;
   LayoutContent house = OpenBuilding(GetExamplePath(), *workspace_).content;
@@ -431,7 +436,7 @@ TEST_P(LayoutRuns, DeletingSeismicLoadsLeavesTheWindItsDeadLoads) {
   EXPECT_EQ(count(Dead) + count(BuildingMass) + count(WindShear), 0);
 }
 
-// The walls below would pass with a part of the wind alone.
+// Without wind on the roofs, the walls below would pass with a part of the wind only.
 TEST_P(LayoutRuns, AVerdictTellsOfRoofsWithoutWind) {
   const char* told = "Wind loads on some surfaces are missing";
   LayoutContent house = OpenBuilding(GetExamplePath(), *workspace_).content;
@@ -473,7 +478,7 @@ TEST_P(LayoutRuns, AVerdictTellsOfStoreysWithoutWindOnTheirCladding) {
   EXPECT_NE(RunLayoutDesign(editor, Place()).message.find(told), std::string::npos);
 }
 
-// Without those of the other direction its walls would pass as if there were no earthquakes.
+// Without the loads of the other direction, the walls there would pass as if there were no earthquakes.
 TEST_P(LayoutRuns, DeletingSeismicLoadsOfOneDirectionLeavesTheOther) {
   LayoutContent house = OpenBuilding(GetExamplePath(), *workspace_).content;
   house.generationPreferences.levels = {1, house.structure.GetLevelCount()};
@@ -499,8 +504,8 @@ TEST_P(LayoutRuns, DeletingSeismicLoadsOfOneDirectionLeavesTheOther) {
   EXPECT_EQ(count(WFaceIndex::West), 0);
 }
 
-// Wind loads that are made later are for the same speed as those that are raised: whether the old ones stay, go, or
-// there are none yet.
+// Wind loads that are made later must be for the same speed as the raised loads. So the speed is raised whether the old
+// loads stay, are deleted, or don't exist.
 TEST_P(LayoutRuns, OldWindSpeedsAreRaisedWithAnyAnswer) {
   WLoad wind;
   wind.SetLoadType(WLoadType::WindShear);
@@ -530,7 +535,8 @@ TEST_P(LayoutRuns, OldWindSpeedsAreRaisedWithAnyAnswer) {
   }
 }
 
-// With today's load factor they would pass 40 % too weak walls: until they are other ones, also in the file.
+// With the present load factor, these loads would let walls pass that are 40 % too weak. So no design passes until
+// they have been changed, also after saving.
 TEST_P(LayoutRuns, OldWindLoadsThatStayPassNoDesign) {
   if (IsCanada()) return;
   WLoad wind(WLoadOrigin::Entered);
@@ -570,13 +576,13 @@ TEST_P(LayoutRuns, OldWindLoadsThatStayPassNoDesign) {
   WriteLayoutFile(path, content_);
   LayoutContent reopened = ReadLayoutFile(path, workspace_->settings).content;
   EXPECT_TRUE(fails(reopened));
-  for (const FramingPart part : parts)  // which no form of this program shows: nobody could enter them anew
+  for (const FramingPart part : parts)  // no form of this program shows these loads
     EXPECT_FLOAT_EQ(GetLoadsOn(reopened.structure, part)[0]->GetMagnitude(WLoadEnd::Start), 100);
   ApplyLoadField(*reopened.structure.loads[0], {.control = LoadForm::StartMagnitude, .text = "100"});
   EXPECT_FALSE(fails(reopened));
 }
 
-// The user stops the run, at once or on its way: building, results and the copy of an earlier run stay.
+// If the user stops a run, at once or later, the building, the results and the copy of an earlier run stay the same.
 TEST_P(LayoutRuns, AStoppedRunChangesNothing) {
   struct Impatient : WProgress {
     explicit Impatient(int patience) : patience(patience) {}
@@ -615,7 +621,7 @@ TEST_P(LayoutRuns, ResultsHoldForTheDrawingThatWasDesigned) {
   EXPECT_TRUE(editor.AreResultsCurrent());
 }
 
-// Wind that can't be generated leaves no older wind behind, and no design passes without it: not in a file either.
+// If wind can't be generated, older wind loads are deleted, and no design passes without wind, even after saving.
 TEST_P(LayoutRuns, NoDesignPassesWithoutLoadsThatWereRefused) {
   content_.structure.site.wind.speed = content_.structure.site.wind.pressure = 0;
   LayoutEditor editor(content_);
@@ -645,7 +651,7 @@ TEST_P(LayoutRuns, LoadsOfAnotherEditionAreKnownForIt) {
   EXPECT_TRUE(AreLoadsOutdated(structure, settings));
 }
 
-// The design then makes them anew, and says what could not be made.
+// The design then generates new loads, and says which ones could not be made.
 TEST_P(LayoutRuns, ADesignTellsWhatNewLoadsLack) {
   LayoutEditor editor(content_);
   GenerateLayoutLoads(editor, Place());
@@ -666,7 +672,7 @@ TEST_P(LayoutRuns, ADesignTellsWhatNewLoadsLack) {
       << report.message;
 }
 
-// One that lies beside the project is shown when the project is opened again.
+// A log next to the project is shown when the project is opened again, so it must not describe deleted loads.
 TEST_P(LayoutRuns, NoLogTellsOfLoadsThatAreGone) {
   LayoutEditor editor(content_);
   const std::string log = Place().baseName + ".tvw";
@@ -679,7 +685,7 @@ TEST_P(LayoutRuns, NoLogTellsOfLoadsThatAreGone) {
     return FileExists(log);
   };
   EXPECT_TRUE(generate([](LayoutContent&) {}));
-  EXPECT_TRUE(generate([](LayoutContent& content) {  // which keeps the wind as it is
+  EXPECT_TRUE(generate([](LayoutContent& content) {  // this keeps the wind loads
     content.generationPreferences.SelectKind(WLoadType::WindShear, false);
   }));
   EXPECT_FALSE(generate([](LayoutContent& content) {
@@ -687,7 +693,7 @@ TEST_P(LayoutRuns, NoLogTellsOfLoadsThatAreGone) {
     content.structure.site.wind.speed = content.structure.site.wind.pressure = 0;
   }));
 
-  // Saved under another name the building takes its logs along, and none of the one that it replaces.
+  // If a building is saved under another name, its logs go with it, and those of the replaced building are deleted.
   LayoutRunPlace other = Place();
   other.baseName = JoinPath(folder_.path, "Other");
   for (const char* extension : {".tvw", ".tvs"}) SaveTextFile(other.baseName + extension, "of another building");
@@ -696,7 +702,7 @@ TEST_P(LayoutRuns, NoLogTellsOfLoadsThatAreGone) {
   EXPECT_EQ(ReadTextFile(other.baseName + ".tvs"), ReadTextFile(Place().baseName + ".tvs"));
 }
 
-// The log of loads that are undone would tell of others than the drawing has.
+// After undo, the log has to describe the loads that the drawing has.
 TEST_P(LayoutRuns, UndoBringsBackTheLogsOfTheLoads) {
   constexpr const char* fromFile = "of loads that came with the project";
   LayoutEditor editor(content_);
@@ -711,7 +717,7 @@ TEST_P(LayoutRuns, UndoBringsBackTheLogsOfTheLoads) {
     content.generationPreferences.SelectKind(WLoadType::Seismic, false);
     return {};
   });
-  GenerateLayoutLoads(editor, Place());  // which leaves them
+  GenerateLayoutLoads(editor, Place());  // this keeps the seismic loads
   EXPECT_EQ(getLog(), first);
   editor.ChangeBeside(LayoutHint::SelectionChanged, [](LayoutContent& content) -> Refusal {
     content.generationPreferences.SelectKind(WLoadType::Seismic, true);
@@ -730,7 +736,7 @@ TEST_P(LayoutRuns, UndoBringsBackTheLogsOfTheLoads) {
   EXPECT_EQ(getLog(), last);
 }
 
-// So are those of another wind method, also when the building was saved and opened before its design.
+// The program recognises loads of another wind method, even if the building was saved and opened before its design.
 TEST_P(LayoutRuns, LoadsOfAnotherWindMethodAreKnownForIt) {
   LayoutEditor editor(content_);
   GenerateLayoutLoads(editor, Place());
@@ -744,7 +750,7 @@ TEST_P(LayoutRuns, LoadsOfAnotherWindMethodAreKnownForIt) {
   EXPECT_TRUE(HasFinding(reopened.GetResults().design->findings, FindingCode::LoadsOutdated));
 }
 
-// The next one fails with them: what was found before must not pass for it.
+// The next design would fail with these loads, so the results of the last one must not count.
 TEST_P(LayoutRuns, ADesignIsOldOnceItsLoadsAreInDoubt) {
   LayoutEditor editor(content_);
   GenerateLayoutLoads(editor, Place());
@@ -765,7 +771,8 @@ TEST_P(LayoutRuns, ADesignIsOldOnceItsLoadsAreInDoubt) {
   EXPECT_TRUE(editor.AreResultsCurrent());
 }
 
-// A roof without height has no wind on it: whoever opens the building learns which, and designs nothing with its loads.
+// A roof without height gets no wind. When the building is opened, the program names this
+// roof, and no design passes with its loads.
 TEST_P(LayoutRuns, RoofsThatLostTheirHeightAreNamed) {
   LayoutEditor editor(content_);
   GenerateLayoutLoads(editor, Place());
@@ -787,10 +794,10 @@ TEST_P(LayoutRuns, RoofsThatLostTheirHeightAreNamed) {
   EXPECT_TRUE(HasShapeChanged(opened.content.structure));
 }
 
-// Older programs took suction on the leeward side for negative, which relieves the building.
+// In older programs, suction on the leeward side could be entered as negative, which relieves the building.
 TEST_P(LayoutRuns, NegativeLeewardWindOfOlderFilesIsTold) {
   for (const WWindSide side : {WWindSide::Side0, WWindSide::Side1, WWindSide::Both}) {
-    const bool relieves = side != WWindSide::Side1;  // which low roofs are pulled at
+    const bool relieves = side != WWindSide::Side1;  // wind pulls at low roofs on that side
     LayoutContent content = content_;
     WLoad& load = *content.structure.loads.Add(std::make_unique<WLoad>(WLoadOrigin::Entered));
     load.SetLoadType(WLoadType::WindShear);
@@ -807,7 +814,7 @@ TEST_P(LayoutRuns, NegativeLeewardWindOfOlderFilesIsTold) {
   }
 }
 
-// Loads that an older program made too small count for nothing, until they are made again.
+// Loads that an older program made too small don't count until they are generated again.
 TEST_P(LayoutRuns, LoadsOfOlderRulesAreNamed) {
   LayoutEditor editor(content_);
   GenerateLayoutLoads(editor, Place());
@@ -831,7 +838,7 @@ TEST_P(LayoutRuns, LoadsOfOlderRulesAreNamed) {
   EXPECT_FALSE(HasFinding(reopened.GetResults().design->findings, FindingCode::LoadsOfOlderRules));
 }
 
-// OSB that came into a building with wet lumber has no strength there, before and after it is saved.
+// OSB in a building with wet lumber has no strength, before and after saving.
 TEST_P(LayoutRuns, SheathingThatMustStayDryHasNoStrengthInWetService) {
   content_.settings.design.moisture[LayoutDesignSettings::InService] = 0.28f;
   WShearWall& wall = *content_.structure.walls[0];
@@ -853,7 +860,7 @@ TEST_P(LayoutRuns, SheathingThatMustStayDryHasNoStrengthInWetService) {
   }
 }
 
-// Nor after the building was saved. What has become something else is told again.
+// Confirmed entries aren't reported again, even after saving. An entry that has changed is reported again.
 TEST_P(LayoutRuns, ConfirmedDefaultsAreToldNoMore) {
   LayoutEditor editor(content_);
   GenerateLayoutLoads(editor, Place());
@@ -880,7 +887,7 @@ TEST_P(LayoutRuns, ConfirmedDefaultsAreToldNoMore) {
   }
 }
 
-// A hold-down that was corrected since: the user says whose data count, and the design says which were used.
+// The hold-down was corrected in the list since. The user says whose data count, and the design says which were used.
 TEST_P(LayoutRuns, HolddownsOfAnotherListAreNamed) {
   WHolddown old = *workspace_->GetProducts().GetDefaultHolddown();
   for (WHolddownDisplacement& row : old.displacements) row.capacity *= 2;
@@ -901,14 +908,14 @@ TEST_P(LayoutRuns, HolddownsOfAnotherListAreNamed) {
     const RunReport report = RunLayoutDesign(editor, Place());
     const bool told = report.message.find("designed with the data saved in the building") != std::string::npos;
     EXPECT_EQ(told, answer == Answer::No) << report.message;
-    // Whether by name or as the default, walls are built and designed with one product of that name.
+    // Whether a wall has the product by its name or as the default, the same data are used.
     const WHolddown usual = MakeDesignInput(editor.GetContent(), RunExtent::Design).defaultHolddown;
     EXPECT_FLOAT_EQ(usual.displacements[0].capacity, capacity);
     EXPECT_EQ(usual.anchor == HolddownAnchor::Bolt, KnowsAnchorBolts(editor.GetStructure())(DefaultRestraint));
   }
 }
 
-// Two storeys as a new user draws them, with windows of a width in feet in the middle of each wall.
+// Draws two storeys as a new user would, with a window in the middle of each wall. `window`: its width in feet.
 void DrawHouse(LayoutEditor& editor, const LayoutWorkspace& workspace, float window) {
   const float foot = ToInternalLength(1, Imperial, Scale::Foot);
   editor.getWallModels = [&] { return workspace.MakeWallModels(editor.GetContent()); };
@@ -927,7 +934,7 @@ void DrawHouse(LayoutEditor& editor, const LayoutWorkspace& workspace, float win
   editor.CopyLevelUp();
 }
 
-// Leaves the spacing of nails at panel edges to the design. All walls are selected that the form takes together.
+// Lets the design choose the nail spacing at panel edges. Selects together all walls for which the form offers this.
 void OpenNailsOfPanels(LayoutEditor& editor, LayoutInput& input, WallFormChoices& choices) {
   std::map<SheathingMaterial, std::vector<int>> kinds;
   for (const int wall : editor.GetSelection().walls) {
@@ -943,8 +950,8 @@ void OpenNailsOfPanels(LayoutEditor& editor, LayoutInput& input, WallFormChoices
   }
 }
 
-// Does what a message says, as: on level(s) 1 give all walls 4 end studs (tab Studs) and hold-downs "HD62" (tab
-// Hold-downs).
+// Follows the advice in a message, such as: on level(s) 1 give all walls 4 end studs (tab
+// Studs) and hold-downs HD62 (tab Hold-downs).
 void EnterAdvice(const std::string& message, LayoutEditor& editor, const LayoutWorkspace& workspace) {
   std::smatch levels, studs, holddown;
   ASSERT_TRUE(std::regex_search(message, levels, std::regex("on level\\(s\\) (.*?) give all"))) << message;
@@ -981,7 +988,7 @@ void EnterAdvice(const std::string& message, LayoutEditor& editor, const LayoutW
   }
 }
 
-// The first design passes, or says what to enter so that the next one does.
+// The first design passes, or says what to enter so that the next one passes.
 TEST_P(LayoutRuns, AHouseWithWindowsPassesWithWhatTheDesignAdvises) {
   for (const bool isWide : {false, true}) {
     LayoutContent content = workspace_->MakeNewContent();
@@ -997,7 +1004,8 @@ TEST_P(LayoutRuns, AHouseWithWindowsPassesWithWhatTheDesignAdvises) {
     EnterAdvice(first.message, editor, *workspace_);
     const RunReport second = RunLayoutDesign(editor, Place());
     EXPECT_TRUE(second.passed) << second.message;
-    // What else stands on that tab may make it fail: trials don't take it back, as the advice has no words for it.
+    // Another entry on the same tab may make the design fail. The program's trials don't undo such an
+    // entry, because its advice can't express that.
     LayoutInput input{editor, workspace_->settings, GetLayoutFeatures()};
     WallFormChoices choices{.products = &workspace_->GetProducts()};
     editor.SetLevel(1);
@@ -1009,7 +1017,7 @@ TEST_P(LayoutRuns, AHouseWithWindowsPassesWithWhatTheDesignAdvises) {
   }
 }
 
-// The form has no list of spacings for partitions and panels together, nor for two kinds of panels.
+// The form has no list of spacings if partitions and panels are selected together, or two kinds of panels.
 TEST_P(LayoutRuns, NailsThatADesignAdvisesCanBeEnteredBesideGypsumBoard) {
   if (IsCanada()) return;  // the texts are the same
   LayoutContent content = workspace_->MakeNewContent();
@@ -1036,9 +1044,10 @@ TEST_P(LayoutRuns, NailsThatADesignAdvisesCanBeEnteredBesideGypsumBoard) {
   EXPECT_TRUE(second.passed) << first.message << second.message;
 }
 
-// Beside walls that have none the form takes neither studs nor hold-downs, as on the back of a daylight basement.
+// If a wall without studs is selected too, such as the back of a daylight basement, the
+// form takes neither studs nor hold-downs.
 TEST_P(LayoutRuns, WhatADesignAdvisesCanBeEnteredBesideAConcreteWall) {
-  if (IsCanada()) return;  // one stiff side turns a building there, against which ends don't help
+  if (IsCanada()) return;  // there, one stiff side causes torsion, and stronger ends don't help
   LayoutContent content = workspace_->MakeNewContent();
   LayoutEditor editor(content);
   DrawHouse(editor, *workspace_, 14);
@@ -1056,7 +1065,8 @@ TEST_P(LayoutRuns, WhatADesignAdvisesCanBeEnteredBesideAConcreteWall) {
   EXPECT_TRUE(second.passed) << second.message;
 }
 
-// As after Accept Designed Walls: closer nails cost less than stronger ends and sheathing on both sides.
+// The nails were entered, as Accept Designed Walls does. Closer nails cost less than
+// stronger ends and sheathing on both sides.
 TEST_P(LayoutRuns, WhereEnteredNailsStandTooFarApartTheDesignAdvisesToLeaveThemOpen) {
   LayoutContent content = workspace_->MakeNewContent();
   LayoutEditor editor(content);
@@ -1073,7 +1083,8 @@ TEST_P(LayoutRuns, WhereEnteredNailsStandTooFarApartTheDesignAdvisesToLeaveThemO
   EXPECT_TRUE(RunLayoutDesign(editor, Place()).passed);
 }
 
-// Whoever has entered stronger ends, but can't make the openings narrower, isn't told to go on with the ends.
+// If the user has entered stronger ends, but can't make the openings narrower, the
+// program must not advise even stronger ends.
 TEST_P(LayoutRuns, WhereTheOpeningsAreTooWideStrongerEndsAreAdvisedButOnce) {
   LayoutContent content = workspace_->MakeNewContent();
   LayoutEditor editor(content);
@@ -1087,7 +1098,7 @@ TEST_P(LayoutRuns, WhereTheOpeningsAreTooWideStrongerEndsAreAdvisedButOnce) {
   EXPECT_NE(second.find("the building then passes): make the openings of wall(s)"), std::string::npos) << second;
 }
 
-// Whoever followed such advice would find out only after the strongest hold-down and three more designs.
+// Otherwise the user would find out only after the strongest hold-down and three more designs.
 TEST_P(LayoutRuns, WhereTheStrongestEndsDontSufficeNoneAreAdvisedButMoreWalls) {
   LayoutContent content = workspace_->MakeNewContent();
   LayoutEditor editor(content);
@@ -1101,9 +1112,9 @@ TEST_P(LayoutRuns, WhereTheStrongestEndsDontSufficeNoneAreAdvisedButMoreWalls) {
   EXPECT_EQ(message.find("choose stronger hold-downs"), std::string::npos) << message;
 }
 
-// A partition of gypsum board that takes half of the wind: longer or more walls are the last that it asks for.
+// A partition of gypsum board takes half of the wind and fails. Longer or more walls are the last thing that it needs.
 TEST_P(LayoutRuns, APartitionThatFailsIsToGetPanelsOrToResistNothing) {
-  if (IsCanada()) return;  // whose new inner walls have wood panels
+  if (IsCanada()) return;  // new interior walls there have wood panels
   LayoutContent content = workspace_->MakeNewContent();
   LayoutEditor editor(content);
   DrawHouse(editor, *workspace_, 5);
@@ -1145,7 +1156,7 @@ TEST_P(LayoutRuns, AHouseThatIsMovedAsAWholePassesWithTheLoadsItHas) {
   EXPECT_TRUE(report.passed) << report.message;
 }
 
-// Whoever opens a building has another default, or a newer one: what holds its walls down stays.
+// The user who opens a building may have another default hold-down, or a newer one. The hold-downs of its walls stay.
 TEST_P(LayoutRuns, WallsKeepTheDefaultHolddownWithWhichTheyWereSaved) {
   const std::string path = JoinPath(folder_.path, IsUSA() ? "Default.qswu" : "Default.qswc");
   const std::string usual = workspace_->GetProducts().GetDefaultHolddown()->name;
@@ -1187,8 +1198,8 @@ TEST_P(LayoutRuns, SnowOfAnotherCodeGivesWayToThatOfTheBuilding) {
       opened.notes, [](const std::string& note) { return note.find("another edition") != std::string::npos; }));
 }
 
-// What each kind was made from is stored with it: neither saving nor making another kind anew hides a change, and who
-// takes it back has loads that fit.
+// The values behind each kind of loads are stored with them. So neither saving nor generating another kind hides a
+// change, and if the user undoes the change, the loads fit again.
 TEST_P(LayoutRuns, WhatLoadsWereMadeFromIsKept) {
   LayoutEditor editor(content_);
   GenerateLayoutLoads(editor, Place());
@@ -1207,7 +1218,7 @@ TEST_P(LayoutRuns, WhatLoadsWereMadeFromIsKept) {
   };
   choose(editor, 2 * made, false);
   EXPECT_TRUE(isSeismicOld(editor.GetStructure()));
-  GenerateLayoutLoads(editor, Place());  // wind alone
+  GenerateLayoutLoads(editor, Place());  // wind only
   EXPECT_TRUE(isSeismicOld(editor.GetStructure()));
   WriteLayoutFile(path, editor.GetContent());
   LayoutContent reopened = OpenBuilding(path, *workspace_).content;
@@ -1217,7 +1228,7 @@ TEST_P(LayoutRuns, WhatLoadsWereMadeFromIsKept) {
   EXPECT_FALSE(isSeismicOld(reopened.structure));
 }
 
-// Who has entered an enclosure and kept it is asked once, and one more window is no reason to doubt the loads.
+// A user who has entered an enclosure and kept it is asked only once. One more window doesn't make the loads outdated.
 TEST_P(LayoutRuns, TheEnclosureThatTheUserKeepsStays) {
   if (IsCanada()) return;
   constexpr int Question = 20771;
@@ -1259,7 +1270,7 @@ TEST_P(LayoutRuns, TheEnclosureThatTheUserKeepsStays) {
   EXPECT_EQ(countQuestions(), 1);
 }
 
-// "Anew" takes what is made again, and nothing else: without earthquakes a design would pass that lacks them.
+// Generating loads anew replaces only those that are made again. Otherwise a design without seismic loads would pass.
 TEST_P(LayoutRuns, LoadsThatAreNotMadeAnewStay) {
   LayoutEditor editor(content_);
   GenerateLayoutLoads(editor, Place());
@@ -1297,14 +1308,14 @@ TEST_P(LayoutRuns, LoadsThatAreNotMadeAnewStay) {
   EXPECT_NEAR(editor.GetStructure().generation.totalDeadWeight / before, 1, 0.01);
 }
 
-// No design passes with the loads of a weaker earthquake or wind than the site now has.
+// No design passes with loads for a weaker earthquake or wind than that of the present site.
 TEST_P(LayoutRuns, LoadsOfAnotherSiteAreKnownForIt) {
   LayoutEditor editor(content_);
   GenerateLayoutLoads(editor, Place());
   WStructure structure = editor.GetStructure();
   structure.site.seismic.Cd = {5, 5};
   EXPECT_FALSE(HasSiteChanged(structure, WLoadType::Seismic) || HasSiteChanged(structure, WLoadType::WindShear));
-  structure.generation.unlimitedSDS = 1.5f;         // of which a regular building has less
+  structure.generation.unlimitedSDS = 1.5f;         // a regular building has less
   structure.site.seismic.torsionByProgram = false;  // as without rigid diaphragms
   EXPECT_FALSE(HasSiteChanged(structure, WLoadType::Seismic));
   structure.site.seismic.SetIrregularity(SiteIrregularity::PlanShape);
@@ -1319,14 +1330,14 @@ TEST_P(LayoutRuns, LoadsOfAnotherSiteAreKnownForIt) {
   const BuildingDesignResults& design = *editor.GetResults().design;
   EXPECT_FALSE(design.passed);
   EXPECT_TRUE(HasFinding(design.findings, FindingCode::LoadsOutdated));
-  // Wind that is generated anew for the site doesn't make them younger.
+  // Generating wind for the new site doesn't make the seismic loads valid.
   GenerateLayoutLoads(editor, Place());
   EXPECT_FALSE(editor.GetStructure().loads.HasLoadType(WLoadType::Seismic));
   EXPECT_TRUE(editor.GetStructure().loads.HasLoadType(WLoadType::WindShear));
   EXPECT_TRUE(editor.GetStructure().generation.missing[static_cast<size_t>(WLoadType::Seismic)]);
 }
 
-// Above the ground floor a hold-down with an anchor bolt stands upon another one below the floor: both give.
+// On upper storeys, a hold-down with an anchor bolt stands on another one below the floor, and both elongate.
 TEST_P(LayoutRuns, HolddownsOfUpperStoreysGoThroughTheFloor) {
   LayoutContent content = workspace_->MakeNewContent();
   WStructure& structure = content.structure;
@@ -1351,7 +1362,8 @@ TEST_P(LayoutRuns, HolddownsOfUpperStoreysGoThroughTheFloor) {
   }
 }
 
-// Canada: outer walls of the highest storey start as the standard wall that was chosen for them, by the project's O86.
+// Canada: exterior walls of the highest storey start like the standard wall that was chosen for
+// them, with the O86 edition of the project.
 TEST_P(LayoutRuns, TheTopStoreyMayHaveItsOwnStandardWall) {
   constexpr int ExteriorWithoutHolddowns = 1;
   const std::string own = LoadText(GetStandardWallText(ExteriorWithoutHolddowns));
@@ -1381,7 +1393,7 @@ TEST_P(LayoutRuns, TheTopStoreyMayHaveItsOwnStandardWall) {
   }
 }
 
-// A wall takes its weight along. What holds down the ends of others must not be that of a wall which is gone.
+// A wall takes its weight with it. The weight of a removed wall must not hold down the ends of others.
 TEST_P(LayoutRuns, TheWeightsOfWallsFollowThem) {
   content_.generationPreferences.levels = {1, 2};
   LayoutEditor editor(content_);
@@ -1427,9 +1439,9 @@ TEST_P(LayoutRuns, TheWeightsOfWallsFollowThem) {
   EXPECT_FALSE(isHeavier());
 }
 
-// As a new user draws it: a block of two storeys with walls of the program's own making. It is alike on all sides and
-// levels, so by NBC 2015 nothing of it is irregular, though its lower storey bears more. By that of 2020 it would drift
-// too far beside the upper one, so it is nailed closer; its panels stay as thin.
+// Draws a house as a new user would: a block of two storeys with the walls that the program makes. All sides and levels
+// are alike, so by NBC 2015 nothing is irregular, though the lower storey resists more. By NBC 2020, the lower storey
+// would drift too much, so it gets closer nails; its panels stay as thin.
 TEST_P(LayoutRuns, ANewHousePasses) {
   for (const int nbc : IsCanada() ? std::vector{2020, 2015} : std::vector{0}) {
     LayoutContent house = workspace_->MakeNewContent();
@@ -1449,7 +1461,7 @@ TEST_P(LayoutRuns, ANewHousePasses) {
     CopyLevelUp(structure, 1, 2, models);
     UpdateShearLines(structure, house.settings.design);
     house.generationPreferences.levels = {1, 2};
-    const ScriptedUser lowerR{Answer::Yes};  // US: gypsum inside
+    const ScriptedUser lowerR{Answer::Yes};  // US: because of gypsum board inside
     LayoutEditor editor(house);
     const RunReport loads = GenerateLayoutLoads(editor, Place());
     EXPECT_TRUE(editor.GetStructure().loads.HasLoadType(WLoadType::Seismic)) << loads.message;
@@ -1462,7 +1474,7 @@ TEST_P(LayoutRuns, ANewHousePasses) {
     const std::vector<WallResults>& walls = editor.GetResults().design->walls;
     for (const WallResults& wall : walls) EXPECT_EQ(getThickness(wall), getThickness(walls.front()));
 
-    // Loads for some of its levels are not enough.
+    // Loads on only some of the levels are not enough.
     editor.Change(LayoutHint::Everything, [](LayoutContent& content) -> Refusal {
       WLoadArray& all = content.structure.loads;
       for (int i = all.GetSize(); i-- > 0;)
@@ -1475,8 +1487,8 @@ TEST_P(LayoutRuns, ANewHousePasses) {
   }
 }
 
-// Pieces beside windows whose hold-downs begin to pull at about the force that they get: walls take turns in yielding,
-// until the forces of rigid diaphragms rest between.
+// Next to windows, hold-downs begin to lift at about the force that their segments get. So the walls deflect in turns,
+// until the forces of rigid diaphragms settle in between.
 TEST_P(LayoutRuns, ForcesOnAHouseWithWindowsSettle) {
   if (IsCanada()) return;
   LayoutContent house = workspace_->MakeNewContent();
@@ -1515,8 +1527,8 @@ TEST_P(LayoutRuns, ForcesOnAHouseWithWindowsSettle) {
   EXPECT_FALSE(HasFinding(editor.GetResults().design->findings, FindingCode::NotConverged)) << design.message;
 }
 
-// Canada: what gypsum board may not take others have to bear. Where there are none, no other factors help, and the user
-// is not asked for them.
+// Canada: what gypsum board may not resist, other walls have to. If there are none, no other factors
+// help, and the user isn't asked for them.
 TEST_P(LayoutRuns, SaysWhatWallsOfGypsumLack) {
   if (IsUSA()) return;
   content_.structure.loads.RemoveAll();
@@ -1539,8 +1551,8 @@ TEST_P(LayoutRuns, SaysWhatWallsOfGypsumLack) {
   EXPECT_EQ(user_.asked.size(), asked);
 }
 
-// A hospital is designed for two earthquakes, the stronger one first. Which one it is stays known in its file, and
-// neither passes for both.
+// A hospital is designed for two earthquakes, the stronger one first. Its file says for which one the loads are,
+// and a design for one doesn't pass for both.
 TEST_P(LayoutRuns, HospitalsHaveTwoEarthquakes) {
   if (IsUSA()) return;
   WBuildingSite& site = content_.structure.site;
@@ -1582,7 +1594,7 @@ TEST_P(LayoutRuns, HospitalsHaveTwoEarthquakes) {
     EXPECT_NE(table.find("Shear Results (Flexible Seismic design)"), std::string::npos);
     EXPECT_EQ(table.find("Drag Strut Forces (Flexible Seismic design)") == std::string::npos, frequent);
   }
-  // A house has one, also under loads that were entered after those of the weaker one.
+  // A house has only one earthquake, even if its loads were entered after those of the weaker earthquake.
   content_.structure.generation.earthquake = SeismicRun::Frequent;
   const auto getRun = [&] { return MakeDesignInput(content_, RunExtent::Design).seismicRun; };
   EXPECT_EQ(getRun(), SeismicRun::Frequent);
@@ -1590,7 +1602,7 @@ TEST_P(LayoutRuns, HospitalsHaveTwoEarthquakes) {
   EXPECT_EQ(getRun(), SeismicRun::Design);
 }
 
-// What a new user opens first.
+// This is the first building that a new user opens.
 TEST_P(LayoutRuns, TheExampleHouseNeedsEachOfItsOuterWalls) {
   const LayoutContent whole = OpenBuilding(GetExamplePath(), *workspace_).content;
   LayoutContent house = whole;
@@ -1609,7 +1621,8 @@ TEST_P(LayoutRuns, TheExampleHouseNeedsEachOfItsOuterWalls) {
   }
 }
 
-// Built as a new building would be. The Canadian one is worked out by hand in the manual's worked-examples.md.
+// The example is built as a new building would be. The manual's worked-examples.md has
+// the hand calculation of the Canadian one.
 TEST_P(LayoutRuns, TheExampleHasTheFiguresOfItsHandCalculation) {
   LayoutContent house = OpenBuilding(GetExamplePath(), *workspace_).content;
   for (const WShearWall* wall : house.structure.walls) {
@@ -1634,7 +1647,7 @@ TEST_P(LayoutRuns, TheExampleHasTheFiguresOfItsHandCalculation) {
     })) << place;
 }
 
-// Each run reads the materials anew, as a program does: all is written before the first one.
+// Each run reads the materials again, like a program. So everything is written before the first run.
 TEST_P(LayoutRuns, AHiddenRunEndsWithItsVerdict) {
   const std::string ending = IsUSA() ? ".qswu" : ".qswc";
   const auto path = [&](const char* name) { return JoinPath(folder_.path, name + ending); };
@@ -1648,7 +1661,8 @@ TEST_P(LayoutRuns, AHiddenRunEndsWithItsVerdict) {
   content_.structure.walls.RemoveAll();
   WriteLayoutFile(path("Empty"), content_);
   SaveTextFile(path("Text"), "no building");
-  // The copies of a window's last run may be all that a crash has left of it.
+  // After a crash, the copies of the last run in a window may be all that is left of
+  // it, so a hidden run must not replace them.
   const std::string copy = workspace_->GetBackupPath(LayoutWorkspace::Backup::AfterRun);
   const std::vector<uint8_t> file = ReadFile(path("House")), ofWindow = ReadFile(copy);
 
@@ -1657,7 +1671,7 @@ TEST_P(LayoutRuns, AHiddenRunEndsWithItsVerdict) {
   EXPECT_TRUE(exitCode == ExitCode::Passes || exitCode == ExitCode::Fails) << *exitCode;
   EXPECT_EQ(ReadFile(path("House")), file);
   EXPECT_EQ(ReadFile(copy), ofWindow);
-  // The results, and those under eight other settings.
+  // There are files for the results, and for the results under eight other settings.
   const std::vector<std::string> results = ListFiles(folder_.path, "House*Results*.csv");
   EXPECT_EQ(results.size(), 9u);
   EXPECT_EQ(RunHiddenLayout({"-R", "-e", path("Empty")}, build), ExitCode::NoResult);

@@ -1,5 +1,5 @@
-// Goes through the controls of the forms with a house that has its loads: after an entry by which new loads would push
-// harder, or hold down less, no design may pass with those that are there.
+// Goes through the controls of the forms with a house that has loads. If new loads would be greater after an entry, or
+// would hold down less, no design may pass with the existing ones.
 #include <gtest/gtest.h>
 
 #include <cmath>
@@ -70,7 +70,7 @@ class OldLoads : public testing::TestWithParam<REGION> {
     content.settings.design.woodOnlySeismic = made.woodOnlySeismic;
   }
 
-  // Where it stands on a line of a level.
+  // Returns the dead load on each line of each level.
   static std::map<std::tuple<int, WLineOrientation, long>, double> SumDead(const WStructure& structure) {
     std::map<std::tuple<int, WLineOrientation, long>, double> sums;
     for (const WLoad* load : structure.loads)
@@ -78,7 +78,7 @@ class OldLoads : public testing::TestWithParam<REGION> {
         sums[{load->GetLevel(), load->GetLineOrientation(), std::lround(load->GetConstant())}] += load->GetTotal();
     return sums;
   }
-  // The largest force on a face of a level.
+  // The greatest force on each face of each level.
   using Forces = std::map<std::tuple<WLoadType, int, WFaceIndex>, double>;
   static Forces Sum(const WStructure& structure) {
     std::map<std::tuple<WLoadType, int, WFaceIndex, WWindSide, WLateralCase, WLoadPattern>, double> sums;
@@ -132,7 +132,7 @@ class OldLoads : public testing::TestWithParam<REGION> {
     EXPECT_FALSE(Passes(content)) << what << ": " << unsafe;
   }
 
-  // Other entries than the one shown.
+  // Returns entries that differ from the one shown.
   static std::vector<FieldEntry> MakeEntries(const FieldState& field) {
     std::vector<FieldEntry> entries;
     if (!field.IsOffered() || field.control == 0) return entries;
@@ -149,7 +149,7 @@ class OldLoads : public testing::TestWithParam<REGION> {
     return entries;
   }
 
-  // Checks a form of what is selected.
+  // Checks the form for the selected objects.
   void CheckForm(const char* name, const LayoutSelection& selection, LayoutAction action,
                  const std::function<FieldStates(LayoutInput&)>& describe,
                  const std::function<Refusal(LayoutInput&, const FieldEntry&)>& apply) {
@@ -174,7 +174,7 @@ class OldLoads : public testing::TestWithParam<REGION> {
   TolvaneTexts texts_;
   ScriptedUser user_;
   LayoutContent first_;
-  int unsafe_ = 0;  // entries
+  int unsafe_ = 0;  // number of entries after which the loads are too small
 };
 INSTANTIATE_TEST_SUITE_P(Countries, OldLoads, testing::Values(REGION::USA, REGION::Canada));
 

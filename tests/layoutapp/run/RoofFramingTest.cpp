@@ -1,4 +1,4 @@
-// Rafters, ridge beams and purlins follow their roof.
+// Checks that rafters, ridge beams and purlins follow their roof.
 #include <gtest/gtest.h>
 
 #include <algorithm>
@@ -23,7 +23,8 @@
 #include "tests/building/House.h"
 #include "tests/layoutapp/run/FramedHouse.h"
 
-// A gable roof over 40 x 24 ft: rafters from the eaves, 1 ft beyond the walls, to a ridge beam that the user draws.
+// A gable roof over 40 x 24 ft. Its rafters go from the eaves, 1 ft beyond the
+// walls, to a ridge beam that the user draws.
 TEST_P(FramedHouse, RaftersComeFromTheRoofAndStandOnWallsAndRidge) {
   editor_.Change(LayoutHint::ModelChanged, [&](LayoutContent& content) -> Refusal {
     WBlock& block = *content.structure.blocks[0];
@@ -71,7 +72,7 @@ TEST_P(FramedHouse, RaftersComeFromTheRoofAndStandOnWallsAndRidge) {
   EXPECT_EQ(design.members.front().results.member->data.usage, Usage::RoofJoist) << "it has no subfloor";
 }
 
-// Else they would go on standing on the walls of the lower storey, and those of the new one would carry no roof.
+// Otherwise they would stay on the walls of the lower storey, and the walls of the new storey would carry no roof.
 TEST_P(FramedHouse, RaftersRiseWithTheirRoof) {
   const auto setLevels = [&](int count) {
     editor_.Change(LayoutHint::ModelChanged, [&](LayoutContent& content) -> Refusal {
@@ -97,7 +98,7 @@ TEST_P(FramedHouse, RaftersRiseWithTheirRoof) {
       EXPECT_NEAR(getRidge(area), GetCeilingElevation(structure, levels) + structure.blocks[0]->rise, 0.001f * Foot());
     }
   }
-  // As a whole, though the eaves hang below the top of the walls.
+  // The whole roof rises, though its eaves hang below the top of the walls.
   const WPoint slope = structure.joistAreas[0]->GetNormal(true);
   editor_.Change(LayoutHint::ModelChanged, [&](LayoutContent& content) -> Refusal {
     SetWallHeight(content.structure, 1, 9.5f * Foot());
@@ -108,7 +109,7 @@ TEST_P(FramedHouse, RaftersRiseWithTheirRoof) {
   EXPECT_NEAR(structure.joistAreas[0]->GetNormal(true).z, slope.z, 1e-4f);
 }
 
-// With the beam below the ridge and its posts: after each edit all lies as if it were drawn anew.
+// The beam below the ridge and its posts follow too. After each edit, everything lies as if it were drawn anew.
 TEST_P(FramedHouse, RoofFramingFollowsItsRoof) {
   const WStructure& structure = editor_.GetStructure();
   const auto change = [&](const LayoutEditor::Edit& edit) { return editor_.Change(LayoutHint::ModelChanged, edit); };
@@ -185,7 +186,7 @@ TEST_P(FramedHouse, RoofFramingFollowsItsRoof) {
     fresh.joistAreas.RemoveAll();
     ASSERT_FALSE(AddJoistAreasFromRoofs(fresh, WDiaphragm(RoofArea)));
     EXPECT_EQ(listCorners(structure), listCorners(fresh)) << name;
-    if (structure.blocks[0]->HasHip()) continue;  // nothing bears its hips
+    if (structure.blocks[0]->HasHip()) continue;  // nothing supports the hips
     const auto [from, to] = getRidge();
     const WMember& ridge = *structure.beams[structure.beams.GetSize() - 1];
     EXPECT_LT(Distance(ridge.GetPoint1(), from) + Distance(ridge.GetPoint2(), to), 0.01f * Foot()) << name;
@@ -195,7 +196,7 @@ TEST_P(FramedHouse, RoofFramingFollowsItsRoof) {
   }
 }
 
-// Two gables over 20 x 24 ft each, whose ridges meet above the wall between them, on one post.
+// Two gable roofs cover 20 x 24 ft each. Their ridges meet above the wall between them, on one post.
 TEST_P(FramedHouse, RoofFramingGoesWithItsRoof) {
   const WStructure& structure = editor_.GetStructure();
   editor_.Change(LayoutHint::ModelChanged, [&](LayoutContent& content) -> Refusal {
@@ -249,7 +250,7 @@ TEST_P(FramedHouse, RoofFramingGoesWithItsRoof) {
       EXPECT_EQ(structure.beams.GetSize(), 2);
     }
   }
-  // Each has a post of its own there: that of the steeper roof gets longer.
+  // Each ridge now has a post of its own there. That of the steeper roof becomes longer.
   for (const int block : {0, 1}) {
     SCOPED_TRACE(block);
     editor_.Change(LayoutHint::ModelChanged, [&](LayoutContent& content) -> Refusal {
@@ -265,7 +266,8 @@ TEST_P(FramedHouse, RoofFramingGoesWithItsRoof) {
   }
 }
 
-// What an edit brings without support is named as what loses it; what the user draws is not, while he goes on.
+// Members that an edit adds without support are named, like those that lose it. While
+// the user is still drawing, they are not.
 TEST_P(FramedHouse, TellsWhatComesWithoutSupport) {
   const WStructure& structure = editor_.GetStructure();
   const auto change = [&](const LayoutEditor::Edit& edit) { editor_.Change(LayoutHint::ModelChanged, edit); };
@@ -283,7 +285,7 @@ TEST_P(FramedHouse, TellsWhatComesWithoutSupport) {
     return {};
   });
   editor_.SetAction(LayoutAction::Beams);
-  Drag(At(4, 8), At(36, 8));  // on columns that follow
+  Drag(At(4, 8), At(36, 8));  // its columns are drawn next
   EXPECT_TRUE(notices_.empty());
   editor_.SetAction(LayoutAction::Columns);
   for (const float x : {4.0f, 36.0f}) {
@@ -294,7 +296,7 @@ TEST_P(FramedHouse, TellsWhatComesWithoutSupport) {
   EXPECT_TRUE(notices_.empty());
 
   editor_.SetAction(LayoutAction::Walls);
-  editor_.CopyLevelUp();  // the beam, not its columns
+  editor_.CopyLevelUp();  // copies the beam, but not its columns
   ASSERT_EQ(notices_.size(), 1u);
   EXPECT_EQ(notices_[0], "This change leaves without sufficient support: beam b2.");
   change([&](LayoutContent& content) -> Refusal {
@@ -316,14 +318,14 @@ TEST_P(FramedHouse, TellsWhatComesWithoutSupport) {
     editor_.Select({.block = 0});
     EXPECT_FALSE(RoofInput.apply(input, entry));
   };
-  setRoof({.control = RoofForm::FirstEndType[1], .checked = true});  // a hip, whose rafters need beams below its edges
+  setRoof({.control = RoofForm::FirstEndType[1], .checked = true});  // rafters of a hip need beams below its edges
   ASSERT_EQ(notices_.size(), 2u);
   EXPECT_TRUE(notices_[0].ends_with("joist area UD1, joist area UD2 and joist area UD3.")) << notices_[0];
   EXPECT_TRUE(notices_[1].starts_with("These columns no longer have a support"))
       << notices_[1];  // a post of the ridge, off its wall now
   editor_.Undo();
 
-  // The roof that was flat for a while is framed as before, on demand.
+  // A roof that was flat for a while gets the same framing as before, if the user asks for it.
   const auto isOffered = [&] { return FindField(RoofInput.describe(input), RoofForm::ToJoistAreas)->IsOffered(); };
   EXPECT_FALSE(isOffered());
   setRoof({.control = RoofForm::Flat, .checked = true});
@@ -339,7 +341,7 @@ TEST_P(FramedHouse, TellsWhatComesWithoutSupport) {
   EXPECT_FALSE(isOffered());
 }
 
-// A low block with eaves on all sides beside one of two storeys, whose floor lies where they would reach.
+// A low block with eaves on all sides stands next to one of two storeys, whose floor lies where the eaves would reach.
 TEST_P(FramedHouse, RaftersEndAtAHigherBlock) {
   const WStructure& structure = editor_.GetStructure();
   editor_.Change(LayoutHint::ModelChanged, [&](LayoutContent& content) -> Refusal {
@@ -371,7 +373,7 @@ TEST_P(FramedHouse, RaftersEndAtAHigherBlock) {
   const std::multiset<long> expected{40, 40, 50, 50, 50, 50, 61, 61};
   EXPECT_EQ(listCorners(), expected);
 
-  // The wall above the lower roof moves without its rafters.
+  // The wall above the lower roof moves, but the rafters below it don't.
   editor_.Change(LayoutHint::ModelChanged, [&](LayoutContent& content) -> Refusal {
     const std::vector<int> walls = structure.walls.MatchIndices([&](const WShearWall& wall) {
       return wall.level == 2 && wall.GetOrientation() == WLineOrientation::ConstantX &&
@@ -383,8 +385,8 @@ TEST_P(FramedHouse, RaftersEndAtAHigherBlock) {
   EXPECT_EQ(listCorners(), expected);
 }
 
-// Over a square all hips meet: one post is left there, and nothing for the beam to carry. Each end of a ridge keeps its
-// post, however the ridge is turned.
+// Over a square, all hips meet at one point: one post is left, and the ridge beam is removed. If the
+// ridge is turned, each end keeps its post.
 TEST_P(FramedHouse, RidgeBeamsGoWithTheirRidge) {
   const WStructure& structure = editor_.GetStructure();
   editor_.Change(LayoutHint::ModelChanged, [&](LayoutContent& content) -> Refusal {
@@ -432,8 +434,8 @@ TEST_P(FramedHouse, RidgeBeamsGoWithTheirRidge) {
   }
 }
 
-// Purlins between rafters every 10 ft. Wind bends them square to the roof, what lies on them bends them both ways; it
-// holds them down only by its part square to the roof where the wind lifts.
+// Purlins lie between rafters every 10 ft. Wind bends them perpendicular to the roof, and weight bends them in both
+// directions. Under uplift, only the part of the weight perpendicular to the roof holds them down.
 TEST_P(FramedHouse, PurlinsAreDesignedLeaningAndLifted) {
   editor_.Change(LayoutHint::ModelChanged, [&](LayoutContent& content) -> Refusal {
     WStructure& structure = content.structure;
@@ -498,7 +500,7 @@ TEST_P(FramedHouse, PurlinsAreDesignedLeaningAndLifted) {
   }
 }
 
-// A hip has a point at the ridge. With its corners the eaves stay out: nothing would bear the rafters there.
+// A hip has a point at the ridge. Its corners leave out the eaves, where nothing would support the rafters.
 TEST_P(FramedHouse, RaftersCoverAHippedRoof) {
   WStructure house = MakeHouse();
   house.joistAreas.RemoveAll();
