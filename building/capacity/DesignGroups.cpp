@@ -7,7 +7,8 @@
 #include "platform/core/Text.h"
 
 namespace {
-// What it is built of: how openings are treated and where hold-downs stand makes no other group.
+// Returns what decides about the group of a wall: its construction without the treatment
+// of openings and the places of hold-downs.
 WallConstruction GetComparable(const WallDesign& design) {
   WallConstruction construction = design.construction;
   if (construction.type == WallType::Proprietary) return construction;
@@ -55,7 +56,7 @@ class Grouping {
   }
 
   BuildingDesignResults& results_;
-  std::vector<Group> groups_;  // as the results'
+  std::vector<Group> groups_;  // parallel to results_.groups
 };
 }  // namespace
 
@@ -80,7 +81,7 @@ void GroupEqualDesigns(LateralRun& run) {
           grouping.Add(design, index, wall.standardWallName, false);
           grouped = true;
         }
-        // Where no force reaches it, it stands there as it was drawn.
+        // If no force reaches a shear wall, its construction as entered gets a group.
         for (const WDiaphragmMode diaphragm : Diaphragms) {
           WallDesign& drawn = designs(DesignRow::WindSide1, diaphragm);
           if (grouped || !drawn.made) continue;

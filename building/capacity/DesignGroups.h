@@ -1,9 +1,9 @@
 #pragma once
-// Walls that came out alike are one group of the report, which drawings name.
+// Puts walls of equal construction into one group, whose name reports and drawings show.
 #include <string>
 
 #include "building/lateral/results/BuildingDesignResults.h"
 
-// Positions in the results' groups of all designs of a line on a level, each once.
+// Returns the positions in `results.groups` of all wall designs of a shear line on a level, each once.
 std::vector<int> CollectDesignGroups(const BuildingDesignResults& results, int line, int level);
-std::string GetDesignGroupLabel(const WallDesign& design);  // empty without a group
+std::string GetDesignGroupLabel(const WallDesign& design);  // empty if the design is in no group

@@ -1,4 +1,4 @@
-// The walls of a level are designed, and checked again once their forces have settled.
+// Designs the walls of a level, and checks them again with their final forces.
 #include <algorithm>
 #include <array>
 #include <cmath>
@@ -22,7 +22,7 @@ class LineDesign {
 
   void Run() {
     if (walls_.empty()) return;
-    // From the second pass on for what stiffness leaves to each piece.
+    // From the second pass on the walls are designed for the forces that their segments get by stiffness.
     if (run_.now.redesign && !run_.now.lastCycle && run_.Settings().calculateDeflection &&
         run_.Settings().DistributesByStiffness())
       DistributeForceToSegments(run_, line_, level_, row_, diaphragm_, SegmentSharing::ByStiffness);
@@ -48,7 +48,7 @@ class LineDesign {
       check.StorePieces(run_.results.walls[wall]);
     }
   }
-  // As it was drawn, with the hold-downs that the design has come to.
+  // Returns the construction as entered, with the hold-down arrangement of the design so far.
   WallConstruction Open(int wall, const WallDesign& design) const {
     WallConstruction construction = GetConstruction(*run_.structure.walls.GetAt(wall));
     construction.holddownArrangement = design.construction.holddownArrangement;
@@ -61,7 +61,8 @@ class LineDesign {
     return static_cast<int>(pieces);
   }
 
-  // Pieces that share by strength get other forces once they are designed.
+  // Designs the walls of the line. If their segments share the force by strength, each design changes that share, so
+  // the design is repeated until the strengths stay the same.
   void DesignUntilSettled() {
     constexpr int MostPasses = 5;
     for (int pass = 0; pass < MostPasses; ++pass) {
@@ -88,7 +89,8 @@ class LineDesign {
     return raised;
   }
 
-  // Among equal walls an exterior one is the model.
+  // Gives all walls of the line the sheathing and stud spacing of the strongest one. Of
+  // equally strong walls an exterior one is copied.
   void TakeStrongest() {
     const auto strongest = std::max_element(walls_.begin(), walls_.end(), [&](int a, int b) {
       const auto sum = [](const WallDesign& design) { return design.sides[0].capacity + design.sides[1].capacity; };
@@ -118,7 +120,8 @@ class LineDesign {
   std::vector<int> walls_;
 };
 
-// Each wall and code once, with the values that are the worst of all its forces.
+// Adds a finding, or merges it into the same finding of this wall: each wall has one finding of a
+// kind, with the values of its worst force.
 void TellWorst(LateralRun& run, const RunFinding& finding) {
   const auto getRatio = [](const std::vector<float>& values) { return values[1] > 0 ? values[0] / values[1] : 1e6f; };
   const auto isSame = [&](const RunFinding& known) { return known.wall == finding.wall && known.IsSameKind(finding); };
@@ -141,7 +144,7 @@ const char* DescribeTransferFault(const LateralRun& run, int line, const WShearW
   }
 }
 
-// What of a wall counts nothing, where that is known to be why it fails.
+// Returns the reason why a wall fails if part of its sheathing doesn't count, such as thin panels or short nails.
 FindingDetail FindMissingStrength(const WallDesign& design) {
   bool hasStrength = false, shortFasteners = false;
   for (const int side : {0, 1}) {
@@ -181,9 +184,9 @@ void TellVerdict(LateralRun& run, int line, int wall, const WallDesign& design, 
               .level = own.level,
               .line = line,
               .wall = wall,
-              .cases = cases});  // as the user wants it
+              .cases = cases});  // the user has chosen not to have the wall designed
   const bool unknown = design.sides[0].noPublishedValue || design.sides[1].noPublishedValue;
-  // Of that edition only the thinnest panel has a shear strength here, and no strength is known for wind on it.
+  // For O86 of 2009 the program knows the shear strength of the thinnest panel only, and no strength against wind.
   const bool isOf2009 = run.canada && !run.Settings().IsO86AtLeast(2014) && Includes(design.parts, DesignParts::Shear);
   const bool isPanelUnknown = std::ranges::any_of(std::array{0, 1}, [&](int side) {
     return design.sides[side].noPublishedValue &&
@@ -221,12 +224,12 @@ void TellVerdict(LateralRun& run, int line, int wall, const WallDesign& design, 
     tellWorst(FindingCode::CladdingUnchecked, pressure, 0, isOf2009 ? FindingDetail::ByO86Of2009 : FindingDetail::None);
   else if (design.outOfPlane == CheckStatus::Failed)
     tellWorst(FindingCode::CladdingFailed, pressure, cladding.capacity);
-  const bool knowsNothing = cladding.noPublishedValue && cladding.withdrawalCapacity <= 0;  // said once
+  const bool knowsNothing = cladding.noPublishedValue && cladding.withdrawalCapacity <= 0;  // reported once
   if (design.withdrawal == CheckStatus::Failed && !knowsNothing)
     tellWorst(FindingCode::NailsPulled, std::max(cladding.withdrawal[0], cladding.withdrawal[1]),
               cladding.withdrawalCapacity);
 }
-// Exterior walls that take no shear still bear the wind on them.
+// Designs the exterior walls that aren't shear walls: their sheathing still has to resist the wind.
 void DesignCladding(LateralRun& run, int line, int level) {
   for (int wall : run.GetWalls(line, level)) {
     WallDesign& design = run.results.walls[wall].cladding;
@@ -248,7 +251,7 @@ void DesignWalls(LateralRun& run, int level, WDiaphragmMode diaphragm) {
 }
 
 namespace {
-// Where a line is designed as one wall, the one that is used the most stands for it.
+// If a shear line is designed as one wall, the design of its most heavily used wall becomes that of the line.
 void DesignAsOneWall(LateralRun& run, int line, int level, WDiaphragmMode diaphragm) {
   if (run.input.features.designsEachWall) return;
   std::optional<ByCase<WallDesign>>& design = run.At(line, level).design;

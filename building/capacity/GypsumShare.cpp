@@ -1,4 +1,4 @@
-// Canada: how much of a storey's force gypsum board may take.
+// Canada: computes how much of a storey's seismic force gypsum board resists, and the permitted percentage.
 #include "building/capacity/GypsumShare.h"
 
 #include <cmath>
@@ -31,7 +31,8 @@ GypsumShare::Applicability FindState(const LateralRun& run, int level, WForceGro
   return run.Settings().IsO86AtLeast(2014) && withoutLimit ? UnitFactors : Applies;
 }
 
-// By what the sides of each piece resist: panels that buckle leave more to the gypsum board beside them.
+// Adds a wall's strengths, and the force that its gypsum board resists. Each segment's force is split by the
+// resistances of its two sides, so panels that buckle leave more force to gypsum board on the other side.
 void AddWall(GypsumShare& share, const WallResults& wall, DesignRow row, WDiaphragmMode diaphragm) {
   const WallDesign& design = wall.designs(row, diaphragm);
   if (design.construction.type == WallType::Proprietary) return;
@@ -45,7 +46,7 @@ void AddWall(GypsumShare& share, const WallResults& wall, DesignRow row, WDiaphr
     }
     share.gypsumResistance += gypsum * own.length;
     share.otherResistance += others * own.length;
-    if (IsNearZero(gypsum + others)) gypsum = design.gypsumSum, others = design.woodSum;  // nothing holds it down
+    if (IsNearZero(gypsum + others)) gypsum = design.gypsumSum, others = design.woodSum;  // uplift leaves no strength
     if (!IsNearZero(gypsum + others)) share.gypsumForce += gypsum / (gypsum + others) * own.force;
   }
 }
@@ -60,7 +61,7 @@ GypsumShare FindShare(const LateralRun& run, int level, int direction, DesignRow
     share.force += std::abs(run.results.At(line, level).force(row, diaphragm));
     for (int wall : run.GetShearWalls(line, level)) AddWall(share, run.results.walls[wall], row, diaphragm);
   }
-  if (!IsSeismic(row)) return share;  // the wind asks for no share of wood panels
+  if (!IsSeismic(row)) return share;  // wind needs no minimum share of wood panels
   if (share.force < DefaultTolerance || !(applies || share.state == GypsumShare::Applicability::HighStorey))
     return share;
   share.share = 100 * share.gypsumForce / share.force;

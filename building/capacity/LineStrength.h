@@ -1,9 +1,9 @@
 #pragma once
-// Strengths of designed walls for those who report them. Stored units.
+// Adds up the strengths of the designed walls of a shear line, for reports and drawings. In stored units.
 #include "building/lateral/UnitShears.h"
 
 struct LineStrength {
-  float total = 0;                // force
-  float leastHolddownFactor = 1;  // Jhd
+  float total = 0;                // force that the whole line resists
+  float leastHolddownFactor = 1;  // Jhd, the least of all segments
 };
 LineStrength GetLineStrength(const BuildingDesignResults& results, const LinePlace& place);

@@ -17,7 +17,7 @@
 namespace {
 using enum SheathingMaterial;
 
-// A row of a file becomes a row of numbers; a cell without one is empty.
+// Reads numbers from the cells of a table row. Find returns nothing for an empty cell.
 class NumberRow {
  public:
   explicit NumberRow(const CsvTable::Row& row) : row_(row) {}
@@ -50,15 +50,15 @@ SheathingMaterial GetMaterial(const NumberRow& row) {
 // US.
 
 constexpr std::array<float, 4> UsEdgeSpacings{6, 4, 3, 2};
-constexpr float WidestForFibreboard = 16;  // studs
+constexpr float WidestForFibreboard = 16;  // in, stud spacing
 
 struct PanelRow {
   bool overGypsum = false;
   SheathingMaterial material = Unset;
   int thickness = 0, size = 0;
-  std::array<float, 4> seismic{};  // nominal, by UsEdgeSpacings; 0: no value
+  std::array<float, 4> seismic{};  // nominal lb/ft, by UsEdgeSpacings; 0: no value
   std::array<unsigned, 4> notes{};
-  std::array<std::array<float, 4>, 2> stiffness{};  // of plywood and of OSB
+  std::array<std::array<float, 4>, 2> stiffness{};  // Ga of plywood, then of OSB
 };
 
 const std::vector<PanelRow>& GetPanelRows() {
@@ -85,7 +85,7 @@ struct OtherRow {
   SheathingMaterial material = Unset;
   int thickness = 0;
   bool variant = false, blocked = false;
-  std::vector<std::pair<FastenerKind, int>> fasteners;  // with the least size
+  std::vector<std::pair<FastenerKind, int>> fasteners;  // with the smallest size of each kind
   float studSpacing = 0, edgeSpacing = 0, fieldSpacing = 0;
   float seismic = 0, stiffness = 0;
 };
@@ -111,8 +111,8 @@ const std::vector<OtherRow>& GetOtherRows() {
   return rows;
 }
 
-// Allowable values of a nominal one: half of it for wind and 1/2.8 for earthquakes, after the nominal value for wind
-// was made, 1.4 times the other but for gypsum, and rounded to 10 lb/ft.
+// Returns the allowable unit shears: the nominal value for wind divided by 2, and by 2.8 for earthquakes. The nominal
+// value for wind is 1.4 times the tabulated one, rounded to 5 lb/ft; for gypsum it is the tabulated one.
 PublishedShear MakeAllowable(float nominal, bool gypsum, unsigned notes) {
   const float forWind = std::round(nominal * (gypsum ? 1 : 1.4f) / 5) * 5;
   return {forWind / 2.8f, forWind / 2, notes, 0};
@@ -129,7 +129,7 @@ std::optional<PublishedShear> FindPanel(const SheathingSide& side, float studSpa
       (fibreboard && (!side.fastening.blocked || studSpacing > WidestForFibreboard + DefaultTolerance)))
     return {};
   const size_t column = static_cast<size_t>(spacing.row);
-  // With common nails siding is as good as other panels.
+  // Plywood siding with common nails has the values of structural sheathing.
   const bool commonNails = sheathing.material == PlywoodSiding && side.fastening.kind == FastenerKind::CommonNail;
   const SheathingMaterial material = commonNails ? StructuralSheathing : sheathing.material;
   const bool overGypsum = sheathing.underlayThickness > DefaultTolerance;
@@ -184,9 +184,9 @@ std::optional<PublishedShear> FindOther(const SheathingSide& side, float studSpa
   return found;
 }
 
-// Canada, stored lengths are millimetres.
+// Canada. Lengths are in millimetres.
 
-constexpr float SameThickness = 0.2f, SameSpacing = 10;  // 19.2 in counts as 500 mm
+constexpr float SameThickness = 0.2f, SameSpacing = 10;  // so that 19.2 in count as 500 mm
 
 float GetSpacingTolerance() {
   return IsCanada() ? SameSpacing : 0.1f;
@@ -195,7 +195,8 @@ float GetSpacingTolerance() {
 struct StiffnessRow {
   SheathingMaterial material = Unset;
   float thickness = 0;
-  int column = 0;  // 0: any
+  int column = 0;  // number of plies or panel mark; 0: any
+  // `along` and `across` the face grain; `rigidity` through the thickness.
   std::optional<float> along, across, rigidity;
 };
 const std::vector<StiffnessRow>& GetStiffnessRows() {
@@ -208,10 +209,10 @@ const std::vector<StiffnessRow>& GetStiffnessRows() {
 }
 
 struct WindRow {
-  SheathingMaterial material = Unset;  // Canada
-  bool osb = false;                    // US
+  SheathingMaterial material = Unset;  // Canada only
+  bool osb = false;                    // US only
   int rating = 0;
-  float thickness = 0;  // the least that has the rating
+  float thickness = 0;  // least thickness with this rating
   bool vertical = false;
   std::array<float, 4> strength{};  // by stud spacing
 };
@@ -234,7 +235,8 @@ const std::vector<WindRow>& GetWindRows() {
   return IsCanada() ? canadian : us;
 }
 
-// Canada: what the mark of a panel is worth in the ratings of the US; single floors have that of the next weaker one.
+// Canada: returns the span rating that corresponds to the mark of an OSB panel. Marks of single
+// floors correspond to the next weaker rating.
 int GetRatingOfMark(const ISheathing& sheathing) {
   constexpr int highest = 4;
   static constexpr std::array<int, 12> ratings{highest, 0, 0, 1, 2, 3, 2, 4, 2, 3, 4, 4};
@@ -274,7 +276,7 @@ std::optional<float> FindPanelShear2009(const SheathingSide& side) {
   const float edge = side.fastening.blocked ? side.fastening.edgeSpacing : std::max(150.0f, side.fastening.edgeSpacing);
   const SpacingRow spacing = FindSpacingRow(spacings, edge);
   if (spacing.row < 0) return {};
-  const bool driven = side.fastening.kind == FastenerKind::PowerDrivenNail;  // thinner ones count less
+  const bool driven = side.fastening.kind == FastenerKind::PowerDrivenNail;  // may be thinner
   for (const Row& row : rows)
     if (std::abs(row.thickness - side.sheathing.thickness) < SameThickness &&
         GetFastenerDiameter(side.fastening) > row.diameter * (driven ? 0.8f : 0.98f))
@@ -303,12 +305,13 @@ std::optional<float> FindGypsumShear(const SheathingSide& side, float studSpacin
 namespace {
 SheathingStiffness FindOwnStiffness(const ISheathing& sheathing) {
   const bool osb = sheathing.material == Osb;
-  float made = 0;  // a typed thickness counts as that of the next thinner panel
+  float made = 0;  // an entered thickness between two listed ones counts as the thinner one
   for (const StiffnessRow& row : GetStiffnessRows())
     if (row.material == sheathing.material && row.thickness <= sheathing.thickness + SameThickness)
       made = std::max(made, row.thickness);
   const int wanted = std::max(osb ? sheathing.panelMark : sheathing.plies, 0);
-  // The first row with the value; OSB without one has that of the next thinner board.
+  // Finds the first row that has this value. If OSB has none in this thickness,
+  // the row of the next thinner panel counts.
   const auto find = [&](std::optional<float> StiffnessRow::*value) {
     const StiffnessRow* found = nullptr;
     for (const StiffnessRow& row : GetStiffnessRows()) {
@@ -331,7 +334,7 @@ SheathingStiffness FindOwnStiffness(const ISheathing& sheathing) {
 SheathingStiffness FindSheathingStiffness(const ISheathing& sheathing) {
   const SheathingStiffness own = FindOwnStiffness(sheathing);
   if (own.along || sheathing.material != DouglasFirPlywood) return own;
-  // Plywood of other softwoods with the same plies is never stiffer.
+  // Softwood plywood with the same number of plies is never stiffer than Douglas fir plywood, so its values are safe.
   ISheathing softwood = sheathing;
   softwood.material = SoftwoodPlywood;
   SheathingStiffness least = FindOwnStiffness(softwood);
@@ -353,7 +356,7 @@ std::optional<float> FindWindStrength(const ISheathing& sheathing, float studSpa
   const bool structural = sheathing.material == StructuralI || sheathing.material == StructuralSheathing;
   if (IsUSA() && !structural) return {};
   const bool vertical = sheathing.orientation == SheathingOrientation::Vertical;
-  constexpr int wallRating = 5;  // W24 says nothing of other spans
+  constexpr int wallRating = 5;  // W24: gives no strength for spans of roofs or floors
   const int rating = IsCanada() ? GetRatingOfMark(sheathing) : GetSpanRating(sheathing);
   if (rating == wallRating) return {};
   const auto isOf = [&](const WindRow& row) {
@@ -361,7 +364,7 @@ std::optional<float> FindWindStrength(const ISheathing& sheathing, float studSpa
   };
   const float tolerance = IsCanada() ? SameThickness : 0.005f;
   std::optional<float> found;
-  for (const WindRow& row : GetWindRows())  // a higher rating is at least as strong
+  for (const WindRow& row : GetWindRows())  // higher ratings are at least as strong
     if (isOf(row) && row.vertical == vertical && row.rating <= rating &&
         row.thickness <= sheathing.thickness + tolerance)
       found = std::max(found.value_or(0), row.strength[column]);
@@ -380,13 +383,14 @@ std::optional<int> FindLeastUsFastener(const SheathingSide& side, int thicknessR
   for (const OtherRow& row : GetOtherRows())
     for (const auto& [kind, size] : row.fasteners)
       if (row.material == material && row.thickness == thicknessRow && kind == side.fastening.kind) take(size);
-  constexpr int HalfInch = 4, ThreeQuarters = 8;  // sold, though no strength is known
+  constexpr int HalfInch = 4, ThreeQuarters = 8;  // sold in these thicknesses, but without a known strength
   if (material == FibreboardRegular && thicknessRow == HalfInch) take(6);
   if (side.sheathing.GetDesignClass() == SheathingClass::Lumber && thicknessRow == ThreeQuarters) take(8);
   return least;
 }
 
-// Rows of nail lengths by row of thickness; spiral, ring and power-driven nails have one for all.
+// Returns the row of the shortest nail for a thickness. Spiral, ring and
+// power-driven nails have one row for all thicknesses.
 std::optional<int> FindLeastCanadianFastener(const SheathingSide& side, int thicknessRow) {
   struct Entry {
     int thickness, length;
@@ -415,8 +419,8 @@ std::optional<int> FindLeastFastener(const SheathingSide& side, int thicknessRow
 }
 
 namespace {
-// What the tables have for the thickness of a side, or for any while that is open. A typed one counts as the next
-// thinner one that they know.
+// Returns the rows of the tables for the thickness of a panel, or all rows of the material if the thickness is open. An
+// entered thickness between two tabulated ones counts as the thinner one.
 std::vector<OtherRow> GetRowsOfThickness(const ISheathing& sheathing) {
   const int thickness = FindStandardThicknessIndex(sheathing.thickness);
   std::vector<OtherRow> found;
@@ -432,7 +436,7 @@ std::vector<OtherRow> GetRowsOfThickness(const ISheathing& sheathing) {
 TabulatedSpacings GetTabulatedSpacings(const SheathingSide& side) {
   TabulatedSpacings spacings;
   const auto isOfKind = [&](const auto& fastener) { return fastener.first == side.fastening.kind; };
-  const auto mayBeFastened = [&](const OtherRow& row) {  // while the size is open, by any
+  const auto mayBeFastened = [&](const OtherRow& row) {  // any size if that is open
     return side.fastening.size <= INailing::UnknownSize ? std::ranges::any_of(row.fasteners, isOfKind)
                                                         : IsFastened(row, side.fastening);
   };

@@ -1,6 +1,6 @@
 #pragma once
-// Published strengths and stiffnesses of wall sheathing. Nothing where a standard has no value, or none is known here:
-// an unknown value is never 0.
+// Published strengths and stiffnesses of wall sheathing. If the standard has no value, or the program doesn't know
+// it, the functions return nothing, never 0.
 #include <optional>
 #include <vector>
 
@@ -8,45 +8,51 @@
 
 struct PublishedShear {
   float seismic = 0, wind = 0;  // allowable, lb/ft
-  unsigned notes = 0;           // of SideNote
-  float stiffness = 0;          // Ga, kips/in; 0: none is published
+  unsigned notes = 0;           // bits of SideNote
+  float stiffness = 0;          // apparent shear stiffness Ga, kips/in; 0: none is published
 };
-// The published strength of one side as it is nailed, in the US. Narrower spacings count as the next wider one, longer
-// nails and thicker panels as the tabulated ones that they exceed. Wood panels with loose edges have the value of nails
-// at 6 in.
+// US: returns the published unit shear of one side as it is nailed. Edge spacings between two tabulated ones count
+// as the wider one, and longer nails and thicker panels as the largest tabulated ones that they exceed. Unblocked
+// wood panels get the value for nails at 6 in.
 std::optional<PublishedShear> FindUsUnitShear(const SheathingSide& side, float studSpacing);
 
-// LTRP 4.3.7.1: thin wood panels on studs at 24 in are nailed at 6 in between their edges.
+// LTRP 4.3.7.1: returns the widest permitted nail spacing in the field of a panel: 6
+// in for thin wood panels on studs at 24 in.
 float GetWidestUsFieldSpacing(const ISheathing& sheathing, float studSpacing);
 
-// Canada, kN/m. Wood panels: specified strength before O86 of 2014.
+// Canada: returns the specified strength of a wood panel before O86 of 2014, in kN/m.
 std::optional<float> FindPanelShear2009(const SheathingSide& side);
+// Canada: returns the strength of gypsum board in kN/m.
 std::optional<float> FindGypsumShear(const SheathingSide& side, float studSpacing);
-inline constexpr float LeastGypsumPenetration = 19;  // mm into the studs, for which those values hold
+inline constexpr float LeastGypsumPenetration = 19;  // mm into the studs: FindGypsumShear holds from here on
 
-// Canada, N/mm: along and across the face grain, and through the thickness. Without plies or mark those of the first
-// listed panel of the thickness, whose column is handed back.
+// Canada: the stiffness of a panel along and perpendicular to its face grain, and its rigidity through the thickness,
+// N/mm. If the number of plies or the panel mark is open, the first listed panel of this thickness counts.
 struct SheathingStiffness {
   std::optional<float> along, across, rigidity;
-  int column = 0;
-  bool substituted = false;  // Douglas fir plywood with the values of other softwoods: its own are not known
+  int column = 0;            // number of plies or panel mark of the row in the table
+  bool substituted = false;  // Douglas fir plywood with values of softwood plywood, as its own are unknown
 };
 SheathingStiffness FindSheathingStiffness(const ISheathing& sheathing);
-// Through the thickness: the panel's own value wherever one is published.
+// Returns the rigidity through the thickness: the panel's own value if one is
+// published, else that of FindSheathingStiffness.
 std::optional<float> FindPanelRigidity(const ISheathing& sheathing);
 
-// Against wind across the wall: US nominal, lb/ft2; Canada factored, kPa.
+// Returns the strength of the panel against wind perpendicular to the wall: US
+// nominal in lb/ft2, Canada factored in kPa.
 std::optional<float> FindWindStrength(const ISheathing& sheathing, float studSpacing);
 
-// The shortest or thinnest fastener of this kind that the tables know for the material at a thickness; by its row
-// there. Nothing where the material doesn't come in it.
+// Returns the size of the smallest fastener of this kind that the tables list for the material in a
+// thickness. `thicknessRow`: the row of the thickness in the list of standard thicknesses. Returns
+// nothing if the tables don't have the material.
 std::optional<int> FindLeastFastener(const SheathingSide& side, int thicknessRow);
-// Whether the tables know a strength of the material on studs this far apart.
+// True if the tables have a strength for the material on studs with this spacing.
 bool MaySpan(const SheathingSide& side, float studSpacing);
-// US, other materials than wood panels: the spacings of the tables, from wide to narrow.
+// US: the nail spacings in the tables of materials other than wood panels, from wide to narrow.
 struct TabulatedSpacings {
   std::vector<float> edge, field;
 };
 TabulatedSpacings GetTabulatedSpacings(const SheathingSide& side);
-// US, likewise: whether panel edges must or cannot be blocked; nothing where the tables have both.
+// US, materials other than wood panels: true if the tables list the panel with blocked edges only, false if with
+// unblocked edges only, and nothing if they have both.
 std::optional<bool> GetTabulatedBlocking(const SheathingSide& side);

@@ -30,7 +30,7 @@ float GetServiceFactor(const LayoutDesignSettings& settings, NailStrength streng
   return GetNailServiceFactor(settings.IsDry(InService), settings.IsDry(AtFabrication), strength);
 }
 
-// LTRP 4.3.3: nails hold less in framing lighter than 0.50.
+// LTRP 4.3.3: returns the factor for studs with a specific gravity below 0.50, in which nails resist less.
 float GetGravityFactor(const ISheathing& sheathing, const SideConditions& conditions) {
   const SheathingClass design = sheathing.GetDesignClass();
   if (design != SheathingClass::WoodPanel && design != SheathingClass::Fibreboard) return 1;
@@ -42,14 +42,14 @@ float GetGravityFactor(const ISheathing& sheathing, const SideConditions& condit
   return gravity < 0.5f - DefaultTolerance ? std::min(1.0f, 0.5f + gravity) : 1;
 }
 
-// LTRP table 4.3.3.2 and O86 table 11.4.3, by the spacing of studs: 12, 16, 20 and 24 in. The US has a value between
-// for 19.2 in.
+// LTRP table 4.3.3.2 and O86 table 11.4.3: returns the factor for unblocked wood panels by stud spacing: 12, 16, 20 and
+// 24 in. For 19.2 in the US factor is interpolated.
 float GetUnblockedFactor(const SheathingSide& side, float studSpacing, LateralCode code) {
   const bool panel = side.sheathing.GetDesignClass() == SheathingClass::WoodPanel;
   if (side.fastening.blocked || !panel || code == LateralCode::UBC) return 1;
   struct Table {
     std::array<float, 5> studSpacings;
-    float closeNails;                          // in the field of the panels: up to here
+    float closeNails;                          // widest nail spacing in the field that counts as close
     std::array<float, 5> withClose, withWide;  // factors
   };
   static constexpr Table us{.studSpacings = {12, 16, 19.2f, 20, 1e6f},
@@ -72,11 +72,11 @@ SideDesign GetUsStrength(const SheathingSide& side, float studSpacing, const Sid
   SideDesign design;
   const bool panel = side.sheathing.GetDesignClass() == SheathingClass::WoodPanel;
   design.speciesFactor = GetGravityFactor(side.sheathing, conditions);
-  // UBC: in light framing every panel has that part of the value of Structural I.
+  // UBC: with studs of light species each panel has the value of Structural I, times the species factor.
   SheathingSide tabulated = side;
   if (panel && conditions.settings.designCode == LateralCode::UBC && design.speciesFactor < 1)
     tabulated.sheathing.material = StructuralI;
-  // It knows 4 x 8 ft gypsum sheathing of 1/2 in only.
+  // UBC tabulates 4 x 8 ft gypsum sheathing only in 1/2 in.
   if (conditions.settings.designCode == LateralCode::UBC && side.sheathing.material == GypsumSheathing4x8)
     tabulated.sheathing.thickness = std::min(side.sheathing.thickness, 0.5f);
   const std::optional<PublishedShear> published = FindUsUnitShear(tabulated, studSpacing);
@@ -90,8 +90,8 @@ SideDesign GetUsStrength(const SheathingSide& side, float studSpacing, const Sid
   design.tableValue = FromPlf(seismic ? published->seismic : published->wind);
   design.unblockedFactor = GetUnblockedFactor(side, studSpacing, conditions.settings.designCode);
   if (design.speciesFactor < 1) design.notes |= Bit(SideNote::LightFraming);
-  constexpr float strongPanel = 350;                                            // nominal 700 lb/ft
-  const int calm = conditions.settings.designCode == LateralCode::UBC ? 3 : 2;  // zone 2B, category C
+  constexpr float strongPanel = 350;                                            // allowable lb/ft: nominal 700
+  const int calm = conditions.settings.designCode == LateralCode::UBC ? 3 : 2;  // UBC zone 2B, else seismic category C
   if (seismic && panel && published->seismic > strongPanel + DefaultTolerance && conditions.seismicCategory > calm)
     design.notes |= Bit(SideNote::WideFraming);
   const bool structural = side.sheathing.material == StructuralI || side.sheathing.material == StructuralSheathing;
@@ -112,17 +112,17 @@ constexpr float PanelResistance = 0.8f;   // phi
 constexpr float GypsumResistance = 0.7f;  // phi
 constexpr float NailGroupFactor = 1.3f;   // JD: nails of a diaphragm or shear wall
 
-// What nails hold through gypsum board below the panel. O86 has no rule for them; by LTRP table 4.3A they keep 0.82 or
-// more.
+// Reduces the strength of nails that pass through gypsum board below the panel. O86 has no rule for these; by LTRP
+// table 4.3A they keep at least 0.82 of their strength.
 constexpr float ThroughGypsum = 0.75f;
 float GetUnderlayFactor(const SheathingSide& side) {
   return side.sheathing.underlayThickness > DefaultTolerance ? ThroughGypsum : 1;
 }
 
-// Spacings of nails along an edge, in mm. O86 11.5.2.
+// Edge spacings of nails in mm, O86 11.5.2.
 constexpr float ClosestNails = 50, WidestNails = 150;
 
-// From O86-19 the user may take the density of Douglas fir plywood for every panel.
+// From O86-19 on the user may choose the relative density of Douglas fir plywood for all panels.
 float GetPanelGravity(SheathingMaterial material, const LayoutDesignSettings& settings) {
   const bool always = settings.douglasFirPlywood && settings.IsO86AtLeast(2019);
   return always || material == DouglasFirPlywood ? 0.49f : 0.42f;
@@ -153,7 +153,7 @@ NailShear GetNailShear(const SheathingSide& side, const SideConditions& conditio
   nail.strength = std::ranges::min(nail.modes) * GetUnderlayFactor(side);
   nail.serviceFactor = GetServiceFactor(conditions.settings, NailStrength::Lateral);
   nail.resistance = nail.strength * LoadDuration * nail.serviceFactor;
-  // Closer nails don't help where panel edges are loose.
+  // Unblocked panels gain nothing from nails that are closer than the widest spacing.
   nail.spacing =
       side.fastening.blocked ? side.fastening.edgeSpacing : std::max(WidestNails, side.fastening.edgeSpacing);
   if (nail.spacing < ClosestNails - DefaultTolerance) return nail;
@@ -183,7 +183,7 @@ unsigned GetPanelNotes(const SheathingSide& side, const SideConditions& conditio
   return notes;
 }
 
-// O86 12.9.4 and 11.5.2: from the strength of one nail.
+// O86 12.9.4 and 11.5.2: returns the strength of a side with wood panels, from the lateral strength of one nail.
 SideDesign GetNailedStrength(const SheathingSide& side, float studSpacing, const SideConditions& conditions) {
   SideDesign design;
   design.nail = GetNailShear(side, conditions);
@@ -205,10 +205,10 @@ SideDesign GetNailedStrength(const SheathingSide& side, float studSpacing, const
   return design;
 }
 
-// Other diameters of power-driven nails than those of the table.
+// Returns the factor for power-driven nails that are thinner than the tabulated ones.
 float GetDiameterFactor(const INailing& nailing) {
   if (nailing.kind != FastenerKind::PowerDrivenNail) return 1;
-  // The table's own and the common nails that it stands for.
+  // Each tabulated diameter, and that of the common nail whose strength it has.
   constexpr std::array<std::pair<float, float>, 3> diameters{{{2.84f, 2.87f}, {3.25f, 3.33f}, {3.66f, 3.76f}}};
   const float diameter = GetFastenerDiameter(nailing);
   for (const auto& [tabulated, common] : diameters) {
@@ -218,7 +218,7 @@ float GetDiameterFactor(const INailing& nailing) {
   return 1;
 }
 
-// Before O86 of 2014: from the table.
+// Returns the strength of a side with wood panels from the table that O86 had before 2014.
 SideDesign GetTabulatedStrength(const SheathingSide& side, float studSpacing, const SideConditions& conditions) {
   SideDesign design;
   const std::optional<float> published = FindPanelShear2009(side);
@@ -335,7 +335,7 @@ bool CladdingWind::IsZero() const {
 }
 
 namespace {
-// US: the fasteners of gypsum and plaster have no strength against it.
+// US: false for nails and screws of gypsum board and plaster, which have no withdrawal strength.
 bool ResistsWithdrawal(FastenerKind kind) {
   using enum FastenerKind;
   switch (kind) {
@@ -351,7 +351,7 @@ bool ResistsWithdrawal(FastenerKind kind) {
   }
 }
 
-// What holds a nail driven into side grain, per length in the framing; TQR 12.2-3, O86 12.9.5.
+// Returns the withdrawal strength of a nail driven into side grain, per length of penetration; TQR 12.2-3, O86 12.9.5.
 float GetWithdrawalStrength(const INailing& nailing, const IProduct& stud, const LayoutDesignSettings& settings,
                             CladdingDesign& design) {
   const float gravity = GetFramingGravity(stud), diameter = GetFastenerDiameter(nailing);
@@ -364,11 +364,11 @@ float GetWithdrawalStrength(const INailing& nailing, const IProduct& stud, const
     const float strength = ringShank ? 1800 * gravity * gravity * own : 1380 * std::pow(gravity, 2.5f) * own;  // lb/in
     return strength * design.wetFactor * design.temperatureFactor;
   }
-  // The table of 2009 has rounded values of the later formula, for common nails from row 6, 2 in long, on.
+  // O86 of 2009 tabulates rounded values of the later formula, for common nails of at least 2 in: row 6.
   constexpr int shortest = 6;
   if (settings.o86Edition != 2009 || nailing.size < shortest || nailing.customDiameter > 0)
     return 16.4f * std::pow(diameter, 0.82f) * std::pow(gravity, 2.2f) * design.wetFactor;  // N/mm
-  // By species group and row of the nail's length.
+  // By species group, then by nail length.
   static constexpr std::array<std::array<float, 11>, 4> tabulated{
       {{8, 8, 8.3f, 8.3f, 9, 9, 9, 9.9f, 9.9f, 10.8f, 12.5f},
        {7, 7, 7.2f, 7.2f, 7.8f, 7.8f, 7.8f, 8.6f, 8.6f, 9.4f, 10.9f},
@@ -379,7 +379,8 @@ float GetWithdrawalStrength(const INailing& nailing, const IProduct& stud, const
   return tabulated[static_cast<size_t>(group)][static_cast<size_t>(row)] * design.wetFactor;
 }
 
-// US, TQR 12.2.5: with which a panel holds the head of a nail, lb; nothing where the head isn't known.
+// US, TQR 12.2.5: returns the force in lb at which the head of a nail pulls through the
+// panel, or nothing if its diameter is unknown.
 std::optional<float> GetHeadStrength(const SheathingSide& side, const LayoutDesignSettings& settings) {
   const float head = GetNailHeadDiameter(side.fastening);
   if (head <= 0 || side.sheathing.GetDesignClass() != SheathingClass::WoodPanel) return {};
@@ -389,9 +390,10 @@ std::optional<float> GetHeadStrength(const SheathingSide& side, const LayoutDesi
   return 690 * std::numbers::pi_v<float> * head * gravity * gravity * thickness * service *
          GetTemperatureFactor(settings.IsDry(InService), settings.temperatureRange);
 }
-// That a nail holds. One in the field has its strip of the panel along a stud, one at an edge half as wide a strip;
-// lumber in the US has so many nails in each board, which is at most a 1x8; one, where their number is not known.
-// Vertical boards don't lie on the studs but on blocks between them, up to 24 in apart (IRC R703.5.1).
+// Returns the area of sheathing that one nail restrains against wind. A nail in the field restrains a strip of panel as
+// wide as the nail spacing, a nail at an edge half of that.
+// US lumber: the field spacing is the number of nails in each board of at most 1x8, or one if that is unknown. Vertical
+// boards are nailed to blocks between the studs, up to 24 in apart (IRC R703.5.1).
 float GetNailArea(const SheathingSide& side, float studSpacing) {
   constexpr float WidestBoard = 7.25f, BlockSpacing = 24;
   const INailing& nails = side.fastening;
@@ -412,17 +414,17 @@ CladdingDesign GetCladdingStrength(const SheathingSide& side, float studSpacing,
   const bool dry = settings.IsDry(InService);
   std::optional<float> published;
   if (dry || !MustStayDry(side.sheathing)) published = FindWindStrength(side.sheathing, studSpacing);
-  if (published && !dry) *published *= IsCanada() ? 0.8f : 0.75f;  // plywood: O86 KS, TQR 9.3.3 CM
+  if (published && !dry) *published *= IsCanada() ? 0.8f : 0.75f;  // wet plywood: O86 KS, TQR 9.3.3 CM
   design.noPublishedValue = !published;
-  // LTRP 3.2.1: allowable is the nominal value over 1.6.
+  // LTRP 3.2.1: the allowable value is the nominal one divided by 1.6.
   if (published && IsUSA())
     design.capacity = Psf(*published / 1.6f * settings.pressureFactor / 1.6f);
   else if (published)
     design.capacity = Kilopascals(*published);
   float penetration = GetPenetration(side);
-  if (IsUSA() && side.sheathing.material == DoubleDiagonalLumber)  // the outer boards' nails pass the inner ones
+  if (IsUSA() && side.sheathing.material == DoubleDiagonalLumber)  // outer boards' nails pass the inner ones
     penetration = std::max(0.0f, penetration - side.sheathing.thickness);
-  if (const SectionEntry* section = stud.GetSection(); section && section->d > 0)  // longer nails come out behind it
+  if (const SectionEntry* section = stud.GetSection(); section && section->d > 0)  // nails may come out behind the stud
     penetration = std::min(penetration, section->d);
   if (IsUSA() && side.fastening.alternateDiameters)
     penetration = std::min(penetration, side.fastening.size >= 12 ? 2.25f : 1.5f);

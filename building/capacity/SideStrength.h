@@ -1,43 +1,46 @@
 #pragma once
-// The strength of one sheathed side of a wall, and of its sheathing against wind across the wall.
+// Computes the shear strength of one sheathed side of a wall, and the strength of its
+// sheathing against wind perpendicular to the wall.
 #include "building/capacity/PanelTables.h"
 #include "building/framing/StudSpecies.h"
 #include "building/lateral/results/WallResults.h"
 
 struct LayoutDesignSettings;
 
-// What decides beside the side itself.
+// What the strength of a side depends on, apart from the side itself.
 struct SideConditions {
   const LayoutDesignSettings& settings;
   WForceGroup group = WForceGroup::Wind;
-  bool brittleFails = false;  // Canada: against the design earthquake
+  bool brittleFails = false;  // Canada, earthquakes: the governing failure of the nails has to be ductile
   int seismicCategory = 0;    // US
   bool exterior = false, hasCladdingWind = false;
-  float framingGravity = 0;  // 0: not known
-  float framingFactor = 1;   // Canada, before 2014: of the species
+  float framingGravity = 0;  // relative density of the studs; 0: unknown
+  float framingFactor = 1;   // Canada, before 2014: the factor for the species of the studs
   bool otherSideSheathed = false;
   float wallHeight = 0;
 };
-// Wood panels whose edges are not blocked stand in no higher walls.
+// Returns the greatest height of a wall with unblocked wood panels.
 float GetGreatestUnblockedHeight();
-inline constexpr float HighestWithoutHolddowns = 3600;  // Canada, mm: O86 11.4.5
+inline constexpr float HighestWithoutHolddowns = 3600;  // mm, Canada, O86 11.4.5
 
 float GetFramingFactor(const IProduct& stud);
 
-// Gypsum board, fibreboard and OSB: no strength is published for them in wet service.
+// True for gypsum board, fibreboard and OSB, which have no published strength in wet service.
 bool MustStayDry(const ISheathing& sheathing);
 
-// Per length, with every factor of the side.
+// Returns the strength of a side per length of wall, with all its factors.
 SideDesign GetSideStrength(const SheathingSide& side, float studSpacing, const SideConditions& conditions);
 
-// What both sides hold together, where their stiffness doesn't matter.
+// Returns the strength of both sides together, for each rule except the one by stiffness.
 float CombineSides(SideRule rule, float first, float second);
 
-// Canada: of a piece; nothing where a stiffness of the panel is not known.
+// Canada: returns the buckling strength of the panels of a segment, or nothing
+// if the stiffness of the panel is unknown.
 std::optional<PanelBuckling> GetPanelBuckling(const ISheathing& sheathing, float pieceLength, float height,
                                               bool dryService);
 
-// `pressures`: of the interior and the end zone; `suctions` pull at the nails.
+// The wind on the sheathing, in the interior zone and in the end zone. `pressures` bend
+// the panels, `suctions` pull at the nails.
 struct CladdingWind {
   std::array<float, 2> pressures{}, suctions{};
   bool IsZero() const;

@@ -24,7 +24,7 @@ bool MayBraceSpan(const SheathingSide& side, float studSpacing) {
   if (closeField) return !(thin && diameter < 3.25f);
   return side.sheathing.thickness >= 15 && diameter >= 3.66f;
 }
-// Rows of lengths that are too short for panels beyond 9.5 mm there.
+// Braced walls: true if a nail of this length is too short for panels thicker than 9.5 mm.
 bool IsShortForBraces(FastenerKind kind, int size) {
   switch (kind) {
     case FastenerKind::CommonNail: return size == 6 || size == 8;
@@ -37,7 +37,8 @@ bool IsShortForBraces(FastenerKind kind, int size) {
 }  // namespace
 
 namespace {
-// Power-driven nails have a length and a diameter of their own; where one is typed, the other may be open.
+// True if the user entered the nail's dimensions instead of a listed size. Power-driven nails need both a length and a
+// diameter; if only one is entered, the design chooses the other.
 bool IsTyped(const INailing& nailing) {
   return nailing.customLength > 0 && (nailing.kind != FastenerKind::PowerDrivenNail || nailing.customDiameter > 0);
 }
@@ -49,7 +50,7 @@ bool IsMade(const INailing& nailing, int size) {
   const auto hasDiameter = [&](const std::vector<float>& diameters) {
     return std::ranges::any_of(diameters, [&](float each) { return AreEqual(each, nailing.customDiameter); });
   };
-  // A diameter that no list has is the user's own, in any length.
+  // A diameter that no list has was entered by the user, and is possible with any length.
   return hasDiameter(GetFastenerDiameters(nailing.kind, length)) || !hasDiameter(GetFastenerDiameters(nailing.kind));
 }
 }  // namespace
@@ -90,7 +91,7 @@ std::vector<int> GetFastenerCandidates(const SheathingSide& side) {
   }
   if (least == 1000) return found;
   found.push_back(least);
-  // In the US other materials go with one size.
+  // US: the tables have one fastener size for each material that is neither a wood panel nor lumber.
   if (IsUSA() && !side.sheathing.IsWoodPanel() && side.sheathing.GetDesignClass() != SheathingClass::Lumber)
     return found;
   for (int row = 0; row < GetFastenerRowCount(); ++row) {
@@ -146,12 +147,12 @@ void ChoosePanel(ISheathing& sheathing) {
     return;
   }
   if (sheathing.panelMark > 0) return;
-  constexpr int LastWallMark = 7;  // the others are made for floors
+  constexpr int LastWallMark = 7;  // marks after this one are for floors
   constexpr float sameThickness = 0.2f;
   for (int mark = LastWallMark; mark > 0 && sheathing.panelMark <= 0; --mark)
     for (float thickness : GetPanelMarks()[static_cast<size_t>(mark)].thicknesses)
       if (AreEqual(thickness, sheathing.thickness, sameThickness)) sheathing.panelMark = mark;
-  // Those that are thicker than any made for walls.
+  // Panels thicker than all wall panels get the mark of a floor panel.
   static constexpr std::pair<float, int> floorMarks[] = {{28.5f, 11}, {22, 10}, {18.5f, 9}};
   for (const auto& [least, mark] : floorMarks)
     if (sheathing.panelMark <= 0 && sheathing.thickness >= least - sameThickness) sheathing.panelMark = mark;
@@ -168,7 +169,7 @@ std::vector<SheathingMaterial> GetMaterialCandidates(const WShearWall& wall, int
   const auto isBareOrGypsum = [](const SheathingSide& each) {
     return !each.HasSheathing() || each.sheathing.GetDesignClass() == SheathingClass::Gypsum;
   };
-  // A second panel may make a wall too strong for ends without hold-downs.
+  // A second wood panel may make a wall too strong to do without hold-downs, so only gypsum board is offered.
   const bool gypsumOnly = IsPartialHolddownArrangement(wall, settings) &&
                           (!isBareOrGypsum(wall.sides.at(1 - side)) || wall.GetSideCode() == WSideCode::Alike);
   const auto isOffered = [&](SheathingMaterial material) {

@@ -1,6 +1,6 @@
 #pragma once
-// What may be chosen for a sheathed side, from light to heavy: for a design, and for forms, which put "by design"
-// before it. Only what is sold or tabulated for the material; whether it suffices is another question.
+// Lists what may be chosen for a sheathed side, from light to heavy: the design tries these values, and forms offer
+// them. The lists hold only what is sold or tabulated for the material, whether or not it is strong enough.
 #include <vector>
 
 #include "building/walls/WShearWall.h"
@@ -8,23 +8,22 @@
 struct LayoutDesignSettings;
 
 std::vector<float> GetThicknessCandidates(const SheathingSide& side);
-// Sizes for the thickness of the side, or for any while that is open.
+// Returns fastener sizes for the thickness of the side, or for all thicknesses if that is left to the design.
 std::vector<int> GetFastenerCandidates(const SheathingSide& side);
 std::vector<float> GetEdgeSpacingCandidates(const SheathingSide& side);
 std::vector<float> GetFieldSpacingCandidates(const SheathingSide& side, float studSpacing);
-// From wide to narrow, where the sheathing of both sides may span them.
+// Returns stud spacings from wide to narrow that the sheathing of both sides may span.
 std::vector<float> GetStudSpacingCandidates(const std::array<SheathingSide, 2>& sides);
-// Canada: the panel that usually has this thickness, where plies or mark are open.
+// Canada: if the number of plies or the panel mark is open, sets the one that is usual for the panel's thickness.
 void ChoosePanel(ISheathing& sheathing);
 
-// True in Canada for a wall without hold-downs at some of its segments, where the settings restrict what such walls are
-// sheathed with.
+// Canada: true if a wall has segments without hold-downs, and the settings restrict the sheathing of such walls.
 bool IsPartialHolddownArrangement(const WShearWall& wall, const LayoutDesignSettings& settings);
-// Materials that a form offers for a side of an exterior or interior wall.
+// Returns the materials that a form offers for one side of this wall.
 std::vector<SheathingMaterial> GetMaterialCandidates(const WShearWall& wall, int side,
                                                      const LayoutDesignSettings& settings);
 
-// What of a side is left to the design.
+// The values of a side that the user left to the design.
 struct OpenValues {
   bool thickness = false, fastener = false, edgeSpacing = false, fieldSpacing = false;
   explicit OpenValues(const SheathingSide& side);

@@ -16,20 +16,20 @@
 #include "common/units/UnitConversion.h"
 
 namespace {
-constexpr float NoStrength = 1e6f;  // the ratio of a force to nothing
+constexpr float NoStrength = 1e6f;  // the ratio if a force meets no resistance
 
 float GetRatio(float demand, float resistance) {
   if (demand <= DefaultTolerance) return 0;
   return resistance > 0 ? demand / resistance : NoStrength;
 }
 
-// Whether two sides are alike in all that decides whether they, or a piece of the wall, count.
+// True if two sides agree in all that decides which sides and segments count as resisting.
 bool CountsAlike(const SheathingSide& a, const SheathingSide& b) {
   return a.sheathing.material == b.sheathing.material && a.sheathing.orientation == b.sheathing.orientation &&
          a.fastening.blocked == b.fastening.blocked;
 }
 
-// O86 11.4.5: without hold-downs walls are neither high nor strong nor nailed closely or with thick nails.
+// O86 11.4.5: limits for walls without hold-downs: strength in kN/m, nail diameter and nail spacing in mm.
 constexpr float StrongestWithoutHolddowns = 10.3f, ThickestNail = 3.33f, ClosestNails = 100;
 }  // namespace
 
@@ -53,12 +53,13 @@ float WallCheck::Verdict::GetWorst() const {
   const std::array<float, 3> ratios{ratio, std::ranges::max(cladding.pressureRatio),
                                     std::ranges::max(cladding.withdrawalRatio)};
   if (HasPassed()) return std::ranges::max(ratios);
-  // Nails that suffice stay better than others where the wind on the panels can't be borne, or what they bear isn't
-  // known.
+  // Each excess over 1 counts by itself. So nails that suffice still rank above others if the panels fail
+  // under wind, or if their strength is unknown.
   constexpr float Hopeless = 1000;
   float worst = 1;
   for (const float each : ratios) worst += std::clamp(each - 1, 0.0f, Hopeless);
-  // Where both sides lack a strength, the first one has to be found before the other.
+  // A side of unknown strength weighs more than other faults. So if both sides lack a strength, the search finds one
+  // for the first side, then for the second.
   const auto unknownSides = std::ranges::count_if(sides, &SideDesign::noPublishedValue);
   const auto faults = std::ranges::count_if(sides, isBrittle) + (needsHolddowns ? 1 : 0) + 3 * unknownSides;
   return worst + Hopeless * static_cast<float>(faults);
@@ -140,7 +141,7 @@ void WallCheck::CheckSides(const WallConstruction& construction) {
   conditions.framingGravity = GetFramingGravity(construction.stud);
   if (run_.canada) conditions.framingFactor = GetFramingFactor(construction.stud);
   const bool alike = construction.sides[0] == construction.sides[1];
-  // LTRP 4.3.5.3: what is published holds for perforated walls with wood panels only, and up to some height.
+  // LTRP 4.3.5.3: perforated walls need wood panels, and have a greatest height.
   const bool lacksPanels = !run_.canada && construction.type == WallType::Perforated &&
                            std::ranges::none_of(construction.sides, [](const SheathingSide& side) {
                              return side.sheathing.GetDesignClass() == SheathingClass::WoodPanel;
@@ -154,7 +155,7 @@ void WallCheck::CheckSides(const WallConstruction& construction) {
     if (!side.HasSheathing() || design.excluded) continue;
     if (index == 1 && alike && !verdict_.sides[0].excluded) {
       design = verdict_.sides[0];
-      design.notes &= ~Bit(SideNote::MarkAgainstWind);  // which blows on the outer one
+      design.notes &= ~Bit(SideNote::MarkAgainstWind);  // the wind blows on the outer side only
       continue;
     }
     conditions.exterior = index == 0 && !wall_->IsInterior();
@@ -166,7 +167,7 @@ void WallCheck::CheckSides(const WallConstruction& construction) {
   }
 }
 
-// LTRP 4.3.3.3.1 asks for the published stiffness of both sides; where one has none, both are computed.
+// Finds the stiffness of both sides. LTRP 4.3.3.3.1 uses the published values; if one side has none, both are computed.
 void WallCheck::FindStiffness(const WallConstruction& construction) {
   for (int side : {0, 1}) {
     const std::optional<PublishedShear> published = FindUsUnitShear(construction.sides[side], construction.studSpacing);
@@ -179,11 +180,11 @@ void WallCheck::FindStiffness(const WallConstruction& construction) {
   for (int side : {0, 1}) stiffness_[side] = GetSideApparentStiffness(run_, index_, design, side, row_);
 }
 
-// LTRP 4.3.3.3.
+// LTRP 4.3.3.3: finds the rule by which the strengths of the two sides combine.
 void WallCheck::FindRule(const WallConstruction& construction) {
   const BySide<SheathingSide>& sides = construction.sides;
   const SheathingClass first = sides[0].sheathing.GetDesignClass(), second = sides[1].sheathing.GetDesignClass();
-  const auto isBoard = [](const SheathingSide& side) {  // of gypsum, no plaster
+  const auto isBoard = [](const SheathingSide& side) {  // gypsum board, not plaster
     return side.sheathing.GetDesignClass() == SheathingClass::Gypsum && !side.sheathing.IsPlaster();
   };
   const auto isNailedPanel = [](SheathingClass material) {
@@ -231,12 +232,12 @@ void WallCheck::FindPieceResistance(Piece& piece, const WallConstruction& constr
             : 1;
     if (!excluded[side]) strengths[side] = verdict_.sides[side].capacity;
   }
-  if (panelWithGypsum_)  // neither side works harder than the slender one
+  if (panelWithGypsum_)  // both sides get the lower of the two aspect ratio factors
     piece.aspectFactor.fill(std::min(piece.aspectFactor[0], piece.aspectFactor[1]));
   for (int side : {0, 1}) piece.sideResistance[side] = strengths[side] * piece.aspectFactor[side];
   piece.resistance = Combine(piece.sideResistance[0], piece.sideResistance[1]);
   if (construction.type != WallType::Perforated || run_.canada) return;
-  // LTRP 4.3.5.3: nominal 1740 lb/ft against earthquakes, 2435 against wind.
+  // LTRP 4.3.5.3: perforated walls count at most nominal 1740 lb/ft against earthquakes, and 2435 lb/ft against wind.
   const float published =
       ToInternalForcePerLength(group_ == WForceGroup::Wind ? 1217.5f : 870, Imperial, Scale::Pound, Scale::Foot);
   const float limit = published * run_.Settings().capacityFactor[group_] * GetServiceFactorOfWalls(run_.Settings());
@@ -244,7 +245,8 @@ void WallCheck::FindPieceResistance(Piece& piece, const WallConstruction& constr
   piece.resistance = std::min(piece.resistance, limit) * verdict_.perforationFactor;
 }
 
-// O86 11.5.1: each side with the hold-down effect, and no more than its panels bear without buckling.
+// O86 11.5.1: adds the strengths of both sides, each with the hold-down factor
+// and limited by the buckling of its panels.
 void WallCheck::FindCanadianResistance(Piece& piece, const WallConstruction& construction) {
   const auto& excluded = exclusions_[static_cast<size_t>(&piece - pieces_.data())];
   const bool buckling = run_.Settings().IsO86AtLeast(2014);
@@ -277,7 +279,7 @@ void WallCheck::FindCanadianResistance(Piece& piece, const WallConstruction& con
   }
 }
 
-// The force under which the first of the parts around the openings reaches its strength.
+// Finds the force on the wall at which the first part around its openings reaches its strength.
 void WallCheck::FindForceTransferCapacity() {
   Piece& piece = pieces_.front();
   piece.partShear = piece.partStrength = 0;

@@ -1,17 +1,18 @@
 #pragma once
-// What a wall resists when it is built in some way, and whether that suffices: one routine for those who search a
-// construction and those who check one.
+// Computes what a wall of some construction resists, and judges whether that suffices. The search for a construction
+// and the check of a given one both use this class.
 #include <memory>
 
 #include "building/capacity/SideStrength.h"
 #include "building/lateral/StepFunctions.h"
 
-// LTRP 4.3.5.3: perforated walls stand up to 20 ft high.
+// LTRP 4.3.5.3: true if the wall is higher than the 20 ft that a perforated wall may have.
 bool IsTooHighToPerforate(const WStructure& structure, const WShearWall& wall);
 
 class WallCheck {
  public:
-  // Against the unit shears that the wall's pieces have now, and the wind across the wall if `parts` names it.
+  // Checks the wall for the present unit shears of its segments, and for wind
+  // perpendicular to the wall if `parts` includes that.
   WallCheck(const LateralRun& run, int wall, DesignRow row, WDiaphragmMode diaphragm, DesignParts parts);
 
   struct Piece {
@@ -19,8 +20,8 @@ class WallCheck {
     float length = 0, height = 0;
     float demand = 0;      // unit shear
     float resistance = 0;  // per length, with all factors
-    // Force transfer: the unit shear of the part that is used the most, with what walls above bring it, and the
-    // strength of its sheathing. 0 without openings.
+    // Force-transfer walls: the unit shear and the strength of the most heavily used part around the openings. The
+    // shear includes what the walls above add. Both are 0 without openings.
     float partShear = 0, partStrength = 0;
     PieceEndRestraint restraint;
     float holddownFactor = 1;  // Jhd
@@ -31,26 +32,26 @@ class WallCheck {
     BySide<SideDesign> sides;
     SideRule rule = SideRule::Sum;
     float capacity = 0;    // of the whole wall
-    float ratio = 0;       // of the piece that governs
-    size_t governing = 0;  // position in the pieces
+    float ratio = 0;       // of the segment that governs
+    size_t governing = 0;  // position of the governing segment in GetPieces()
     float perforationFactor = 1;
     bool limited = false, needsHolddowns = false, unknown = false;
     CheckStatus shear = CheckStatus::NotChecked, outOfPlane = CheckStatus::NotChecked,
                 withdrawal = CheckStatus::NotChecked;
     CladdingDesign cladding;
     bool HasPassed() const;
-    float GetWorst() const;  // the largest of all ratios; of a wall that fails, 1 and all that is beyond it
+    float GetWorst() const;  // the largest of all ratios; for a wall that fails, 1 and the sum of all excesses over 1
   };
-  // Holds until the next call.
+  // Checks a construction. The next call overwrites the returned verdict.
   const Verdict& Check(const WallConstruction& construction);
   const Verdict& GetVerdict() const { return verdict_; }
   const std::vector<Piece>& GetPieces() const { return pieces_; }
 
-  // What is not known of the panels under wind across them fails no construction from now on, for those who look for
-  // the best one all the same.
+  // From now on a wall doesn't fail because the strength of its panels against wind is unknown. A search can
+  // then still look for the best construction.
   void LeaveOutUnknownCladding() { knownCladdingOnly_ = true; }
 
-  // Writes the last verdict down.
+  // Copies the last verdict into the results.
   void Store(const WallConstruction& construction, WallDesign& design) const;
   void StorePieces(WallResults& results) const;
 
@@ -63,7 +64,7 @@ class WallCheck {
   void FindCanadianResistance(Piece& piece, const WallConstruction& construction);
   void FindForceTransferCapacity();
   float Combine(float first, float second) const;
-  static float GetUse(const Piece& piece);  // unit shear over strength
+  static float GetUse(const Piece& piece);  // returns unit shear over strength
   void CheckHolddownLimit(const WallConstruction& construction);
   void CheckShear(const WallConstruction& construction);
   void CheckWind(const WallConstruction& construction);
@@ -74,16 +75,17 @@ class WallCheck {
   const WDiaphragmMode diaphragm_;
   const DesignParts parts_;
   const WForceGroup group_;
-  const WShearWall* wall_;               // as constructed: materials and blocking decide what counts
-  std::unique_ptr<WShearWall> changed_;  // where that is not as it was drawn
+  const WShearWall* wall_;               // the wall with the construction being checked
+  std::unique_ptr<WShearWall> changed_;  // owns `wall_` if that differs from the entered wall
   const PieceRules rules_;
   CladdingWind wind_;
   std::vector<Piece> pieces_;
-  std::vector<BySide<std::optional<SideExclusion>>> exclusions_;  // by piece
-  BySide<float> stiffness_{};                                     // for the rule by stiffness
+  std::vector<BySide<std::optional<SideExclusion>>> exclusions_;  // one for each segment
+  BySide<float> stiffness_{};                                     // of both sides, for SideRule::ByStiffness
   bool panelWithGypsum_ = false, knownCladdingOnly_ = false;
   Verdict verdict_;
 };
 
-// O86 11.4.5: Jhd of a piece; `strength`: of the piece whole (Vhd).
+// O86 11.4.5: returns the hold-down factor Jhd of a segment. `strength`: that of the
+// whole segment with all hold-downs (Vhd).
 float GetHolddownFactor(const PieceEndRestraint& restraint, float strength, float height, float length);

@@ -10,7 +10,8 @@ bool IsGypsum(const SheathingSide& side) {
   return side.sheathing.GetDesignClass() == SheathingClass::Gypsum;
 }
 
-// Which side the design works on; the other one stays as it is, or follows where both are alike.
+// Returns the side that the design works on. The other side stays as it is, or
+// becomes equal if both were entered alike.
 int GetDesignedSide(const BySide<SheathingSide>& sides) {
   if (!sides[0].HasSheathing()) return 1;
   return IsGypsum(sides[0]) && sides[1].HasSheathing() && !IsGypsum(sides[1]) ? 1 : 0;
@@ -21,7 +22,8 @@ std::vector<Value> Choose(bool open, Value entered, const std::vector<Value>& ca
   return open && !candidates.empty() ? candidates : std::vector<Value>{entered};
 }
 
-// But for the spacings. A typed length that no list has comes in every diameter.
+// Returns the fasteners to try, except for their spacings. If the user entered a length that no
+// list has, each diameter is tried with it.
 std::vector<INailing> ListNails(const SheathingSide& side) {
   std::vector<INailing> nails;
   if (OpenValues(side).fastener) {
@@ -34,8 +36,8 @@ std::vector<INailing> ListNails(const SheathingSide& side) {
   return nails;
 }
 
-// Every thickness and nailing of a side but for the field. In the US nails get closer before panels get thicker, in
-// Canada thicker nails come last.
+// Returns each thickness and nailing to try for a side, except for the nail spacing in the field. The US tries closer
+// nails before thicker panels; Canada tries thicker nails last.
 std::vector<SheathingSide> ListSides(const SheathingSide& entered, bool nailsFirst) {
   const OpenValues open(entered);
   std::vector<SheathingSide> sides;
@@ -72,7 +74,7 @@ std::vector<float> ListFieldSpacings(const SheathingSide& side, float studSpacin
                 GetFieldSpacingCandidates(side, studSpacing));
 }
 
-// The lightest or the heaviest that there is.
+// Sets the open values of a side to the lightest or the heaviest choice.
 void Complete(SheathingSide& side, float studSpacing, bool nailsFirst, bool heaviest) {
   if (!side.HasSheathing() || !OpenValues(side).Any()) return;
   const std::vector<SheathingSide> sides = ListSides(side, nailsFirst);
@@ -87,11 +89,11 @@ class Search {
  public:
   Search(const JudgeConstruction& judge, float limit) : judge_(judge), limit_(limit) {}
 
-  // One side from light to heavy; the other one stays, or follows. Ends at the first that passes, else at the one that
-  // comes closest to it.
+  // Tries the constructions of one side from light to heavy. The other side stays as it is, or is kept equal if
+  // `alike`. Returns true at the first construction that passes; else `tried` becomes the one with the least ratio.
   bool TryAll(WallConstruction& tried, int index, const std::vector<SheathingSide>& sides, bool alike) {
     WallConstruction closest = tried;
-    float least = std::numeric_limits<float>::infinity();  // a side that was left open is no construction
+    float least = std::numeric_limits<float>::infinity();  // even a useless construction is better than open values
     for (const SheathingSide& side : sides) {
       tried.sides[index] = side;
       for (float field : ListFieldSpacings(side, tried.studSpacing)) {
@@ -101,7 +103,7 @@ class Search {
         if (verdict.passes) return true;
         if (verdict.worst < least) closest = tried, least = verdict.worst;
         if (verdict.worst < limit_) best_ = tried, limit_ = verdict.worst;
-        // Only the nails' pull and panels with loose edges gain by a closer field.
+        // Closer nails in the field help only against withdrawal, and where the edges of panels are unblocked.
         if (!verdict.nailsPulled && side.IsBlockedWoodPanel()) break;
       }
     }
@@ -126,7 +128,8 @@ std::optional<WallConstruction> SearchConstruction(const JudgeConstruction& judg
   const std::vector<SheathingSide> sides = ListSides(entered.sides[designed], nailsFirst);
   Search search(judge, limit);
   for (float studs : Choose(entered.studSpacing <= 0, entered.studSpacing, GetStudSpacingCandidates(entered.sides))) {
-    // Sides that share by their stiffness may have a match far from the lightest form of either.
+    // If two sides share the force by stiffness, the matching construction may be far from the lightest one of either
+    // side. So the other side begins with its lightest construction, then with its heaviest.
     for (const bool fromHeaviest : {false, true}) {
       WallConstruction tried = entered;
       tried.studSpacing = studs;
@@ -134,7 +137,7 @@ std::optional<WallConstruction> SearchConstruction(const JudgeConstruction& judg
       if (search.TryAll(tried, designed, sides, alike)) return tried;
       if (!bothOpen) break;
       const bool passes = search.TryAll(tried, other, ListSides(entered.sides[other], nailsFirst), alike);
-      // Beside the stronger side the first one may be lighter again, or another one may be its match.
+      // With the other side now stronger, a lighter or better matching construction of the first side may suffice.
       const WallConstruction found = tried;
       if (search.TryAll(tried, designed, sides, alike)) return tried;
       if (passes) return found;

@@ -1,28 +1,31 @@
 #pragma once
-// Chooses what the user left open of a wall: the first construction that suffices, from light to heavy.
+// Chooses the values of a wall that the user left to the design: the first
+// construction that suffices, from light to heavy.
 #include <functional>
 #include <limits>
 #include <optional>
 
 #include "building/capacity/WallCheck.h"
 
-// What is thought of one construction. A closer field of nails helps only where wind pulls them out.
+// How a construction did in a check. `nailsPulled`: wind pulls out the nails, so
+// that closer nails in the field would help.
 struct ConstructionVerdict {
   bool passes = false, nailsPulled = false;
   float worst = 0;  // the largest ratio
 };
 using JudgeConstruction = std::function<ConstructionVerdict(const WallConstruction&)>;
-// Where none passes the one with the least ratio; nothing when that is not below the limit. Of two sides that differ
-// the second gets closer nails and thicker panels only where the first one does not suffice.
+// Returns the first construction that `judge` passes. If none passes, returns the one with the least ratio, or nothing
+// if that isn't below `limit`. If the two sides differ, the second one gets closer nails and thicker panels only if
+// strengthening the first one doesn't suffice.
 std::optional<WallConstruction> SearchConstruction(const JudgeConstruction& judge, const WallConstruction& entered,
                                                    const LayoutDesignSettings& settings,
                                                    float limit = std::numeric_limits<float>::max());
 
-// For the forces of one check. The strongest one where none suffices. The verdict of `check` is that of the
-// construction handed back.
+// Returns a construction for the forces of `check`: the lightest that passes, else the one with the least ratio.
+// Afterwards `check` holds the verdict on the returned construction.
 WallConstruction FindConstruction(WallCheck& check, const WallConstruction& entered,
                                   const LayoutDesignSettings& settings);
 
-// Canada: more hold-downs where walls fail: at the ends of the line, of the walls, at last of every piece. Begins with
-// those that a wall has.
+// Returns the hold-down arrangements to try if walls fail, beginning with the present one. In Canada more hold-downs
+// follow: at the ends of the line, then of the walls, then of every segment.
 std::vector<HolddownArrangement> GetArrangementsToTry(const LateralRun& run, HolddownArrangement now);
