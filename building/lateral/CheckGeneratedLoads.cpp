@@ -1,4 +1,4 @@
-// What a design has to tell of the loads that were generated for it: which are missing, or no longer its own.
+// Finds what is wrong with the generated loads of a design: missing ones, and those that no longer fit the building.
 #include <algorithm>
 #include <array>
 #include <optional>
@@ -16,15 +16,18 @@
 
 namespace {
 
-// US: what the wind does inside follows from the openings, but for a user who has chosen otherwise.
+// US: true if the openings now lead to another enclosure class than when wind was
+// generated, unless the user chose the class.
 bool HasEnclosureChanged(const WStructure& structure) {
   const int then = structure.generation.enclosure;
   return IsUSA() && then >= 0 && !IsEnclosureKept(structure) && ClassifyEnclosure(structure).value_or(then) != then;
 }
 
-// Wind presses on one face and pulls at the one behind. Generation may have been asked for one of them alone.
+// True if generated wind acts on the windward or on the leeward face only. Wind acts on both at once,
+// but the user can generate them separately.
 bool HasWindOnOneFace(const WStructure& structure, int level) {
-  std::array<std::array<std::array<bool, 2>, 2>, Directions> faces{};  // where it comes from; windward, leeward
+  // By direction, by where the wind comes from, and by windward or leeward face.
+  std::array<std::array<std::array<bool, 2>, 2>, Directions> faces{};
   for (const WLoad* load : structure.loads) {
     const bool leeward = load->GetWindSide() == WWindSide::Side1;
     if (load->GetLoadType() != WLoadType::WindShear || load->GetOrigin() != WLoadOrigin::Generated ||
@@ -38,7 +41,8 @@ bool HasWindOnOneFace(const WStructure& structure, int level) {
       faces, [](const auto& sides) { return sides[0][0] != sides[0][1] || sides[1][0] != sides[1][1]; });
 }
 
-// Generation may have been asked for some levels only, for one direction, or for wind from one side.
+// Finds levels that lack loads, or have them from one side or in one direction only,
+// as the user can generate these separately.
 void FindLevelsWithoutLoads(const WStructure& structure, RunFindings& findings) {
   using Sides = std::array<bool, 2>;
   const auto getDirection = [](const WLoad& load) {
@@ -48,12 +52,13 @@ void FindLevelsWithoutLoads(const WStructure& structure, RunFindings& findings) 
   const auto mark = [](const WLoad& load, Sides& sides) {
     const WWindSide side = load.GetWindSide();
     if (side != WWindSide::Side0 && side != WWindSide::Side1) return sides.fill(true);
-    // The leeward wall of the north is drawn to where the windward one of the south is pushed.
+    // Wind from the south pushes the southern wall and sucks at the northern one: both act north.
     const bool turned = load.GetForceKind() == WForceKind::Intensity &&
                         (load.GetFace() == WFaceIndex::North || load.GetFace() == WFaceIndex::East);
     sides[(side == WWindSide::Side1) != turned ? 1 : 0] = true;
   };
-  // Wind that the user has typed may stand for any; who has deleted some in the list is told so.
+  // Entered wind may stand for a missing leeward or windward load. If the user deleted
+  // loads in the list, LoadsDeleted reports that.
   const bool isOwnWind =
       structure.generation.thinned[static_cast<size_t>(WLoadType::WindShear)] ||
       std::ranges::any_of(structure.loads, [](const WLoad* load) {
@@ -77,8 +82,8 @@ void FindLevelsWithoutLoads(const WStructure& structure, RunFindings& findings) 
     constexpr Sides none{}, both{true, true};
     const auto isOneSided = [&](const Sides& sides) { return sides != none && sides != both; };
     if (!HasGenerated(structure, kind)) {
-      // What is entered may be meant for some lines alone, but wind from the other side lifts the other ends of walls,
-      // and a lower storey bears more than the forces from above.
+      // Entered loads may be meant for some lines only, so most gaps aren't reported. But wind from the other side
+      // lifts the other ends of walls, and a lower storey has to resist more than the forces from above.
       bool isLoadedAbove = false;
       for (size_t level = loaded.size() - 1; level > 0; --level) {
         const bool isBare = loaded[level] == std::array{none, none};
@@ -97,7 +102,7 @@ void FindLevelsWithoutLoads(const WStructure& structure, RunFindings& findings) 
         lack(level, eastWest == none ? FindingCode::MissingEastWest : FindingCode::MissingNorthSouth);
       else if (isOneSided(northSouth) || isOneSided(eastWest))
         lack(level, FindingCode::MissingFromASide);
-      else if (made[level] != std::array{both, both})  // the others may be small ones beside those that are gone
+      else if (made[level] != std::array{both, both})  // entered loads may be small, and not replace generated ones
         lack(level, kind == WLoadType::Seismic ? FindingCode::OnlyEnteredEarthquakes : FindingCode::OnlyEnteredWind,
              RunFinding::Severity::Warning);
       else if (kind == WLoadType::WindShear && !isOwnWind && HasWindOnOneFace(structure, static_cast<int>(level)))
@@ -106,7 +111,7 @@ void FindLevelsWithoutLoads(const WStructure& structure, RunFindings& findings) 
   }
 }
 
-// How far a wall reaches out of the block that is nearest at each place.
+// Returns the greatest distance from any place on the wall to its nearest block.
 float GetReachBeyondBlocks(const WShearWall& wall, const WBlockArray& blocks) {
   const WPoint from = wall.GetLowEnd(), to = wall.GetHighEnd();
   constexpr int places = 100;
@@ -125,8 +130,8 @@ float GetReachBeyondBlocks(const WShearWall& wall, const WBlockArray& blocks) {
   return most;
 }
 
-// ASCE 7 11.4.3 and 11.4.4: rock whose waves nobody has measured, and soil of which no more is known, have a greater Fa
-// than where that was measured. The class that the site's factors are too low for; none where they aren't.
+// ASCE 7 11.4.3 and 11.4.4: without measurements Fa is greater for rock, and for soil of unknown class. Returns the
+// class for which the site's Fa is too low, or nothing.
 std::optional<SiteClass> FindClassToMeasure(const WStructure& structure, const LayoutDesignSettings& settings) {
   constexpr float leastOfAssumed = 1.2f, ofAssumedRock = 1;
   const WSeismicData& site = structure.site.seismic;
@@ -137,7 +142,7 @@ std::optional<SiteClass> FindClassToMeasure(const WStructure& structure, const L
   return {};
 }
 
-// ASCE 7 11.4.8: what takes a ground motion analysis of the site, so that the code's own values don't count.
+// ASCE 7 11.4.8: finds entered site factors that only a ground motion analysis of the site would justify.
 std::vector<FindingCode> FindValuesOfStudies(const WStructure& structure, const LayoutDesignSettings& settings) {
   if (!IsUSA() || settings.designCode == LateralCode::UBC || !HasGenerated(structure, WLoadType::Seismic)) return {};
   constexpr float rounding = 0.005f, strongS1 = 0.2f;
@@ -148,7 +153,7 @@ std::vector<FindingCode> FindValuesOfStudies(const WStructure& structure, const 
   std::vector<FindingCode> found;
   if ((site.enteredFa && site.Fa < byCode.Fa - rounding) || (site.enteredFv && site.Fv < byCode.Fv - rounding))
     found.push_back(FindingCode::SiteFactorsTooLow);
-  // Beyond the plateau of the spectrum the forces of soft soil are up to half as large again.
+  // At long periods, beyond the plateau of the spectrum, soft soil increases the forces by up to half.
   const WSeismicSite values(structure.site, settings);
   const float Ts = values.GetSD1() / values.GetUnlimitedSDS();
   const auto isSlow = [&](int direction) {
@@ -177,7 +182,7 @@ void FindWallsBeyondBlocks(const WStructure& structure, RunFindings& findings) {
     }
     const WPoint first = GetCornerPoint(structure, level, true), last = GetCornerPoint(structure, level, false);
     float beyond = std::max({low.x - first.x, low.y - first.y, last.x - high.x, last.y - high.y});
-    // Between other blocks, where one was moved or deleted.
+    // Also finds gaps between blocks, where a block was moved or deleted.
     for (const WShearWall* wall : structure.walls) {
       if (wall->level != level || wall->IsInterior()) continue;
       beyond = std::max(beyond, GetReachBeyondBlocks(*wall, structure.blocks));
@@ -204,7 +209,7 @@ RunFindings CheckGeneratedLoads(const WStructure& structure, const LayoutDesignS
     if (structure.generation.missing[kind])
       fail(FindingCode::KindMissing, GetLoadKindName(static_cast<WLoadType>(kind)));
   FindLevelsWithoutLoads(structure, findings);
-  const bool byOtherRule = structure.generation.nbcEdition == 0;  // as older programs stored another choice
+  const bool byOtherRule = structure.generation.nbcEdition == 0;  // older programs stored another choice here
   if (AreLoadsOutdated(structure, settings))
     fail(FindingCode::LoadsOutdated, byOtherRule || !AreOfOtherCode(structure, settings)
                                          ? "choice in the design settings"

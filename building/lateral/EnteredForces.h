@@ -1,12 +1,12 @@
 #pragma once
-// Seismic forces that the user entered on a level, beside those of its masses: of the latter alone a diaphragm's force
-// follows.
+// Seismic forces that the user entered on a level, in addition to those of its masses. They are separate since
+// diaphragm forces follow from the masses alone.
 #include "building/lateral/LateralRun.h"
 
-// As the building has them, without the factors of the design. Places are those across the force.
+// Forces as entered, without load factors. `moment` is about the origin of the plan.
 struct EnteredForces {
   double force = 0, moment = 0;
-  std::vector<double> byLine;  // what each of the lines asked for takes of it under a flexible diaphragm
+  std::vector<double> byLine;  // under a flexible diaphragm: the share of each line in `lines`
 };
-// `lines`: from low to high places. Belongs to the folder forces.
+// `lines`: ordered by location. Defined in the folder forces.
 EnteredForces GetEnteredForces(const LateralRun& run, int level, const ForceCase& which, const std::vector<int>& lines);

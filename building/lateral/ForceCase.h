@@ -1,11 +1,12 @@
 #pragma once
-// Which lateral force is meant: the one index of loads and results.
+// Identifies a lateral force: all loads and results are indexed by these types.
 #include <array>
 
 #include "common/geometry/WPoint.h"
 #include "common/loads/LoadCodes.h"
 
-// Forces along the plan's y axis act north-south (0): lines at constant x resist them. East-west is 1.
+// Direction 0: forces along the y axis of the plan, north-south, which shear lines at
+// constant x resist. Direction 1: east-west.
 inline constexpr int Directions = 2;
 constexpr WLineOrientation GetLineOrientation(int direction) {
   return direction == 0 ? WLineOrientation::ConstantX : WLineOrientation::ConstantY;
@@ -13,7 +14,7 @@ constexpr WLineOrientation GetLineOrientation(int direction) {
 constexpr int GetDirection(WLineOrientation line) {
   return line == WLineOrientation::ConstantX ? 0 : 1;
 }
-// The faces of a storey whose loads act in a direction.
+// Returns the faces of a storey whose loads act in a direction.
 constexpr std::array<WFaceIndex, 2> GetFaces(int direction) {
   return direction == 0 ? std::array{WFaceIndex::North, WFaceIndex::South}
                         : std::array{WFaceIndex::East, WFaceIndex::West};
@@ -22,8 +23,8 @@ constexpr int GetDirection(WFaceIndex face) {
   return face == WFaceIndex::East || face == WFaceIndex::West ? 1 : 0;
 }
 
-// The four forces that each wall is designed for, by either diaphragm. Side 1 is from south to north and from west to
-// east.
+// The four forces that each wall is designed for, under either diaphragm. Side 1 acts from south to north and
+// from west to east, side 0 the other way.
 enum class DesignRow : int { SeismicSide1 = 0, WindSide1 = 1, WindSide0 = 2, SeismicSide0 = 3 };
 inline constexpr std::array DesignRows{DesignRow::SeismicSide1, DesignRow::WindSide1, DesignRow::WindSide0,
                                        DesignRow::SeismicSide0};
@@ -67,11 +68,11 @@ class ByCase {
   std::array<T, 8> values_{};
 };
 
-// One analysed force: its lateral case 0 to 7 with all that tells it from the others.
+// One analysed force: its lateral case, and all that distinguishes it from other forces of that case.
 struct ForceCase {
   WLateralCase lateral = WLateralCase::SeismicSide1;
   int direction = 0;
-  WWindSide side = WWindSide::Side1;  // along the direction
+  WWindSide side = WWindSide::Side1;  // the way in which it acts along `direction`
   WLoadPattern pattern = WLoadPattern::None;
   WDiaphragmMode diaphragm = WDiaphragmMode::Flexible;
   WForceLevel level = WForceLevel::Design;
@@ -89,8 +90,8 @@ inline WForceGroup ForceCase::GetGroup() const {
   return IsSeismic(lateral) ? WForceGroup::Seismic : WForceGroup::Wind;
 }
 
-// The sides that a lateral case has in a direction: minimum and partial loads are analysed for both, corner winds come
-// from one side north-south and from the other east-west.
+// The sides from which a lateral case acts in a direction. Minimum and partial loads act from both; corner winds act
+// from one side north-south, and from the other east-west.
 struct CaseSides {
   std::array<WWindSide, 2> sides{};
   int count = 0;
@@ -112,7 +113,7 @@ constexpr CaseSides GetSides(WLateralCase lateral, int direction) {
   }
 }
 
-// The same wind or earthquake from the other side.
+// Returns the case of the same wind or earthquake from the other side.
 constexpr WLateralCase GetOppositeCase(WLateralCase lateral) {
   switch (lateral) {
     case WLateralCase::SeismicSide1: return WLateralCase::SeismicSide0;

@@ -28,7 +28,7 @@ bool IsWind(WLoadType kind) {
   return kind == WLoadType::WindShear || kind == WLoadType::WindUplift || kind == WLoadType::WindCladding;
 }
 
-// Where a storey is smaller than its block the floor below it was as large as the block.
+// True if a storey is smaller than its block. Older rules gave such a storey a floor as large as the block.
 bool HasFloorsBesideStoreys(const WStructure& structure) {
   const std::vector<LevelOutline> outlines = FindOutlines(structure);
   return std::ranges::any_of(structure.blocks, [&](const WBlock* block) {
@@ -38,8 +38,8 @@ bool HasFloorsBesideStoreys(const WStructure& structure) {
   });
 }
 
-// Where two roofs of one height met, whose ridges run alike, the strip below their overhangs had no wind, and a gable
-// beside a hip or the high wall of a shed had neither wind nor weight.
+// True if two roofs of equal height with parallel ridges meet. Older rules left out the wind on the strip below their
+// overhangs, and both wind and weight of a gable next to a hip or to the high wall of a shed.
 bool HasLikeRoofsTogether(const WStructure& structure) {
   const auto isAlike = [near = ToInternalLength(25, Metric, Scale::Millimetre)](const WBlock& block,
                                                                                 const WBlock& next) {
@@ -53,7 +53,8 @@ bool HasLikeRoofsTogether(const WStructure& structure) {
   });
 }
 
-// The pull on an upper storey went by its own length and width, not by those of the lower blocks beside it too.
+// True if a storey rises above a lower block. Older rules found the suction on that storey from its own length and
+// width, without the lower blocks next to it.
 bool HasStoreyAboveWing(const WStructure& structure) {
   return std::ranges::any_of(structure.blocks, [&](const WBlock* block) {
     const auto isLower = [&](const WBlock* other) { return other->GetTopStoreyIndex() < block->GetTopStoreyIndex(); };
@@ -89,20 +90,20 @@ bool IsGeneratedBy(const WStructure& structure, WLoadType kind, WWindMethod meth
   }) != nullptr;
 }
 
-// What generation has made greater, and for which buildings: only they need new loads.
+// Changes that made generated loads greater, and the buildings that they concern: only these need new loads.
 struct RuleChange {
-  int rules;  // LoadRules since then
+  int rules;  // first value of LoadRules with this change
   bool (*concerns)(const WStructure&, WLoadType kind);
 };
 constexpr RuleChange RuleChanges[] = {
     {1, [](const WStructure&, WLoadType) { return true; }},
-    // Earthquakes had the snow of important Canadian buildings without its factor.
+    // Canada: the importance factor was missing in the snow part of the seismic weight.
     {13,
      [](const WStructure& structure, WLoadType kind) {
        return IsCanada() && kind == WLoadType::Seismic && structure.site.general.importance >= Importance::High;
      }},
     {14, [](const WStructure&, WLoadType kind) { return IsWind(kind); }},
-    // On the short sides of flat roofs low-rise winds blew as if along a ridge.
+    // Low-rise wind on the short sides of flat roofs acted as if parallel to a ridge.
     {15,
      [](const WStructure& structure, WLoadType kind) {
        return structure.loads.FindMatch([&](const WLoad& load) {
@@ -117,8 +118,8 @@ constexpr RuleChange RuleChanges[] = {
      [](const WStructure& structure, WLoadType kind) {
        return (IsWind(kind) || kind == WLoadType::Seismic) && HasLikeRoofsTogether(structure);
      }},
-    // Common walls of blocks that cross had the wind of the first one, and the least loads of low-rise winds lacked
-    // what of a slope lies behind the roof of a wing.
+    // Walls that crossing blocks share had the wind of the first block only. Minimum low-rise loads lacked the part of
+    // a slope that lies behind the roof of a wing.
     {18,
      [](const WStructure& structure, WLoadType kind) {
        return (kind == WLoadType::WindShear || kind == WLoadType::WindUplift) &&
@@ -126,7 +127,7 @@ constexpr RuleChange RuleChanges[] = {
                (HasRoofsOverOneAnother(structure) && IsGeneratedBy(structure, kind, WWindMethod::AsceLowRise)) ||
                HasBlocksThatCross(structure));
      }},
-    // Low-rise winds pulled the high sides of sheds less than the walls below them.
+    // Low-rise suction on the high side of a shed roof was less than on the wall below it.
     {19,
      [](const WStructure& structure, WLoadType kind) {
        return kind == WLoadType::WindShear && HasSheds(structure) &&
@@ -166,7 +167,8 @@ bool AreOfOlderRules(const WStructure& structure, WLoadType kind, int rules) {
       RuleChanges, [&](const RuleChange& change) { return rules < change.rules && change.concerns(structure, kind); });
 }
 
-// Dead loads also where there are none: they are made with the others, and were chosen since.
+// Also names dead loads if there are none: they are generated with the other loads,
+// and the user may have chosen them since.
 std::string NameLoadsOfOlderRules(const WStructure& structure) {
   const bool generated = std::ranges::any_of(structure.loads, IsGenerated);
   return NameKinds(structure.generation.ofOlderRules, [&](WLoadType kind) {
@@ -179,7 +181,7 @@ void NoteTouchedLoad(WStructure& structure, const WLoad& load) {
     structure.generation.thinned[static_cast<size_t>(load.GetLoadType())] = true;
 }
 
-// Where a kind is gone as a whole other findings tell it, but for the weight that presses on the lower walls.
+// If all loads of a kind are gone, other findings report that, except for dead loads of walls.
 std::string NameThinnedLoads(const WStructure& structure) {
   const bool entered = std::ranges::none_of(structure.loads, IsGenerated);
   return NameKinds(structure.generation.thinned, [&](WLoadType kind) {
@@ -190,7 +192,8 @@ std::string NameThinnedLoads(const WStructure& structure) {
 std::vector<WLoad*> FindWindLoads(const WStructure& structure) {
   std::vector<WLoad*> wind;
   VisitLoadLists(structure, [&](const WLoadArray& loads) {
-    const bool onParts = &loads != &structure.loads;  // where the other kind says what they are
+    // Loads on parts of the building have their type in GetMemberLoadType.
+    const bool onParts = &loads != &structure.loads;
     for (WLoad* load : loads)
       if ((onParts ? load->GetMemberLoadType() : MemberLoadTypeOf(load->GetLoadType())) == WMemberLoadType::Wind)
         wind.push_back(load);
@@ -198,7 +201,7 @@ std::vector<WLoad*> FindWindLoads(const WStructure& structure) {
   return wind;
 }
 
-bool IsNegativeUplift(const WLoad& load) {  // on walls of that program it lifts
+bool IsNegativeUplift(const WLoad& load) {  // in that program a minus means uplift
   return GetProgramId() != ProgramId::ShearWalls && IsNegative(load, WLoadType::WindUplift);
 }
 
@@ -232,7 +235,7 @@ bool AreLoadsOutdated(const WStructure& structure, const LayoutDesignSettings& s
 }
 
 std::array<bool, 2> FindLimitedSds(const LastGeneration& generation) {
-  constexpr float least = 1;  // to which it is limited
+  constexpr float least = 1;  // SDS isn't limited below this
   std::array<bool, 2> limited{};
   for (size_t direction : {0u, 1u})
     limited[direction] = generation.unlimitedSDS > least &&

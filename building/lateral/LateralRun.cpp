@@ -7,8 +7,8 @@
 namespace {
 BuildingDesignResults StartResults(const WStructure& structure, const LayoutDesignSettings& settings) {
   const auto designed = std::make_shared<WStructure>(structure);
-  // Without openings there is nothing to transfer forces around: such a wall loses by its slenderness as any other. The
-  // UBC knows no perforated ones.
+  // A force-transfer wall without openings is designed as a segmented one, with the usual reduction for its
+  // slenderness. So is a perforated wall by the UBC, which has no such walls.
   const bool ubc = IsUSA() && settings.designCode == LateralCode::UBC;
   for (WShearWall* wall : designed->walls) {
     const bool asSegments =

@@ -1,5 +1,5 @@
 #pragma once
-// The shear walls of a line on a level under one design row and diaphragm, for steps that write their results.
+// The shear walls of a line on one level, for one design row and diaphragm. Steps use it to write their results.
 #include "building/lateral/LateralRun.h"
 
 struct LineCase {

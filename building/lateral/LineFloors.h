@@ -1,7 +1,8 @@
 #pragma once
-// Where floors or roofs lie along a shear line.
+// Finds where floors or roofs lie along a shear line.
 #include "building/lateral/LateralRun.h"
 #include "building/lines/LineQueries.h"
 
-// From outer wall to outer wall: several where the line crosses the court between two wings.
+// Returns the extents of the floors along a line, each from exterior wall to exterior wall: several if
+// the line crosses a court between two wings.
 std::vector<LineExtent> FindFloorsAlong(const LateralRun& run, int line, int level);

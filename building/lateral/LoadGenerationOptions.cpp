@@ -15,7 +15,7 @@ template <size_t Size>
 void SerializeBytes(CArchive& archive, std::array<bool, Size>& switches, size_t count = Size) {
   for (size_t i = 0; i < count; ++i) archive.As<uint8_t>(switches[i]);
 }
-// Live loads, which only the program for loads alone generates. The file tells whether it is one of that program.
+// True if the file also stores live loads as a seventh kind, which only ProgramId::Pavrel generates.
 bool HasSeventhKind(const CArchive& archive) {
   return GetFileProgram(archive) == ProgramId::Pavrel;
 }
@@ -73,7 +73,7 @@ bool WLoadGenerationPreferences::IsSelected(WLoadType kind, int level, int face,
   if (level < GetFirstLevel() || level > GetLastLevel() || !IsKindSelected(kind)) return false;
   if (face == AnyDirection) return true;
   if (directionSelector == 0) return axisSelector == 0 || face % 2 == (axisSelector == 1 ? 1 : 0);
-  // As the history marks them: what is generated anew must replace just what was there.
+  // This matches how the history marks loads, so that generating again replaces exactly the earlier ones.
   const int windward = directionSelector - 1, leeward = (windward + 2) % 4;
   const bool first = axisSelector != 2, second = axisSelector != 1, bothSides = kind == WLoadType::WindCladding;
   const bool side0 = (first && face == windward) || (bothSides && second && face == leeward);
@@ -232,6 +232,6 @@ void WLoadGenerationHistory::Serialize(CArchive& archive) {
     return;
   }
   marks_.fill(false);
-  std::array<bool, 336> dropped{};  // older marks have another meaning
+  std::array<bool, 336> dropped{};  // marks of older files have another meaning
   SerializeBytes(archive, dropped, schema == 0 ? 240 : 336);
 }

@@ -1,5 +1,5 @@
 #pragma once
-// Which loads are generated, and which were.
+// Which loads the user wants to generate, and which were generated.
 #include <array>
 
 #include "common/loads/LoadCodes.h"
@@ -9,7 +9,7 @@
 class CArchive;
 class WLoad;
 enum class WindSurface : int { Walls = 0, Roofs = 1, GableEnds = 2 };
-// Gravity loads that can be generated: all of the building but live loads are dead.
+// Gravity loads that can be generated. All except live loads are dead loads of the building.
 enum class GravityKind : int {
   Floor = 0,
   ExteriorWall = 1,
@@ -20,23 +20,23 @@ enum class GravityKind : int {
   Live = 6
 };
 
-// What preferences and history share.
+// Options that both the preferences and the history hold.
 class WLoadGenerationOptions {
  public:
   explicit WLoadGenerationOptions(const BuildingDefaults::Gravity& defaults = {});
 
   std::array<bool, 3> surfaces{true, true, true};    // by WindSurface
   WDistribution distribution = WDistribution::Line;  // of wind and seismic loads: Line or Area
-  std::array<bool, 7> gravityKinds{true, true, true, false, true, false, false};  // by GravityKind, as the next
-  std::array<float, 7> gravityIntensities{};                                      // force per area
-  int joistFilter = -2;      // 0, 1: only one side of the storeys' joist areas
-  float wallWindLength = 0;  // program 7
+  std::array<bool, 7> gravityKinds{true, true, true, false, true, false, false};  // by GravityKind
+  std::array<float, 7> gravityIntensities{};                                      // by GravityKind, force per area
+  int joistFilter = -2;      // of seismic loads: 0 or 1 only in that direction, -2 in both
+  float wallWindLength = 0;  // only for ProgramId::Pavrel: the wind area of cladding loads
 
   bool IsSurfaceSelected(WindSurface surface) const { return surfaces[static_cast<size_t>(surface)]; }
   bool IsGravityKindSelected(GravityKind kind) const { return gravityKinds[static_cast<size_t>(kind)]; }
   float GetGravityIntensity(GravityKind kind) const { return gravityIntensities[static_cast<size_t>(kind)]; }
   bool AnySurface() const { return surfaces[0] || surfaces[1] || surfaces[2]; }
-  bool AnyGravityKind() const;  // dead loads
+  bool AnyGravityKind() const;  // true if any dead load is selected
 
   bool operator==(const WLoadGenerationOptions& other) const;
 
@@ -46,32 +46,33 @@ class WLoadGenerationOptions {
 
 inline constexpr int AnyDirection = -2;
 
-// The user's choices.
+// What the user has chosen to generate.
 class WLoadGenerationPreferences : public WLoadGenerationOptions {
  public:
   explicit WLoadGenerationPreferences(const BuildingDefaults::Gravity& defaults = {}, bool all = true);
 
-  std::array<int, 2> levels{1, 1};  // in either order
-  int directionSelector = 0;        // 0 wind on every face, 1 to 4: on face 0 to 3 alone
+  std::array<int, 2> levels{1, 1};  // first and last level, in either order
+  int directionSelector = 0;        // 0: wind on every face; 1 to 4: only on face 0 to 3
   int axisSelector = 0;             // 0 both axes, 1 east-west, 2 north-south
   std::array<bool, 7> kinds{};      // by WLoadType
-  bool simpleRoofLoads = true;      // gravity loads of the roof as of a floor
-  bool keepGravityLoads = false;    // seismic weight from those that are there
+  bool simpleRoofLoads = true;      // gravity loads of the roof are spread over its plan, as on a floor
+  bool keepGravityLoads = false;    // seismic loads follow from the existing gravity loads
   bool wallSelfWeightOnWalls = true;
   bool wallLineDeadLoads = true;
-  bool excludesCoveredRoofs = false;  // no wind on what of a roof lies inside another block
-  bool hipEndsModelled = false;       // else they count as sides
-  bool worstSlopes = false;           // of two unlike roof panels; not stored
+  bool excludesCoveredRoofs = false;  // no wind on parts of a roof that lie inside another block
+  bool hipEndsModelled = false;       // hip ends get wind loads of their own; false: they count as sides
+  bool worstSlopes = false;           // opposite roof panels with different slopes get the worse wind; not stored
 
   int GetFirstLevel() const { return std::min(levels[0], levels[1]); }
   int GetLastLevel() const { return std::max(levels[0], levels[1]); }
   bool IsKindSelected(WLoadType kind) const;
   void SelectKind(WLoadType kind, bool on);
-  // `face` 0 to 3 or AnyDirection. `side`: of the load on its face.
+  // `face`: 0 to 3 or AnyDirection. `side`: the wind side of the load on its face.
   bool IsSelected(WLoadType kind, int level, int face, WWindSide side) const;
   bool AnySelected() const;
   void SetAll(bool on);
-  // Whether a deletion with these preferences takes the load. `surface`: of a wind load, none for others.
+  // True if these preferences include the load, so that generating or deleting replaces it.
+  // `surface`: of a wind load; null for other loads.
   bool SelectsLoad(const WLoad& load, const WindSurface* surface = nullptr) const;
 
   bool operator==(const WLoadGenerationPreferences& other) const;
@@ -79,7 +80,7 @@ class WLoadGenerationPreferences : public WLoadGenerationOptions {
   void Serialize(CArchive& archive);
 };
 
-// For which kinds, levels, faces and sides loads are, or were, generated.
+// The kinds, levels, faces and sides for which loads are generated, or were generated before.
 class WLoadGenerationHistory : public WLoadGenerationOptions {
  public:
   WLoadGenerationHistory();
@@ -90,7 +91,7 @@ class WLoadGenerationHistory : public WLoadGenerationOptions {
   void SelectKind(WLoadType kind, bool on);
   bool AnySelected() const;
   void SetAll(bool on);
-  void Add(const WLoadGenerationHistory& other);  // of a later run
+  void Add(const WLoadGenerationHistory& other);  // adds what a later run generated
 
   bool operator==(const WLoadGenerationHistory& other) const;
   static const CRuntimeClass& Class();
@@ -104,5 +105,5 @@ class WLoadGenerationHistory : public WLoadGenerationOptions {
   bool At(int kind, int slot, int face, int side) const {
     return marks_[((kind * Levels + slot) * Faces + face) * Sides + side];
   }
-  std::array<bool, Kinds * Levels * Faces * Sides> marks_{};  // as stored
+  std::array<bool, Kinds * Levels * Faces * Sides> marks_{};  // in the order of the file
 };

@@ -1,4 +1,4 @@
-// A number for the shape of a building that its loads were made for.
+// Computes a number for the shape of a building, to detect changes since its loads were generated.
 #include <algorithm>
 #include <cmath>
 #include <cstdint>
@@ -42,8 +42,9 @@ Hash HashBlocks(const WStructure& structure, const std::vector<RoofMeasures>& ro
   return hash;
 }
 
-// Which way a wall runs; among several blocks also to which side of the building it looks, and at which of them it
-// counts: neither follows from its place where they meet or lie upon one another.
+// Returns a number for the direction of a wall. If the building has several blocks, it also depends on
+// the side to which the wall faces, and on the blocks that it belongs to, as its position doesn't
+// determine these where blocks meet or overlap.
 int GetOuterKind(const WShearWall& wall, const WBlockArray& blocks) {
   constexpr int factor = 31, most = 65521;
   int kind = 2 * static_cast<int>(wall.GetOrientation());
@@ -54,7 +55,7 @@ int GetOuterKind(const WShearWall& wall, const WBlockArray& blocks) {
   return kind;
 }
 
-// Where the outer walls of a level end: not where one runs on in another of its kind.
+// Finds the ends of exterior walls on a level. Where a wall continues in another one of the same kind, there is no end.
 std::map<std::array<float, 4>, int> FindOuterEnds(const WStructure& structure) {
   std::map<std::array<float, 4>, int> ends;
   for (const WShearWall* wall : structure.walls) {
@@ -80,7 +81,7 @@ int HashShape(const WStructure& structure, const std::vector<RoofMeasures>& roof
   return hash.Get();
 }
 
-// Typed again as the form shows them, which rounds them.
+// True if the roofs differ only by rounding, as when the user enters the displayed values again.
 bool AreRoofsAlike(const std::vector<RoofMeasures>& one, const std::vector<RoofMeasures>& other) {
   const float length = ToInternalLength(0.5f, Imperial, Scale::Inch);
   constexpr float degrees = 0.1f;
@@ -112,7 +113,7 @@ bool HasShapeChanged(const WStructure& structure) {
   const std::vector<RoofMeasures> now = GetRoofMeasures(structure);
   const auto isSame = [&](const std::vector<RoofMeasures>& roofs) {
     return last.shape == HashShape(structure, roofs) ||
-           last.shape == HashBlocks(structure, roofs).Get();  // older files: the latter
+           last.shape == HashBlocks(structure, roofs).Get();  // older files hold the number of the blocks alone
   };
   return last.shape != 0 && !isSame(now) && !(AreRoofsAlike(last.roofs, now) && isSame(last.roofs));
 }

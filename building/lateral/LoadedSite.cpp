@@ -1,4 +1,4 @@
-// What of a site makes its loads, and the site that those at hand were made for.
+// Compares the present site with the one for which loads were generated.
 #include <algorithm>
 
 #include "building/lateral/GeneratedLoads.h"
@@ -7,14 +7,14 @@
 
 namespace {
 
-// Entries that only the design reads, or the form, make no other loads.
+// Copies the entries that don't change generated loads, since only the design or the form reads them.
 void TakeDesignPart(WWindData& wind, const WWindData& from) {
   wind.serviceSpeed = from.serviceSpeed;
   wind.eccentricity = from.eccentricity;
   wind.eccentricityRatio = from.eccentricityRatio;
 }
 
-// ASCE 7-16 12.8.1.3: from there on regular buildings have less.
+// ASCE 7-16 12.8.1.3: SDS above this value may be limited for regular buildings.
 bool IsLimited(const LastGeneration& last) {
   constexpr float limit = 1;
   return last.unlimitedSDS > limit;
@@ -33,7 +33,7 @@ void TakeDesignPart(WSeismicData& seismic, const WSeismicData& from, const LastG
   seismic.Cd = from.Cd;
 }
 
-// All that the loads know of what makes a building regular.
+// True if neither the irregularities nor the redundancy factors of the site make the building irregular.
 bool CountsAsRegular(const WSeismicData& seismic) {
   constexpr int torsion =
       static_cast<int>(SiteIrregularity::Torsional) | static_cast<int>(SiteIrregularity::ExtremeTorsional);
@@ -49,7 +49,8 @@ WWindData GetLoadingPart(WWindData wind) {
 
 WSeismicData GetLoadingPart(WSeismicData seismic, const LastGeneration& last, int direction) {
   const WSeismicData any;
-  const StructuralSystem system = GetStructuralSystem(seismic);  // of which the period and higher modes are
+  // The period and the effect of higher modes depend on the structural system.
+  const StructuralSystem system = GetStructuralSystem(seismic);
   const bool irregular = IsLimited(last) && !CountsAsRegular(seismic);
   TakeDesignPart(seismic, any, last);
   seismic.irregularities.fill(irregular ? 1 : 0);
@@ -59,7 +60,7 @@ WSeismicData GetLoadingPart(WSeismicData seismic, const LastGeneration& last, in
   if (direction != BothDirections) {
     const auto other = static_cast<size_t>(1 - direction);
     seismic.R[other] = seismic.overstrength[other] = 0;
-    if (!IsLimited(last)) seismic.period[other] = 0;  // else the limit hangs on the longer one
+    if (!IsLimited(last)) seismic.period[other] = 0;  // else the longer period decides about the limit
   }
   seismic.material = system.material;
   seismic.systemRow = system.row;
@@ -67,7 +68,7 @@ WSeismicData GetLoadingPart(WSeismicData seismic, const LastGeneration& last, in
   return seismic;
 }
 
-// The method that a site follows is that of the settings, also when a file is opened; its loads know theirs.
+// True if generated wind follows another method than the settings now ask for.
 bool AreOfOtherMethod(const WStructure& structure) {
   return std::any_of(structure.loads.begin(), structure.loads.end(), [&](const WLoad* load) {
     return load->GetOrigin() == WLoadOrigin::Generated && load->GetWindMethod() != WWindMethod::None &&
@@ -80,9 +81,10 @@ bool AreOfOtherMethod(const WStructure& structure) {
 bool HasSiteChanged(const WStructure& structure, WLoadType kind, int direction) {
   const LastGeneration& last = structure.generation;
   const WBuildingSite &then = last.site, &now = structure.site;
-  if (last.lateralCode < 0) return false;  // not known
+  if (last.lateralCode < 0) return false;  // unknown in older files
   const bool otherUse = then.general.importance != now.general.importance;
-  const bool byUse = IsUSA() && now.wind.method < WWindMethod::AsceGeneral;  // later in the speed of the wind
+  // US: later wind methods include the importance in the wind speed.
+  const bool byUse = IsUSA() && now.wind.method < WWindMethod::AsceGeneral;
   if (kind != WLoadType::Seismic)
     return AreOfOtherMethod(structure) || GetLoadingPart(then.wind) != GetLoadingPart(now.wind) || (byUse && otherUse);
   return otherUse || GetLoadingPart(then.seismic, last, direction) != GetLoadingPart(now.seismic, last, direction);

@@ -1,14 +1,16 @@
 #pragma once
-// What walls may bear beyond their design strength, which counts where something else must be stronger.
+// Returns how much more than their design strength walls may bear. Whatever
+// supports or anchors them has to resist that.
 #include "building/lateral/ForceCase.h"
 #include "building/site/WSeismicData.h"
 
 struct NailShear;
 struct WallDesign;
 
-// US, for what bears the ends of walls that do not go on below: Omega0, ASCE 7 table 12.2-1.
+// US: returns Omega0 of ASCE 7 table 12.2-1, for supports of walls that end above the foundation.
 float GetOverstrengthFactor(FrameSystem system, WDiaphragmMode diaphragm);
 
-// Canada: gypsum board below the panel may take less of a nail's strength than is counted on.
+// Canada: returns the greatest possible strength over the design strength. It exceeds 1 if gypsum board lies below the
+// panel, since this may weaken the nails less than the design assumes.
 float GetMostPerStrength(const NailShear& nail);
 float GetMostPerStrength(const WallDesign& design);

@@ -1,19 +1,20 @@
 #pragma once
-// Wind that a user enters stands in the list a second time where its code has a partial case: behind itself, by its
-// share. (What is generated has a load for every case.)
+// Adds partial load cases to entered wind. If the code has a partial case, each entered wind load is followed by a
+// copy, scaled by the share of the partial case. Generated wind already has a load for each case.
 #include <set>
 
 #include "building/structure/WStructure.h"
 #include "common/settings/layout/LayoutDesignSettings.h"
 
 WLoad MakePartialWind(const WLoad& load, float share);
-// Those that act in the partial case by that load alone.
+// Returns the entered wind loads that have such a copy.
 std::set<const WLoad*> FindWindWithPartialLoads(const WLoadArray& loads);
-// Whether wind was entered while there was no partial case; gives it such loads.
+// True if there is entered wind without a copy for the partial case. AddPartialWind adds these copies.
 bool LacksPartialWind(const WStructure& structure);
 void AddPartialWind(WStructure& structure);
 
-// Winds on both directions at once. The low-rise methods have them in their load cases.
+// True if wind also acts in both directions at once as a case of its own. The low-rise
+// methods include that in their load cases.
 inline bool HasWindBothWays(const LayoutDesignSettings& settings) {
   return !settings.IsEnvelope() && !settings.HasOlderWind();
 }

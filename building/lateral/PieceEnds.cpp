@@ -6,7 +6,7 @@
 #include "building/structure/Restraints.h"
 
 namespace {
-// 0 where the species is not known.
+// Returns 0 if the species is unknown.
 float GetStudGravity(const WShearWall& wall) {
   const IProduct& stud = wall.studModel.data.product;
   const SpeciesEntry* species = stud.GetSpecies();
@@ -15,8 +15,9 @@ float GetStudGravity(const WShearWall& wall) {
   return machineGraded ? GetFramingGravity(stud) : species->G;
 }
 
-// The catalogues of hold-downs have one value for Douglas fir and southern pine, and a lower one for spruce. What
-// fastens them holds in still lighter wood in proportion to its gravity.
+// Returns the capacity of a hold-down on the end studs. Catalogues have one value for Douglas fir and
+// southern pine, and a lower one for spruce. In still lighter wood the capacity of its fasteners is
+// reduced in proportion to the specific gravity.
 WHolddown::Choice FindOnPost(const WHolddown& holddown, const WShearWall& wall, float width, DisplacementKind kind) {
   constexpr float douglasFir = 0.49f, spruce = 0.42f, rounding = 0.001f;
   const float gravity = GetStudGravity(wall);
@@ -32,10 +33,11 @@ const WHolddown* ChooseHolddown(const LateralRun& run, int id) {
   return run.input.defaultHolddown.id == NoRestraint ? nullptr : &run.input.defaultHolddown;
 }
 
-// The opening beside an end; of walls whose pieces act as one, beside the first or last that counts.
+// Returns the opening next to the end of a segment, or -1 at the end of the wall. For perforated and force-transfer
+// walls the first or last segment that counts is meant.
 int FindOpening(const LateralRun& run, int index, int segment, int end, WForceGroup group) {
   const WShearWall& wall = *run.structure.walls.GetAt(index);
-  const int last = static_cast<int>(wall.openings.size());  // of its pieces
+  const int last = static_cast<int>(wall.openings.size());  // the last segment
   if (last == 0) return -1;
   if (wall.type == WallType::Perforated || wall.type == WallType::ForceTransfer) {
     const PieceRules rules = run.GetPieceRules(run.GetLineOf(index), wall.level);

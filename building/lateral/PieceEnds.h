@@ -1,26 +1,27 @@
 #pragma once
-// What stands at the ends of a wall's pieces to hold them down.
+// Finds what holds down the ends of a wall's segments.
 #include "building/lateral/LateralRun.h"
 
 struct PieceEnd {
-  const WOpeningSide* side = nullptr;  // as entered: of the wall's end, or of the opening beside
-  int opening = -1;                    // beside which the end lies; -1 at the wall's end
-  float position = 0;                  // of the piece's edge, along the wall
+  const WOpeningSide* side = nullptr;  // as entered, for the end of the wall or the side of the opening
+  int opening = -1;                    // the opening next to this end; -1: the end of the wall
+  float position = 0;                  // of the segment's edge, along the wall
 
-  // Null without one, and where the other kind holds.
+  // Null if the end has none. At most one of them is set.
   const WHolddown* holddown = nullptr;
   const WTiedownComponents* tiedown = nullptr;
   int product = NoRestraint;           // reference number of the hold-down; DefaultRestraint for the default one
-  WHolddown::Choice capacity;          // of the hold-down on the studs that stand there
-  float postWidth = 0, postDepth = 0;  // of these studs
+  WHolddown::Choice capacity;          // of the hold-down, for the end studs of this wall
+  float postWidth = 0, postDepth = 0;  // of the end studs
 };
-// `segment`: position in the wall's results. A perforated wall is held at the first and the last piece that counts.
+// `segment`: position in the wall's results. For a perforated wall returns the ends
+// of its first and last segment that counts.
 PieceEnd GetPieceEnd(const LateralRun& run, int wall, int segment, int end, WForceGroup group);
 
-// Beside a rod those on either side of it.
+// Returns the number of end studs; next to a rod, those on both sides of it.
 int CountEndStuds(const WOpeningSide& side);
 
-// The end that a force lifts: 0 the start of its pieces.
+// Returns the end of each segment that a force lifts: 0 is the start.
 constexpr int GetTensionEnd(DesignRow row) {
   return GetSide(row) == WWindSide::Side1 ? 0 : 1;
 }

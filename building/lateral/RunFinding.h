@@ -1,197 +1,198 @@
 #pragma once
-// What a run has to tell: a place and values; the program makes the text. Everything that did not pass is a Failure.
+// What a run reports to the user: a place and values, of which the program makes the text.
+// Everything that did not pass is a Failure.
 #include <string>
 #include <vector>
 
 #include "building/lateral/ForceCase.h"
 
-// One line for each message; its comment names the values.
+// One code for each message. The comments name the contents of `values` and `subject`.
 enum class FindingCode : int {
   None,
 
   // The run as a whole.
   NoLoads,
   NoWalls,
-  NoPublishedValue,    // subject: the table
-  RigidImpossible,     // subject: "wind" or "seismic"; the level has too few lines
-  NoDiaphragmChosen,   // neither flexible nor rigid analysis
-  BothDirectionsWind,  // wind on both directions at once is not designed for
+  NoPublishedValue,    // subject: what lacks a value
+  RigidImpossible,     // subject: wind or seismic; the level has too few shear lines
+  NoDiaphragmChosen,   // the user has chosen neither flexible nor rigid diaphragms
+  BothDirectionsWind,  // corner posts and hold-downs that two walls share are not designed for both winds at once
 
   // Forces.
-  LoadFarFromLines,      // values: the load, its distance from the next line
+  LoadFarFromLines,      // values: the load, its distance from the nearest line
   LoadWithoutLine,       // values: the load
-  LoadWithoutCase,       // values: the load; its case and its side contradict one another
-  LoadOfOtherDiaphragm,  // values: the load, which counts with a kind of diaphragm that is not analysed
-  LineBeyondFace,        // values: how far the face reaches beyond the outermost line
-  CantileverForbidden,   // US: of a floor or roof beyond the last line; values: its reach, the longest one permitted
-  CantileverLevers,      // values: how many times its force it brings the last line
-  CantileverBends,       // how far is not in the drift of rigid diaphragms; values: its reach
-  CantileverPermitted,   // US: but the last line lacks what its leverage adds; values: its reach
-  DiaphragmSlender,      // US: values: span, width
-  PanelEdgesLoose,       // US: they must not be, of a diaphragm as slender; values: span, width
-  DiaphragmTooLong,      // US: if it is rigid, as the building turns; values: its length over its width, drift ratio
-  WallsBeside,           // those below; values: how far
-  WallsFarBeside,        // likewise, an irregularity
-  ForceWithoutWalls,     // values: the force that no wall resists; subject: its direction, if OfLevel
-  LineWithoutWalls,   // on this level; values: its force from above, that of drag struts; subject: lines that take it
-  WallLeftOut,        // none of its segments counts; values: the drag strut's force; subject: walls that take its force
-  LineLeftOut,        // likewise, of its only wall; subject: lines that take its force
-  ForcesNotBalanced,  // flexible: one line alone; values: how far the face reaches beyond it
-  PieceWithoutLever,  // values: the length of the piece
-  PartsApart,         // parts of a storey that share shear lines; values: what share of its forces one is given
-  BlockRelieved,      // by the walls of a neighbour; values: likewise
-  FlexibleLeftOut,    // which would bring the line more; values: what share of that it is given
-  RoofSways,          // Canada: far more than the walls at its ends; values: its span
+  LoadWithoutCase,       // values: the load, whose case and side contradict each other
+  LoadOfOtherDiaphragm,  // values: the load, which is for a diaphragm that is not analysed
+  LineBeyondFace,        // values: how far the building reaches beyond the outermost line
+  CantileverForbidden,   // US: values: the reach of a floor or roof beyond the last line, the longest permitted one
+  CantileverLevers,      // values: force on the last line with the leverage of the cantilever, over the calculated one
+  CantileverBends,       // values: reach of a cantilever, whose deflection the drift of rigid diaphragms lacks
+  CantileverPermitted,   // US: a permitted cantilever, whose leverage the last line lacks; values: its reach
+  DiaphragmSlender,      // US: a diaphragm too long for its width; values: span, width
+  PanelEdgesLoose,       // US: a diaphragm this slender needs blocked panel edges; values: span, width
+  DiaphragmTooLong,      // US: too long to be rigid, as the building rotates; values: length over width, drift ratio
+  WallsBeside,           // shear walls are offset from those below; values: the offset
+  WallsFarBeside,        // the same, with an offset that is an irregularity
+  ForceWithoutWalls,     // values: the force that no wall resists; subject: its direction, if detail is OfLevel
+  LineWithoutWalls,      // only above; values: force from above, drag strut force; subject: lines that take it
+  WallLeftOut,           // no segment counts; values: drag strut force; subject: walls that take its force
+  LineLeftOut,           // no segment of its only wall counts; subject: lines that take its force
+  ForcesNotBalanced,     // flexible diaphragm with one line; values: how far the building reaches beyond it
+  PieceWithoutLever,     // a segment too short for its hold-downs and end studs; values: its length
+  PartsApart,       // separate parts of a storey share shear lines; values: the share that a part gets of its own force
+  BlockRelieved,    // neighbouring walls take force of this line; values: the share that it gets of its own force
+  FlexibleLeftOut,  // flexible diaphragms, not designed for, would bring the line more; values: the share that it gets
+  RoofSways,        // Canada: a long roof deflects far more than the walls at its ends; values: its span
 
   // Walls.
-  WallFailed,         // values: force, resistance; detail: what of the wall counts nothing
-  WallBrittle,        // Canada: against earthquakes its panels buckle or its nails break before they yield
-  WallStandsFree,     // Canada: too strong or too closely nailed for a wall without hold-downs
-  TransferForbidden,  // force transfer: subject, what the wall's openings leave too little of
-  WallUnchecked,      // the check could not be made
+  WallFailed,         // values: force, resistance; detail: which part of the wall doesn't count
+  WallBrittle,        // Canada, earthquakes: panels buckle or nails break before the nails yield
+  WallStandsFree,     // Canada: too strong, too high or too closely nailed for a wall without hold-downs
+  TransferForbidden,  // subject: where the openings of a force-transfer wall leave too little wall
+  WallUnchecked,      // the wall could not be checked
   CladdingFailed,     // values: pressure, resistance
-  NailsPulled,        // by that pressure; values: force, resistance
-  CladdingUnchecked,  // no strength against wind is published for it; values: pressure, 0
-  NotConverged,       // the sharing of the line's force
+  NailsPulled,        // by wind suction; values: force, withdrawal strength
+  CladdingUnchecked,  // no strength against wind is published; values: pressure, 0
+  NotConverged,       // the line's force could not be shared steadily among its walls
 
   // Hold-downs and drag struts.
   HolddownFailed,        // values: force, capacity
-  HolddownUnchecked,     // no capacity is known; values: force; detail: of a failure, for want of what
-  HolddownMissing,       // values: force that nothing holds down
-  EntriesAsNew,          // still those of every new building; subject: which; values: a ConfirmedEntry
-  VeneerOnWalls,         // dead load that holds walls down is too heavy for wood; values: per area of them
-  CompressionFailed,     // values: force, capacity
-  EndStudsFailed,        // likewise, of the studs as columns
-  CompressionUnchecked,  // values: force; the studs are too slender, or what they and their plate bear is not known
-  PostUnchecked,         // values: force, pull of hold-downs above; posts are listed, not designed
+  HolddownUnchecked,     // values: force; detail: why its capacity is unknown
+  HolddownMissing,       // values: uplift that nothing holds down
+  EntriesAsNew,          // a default of new buildings is still in use; subject: which; values: a ConfirmedEntry
+  VeneerOnWalls,         // dead load on walls that is too heavy for wood walls; values: weight per wall area
+  CompressionFailed,     // values: compression, resistance at the end of a wall
+  EndStudsFailed,        // values: compression, resistance of the end studs as columns
+  CompressionUnchecked,  // values: force; the end studs are too slender, or their strength is unknown
+  PostUnchecked,         // values: force, uplift of hold-downs above; posts are listed, not designed
 
   // Drift, irregularities, storeys.
-  DriftFailed,  // values: drift, limit, what shrinkage and bolt holes make of it; detail: why
+  DriftFailed,  // values: drift, limit, share of shrinkage and bolt holes; detail: why
   DriftUnchecked,
-  DriftNearlyFails,        // values: drift once an end lifts that dead load only just holds down, limit
-  StoreyLeans,             // P-delta, more than it bears; values: coefficient, increase
-  StoreyTopples,           // P-delta; values: coefficient, limit
+  DriftNearlyFails,        // dead load only just holds down an end; values: drift once the end lifts, limit
+  StoreyLeans,             // P-delta increases force and drift beyond the resistance; values: coefficient, increase
+  StoreyTopples,           // P-delta: the storey is unstable; values: coefficient, limit
   GypsumShareExceeded,     // values: share, limit
-  IrregularityForbidden,   // values: its number in the code's table, for a soft storey the stiffness it lacks; detail:
-                           // which one, where that has a text of its own
-  WeakStorey,              // values: ratio
+  IrregularityForbidden,   // values: number in the code, for a soft storey also the stiffness it lacks; detail: which
+  WeakStorey,              // values: strength over that of the storey above
   OvercapacityOutOfRange,  // values: ratio, least, greatest
 
-  // What came out of the last cycle does not agree with what it was designed for.
-  ShortPeriodLimitLost,    // SDS was capped, torsion or redundancy forbid it
-  ShortPeriodLimitUnused,  // SDS could have been capped
-  RedundancyWorse,         // values: designed with, found
-  TorsionWorse,            // values: designed with, found
+  // The results of the last cycle don't agree with what the building was designed for.
+  ShortPeriodLimitLost,    // SDS was limited, but torsion or redundancy forbid that
+  ShortPeriodLimitUnused,  // SDS could have been limited
+  RedundancyWorse,         // values: factor that was designed with, factor that was found
+  TorsionWorse,            // values: torsion that was designed for, torsion that was found
   ExtremeTorsionForbidden,
-  ReentrantCorner,  // US: an irregularity that the site's data lack
-  DesignsUnlike,    // of a wall, for flexible and for rigid diaphragms
+  ReentrantCorner,  // US: an irregularity that the data of the site lack
+  DesignsUnlike,    // flexible and rigid diaphragms led to different walls
 
   // Loads that a design lacks.
-  KindMissing,             // could not be generated; subject: the kind
-  LoadsNotRenewed,         // some went that no longer held, and only others were generated
-  MissingOnLevel,          // while others have some; subject: the kind
-  MissingNorthSouth,       // subject: the kind
-  MissingEastWest,         // subject: the kind
-  MissingFromASide,        // subject: the kind
-  LineNotReached,          // by any that were entered; subject: their kind
-  OnlyEnteredWind,         // in one direction, while it was generated for the other
-  OnlyEnteredEarthquakes,  // likewise
+  KindMissing,             // loads that could not be generated; subject: their kind
+  LoadsNotRenewed,         // outdated loads were deleted, and only some of them generated again
+  MissingOnLevel,          // other levels have loads of this kind; subject: the kind
+  MissingNorthSouth,       // there are loads east-west only; subject: their kind
+  MissingEastWest,         // there are loads north-south only; subject: their kind
+  MissingFromASide,        // there are loads from one side only; subject: their kind
+  LineNotReached,          // no entered load reaches the line; subject: their kind
+  OnlyEnteredWind,         // one direction has only entered wind, the other one generated wind
+  OnlyEnteredEarthquakes,  // one direction has only entered seismic loads, the other one generated ones
   WindMissing,
   EarthquakesMissing,
   CladdingWindMissing,
-  CladdingWithoutWind,     // some walls
-  CladdingWithoutSuction,  // some walls
+  CladdingWithoutWind,     // on some exterior walls
+  CladdingWithoutSuction,  // on some exterior walls
   SurfacesWithoutWind,
-  WindOnOneFace,       // windward or leeward
-  UpliftMissing,       // of roofs; where some was entered: values: that of the one that lacks it; subject: its block
-  ParapetsLeftOut,     // by the wind
-  PartialWindLeftOut,  // Canada: wind on a part of the building, which turns it
-  WeightLeftOut,       // seismic; subject: of what
+  WindOnOneFace,       // only on the windward or only on the leeward face
+  UpliftMissing,       // roofs without entered uplift; if others have some: values: this uplift; subject: its block
+  ParapetsLeftOut,     // no wind on parapets is generated
+  PartialWindLeftOut,  // Canada: partial wind, which rotates the building, needs flexible diaphragms
+  WeightLeftOut,       // seismic weight that is missing; subject: of what
 
-  // Loads, and what they are made from, that hardly are those of the building.
-  WallsBeyondBlocks,      // values: how far
-  RoofOverOpenGround,     // subject: which, and how much of it
-  LeewardWindNegative,    // as entered
-  UpliftNegative,         // as entered
-  EarthquakesNegative,    // as entered
-  EnteredForOtherWalls,   // earthquakes; values: the R or Rd of the materials that resist them
-  EnteredWindWeak,        // values: its share of the wind at the site
-  EnteredUpliftWeak,      // values: the site's, what was entered
-  DeadLoadDoubtful,       // it holds walls down; values: it, what weighs on them in earthquakes
-  WindSpeedOfCategory,    // US: of a higher risk category, which has a map of its own
-  WindSpeedOfOlderCode,   // US: as low as for allowable stress design
-  HazardOfOlderCode,      // Canada: NBC 2015
-  DesignAccelerations,    // US: in place of those of the maps; values: Ss over S1
-  SoilNotMeasured,        // US: Fa is for soil that was; values: Fa
-  SiteFactorsTooLow,      // US: Fa or Fv as entered
-  SoftSoilNotIncreased,   // US: Fv as entered
-  RoofPitchInDegrees,     // US: maybe a rise in 12; values: the slope
-  StoreyBelowFoundation,  // values: how high the foundation is
-  WindStrengthRaised,     // US: by the factor of the settings; values: it
-  SeismicStrengthRaised,  // likewise
+  // Loads, or entries from which loads follow, that look wrong for the building.
+  WallsBeyondBlocks,      // values: how far walls reach beyond the blocks
+  RoofOverOpenGround,     // subject: which roof, and how much of it has no walls below
+  LeewardWindNegative,    // entered with a minus, so that it relieves the building
+  UpliftNegative,         // entered with a minus, so that it holds walls down
+  EarthquakesNegative,    // entered with a minus, so that they relieve the building
+  EnteredForOtherWalls,   // seismic loads; values: R or Rd of the materials that resist them
+  EnteredWindWeak,        // values: entered wind over the wind at the site
+  EnteredUpliftWeak,      // values: uplift at the site, entered uplift
+  DeadLoadDoubtful,       // values: dead load that holds walls down, seismic weight on them
+  WindSpeedOfCategory,    // US: risk categories III and IV have wind speed maps of their own
+  WindSpeedOfOlderCode,   // US: as low as the speeds of before ASCE 7-10, for allowable stress design
+  HazardOfOlderCode,      // Canada: the accelerations of the site are those of NBC 2015
+  DesignAccelerations,    // US: SDS and SD1 seem to be entered as Ss and S1; values: Ss over S1
+  SoilNotMeasured,        // US: Fa is for soil that was measured; values: Fa
+  SiteFactorsTooLow,      // US: Fa or Fv was entered lower than the code has it
+  SoftSoilNotIncreased,   // US: the entered Fv lacks the increase for soft soil
+  RoofPitchInDegrees,     // US: may be meant as a rise in 12; values: the slope in degrees
+  StoreyBelowFoundation,  // values: height of the foundation above the ground
+  WindStrengthRaised,     // US: values: the factor of the settings that raises it
+  SeismicStrengthRaised,  // US: values: the factor of the settings that raises it
 
   // Load generation.
-  KindRefused,          // subject: the kind of load that is not generated
-  LoadsDeleted,         // a design: subject, the kinds of which the user has deleted a part
-  LoadsOutdated,        // a design: subject, what they were generated for another one of
-  LoadsOfOlderRules,    // a design: subject, the kinds that an older program may have made too small
-  BuildingChanged,      // a design: storeys, outer walls, blocks or roofs are others than when loads were made
-  SystemNotPermitted,   // subject: the seismic system
-  OtherSystem,          // a level has walls of concrete, masonry or a maker's own; subject: what counts for them
+  KindRefused,         // subject: the kind of load that is not generated
+  LoadsDeleted,        // subject: the kinds of which the user has deleted or changed some loads
+  LoadsOutdated,       // subject: the setting, edition or value that has changed since they were generated
+  LoadsOfOlderRules,   // subject: the kinds that an older program may have made too small
+  BuildingChanged,     // storeys, exterior walls, blocks or roofs have changed since loads were generated
+  SystemNotPermitted,  // subject: the seismic system
+  OtherSystem,  // a level has walls of concrete, masonry or a proprietary kind; subject: the factor used for them
   HeightLimitExceeded,  // values: height, limit
-  WeightMissing,        // no dead load to make seismic loads from
-  SnowLeftOut,          // US: a part of it counts as weight; values: the snow load, that from which it does
-  SeismicNotRequired,   // Canada: the hazard is so low that the code asks for no seismic loads
-  OtherEarthquake,      // Canada: subject, the one that the building must be designed for too
-  WindTorsionMissing,   // US: the low-rise method has no torsion here, which high buildings need
-  WindMethodDoubtful,   // detail: what the figures of the method don't show
-  RoofSuctionLeft,      // US: it still relieves the building of wind, after many rounds that have taken some away
-  WindLimitExceeded,    // values: the building's, the method's
-  ServiceWindStronger,  // US: a design; the speed that drift counts with exceeds the design speed
+  WeightMissing,        // there is no dead load to make seismic loads from
+  SnowLeftOut,          // US: part of it counts as seismic weight; values: snow load, least one that counts
+  SeismicNotRequired,   // Canada: the hazard is so low that the code requires no seismic loads
+  OtherEarthquake,      // Canada: subject: the second earthquake that the building must be designed for
+  WindTorsionMissing,   // US: the low-rise method lacks the torsion that high buildings need
+  WindMethodDoubtful,   // detail: what the figures of the method don't cover
+  RoofSuctionLeft,      // US: suction on the roofs still relieves the building of wind, after many reductions
+  WindLimitExceeded,    // values: height or proportion of the building, limit of the method
+  ServiceWindStronger,  // US: the wind speed for drift exceeds the design wind speed
 
-  End  // of the codes
+  End  // marks the end of the codes
 };
 
-// Which case of its code a finding is, where that case has a text, an advice or a verdict of its own.
+// Distinguishes findings of one code that have a text, advice or verdict of their own.
 enum class FindingDetail : int {
   None,
-  LargestOfSeveralForces,  // a sentence of its own: rigid diaphragms, where several sharings of the force fit
-  ByNbc,                   // Canada: the text names its code
-  OfMaker,                 // a proprietary wall
-  ByO86Of2009,             // which knows few panels
+  LargestOfSeveralForces,  // rigid diaphragms: the force can be shared in several ways
+  ByNbc,                   // Canada: the text names the NBC
+  OfMaker,                 // for a proprietary wall
+  ByO86Of2009,             // O86 of 2009 covers few panels
 
   // Walls, and the forces on them.
   OfLevel,        // no line of a whole level resists the force
   InEarthquakes,  // fewer shear lines resist seismic forces than wind
   TooLittle,      // a part of the building gets less force than it has to resist
   Entered,        // by the user
-  Step,           // exterior walls of one side that continue beside each other
-  Near,           // a wall near the line, in the adjoining part, takes its force
-  NearButRigid,   // likewise, but the building is designed for rigid diaphragms, too
-  NoFloor,        // the force goes to another wing, though no floor leads there
+  Step,           // neighbouring exterior walls on one side of the building that are offset from each other
+  Near,           // a wall of the adjoining part, near the line, takes its force
+  NearButRigid,   // the same, while the building is designed for rigid diaphragms too
+  NoFloor,        // force goes to another wing, though no floor or roof leads there
+  // the same, while the building is designed for rigid diaphragms too
   NoFloorButRigid,
-  ShearStrength,             // none is published
-  StrengthOfHighPerforated,  // none is published for perforated walls above 20 ft
+  ShearStrength,             // no shear strength is published
+  StrengthOfHighPerforated,  // no strength is published for perforated walls above 20 ft
   ThinPanels,
   ShortNails,
   ShortFasteners,  // of gypsum board
   Uplift,          // Jhd is zero
-  NotCounted,      // sheathing that does not count against the force
-  NothingOutside,  // no exterior sheathing
+  NotCounted,      // the sheathing doesn't count against this force
+  NothingOutside,  // there is no exterior sheathing
 
   // Hold-downs, end studs and posts.
-  NoWall,      // below the end of an upper wall
-  WallBeside,  // the wall below stands beside the upper one, not under it
-  WallAbove,   // a discontinuous wall above brings its force with overstrength
+  NoWall,      // no wall stands below the end of an upper wall
+  WallBeside,  // the wall below stands next to the upper one, not under it
+  WallAbove,   // the force includes the overstrength of a wall above that ends here
   LightWood,   // studs for which the hold-down has no capacity
   FewStuds,
   ShallowStuds,
-  Pulled,  // hold-downs of the wall above pull at the post
-  Lintel,  // the post stands on one
+  Pulled,  // hold-downs of the wall above lift the post
+  Lintel,  // the post stands on a lintel
   LintelPulled,
 
-  // Drift, irregularities, and what the limit of SDS asks of a building.
-  OfHolddowns,  // without the shrinkage and bolt holes at hold-downs the drift would be within its limit
+  // Drift, irregularities, and why SDS must not be limited.
+  OfHolddowns,  // without shrinkage and bolt holes at hold-downs the drift would be within its limit
   OpenEnd,      // an end of the building that is far from its shear lines
   BySettings,
   SoftStorey,
@@ -209,7 +210,7 @@ enum class FindingDetail : int {
   AllRoofs,
   AllowableStressWind,  // loads of before ASCE 7-10
   Rock,                 // site class B
-  SimplerMethod,        // the code permits one
+  SimplerMethod,        // the code permits a simpler method
   OpenInStorms,
   OpenSide,
   SlopedRoofs,
@@ -217,11 +218,11 @@ enum class FindingDetail : int {
   HeightToWidthOfLowRise,
 };
 
-// The forces for which something was found, by group and diaphragm. None: it doesn't depend on them.
+// The forces for which something was found, by force group and diaphragm. Empty: the finding doesn't depend on them.
 class FindingCases {
  public:
   FindingCases() = default;
-  FindingCases(WForceGroup group, WDiaphragmMode diaphragm) {  // of each: one, or Both
+  FindingCases(WForceGroup group, WDiaphragmMode diaphragm) {  // Both: all of them
     for (const WForceGroup eachGroup : {WForceGroup::Wind, WForceGroup::Seismic})
       for (const WDiaphragmMode each : Diaphragms)
         if ((group == eachGroup || group == WForceGroup::Both) &&
@@ -251,17 +252,17 @@ struct RunFinding {
   int line = -1, wall = -1;        // positions in the structure's lists
   std::vector<float> values = {};  // stored units
   FindingDetail detail = FindingDetail::None;
-  std::string subject = {};  // only for the text, as its %1
+  std::string subject = {};  // only for the text, where it replaces %1
   FindingCases cases = {};
 
   bool operator==(const RunFinding&) const = default;
-  bool IsAlike(const RunFinding& other) const;     // but for the forces
-  bool IsSameKind(const RunFinding& other) const;  // code, detail and subject: only place and values may differ
+  bool IsAlike(const RunFinding& other) const;     // equal in all except `cases`
+  bool IsSameKind(const RunFinding& other) const;  // same code, detail and subject
 };
 
 using RunFindings = std::vector<RunFinding>;
 
 bool HasFailure(const RunFindings& findings);
 bool HasFinding(const RunFindings& findings, FindingCode code);
-// Each thing is told once, however many cycles find it.
+// Adds a finding, unless an earlier cycle has already added it.
 void AddFinding(RunFindings& findings, RunFinding finding);

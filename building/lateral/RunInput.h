@@ -1,5 +1,5 @@
 #pragma once
-// All that a run is told besides the structure. Read once; a run asks nobody.
+// All that a run needs in addition to the structure. It is complete when the run starts: a run never asks the user.
 #include <array>
 #include <map>
 #include <string>
@@ -12,18 +12,18 @@
 #include "common/edition/Program.h"
 #include "common/settings/layout/LayoutParts.h"
 
-// What has to be decided before loads are generated. Unanswered, the larger force is taken.
+// Questions to answer before loads are generated. Without an answer the run takes the larger force.
 enum class RunQuestion : int {
-  RaiseReduction = 20186,       // to the R of wood panels; No keeps the entered one
-  RaiseReductionMixed = 20213,  // the same with other materials on the walls
-  LowerReduction = 20214,       // to the R of other materials
+  RaiseReduction = 20186,       // to the R of wood panels; No keeps the entered R
+  RaiseReductionMixed = 20213,  // the same if walls also have other materials
+  LowerReduction = 20214,       // to the R of the other materials
   RaiseRd = 24083,              // Canada: to Rd and Ro of wood panels
-  RaiseRdMixed = 24084,         // the same with gypsum on the walls
-  LowerRdMixed = 24085,         // to those of both together
-  LowerRdGypsum = 24086,        // where walls are of gypsum alone
+  RaiseRdMixed = 24084,         // the same if walls also have gypsum board
+  LowerRdMixed = 24085,         // to Rd and Ro of wood panels and gypsum board together
+  LowerRdGypsum = 24086,        // if all walls have only gypsum board
   LowerRdWideRoof = 21078,      // the same below a wide roof
-  Enclosure = 20771,            // Yes takes the one computed from the openings
-  ContinueSeismic = 1,          // though the method's limits are exceeded; No makes no seismic loads
+  Enclosure = 20771,            // Yes: use the enclosure class that was computed from the openings
+  ContinueSeismic = 1,          // Yes: although the limits of the method are exceeded; No: generate no seismic loads
   ContinueWind = 2,
 };
 enum class RunAnswer : int { Yes, No, Cancel };
@@ -31,12 +31,12 @@ using RunAnswers = std::map<RunQuestion, RunAnswer>;
 
 struct OpenQuestion {
   RunQuestion question = RunQuestion::Enclosure;
-  std::vector<std::string> values;  // that its text names
-  RunAnswer safe = RunAnswer::No;   // with the larger force
+  std::vector<std::string> values;  // the values that the question names
+  RunAnswer safe = RunAnswer::No;   // the answer that gives the larger force
 };
 
-// What is still as in every new building, and what it is: "studs", and their gravity. Who has confirmed it is told no
-// more, until it is something else. Their numbers are stored.
+// Entries that still have the defaults of a new building, such as the studs. Once the user has confirmed a default, it
+// isn't reported again until its value changes. These numbers are stored in files.
 enum class EntryAsNew : int {
   WindSpeed = 0,
   Accelerations = 1,
@@ -51,11 +51,11 @@ enum class EntryAsNew : int {
   Site = 10,
   EnteredMasses = 11,
 };
-using ConfirmedEntry = std::vector<float>;  // an EntryAsNew, and its values
+using ConfirmedEntry = std::vector<float>;  // the number of an EntryAsNew, then its values
 
 enum class RunExtent : int {
-  LoadsOnly,  // loads on faces and lines
-  Forces,     // of lines and walls, for the views
+  LoadsOnly,  // loads on faces and shear lines
+  Forces,     // also forces on lines and walls, for the views
   Design,
 };
 
@@ -64,21 +64,21 @@ struct GenerationInput {
   LayoutFeatures features = GetLayoutFeatures();
   ProgramId program = GetProgramId();
   WLoadGenerationPreferences preferences;
-  WLoadGenerationHistory history;  // what earlier runs made
+  WLoadGenerationHistory history;  // what earlier runs generated
   RunAnswers answers;
-  SeismicRun seismicRun = SeismicRun::Design;  // NBC from 2020: the second, more frequent earthquake
+  SeismicRun seismicRun = SeismicRun::Design;  // NBC from 2020 also has a second, more frequent earthquake
 };
 
 struct DesignInput {
   LayoutParts settings;
   LayoutFeatures features = GetLayoutFeatures();
   ProgramId program = GetProgramId();
-  WHolddown defaultHolddown;  // the product; all others stand in the structure
+  WHolddown defaultHolddown;  // the default product; the structure holds all others
   RunExtent extent = RunExtent::Design;
   RunAnswers answers;
   SeismicRun seismicRun = SeismicRun::Design;
   std::vector<ConfirmedEntry> confirmed = {};
 };
 
-// The answer that was given, else the safe one.
+// Returns the user's answer, or the safe one if there is none.
 RunAnswer GetAnswer(const RunAnswers& answers, const OpenQuestion& question);

@@ -41,7 +41,7 @@ float GetSlendernessFactor(const SheathingSide& side, float length, float height
                            const LayoutDesignSettings& settings) {
   if (IsCanada() || settings.anyAspect || settings.designCode == LateralCode::UBC || length <= 0) return 1;
   const float ratio = height / length;
-  const bool byStiffness = settings.DistributesByStiffness();  // else the code takes more off, LTRP 4.3.3.4.1
+  const bool byStiffness = settings.DistributesByStiffness();  // else the reduction is greater, LTRP 4.3.3.4.1
   const SheathingClass material = side.sheathing.GetDesignClass();
   if (material == SheathingClass::WoodPanel && ratio > 2) return byStiffness ? 1.25f - 0.125f * ratio : 2 / ratio;
   if (material == SheathingClass::Fibreboard && ratio > 1)

@@ -5,8 +5,8 @@
 #include "common/loads/WLoad.h"
 
 namespace {
-// The share of a force at `x` that goes to support k: 1 there, 0 at its neighbours. Of supports at one place the first
-// takes all.
+// Returns the share of a force at `x` that support k takes: 1 at the support, falling to 0 at its neighbours. Of
+// several supports at one place the first one takes everything.
 double GetShare(const std::vector<float>& positions, size_t k, double x) {
   const double own = positions[k];
   if (k > 0 && positions[k - 1] == positions[k]) return 0;
@@ -40,7 +40,7 @@ std::vector<double> SplitOverSupports(const WLoad& load, const std::vector<float
     for (size_t i = 1; i < breaks.size(); ++i) {
       const double from = breaks[i - 1], to = breaks[i], middle = (from + to) / 2;
       const auto value = [&](double x) { return intensity(x) * GetShare(positions, k, x); };
-      // Simpson's rule is exact for the product of two straight lines. Shares jump nowhere between two breaks.
+      // Simpson's rule is exact for the product of two linear functions, and the shares are linear between two breaks.
       reactions[k] += (to - from) / 6 * (value(from) + 4 * value(middle) + value(to));
     }
   }

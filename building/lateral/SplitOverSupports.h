@@ -1,8 +1,8 @@
 #pragma once
-// A load on parallel lines as on a row of simple beams.
+// Splits a load among parallel lines, as if simple beams spanned between them.
 #include <vector>
 
 class WLoad;
 
-// What each support takes. Positions ascend; loads beyond the outermost supports go to these.
+// Returns the reaction of each support. Positions ascend. Loads beyond the outermost supports go to these.
 std::vector<double> SplitOverSupports(const WLoad& load, const std::vector<float>& positions);

@@ -1,56 +1,58 @@
 #pragma once
-// What steps ask of one another's subjects. Each belongs to the folder named.
+// Functions that steps of several folders share. Each comment begins with the folder that defines the function.
 #include <optional>
 
 #include "building/lateral/LateralRun.h"
 
 struct WBuildingSite;
 
-// forces: loads of the model onto faces and lines; nearest line where none stands at the load. -1 without any.
+// forces: assigns the loads of the model to faces and shear lines. FindLineOfLoad returns the line at the load, else
+// the nearest one, or -1 if there are no lines.
 void AssignLoadsTo(RunLoads& loads, const WStructure& structure, const LayoutDesignSettings& settings,
                    RunFindings& findings);
 int FindLineOfLoad(const WStructure& structure, const WLoad& load);
 
-// forces: the force on a line that governs a design row on a level, as it pushes to the row's side.
+// forces: returns the governing force on a line for a design row on a level, with the sign of the row's side.
 std::optional<WLoad> FindLineForce(const RunLoads::Line& line, int level, DesignRow row, WDiaphragmMode diaphragm);
 
-// forces: where a line stands on a level: the mean of its shear walls, by their lengths; the lines that resist forces
-// of a direction and group there, from low to high locations.
+// forces: GetLineLocation returns the location of a line on a level: the mean of its shear walls, weighted by length.
+// FindResistingLines returns the lines that resist forces of a direction and group there, ordered by location.
 float GetLineLocation(const LateralRun& run, int line, int level);
 std::vector<int> FindResistingLines(const LateralRun& run, int direction, int level, WForceGroup group);
 
-// forces: dead loads on the walls of a level, which hold them down: what the walls weigh themselves, or what stands on
-// them.
+// forces: returns the dead load that holds down the walls of a level: their own weight, or the loads on them.
 enum class DeadLoadOf : bool { Walls, Others };
 float GetDeadLoadOnWalls(const LateralRun& run, int level, DeadLoadOf which);
 
-// forces: how far a building may reach beyond the outermost line that holds it before that is told, or counts.
+// forces: returns how far a building may reach beyond its outermost shear line before that is reported, or counts.
 float GetUsualReach();
 
-// forces: shares a force of a rigid diaphragm among the lines. The load's centres and moment are filled by the caller.
+// forces: shares a force on a rigid diaphragm among the shear lines. The caller
+// sets the centres and the moment in `loads`.
 LevelAnalysis AnalyseForce(LateralRun& run, int level, const LoadCentre& loads);
 
-// forces: makes profiles that don't overlap of the loads of a level, force kind and stage, one for each type, side,
-// case, pattern, diaphragm and group. They join the list as loads of the next stage, in place of those made there
-// before. Dead loads and uplift keep the group "both": they belong to every case.
+// forces: merges the loads of a level, force kind and stage into profiles that don't overlap: one for each type, side,
+// case, pattern, diaphragm and group. These are added to the list as loads of the next stage, and replace the earlier
+// ones there. Dead loads and uplift belong to the group Both, since they act in every case.
 struct LoadAssembly {
   int level = 0;
   WForceKind forceKind = WForceKind::Intensity;
   WLoadStage from = WLoadStage::Given, to = WLoadStage::Assembled;
-  WDiaphragmMode diaphragm = WDiaphragmMode::Both;  // Both: all
+  WDiaphragmMode diaphragm = WDiaphragmMode::Both;  // loads to merge; Both: all
 };
 void AssembleLoads(WLoadArray& loads, const LoadAssembly& what);
 
-// forces: shares the force of a line among the pieces of its walls and writes their unit shears.
-// Strength and stiffness as they stand; rigidity: the walls' factors of the last design.
+// forces: shares the force of a line among the segments of its walls, and writes their unit shears. ByStrength and
+// ByStiffness use the present values of the segments, ByRigidity the factors of the last design.
 enum class SegmentSharing : int { ByLength, ByStrength, ByStiffness, ByRigidity };
 void DistributeForceToSegments(LateralRun& run, int line, int level, DesignRow row, WDiaphragmMode diaphragm,
                                SegmentSharing sharing, std::optional<float> givenForce = {});
 
-// forces: a force or unit shear of level Design at that of deflections. `redundancy`: rho, which is in it.
+// forces: converts a force or unit shear from level Design to the level of deflections.
+// `redundancy`: the factor rho that `value` includes.
 float ToDeflectionLevel(const LateralRun& run, WForceGroup group, float value, float redundancy = 1);
 
-// capacity: strength per length of a piece with all factors, of the wall as designed; the hold-down effect factor Jhd.
+// capacity: returns the strength of a segment per length with all factors, as designed, and its hold-down factor Jhd.
 struct SegmentResistance {
   float unitResistance = 0;
   float holddownFactor = 1;
@@ -60,39 +62,41 @@ struct SegmentResistance {
 SegmentResistance GetSegmentResistance(const LateralRun& run, int wall, int segment, const WallDesign& design,
                                        DesignRow row, WDiaphragmMode diaphragm);
 
-// deflection: Ga of a sheathed side, 0 when it has no strength.
+// deflection: returns the apparent stiffness Ga of a sheathed side, or 0 if the side has no strength.
 float GetSideApparentStiffness(const LateralRun& run, int wall, const WallDesign& design, int side, DesignRow row);
 
-// deflection: whether pieces have the unit shears now that they bear while nothing is loose at their hold-downs.
+// deflection: true if the segments now also have separate unit shears for tight hold-downs.
 bool HasTightShears(const LateralRun& run, HolddownState holddowns = HolddownState::Loose);
 
-// deflection, ASCE 7 table 12.12-1, footnote c: nothing limits the drift of one storey in earthquakes whose interior
-// walls and cladding follow it, as long as the weight above doesn't topple it.
+// deflection: true if drift has no limit in earthquakes. ASCE 7 table 12.12-1, footnote c: this holds for one storey
+// whose interior walls and cladding can follow the drift, unless P-delta makes it unstable.
 bool MayDriftFreely(const LateralRun& run);
 
-// deflection, US: whether a storey turns more than it was designed for: it is irregular and was not, or Ax is larger.
+// deflection, US: true if a storey rotates more than it was designed for: it has become irregular, or its Ax is larger.
 bool IsWorseThanDesigned(const StoreyResults::Torsion& torsion);
-// Whether the last cycle has found a torsional irregularity: from then on the building is designed for it, and for the
-// redundancy factor that it asks for.
+// Returns true if the last cycle found a new torsional irregularity. From then on the building is designed for it, and
+// for the redundancy factor that it requires.
 bool DesignForFoundIrregularity(LateralRun& run);
-// What earlier cycles have asked for, and the last one no longer does.
+// Increases of the seismic force that earlier cycles required. IsUnneeded is true if the last cycle no
+// longer requires one; LeaveOut removes it.
 enum class SeismicIncrease { Redundancy, Torsion };
 bool IsUnneeded(const LateralRun& run, SeismicIncrease increase, int direction);
 void LeaveOut(LateralRun& run, SeismicIncrease increase, int direction);
 
-// deflection: what the plate under the studs at the end of a piece bears, across its grain.
+// deflection: returns the compression that the plate under the end studs of a
+// segment resists, perpendicular to its grain.
 float GetEndStudBearing(const LateralRun& run, int wall, int segment, int end, WForceGroup group);
 
-// forces: how the end of a piece is kept from lifting.
+// forces: what keeps the end of a segment from lifting.
 struct PieceEndRestraint {
-  bool holddown = false;      // else by dead load alone
-  float upliftRestraint = 0;  // Pij: what dead load holds down there
+  bool holddown = false;      // false: dead load only
+  float upliftRestraint = 0;  // Pij: the uplift that dead load restrains there
   AnchorageNote note = AnchorageNote::None;
-  float gable = 0;  // without a hold-down: how far above the wall the force of the roof comes to it
+  float gable = 0;  // without a hold-down: height above the wall at which the force of the roof acts
 };
 PieceEndRestraint GetPieceEndRestraint(const LateralRun& run, int wall, int segment, int end, DesignRow row,
                                        WDiaphragmMode diaphragm);
 
-// generation: the seismic force of the building and its storeys, from its weights.
+// generation: returns the seismic forces of the building and its storeys, which follow from their weights.
 SeismicForces ComputeSeismicForces(const WStructure& structure, const WBuildingSite& site,
                                    const LayoutDesignSettings& settings, SeismicRun earthquake, RunFindings& findings);

@@ -1,5 +1,5 @@
 #pragma once
-// Unit shears of a designed line, for drag struts, views and reports. Force per length, stored units.
+// Finds the walls of a designed line, for drag struts, views and reports.
 #include "building/lateral/results/BuildingDesignResults.h"
 #include "building/structure/WStructure.h"
 
@@ -9,7 +9,7 @@ struct LinePlace {
   WDiaphragmMode diaphragm = WDiaphragmMode::Flexible;
 };
 
-// Positions of the shear walls, by their start.
+// Returns the positions of the line's shear walls, ordered by their start.
 std::vector<int> GetShearWalls(const BuildingDesignResults& results, const LinePlace& place);
-// The wall that is used the most; of equal ones the first. -1 without a design.
+// Returns the most heavily used wall, the first one of several, or -1 if none is designed.
 int FindGoverningWall(const BuildingDesignResults& results, const LinePlace& place);

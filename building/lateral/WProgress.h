@@ -1,8 +1,8 @@
 #pragma once
-// Progress of a run, and the user's wish to end it. Whoever starts the run puts a dialog behind it, or nothing.
+// Reports the progress of a run, and tells it when the user cancels. The caller of the run shows a dialog, or nothing.
 #include <array>
 
-// Also the number of the step's text.
+// The values are also the numbers of the stages' texts.
 enum class RunStage : int {
   Cancelling = 0,
   Initiating = 1,
@@ -21,8 +21,8 @@ class WProgress {
  public:
   virtual ~WProgress() = default;
   virtual void Show(RunStage /*stage*/, int /*level*/) {}
-  // US: the redundancy factors that are designed with, by direction.
+  // US: shows the redundancy factors that the design uses, by direction.
   virtual void ShowRedundancy(const std::array<float, 2>& /*factors*/) {}
-  // By a share of the whole run. False when the user wants it to end.
+  // Adds a share of the whole run. Returns false if the user wants to cancel.
   virtual bool Advance(float /*share*/) { return true; }
 };
