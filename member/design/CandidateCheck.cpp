@@ -35,7 +35,7 @@ namespace {
 constexpr int UnratedText = 7259;
 constexpr int SouthernPineGroup = 1;
 
-// US southern pine: small sections have a modulus of their own.
+// Returns the modulus of elasticity. For small sections of southern pine the US has a separate one.
 float ModulusOf(const Candidate& candidate) {
   const DBGrade& grade = candidate.grade;
   const float limit = ToInternalLength(4, Imperial, Scale::Inch) + DefaultTolerance;
@@ -45,7 +45,8 @@ float ModulusOf(const Candidate& candidate) {
   return small ? grade.ESmallSection : grade.E;
 }
 
-// The grade whose values hold for the size. Without a No.3 in the catalogue a wide stud has no strength.
+// Returns the grade whose values apply to this size. Stud grade that is too wide gets the values of grade No.3, or no
+// strength if the catalogue lacks that grade.
 DBGrade GradeOfSize(const CatalogueChoice& choice, const WGravityDesignSettings& gravity) {
   DBGrade grade = *choice.grade;
   const DBSection& section = *choice.section;
@@ -66,7 +67,7 @@ float OwnWeight(const DesignRun& run, const Candidate& candidate) {
     return depths->GetMeanWeight() * static_cast<float>(candidate.plies);
   const DBSection& section = candidate.section;
   const bool listed = candidate.Is(MaterialType::IJoist) && section.weightPerLength > 0;
-  if (listed || candidate.Is(MaterialType::Steel))  // whose shapes are no solid rectangles
+  if (listed || candidate.Is(MaterialType::Steel))  // steel shapes aren't solid rectangles
     return section.weightPerLength * static_cast<float>(candidate.plies);
   const float density = GetUnitWeight(candidate.species, &candidate.grade, candidate.material.materialType);
   const ServiceConditions& service = run.member.service;
@@ -79,13 +80,14 @@ CustomSizeClass ClassifySize(const Candidate& candidate) {
   if (candidate.Is(MaterialType::MSR))
     return b > (IsCanada() ? 39 : 2) - DefaultTolerance ? CustomSizeClass::TooWideForMachineGraded
                                                         : CustomSizeClass::None;
-  // The grades of redwood and cypress hold for lumber and timbers alike.
+  // The grades of redwood and cypress apply to both lumber and timbers.
   if (!candidate.Is(MaterialType::Sawn) || (IsUSA() && IsRedwoodOrCypress(candidate.species.name)))
     return CustomSizeClass::None;
   if (!IsLargeSection(b, d, 1, IsCanada()))
     return candidate.ofTimberGrade ? CustomSizeClass::TooSmallForTimber : CustomSizeClass::None;
   if (!candidate.ofTimberGrade) return CustomSizeClass::TooLargeForLumber;
-  if (IsUSA() && candidate.species.speciesGroup == SouthernPineGroup) return CustomSizeClass::None;  // one class
+  // Southern pine has one class for all sizes.
+  if (IsUSA() && candidate.species.speciesGroup == SouthernPineGroup) return CustomSizeClass::None;
   return HasLargeSizeClass(b, d, 1, IsCanada()) ? CustomSizeClass::BeamsAndStringers : CustomSizeClass::PostsAndTimbers;
 }
 
@@ -105,7 +107,7 @@ class CandidateCheck {
     return RecordCheck(CheckBearings()) && CheckBeyondBearings();
   }
 
-  // A building plan does not judge the bearings, but their lengths say where shear is checked.
+  // In a building, bearings don't decide whether a section passes. But their lengths are needed for the shear check.
   bool CheckBearings() {
     Describe();
     if (candidate_.Is(MaterialType::IJoist)) ChooseReinforcement(run_, candidate_, results_);
@@ -119,7 +121,7 @@ class CandidateCheck {
   }
 
  private:
-  // Goes on with another member.
+  // Continues the check with other data of the member.
   CandidateCheck(const DesignRun& run, const CandidateCheck& begun)
       : weakest_(begun.weakest_),
         run_(run),
@@ -133,7 +135,7 @@ class CandidateCheck {
     for (const std::string& text : texts) results_.AddMessage(ErrorCode::Unspecified, text);
   }
 
-  // All that follows the bearings.
+  // Makes all checks that depend on the bearing lengths.
   bool CheckSection() {
     if (!run_.searching) Tell(DescribeMissingValues(run_, candidate_));
     if (auto curves = GetCurvesOfReinforcedJoist(run_, candidate_, results_)) {
@@ -156,7 +158,7 @@ class CandidateCheck {
     const bool passed = RecordCheck(CheckVibration(run_, results_)) &&
                         RecordCheck(CheckOpenings(run_, candidate_, results_)) && passed_;
     if (passed || !run_.searching) FindOmittedVibrationLimit();
-    // Reports read the same table: none of them can list a failure of a section that passes.
+    // The report uses this table of checks too, so that it never lists a failure for a section that passes.
     return passed && PassesMemberChecks(results_, fire_ ? &*fire_ : nullptr);
   }
 
@@ -171,8 +173,8 @@ class CandidateCheck {
     return ofAssembly ? CheckIJoistVibration(run, candidate_, results) : CheckJoistVibration(run, candidate_, results);
   }
 
-  // Where the settings leave vibration out, reports still mark the floor members that are longer than it would allow:
-  // these have a limit, but no span and no ratio.
+  // If the settings leave vibration out, finds the limit that it would set. Reports mark floor members that are longer.
+  // Their results have a limit, but no span and no ratio.
   void FindOmittedVibrationLimit() {
     if (!OmitsVibration(run_.gravity, run_.member.service.usage)) return;
     DesignRun included = run_;
@@ -181,7 +183,7 @@ class CandidateCheck {
     if (!CheckVibration(included, found)) results_.vibration.limit = found.vibration.limit;
   }
 
-  // I-joists bring their own lengths and resistances, the rules those of the wood below.
+  // I-joists have their own bearing lengths and resistances. The rules of the standard check the wood below them.
   bool CheckBearing() {
     const bool ownBearing = candidate_.Is(MaterialType::IJoist);
     if (ownBearing) FindIJoistBearings(run_, candidate_, results_);
@@ -200,7 +202,7 @@ class CandidateCheck {
     }
   }
 
-  // False ends the run: the section is only searched.
+  // Returns false if the checks can stop: the section failed, and is one of a search.
   bool RecordCheck(bool passed) {
     passed_ = passed_ && passed;
     return passed || !run_.searching;
@@ -219,7 +221,7 @@ class CandidateCheck {
       results_.durationFactors.push_back(combination.durationFactor);
   }
 
-  // What the fire leaves is a section of its own, with results of its own.
+  // The section that is left after the fire is checked as a section of its own, with its own results.
   bool PrepareCharredSection() {
     const FireMethod method = run_.member.fire.method;
     if (method == FireMethod::None) return true;
@@ -235,8 +237,8 @@ class CandidateCheck {
     return RecordCheck(results_.fire.passed && results_.fire.separationPassed);
   }
 
-  // A building plan tells how many sides of a column burn, and not which. The worse ones leave their mark in the
-  // results.
+  // A building knows how many sides of a column are exposed to fire, but not which ones. So the column is also checked
+  // with other sides exposed, and the worse results are kept.
   bool CheckOtherSidesInFire() {
     const bool known = !run_.conceptMode || run_.member.service.usage != Usage::Column;
     if (known || !charred_ || !results_.fire.passed) return true;
@@ -288,7 +290,8 @@ class CandidateCheck {
   }
   bool RecordCombination(const WeakPlace& place, bool passed) {
     if (!passed && weakest_) weakest_->Add(place);
-    // A search ends before it comes to bending, which is far cheaper to try on the next section.
+    // A search stops at the shear check before it comes to bending. Bending is much cheaper to try on the
+    // next section, so its place is added too.
     if (!passed && weakest_ && place.check == WeakPlace::Check::Shear)
       weakest_->Add({WeakPlace::Check::Bending, place.entry, place.span});
     if (!passed && run_.Combination(place.entry).isMovingLoadPosition) results_.concentratedLivePassed = false;
@@ -300,10 +303,10 @@ class CandidateCheck {
   const DesignRules& rules_;
   const Candidate& candidate_;
   MemberDesignData& results_;
-  std::optional<DesignRun> reinforced_;  // with what the joist carries beside its reinforcement
+  std::optional<DesignRun> reinforced_;  // with the resistance that the I-joist has apart from its reinforcement
   std::optional<MemberDesignData>& fire_;
   std::optional<Candidate> charred_;
-  std::array<bool, 2> described_{};  // the whole section, the charred one
+  std::array<bool, 2> described_{};  // for the whole section and the charred one
   bool passed_ = true;
 };
 

@@ -1,21 +1,22 @@
 #pragma once
-// One candidate: its values for this member, and every check on it.
+// Checks one candidate, a section of the catalogue, for a member.
 #include "member/checks/DesignRun.h"
 #include "member/design/CatalogueChoices.h"
 #include "member/design/WeakPlaces.h"
 
 Candidate MakeCandidate(const DesignRun& run, const DesignRules& rules, const CatalogueChoice& choice);
 
-// What the checks of a candidate found; `fire` holds those of its residual section.
+// What the checks of a candidate found. `fire`: the results of the section that is left after a fire.
 struct CandidateResults {
   MemberDesignData governing;
   std::optional<MemberDesignData> fire;
 };
 
-// All combinations and spans. While searching it may end at the first failure.
+// Checks all combinations and spans. Returns true if the candidate passes. While a section is
+// searched it may return at the first failure.
 bool CheckMemberDesign(const DesignRun& run, const DesignRules& rules, const Candidate& candidate,
                        CandidateResults& results, WeakPlaces* weakest = nullptr);
-// The same in two steps, each with its own verdict.
+// CheckMemberDesign in two steps: each returns whether its own checks pass.
 bool CheckBearings(const DesignRun& run, const DesignRules& rules, const Candidate& candidate,
                    CandidateResults& results);
 bool CheckBeyondBearings(const DesignRun& run, const DesignRules& rules, const Candidate& candidate,

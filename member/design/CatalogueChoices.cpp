@@ -14,7 +14,7 @@ namespace {
 
 using Range = WMemberData::Range;
 
-constexpr float Open = 0.001f;  // up to here a bound is not set
+constexpr float Open = 0.001f;  // bounds up to this value are not set
 bool IsOpen(const Range& range) {
   return range.from < DefaultTolerance || std::fabs(range.to - range.from) > DefaultTolerance;
 }
@@ -23,13 +23,13 @@ bool Admits(const Range& range, float value) {
   const float tolerance = GetSizeTolerance();
   return (range.from <= Open || value >= range.from - tolerance) && (range.to <= Open || value <= range.to + tolerance);
 }
-// The lower bound may be a nominal size: no section is larger than its name.
+// The lower bound may be a nominal size, which is never smaller than the actual one.
 bool Admits(const Range& range, float actual, float nominal) {
   const float named = ToInternalLength(nominal, Imperial, Scale::Inch);
   return Admits(range, actual) || (AreEqual(range.from, named) && Admits(range, named));
 }
 
-// Who leaves the plies of built-up lumber open asks for several: single pieces are a material of their own.
+// Built-up lumber with an open number of plies needs at least two: single pieces are a material of their own.
 int GetFewestPlies(const WMember& member) {
   const MaterialType type = member.GetMaterialType();
   const bool lumber = type == MaterialType::Sawn || type == MaterialType::MSR;
@@ -145,7 +145,7 @@ void ForEachChoice(const WMember& member, const DesignSettings& settings,
 WMember WithSection(const WMember& member, const CatalogueChoice& choice) {
   WMember given = member;
   given.data.product = choice.MakeProduct();
-  const bool steelBeam = member.IsSteel() && !member.IsColumnLike();  // is named by depth and mass
+  const bool steelBeam = member.IsSteel() && !member.IsColumnLike();  // steel beams are named by depth and mass
   const float width = steelBeam ? choice.width->groupD : choice.width->actual;
   const float depth = steelBeam ? choice.section->nominalMass : choice.section->d;
   given.data.width = {width, width};
@@ -174,7 +174,8 @@ bool IsCustomSection(const WMember& member, const GradeEntry& grade) {
   if (!isSize(data.width) || !isSize(data.depth)) return false;
   const float tolerance = GetSizeTolerance();
   return std::ranges::none_of(grade.GetWidths(), [&](const WidthEntry& width) {
-    const bool sameWidth = member.IsSlab() || std::fabs(width.actual - data.width.to) < tolerance;  // panels: any strip
+    // Panels are cut to any width.
+    const bool sameWidth = member.IsSlab() || std::fabs(width.actual - data.width.to) < tolerance;
     return sameWidth && std::ranges::any_of(width.sections, [&](const SectionEntry& section) {
              return std::fabs(section.d - data.depth.to) < tolerance;
            });
@@ -189,9 +190,9 @@ bool AllowsCustomSection(const WMember& member) {
     default: break;
   }
   switch (member.GetMaterialType()) {
-    case MaterialType::IJoist: return GetEdition().typedJoistDepths;  // between listed depths
+    case MaterialType::IJoist: return GetEdition().typedJoistDepths;  // any depth between listed ones
     case MaterialType::Steel: return false;
-    case MaterialType::CLT:  // of a thickness whose layers are known
+    case MaterialType::CLT:  // any depth if the layers of its thickness are known
       return !member.IsSlab() && member.GetGrade() &&
              member.GetGrade()->FindWidthByActualSize(member.data.width.to, GetSizeTolerance());
     default: return true;

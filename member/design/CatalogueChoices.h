@@ -1,6 +1,6 @@
 #pragma once
-// The sections of the catalogue that a member admits: those of its material, within what was chosen of species, grade,
-// plies and size.
+// Lists the sections of the catalogue that a member may have: those of its material that fit
+// the chosen species, grade, plies and size.
 #include <functional>
 
 #include "member/design/input/DesignSettings.h"
@@ -8,16 +8,16 @@
 
 struct CatalogueChoice {
   CatalogueChoice() = default;
-  explicit CatalogueChoice(const WProduct& product);  // which has to outlive it
+  explicit CatalogueChoice(const WProduct& product);  // keeps a pointer to `product`
 
   int plies = 1;
   const MaterialEntry* material = nullptr;
   const SpeciesEntry* species = nullptr;
   const GradeEntry* listedGrade = nullptr;
-  const GradeEntry* grade = nullptr;  // the listed one or its alternate for this size
+  const GradeEntry* grade = nullptr;  // the listed grade, or the one that replaces it for this size
   const WidthEntry* width = nullptr;
   const SectionEntry* section = nullptr;
-  int position = 0;  // of the section in its grade
+  int position = 0;  // of the section in its grade's list
 
   float GetWeightPerLength() const {
     return ::GetWeightPerLength(material->materialType, *species, listedGrade, *section, plies);
@@ -27,18 +27,19 @@ struct CatalogueChoice {
   }
 
  private:
-  const IProduct* made = nullptr;  // of a size that the catalogue lacks: it owns the section
+  const IProduct* made = nullptr;  // set for a size that the catalogue lacks; it owns the section
 };
 
 enum class CatalogueStep { Next, NextWidth, Stop };
 
-// In the order of the catalogue: plies, species, grades, widths, depths.
+// Visits the choices in the order of the catalogue: by plies, species, grades, widths and depths.
 void ForEachChoice(const WMember& member, const DesignSettings& settings,
                    const std::function<CatalogueStep(const CatalogueChoice&)>& visit);
 
-// The member with this section as its given one.
+// Returns the member with this section as the only choice.
 WMember WithSection(const WMember& member, const CatalogueChoice& choice);
 
-// Whether the given size is none of this grade's, and whether the material is made in any size.
+// IsCustomSection: true if this grade doesn't list the entered size. AllowsCustomSection: true if
+// the member's material is made in any size.
 bool IsCustomSection(const WMember& member, const GradeEntry& grade);
 bool AllowsCustomSection(const WMember& member);

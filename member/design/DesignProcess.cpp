@@ -36,7 +36,7 @@ constexpr int MostPasses = 20, MostUnsettledSections = 5;
 constexpr float StrictRatio = 1.0005f;
 constexpr int OnlyConnectorsFailText = 7620;
 
-// With the number of its text, by which a program tells it but once (MemberWorkspace::DropToldNotices).
+// Logs the text with its number, so that the program shows it only once (MemberWorkspace::DropToldNotices).
 void LogOldDatabase(int text, MErrorArray& log) {
   auto notice = std::make_unique<MError>(ErrorCode::Unspecified, LoadText(text));
   notice->messageId = text;
@@ -50,7 +50,7 @@ void LogMessages(const MemberDesignData& results, MErrorArray& log) {
   for (const DesignMessage& message : results.messages) log.LogErrorText(message.code, message.text);
 }
 
-// The membrane that reaches the rating takes the place of the choices that were open.
+// Replaces open choices of the membrane by the ones that reach the required fire resistance.
 void KeepMembrane(WMember& member, const DBSection& section) {
   Framing framing = DescribeFraming(member);
   framing.width = section.b;
@@ -60,17 +60,17 @@ void KeepMembrane(WMember& member, const DBSection& section) {
   design.limitStatus = CheckLimits(framing, design);
 }
 
-// Where the table has no hanger that fits, the member was checked on one that the engineer has to choose.
+// If the table has no hanger that fits, the support becomes one with a hanger that the engineer chooses.
 void GiveUpMissingHangers(WMember& member, const BearingResults& bearing) {
   for (int i = 0; i < std::ssize(bearing.supports); ++i) {
     WSupportingMember* at = member.GetSupportAt(i);
     if (!at || at->support.type != SupportType::TableHanger || !bearing.supports[i].hanger.empty()) continue;
     at->SetSupportType(SupportType::Hanger);
-    at->data.product.ResetMaterial();  // of the header, which nothing asks for any more
+    at->data.product.ResetMaterial();  // the header's, no longer needed
   }
 }
 
-// Where supports and loads stand in an analysis.
+// Returns the positions of supports and loads in an analysis.
 std::vector<float> PlacesOf(const AnalysisInput& input) {
   std::vector<float> places(input.beam.locations.begin(), input.beam.locations.end());
   for (const auto* loads : {&input.loads, &input.bearingLoads})
@@ -78,7 +78,7 @@ std::vector<float> PlacesOf(const AnalysisInput& input) {
   return places;
 }
 
-// They say how far a notch reaches into the span, also where they move no load.
+// Returns the bearing lengths at notches. They decide how far a notch reaches into the span, even if they move no load.
 std::vector<float> BearingsInNotches(const WMember& member) {
   std::vector<float> lengths;
   for (int i = 0; i <= member.GetSpanCount(); ++i)
@@ -95,7 +95,7 @@ float GetShortestSpan(const DesignedMember& member) {
   return std::ranges::min(member.spans, {}, &DesignSpan::length).length;
 }
 
-// A section that is far too weak asks for bearings that leave no span.
+// False if the bearings would leave no span, as with a section that is far too weak.
 bool BearingsFitSpans(const WProduct& product, const DesignedMember& member) {
   return std::ranges::all_of(product.GetDesignResults(WDesignResults::Governing)->bearing.supports,
                              [&](const auto& at) { return at.requiredLength < GetShortestSpan(member) / 2; });
@@ -153,7 +153,8 @@ void DesignProcess::AnalyzePlaced() {
   DescribeRun();
 }
 
-// Where the spans are given between the reaction points, other bearings change nothing but reactions.
+// If spans are measured between reaction points, other bearings change only the
+// reactions, and no full analysis is needed.
 void DesignProcess::AnalyzeAgain() {
   if (!current_ || !UpdateReactions(input_, current_->analysis)) return AnalyzePlaced();
   current_->places = PlacesOf(input_);
@@ -181,24 +182,26 @@ bool DesignProcess::Analyze() {
   return !current_->analysis.Failed();
 }
 
-// What the passes of a design tell one another.
+// The state that one pass of a design hands to the next.
 struct DesignProcess::Search {
   explicit Search(SearchTask of) : task(std::move(of)) {}
 
   SearchTask task;
-  bool hasBearings = false;                       // their lengths are found, and move the supports
+  bool hasBearings = false;                       // bearing lengths are designed, and move the supports
   std::shared_ptr<AnalysedMember> startOfListed;  // see DesignAlone
-  std::optional<WProduct> last;                   // the best section, on whose bearings the member lies
-  bool triedClosest = false;                      // the bearings of the section that fails by least
-  bool tookOthers = false;                        // another section was the best before
-  bool bearingsRest = false;                      // other sections can be listed
+  std::optional<WProduct> last;                   // the best section; the member rests on its bearings
+  bool triedClosest = false;                      // has tried the bearings of the strongest failing section
+  bool tookOthers = false;                        // another section was the best one before
+  bool bearingsRest = false;                      // bearings are final, so other sections can be listed
   bool soughtLighter = false;
 };
 
-// True: nothing has moved.
-// A section that was the best while the bearing lengths of another held, and fails under its own, is out: else two of
-// them could take turns for ever. So is one whose rounded lengths take turns, which is refused when it is given.
-// Lengths may settle otherwise when they start from those of another section: then the best is designed alone too.
+// Places the member on the bearings of the best section. Returns true if nothing moves.
+// A section that was the best one on the bearings of another section, but fails on its own, is
+// excluded: otherwise two sections could alternate forever. So is a section whose rounded lengths
+// alternate, since it would be refused as a given section.
+// Lengths may settle at other values if they start from those of another section. Then
+// the best section is also designed alone.
 bool DesignProcess::TakeBearingsOfBest(Search& search) {
   const WProduct* best = found_.GetBest();
   const bool changed = search.last && (!best || !best->IsSameSelection(*search.last));
@@ -206,7 +209,7 @@ bool DesignProcess::TakeBearingsOfBest(Search& search) {
   search.tookOthers = search.tookOthers || changed || !best;
   search.last.reset();
   if (best) search.last.emplace().CopySelection(*best);
-  if (!best) {  // on the long bearings of the first pass all may fail, although one passes on its own
+  if (!best) {  // all may fail on the first pass's bearings, though one passes on its own
     if (!found_.closest || !search.hasBearings || std::exchange(search.triedClosest, true)) return true;
     if (!BearingsFitSpans(*found_.closest, current_->run.member)) return true;
     best = &*found_.closest;
@@ -218,10 +221,12 @@ bool DesignProcess::TakeBearingsOfBest(Search& search) {
   return AreSamePlaces(places, PlacesOf(input_)) && AreSamePlaces(seats, BearingsInNotches(work_));
 }
 
-// True: section, list and bearings agree. `found_` is that of the analysis at hand.
+// Returns true if the section, the list of other sections and the bearings agree.
+// `found_` belongs to the present analysis.
 bool DesignProcess::Settle(Search& search, bool isFirstPass) {
   SearchTask& task = search.task;
-  // The list waits for the bearings. It may bring a section as light as the lightest, which needs others.
+  // Sections are listed only when the bearings are final. The list may contain one that is as light
+  // as the lightest, but needs other bearings.
   search.bearingsRest = search.bearingsRest || TakeBearingsOfBest(search);
   if (!search.bearingsRest) return false;
   if (!isFirstPass && !std::exchange(search.soughtLighter, true))
@@ -272,7 +277,7 @@ bool DesignProcess::Design() {
   Place();
   const int passes = MostPasses * (task.searching ? MostUnsettledSections : 1);
   for (int pass = 0; pass < passes && !settled; ++pass) {
-    // Where one section has not settled, those of its width seldom do: they are not waited for as long.
+    // If one section doesn't settle, others of its width seldom do, so they get fewer passes.
     const std::optional<WProduct>& last = search.last;
     if (last && pass >= MostPasses &&
         (pass % MostPasses == 0 || (task.designAlone && !task.designAlone(CatalogueChoice(*last)))))
@@ -280,7 +285,7 @@ bool DesignProcess::Design() {
     if (!SearchAgain(task)) return false;
     settled = Settle(search, pass == 0);
   }
-  if (!settled && settings_.conceptMode && !task.searching) {  // a building plan leaves its bearings open: any will do
+  if (!settled && settings_.conceptMode && !task.searching) {  // a building leaves its bearings open
     if (!SearchAgain(task)) return false;
     settled = true;
   }
@@ -314,7 +319,8 @@ bool DesignProcess::NeedsAnotherAnalysis(const BearingResults& bearing) const {
          !AreSamePlaces(BearingsInNotches(moved), BearingsInNotches(work_));
 }
 
-// Many checks jump where a support or a load moves by a hair, so that no other bearings can stand in for its own.
+// Designs a section as the given one, with its own bearings. The bearings of another section can't replace them: many
+// check results jump when a support or load moves a little.
 std::optional<WProduct> DesignProcess::DesignAlone(const CatalogueChoice& choice,
                                                    std::shared_ptr<AnalysedMember>& start) const {
   const WMember given = WithSection(member_, choice);
@@ -361,7 +367,8 @@ const DesignRun& DesignProcess::RunFor(const CatalogueChoice& choice) {
   return current_->run;
 }
 
-// The eccentricity of loads may follow the size of the column. Columns of one depth share an analysis.
+// Analyses the member for the size of a section, since the eccentricity of a column's loads may depend on it.
+// Columns of equal depth share an analysis.
 void DesignProcess::FollowSizeOf(const CatalogueChoice& choice) {
   work_.data.product.CopySelection(choice.MakeProduct());
   work_.UpdateColumnLoads(true, settings_.gravity);
@@ -377,14 +384,15 @@ void DesignProcess::FollowSizeOf(const CatalogueChoice& choice) {
   analysed_.push_back(current_);
 }
 
-// Its maker lists on which lengths it bears, and one of them may have to be chosen.
+// Uses the bearing lengths that the manufacturer lists for the series of this product.
+// The design may have to choose one of them.
 void DesignProcess::FollowSeriesOf(const CatalogueChoice& choice) {
   if (member_.data.unknownBearingRule < UnknownBearingRule::NextListed) return;
   work_.data.product.CopySelection(choice.MakeProduct());
   if (current_->run.analysis) DescribeRun();
 }
 
-// None where forces don't depend on it.
+// Returns the stiffness of the charred section, or zeros if the forces don't depend on it.
 ExplicitStiffness DesignProcess::GetStiffnessInFire(const Candidate& candidate) const {
   const DesignRun& run = current_->run;
   const bool determinate = input_.beam.spanCount == 1 && input_.beam.endConditions == EndConditions::Pinned;
@@ -431,14 +439,14 @@ void DesignProcess::Finish(const WProduct& best, WMemberResults& results) {
   MakeDiagrams(candidate, best, results.diagrams);
 }
 
-// What the results of the section leave with the member beside the design itself.
+// Writes everything into the member that follows from the design, except the design itself.
 void DesignProcess::KeepFindings(WMember& member, MemberDesignData& results) {
   const WAnalysis& analysis = member.data.product.analyses.front();
   ForgetMissingHangers(member, current_->run.member, *found_.GetBest(), results);
   LogMessages(results, log_);
   if (MarkUplift(member, analysis, results.bearing)) log_.LogError(ErrorCode::UpliftBeyondLimit);
   if (results.vibration.lacksJoistValues) WarnOldIJoistMaterial(log_);
-  if (found_.given) GiveUpMissingHangers(member, results.bearing);  // another section of a list may have one
+  if (found_.given) GiveUpMissingHangers(member, results.bearing);  // other sections of a list may have a hanger
   StoreHoleResults(member, results, analysis);
   if (current_->run.member.fire.method == FireMethod::Assembly) KeepMembrane(member, *found_.GetBest()->GetSection());
   if (results.fire.resistance < UnlimitedFireMinutes) member.data.fireDesign.achievedMinutes = results.fire.resistance;
@@ -446,8 +454,8 @@ void DesignProcess::KeepFindings(WMember& member, MemberDesignData& results) {
       settings_.conceptMode && found_.given && results.fire.resistance < member.data.fireDesign.requiredMinutes;
 }
 
-// Gives the bearings that are too short in `member` the length that they need here, as it is built. Those of open
-// length get one, too. False: no known length was too short.
+// Sets the bearings that are too short in `member` to the length that they need here, rounded up to what can be built.
+// Also sets bearings of open length. Returns false if none with a known length was too short.
 bool DesignProcess::LengthenShortBearings(WMember& member) const {
   bool wasTooShort = false;
   const auto& found = found_.given->GetDesignResults(WDesignResults::Governing)->bearing.supports;
@@ -467,9 +475,9 @@ bool DesignProcess::DesignGivenSection() {
   return Prepare() && Design() && found_.given && HasClearSpans();
 }
 
-// On the lengths that they need the bearings may get more load: the member is longer, or its reactions move. So the
-// member is designed on these lengths until they suffice, whether the engineer then enters the other lengths as they
-// are shown or leaves them open.
+// Finds bearing lengths that suffice when the engineer enters them. Longer bearings may get more load, since the member
+// becomes longer or its reactions move. So the member is designed again until the lengths suffice, both with all
+// lengths entered and with the other ones left open.
 void DesignProcess::AskForEnoughBearing() {
   constexpr int mostSteps = 5;
   if (!found_.given || settings_.conceptMode || work_.IsColumnLike() || current_->analysis.Failed()) return;
@@ -522,7 +530,7 @@ void DesignProcess::HandBack(WMember& member) {
 
   product.designKey = current_->analysis.key = 0;
   product.designs = best ? best->designs : std::vector<WDesign>();
-  // The sizes that were asked for leave no other section, and the report names the one that was checked.
+  // If the entered size isn't in the catalogue, the report names the size that was checked.
   if (found_.given && (customSize_ || !product.GetSection())) product.CopySelection(*best);
   product.analyses.clear();
   product.analyses.push_back(std::move(current_->analysis));

@@ -1,6 +1,6 @@
 #pragma once
-// One member under design. The bearing lengths that a design finds move supports and loads, which asks for another
-// analysis, until both agree.
+// Designs one member. The bearing lengths that a design finds move the supports and loads, so that the member
+// has to be analysed again, until both agree.
 #include "analysis/AnalysisEngine.h"
 #include "member/design/SectionSearch.h"
 #include "member/design/ShearStiffness.h"
@@ -11,24 +11,24 @@ class DesignProcess {
  public:
   DesignProcess(const WMember& member, const DesignSettings& settings, MErrorArray& log);
 
-  bool Prepare();              // false: the member cannot be designed, and the log says why
-  bool Analyze();              // false: the log says why not, as the next
-  bool Design();               // false: no section passes, or the analysis failed
-  bool LeavesClearSpans();     // with the bearings that were given or found; false: the log says so
-  void AskForEnoughBearing();  // where given bearings of a given section are too short
-  void HandBack(WMember& member);
+  bool Prepare();                  // false: the member can't be designed; the log says why
+  bool Analyze();                  // false: the analysis failed; the log says why
+  bool Design();                   // false: no section passes, or the analysis failed
+  bool LeavesClearSpans();         // true if spans remain between the bearings; false: the log says so
+  void AskForEnoughBearing();      // for a given section: finds the lengths that too short bearings need
+  void HandBack(WMember& member);  // writes the results into `member`
 
   WMember& GetMember() { return work_; }
   const AnalysisInput& GetInput() const { return input_; }
   bool AnalysisFailed() const { return current_->analysis.Failed(); }
   const SearchResult& GetFound() const { return found_; }
-  const DesignRun& GetRun() const { return current_->run; }  // of the section that was found
+  const DesignRun& GetRun() const { return current_->run; }  // of the chosen section
 
  private:
   struct AnalysedMember {
     std::vector<float> places;
     WAnalysis analysis;
-    DesignRun run;  // without an analysis when that failed
+    DesignRun run;  // without an analysis if that failed
   };
 
   struct Search;
@@ -50,16 +50,16 @@ class DesignProcess {
   void Finish(const WProduct& best, WMemberResults& results);
   void KeepFindings(WMember& member, MemberDesignData& results);
   bool LengthenShortBearings(WMember& member) const;
-  bool DesignGivenSection();  // false: it can't be designed
+  bool DesignGivenSection();  // false: the section can't be designed
   void TakeEnoughBearing(const DesignProcess& again, const PerSupport& lengths);
   bool HasClearSpans() const;
   bool Passes(const WProduct& product);
   bool NeedsAnotherAnalysis(const BearingResults& bearing) const;
-  // `start`: the analysis that the last one began with, to be used again.
+  // `start`: the analysis with which the last call began; this call uses it again if it can.
   std::optional<WProduct> DesignAlone(const CatalogueChoice& choice, std::shared_ptr<AnalysedMember>& start) const;
 
   const WMember& member_;
-  WMember work_;  // loads and spans move while the design runs
+  WMember work_;  // a copy whose loads and spans move during the design
   const DesignSettings& settings_;
   MErrorArray& log_;
   std::optional<WProduct> customSize_;

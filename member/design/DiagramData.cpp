@@ -21,12 +21,12 @@ struct Place {
   float ratio;
 };
 
-// Curves of one candidate; each may come from another combination.
+// Makes the curves of one candidate. Each curve may belong to another combination.
 class DiagramMaker {
  public:
   DiagramMaker(const DesignRun& run, const Candidate& candidate, const MemberDesignData& results)
       : run_(run), candidate_(candidate), results_(results), length_(run.member.Length()) {
-    data_.length = length_ * run.member.slopeCosine;  // places are those of the input: in plan
+    data_.length = length_ * run.member.slopeCosine;  // positions are in plan, as in the input
     data_.endCondition = static_cast<int>(run.member.endConditions);
     if (!run.member.spans.empty()) {
       if (run.member.spans.front().freeStart) data_.cantileverCode |= 1;
@@ -46,7 +46,7 @@ class DiagramMaker {
     data_.uplift.push_back({x, uplift});
   }
 
-  // Loads near a support go straight into it: there the design value is that of the shear check.
+  // Loads near a support don't count for shear: there the curve shows the design shear of the check.
   void AddShear(const Place& place) {
     if (place.entry < 0) return;
     const Candidate checked = GetCheckedSection(place.entry);
@@ -84,7 +84,8 @@ class DiagramMaker {
         curve.push_back({PositionOf(span, point.x), point.Total(candidate_.weight)});
     }
     if (place.entry != checked.entry || place.span != checked.span) return;
-    // It may have been checked between two points: at the inner end of a notch, or where the load duration changes.
+    // The check may have used a place between two points of the curve, such as the inner end
+    // of a notch or a change of load duration.
     const float moment = checked.moment + checked.selfWeightMoment;
     if (AreEqual(curve[critical.index].value, moment)) return;
     for (const int next : {critical.index, critical.index + 1}) {
@@ -112,7 +113,7 @@ class DiagramMaker {
       first += static_cast<int>(run_.curves[place.entry].spans[span].deflections.size()) + 1;
     data_.criticalDeflection = {first + place.point, place.ratio};
   }
-  // Takes deflections of one kind from the combination in which they are worst.
+  // Replaces deflections of one kind by those of the combination in which they are greatest.
   void TakeDeflections(float MemberDiagramData::Deflection::*kind, int entry) {
     if (entry < 0) return;
     const std::vector<MemberDiagramData::Deflection> worst = MakeDeflections(entry);
@@ -129,7 +130,8 @@ class DiagramMaker {
   MemberDiagramData data_;
 
  private:
-  // Where loads near a support oppose each other, the checked shear is that of a point beside the named one.
+  // Marks the shear that was checked. If loads near a support act in opposite directions, it
+  // belongs to a point next to the named one.
   void MarkCheckedShear(size_t first) {
     const float checked = results_.shear.force;
     int& index = data_.criticalShear.index;
@@ -141,14 +143,15 @@ class DiagramMaker {
     nearest->design = std::copysign(checked, nearest->value);
     index = static_cast<int>(nearest - data_.shear.begin());
   }
-  // In a fire the shear is taken at the depth that is left, nearer to the support.
+  // Returns the section that the shear check used. In a fire that is the charred one, whose smaller
+  // depth moves the check closer to the support.
   Candidate GetCheckedSection(int entry) const {
     FireResults fire = results_.fire;
     const bool charred = run_.Combination(entry).isFire && fire.sectionComputed && fire.passed;
     return charred ? MakeCharredCandidate(run_, candidate_, fire) : candidate_;
   }
   int SpanCount() const { return static_cast<int>(run_.member.spans.size()); }
-  // Every span closes at its end: without deflection on a support, like the last point at a free end.
+  // Each span ends with a point of its own: no deflection at a support, and that of the last point at a free end.
   std::vector<MemberDiagramData::Deflection> MakeDeflections(int entry) const {
     std::vector<MemberDiagramData::Deflection> curve;
     for (int span = 0; span < SpanCount(); ++span) {
@@ -191,7 +194,7 @@ MemberDiagramData MakeDiagramData(const DesignRun& run, const Candidate& candida
   if (!run.analysis->bendingLoadPresent) return std::move(maker.data_);
   const CriticalPlaces critical = entry < std::ssize(results.critical) ? results.critical[entry] : CriticalPlaces();
   maker.AddReactions(run.curves[entry].reactions);
-  // Where a notch is refused all sections fail alike: the check has chosen among them.
+  // If a notch isn't permitted, all sections have the same ratio; then the section that the check chose is marked.
   const ShearResults& shear = results.shear;
   maker.AddShear(entry == shear.entry ? Place(entry, shear.span, shear.point, shear.ratio)
                                       : Place(entry, critical.shear));
@@ -215,7 +218,7 @@ MemberDiagramData MakeDiagramData(const DesignRun& run, const Candidate& candida
 
 namespace {
 
-// The combination that presses or lifts the base of a column most; -1 none.
+// Returns the combination with the greatest compression or uplift at the base of a column, or -1 for none.
 int FindAxialEntry(const DesignRun& run, float weight, float sign) {
   int greatest = -1;
   float most = Visible;

@@ -1,5 +1,5 @@
 #pragma once
-// The hangers that a form may offer for a support.
+// Finds the hangers that a form may offer for a support.
 #include "member/checks/hangers/HangerCatalogue.h"
 #include "member/design/input/DesignSettings.h"
 
@@ -8,10 +8,11 @@ class WProduct;
 struct DesignedMember;
 struct MemberDesignData;
 
-// For the member's section, by the support's header, style, ledger and nailer. None while the section is open.
+// Returns the hangers for the member's section and for the header, style, ledger and nailer of the support. Returns
+// none while the section is still to be designed.
 HangerSelection SelectHangers(const WMember& member, int support, const DesignSettings& settings);
 
-// What an earlier table had, or the user chose for another section. The design has chosen anew, and so the member must
-// not go on naming it.
+// Removes hangers from the member's choices that the present table lacks, or that don't fit the designed
+// section. The design has already chosen others.
 void ForgetMissingHangers(WMember& member, const DesignedMember& designed, const WProduct& found,
                           MemberDesignData& results);

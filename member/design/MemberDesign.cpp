@@ -23,7 +23,7 @@ DesignOutcome DesignMember(WMember& member, const DesignSettings& settings, MErr
   DesignProcess process(member, settings, log);
   if (!process.Prepare()) return DesignOutcome::Refused;
   const bool found = process.Design();
-  // Bearings that the loads ask for may leave nothing to analyse.
+  // Long bearings may leave no clear span to analyse.
   if ((found || process.AnalysisFailed()) && !process.LeavesClearSpans()) return DesignOutcome::Refused;
   if (found) process.AskForEnoughBearing();
   process.HandBack(member);

@@ -6,15 +6,15 @@ class MErrorArray;
 
 enum class DesignOutcome : int {
   Refused = -1,   // the log says why
-  NoSection = 0,  // none passes, or the member cannot be analysed
+  NoSection = 0,  // no section passes, or the member can't be analysed
   Designed = 1,   // a given section may still fail: its results tell
-};
+};                // for a given section, the results say whether it passes
 
-// Each design begins so: the last one says nothing about it, its bearing lengths neither.
+// Removes the results and bearing lengths of the last design. Each design starts with this.
 void ForgetDesign(WMember& member);
 
-// Analyses a member and searches its section, or checks the one that is given. Of the member it changes what a design
-// leaves (analyses, designs, results), and of what the user chose only a hanger that the table lacks.
+// Analyses a member and searches a section for it, or checks the given one. Changes only the member's results
+// (analyses, designs), and removes a chosen hanger if the table lacks it.
 DesignOutcome DesignMember(WMember& member, const DesignSettings& settings, MErrorArray& log);
-// The analysis alone, with the own weight of a section that is given.
+// Only analyses the member, with the own weight of its section if one is given.
 DesignOutcome AnalyzeMemberOnly(WMember& member, const DesignSettings& settings, MErrorArray& log);

@@ -1,4 +1,4 @@
 #pragma once
-// What a design reports of a material from an older database: the numbers of these texts.
+// Numbers of the texts that report materials from a database of an older version.
 
 inline constexpr int LacksTrueModulusText = 7249, OldIJoistText = 7261;

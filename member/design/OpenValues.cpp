@@ -45,19 +45,20 @@ bool LacksFlatBearing(const Candidate& wood) {
   return HasOwnWeakAxis(wood) && !(wood.grade.Fcpy > 0);
 }
 
-// CF of dimension lumber, for its nominal size.
+// Returns the size factor CF of US dimension lumber for its nominal size, or 0 if it has none.
 float GetUSLumberFactor(const Candidate& candidate) {
-  constexpr int southernPine = 1;  // has it in its values
+  constexpr int southernPine = 1;  // its design values include the factor
   const auto [b, d] = std::minmax(candidate.section.nominalB, candidate.section.nominalD);
   const bool hasFactor = b < 4.01f && candidate.species.speciesGroup != southernPine;
   return hasFactor ? TQRDimensionLumberSizeFactors(candidate.grade.name, b, d).Fb : 0;
 }
 
-// What a user's own list may only have been left at. Empty: nothing.
+// Describes a size factor in the user's own database that may just have been
+// left at its default; empty if there is none.
 std::string DescribeSizeFactor(const Candidate& candidate) {
   const DBSection& section = candidate.section;
   if (!candidate.material.custom || section.custom) return "";
-  if (candidate.Is(MaterialType::SCL)) {  // makers' factors fall below 1 from 12 in on
+  if (candidate.Is(MaterialType::SCL)) {  // manufacturers' factors fall below 1 from 12 in on
     const bool isOpen = (IsUSA() ? section.CFb : section.CFbCanada) == 1 && section.d > Inches(12.1f);
     return isOpen ? LoadText(DepthFactorText) : "";
   }

@@ -1,13 +1,15 @@
 #pragma once
-// What a database of one's own leaves open or contradicts itself in, and what the design does about it.
+// Reports missing and contradictory values in the user's own material databases, and how the design deals with them.
 #include <string>
 #include <vector>
 
 #include "member/checks/DesignRun.h"
 #include "member/results/MemberDesignData.h"
 
-// Sentences for log and report. Values without which something counts as nothing; layers that don't make the panel.
+// Returns sentences for the log and the report about missing values that count as zero, and about layers
+// that don't add up to the panel's thickness.
 std::vector<std::string> DescribeMissingValues(const DesignRun& run, const Candidate& candidate);
-// After the checks: where the value of another face or direction, which may be higher, stood in for one left open.
+// Returns sentences about missing values in whose place the design used the value of another face or direction, which
+// may be too high. Call it after the checks.
 std::vector<std::string> DescribeReplacedValues(const DesignRun& run, const Candidate& candidate,
                                                 const MemberDesignData& results);

@@ -4,17 +4,17 @@
 
 struct BearingResults;
 
-// With the own weight of a section (MemberDesignData::selfWeight) in place of the one that the analysis holds.
-// `curves`: CollectDesignCurves(analysis).
+// Reactions with the own weight of another section (MemberDesignData::selfWeight) than the one in the analysis.
+// `curves`: the result of CollectDesignCurves(analysis).
 struct SectionReactions {
   std::vector<SupportReactions> supports;
   AxialReactions axial;
 };
 SectionReactions GetSectionReactions(const WAnalysis& analysis, const DesignCurves& curves, float weight);
 
-// What the weight of the chosen section, per length, adds to the reactions that the analysis summed up.
+// Adds the weight of the chosen section to the reactions of the analysis. `weight`: per length.
 void AddSelfWeightToReactions(WAnalysis& analysis, const DesignCurves& curves, float weight);
 
-// Notes uplift for the report. True where it is more than one edition's joists may take, by spans alone.
+// Marks supports with uplift for the report. True if the uplift exceeds GetUpliftLimit().
 bool MarkUplift(const WMember& member, const WAnalysis& analysis, BearingResults& bearing);
-float GetUpliftLimit();  // of the editions that have one
+float GetUpliftLimit();  // only some editions have a limit, for joists

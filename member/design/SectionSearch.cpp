@@ -14,7 +14,8 @@ namespace {
 
 constexpr int MostDesignedInVain = 3;
 
-// Full spans reach beyond the reaction points, clear spans end short of them: the longer measure counts.
+// True if the member is no longer than the section is sold. Full spans reach beyond the reaction points and clear spans
+// end before them, so the longer of both lengths counts.
 bool IsWithinStockLength(const WMember& member, const DesignedMember& designed, const DBSection& section) {
   const float stock = IsCanada() ? section.stockLength : ToInternalLength(section.stockLength, Imperial, Scale::Foot);
   const float length = std::max(member.GetLength() / designed.slopeCosine, designed.Length());
@@ -40,7 +41,8 @@ WProduct Record(const WMember& member, const DesignRun& run, const CatalogueChoi
   return product;
 }
 
-// What is listed beside the lightest: of each grade one section of each width, and only shallower ones than the last.
+// Chooses the sections that are listed in addition to the lightest one: one of each width in each
+// grade, and each shallower than the one before.
 class Listing {
  public:
   explicit Listing(const WMember& member)
@@ -94,7 +96,8 @@ class Search {
       ForEachChoice(task_.member, task_.settings, check);
   }
 
-  // From light to heavy, so that only one section goes through all checks. Of equal ones the first in the catalogue.
+  // Finds the lightest section that passes. It goes from light to heavy, so that usually only one section needs all
+  // checks. Of equally heavy ones the first in the catalogue is taken.
   void FindLightest() {
     std::vector<CatalogueChoice> choices;
     std::vector<std::pair<float, size_t>> byWeight;
@@ -104,7 +107,8 @@ class Search {
       choices.push_back(choice);
       return CatalogueStep::Next;
     });
-    std::priority_queue untried{std::greater<>{}, std::move(byWeight)};  // most are too heavy to be sorted at all
+    // Most choices are too heavy to be tried, so they are never fully sorted.
+    std::priority_queue untried{std::greater<>{}, std::move(byWeight)};
     for (; !untried.empty(); untried.pop()) {
       const size_t index = untried.top().second;
       std::optional<WProduct> product = Check(choices[index]);
@@ -115,7 +119,7 @@ class Search {
     if (!choices.empty()) ExplainFailure(*std::ranges::max_element(choices, {}, AreaOf));
   }
 
-  // The lightest of those that only just fail on the bearings of the section that was found, but pass on their own.
+  // Returns the lightest section that narrowly fails on the bearings of the found section, but passes on its own.
   std::optional<WProduct> FindLighter() {
     std::optional<WProduct> lighter;
     float least = result_.lightest->GetWeightPerLength();
@@ -151,7 +155,7 @@ class Search {
       result_.passing.push_back(std::move(*product));
       return CatalogueStep::Next;
     });
-    if (!found) return;  // else the limits of the list left it out
+    if (!found) return;  // otherwise the limits of the list left out the lightest section
     if (result_.passing.size() == MostListed) result_.passing.pop_back();
     result_.passing.push_back(std::move(*found));
   }
@@ -164,7 +168,7 @@ class Search {
     CandidateResults results;
     const bool bears = CheckBearings(run, rules_, candidate, results);
     if (task_.needsAnotherAnalysis && task_.needsAnotherAnalysis(results.governing.bearing)) {
-      results.governing.kdFactors.clear();  // nobody reads them, and they are dear to copy
+      results.governing.kdFactors.clear();  // unused, and slow to copy
     } else {
       const bool holds = CheckBeyondBearings(run, rules_, candidate, results);
       result_.givenPasses = JoinPlies(run, candidate, results) && bears && holds;
@@ -173,7 +177,7 @@ class Search {
     result_.given = Record(task_.member, run, choice, candidate, std::move(results));
   }
 
-  // None: it fails.
+  // Returns the section with its results, or nothing if it fails.
   std::optional<WProduct> Check(const CatalogueChoice& choice) {
     const DesignRun& run = task_.runFor(choice);
     if (!run.analysis) return {};
@@ -186,7 +190,7 @@ class Search {
   }
 
   bool NearlyPasses(const CatalogueChoice& choice) {
-    constexpr float margin = 0.05f;  // of its ratios, what a longer or shorter bearing may change
+    constexpr float margin = 0.05f;  // share of a ratio that longer or shorter bearings may change
     const DesignRun& run = task_.runFor(choice);
     if (!run.analysis) return false;
     if (!lenient_ || lenient_->analysis != run.analysis) lenient_.emplace(run).maximumRatio = 1 + 100 * margin;
@@ -199,17 +203,19 @@ class Search {
     if (status != FasteningStatus::Good) result_.connectorFault = status;
   }
 
-  // The bearings of the lightest section only sift. What the weak places let through nearly always passes, unless a
-  // check governs that they do not know.
+  // Returns a section for the list with the results on its own bearings, or nothing if it fails. WeakPlaces rules out
+  // most sections that fail. If several fail all the same, a check governs that WeakPlaces doesn't know; from then on
+  // each section is first checked on the bearings of the lightest one.
   std::optional<WProduct> CheckForList(const CatalogueChoice& choice) {
     if (!task_.designAlone) return Check(choice);
     if (designedInVain_ >= MostDesignedInVain) return Check(choice) ? task_.designAlone(choice) : std::nullopt;
     const DesignRun& run = task_.runFor(choice);
-    if (run.member.fire.OpensJoints(choice.plies)) return {};  // alone it would count as one that the user answers for
+    // As the given section it would pass, since there the user answers for its joints.
+    if (run.member.fire.OpensJoints(choice.plies)) return {};
     if (!run.analysis || result_.weakPlaces.RuleOut(run, rules_, MakeCandidate(run, rules_, choice))) return {};
     if (std::optional<WProduct> product = task_.designAlone(choice)) return product;
     ++designedInVain_;
-    Check(choice);  // for its weak place
+    Check(choice);  // adds its weak place
     return {};
   }
 
@@ -224,8 +230,8 @@ class Search {
     return !IsExcluded(choice) && !IsBarredByMaker(task_.member, choice);
   }
 
-  // Plies that cannot be joined do not act as one section.
-  // Bolts take a part of the section, so that it is checked again. To find them costs more than most checks.
+  // Finds the connectors of the plies. False if they can't be connected, since they then don't act as one section.
+  // Bolts weaken the section, so it is checked again. This costs more than most checks, and comes last.
   bool JoinPlies(const DesignRun& run, const Candidate& candidate, CandidateResults& results) const {
     if (candidate.plies < 2 || !task_.joinPlies) return true;
     const FasteningResults fastening = task_.joinPlies(run, candidate);
@@ -239,7 +245,8 @@ class Search {
     return passes && fastening.status == FasteningStatus::Good;
   }
 
-  // The results of a search end at the first failure; those of one section are worth a look at all of them.
+  // Checks the strongest section completely, so that the report can show all its
+  // failures. A search stops at the first one.
   void ExplainFailure(const CatalogueChoice& strongest) {
     DesignRun run = task_.runFor(strongest);
     if (!run.analysis) return;

@@ -1,43 +1,46 @@
 #pragma once
-// The search for a section, or the check of the given one.
+// Searches the section of a member, or checks the given one.
 #include "member/design/CandidateCheck.h"
 
-inline constexpr size_t MostListed = 30;       // sections that the report offers
-inline constexpr int MostListedOfSpecies = 5;  // of one number of plies, while the species is open
+inline constexpr size_t MostListed = 30;       // sections in the report
+inline constexpr int MostListedOfSpecies = 5;  // with the same number of plies, while the species is open
 
 struct SearchTask {
   const WMember& member;
   const DesignSettings& settings;
   bool searching = false;
-  std::function<const DesignRun&(const CatalogueChoice&)> runFor;  // the member as analysed for this section
-  // How the plies of built-up sections are joined. Bolts weaken them.
+  std::function<const DesignRun&(const CatalogueChoice&)> runFor;  // returns the member as analysed for this section
+  // Returns how the plies of a built-up section are connected. Bolts weaken the section.
   std::function<FasteningResults(const DesignRun&, const Candidate&)> joinPlies{};
-  std::optional<WProduct> customSize{};  // to be checked: the catalogue does not list it
+  std::optional<WProduct> customSize{};  // the given size if the catalogue lacks it
   std::vector<WProduct> excluded{};
-  // Both are empty where the design does not depend on bearings.
-  // A section as it is designed when the user chooses it; none when it does not pass then.
+  // Returns a section with the results that it would have as the given one, or nothing if it doesn't pass. Empty
+  // if the design doesn't depend on bearings.
   std::function<std::optional<WProduct>(const CatalogueChoice&)> designAlone{};
-  // The bearings of the given section move supports or loads: its other checks wait for that analysis.
+  // True if the bearings of the given section move supports or loads. Then the other checks wait for the next analysis.
+  // Empty if the design doesn't depend on bearings.
   std::function<bool(const BearingResults&)> needsAnotherAnalysis{};
 };
 
 struct SearchResult {
-  std::vector<WProduct> passing;  // in the order of the catalogue, the lightest always among them
-  std::optional<WProduct> given;  // checked, whether it passes or not
+  std::vector<WProduct> passing;  // in the order of the catalogue; includes the lightest one
+  std::optional<WProduct> given;  // the given section, whether it passes or not
   bool givenPasses = false;
-  std::optional<WProduct> closest;          // when nothing passes: the strongest section, with all that fails
-  std::optional<CatalogueChoice> lightest;  // of `passing`, as the search met it
+  std::optional<WProduct> closest;          // if no section passes: the strongest one, with all its failures
+  std::optional<CatalogueChoice> lightest;  // the lightest one of `passing`
   WeakPlaces weakPlaces;
-  FasteningStatus connectorFault = FasteningStatus::Good;  // of the last section that passed but for its connectors
+  FasteningStatus connectorFault = FasteningStatus::Good;  // of the last section that only its connectors made fail
 
   const WProduct* GetBest() const { return given ? &*given : passing.empty() ? nullptr : FindLightestProduct(passing); }
 };
 
-// Finds the lightest section alone.
+// Finds only the lightest section.
 SearchResult SearchSection(const SearchTask& task);
-// A still lighter one, as it is designed alone, where the bearings of the lightest kept it out.
+// Returns a section that is lighter than the found one and passes with its own bearings,
+// although it failed with those of the found one.
 std::optional<WProduct> FindLighterSection(const SearchTask& task, SearchResult& result);
-// Adds those that a report offers beside it. Each goes through all checks, which takes many times as long.
+// Adds the other sections that a report offers. Each one goes through all checks, so
+// this takes much longer than SearchSection.
 void ListOtherSections(const SearchTask& task, SearchResult& result);
-// What the makers of some products rule out whatever the loads.
+// True if the manufacturer excludes this product for the member, whatever its loads are.
 bool IsBarredByMaker(const WMember& member, const CatalogueChoice& choice);

@@ -11,7 +11,7 @@ bool IsAlongAnAxis(float angle) {
   return std::fabs(angle) < 0.00001f || std::fabs(angle - 90) < 0.00001f;
 }
 
-// A rectangle of SCL: G is E / 16, the form factor 1.2.
+// Returns the stiffness of a rectangle of structural composite lumber: G is E / 16, and the form factor 1.2.
 ExplicitStiffness OfCompositeLumber(const ServiceConditions& service, const Candidate& candidate) {
   const DBSection& section = candidate.section;
   const DBGrade& grade = candidate.grade;
@@ -25,7 +25,8 @@ ExplicitStiffness OfCompositeLumber(const ServiceConditions& service, const Cand
   return {E * I, section.b * section.d * E / 16 / 1.2f};
 }
 
-// The US values are those of the layers, TQR 10.4.1, and so were those of O86-14. Elsewhere the factor is in them.
+// Returns the form factor of panels. TQR 10.4.1 and O86-14 list values of the layers, without this factor;
+// other editions include it in their values.
 float PanelFormFactor(const WGravityDesignSettings& gravity) {
   const bool byO86of2014 = gravity.IsCodeEditionAtLeast(2014) && !gravity.IsCodeEditionAtLeast(2019);
   return IsUSA() || byO86of2014 ? 1.2f : 1;

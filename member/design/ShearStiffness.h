@@ -1,14 +1,15 @@
 #pragma once
-// Products whose shear deformation counts are analysed with their own stiffness.
+// Finds the stiffness of products whose shear deformation matters. Their members are analysed with this stiffness.
 #include "member/checks/DesignRun.h"
 
 struct ExplicitStiffness {
-  float EI = 0, GA = 0;  // GA over the form factor of the section
+  float EI = 0, GA = 0;  // GA: divided by the form factor of the section
 };
-// None for other materials, for members turned between their axes, and for values that the catalogue lacks.
+// Returns nothing for other materials, for members whose section is turned by an
+// angle, and if the catalogue lacks the values.
 std::optional<ExplicitStiffness> GetExplicitStiffness(const DesignedMember& member, const Candidate& candidate,
                                                       const WGravityDesignSettings& gravity);
-// SCL of an older catalogue, without the modulus that does not contain shear.
+// True for structural composite lumber from an older database, which lacks the modulus of elasticity without shear.
 bool LacksTrueModulus(const Candidate& candidate, const WGravityDesignSettings& gravity);
-// An I-joist whose section lists none: its deflection by shear is not known. Trusses have none of their own.
+// True for I-joists without a listed shear constant, whose shear deflection is unknown. Trusses have no such constant.
 bool LacksShearConstant(const Candidate& candidate);

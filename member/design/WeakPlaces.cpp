@@ -6,7 +6,8 @@ namespace {
 
 constexpr size_t MostPlaces = 24;
 
-// How far notches reach only the whole check finds out: what fails with none beyond the reaction points fails anyway.
+// Checks bending without notches that reach into the span, since only the full check finds their extent. A candidate
+// that fails even so fails the full check, too.
 bool FailsInBending(const DesignRun& run, const DesignRules& rules, const Candidate& candidate,
                     const WeakPlace& place) {
   MemberDesignData results;
@@ -25,8 +26,8 @@ bool HasBearing(const DesignRun& run, int support) {
   return run.member.supports[support].bearing.type != SupportType::Connection;
 }
 
-// The critical sections lie beyond the bearings that this candidate needs. To find those costs more than the shear, so
-// the lengths of the run are tried first.
+// True if shear fails. The shear check depends on the bearing lengths that this candidate needs, which take longer to
+// find than the shear itself. So shear is first checked with the lengths of the run.
 bool FailsInShear(const DesignRun& run, const DesignRules& rules, const Candidate& candidate, const WeakPlace& place) {
   MemberDesignData results;
   if (rules.CheckShear(run, candidate, place.entry, place.span, results)) return false;
@@ -67,7 +68,7 @@ bool WeakPlaces::RuleOut(const DesignRun& run, const DesignRules& rules, const C
     });
   };
   auto failed = findFailure(false);
-  if (failed == places_.end()) failed = findFailure(true);  // last, since it needs the bearings
+  if (failed == places_.end()) failed = findFailure(true);  // comes last: needs the bearing lengths
   if (failed == places_.end()) return false;
   std::rotate(places_.begin(), failed, failed + 1);
   return true;

@@ -1,6 +1,6 @@
 #pragma once
-// Where the last sections of a search failed. The next one probably fails there too, which one check shows in place of
-// thousands.
+// Remembers where the last sections of a search failed. The next section probably fails there too, and one
+// check can show that instead of thousands.
 #include <vector>
 
 #include "member/checks/DesignRun.h"
@@ -9,16 +9,16 @@ struct WeakPlace {
   enum class Check { Bending, Shear, Deflection, Bearing };
   Check check = Check::Bending;
   int entry = 0;
-  int span = 0;  // Bearing: the support
+  int span = 0;  // for Bearing: the support
   bool operator==(const WeakPlace&) const = default;
 };
 
 class WeakPlaces {
  public:
   void Add(const WeakPlace& place);
-  // True only where all checks together would fail too.
+  // True if the candidate fails at one of these places. It would then fail all checks together, too.
   bool RuleOut(const DesignRun& run, const DesignRules& rules, const Candidate& candidate);
 
  private:
-  std::vector<WeakPlace> places_;  // the one that was of use last stands first
+  std::vector<WeakPlace> places_;  // the last place that ruled out a candidate comes first
 };

@@ -41,7 +41,7 @@ bool CSAJoistVibrationReportApplies(const WMember& member, const WGravityDesignS
   if (!IsCanada() || member.data.usage != Usage::FloorJoist || !member.GetSection()) return false;
   if (product == ProductCode::PlatedTrussEndPosts) return false;
   if (!settings.GetVibrationCheck(member.data.usage, type, product)) return false;
-  // The method for a maker's I-joists has a switch of its own.
+  // The vibration method of I-joist manufacturers has a setting of its own.
   return type != MaterialType::IJoist || settings.GetVibrationMethodForMaterial(type) <= 0;
 }
 

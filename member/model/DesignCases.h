@@ -1,5 +1,5 @@
 #pragma once
-// Cases of the standards that forms and reports name, as far as the member and its settings decide them.
+// Decides which cases of the standards apply to a member, for forms and reports.
 #include "common/materials/MaterialCodes.h"
 
 class WMember;
@@ -9,18 +9,18 @@ struct WAnalysisSettings;
 struct VibrationResults;
 struct WGravityDesignSettings;
 
-// Degrees by which the section is turned about the member's axis. The laminations of a glulam slab stand side by side:
-// a slab that lies flat is a section on its side.
+// Returns the angle in degrees by which the section is turned about the member's axis. The laminations of a glulam slab
+// stand side by side: a slab that lies flat has a section on its side.
 float GetSectionAngle(const WMember& member);
 
-// The support keeps the member from rolling over. Every support of an I-joist does.
+// True if the support keeps the member from rolling over. Each support of an I-joist does.
 bool IsBracedAt(const WMember& member, int support);
 
-// The plies of this column do not act together. Bent, each may give way sideways by itself, whatever width the settings
-// take.
+// True if the plies of a column aren't connected. Each ply may then buckle sideways by
+// itself, whatever width the settings use.
 bool HasLoosePlies(const WMember& member);
 
-// The report has a line for the vibration of this joist: its check, or why there is none.
+// True if the report has a line about the vibration of this joist: its check, or why there is none.
 bool CSAJoistVibrationReportApplies(const WMember& member, const WGravityDesignSettings& settings);
 // True if "Include vibration design" is off, and members of this usage would be checked for vibration with it on.
 bool OmitsVibration(const WGravityDesignSettings& settings, Usage usage);
@@ -29,7 +29,7 @@ bool ExceedsOmittedLimit(const VibrationResults& vibration);
 // IBC table 1604.3, note d: dry wood may count half of the dead load in its total deflection.
 bool IsUSDryServiceCase(const WMember& member, const WAnalysisSettings& settings);
 
-// Sawn and machine-graded lumber: the grade, or the first one that the member may get, is one of timbers.
+// Sawn and machine-graded lumber: true if the grade is one of timbers, or the first grade that the member may get.
 bool HasLargeSections(const GradeEntry& grade);
 bool HasLargeSections(const WMember& member);
 
@@ -39,4 +39,5 @@ struct LaminationCount {
   float leastDepth = 0;
 };
 LaminationCount GetLaminationCount(const DBSection& section);
-LaminationCount GetLaminationCount(float depth, int speciesGroup);  // a typed depth, in laminations of its species
+// For an entered depth, with the lamination thickness of its species.
+LaminationCount GetLaminationCount(float depth, int speciesGroup);

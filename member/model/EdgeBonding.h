@@ -1,11 +1,13 @@
 #pragma once
-// US: no board is wider than 10-3/4 in (TQR 5.3.6), so that the laminations of wider glulam have pieces side by side.
-// They are glued edge to edge only where that was ordered.
+// US: boards are at most 10-3/4 in wide (TQR 5.3.6), so each lamination of wider glulam consists of several boards side
+// by side. These are glued edge to edge only if that was ordered.
 
 class WMember;
 
+// True if the laminations consist of several boards.
 bool HasPiecedLaminations(const WMember& member);
-// Glulam that is wider counts as not glued at its edges. Nobody has ordered it for a width that is still searched.
+// Returns the width up to which glulam counts as glued edge to edge. While the width is
+// still searched, that is the widest board.
 float GetBondedWidth(const WMember& member);
-// After another size or lamination width.
+// Call this after the size or the width of the boards has changed.
 void ResetEdgeBonding(WMember& member);

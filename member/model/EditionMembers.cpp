@@ -22,7 +22,7 @@ bool IsOneSize(const WMemberChoices::Range& range) {
   return AreEqual(range.from, range.to) && !IsNearZero(range.from);
 }
 
-// One switch holds for all floor panels, whichever of the two the edition shows.
+// One setting applies to all floor panels, whichever of the two settings the edition shows.
 bool ChecksFloorPanelVibration(const WGravityDesignSettings& settings) {
   return settings.GetVibrationCheck(Usage::FloorPanel, MaterialType::CLT, ProductCode::None);
 }

@@ -1,27 +1,27 @@
 #pragma once
-// Members for which a product line or the running edition has rules of its own.
+// Identifies members to which special rules of a product line or of the running edition apply.
 
 class WLoad;
 class WMember;
 struct WGravityDesignSettings;
 
-// Whether the member is of Pemrose glulam; `editionOnly`: and this is the Pemrose edition.
+// True if the member is of Pemrose glulam. `editionOnly`: only in the Pemrose edition.
 bool IsPemroseLamMember(const WMember& member, bool editionOnly = false);
 bool IsPemroseLamJoist(const WMember& member, bool editionOnly = false);
 bool IsPemroseLamStud(const WMember& member);
 bool IsPemroseLamPanel(const WMember& member,
-                       const WGravityDesignSettings& settings);  // a floor, checked for vibration
-// More plies of this width than the maker of that glulam allows.
+                       const WGravityDesignSettings& settings);  // a floor panel that is checked for vibration
+// True if Pemrose glulam of this width has more plies than its manufacturer permits.
 bool ExceedsEditionPlyLimit(int plies, float width, const WMember& member);
-bool IsPemroseLamDryBeam(const WMember& member);  // the one that may have openings; Pemrose edition only
+bool IsPemroseLamDryBeam(const WMember& member);  // may have openings; Pemrose edition only
 bool UsesPemroseLamRules(const WMember& member);
-bool IsIndustrialSpecies(const WMember& member);  // under those rules; its openings follow APA, not DIN
-bool HasPemroseLamLoad(const WMember& member);    // such a beam with a rectangular opening
-// May have web holes: an I-joist, or one given section under the Pemrose rules.
+bool IsIndustrialSpecies(const WMember& member);  // under the Pemrose rules; openings follow APA, not DIN
+bool HasPemroseLamLoad(const WMember& member);    // a dry beam of that glulam with a rectangular opening
+// True if the member may have web holes: an I-joist, or one given section under the Pemrose rules.
 bool IsSpecialProductMember(const WMember& member);
 int CountSpecialLoads(const WMember& member);     // web holes, duct chases and reinforced openings
-bool HasLongBearingClips(const WMember& member);  // the heavy series of pinned trusses: 7 in, not 5
+bool HasLongBearingClips(const WMember& member);  // heavy series of pinned trusses: their clips are 7 in long, not 5
 
 bool IsPanelWithEditionOption(const WMember& member, const WGravityDesignSettings& settings);  // checked for vibration
-// A point load on a joist or panel that was entered as a line load across it.
+// True for a point load on a joist or panel that the user entered as a line load perpendicular to it.
 bool IsEditionLamJoistOnSupport(const WMember& member, const WLoad& load);

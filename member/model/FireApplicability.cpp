@@ -18,7 +18,7 @@ bool IsFramed(const WMember& member) {
 bool IsGlulam(const WMember& member) {
   return member.GetMaterialType() == MaterialType::Glulam;
 }
-// Where the number of plies is open, a single one may do.
+// False while the number of plies is open, since a single one may suffice.
 bool IsBuiltUp(const WMemberData& data) {
   return data.builtUpFastener != BuiltUpFastener::NoPlies && data.plies[0] > 1 && data.plies[0] != AnyPlies;
 }
@@ -26,7 +26,7 @@ bool IsBeyondEveryMethod(const WMember& member) {
   return GetEdition().noFireDesign || (member.IsCLT() && HasBeamUsage(member));
 }
 
-// Canada: the formulas of NBC appendix D in place of O86 annex B.
+// Canada: true if the formulas of NBC appendix D are used instead of O86 annex B.
 bool UsesNbcFormulas(const WMember& member, const WGravityDesignSettings& settings) {
   if (!IsCanada() || member.IsCLT() || IsFramed(member)) return false;
   const bool hasAnnexB = IsGlulam(member) || member.GetMaterialType() == MaterialType::SCL;

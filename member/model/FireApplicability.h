@@ -1,16 +1,17 @@
 #pragma once
-// Whether a member may get a fire design, and by which method. Forms ask before any side is exposed.
+// Decides whether a member may have a fire design, and by which method. Forms ask this before any side is exposed.
 
 class WMember;
 struct WGravityDesignSettings;
 
-// By its residual section: TQR 16, CSA O86 annex B. Also framed assemblies behind a membrane.
+// True if the member may have a fire design by its residual section (TQR 16, CSA O86 annex B),
+// or as a framed assembly behind a membrane.
 bool IsFireDesignApplicable(const WMember& member, const WGravityDesignSettings& settings);
-// The same without regard to the method that was chosen.
+// Ignores the method that the user has chosen.
 bool IsFireDesignAllowed(const WMember& member, const WGravityDesignSettings& settings);
-// By its size and load ratio, where the residual section does not apply.
+// True if the member can be checked by its size and load ratio, where the residual section doesn't apply.
 bool IsFireCheckable(const WMember& member, const WGravityDesignSettings& settings);
 
-// With sides exposed: by the residual section, and by either method.
+// Both are true only if sides are exposed: HasFireExposure for the residual section, NeedsFireCheck for either method.
 bool HasFireExposure(const WMember& member, const WGravityDesignSettings& settings);
 bool NeedsFireCheck(const WMember& member, const WGravityDesignSettings& settings);

@@ -24,7 +24,7 @@ bool IsSameValue(const T& a, const T& b, const FieldInfo& info = {}) {
     return a == b;
 }
 
-// The plain values of one member with those of another: pair(name, a's, b's, info).
+// Visits the plain values of two members in pairs: pair(name, value of a, value of b, info).
 template <class B, class Pair>
 void VisitPairs(const WMemberChoices& a, B& b, Pair&& pair) {
   std::vector<const void*> values;
@@ -37,7 +37,7 @@ void VisitPairs(const WMemberChoices& a, B& b, Pair&& pair) {
     if constexpr (!std::is_same_v<Value, ArchiveStep>)
       pair(name, *static_cast<const Value*>(values[index++]), value, info);
   });
-  // Both stand in one word of the archive.
+  // The archive stores both values in one word, so VisitMemberFields doesn't visit them.
   pair("ImportanceCategory", a.importanceCategory, b.importanceCategory, Tag(MemberTag::Property));
   pair("LiveStorageKind", a.liveStorageKind, b.liveStorageKind, Tag(MemberTag::Property));
 }
@@ -50,7 +50,8 @@ bool AreTheSame(const WMemberChoices& a, const WMemberChoices& b, auto&& isCompa
   return same;
 }
 
-// What forms edit for several members at once; of the kinds' own data what both have.
+// Visits the values that forms can edit for several members at once. For beams, joists and columns these include the
+// data of their kind, if both members have them.
 template <class Member, class Pair>
 void VisitSharedPairs(const WMember& a, Member& b, Pair&& pair) {
   using Choices = std::conditional_t<std::is_const_v<Member>, const WMemberChoices, WMemberChoices>;
@@ -74,7 +75,7 @@ void VisitSharedPairs(const WMember& a, Member& b, Pair&& pair) {
 }
 
 bool IsSameBeamData(const WBeamData& a, const WBeamData& b) {
-  const bool ofBuilding = GetProgramId() == ProgramId::ShearWalls;  // which gives the supports
+  const bool ofBuilding = GetProgramId() == ProgramId::ShearWalls;  // where the building determines supports
   return (ofBuilding || a.cantilevers == b.cantilevers) && a.topLateralSupport == b.topLateralSupport &&
          a.bottomLateralSupport == b.bottomLateralSupport && a.beamOption == b.beamOption &&
          std::ranges::equal(a.notches, b.notches, [](const WNotch& x, const WNotch& y) {
@@ -88,7 +89,7 @@ bool IsSameColumnData(const WColumnData& a, const WColumnData& b) {
          a.widthLengthFactor == b.widthLengthFactor && a.depthLengthFactor == b.depthLengthFactor;
 }
 
-// How far the neighbours are is no property of a joist.
+// The distance to the neighbouring joist isn't a property of the joist.
 bool IsSameJoistData(const WJoistData& a, WJoistData b) {
   b.secondSpacing = a.secondSpacing;
   return a == b;
@@ -117,7 +118,8 @@ bool HasSameProduct(const WMember& a, const WMember& b) {
 
 bool HasSameDesignInput(const WMember& a, const WMember& b) {
   WMemberChoices theirs = b.data;
-  if (GetProgramId() == ProgramId::ShearWalls) theirs.spanCount = a.data.spanCount;  // its building gives the supports
+  // A building determines the supports of its members.
+  if (GetProgramId() == ProgramId::ShearWalls) theirs.spanCount = a.data.spanCount;
   return HasSameProduct(a, b) && AreTheSame(a.data, theirs, [](const FieldInfo& info) { return info.compared; });
 }
 

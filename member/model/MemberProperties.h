@@ -1,21 +1,22 @@
 #pragma once
-// Members against members: are they the same, and what do several of them share.
+// Compares members, and finds the properties that several members share.
 #include <set>
 #include <string>
 #include <string_view>
 
 #include "member/model/wmember/WMember.h"
 
-// The same member of a building: place, description and use.
+// True if both are the same member of a building: equal in place, description and use.
 bool IsSameMember(const WMember& a, const WMember& b);
-bool HasSameProduct(const WMember& a, const WMember& b);      // and the same range of sizes to search
-bool HasSameDesignInput(const WMember& a, const WMember& b);  // all that both kinds have but loads and supports
-bool IsEqual(const WMember& a, const WMember& b);             // with what only their kind has
+bool HasSameProduct(const WMember& a, const WMember& b);      // also compares the range of sizes to search
+bool HasSameDesignInput(const WMember& a, const WMember& b);  // all input of both kinds except loads and supports
+bool IsEqual(const WMember& a, const WMember& b);             // also what only their kind of member has
 
-// Product, sizes and criteria; with `all` also how the member is used, but not its spans.
+// Copies the product, sizes and criteria; with `all` also the use of the member, but never its spans.
 void CopyPropertiesPartly(WMember& to, const WMember& from, bool all);
 
-// Several members edited together. What they do not share stays with each of them until the user sets it.
+// Several members that are edited together. Each member keeps its own value of a property that they don't
+// share, until the user sets that property.
 class CommonProperties {
  public:
   explicit CommonProperties(const WMember& first);
@@ -24,7 +25,7 @@ class CommonProperties {
   void ApplyTo(WMember& member) const;
 
   bool IsShared(std::string_view property) const;
-  // The values of what is shared. Whoever sets another one says so.
+  // Returns the values of the shared properties. After changing another property, call SetShared.
   WMember& GetValues() { return *values_; }
   void SetShared(std::string_view property);
 

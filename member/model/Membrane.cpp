@@ -9,8 +9,8 @@
 
 namespace {
 
-constexpr float jointTime = 10;      // joists of floors and roofs
-constexpr float longestRating = 90;  // of the method
+constexpr float jointTime = 10;      // minutes, joists of floors and roofs
+constexpr float longestRating = 90;  // minutes, by this method
 
 template <class Code>
 constexpr int Index(Code code) {
@@ -42,7 +42,7 @@ int ThicknessRow(const WFireDesign& membrane) {
 }
 
 float GetPlasterTime(const WFireDesign& membrane) {
-  // [lath][thickness][finish: cement or lime, gypsum and sand or wood fibre, perlite or vermiculite]
+  // [lath][thickness][finish]: cement or lime; gypsum with sand or wood fibre; perlite or vermiculite
   constexpr float times[2][3][3] = {{{0, 35, 55}, {0, 40, 65}, {0, 50, 80}},
                                     {{20, 50, 80}, {25, 65, 80}, {30, 80, 80}}};
   if (membrane.plasterFinish < PlasterFinish::CementSand || membrane.lath < MembraneLath::Gypsum) return 0;
@@ -50,7 +50,7 @@ float GetPlasterTime(const WFireDesign& membrane) {
               [std::min(Index(membrane.plasterFinish) / 2, 2)];
 }
 
-// Spacings of 16 and 24 in count as those of 400 and 600 mm.
+// Spacings of 16 and 24 in count as 400 and 600 mm.
 bool IsAtMost(float spacing, float limit) {
   return spacing <= limit * 25.4f / 25 + 0.5f;
 }
@@ -86,7 +86,7 @@ float GetReinforcedPlasterTime(const Framing& framing, const WFireDesign& membra
 float GetFloorTime(const Framing& framing, const WFireDesign& membrane) {
   float time = jointTime;
   if (IsBoard(membrane)) {
-    // [board and plies][resilient channels: none, at 400, at 600 mm][joists close together]
+    // [board][plies][resilient channels: none, at 400, at 600 mm][joists at 400 mm or less]
     constexpr float times[2][2][3][2] = {{{{25, 25}, {25, 25}, {25, 25}}, {{45, 50}, {50, 50}, {45, 45}}},
                                          {{{40, 40}, {40, 40}, {40, 40}}, {{60, 60}, {60, 60}, {60, 60}}}};
     time += times[ThicknessRow(membrane)][membrane.membranePlies - 1][std::clamp(Index(membrane.channelSpacing), 0, 2)]
@@ -111,7 +111,7 @@ bool IsComplete(const WFireDesign& membrane) {
   return IsPlaster(membrane) || membrane.membranePlies == 1 || membrane.membranePlies == 2;
 }
 
-// The choices still open, in the order in which they are tried.
+// Returns the values to try in this order while a choice is open, else only the chosen value.
 template <class Code>
 std::vector<Code> Open(Code chosen, Code openValue, std::vector<Code> values) {
   return chosen == openValue ? values : std::vector<Code>{chosen};
@@ -126,7 +126,7 @@ std::vector<int> ListPlies(const WFireDesign& choices, FramedAssembly kind) {
   return plies;
 }
 
-// Every membrane that the choices leave, the lightest first. `visit` returns whether to go on.
+// Visits all membranes that the user's choices permit, the lightest first, until `visit` returns false.
 template <class Visit>
 void ForEachMembrane(const Framing& framing, const WFireDesign& choices, Visit&& visit) {
   const bool board = IsBoard(choices);
@@ -139,7 +139,7 @@ void ForEachMembrane(const Framing& framing, const WFireDesign& choices, Visit&&
         tried.membranePlies = board ? plies : choices.membranePlies;
         tried.insulation = insulation;
         tried.lath = board ? choices.lath : lath;
-        // Cement and lime do not hold on gypsum lath.
+        // Cement and lime plaster don't adhere to gypsum lath.
         using enum PlasterFinish;
         std::vector finishes{GypsumSand, GypsumWoodFibre, GypsumPerlite, GypsumVermiculite};
         if (lath != MembraneLath::Gypsum) finishes.insert(finishes.end(), {CementSand, LimeSand});
@@ -315,7 +315,7 @@ BoardProtection GetCommonProtection(const WFireDesign& design) {
   const int sides = std::clamp(design.exposedSides, 0, 4);
   if (sides == 0) return BoardProtection::None;
   BoardProtection common = BoardProtection::Mixed;
-  // Which sides burn is known where they are marked; else the first ones count.
+  // If the exposed sides aren't marked, the first ones count.
   const bool marked = std::ranges::count(design.exposed, true) == sides;
   for (int i = 0, found = 0; i < 4; ++i) {
     if (marked ? !design.exposed[i] : i >= sides) continue;

@@ -1,6 +1,6 @@
 #pragma once
-// The fire resistance of framed walls, floors and roofs that a membrane protects: component additive method of NBC
-// Appendix D-2.3. Millimetres and minutes.
+// Finds the fire resistance of framed walls, floors and roofs with a protecting membrane, by the component additive
+// method of NBC Appendix D-2.3. In millimetres and minutes.
 #include <optional>
 #include <string>
 #include <vector>
@@ -10,48 +10,48 @@
 enum class FramedAssembly { None, Wall, Floor, Roof };
 FramedAssembly GetFramedAssembly(const WMember& member);
 
-// What the method wants to know of the framing.
+// What the method needs to know about the framing.
 struct Framing {
   FramedAssembly kind = FramedAssembly::None;
   float width = 0, depth = 0, spacing = 0;
-  bool bearsLoad = false;  // walls
+  bool bearsLoad = false;  // for walls
 };
 Framing DescribeFraming(const WMember& member);
 
 FramingLimit CheckLimits(const Framing& framing, const WFireDesign& membrane);
-std::string DescribeLimit(FramingLimit limit);  // with the table or clause that sets it
+std::string DescribeLimit(FramingLimit limit);  // names the table or clause that sets the limit
 
-// The minutes of a membrane whose choices are all made. Nothing beyond the limits of the method.
+// Returns the minutes of a membrane without open choices, or nothing beyond the limits of the method.
 std::optional<float> GetRating(const Framing& framing, const WFireDesign& membrane);
 
-// An exterior wall has one board, and mineral fibre between its studs.
+// Exterior walls always have one board, and mineral fibre between the studs.
 std::vector<CavityInsulation> GetCavityInsulations(const WFireDesign& membrane);
 bool MayHaveTwoPlies(const WFireDesign& membrane, FramedAssembly kind);
-// Channels at 600 mm carry two boards of a ceiling and one of a wall. 0 plies: still open; a roof has one.
+// True if resilient channels may be 600 mm apart: with two boards on a ceiling, or one on a
+// wall. `plies`: 0 while open; a roof has one.
 bool MayHaveWideChannels(int plies, FramedAssembly kind);
 
-// The first of the membranes that reaches the required time, from the lightest on, with the choices that are made; else
-// the best one.
+// Returns the lightest membrane that fits the user's choices and reaches the required time, or else the best one.
 struct SelectedMembrane {
-  WFireDesign membrane;  // nothing unknown
+  WFireDesign membrane;  // without open choices
   std::optional<float> minutes;
 };
 SelectedMembrane SelectMembrane(const Framing& framing, const WFireDesign& choices);
 
 std::string DescribeMembrane(const WFireDesign& membrane, bool shortForm);
 
-// The codes of membrane thicknesses that may be chosen.
+// Returns the membrane thicknesses that the user may choose.
 std::vector<MembraneThickness> GetMembraneThicknessChoices(const WFireDesign& membrane, FramedAssembly kind);
-float GetMembraneThickness(MembraneThickness code);  // mm; 0 unknown
+float GetMembraneThickness(MembraneThickness code);  // mm; 0: unknown
 
-// Boards on single sides. A kind that there is not means none.
+// Sets the boards on a single side. An invalid kind counts as None.
 void SetSideProtection(WFireDesign& design, FireSide side, BoardProtection kind);
-void SetProtection(WFireDesign& design, BoardProtection kind);  // of all sides
-// The kind that all exposed sides share.
+void SetProtection(WFireDesign& design, BoardProtection kind);  // on all sides
+// Returns the kind that all exposed sides have, or Mixed.
 BoardProtection GetCommonProtection(const WFireDesign& design);
 std::string GetProtectionText(BoardProtection kind);  // empty for Mixed
 std::string GetFireSideName(FireSide side);
 
-// Sides are those of the section, and forms mean them as they lie in the building: a beam on its side burns from below
-// on its right one.
+// Converts a side as it lies in the building, which forms show, into the side of the section. A beam on its side is
+// exposed from below on the right side of its section.
 FireSide GetSideInSection(const WMember& member, FireSide inBuilding);

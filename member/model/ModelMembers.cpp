@@ -30,8 +30,8 @@ std::unique_ptr<WColumn> MakeModel(ColumnModel model) {
   data.product.ResetSize();
   data.width = data.depth = {};
   if (model != ColumnModel::BuiltUp) return column;
-  const float width = IsCanada() ? 38 : 1.5f, depth = IsCanada() ? 140 : 5.5f;  // as stored
-  data.product.plies = 0;                                                       // 2 x 6, as many as it takes
+  const float width = IsCanada() ? 38 : 1.5f, depth = IsCanada() ? 140 : 5.5f;  // in stored units
+  data.product.plies = 0;  // built up from 2 x 6, with as many plies as necessary
   data.plies = {AnyPlies, AnyPlies};
   data.width = {width, width};
   data.depth = {depth, depth};

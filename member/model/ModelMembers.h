@@ -1,5 +1,5 @@
 #pragma once
-// The models with which the library of standard members begins, in the program that designs a whole building.
+// Makes the models that the library of standard members starts with, in the program that designs whole buildings.
 #include <memory>
 
 class WBeam;
@@ -9,9 +9,9 @@ class WMember;
 enum class BeamModel : int { Floor, Roof };
 enum class ColumnModel : int { BuiltUp, Post, Timber };
 
-// The standard members that the layout editor draws with. Beams and columns made in that program remember them.
+// The standard members that the layout editor draws with. Files of that program store them with beams and columns.
 inline int CurrentStandardBeamIndex = 0, CurrentStandardColumnIndex = 0;
 
-// `wood`: a member whose material, species and grade the model takes.
+// `wood`: the model gets the material, species and grade of this member.
 std::unique_ptr<WBeam> MakeModel(BeamModel model, const WMember* wood = nullptr);
 std::unique_ptr<WColumn> MakeModel(ColumnModel model);

@@ -1,6 +1,6 @@
 #pragma once
-// Layers of cross-laminated timber from the outermost on. Every second one runs across the first; the outer two of each
-// face may run alike.
+// Layers of cross-laminated timber, counted from the outermost one. Every second layer is perpendicular to the first,
+// except that the outer two on each face may be parallel.
 #include "common/materials/MaterialRecords.h"
 
 bool RunsAsOuterLayer(int layer, const DBSection& section);

@@ -1,5 +1,6 @@
 #pragma once
-// Members are read from files that may be damaged: numbers that are none, and codes beyond their lists, are refused.
+// Files may be damaged, so values of members are checked when they are read: invalid numbers,
+// and codes beyond their lists, are refused.
 #include <tuple>
 #include <type_traits>
 
@@ -13,7 +14,7 @@
 
 namespace StoredValues {
 
-// The last code of each list; -1 stands for none in all of them.
+// The last code of each list. In all lists -1 means none.
 inline constexpr std::tuple LastCodes{HangerStyle::TopFlange,
                                       DatabaseType::NoWood,
                                       Usage::RoofBeam,

@@ -3,7 +3,7 @@
 
 #include "member/results/MemberCodes.h"
 
-// Type X gypsum boards on one side; thin 12.7 mm, thick 15.9 mm.
+// Type X gypsum boards on one side. Thin: 12.7 mm, thick: 15.9 mm.
 enum class BoardProtection : int { Mixed = -1, None = 0, OneThin = 1, OneThick = 2, TwoThin = 3, TwoThick = 4 };
 
 enum class FireMembrane : int { None = 0, GypsumBoard = 1, Plaster = 2 };
@@ -19,7 +19,7 @@ enum class PlasterFinish : int {
 };
 enum class CavityInsulation : int { Unknown = 0, None = 1, GlassFibre = 2, Cellulose = 3, RockFibre = 4 };
 enum class ResilientChannels : int { None = 0, At400 = 1, At600 = 2 };  // mm
-// Thicknesses of boards, and of plaster on each lath in mm.
+// Thicknesses of boards, and of plaster on each kind of lath in mm.
 enum class MembraneThickness : int {
   Unknown = -1,
   ThinBoard = 0,
@@ -32,7 +32,7 @@ enum class MembraneThickness : int {
   MetalLath26 = 7
 };
 
-// Beyond these limits the membrane method gives no rating.
+// The limits of the membrane method. Framing beyond them has no rating.
 enum class FramingLimit : int {
   None = 0,
   StudSpacing = 1,
@@ -44,7 +44,7 @@ enum class FramingLimit : int {
   ThinMembraneJoistSize = 7
 };
 
-// The fire design of a member: what is asked, which sides burn, what protects them. Minutes.
+// The fire design of a member: the required resistance, the exposed sides, and their protection. In minutes.
 struct WFireDesign {
   int exposedSides = 0;  // 0: no fire design
   float requiredMinutes = 60, achievedMinutes = 0;
@@ -59,11 +59,11 @@ struct WFireDesign {
   MembraneLath lath = MembraneLath::Unknown;
   PlasterFinish plasterFinish = PlasterFinish::Unknown;
   CavityInsulation insulation = CavityInsulation::None;
-  int membranePlies = 0;       // 0 unknown
+  int membranePlies = 0;       // 0: unknown
   float framingSpacing = 600;  // mm
   ResilientChannels channelSpacing = ResilientChannels::None;
   bool metalLathStrips = false, wireMesh = false;
-  int spareWord = 0;  // only kept
+  int spareWord = 0;  // unused, but kept in files
   bool gypsumLathAt300 = false, concreteTopping = false;
   bool exteriorWall = false, loadBearingWall = false, nonLoadBearingWall = false;
   MembraneThickness membraneThickness = MembraneThickness::Unknown;

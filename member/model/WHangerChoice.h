@@ -1,5 +1,5 @@
 #pragma once
-// The hanger that was chosen for a support, and how it was asked for.
+// The hanger of a support, and the user's conditions for choosing it.
 #include <string>
 
 class CArchive;
@@ -8,12 +8,12 @@ enum class HangerStyle : int { Any = 0, FaceMount = 1, TopFlange = 2 };
 
 struct WHangerChoice {
   int words[3] = {0, 0, 0};  // inputs of the form; [1]: the HangerNails::Place of `fasteners`
-  double supportingDepth = 11.25, supportingWidth = 3.5;  // inches, where the support has no section
+  double supportingDepth = 11.25, supportingWidth = 3.5;  // inches, used if the support has no section
   int headerPlies = 1;
-  bool ledger = false, nailer = false;  // the header is a board on a wall, or a plate on a steel beam
+  bool ledger = false, nailer = false;  // the header is a board on a wall (ledger) or a plate on a steel beam (nailer)
   HangerStyle style = HangerStyle::Any;
-  std::string model;      // empty: the design chooses
-  std::string fasteners;  // "10-16d"; empty: any
+  std::string model;      // empty: the design chooses one
+  std::string fasteners;  // for example 10-16d; empty: any
 
   void Serialize(CArchive& archive);
 };

@@ -1,5 +1,5 @@
 #pragma once
-// Lists of members and what is searched in them. A copy of a list keeps the kind of each member.
+// Lists of members, and tests to search them. A copied list keeps the kind of each member.
 #include <functional>
 
 #include "common/base/Arrays.h"
@@ -9,13 +9,13 @@
 
 using WMemberArray = MPtrArray<WMember>;
 
-// For the searches of a list: members.FindAllMatches(MemberWhere::SpansLevel(2), found).
+// Tests for searching a list, as in members.FindAllMatches(MemberWhere::SpansLevel(2), found).
 namespace MemberWhere {
 
 using Test = std::function<bool(const WMember&)>;
 Test SpansLevel(int level);
 Test HasSpecialKind(SpecialKind kind);
-Test IsOfKind(MemberKind kind, bool withModels = false);  // models stand for a frame, not for a member in it
+Test IsOfKind(MemberKind kind, bool withModels = false);  // models: of a frame, not of a member in it
 Test IsDesignable();                                      // beams, joists, columns and wall studs
 
 inline float NearPoint() {
@@ -27,17 +27,17 @@ Test LiesInBand(int axis, float from, float to, float tolerance);  // axis 0: x,
 }  // namespace MemberWhere
 
 void SortByStart(WMemberArray& members);      // by x, then y
-void SortByBeamOrder(WMemberArray& members);  // those that carry first
-// As they bear on another member; what does not bear on it is dropped. Where two meet at one place, those of one frame
-// do not follow each other.
+void SortByBeamOrder(WMemberArray& members);  // supporting members before those that bear on them
+// Sorts members by the places where they bear on `carrying`, and removes those that don't. Where two meet at one place,
+// members of the same frame don't follow each other.
 void SortAlong(WMemberArray& members, const WMember& carrying);
-// Puts parallel members that continue one another side by side, and counts each run.
+// Sorts parallel members so that those in one line follow each other. Returns the number of members in each line.
 std::vector<int> GroupRuns(WMemberArray& members);
 
-// Their stored form: by kind. Trimmers and end joists are made anew.
+// Reads or writes members by kind. Trimmers and end joists aren't stored, but made again.
 void SerializeMembers(CArchive& archive, WMemberArray& members);
 
-// What the search for the members that carry one another may find.
+// The results of the search for the supports of a member.
 enum class SupportState : int {
   NotChecked = -1,
   NotSearched = 0,
@@ -50,7 +50,7 @@ enum class SupportState : int {
   HighEndFree = 8
 };
 
-// Keeps the member as it was, to be shown after the model has changed.
+// Keeps a copy of the member, to show it after the model has changed.
 class WSupportError : public MError {
  public:
   WSupportError(RaisedCode raised, SupportState state, const WMember& member);
@@ -59,6 +59,6 @@ class WSupportError : public MError {
   SupportState state;
   std::unique_ptr<const WMember> member;
 };
-int GetSupportErrorCode(SupportState state);  // ErrorCode::None for a state that is no error
-// Null for a state that is no error.
+int GetSupportErrorCode(SupportState state);  // ErrorCode::None if the state is no error
+// Returns null if the state is no error.
 std::unique_ptr<MError> MakeSupportError(const WMember& member, SupportState state);

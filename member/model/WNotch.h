@@ -9,18 +9,20 @@ struct CRuntimeClass;
 // A cut out of the top or bottom of a beam at one of its supports.
 struct WNotch {
   NotchKind kind = NotchKind::None;
-  int reference = 0;  // only kept
+  int reference = 0;  // unused, but kept in files
   float length = 0, depth = 0;
   float position1 = 0, position2 = 0;  // along the member
   int support = -1;
   bool tapered = false;          // never on a bottom notch
   bool lengthIsBearing = false;  // the length follows the bearing length
 
-  // Also in Canada, where the length includes the bearing, while none is given.
+  // True if the notch is as long as the bearing. In Canada that includes a length of 0,
+  // since there the length contains the bearing.
   bool IsAsLongAsBearing() const;
-  // What is cut; not where it is noted.
+  // Compares the cut itself, not the place where it is stored.
   bool IsEqual(const WNotch& other) const;
-  // The seat of a bearing is at least as long as the bearing, and on a slope as deep as the member falls over it.
+  // Makes the notch at least as long as the bearing, and on a sloped member as deep as the member falls over
+  // that length. Returns true if it changed.
   bool ExtendToBearing(float bearing, float slopeDegrees);
   std::string GetKindText() const;
 
@@ -28,6 +30,6 @@ struct WNotch {
   void Serialize(CArchive& archive);
 };
 
-// The depth of a notch whose seat holds this much bearing, over which the member rises. `depth`: as entered, to the
-// millimetre.
+// Returns `depth`, or more if a sloped member rises further over this bearing length. Entered
+// depths are only accurate to a millimetre.
 float GetSeatDepth(float depth, float bearing, float slopeDegrees);

@@ -14,8 +14,8 @@
 
 namespace {
 
-// A nominal size that no catalogue names stands for itself. Files hold typed sizes so too: of the lengths that they
-// write alike, the one with the fewest digits was typed.
+// Returns the stored length of a nominal size that the catalogue lacks. Files store entered sizes as nominal inches,
+// too. Several lengths may give the same number there; the one with the fewest digits was entered.
 float ActualOfNominal(float inches) {
   const float nearest = ToInternalLength(inches, Imperial, Scale::Inch);
   if (!IsMetricBasis()) return nearest;
@@ -49,8 +49,8 @@ bool SameSection(const SectionEntry* a, const SectionEntry* b) {
   return a == b || (a && b && static_cast<const DBSection&>(*a) == static_cast<const DBSection&>(*b));
 }
 
-// Any depth is cut from a panel: it has the layers of the listed sections of its width, and its share of what they
-// carry.
+// Panels are cut to any depth. Such a section has the layers of the listed sections of its width, and
+// its values are in proportion to its depth.
 void TakeLayersOf(const WidthEntry& width, DBSection& cut) {
   const DBSection &listed = width.sections.front(), &deepest = width.sections.back();
   cut.cltLayers = listed.cltLayers;
@@ -148,7 +148,8 @@ bool IProduct::SetGrade(const std::string& name) {
   return grade_ != nullptr;
 }
 
-// The chosen sizes among those of the new grade. A size that the catalogue held before is not made up here.
+// Finds the chosen sizes among those of the new grade. A size that was in the
+// catalogue before doesn't become a custom size.
 void IProduct::ResolveSizes() {
   if (width_ < 0 && depth_ < 0 && !customWidth_ && !customSection_) return;
   const auto customWidth = customWidth_;
@@ -233,7 +234,7 @@ void IProduct::SetFrom(DatabaseType list, const IProduct& other) {
   if (!other.speciesName_.empty()) SetSpecies(other.speciesName_);
   if (other.gradeName_.empty()) return;
   if (!SetGrade(other.gradeName_)) return ResetSize();
-  const bool steelBeam = IsSteelBeam(material_);  // is named by its depth and weight
+  const bool steelBeam = IsSteelBeam(material_);  // steel beams are named by depth and weight
   const SizeForm listed = steelBeam ? SizeForm::SteelImperial : SizeForm::Nominal;
   const bool hasWidth =
       other.customWidth_ ? SetWidth(other.customWidth_->actual, SizeForm::Actual) : SetWidth(other.width_, listed);

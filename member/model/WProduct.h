@@ -1,5 +1,5 @@
 #pragma once
-// One concrete choice of what a member is made of, and what analysis and design found for it.
+// One section, of a material, species and grade, and what analysis and design found for it.
 #include <memory>
 #include <string>
 #include <vector>
@@ -12,25 +12,25 @@ struct CRuntimeClass;
 struct MemberDesignData;
 struct WDesign;
 
-// How a size is given.
+// How a size is expressed.
 enum class SizeForm {
   Actual,         // stored length
   Nominal,        // inches
   SteelMetric,    // steel beams: depth in mm, mass in kg/m
   SteelImperial,  // steel beams: nominal depth, weight in plf
 };
-float GetSizeTolerance();  // a listed size and a typed one that are no farther apart are the same
+float GetSizeTolerance();  // a listed size and an entered one count as equal up to this difference
 
-// The weight of all plies. That of hollow and I-shaped products is listed.
+// Returns the weight of all plies. For hollow and I-shaped products it is listed.
 float GetWeightPerLength(MaterialType type, const DBSpecies& species, const DBGrade* grade, const DBSection& section,
                          int plies);
 
-// Names and sizes are what was chosen, the records what the catalogue holds for them. A choice that the catalogue lacks
-// keeps its name and has no record; a size that it lacks gets a record of its own.
+// Names and sizes are those that were chosen; the records are those that the catalogue has for them. A choice that the
+// catalogue lacks keeps its name, but has no record. A size that the catalogue lacks gets a record of its own.
 class IProduct {
  public:
   IProduct() = default;
-  // From the catalogue's own records; each may be null.
+  // Takes records of the catalogue; each may be null.
   IProduct(const MaterialEntry* material, const SpeciesEntry* species, const GradeEntry* grade, const WidthEntry* width,
            const SectionEntry* section, int plies);
 
@@ -38,13 +38,13 @@ class IProduct {
   const std::string& GetMaterialFile() const { return materialFile_; }
   const std::string& GetSpeciesName() const { return speciesName_; }
   const std::string& GetGradeName() const { return gradeName_; }
-  float GetWidth() const { return width_; }          // nominal inches; steel: nominal depth. -1 not chosen
-  float GetDepth() const { return depth_; }          // nominal inches; steel: weight in plf. -1 not chosen
-  float GetThickness() const { return thickness_; }  // hollow steel: nominal wall. -1 not chosen
+  float GetWidth() const { return width_; }          // nominal inches; steel: nominal depth; -1: not chosen
+  float GetDepth() const { return depth_; }          // nominal inches; steel: weight in plf; -1: not chosen
+  float GetThickness() const { return thickness_; }  // hollow steel: nominal wall thickness; -1: not chosen
 
   const MaterialEntry* GetMaterial() const { return material_; }
   const SpeciesEntry* GetSpecies() const { return species_; }
-  const GradeEntry* GetGrade() const;  // the record for the section's size class
+  const GradeEntry* GetGrade() const;  // the grade for the section's size class
   const WidthEntry* GetWidthRecord() const { return widthRecord_; }
   const SectionEntry* GetSection() const { return section_; }
   float GetActualWidth() const { return widthRecord_ ? widthRecord_->actual : -1; }
@@ -54,20 +54,21 @@ class IProduct {
   bool HasMaterialAndSpecies() const { return !materialName_.empty() && !speciesName_.empty(); }
   float GetWeightPerLength() const;
 
-  // By name, from the top. False when the level above is not resolved or the catalogue lacks the name.
+  // Choose by name, starting with the material. They return false if the level above has no
+  // record, or the catalogue lacks the name.
   bool SetMaterial(DatabaseType list, const std::string& name);
   bool SetSpecies(const std::string& name);
   bool SetGrade(const std::string& name);
-  // A size of 0 or below clears it. `occurrence`: which of several sections of that depth.
+  // A value of 0 or less clears the size. `occurrence`: which of several sections of that depth.
   bool SetWidth(float value, SizeForm form);
   bool SetDepth(float value, SizeForm form, int occurrence = 0);
-  // Hollow steel: wall thickness and depth, nominal or both in stored length.
+  // Hollow steel: sets the wall thickness and depth, both nominal or both in stored length.
   void SetSectionBySize(float thickness, float depth, bool nominal);
-  // Names and sizes of another choice, resolved in this list.
+  // Takes the names and sizes of another choice, and finds their records in this list.
   void SetFrom(DatabaseType list, const IProduct& other);
   void SetMaterialFile(std::string file) { materialFile_ = std::move(file); }
 
-  // Each clears its own level and those below.
+  // Each function clears its own level and the levels below it.
   void ResetMaterial();
   void ResetSpecies();
   void ResetGrade();
@@ -76,19 +77,19 @@ class IProduct {
 
   bool IsSameSelection(const IProduct& other) const;
 
-  int plies = 0;  // 0 not chosen
+  int plies = 0;  // 0: not chosen
 
  protected:
   void ClearRecords();
 
   std::string materialName_, materialFile_, speciesName_, gradeName_;
   float width_ = -1, depth_ = -1, thickness_ = -1;
-  const MaterialEntry* material_ = nullptr;  // the catalogue's, as the next four unless custom
+  const MaterialEntry* material_ = nullptr;  // these records belong to the catalogue, unless the size is custom
   const SpeciesEntry* species_ = nullptr;
   const GradeEntry* grade_ = nullptr;
   const WidthEntry* widthRecord_ = nullptr;
   const SectionEntry* section_ = nullptr;
-  std::shared_ptr<const WidthEntry> customWidth_;  // never changed once made, so copies share them
+  std::shared_ptr<const WidthEntry> customWidth_;  // never changed once made, so that copies share them
   std::shared_ptr<const SectionEntry> customSection_;
 
  private:
@@ -98,7 +99,7 @@ class IProduct {
 
 class WProduct : public IProduct {
  public:
-  // Copying and destroying analyses and designs is much code: it is compiled once.
+  // Defined in the source file, since copying analyses and designs compiles to much code.
   WProduct();
   explicit WProduct(const IProduct& choice, int designKey = -1);
   WProduct(const WProduct&);
@@ -111,18 +112,18 @@ class WProduct : public IProduct {
   std::vector<WAnalysis> analyses;
   std::vector<WDesign> designs;
 
-  // The current ones, by designKey; null when there are none.
+  // Return the current results, found by designKey, or null if there are none.
   WAnalysis* GetCurrentAnalysis();
   const WAnalysis* GetCurrentAnalysis() const { return const_cast<WProduct*>(this)->GetCurrentAnalysis(); }
   WDesign* GetCurrentDesign();
   const WDesign* GetCurrentDesign() const { return const_cast<WProduct*>(this)->GetCurrentDesign(); }
   const MemberDesignData* GetDesignResults(int key) const;
 
-  void CopySelection(const IProduct& other) { IProduct::operator=(other); }  // keeps key, analyses and designs
+  void CopySelection(const IProduct& other) { IProduct::operator=(other); }  // keeps the key, analyses and designs
 
   static const CRuntimeClass& Class();
-  void Serialize(CArchive& archive);  // the choice alone; the member resolves the names afterwards
+  void Serialize(CArchive& archive);  // only the choice; the member then finds the records
 };
 
-// The lightest; of equal ones the first. Null for none.
+// Returns the lightest product, the first of equal ones, or null for an empty list.
 const WProduct* FindLightestProduct(const std::vector<WProduct>& products);

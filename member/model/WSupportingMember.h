@@ -7,10 +7,10 @@
 #include "member/results/MemberDesignData.h"
 
 // Capacities of the connection on which a member hangs.
-struct WConnectionCapacity {
+struct WConnectionCapacity {  // Capacities of the connection that supports the member.
   bool design = false;
   bool includesDuration = true;
-  float woodCapacity = 0;  // factored total, or unfactored wood alone
+  float woodCapacity = 0;  // factored total, or unfactored capacity of the wood alone
   float steelCapacity = 0;
   bool hasSteel = false;
   float shortTerm = 0, standardTerm = 0, longTerm = 0;
@@ -19,44 +19,45 @@ struct WConnectionCapacity {
 };
 
 struct WSupportingMemberData {
-  WSupportingMemberData();  // the choices of the running edition
+  WSupportingMemberData();  // starts with the choices of the running edition
 
-  SupportType type = SupportType::Unset;  // changed through SetSupportType
+  SupportType type = SupportType::Unset;  // change it only through SetSupportType
   float bearingLength = BearingLength::Unknown;
   float bearingWidth = SameWidthAsMember;
   float pointLoadBearingLength = BearingLength::PointSame;
   float pointLoadBearingWidth = SameWidthAsMember;
-  int bearingAtEnd = 0;         // of the support
+  int bearingAtEnd = 0;         // at the end of the supporting member
   bool sameAsWallStud = false;  // the support is the stud of the wall below
   WebStiffeners webStiffeners = WebStiffeners::Unknown;
-  int supportClass = 2;  // one edition only, as the next: index into the grade's table, and the length
+  int supportClass = 2;  // only one edition uses this and pinToEndDistance: index into the grade's table of bearings
   float pinToEndDistance = -1;
   bool laterallySupported = true;  // the support braces the member
   WConnectionCapacity connection;
   WHangerChoice hanger;
 
-  bool bearingChanged = true;  // since the last design: its required length no longer counts. Not stored
-  MemberDesignData design;     // its own checks. Not stored
+  // True: changed since the last design, so that the required length no longer counts. Not stored.
+  bool bearingChanged = true;
+  MemberDesignData design;  // the checks of the support itself. Not stored
 
   static const CRuntimeClass& Class();
   void Serialize(CArchive& archive);
 };
 
-// What a member stands on or hangs from at one support.
+// What a member rests on or hangs from at one support.
 class WSupportingMember : public WMember {
  public:
   WSupportingMember();
-  explicit WSupportingMember(MemberKind supported);  // a support that is not designed, for a member of that kind
+  explicit WSupportingMember(MemberKind supported);  // a support that isn't designed, for this kind of member
   std::unique_ptr<WMember> Clone() const override;
 
   WSupportingMemberData support;
 
-  bool SetSupportType(SupportType type);                  // false outside the list
-  static DatabaseType GetDatabaseType(SupportType type);  // the list of what it may be made of
+  bool SetSupportType(SupportType type);                  // false for an invalid type
+  static DatabaseType GetDatabaseType(SupportType type);  // the materials that it may be made of
   std::string GetSupportTypeName() const;
   bool SetSupportTypeFromName(const std::string& name);
-  bool IsDesignableSupport() const;  // of wood, and designed itself
+  bool IsDesignableSupport() const;  // made of wood, and designed itself
   void SetBearingLength(float length);
 
-  void Serialize(CArchive& archive);  // its choice and its data; nothing else of the member is stored
+  void Serialize(CArchive& archive);  // stores only its product and `support`
 };

@@ -1,5 +1,5 @@
 #pragma once
-// What the design of a member takes from its document and its user beside the member itself.
+// The settings of the document and the user that the design of a member depends on.
 #include "common/settings/AnalysisSettings.h"
 #include "common/settings/DefaultSettings.h"
 #include "common/settings/EditionValues.h"
@@ -10,10 +10,10 @@ struct WSSettings;
 struct DesignSettings {
   WGravityDesignSettings gravity;
   WAnalysisSettings analysis;
-  bool conceptMode = false;        // members of a building
-  Layup glulamLayup = Layup::Any;  // US: the grades that are searched where none is chosen
+  bool conceptMode = false;        // true: the member belongs to a building
+  Layup glulamLayup = Layup::Any;  // US: the grades to search if none is chosen
   EditionValues editionValues{};
-  WLDefaultSettings defaults{};  // for the limits of cantilevers
-  float ownWeightPart = 1;       // that bends the member, see LeaningCase
+  WLDefaultSettings defaults{};  // for the deflection limits of cantilevers
+  float ownWeightPart = 1;       // share of the own weight that bends the member, see LeaningCase
 };
 DesignSettings GetDesignSettings(const WSSettings& settings);

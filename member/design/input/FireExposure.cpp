@@ -22,8 +22,8 @@ FireMethod ChooseMethod(const WMember& member, const WGravityDesignSettings& set
   return IsFireCheckable(member, settings) ? FireMethod::LoadRatio : FireMethod::Unrated;
 }
 
-// As many as were entered, or all of them when it is not said which. What burns of a panel is a face: its edges adjoin
-// others.
+// Returns the exposed sides as entered, or all sides if the user gave only their number. For panels a face has to be
+// exposed, since their edges adjoin other panels.
 std::array<bool, 4> GetExposedSides(const WMember& member) {
   WMember updated(member);
   updated.UpdateFireSides();
@@ -34,8 +34,8 @@ std::array<bool, 4> GetExposedSides(const WMember& member) {
   return {true, true, true, true};
 }
 
-// What has to be left between two sides: 35 mm for each that burns, O86 B.4. One edition counts the sides of the whole
-// member, in both countries.
+// Sets the width and depth that have to be left after the fire: 35 mm for each exposed side, O86 B.4. One edition
+// counts the exposed sides of the whole member, in both countries.
 void SetLeastSection(const WMember& member, const WGravityDesignSettings& settings, FireExposure& fire) {
   const float forEachSide = ToInternalLength(35, Metric, Scale::Millimetre);
   int acrossWidth = 0, acrossDepth = 0;
@@ -49,7 +49,7 @@ void SetLeastSection(const WMember& member, const WGravityDesignSettings& settin
   } else if (IsCanada()) {
     acrossWidth = fire.IsExposed(FireSide::Right) + fire.IsExposed(FireSide::Left);
     acrossDepth = fire.IsExposed(FireSide::Bottom) + fire.IsExposed(FireSide::Top);
-    if (member.IsGlulamSlab()) std::swap(acrossWidth, acrossDepth);  // its thickness is the section's width
+    if (member.IsGlulamSlab()) std::swap(acrossWidth, acrossDepth);  // the section's width is the thickness of the slab
   }
   fire.leastWidth = forEachSide * static_cast<float>(acrossWidth);
   fire.leastDepth = forEachSide * static_cast<float>(acrossDepth);
@@ -61,7 +61,7 @@ float GetMembraneTime(const WMember& member, FireSide side, const WGravityDesign
   const BoardProtection boards = member.data.fireDesign.sideProtection[static_cast<size_t>(side)];
   if (boards < BoardProtection::OneThin || boards > BoardProtection::TwoThick) return 0;
   const int row = static_cast<int>(boards) - 1;
-  // US: IBC table 722.7.1(2), for each board of type X.
+  // US: IBC table 722.7.1(2), minutes for each kind of type X boards.
   constexpr float us[] = {25, 40, 50, 80}, canada[] = {15, 30, 40, 60}, canada2024[] = {30, 40, 40, 80};
   if (IsUSA()) return us[row];
   if (boards == BoardProtection::TwoThin && member.IsCLT() && HasO86FireDesign(settings)) return 60;
@@ -75,14 +75,14 @@ FireExposure DescribeFire(const WMember& member, const WGravityDesignSettings& s
   if (fire.method == FireMethod::None || fire.method == FireMethod::Unrated) return fire;
   const WFireDesign& entered = member.data.fireDesign;
   fire.minutes = entered.requiredMinutes;
-  // Whoever gives the section answers for joints that stay closed; a search offers no such section.
+  // A given section may have plies: the user answers for joints that stay closed. A search doesn't offer such sections.
   const bool mayHavePlies = IsUSA() || IsPemroseLamMember(member);
   fire.ratesPlies = fire.method == FireMethod::Assembly || (mayHavePlies && !member.IsSectionUnknown());
   if (fire.method == FireMethod::Assembly) {
     fire.assemblyMinutes = [framing = DescribeFraming(member), entered](const DBSection& section) mutable {
       framing.width = section.b;
       framing.depth = section.d;
-      return SelectMembrane(framing, entered).minutes.value_or(0);  // beyond the limits of the method: none
+      return SelectMembrane(framing, entered).minutes.value_or(0);  // none beyond the limits of the method
     };
     return fire;
   }

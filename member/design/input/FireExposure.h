@@ -2,8 +2,9 @@
 #include "member/checks/DesignRun.h"
 #include "member/model/wmember/WMember.h"
 
-// What a fire does to the member, and how its resistance is shown: none where fire is not designed for.
+// Returns how a fire affects the member, and by which method its resistance is checked. The
+// method is None if no fire design is wanted.
 FireExposure DescribeFire(const WMember& member, const WGravityDesignSettings& settings);
 
-// Minutes that the boards on a side hold the fire off.
+// Returns the minutes for which the boards on a side protect the member.
 float GetMembraneTime(const WMember& member, FireSide side, const WGravityDesignSettings& settings);

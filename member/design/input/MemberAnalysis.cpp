@@ -55,9 +55,10 @@ AnalysisCustomerOptions DescribeOptions(const WMember& member, const WGravityDes
   return options;
 }
 
-// Stiffnesses as multiples of those of the shallowest section, each with its sheathing; weights of the mean.
+// Describes an I-joist of changing depth. Its stiffnesses, including the sheathing, are multiples of that of its
+// shallowest section; its weights are multiples of the mean.
 void DescribeTaper(const WMember& member, const WGravityDesignSettings& gravity, AnalysisInput& input) {
-  constexpr int stations = 100;  // of a span: each is checked with its own section
+  constexpr int stations = 100;  // in each span, each checked with its own section
   const DepthProfile depths(member);
   if (!depths.IsListed()) return;
   const CompositeFloor floor = GetCompositeFloor(member, gravity);
@@ -107,7 +108,8 @@ AnalysisInput DescribeAnalysis(const WMember& member, const DesignSettings& sett
       record.endMagnitude *= widths;
     }
     if (load->GetDistribution() != WDistribution::Area || !load->IsTrapezoidal()) continue;
-    record.startMagnitude *= input.areaLoadFactor;  // of an area load, though its record is that of a line load
+    // The magnitude is per area, though the record is that of a line load.
+    record.startMagnitude *= input.areaLoadFactor;
     record.endMagnitude *= input.areaLoadFactor;
   }
   input.bearingLoads = member.SplitEndLoads(input.loads, settings.analysis);
@@ -116,7 +118,7 @@ AnalysisInput DescribeAnalysis(const WMember& member, const DesignSettings& sett
   input.settings = AnalysisSettings(settings.analysis);
   input.settings.designForConcentratedLoad = IsDesignedForConcentratedLoad(member, settings.analysis);
   input.settings.concentratedLiveStorage = member.HasReplacingConcentratedLiveLoad();
-  // Old files tell of the treatment by its factor alone.
+  // Older files store the treatment only as its factor.
   const bool weakened = data.fireRetardantFactor > 0 && data.fireRetardantFactor < 1;
   const bool treated = data.treatment != Treatment::None || data.useFireRetardantFactor || weakened;
   if (IsUSA()) input.settings.LimitLoadDurationForTreatedWood(treated, data.incised, settings.gravity.IsLRFD());

@@ -1,12 +1,13 @@
 #pragma once
-// The analysis of a member: its spans, supports and loads as the analysis engine takes them.
+// Converts a member's spans, supports and loads into the input of the analysis, and analyses it.
 #include "analysis/AnalysisEngine.h"
 #include "member/design/input/DesignSettings.h"
 #include "member/model/wmember/WMember.h"
 
-// The concentrated live load that moves along the member, where the user wants it: by usage and country.
+// True if the member is designed for a concentrated live load that moves along it. That depends on
+// the settings, the usage and the country.
 bool IsDesignedForConcentratedLoad(const WMember& member, const WAnalysisSettings& settings);
 
-// The loads have to be placed (WMember::PlaceLoadsForAnalysis).
+// Call WMember::PlaceLoadsForAnalysis before these functions.
 AnalysisInput DescribeAnalysis(const WMember& member, const DesignSettings& settings);
 WAnalysis AnalyzeMember(const WMember& member, const DesignSettings& settings);

@@ -24,7 +24,7 @@ ServiceConditions DescribeService(const WMember& member) {
   ServiceConditions service;
   service.usage = data.usage;
   service.orientationAngle = GetSectionAngle(member);
-  // Wall panels of cross-laminated timber bend across their thickness, whatever face the record names.
+  // Wall panels of cross-laminated timber always bend across their thickness, whatever loaded face the file has.
   service.bendsAboutWeakAxis =
       member.GetLoadedFace() == LoadedFace::Depth && member.GetMaterialType() != MaterialType::CLT;
   service.customSize = data.customSize;
@@ -37,8 +37,8 @@ ServiceConditions DescribeService(const WMember& member) {
   service.incisingFactorE = data.incisingFactorMOE;
   service.fastener = data.builtUpFastener;
   const bool sharesLoad = member.GetMaterialType() != MaterialType::IJoist || GetEdition().repetitiveFactorOfIJoists;
-  if (sharesLoad && data.loadSharing != LoadSharing::JoistHeader)  // which stands alone
-    service.loadSharing = data.loadSharing;                        // I-joists have it in their own values
+  if (sharesLoad && data.loadSharing != LoadSharing::JoistHeader)  // a joist header stands alone
+    service.loadSharing = data.loadSharing;                        // values of I-joists include it
   service.spacing = member.GetSpacing();
   service.sheathedBothSides = data.sheathedBothSides;
   service.bondedWidth = GetBondedWidth(member);
@@ -54,7 +54,8 @@ DesignNotch DescribeNotch(const WNotch* notch) {
   return {notch->kind, notch->depth, notch->length, notch->tapered, notch->IsAsLongAsBearing()};
 }
 
-// A given length, or the width or depth of what the member stands on; 0 where the design has to find it.
+// Returns the given bearing length, or the width or depth of the supporting
+// member; 0 if the design has to find the length.
 float GivenBearingLength(const WSupportingMember& at) {
   const float length = at.support.bearingLength;
   if (length == BearingLength::SupportWidth)
@@ -79,7 +80,7 @@ std::optional<Candidate> DescribeSupportingWood(const WSupportingMember& at) {
 DesignBearing::Hanger DescribeConnection(const WConnectionCapacity& connection) {
   if (IsCanada())
     return {.capacity = connection.standardTerm, .shortTerm = connection.shortTerm, .longTerm = connection.longTerm};
-  // Plates whose capacity nobody has entered carry nothing yet.
+  // Steel plates resist nothing until the user enters their capacity.
   if (connection.hasSteel && !connection.includesDuration && connection.steelCapacity <= 0) return {};
   return {connection.woodCapacity, connection.hasSteel ? connection.steelCapacity : 0, !connection.includesDuration};
 }
@@ -111,7 +112,7 @@ DesignBearing DescribeBearing(const WMember& member, int support, const DesignSe
   bearing.headerDepth = getSize(at->GetDepthValue(), hanger.supportingDepth);
   bearing.headerWidth =
       getSize(at->GetWidthValue(), hanger.supportingWidth) * static_cast<float>(std::max(hanger.headerPlies, 1));
-  // Capacities that a file has kept from another kind of support do not stand for a bearing.
+  // Files may keep capacities from an earlier kind of support. They don't count for a bearing.
   const bool isConnection = bearing.type == SupportType::Connection || bearing.type == SupportType::Hanger;
   if (isConnection && at->support.connection.design) bearing.hanger = DescribeConnection(at->support.connection);
   return bearing;
@@ -181,7 +182,7 @@ DesignedMember DescribeMember(const WMember& member, const DesignSettings& setti
     const WNotch* notch = member.GetNotchAt(i);
     if (!support.isConnection)
       support.notch = DescribeNotch(notch);
-    else if (notch)  // whose record holds the two distances
+    else if (notch)  // the record of a notch holds the two distances of a connection
       support.belowFasteners = notch->depth, support.aboveFasteners = notch->length;
     support.bearing = DescribeBearing(member, i, settings);
     support.bracesMember = IsBracedAt(member, i);

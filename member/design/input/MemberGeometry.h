@@ -1,5 +1,5 @@
 #pragma once
-// The member as its design sees it, taken from the one that the user described.
+// Converts the member that the user described into the form that the design reads.
 #include "member/checks/DesignRun.h"
 #include "member/design/input/DesignSettings.h"
 #include "member/model/wmember/WMember.h"

@@ -39,7 +39,8 @@ bool CanCarryMovingLoad(const WMember& member, const WAnalysisSettings& settings
   return false;
 }
 
-// Canada: glulam that bends across its laminations is designed as lumber of the built-up columns.
+// Canada: true if there are values for glulam that bends about its weak axis. It
+// is designed as lumber of built-up columns.
 bool HasWeakAxisValues(const WMember& member, const WGravityDesignSettings& settings, MErrorArray& log) {
   const bool turned = member.GetLoadedFace() == LoadedFace::Depth || GetSectionAngle(member) > 0.001f;
   if (!IsCanada() || !turned || member.GetMaterialType() != MaterialType::Glulam) return true;
@@ -59,7 +60,7 @@ bool HasSectionWith(const WMember& member, auto&& hasValue) {
   return false;
 }
 
-// The section that is given, or any that a search may find.
+// True if the given section has the value, or any section that a search may choose.
 bool HasSectionWithValue(const WMember& member, auto&& hasValue) {
   return member.GetSection() && !member.IsSectionUnknown() ? hasValue(*member.GetSection())
                                                            : HasSectionWith(member, hasValue);
@@ -86,7 +87,7 @@ bool HasPanelValues(const WMember& member, MErrorArray& log) {
   return HasSectionWithValue(member, isListed) || (LogRefusal(member, DesignRefusal::NoListedPanelValues, log), false);
 }
 
-// Cross-laminated timber that is cut to a beam or a column.
+// False for a beam or column cut from cross-laminated timber if the standards have no rules for its use.
 bool HasRulesForCutPanel(const WMember& member, MErrorArray& log) {
   if (!member.IsCLT() || member.IsSlab() || member.data.usage == Usage::Column) return true;
   if (member.IsColumnLike() || member.data.orientationAngle > 0.001f || member.HasNotches())
@@ -94,7 +95,8 @@ bool HasRulesForCutPanel(const WMember& member, MErrorArray& log) {
   return ListsEdgewiseShear(member) || (LogRefusal(member, DesignRefusal::NoEdgewiseShear, log), false);
 }
 
-// What no form offers for a product, since its listed values do not cover it, may still stand in a file.
+// False if the product is used in a way that its listed values don't cover. Forms don't
+// offer such uses, but files may contain them.
 bool IsUsedAsListed(const WMember& member, bool conceptMode, MErrorArray& log) {
   const MaterialType type = member.GetMaterialType();
   const bool iJoist = type == MaterialType::IJoist;
@@ -106,7 +108,7 @@ bool IsUsedAsListed(const WMember& member, bool conceptMode, MErrorArray& log) {
   return !member.HasNotches() || (LogRefusal(member, DesignRefusal::NotchedProduct, log), false);
 }
 
-// A building searches the sizes of each group, never its wood.
+// True if the group of a building's members has a species and a grade: a building searches only sizes.
 bool HasWoodOfGroup(const WMember& member, MErrorArray& log) {
   constexpr int noSpeciesText = 430, noGradeText = 431;
   if (member.GetGrade()) return true;
@@ -117,7 +119,7 @@ bool HasWoodOfGroup(const WMember& member, MErrorArray& log) {
   return false;
 }
 
-// Whether the combinations of the country hold loads of that type.
+// True if the country's load combinations include loads of this type.
 bool CountsLoad(const WMember& member, const WLoad& load) {
   if (load.GetMagnitude(WLoadEnd::Start) == 0 && load.GetMagnitude(WLoadEnd::End) == 0) return true;
   switch (load.GetMemberLoadType()) {
@@ -142,7 +144,7 @@ bool HasJoistValues(const WMember& member, const DesignSettings& settings, MErro
   }
 }
 
-// No section is searched for a tapered or pitched joist: all of it is given.
+// True if an I-joist may have a changing depth. All its sizes have to be given, since no section is searched for it.
 bool CanChangeDepth(const WMember& member, MErrorArray& log) {
   const WMemberData& data = member.data;
   if (!member.beam || member.GetMaterialType() != MaterialType::IJoist)
@@ -154,7 +156,7 @@ bool CanChangeDepth(const WMember& member, MErrorArray& log) {
   const float tolerance = ToInternalLength(1, Metric, Scale::Millimetre);
   if (data.pitched && !(data.ridgeLocation >= 0 && data.ridgeLocation <= member.GetLength() + tolerance))
     return LogRefusal(member, DesignRefusal::RidgeBeyondEnd, log), false;
-  // The edition that limits depths and uplift sets no limit to the length.
+  // The edition that limits depths and uplift has no limit for the length.
   const bool tooLong = data.tapered && !GetEdition().taperedJoistLimits &&
                        member.GetLength() > ToInternalLength(45, Imperial, Scale::Foot) + tolerance;
   if (tooLong) log.LogErrorText(ErrorCode::Unspecified, LoadText(LongTaperText));
@@ -194,7 +196,7 @@ bool CanBeDesigned(const WMember& member, const DesignSettings& settings, MError
   if (!std::ranges::all_of(member.data.loads, [&](const WLoad* load) { return CountsLoad(member, *load); }) ||
       !std::ranges::all_of(member.data.inPlaneLoads, [](const WLoad* load) { return CountsInPlane(*load); }))
     return LogRefusal(member, DesignRefusal::UncountedLoad, log), false;
-  // Beyond a right angle top and bottom change places: their strengths, their braces and their notches.
+  // Beyond 90 degrees the top and bottom of the section change places, and with them strengths, braces and notches.
   if (!(member.data.orientationAngle > -0.001f && member.data.orientationAngle < 90.001f))
     return LogRefusal(member, DesignRefusal::TurnedOver, log), false;
   if (HasUncheckedOpening(member)) return LogRefusal(member, DesignRefusal::UncheckedOpening, log), false;

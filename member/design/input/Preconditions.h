@@ -1,12 +1,12 @@
 #pragma once
-// What a member needs before it can be designed.
+// Checks whether a member can be designed.
 #include "member/design/input/DesignSettings.h"
 #include "member/model/wmember/WMember.h"
 
 class DepthProfile;
 class MErrorArray;
 
-enum class DesignRefusal : int {  // texts
+enum class DesignRefusal : int {  // numbers of the texts
   NoMaterial = 7251,
   NoSpans = 7252,
   NoLength = 7253,
@@ -39,11 +39,11 @@ enum class DesignRefusal : int {  // texts
 };
 void LogRefusal(const WMember& member, DesignRefusal reason, MErrorArray& log);
 
-// False: the log says why not. It also tells what the loads change in the design.
+// Returns false if the member can't be designed; the log says why. Also logs how the loads affect the design.
 bool CanBeDesigned(const WMember& member, const DesignSettings& settings, MErrorArray& log);
-// Products whose strength in wet service neither standard gives nor a record holds.
+// True for products without a wet service strength, neither in the standards nor in the catalogue.
 bool IsForDryServiceOnly(MaterialType type);
-// A search would take the strongest wood in the place of one that is gone.
+// False if the member's wood is no longer in the databases. A search would otherwise replace it by the strongest wood.
 bool IsWoodInstalled(const WMember& member);
-// Whether the catalogue has all depths of an I-joist. False: the log says so.
+// True if the catalogue has all depths of an I-joist; false: the log says so.
 bool HasListedDepths(const DepthProfile& depths, MErrorArray& log);

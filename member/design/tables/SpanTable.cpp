@@ -16,7 +16,7 @@ constexpr int MostSteps = 200;
 constexpr float JoistSpacings[] = {12, 16, 19.2f, 24};  // in
 constexpr int WidestSpacing = 3;
 
-// Between the longest spans that pass and the shortest that fail.
+// True if each span that passes is almost as long as the shortest one that fails.
 bool AreBracketed(const WMember& member, const std::vector<float>& fail, const std::vector<float>& pass) {
   const float narrow = ToInternalLength(0.1f, Metric, Scale::Millimetre);
   for (int i = 0; i < member.GetSpanCount(); ++i)
@@ -25,7 +25,7 @@ bool AreBracketed(const WMember& member, const std::vector<float>& fail, const s
   return true;
 }
 
-// Thin floor panels do not reach over the widest spacing.
+// True if a thin floor panel can't span the widest joist spacing.
 bool IsFloorTooThin(const WMember& member, const DesignSettings& settings) {
   constexpr int thickEnough = 4;  // 18 mm
   if (member.data.usage != Usage::FloorJoist || !member.joist) return false;
@@ -44,7 +44,7 @@ void SetJoistSpacing(WMember& member, float spacing) {
       SetConcentratedLoad(member, *load, GetConcentratedLoad(entered, *load));
       continue;
     }
-    const bool acrossJoists = IsEditionLamJoistOnSupport(member, *load);  // kept as the force on one of them
+    const bool acrossJoists = IsEditionLamJoistOnSupport(member, *load);  // stored as the force on one joist
     if (acrossJoists && before > 0) load->Scale(spacing / before);
     if (acrossJoists || load->GetDistribution() == WDistribution::Area) load->SetTributaryWidth(spacing);
   }
@@ -91,7 +91,7 @@ bool FindMaximumSpans(WMember& member, const DesignSettings& settings) {
     const bool designed = DesignMember(member, settings, ignored) == DesignOutcome::Designed;
     const bool passed = designed && member.results.passed;
     hasPassed |= passed;
-    if (!designed && !hasPassed) return false;  // else the spans are longer than can be designed
+    if (!designed && !hasPassed) return false;  // after a pass: the spans became too long to be designed
     if (passed && AreBracketed(member, fail, pass)) return true;
     if (member.StepMaximumSpans(passed, fail, pass)) return true;
     places.Follow(member);

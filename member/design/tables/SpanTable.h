@@ -1,18 +1,20 @@
 #pragma once
-// How far each section of the catalogue spans under the loads of a member; joists at four spacings.
+// Makes span tables: how far each section of the catalogue spans under the loads
+// of a member, for joists at four spacings.
 #include "member/design/tables/TableProducts.h"
 
-// The longest spans that the given section of a member carries, which the member then has: all but the cantilevers grow
-// alike. Loads that stand at a place move with their span. False when it carries none.
+// Finds the longest spans for the given section of a member, and gives the member these spans. All spans except
+// cantilevers grow in proportion, and point loads move with their span. Returns false if the section carries no span.
 bool FindMaximumSpans(WMember& member, const DesignSettings& settings);
 
-// One product for each section that the member admits, in member.results.candidates, grouped by depth, with a column of
-// lengths for each spacing. Nothing else of the member changes. False when no section carries anything or the run was
-// ended, which leaves no products.
+// Makes one product for each possible section in member.results.candidates, grouped by depth, with a column of
+// span lengths for each spacing. Changes nothing else of the member. Returns false, without products, if no
+// section carries any span or the user cancels.
 bool GenerateSpanTable(WMember& member, const DesignSettings& settings, const TableProgress& progress = {});
 
-// Lengths in a span table that are none.
+// Values in a span table that aren't lengths.
 inline constexpr float SpanNotMade = -1, SpanNotFound = 0;
 
-// The longest ordinary span becomes 10 ft, the others and the loads follow; cantilevers stay.
+// Scales the spans so that the longest one except for cantilevers becomes 10 ft.
+// Loads follow; cantilevers keep their length.
 void ScaleSpansToTenFeet(WMember& member);

@@ -1,21 +1,22 @@
 #pragma once
-// What span tables and web-hole tables share: one product for each section that a member admits, grouped by depth.
+// Shared by span tables and web-hole tables: makes one product for each possible section of a member, grouped by depth.
 #include <functional>
 
 #include "member/design/CatalogueChoices.h"
 
-// Told after every section; false ends the run.
+// Called after each section. Returns false to cancel.
 using TableProgress = std::function<bool(int done, int total)>;
 
-// What stands at a place while the spans change. A load keeps its share of its span, and on a cantilever its distance
-// from the support. An opening comes no farther from the nearer support, where the member would bear it better.
+// Moves loads and openings when the spans change. A load keeps its relative position in its span, or on
+// a cantilever its distance from the support. An opening never moves further from its nearer support,
+// where the member would resist it more easily.
 class PlacesInSpans {
  public:
   explicit PlacesInSpans(const WMember& member);
   void Follow(WMember& member) const;
 
  private:
-  // As loads count their places: clear spans have the bearings between them.
+  // Spans as measured for the positions of loads; clear spans have the bearings between them.
   struct Spans {
     PerSupport starts{}, ends{};
   };
@@ -28,10 +29,10 @@ class PlacesInSpans {
   WLoadArray loads_;
 };
 
-// The member with that section, and with clear spans.
+// Returns the member with this section and with clear spans.
 WMember MakeTrial(const WMember& member, const CatalogueChoice& choice);
 
-// `fill` makes the table of one section and says whether there is anything in it. The products go into
-// member.results.candidates; none when nothing was found or the run was ended.
+// Makes products in member.results.candidates; none if nothing was found or the user cancels. `fill` makes the table of
+// one section, and returns false if that is empty.
 bool GenerateTable(WMember& member, const DesignSettings& settings, const TableProgress& progress,
                    const std::function<bool(const CatalogueChoice&, WProduct&)>& fill);

@@ -18,9 +18,9 @@ using Segment = WDesign::WebHole::Segment;
 
 constexpr float Diameters[] = {2, 3, 4, 5, 6, 6.25f, 7, 8, 8.625f, 9, 10, 10.75f, 11, 12, 12.75f};  // in
 constexpr float ChaseLengths[] = {8, 10, 12, 14, 16, 18, 20, 22, 24};                               // in
-constexpr float LeastClearance = 6;                                                                 // in, to a support
-constexpr float RectangleHeight = 0.15f;  // of the depth of glulam
-constexpr int StrengthSteps = 8;          // in each part of a span that the rules allow
+constexpr float LeastClearance = 6;       // in, from a support
+constexpr float RectangleHeight = 0.15f;  // share of the depth of glulam
+constexpr int StrengthSteps = 8;          // in each part of a span that the rules permit
 
 float GetTolerance() {
   return IsCanada() ? Millimetres(25) : Inches(1);
@@ -32,7 +32,7 @@ std::vector<float> MakeSteps(int count, float step) {
   return sizes;
 }
 
-// One member as it was designed without holes, in which one hole is tried at a time.
+// A member that was designed without holes, in which one hole at a time is tried.
 class HoleSearch {
  public:
   HoleSearch(DesignProcess& designed, const WProduct& product)
@@ -72,13 +72,13 @@ class HoleSearch {
     return largest;
   }
 
-  // From the face of a support to the centre of the closest hole that passes, with all on the way there from the
-  // middle: forces need not grow steadily towards a support.
+  // Returns the distance from the face of a support to the centre of the closest hole for which all holes between there
+  // and the middle pass, too. Forces needn't increase steadily towards a support.
   float FindDistance(float face, float middle) {
     const float least = hole_.length / 2 + Inches(LeastClearance), half = std::abs(middle - face);
     if (least >= half) return half;
     const float closest = middle > face ? face + least : face - least;
-    const bool slow = input_.options.partialLoadingAtHoles;  // each place is analysed by itself
+    const bool slow = input_.options.partialLoadingAtHoles;  // each place is analysed separately
     const int steps = slow ? StrengthSteps : static_cast<int>(std::ceil((half - least) / GetTolerance()));
     float passes = middle;
     for (int i = 1; i <= steps; ++i) {
@@ -89,7 +89,7 @@ class HoleSearch {
     return least;
   }
 
-  // The last place that passes on the way from one that does to one that fails.
+  // Returns the last place that passes between one that passes and one that fails.
   float FindLimit(float passes, float fails) {
     while (std::abs(passes - fails) > GetTolerance()) {
       const float between = (passes + fails) / 2;
@@ -98,8 +98,8 @@ class HoleSearch {
     return passes;
   }
 
-  // The rules cut the member at its supports and point loads. Between those the forces change steadily, so that a few
-  // trials tell where it is strong enough.
+  // Finds the segments in which the rules permit the hole and the member is strong enough. The rules exclude supports
+  // and point loads. Between these the forces change steadily, so that a few trials find the limit of strength.
   std::vector<Segment> FindSegments() {
     std::vector<Segment> segments;
     std::optional<Segment> allowed;
@@ -136,7 +136,7 @@ class HoleSearch {
     return CheckOpenings(run_, candidate_, results);
   }
 
-  // Each place of the hole has load cases of its own.
+  // Analyses the member with the hole at its present place, as each place has its own load cases.
   bool Analyze() {
     LOAD& mark = input_.loads.back();
     mark.loadType = LoadCode::WebHole;
@@ -152,7 +152,7 @@ class HoleSearch {
     return !analysis_.Failed();
   }
 
-  AnalysisInput input_;  // its last load is the hole
+  AnalysisInput input_;  // the hole is its last load
   WAnalysis analysis_;
   DesignRun run_;
   const Candidate candidate_;

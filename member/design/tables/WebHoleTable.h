@@ -1,17 +1,18 @@
 #pragma once
-// Where holes of each listed size may be: how close to the supports of I-joists, and in which parts of glulam.
+// Makes tables of the places that may have web holes, for each listed size: how close to the supports of
+// I-joists, and in which segments of glulam.
 #include "member/design/tables/TableProducts.h"
 
 struct WebHoleTableOptions {
-  bool round = true, ducts = false;  // ducts: in glulam, rectangular openings
-  bool atMaximumSpans = false;       // of each I-joist, instead of the spans that were entered
+  bool round = true, ducts = false;  // ducts: rectangular openings in glulam
+  bool atMaximumSpans = false;       // of each I-joist, instead of the entered spans
 };
 
-// Round holes by diameter, the others by length; stored lengths. Glulam beams have a table of round ones only.
+// Returns diameters of round holes or lengths of other holes, in stored units. Glulam beams have only round ones.
 std::vector<float> GetWebHoleSizes(const WMember& member, bool round);
 
-// One product for each section that the member admits, in member.results.candidates. Of an I-joist it has the distance
-// of each hole from the face of a support to its centre that holds at every support; of glulam the segments in which
-// the centre may lie. Nothing else of the member changes.
+// Makes one product for each possible section in member.results.candidates. For an I-joist it holds, for each hole, the
+// least distance from the face of any support to the centre of the hole; for glulam the segments in which the centre
+// may lie. Changes nothing else of the member.
 bool GenerateWebHoleTable(WMember& member, const DesignSettings& settings, const WebHoleTableOptions& options,
                           const TableProgress& progress = {});
