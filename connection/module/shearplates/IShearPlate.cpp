@@ -64,7 +64,8 @@ float IShearPlate::GetFullSpacing(const ShearPlateSize& size, float acrossRows, 
                             alongRow * sine_ - acrossRows * cosine_);
 }
 
-// The least of the factors between neighbours: in a row, across the rows, and on the diagonal nearer to the grain.
+// Returns the least spacing factor of all neighbours: those in the same row, in the next row, and on
+// the diagonal that is closer to the grain.
 float IShearPlate::GetGroupSpacingFactor(const ShearPlateLayout& layout) const {
   const ShearPlateSize& size = layout.GetSize();
   const auto factor = [&](float acrossRows, float alongRow) {
@@ -133,7 +134,7 @@ SearchStep IShearPlate::StepThrough(ShearPlateLayout& trial, float ShearPlateLay
   if (index > (isGiven || tried.most <= tried.least + ModuleTolerance ? 0 : steps)) return SearchStep::End;
   if (!isGiven) {
     const float value = std::lerp(tried.least, tried.most, static_cast<float>(index) / static_cast<float>(steps));
-    const bool single = steps == 1;  // a place that follows from others
+    const bool single = steps == 1;  // the value follows from others, and isn't rounded
     trial.*field = single ? value : task.settings.RoundUpSpacing(value);
   }
   return trial.*field >= leastAllowed - tolerance && Fits(trial) ? SearchStep::Try : SearchStep::End;
@@ -165,7 +166,7 @@ IShearPlate::Level IShearPlate::Rows() const {
     const int most = std::min(trial.total, MostRows);
     if (index >= (trial.rows != 0 ? 1 : most)) return SearchStep::End;
     if (trial.rows == 0) trial.rows = TriesMostRowsFirst() ? most - index : index + 1;
-    // A spacing that nothing uses is no part of the layout.
+    // Spacings that a layout doesn't use are 0.
     if (trial.rows == 1) trial.rowSpacing = 0;
     if (trial.GetPerRow() == 1) trial.spacing = 0;
     return FitsInAnyRows(trial) ? SearchStep::Try : SearchStep::Skip;
@@ -189,13 +190,13 @@ ShearPlateSelection IShearPlate::SelectFasteners(const ShearPlateLayout& given) 
   ShearPlateLayout seed = given;
   if (seed.thickness == 0) seed.thickness = thinnestPlate_;
   std::vector<Level> levels = GetSearchOrder();
-  // Whether a total fits shows only with its rows.
+  // Whether a total fits depends on the number of rows, so the total isn't tested before that.
   levels.insert(levels.begin(),
                 {EachOf(&ShearPlateLayout::size, sizes),
                  CountUp(&ShearPlateLayout::total, MostTotal, [](const ShearPlateLayout&) { return true; }), Rows()});
   SearchOutcome<ShearPlateLayout> outcome;
-  // Where nothing suffices, bolts that would break come before a girder that is too weak in shear, and both before
-  // shear plates that the wood does not hold.
+  // If no layout suffices, the best one has only bolts that are too weak. Next come those with a girder that is too
+  // weak in shear, and last those whose shear plates exceed the strength of the wood.
   const auto getRatio = [&](const ShearPlateLayout& trial) {
     const float wood = GetRatio(ComputeResistance(trial)), steel = GetSteelRatio(trial);
     if (wood > 1) return 2 + wood;

@@ -1,13 +1,14 @@
 #pragma once
-// A group of shear plates in its place: what fits there, what it resists, and the search for one that suffices.
-// The classes of the load directions give the place, the resistance and the inner levels of the search.
+// A group of shear plates on a member: checks whether a layout has room, computes its resistance, and searches a
+// layout that suffices. Derived classes for each direction of the load place the group, compute its resistance,
+// and define the inner levels of the search.
 #include "connection/module/dowels/IBolt.h"
 #include "connection/module/shearplates/ShearPlateTask.h"
 
-// What all groups resist, kN. A value that is empty was not checked.
+// The resistance of all groups together, in kN. Empty values were not checked.
 struct ShearPlateResistance {
   float CD = 1, CM = 1, Ct = 1, Cft = 1, Cst = 1, Cdelta = 1, Cg = 1;
-  float parallel = 0, perpendicular = 0;  // P', Q'
+  float parallel = 0, perpendicular = 0;  // P' and Q'
   float capacity = 0;                     // in the direction of the load
   bool metalGoverns = false;
   std::optional<float> netTension = {}, rowTearOut = {}, groupTearOut = {};
@@ -16,34 +17,36 @@ struct ShearPlateResistance {
 };
 
 struct ShearPlateSelection {
-  JointRefusal refusal;  // then there is none
+  JointRefusal refusal;  // if set, no layout was found
   ShearPlateLayout layout;
   ShearPlateResistance resistance;
-  std::optional<MemberShearCheck> shear;  // under a load across the grain
+  std::optional<MemberShearCheck> shear;  // only under a load perpendicular to the grain
   bool adequate = false;
-  bool steelHolds = false;  // the bolts, in a plate that has room for its weld
+  bool steelHolds = false;  // the bolts suffice, and the plate has room for its weld
 };
 
 class IShearPlate {
  public:
-  static constexpr int MostTotal = 30, MostRows = 15;  // that are searched or offered
+  static constexpr int MostTotal = 30, MostRows = 15;  // the search and the forms go up to these
 
   explicit IShearPlate(const ShearPlateTask& task);
   virtual ~IShearPlate() = default;
   const ShearPlateTask task;
-  const float tolerance;  // of lengths
+  const float tolerance;  // for comparing lengths
 
-  // Can the member take shear plates at all?
+  // Returns a refusal if the member can't take any shear plates.
   virtual JointRefusal CheckConnection() const { return CheckMember(0); }
-  // What the seed leaves at 0 is chosen: the smallest size, then the fewest shear plates, then the fewest rows.
+  // Searches a layout. Values of `seed` that are 0 are chosen: the smallest size first, then the
+  // fewest shear plates, then the fewest rows.
   ShearPlateSelection SelectFasteners(const ShearPlateLayout& seed) const;
 
-  // In these a value of 0, or one that is too small, stands for the least.
+  // WithLeastValues replaces values of 0, and spacings that are too small, by the least
+  // permitted ones. Fits tests the layout with these.
   ShearPlateLayout WithLeastValues(ShearPlateLayout layout) const;
   bool Fits(const ShearPlateLayout& layout) const { return HasRoom(WithLeastValues(layout)); }
-  bool FitsInAnyRows(ShearPlateLayout layout) const;  // where the rows are unknown
+  bool FitsInAnyRows(ShearPlateLayout layout) const;  // if `rows` is 0: with any number of rows
 
-  // For the full design value.
+  // Spacings for the full design value.
   float GetOptimalSpacingInRow(const ShearPlateSize& size) const { return GetFullSpacing(size, 0, 1); }
   float GetOptimalRowSpacing(const ShearPlateSize& size) const { return GetFullSpacing(size, 1, 0); }
 
@@ -54,7 +57,7 @@ class IShearPlate {
   };
 
   virtual bool HasRoom(const ShearPlateLayout& layout) const = 0;
-  virtual std::vector<Level> GetSearchOrder() const = 0;  // inside size, total and rows
+  virtual std::vector<Level> GetSearchOrder() const = 0;  // the levels after size, total and rows
   virtual bool TriesMostRowsFirst() const { return false; }
   virtual ShearPlateResistance ComputeResistance(const ShearPlateLayout& layout) const = 0;
   virtual float GetSteelRatio(const ShearPlateLayout&) const { return 0; }  // of the bolts
@@ -62,25 +65,28 @@ class IShearPlate {
 
   JointRefusal CheckMember(float depthKeptFree) const;
 
-  // One step of a search level: the value that is given, else from one end of `tried` to the other in equal steps.
+  // Takes one step of a search level. If the field is given, only that value is
+  // tried; otherwise equal steps through `tried`.
   SearchStep StepThrough(ShearPlateLayout& trial, float ShearPlateLayout::*field, int index, int steps, Span tried,
                          float leastAllowed) const;
   SearchStep StepSpacingInRow(ShearPlateLayout& trial, int index, Span tried) const;
   SearchStep StepRowSpacing(ShearPlateLayout& trial, int index, Span tried) const;
 
-  // With the factors of the member, and `distanceFactor` or the spacing factor, whichever is less.
+  // Returns the factors of the member. Cdelta is the lesser of `distanceFactor` and the spacing factor.
   ShearPlateResistance GetFactors(const ShearPlateLayout& layout, float distanceFactor) const;
   float GetEdgeFactor(const ShearPlateLayout& layout, float distance, WoodEdge edge) const;
-  float GetGroupWidth(const ShearPlateLayout& layout) const;  // of the wood that takes part across the grain
+  // Returns the width of wood, perpendicular to the grain, that resists together with the group.
+  float GetGroupWidth(const ShearPlateLayout& layout) const;
 
-  // Cg of the full and of the short rows.
+  // The group action factor Cg of full rows and of short rows.
   struct RowFactors {
     float full, shortRow;
   };
   RowFactors GetGroupActionFactors(const ShearPlateLayout& layout, float woodWidth) const;
-  // What one group carries, from what one shear plate carries in a full and in a short row.
+  // Adds up the strength of one group. `inFullRow` and `inShortRow`: the strength of one shear plate in such a row.
   static float SumOverRows(const ShearPlateLayout& layout, float inFullRow, float inShortRow);
-  // Sets Cg and the capacity, for a load in one direction: the metal limits each row by itself.
+  // Sets Cg and the capacity for a load parallel or perpendicular to the grain. The strength
+  // of the metal limits each row separately.
   void AddUpRows(const ShearPlateLayout& layout, float unitValue, float woodWidth, ShearPlateResistance& r) const;
 
   float GetRequiredDepth() const { return requiredDepth_; }
@@ -89,11 +95,12 @@ class IShearPlate {
  private:
   std::vector<int> GetSizes(int given) const;
   Level Rows() const;
-  float GetFullSpacing(const ShearPlateSize& size, float acrossRows, float alongRow) const;  // in that direction
+  // Returns the full spacing for a neighbour in this direction.
+  float GetFullSpacing(const ShearPlateSize& size, float acrossRows, float alongRow) const;
   float GetGroupSpacingFactor(const ShearPlateLayout& layout) const;
   float GetRatio(const ShearPlateResistance& resistance) const;
 
   const float requiredDepth_, thinnestPlate_;
-  const float sine_, cosine_;                     // of the load's angle
-  const FullShearPlateSpacings fullSpacings_[2];  // small, large
+  const float sine_, cosine_;                     // of the angle between load and grain
+  const FullShearPlateSpacings fullSpacings_[2];  // for small and for large shear plates
 };

@@ -37,13 +37,13 @@ std::unique_ptr<DetailsChoices> IShearPlateBtBSloped::MakeChoices() {
   return MakeShearPlateChoices(*this);
 }
 
-// The bolts of the side plates must have room with or without a pull-out load.
+// The bolts of the side plates need room even without a pull-out load.
 JointRefusal IShearPlateBtBSloped::CheckConnection() const {
   if (JointRefusal refusal = IShearPlateSkewed(joint).CheckConnection()) return refusal;
   return joint.HasPullout() ? JointRefusal() : IBoltSeismic(joint).CheckConnection();
 }
 
-// A spacing that the given counts do not use is not missed.
+// Ignores spacings that the given numbers of rows and shear plates don't use.
 bool IShearPlateBtBSloped::AreDetailsComplete() const {
   IShearPlateDetails details = details_;
   const float least = GetShearPlateMinSpacing(GetShearPlateSize(details.plateSize));

@@ -1,6 +1,6 @@
 #pragma once
-// The face plates of the hanger, fastened to the sloped girder with shear plates: from the user's details to the
-// report.
+// The method that fastens the hanger's face plates to the sloped girder with shear plates. Handles
+// everything from the user's details to the report.
 #include "connection/module/details/FastenerDetails.h"
 #include "connection/module/host/IMethod.h"
 #include "connection/module/shearplates/IShearPlate.h"
@@ -18,7 +18,7 @@ class IShearPlateBtBSloped : public IMethod {
   JointRefusal CheckConnection() const override;
   JointRefusal SelectFasteners(const DesignPass& pass) override;
   bool PassesWithOtherSize(const std::function<bool()>& passes) override;
-  const ShearPlateSelection& GetSelection() const { return selection_; }  // of the last design
+  const ShearPlateSelection& GetSelection() const { return selection_; }  // the result of the last design
   IShearPlatePlate& GetPlate() override { return plate_; }
 
   void WriteStandards(JointReport& report) const override;

@@ -1,12 +1,12 @@
 #pragma once
-// Shear plates loaded parallel to the grain, in rows along it that are centred on the member.
+// Shear plates under a load parallel to the grain. Their rows run along the grain, centred on the member.
 #include "connection/module/shearplates/IShearPlate.h"
 
 class IShearPlatePar : public IShearPlate {
  public:
   struct Use {
-    bool endInTension = false;  // the load pulls the shear plates towards the member's end
-    bool isSidePlate = false;   // kept short: more rows before longer ones
+    bool endInTension = false;  // the load pulls the shear plates towards the end of the member
+    bool isSidePlate = false;   // side plates are kept short: more rows are tried before longer ones
   };
   IShearPlatePar(const ShearPlateTask& task, const ShearPlateRoom& room, Use use)
       : IShearPlate(task), room_(room), use_(use) {}

@@ -9,7 +9,8 @@ IShearPlate::Span IShearPlatePerp::GetReach(const ShearPlateSize& size) const {
   return {std::max(wood, room_.loadedOffset + steel), task.member.depth - std::max(wood, room_.unloadedOffset + steel)};
 }
 
-// As far from the loaded edge as the member's shear needs the last centre, and its depth allows it.
+// Returns the greatest useful distance of the last centre from the loaded edge: as far as the
+// member's shear needs it, and its depth permits.
 float IShearPlatePerp::GetMaxRowSpread(const ShearPlateSize& size) const {
   return std::min(GetRequiredDepth() - size.diameter / 2, GetReach(size).most);
 }
@@ -38,7 +39,7 @@ DepthCase IShearPlatePerp::ClassifyEffectiveDepth() const {
                                                                            : DepthCase::Unreachable;
 }
 
-// A row that begins at a given edge distance is spread until it reaches the required depth.
+// If the edge distance is given, the spacing begins where the row reaches the depth that the member's shear needs.
 IShearPlate::Span IShearPlatePerp::GetSpacingsToTry(const ShearPlateLayout& layout) const {
   const ShearPlateSize& size = layout.GetSize();
   float least = GetShearPlateMinSpacing(size);

@@ -1,12 +1,12 @@
 #pragma once
-// Shear plates loaded perpendicular to the grain, in rows across it.
+// Shear plates under a load perpendicular to the grain. Their rows run perpendicular to the grain.
 #include "connection/module/shearplates/IShearPlate.h"
 
 class IShearPlatePerp : public IShearPlate {
  public:
   struct Use {
-    bool bothEdgesLoaded = false;  // then the group is centred
-    float minLoadedEdge = 0;       // that the other members ask for, where there is room
+    bool bothEdgesLoaded = false;  // if so, the group is centred
+    float minLoadedEdge = 0;       // the least distance from the loaded edge that other members need, if there is room
   };
   IShearPlatePerp(const ShearPlateTask& task, const ShearPlateRoom& room, Use use)
       : IShearPlate(task), room_(room), use_(use) {}
@@ -20,7 +20,7 @@ class IShearPlatePerp : public IShearPlate {
   std::optional<MemberShearCheck> CheckMemberShear(const ShearPlateLayout& layout) const override;
 
  private:
-  Span GetReach(const ShearPlateSize& size) const;  // where a centre may lie, from the loaded edge
+  Span GetReach(const ShearPlateSize& size) const;  // of a centre, measured from the loaded edge
   float GetMaxRowSpread(const ShearPlateSize& size) const;
   float GetLengthForRows(const ShearPlateLayout& layout) const;
   DepthCase ClassifyEffectiveDepth() const;

@@ -10,7 +10,7 @@ namespace {
 
 constexpr int Indent = 9;
 
-// Shear plates are ordered by their sizes in inches.
+// In metric units also writes the inches, since shear plates are ordered by these.
 void WriteDiameters(JointReport& report, const ShearPlateSize& size) {
   const ConnectorFormats inches = report.settings.formats.In(Imperial);
   const std::string plate = inches.Length(size.GetNominalDiameter(), JointQuantity::Diameter);
@@ -49,7 +49,7 @@ void IShearPlatePlate::LayOut(const ShearPlateLayout& shearPlates, float bottomD
              .thickness = shearPlates.thickness});
 }
 
-// A short row lacks its upper places.
+// Short rows lack their upper shear plates.
 FastenerLayout IShearPlatePlate::GetFastenerLayout() const {
   FastenerLayout fasteners = IBoltPlate::GetFastenerLayout();
   const std::vector<PlatePoint> places = std::exchange(fasteners.centres, {});

@@ -1,5 +1,5 @@
 #pragma once
-// A face plate with shear plates. As steel it is a bolted plate: its bolts and their washers are checked as such.
+// A face plate with shear plates. Its steel is checked as that of a bolted plate, including bolts and washers.
 #include "connection/module/dowels/IBoltPlate.h"
 #include "connection/module/shearplates/ShearPlateTask.h"
 
@@ -7,7 +7,7 @@ class IShearPlatePlate : public IBoltPlate {
  public:
   IShearPlatePlate() : IBoltPlate(PlateRole::Face) { hasWashers = holdsShearPlates = true; }
 
-  // `bottomDistance`: from the lowest shear plate to the plate's end.
+  // `bottomDistance`: from the centre of the lowest shear plate to the bottom of the steel plate.
   void LayOut(const ShearPlateLayout& shearPlates, float bottomDistance);
 
   FastenerLayout GetFastenerLayout() const override;

@@ -9,11 +9,11 @@
 
 namespace {
 
-constexpr float WidestGroup = 10000;  // mm; a girder that is nearly level sets no limit
+constexpr float WidestGroup = 10000;  // mm; the limit if the girder is nearly level
 
 }  // namespace
 
-// The metal limits the average shear plate, in the direction of the load.
+// The strength of the metal limits the average shear plate, in the direction of the load.
 ShearPlateResistance IShearPlateCombined::ComputeResistance(const ShearPlateLayout& layout) const {
   const ShearPlateSize& size = layout.GetSize();
   ShearPlateResistance r =
@@ -53,18 +53,18 @@ JointRefusal IShearPlateSkewed::CheckConnection() const {
   return {};
 }
 
-// So that the corner of the steel plate stays on the girder too.
+// Keeps the corner of the steel plate on the girder, too.
 float IShearPlateSkewed::GetLeastToEitherEdge(const ShearPlateSize& size) const {
   return std::max(GetShearPlateMinEdgeDistance(size), GetShearPlateEdgeDistance(size) * (joint_.cosine + joint_.sine));
 }
 
-// Level, from the purlin's centre line.
+// Returns the horizontal distance from the purlin's centre line to the outer row.
 float IShearPlateSkewed::GetOuterRowOffset(const ShearPlateLayout& layout) const {
   return (joint_.purlin.breadth + task.settings.plateClearance) / 2 + layout.thickness +
          GetShearPlateEdgeDistance(layout.GetSize()) + layout.GetRowSpread();
 }
 
-// The depth of both face plates' groups together, between the outermost centres.
+// Returns the depth that the groups of both face plates cover together, between their outermost centres.
 float IShearPlateSkewed::GetGroupDepth(const ShearPlateLayout& layout) const {
   return 2 * GetOuterRowOffset(layout) * joint_.sine + layout.GetRowLength() * joint_.cosine;
 }
@@ -73,7 +73,7 @@ float IShearPlateSkewed::GetUnloadedEdgeDistance(const ShearPlateLayout& layout)
   return joint_.girder.depth - layout.edgeDistance - GetGroupDepth(layout);
 }
 
-// A plate that leaves no room for its weld comes after all others.
+// A plate without room for its weld ranks after all others.
 float IShearPlateSkewed::GetSteelRatio(const ShearPlateLayout& layout) const {
   constexpr float NoRoom = 1000;
   if (!joint_.FitsMinimumLength(joint_.GetFacePlateReach(layout.GetPlateWidth(), layout.thickness))) return NoRoom;
@@ -88,7 +88,8 @@ float IShearPlateSkewed::GetSteelRatio(const ShearPlateLayout& layout) const {
   return std::max(bolts, pull.GetFootRatio());
 }
 
-// The edge distance of a plate that ends flush with the purlin, at its least distance below the lowest shear plate.
+// Returns the edge distance at which the bottom of the steel plate is flush with that of the purlin. The lowest shear
+// plate then has its least distance to the bottom of the steel plate.
 float IShearPlateSkewed::GetEdgeDistanceAtPurlinBottom(const ShearPlateLayout& layout) const {
   return (joint_.depthBelowPurlin + GetShearPlateEdgeDistance(layout.GetSize())) * joint_.cosine -
          (joint_.purlin.breadth / 2 + GetOuterRowOffset(layout)) * joint_.sine;
@@ -116,8 +117,9 @@ float IShearPlateSkewed::GetMaxSpacingInRow(const ShearPlateLayout& layout) cons
   return layout.spacing + GetSpareDepth(layout) / joint_.cosine / static_cast<float>(layout.GetPerRow() - 1);
 }
 
-// The girder has its least effective depth beside the uphill plate, up to the rim of the highest shear plate. That is
-// the top one in the row next to the purlin or, where this one is short, perhaps in the next.
+// Returns how far the effective depth of the girder exceeds the edge distance. The effective depth is least next to the
+// uphill plate, and reaches to the rim of the highest shear plate: the top one of the row next to the purlin or, if
+// that row is short, perhaps of the next row.
 float IShearPlateSkewed::GetDepthBeyondEdgeDistance(const ShearPlateLayout& layout) const {
   const auto getRise = [&](float along, float across) { return along * joint_.cosine + across * joint_.sine; };
   const float length = layout.GetRowLength(), spread = layout.GetRowSpread(), rim = layout.GetSize().diameter / 2;
@@ -126,7 +128,8 @@ float IShearPlateSkewed::GetDepthBeyondEdgeDistance(const ShearPlateLayout& layo
          std::max(getRise(length - layout.GetShortRowShift(), spread), getRise(length, spread - layout.rowSpacing));
 }
 
-// From the lowest outer shear plate of a face plate up to the centre of all of them, square to the grain.
+// Returns the height of the centre of all shear plates of a face plate above the lowest one in
+// its outer row, perpendicular to the grain.
 float IShearPlateSkewed::GetCentreAboveEdgeDistance(const ShearPlateLayout& layout) const {
   float sum = 0;
   for (int row = 0; row < layout.rows; ++row) {
@@ -139,12 +142,13 @@ float IShearPlateSkewed::GetCentreAboveEdgeDistance(const ShearPlateLayout& layo
   return sum / static_cast<float>(layout.total);
 }
 
-// By which the effective depth is less than on average of both plates.
+// Returns how much the effective depth at the uphill plate is less than the average of both plates.
 float IShearPlateSkewed::GetFallToUphill(const ShearPlateLayout& layout) const {
   return (GetOuterRowOffset(layout) - layout.GetRowSpread() / 2) * joint_.sine;
 }
 
-// A row that begins at a given edge distance is spread until it reaches the required depth, as far as there is room.
+// If the edge distance is given, the spacing begins where the row reaches the depth that
+// the girder's shear needs, if there is room.
 IShearPlate::Span IShearPlateSkewed::GetSpacingsToTry(ShearPlateLayout layout) const {
   float least = layout.spacing = GetShearPlateMinSpacing(layout.GetSize());
   if (layout.edgeDistance != 0 && layout.GetPerRow() > 1) {
@@ -155,7 +159,8 @@ IShearPlate::Span IShearPlateSkewed::GetSpacingsToTry(ShearPlateLayout layout) c
   return {least, std::max(least, GetOptimalSpacingInRow(layout.GetSize()))};
 }
 
-// As low as the full design value, the girder's shear and middle and the purlin's bottom allow.
+// Places the group as low as possible. Its edge distance has to give the full design value, enough depth for shear and
+// for the middle of the girder, and a steel plate that doesn't reach below the purlin.
 float IShearPlateSkewed::PlaceGroup(const ShearPlateLayout& layout) const {
   const float beyond = GetDepthBeyondEdgeDistance(layout), toTop = beyond - layout.GetSize().diameter / 2;
   const float offset = GetOuterRowOffset(layout) - layout.GetRowSpread() - joint_.purlin.breadth / 2;
@@ -214,7 +219,7 @@ PulledRow IShearPlateSkewed::FindPulled(const ShearPlateLayout& layout, const Fa
                            GetShearPlateEdgeDistance(layout.GetSize()));
 }
 
-// Heights count from the purlin's bottom.
+// Heights are measured from the bottom of the purlin.
 FacePlatePlace IShearPlateSkewed::PlaceFacePlate(const ShearPlateLayout& layout) const {
   const float steel = GetShearPlateEdgeDistance(layout.GetSize());
   const float highestBottom = (layout.edgeDistance - GetEdgeDistanceAtPurlinBottom(layout)) / joint_.cosine;

@@ -1,15 +1,17 @@
 #pragma once
-// Shear plates in the two face plates of a hanger on a sloped girder: upright rows, at an angle to the grain.
+// Shear plates in the two face plates of a hanger on a sloped girder. Their
+// rows are vertical, at an angle to the grain.
 //
-// Depths are measured square to the grain from the girder's lower, loaded edge. The edge distance is that of the uphill
-// plate's lowest outer shear plate; the downhill plate's highest outer one is the nearest to the upper edge.
+// Depths are perpendicular to the grain, measured from the lower edge of the girder, which is the loaded one. The edge
+// distance is that of the lowest shear plate in the outer row of the uphill plate. The highest one in the outer row of
+// the downhill plate is nearest to the upper edge.
 #include "connection/module/dowels/IBoltSkewed.h"
 #include "connection/module/host/IMethod.h"
 #include "connection/module/shearplates/IShearPlate.h"
 
 class IBeamToBeamSloped;
 
-// The values along and across the grain as one, by Hankinson's formula (TQR 13.2.5).
+// Combines the strengths parallel and perpendicular to the grain by Hankinson's formula (TQR 13.2.5).
 class IShearPlateCombined : public IShearPlate {
  public:
   using IShearPlate::IShearPlate;
@@ -24,10 +26,12 @@ class IShearPlateSkewed : public IShearPlateCombined {
   explicit IShearPlateSkewed(const IBeamToBeamSloped& joint, const DesignPass& pass = {});
 
   JointRefusal CheckConnection() const override;
-  // The plate ends flush with the purlin where the shear plates and the girder's edge allow it.
+  // Returns where the steel plate lies. Its bottom is flush with that of the purlin if the shear
+  // plates and the girder's edge permit that.
   FacePlatePlace PlaceFacePlate(const ShearPlateLayout& layout) const;
 
-  // Each beside the other values of a complete layout. The spacings need two rows, and two in a row.
+  // Limits of one value of a complete layout, given the others. Row spacing needs at least two rows, and spacing
+  // in a row at least two shear plates in it.
   float GetMinEdgeDistance(const ShearPlateLayout& layout) const;
   float GetMaxEdgeDistance(const ShearPlateLayout& layout) const;
   float GetMaxRowSpacing(const ShearPlateLayout& layout) const;
@@ -55,6 +59,7 @@ class IShearPlateSkewed : public IShearPlateCombined {
   DepthCase ClassifyLoadCase() const;
 
   const IBeamToBeamSloped& joint_;
-  const bool abovePurlinBottom_;  // no face plate may reach below the purlin
+  const bool abovePurlinBottom_;  // true: no face plate may reach below the purlin
+  // fewest shear plates that must resist the pull off the girder
   const int leastPulled_;
 };

@@ -56,7 +56,8 @@ class ShearPlateChoices : public DetailsChoices {
     if (!typed) FitToJoint();
   }
 
-  // The user loses one value where that suffices, and a length before a count or the size.
+  // Clears given values until the rest fits. One value is cleared if that
+  // suffices: a length before a number or the size.
   void FitToJoint() override {
     if (details_.plateSize > LargestShearPlate) details_.plateSize = 0;
     if (!UsesRowSpacing() || IsTooSmall(DetailsField::SpacingPerp, details_.spacingPerp)) details_.spacingPerp = 0;
@@ -83,7 +84,7 @@ class ShearPlateChoices : public DetailsChoices {
   bool UsesRowSpacing() const { return details_.rowsPerPlate != 1 && details_.perRow != 1; }
   bool UsesSpacingInRow() const { return details_.perRow == 0 || details_.perRow > std::max(details_.rowsPerPlate, 1); }
 
-  // From 1 on, those that fit beside the other values.
+  // Returns the values from 1 on that fit with the other given values.
   std::vector<int> ListFitting(int ShearPlateLayout::*field, int most) const {
     std::vector<int> fitting;
     if (!HasJoint()) return fitting;
@@ -104,8 +105,8 @@ class ShearPlateChoices : public DetailsChoices {
     return line;
   }
 
-  // Beside the other values, in the rows that leave the most room. Where the total is unknown too, of the fewest shear
-  // plates that use the length.
+  // Returns the greatest value that fits with the other given values, in the number of rows that leaves the most room.
+  // If the total is open, the fewest shear plates that use this length are assumed.
   float GetMost(DetailsField field, const IShearPlateSkewed& group) const {
     ShearPlateLayout layout = method_.GetGivenLayout();
     const int leastRows = field == DetailsField::SpacingPerp ? 2 : 1;

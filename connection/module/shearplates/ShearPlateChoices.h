@@ -1,5 +1,5 @@
 #pragma once
-// The details panel of face plates with shear plates.
+// Describes the controls in the details panel for face plates with shear plates.
 #include <memory>
 
 #include "connection/module/details/DetailsChoices.h"

@@ -9,7 +9,7 @@ namespace {
 
 constexpr int Step = 3;
 
-// `check`: none for a part of the load, where the resultant decides.
+// `check`: None for a component of the load, since only the resultant is checked.
 void WriteCapacity(JointReport& report, int indent, JointCheck check, auto text, float load,
                    std::optional<float> capacity) {
   if (!(capacity > 0)) return;
@@ -56,7 +56,7 @@ void WriteShearPlateResults(JointReport& report, int indent, const ShearPlateTas
     WriteCapacity(report, indent, JointCheck::Connection, ShearPlateText::ResultantCapacity, task.load,
                   resistance.capacity);
   }
-  // Without this line the capacity would not follow from the figures above it.
+  // Without this line the capacity wouldn't follow from the values above it.
   if (resistance.metalGoverns)
     report.Line(indent, ShearPlateText::MetalGoverns, report.Force(GetSteelLimit(selection.layout.GetSize())));
 }

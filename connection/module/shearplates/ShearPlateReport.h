@@ -1,5 +1,5 @@
 #pragma once
-// The lines of "Design Results" for a group of shear plates, and the warnings when the member fails.
+// Writes the design results of a group of shear plates, and warnings if the member fails.
 #include <string>
 
 #include "connection/module/shearplates/IShearPlate.h"

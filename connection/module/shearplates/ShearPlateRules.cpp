@@ -16,7 +16,7 @@ constexpr ShearPlateSize Sizes[] = {
     {3, "4\" with 7/8\" bolt", true, 102.1f, 15.7f, 22.225f, 5.1f, 1290, 23.8f, 6000},
 };
 
-// TQR table 13.2B, lb, by species group A to D. A row holds from its thickness (inches) on.
+// TQR table 13.2B, in lb, by species group A to D. Each row applies from its thickness (in inches) on.
 constexpr struct {
   bool isLarge;
   int faces;
@@ -37,7 +37,7 @@ constexpr struct {
 };
 constexpr float MetalSidePlateFactors[] = {1.18f, 1.11f, 1.05f, 1};
 
-// Inches, for a load at 0, 15, 30, 45 and 60 to 90 degrees to the grain.
+// In inches, for a load at 0, 15, 30, 45 and 60 to 90 degrees to the grain.
 constexpr int LoadAngleSteps = 4;
 constexpr float DegreesPerStep = 15;
 constexpr FullShearPlateSpacings SmallSpacings[] = {
@@ -52,8 +52,8 @@ bool HasSpeciesGroup(const IMember& member) {
   return member.speciesGroup >= 0 && member.speciesGroup < std::ssize(MetalSidePlateFactors);
 }
 
-// Rises in a straight line from `leastFactor` at the least distance to 1 at the full one. Between neighbours nearly
-// along the grain these two may be one, but for less than a search rounds up by.
+// Returns `leastFactor` at the least distance, 1 at the full one, and interpolates between. For neighbours nearly along
+// the grain both distances may be almost equal; then the factor is 1.
 float GetFactorBetween(float distance, float least, float full, float leastFactor, float tolerance) {
   if (distance < least - tolerance) return 0;
   constexpr float Rounding = 0.02f;
@@ -151,7 +151,7 @@ float GetShearPlateSpeciesFactor(const ShearPlateSize& size, const IMember& memb
 
 float GetShearPlateWetServiceFactor(const IMember& member) {
   if (member.IsWetService()) return 0.7f;
-  return member.serviceCode == ServiceCode::USDry ? 1 : 0.8f;  // made wet, used dry
+  return member.serviceCode == ServiceCode::USDry ? 1 : 0.8f;  // fabricated wet, used dry
 }
 
 float GetSteelLimit(const ShearPlateSize& size) {

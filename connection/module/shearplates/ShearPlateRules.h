@@ -6,20 +6,20 @@
 struct IMember;
 
 struct ShearPlateSize {
-  int number;        // in details records
-  const char* name;  // in the details panel
-  bool isLarge;      // 4 in, not 2-5/8 in
+  int number;        // as stored in files
+  const char* name;  // as shown in the details panel
+  bool isLarge;      // true: 4 in; false: 2-5/8 in
   float diameter, depth, boltDiameter, thickness;
-  float grooveArea, boltHole;  // what a section through it loses, mm2; mm
+  float grooveArea, boltHole;  // area that it removes from a section, mm2; bolt hole, mm
   float metalLimit;            // lb
 
   float GetNominalDiameter() const;
 };
 inline constexpr int SmallShearPlate = 1, LargestShearPlate = 3;
 std::span<const ShearPlateSize> GetShearPlateSizes();
-const ShearPlateSize& GetShearPlateSize(int number);  // the smallest for a number that is none of them
+const ShearPlateSize& GetShearPlateSize(int number);  // returns the smallest size for an invalid number
 
-// From the centre to the edge of the steel plate.
+// Returns the distance from the centre to the edge of the steel plate.
 float GetShearPlateEdgeDistance(const ShearPlateSize& size);
 float GetShearPlateMinThickness(const ShearPlateSize& size, int faces);
 float GetShearPlateMinSpacing(const ShearPlateSize& size);
@@ -27,28 +27,31 @@ float GetShearPlateMinEdgeDistance(const ShearPlateSize& size);
 float GetShearPlateMinEndDistance(const ShearPlateSize& size, bool inTension);
 float GetShearPlateFullEndDistance(const ShearPlateSize& size, bool inTension);
 
+// The edge of the member: loaded, unloaded, or parallel to the load.
 enum class WoodEdge { Loaded, Unloaded, AlongLoad };
 float GetShearPlateFullEdgeDistance(const ShearPlateSize& size, WoodEdge edge);
 
-// Spacings for the full design value, along and across the grain, under a load at this angle to it.
+// Spacings for the full design value, parallel and perpendicular to the grain. They
+// depend on the angle between load and grain.
 struct FullShearPlateSpacings {
   float along, across;
 };
 FullShearPlateSpacings GetShearPlateFullSpacings(const ShearPlateSize& size, float loadAngle);
-// For two shear plates on a line that has these components along and across the grain.
+// Returns the full spacing of two shear plates. `along` and `across`: their distance parallel and perpendicular to
+// the grain, of which only the ratio counts.
 float InterpolateByAngle(const FullShearPlateSpacings& full, float along, float across);
 
-// Geometry factors. Each is 0 where the distance lies more than `tolerance` below the least.
+// Geometry factors. They are 0 if the distance is less than the minimum by more than `tolerance`.
 float GetShearPlateSpacingFactor(const ShearPlateSize& size, float spacing, float fullSpacing, float tolerance);
 float GetShearPlateEdgeFactor(const ShearPlateSize& size, float distance, WoodEdge edge, float tolerance);
-float GetShearPlateEndFactor(const ShearPlateSize& size, float distance, float tolerance);  // of a member in tension
+float GetShearPlateEndFactor(const ShearPlateSize& size, float distance, float tolerance);  // for a member in tension
 
-// What one unit carries along and across the grain; 0 in a member that is too thin. `faces` of the member have shear
-// plates.
+// The strength of one shear plate parallel (P) and perpendicular (Q) to the grain; 0 if the member is too thin.
+// `faces`: the number of faces of the member that have shear plates.
 struct ShearPlateValues {
   float P = 0, Q = 0;
 };
 ShearPlateValues LookupShearPlateValue(const ShearPlateSize& size, const IMember& member, int faces);
-float GetShearPlateSpeciesFactor(const ShearPlateSize& size, const IMember& member);  // Cst, on P alone
+float GetShearPlateSpeciesFactor(const ShearPlateSize& size, const IMember& member);  // Cst; applies only to P
 float GetShearPlateWetServiceFactor(const IMember& member);                           // CM
-float GetSteelLimit(const ShearPlateSize& size);  // of one unit; no factor raises it
+float GetSteelLimit(const ShearPlateSize& size);  // for one shear plate; no factor raises it

@@ -1,5 +1,5 @@
 #pragma once
-// What a group of shear plates has to do, and one way to lay it out. Millimetres and kilonewtons.
+// The task of a group of shear plates, and one layout for it. In millimetres and kilonewtons.
 #include "connection/module/dowels/DowelTask.h"
 #include "connection/module/shearplates/ShearPlateRules.h"
 
@@ -7,12 +7,12 @@ inline int DivideRoundUp(int a, int b) {
   return b == 0 ? 0 : (a + b - 1) / b;
 }
 
-// Rows run along the load. They are full but for the last; staggered, every other one has one less and is shifted by
-// half a spacing. 0 is a value not yet chosen.
+// Rows are parallel to the load. All rows are full except the last. If staggered, every second row has one shear plate
+// less, and is shifted by half a spacing. Values of 0 are not chosen yet.
 struct ShearPlateLayout {
   int size = 0;
   int total = 0, rows = 0;
-  float rowSpacing = 0, spacing = 0;  // between the rows; within a row
+  float rowSpacing = 0, spacing = 0;  // between rows; within a row
   float edgeDistance = 0;             // from the loaded edge to the nearest centre
   float endDistance = 0;
   float thickness = 0;  // of the steel plate
@@ -24,9 +24,9 @@ struct ShearPlateLayout {
   float GetRowSpread() const { return GetRowSpan(rows, rowSpacing); }
   float GetPlateWidth() const { return GetRowSpread() + 2 * GetShearPlateEdgeDistance(GetSize()); }
 
-  bool IsArrangementAllowed() const;  // no row stays empty
-  int GetShortRowNumber() const;      // how many rows are short
-  int GetShortRowCount() const;       // how many shear plates each of them has
+  bool IsArrangementAllowed() const;  // false if a row would be empty
+  int GetShortRowNumber() const;      // the number of short rows
+  int GetShortRowCount() const;       // the number of shear plates in each short row
   bool IsShortRow(int row) const;
   int GetRowCount(int row) const { return IsShortRow(row) ? GetShortRowCount() : GetPerRow(); }
   float GetShortRowShift() const { return staggered && GetShortRowNumber() > 0 ? spacing / 2 : 0; }
@@ -35,19 +35,19 @@ struct ShearPlateLayout {
 struct ShearPlateTask {
   const ModuleSettings& settings;
   const IMember& member;
-  float load = 0;       // on all plates together
+  float load = 0;       // on all steel plates together
   float angle = 0;      // to the grain, radians
-  int groups = 1;       // times that the layout carries the load
-  int faces = 1;        // of the member, with shear plates on the same bolts
+  int groups = 1;       // groups with this layout that share the load
+  int faces = 1;        // of the member that have shear plates on the same bolts
   int sideMembers = 1;  // steel plates on the same bolts
 
   float GetParallelLoad() const { return load * std::cos(angle); }
   float GetPerpendicularLoad() const { return load * std::sin(angle); }
 };
 
-// A rectangular place on a member, for a load along or across its grain.
+// A rectangular area of a member, for a load parallel or perpendicular to its grain.
 struct ShearPlateRoom {
-  float length = 0;                            // along the grain, of the longest steel plate
-  float endToPlateEnd = 0;                     // from the member's end to the far end of that plate
-  float loadedOffset = 0, unloadedOffset = 0;  // kept free of plate at the member's edges
+  float length = 0;                            // along the grain: of the longest possible steel plate
+  float endToPlateEnd = 0;                     // from the end of the member to the far end of that plate
+  float loadedOffset = 0, unloadedOffset = 0;  // strips at the edges of the member that steel plates must not cover
 };

@@ -1,5 +1,5 @@
 #pragma once
-// The texts of shear plates (resources/jtv/strings).
+// The numbers of the texts about shear plates (resources/jtv/strings).
 
 namespace ShearPlateText {
 enum : int {

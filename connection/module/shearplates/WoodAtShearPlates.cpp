@@ -20,7 +20,8 @@ float GetCircleArea(float diameter) {
   return std::numbers::pi_v<float> * diameter * diameter / 4;
 }
 
-// What one shear plate adds to the plane under a strip that tears out: half its circle, less its rim and the bolt hole.
+// Returns the area that one shear plate adds to the plane below a strip that tears out: half
+// its circle, less its rim and the bolt hole.
 float GetAreaUnderShearPlate(const ShearPlateSize& size) {
   const float rim = GetCircleArea(size.diameter) - GetCircleArea(size.diameter - 2 * size.thickness);
   return GetCircleArea(size.diameter) / 2 - rim - GetCircleArea(GetHoleDiameter(size.boltDiameter));
@@ -30,12 +31,12 @@ float GetCriticalSpacing(const ShearPlateLayout& layout, int inRow) {
   return inRow > 1 ? std::min(layout.endDistance, layout.spacing) : layout.endDistance;
 }
 
-// The mean stress on a plane that shears is half the greatest.
+// The mean stress on a shear plane is half the greatest stress.
 float GetMeanShearStrength(const IMember& member) {
   return GetAdjustedShear(member) / 2;
 }
 
-// In one face of the member.
+// Returns the tear-out resistance of one row in one face of the member.
 float GetShearPlateRowShearOut(const IMember& member, const ShearPlateLayout& layout, int inRow) {
   const ShearPlateSize& size = layout.GetSize();
   const float area =

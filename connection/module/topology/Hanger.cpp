@@ -29,7 +29,8 @@ enum : int {
 constexpr CodeText FacePlates{129, 4}, SidePlates{102, 651};
 }  // namespace HangerText
 
-// What a plate must gain at each of two edges so that its holes take no more than a quarter of it (Canada).
+// Canada: returns how much a plate must grow at each of two edges, so that holes
+// remove at most a quarter of its section.
 float GetNetAreaGrowth(const IPlate& plate) {
   constexpr float MostRemoved = 0.25f;
   const float removed = 1 - plate.GetNetArea(PlateSection::Transverse) / plate.GetGrossArea(PlateSection::Transverse);
@@ -52,7 +53,7 @@ float PlateHanger::GetLengthToHoldSeat() const {
   return joint.settings.GetCodeFormats().RoundUp(bearing.length, JointQuantity::PlateSize);
 }
 
-// The seat's thickness is that of a span between the side plates, which it is only as far as they reach.
+// The seat's thickness is designed for a span between the side plates, so these have to be as long as the seat.
 void PlateHanger::FitSidePlatesToSeat(float maxLength) {
   if (bearing.length <= side.length) return;
   const float needed = GetLengthToHoldSeat();
@@ -60,27 +61,28 @@ void PlateHanger::FitSidePlatesToSeat(float maxLength) {
   side.Grow(PlateEdge::Outer, std::max(0.0f, (seatIsHeld ? needed : maxLength) - side.length));
 }
 
-// A member up to twice as deep as wide stands by itself (TQR 4.4.1); the usual hanger is 60 % as high as a deeper one.
+// Members up to twice as deep as wide need no support against rotation (TQR 4.4.1). For deeper ones
+// a hanger of 60 % of their depth is usual.
 float PlateHanger::GetHeldShareOfPurlin() const {
   constexpr float StableDepth = 2, LeastShare = 0.6f;
   const float share = side.width / joint.purlin.depth;
   return share >= LeastShare || joint.purlin.depth <= StableDepth * joint.purlin.breadth ? 1 : share;
 }
 
-// The weld's forces grow from its middle to its ends, so that two thirds of it are the arm.
+// The force in the weld increases from its middle to its ends, so the lever arm is two thirds of its length.
 float PlateHanger::GetPullAtFoot() const {
   return face.weldLength > 0 ? face.GetTurningMoment() / (face.weldLength * 2 / 3) : 0;
 }
 
-// A plate that is held along its lower edge bears some 12 times its moment per length at the free edge beside it:
-// 12 Fy t² / 4.
+// A plate that is held along its lower edge resists a force at the free edge next to it of about 12
+// times its moment per length: 12 Fy t² / 4.
 float PlateHanger::GetForceToHoldSidePlate() const {
   const float force = GetPullAtFoot();
   const float held = 3 * joint.settings.steelBendingFactor * side.steel.Fy * side.thickness * side.thickness / 1000;
   return force > held ? force : 0;
 }
 
-// The bending of the face plates governs by far.
+// Only the bending of the face plates is checked, since it governs by far.
 bool PlateHanger::IsWeakForHeavyWall() const {
   constexpr float SteelIncrease = 1.4f;
   if (!joint.HasPullout() || joint.purlin.parallelDuration != ConnectionDuration::TenMinutes) return false;
@@ -111,9 +113,10 @@ void PlateHanger::FinishPlateGeometry(bool longWeld) {
   side.ComputeResistances(settings, joint.purlin);
 }
 
-// Heights count from the purlin's bottom. A pull-out load is held by fasteners beside the weld, which is then as high
-// as the face plates and the purlin allow (`longWeld`). Where it is too short, the face plates grow down as far as the
-// girder allows, then both kinds up.
+// Lengthens the weld to its least length and returns the length. Heights are measured from the purlin's bottom.
+// With `longWeld` the weld first becomes as high as the face plates and the purlin permit, since fasteners next to
+// it resist the pull-out load. If it is still too short, the face plates grow downwards as far as the girder
+// permits, then both kinds of plates upwards.
 float PlateHanger::FitWeldLength(bool longWeld) {
   const float least = joint.settings.minWeldLength;
   if (longWeld)
@@ -141,7 +144,7 @@ float PlateHanger::FitWeldLength(bool longWeld) {
   return newTop - std::max(plateOffset, 0.0f);
 }
 
-// Where the weld reaches no fastener, the plate fails in bending.
+// If the weld reaches no fastener, returns a pull under which the plate fails in bending.
 FacePull PlateHanger::GetFacePull() const {
   const std::vector<float> heights = face.GetHeightsNextToWeld();
   PulledRow row{.count = 1, .lowest = plateOffset + face.weldBottom + face.weldLength / 2};
@@ -160,7 +163,8 @@ void PlateHanger::EnlargeForNetArea() {
   side.Grow(PlateEdge::Bottom, sideGrowth);
 }
 
-// Only the fasteners that a pull-out load reaches count, in both face plates.
+// Returns the least distance of the fasteners in both face plates to the girder's edges. Only
+// fasteners that a pull-out load reaches count.
 float PlateHanger::GetWoodEdgeDistance() const {
   const float inner = joint.settings.plateClearance / 2 + side.thickness + face.GetEdgeDistance(PlateEdge::Inner);
   float least = joint.girder.depth;
@@ -201,7 +205,7 @@ void PlateHanger::ReportPlates(JointReport& report) const {
   total = total.In(report.settings.formats.units);
   report.Line(6, HangerText::Totals, total.area, total.weight);
   WritePlateSteel(report, 6, face.steel);
-  // The salts in treated wood corrode plain steel, too.
+  // Salts in treated wood corrode plain steel, too.
   const auto corrodes = [](const IMember& member) { return member.IsWetService() || member.treatmentFactor; };
   if (corrodes(joint.girder) || corrodes(joint.purlin)) report.Line(9, HangerText::Galvanized);
 }
@@ -214,7 +218,7 @@ void PlateHanger::ReportFoot(JointReport& report, int indent) const {
 }
 
 void PlateHanger::ReportSteelChecks(JointReport& report) const {
-  // Without the figures, a heading stands only over what has failed.
+  // Without the steel design in the report, only checks that fail are listed.
   if (!report.judgesSteel) return report.Line(6, HangerText::SteelNotDesigned);
   for (const PlateWeldCheck* weld : {&sideToFace, &bearingToSide}) report.Compare(JointCheck::Weld, weld->ratio);
   const bool figures = report.options.steelDesign;

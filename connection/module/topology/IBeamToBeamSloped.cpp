@@ -49,7 +49,7 @@ constexpr CodeText JoinedDry{1094, 1095};
 }  // namespace JointText
 
 constexpr float RadiansPerDegree = std::numbers::pi_v<float> / 180;
-constexpr float SlopeOfNewJoint = 30;                     // degrees, unless Bindero's profile has another
+constexpr float SlopeOfNewJoint = 30;                     // degrees; Bindero's profile may have another default
 constexpr float SteepestSlope = 75, LeastSlope = 0.001f;  // degrees
 constexpr float LargestLoad = 100000;                     // kN
 constexpr float NoLimit = 10000;
@@ -60,7 +60,7 @@ struct JoinedMember {
   ConnectionItem item;
 };
 
-// The last main member is the girder, the first other one the purlin.
+// Returns the last main member as the girder, and the first other member as the purlin.
 std::pair<JoinedMember, JoinedMember> FindMembers(const CConnection& connection) {
   JoinedMember girder, purlin;
   for (size_t i = 0; i < std::min(connection.members.size(), connection.items.size()); ++i) {
@@ -94,7 +94,7 @@ JointRefusal CheckLoad(const CPointLoad* load, const ModuleSettings& settings) {
   return {};
 }
 
-// Purlin and girder must touch along the shortest weld.
+// The purlin and the girder have to touch each other along at least the shortest weld.
 JointRefusal CheckContact(const IBeamToBeamSloped& joint, float offset) {
   if (!(std::abs(offset) < ConnectionItem::ExtendedOffset)) return Refuse(Headline::InvalidInput, JointText::BadOffset);
   const float below = joint.girder.depth - joint.purlin.depth - offset;
@@ -149,7 +149,7 @@ JointRefusal IBeamToBeamSloped::ReadWorksheet(const CWorksheet& worksheet) {
     return member.LoadMaterial(source.material, settings);
   };
   if (JointRefusal refusal = load(girder, JointText::Girder, *main.member)) return refusal;
-  girder.Fcp = girder.sideFcp;  // washers and plates press on its faces
+  girder.Fcp = girder.sideFcp;  // washers and plates compress its faces
   if (JointRefusal refusal = load(purlin, JointText::Purlin, *side.member)) return refusal;
 
   if (JointRefusal refusal = CheckSlope(main.item.slopeAngle)) return refusal;
@@ -189,7 +189,7 @@ float IBeamToBeamSloped::GetLoadAngle() const {
   return std::numbers::pi_v<float> / 2 - slope;
 }
 
-// Only fasteners beside the purlin resist what pulls the plates off the girder.
+// If a load pulls the plates off the girder, only fasteners next to the purlin resist it.
 float IBeamToBeamSloped::GetPreferredTopDepth(float centreToTop, float offset) const {
   const float atMiddle = girder.depth / 2 + centreToTop;
   if (!PullsFacePlates()) return atMiddle;
@@ -242,8 +242,9 @@ FacePull IBeamToBeamSloped::GetFacePull(PulledRow row, float plateBottom, float 
                          GetPlateFoot(plateWidth, plateThickness), pulloutAbove);
 }
 
-// The steel of the face plate presses the wood as far beside the side plate as it can bear in bending. The seat's end
-// has wood behind it as far as it stands above the girder's lower edge.
+// Returns what the wood resists at the foot of a plate. The face plate compresses the wood next to
+// the side plate as far as its bending strength permits. The end of the seat bears on the girder
+// where the seat is above the girder's lower edge.
 PlateFoot IBeamToBeamSloped::GetPlateFoot(float plateWidth, float plateThickness) const {
   const float strength = GetWoodBearingStrength(girder, girder.perpendicularDuration, settings);
   const float overhang =
@@ -276,14 +277,14 @@ bool IBeamToBeamSloped::ExceedsSlopeRatio(float woodDistance, float steelDistanc
 void IBeamToBeamSloped::ReportTopology(JointReport& report) const {
   girder.WriteDescription(report);
   const float degrees = slope / RadiansPerDegree;
-  // On a level girder a hanger made for that slope would carry up to a fifth less.
+  // Warns if the slope is the default one: on a level girder such a hanger would resist up to a fifth less.
   const bool asNew = std::abs(degrees - SlopeOfNewJoint) < 0.01f;
   if (!IsLevel()) report.Line(6, JointText::Slope, degrees, asNew ? ModuleText(JointText::SlopeAsNew) : "");
   purlin.WriteDescription(report);
   if (!IsNil(offset)) ReportOffset(report, *this);
   report.NewLine();
   if (settings.IsUS()) ReportUSConditions(report);
-  // Most of it is green then, which costs a row of bolts 60 % of its strength.
+  // Sawn lumber is mostly green when it is joined, which reduces the strength of a row of bolts by 60 %.
   const auto mayBeGreen = [](const IMember& member) {
     return member.materialType == MaterialType::Sawn &&
            (member.serviceCode == ServiceCode::USDry || member.serviceCode == ServiceCode::CanadaDry);
@@ -296,7 +297,7 @@ void IBeamToBeamSloped::ReportTopology(JointReport& report) const {
 
 void IBeamToBeamSloped::ReportUSConditions(JointReport& report) const {
   report.Line(3, JointText::Temperature, ModuleText(JointText::TemperatureClasses + girder.temperatureClass));
-  // The form has no mark for it, which would cost a fifth of the strength in shear and tension. TQR 4.3.8.
+  // The form has no entry for incised lumber, which would lose a fifth of its strength in shear and tension. TQR 4.3.8.
   const auto mayBeIncised = [](const IMember& member) { return member.IsLumber() && !member.treatmentFactor; };
   if (mayBeIncised(girder) || mayBeIncised(purlin)) report.Line(3, JointText::NotIncised);
   if (girder.isBuiltUp) report.Line(3, JointText::PliesJoined, girder.name);

@@ -29,7 +29,7 @@ float GetSpan(const std::vector<float>& places) {
   return most - least;
 }
 
-// Of the fasteners of one or both face plates, square to the girder's grain.
+// Returns the depths of the fasteners in one or both face plates, perpendicular to the girder's grain.
 std::vector<float> GetDepthsInGirder(const PlateHanger& hanger, bool ofBothPlates) {
   const IBeamToBeamSloped& joint = hanger.joint;
   const float inner = joint.settings.plateClearance / 2 + hanger.side.thickness;

@@ -1,8 +1,8 @@
 #pragma once
-// The way into the module: the factory that makes a connector for its interface id.
+// The entry to the module: returns the factory that makes a connector for its interface id.
 #include "platform/core/Module.h"
 
 enum class SlopedBeamModule { US, Canada };
 
-// A module answers its own class id, and only in the program of its own country.
+// Fails unless the class id is that of the module, and the program is for the same country.
 ModuleResult GetSlopedBeamFactory(SlopedBeamModule module, const char* classId, IClassFactory** factory);

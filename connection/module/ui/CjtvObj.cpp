@@ -24,7 +24,7 @@ ConnectorResultSize MeasureResults(const std::string& text) {
   return size;
 }
 
-// Nobody shall build from a page that shows a design which fails.
+// Replaces the drawing of a design that fails, so that nobody builds it.
 void WriteFailureNote(CDC& dc, const CRect& area) {
   const CSavedDC saved(dc);
   dc.SetFont({.points = 16, .weight = 700});
@@ -106,7 +106,7 @@ void CjtvObj::DrawPicture(CDC& dc, CRect area) const {
   if (!picture.IsEmpty()) dc.DrawPicture(picture, area);
 }
 
-// At the scale at which the thinnest plate is a millimetre thick.
+// Returns the size at which the thinnest plate is 1 mm thick on paper.
 CRect CjtvObj::GetPrintExtent(CDC& dc) const {
   const PlateHanger* hanger = connector_.GetHanger();
   if (!hanger) return {};

@@ -1,5 +1,5 @@
 #pragma once
-// One connector as Bindero sees it: the calculation, its results file, its drawing and its details panel.
+// A connector as Bindero uses it: the calculation with its results file, drawing and details panel.
 #include <memory>
 
 #include "common/connections/IjtvObj.h"
@@ -7,7 +7,7 @@
 
 class DetailsPanel;
 
-// QueryInterface of an object that has one interface beside IUnknown.
+// Implements QueryInterface for an object with one interface in addition to IUnknown.
 ModuleResult AnswerInterface(IUnknown& self, std::string_view ownId, std::string_view id, IUnknown*& object);
 
 class CjtvObj final : public CountedObject<IjtvObj> {
@@ -17,7 +17,7 @@ class CjtvObj final : public CountedObject<IjtvObj> {
 
   void SetUnits(UNIT_SYSTEM units) override;
   void ReadSettings(const std::string& profilePath) override;
-  void SetCustomerOptions(const CustomerOptions&) override {}  // no rule of this joint differs by firm
+  void SetCustomerOptions(const CustomerOptions&) override {}  // all firms have the same rules
   void SetO86Edition(int year) override { connector_.SetO86Edition(year); }
 
   bool CheckInput(const CWorksheet& worksheet) override;
@@ -37,7 +37,7 @@ class CjtvObj final : public CountedObject<IjtvObj> {
 
   void CreateDetailsPanels(CWnd& area, CWnd* hints) override;
   void RefreshDetailsPanels() override;
-  void MoveDetailsPanels() override {}  // the layout of their area moves them
+  void MoveDetailsPanels() override {}  // the layout moves them
   void DestroyDetailsPanels() override;
 
   bool IsDesignChanged() override { return connector_.IsDesignChanged(); }
@@ -61,7 +61,7 @@ class CjtvObj final : public CountedObject<IjtvObj> {
   void ShowDetails();
 
   IConnector connector_;
-  JointRefusal refusal_;  // of the last check or design
+  JointRefusal refusal_;  // from the last check or design
   ConnectorResultSize resultSize_;
   std::unique_ptr<DetailsPanel> panel_;
 };

@@ -30,7 +30,7 @@ const DetailsLine* FindLine(const std::vector<DetailsLine>& lines, DetailsField 
   return found == lines.end() ? nullptr : &*found;
 }
 
-// Lag screws in the face plates stand beside bolts in the side plates.
+// Both columns share a caption unless their fasteners differ, such as lag screws and bolts.
 std::string JoinCaptions(const DetailsLine* face, const DetailsLine* side) {
   if (face && side && face->caption != side->caption) return face->caption + " /\n" + side->caption;
   return (face ? face : side)->caption;
@@ -42,7 +42,7 @@ void ShowChoices(CComboBox& combo, const DetailsLine& line) {
   combo.ResetContent();
   for (const DetailsChoice& choice : line.choices) combo.AddString(choice.text);
   int selected = combo.FindStringExact(line.shown);
-  // The design takes the record's value, so that it is shown even where it is not offered.
+  // The design uses the stored value, so it is shown even if it isn't one of the choices.
   if (selected < 0 && !editable) selected = combo.AddString(line.shown);
   combo.SetCurSel(selected);
   if (editable) combo.SetWindowText(line.shown);
@@ -89,7 +89,7 @@ void DetailsPanel::Watch(int control, PlateRole role, DetailsField field) {
     On(control, done, [=, this] {
       if (typingIn_ != control) return;
       typingIn_ = 0;
-      if (!isValue_) {  // 4,5 passed by 4 on its way
+      if (!isValue_) {  // typing 4,5 stored 4 first
         editor_.Type(role, field, before_);
         PostCommand(DetailsChangedCommand);
       }
@@ -104,12 +104,12 @@ bool DetailsPanel::OnInitDialog() {
 }
 
 void DetailsPanel::Refresh() {
-  // Half a number is not judged.
+  // An incomplete number isn't checked.
   if (typingIn_ == 0 && editor_.FitToJoint()) ShowRefitted(true);
   ShowLines();
 }
 
-// The note stays until the user works on the details again.
+// The note about cleared details stays until the user changes a detail.
 void DetailsPanel::ShowRefitted(bool show) {
   if (GetDlgItem(DetailsForm::Refitted)) ShowDlgItem(DetailsForm::Refitted, show);
 }
@@ -120,7 +120,7 @@ void DetailsPanel::ShowDetails() {
 }
 
 void DetailsPanel::ShowLines() {
-  if (!GetDlgItem(DetailsForm::Size)) return;  // the area has gone
+  if (!GetDlgItem(DetailsForm::Size)) return;  // the panel was closed
   const SetRevert showing(showing_, true);
   const std::vector<DetailsLine> faceLines = editor_.Describe(PlateRole::Face);
   const std::vector<DetailsLine> sideLines = editor_.Describe(PlateRole::Side);

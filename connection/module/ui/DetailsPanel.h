@@ -1,6 +1,6 @@
 #pragma once
-// The details panel of any connector: a column for the face plates and one for the side plates. It shows the lines that
-// the fastener groups describe, and holds no rule.
+// The details panel of all connectors, with one column for the face plates and one for the side plates. It shows the
+// lines that the fastener groups describe, and contains no rules.
 #include "connection/module/details/DetailsEditor.h"
 #include "platform/ui/Dialog.h"
 
@@ -19,7 +19,7 @@ enum : int {
   MaxPlateLength = 120,
   EndDistance = 193,
   EdgeDistance = 195,
-  // Added to the number of a line's control for the face plates:
+  // Added to the number of the face plates' control in the same line:
   Side = 1000,
   Caption = 2000,
   Unit = 3000,
@@ -32,8 +32,8 @@ class DetailsPanel : public CDialog {
  public:
   DetailsPanel(IConnector& connector, CWnd* hints);
 
-  void Refresh();      // after the joint may have changed: what no longer fits becomes unknown
-  void ShowDetails();  // as they are, also in the place of what is being typed
+  void Refresh();      // call it when the joint may have changed: clears details that no longer fit
+  void ShowDetails();  // shows the stored details, even in the control in which the user is typing
 
  protected:
   const CResources& GetResources() const override { return GetModuleResources(); }
@@ -50,8 +50,8 @@ class DetailsPanel : public CDialog {
 
   DetailsEditor editor_;
   CWnd* hints_;
-  int typingIn_ = 0;     // this control keeps its text
-  std::string before_;   // what stood in it
-  bool isValue_ = true;  // what stands in it now
+  int typingIn_ = 0;     // the control in which the user is typing; 0: none
+  std::string before_;   // its text before that
+  bool isValue_ = true;  // false: its present text is no valid value
   bool showing_ = false;
 };

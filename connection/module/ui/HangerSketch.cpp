@@ -28,7 +28,7 @@ Outline RegularPolygon(CPoint centre, double radius, int corners) {
   return outline;
 }
 
-// The cut end of a beam, with a break mark, from one height to the other.
+// Adds the cut end of a beam with a break mark, between two heights.
 void AddBrokenEnd(Outline& outline, double x, double from, double to) {
   const double middle = (from + to) / 2, step = std::copysign(std::min(10.0, std::abs(to - from) / 8), to - from);
   outline.insert(outline.end(), {{x, from},
@@ -39,7 +39,7 @@ void AddBrokenEnd(Outline& outline, double x, double from, double to) {
                                  {x, to}});
 }
 
-// What lies between two heights.
+// Returns the part of an outline between two heights.
 Outline CutOff(Outline outline, double lowest, double highest) {
   for (const auto& [limit, inside] : {std::pair(lowest, 1), std::pair(highest, -1)}) {
     Outline kept;
@@ -54,7 +54,7 @@ Outline CutOff(Outline outline, double lowest, double highest) {
   return outline;
 }
 
-// The lines in which fasteners stand, ascending.
+// Returns the positions of the lines of fasteners, in ascending order.
 std::vector<float> FindLines(const FastenerLayout& layout, float PlatePoint::*coordinate) {
   std::vector<float> lines;
   for (const PlatePoint& centre : layout.centres) lines.push_back(centre.*coordinate);
@@ -63,7 +63,7 @@ std::vector<float> FindLines(const FastenerLayout& layout, float PlatePoint::*co
   return lines;
 }
 
-// Rivets are flat, and are driven with their long side along the grain.
+// Returns the outline of a rivet, which is flat and driven with its long side parallel to the grain.
 Outline RivetHead(const FastenerLayout& layout, CPoint centre, double grainAngle) {
   const double cosine = std::cos(grainAngle), sine = std::sin(grainAngle);
   Outline head = Box(-layout.headSize / 2, -layout.diameter / 2, layout.headSize / 2, layout.diameter / 2);
@@ -81,13 +81,13 @@ void AddHeadFromAbove(SketchView& view, const FastenerLayout& layout, CPoint cen
     view.shapes.push_back({SketchInk::Fastener, RegularPolygon(centre, layout.headSize / std::numbers::sqrt3, 6)});
 }
 
-// One fastener seen from the side. Depths count from under its head into the wood.
+// Draws one fastener from the side. Depths are measured from the underside of its head into the wood.
 class FastenerProfile {
  public:
   FastenerProfile(SketchView& view, const FastenerLayout& layout, CPoint underHead, int inwards)
       : view_(view), layout_(layout), start_(underHead), inwards_(inwards) {}
 
-  // `grip`: to where a bolt's washer or nut begins.
+  // `grip`: the depth at which a bolt's washer or nut begins.
   void Draw(double plateThickness, double grip) {
     const double d = layout_.diameter, radius = d / 2;
     if (layout_.shearPlateDiameter > 0) {
@@ -129,7 +129,7 @@ class FastenerProfile {
   int inwards_;
 };
 
-// Heights count from the purlin's bottom.
+// Draws the views of a hanger. Heights are measured from the purlin's bottom.
 class HangerSketcher {
  public:
   HangerSketcher(const PlateHanger& hanger, const ConnectorFormats& formats)
@@ -146,7 +146,7 @@ class HangerSketcher {
         breadth_(joint_.purlin.breadth),
         depth_(joint_.purlin.depth) {}
 
-  // x from the purlin's downhill face.
+  // x is measured from the purlin's downhill face.
   SketchView ViewAlongPurlin() const {
     SketchView view;
     const double beyond = gap_ + side_.thickness + face_.width + std::max(breadth_ / 2, 50.0);
@@ -162,7 +162,7 @@ class HangerSketcher {
     return view;
   }
 
-  // x from the girder's face along the purlin.
+  // x is measured from the girder's face along the purlin.
   SketchView ViewAlongGirder() const {
     SketchView view;
     const double end = std::max(side_.length, seat_.length) + std::max(depth_ / 4, 60.0);
@@ -182,11 +182,12 @@ class HangerSketcher {
  private:
   double GirderBottom(double x) const { return x * joint_.tangent - joint_.depthBelowPurlin; }
   double GirderTop(double x) const { return GirderBottom(x) + joint_.GetVerticalDepth(); }
-  // A steep girder is shown only near the hanger.
+  // Less of a steep girder is shown above and below the hanger.
   double GetShownBeyond() const { return (joint_.tangent > 1 ? 0.4 : 1.5) * joint_.girder.depth; }
   double LowestShown() const { return std::min(faceBottom_, 0.0) - GetShownBeyond(); }
   double HighestShown() const { return std::max({faceTop_, depth_, GirderTop(0)}) + GetShownBeyond(); }
-  // Where a face plate meets its side plate, and which way it reaches from there.
+  // Returns the edge of a face plate at its side plate. `direction`: the way in
+  // which the face plate extends from there.
   double FaceInnerEdge(int direction) const {
     return direction < 0 ? -gap_ - side_.thickness : breadth_ + gap_ + side_.thickness;
   }
@@ -200,7 +201,8 @@ class HangerSketcher {
     return {{from, to}, {Text(value, quantity)}};
   }
 
-  // Edge distance, spacings and edge distance across a plate; equal spacings are counted: "3 @ 2-1/4".
+  // Returns the dimensions of the edge distances and spacings across a plate.
+  // Equal spacings are combined, as in 3 @ 2-1/4.
   DimensionChain MeasureLines(const std::vector<float>& lines, double size, auto&& place) const {
     DimensionChain chain{{place(0), place(lines.front())}, {Text(lines.front(), JointQuantity::Spacing)}};
     for (size_t first = 0, last = 1; last < lines.size(); ++last) {
@@ -244,7 +246,7 @@ class HangerSketcher {
 
   void AddGirderElevation(SketchView& view, double left, double right) const {
     Outline girder;
-    // The break marks stand in what is shown.
+    // The break marks stand within the shown part of the girder.
     const auto shown = [&](double y) { return std::clamp(y, LowestShown(), HighestShown()); };
     girder.emplace_back(right, GirderBottom(right));
     AddBrokenEnd(girder, right, shown(GirderBottom(right)), shown(GirderTop(right)));
@@ -254,7 +256,7 @@ class HangerSketcher {
     view.shapes.push_back({SketchInk::Girder, CutOff(girder, LowestShown(), HighestShown())});
   }
 
-  // The upper end of what is shown of the girder's top edge.
+  // Returns the highest shown point of the girder's top edge.
   CPoint GetSummit(double right) const {
     const double hidden = GirderTop(right) - HighestShown();
     return hidden > 0 ? CPoint(right - hidden / joint_.tangent, HighestShown()) : CPoint(right, GirderTop(right));
@@ -306,7 +308,7 @@ class HangerSketcher {
           .Draw(face_.thickness, face_.thickness - back);
   }
 
-  // How far the face plates stand from the purlin's bottom, and the purlin from the girder's top.
+  // Shows the distances from the purlin's bottom to that of the face plates, and from the purlin's top to the girder's.
   DimensionBand DimensionOffsets(double left) const {
     DimensionBand band{ViewSide::Left, left};
     const auto measure = [&](CPoint from, CPoint to, JointQuantity quantity) {
@@ -330,7 +332,7 @@ class HangerSketcher {
 
   DimensionBand DimensionFaceWidths() const {
     const double left = FaceInnerEdge(-1), right = FaceInnerEdge(1), y = faceBottom_;
-    // The texts reach beyond the plate, where the girder lies lower.
+    // The texts are wider than the plate, so the dimensions begin below the girder's lowest point there.
     const double girder = std::max(GirderBottom(left - face_.width), LowestShown());
     DimensionBand band{ViewSide::Bottom, std::min({girder, y, -double(seat_.thickness)})};
     if (!faceFasteners_.centres.empty())
@@ -342,7 +344,7 @@ class HangerSketcher {
     return band;
   }
 
-  // Above the slope mark.
+  // These dimensions stand above the slope mark.
   DimensionBand DimensionPurlinBreadth(double right) const {
     return {ViewSide::Top,
             std::max(depth_, GetSummit(right).y),

@@ -1,5 +1,5 @@
 #pragma once
-// The drawing of a designed hanger: one view along the purlin, one along the girder.
+// Draws a designed hanger in two views: along the purlin and along the girder.
 #include "connection/module/ui/Sketch.h"
 
 class ConnectorFormats;

@@ -1,6 +1,6 @@
 #pragma once
-// A dimensioned drawing as plain figures: views that stand side by side. Millimetres of the joint, y up; the views
-// share their heights. Where dimensions and texts go depends on the scale, and is left to the painter.
+// A drawing with dimensions, made of simple shapes: views that stand side by side and share their heights. In
+// millimetres of the joint, with y upwards. The painter places dimensions and texts, since these depend on the scale.
 #include <string>
 #include <vector>
 
@@ -10,10 +10,10 @@ enum class SketchInk { Girder, Purlin, Steel, Fastener, Hidden, Thin };
 
 struct SketchShape {
   SketchInk ink;
-  std::vector<CPoint> points;  // Hidden and Thin: an open line; else a filled outline
+  std::vector<CPoint> points;  // Hidden and Thin: an open line; other inks: a filled outline
 };
 
-// Dimensions in one line. A text stands between each two points; an empty one leaves a gap.
+// Dimensions in one line. Each text stands between two neighbouring points; an empty text leaves a gap.
 struct DimensionChain {
   std::vector<CPoint> points;  // ascending along the line
   std::vector<std::string> texts;
@@ -21,17 +21,17 @@ struct DimensionChain {
 
 enum class ViewSide { Left, Top, Right, Bottom };
 
-// Chains one behind the other, from `base` outwards; and beyond them an arrow for a load.
+// Dimension chains on one side of a view, from `base` outwards, and beyond them an arrow for a load.
 struct DimensionBand {
   ViewSide side;
-  double base = 0;  // x or y
+  double base = 0;  // x or y, depending on `side`
   std::vector<DimensionChain> chains = {};
-  std::string load = {};  // down onto the view from the top, or out of it to the right
+  std::string load = {};  // at the top the arrow points down onto the view, at the right out of it
   double loadPosition = 0;
 };
 
 struct SketchNote {
-  CPoint point;  // it stands above this point, and to its right
+  CPoint point;  // the text begins above and to the right of this point
   std::string text;
 };
 
@@ -39,7 +39,7 @@ struct SketchView {
   std::vector<SketchShape> shapes;  // from back to front
   std::vector<DimensionBand> bands;
   std::vector<SketchNote> notes;
-  std::vector<std::string> caption;  // lines below it
+  std::vector<std::string> caption;  // lines below the view
 };
 
 using Sketch = std::vector<SketchView>;

@@ -5,7 +5,7 @@
 
 namespace {
 
-constexpr double Margin = 0.04;  // of the area, on each side
+constexpr double Margin = 0.04;  // share of the area, on each side
 
 struct Look {
   CPen pen;
@@ -28,7 +28,7 @@ Look GetLook(SketchInk ink) {
   return {{.color = Rgb(120, 120, 120)}, {}};
 }
 
-// What is to be painted, in logical units with y up, and the room that it takes.
+// The shapes and texts to paint, in logical units with y upwards, and the space that they need.
 struct Sheet {
   struct Figure {
     Look look;
@@ -71,14 +71,14 @@ struct Sheet {
   }
 };
 
-// A text of a chain, at its place along the line.
+// A text of a dimension chain, and its position along the chain.
 struct ChainText {
   std::string text;
   CSize size;
   double middle, room;
 };
 
-// Moves neighbours apart, equally, until each has its room.
+// Moves overlapping neighbours apart by equal distances.
 void Spread(std::vector<ChainText>& texts) {
   for (size_t round = 0; round < 10 * texts.size(); ++round)
     for (size_t i = 1; i < texts.size(); ++i) {
@@ -104,7 +104,7 @@ class BandLayout {
   }
 
  private:
-  // Places count along the band and outwards from the view.
+  // Positions are measured along the band, and outwards from the view.
   CPoint At(double along, double out) const {
     return upright_ ? CPoint(outwards_ * out, along) : CPoint(along, outwards_ * out);
   }
@@ -152,7 +152,7 @@ class BandLayout {
   const double scale_, line_;
   const bool upright_;
   const int outwards_;
-  double out_;  // where the next chain begins
+  double out_;  // position of the next chain
 };
 
 Sheet LayOutView(const CDC& dc, const SketchView& view, double scale) {
@@ -204,7 +204,8 @@ Sheet LayOutSketch(const CDC& dc, const Sketch& sketch, double scale, ViewOrder 
   return sheet;
 }
 
-// Takes the same room at any scale, without the thousands of corners that the fasteners may have.
+// Returns a simpler sketch that needs the same space at any scale. It is faster to lay out, since
+// fasteners may have thousands of corners.
 Sketch ReduceToBounds(const Sketch& sketch) {
   Sketch reduced;
   for (const SketchView& view : sketch) {
@@ -216,7 +217,7 @@ Sketch ReduceToBounds(const Sketch& sketch) {
   return reduced;
 }
 
-// The longer side of what the views show, without their dimensions, mm.
+// Returns the longer side of the views without their dimensions, in mm.
 double MeasureJoint(const Sketch& sketch) {
   Sheet joint;
   for (const SketchView& view : sketch)
@@ -225,7 +226,8 @@ double MeasureJoint(const Sketch& sketch) {
   return std::max(joint.GetSize().cx, joint.GetSize().cy);
 }
 
-// Texts keep their size, so that the scale is found by halving. Where even they do not fit, it is the least.
+// Returns the greatest scale at which the sketch fits, found by bisection since texts keep their size.
+// Returns the least scale if not even that fits.
 double FitScale(const CDC& dc, const Sketch& sketch, CSize room, ViewOrder arrangement) {
   constexpr double LeastShare = 0.02;  // of the room
   constexpr int Halvings = 8;
@@ -238,14 +240,15 @@ double FitScale(const CDC& dc, const Sketch& sketch, CSize room, ViewOrder arran
   return fits;
 }
 
-// Dimensions of a joint that is drawn smaller run into one another.
+// True if the sketch fits, and the joint is large enough for its dimensions not to overlap.
 bool IsLegible(const Sheet& sheet, double joint, CSize room) {
   constexpr double LeastShare = 0.1;
   const CSize size = sheet.GetSize();
   return size.cx <= room.cx && size.cy <= room.cy && joint >= LeastShare * std::max(room.cx, room.cy);
 }
 
-// The views go one above the other where that makes them clearly larger. A font that leaves them no room gets smaller.
+// Lays out the sketch. The views are stacked if that makes them clearly larger. The
+// font shrinks until the views are legible.
 Sheet FitSketch(CDC& dc, const Sketch& sketch, CSize room) {
   constexpr double SmallestPoints = 4, Smaller = 0.9;
   const Sketch bounds = ReduceToBounds(sketch);
@@ -262,7 +265,7 @@ Sheet FitSketch(CDC& dc, const Sketch& sketch, CSize room) {
   }
 }
 
-// Extension lines of outer dimensions pass behind the texts of inner ones.
+// Extension lines are painted first, so that those of outer dimensions pass behind the texts of inner ones.
 void PaintSheet(CDC& dc, const Sheet& sheet, auto&& place) {
   const auto paint = [&](bool extensionLines) {
     for (Sheet::Figure figure : sheet.figures) {

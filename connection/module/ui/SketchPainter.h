@@ -1,9 +1,9 @@
 #pragma once
-// Paints a sketch with the font of the context, whichever way its y runs.
+// Paints a sketch with the font of the device context, whether y runs up or down there.
 #include "connection/module/ui/Sketch.h"
 #include "platform/ui/DC.h"
 
-// As large as the area allows, at its top.
+// Paints the sketch as large as the area permits, at the top of the area.
 void PaintSketch(CDC& dc, const Sketch& sketch, const CRect& area);
-// With its margins. `scale`: logical units for a millimetre of the joint.
+// Returns the size with margins. `scale`: logical units per millimetre of the joint.
 CSize MeasureSketch(const CDC& dc, const Sketch& sketch, double scale);
