@@ -1,5 +1,5 @@
 #pragma once
-// What a concept document holds, without any window.
+// The contents of a concept document, independent of any window.
 #include <string>
 
 #include "common/settings/ViewOptions.h"
@@ -11,18 +11,18 @@ class WDefaultMembers;
 enum class PlanEditMode : int { Wall = 1280, Grid, Column, Beam, Joist, Load, Reactions };
 
 struct PlanFrame {
-  float xMin = 0, xMax = 0, yMax = 0, yMin = 0;    // the work area, stored lengths
-  float left = 0, right = 0, top = 0, bottom = 0;  // what the window shows, feet or metres as the display
+  float xMin = 0, xMax = 0, yMax = 0, yMin = 0;    // the work area, in stored lengths
+  float left = 0, right = 0, top = 0, bottom = 0;  // the part in the window, in feet or metres as displayed
 };
 
-// How the plan was last shown. The views own it; the file keeps it.
+// How the plan was last shown. The views maintain this, and files store it.
 struct PlanViewState {
   PlanFrame frame;
   double scale = 1;  // stored length per pixel = scale / zoom
   float zoom = 1;
   PlanEditMode editMode = PlanEditMode::Grid;
   int currentLevel = 0;
-  ConceptViewOptions options;  // its work area is that of the frame
+  ConceptViewOptions options;  // the work area is in `frame`
   int sectionOrientation = 1;
 };
 
@@ -30,14 +30,14 @@ struct ConceptContent {
   static constexpr int CurrentFileVersion = 39;
 
   ConceptPlan plan;
-  // Importance category and kind of storage load are analysis.ImportanceFactor and analysis.PermanentLiveType, the
-  // temperature is gravity.TemperatureFactor.
+  // The importance category is in analysis.ImportanceFactor, the kind of storage load in analysis.PermanentLiveType,
+  // and the temperature in gravity.TemperatureFactor.
   WSSavedSettings settings;
   PlanViewState view;
   std::string guid;
   int fileVersion = CurrentFileVersion;
 };
 
-// One level at 3 m or 10 ft, and a design group of each kind that has a material.
+// Makes a plan with one level at 3 m or 10 ft, and a design group for each kind of member that has a material.
 ConceptContent MakeNewConcept(const WSSettings& application, const WDefaultMembers& defaults,
                               const ConceptViewOptions& viewOptions = {});

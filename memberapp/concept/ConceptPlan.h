@@ -1,6 +1,6 @@
 #pragma once
-// The building of concept mode: gridlines, levels, design groups, members and loads, in stored units. Everything stands
-// on gridpoints, so it moves with its gridlines. Read it freely; change it through the operations in edit/.
+// The building in concept mode: gridlines, levels, design groups, members and loads, in stored units. All members and
+// loads lie on gridpoints, so they move with their gridlines. Change the plan only through the functions in edit/.
 #include <array>
 #include <span>
 #include <string>
@@ -11,20 +11,21 @@
 #include "memberapp/concept/RecordList.h"
 
 inline constexpr int MostPlanLevels = 9;
-inline constexpr float GreatestPlanLength = 1e7f;  // 10 km or 160 miles: files with more count as damaged
+inline constexpr float GreatestPlanLength = 1e7f;  // 10 km or 160 miles: files with longer ones count as damaged
 inline constexpr int LongestPlanName = 15;
 
-enum class GridAxis : int { NorthSouth = 0, EastWest = 1 };  // lettered, at an x; numbered, at a y
+// NorthSouth gridlines are at an x and have letters; EastWest ones are at a y and have numbers.
+enum class GridAxis : int { NorthSouth = 0, EastWest = 1 };
 
 struct GRIDLINE {
-  int number = 1;  // within its axis; the name is made from it
+  int number = 1;  // within its axis; its name follows from it
   float position = 0;
   GridAxis axis = GridAxis::NorthSouth;
 };
 
 struct GRIDPOINTELEV {
   GRIDPOINT point;
-  std::array<float, MostPlanLevels> offsets{};  // above the elevation of each level
+  std::array<float, MostPlanLevels> offsets{};  // from the elevation of each level up to the point
 };
 
 struct JOISTAREA {
@@ -33,12 +34,12 @@ struct JOISTAREA {
 
   std::string name;
   int level = 0, group = NoSlot;
-  int direction = 1;           // the joists run parallel to the side from corner `direction` - 1 to the next
-  int supportResult = NoSlot;  // the one direction that is supported, EveryDirection, or NoSlot for none
+  int direction = 1;           // joists are parallel to the side from corner `direction` - 1 to the next
+  int supportResult = NoSlot;  // the only supported direction, EveryDirection, or NoSlot if none is supported
   int cornerCount = 0;         // 3 or 4
   std::array<GRIDPOINT, 4> corners{};
-  std::array<int, 6> beams = NoSupports, walls = NoSupports;  // that carry it, in any direction
-  int turnedFrom = 0;  // the direction that has lost its supports, and comes back with them
+  std::array<int, 6> beams = NoSupports, walls = NoSupports;  // that support the area, in any direction
+  int turnedFrom = 0;  // the former direction, which lost its supports; the area returns to it when they exist again
 
   std::span<const GRIDPOINT> GetCorners() const { return std::span(corners).first(cornerCount); }
 };
@@ -56,11 +57,11 @@ struct ConceptPlan {
   RecordList<GRIDLINE> gridlines;
   RecordList<GRIDPOINTELEV> elevations;
   RecordList<DesignGroupRecord> groups;
-  RecordList<BEAM> beams;      // points 0 to spanCount: ends and supports
-  RecordList<BEAM> verticals;  // a column stands at point 0, a wall runs on to point 1; they reach up to their level
+  RecordList<BEAM> beams;      // points 0 to spanCount: its ends and supports
+  RecordList<BEAM> verticals;  // columns are at point 0, walls from point 0 to 1; their tops are at their level
   RecordList<JOISTAREA> joistAreas;
-  RecordList<LOAD> loads;     // 1 point, 2 a line, 3 or 4 an area; each of startMagnitude
-  std::vector<float> levels;  // elevations, ascending; the last is the roof
+  RecordList<LOAD> loads;     // of startMagnitude; 1 point: a point load, 2: a line load, 3 or 4: an area load
+  std::vector<float> levels;  // elevations, ascending; the last one is the roof
 
   int GetLevelCount() const { return static_cast<int>(levels.size()); }
   Usage GetGroupKind(int group) const { return groups[group].kind; }
@@ -72,22 +73,23 @@ struct ConceptPlan {
   std::vector<int> GetSlots(PlanItemKind kind, int level) const;
   bool Has(PlanItem item) const;
   const std::string& GetName(PlanItem item) const;
-  int GetGroup(PlanItem member) const;  // NoSlot of a load
-  int GetLevel(PlanItem member) const;  // of a load the highest
+  int GetGroup(PlanItem member) const;  // NoSlot for loads
+  int GetLevel(PlanItem member) const;  // for loads the highest one
   std::span<const GRIDPOINT> GetPoints(PlanItem item) const;
 
   WPoint GetGridPoint(GRIDPOINT point) const;  // z is 0
   std::vector<WPoint> GetGridPoints(std::span<const GRIDPOINT> points) const;
   float GetGridpointElevation(GRIDPOINT point, int level) const;
-  WPoint GetGridPoint(GRIDPOINT point, int level) const;  // z is its elevation
+  WPoint GetGridPoint(GRIDPOINT point, int level) const;  // z is the elevation
 
-  // A beam is straight through its first and last support, whatever the elevation of the gridpoint at a free end.
+  // A beam is straight between its first and its last support. The elevation of
+  // the gridpoint at a free end doesn't count.
   PlanSegment GetBeamSegment(const BEAM& beam) const;
   PlanSegment GetWallSegment(const BEAM& wall) const;
   PlanSegment GetSegment(PlanItem beamOrWall) const;
   float GetBeamElevationAt(const BEAM& beam, const WPoint& point) const;
 };
 
-// The point of the k-th support from 1, counted from the start or from the end.
+// Returns the index of the point of support `k`, which counts from 1, from the start or from the end of the beam.
 int SupportPointIndex(const BEAM& beam, int k, bool fromEnd = false);
 WPoint GetJoistAreaCentroid(const ConceptPlan& plan, const JOISTAREA& area);

@@ -1,5 +1,5 @@
 #pragma once
-// Numbers of the texts of concept mode: most stand in concept.txt.
+// Numbers of the texts of concept mode. Most of these are in concept.txt.
 
 namespace ConceptText {
 enum : int {

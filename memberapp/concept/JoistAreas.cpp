@@ -7,7 +7,7 @@ namespace {
 
 using Result = JoistAreaResult;
 
-// The search for the supports of one joist direction.
+// Finds the supports of the joists in one direction.
 class SupportSearch {
  public:
   SupportSearch(const PlanIndex& index, JOISTAREA area, int direction)
@@ -62,7 +62,8 @@ class SupportSearch {
            DistanceToPlane(segment.to, first, third) <= tolerance;
   }
 
-  // Five, so that a joist with two cantilevers has six spans.
+  // Returns the greatest number of supports. Joists have at most six spans: five supports with two
+  // cantilevers, or six with a support at an end.
   size_t GetSupportLimit() const {
     const auto isAtEnd = [&](const JoistSupport& support) {
       return IsSegmentAlong({field.first.from, field.last.from}, support.member.segment) ||
@@ -89,10 +90,10 @@ class SupportSearch {
   }
 
   PlanPolygon corners_;
-  std::vector<PlanSegment> partial_;  // cross the joists, but not all of them
+  std::vector<PlanSegment> partial_;  // supports that reach only some of the joists
 };
 
-// The reason that tells most, where several directions fail.
+// Returns the most useful reason if several directions aren't supported.
 Result MergeFailures(const std::vector<Result>& failures, int cornerCount) {
   const auto has = [&](Result result) { return std::ranges::count(failures, result) > 0; };
   if (cornerCount == 4 && has(Result::SupportsIntersect) && has(Result::TooManySupports))
@@ -103,7 +104,8 @@ Result MergeFailures(const std::vector<Result>& failures, int cornerCount) {
   return Result::NoParallelSides;
 }
 
-// Four corners: one direction after the other. Three: entries j and j + 3 belong to direction j + 1.
+// Writes the supports of a direction into the area. With four corners the directions follow each other; with three,
+// entries j and j + 3 belong to direction j + 1.
 Result EnterSupports(JOISTAREA& area, int direction, const std::vector<JoistSupport>& supports) {
   for (size_t i = 0; i < supports.size(); ++i) {
     const PlanItem item = supports[i].member.item;
@@ -116,7 +118,7 @@ Result EnterSupports(JOISTAREA& area, int direction, const std::vector<JoistSupp
   return Result::Supported;
 }
 
-// Joists are straight through their outermost supports.
+// Sets the elevations of a joist, which is straight between its outermost supports.
 void LayOnSupports(PlanSegment& joist, const PlanSegment& supported) {
   for (WPoint* end : {&joist.from, &joist.to}) end->z = GetElevationAt(supported, *end);
 }

@@ -1,5 +1,5 @@
 #pragma once
-// The beams and walls under a joist area, and the joists that lie on them.
+// Finds the beams and walls that support a joist area, and the position of its joists.
 #include "memberapp/concept/PlanIndex.h"
 
 enum class JoistAreaResult : int {
@@ -20,35 +20,38 @@ enum class JoistAreaResult : int {
 };
 const std::string& DescribeJoistAreaResult(JoistAreaResult result, int cornerCount);
 
-// Its outline, against the other areas of its level, and its supports. Crossed corners are put in order.
+// Checks the outline of an area, whether it overlaps others of its level, and its supports. Puts
+// the corners into the order of the outline.
 JoistAreaResult CheckJoistArea(const PlanIndex& index, JOISTAREA& area, int ownSlot);
-// Fills the area's supports and support result. Where only one direction is supported, the joists take it.
+// Finds the supports of an area, and writes them and the support result into it. If only one direction is
+// supported, the joists get that direction.
 JoistAreaResult CheckJoistAreaSupports(const PlanIndex& index, JOISTAREA& area);
 bool IsJoistDirectionSupported(const PlanIndex& index, const JOISTAREA& area, int direction);
-// The supports of its joist direction, in their order along the joists; none where that direction is not supported.
+// Returns the supports in the order along the joists; none if the present direction of the joists isn't supported.
 std::vector<PlanItem> GetJoistAreaSupports(const PlanIndex& index, const JOISTAREA& area);
 
-// The corners with the elevations that the supports give them; without supports, with those of their gridpoints.
+// Returns the corners with the elevations of the supports, or of the gridpoints if there are no supports.
 std::vector<WPoint> GetJoistAreaCorners(const PlanIndex& index, const JOISTAREA& area);
 
-// The two outermost joists, each from one corner to another. Of a triangle the second is its apex twice.
+// The two outermost joists, each between two corners. In a triangle the second
+// joist is a point: its apex is both corners.
 enum class JoistSide : int { First = 1, Second = 2 };
 std::array<int, 2> GetJoistSideCorners(const JOISTAREA& area, JoistSide side);
 JoistSide GetLongerJoistSide(const ConceptPlan& plan, const JOISTAREA& area);
 
-// A beam or wall with the points at which the first and the last joist lie on it.
+// A beam or wall, and the part of it between the first and the last joist.
 struct JoistSupport {
   PlacedMember member;
   PlanSegment bearing;
 };
 
-// The joists of an area: parallel, from `first` to `last`, which in a triangle is a point. With their elevations.
+// The parallel joists of an area, from `first` to `last`, with elevations. In a triangle `last` is a point.
 struct JoistField {
   PlanSegment first, last;
-  std::vector<JoistSupport> supports;  // in the order along the joists; none where the area is not supported
+  std::vector<JoistSupport> supports;  // in the order along the joists; empty if the area isn't supported
 
-  PlanSegment GetJoist(double share) const;  // 0 the first, 1 the last
+  PlanSegment GetJoist(double share) const;  // 0: the first joist, 1: the last one
   double GetPlanWidth() const;
-  double GetCrossSlopeCosine() const;  // plan width over the width in the plane of the joists
+  double GetCrossSlopeCosine() const;  // width in plan over the width in the plane of the joists
 };
 JoistField GetJoistField(const PlanIndex& index, const JOISTAREA& area);

@@ -4,5 +4,6 @@
 #include "common/geometry/PlanSegments.h"
 #include "memberapp/concept/ConceptPlan.h"
 
-// Puts four corners into the order of their outline. False where three are in line or the outline is not convex.
+// Puts the corners into the order of their outline. Returns false if three of them
+// are in line, or the outline isn't convex.
 bool CheckPolygonCorners(const ConceptPlan& plan, std::span<GRIDPOINT> corners);

@@ -1,12 +1,13 @@
 #pragma once
-// The members of each level with their places worked out, in an order that follows from those places and not from the
-// order of entry. A plan converts to its index; keep one for many questions, as long as the plan does not change.
+// Finds the members of each level and their positions. They are ordered by position, so the order in
+// which they were entered doesn't matter. A plan converts to its index. Keep one index for many
+// questions while the plan doesn't change.
 #include "memberapp/concept/PlanGeometry.h"
 
 struct PlacedMember {
   PlanItem item;
-  PlanSegment segment;   // of a column its top, twice; of a joist area the box around it
-  int loadTransfer = 0;  // beams
+  PlanSegment segment;   // of a column: its top, twice; of a joist area: its bounding box
+  int loadTransfer = 0;  // number of a beam's group; 0 for other members
 };
 
 class PlanIndex {
@@ -14,13 +15,13 @@ class PlanIndex {
   PlanIndex(const ConceptPlan& plan) : plan(plan) {}
 
   const ConceptPlan& plan;
-  // Beams stand in the order in which they hand their loads on: the highest load-transfer number first.
+  // Beams are ordered by falling load-transfer numbers, since those with higher numbers bear on those with lower ones.
   const std::vector<PlacedMember>& Get(PlanItemKind kind, int level) const;
   const std::vector<PlacedMember>& GetBeams(int level) const { return Get(PlanItemKind::Beam, level); }
   const std::vector<PlacedMember>& GetWalls(int level) const { return Get(PlanItemKind::Wall, level); }
   const std::vector<PlacedMember>& GetColumns(int level) const { return Get(PlanItemKind::Column, level); }
 
-  const PlacedMember* FindAt(PlanItemKind kind, int level, const WPoint& point) const;  // the first, or null
+  const PlacedMember* FindAt(PlanItemKind kind, int level, const WPoint& point) const;  // the first one there, or null
 
  private:
   static constexpr size_t MemberKinds = 4;

@@ -20,7 +20,7 @@ bool IsAtElevation(const PlanSegment& member, const WPoint& place) {
   return std::fabs(GetElevationAt(member, place) - place.z) <= GetPlanTolerance();
 }
 
-// Beams in one line meet where they share an end.
+// Returns the gridpoint at which two beams cross or share an end. Beams in one line cross only at a shared end.
 std::optional<GRIDPOINT> FindCrossingGridpoint(const ConceptPlan& plan, const PlanSegment& line,
                                                const PlanSegment& other) {
   std::optional<WPoint> crossing = IntersectSegments(line, other);
@@ -35,7 +35,7 @@ std::optional<GRIDPOINT> FindCrossingGridpoint(const ConceptPlan& plan, const Pl
 
 struct SupportCandidates {
   std::vector<BeamSupport> supports;
-  int refusal = ConceptText::TooFewSupports;  // if they are too few
+  int refusal = ConceptText::TooFewSupports;  // the reason, if there are too few supports
 };
 
 SupportCandidates FindSupportCandidates(const PlanIndex& index, const BEAM& beam, const PlanSegment& line,
@@ -53,7 +53,7 @@ SupportCandidates FindSupportCandidates(const PlanIndex& index, const BEAM& beam
     if (!IsAtElevation(other.segment, place) || !IsOnSegment(place, other.segment)) continue;
     if (other.loadTransfer < own)
       found.supports.push_back({*point, place});
-    else  // they come with falling numbers
+    else  // `own` comes later in the order of load transfer
       found.refusal = other.loadTransfer == own ? ConceptText::SameTransferNumber : ConceptText::HigherTransferNumber;
   }
   const PlanAxis axis(line);
@@ -67,7 +67,7 @@ void StandOn(VerticalSupport& found, PlanItem carrier, float startBase, float en
   found.endHeight -= endBase;
 }
 
-// Each of these three is true when the search ends on that level.
+// This and the next two functions return true if the search for a support ends on this level.
 bool FindUnderColumn(const PlanIndex& index, const WPoint& place, int level, VerticalSupport& found) {
   const PlacedMember* below = index.FindAt(PlanItemKind::Beam, level, place);
   if (!below) below = index.FindAt(PlanItemKind::Column, level, place);
@@ -89,7 +89,8 @@ bool FindMemberUnderWall(const PlanIndex& index, const PlanSegment& wall, int le
   return false;
 }
 
-// A wall stands on the ends of the joists, or crosses them all beside their supports.
+// Finds joists that support a wall: it has to stand on the ends of the joists, or
+// cross all of them away from their supports.
 bool FindJoistsUnderWall(const PlanIndex& index, const PlanSegment& wall, PlanItem item, VerticalSupport& found) {
   const JOISTAREA& area = index.plan.joistAreas[item.slot];
   const PlanPolygon outline = index.plan.GetGridPoints(area.GetCorners());
@@ -123,7 +124,7 @@ void UpdateBeams(ConceptPlan& plan, int level) {
   std::set<int> numbers;
   for (int slot : plan.GetSlots(PlanItemKind::Beam, level))
     numbers.insert(plan.groups[plan.beams[slot].group].loadTransfer);
-  for (int number : numbers) {  // a beam's slope follows from those that carry it
+  for (int number : numbers) {  // supporting beams first, since they determine the slope of others
     const PlanIndex index(plan);
     for (const PlacedMember& placed : index.GetBeams(level)) {
       if (placed.loadTransfer != number) continue;
@@ -145,7 +146,7 @@ void UpdateVertical(const PlanIndex& index, BEAM& vertical) {
   vertical.endHeight = found.endHeight;
 }
 
-// Nothing where it stands; else the reason, which may be empty.
+// Returns why the member or load isn't properly supported; the reason may be empty. Returns nothing if it is.
 std::optional<std::string> FindFault(const PlanIndex& index, PlanItem item) {
   const ConceptPlan& plan = index.plan;
   const auto unless = [](bool sound, const std::string& reason) {
@@ -269,7 +270,7 @@ VerticalSupport FindVerticalSupport(const PlanIndex& index, const BEAM& vertical
       if (!FindJoistsUnderWall(index, top, area.item, own)) continue;
       if (!onJoists)
         onJoists = own;
-      else if (onJoists->carrier && own.carrier)  // two floors overhang towards one another: which of them bears it?
+      else if (onJoists->carrier && own.carrier)  // two floors end here, and neither is clearly the support
         onJoists->obstruction = own.carrier;
     }
     if (onJoists) return *onJoists;

@@ -1,42 +1,43 @@
 #pragma once
-// What carries what in a plan. Found from the geometry alone, so neither zoom nor the order of entry counts.
+// Finds which members of a plan support others. Only the geometry decides, not the zoom or the order of entry.
 #include <optional>
 
 #include "memberapp/concept/PlanIndex.h"
 
-// Brings the records up to date: the supports of beams and joist areas, the heights of columns and walls, the outlines
-// of area loads, which a moved gridline may cross. The editing operations do it themselves; call it after changing a
-// design group (its load-transfer number).
+// Updates what depends on supports: those of beams and joist areas, the heights of columns and walls, and the outlines
+// of area loads, which may cross after a gridline has moved. Functions that edit the plan call this; call it yourself
+// after changing the load-transfer number of a design group.
 void UpdatePlanSupports(ConceptPlan& plan, int fromLevel = 0);
 
-// The first member or load that is not properly supported.
+// A member or load that isn't properly supported.
 struct PlanFault {
   PlanItem item;
   std::string reason;  // may be empty
-  // `pattern` takes the kind and the name: ConceptText::NotSupported, ConceptText::GridlineMoveInvalid.
+  // `pattern`: a text with places for the kind and the name, such as ConceptText::NotSupported.
   std::string Describe(const ConceptPlan& plan, int pattern) const;
 };
 std::optional<PlanFault> ValidateConceptPlan(const ConceptPlan& plan);
 
-// The beam with the points and free ends that its supports give it now; else why it cannot stand.
+// A beam with the points and free ends that follow from its present supports.
+// `refusal`: why it can't be supported; else empty.
 struct SupportedBeam {
   BEAM beam;
   std::string refusal;
 };
 SupportedBeam FindBeamSupports(const PlanIndex& index, const BEAM& beam, int ownSlot);
-// The column or beam under one of its points; nothing under a free end.
+// Returns the column or beam below one of the beam's points, or nothing at a free end.
 std::optional<PlanItem> FindBeamSupport(const PlanIndex& index, int beam, int point);
 
-// Whether it meets a wall without a column there: it hands nothing on to the wall.
+// True if the beam meets a wall at a place without a column. The beam brings no load onto the wall there.
 bool PassesWall(const PlanIndex& index, int beam);
 
-// Whether a beam or wall of the level, other than `own`, lies in that line.
+// True if another beam or wall of the level lies on this line. `own`: the member to ignore.
 bool OverlapsMember(const PlanIndex& index, const PlanSegment& segment, int level, PlanItem own);
 
 struct VerticalSupport {
-  std::optional<PlanItem> carrier;      // on a level below; nothing: it stands on the ground
-  std::optional<PlanItem> obstruction;  // lies under a wall and cannot carry it
-  int carryingEdge = 0;                 // of a joist area
+  std::optional<PlanItem> carrier;      // on a level below; nothing: the ground
+  std::optional<PlanItem> obstruction;  // a member below a wall that can't carry it
+  int carryingEdge = 0;                 // if a joist area is the carrier
   float startHeight = 0, endHeight = 0;
 };
 VerticalSupport FindVerticalSupport(const PlanIndex& index, const BEAM& columnOrWall);

@@ -1,5 +1,6 @@
 #pragma once
-// Records that keep their place, the slot, as long as they live. Hold slots, never pointers: adding moves the records.
+// A list whose records keep their index, the slot, until they are removed. Store slots, not pointers, since the
+// records move in memory when others are added.
 //   for (int slot : plan.beams.Slots()) Draw(plan.beams[slot]);
 #include <algorithm>
 #include <optional>
@@ -11,11 +12,11 @@ template <class Record>
 class RecordList {
  public:
   bool Has(int slot) const { return slot >= 0 && slot < GetSlotCount() && records_[slot].has_value(); }
-  // A free slot throws.
+  // Throws if the slot is free.
   Record& operator[](int slot) { return records_.at(slot).value(); }
   const Record& operator[](int slot) const { return records_.at(slot).value(); }
 
-  int Add(Record record) {  // into the lowest free slot
+  int Add(Record record) {  // uses the lowest free slot
     const int slot = static_cast<int>(std::ranges::find(records_, false, IsTaken) - records_.begin());
     PutAt(slot, std::move(record));
     return slot;
@@ -29,7 +30,7 @@ class RecordList {
   int GetCount() const { return static_cast<int>(std::ranges::count_if(records_, IsTaken)); }
   bool IsEmpty() const { return std::ranges::none_of(records_, IsTaken); }
 
-  // In ascending order. A copy: the list may change while it is walked.
+  // Returns the used slots in ascending order. This is a copy, so the list may change during a loop.
   template <class Test>
   std::vector<int> Slots(Test test) const {
     std::vector<int> slots;
@@ -40,7 +41,7 @@ class RecordList {
   std::vector<int> Slots() const {
     return Slots([](const Record&) { return true; });
   }
-  // The lowest slot whose record passes the test, or NoSlot.
+  // Returns the lowest slot whose record passes the test, or NoSlot.
   template <class Test>
   int Find(Test test) const {
     for (int slot = 0; slot < GetSlotCount(); ++slot)

@@ -1,4 +1,4 @@
-// The lengths and widths over which a member bears, and the rule by which the design chooses an unknown length.
+// The controls for bearing lengths and widths, and for the rule by which the design chooses an unknown length.
 #include "common/base/SetRevert.h"
 #include "common/edition/EditionTraits.h"
 #include "common/units/Lengths.h"
@@ -39,7 +39,7 @@ constexpr std::pair<int, UnknownBearingRule> RuleButtons[] = {
 
 // --- the lists ---
 
-// A length, or a code with its word.
+// A length with its text, or a code for a special length.
 struct BearingLine {
   float value;
   std::string text;
@@ -52,7 +52,8 @@ SupportPlace GetSelectedPlace(const MemberInput& input) {
   return ends == 0 ? SupportPlace::Interior : ends == std::ssize(nodes) ? SupportPlace::Exterior : SupportPlace::Both;
 }
 
-// The side of a member's end that lies along the grain of the support on which it stands.
+// Returns the choices for the bearing length of an upright member: the side of its base
+// that lies along the grain of its support.
 BearingLines ListBaseLengths(const WMember& member) {
   using namespace BearingLength;
   if (member.IsWallStud()) return {{SupportWidth, LoadText(StudThickness)}};
@@ -99,7 +100,7 @@ BearingValue GetBearingValue(int control) {
 
 // --- what is shown ---
 
-// A code that is in no list has come with a file.
+// Returns the text of a value that the list lacks, as older files may have.
 std::string WriteUnlisted(int control, const WSupportingMember& at) {
   const float value = at.support.*GetBearingValue(control);
   if (value > 0) return PositiveSize.Write(value);
@@ -118,7 +119,7 @@ FieldState ShowBearing(const MemberInput& input, int control) {
       .EnabledIf(!selected.empty());
 }
 
-// A wall panel that bears along all its length has no plate between two bearings.
+// True if a wall panel bears along its whole length. Its plate then doesn't lie between two bearings.
 bool BearsOverPanelWidth(const WMember& member) {
   return member.data.usage == Usage::WallPanel && member.GetSupportAt(0) &&
          member.GetSupportAt(0)->support.bearingLength != BearingLength::SupportDepth;
@@ -141,7 +142,7 @@ FieldStates DescribeBase(const MemberInput& input) {
               .ShownIf(IsCanada())};
 }
 
-// Tables of web holes are made for the listed bearing lengths.
+// True for tables of web holes, which are made for the listed bearing lengths.
 bool IsRuleForced(const MemberInput& input) {
   return MakesWebHoleTable(input);
 }
@@ -200,7 +201,7 @@ FieldStates DescribeBearing(const MemberInput& input) {
 
 // --- entries ---
 
-// The least length of the settings; an I-joist is not listed for less than its maker's.
+// Returns the least bearing length: for some I-joists that of the manufacturer, else that of the settings.
 float GetMinimumBearingLength(const MemberInput& input, bool atEnd) {
   const WMember& member = input.GetMember();
   const CustomerOptions& customer = GetEdition();
@@ -225,7 +226,7 @@ void ApplyBearingLength(MemberInput& input, float length) {
       input.Tell(Format(LoadText(RaisedToMinimum), labelled.Write(GetMinimumBearingLength(input, true)),
                         labelled.Write(GetMinimumBearingLength(input, false))));
   }
-  if (member.beam) input.Changed(MemberChange::Spans);  // clear and full spans move their reactions
+  if (member.beam) input.Changed(MemberChange::Spans);  // reactions move with clear or full spans
 }
 
 Refusal ApplyBearingValue(MemberInput& input, const FieldEntry& entry) {
@@ -247,14 +248,14 @@ Refusal ApplyBearingValue(MemberInput& input, const FieldEntry& entry) {
     ApplyBearingLength(input, value);
   else
     for (WSupportingMember* at : SelectSupports(input)) at->support.*GetBearingValue(entry.control) = value;
-  // Then its plate lies between two bearings again.
+  // If the panel no longer bears along its whole length, its plate lies between two bearings again.
   if (boreOverWidth && !BearsOverPanelWidth(input.GetMember()))
     input.GetMember().GetSupportAt(0)->support.pointLoadBearingLength = BearingLength::PointContinuous;
   input.Changed(MemberChange::Supports);
   return {};
 }
 
-// Always in inches, in which lumber is made.
+// Reads the increment in inches in both unit systems, since lumber sizes are in inches.
 Refusal TakeIncrement(const FieldEntry& entry, float& increment) {
   const SetRevert inInches(DisplayUnitSystem, Imperial);
   return TakeQuantity(entry, {.kind = Quantity::ShortLength, .above = 0, .atMost = Inches(12)}, increment);
@@ -273,7 +274,7 @@ Refusal ApplyBearing(MemberInput& input, const FieldEntry& entry) {
   return {};
 }
 
-// A panel does, whatever was entered for the beam before it.
+// Panels bear on their whole width, so narrower widths from a former beam are removed.
 void BearOnWholeWidth(MemberInput& input) {
   bool wasNarrower = false;
   const auto widen = [&](WSupportingMemberData& at) {
@@ -281,7 +282,7 @@ void BearOnWholeWidth(MemberInput& input) {
     at.bearingWidth = at.pointLoadBearingWidth = SameWidthAsMember;
   };
   for (const auto& at : input.GetMember().data.supportingMembers) widen(at->support);
-  widen(input.content->supportingMember.support);  // of further spans
+  widen(input.content->supportingMember.support);  // the model for supports of new spans
   if (wasNarrower) TellReset(input, "the bearing width");
 }
 

@@ -1,4 +1,4 @@
-// A support that is a connection: where its fasteners stand in the member, and what it carries.
+// The controls for a support that is a connection: the place of its fasteners in the member, and its capacity.
 #include "memberapp/choices/supports/SelectedSupports.h"
 
 namespace {
@@ -18,7 +18,7 @@ float WConnectionCapacity::*GetCapacity(int control) {
   }
 }
 
-// The member keeps the two distances as the depth and the length of a notch.
+// The member stores both distances of the fasteners as the depth and the length of a notch.
 FieldState ShowDistance(const MemberInput& input, int control) {
   const WMember& member = input.GetMember();
   const auto distanceAt = [&](int node) {

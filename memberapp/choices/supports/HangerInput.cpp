@@ -1,4 +1,4 @@
-// Hangers of the catalogue: the header from which they hang, their style, and the model with its nails.
+// The controls for hangers of the catalogue: their header, their style, and the model with its nails.
 #include "member/design/HangerChoices.h"
 #include "memberapp/choices/supports/SelectedSupports.h"
 #include "memberapp/choices/supports/SupportProduct.h"
@@ -13,7 +13,7 @@ HangerSelection RunHangerSelection(const MemberInput& input, int node) {
   return SelectHangers(input.GetMember(), node, {input.settings.gravity, input.settings.analysis});
 }
 
-// The hangers that the selected supports have in common; nothing where their lists differ.
+// Returns the hangers that fit all selected supports, or nothing if these have different lists.
 std::optional<HangerSelection> FindCommonHangers(const MemberInput& input) {
   std::optional<HangerSelection> common;
   for (const int node : GetSelectedNodes(input)) {
@@ -24,7 +24,8 @@ std::optional<HangerSelection> FindCommonHangers(const MemberInput& input) {
   return common;
 }
 
-// The nails that tell the variants of a model apart: of the top flange where it has one.
+// The nails that distinguish the variants of a model. If a model has several kinds of
+// nails, those of the top flange come first.
 struct FastenerList {
   HangerNails::Place place = HangerNails::Anywhere;
   const char* caption = "Fastener";
@@ -63,7 +64,7 @@ FieldStates DescribeHeader(const SelectedSupports& selected) {
           ShowLines(HangerForm::Style, {"All", "Face mount", "Top flange"}, style ? static_cast<int>(*style) : -1)};
 }
 
-// Why no model is shown.
+// Returns the reason why no model is shown.
 std::string ExplainOpenModel(const WMember& member, const std::optional<HangerSelection>& hangers) {
   if (!hangers) return "";
   return LoadText(!member.GetSection() ? SectionOpen : hangers->empty() ? NoneFits : LeftToDesign);
@@ -104,7 +105,7 @@ FieldStates DescribeHangers(const MemberInput& input) {
 }
 
 void ChooseModel(WSupportingMember& at, const HangerSelection& hangers, const std::string& model) {
-  constexpr int PlaceOfFasteners = 1;  // among WHangerChoice::words
+  constexpr int PlaceOfFasteners = 1;  // index in WHangerChoice::words
   const FastenerList fasteners = FillHangerFastenerList(hangers, model);
   WHangerChoice& choice = at.support.hanger;
   choice.model = model;
@@ -132,7 +133,7 @@ Refusal ApplyHangers(MemberInput& input, const FieldEntry& entry) {
   return {};
 }
 
-// A model that no longer fits the member is left to the design again.
+// Clears models that no longer fit the member, so that the design chooses them again.
 void FollowHangers(MemberInput& input) {
   WMember& member = input.GetMember();
   for (int node = 0; node <= member.GetSpanCount(); ++node) {

@@ -31,7 +31,7 @@ std::vector<SupportPick> FillAppliesToList(const WMember& member) {
   return picks;
 }
 
-// Two lines may pick the same supports: the one that the user chose stays.
+// Two lines of the list may stand for the same supports. The line that the user chose stays selected.
 FieldStates DescribeSelection(const MemberInput& input) {
   const std::vector<SupportPick> picks = FillAppliesToList(input.GetMember());
   const InputSelection& selection = input.selection;

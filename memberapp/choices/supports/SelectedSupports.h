@@ -1,12 +1,13 @@
 #pragma once
-// The supports that "Applies to" picks. A control shows the value that they share, and writes into all of them.
+// The supports that the user has selected under Applies to. A control shows the value
+// that they share, and changes all of them.
 #include <algorithm>
 
 #include "member/model/WSupportingMember.h"
 #include "memberapp/choices/InputRules.h"
 #include "memberapp/choices/supports/SupportControls.h"
 
-// Ascending. A column has the one at its base.
+// Return the selected supports in ascending order; for a column the one at its base.
 std::vector<int> GetSelectedNodes(const MemberInput& input);
 std::vector<WSupportingMember*> SelectSupports(MemberInput& input);
 
@@ -15,7 +16,7 @@ class SelectedSupports : public std::vector<const WSupportingMember*> {
   explicit SelectedSupports(const MemberInput& input);
   explicit SelectedSupports(std::vector<const WSupportingMember*> supports) : vector(std::move(supports)) {}
 
-  // Nothing where they differ, or none is selected.
+  // Returns the value that all selected supports share, or nothing if they differ or none is selected.
   template <class Get>
   auto GetCommon(Get get) const -> std::optional<std::decay_t<decltype(get(*front()))>> {
     const auto isAsFirst = [&](const WSupportingMember* at) { return get(*at) == get(*front()); };
@@ -31,7 +32,7 @@ class SelectedSupports : public std::vector<const WSupportingMember*> {
   bool IsAny(SupportType type) const {
     return std::ranges::any_of(*this, [&](const WSupportingMember* at) { return at->support.type == type; });
   }
-  // Neither ticked nor clear where they differ.
+  // Shows a check box, neither ticked nor clear if the supports differ.
   template <class Get>
   FieldState ShowCommonCheck(int control, Get get) const {
     const std::optional<bool> common = GetCommon(get);
@@ -39,5 +40,5 @@ class SelectedSupports : public std::vector<const WSupportingMember*> {
   }
 };
 
-// A list in which the line of that text is chosen.
+// Shows a list of names with this one selected.
 FieldState ShowNames(int control, std::vector<std::string> names, const std::optional<std::string>& chosen);

@@ -1,4 +1,4 @@
-// How a beam is held at its supports: against rotation, by web stiffeners, and by the pin of a trussed joist.
+// The controls for how a beam is held at its supports: against rotation, by web stiffeners, and by the pin of a truss.
 #include "memberapp/choices/supports/SupportBracingInput.h"
 
 #include "common/edition/EditionTraits.h"
@@ -20,7 +20,8 @@ bool HasOpenWeb(const WMember& member) {
 
 // --- lateral support ---
 
-// O86-19 6.5.3.2, 7.5.6.3: a section this stocky needs none, but what a fire leaves of it may.
+// O86-19 6.5.3.2, 7.5.6.3: true if the section is so stocky that it needs no lateral support.
+// After a fire the charred section may need it.
 bool IsTooStockyToBuckle(const MemberInput& input) {
   using enum MaterialType;
   const WMember& member = input.GetMember();
@@ -44,7 +45,7 @@ FieldState DescribeLaterallySupported(const MemberInput& input) {
 
 // --- web stiffeners ---
 
-// The maker lists the section with stiffeners only.
+// True if the manufacturer lists the section only with stiffeners.
 bool NeedsWebStiffeners(const WMember& member) {
   return UsesEditionIJoistData(member.GetMaterialType()) && member.GetSection() &&
          member.GetSection()->stiffenersPresent;
@@ -63,7 +64,7 @@ FieldState DescribeWebStiffeners(const MemberInput& input) {
       .ShownIf(shown);
 }
 
-// Where the design knows them from the section, the next one starts without a choice.
+// True if the user can choose stiffeners. If the section determines them, the next section starts without a choice.
 bool HasStiffenerChoice(const WMember& member) {
   return HasMaterial(member, {MaterialType::IJoist}) && !HasOpenWeb(member) && !NeedsWebStiffeners(member);
 }
@@ -74,7 +75,7 @@ bool HasPins(const WMember& member) {
   return EditionHas(EditionTrait::PinnedTrusses) && IsPinnedTruss(member);
 }
 
-// Ascending; the first and the last bound what may be typed.
+// Returns the offered distances in ascending order. Entered ones have to lie between the first and the last.
 std::vector<float> ListPinDistances(const WMember& member) {
   if (!HasPins(member) || !member.GetGrade()) return {};
   std::vector<float> distances{3.5f, 3.75f, 4, 4.25f, 4.5f, 4.75f, 5, 10};

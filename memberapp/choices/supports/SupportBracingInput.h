@@ -2,5 +2,5 @@
 #include <string>
 #include <vector>
 
-// By the code of WebStiffeners, in the words of the edition.
+// Returns the words for web stiffeners in the running edition, indexed by WebStiffeners.
 std::vector<std::string> ListWebStiffenerWords();

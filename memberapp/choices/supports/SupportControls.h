@@ -53,13 +53,13 @@ enum : int {
   DistanceGroup = 27209,
   FromBottom = 27204,
   FromTop = 27205,
-  Factored = 6068,  // US, as the next five
+  Factored = 6068,  // this and the next five: US only
   Unfactored = 6069,
   NotDesignedChoice = 6070,
   HasSteel = 6073,
   Capacity = 6074,
   SteelCapacity = 6075,
-  NotDesigned = 6076,  // Canada, as the next three
+  NotDesigned = 6076,  // this and the next three: Canada only
   ShortTerm = 6080,
   StandardTerm = 6081,
   LongTerm = 6082

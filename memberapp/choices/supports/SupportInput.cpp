@@ -1,4 +1,4 @@
-// What a member stands on or hangs from: the type of each support, and the material of those that are designed too.
+// The controls for the type of each support, and for the material of supports that are designed too.
 #include "common/edition/EditionTraits.h"
 #include "member/texts/SupportTexts.h"
 #include "memberapp/choices/supports/SelectedSupports.h"
@@ -62,7 +62,8 @@ std::vector<TypeLine> ListTypesOfUsage(const MemberInput& input) {
   }
 }
 
-// With the type that the selected supports have from elsewhere, as a connection.
+// Returns the offered types, and the type of the selected supports if that isn't
+// on offer, as for connections from files.
 std::vector<CodedText> FillSupportTypeList(const MemberInput& input) {
   std::vector<CodedText> lines;
   for (const TypeLine& line : ListTypesOfUsage(input))
@@ -74,7 +75,8 @@ std::vector<CodedText> FillSupportTypeList(const MemberInput& input) {
   return lines;
 }
 
-// Wood that is borne on across its grain carries less where it ends.
+// True for supports that are loaded perpendicular to their grain. These resist less near their end,
+// so the user says whether they end there.
 bool HasEndToBearOn(const WSupportingMember& at) {
   using enum SupportType;
   return at.support.type == Beam || at.support.type == Wall || at.support.type == SillPlate;
@@ -93,7 +95,7 @@ void ChangeSupportType(MemberInput& input, int node, SupportType type) {
   WMember& member = input.GetMember();
   WSupportingMember& at = *member.GetSupportAt(node);
   if (at.support.type == type) return;
-  if (at.support.type == SupportType::Connection) {  // its distances are no notch and no bearing
+  if (at.support.type == SupportType::Connection) {  // its distances are stored as a notch
     member.RemoveNotchAtSupport(node, false);
     at.support.connection = {};
     at.SetBearingLength(BearingLength::Unknown);
@@ -128,7 +130,7 @@ FieldStates DescribeProduct(const SelectedSupports& selected) {
   };
   const auto show = [&](int control, std::vector<std::string> names, std::optional<std::string> name) {
     if (!asStud) return ShowNames(control, names, name).EnabledIf(!names.empty());
-    if (name->empty()) name = LoadText(SameAsStudName);  // the design has yet to find it
+    if (name->empty()) name = LoadText(SameAsStudName);  // the design hasn't found it yet
     return ShowNames(control, {*name}, name).EnabledIf(false);
   };
 
@@ -220,7 +222,8 @@ void FollowBase(MemberInput& input) {
   TakeProductOfStud(*base, member);
 }
 
-// Ostrevin's trusses stand on a wall at their ends, and on steel between them.
+// Returns the usual support of Ostrevin's trusses: a wall at their ends, and steel
+// between. Returns nothing for other members.
 std::optional<SupportType> GetTrussSupport(const WMember& member, int node) {
   using enum ProductCode;
   const bool pinned = HasProduct(member, {PinnedTruss, PinnedTapered, PinnedRidged});
@@ -246,7 +249,7 @@ void WithdrawTypes(MemberInput& input, int node) {
   }
 }
 
-// What was entered for all supports holds for those of further spans too.
+// If the user sets a type for all supports, supports of new spans get it too.
 void KeepAsModel(MemberInput& input) {
   const SelectedSupports selected(input);
   if (input.selection.supports.none() && selected.GetCommon(&WSupportingMemberData::type) &&

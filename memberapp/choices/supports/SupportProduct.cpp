@@ -21,7 +21,7 @@ std::string PickOffered(const std::vector<std::string>& offered, const std::stri
   return offered.empty() ? "" : offered.front();
 }
 
-// Beams and joists have materials of the same name: a header of the second is listed with a mark.
+// Materials for beams and for joists may have equal names; those for joists are listed with a mark.
 void SetHeaderMaterial(WSupportingMember& header, const std::string& text) {
   header.data.databaseType = DatabaseType::BeamAndJoist;
   if (header.SetMaterial(text) || !text.ends_with(JoistMark)) return;
@@ -53,7 +53,7 @@ std::string GetSupportMaterialText(const WSupportingMember& support) {
 std::vector<std::string> ListSupportSpecies(const WSupportingMember& support) {
   if (!support.GetMaterial()) return {};
   std::vector<std::string> names = support.GetMaterial()->GetSpeciesNames();
-  if (IsHeader(support)) std::erase(names, "Northern");  // no hanger is rated for it
+  if (IsHeader(support)) std::erase(names, "Northern");  // hangers aren't rated for it
   return names;
 }
 

@@ -64,7 +64,7 @@ bool KeepsIJoistData(MaterialType type, const WGravityDesignSettings& gravity) {
   return UsesIJoistProductData(type) || (type == MaterialType::IJoist && IsCanada() && DesignsByFloorAssembly(gravity));
 }
 
-// The first of the library's floors whose name a file can hold.
+// Returns the first floor assembly of the library whose name is short enough for files.
 std::string GetFirstFloorName() {
   for (const WFloor& floor : GetFloorAssemblies())
     if (CharacterCount(floor.name) <= LongestPlanName) return floor.name;
@@ -128,7 +128,7 @@ void StartGroupMaterial(DesignGroupRecord& group, const MaterialEntry& material,
   const MaterialType type = material.materialType;
   group.materialName = material.name;
   group.databaseFile = GetFileName(material.fileName);
-  constexpr int mostPliesOfColumns = 4;  // nails hardly reach through more: TQR 15.3.3
+  constexpr int mostPliesOfColumns = 4;  // nails seldom reach through more: TQR 15.3.3
   if (!material.multiPly || group.iJoist)
     group.pliesFrom = group.pliesTo = -1;
   else if (group.kind == Usage::Column && IsUSA() && group.pliesTo < 0)
@@ -137,7 +137,7 @@ void StartGroupMaterial(DesignGroupRecord& group, const MaterialEntry& material,
   FitGroupToMaterial(group, settings.GetSaved());
   group.loadSharing = GetFirstLoadSharing(group.kind, material);
   if (type == SCL || type == CLT || type == IJoist) group.dryService = true;
-  if (type == IJoist) {  // as in a member's form: their flange must be held
+  if (type == IJoist) {  // as in a member's form: the flanges have to be braced
     group.supportTop = Braced;
     group.supportBottom = AtSupports;
   }
@@ -165,7 +165,7 @@ void SnapGroupSpacings(ConceptPlan& plan, UNIT_SYSTEM system) {
     plan.groups[slot].spacing = SnapSpacing(plan.groups[slot].spacing, system);
 }
 
-// As in a member's form, a factor of 1 says that the user wants no creep of wet wood either.
+// A factor of 1 means that the user wants no creep, not even for wet wood. Forms of single members have the same rule.
 float GetGroupCreepFactor(const WMember& member, const WSSettings& settings) {
   const float own = settings.gravity.TotalDeflectionFactor;
   const bool halfDead = settings.analysis.IBCDeflection;
@@ -198,8 +198,8 @@ std::string CheckGroupMaterials(const ConceptPlan& plan) {
   std::string groups, materials, files;
   for (int slot : plan.groups.Slots()) {
     const DesignGroupRecord& group = plan.groups[slot];
-    // Every file holds groups of panels. Who has no panels, by his edition or his materials, can neither mend nor
-    // delete them.
+    // Every file contains groups of panels. Users without panels, due to their edition or materials, could neither
+    // correct nor delete them, so unused ones aren't reported.
     const bool outOfReach = IsPanelGroup(group.kind) && (!GetEdition().offersCLT || !HasMaterialsFor(group.kind));
     if (FindGroupMaterial(group) || (outOfReach && GetGroupMembers(plan, slot).empty())) continue;
     AppendToList(groups, group.name);

@@ -1,5 +1,5 @@
 #pragma once
-// The design groups of a plan: members of one group share material, criteria and section.
+// The design groups of a plan. Members of a group have the same material, criteria and section.
 #include <optional>
 #include <string_view>
 
@@ -15,28 +15,30 @@ class WMember;
 struct WSSavedSettings;
 struct WSSettings;
 
-// "Beam1" with the first material of its kind; nothing where the kind has no material.
+// Makes a group with the first material for this kind of member, or returns nothing if there is none.
 std::optional<DesignGroupRecord> MakeDefaultDesignGroup(Usage kind, const WSSettings& settings,
                                                         const WDefaultMembers& defaults);
-// For the kinds that have no group yet.
+// Makes a default group for each kind that has none yet.
 bool CreateDefaultDesignGroups(ConceptPlan& plan, const WSSettings& settings, const WDefaultMembers& defaults);
 
-// Gives the group the material, and the plies, load sharing and deflection limits with which that starts.
+// Sets the material, and the default plies, load sharing and deflection limits for it.
 void StartGroupMaterial(DesignGroupRecord& group, const MaterialEntry& material, const WSSettings& settings);
-// Whether it has plies, I-joist data and a floor follows from its material; files do not always say so.
+// Makes sure that the group has plies, I-joist data and a floor only if its
+// material needs them. Files may be inconsistent.
 void FitGroupToMaterial(DesignGroupRecord& group, const WSSavedSettings& settings);
-// Standard spacings become those of the other unit system.
+// Replaces standard spacings by those of the other unit system.
 void SnapGroupSpacings(ConceptPlan& plan, UNIT_SYSTEM system);
-// A building has one factor for all groups, that of dry wood; wet wood and CLT creep more.
+// Returns the creep factor for deflections. A building has one factor for all groups, which is for dry
+// wood. Wet wood and CLT have greater ones.
 float GetGroupCreepFactor(const WMember& member, const WSSettings& settings);
 
 int FindDesignGroup(const ConceptPlan& plan, std::string_view name, PlanItemKind family);  // or NoSlot
 std::vector<PlanItem> GetGroupMembers(const ConceptPlan& plan, int group);
 PlanEdit DeleteDesignGroup(ConceptPlan& plan, int group);  // refused while it has members
 
-// The message that names the groups whose material the catalogue lacks; empty when all are there.
+// Returns a message with the groups whose material the catalogue lacks, or an empty text.
 std::string CheckGroupMaterials(const ConceptPlan& plan);
-// The message about what the catalogue lacks of the group's material, species and grade; empty when it has all.
+// Returns a message if the catalogue lacks the material, species or grade of a group, or an empty text.
 std::string FindMissingProduct(const DesignGroupRecord& group);
 
 struct GroupWood {
@@ -44,21 +46,22 @@ struct GroupWood {
 };
 GroupWood GetGroupWood(const DesignGroupRecord& group);
 
-// Groups hold species and grade by their numbers, which others take when a user changes his database. So those of
-// users' databases are stored by name too.
+// The species and grade of a group by name. Groups store them as numbers, which may mean others after the user has
+// changed a database. So files also store the names of wood from the user's own databases.
 struct NamedWood {
   int32_t group = 0;
   GroupWood wood;
   void Serialize(CArchive& archive);
 };
 std::vector<NamedWood> NameOwnWood(const ConceptPlan& plan);
-// Gives the groups the numbers that their species and grades have now. The message names those whose wood is gone.
+// Updates the numbers of species and grades from the stored names. Returns a message
+// with the groups whose wood no longer exists.
 std::string KeepOwnWood(ConceptPlan& plan, const std::vector<NamedWood>& named);
 
-// Whether a group of I-joists names that floor assembly.
+// True if a group of I-joists uses this floor assembly.
 bool HasGroupOnFloor(const ConceptPlan& plan, const std::string& floorName);
-// The floor assemblies that Canadian I-joists name: a file holds them too.
+// Returns the floor assemblies that Canadian I-joists use. Files store them, too.
 WFloorArray GetFloorsInUse(const ConceptPlan& plan);
-// Canadian I-joist floors keep those of their file. Where the library lacks one it gets the first there is. False: the
-// user would rather not.
+// Handles floor assemblies of Canadian I-joists that came with a file but aren't in the library. Groups keep those of
+// the file, or get the first one of the library. Returns false if the user declines that.
 bool CheckVibrationFloors(ConceptPlan& plan, const WFloorArray& cameWithFile);

@@ -14,7 +14,8 @@ bool IsDigit(char c) {
   return c >= '0' && c <= '9';
 }
 
-// `getDigit`: -1 for a character that is none. Nothing also for numbers beyond the last gridline.
+// Returns nothing for invalid characters, and for numbers beyond the last gridline.
+// `getDigit`: returns -1 for an invalid character.
 template <class GetDigit>
 std::optional<int> ParseNumber(std::string_view text, int base, GetDigit&& getDigit) {
   int number = 0;
@@ -26,7 +27,7 @@ std::optional<int> ParseNumber(std::string_view text, int base, GetDigit&& getDi
   }
   return number > 0 ? std::optional(number) : std::nullopt;
 }
-// A to Z are 1 to 26, then follow AA, AB ...
+// A to Z are 1 to 26; then follow AA, AB and so on.
 std::optional<int> ParseLetters(std::string_view text) {
   return ParseNumber(text, Letters, [](char c) { return !IsLetter(c) ? -1 : (c >= 'a' ? c - 'a' : c - 'A') + 1; });
 }
@@ -53,7 +54,8 @@ bool HaveOverlap(const ConceptPlan& plan, int slot, float leastDistance) {
   }) != NoSlot;
 }
 
-// A plan that was unsound already may be mended step by step.
+// Makes a change unless it causes a fault. If the plan has a fault already, every change is accepted,
+// so that it can be corrected step by step.
 PlanEdit TakeIfSound(ConceptPlan& plan, ConceptPlan changed, int pattern) {
   UpdatePlanSupports(changed);
   if (const auto fault = ValidateConceptPlan(changed); fault && !ValidateConceptPlan(plan))
@@ -62,7 +64,7 @@ PlanEdit TakeIfSound(ConceptPlan& plan, ConceptPlan changed, int pattern) {
   return PlanEdit::Done();
 }
 
-// Lines or points: the user has worked them out for the width that they stand for.
+// True if a line or point load lies on this gridline. The user has calculated such loads for a certain loaded width.
 bool HasLoadAlong(const ConceptPlan& plan, int line) {
   return std::ranges::any_of(plan.GetSlots(PlanItemKind::Load), [&](int slot) {
     const std::span<const GRIDPOINT> points = plan.GetPoints({PlanItemKind::Load, slot});
@@ -133,7 +135,7 @@ PlanEdit AddGridline(ConceptPlan& plan, GridAxis axis, float position, float lea
   const int number = NextFreeGridlineNumber(plan, axis);
   if (number == NoSlot) return PlanEdit::Refused(ConceptText::NoName, LoadText(ConceptText::Grid));
   const int slot = plan.gridlines.Add({number, position, axis});
-  if (plan.beams.GetCount() > 1) UpdatePlanSupports(plan);  // skew beams may cross at one of the new gridpoints
+  if (plan.beams.GetCount() > 1) UpdatePlanSupports(plan);  // beams at an angle may cross at a new gridpoint
   return PlanEdit::Done(slot);
 }
 
@@ -186,7 +188,7 @@ PlanEdit DeleteGridline(ConceptPlan& plan, int slot) {
   return PlanEdit::Done();
 }
 
-// Never refused for what it does to members: a slope is made point by point.
+// Isn't refused if members lose their supports: the user has to make a slope point by point.
 PlanEdit SetGridpointElevation(ConceptPlan& plan, GRIDPOINT point, int level, float elevation) {
   if (!(elevation >= GetPlanResolution())) return PlanEdit::Refused(ConceptText::InvalidElevation);
   float offset = elevation - plan.levels.at(level);

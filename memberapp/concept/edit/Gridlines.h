@@ -1,5 +1,5 @@
 #pragma once
-// Gridlines and gridpoints: names, making, moving, deleting, elevations.
+// Names, makes, moves and deletes gridlines, and sets the elevations of gridpoints.
 #include <map>
 #include <optional>
 #include <string_view>
@@ -13,17 +13,20 @@ std::optional<int> ParseGridlineName(std::string_view name, GridAxis axis);  // 
 int NextFreeGridlineNumber(const ConceptPlan& plan, GridAxis axis);          // NoSlot when all are taken
 int FindGridlineByName(const ConceptPlan& plan, std::string_view name, GridAxis axis);
 int FindGridlineNear(const ConceptPlan& plan, GridAxis axis, float position, float within);  // the nearest, or NoSlot
-// "B.2, C.3". Nothing where a gridpoint is unknown or comes twice: ConceptText::GridpointsInvalid says so.
+// Reads a list such as B.2, C.3. Returns nothing if a gridpoint is unknown or listed twice; the message
+// for that is ConceptText::GridpointsInvalid.
 std::optional<std::vector<GRIDPOINT>> ParseGridpointList(const ConceptPlan& plan, std::string_view text, int minimum,
                                                          int maximum);
 
-// `leastDistance`: to the other gridlines of the axis.
+// `leastDistance`: from the other gridlines of this axis.
 PlanEdit AddGridline(ConceptPlan& plan, GridAxis axis, float position, float leastDistance);
 PlanEdit RenameGridline(ConceptPlan& plan, int slot, std::string_view name);
-// To new positions, by slot; `leastDistance` by GridAxis. Several in use move only when all move.
+// Moves gridlines to new positions, given by slot. If several of them are in use, either all
+// move or none. `leastDistance`: by GridAxis.
 PlanEdit MoveGridlines(ConceptPlan& plan, const std::map<int, float>& positions, std::array<float, 2> leastDistance);
 bool IsGridlineInUse(const ConceptPlan& plan, int slot);
-PlanEdit DeleteGridline(ConceptPlan& plan, int slot);  // with the elevations of its gridpoints; refused while in use
+// Also deletes the elevations of its gridpoints. Refused while the gridline is in use.
+PlanEdit DeleteGridline(ConceptPlan& plan, int slot);
 
-// `elevation` above ground. That of the level takes the offset away.
+// `elevation`: above ground. The elevation of the level removes the point's offset.
 PlanEdit SetGridpointElevation(ConceptPlan& plan, GRIDPOINT point, int level, float elevation);

@@ -1,5 +1,5 @@
 #pragma once
-// The answer of an operation that changes the plan. A refused one has changed nothing.
+// The result of a function that edits the plan. If it refuses, the plan is unchanged.
 #include <string>
 
 #include "common/loads/LoadRecord.h"
@@ -7,9 +7,9 @@
 #include "platform/core/Text.h"
 
 struct [[nodiscard]] PlanEdit {
-  int slot = NoSlot;     // of the record that was made or changed
-  std::string refusal;   // the whole message for the user; empty when it was done
-  std::string notice{};  // what the user must look after himself now that it is done
+  int slot = NoSlot;     // of the new or changed record
+  std::string refusal;   // the complete message to the user; empty if the edit was made
+  std::string notice{};  // what the user has to check after this edit
 
   static PlanEdit Done(int slot = NoSlot) { return {slot, {}}; }
   static PlanEdit Refused(std::string reason) { return {NoSlot, std::move(reason)}; }

@@ -10,7 +10,7 @@ namespace {
 using enum PlanItemKind;
 constexpr PlanItemKind allKinds[] = {Column, Wall, Beam, JoistArea, Load};
 
-// What belongs to `first` and the levels above it goes one level up (1) or down (-1).
+// Moves the contents of `first` and all levels above it one level up (`step` 1) or down (-1).
 void ShiftLevels(ConceptPlan& plan, int first, int step) {
   const auto shiftMembers = [&](auto& list) {
     for (int slot : list.Slots())
@@ -29,7 +29,7 @@ void ShiftLevels(ConceptPlan& plan, int first, int step) {
   for (int slot : plan.elevations.Slots()) shiftValues(plan.elevations[slot].offsets);
 }
 
-// The text of the refusal, or 0.
+// Returns the number of the refusal's text, or 0.
 int CheckElevation(const ConceptPlan& plan, float elevation, float tolerance, int ownLevel) {
   if (!(elevation > tolerance)) return ConceptText::LevelBelowGround;
   for (int level = 0; level < plan.GetLevelCount(); ++level)
@@ -37,7 +37,7 @@ int CheckElevation(const ConceptPlan& plan, float elevation, float tolerance, in
   return 0;
 }
 
-// False: the plan has no room for another one.
+// Returns false if the plan has no room for another record.
 bool CopyItem(ConceptPlan& plan, PlanItem item, int level) {
   const bool isDeck = item.kind == JoistArea && plan.GetGroupKind(plan.GetGroup(item)) != Usage::FloorJoist;
   const std::string name = MakePlanItemName(plan, item.kind, isDeck ? "d" : "");

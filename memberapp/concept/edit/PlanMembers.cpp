@@ -15,7 +15,7 @@ PlanEdit RefuseGroup() {
   return PlanEdit::Refused(ConceptText::NameInvalid, LoadText(ConceptText::Group));
 }
 
-// Without a name where its list is full.
+// The name is empty if the plan has no room for another member.
 BEAM MakeMemberRecord(const ConceptPlan& plan, PlanItemKind kind, GRIDPOINT from, GRIDPOINT to, int group, int level) {
   BEAM member;
   member.name = MakePlanItemName(plan, kind);
@@ -31,7 +31,7 @@ PlanEdit Finish(ConceptPlan& plan, int slot, int level) {
   return PlanEdit::Done(slot);
 }
 
-// The beam that could stand without the new column and cannot with it, or NoSlot.
+// Returns the beam that has too many supports because of the new column, or NoSlot.
 int FindBeamWithoutRoom(const ConceptPlan& plan, const BEAM& column) {
   const PlanIndex index(plan);
   for (const PlacedMember& beam : index.GetBeams(column.level))

@@ -1,6 +1,6 @@
 #pragma once
-// Making, changing and deleting the members and loads of a plan. After each change every member knows what carries it
-// now; one that has lost its supports stays, and ValidateConceptPlan names it.
+// Makes, changes and deletes members and loads of a plan. Each change updates the supports of all members. A member
+// that loses its supports stays in the plan, and ValidateConceptPlan reports it.
 #include <string_view>
 
 #include "memberapp/concept/ConceptPlan.h"
@@ -10,14 +10,14 @@ int FindColumnAt(const ConceptPlan& plan, GRIDPOINT point, int level);  // or No
 
 PlanEdit CreateColumn(ConceptPlan& plan, GRIDPOINT point, int group, int level);
 PlanEdit CreateWall(ConceptPlan& plan, GRIDPOINT from, GRIDPOINT to, int group, int level);
-// It rests on the columns in its line and on the crossing beams of a lower load-transfer number.
+// Columns on its line support the beam, and so do crossing beams with a lower load-transfer number.
 PlanEdit CreateBeam(ConceptPlan& plan, GRIDPOINT from, GRIDPOINT to, int group, int level);
 
-// The corners of a joist area or an area load while they are being clicked; no part of the plan.
+// The corners of a joist area or area load while the user clicks them. They aren't part of the plan yet.
 struct PlanOutline {
   std::vector<GRIDPOINT> corners;
-  bool complete = false;            // four corners, or three and the first again
-  bool AddCorner(GRIDPOINT point);  // false: it is a corner already, or the outline is complete
+  bool complete = false;            // has four corners, or three and the first one again
+  bool AddCorner(GRIDPOINT point);  // false if it is a corner already, or the outline is complete
 };
 // Three or four corners in any order.
 PlanEdit PlaceJoistArea(ConceptPlan& plan, std::span<const GRIDPOINT> corners, int group, int level);
@@ -28,18 +28,18 @@ struct PlanLoadValue {
   float magnitude = 0;  // stored units: force, force per length or force per area
 };
 PlanEdit AddPointLoad(ConceptPlan& plan, PlanLoadValue value, GRIDPOINT point, int level);  // on a beam or a column
-// Between two gridpoints of a beam; on a wall it takes the whole wall.
+// Adds a load between two gridpoints of a beam. On a wall the load covers the whole wall.
 PlanEdit AddLineLoad(ConceptPlan& plan, PlanLoadValue value, GRIDPOINT from, GRIDPOINT to, int level);
-PlanEdit AddLineLoad(ConceptPlan& plan, PlanLoadValue value, PlanItem beamOrWall);  // from end to end
+PlanEdit AddLineLoad(ConceptPlan& plan, PlanLoadValue value, PlanItem beamOrWall);  // along the whole member
 PlanEdit AddAreaLoad(ConceptPlan& plan, PlanLoadValue value, std::span<const GRIDPOINT> corners, int level);
 void SetLoadValue(ConceptPlan& plan, int load, PlanLoadValue value);
-void DeleteLoadFromLevel(ConceptPlan& plan, int load, int level);  // the record goes with its last level
+void DeleteLoadFromLevel(ConceptPlan& plan, int load, int level);  // deletes the record with its last level
 
 PlanEdit RenamePlanItem(ConceptPlan& plan, PlanItem item, std::string_view name);
 PlanEdit SetMemberGroup(ConceptPlan& plan, PlanItem member, int group);
 PlanEdit SetMembersGroup(ConceptPlan& plan, std::span<const PlanItem> members, int group);
 
-// Whether something needs it as a support: the caller asks or refuses, as the preferences say.
+// True if the member supports another one. The caller then asks the user or refuses, depending on the preferences.
 bool IsBeamInUse(const ConceptPlan& plan, int slot);
 bool IsColumnOrWallInUse(const ConceptPlan& plan, int slot);
 void DeletePlanItem(ConceptPlan& plan, PlanItem item);

@@ -1,13 +1,14 @@
 #pragma once
-// Names of members and loads: c1, w1, b1, j1, Load1.
+// Makes names for members and loads, such as c1, w1, b1, j1 and Load1.
 #include <string_view>
 
 #include "memberapp/concept/ConceptPlan.h"
 
-inline constexpr int MostPlanRecords = 1000;  // of beams, of columns and walls, of joist areas, of loads
+inline constexpr int MostPlanRecords = 1000;  // for each kind: beams, columns and walls together, joist areas, loads
 
 std::string GetKindText(PlanItemKind kind);                    // "Wall", for messages
-std::string JoinNames(const std::vector<std::string>& names);  // "c1, c2", and "..." for more than a box can hold
+std::string JoinNames(const std::vector<std::string>& names);  // shortened if the list is too long for a message box
 
-// The first free one behind the number of its kind; empty when the list is full. `prefix`: in place of the kind's.
+// Returns the next free name for this kind, or an empty text if the list is full.
+// `prefix`: replaces the usual prefix of the kind.
 std::string MakePlanItemName(const ConceptPlan& plan, PlanItemKind kind, std::string_view prefix = {});

@@ -13,7 +13,8 @@ using namespace ConceptBarForm;
 
 const QuantityField LengthField{.kind = Quantity::Length, .atLeast = 0, .atMost = GreatestPlanLength};
 
-// Tries the operation on a copy, so that the user is only asked about what can be done.
+// Makes a change after the user has confirmed it. First tries it on a copy, to
+// ask only about changes that are possible.
 Refusal ChangeIfConfirmed(PlanEditor& editor, const std::string& question,
                           const std::function<PlanEdit(ConceptPlan&)>& operation) {
   ConceptPlan changed = editor.GetPlan();
@@ -65,7 +66,7 @@ Refusal MoveSelectedGridline(PlanEditor& editor, const FieldEntry& entry) {
       });
 }
 
-// "13 (+3)"
+// Shows the elevation of the gridpoint, and its offset from the level if there is one, as in 13 (+3).
 FieldState DescribeElevation(const PlanEditor& editor) {
   std::string text;
   const std::optional<GRIDPOINT> point = editor.GetSelectedGridpoint();
@@ -78,7 +79,8 @@ FieldState DescribeElevation(const PlanEditor& editor) {
   return ShowText(Elevation, text).WithUnit(LengthField.GetUnit()).EnabledIf(point.has_value());
 }
 
-// "13", "+3" or "(+3)"; of "13 (+3)" the half that the user has changed.
+// Returns the part of the text that the user changed. The entry may be an elevation, an
+// offset with a sign, or both as in 13 (+3).
 std::string FindTypedElevation(const std::string& typed, const std::string& shown) {
   const size_t open = typed.find('(');
   if (open == std::string::npos) return Trim(typed);

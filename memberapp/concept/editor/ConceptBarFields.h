@@ -1,6 +1,6 @@
 #pragma once
-// What the data bar of concept mode shows for the mode and the selection, and what its entries do. A change of the plan
-// is confirmed by the user first; a refusal without a text is his no.
+// Describes the data bar of concept mode for the present mode and selection, and applies its entries. The user has to
+// confirm changes of the plan. An empty refusal means that he declined.
 #include "common/text/FieldState.h"
 
 class PlanEditor;
@@ -27,7 +27,7 @@ enum : int {
 FieldStates DescribeConceptBar(const PlanEditor& editor);
 Refusal ApplyConceptBar(PlanEditor& editor, const FieldEntry& entry);
 
-std::string GetLoadLabel(const LOAD& load);  // "Load1: Dead 15 psf", in the words of the bar
+std::string GetLoadLabel(const LOAD& load);  // for example Load1: Dead 15 psf
 FieldStates DescribePlanLoads(const PlanEditor& editor);
 Refusal ApplyPlanLoads(PlanEditor& editor, const FieldEntry& entry);
 

@@ -14,7 +14,7 @@ namespace {
 
 constexpr int MostGridlinesOfAxis = 260;
 
-// A multiple of the snap step, at least 200 mm or 6 in.
+// Returns a multiple of the snap step, at least 200 mm or 6 in.
 float GetGeneratedSpacing(float step) {
   const float least =
       IsMetric() ? ToInternalLength(200, Metric, Scale::Millimetre) : ToInternalLength(6, Imperial, Scale::Inch);
@@ -87,7 +87,7 @@ std::optional<GRIDPOINT> PlanEditor::GetSelectedGridpoint() const {
                                        : GRIDPOINT{selection_[1], selection_[0]};
 }
 
-// The group of the selected members, or the value of the selected loads, is that of the next new one.
+// The next new member gets the group of the selected ones, and the next new load the values of the selected ones.
 void PlanEditor::Select(std::vector<int> slots) {
   selection_ = std::move(slots);
   notice_ = 0;
@@ -128,7 +128,7 @@ void PlanEditor::SelectAll() {
   Select(GetSelectable());
 }
 
-// One box for all. False: the user wants nothing deleted.
+// Asks one question for all items. Returns false if the user doesn't want to delete them.
 bool PlanEditor::ConfirmDeletion(const std::vector<std::string>& inUse, int count) const {
   const bool beam = GetMode() == PlanEditMode::Beam, wall = GetMode() == PlanEditMode::Wall;
   std::string question = count > 1 ? Format(LoadText(PlanText::AskDeleteSeveral), count) : "";
@@ -144,8 +144,9 @@ bool PlanEditor::ConfirmDeletion(const std::vector<std::string>& inUse, int coun
   return question.empty() || AskUser({question, severity, Buttons::OkCancel}) == Answer::Ok;
 }
 
-// On a copy, until the user has agreed. Members go together, since the supports of the others are then sought anew. But
-// a support may come into use when its neighbours go: so these go first where one seems to be in no use.
+// Works on a copy until the user agrees. Members are deleted together, since each deletion updates the supports of all
+// others. But a member may become a support when its neighbours are deleted. So before an unused one is added, the
+// earlier ones are deleted from the copy, and it is checked again.
 void PlanEditor::DeleteSelection() {
   AbortPendingCreation();
   const auto kind = GetKind();
@@ -222,7 +223,8 @@ void PlanEditor::SetCurrentGroup(int group) {
   groups_[GetPlanItemKind(GetPlan().GetGroupKind(group))] = group;
 }
 
-// Roof joists on the roof, floor joists below it, unless the group that is chosen suits the level.
+// Chooses a group of roof joists on the roof, and one of floor joists on other
+// levels, unless the present group already fits.
 void PlanEditor::PreferGroupOfLevel() {
   if (GetMode() != PlanEditMode::Joist || GetCurrentGroup() == NoSlot) return;
   const bool roof = GetLevel() + 1 == GetPlan().GetLevelCount();

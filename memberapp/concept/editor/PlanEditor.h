@@ -1,6 +1,6 @@
 #pragma once
-// Turns the mouse and the commands of the plan view into operations on the plan, and keeps what is selected and what is
-// half drawn. It knows no window; refusals and questions go through AskUser.
+// Translates mouse events and commands of the plan view into changes of the plan. Keeps the selection and unfinished
+// drawings. Doesn't depend on a window: messages and questions go through AskUser.
 #include <functional>
 #include <map>
 
@@ -10,18 +10,18 @@
 
 struct WPreferencesSettings;
 
-// What the data bar holds for the next load.
+// The values in the data bar for the next load.
 struct PlanLoadInput {
   WMemberLoadType type = WMemberLoadType::Dead;
   WDistribution distribution = WDistribution::Line;
-  std::string magnitude;  // as typed: the number stays when the distribution changes
+  std::string magnitude;  // as entered: changing the distribution keeps the number
 };
 
-// What a click would hit or make, for the view to show.
+// What a click at this place would select or create. The view highlights it.
 struct PlanTarget {
   std::optional<GRIDPOINT> gridpoint;
-  std::vector<int> slots;              // of the gridlines, or of what the mode edits
-  std::vector<GRIDLINE> newGridlines;  // also the dragged ones, where they would land
+  std::vector<int> slots;              // of gridlines or items, depending on the mode
+  std::vector<GRIDLINE> newGridlines;  // includes dragged gridlines at their new positions
 };
 
 class PlanEditor {
@@ -35,15 +35,15 @@ class PlanEditor {
   std::optional<PlanItemKind> GetKind() const { return GetPlanMode(GetMode()).kind; }
   int GetLevel() const { return content_.view.currentLevel; }
   void SetMode(PlanEditMode mode);
-  void SetLevel(int level);  // or the nearest that there is
+  void SetLevel(int level);  // or the nearest existing one
   std::string GetPrompt() const;
 
   // --- the selection: gridlines in Grid mode, else items of the mode's kind ---
   const std::vector<int>& GetSelection() const { return selection_; }
   std::vector<PlanItem> GetSelectedItems() const;
-  int GetSelectedGridline() const;  // NoSlot unless it is exactly one
+  int GetSelectedGridline() const;  // NoSlot unless exactly one is selected
   std::optional<GRIDPOINT> GetSelectedGridpoint() const;
-  const std::vector<int>& GetNearLoads() const { return nearLoads_; }  // of the last pick
+  const std::vector<int>& GetNearLoads() const { return nearLoads_; }  // loads near the last click
   void Select(std::vector<int> slots);
   void ClearSelection();
   bool HasSelectableOnAnyLevel() const;
@@ -51,9 +51,9 @@ class PlanEditor {
   void DeleteSelection();
   void GenerateGrid();
 
-  // --- what new members and loads get ---
-  std::vector<int> GetGroupChoices() const;  // of the mode
-  int GetCurrentGroup() const;               // NoSlot where the mode has none
+  // --- values for new members and loads ---
+  std::vector<int> GetGroupChoices() const;  // for the present mode
+  int GetCurrentGroup() const;               // NoSlot if the mode has none
   void SetCurrentGroup(int group);
   PlanLoadInput loadInput;
 
@@ -62,12 +62,13 @@ class PlanEditor {
   void Release(const PlanPointer& pointer);
   void DoubleClick(const PlanPointer& pointer);
   void Move(const PlanPointer& pointer, bool buttonHeld);
-  bool AbortPendingCreation();  // false when nothing was being drawn or dragged
+  bool AbortPendingCreation();  // false if the user wasn't drawing or dragging anything
   PlanTarget GetTarget(const PlanPointer& pointer) const;
-  const std::vector<GRIDPOINT>& GetPendingCorners() const { return outline_.corners; }  // also the start of a band
+  // Returns the corners so far, or the start of a wall, beam or line load.
+  const std::vector<GRIDPOINT>& GetPendingCorners() const { return outline_.corners; }
   bool IsDragging() const { return !dragged_.empty(); }
 
-  bool Take(const PlanEdit& edit);  // tells the refusal, or that the plan has changed
+  bool Take(const PlanEdit& edit);  // shows the refusal, or reports the change
   void PlanChanged() const { changed_(); }
 
  private:
@@ -100,11 +101,11 @@ class PlanEditor {
   std::vector<int> selection_, nearLoads_;
   std::map<PlanItemKind, int> groups_;
   PlanOutline outline_;
-  std::optional<WPoint> pressed_;  // while the button is down
-  WPoint grabbed_;                 // the same place, but on the gridlines that were pressed
+  std::optional<WPoint> pressed_;  // while the mouse button is down
+  WPoint grabbed_;                 // the same place, but exactly on the gridlines under it
   std::map<int, float> dragged_;   // new positions of gridlines
   bool placedByLastPress_ = false;
-  bool picksOnRelease_ = false;  // the press was on one of several selected gridlines, which may be dragged together
+  bool picksOnRelease_ = false;  // the press was on a selected gridline, and may start dragging them all
   PlanLoadInput inputBeforePress_;
-  int notice_ = 0;  // a text that replaces the prompt until the next click
+  int notice_ = 0;  // number of a text that replaces the prompt until the next click; 0: none
 };

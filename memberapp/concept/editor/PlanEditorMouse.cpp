@@ -1,4 +1,4 @@
-// What a press, a release, a double click and a movement of the mouse do in each mode of the plan.
+// Handles mouse events in each mode of the plan.
 #include <utility>
 
 #include "memberapp/concept/edit/Gridlines.h"
@@ -56,7 +56,7 @@ PlanTarget PlanEditor::GetTarget(const PlanPointer& pointer) const {
   return target;
 }
 
-// --- the four events ---
+// --- mouse events ---
 
 void PlanEditor::Press(const PlanPointer& pointer) {
   pressed_ = pointer.position;
@@ -82,7 +82,7 @@ void PlanEditor::Press(const PlanPointer& pointer) {
 
 void PlanEditor::Move(const PlanPointer& pointer, bool buttonHeld) {
   if (!pressed_) return;
-  if (!buttonHeld) {  // a message box has taken the release
+  if (!buttonHeld) {  // a message box received the release
     pressed_.reset();
     if (DrawsBands() || IsDragging()) AbortPendingCreation();
   } else if (GetMode() == Mode::Grid) {
@@ -123,7 +123,7 @@ void PlanEditor::DoubleClick(const PlanPointer& pointer) {
   }
   const auto point = SnapToGridpoint(GetPlan(), pointer);
   if (point && preferences_.DoubleClick) PlaceColumn(*point);
-  Pick(pointer);  // the new column, or the one that was there
+  Pick(pointer);  // selects the new column, or the one that was there
 }
 
 bool PlanEditor::AbortPendingCreation() {
@@ -169,8 +169,9 @@ void PlanEditor::CreateGridlinesAt(const PlanPointer& pointer) {
   for (const GRIDLINE& line : lines) Take(AddGridline(content_.plan, line.axis, line.position, 0));
 }
 
-// By whole snap steps, so that the line under the mouse lands where the status bar says. The plan changes only when the
-// button is released. The whole grid, whose move is never refused, stops at the origin: no view reaches beyond it.
+// Gridlines move by whole snap steps, so that the one under the mouse gets the position in the status bar. The plan
+// changes only when the button is released. If the whole grid is dragged, it stops at the origin: views don't show
+// negative positions, and such a move is never refused.
 void PlanEditor::DragSelectedGridlines(const WPoint& position) {
   dragged_.clear();
   const bool wholeGrid = std::ssize(selection_) == GetPlan().gridlines.GetCount();
@@ -217,7 +218,7 @@ void PlanEditor::FinishBand(GRIDPOINT from, GRIDPOINT to) {
   }
 }
 
-// Adds a corner to a joist area or an area load.
+// Adds a corner to a joist area or an area load, and creates it when the outline is complete.
 void PlanEditor::AddCorner(const PlanPointer& pointer) {
   if (pointer.ctrl) return;
   ClearSelection();
@@ -270,7 +271,8 @@ void PlanEditor::PressForLoad(const PlanPointer& pointer) {
     PlacePointLoad(*point);
 }
 
-// The first of its two clicks has picked the load that lies there already, which must not change what the bar held.
+// The first click of the double click may have selected an existing load and copied its values into the
+// data bar, so the former values are restored.
 void PlanEditor::DoubleClickForLoad(const PlanPointer& pointer, bool hadSelection) {
   if (!outline_.corners.empty() || placedByLastPress_) return;
   ClearSelection();

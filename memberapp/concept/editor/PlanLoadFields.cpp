@@ -1,4 +1,4 @@
-// The data bar in Load mode: the next load, or the selected ones.
+// The load controls of the data bar. They show the selected loads, or the values for the next one.
 #include "memberapp/choices/loads/LoadInput.h"
 #include "memberapp/concept/editor/ConceptBarFields.h"
 #include "memberapp/concept/editor/PlanEditor.h"
@@ -35,7 +35,8 @@ constexpr Named<int> Importances[] = {
     {0, "Low"}, {1, "Normal"}, {2, "High"}, {3, "Post-disaster"}, {4, "Normal, Part 9 Snow"}};
 constexpr Named<int> StorageKinds[] = {{0, "Storage, equipment"}, {1, "Controlled fluids"}};
 
-// The last one is chosen for a beam or in the defaults, and listed here only where it holds.
+// Returns the importance categories. The last one can be chosen only for single beams and as a default, so it
+// is listed only if it is the present one.
 std::span<const Named<int>> GetImportances(int category) {
   return std::span(Importances).first(category == 4 ? 5 : 4);
 }
@@ -129,7 +130,7 @@ Refusal EnterMagnitude(PlanEditor& editor, const std::string& text) {
       AskUser({FormatNumbered(LoadText(PlanText::AskChangeMagnitude), field.Write(magnitude), field.GetUnit()),
                Severity::Question, Buttons::YesNoCancel});
   if (answer == Answer::Cancel) return DeclinedByUser;
-  if (answer == Answer::No)  // it is meant for the next load
+  if (answer == Answer::No)  // the value is for the next load
     editor.ClearSelection();
   else
     ChangeSelectedLoads(editor, [&](PlanLoadValue& value) { value.magnitude = magnitude; });

@@ -35,7 +35,8 @@ WDistribution GetPlanLoadDistribution(const LOAD& load) {
 
 QuantityField GetMagnitudeField(WDistribution distribution) {
   if (distribution == WDistribution::Point)
-    return {.kind = Quantity::Force, .style = {.truncation = TRUNCATION_STYLE::RemoveZeros}};  // as of a beam
+    // The form of a single beam has the same format.
+    return {.kind = Quantity::Force, .style = {.truncation = TRUNCATION_STYLE::RemoveZeros}};
   return {.kind = distribution == WDistribution::Line ? Quantity::LineLoad : Quantity::AreaLoad,
           .style = {.force = IsMetric() ? Scale::Kilonewton : Scale::Pound,
                     .length = IsMetric() ? Scale::Metre : Scale::Foot}};

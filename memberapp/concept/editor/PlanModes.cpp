@@ -42,7 +42,7 @@ const PlanModeRow& GetPlanMode(PlanEditMode mode) {
   return row == std::end(Modes) ? Modes[0] : *row;
 }
 
-// Members whose supports were deleted must stay within reach.
+// If there are members already, their mode stays available even without supports, so that the user can still edit them.
 bool HasWhatModeNeeds(const ConceptPlan& plan, PlanEditMode mode) {
   const auto count = [&](Kind kind) { return plan.GetSlots(kind).size(); };
   switch (mode) {

@@ -6,19 +6,20 @@
 
 struct PlanModeRow {
   PlanEditMode mode;
-  std::optional<PlanItemKind> kind;  // what it edits
+  std::optional<PlanItemKind> kind;  // the kind of item that the mode edits
   int command, name, titleView;
   struct {
-    int click, doubleClick, one, several;  // the first two without a selection, by the preference
+    int click, doubleClick, one, several;  // `click` or `doubleClick` without a selection, depending on the preferences
   } prompts;
 };
 std::span<const PlanModeRow> GetPlanModes();
 const PlanModeRow& GetPlanMode(PlanEditMode mode);
-bool HasWhatModeNeeds(const ConceptPlan& plan, PlanEditMode mode);  // gridpoints to stand on, supports to rest on
+// False if the plan lacks gridpoints for columns and walls, or supports for beams and joists.
+bool HasWhatModeNeeds(const ConceptPlan& plan, PlanEditMode mode);
 
-int GetReactionsLegend();  // a text, by country and units
+int GetReactionsLegend();  // number of the text for this country and these units
 
-std::string GetLevelName(int index, int count);                            // "Floor 2", "Roof"
+std::string GetLevelName(int index, int count);                            // Floor 2 or Roof, for example
 std::string LevelLabel(std::string_view elevation, int index, int count);  // for a list: name, tab, elevation
-std::string LevelHeading(const ConceptPlan& plan, int index);              // "Floor 2:  20'"
-std::string FormatPlanLength(float length, bool label = true);             // also of 0
+std::string LevelHeading(const ConceptPlan& plan, int index);              // Floor 2:  20' for example
+std::string FormatPlanLength(float length, bool label = true);             // also writes 0

@@ -16,7 +16,7 @@ bool IsInside(const std::vector<WPoint>& corners, const WPoint& point) {
   return left != right;
 }
 
-// 0 inside an area.
+// Returns the distance from the pointer to an item; 0 inside an area.
 float GetDistance(const ConceptPlan& plan, PlanItem item, const PlanPointer& pointer) {
   const std::vector<WPoint> points = plan.GetGridPoints(plan.GetPoints(item));
   if (points.size() == 1) return (points[0] - pointer.position).GetPlanLength();

@@ -1,21 +1,21 @@
 #pragma once
-// What lies under the mouse in a plan. Stored lengths.
+// Finds what lies under the mouse in a plan. In stored lengths.
 #include <optional>
 
 #include "memberapp/concept/ConceptContent.h"
 
 struct PlanPointer {
   WPoint position;
-  float tolerance = 0;  // the pick tolerance at the present scale
+  float tolerance = 0;  // distance that counts as a hit at the present scale
   bool ctrl = false;
-  bool inLeftMargin = false, inBottomMargin = false;  // where a click makes one gridline, not two
+  bool inLeftMargin = false, inBottomMargin = false;  // a click there makes one gridline instead of two
 };
 
-// Each half is NoSlot where no gridline of that axis lies within the tolerance.
+// Returns the nearest gridline of each axis within the tolerance, or NoSlot.
 GRIDPOINT FindNearestGridlines(const ConceptPlan& plan, const PlanPointer& pointer);
 std::optional<GRIDPOINT> SnapToGridpoint(const ConceptPlan& plan, const PlanPointer& pointer);
 
-// Within the tolerance; an area when it lies around the pointer.
+// Returns the nearest item within the tolerance, or an area that contains the pointer.
 std::optional<PlanItem> FindNearestItem(const ConceptPlan& plan, const std::vector<PlanItem>& items,
                                         const PlanPointer& pointer);
 // The nearest column, wall or beam of the level within the tolerance, or the joist area around the pointer.
@@ -23,20 +23,20 @@ std::optional<PlanItem> FindMemberAt(const ConceptPlan& plan, PlanItemKind kind,
 
 struct LoadPick {
   int load = NoSlot;
-  std::vector<int> near;  // all that the pointer touches
+  std::vector<int> near;  // all loads under the pointer
 };
-// On a gridpoint only point loads count, so that other loads can begin there. Overlapping area loads take turns after
-// `previous`.
+// At a gridpoint only point loads are found, so that the user can draw other loads from there. Of overlapping area
+// loads the one after `previous` is returned, so that repeated clicks select them in turn.
 LoadPick PickLoad(const ConceptPlan& plan, int level, const PlanPointer& pointer, int previous);
 
 float GetSnapStep(const ConceptViewOptions& options, GridAxis axis);
 WPoint SnapToGrid(const ConceptViewOptions& options, const WPoint& position);
-inline float GetCoordinate(const WPoint& point, GridAxis axis) {  // that a gridline of the axis fixes
+inline float GetCoordinate(const WPoint& point, GridAxis axis) {  // the one that gridlines of this axis fix
   return axis == GridAxis::NorthSouth ? point.x : point.y;
 }
 inline constexpr GridAxis BothGridAxes[] = {GridAxis::NorthSouth, GridAxis::EastWest};
 inline GridAxis GetCrossAxis(GridAxis axis) {
   return axis == GridAxis::NorthSouth ? GridAxis::EastWest : GridAxis::NorthSouth;
 }
-std::vector<int> SortGridlines(const ConceptPlan& plan, GridAxis axis);  // slots, by position
+std::vector<int> SortGridlines(const ConceptPlan& plan, GridAxis axis);  // returns slots, ordered by position
 float GetLastGridPosition(const ConceptPlan& plan, GridAxis axis);       // 0 without gridlines

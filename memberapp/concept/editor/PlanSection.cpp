@@ -8,13 +8,14 @@ namespace {
 
 constexpr float Same = 0.001f;
 
-// x along the section, y the elevation, z the distance from its plane.
+// Returns x along the section, y as the elevation, and z as the distance from the plane of the section.
 WPoint Project(const GRIDLINE& line, const WPoint& point) {
   if (line.axis == GridAxis::EastWest) return {point.x, point.z, point.y - line.position};
   return {point.y, point.z, line.position - point.x};
 }
 
-// Tops first, then the feet in the opposite order; none for a wall that nothing can carry.
+// Returns the corners of a column or wall: first the top, then the bottom in the opposite order. Returns
+// none for a wall without a possible support.
 std::vector<WPoint> GetVerticalCorners(const ConceptPlan& plan, PlanItem item) {
   const BEAM& member = plan.verticals[item.slot];
   const auto foot = [&](const WPoint& top, float height) {
@@ -41,7 +42,7 @@ SectionPlace FindPlace(const std::vector<WPoint>& points) {
   return farthest.z - nearest.z < Same ? SectionPlace::InPlane : SectionPlace::Cut;
 }
 
-// What shows as a line is known by its two ends.
+// Makes the shape of a member in the section. Members that appear as a line keep only its two ends.
 SectionShape MakeShape(PlanItem item, std::vector<WPoint> points) {
   SectionPlace place = FindPlace(points);
   for (WPoint& point : points) point.z = 0;

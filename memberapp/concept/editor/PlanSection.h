@@ -1,14 +1,14 @@
 #pragma once
-// The building as it is seen in a vertical section along a gridline. A point's x runs along the section, y is its
-// elevation; stored lengths.
+// A vertical section through the building along a gridline. x is the distance along the
+// section, and y the elevation, in stored lengths.
 #include "memberapp/concept/ConceptPlan.h"
 
-// In the order of painting. Negative: south of an east-west section, east of a north-south one.
+// Where a shape lies, in the order of painting. Negative: south of an east-west section, or east of a north-south one.
 enum class SectionPlace { Negative, Positive, Cut, InPlane };
 enum class SectionForm {
   Bar,    // two points
-  EndOn,  // one point: a level beam across the section
-  Face,   // the corners of a wall, or of a joist area that is not seen as a line
+  EndOn,  // one point: a level beam perpendicular to the section
+  Face,   // the corners of a wall, or of a joist area that doesn't appear as a line
 };
 
 struct SectionShape {
@@ -19,8 +19,9 @@ struct SectionShape {
 };
 std::vector<SectionShape> CutSection(const ConceptPlan& plan, int gridline);
 
-// Each gives NoSlot where there is none.
+// Return NoSlot if there is no such gridline.
 int FindFirstGridline(const ConceptPlan& plan, GridAxis axis);
 int FindNeighbourGridline(const ConceptPlan& plan, int gridline, int steps);
 
-WPoint GetSectionExtent(const ConceptPlan& plan, GridAxis axis);  // to the last gridline and the highest gridpoint
+// Returns the position of the last gridline and the elevation of the highest gridpoint.
+WPoint GetSectionExtent(const ConceptPlan& plan, GridAxis axis);

@@ -1,5 +1,5 @@
 #pragma once
-// Texts of the plan, the elevation and the data bar, in resources/membrix/strings/concept-views.txt.
+// Numbers of the texts of the plan, the elevation and the data bar, in resources/membrix/strings/concept-views.txt.
 
 namespace PlanText {
 enum : int {

@@ -1,4 +1,5 @@
-// What a design group asks of its members beside their material: deflection, bracing, service, spacing, fire, floor.
+// The criteria of a design group apart from its material: deflection, bracing,
+// service conditions, spacing, fire and floor.
 #include <cmath>
 
 #include "common/edition/Spacings.h"
@@ -55,14 +56,14 @@ FieldState ShowGroupSpacing(const DesignGroupRecord& group, const WMember& membe
       .ShownIf(IsUsedInFraming(member));
 }
 
-// An emptied box takes the usual value.
+// Reads a value. An empty field gives the usual value.
 Refusal TakeOrReset(const FieldEntry& entry, const QuantityField& field, float& value, float usual) {
   if (!Trim(entry.text).empty()) return TakeQuantity(entry, field, value);
   value = usual;
   return {};
 }
 
-// Files keep tenths: the design is the same before and after saving.
+// Rounds the spacing to tenths, as files store it, so that saving doesn't change the design.
 Refusal TakeSpacing(const FieldEntry& entry, DesignGroupRecord& group, MaterialType material) {
   const Refusal refusal =
       TakeOrReset(entry, GetGroupSpacingField(), group.spacing, GetDefaultSpacing(group.kind, material));
@@ -78,7 +79,8 @@ Refusal TakeLimit(const FieldEntry& entry, float& limit, float usual) {
   return refusal;
 }
 
-// A file or other settings may have left the group with a choice that is not offered; it is designed, and so shown.
+// Adds the present choice if it isn't on offer, as after loading a file or changing settings.
+// The design uses it, so it has to be shown.
 void AddOwnLine(std::vector<CodedText>& lines, CodedText own) {
   if (std::ranges::count(lines, own.code, &CodedText::code) == 0) lines.push_back(std::move(own));
 }
@@ -109,8 +111,8 @@ std::vector<CodedText> ListFireProtections(const WMember& member, const WGravity
   return lines;
 }
 
-// The three of the span tables, which leave a thinner one unchecked; the details offer all. Codes are places in
-// WSSheathing::Thicknesses.
+// Returns the thicknesses of the span tables, of which the thinnest isn't checked. The details dialog offers all
+// thicknesses. Codes are indices into WSSheathing::Thicknesses.
 std::vector<CodedText> ListSheathings(int own, bool byTables) {
   std::vector<CodedText> lines{{1, byTables ? "<5/8 in (no design)" : "1/2 in"}, {3, "5/8 in"}, {5, "23/32 in"}};
   if (IsMetric()) lines = {{1, byTables ? "<15.5 mm (no design)" : "12.5 mm"}, {3, "15.5 mm"}, {5, "18.5 mm"}};
@@ -122,7 +124,7 @@ bool VibratesByTables(const WMember& member, const WGravityDesignSettings& gravi
   return gravity.GetVibrationMethodForMaterial(member.GetMaterialType()) > 0;
 }
 
-// It opens the data of I-joists, or the details of sheathing and floor.
+// Shows the button for the dialog with I-joist data, or with the details of sheathing and floor.
 FieldState ShowDetailsButton(const DesignGroupRecord& group, const WMember& member,
                              const WGravityDesignSettings& gravity) {
   const MaterialType type = member.GetMaterialType();
@@ -137,7 +139,7 @@ FieldState ShowDetailsButton(const DesignGroupRecord& group, const WMember& memb
   if (group.iJoist) return button(vibrates ? GroupText::IJoistVibrationData : GroupText::IJoistData);
   return button(vibrates ? GroupText::VibrationData : GroupText::CompositeData)
       .ShownIf(member.joist && HasFloorDetails(member))
-      .EnabledIf(group.kind != Usage::RoofJoist);  // a roof has no subfloor
+      .EnabledIf(group.kind != Usage::RoofJoist);  // roofs have no subfloor
 }
 
 void ExposeSides(DesignGroupRecord& group, int sides, const WGravityDesignSettings& gravity) {
@@ -158,7 +160,8 @@ bool GroupsDraft::OffersFireDesign(const WMember& member) const {
          (IsFireDesignApplicable(member, settings.gravity) || IsFireCheckable(member, settings.gravity));
 }
 
-// Beams and columns start anew where the rule is another; otherwise what the new material does not offer goes.
+// Updates the fire design after a change of material. If the new material has another rule for fire ratings, beams and
+// columns get its default. Otherwise only choices that the new material doesn't offer are removed.
 void GroupsDraft::FollowMaterialWithFire(bool wasRated) {
   DesignGroupRecord& group = GetGroup();
   const WGravityDesignSettings& gravity = settings.gravity;
@@ -183,7 +186,8 @@ FieldStates GroupsDraft::DescribeFire(const WMember& member) const {
           .EnabledIf(exposed)};
 }
 
-// Canadian floors: three lists in the editions with I-joist data, and the dialog of a joist's details.
+// Shows the controls for Canadian floors: three lists in editions with I-joist data, and a
+// button for the dialog with a joist's details.
 FieldStates GroupsDraft::DescribeFloor(const WMember& member) const {
   const DesignGroupRecord& group = GetGroup();
   const bool floor = group.floor.has_value(), byTables = VibratesByTables(member, settings.gravity);
@@ -204,7 +208,7 @@ FieldStates GroupsDraft::DescribeFloor(const WMember& member) const {
 
 void GroupsDraft::TakeFloor(const WMember& member) {
   GroupChanged();
-  if (!member.joist) return;  // the details of a panel are among the settings
+  if (!member.joist) return;  // panels have their details in the settings
   const WJoistData& floor = *member.joist;
   DesignGroupRecord& group = GetGroup();
   group.composite = {floor.sheathing.compositeAction, std::max(floor.sheathing.plies, 0), floor.sheathing.structural1};
@@ -313,7 +317,7 @@ Refusal GroupsDraft::ApplyCriteria(const FieldEntry& entry) {
     case Bracing: group.floor.value().construction = static_cast<FloorConstruction>(entry.index); break;
     case Connection:
       group.sheathingAttachment = static_cast<PanelAttachment>(entry.index);
-      group.composite.reset();  // it follows the connection again
+      group.composite.reset();  // follows from the connection again
       break;
     default: return {};
   }

@@ -1,5 +1,5 @@
-// Material, species, grade and size ranges of a design group: the lists of a member's form, but a group names one
-// species and one grade.
+// Material, species, grade and sizes of a design group. The lists are those of a member's form, but a
+// group always has one species and one grade.
 #include "common/errors/MError.h"
 #include "common/materials/RecordNumbers.h"
 #include "member/records/FromRecords.h"
@@ -13,7 +13,7 @@
 
 namespace {
 
-// What the subjects of a member's form ask for.
+// Provides a member of the group in the form that the controls of a member's form need.
 struct GroupMemberInput {
   explicit GroupMemberInput(const GroupsDraft& draft)
       : member(draft.MakeMember()), saved(draft.settings.GetSaved()), input(*member, saved, draft.settings, selection) {
@@ -31,7 +31,7 @@ FieldState ShowNames(int control, const std::vector<std::string>& names, const s
   return ShowChoices(control, list).EnabledIf(!names.empty());
 }
 
-// What was left open takes the first that is offered.
+// Replaces open choices by the first one on offer.
 void CompleteChoice(MemberInput& input) {
   const WMember& member = input.GetMember();
   const std::vector<std::string> species = member.GetMaterial()->GetSpeciesNames();
@@ -44,7 +44,7 @@ void CompleteChoice(MemberInput& input) {
 
 void TakeWood(DesignGroupRecord& group, const WMember& member) {
   const MaterialEntry& material = *member.GetMaterial();
-  group.databaseFile = GetFileName(material.fileName);  // in which the numbers count
+  group.databaseFile = GetFileName(material.fileName);  // the file to which the numbers refer
   group.species = group.grade = FirstRecord;
   if (!member.GetGrade()) return;
   const std::vector<std::string> names = material.GetSpeciesNames();
@@ -101,7 +101,7 @@ FieldStates GroupsDraft::DescribeProduct() const {
   std::ranges::move(SizeInput.describe(own.input), std::back_inserter(fields));
   for (FieldState& field : fields) {
     field.enabled &= GetGroup().designed;
-    if (field.control == ProductForm::Footnote) field.shown &= !member.IsCLT();  // nothing of it can be typed
+    if (field.control == ProductForm::Footnote) field.shown &= !member.IsCLT();  // it is only about entered sizes
   }
   return fields;
 }
@@ -115,7 +115,7 @@ Refusal GroupsDraft::ChooseProduct(const FieldEntry& entry) {
   member.data.width = member.data.depth = {};
   choose(own.input, entry.text);
   CompleteChoice(own.input);
-  // A species without grades: the group keeps its wood, and does not fall to the first of the material.
+  // If the new species has no grades, the group keeps its wood instead of getting the first one of the material.
   if (entry.control == ProductForm::Species && !member.GetGrade() && !own.input.notices.empty())
     return own.input.notices.front();
   const MaterialEntry& material = *member.GetMaterial();
@@ -145,7 +145,7 @@ Refusal GroupsDraft::ApplyProduct(const FieldEntry& entry) {
   using namespace ProductForm;
   if (entry.control == Material || entry.control == Species || entry.control == Grade) return ChooseProduct(entry);
   GroupMemberInput own(*this);
-  // With the grade a panel takes its only width; else one of a given thickness that fails would be none at all.
+  // A panel's width follows from its grade. Without it, a given thickness that fails would be reported as missing.
   if (own.member->IsCLT()) ChooseGrade(own.input, std::string(own.member->data.product.GetGradeName()));
   if (const Refusal refusal = SizeInput.apply(own.input, entry)) return refusal;
   TakeSizes(GetGroup(), *own.member);

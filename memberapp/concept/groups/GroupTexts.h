@@ -1,5 +1,6 @@
 #pragma once
-// Texts of the dialogs of levels and design groups; most stand in resources/membrix/strings/concept-groups.txt.
+// Numbers of the texts in the dialogs for levels and design groups. Most of them are in
+// resources/membrix/strings/concept-groups.txt.
 
 namespace GroupText {
 enum : int {

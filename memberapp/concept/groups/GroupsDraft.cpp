@@ -1,4 +1,4 @@
-// The list of groups: its kind, and adding, renaming and deleting.
+// The list of design groups: chooses the kind, and adds, renames and deletes groups.
 #include "memberapp/concept/groups/GroupsDraft.h"
 
 #include "common/edition/CustomerOptions.h"
@@ -17,7 +17,7 @@ using enum Usage;
 
 constexpr int MostGroups = 500;
 
-// What the radio buttons 1117 to 1120 lead to; a kind's own button leads to itself.
+// The kinds that the radio buttons 1117 to 1120 select. The button of the present kind selects that kind again.
 struct KindRow {
   Usage kind;
   const char* prefix;
@@ -111,8 +111,8 @@ FieldStates GroupsDraft::DescribeList() const {
           ShowControl(GroupsForm::Delete).EnabledIf(names.texts.size() > 1)};
 }
 
-// An empty one becomes the next free of its kind. Joists and panels, roof and floor share the list of the data bar, so
-// they share their names.
+// Checks the name of a group. An empty one is replaced by the next free name of its kind. All groups for joist areas,
+// of joists and panels, roofs and floors, need different names, since the data bar shows them in one list.
 Refusal GroupsDraft::ValidateGroupName(std::string& name, int ownGroup) const {
   const Usage kind = GetGroup().kind;
   const auto isTaken = [&] {
@@ -129,7 +129,8 @@ Refusal GroupsDraft::ValidateGroupName(std::string& name, int ownGroup) const {
   return {};
 }
 
-// The new group starts as the controls stand.
+// Adds a group with the present entries. If these were changed for the selected group, the
+// user decides whether that one gets them too.
 Refusal GroupsDraft::Add() {
   if (plan.groups.GetCount() >= MostGroups) return Format(LoadText(GroupText::TooMany), MostGroups);
   DesignGroupRecord added = GetGroup();

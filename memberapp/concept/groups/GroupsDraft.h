@@ -1,6 +1,6 @@
 #pragma once
-// The dialog of design groups without its window: the groups of one kind in a copy of the plan, and three subjects that
-// describe and change the selected one.
+// The dialog for design groups, independent of its window. It edits the groups of one kind in a copy of the plan. Three
+// pairs of functions describe and change the selected group.
 #include <map>
 #include <memory>
 
@@ -12,7 +12,7 @@
 struct WIJoist;
 class WMember;
 
-// Material, sizes, spacing, load sharing and panel orientation have the numbers of ProductForm.
+// Controls for material, sizes, spacing, load sharing and panel orientation have the numbers of ProductForm.
 namespace GroupsForm {
 enum : int {
   Form = 9061,
@@ -48,9 +48,9 @@ enum : int {
 };
 }
 
-// For the name of a material, its file or a floor.
+// Checks the name of a material, of its file or of a floor.
 Refusal CheckNameFitsFile(const std::string& name);
-// Whether a fire rating is the rule for its material.
+// True if members of this material usually have a fire rating.
 bool IsUsuallyRated(const DesignGroupRecord& group);
 
 class GroupsDraft {
@@ -60,14 +60,14 @@ class GroupsDraft {
   DesignGroupRecord& GetGroup() { return plan.groups[selected_]; }
   const DesignGroupRecord& GetGroup() const { return plan.groups[selected_]; }
   std::string GetTitle() const;
-  void GroupChanged();  // the section that was found for it no longer holds
+  void GroupChanged();  // removes the section designed for the group
 
-  // A member of the selected group, for the rules and lists that members have.
+  // Makes a member of the selected group, to use the rules and lists for members.
   std::unique_ptr<WMember> MakeMember() const;
-  void TakeFloor(const WMember& member);  // from the details dialog
-  // From the dialogs of I-joists and of floor assemblies.
+  void TakeFloor(const WMember& member);  // takes what the user changed in the details dialog
+  // Take what the user changed in the dialogs for I-joists and floor assemblies.
   Refusal TakeIJoist(const WIJoist& joist);
-  void RenameFloors(const std::map<std::string, std::string>& newNames);  // by the old ones
+  void RenameFloors(const std::map<std::string, std::string>& newNames);  // by their old names
 
   FieldStates DescribeList() const;
   Refusal ApplyList(const FieldEntry& entry);
@@ -96,6 +96,6 @@ class GroupsDraft {
 
   int selected_ = NoSlot;
   std::string typedName_;
-  std::optional<DesignGroupRecord> unedited_;  // the selected group as it was selected
+  std::optional<DesignGroupRecord> unedited_;  // the selected group before it was edited
   bool edited_ = false;
 };

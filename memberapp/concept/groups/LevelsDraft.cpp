@@ -81,7 +81,7 @@ Refusal LevelsDraft::Delete() {
 }
 
 Refusal LevelsDraft::Apply(const FieldEntry& entry) {
-  if (!CanCopy()) copy_ = true;  // ticked whenever it comes to be offered
+  if (!CanCopy()) copy_ = true;  // ticked each time it becomes available
   switch (entry.control) {
     case LevelsForm::Elevation:
       if (const ParsedNumber typed = ElevationField.Read(entry.text); !typed && !typed.empty) return typed.reason;

@@ -1,5 +1,6 @@
 #pragma once
-// The dialog "Floor and Roof Levels" without its window. It works on a copy of the plan, so Cancel undoes all of it.
+// The dialog for floor and roof levels, independent of its window. It edits a copy
+// of the plan, so Cancel undoes everything.
 #include "common/text/FieldState.h"
 #include "memberapp/concept/ConceptPlan.h"
 
@@ -13,7 +14,7 @@ class LevelsDraft {
 
   FieldStates Describe() const;
   Refusal Apply(const FieldEntry& entry);
-  bool HasNewElevation() const;  // typed, and not that of the selected level
+  bool HasNewElevation() const;  // true if the entered elevation differs from that of the selected level
 
   ConceptPlan plan;
   int selected = 0;
@@ -21,8 +22,8 @@ class LevelsDraft {
 
  private:
   void Select(int level);
-  float ReadElevation() const;  // as the list will show it; 0 where it is no length
-  bool CanCopy() const;         // the typed elevation lies next to the selected level
+  float ReadElevation() const;  // rounded as in the list; 0 if it isn't a length
+  bool CanCopy() const;         // the entered elevation is next to the selected level
   Refusal Add();
   Refusal Modify();
   Refusal Delete();

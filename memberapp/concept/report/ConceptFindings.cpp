@@ -13,7 +13,7 @@
 
 namespace {
 
-// Roofs have no live load beyond that of NBC 4.1.5.3; that of US roofs is of another type.
+// Returns the greatest live load of roofs: that of NBC 4.1.5.3. In the US roof live load is a type of its own.
 float GetLiveLoadOfRoofs() {
   return IsUSA() ? 0 : 1.001f * Kilopascals(1);
 }
@@ -36,7 +36,8 @@ bool BearsFloorAsRoof(const ConceptPlan& plan, SizedTasks joists) {
   });
 }
 
-// Whether a floor or roof lies along a beam, wall or column top. What an opening for stairs leaves free is short.
+// True if a floor or roof lies along a beam, a wall or the top of a column. Short gaps
+// don't count, as at an opening for stairs.
 bool IsBesideJoists(const PlanIndex& index, PlanItem item) {
   const ConceptPlan& plan = index.plan;
   const std::vector<WPoint> points = plan.GetGridPoints(plan.GetPoints(item));
@@ -46,7 +47,8 @@ bool IsBesideJoists(const PlanIndex& index, PlanItem item) {
   return IsCovered({points.front(), points.back()}, areas, ToInternalLength(1.25f, Metric, Scale::Metre));
 }
 
-// Joists bear the whole floor between their outer ones, of which one counts as lying beside the beam.
+// True if a beam is parallel to joists and lies under an outer one. Joists carry the whole floor between the outer
+// ones, of which one counts as lying next to the beam.
 bool LiesAlongJoists(const PlanIndex& index, PlanItem beam) {
   const ConceptPlan& plan = index.plan;
   const PlanSegment segment = plan.GetSegment(beam);
@@ -58,7 +60,7 @@ bool LiesAlongJoists(const PlanIndex& index, PlanItem beam) {
   });
 }
 
-// Along its top by its group's criteria, and not by a wall that stands on it.
+// True if the group's criteria say that the beam is braced along its top, and no wall stands on it.
 bool CountsAsHeld(const PlanIndex& index, const MemberTask& beam) {
   const ConceptPlan& plan = index.plan;
   return plan.groups[beam.record.group].supportTop == 0 &&
@@ -69,8 +71,8 @@ bool CountsAsHeld(const PlanIndex& index, const MemberTask& beam) {
 
 enum class AreaLoads { Dead, InUse };
 
-// Whether area loads of a kind cover the joists, but for the eaves. After a floor was widened they may end at its old
-// edge.
+// True if area loads of this kind cover the joists except for the eaves. If the user widened a
+// floor, its loads may end at the old edge.
 bool AreCovered(const PlanIndex& index, int area, AreaLoads kind) {
   const ConceptPlan& plan = index.plan;
   std::vector<PlanPolygon> loads;
@@ -103,7 +105,7 @@ float GetRise(const JoistField& field) {
   return static_cast<float>(highest - lowest);
 }
 
-// Who raises some gridpoints for a step in a floor gets a slope.
+// True if a floor slopes. Users who raise some gridpoints to make a step get a slope instead.
 bool IsSlopingFloor(const PlanIndex& index, int area) {
   return IsFloor(index.plan, area) &&
          GetRise(GetJoistField(index, index.plan.joistAreas[area])) > ToInternalLength(75, Metric, Scale::Millimetre);
@@ -117,7 +119,8 @@ bool HasRaisedPoint(const ConceptPlan& plan, int level, double above, Within isW
   });
 }
 
-// Who raises the gridpoints of a ridge, and draws joists from eave to eave, gets straight ones.
+// True if a gridpoint within the area is higher than its joists. Users who raise the gridpoints of a ridge, and draw
+// joists from eave to eave, get straight joists below the ridge.
 bool RunsBelowRidge(const PlanIndex& index, int slot) {
   const JOISTAREA& area = index.plan.joistAreas[slot];
   const std::vector<WPoint> corners = GetJoistAreaCorners(index, area);
@@ -125,14 +128,14 @@ bool RunsBelowRidge(const PlanIndex& index, int slot) {
                         [&](const WPoint& point) { return IsInsideConvexPolygon(point, corners); });
 }
 
-// The studs of such a wall are as long as those at its ends.
+// True if a gridpoint on the wall is higher than its top, as at a gable. All studs are then too short there.
 bool EndsBelowGable(const ConceptPlan& plan, const BEAM& wall) {
   const PlanSegment top = plan.GetWallSegment(wall);
   return HasRaisedPoint(plan, wall.level, std::max(top.from.z, top.to.z),
                         [&](const WPoint& point) { return IsOnSegment(point, top); });
 }
 
-// ASCE 7 8.4: roofs that slope by less than 1/4 in. in a foot.
+// ASCE 7 8.4: true if a roof slopes by less than 1/4 in. per foot.
 bool IsFlatRoof(const PlanIndex& index, int area) {
   const JoistField field = GetJoistField(index, index.plan.joistAreas[area]);
   return !IsFloor(index.plan, area) &&
@@ -152,7 +155,7 @@ std::vector<LOAD> FindAreaLoadsOnMiddleOf(const ConceptPlan& plan, int joists) {
   return loads;
 }
 
-// Under a roof or an upper floor, which keeps snow from them.
+// True if a roof or an upper floor lies above the joists and keeps snow off them.
 bool AreBelowOthers(const ConceptPlan& plan, int joists) {
   return std::ranges::any_of(plan.joistAreas.Slots(), [&](int other) {
     return plan.joistAreas[other].level > plan.joistAreas[joists].level &&
@@ -160,7 +163,7 @@ bool AreBelowOthers(const ConceptPlan& plan, int joists) {
   });
 }
 
-// A storey may have been added to a building whose roof they were: then a floor has the loads of a roof.
+// True if a floor has the loads of a roof, as after the user adds a storey on top of the former roof.
 bool BearsRoofAsFloor(const ConceptPlan& plan, int joists) {
   bool asRoof = false;
   float live = 0;
@@ -173,7 +176,7 @@ bool BearsRoofAsFloor(const ConceptPlan& plan, int joists) {
   return asRoof && live <= GetLiveLoadOfRoofs() && AreBelowOthers(plan, joists);
 }
 
-// In plan, in the direction in which it is steeper.
+// Returns the slope in the steeper direction: the rise over the length in plan.
 float GetSlope(const JoistField& field) {
   const auto &first = field.first, &last = field.last;
   return static_cast<float>(std::max(std::fabs(first.to.z - first.from.z) / PlanAxis(first).length,
@@ -193,14 +196,16 @@ float FindMissingLoadOfRoof(const PlanIndex& index, int slot, const WGravityDesi
   return FindMissingRoofLoad(sums, GetSlope(GetJoistField(index, index.plan.joistAreas[slot])), gravity);
 }
 
-// Canada: a deck or balcony, by its wet wood, below the sky.
+// Canada: true for a deck or balcony without snow load. It is recognised by its wet
+// service, and by having nothing above it.
 bool IsDeckWithoutSnow(const ConceptPlan& plan, int joists) {
   if (IsUSA() || !IsFloor(plan, joists) || plan.groups[plan.joistAreas[joists].group].dryService) return false;
   return !AreBelowOthers(plan, joists) &&
          std::ranges::count(FindAreaLoadsOnMiddleOf(plan, joists), LoadCode::Snow, &LOAD::loadType) == 0;
 }
 
-// The roof was copied from the floor below it, or is borne by walls that were given nothing of it.
+// True if the highest level has no roof loads. The user may have copied it from the floor below, or
+// entered no loads for the walls that support it.
 bool LacksRoofLoads(const ConceptPlan& plan) {
   const auto isOfRoof = [](const LOAD& load) {
     const WMemberLoadType type = LoadTypeIndex(load.loadType);
@@ -216,8 +221,9 @@ bool LacksRoofLoads(const ConceptPlan& plan) {
                              [&](int area) { return IsFloor(plan, area); });
 }
 
-// Canada: a roof's live loads do not act together with snow. Who draws a floor alone types the snow above it as line
-// loads, and a point load hangs below the roof, as from a hoist.
+// Canada: true if live and snow loads of a floor are combined like those of a roof, where they don't act
+// together. This happens if the user draws only one floor and enters the snow above as line loads, or enters a
+// live point load below the roof, as for a hoist.
 bool BearsFloorApartFromSnow(const ConceptPlan& plan, SizedTasks member) {
   const int level = member.front().task.record.level;
   if (IsUSA() || level < plan.GetLevelCount() - 1) return false;
@@ -233,7 +239,7 @@ bool BearsFloorApartFromSnow(const ConceptPlan& plan, SizedTasks member) {
   });
 }
 
-// A beam, column, wall or joist area.
+// A beam, column, wall or joist area, with its results.
 struct PlanMember {
   const PlanIndex& index;
   const ConceptPlan& plan;
@@ -254,11 +260,11 @@ struct PlanMember {
 };
 
 struct Finding {
-  int text;  // of the names
+  int text;  // number of the text, to which the names are added
   bool (*concerns)(const PlanMember& member);
 };
 using enum PlanItemKind;
-// What may bring the building down comes first.
+// Findings that could let the building collapse come first.
 constexpr Finding Findings[] = {
     {ConceptText::UnloadedJoistsNote,
      [](const PlanMember& of) { return of.Is(JoistArea) && !AreCovered(of.index, of.GetSlot(), AreaLoads::InUse); }},

@@ -1,8 +1,8 @@
 #pragma once
-// What is told of single members of a building plan, by their names.
+// Reports problems of single members in a building, by their names.
 #include "memberapp/concept/run/BuildingDesign.h"
 #include "memberapp/report/notes/NoteList.h"
 
-// Loads that are missing, then what bears or holds less than it seems to.
+// Adds notes about missing loads, then about members that resist less than it seems.
 void AddConceptFindings(const BuildingDesign& design, NoteList& notes);
 bool HasFlatRoof(const BuildingDesign& design);

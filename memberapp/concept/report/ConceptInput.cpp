@@ -1,4 +1,4 @@
-// What was entered, for whoever reads the results without the program.
+// Writes the input of the building, for readers of the results who don't have the program.
 #include <array>
 #include <map>
 #include <set>
@@ -18,7 +18,7 @@
 
 namespace {
 
-// "held along top and bottom"
+// Returns a text such as: held along top and bottom.
 std::string DescribeBracing(const DesignGroupRecord& group) {
   struct Side {
     const char* name;
@@ -86,7 +86,7 @@ std::string DescribeConditions(const BuildingDesign& design, const MemberTask& t
   return conditions;
 }
 
-// What does not fit beside the line's beginning goes on below it.
+// Prints a text that may need several lines. Further lines are indented to the end of the first line's heading.
 void PrintWrapped(std::string line, const std::string& text, ReportSection& out) {
   const size_t indent = CharacterCount(line);
   for (const std::string& word : Split(text, ' ')) {
@@ -114,7 +114,7 @@ std::string ListLevels(const ConceptPlan& plan) {
   return list;
 }
 
-// Where joists lie: the first and the last one.
+// Returns the gridpoints of a member. For joists these are the first and the last one.
 std::string DescribePlace(const ConceptPlan& plan, PlanItem member) {
   const auto points = plan.GetPoints(member);
   const auto line = [&](GRIDPOINT from, GRIDPOINT to) {
@@ -142,7 +142,7 @@ void PrintMemberPlaces(const ConceptPlan& plan, int level, ReportSection& out) {
   }
 }
 
-// The heights of the gridpoints that stand higher or lower than their level.
+// Prints the elevations of gridpoints that are higher or lower than their level.
 void PrintHeights(const ConceptPlan& plan, int level, ReportSection& out) {
   std::map<std::string, std::string> points;
   for (const int slot : plan.elevations.Slots()) {

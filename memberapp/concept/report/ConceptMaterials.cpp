@@ -1,4 +1,4 @@
-// The quantities of the members, for the list of materials.
+// Finds the quantities of the members for the list of materials.
 #include "common/materials/MaterialsList.h"
 #include "common/materials/RecordNumbers.h"
 #include "memberapp/concept/edit/DesignGroups.h"
@@ -8,7 +8,7 @@
 
 namespace {
 
-// The spaces that cover a width; a rest within the plan tolerance needs none.
+// Returns the number of spaces in a width. A remainder within the tolerance of the plan isn't counted.
 int CountSpaces(double width, double spacing) {
   return static_cast<int>(std::ceil((width - GetPlanTolerance()) / spacing));
 }

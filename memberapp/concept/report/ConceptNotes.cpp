@@ -1,4 +1,4 @@
-// The design notes at the end of the results by group.
+// Writes the design notes at the end of the results by group.
 #include "common/edition/CustomerOptions.h"
 #include "common/edition/EditionRules.h"
 #include "common/text/NameList.h"
@@ -24,10 +24,10 @@ using namespace DesignNote;
 struct UsedGroup {
   const DesignGroupRecord& record;
   MaterialType type;
-  float slenderness;    // depth over the width of all plies; 0 without a section
-  bool hasCharredPart;  // what a fire leaves is checked
-  bool isTimber;        // whose grades have a strength of their own for beams
-  bool isOwn;           // the material is a user's
+  float slenderness;    // depth over the width of all plies; 0 if no section was found
+  bool hasCharredPart;  // the charred section was checked
+  bool isTimber;        // its grades have separate values for beams
+  bool isOwn;           // from the user's own database
 
   bool IsLumber() const { return type == MaterialType::Sawn || type == MaterialType::MSR; }
   bool IsBeam() const { return GetPlanItemKind(record.kind) == PlanItemKind::Beam; }
@@ -45,7 +45,7 @@ struct UsedGroup {
   bool IsSCL() const { return type == MaterialType::SCL; }
   bool IsBuiltUpSCL() const { return IsSCL() && record.builtUp; }
   bool IsSteelBeam() const { return type == MaterialType::Steel && IsBeam(); }
-  bool IsByAllowableStress() const { return IsIJoist() && UsesEditionIJoistData(type); }  // under LRFD too
+  bool IsByAllowableStress() const { return IsIJoist() && UsesEditionIJoistData(type); }  // with LRFD too
   bool Burns() const { return record.fireExposure > 0; }
   bool BurnsBehindBoards() const { return Burns() && record.fireProtection > BoardProtection::None; }
   bool IsBurningPanel() const { return Burns() && IsPanelGroup(record.kind); }
@@ -61,7 +61,7 @@ bool IsTimber(const MaterialEntry& material) {
          HasLargeSections(species.front().grades.front());
 }
 
-// What is drawn as one member may be built of several.
+// True if a member continues over a support. What is drawn as one member may be built of several pieces.
 bool RunsOverSupport(SizedTasks member) {
   return std::ranges::any_of(member, [](const SizedTask& one) {
     const BEAM& record = one.task.record;
@@ -69,7 +69,8 @@ bool RunsOverSupport(SizedTasks member) {
   });
 }
 
-// The standards let their knots grow towards the ends. Southern pine has one class for all timbers.
+// True if a timber beam with several spans relies on the strength of its ends, where the standards permit larger knots.
+// Southern pine has one class for all timbers.
 bool ReliesOnEndsOfTimber(const SizedTask& one) {
   constexpr float harmless = 0.5f;
   if (!one.sized || !one.sized->section || one.task.record.spanCount < 2) return false;
@@ -172,7 +173,7 @@ class NotesWriter {
   }
 
   bool HasLiveLoadAboveDwellings() const {
-    const float ofDwellings = Kilopascals(1.95f);  // 1.9, or 40 psf
+    const float ofDwellings = Kilopascals(1.95f);  // 1.9 kPa or 40 psf
     return plan_.loads.Find([&](const LOAD& load) {
       return LoadTypeIndex(load.loadType) == WMemberLoadType::Live && load.pointCount > 2 &&
              std::max(load.startMagnitude, load.endMagnitude) > ofDwellings;
@@ -185,7 +186,8 @@ class NotesWriter {
     }) != NoSlot;
   }
 
-  // Ordinary joists come out far larger by it than tables for houses have them.
+  // True for lumber joists of several spans whose bottom edge isn't braced. The design makes
+  // them far larger than tables for houses do.
   bool HasFreeBottomEdge(const MemberTask& task) const {
     const DesignGroupRecord& group = plan_.groups[task.record.group];
     const MaterialEntry* material = FindGroupMaterial(group);
@@ -232,7 +234,8 @@ class NotesWriter {
     notes_.AddIf(stores && analysis_.PermanentLiveType > 0, ConceptText::TanksNote);
   }
 
-  // Buildings take the load options that were saved as default for beams, and concept mode has no form that shows them.
+  // Lists options that no form of concept mode shows. Buildings use the load options
+  // that were saved as the default for beams.
   void WriteOptionsWithoutForm() {
     notes_.Add(analysis_.ManualSelfWeight ? ConceptText::NoOwnWeightNote : ConceptText::OwnWeightNote);
     if (const float creep = gravity_.TotalDeflectionFactor;
@@ -243,7 +246,7 @@ class NotesWriter {
     for (const std::string& duration : DescribeCustomDurations(analysis_)) notes_.AddText(duration + ".");
   }
 
-  // Unusual ones among the Design settings that no other note tells.
+  // Lists unusual design settings that no other note mentions.
   void WriteUnusualSettings() {
     notes_.AddIf(GetEdition().offersIgnoringCantilevers && gravity_.IgnoreCantileverDeflection && hasCantilever_,
                  CantileverDeflectionIgnored);
@@ -316,7 +319,8 @@ class NotesWriter {
     notes_.AddIf(Has(&UsedGroup::IsSteelBeam), SteelWeb);
     notes_.AddIf(hasLooseSteelCantilever_, SteelCantilever);
     notes_.Add(BeamRestraint);
-    notes_.AddIf(gravity_.CalculateKL && !Has(&UsedGroup::IsLumberJoist), KLCalculated);  // else it stands above
+    // If there are lumber joists, an earlier note says the same.
+    notes_.AddIf(gravity_.CalculateKL && !Has(&UsedGroup::IsLumberJoist), KLCalculated);
     for (const UsedGroup& group : groups_)
       if (!gravity_.CalculateKL && group.IsBeam() && group.IsLumber() && group.slenderness > 4)
         notes_.AddText(Format("Beam group %s %s", group.record.name,
@@ -333,7 +337,7 @@ class NotesWriter {
   std::vector<UsedGroup> groups_;
   bool hasSeveralSpans_ = false, hasCantilever_ = false, hasSnow_ = false, hasWind_ = false, hasEarthquake_ = false,
        hasContinuousGlulam_ = false, hasLooseSteelCantilever_ = false;
-  std::string freeJoists_, longPieces_, longTimbers_;  // names
+  std::string freeJoists_, longPieces_, longTimbers_;  // names of members
 };
 
 }  // namespace

@@ -22,7 +22,7 @@ constexpr Usage criticalOrder[] = {Usage::RoofJoist, Usage::FloorJoist, Usage::F
                                    Usage::Column,    Usage::WallStud,   Usage::WallPanel};
 constexpr Usage fireOrder[] = {Usage::Beam, Usage::RoofBeam, Usage::Column};
 
-// The groups that have members.
+// Returns the groups of these kinds that have members.
 std::vector<int> ListGroups(const ConceptPlan& plan, std::span<const Usage> kinds) {
   std::vector<int> groups;
   for (Usage kind : kinds)
@@ -41,7 +41,7 @@ void WriteLevelHeading(const ConceptPlan& plan, int level, int heading, ReportSe
   out.Print(LoadText(heading), level + 1, LoadText(level == plan.GetLevelCount() - 1 ? Roof : Floor));
 }
 
-// True where the group's shape rules a design out.
+// Prints why a group can't be designed. Returns false if it can.
 bool PrintObstacle(const DesignGroupRecord& group, ReportSection& out) {
   if (!group.designed || IsReported(group)) return false;
   const bool panels = group.kind == Usage::FloorPanel || group.kind == Usage::RoofPanel;
@@ -163,7 +163,7 @@ void PrintCriticalMembers(const BuildingDesign& design, ReportSection& out) {
 std::string DescribeFireResistance(const DesignGroupRecord& group, const GroupOutcome& outcome) {
   if (!CanHaveFireDesign(group)) return LoadText(NoFireRatingOfPlies);
   if (group.fireExposure == 0) return LoadText(NoFireRating);
-  if (outcome.fireResistance >= UnlimitedFireMinutes) {  // checked for the required time only
+  if (outcome.fireResistance >= UnlimitedFireMinutes) {  // checked only for the required time
     const bool lasts = outcome.passed || (outcome.passesInFire && outcome.fireRatio <= 1);
     return Format("%-15.15s %4d%12.1f%11s%11s", outcome.criticalFireMember, group.fireExposure, group.fireDuration,
                   Format("%s %.1f", lasts ? ">=" : "<", group.fireDuration),
@@ -185,7 +185,8 @@ void PrintFireResistanceValues(const BuildingDesign& design, ReportSection& out)
   out.Write("\n");
 }
 
-// A ratio that governs and has no column follows its criterion.
+// Returns the ratios of the columns and the governing criterion. If the governing ratio
+// has no column, it follows the criterion.
 std::string DescribeRatios(const SizedMember& sized) {
   std::string text;
   for (float ratio : sized.ratios) text += ratio > 0.001f ? Format("%5.2f ", ratio) : "   -  ";
@@ -198,7 +199,8 @@ std::string DescribeRatios(const SizedMember& sized) {
   return sized.passed ? text : text + LoadText(GivenSectionFails);
 }
 
-// A name that is too long for its column has a line of its own: cut, several members would read alike.
+// Returns the first column of a line. A name that is too long gets a line of its own, since several
+// members might look alike if it were cut.
 std::string GetNameColumn(const std::string& name) {
   constexpr int width = 8;
   return CharacterCount(name) < width ? Format("%-8s", name) : Format("%s\n%8s", name, "");
@@ -207,7 +209,8 @@ std::string GetNameColumn(const std::string& name) {
 std::string MakeMemberLine(const BuildingDesign& design, const SizedTask& member) {
   const auto& [task, sized] = member;
   const DesignGroupRecord& group = design.plan.groups[task.record.group];
-  // By group, the ratios of a section that only this member would take must not pass for those of the group's.
+  // If results are listed by group, and the group has no section, the ratios of a
+  // section for this member alone aren't shown.
   const bool hasSection = sized->section && (design.ListsOwnSections() || !design.GetOutcome(task.record.group).failed);
   const std::string result = hasSection ? DescribeRatios(*sized) : LoadText(NoSection);
   if (!design.ListsOwnSections()) return Format("%-15.15s%-15.15s%s", task.record.name, group.name, result);
@@ -219,7 +222,7 @@ std::string MakeMemberLine(const BuildingDesign& design, const SizedTask& member
   return Format("%s%-12.12s %-18s%s", GetNameColumn(task.record.name), group.name, size, result);
 }
 
-// True when one is of a joist within its area.
+// Returns true if a printed line is about a joist within its area.
 bool PrintMemberLines(const BuildingDesign& design, int level, ReportSection& out) {
   bool hasInnerJoist = false;
   for (SizedTasks member : design.GetMembers()) {
