@@ -7,8 +7,8 @@ class MErrorArray;
 enum class DesignOutcome : int {
   Refused = -1,   // the log says why
   NoSection = 0,  // no section passes, or the member can't be analysed
-  Designed = 1,   // a given section may still fail: its results tell
-};                // for a given section, the results say whether it passes
+  Designed = 1,   // for a given section, the results say whether it passes
+};
 
 // Removes the results and bearing lengths of the last design. Each design starts with this.
 void ForgetDesign(WMember& member);

@@ -6,8 +6,8 @@
 #include "member/model/wmember/WMember.h"
 #include "member/results/MemberDesignData.h"
 
-// Capacities of the connection on which a member hangs.
-struct WConnectionCapacity {  // Capacities of the connection that supports the member.
+// Capacities of the connection that supports the member.
+struct WConnectionCapacity {
   bool design = false;
   bool includesDuration = true;
   float woodCapacity = 0;  // factored total, or unfactored capacity of the wood alone
