@@ -12,19 +12,20 @@ DesignFailure GetFailure(const WallDesign& design) {
           .cladding = design.outOfPlane == CheckStatus::Failed || design.withdrawal == CheckStatus::Failed};
 }
 
-// Failures name a wall, all of a line on their level, or their whole storey. Those that hold for no force in particular
-// are of loads or entries, not of walls.
+// True if a finding is a failure of this wall. Findings concern one wall, all walls of a line on a level, or a whole
+// storey. Those for no particular force are about loads or entries, not about walls.
 bool Concerns(const RunFinding& finding, const WStructure& structure, int wall) {
   using enum FindingCode;
   if (finding.severity != RunFinding::Severity::Failure || finding.cases.IsEmpty()) return false;
   for (const FindingCode ofCapacity : {WallFailed, CladdingFailed, NailsPulled, WallUnchecked, GypsumShareExceeded})
-    if (finding.code == ofCapacity) return false;  // the design itself has it
+    if (finding.code == ofCapacity) return false;  // the design itself contains these
   if (finding.wall >= 0) return finding.wall == wall;
   return finding.level == structure.walls.GetAt(wall)->level &&
          (finding.line < 0 || finding.line == FindLineOfWall(structure.lines, wall));
 }
 
-// Canada: gypsum board takes more of the level's seismic force than it may, so no wall of the level stands.
+// Canada: true if gypsum board resists more than its permitted share of the level's seismic
+// force, so that all walls of the level fail.
 bool HasTooMuchGypsum(const BuildingDesignResults& results, int wall, ShownCase which) {
   const WShearWall& model = *results.structure->walls.GetAt(wall);
   const auto& shares = results.storeys.at(static_cast<size_t>(model.level - 1)).gypsum(which.row, which.diaphragm);
@@ -44,7 +45,7 @@ DesignFailure FindFailure(const BuildingDesignResults& results, int wall, IsJudg
       for (const RunFinding& finding : results.findings)
         found.others |= finding.cases.Has(GetGroup(row), diaphragm) && Concerns(finding, *results.structure, wall);
     }
-  // A check that could not be made is none that was passed.
+  // A check that could not be made counts as a failure.
   found.shear |= std::ranges::any_of(results.findings, [wall](const RunFinding& finding) {
     return finding.code == FindingCode::WallUnchecked && finding.wall == wall;
   });

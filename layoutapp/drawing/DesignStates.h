@@ -1,9 +1,9 @@
 #pragma once
-// What the drawings say about the design of a wall.
+// Finds what the drawings show about the design of a wall: its failures and its label.
 #include "layoutapp/drawing/ShownElevation.h"
 
-// What of a wall's design fails: its shear strength, its cladding, or what else a design finds at it, such as
-// hold-downs and drift. Several may.
+// What fails in a wall's design: its shear strength, its cladding, or other findings such as
+// hold-downs and drift. Several of them may fail.
 struct DesignFailure {
   bool shear = false, cladding = false, others = false;
   bool Any() const { return shear || cladding || others; }
@@ -13,13 +13,13 @@ struct DesignFailure {
     others |= more.others;
   }
 };
-// For any of its forces, for one, or for those of one kind.
+// Return the failures for all forces, for the forces of one case, or for those of one kind.
 DesignFailure FindDesignFailure(const BuildingDesignResults& results, int wall, std::optional<ShownCase> only = {});
 DesignFailure FindDesignFailure(const BuildingDesignResults& results, int wall, WForceGroup group);
-// For those that a view shows: of its case, from either side, or all that may govern.
+// Returns the failures for the forces that a view shows: those of its case, or of all cases that may govern.
 DesignFailure FindFailureInView(const DrawingInput& input, LoadDisplay::Group group, int wall, ShownCase shown);
 
-// "1-2", followed by the standard wall that it was made from or by its group of equal designs, as the options ask.
+// Makes a label such as 1-2. Depending on the options the standard wall or the group of equal designs follows.
 struct WallLabelParts {
   bool name = true, standardWall = false, designGroup = false;
 };

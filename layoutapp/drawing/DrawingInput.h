@@ -1,5 +1,5 @@
 #pragma once
-// What plan and elevation are described from.
+// All that the plan and the elevation depend on.
 #include <algorithm>
 
 #include "common/edition/LayoutFeatures.h"
@@ -17,16 +17,17 @@ struct DrawingInput {
   const LayoutSelection& selection;
   const LayoutOptions& options;
   const LayoutView& view;
-  // Results for the building as it is: its design, or else its forces alone. Null without either.
+  // Results for the present building: of its design, or of its forces only. Null if there are none.
   const BuildingDesignResults* results = nullptr;
-  const FramingLoads* framingLoads = nullptr;  // likewise, from above
+  const FramingLoads* framingLoads = nullptr;  // loads from above on framing members; null if there are none
   LayoutFeatures features = GetLayoutFeatures();
 
   const LayoutDesignSettings& GetDesignSettings() const { return content.settings.design; }
   bool Shows(LoadDisplay::Group group, LoadOption option) const {
     return content.settings.loadDisplay.Shows(group, option);
   }
-  // With the method of the wind loads that are there, be it another than will be used next.
+  // Returns the design settings with the method of the existing wind loads. The settings may
+  // already have another one for the next loads.
   LayoutDesignSettings GetSettingsOfWind() const {
     LayoutDesignSettings settings = GetDesignSettings();
     const auto hasMethod = [](const WLoad* load) { return load->GetWindMethod() != WWindMethod::None; };
@@ -35,21 +36,21 @@ struct DrawingInput {
       settings.windMethod = (*found)->GetWindMethod();
     return settings;
   }
-  // The second wind case, which only higher buildings have.
+  // True if the second wind case is shown, which only high buildings have.
   bool ShowsPartialLoads() const {
     return GetSettingsOfWind().HasWindCases() && Shows(LoadDisplay::Plan, LoadOption::Partial) &&
            !Shows(LoadDisplay::Plan, LoadOption::Full) && content.structure.loads.HasPartialWindCase();
   }
-  // Which older methods don't have.
+  // True if minimum wind loads are shown. Older methods have none.
   bool ShowsMinimumLoads() const {
     return !GetSettingsOfWind().HasOlderWind() && Shows(LoadDisplay::Plan, LoadOption::Minimum) &&
            !Shows(LoadDisplay::Plan, LoadOption::Seismic);
   }
-  // The largest force in each place of the plan, from whatever side.
+  // True if each place of the plan shows its largest force from any side.
   bool ShowsCriticalOnly() const {
     return content.action == LayoutAction::Loads && content.settings.loadDisplay.criticalOnly;
   }
-  // The largest forces, where the user chooses no side from which they come.
+  // True if the largest forces are shown instead of those from one side.
   bool ShowsEitherSide(LoadDisplay::Group group) const {
     return Shows(group, LoadOption::Governing) || (group == LoadDisplay::Plan && ShowsCriticalOnly());
   }

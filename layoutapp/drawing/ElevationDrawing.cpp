@@ -26,11 +26,12 @@ using enum ItemColour;
 constexpr int LargerShearText = 62177;
 constexpr ItemStyle RoofStyle{Grey}, GableStyle{Teal}, FloorStyle{Teal};
 constexpr float FloorDimensionAway = -4.6f;  // beyond the forces on the lines
-constexpr float DimensionGap = 2.5f;         // inches of the model for each height of a line of text
-constexpr float AmidFloor = -0.5f;           // clear of both edges of the floor on the wall
-constexpr float RoomOfForces = 20;           // inches below the top of a wall
+constexpr float DimensionGap = 2.5f;         // in of the model for each height of a line of text
+constexpr float AmidFloor = -0.5f;           // keeps the text clear of both edges of the floor
+constexpr float RoomOfForces = 20;           // in, below the top of a wall
 
-// "Shear line A, Y = 24.0 ft", or from where to where its walls lie.
+// Returns for example: Shear line A, Y = 24.0 ft. If its walls are offset, the
+// text contains the range of their positions.
 std::string DescribeLine(const ElevationScene& scene) {
   const WShearLine& line = *scene.GetLine();
   float low = line.GetConstant(), high = line.farCoordinate;
@@ -58,7 +59,7 @@ KeyBlock MakeTitle(const ElevationScene& scene) {
   const ShownElevation& shown = scene.shown;
   title += shown.IsOfOneLevel() ? Format(", level %d", shown.firstLevel)
                                 : Format(", levels %d to %d", shown.firstLevel, shown.lastLevel);
-  const bool braced = IsForBracedWalls();  // by rules, whatever the forces
+  const bool braced = IsForBracedWalls();  // designed by rules, not for forces
   if (scene.input.results && !braced) title += ". " + DescribeForces(scene);
   return {.entries = {{.text = title + ".", .bold = true}}};
 }
@@ -100,7 +101,7 @@ std::vector<KeyBlock> ExplainStoreyFailures(const ElevationScene& scene) {
   return {{.entries = {{.text = Format(text, levels), .bold = true}}}};
 }
 
-// From eave to eave.
+// Returns the line from eave to eave.
 static std::vector<WPoint> GetFlatRoofEdge(const ElevationScene& scene, const WBlock& block) {
   const Side low = GetLowSide(scene.shown.GetAlongAxis()), high = Opposite(low);
   const float elevation = block.GetEaveElevation();
@@ -108,7 +109,7 @@ static std::vector<WPoint> GetFlatRoofEdge(const ElevationScene& scene, const WB
           scene.Place(block.GetSideCoordinate(high) + block.panels[high].overhang, elevation)};
 }
 
-// Over blocks that end on one of these levels.
+// Shows the roofs of blocks whose top level is one of those shown.
 void ShowRoofProfiles(const ElevationScene& scene, ShownPicture& picture) {
   const bool roofs = scene.Shows(ElevationSwitch::BlockRoofs), gables = scene.Shows(ElevationSwitch::RoofPanels);
   const WShearLine* line = scene.GetLine();
@@ -136,7 +137,8 @@ void ShowRoofProfiles(const ElevationScene& scene, ShownPicture& picture) {
   }
 }
 
-// Between two wings the line may cross the open air. Walls may have been moved off their block.
+// True if there is a floor at this place. Between two wings the line may cross open ground, and
+// walls may have been moved off their block.
 static bool HasFloor(const ElevationScene& scene, const std::vector<LevelOutline>& outlines, float along, int level) {
   const WStructure& structure = scene.GetStructure();
   const WShearLine& line = *scene.GetLine();
@@ -156,7 +158,7 @@ static bool HasFloor(const ElevationScene& scene, const std::vector<LevelOutline
          std::ranges::any_of(outlines[static_cast<size_t>(below - 1)].parts, isCovered);
 }
 
-// Between the outer walls that cross the line.
+// Shows the floors between the exterior walls that cross the line.
 void ShowFloors(const ElevationScene& scene, ShownPicture& picture) {
   const WShearLine* line = scene.GetLine();
   if (!line) return;
@@ -190,13 +192,13 @@ void ShowWallDimensions(const ElevationScene& scene, ShownPicture& picture) {
   const bool openings = scene.Shows(ElevationSwitch::OpeningDimensions);
   const float gap = ToInternalLength(DimensionGap, Imperial, Scale::Inch);
   const float roomOfForces = ToInternalLength(RoomOfForces, Imperial, Scale::Inch);
-  int measuredLevel = 0;  // whose height is written
+  int measuredLevel = 0;  // the level whose height was written last
   for (const int index : scene.shown.walls) {
     const WShearWall& wall = scene.GetWall(index);
     const bool first = std::exchange(measuredLevel, wall.level) != wall.level;
     for (WallDimension& each : GetElevationDimensions(wall, {first, lengths, openings}, gap)) {
       const bool upright = !IsNearZero(each.to.z - each.from.z);
-      const float top = wall.GetVertex(1).z;  // the loads stand above it, and close below it forces go along the wall
+      const float top = wall.GetVertex(1).z;  // loads stand above the top, forces along the wall close below it
       const bool atTop = !upright && each.from.z > top - roomOfForces;
       if (atTop) each.from.z = each.to.z = top;
       picture.Add(ShownDimension{.from = each.from,
@@ -213,7 +215,8 @@ static float GetTopOfWalls(const ElevationScene& scene) {
   return top;
 }
 
-// Governing forces are those from the side that pushes the line most: single pieces may bear more from the other one.
+// The governing forces are those from the side with the largest force on the line. True if a
+// segment gets more shear from the other side.
 static bool HasLargerShearFromOtherSide(const ElevationScene& scene) {
   constexpr float noticed = 1.02f;
   const DrawingInput& input = scene.input;
@@ -229,7 +232,7 @@ static bool HasLargerShearFromOtherSide(const ElevationScene& scene) {
   });
 }
 
-// How far the texts of loads on the foundation begin below the walls, in heights of a line of text.
+// Returns how far below the walls the texts of loads on the foundation begin, in heights of a line of text.
 static float GetReachBelow(const ShownPicture& picture, float lowest) {
   float reach = 0;
   for (const ShownText& text : picture.texts)
@@ -262,7 +265,7 @@ ShownDrawing DescribeElevation(const DrawingInput& input) {
   if (const float reach = GetReachBelow(picture, scene.GetStructure().GetStorey(1).elevation); reach > 0)
     drawing.moreBelow = std::max(drawing.moreBelow, reach + TwoRowsOfText - drawing.room);
   ShowWallDimensions(scene, picture);
-  // Forces keep their places; names find others.
+  // Texts of loads come first and keep their places; names then find free ones.
   std::ranges::stable_partition(picture.texts, [](const ShownText& text) { return text.item == ShownItem::Load; });
 
   drawing.above = {MakeTitle(scene)};

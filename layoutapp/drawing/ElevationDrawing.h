@@ -1,10 +1,10 @@
 #pragma once
-// The elevation of a shear line, or of the walls that were picked: walls with their openings, roofs and floors, forces,
-// and how the walls are built.
+// Describes the elevation of a shear line or of the selected walls: walls with openings, roofs and floors,
+// forces, and the construction of the walls.
 #include "layoutapp/drawing/ShownElevation.h"
 #include "layoutapp/drawing/ShownShapes.h"
 
-// What its steps share.
+// The data that all steps of the drawing use.
 struct ElevationScene {
   const DrawingInput& input;
   const ShownElevation shown;
@@ -17,14 +17,15 @@ struct ElevationScene {
     const bool designed = input.results && input.results->designed;
     return designed ? FindDesign(*input.results, wall, GetCase(GetWall(wall).level)) : nullptr;
   }
-  // US: the forces are those that collectors are designed for; larger than the line's by this factor.
+  // US: true if the forces for the design of collectors are shown. They are those of the line times GetCollectorFactor.
   bool ShowsCollectorForces() const { return IsUSA() && shown.line >= 0 && Shows(LoadOption::CollectorForces); }
   float GetCollectorFactor(int level) const;
-  // Canada: gypsum board takes more of the level's seismic force than it may, so no wall of the level stands.
+  // Canada: true if gypsum board resists more than its permitted share of the level's seismic
+  // force, so that all walls of the level fail.
   bool HasTooMuchGypsum(int level) const;
   bool Shows(ElevationSwitch which) const { return input.options.elevation[which]; }
   bool Shows(LoadOption option) const { return input.Shows(LoadDisplay::Elevation, option); }
-  // Beside a point of the wall, along it.
+  // Returns the point at a coordinate along the wall and an elevation.
   WPoint Place(float along, float elevation) const {
     WPoint point;
     point[shown.GetAlongAxis()] = along;
@@ -35,7 +36,7 @@ struct ElevationScene {
 
 ShownDrawing DescribeElevation(const DrawingInput& input);
 
-// From the back to the front.
+// The steps of the drawing, from the back to the front.
 void ShowRoofProfiles(const ElevationScene& scene, ShownPicture& picture);
 void ShowFloors(const ElevationScene& scene, ShownPicture& picture);
 void ShowTiedownRuns(const ElevationScene& scene, ShownPicture& picture);
@@ -45,9 +46,9 @@ void ShowForceTransfer(const ElevationScene& scene, int wall, ShownPicture& pict
 void ShowElevationForces(const ElevationScene& scene, ShownPicture& picture);
 void ShowWallDimensions(const ElevationScene& scene, ShownPicture& picture);
 
-// Below the drawing: why none of a level's walls stands.
+// Texts below the drawing: why all walls of a level fail.
 std::vector<KeyBlock> ExplainStoreyFailures(const ElevationScene& scene);
-// For a single level: how its walls are built, and what its abbreviations and forces mean.
+// Texts for a single level: the construction of its walls, and the meaning of abbreviations and forces.
 std::vector<KeyBlock> DescribeWallDesigns(const ElevationScene& scene);
 std::vector<KeyBlock> ExplainSegmentValues(const ElevationScene& scene);
 std::vector<KeyBlock> ExplainElevationForces(const ElevationScene& scene);

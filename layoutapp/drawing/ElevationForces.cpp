@@ -1,4 +1,4 @@
-// The forces on the walls of an elevation.
+// Shows the forces on the walls of an elevation.
 #include <algorithm>
 #include <cmath>
 
@@ -23,14 +23,14 @@ std::string FormatPerFoot(float force) {
                            TRUNCATION_STYLE::KeepZeros));
 }
 
-// Canada: without a device the nails anchor the wall.
+// Returns the symbol at the end of a wall. Canada: if there is no hold-down, the nails anchor the wall.
 ArrowHead GetFoot(const HolddownResult& holddown) {
   if (!holddown.held) return ArrowHead::Dot;
   return holddown.product != -2 ? ArrowHead::Plate : ArrowHead::None;
 }
 
-// At the feet of the walls: up where the force lifts them, no arrow where nothing is left of it. The text stands over
-// the piece that they hold. Forces from above that a lintel bears stand within its opening.
+// Shows forces at the bottom of the walls. Arrows point up for uplift; balanced forces have no arrow. The text stands
+// above the segment that the hold-down restrains. Forces from above on a lintel are shown within its opening.
 void ShowHolddowns(const ElevationScene& scene, ShownPicture& picture) {
   const int axis = scene.shown.GetAlongAxis();
   for (const HolddownResult& holddown : scene.input.results->holddowns) {
@@ -56,7 +56,7 @@ void ShowHolddowns(const ElevationScene& scene, ShownPicture& picture) {
   }
 }
 
-// At the edges of walls and openings, below the top.
+// Shows drag strut forces at the edges of walls and openings, below the top of the wall.
 void ShowDragStruts(const ElevationScene& scene, ShownPicture& picture) {
   if (!scene.Shows(LoadOption::DragStruts)) return;
   constexpr float Down = -1.3f, Length = 1.8f;
@@ -76,8 +76,8 @@ void ShowDragStruts(const ElevationScene& scene, ShownPicture& picture) {
   }
 }
 
-// US: what the bottom plates of perforated walls are anchored against, below each piece that counts
-// (LTRP 4.3.6.4.2.1).
+// US: shows the uplift for which the bottom plates of perforated walls are anchored, below
+// each segment that counts (LTRP 4.3.6.4.2.1).
 void ShowPlateAnchorage(const ElevationScene& scene, ShownPicture& picture) {
   if (!IsUSA()) return;
   for (const int index : scene.shown.walls) {
@@ -128,7 +128,8 @@ void ShowPlateAnchorage(const ElevationScene& scene, ShownPicture& picture) {
   }
 }
 
-// Of concrete, masonry and the like the weight isn't known, and so neither are these forces.
+// True if the level has a wood-frame wall. The weight of proprietary walls, as of concrete or masonry, is
+// unknown, and so are their out-of-plane forces.
 bool HasWoodWall(const ElevationScene& scene, int level) {
   return std::ranges::any_of(scene.shown.walls, [&](const int index) {
     const WShearWall& wall = scene.GetWall(index);
@@ -136,7 +137,7 @@ bool HasWoodWall(const ElevationScene& scene, int level) {
   });
 }
 
-// US: seismic forces across the walls of the line.
+// US: shows the seismic forces perpendicular to the walls of the line.
 void ShowOutOfPlaneForces(const ElevationScene& scene, ShownPicture& picture) {
   if (!IsUSA() || scene.shown.line < 0 || scene.shown.walls.empty()) return;
   const int axis = scene.shown.GetAlongAxis();
@@ -150,7 +151,7 @@ void ShowOutOfPlaneForces(const ElevationScene& scene, ShownPicture& picture) {
     const float wall = results.outOfPlaneForce(shown.row, shown.diaphragm);
     if (IsNearZero(anchorage) && IsNearZero(wall)) continue;
     const std::string held = FormatPerFoot(anchorage);
-    // Anchorage to a rigid diaphragm is given for each edge of the wall, as half the wall hangs on each.
+    // Anchorage to a rigid diaphragm is shown for each edge of the wall, since each edge carries half the wall.
     const std::string anchors =
         shown.diaphragm == WDiaphragmMode::Rigid ? "\nTop: " + held + "\nBottom: " + held : "\nAnchorage: " + held;
     const WStorey& storey = scene.GetStructure().GetStorey(level);
@@ -204,7 +205,7 @@ void ShowElevationForces(const ElevationScene& scene, ShownPicture& picture) {
   const auto showShear = [&](const WLoadArray& shear, int first, int last) {
     collectors ? show(RaiseForCollectors(scene, shear), first, last) : show(shear, first, last);
   };
-  ShowHolddowns(scene, picture);  // their texts come first where there is little room
+  ShowHolddowns(scene, picture);  // first, as their texts need the room
   ShowDragStruts(scene, picture);
   const RunLoads& loads = results->loads;
   for (const int index : scene.shown.walls) {

@@ -1,4 +1,4 @@
-// Beams and columns that stand on the line of the elevation, and posts that a design asks for.
+// Shows beams and columns on the line of the elevation, and the posts that a design requires.
 #include <algorithm>
 #include <cmath>
 
@@ -11,13 +11,13 @@ namespace {
 
 using enum ItemColour;
 
-constexpr ItemStyle PostStyle{Blue, Shade::Dark};  // as in the plan
+constexpr ItemStyle PostStyle{Blue, Shade::Dark};  // same as in the plan
 
-float OrUsual(float size) {  // where the design has still to find it
+float OrUsual(float size) {  // while the size is left to the design
   return size > 1e-5f ? size : ToInternalLength(2, Imperial, Scale::Inch);
 }
 
-// Where a wall above ends between studs: down to the floor, or to the lintel of an opening.
+// Shows a post where a wall above ends between studs. It reaches down to the floor, or to the lintel of an opening.
 void ShowPosts(const ElevationScene& scene, ShownPicture& picture) {
   const ShownElevation& shown = scene.shown;
   const float half = OrUsual(0);
@@ -45,7 +45,7 @@ void ShowElevationFraming(const ElevationScene& scene, ShownPicture& picture) {
     const bool supported = GetSupportState(structure, {kind, index}) == SupportState::Supported;
     const ItemStyle style{supported ? Green : Red};
     const WPoint middle = (points[0] + points[2]) / 2;
-    if (kind == FramingKind::Column)  // its axis
+    if (kind == FramingKind::Column)  // the axis of the column
       picture.Add(ShownShape{.item = item,
                              .index = index,
                              .points = {(points[0] + points[1]) / 2, (points[2] + points[3]) / 2},
@@ -67,7 +67,7 @@ void ShowElevationFraming(const ElevationScene& scene, ShownPicture& picture) {
                             .side = kind == FramingKind::Beam ? TextSide::Below : TextSide::Right,
                             .style = EnteredLoadStyle});
   };
-  for (const int index : line->beams) {  // it hangs from its line
+  for (const int index : line->beams) {  // beams hang below their line
     const WMember& beam = *structure.beams.GetAt(index);
     if (beam.data.level < scene.shown.firstLevel || beam.data.level > scene.shown.lastLevel) continue;
     const WPoint from = scene.Place(beam.GetPoint1()[axis], beam.GetPoint1().z),
@@ -80,7 +80,7 @@ void ShowElevationFraming(const ElevationScene& scene, ShownPicture& picture) {
   const float floor = structure.GetStorey(scene.shown.firstLevel).elevation,
               ceiling = GetCeilingElevation(structure, scene.shown.lastLevel);
   for (const int index : line->columns) {
-    const WMember& column = *structure.columns.GetAt(index);  // may pass several levels
+    const WMember& column = *structure.columns.GetAt(index);  // may extend through several levels
     if (column.GetPoint2().z <= floor + GetPlanTolerance() || column.GetPoint1().z >= ceiling - GetPlanTolerance())
       continue;
     WPoint half;

@@ -1,4 +1,4 @@
-// What the forces on an elevation mean, with which factors, and how they combine.
+// Explains the forces on an elevation, their load factors and their combination.
 #include <algorithm>
 
 #include "building/site/WSeismicSite.h"
@@ -134,7 +134,7 @@ class ForceKey {
              (IsNearZero(design_.seismicLoadFactor) ? "inf" : FormatThree(1 / design_.seismicLoadFactor));
     return (perforated_ ? "Factors:  T,C,Ev,t = " : "Factors:  T,C,Ev = ") + FormatThree(design_.seismicLoadFactor);
   }
-  // Canada: where earthquakes are strong, what anchors a wall bears more than the wall needs, at both of its ends.
+  // Canada: at high seismic hazard the anchorage of both wall ends is designed for more than the force of the wall.
   bool IsAnchorageRaised() const {
     const WStructure& structure = scene_.GetStructure();
     return structure.generation.earthquake == SeismicRun::Design &&
@@ -152,7 +152,7 @@ class ForceKey {
     const float factor = seismic_ ? design_.deadLoadFactor.seismic : design_.deadLoadFactor.wind;
     return "D = " + FormatThree(factor) + " (tens)," + (IsCanada() ? " 1.25 (comp)" : " 1.0 (comp)");
   }
-  // Uplift, which may be absent, relieves no compression.
+  // Returns the combination of the forces. Uplift isn't subtracted from compression, since it may be absent.
   std::string GetCombination() const {
     const std::string offsets = offsets_ ? "+ t " : "";
     if (IsCanada() || design_.designCode == LateralCode::UBC)
@@ -160,7 +160,7 @@ class ForceKey {
     return wind_ ? "T - D + U " + offsets + "(tens);  C + D (comp)"
                  : "T - D + Ev " + offsets + "(tens);  C + D + Ev (comp)";
   }
-  // Canada: less overturning where higher modes shake the building.
+  // Canada: returns the factor Jx, which reduces overturning because of higher modes.
   std::string GetOverturningFactor() const {
     if (!seismic_ || design_.nbcEdition <= 2014 || !scene_.input.results) return {};
     const auto& storeys = scene_.input.results->seismic.storeys;
@@ -182,12 +182,12 @@ class ForceKey {
   const ElevationScene& scene_;
   const LayoutDesignSettings& design_;
   const bool seismic_, wind_, perforated_;
-  const bool offsets_;  // the anchorage of perforated walls, on other levels too
+  const bool offsets_;  // perforated walls have anchorage offsets, also from other levels
 };
 
 }  // namespace
 
-// US: in Canada no factor reduces slender pieces.
+// Only in the US: Canada has no factor for slender segments.
 std::vector<KeyBlock> ExplainSegmentValues(const ElevationScene& scene) {
   if (!IsUSA() || !scene.Shows(ElevationSwitch::SegmentValues)) return {};
   const auto has = [&](WallType type) {

@@ -1,5 +1,5 @@
-// Loads in elevation: the weight on the walls above them, the force of the line at their top, and the shear flow that
-// brings it to the walls and out of them.
+// Shows loads in an elevation: dead load and uplift above the walls, the force of the line at the top, and
+// the shear flow into and out of the walls.
 #include <algorithm>
 #include <cmath>
 #include <map>
@@ -16,16 +16,16 @@ namespace {
 using enum WLoadType;
 
 constexpr ItemStyle ForceStyle{ItemColour::Red, Shade::Dark}, LoadStyle{ItemColour::Red}, WindStyle{ItemColour::Blue};
-constexpr int ArrowsAlongWall = 24;  // along the whole elevation
+constexpr int ArrowsAlongWall = 24;  // for a load as long as the elevation
 constexpr float Gap = 0.25f;         // between a wall and the tips of its arrows
 constexpr float DimensionRoom = 1.3f;
-constexpr float RoomOfDeadLoad = 1.2f;  // on the foundation, above the uplift
+constexpr float RoomOfDeadLoad = 1.2f;  // for dead load on the foundation, above the uplift
 
 bool IsGravity(const WLoad& load) {
   return load.GetLoadType() == Dead || load.GetLoadType() == WindUplift || load.GetLoadType() == Live;
 }
 
-// The same load on neighbouring pieces and openings is one.
+// Joins equal loads on neighbouring segments and openings into one.
 WLoadArray JoinEqualLoads(WLoadArray loads) {
   std::vector<WLoad*> sorted(loads.begin(), loads.end());
   std::ranges::stable_sort(sorted, {}, &WLoad::GetStart);
@@ -93,7 +93,8 @@ class ElevationLoads {
     return point;
   }
 
-  // Wind that sucks at a roof may push a line against its own direction: among the forces from the other side.
+  // True if suction on a roof pushes a line against the direction of the wind. This force
+  // is shown with those from the other side.
   static bool PushesBackwards(const WLoad& load) {
     return load.GetLoadType() == WindShear && load.GetStage() == WLoadStage::Accumulated &&
            load.GetMagnitude(WLoadEnd::Start) < 0;
@@ -105,7 +106,7 @@ class ElevationLoads {
     return turned;
   }
 
-  // Several load cases may push a line alike.
+  // True if the same force of another load case is already in the list.
   static bool IsKnown(const WLoad& force, const std::vector<const WLoad*>& forces) {
     return force.GetStage() == WLoadStage::Accumulated && std::ranges::any_of(forces, [&](const WLoad* other) {
              return other->GetStage() == force.GetStage() && other->GetLevel() == force.GetLevel() &&
@@ -116,7 +117,8 @@ class ElevationLoads {
            });
   }
 
-  // Forces from both sides may govern alike. Those are shown that drag struts are shown for.
+  // True if an equal force from the other side is shown instead. If forces from both sides govern, those of the side
+  // for which drag struts are shown are drawn.
   bool HasTwinFromShownSide(const WLoad& force, const std::vector<const WLoad*>& forces) const {
     if (!input_.Shows(LoadDisplay::Elevation, LoadOption::Governing)) return false;
     const ShownCase shown = FindShownCase(input_, LoadDisplay::Elevation, elevation_.line, force.GetLevel());
@@ -139,7 +141,8 @@ class ElevationLoads {
     });
   }
 
-  // Loads of the line itself are drawn where the run has not brought them to the walls.
+  // True if a gravity load or uplift is shown. Loads of the line itself are shown only
+  // if the run hasn't assigned them to walls.
   bool ShowsWeight(const WLoad& load) const {
     const LoadOption option = load.GetLoadType() == WindUplift ? LoadOption::Uplift : LoadOption::Dead;
     if (!input_.Shows(LoadDisplay::Elevation, option)) return false;
@@ -150,7 +153,7 @@ class ElevationLoads {
     return !brought && load.GetStage() == WLoadStage::Given;
   }
 
-  // The top of the walls below the place; without any, that of the storey.
+  // Returns the top of the wall at this place or, without a wall, that of the storey.
   float GetTop(const WLoad& load) const {
     const WStructure& structure = input_.content.structure;
     const int level = std::max(load.GetLevel(), 1);
@@ -184,7 +187,7 @@ class ElevationLoads {
     const ItemStyle style = list_.style.value_or(up ? WindStyle : LoadStyle);
     const float largest = std::max(std::abs(start), std::abs(end)), share = toFoundation ? 0.22f : 0.55f;
     float gap = Gap;
-    if (toFoundation)  // in front of the lowest floor: there is little room below it
+    if (toFoundation)  // drawn over the lowest floor, since there is little room below it
       gap = up ? RoomOfDeadLoad : 0.1f;
     else if (input_.options.elevation[ElevationSwitch::Dimensions])
       gap += DimensionRoom;
@@ -199,7 +202,7 @@ class ElevationLoads {
     if (toFoundation) row.base = row.base * -1, row.outwards = row.outwards * -1;
     AddArrowRow(row, picture_);
     const float reach = gap + std::max(std::abs(row.lengths[0]), std::abs(row.lengths[1])) - 0.2f;
-    // At the edge of an opening as short as at the ends of the walls: the other edge is near.
+    // Texts at openings are as short as those at wall ends, since the other edge of the opening is near.
     const std::string text = toFoundation && isPoint
                                  ? (up ? "U " : "D ") + Trim(load.FormatMagnitude(WLoadEnd::Start))
                                  : load.GetLoadTypeName(true) + " " + DescribeIntensity(load, input_.options);
@@ -212,13 +215,13 @@ class ElevationLoads {
     switch (load.GetSourceKind()) {
       case WLoadSource::DesignShear: return ShowShearFlow(load, -0.45f);
       case WLoadSource::SegmentShear: return ShowShearFlow(load, 0.45f);
-      case WLoadSource::SegmentForce: return;  // the shear flow of the piece says the same
+      case WLoadSource::SegmentForce: return;  // same as the shear flow of the segment
       default:
         if (load.GetStage() == WLoadStage::Accumulated) ShowLineForce(load);
     }
   }
 
-  // Shows the greatest pressure or suction of each level and zone: for it all walls of the level are checked.
+  // Shows the greatest pressure or suction of each level and zone, for which all walls of the level are checked.
   void ShowPressures() {
     struct Greatest {
       const WLoad *interior = nullptr, *end = nullptr;
@@ -255,7 +258,7 @@ class ElevationLoads {
     return input_.content.structure.GetStorey(std::max(load.GetLevel(), 1)).elevation;
   }
 
-  // Where gables are shown, the shear comes to their walls along the roof.
+  // Returns the height at which the shear enters a wall. If gables are shown, that is along the roof.
   float FindGableTop(const WLoad& load, float along) const {
     float top = GetTop(load);
     if (elevation_.line < 0 || elevation_.ofPicked || !input_.options.elevation[ElevationSwitch::RoofPanels])
@@ -277,7 +280,7 @@ class ElevationLoads {
     return top;
   }
 
-  // Half arrows along the wall, within it.
+  // Shows the shear flow as half arrows along the wall, inside its edge.
   void ShowShearFlow(const WLoad& load, float inside) {
     const bool reversed = load.GetWindSide() == WWindSide::Side0, top = inside < 0;
     const int count = std::max(1, static_cast<int>(std::lround(load.GetLength() * 6 / (high_ - low_))));
@@ -287,7 +290,7 @@ class ElevationLoads {
     for (int i = 0; i < count; ++i) {
       const float from = load.GetStart() + step * (static_cast<float>(i) + 0.1f), to = from + step * 0.8f;
       float height = std::min(getHeight(from), getHeight(to));
-      if (top && height - GetTop(load) < load.GetLength() / 20) height = GetTop(load);  // not on the edge of the wall
+      if (top && height - GetTop(load) < load.GetLength() / 20) height = GetTop(load);  // not on the wall's edge
       picture_.Add(ShownArrow{.item = ShownItem::Load,
                               .from = Place(reversed ? to : from, height),
                               .to = Place(reversed ? from : to, height),
@@ -302,7 +305,7 @@ class ElevationLoads {
             top ? TextSide::Below : TextSide::Above, style, true);
   }
 
-  // It comes in at the end of the line, at the top of the walls.
+  // Shows the force of the line, which enters at its end, at the top of the walls.
   void ShowLineForce(const WLoad& load) {
     constexpr float Length = 3;
     const bool reversed = load.GetWindSide() == WWindSide::Side0;

@@ -1,4 +1,4 @@
-// A wall from the side: what of it resists, its openings, names and the values of its pieces.
+// Shows a wall in elevation: the parts that resist shear, its openings and names, and the values of its segments.
 #include <algorithm>
 
 #include "building/walls/WallPieces.h"
@@ -35,7 +35,7 @@ class WallFace {
         bottom_(wall_.GetBaseElevation()),
         picture_(picture) {}
 
-  // Grey where nothing resists shear. Around openings that force is transferred round, everything does.
+  // Fills the parts that resist no shear with grey. In force-transfer walls all parts resist shear.
   void Shade() {
     if (wall_.type == WallType::ForceTransfer) return;
     for (const WOpening& opening : wall_.openings) {
@@ -82,7 +82,8 @@ class WallFace {
     if (!label.empty()) picture_.Add(ShownText{.index = index_, .text = label, .anchor = middle, .bold = true});
   }
 
-  // A quarter of the way down from the top. The values of a piece are written whole, or not at all.
+  // Writes the names and values of the segments a quarter of the height below the
+  // top. A text is shown completely or left out.
   void DescribePieces() {
     const bool names = scene_.Shows(ElevationSwitch::SegmentNames) && wall_.type == WallType::Segmented;
     const bool values = scene_.Shows(ElevationSwitch::SegmentValues) && wall_.IsShearWall() && !wall_.IsProprietary();
@@ -99,7 +100,7 @@ class WallFace {
     }
   }
 
-  // Writes Co of a perforated wall, and what of its length counts.
+  // Writes the factor Co of a perforated wall, and the ratio of its length that counts.
   void DescribePerforation() {
     if (wall_.type != WallType::Perforated || !scene_.shown.IsOfOneLevel()) return;
     const WallDesign* design = scene_.GetDesign(index_);
@@ -118,7 +119,7 @@ class WallFace {
 
  private:
   float GetTop() const { return bottom_ + wall_.GetHeight(WHeightOf::Lower); }
-  // Walls that resist no shear can fail under wind on their sheathing.
+  // Returns true if the design fails. Walls that aren't shear walls can fail under wind pressure on their sheathing.
   bool Fails() const {
     const BuildingDesignResults* results = scene_.input.results;
     const bool pressed = group_ == WForceGroup::Wind || scene_.Shows(LoadOption::Governing);

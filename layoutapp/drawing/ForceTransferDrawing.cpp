@@ -1,4 +1,4 @@
-// Force transfer around openings: the wall as an assembly of piers, and the straps at the corners of its openings.
+// Shows a force-transfer wall as an assembly of piers, with the straps at the corners of its openings.
 #include "building/walls/WPier.h"
 #include "common/units/NumberText.h"
 #include "common/units/QuantityText.h"
@@ -34,7 +34,7 @@ class TransferShower {
   void ShowPiers() {
     const bool forces = scene_.Shows(LoadOption::OnLines),
                outlines = scene_.Shows(ElevationSwitch::ForceTransferRegions);
-    const bool collectors = scene_.ShowsCollectorForces();  // what comes into the wall, and goes out of it
+    const bool collectors = scene_.ShowsCollectorForces();  // then only forces into and out of the wall are shown
     for (const WPier& pier : piers_.GetPiers()) {
       if (pier.kind == WPierKind::FullHeight && scene_.Shows(ElevationSwitch::SegmentValues)) Describe(pier);
       if (collectors && pier.kind == WPierKind::FullHeight) continue;
@@ -45,7 +45,7 @@ class TransferShower {
     }
   }
 
-  // Between neighbouring openings, or over the whole wall.
+  // Shows the straps, which reach to the neighbouring openings or along the whole wall, depending on the settings.
   void ShowStraps() {
     if (!scene_.Shows(ElevationSwitch::Straps) || scene_.ShowsCollectorForces()) return;
     const float thickness = ToInternalLength(2, Imperial, Scale::Inch);
@@ -82,7 +82,7 @@ class TransferShower {
     return scene_.Place((pier.GetStart() + pier.GetEnd()) / 2, pier.GetBaseElevation() + pier.GetPierHeight() / 2);
   }
 
-  // The larger one, where no side is chosen.
+  // Returns the force in a strap: the larger one if no side is chosen.
   float GetStrapForce(int opening, bool atEnd) const {
     const auto get = [&](int which) { return std::abs(piers_.GetStrapForce(opening, atEnd, direction_, which)); };
     return scene_.input.ShowsEitherSide(LoadDisplay::Elevation) ? std::max(get(case_), get(opposite_)) : get(case_);
@@ -146,7 +146,7 @@ class TransferShower {
   const WWallPiers& piers_;
   const int direction_;
   DesignRow row_ = DesignRow::WindSide1;
-  int case_ = 0, opposite_ = 0;  // of the same force from the other side
+  int case_ = 0, opposite_ = 0;  // `opposite_`: the same force from the other side
   ShownPicture& picture_;
 };
 

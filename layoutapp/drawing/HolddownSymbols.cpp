@@ -27,7 +27,8 @@ bool AreAtOnePlace(const HolddownResult& a, const HolddownResult& b) {
          a.lintel == b.lintel && (named || (AreEqual(a.x, b.x) && AreEqual(a.y, b.y)));
 }
 
-// Each end of a wall is lifted by forces from one side and pressed by those from the other. The first of equal ones.
+// True if this is the largest force at its place from either side, or the first of equal ones. Forces from one side
+// lift an end of a wall, and those from the other side compress it.
 bool IsLargestFromEitherSide(const DrawingInput& input, LoadDisplay::Group group, const HolddownResult& holddown) {
   const float force = GetShownForce(input, group, holddown);
   bool isBefore = true;
@@ -48,12 +49,12 @@ bool ShowsLine(const DrawingInput& input, LoadDisplay::Group group, int line) {
          input.MakeFilter(group).ShowsLines(input.content.structure.lines[static_cast<size_t>(line)].GetOrientation());
 }
 
-// What rounding makes of equal forces is no difference.
+// Ignores differences due to rounding.
 bool IsAsLarge(float force, float other) {
   return std::abs(force) >= 0.99f * std::abs(other);
 }
 
-// Inside the building: outside stand the names of the walls.
+// Returns the side of the wall that faces the inside of the building, as the names of walls stand outside.
 TextSide GetTextSide(const WShearWall& wall) {
   const bool upright = wall.GetOrientation() == WLineOrientation::ConstantX;
   if (upright) return wall.faceIndex == WFaceIndex::East ? TextSide::Left : TextSide::Right;
@@ -184,7 +185,7 @@ void ShowPlanHolddowns(const DrawingInput& input, ShownPicture& picture) {
     if (holddown.level != content.level || holddown.wall < 0) continue;
     if (!IsShownHolddown(input, LoadDisplay::Plan, holddown)) continue;
     const WShearWall& wall = *content.structure.walls.GetAt(holddown.wall);
-    const float inwards = IsAtPieceStart(holddown) ? 1 : -1;  // off the corner, where other walls have theirs
+    const float inwards = IsAtPieceStart(holddown) ? 1 : -1;  // away from the corner, as other walls have theirs there
     const bool upright = wall.GetOrientation() == WLineOrientation::ConstantX;
     AddForce({holddown.wall, {holddown.x, holddown.y}, HasFailed(holddown) ? FailsStyle : ForceStyle},
              {.headTo = GetShownForce(input, LoadDisplay::Plan, holddown) < 0 ? ArrowHead::Dot : ArrowHead::Corner,
@@ -211,7 +212,7 @@ void ShowPlanPosts(const DrawingInput& input, ShownPicture& picture) {
   }
 }
 
-// At the edges of walls and openings, along the line.
+// Shows drag strut forces at the edges of walls and openings, as arrows along the line.
 void ShowPlanDragStruts(const DrawingInput& input, ShownPicture& picture) {
   const LayoutContent& content = input.content;
   if (content.action != LayoutAction::Loads || !input.results) return;

@@ -1,29 +1,29 @@
 #pragma once
-// Hold-downs and the forces on them, in plan and elevation.
+// Shows hold-downs and the forces on them, in plan and elevation.
 #include "layoutapp/drawing/ShownElevation.h"
 #include "layoutapp/drawing/ShownShapes.h"
 
 bool IsShownHolddown(const DrawingInput& input, LoadDisplay::Group group, const HolddownResult& holddown);
-// "T 2450", or its parts below one another.
+// Returns the total force, such as T 2450, or its parts below one another.
 std::string DescribeHolddown(const DrawingInput& input, LoadDisplay::Group group, const HolddownResult& holddown);
-// What the letters of the parts mean: letters and texts have a style each.
+// Explains the letters of the parts. Letters and texts have separate styles.
 KeyBlock ExplainHolddownParts(bool seismic, ItemStyle letters, ItemStyle texts);
-// Where the governing forces are shown: the other kind, wind or earthquakes, which loads some of these walls' ends
-// more. Empty without such ends.
+// If governing forces are shown: returns the name of the other kind of force, wind or earthquakes, if that is larger at
+// an end of these walls. Returns an empty text otherwise.
 std::string FindLargerKind(const DrawingInput& input, LoadDisplay::Group group, const std::vector<int>& walls);
 bool HasFailed(const HolddownResult& holddown);
-// Over openings the overturning has the overstrength factor, unless the plan is to do without. Tension is positive.
+// Returns the force that the drawing shows; tension is positive. Over openings, overturning includes the overstrength
+// factor unless the options of the plan exclude that.
 float GetShownForce(const DrawingInput& input, LoadDisplay::Group group, const HolddownResult& holddown);
-bool IsBalanced(float force);  // what lifts is as much as rests there
+bool IsBalanced(float force);  // true if uplift and dead load are equal
 bool IsAtPieceStart(const HolddownResult& holddown);
-// Whose force of a drag strut is shown; none where that is not.
+// Returns the design row whose force is shown for a drag strut, or nothing if none is shown.
 std::optional<DesignRow> FindShownRow(const DrawingInput& input, LoadDisplay::Group group,
                                       const DragStrutResult& strut);
-// Along the line: positive forces go with that of the line, from whatever side it comes. Those of pulled drag struts
-// do.
+// True if the force in a drag strut has the direction of the line's force, as in a strut in tension.
 bool PointsForwards(float force, DesignRow row);
 
-// A force that acts on a wall at one place: `arrow` and `text` say only how they lie there.
+// A force at one place of a wall. `arrow` and `text` of AddForce contain only their position relative to that place.
 struct ForceOnWall {
   int wall = -1;
   WPoint at;
@@ -32,5 +32,5 @@ struct ForceOnWall {
 void AddForce(const ForceOnWall& force, ShownArrow arrow, ShownText text, ShownPicture& picture);
 
 void ShowPlanHolddowns(const DrawingInput& input, ShownPicture& picture);
-void ShowPlanPosts(const DrawingInput& input, ShownPicture& picture);  // under forces that no end of a wall meets
+void ShowPlanPosts(const DrawingInput& input, ShownPicture& picture);  // below forces that meet no end of a wall
 void ShowPlanDragStruts(const DrawingInput& input, ShownPicture& picture);

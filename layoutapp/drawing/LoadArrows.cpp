@@ -54,5 +54,5 @@ static std::string DescribeWithSigns(const WLoad& load) {
 
 std::string DescribeIntensity(const WLoad& load, const LayoutOptions& options) {
   const std::string text = DescribeWithSigns(load);
-  return options.showLoadSigns ? text : ReplaceAll(text, "-", "");  // the arrows tell the direction
+  return options.showLoadSigns ? text : ReplaceAll(text, "-", "");  // arrows show the direction
 }

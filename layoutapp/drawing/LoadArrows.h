@@ -1,24 +1,25 @@
 #pragma once
-// Arrows that stand side by side for a load, as long as the load is large.
+// Draws a load as a row of parallel arrows, whose lengths show its magnitude.
 #include "common/loads/WLoadArray.h"
 #include "common/settings/layout/LayoutOptions.h"
 #include "layoutapp/drawing/ShownShapes.h"
 
 struct ArrowRow {
-  WPoint from, to;                     // on what is loaded
-  ShownOffset base, outwards;          // where the tips stand, and the direction in which the arrows stand on it
-  std::array<float, 2> lengths{1, 1};  // at both ends; below 0: the arrows point away
+  WPoint from, to;                     // on the loaded wall or line
+  ShownOffset base, outwards;          // place of the tips, and direction of the arrows from there
+  std::array<float, 2> lengths{1, 1};  // at both ends; negative: the arrows point away from the load
   ArrowHead atTips = ArrowHead::Full, atTails = ArrowHead::None;
-  int count = 1;  // of the gaps between the arrows
+  int count = 1;  // the number of gaps between arrows
   ItemStyle style;
 };
 void AddArrowRow(const ArrowRow& row, ShownPicture& picture);
 
-// A run keeps what it was given beside what it made of it, with the levels above in the end: all of it once.
+// Returns the loads of the last stage. A run also keeps the earlier stages of each load,
+// which would otherwise appear several times.
 WLoadArray TakeLastStage(const WLoadArray& loads);
 
-// Heights of a line of text for an intensity, where `largest` is the largest one of the drawing.
+// Returns the length in heights of a line of text. `largest`: the largest intensity in the drawing.
 float GetArrowLength(float intensity, float largest);
 
-// "120 lb/ft", or "120 ~ 180 lb/ft" where its ends differ.
+// Returns for example 120 lb/ft, or 120 ~ 180 lb/ft if the ends differ.
 std::string DescribeIntensity(const WLoad& load, const LayoutOptions& options);

@@ -12,7 +12,7 @@ namespace {
 
 constexpr float CanadianWindFactor = 1.4f;
 
-// Without more zeros than one: 0.6, 1.0.
+// Writes a factor with at least one decimal: 0.6, 1.0.
 std::string FormatFactor(float factor) {
   return Trim(FormatNumber(factor, 2, TRUNCATION_STYLE::KeepOneDecimal));
 }
@@ -22,7 +22,7 @@ const char* GetName(WDiaphragmMode diaphragm) {
 }
 
 std::string DescribeWind(const DrawingInput& input, const LayoutDesignSettings& design) {
-  if (input.ShowsEitherSide(LoadDisplay::Plan)) return "Critical Wind (W)";  // of all cases
+  if (input.ShowsEitherSide(LoadDisplay::Plan)) return "Critical Wind (W)";  // largest forces of all cases
   if (IsCanada()) {
     if (design.IsEnvelope()) return "Low building Wind (W)";
     if (!input.content.structure.loads.HasPartialWindCase()) return "Any building Wind (W)";
@@ -34,7 +34,7 @@ std::string DescribeWind(const DrawingInput& input, const LayoutDesignSettings& 
   return input.ShowsMinimumLoads() ? "Minimum Wind (W)" : "Directional Case 1 Wind (W)";
 }
 
-// The vertical effect of an earthquake, and the redundancy of each direction.
+// Returns the formula of the seismic load, with the redundancy factor of each direction and the vertical effect.
 std::string DescribeSeismicForce(const DrawingInput& input, WDiaphragmMode diaphragm) {
   const BuildingDesignResults* results = input.results;
   const LastGeneration& generation = input.content.structure.generation;
@@ -51,7 +51,7 @@ std::string DescribeSeismicForce(const DrawingInput& input, WDiaphragmMode diaph
 
 }  // namespace
 
-// A program that designs nothing has no forces.
+// Removes the part about forces if the program designs nothing, since it then finds none.
 static std::string WithoutForces(std::string legend) {
   return GetLayoutFeatures().design ? legend : legend.substr(0, legend.find("; Forces:"));
 }
@@ -77,7 +77,8 @@ std::string MakeSeismicLegend(const DrawingInput& input, WDiaphragmMode diaphrag
 std::string MakeWindLegend(const DrawingInput& input, WDiaphragmMode diaphragm) {
   const LayoutDesignSettings design = input.GetSettingsOfWind();
   const std::string factor = FormatFactor(IsCanada() ? CanadianWindFactor : design.windLoadFactor);
-  // Each load case bends the walls in its own way.
+  // With stiffness the governing load case decides how a line's force is shared, as
+  // each case deflects the walls differently.
   const bool byStiffness = diaphragm == WDiaphragmMode::Rigid && design.distribution == ForceSharing::ByStiffness &&
                            (IsUSA() || design.IsEnvelope());
   return WithoutForces(Format("Loads: %s; Forces: %sW + %sD; %s distribution%s", DescribeWind(input, design), factor,

@@ -1,5 +1,5 @@
 #pragma once
-// Which lateral loads a drawing shows, and how the forces on its shear lines came about.
+// Describes which lateral loads a drawing shows, and how the forces on shear lines follow from them.
 #include <string>
 
 #include "layoutapp/drawing/DrawingInput.h"

@@ -13,7 +13,7 @@ namespace {
 
 using enum ItemColour;
 
-// In the order in which they are listed.
+// A type of load with its letters. The lists have the order of this table.
 struct ListedType {
   WMemberLoadType type;
   const char *usa, *canada;
@@ -34,7 +34,7 @@ constexpr ListedType ListedTypes[] = {
 struct LoadGroup {
   bool isPoint = false;
   float start = 0, end = 0;
-  std::vector<int> loads;  // by position in the list of their part
+  std::vector<int> loads;  // indices in the list of the member
 };
 
 std::vector<LoadGroup> GroupByPlace(const WLoadArray& loads) {
@@ -65,7 +65,7 @@ std::string Describe(const WLoad& load, const ListedType& type) {
   return text;
 }
 
-// Lists on walls and those on columns in them grow away from one another.
+// Returns the side of a wall on which its list stands. Lists of columns in the wall stand on the other side.
 TextSide GetWallSide(WFaceIndex face, bool upright) {
   switch (face) {
     case WFaceIndex::North: return TextSide::Below;
@@ -179,7 +179,7 @@ void ListLoads(const DrawingInput& input, ShownItem item, FramingPart part, cons
                               .keepsSide = true,
                               .needed = true});
         if (marked) continue;
-        marked = true;  // where they begin and end
+        marked = true;  // marks the start and end of the loads
         if (place.isPoint) {
           picture.Add(
               ShownMarker{.item = item, .index = part.position, .at = from, .crossed = true, .style = type.style});

@@ -1,5 +1,5 @@
 #pragma once
-// Loads that were entered for framing.
+// Shows the loads that the user entered for framing members.
 #include "building/structure/FramingEdits.h"
 #include "common/geometry/PlanSegments.h"
 #include "layoutapp/drawing/DrawingInput.h"
@@ -7,13 +7,13 @@
 
 inline constexpr ItemStyle EnteredLoadStyle{ItemColour::Magenta};
 
-// "Live 120 plf", a line for each.
+// Returns a line for each load, such as Live 120 plf.
 std::string DescribeEnteredLoads(const DrawingInput& input, FramingPart part);
-// A load that lies on a part of a beam or wall: that part, or the place of a force. The one that is picked also where
-// it lies on the whole. `line`: where the beam or wall is drawn, from end to end.
+// Marks the places of loads that lie on a part of a beam or wall, and of point loads. The selected load is also marked
+// if it lies on the whole member. `line`: the member from end to end as drawn.
 void ShowLoadPlaces(const DrawingInput& input, ShownItem item, FramingPart part, const PlanSegment& line,
                     ShownPicture& picture);
 
-// In place of both: for each place in plan a list, "D 120~240 lb/ft", by type.
+// Shows the loads as lists instead: one list for each place, with entries such as D 120~240 lb/ft, ordered by type.
 void ListLoads(const DrawingInput& input, ShownItem item, FramingPart part, const PlanSegment& line,
                ShownPicture& picture);

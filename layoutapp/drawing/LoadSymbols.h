@@ -1,6 +1,6 @@
 #pragma once
-// The symbols of loads and forces in plan and elevation. The views choose the lists; which loads of a list are shown,
-// and how, is decided here.
+// Draws the symbols of loads and forces in plan and elevation. The views choose the lists; these functions decide
+// which loads of a list are shown, and how.
 #include <optional>
 
 #include "common/loads/WLoadArray.h"
@@ -11,17 +11,17 @@ struct ShownElevation;
 
 struct LoadList {
   const WLoadArray& loads;
-  WFaceIndex face = WFaceIndex::South;      // of the building, on which they act
-  std::optional<ItemStyle> style = {};      // of loads on what is selected; their own colours otherwise
-  int firstLevel = 1, lastLevel = 1;        // of the loads that are shown
-  const std::vector<int>* walls = nullptr;  // in elevation: only loads on one of these
-  bool onWalls = false;                     // the weight and uplift that walls carry
-  bool onFace = false;                      // lateral loads stand outside all walls of the face
+  WFaceIndex face = WFaceIndex::South;      // the face of the building on which the loads act
+  std::optional<ItemStyle> style = {};      // set for loads on a selected item; empty: each load has its own colour
+  int firstLevel = 1, lastLevel = 1;        // levels whose loads are shown
+  const std::vector<int>* walls = nullptr;  // elevation: shows only loads on these walls; null: on all
+  bool onWalls = false;                     // weight and uplift that walls carry
+  bool onFace = false;                      // lateral loads, drawn outside all walls of the face
 };
 void ShowLoadsInPlan(const DrawingInput& input, const LoadList& list, ShownPicture& picture);
-// The list is that of a line that ends on its level, above the one that the plan shows.
+// Shows the force of a line that ends on the level above the one in the plan. `list`: the forces of that line.
 void ShowForceOfEndedLine(const DrawingInput& input, const LoadList& list, ShownPicture& picture);
-// The force that the plan shows on the line whose loads the list has; 0 without one.
+// Returns the force that the plan shows on the line of these loads, or 0.
 float GetShownLineForce(const DrawingInput& input, const LoadList& list);
 void ShowLoadsInElevation(const DrawingInput& input, const ShownElevation& elevation, const LoadList& list,
                           ShownPicture& picture);

@@ -1,4 +1,4 @@
-// The program for braced walls: the bands of a level below its walls, and what they lack.
+// For the program for braced walls: shows the braced wall bands of a level below its walls, and what they lack.
 #include <algorithm>
 
 #include "building/bracing/BracingNeeds.h"
@@ -28,7 +28,7 @@ class BandShower {
     }
   }
 
-  // In the place of one below, where this storey has none.
+  // Shows where this storey needs a band because the storey below has one.
   void ShowMissing(int line, WBracedWallBand band, const BracedBandResults::Bands& own) {
     const auto covers = [&](const WBracedWallBand& each) { return each.Covers(band, thickness_); };
     if (std::ranges::any_of(own, covers)) return;
@@ -37,7 +37,7 @@ class BandShower {
     ShowBand(line, band, {Orange});
   }
 
-  // The key below the plan gives the greatest spacing.
+  // Shows the areas between bands that are too far apart. The key gives the greatest spacing.
   void ShowAreas(const BracedBandResults::Spacing& spacing, ItemStyle style) {
     for (const auto& [low, high] : spacing.wideAreas) {
       picture_.Add(ShownShape{.item = ShownItem::Mark,
@@ -126,7 +126,7 @@ ShownBracing ShowBracedBands(const DrawingInput& input, ShownPicture& picture) {
   if (shows[PlanSwitch::Bands] && level > 1)
     for (const auto& [line, band] : results.lackingAbove)
       shower.ShowMissing(line, band, results.lines[line][level - 1]);
-  // Too far apart for want of panels, of stronger ones, or of bands.
+  // Bands are too far apart because of missing bracing, of bracing that is too weak, or of missing bands.
   if (lacks(BracingFault::Amount) && shows[PlanSwitch::LackOfBracing])
     shower.ShowAreas(results.spacing[level - 1], {Magenta, Shade::Light});
   else if (lacks(BracingFault::Framing) && shows[PlanSwitch::LackOfStrength])

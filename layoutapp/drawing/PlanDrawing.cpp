@@ -16,7 +16,7 @@ using enum ItemColour;
 
 constexpr ItemStyle SelectedStyle{Orange}, BackgroundStyle{Grey};
 
-// The outline that the eaves make.
+// Returns the outline of the eaves.
 std::vector<WPoint> GetFlatRoof(const WBlock& block) {
   std::vector<WPoint> corners = block.GetPoints();
   const auto overhang = [&](Side side) { return block.panels[side].overhang; };
@@ -28,7 +28,7 @@ std::vector<WPoint> GetFlatRoof(const WBlock& block) {
   return corners;
 }
 
-// Where the building has storeys, each block says how many of them are its own.
+// Returns the name of a block. If the building has several levels, the number of the block's levels follows.
 std::string DescribeBlock(const WBlock& block, const WStructure& structure) {
   if (structure.GetLevelCount() < 2) return block.name;
   const int levels = block.GetTopStoreyIndex();
@@ -69,7 +69,8 @@ void ShowBlocks(const DrawingInput& input, ShownPicture& picture) {
   }
 }
 
-// The selected roof shows as such, others in green from the level below them, else in grey.
+// Shows the roofs. The selected roof has its own colour; others are green on the
+// level below them, and grey on other levels.
 void ShowRoofs(const DrawingInput& input, ShownPicture& picture) {
   const LayoutContent& content = input.content;
   const bool edited = content.action == LayoutAction::Roofs;
@@ -100,7 +101,7 @@ void ShowRoofs(const DrawingInput& input, ShownPicture& picture) {
   }
 }
 
-// For loads and their texts, of which the pressures stand furthest out.
+// Returns the space that loads and their texts need around the plan. Wind pressures stand furthest out.
 static float FindRoomForLoads(const ShownPicture& picture) {
   float room = 7;
   for (const ShownText& text : picture.texts)
@@ -141,12 +142,12 @@ ShownDrawing DescribePlan(const DrawingInput& input) {
     const bool rigid = input.MakeFilter(LoadDisplay::Plan).GetDiaphragm() == WDiaphragmMode::Rigid;
     const WDiaphragmMode diaphragm = rigid ? WDiaphragmMode::Rigid : WDiaphragmMode::Flexible;
     const bool wind = input.Shows(LoadDisplay::Plan, LoadOption::Wind);
-    const bool governing = input.Shows(LoadDisplay::Plan, LoadOption::Governing);  // of the one or the other
+    const bool governing = input.Shows(LoadDisplay::Plan, LoadOption::Governing);  // of wind or earthquakes
     drawing.above = {{}};
     std::vector<KeyEntry>& entries = drawing.above[0].entries;
     if (wind || governing) entries.push_back({.text = MakeWindLegend(input, diaphragm), .style = {Blue}});
     if (!wind || governing) entries.push_back({.text = MakeSeismicLegend(input, diaphragm), .style = {Blue}});
-    // These come and go with the loads: the plan below them stays where it is.
+    // These texts depend on the loads. Their space is always kept, so that the plan doesn't move.
     const auto addAtTimes = [&](bool shown, const std::string& text) {
       entries.push_back({.text = shown ? text : "", .style = {Blue}, .roomFor = text});
     };

@@ -1,13 +1,13 @@
 #pragma once
-// The plan of a level: what the present action edits in its colour, the rest behind it in grey; with loads also the
-// forces on shear lines and walls.
+// Describes the plan of a level. Items that the present action edits are coloured, others are grey. With loads it also
+// shows the forces on shear lines and walls.
 #include "layoutapp/drawing/DesignStates.h"
 #include "layoutapp/drawing/DrawingInput.h"
 #include "layoutapp/drawing/ShownShapes.h"
 
 ShownDrawing DescribePlan(const DrawingInput& input);
 
-// Blocks and roofs are edited over the walls, which are plain then.
+// True for blocks and roofs. They are drawn over the walls, which then have no details.
 constexpr bool EditsBlocks(LayoutAction action) {
   return action == LayoutAction::Blocks || action == LayoutAction::Roofs;
 }
@@ -18,17 +18,17 @@ constexpr bool ShowsLoads(LayoutAction action) {
   return action == LayoutAction::Generation || action == LayoutAction::Loads;
 }
 
-ItemStyle GetWallStyle(LayoutAction action);   // of walls that are neither selected nor fail
-bool ShowsPicture(const DrawingInput& input);  // below the walls, which are outlines then
+ItemStyle GetWallStyle(LayoutAction action);   // for walls that are neither selected nor failing
+bool ShowsPicture(const DrawingInput& input);  // a scanned drawing below the walls, which then are only outlines
 
-// What braced walls lack, in the program for them; elsewhere nothing.
+// Only in the program for braced walls: what a wall lacks.
 enum class BracingFault { None, Amount, Framing };
 struct ShownBracing {
-  std::vector<BracingFault> walls;             // by position
-  std::vector<std::string> types;              // likewise: what kind of panel they are; empty for others
-  std::vector<std::pair<float, float>> bands;  // likewise: from where to where theirs reaches; nowhere without one
-  float greatestSpacing = 0;                   // of bands; 0: the site is beyond the rules
-  std::string requiredFraming;                 // where bands are judged by their share
+  std::vector<BracingFault> walls;             // parallel to the structure's walls
+  std::vector<std::string> types;              // the type of each wall's panel; empty for other walls
+  std::vector<std::pair<float, float>> bands;  // start and end of each wall's band; equal if it has none
+  float greatestSpacing = 0;                   // of bands; 0: the site is outside the scope of the rules
+  std::string requiredFraming;                 // if bands are judged by their share of bracing
 
   std::string GetType(int wall) const {
     return wall < static_cast<int>(types.size()) ? types[static_cast<size_t>(wall)] : "";
@@ -41,33 +41,34 @@ struct ShownBracing {
   }
 };
 
-// Its steps, from the back to the front.
+// The steps of the drawing, from the back to the front.
 void ShowBlocks(const DrawingInput& input, ShownPicture& picture);
 void ShowRoofs(const DrawingInput& input, ShownPicture& picture);
 void ShowWallsBelow(const DrawingInput& input, ShownPicture& picture);
 ShownBracing ShowBracedBands(const DrawingInput& input, ShownPicture& picture);
-// What of their designs fails.
+// Returns what fails in the designs of the shown walls.
 DesignFailure ShowWalls(const DrawingInput& input, const ShownBracing& bracing, ShownPicture& picture);
 void ShowFraming(const DrawingInput& input, ShownPicture& picture);  // beams, columns and joist areas
 void ShowShearLines(const DrawingInput& input, ShownPicture& picture);
-void ShowWeightAreas(const DrawingInput& input, ShownPicture& picture);  // whose weight earthquakes shake
+void ShowWeightAreas(const DrawingInput& input, ShownPicture& picture);  // whose weight counts for the seismic forces
 bool ShowsWeightAreas(const DrawingInput& input);
 void ShowPlanLoads(const DrawingInput& input, ShownPicture& picture);
 void ShowWindArrows(const DrawingInput& input, ShownPicture& picture);
-void ShowCentres(const DrawingInput& input, ShownPicture& picture);  // of the loads and of rigidity
+void ShowCentres(const DrawingInput& input, ShownPicture& picture);  // the centres of loads and of rigidity
 
-// US: seismic loads as diaphragms are designed for them, that many times those of the walls.
+// US: true if the seismic loads for the design of diaphragms are shown. They are
+// GetDiaphragmRatio times those of the walls.
 bool ShowsDiaphragmForces(const DrawingInput& input);
-bool ShowsCollectorForces(const DrawingInput& input);              // likewise, on shear lines
-bool AsksForDesign(const DrawingInput& input, LoadOption option);  // one of the two is wanted: only a design finds them
+bool ShowsCollectorForces(const DrawingInput& input);              // the same for shear lines
+bool AsksForDesign(const DrawingInput& input, LoadOption option);  // true for forces that only a design finds
 float GetDiaphragmRatio(const DrawingInput& input, WLineOrientation loaded);
-bool HidesLargerWind(const DrawingInput& input);  // of another load case, for which some of the lines are designed
-// The torsion on a level with a rigid diaphragm, for a part of the wind on each side: "+Mtx: 1200; -Mtx: ..."; else
-// nothing.
+bool HidesLargerWind(const DrawingInput& input);  // true if another wind load case governs some lines
+// Returns the torsion on a level with a rigid diaphragm, for partial wind on each side, such as +Mtx: 1200; -Mtx:
+// 900. Returns an empty text if there is none.
 std::string DescribeTorsion(const DrawingInput& input);
 
-// Below the plan: what its colours and symbols mean.
+// Explains the colours and symbols of the plan, below the drawing.
 ShownKey MakePlanKey(const DrawingInput& input, const ShownBracing& bracing, DesignFailure failure);
 
-// What lies between the lines of the grid; 0 without a grid.
+// Returns the distance between grid lines, or 0 without a grid.
 float GetGridStep(const LayoutViewSettings& view);

@@ -1,4 +1,4 @@
-// What acts on the plan of a level: loads, shear lines that take them, where both have their centres.
+// Shows the forces on the plan of a level: loads, the shear lines that resist them, and the centres of both.
 #include <algorithm>
 #include <cmath>
 #include <set>
@@ -32,7 +32,7 @@ std::set<int> FindSelectedLines(const DrawingInput& input) {
 struct Extent {
   WPoint low, high;
 };
-// Around the walls of the level and the one below.
+// Returns the extent of the walls on this level and the one below.
 Extent GetWallExtent(const DrawingInput& input) {
   Extent extent;
   bool any = false;
@@ -49,7 +49,7 @@ Extent GetWallExtent(const DrawingInput& input) {
 
 // --- the centres ---
 
-// The analysis that the plan shows; none where a direction has no loads.
+// Returns the analysis that the plan shows, or null if there are no loads in this direction.
 const LevelAnalysis* FindShownAnalysis(const DrawingInput& input, int direction) {
   const StoreyResults& storey = input.results->storeys.at(input.content.level - 1);
   const WLateralCase shown = input.MakeFilter(LoadDisplay::Plan).GetLateralCase(GetLineOrientation(direction));
@@ -67,7 +67,7 @@ const LevelAnalysis* FindShownAnalysis(const DrawingInput& input, int direction)
     if (group == WForceGroup::Wind &&
         (minimum != (force.lateral == WLateralCase::Minimum) || partial != (force.lateral == WLateralCase::Partial)))
       continue;
-    // The low-rise methods have a case for each corner, others one for two of them.
+    // The low-rise methods have a load case for each corner. Other methods have one case for two corners.
     const auto getRank = [&](const LevelAnalysis& each) {
       return std::pair(each.force.lateral == shown, std::abs(each.total));
     };
@@ -100,13 +100,13 @@ bool ShowsCollectorForces(const DrawingInput& input) {
   return AsksForDesign(input, LoadOption::CollectorForces) && input.results && input.results->designed;
 }
 
-// Categories A and B ask for no more than the force of the level.
+// Returns the design force of the diaphragm over the force of the level. It is 1 in categories A and B.
 float GetDiaphragmRatio(const DrawingInput& input, WLineOrientation loaded) {
   constexpr int categoryB = 1;
   const size_t level = static_cast<size_t>(input.content.level - 1);
   const SeismicForces& seismic = input.results->seismic;
   if (seismic.category <= categoryB || level >= seismic.storeys.size()) return 1;
-  const size_t direction = loaded == WLineOrientation::ConstantY ? 0 : 1;  // across what is loaded
+  const size_t direction = loaded == WLineOrientation::ConstantY ? 0 : 1;  // perpendicular to the loaded face
   const float force = seismic.storeys[level].directions[direction].force;
   const float design = input.results->storeys.at(level).diaphragm[direction].design;
   return IsNearZero(force) || design <= 0 ? 1 : design / force;
@@ -120,7 +120,7 @@ std::string DescribeTorsion(const DrawingInput& input) {
   for (const int direction : {1, 0}) {
     const LevelAnalysis* analysis = FindShownAnalysis(input, direction);
     if (!analysis) continue;
-    const char* axis = direction == 1 ? "x" : "y";  // of the force
+    const char* axis = direction == 1 ? "x" : "y";  // axis of the force
     text += Format("%s+Mt%s: %s; -Mt%s: %s", text.empty() ? "" : "; ", axis, Trim(FormatMoment(analysis->torsion[1])),
                    axis, Trim(FormatMoment(analysis->torsion[0])));
   }
@@ -145,7 +145,7 @@ bool HidesLargerWind(const DrawingInput& input) {
   return false;
 }
 
-// Through the building, with its name at the near end.
+// Shows the shear lines across the building, with their names at the lower end.
 void ShowShearLines(const DrawingInput& input, ShownPicture& picture) {
   const LayoutContent& content = input.content;
   if (!ShowsLoads(content.action)) return;
@@ -206,7 +206,7 @@ void ShowWeightAreas(const DrawingInput& input, ShownPicture& picture) {
   }
 }
 
-// Those on faces and lines; in Loads also those of walls.
+// Shows the loads on faces and shear lines, and with the Loads action also those on walls.
 void ShowPlanLoads(const DrawingInput& input, ShownPicture& picture) {
   const LayoutContent& content = input.content;
   if (!ShowsLoads(content.action) || !input.results || content.level > std::ssize(input.results->storeys)) return;
@@ -226,7 +226,7 @@ void ShowPlanLoads(const DrawingInput& input, ShownPicture& picture) {
     const RunLoads::Face& ofFace = loads.GetFace(content.level, face);
     const auto style = face == selectedFace ? std::optional(SelectedFaceStyle) : std::nullopt;
     ShowLoadsInPlan(input,
-                    {.loads = generation ? ofFace.generated : ofFace.all,  // summed up where they are drawn
+                    {.loads = generation ? ofFace.generated : ofFace.all,  // the drawing adds them up
                      .face = face,
                      .style = style,
                      .firstLevel = content.level,
@@ -246,7 +246,7 @@ void ShowPlanLoads(const DrawingInput& input, ShownPicture& picture) {
     } else if (generation) {
       show(line.forces.FindByOrigin(WLoadOrigin::Generated), style);
     } else {
-      // Pressures on cladding go no further than their wall.
+      // Wind pressures on cladding aren't passed on to other walls.
       show(line.forces.FindByLoadType(WLoadType::WindCladding), style);
       const WLoadArray lateral = TakeLastStage(line.forces.FindExceptLoadType(WLoadType::Dead)
                                                    .FindExceptLoadType(WLoadType::WindUplift)
@@ -264,7 +264,7 @@ void ShowPlanLoads(const DrawingInput& input, ShownPicture& picture) {
     if (wall->level == content.level && !wall->loads.IsEmpty()) show(GetLoadsOnLine(*wall), {});
 }
 
-// Outside the corner or the face from which the shown wind blows.
+// Shows arrows outside the corner or face from which the wind blows.
 void ShowWindArrows(const DrawingInput& input, ShownPicture& picture) {
   const LayoutContent& content = input.content;
   if (!ShowsLoads(content.action) || !input.Shows(LoadDisplay::Plan, LoadOption::Wind)) return;
@@ -281,9 +281,9 @@ void ShowWindArrows(const DrawingInput& input, ShownPicture& picture) {
                                        {LoadOption::FromNorthEast, true, true},
                                        {LoadOption::FromSouthEast, true, false},
                                        {LoadOption::FromNorthWest, false, true}};
-  // Minimum loads come from nowhere, the critical ones from all sides.
+  // Minimum loads have no direction, and critical ones come from all sides.
   if (input.ShowsMinimumLoads() || input.ShowsCriticalOnly()) return;
-  // The low-rise methods load one direction at a time; otherwise wind on both is shown at once.
+  // The low-rise methods load one direction at a time. With other methods the wind in both directions is shown at once.
   const bool lowRise = input.GetSettingsOfWind().IsEnvelope(),
              both = lowRise && input.Shows(LoadDisplay::Plan, LoadOption::LowRiseBoth),
              northSouth = input.Shows(LoadDisplay::Plan, LoadOption::LowRiseNorthSouth);
@@ -308,7 +308,7 @@ void ShowWindArrows(const DrawingInput& input, ShownPicture& picture) {
   if (both || (lowRise && !northSouth)) add({5, 1.5f}, {2, 1.5f});
 }
 
-// Only for rigid diaphragms: others know none.
+// Only rigid diaphragms have centres of loads and rigidity.
 void ShowCentres(const DrawingInput& input, ShownPicture& picture) {
   const LayoutContent& content = input.content;
   const bool rigid = input.MakeFilter(LoadDisplay::Plan).GetDiaphragm() == WDiaphragmMode::Rigid;
@@ -316,7 +316,7 @@ void ShowCentres(const DrawingInput& input, ShownPicture& picture) {
     return;
   const LevelAnalysis *northSouth = FindShownAnalysis(input, 0), *eastWest = FindShownAnalysis(input, 1);
   if (!northSouth && !eastWest) return;
-  // A direction without loads has a centre of rigidity nevertheless, where another case knows it.
+  // In a direction without loads the centre of rigidity is that of another load case, if there is one.
   const auto rigidity = [&](int direction, const LevelAnalysis* shown) -> std::optional<float> {
     if (shown) return shown->rigidityCentre;
     for (const LevelAnalysis& analysis : input.results->storeys[content.level - 1].levelAnalyses)

@@ -1,4 +1,4 @@
-// Beams, columns and joist areas of a level, with what is below them in grey.
+// Shows the beams, columns and joist areas of a level, and those of the level below in grey.
 #include <algorithm>
 #include <cmath>
 
@@ -25,7 +25,7 @@ struct Look {
   bool IsEdited() const { return reason != ShownAs::Background && reason != ShownAs::LevelBelow; }
 };
 
-// What stands on one place, or along one part, of a member.
+// The loads at one place, or along one part, of a member.
 struct LoadsAtPlace {
   bool concentrated;
   double start, end;
@@ -88,7 +88,7 @@ class FramingShower {
   }
 
  private:
-  // What is edited has its colour, also where loads are put on it.
+  // Returns the colour of a member. Members that can be edited or loaded have their own colour, others are grey.
   Look GetLook(FramingPart part, bool below, LayoutAction edits, const std::vector<int>& selected,
                ItemStyle usual) const {
     if (below) return {BelowStyle, ShownAs::LevelBelow};
@@ -116,8 +116,8 @@ class FramingShower {
       ShowLoadPlaces(input_, item, part, {line.from.InPlan(), line.to.InPlan()}, picture_);
   }
 
-  // What has come down to a member from above: forces and partial loads at their places. What lies on the whole of it
-  // is returned, for the text at its middle.
+  // Shows the loads on a member from above: point loads and partial loads at their places. Returns the loads on the
+  // whole member, which belong to the text at its middle.
   std::string AddFromAbove(ShownItem item, FramingPart part, const PlanSegment& line) {
     std::string whole;
     const int index = part.position;
@@ -125,7 +125,7 @@ class FramingShower {
     if (!ShowsLoads() || !input_.framingLoads) return whole;
     std::vector<LoadsAtPlace> places = SortByPlace(GetLoadsFromAbove(*input_.framingLoads, part));
     if (const auto walls = input_.framingLoads->fromShearWalls.find(part);
-        walls != input_.framingLoads->fromShearWalls.end())  // down and up: they don't act at once
+        walls != input_.framingLoads->fromShearWalls.end())  // uplift and compression don't act at once
       for (const CarriedLoad& load : walls->second) places.push_back(SortByPlace({load}).front());
     for (const LoadsAtPlace& one : places) {
       const std::string text = one.Describe();
@@ -255,7 +255,7 @@ class FramingShower {
     const auto centre = WPolygon(corners).GetCentroid();
     if (below || !centre) return;
     const WPoint middle = centre->InPlan();
-    if (!joists.empty()) {  // which way they run
+    if (!joists.empty()) {  // shows the direction of the joists
       const WMember* joist = joists[joists.size() / 3];
       const WPoint half = joist->GetDirection().InPlan() * 0.2f;
       const WPoint at = joist->GetMidPoint().InPlan();

@@ -25,7 +25,7 @@ KeyEntry Signed(ShownPicture sign, std::string text, ItemStyle style = TextStyle
   return {.sign = std::move(sign), .signWidth = KeySign::Width, .text = std::move(text), .style = style};
 }
 
-// Shown only at times.
+// A text that is shown only sometimes; its space is kept.
 KeyEntry AtTimes(bool shown, const std::string& text, ItemStyle style = TextStyle) {
   return {.text = shown ? text : "", .style = style, .roomFor = text};
 }
@@ -42,7 +42,7 @@ std::string DescribeCapacityFailure(const DrawingInput& input, DesignFailure fai
   return Format("Red = Capacity failure for %s, %s design.", distribution, force);
 }
 
-// What red walls fail in.
+// Explains why walls are red.
 std::vector<KeyEntry> DescribeFailure(const DrawingInput& input, DesignFailure failure) {
   return {AtTimes(failure.shear || failure.cladding, DescribeCapacityFailure(input, failure), {Red}),
           AtTimes(failure.others, "Red = Failure of the wall, its ends or its drift: see the report.", {Red})};
@@ -68,7 +68,7 @@ KeyBlock ExplainWalls(const DrawingInput& input, DesignFailure failure) {
   return row;
 }
 
-// The program for braced walls.
+// The key of the program for braced walls.
 ShownKey ExplainBracing(const DrawingInput& input, const ShownBracing& bracing) {
   const ItemStyle wall = GetWallStyle(input.content.action), foundation{Grey, Shade::Dark};
   const bool byLength = input.content.structure.site.general.bracedByLength;
@@ -155,7 +155,7 @@ KeyBlock ExplainForces(const DrawingInput& input) {
   return block;
 }
 
-// Those beside the signs of hold-downs, where their force is shown in its parts.
+// Explains the parts of hold-down forces, next to the signs of hold-downs, if the plan shows these parts.
 KeyBlock ExplainParts(const DrawingInput& input) {
   const bool inParts = input.Shows(LoadDisplay::Plan, LoadOption::HolddownParts) &&
                        !input.Shows(LoadDisplay::Plan, LoadOption::CombinedHolddowns);

@@ -1,5 +1,5 @@
-// Loads in plan. What acts on a side of the building stands outside it, as the sum of all that is shown; forces in
-// shear lines and the weight on them stand beside their walls.
+// Shows loads in plan. Loads on a face of the building stand outside it, as the sum of all shown loads. Forces in shear
+// lines, and gravity loads on these, stand next to their walls.
 #include <algorithm>
 #include <cmath>
 #include <map>
@@ -21,9 +21,9 @@ using enum WLoadType;
 
 constexpr ItemStyle LateralStyle{ItemColour::Blue}, GravityStyle{ItemColour::Red, Shade::Dark},
     MassStyle{ItemColour::Magenta, Shade::Dark}, SelectedStyle{ItemColour::Orange};
-constexpr float NameRoom = 1.8f;     // of the walls' names, outside them
-constexpr float PointLength = 3;     // of a single force's arrow
-constexpr int ArrowsAlongPlan = 24;  // along the longer side of the building
+constexpr float NameRoom = 1.8f;     // for the names of the walls outside them
+constexpr float PointLength = 3;     // length of the arrow of a point load
+constexpr int ArrowsAlongPlan = 24;  // for a load as long as the longer side of the building
 
 ShownOffset GetOutwards(WFaceIndex face) {
   switch (face) {
@@ -48,7 +48,7 @@ class PlanLoads {
     std::vector<std::string> pressures;
     for (WLoad* load : list_.loads) {
       if (!IsOnLevel(*load) || load->GetForceKind() != WForceKind::Intensity) continue;
-      // Forces of lines that end above are shown by themselves.
+      // Forces of lines that end above are shown separately.
       if (load->GetStage() == WLoadStage::Assembled || load->GetSourceKind() == WLoadSource::LineAbove) continue;
       if (list_.onWalls ? !ShowsWeight(*load) : !Shows(*load)) continue;
       if (load->GetLoadType() == WindCladding)
@@ -70,7 +70,7 @@ class PlanLoads {
       const float reach = lateral ? FindReach(lines, kind.first) : 0;
       for (const WLoad* load : lines) {
         if (IsNearZero(load->GetMagnitude(WLoadEnd::Start)) && IsNearZero(load->GetMagnitude(WLoadEnd::End))) continue;
-        // Where the loads of two blocks meet, one may be a hair's breadth long.
+        // Where the loads of two blocks meet, one of them may have almost no length.
         if (load->GetDistribution() != WDistribution::Point && load->GetLength() <= GetPlanTolerance()) continue;
         lateral ? ShowOnFace(*load, list_.face, reach) : ShowWeight(*load);
       }
@@ -82,8 +82,8 @@ class PlanLoads {
     return force ? std::abs(force->GetMagnitude(WLoadEnd::Start)) : 0;
   }
 
-  // The force of a line that ends on the level of the list loads the diaphragm below it, at its place. Collectors and
-  // diaphragms are designed for it with overstrength.
+  // Shows the force of a line that ends on the level above as a load on the diaphragm, at the place of the line.
+  // Collectors and diaphragms are designed for it with overstrength.
   void ShowOnDiaphragm() {
     const WLoad* force = FindLineForce();
     if (!force) return;
@@ -112,7 +112,8 @@ class PlanLoads {
     return load.GetLevel() >= list_.firstLevel && load.GetLevel() <= list_.lastLevel;
   }
 
-  // A run joins the low-rise wind that meets the gables of one block with what meets the slopes of another.
+  // True if the filter shows the load. A run joins the low-rise wind on the gables of one block with that on the slopes
+  // of another, so these loads are shown together.
   bool Shows(const WLoad& load) const {
     const bool meetsSlopes = std::ranges::any_of(list_.loads, [&](const WLoad* other) {
       return other->GetStage() == WLoadStage::Given && other->GetPattern() == WLoadPattern::A1 &&
@@ -130,7 +131,7 @@ class PlanLoads {
     return (load.GetLoadType() == Dead || load.GetLoadType() == Live) && shows(LoadOption::Dead);
   }
 
-  // The largest that is shown, with what comes from above.
+  // Returns the largest force on the line that is shown, including forces from above.
   const WLoad* FindLineForce() const {
     const WLoad* largest = nullptr;
     float greatest = DefaultTolerance;
@@ -156,7 +157,8 @@ class PlanLoads {
                            .offset = offset});
   }
 
-  // Where all low-rise cases are shown together, a line has the larger of their forces.
+  // True if a force on the line is shown. If all low-rise cases are shown together, each
+  // line has the larger one of their forces.
   bool ShowsLineForce(const WLoad& load) const {
     const auto shows = [&](LoadOption option) { return input_.Shows(LoadDisplay::Plan, option); };
     const bool ofAll =
@@ -167,8 +169,8 @@ class PlanLoads {
     return filter_.Shows(ofAnyCase);
   }
 
-  // The pattern of the shown low-rise wind that makes the force in a line: A1 where it meets slopes, of one block or
-  // another.
+  // Returns the pattern of the shown low-rise wind that causes the force in a line. The pattern is A1
+  // if that wind acts on slopes of any block.
   WLoadPattern FindPattern(const WLoad& force) const {
     const auto meetsSlopes = [&](int direction) {
       return std::ranges::any_of(input_.content.structure.loads, [&](const WLoad* load) {
@@ -181,7 +183,7 @@ class PlanLoads {
     return meetsSlopes(wind) && (along || !meetsSlopes(1 - wind)) ? WLoadPattern::A1 : WLoadPattern::B1;
   }
 
-  // For the scale of the arrows: the sums that the forces were found from.
+  // Returns the largest assembled load on the level, which gives the scale of the arrows.
   float FindLargest(WLoadType type) const {
     float largest = 0;
     if (!input_.results) return largest;
@@ -194,7 +196,7 @@ class PlanLoads {
     return largest;
   }
 
-  // How far the longest arrow reaches: the texts of all loads stand beyond it.
+  // Returns the length of the longest arrow. The texts of all loads stand beyond it.
   float FindReach(const WLoadArray& loads, WLoadType type) const {
     const float largest = FindLargest(type);
     float reach = 0;
@@ -218,7 +220,7 @@ class PlanLoads {
     for (const WLoadEnd end : {WLoadEnd::Start, WLoadEnd::End})
       row.lengths[end == WLoadEnd::Start ? 0 : 1] = isPoint ? std::copysign(PointLength, load.GetMagnitude(end))
                                                             : GetArrowLength(load.GetMagnitude(end), largest);
-    // The wind pushes the windward side and pulls at the other one; earthquakes do both.
+    // Wind pushes on the windward side and pulls on the leeward one. Seismic loads do both.
     const bool pushes = load.GetWindSide() != WWindSide::Side0, pulls = load.GetWindSide() != WWindSide::Side1;
     row.atTips = pushes ? ArrowHead::Full : ArrowHead::None;
     row.atTails = pulls ? ArrowHead::Full : ArrowHead::None;
@@ -227,14 +229,14 @@ class PlanLoads {
             outwards, row.style);
   }
 
-  // Walls and roofs of a wing lie further in.
+  // Moves a load to the outermost wall of its face, since walls and roofs of a wing may lie further inside.
   void PutOnFace(WLoad& load, WFaceIndex face) const {
     if (face < WFaceIndex::North || face > WFaceIndex::West) return;
     const WStorey& storey = input_.content.structure.GetStorey(input_.content.level);
     if (const auto outermost = storey.faces.at(static_cast<size_t>(face)).GetWallLine()) load.SetConstant(*outermost);
   }
 
-  // Interior and end zones: on the whole wall, so once for each side.
+  // Shows the pressures in interior and end zones. They apply to the whole face, so they are written once for each.
   void ShowPressure(WLoad load, std::vector<std::string>& known) {
     PutOnFace(load, load.GetFace());
     const std::string text = load.GetLoadTypeName(true) + " " + Trim(load.FormatMagnitude(WLoadEnd::Start)) + " / " +
@@ -249,20 +251,21 @@ class PlanLoads {
     known.push_back(text);
   }
 
-  // Beside the wall, on the side of the building's middle, where no loads stand.
+  // Returns the direction from the wall to the middle of the building, where no loads are drawn.
   ShownOffset GetInwards(const WLoad& load) const {
     const bool upright = load.GetLineOrientation() == WLineOrientation::ConstantX;
     const float middle = upright ? centre_.x : centre_.y, side = load.GetConstant() > middle ? -1.0f : 1.0f;
     return upright ? ShownOffset{side, 0} : ShownOffset{0, side};
   }
 
-  // Further in than the forces at the ends of walls, and away from the corner, where two lines have theirs.
+  // Shows the force on a line, further inside than the forces at wall ends, and away from
+  // the corner, where two lines have theirs.
   void ShowLineForce(const WLoad& load) {
     constexpr float Length = 4;
     const bool upright = load.GetLineOrientation() == WLineOrientation::ConstantX;
     const ShownOffset along = upright ? ShownOffset{0, 1} : ShownOffset{1, 0}, inwards = GetInwards(load);
     const bool reversed = load.GetWindSide() == WWindSide::Side0;
-    // A force comes in at the end that it pushes.
+    // The arrow stands at the end of the line that the force pushes.
     const WLine& line = FindLine(load);
     const WPoint at = (reversed ? line.GetPoint2() : line.GetPoint1()).InPlan();
     const float direction = reversed ? -1 : 1;
@@ -287,7 +290,7 @@ class PlanLoads {
     return load.GetLine();
   }
 
-  // Gravity and uplift on a shear line: from one sign to the other.
+  // Shows gravity load or uplift on a shear line, with a sign at each end.
   void ShowWeight(const WLoad& load) {
     const ShownOffset inwards = GetInwards(load);
     const ItemStyle style = list_.style.value_or(load.GetLoadType() == BuildingMass ? MassStyle : GravityStyle);
@@ -337,7 +340,7 @@ void ShowForceOfEndedLine(const DrawingInput& input, const LoadList& list, Shown
   PlanLoads(input, list, picture).ShowOnDiaphragm();
 }
 
-// Where those lie that the list of loads has selected.
+// Marks the places of the loads that are selected in the list of loads.
 void ShowSelectedLoads(const DrawingInput& input, ShownPicture& picture) {
   const LayoutContent& content = input.content;
   if (content.action != LayoutAction::Loads) return;

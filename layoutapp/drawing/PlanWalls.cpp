@@ -1,4 +1,4 @@
-// The walls of a level: filled by what resists, coloured by how they stand.
+// Shows the walls of a level. The filling shows which parts resist, and the colour whether the design fails.
 #include <algorithm>
 #include <set>
 
@@ -20,10 +20,11 @@ using enum ItemColour;
 constexpr ItemStyle SelectedStyle{Orange}, LineStyle{Orange, Shade::Dark}, BelowStyle{Grey, Shade::Light},
     ProprietaryStyle{Grey, Shade::Dark}, FailsStyle{Red}, SelectedFailsStyle{Red, Shade::Light};
 
-// Walls and openings are judged by all their forces, loads by the one that is shown, their generation by its kind.
+// Returns the failures to show: for all forces while walls or openings are edited, for the shown force with the Loads
+// action, and for the shown kind of force with the Generation action.
 DesignFailure FindShownFailure(const DrawingInput& input, int wall) {
   if (!input.results || IsForBracedWalls()) return {};
-  // One that resists no shear can fail under wind on its sheathing.
+  // A wall that isn't a shear wall can fail only under wind on its sheathing.
   if (ShowsLoads(input.content.action) && input.Shows(LoadDisplay::Plan, LoadOption::Seismic) &&
       !input.content.structure.walls.GetAt(wall)->IsShearWall())
     return {};
@@ -37,7 +38,7 @@ DesignFailure FindShownFailure(const DrawingInput& input, int wall) {
                            FindShownCase(input, LoadDisplay::Plan, line, input.content.level));
 }
 
-// Outside the building, or above and at the left of an interior wall.
+// Returns the side of the wall for its name: outside the building, or above or to the left of interior walls.
 TextSide GetNameSide(const WShearWall& wall) {
   const bool upright = wall.GetOrientation() == WLineOrientation::ConstantX;
   if (wall.faceIndex == WFaceIndex::South && !upright) return TextSide::Below;
@@ -45,7 +46,7 @@ TextSide GetNameSide(const WShearWall& wall) {
   return upright ? TextSide::Left : TextSide::Above;
 }
 
-// Which pieces of walls count against the force that the plan shows.
+// Finds which segments of walls count for the force in the plan.
 class Pieces {
  public:
   explicit Pieces(const DrawingInput& input) : input_(input), rules_(input) {}
@@ -92,7 +93,7 @@ class WallShower {
     ShowOpenings(index, wall, style, {});
   }
 
-  // `outlined`: a picture below the plan shows through it.
+  // `outlined`: the wall is transparent, as there is a scanned drawing below the plan.
   void ShowDetailed(int index, ItemStyle style, ShownAs reason, const Pieces& pieces, bool outlined,
                     const ShownBracing& bracing) {
     const WShearWall& wall = *input_.content.structure.walls.GetAt(index);
@@ -114,7 +115,7 @@ class WallShower {
       if (fill != ShapeFill::White && !wall.IsProprietary()) ShowPieces(index, wall, style, pieces, /*narrow=*/true);
     }
     ShowOpenings(index, wall, style, bracing.GetBand(index));
-    const bool isSelected = std::ranges::count(input_.selection.walls, index) > 0;  // also when it fails
+    const bool isSelected = std::ranges::count(input_.selection.walls, index) > 0;  // also if it fails
     if (isSelected && style == SelectedFailsStyle)
       picture_.Add(ShownShape{.index = index,
                               .points = GetWallBand(wall, thickness_, GetCut()),
@@ -127,7 +128,7 @@ class WallShower {
   }
 
  private:
-  // In the program for framing.
+  // Only in the program for framing: true if the wall isn't supported.
   bool LacksSupport(int index) const {
     if (!GetLayoutFeatures().framing) return false;
     const SupportState state = GetSupportState(input_.content.structure, {FramingKind::Wall, index});
@@ -141,10 +142,11 @@ class WallShower {
                             .fill = fill,
                             .reason = reason});
   }
-  float GetCut() const { return thickness_ / 1.8f; }  // corners show where one wall ends
+  float GetCut() const { return thickness_ / 1.8f; }  // so that corners show where a wall ends
 
-  // Blank where they don't count, hatched where they are so slender that they count less. What is left out between the
-  // counting pieces of a perforated wall is one of its openings. `narrow`: slender ones are told apart.
+  // Shows segments that don't count as blank, and slender ones, which count less, as hatched. A
+  // segment that doesn't count between others of a perforated wall is treated as one of its openings.
+  // `narrow`: true to hatch slender segments.
   void ShowPieces(int index, const WShearWall& wall, ItemStyle style, const Pieces& pieces, bool narrow) {
     using enum Pieces::State;
     const WPoint cut = wall.GetBaseDirection().InPlan().GetUnitVector() * GetCut();
@@ -171,7 +173,7 @@ class WallShower {
     }
   }
 
-  // `braced`: the part of the wall in which the braced wall band below it stays visible.
+  // `braced`: start and end of the braced wall band below the wall, which stays visible there.
   void ShowOpenings(int index, const WShearWall& wall, ItemStyle style, std::pair<float, float> braced) {
     for (const WOpening& opening : wall.openings) {
       const std::vector<WPoint> band = GetWallBand(opening, thickness_);
@@ -211,7 +213,7 @@ class WallShower {
            &opening - input_.content.structure.walls.GetAt(wall)->openings.data() == selection.opening;
   }
 
-  // In section, with both diagonals.
+  // Shows the section of each stud with both diagonals.
   void ShowStuds(int index, const WShearWall& wall) {
     const WPoint along = wall.GetBaseDirection().InPlan().GetUnitVector(), across(-along.y, along.x);
     const WMember* picked = input_.selection.walls.size() == 1 ? wall.members[input_.selection.framed] : nullptr;
@@ -247,7 +249,7 @@ class WallShower {
                            .anchor = (wall.GetLowEnd().InPlan() + wall.GetHighEnd().InPlan()) / 2,
                            .side = side,
                            .upwards = side == TextSide::Left || side == TextSide::Right,
-                           .style = style.colour == Red ? FailsStyle : style});  // a light red is hard to read
+                           .style = style.colour == Red ? FailsStyle : style});  // light red is hard to read
   }
 
   const DrawingInput& input_;
@@ -260,7 +262,7 @@ class WallShower {
 ItemStyle GetWallStyle(LayoutAction action) {
   switch (action) {
     case LayoutAction::Walls: return {Blue};
-    case LayoutAction::Openings:  // magenta walls lack bracing in the program for braced walls
+    case LayoutAction::Openings:  // braced walls are magenta if they lack bracing
       return {IsForBracedWalls() ? Teal : Magenta, Shade::Dark};
     case LayoutAction::Generation:
     case LayoutAction::Loads: return {Teal};
@@ -287,8 +289,8 @@ void ShowWallsBelow(const DrawingInput& input, ShownPicture& picture) {
 
 namespace {
 
-// On the lines of selected walls. While walls are edited, only those of their kind: that is what they share a design
-// with.
+// Returns the walls on the shear lines of selected walls. While walls are edited, these are only walls of
+// the same kind, since they share a design.
 std::set<int> FindWallsInLine(const DrawingInput& input, const std::set<int>& selected) {
   const WStructure& structure = input.content.structure;
   std::set<int> found;
@@ -305,7 +307,7 @@ std::set<int> FindWallsInLine(const DrawingInput& input, const std::set<int>& se
 
 }  // namespace
 
-// The selected ones last, on top of the others.
+// Shows selected walls last, on top of the others.
 DesignFailure ShowWalls(const DrawingInput& input, const ShownBracing& bracing, ShownPicture& picture) {
   const LayoutContent& content = input.content;
   const std::set<int> selected(input.selection.walls.begin(), input.selection.walls.end());

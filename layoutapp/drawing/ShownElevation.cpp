@@ -11,7 +11,7 @@ namespace {
 
 constexpr float Touching = 0.01f;  // stored lengths
 
-// Stretches of a line that the picked walls cover, from end to end.
+// A part of a line that selected walls cover without a gap.
 struct Run {
   float start = 0, end = 0;
 };
@@ -45,7 +45,8 @@ std::vector<int> FindPickedWalls(const WStructure& structure, const std::vector<
   return shown;
 }
 
-// Where nothing is selected, the line that was shown before, or the first one.
+// Returns the line of the selected wall. If no wall is selected, returns the line
+// that was shown before, or the first one.
 int FindShownLine(const DrawingInput& input) {
   const WStructure& structure = input.content.structure;
   if (const int wall = input.selection.GetReferenceWall(); wall >= 0) return FindLineOfWall(structure.lines, wall);
@@ -95,7 +96,7 @@ ShownElevation FindElevation(const DrawingInput& input) {
 }
 
 ShownCase FindShownCase(const DrawingInput& input, LoadDisplay::Group group, int line, int level) {
-  // Braced walls have the one design that needs no force.
+  // Braced walls have one design, which doesn't depend on forces.
   if (IsForBracedWalls()) return {DesignRow::SeismicSide1, WDiaphragmMode::Flexible};
   const LoadFilter filter = input.MakeFilter(group);
   const bool known = input.results && line >= 0 && level >= 1;

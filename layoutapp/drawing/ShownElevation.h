@@ -1,22 +1,22 @@
 #pragma once
-// What the elevation is of: a shear line or the walls that the user picked, on a range of levels, and which of their
-// forces and designs it shows.
+// Finds what the elevation shows: a shear line or the selected walls, a range of levels, and one of
+// the forces that the walls are designed for.
 #include "building/lateral/ForceCase.h"
 #include "building/lateral/results/BuildingDesignResults.h"
 #include "layoutapp/drawing/DrawingInput.h"
 
-// One of the forces that walls are designed for.
+// The design row and diaphragm of the forces that are shown.
 struct ShownCase {
   DesignRow row = DesignRow::WindSide1;
   WDiaphragmMode diaphragm = WDiaphragmMode::Flexible;
 };
 
 struct ShownElevation {
-  int line = -1;          // position in the structure's lines; -1: these walls are on none
-  bool ofPicked = false;  // the selected walls, and what stands within their length
+  int line = -1;          // position in the structure's lines; -1: the walls are on no line
+  bool ofPicked = false;  // the selected walls, and other walls within their length
   int firstLevel = 1, lastLevel = 1;
-  std::vector<int> walls;                                      // by place along the line, on each level
-  WLineOrientation orientation = WLineOrientation::ConstantY;  // of its first wall
+  std::vector<int> walls;                                      // on each level ordered by position along the line
+  WLineOrientation orientation = WLineOrientation::ConstantY;  // of the first wall
 
   bool IsEmpty() const { return walls.empty(); }
   bool IsOfOneLevel() const { return firstLevel == lastLevel; }
@@ -24,12 +24,15 @@ struct ShownElevation {
 };
 ShownElevation FindElevation(const DrawingInput& input);
 
-Side FindSideOnLine(const WBlock& block, const WShearLine& line);  // of the block; none where none stands there
+Side FindSideOnLine(const WBlock& block, const WShearLine& line);  // the block's side there, or None
 
-// By the options of the view; of the governing force of the line on the level where they ask for that.
+// Returns the case that the options of the view select. If they ask for the governing
+// force, that is the one of this line and level.
 ShownCase FindShownCase(const DrawingInput& input, LoadDisplay::Group group, int line, int level);
 
-// The design of a wall for a case: its own, or that of the line that is designed as one. Null while it has none.
+// Returns the design of a wall for a case, or that of its line if the line is designed as
+// one wall. Returns null if there is none.
 const WallDesign* FindDesign(const BuildingDesignResults& results, int wall, ShownCase shown);
-// The wall that is used the most stands for the others, as in the report; of equal ones the first. -1 without a design.
+// Returns the most heavily used wall, whose values stand for all walls, as in the report. Returns the first
+// one of equal ones, or -1 without a design.
 int FindMostUsedWall(const BuildingDesignResults& results, const ShownElevation& elevation, ShownCase shown);

@@ -1,7 +1,6 @@
 #pragma once
-// What a view shows of a building, as data: outlines and texts in lengths of the model, in the order in which they are
-// painted, each with its colour and the reason for it. Plan and elevation are described here and painted by their
-// windows.
+// The contents of a drawing as data: shapes and texts in model lengths, in the order of painting, each with its colour
+// and the reason for that. The functions in this folder describe plan and elevation; the windows paint them.
 #include <string>
 #include <vector>
 
@@ -16,14 +15,14 @@ struct ItemStyle {
 
 enum class ShownItem { Grid, Block, Roof, Wall, Opening, JoistArea, Load, Line, Mark, Beam, Column };
 
-// Why something is shown as it is; the key explains those that occur.
+// The reason for the look of an item. The key explains the reasons that occur.
 enum class ShownAs {
   Plain,
   Selected,
-  OfSelectedLine,  // on one shear line with a selected wall
+  OfSelectedLine,  // shares a shear line with a selected wall
   LevelBelow,
   Background,  // not edited in the present action
-  Fails,       // its design
+  Fails,       // its design fails
 };
 
 enum class ShapeFill { None, White, Solid, Diagonal, Crossed, DiagonalCrossed, Horizontal, Vertical };
@@ -31,7 +30,7 @@ enum class ShapeLine { Thin, Bold, Dashed, Dotted };
 
 struct ShownShape {
   ShownItem item = ShownItem::Wall;
-  int index = -1;  // position in the structure's list; of an opening that of its wall
+  int index = -1;  // position in the structure's list; of an opening: that of its wall
   std::vector<WPoint> points;
   bool closed = true;
   ItemStyle style;
@@ -41,8 +40,8 @@ struct ShownShape {
   bool operator==(const ShownShape&) const = default;
 };
 
-// What keeps its size at every scale stands this far from its place in the model: heights of a line of text, to the
-// right and up.
+// The distance of a symbol or text from its place in the model, to the right and up. The unit is the height of a line
+// of text, so it doesn't depend on the scale.
 struct ShownOffset {
   float across = 0, up = 0;
   ShownOffset operator+(ShownOffset other) const { return {across + other.across, up + other.up}; }
@@ -55,29 +54,29 @@ enum class TextSide { Centre, Above, Below, Left, Right };
 struct ShownText {
   ShownItem item = ShownItem::Wall;
   int index = -1;
-  std::string text;  // of several lines, it is written or left out as a whole
+  std::string text;  // several lines are shown or left out together
   WPoint anchor;
-  TextSide side = TextSide::Centre;  // of the anchor; it goes to the other side where there is no room
-  bool upwards = false;              // written from below
+  TextSide side = TextSide::Centre;  // side of the anchor; the opposite side is used if there is no room
+  bool upwards = false;              // rotated, to be read from the right
   ItemStyle style;
-  ShownOffset offset = {};  // of the anchor
+  ShownOffset offset = {};  // from the anchor
   bool bold = false;
-  bool keepsSide = false;  // on the other side it would belong to something else
-  bool needed = false;     // written even where it covers another one
+  bool keepsSide = false;  // never moves to the opposite side, where it would seem to belong to another item
+  bool needed = false;     // shown even if it covers another text
   bool operator==(const ShownText&) const = default;
 };
 
-// Symbols of loads and forces keep their size at every scale: they are as large as the texts.
+// Symbols of loads and forces are as large as the texts, so their size doesn't depend on the scale.
 enum class SymbolSize { Small, Lesser, Normal, Greater, Large };
 enum class ArrowHead {
   None,
   Full,
-  Left,  // the half on the left, seen towards the tip
+  Left,  // the left half, as seen towards the tip
   Right,
   Dot,
-  Corner,  // a right angle at the lower left, whatever the direction
-  Plate,   // with a stem: a hold-down
-  Square,  // around the place
+  Corner,  // a right angle at the lower left, for all directions of the arrow
+  Plate,   // a hold-down: a plate with a stem
+  Square,  // around the point
 };
 
 struct ShownArrow {
@@ -87,12 +86,12 @@ struct ShownArrow {
   ArrowHead headFrom = ArrowHead::None, headTo = ArrowHead::Full;
   SymbolSize size = SymbolSize::Normal;
   ItemStyle style;
-  bool heavy = false;                          // the line
-  ShownOffset offsetFrom = {}, offsetTo = {};  // of the two ends
+  bool heavy = false;                          // a thick line
+  ShownOffset offsetFrom = {}, offsetTo = {};  // of the two ends from their places
   bool operator==(const ShownArrow&) const = default;
 };
 
-// A force that comes out of the drawing, or goes into it.
+// A force that points out of the drawing or into it.
 struct ShownMarker {
   ShownItem item = ShownItem::Load;
   int index = -1;
@@ -103,11 +102,11 @@ struct ShownMarker {
   bool operator==(const ShownMarker&) const = default;
 };
 
-// A length between two places, written on a line beside them.
+// A length between two places, written on a dimension line next to them.
 struct ShownDimension {
   WPoint from, to;
   std::string text;
-  float away = 1;  // heights of a line of text: below or at the right; negative above or at the left
+  float away = 1;  // distance in heights of a line of text: below or at the right; negative: above or at the left
   ItemStyle style = {ItemColour::Black};
   bool operator==(const ShownDimension&) const = default;
 };
@@ -124,36 +123,35 @@ struct ShownPicture {
   void Add(ShownMarker marker) { markers.push_back(std::move(marker)); }
   void Add(ShownDimension dimension) { dimensions.push_back(std::move(dimension)); }
   void Add(ShownText text) { texts.push_back(std::move(text)); }
-  // Around the building: all shapes but grid, loads and marks; false when there are none.
+  // Returns the extent of all shapes except for grid, loads and marks; false if there are no such shapes.
   bool GetExtent(WPoint& low, WPoint& high) const;
   bool operator==(const ShownPicture&) const = default;
 };
 
-// What stands below a drawing: the key, legends and tables. Signs are pictures of their own, in heights of a line of
-// text, and as high as one.
+// A part of the texts around a drawing: key, legends and tables. `sign` is a small picture, as high as a line of text.
 struct KeyEntry {
   ShownPicture sign = {};
-  float signWidth = 0;  // 0: the text begins at once
+  float signWidth = 0;  // 0: no space before the text
   std::string text = {};
   ItemStyle style = {};
   bool bold = false;
-  std::string roomFor = {};  // of one that comes and goes, while there is no text: the drawing beside it stays
+  std::string roomFor = {};  // a text that may appear later; its space is kept, so that the drawing doesn't move
   bool operator==(const KeyEntry&) const = default;
 };
 struct KeyBlock {
   std::vector<KeyEntry> entries;
-  bool inRow = false;  // beside one another over the whole width; else below one another, beside the next block
+  bool inRow = false;  // true: entries stand side by side; false: below one another, with the next block beside them
   bool operator==(const KeyBlock&) const = default;
 };
 using ShownKey = std::vector<KeyBlock>;
 
 struct ShownDrawing {
   ShownPicture picture;
-  std::vector<WPoint> behind;  // corners of a scanned drawing: it is in sight too
-  ShownKey above, below;       // at the edges of the window or page, whatever part of the picture is in sight
-  float room = 2.5f;           // for texts around the building: heights of a line of text
-  float moreAtLeft = 0, moreAtRight = 0, moreAbove = 0, moreBelow = 0;  // or less than that
-  int across = 0, up = 1;                                               // the coordinates of the model that are seen
-  bool GetExtent(WPoint& low, WPoint& high) const;                      // likewise, with what is behind
+  std::vector<WPoint> behind;  // corners of a scanned drawing, which has to be visible too
+  ShownKey above, below;       // at the edges of the window or page, independent of the visible part of the picture
+  float room = 2.5f;           // space for texts around the building, in heights of a line of text
+  float moreAtLeft = 0, moreAtRight = 0, moreAbove = 0, moreBelow = 0;  // added to `room` on one side; negative: less
+  int across = 0, up = 1;                                               // the model's axes that run across and up
+  bool GetExtent(WPoint& low, WPoint& high) const;  // includes `behind`; false if the picture is empty
   bool operator==(const ShownDrawing&) const = default;
 };

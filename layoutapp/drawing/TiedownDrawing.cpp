@@ -1,5 +1,5 @@
-// Continuous tie-down rods in the elevation: the studs beside them, and rod, nuts, washers and plates, these half as
-// large again as they are.
+// Shows continuous tie-down rods in an elevation: the studs next to them, and the rods, nuts,
+// washers and plates, which are enlarged by half.
 #include <algorithm>
 
 #include "building/structure/Restraints.h"
@@ -43,9 +43,9 @@ class RodShower {
     RodHardware hardware;
     const WTiedownComponents* components = nullptr;
     float diameter = 0;
-    float stud = 0, bottom = 0, top = 0;  // of the wall
+    float stud = 0, bottom = 0, top = 0;  // bottom and top of the wall
     float rodTop = 0, rodBottom = 0;
-    bool endsBelowTop = false;  // on a block between the studs
+    bool endsBelowTop = false;  // the rod ends on a block between the studs
   };
 
   bool IsShown(int level) const { return level >= scene_.shown.firstLevel && level <= scene_.shown.lastLevel; }
@@ -86,7 +86,7 @@ class RodShower {
            ShapeFill::Solid);
   }
 
-  // The outermost ones carry the block on which the rod ends.
+  // Shows the studs next to the rod. If the rod ends on a block, the outermost studs support it.
   void ShowStuds(const Floor& floor) {
     const float way = floor.place.studEdge >= floor.place.studOuter ? 1.0f : -1.0f;
     const float bay = floor.place.studEdge + way * floor.held->bayWidth;
@@ -107,7 +107,7 @@ class RodShower {
            blockTop - Inches(BlockDepth), blockTop, Wood, ShapeFill::None);
   }
 
-  // Slanted where it stands elsewhere on the floor below.
+  // Shows the rod, at an angle if its position on the floor below is different.
   void ShowRod(const Floor& floor) {
     const bool joins = below_.held && IsShown(floor.held->floor - 1);
     const float half = Enlarged * floor.diameter / 2;
@@ -121,7 +121,7 @@ class RodShower {
                             .fill = ShapeFill::Solid});
   }
 
-  // On the block, or on the floor above.
+  // Shows the bearing plate and its nut, on the block or on the floor above.
   void ShowPlate(const Floor& floor) {
     if (!floor.components) return;
     const IBearingPlate& plate = floor.components->bearingPlate;
@@ -130,7 +130,7 @@ class RodShower {
     AddSteel(floor.place.rod, floor.hardware.nutWidth, seat + Enlarged * plate.thickness, floor.hardware.nutThickness);
   }
 
-  // A nut; in the foundation two, with a washer between them.
+  // Shows the lower end of the rod: a nut, or in the foundation two nuts with a washer between them.
   void ShowLowerEnd(const Floor& floor) {
     const std::pair nut(floor.hardware.nutWidth, floor.hardware.nutThickness),
         washer(floor.hardware.washerWidth, floor.hardware.washerThickness);

@@ -1,5 +1,5 @@
 #pragma once
-// Which pieces of the building's walls count, as its drawings ask.
+// Finds the rules that decide which segments of a wall count, for drawings.
 #include "building/lateral/SheathedLength.h"
 #include "layoutapp/drawing/DrawingInput.h"
 
@@ -13,5 +13,5 @@ class WallRules {
   int category_;
 };
 
-// What the factor of slender pieces is called: it reduces their strength, or adjusts it.
+// Returns the word for the factor of slender segments: it reduces their strength, or adjusts it.
 std::string GetFactorWord(const LayoutDesignSettings& design);

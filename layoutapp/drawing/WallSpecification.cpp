@@ -1,4 +1,4 @@
-// How the walls of an elevation are built, and what that bears: the text below it.
+// Writes the text below an elevation: the construction of the walls, and their strength.
 #include <algorithm>
 #include <cmath>
 
@@ -17,7 +17,7 @@ std::string FormatSpacing(const SheathingSide& side, float spacing) {
   return spacing > DefaultTolerance ? FormatFastenerSpacing(side, spacing, true) : "Unknown spacing";
 }
 
-// "0.44" structural sheathing w/ 8d common nails @ 6"/12""
+// Returns the sheathing and its fasteners, such as 0.44 in structural sheathing w/ 8d common nails @ 6/12 in.
 std::string DescribeSide(const SheathingSide& side) {
   const ISheathing& sheathing = side.sheathing;
   const INailing& nailing = side.fastening;
@@ -49,7 +49,7 @@ std::string WithUnit(float unitShear) {
 
 class Specification {
  public:
-  // `design`: null where the wall is described as it was entered.
+  // `design`: null to describe the wall as entered.
   Specification(const ElevationScene& scene, int wall, const WallDesign* design)
       : scene_(scene),
         wall_(scene.GetWall(wall)),
@@ -90,7 +90,7 @@ class Specification {
     }
   }
 
-  // Canada: of each piece.
+  // Writes the shear capacity of a side; in Canada that of each segment.
   void DescribeCapacity(int side) {
     if (IsUSA()) {
       if (design_->sides[side].capacity > 0) Add("  Shear capacity: " + WithUnit(design_->sides[side].capacity));
@@ -111,7 +111,7 @@ class Specification {
         Trim(FormatAreaLoad(cladding.pressure[1], {.label = true})) + "; cap. " +
         Trim(FormatAreaLoad(cladding.capacity)));
     const float withdrawal = std::max(cladding.withdrawal[0], cladding.withdrawal[1]);
-    const NumberStyle style{.force = 1, .precision = IsMetric() ? 0 : 1, .label = true};  // of one nail
+    const NumberStyle style{.force = 1, .precision = IsMetric() ? 0 : 1, .label = true};  // for one nail
     Add("  Nail withdr. load " + Trim(FormatForce(withdrawal, style)) + "; cap. " +
         Trim(FormatForce(cladding.withdrawalCapacity, style)));
   }
@@ -140,7 +140,8 @@ class Specification {
         WithUnit(design_->resistance * share));
   }
 
-  // Around openings the force is greater in one part of the wall: by this factor in the one that governs.
+  // Returns the force in the governing pier of a force-transfer wall over that of the wall. Around
+  // openings the force is greater in some parts.
   float GetShareOfPier() const {
     const ShownCase shown = scene_.GetCase(wall_.level);
     const WWallPiers& piers = scene_.input.results->walls[index_].piers;
@@ -158,7 +159,7 @@ class Specification {
   KeyBlock block_;
 };
 
-// The walls of one level come from several groups of equal designs.
+// The walls with the same group of equal designs as the governing one. `several`: the level has other groups, too.
 struct GroupNames {
   std::vector<std::string> ofGoverning;
   bool several = false;
@@ -194,7 +195,8 @@ const WallDesign* FindCladdingDesign(const ElevationScene& scene, int wall) {
   return known ? &results->walls[wall].cladding : nullptr;
 }
 
-// A wall that is no shear wall: an outer one, on which the wind presses, if there is any; of these one that fails.
+// Returns a wall that isn't a shear wall: an exterior one if there is any, since wind
+// acts on it, and preferably one that fails.
 int FindOtherWall(const ElevationScene& scene) {
   int found = -1, weight = -1;
   for (const int wall : scene.shown.walls) {
@@ -208,7 +210,8 @@ int FindOtherWall(const ElevationScene& scene) {
 
 }  // namespace
 
-// The design of the wall with the highest ratio stands for the shear walls, that of one exterior wall for the others.
+// Describes two walls: the shear wall with the highest ratio for all shear walls, and an
+// exterior wall for those that aren't shear walls.
 std::vector<KeyBlock> DescribeWallDesigns(const ElevationScene& scene) {
   if (!scene.Shows(ElevationSwitch::Sheathing) && !scene.Shows(ElevationSwitch::Framing) &&
       !scene.Shows(ElevationSwitch::Capacity))
