@@ -22,7 +22,7 @@ namespace {
 
 constexpr const char* DatabaseList = "Database.ini";
 
-// The first of the places that has the file.
+// Returns the first of these paths that exists.
 std::string FirstOf(const std::vector<std::string>& places) {
   for (const std::string& place : places) {
     if (FileExists(place)) return place;
@@ -44,15 +44,15 @@ bool IsStandardDatabase(const std::string& path) {
   try {
     return !ReadDatabaseHeader(path).custom;
   } catch (const FileError&) {
-    return true;  // what cannot be read is no loss
+    return true;  // an unreadable database may be replaced
   }
 }
 
-// Standard databases are the maker's: users cannot change them, and design values that were corrected must reach them.
-// A copy has the time of the file that it was made from; a newer one is the work of whoever maintains the databases.
-// Returns whether the folder had none.
+// Copies an installed database unless the folder has a current copy. Returns true if the folder had none. Users can't
+// change standard databases, so corrected design values have to replace older copies. A copy gets the time of its
+// original. Newer files were made by those who maintain the databases, and stay.
 bool BringDatabase(const std::string& installed, const std::string& folder) {
-  constexpr std::chrono::seconds coarsestClock{2};  // of file systems
+  constexpr std::chrono::seconds coarsestClock{2};  // of all file systems
   const std::string path = JoinPath(folder, GetFileName(installed)), copy = FindPath(path);
   const auto time = fs::last_write_time(installed);
   const bool outdated = !copy.empty() && fs::last_write_time(copy) + coarsestClock < time && IsStandardDatabase(copy);
@@ -63,8 +63,8 @@ bool BringDatabase(const std::string& installed, const std::string& folder) {
   return copy.empty();
 }
 
-// A database that came later is in use like those from the start. Where a user's list names the same material in a file
-// that is no longer installed, this is its old copy, and no correction would ever reach it.
+// Adds new databases to the user's list, so that they are used like the first ones. If the list has the same material
+// in a file that is no longer installed, that is an old copy without corrections, and is replaced.
 void ListNewDatabases(const std::vector<std::string>& files, const std::string& source, const std::string& folder) {
   const Profile installed(JoinPath(source, DatabaseList));
   Profile own(JoinPath(folder, DatabaseList));
@@ -86,7 +86,7 @@ void ListNewDatabases(const std::vector<std::string>& files, const std::string& 
           entries, [&](const DatabaseListEntry& each) { return EqualNoCase(each.material, entry.material); });
       if (same == entries.end())
         entries.push_back(entry);
-      else if (isOldCopy(same->file))  // the user's own keeps its name
+      else if (isOldCopy(same->file))  // the user's own databases keep their names
         same->file = entry.file, replaced = true;
     }
     if (entries.size() == before && !replaced) continue;
@@ -96,7 +96,7 @@ void ListNewDatabases(const std::vector<std::string>& files, const std::string& 
   if (changed) own.Save();
 }
 
-// Returns why the first step that failed did.
+// Copies the databases and updates the list. Returns the reason of the first failure, or an empty text.
 std::string BringDatabases(const std::vector<std::string>& installed, const std::string& folder, bool hadList) {
   std::string failure;
   const auto attempt = [&](const auto& step) {
@@ -125,7 +125,8 @@ Installation Installation::Find(ProgramId program, REGION region) {
   return found;
 }
 
-// A program that is not sold with the family has all in its own folder; what it lacks there is the family's.
+// Programs that are sold separately keep all files in their own folder. Files that they
+// lack there are in the folders of the suite.
 std::string Installation::GetSharedFolder(const char* name, const char* profile) const {
   const std::string shared = JoinPath(root, name);
   const bool own = FileExists(JoinPath(programFolder, profile)) || !FolderExists(shared);
@@ -153,7 +154,7 @@ bool Installation::PrepareDataFolder(const std::string& folder, bool withFiles, 
   for (const char* name : {ProductFileName, DatabaseList}) files.push_back(JoinPath(GetDatabaseFolder(), name));
   std::erase_if(files, [](const std::string& file) { return !FileExists(file); });
   const bool installed = !files.empty() || !databases.empty();
-  if (!installed && !FolderExists(folder)) return true;  // no folder stays behind
+  if (!installed && !FolderExists(folder)) return true;  // don't create an empty folder
   if (!EnsureFolder(folder)) return false;
   const bool hadList = FileExists(JoinPath(folder, DatabaseList));
   const std::string reason = CopyFilesToFolder(folder, files), ofDatabases = BringDatabases(databases, folder, hadList);
@@ -179,7 +180,7 @@ bool Installation::CopyProfiles(const std::string& folder, ProgramId program) co
 
 bool CopyFolder(const std::string& destination, const std::string& source) {
   if (!FolderExists(source) || !EnsureFolder(destination)) return false;
-  // Another program is saving, or changes a database. Beside a copy, a journal would change that, and more.
+  // Ignores files that another program is saving, and journals of databases: next to a copy, a journal could change it.
   constexpr std::string_view unfinished[] = {".new", "-journal", "-wal", "-shm"};
   std::vector<std::string> files = ListFiles(source);
   std::erase_if(files, [&](const std::string& file) {

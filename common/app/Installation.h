@@ -5,32 +5,32 @@
 #include "common/edition/Program.h"
 #include "common/units/Units.h"
 
-// What came with the programs of one country: a folder for each program with its first profile, and the materials
-// databases. The user's copies live in data folders of their own.
+// The files that were installed with the programs of one country: a folder for each program with its first profile, and
+// the materials databases. The user's copies are in separate data folders.
 struct Installation {
-  std::string root;           // holds the folders "Membrix", "Bindero", "Tolvane" and "Database"
-  std::string programFolder;  // of the running program
+  std::string root;           // contains the folders of the programs and of the databases
+  std::string programFolder;  // folder of the running program
   bool onServer = false;      // the programs run from another machine
 
   static Installation Find(ProgramId program, REGION region);
 
-  std::string GetMemberFolder() const;    // Membrix's
-  std::string GetDatabaseFolder() const;  // a firm's edition may keep both with the program
+  std::string GetMemberFolder() const;    // folder of Membrix
+  std::string GetDatabaseFolder() const;  // some firms' editions keep these files in the program's folder
 
-  // Creates the folder where it is missing and adds the installed files that it lacks; a file that is there stays as
-  // the user has made it. False when the folder cannot be created; `failure` says why a file is still missing.
+  // Creates the folder if necessary, and adds the installed files that it lacks. Existing files keep the user's
+  // changes. Returns false if the folder can't be created. `failure`: why a file is still missing.
   bool PrepareDataFolder(const std::string& folder, bool withFiles, std::string* failure = nullptr) const;
-  // On a server: the first profiles of the suite, looked for from the program's own folder. False when the program's
-  // folder is missing or the destination cannot be created.
+  // On a server: copies the first profiles of all programs, starting from the folder of this program. Returns false if
+  // that folder is missing, or the destination can't be created.
   bool CopyProfiles(const std::string& folder, ProgramId program) const;
 
  private:
   std::string GetSharedFolder(const char* name, const char* profile) const;
 };
 
-// Copies every file of a folder that the other one lacks. False when there is no such folder or the destination cannot
-// be created.
+// Copies each file of `source` that `destination` lacks. Returns false if `source` doesn't
+// exist, or the destination can't be created.
 bool CopyFolder(const std::string& destination, const std::string& source);
-// Copies the listed files that exist, and never over one that is there. Returns why the first of those that failed did;
-// empty when none has.
+// Copies the listed files that exist, but doesn't overwrite any. Returns the
+// reason of the first failure, or an empty text.
 std::string CopyFilesToFolder(const std::string& folder, const std::vector<std::string>& files);

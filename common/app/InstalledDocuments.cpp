@@ -49,7 +49,7 @@ void SaveXmlDocument(const Installation& installation, const std::string& path, 
     XmlDocument styleSheet;
     if (!styleSheet.Load(JoinPath(folder, "OutputFormat.xsl"))) continue;
     if (const auto text = document.Transform(styleSheet)) return save(path, *text);
-    break;  // a style sheet that cannot be applied must not cost the results
+    break;  // if the style sheet fails, the results are still saved
   }
   save(path, document.ToText());
 }

@@ -78,7 +78,8 @@ bool OXRApp::Refuse(const std::string& message) const {
   return false;
 }
 
-// Fendral/OXR/USA/12, and the kind of release where it has one.
+// Returns the folder for this edition, country and version, such as Fendral/OXR/USA/12. Special
+// releases have a folder of their own in it.
 std::string OXRApp::DataFolderBelow(const std::string& root) const {
   if (root.empty()) return {};
   std::string version;
@@ -112,8 +113,8 @@ bool OXRApp::FindProfile() {
   std::string failure;
   const bool prepared = !userDataFolder_.empty() &&
                         installation_.PrepareDataFolder(userDataFolder_, startOptions.copiesInstalledFiles, &failure);
-  if (!failure.empty()) TellUser(failure);  // a full disk, say: materials may be missing
-  // Not every user may write for all; what cannot be had there is taken from the user's own folder.
+  if (!failure.empty()) TellUser(failure);  // for example a full disk: materials may be missing
+  // Some users may not write into the common folder. Files that are missing there are in the user's own one.
   installation_.PrepareDataFolder(commonDataFolder_, startOptions.copiesInstalledFiles);
   CopyFolder(userDataFolder_, commonDataFolder_);
   return prepared ? FindInDataFolders() : FindInProgramFolder();
@@ -156,7 +157,7 @@ bool OXRApp::FindInDataFolders() {
   return installation_.onServer ? FindDatabaseIniOnServer() : FindDatabaseIni(userFolder, networkInstall);
 }
 
-// A network install keeps one list of databases for all; a user's own is not looked at.
+// A network installation has one list of databases for all users, so their own lists are ignored.
 bool OXRApp::FindDatabaseIni(const std::string& userFolder, bool networkInstall) {
   const auto take = [&](const std::string& folder, Ini name) {
     folders_[DatabaseIni] = folder;
@@ -180,7 +181,7 @@ bool OXRApp::FindDatabaseIniOnServer() {
   return true;
 }
 
-// Without a data folder the program works on the installed files themselves.
+// Without data folders the program uses the installed files directly.
 bool OXRApp::FindInProgramFolder() {
   folders_ = {installation_.programFolder, installation_.root, installation_.GetDatabaseFolder()};
   for (const Ini which : {ProgramIni, FamilyIni, DatabaseIni}) {

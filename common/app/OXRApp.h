@@ -8,18 +8,18 @@
 #include "common/edition/SuiteBuild.h"
 #include "platform/core/Profile.h"
 
-// The part of start-up that all programs of the suite share, without windows: who is running, for which country and
-// edition, where its data lie, and its profile. A program derives from it and calls InitInstance first.
+// The start of a program without its windows, which all programs of the suite share. Finds the program, its country and
+// edition, its data folders and its profile. Programs derive from this class and call InitInstance first.
 class OXRApp {
  public:
   enum Ini { ProgramIni, FamilyIni, DatabaseIni };
 
-  // Tests and embedded runs change these before InitInstance.
+  // Tests, and programs that run inside another one, change these before InitInstance.
   struct StartOptions {
-    bool interactive = true;  // a user is greeted by the welcome box
+    bool interactive = true;  // shows the welcome box
     bool copiesInstalledFiles = true;
     bool findsProfile = true;
-    bool commonFolderOnly = false;  // the data folder for all users serves as the user's own
+    bool commonFolderOnly = false;  // the common data folder is also the user's own
   };
   StartOptions startOptions;
 
@@ -28,21 +28,21 @@ class OXRApp {
   OXRApp(const OXRApp&) = delete;
   OXRApp& operator=(const OXRApp&) = delete;
 
-  // False ends the program; the user has been told why.
+  // Returns false if the program has to end; the user has been told why.
   bool InitInstance(const SuiteBuild& build);
 
   virtual ProgramId GetProgramId() const = 0;
-  virtual int GetMainMenuId() const = 0;  // also the text that captions the messages of start-up
-  virtual int GetIniDesignCode() const;   // what the profile was prepared for: 1 US, 0 Canada, -1 neither
+  virtual int GetMainMenuId() const = 0;  // also the number of the text that captions messages at the start
+  virtual int GetIniDesignCode() const;   // country of the profile: 1 US, 0 Canada, -1 neither
   virtual std::string GetFamilyIniName() const { return "fendral.ini"; }
-  virtual std::string GetProfileName() const;                        // "MEMBRIX.INI"
-  virtual std::string GetTextFolder() const;                         // of its texts and forms: "membrix"
-  virtual std::string_view GetPartnerProgram() const { return {}; }  // whose forms and texts it shows too
+  virtual std::string GetProfileName() const;                        // for example MEMBRIX.INI
+  virtual std::string GetTextFolder() const;                         // of its texts and forms, for example membrix
+  virtual std::string_view GetPartnerProgram() const { return {}; }  // a program whose forms and texts it shows too
 
   const std::string& GetFolder(Ini which) const { return folders_[which]; }  // ProgramIni: the data folder in use
   const std::string& GetIniPath(Ini which) const { return iniPaths_[which]; }
-  const std::string& GetUserDataFolder() const { return userDataFolder_; }  // empty where there can be none
-  void RequireUserDataFolder() const;  // to save there: throws a FileError that says what to do
+  const std::string& GetUserDataFolder() const { return userDataFolder_; }  // empty if it can't be created
+  void RequireUserDataFolder() const;  // Throws a FileError that says what to do if there is no such folder.
   const std::string& GetCommonDataFolder() const { return commonDataFolder_; }
   const Installation& GetInstallation() const { return installation_; }
   Profile& GetProfile() const { return *profile_; }
@@ -68,7 +68,7 @@ class OXRApp {
   void CheckDesignCode() const;
   void CheckEdition(OXRCustomer edition) const;
   void SetTabwrightReleaseKind() const;
-  bool Refuse(const std::string& message) const;  // tells the user; false
+  bool Refuse(const std::string& message) const;  // Shows the message, and returns false.
 
   std::array<std::string, 3> names_, folders_, iniPaths_;
   std::string userDataFolder_, commonDataFolder_;

@@ -1,5 +1,5 @@
 #pragma once
-// The way to a service that knows of newer versions. None comes with the suite.
+// The interface to a service that knows about new versions. The suite contains no such service.
 #include <string>
 
 struct InstalledVersion {
@@ -7,13 +7,13 @@ struct InstalledVersion {
 };
 
 struct UpdateAnswer {
-  bool mustEnd = false;      // so that the update can be installed
-  bool userWasTold = false;  // by the checker itself
-  int setting = 0;           // the checker's own, kept among the preferences until the next check
+  bool mustEnd = false;      // true: the program has to end before the update can be installed
+  bool userWasTold = false;  // true: the checker has already shown a message
+  int setting = 0;           // a value of the checker, which the preferences keep for the next check
 };
 
 class VersionChecker {
  public:
   virtual ~VersionChecker() = default;
-  virtual UpdateAnswer NeedUpdate(const InstalledVersion& installed, int setting) = 0;  // throws when it cannot tell
+  virtual UpdateAnswer NeedUpdate(const InstalledVersion& installed, int setting) = 0;  // throws if it can't tell
 };

@@ -8,7 +8,7 @@
 
 #include "common/units/Tolerances.h"
 
-// Deletes what an array owns and leaves alone what it only refers to.
+// Deletes an object only if the array owns it.
 template <class T>
 struct OwnerOrNot {
   bool owns = true;
@@ -17,7 +17,7 @@ struct OwnerOrNot {
   }
 };
 
-// A copy of the object's own class, where the class says how to make one.
+// Returns a copy of the object. Classes with a Clone function copy themselves, so that derived classes are preserved.
 template <class T>
 std::unique_ptr<T> MakeCopy(const T& object) {
   if constexpr (requires {
@@ -29,8 +29,8 @@ std::unique_ptr<T> MakeCopy(const T& object) {
 }
 
 // A list of model objects. Each entry either owns its object (Add, AddNew, AddCopy) or refers to one that somebody else
-// keeps alive (AddReference, and every search result). Copying the list copies the objects.
-// Searches take a predicate, or a key that the object's own Matches(key) answers.
+// owns (AddReference, and all search results). Copying the list copies the objects.
+// Searches take a predicate, or a key for the object's function Matches(key).
 template <class T, class Key = T>
 class MPtrArray {
  public:
@@ -55,7 +55,7 @@ class MPtrArray {
   T* AddCopy(const T& object) { return Add(MakeCopy(object)); }
   T* AddReference(T* object) { return entries_.emplace_back(object, OwnerOrNot<T>{false}).get(); }
 
-  // The index of the object, which is added as a reference when the list lacks it.
+  // Returns the index of the object. If the list lacks it, adds a reference.
   int FindOrAdd(T* object) {
     if (int index = IndexOf(object); index >= 0) return index;
     AddReference(object);
@@ -71,7 +71,7 @@ class MPtrArray {
     entries_ = std::move(copies);
     return *this;
   }
-  // Refers to the objects of the other list.
+  // Replaces the entries by references to the objects of the other list.
   MPtrArray& CopyPointers(const MPtrArray& other) {
     std::vector<Entry> references;
     for (T* object : other) references.emplace_back(object, OwnerOrNot<T>{false});
@@ -79,7 +79,7 @@ class MPtrArray {
     return *this;
   }
 
-  // Takes the object off the list and hands it over when the list owned it.
+  // Removes the object from the list, and returns it if the list owned it.
   std::unique_ptr<T> RemoveObject(const T* object) {
     std::unique_ptr<T> taken;
     std::erase_if(entries_, [&](Entry& entry) {
@@ -91,7 +91,7 @@ class MPtrArray {
     });
     return taken;
   }
-  // Takes the object off the list and deletes it when the list owned it. False when the list lacks it.
+  // Removes the object from the list, and deletes it if the list owned it. Returns false if the list lacks it.
   bool Delete(const T* object) {
     const int before = GetSize();
     RemoveObject(object);
@@ -116,14 +116,14 @@ class MPtrArray {
       if (entries_[i] && IsMatch(*entries_[i], key)) indices.push_back(i);
     return indices;
   }
-  // The n-th match, counted from 1; null when there are fewer.
+  // Returns the n-th match, counted from 1, or null if there are fewer.
   template <class Search = Key>
   T* FindMatch(const Search& key, int n = 1) const {
     for (const Entry& entry : entries_)
       if (entry && IsMatch(*entry, key) && --n == 0) return entry.get();
     return nullptr;
   }
-  // Fills `found` with references to every match.
+  // Replaces the entries of `found` by references to all matches.
   template <class Search = Key>
   int FindAllMatches(const Search& key, MPtrArray& found) const {
     std::vector<Entry> references;
@@ -137,7 +137,7 @@ class MPtrArray {
     std::stable_sort(entries_.begin(), entries_.end(), [&](const Entry& a, const Entry& b) { return less(*a, *b); });
   }
 
-  // Puts entry order[i] in place i.
+  // Moves entry order[i] to index i.
   void Arrange(const std::vector<int>& order) {
     std::vector<Entry> arranged;
     arranged.reserve(order.size());
@@ -150,7 +150,7 @@ class MPtrArray {
                       [](const T* a, const T* b) { return a == b || (a && b && *b == *a); });
   }
 
-  // The count, then each object's own form without a class tag. A failed load leaves the list as it was.
+  // Stores the number of objects, then each object without a class tag. If loading fails, the list is unchanged.
   template <class Archive>
   void Serialize(Archive& archive) {
     if (archive.IsStoring() && std::count(begin(), end(), nullptr) != 0)
@@ -200,7 +200,7 @@ class MPtrArray {
   Iterator end() const { return Iterator(entries_.data() + entries_.size()); }
 };
 
-// A list of values: a vector whose every access is checked and that an archive can hold.
+// A list of values: a vector that checks each index, and that archives can store.
 template <class T>
 class MArray : public std::vector<T> {
  public:
@@ -222,7 +222,7 @@ class MArray : public std::vector<T> {
 };
 using MIntArray = MArray<int>;
 
-// Equal when each pair of elements is, by AreEqual.
+// Lists are equal if AreEqual is true for each pair of elements.
 class MFloatArray : public MArray<float> {
  public:
   using MArray<float>::MArray;

@@ -1,6 +1,6 @@
 #pragma once
-// Tables of comma-separated values whose first line names the columns. Lines that begin with '#' are comments, texts
-// with commas stand in double quotes.
+// A table of comma-separated values whose first line contains the names of the columns. Lines that begin with '#' are
+// comments. Texts that contain commas are in double quotes.
 #include <string>
 #include <string_view>
 #include <vector>
@@ -13,10 +13,10 @@ class CsvTable {
   class Row {
    public:
     Row(const CsvTable& table, size_t index) : table_(&table), index_(index) {}
-    // Empty where the table lacks the column.
+    // Returns an empty text if the table lacks the column.
     const std::string& Get(std::string_view column) const;
     const std::string& Get(size_t column) const { return table_->rows_[index_].cells[column]; }
-    // Throws with file and line when the cell is no number; an empty one gives `missing`.
+    // Throws an error with file and line if the cell isn't a number. Returns `missing` for an empty cell.
     double GetNumber(std::string_view column, double missing = 0) const;
     [[noreturn]] void Fail(std::string_view reason) const;
 

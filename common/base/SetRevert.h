@@ -1,7 +1,7 @@
 #pragma once
 #include <utility>
 
-// Sets a variable for the length of a scope; the old value comes back on every way out, exceptions too.
+// Sets a variable until the end of the scope, and then restores the old value, even after an exception.
 //   SetRevert system(DisplayUnitSystem, Imperial);
 template <class T>
 class SetRevert {

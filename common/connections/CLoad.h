@@ -1,10 +1,10 @@
 #pragma once
-// The loads that a member brings into a connection.
+// The loads of a member at a connection.
 #include <string>
 
 #include "platform/core/Object.h"
 
-// Load duration codes as they are stored. The load duration factor follows each.
+// Codes of load durations, as stored in files. The comments contain the load duration factors.
 namespace ConnectionDuration {
 enum : int {
   LongTerm = 0,      // Canada: 0.65
@@ -30,9 +30,9 @@ class CPointLoad : public CLoad {
   RUNTIME_CLASS_OF(CPointLoad)
   void Serialize(CArchive& archive) override;
 
-  float force1 = 0;  // kN, along the member: pulls it out of the connection
-  float force2 = 0;  // kN, across the member: gravity
-  float value3 = 0;  // stored only
+  float force1 = 0;  // kN, parallel to the member; pulls it out of the connection
+  float force2 = 0;  // kN, perpendicular to the member; gravity
+  float value3 = 0;  // unused, but kept in files
   int duration1 = ConnectionDuration::Standard;
   int duration2 = ConnectionDuration::Standard;
 };

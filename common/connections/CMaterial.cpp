@@ -11,7 +11,7 @@ RUNTIME_CLASS_IMPLEMENT(CMaterial, CObject, 1);
 
 namespace {
 
-// Opens the Canadian form that holds the incising mark.
+// The first text of Canadian files that also store whether wood is incised.
 const std::string IncisingVersion = "After 8.1";
 
 struct ServiceRow {
@@ -26,7 +26,7 @@ constexpr ServiceRow ServiceRows[] = {
     {{true, true}, ServiceCode::CanadaWetBoth, ServiceCode::USWetBoth},
 };
 
-// A place in the database: a word, of which the largest means none.
+// Stores a position in the database in 16 bits. The largest value means none.
 void ArchivePlace(CArchive& archive, int& place) {
   constexpr uint16_t None = 0xFFFF;
   auto stored = static_cast<uint16_t>(place);
@@ -34,7 +34,7 @@ void ArchivePlace(CArchive& archive, int& place) {
   if (archive.IsLoading()) place = stored == None ? -1 : stored;
 }
 
-// Whether the material has the form with the incising mark.
+// Returns true if the file also stores whether the wood is incised.
 bool ArchiveDatabaseFile(CArchive& archive, std::string& file) {
   if (IsCanada()) {
     std::string first = IncisingVersion;
@@ -95,7 +95,7 @@ bool CMaterial::IsSelected() const {
 }
 
 std::string CMaterial::GetDatabasePath() const {
-  // The name comes from a document: it cannot lead out of the database folder.
+  // The name comes from a document, so a path in it must not lead out of the database folder.
   const std::string path = JoinPath(databaseFolder, GetFileName(databaseFile));
   const std::string found = FindPath(path);
   return found.empty() ? path : found;

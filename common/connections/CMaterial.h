@@ -4,7 +4,7 @@
 
 #include "platform/core/Object.h"
 
-// Moisture in service and at fabrication, as it is stored. Each country has its own four codes.
+// Moisture in service and at fabrication, as stored in files. Each country has four codes of its own.
 namespace ServiceCode {
 enum : int {
   CanadaDry = 0,
@@ -22,7 +22,7 @@ struct MoistureCondition {
   bool wetFabrication = false;
   bool operator==(const MoistureCondition&) const = default;
 };
-// Both go by the region. Reading is false for a code that is none of its four.
+// Convert the condition to the code of the present country and back. ReadServiceCode returns false for an invalid code.
 int GetServiceCode(MoistureCondition condition);
 bool ReadServiceCode(int code, MoistureCondition& condition);
 
@@ -34,29 +34,29 @@ class CMaterial : public CObject {
   static constexpr size_t LongestSizeText = 49;
 
   void Serialize(CArchive& archive) override;
-  void SetSizeTexts(const std::string& widthShown, const std::string& depthShown);  // longer ones are cut
-  // Species, grade and both sizes are given.
+  void SetSizeTexts(const std::string& widthShown, const std::string& depthShown);  // longer texts are cut
+  // True if species, grade and both sizes are given.
   bool IsSelected() const;
-  std::string GetDatabasePath() const;  // found whatever the case of its letters
+  std::string GetDatabasePath() const;  // ignores upper and lower case
 
   std::string databaseFile;
   std::string databaseFolder;  // from the worksheet; not stored
   std::string materialName;
-  // The names decide; the numbers are places in the database, -1 none.
+  // The names identify species and grade. The numbers are their positions in the database; -1: none.
   std::string speciesName;
   int speciesNumber = -1;
   std::string gradeName;
   int gradeNumber = -1;
-  float width = 0, depth = 0;        // mm, actual, of one ply; the depth of a steel plate is its thickness
-  std::string widthText, depthText;  // as the user chose or typed them
-  int plies = 0;                     // 0 not set
+  float width = 0, depth = 0;        // mm, actual size of one ply; for a steel plate the depth is its thickness
+  std::string widthText, depthText;  // as the user chose or entered them
+  int plies = 0;                     // 0: not set
   WoodTreatment treatmentCode = WoodTreatment::None;
   int serviceCode = 0;
   float fireTreatmentFactor = NoFireTreatment;
   bool incised = false;   // Canada
-  int sectionIndex = -1;  // in the database, -1 for a typed size. Not kept in files: find it again from the sizes.
+  int sectionIndex = -1;  // In the database; -1: an entered size. Not in files: found again from the sizes.
 };
 
-// Thickness in inches of sheet steel by the Manufacturers' Standard Gauge; 0 outside these gauges.
+// Returns the thickness of sheet steel in inches by the Manufacturers' Standard Gauge, or 0 for other gauges.
 inline constexpr int ThickestGauge = 3, ThinnestGauge = 20;
 float GetGaugeThickness(int gauge);

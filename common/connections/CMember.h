@@ -1,5 +1,5 @@
 #pragma once
-// A member that meets others at a connection. Its kind is its class, which is how files keep it.
+// A member at a connection. Its class is its kind, and files store the class.
 #include <array>
 #include <memory>
 #include <vector>
@@ -19,14 +19,14 @@ class CMember : public CObject {
   virtual bool IsSteelSide() const { return false; }
 
   CPointLoad& AddPointLoad();
-  // The first of the loads; null where the member has none.
+  // Returns the first load, or null if there is none.
   CPointLoad* GetPointLoad();
   const CPointLoad* GetPointLoad() const;
 
   std::vector<std::unique_ptr<CLoad>> loads;
   CMaterial material;
-  std::array<int, 3> valuesA{}, valuesB{};  // stored only
-  std::string caption;                      // empty: the member goes by the name of its kind
+  std::array<int, 3> valuesA{}, valuesB{};  // unused, but kept in files
+  std::string caption;                      // empty: the name of its kind is shown
 };
 
 class CJoist : public CMember {

@@ -1,45 +1,45 @@
 #pragma once
-// One connection job: its members and what joins them. Bindero owns and stores it; a connection module only reads it.
-// Lengths are millimetres and forces kilonewtons in both countries.
+// The data of one connection: its members, and how they are joined. Bindero owns and stores the worksheet; connection
+// modules only read it. Lengths are in millimetres and forces in kilonewtons, in both countries.
 #include <cstdint>
 
 #include "common/connections/CMember.h"
 
-// How one member takes part in a connection.
+// The role of one member in a connection.
 struct ConnectionItem {
   static constexpr float UnknownOffset = -10000, ExtendedOffset = 10000;
 
-  bool isMainMember = false;  // it supports the others and brings no load of its own
+  bool isMainMember = false;  // supports the other members, and has no load of its own
   bool offsetApplies = false;
-  float offset = 0;  // of its top below that of the main member; negative above
+  float offset = 0;  // from the top of the main member down to its top; negative: it is higher
   bool isSloped = false;
   float slopeAngle = 0;  // degrees
-  int option3 = 0;       // stored only
+  int option3 = 0;       // unused, but kept in files
 };
 
 class CConnection : public CObject {
   RUNTIME_CLASS_OF(CConnection)
   void Serialize(CArchive& archive) override;
 
-  // `memberIndex` is the member's place in the worksheet. The result is its position in the connection.
+  // `memberIndex`: index of the member in the worksheet. Returns its position in the connection.
   int AddMember(CMember* member, int memberIndex);
-  int IndexOfMember(const CMember* member) const;  // -1 absent
-  ConnectionItem* GetItem(int position);           // null outside the list
+  int IndexOfMember(const CMember* member) const;  // -1: not in this connection
+  ConnectionItem* GetItem(int position);           // null for an invalid position
   const ConnectionItem* GetItem(int position) const;
 
-  // These three run in step. The members belong to the worksheet.
+  // These three lists are parallel. The worksheet owns the members.
   std::vector<CMember*> members;
   std::vector<ConnectionItem> items;
   std::vector<uint16_t> memberIndices;
   std::string text;
-  int temperatureClass = 0;  // US: 0 up to 100 F, 1 up to 125 F, 2 up to 150 F
+  int temperatureClass = 0;  // US: 0: up to 100 F, 1: up to 125 F, 2: up to 150 F
 };
 
 class CWorksheet : public CObject {
   RUNTIME_CLASS_OF(CWorksheet)
   void Serialize(CArchive& archive) override;
 
-  // Each gives the index of what it has added.
+  // These functions return the index of the new object.
   int AddMember(std::unique_ptr<CMember> member);
   template <class Kind>
   int Add() {  // Add<CBeam>()
@@ -47,20 +47,20 @@ class CWorksheet : public CObject {
   }
   int AddConnection();
 
-  // Null outside the lists.
+  // These functions return null for an invalid index.
   CMember* GetMember(int index);
   const CMember* GetMember(int index) const;
   template <class Kind>
-  const Kind* Get(int index) const {  // also null for a member of another kind
+  const Kind* Get(int index) const {  // also null if the member is of another kind
     return dynamic_cast<const Kind*>(GetMember(index));
   }
   CConnection* GetConnection(int index);
   const CConnection* GetConnection(int index) const;
 
-  void SetDatabaseFolder(const std::string& folder);  // also of every member's material
+  void SetDatabaseFolder(const std::string& folder);  // also sets it for the materials of all members
 
   std::vector<std::unique_ptr<CMember>> members;
   std::vector<std::unique_ptr<CConnection>> connections;
   std::string databaseFolder;  // not stored
-  std::string settingsPath;    // the profile of the program; not stored
+  std::string settingsPath;    // the program's profile; not stored
 };

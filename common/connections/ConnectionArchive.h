@@ -1,13 +1,13 @@
 #pragma once
-// Archive forms that the connection data share.
+// Functions that store the data of connections.
 #include <cmath>
 #include <memory>
 #include <vector>
 
 #include "platform/core/Archive.h"
 
-// A size, a force or an angle. A file that holds anything but a number there is damaged, and so is one with a number
-// far beyond what the fields take, which would be none in other units.
+// Stores a size, a force or an angle. Throws an error if the file contains an invalid number, or one far above the
+// limits of the fields, which would become invalid in other units.
 inline void ArchiveFinite(CArchive& archive, float& value) {
   constexpr float Largest = 1e20f;
   archive& value;
@@ -15,7 +15,8 @@ inline void ArchiveFinite(CArchive& archive, float& value) {
     throw ArchiveError(ArchiveError::Cause::BadValue, "The file holds a value that is not a number.");
 }
 
-// Count, then each object with its class tag. The list owns its objects, so none may be missing or stand in it twice.
+// Stores the number of objects, then each object with its class tag. The list owns its
+// objects, so none may be missing or occur twice.
 template <class T>
 void ArchiveOwnedObjects(CArchive& archive, std::vector<std::unique_ptr<T>>& objects) {
   const size_t count = archive.Count(objects.size(), sizeof(uint16_t));

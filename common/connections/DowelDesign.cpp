@@ -7,7 +7,7 @@ namespace {
 
 enum Mode { Im, Is, II, IIIm, IIIs, IV };
 
-// Thin dowels have one reduction term for all modes.
+// Returns the reduction term KD of thin dowels, which applies to all modes.
 double GetKD(double diameter) {
   return diameter <= 0.17 ? 2.2 : 10 * diameter + 0.5;
 }

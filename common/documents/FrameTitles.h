@@ -24,11 +24,11 @@ namespace TitleMember {
 enum : int { Column = 4, Wall = 5, Beam = 6, Joist = 7, RoofPanel = 8, FloorPanel = 9, WallPanel = 10 };
 }
 
-// What a frame shows, and of what: "Beam1.qzb: Analysis Results".
+// What a window shows, as in the title Beam1.qzb: Analysis Results.
 struct FrameContent {
   int view = 0;  // of TitleView
   DocumentKind document = DocumentKind::None;
   int member = 0;   // of TitleMember
-  int subView = 0;  // loads: 1 points of interest, 2 openings
+  int subView = 0;  // for loads: 1: points of interest, 2: openings
 };
 std::string MakeFrameTitle(std::string_view caption, const FrameContent& content);

@@ -1,7 +1,8 @@
 #pragma once
-// The number under which a plan's mode is stored, by the command that chooses it.
+// Finds the stored number of a plan's mode from the command that selects it.
 
-// `state`: of the application; it tells two modes of one command apart. 0: the command chooses no mode.
+// `state`: the state of the application, which distinguishes two modes with the same command.
+// Returns 0 if the command selects no mode.
 constexpr int ModeOfCommand(int command, int state) {
   constexpr int any = 0;
   constexpr struct {

@@ -14,7 +14,7 @@ constexpr std::string_view extensions[3][6] = {{".qza", ".qd", ".qdm", ".qml", "
                                                {".qzc", ".qcd", ".qcc", ".qca", ".xkd", ".qcg"}};
 
 struct Known {
-  std::string_view extension;  // a further letter behind it does not count
+  std::string_view extension;  // a further letter after it is ignored
   DocumentKind kind;
   ResultFile file;
 };
@@ -65,7 +65,8 @@ std::string GetOutputFolder() {
 std::string ResultFileName(DocumentKind kind, ResultFile file, std::string_view documentPath,
                            const OutputPlace& place) {
   const std::string_view extension = GetResultExtension(kind, file);
-  const bool needsExtension = GetProgramId() != ProgramId::ShearWalls;  // a member of its building has a bare name
+  // The members of a building have names without extension.
+  const bool needsExtension = GetProgramId() != ProgramId::ShearWalls;
   if (extension.empty() || documentPath.empty() || (needsExtension && GetExtension(documentPath).empty())) return {};
   const std::string path = WithExtension(documentPath, extension);
   return file == ResultFile::Document ? path : MoveToOutputFolder(path, place);
@@ -73,7 +74,7 @@ std::string ResultFileName(DocumentKind kind, ResultFile file, std::string_view 
 
 std::string MoveToOutputFolder(const std::string& path, const OutputPlace& place) {
   if (place.besideDocument || UserDataRoot().empty()) return path;
-  const std::string name = GetFileName(place.documentName);  // read from the document: must not lead elsewhere
+  const std::string name = GetFileName(place.documentName);  // from the document, so a path in it is cut off
   try {
     const std::string folder = name.empty() || name == ".." ? GetOutputFolder() : JoinPath(GetOutputFolder(), name);
     CreateFolders(folder);

@@ -1,34 +1,35 @@
 #pragma once
-// Documents of the member-design program and the result files beside them.
+// Finds the names of Membrix's documents and of their result files.
 #include <string>
 #include <string_view>
 
 enum class DocumentKind : int { None = 0, Concept = 1, Beam = 2, Column = 3, FirstVersion = 4 };
 enum class ResultFile : int {
   Document = -1,
-  DesignReport = 0,  // of a concept: results by group
+  DesignReport = 0,  // in concept mode: results by group
   CheckReport = 1,   // results by member
-  Listing = 2,       // of the analysis; of a concept: the materials list
+  Listing = 2,       // of the analysis; in concept mode: the list of materials
   VibrationLog = 3,
   DiagramData = 4,
   None = -2,
   FirstVersionDocument = -3,
 };
 
-DocumentKind DocumentKindFromCode(unsigned templateCode);  // 769, 770, 771
+DocumentKind DocumentKindFromCode(unsigned templateCode);  // 769, 770 or 771
 DocumentKind DocumentKindFromExtension(std::string_view path);
 ResultFile ResultIndexFromExtension(std::string_view path);
-std::string_view GetResultExtension(DocumentKind kind, ResultFile file);  // ".qbd"; empty where there is none
+// Returns for example .qbd, or an empty text if there is no such file.
+std::string_view GetResultExtension(DocumentKind kind, ResultFile file);
 
-// Where the result files of a document go.
+// The folder for the result files of a document.
 struct OutputPlace {
-  bool besideDocument = false;    // the user's preference
-  std::string documentName = {};  // the document's own folder in the output folder
+  bool besideDocument = false;    // true: next to the document, if the user prefers that
+  std::string documentName = {};  // its folder in the output folder; empty: none
 };
-std::string GetOutputFolder();  // of the user
+std::string GetOutputFolder();  // the user's output folder
 
-// The file of a document's results; empty where the kind has none. A file that still lies beside the document moves to
-// the output folder first.
+// Returns the path of a result file, or an empty text if this kind of document has none. An older file next to the
+// document is first moved to the output folder.
 std::string ResultFileName(DocumentKind kind, ResultFile file, std::string_view documentPath, const OutputPlace& place);
-// Returns where the file is: the old path if it could not be moved.
+// Returns the new path, or the old one if the file can't be moved.
 std::string MoveToOutputFolder(const std::string& path, const OutputPlace& place);

@@ -9,8 +9,7 @@
 #include "platform/core/StringTable.h"
 #include "platform/core/Text.h"
 
-// People open these files in a spreadsheet, which takes some texts for formulas: it would work them out, and they can
-// read other files and send what stands there.
+// True if a spreadsheet would read the text as a formula. Formulas can read other files and send their contents.
 static bool IsFormula(const std::string& text) {
   const std::string shown = Trim(text);
   double number = 0;

@@ -1,10 +1,10 @@
 #pragma once
-// Files of comma-separated results, which stand beside the document.
+// Writes results as comma-separated values into files next to the document.
 #include <string>
 #include <string_view>
 
-std::string CsvField(const std::string& text);  // quoted where it has to be, and never a formula
-std::string GetVersionTag();                    // " OXR_12_0_0_7", in their names
-// A file that cannot be replaced is told of and written as "...-2.csv". Returns the path; throws a FileError when that
-// fails too.
+std::string CsvField(const std::string& text);  // in quotes if necessary, and never read as a formula
+std::string GetVersionTag();                    // for the file names, such as  OXR_12_0_0_7
+// Saves the results and returns the path. If the file can't be replaced, the user is told, and a file ending in -2.csv
+// is written. Throws a FileError if that fails, too.
 std::string SaveResultsCsv(const std::string& path, std::string_view text);

@@ -3,18 +3,18 @@
 
 struct WGravityDesignSettings;
 
-// The editions of codes and standards that a program designs to, by its settings. Years that do not matter in the
-// running country are 0.
+// The editions of codes and standards that a program follows, depending on its settings. Years of
+// codes that don't apply in this country are 0.
 struct CodesInForce {
   int o86 = 0, nbc = 0;
   int tqr = 0, ibc = 0, asce = 0;
 
-  CodesInForce() = default;  // for a program with other settings to fill
+  CodesInForce() = default;  // for programs with other settings, which set the years themselves
   explicit CodesInForce(const WGravityDesignSettings* settings);
 };
 
-bool IsLayoutProgram();  // one that designs the walls of buildings
-// "Conforms to", and the codes, one a line.
+bool IsLayoutProgram();  // true for programs that design the walls of buildings
+// Returns a text with all codes, each on a line.
 std::string GetConformanceText(const CodesInForce& codes);
-// The note behind the welcome box: all codes, standards and handbooks that the design rests on.
+// Returns the text that the welcome box opens: all codes, standards and handbooks that the design is based on.
 std::string GetBuildingCodesText(const CodesInForce& codes);

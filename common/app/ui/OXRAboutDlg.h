@@ -26,7 +26,7 @@ enum : int {
 };
 }
 
-// Name and version of the program, the codes that it designs to, and who helps.
+// The about box: name and version of the program, the codes that it follows, and contacts for help.
 class OXRAboutDlg : public CDialog {
  public:
   explicit OXRAboutDlg(OXRWinApp& app);
@@ -35,13 +35,13 @@ class OXRAboutDlg : public CDialog {
   bool OnInitDialog() override;
 
  private:
-  void Show(int control, const std::string& text);  // hides it when there is none
+  void Show(int control, const std::string& text);  // an empty text hides the control
   void ShowContacts();
 
   OXRWinApp& app_;
 };
 
-// What the box says of the running program.
+// Lines of the about box for the running program.
 std::string GetProductLine();
 std::string GetVersionLine();
 std::string GetSponsorLine();

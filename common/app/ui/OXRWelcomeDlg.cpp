@@ -56,7 +56,7 @@ std::string GeneralNote() {
   if (IsPavrel()) return LoadText(WelcomeText::PavrelNote);
   if (IsLayoutProgram()) return Format(LoadText(WelcomeText::LayoutNote), GetProgramName(GetProgramId()));
   if (GetProgramId() == ProgramId::Bindero) return LoadText(WelcomeText::BinderoNote);
-  const int own = GetEdition().ownWelcomeBox ? GetEdition().welcomeDialogId : 0;  // a firm may bring its own
+  const int own = GetEdition().ownWelcomeBox ? GetEdition().welcomeDialogId : 0;  // the firm's own text, if any
   return Format(LoadText(ProgramStrings().Find(own) ? own : WelcomeText::MembrixNote), GetProgramName(GetProgramId()));
 }
 
@@ -73,7 +73,7 @@ std::vector<std::string> AddressLines() {
   if (IsStandardEdition()) return {row.legalName2, office.address1, office.address2};
   const std::string phone = office.fax.empty() ? Format(LoadText(WelcomeText::Phone), office.phone)
                                                : Format(LoadText(WelcomeText::PhoneAndFax), office.phone, office.fax);
-  const bool namesWebSite = GetEdition().ownWelcomeBox;  // firms that greet in their own words
+  const bool namesWebSite = GetEdition().ownWelcomeBox;  // these firms have their own welcome box
   if (row.address3.empty()) return {office.address1, office.address2, namesWebSite ? row.web : office.person, phone};
   return {office.address1, office.address2, row.address3, Trim(office.person + "     " + phone)};
 }
@@ -90,7 +90,7 @@ std::string GetWelcomeCodes() {
     return LoadText(IsLayoutProgram() || EditionHas(EditionTrait::NoSteel) ? WelcomeText::FirmCodes
                                                                            : WelcomeText::FirmCodesWithSteel);
   if (IsCanada()) return LoadText(IsLayoutProgram() ? WelcomeText::CanadianLayoutCodes : WelcomeText::CanadianCodes);
-  if (IsForBracedWalls()) return {};  // it follows no code of the US
+  if (IsForBracedWalls()) return {};  // that program follows no US code
   if (IsLayoutProgram()) return LoadText(WelcomeText::USLayoutCodes);
   if (GetProgramId() != ProgramId::Membrix) return {};
   const std::string& text = LoadText(WelcomeText::USCodes);

@@ -24,7 +24,7 @@ namespace BuildingCodesForm {
 enum : int { Form = 9078, Text = 1793 };
 }
 
-// Greets the user: what the program is for, and what it is not to be relied upon for.
+// The welcome box: what the program is for, and its disclaimer.
 class OXRWelcomeDlg : public CDialog {
  public:
   explicit OXRWelcomeDlg(OXRWinApp& app);
@@ -41,7 +41,7 @@ class OXRWelcomeDlg : public CDialog {
   OXRWinApp& app_;
 };
 
-// The codes and standards behind the design, in full.
+// Shows the complete list of codes and standards that the design is based on.
 class OXRBuildingCodesDlg : public CDialog {
  public:
   OXRBuildingCodesDlg(const OXRWinApp& app, CWnd* parent);
@@ -54,4 +54,4 @@ class OXRBuildingCodesDlg : public CDialog {
 };
 
 std::string GetDisclaimer();
-std::string GetWelcomeCodes();  // the short statement of codes; empty for programs that do not design
+std::string GetWelcomeCodes();  // a short text; empty for programs that design nothing

@@ -35,7 +35,7 @@ InstalledVersion DescribeInstalledVersion() {
           version.versionText, IsUSA() ? "USA" : "Canada", version.fileVersion};
 }
 
-// Its host is one of the names that are reserved for examples: no such page can exist.
+// True if the host has a name that is reserved for examples, so that the page can't exist.
 bool IsExampleAddress(const std::string& address) {
   const size_t host = address.find("://");
   return host != address.npos && address.substr(0, address.find('/', host + 3)).ends_with(".example");
@@ -91,7 +91,7 @@ bool OXRWinApp::StartupDocuments(bool automated) {
     if (AskUser({question, Severity::Question, Buttons::YesNo}) != Answer::Yes) return false;
   }
   if (files.empty() && automated) OnFileNew();
-  if (CheckForUpdate(true)) return true;  // the window closes before anyone is greeted
+  if (CheckForUpdate(true)) return true;  // the program closes, so there is no welcome box
   if (startOptions.interactive && !automated) ShowWelcome();
   return true;
 }
@@ -103,7 +103,7 @@ bool OXRWinApp::CheckForUpdate(bool atStartup) {
     if (versionChecker_ && GetEdition().checkForUpdates && GetProgramId() != ProgramId::Tabwright)
       answer = versionChecker_->NeedUpdate(DescribeInstalledVersion(), atStartup && stored != 1 ? stored : 0);
   } catch (const std::exception&) {
-    // The same to the user as having no checker.
+    // For the user this is the same as having no checker.
   }
   if (!answer) {
     if (!atStartup) TellUser(LoadText(StartText::NoCheck), Severity::Information);
@@ -111,7 +111,7 @@ bool OXRWinApp::CheckForUpdate(bool atStartup) {
   }
   if (answer->setting != stored) SetUpdateCheckSetting(answer->setting);
   if (answer->mustEnd) {
-    if (GetMainWnd()) GetMainWnd()->PostCommand(ID_APP_EXIT);  // asks for unsaved work
+    if (GetMainWnd()) GetMainWnd()->PostCommand(ID_APP_EXIT);  // asks about unsaved changes
     return true;
   }
   if (!atStartup && !answer->userWasTold) TellUser(LoadText(StartText::Newest), Severity::Information);
@@ -165,7 +165,7 @@ bool OXRWinApp::CloseDocument(CDocument* document) {
 
 bool OXRWinApp::CloseProjectDocument(CDocument* document) {
   if (!document || !document->SaveModified()) return false;
-  const std::string path = document->GetPathName();  // saving may have given it one
+  const std::string path = document->GetPathName();  // saving may have changed the path
   document->OnCloseDocument();
   RemoveFromProject(path);
   return true;

@@ -6,8 +6,8 @@ class VersionChecker;
 struct CodesInForce;
 struct WGravityDesignSettings;
 
-// A program of the suite with its windows: the start-up that all share, the commands that all answer, and what their
-// own commands need of the open documents.
+// A program of the suite with its windows. Contains the start and the commands that all programs
+// share, and functions for the open documents.
 class OXRWinApp : public CWinApp, public OXRApp {
  public:
   enum Command {
@@ -22,27 +22,28 @@ class OXRWinApp : public CWinApp, public OXRApp {
   explicit OXRWinApp(std::string name);
 
   virtual void ShowWelcome();
-  // The settings that say which codes the program follows; null where it has none.
+  // Returns the settings that determine the codes, or null if the program has none.
   virtual const WGravityDesignSettings* GetDesignSettings() const { return nullptr; }
-  virtual CodesInForce GetCodesInForce() const;                  // by those settings
-  virtual std::string GetIconPath() const { return {}; }         // of the program, among the resources
-  virtual std::string GetFileVersionText() const { return {}; }  // of the document that the about box tells about
+  virtual CodesInForce GetCodesInForce() const;           // by these settings
+  virtual std::string GetIconPath() const { return {}; }  // the program's icon among the resources
+  // Returns the version of the open document's file, for the about box.
+  virtual std::string GetFileVersionText() const { return {}; }
   virtual bool IsProjectOpen() const { return false; }
 
-  // Asks whether there is a newer version, and closes the program when the user wants to install it. Without a checker
-  // the start says nothing, and the command says that no check is possible. Returns whether the program ends.
+  // Checks for a newer version, and closes the program if the user wants to install it. Without a checker nothing is
+  // shown at the start; the command then says that no check is possible. Returns true if the program ends.
   bool CheckForUpdate(bool atStartup);
-  void SetVersionChecker(VersionChecker* checker) { versionChecker_ = checker; }  // the caller keeps it
+  void SetVersionChecker(VersionChecker* checker) { versionChecker_ = checker; }  // the caller owns it
   virtual int GetUpdateCheckSetting() const { return 0; }
   virtual void SetUpdateCheckSetting(int) {}
 
-  static void RunProgram(const std::string& addressOrPath);  // opens it on the desktop; a failure is told
-  static void OpenGuide(const std::string& address);         // the program's own help while the guide is not on line
+  static void RunProgram(const std::string& addressOrPath);  // opens it on the desktop; shows a message if that fails
+  static void OpenGuide(const std::string& address);         // opens the program's own help if the guide isn't online
 
   enum class DocumentState { None, Project, Documents };
   DocumentState GetDocumentState() const;
-  bool CloseDocument(CDocument* document);         // false without one, or when the user stays with it
-  bool CloseProjectDocument(CDocument* document);  // and takes its file out of the project
+  bool CloseDocument(CDocument* document);         // false if there is none, or the user cancels
+  bool CloseProjectDocument(CDocument* document);  // also removes its file from the project
   std::vector<CDocument*> CollectDocuments() const;
   bool IsAnyDocumentModified() const;
   CDocument* FindDocumentByPath(const std::string& path) const;
@@ -50,12 +51,12 @@ class OXRWinApp : public CWinApp, public OXRApp {
   CDocument* FindUntitledDocument(const std::string& title) const;
 
  protected:
-  bool StartProgram(const SuiteBuild& build);  // the shared part of InitInstance
-  // The last step of InitInstance: the files of the command line, the update check, the welcome box. An automated start
-  // is not greeted, and begins a new document when it names none. False when the user gives up after a file that could
-  // not be opened.
+  bool StartProgram(const SuiteBuild& build);  // the part of InitInstance that all programs share
+  // The last step of InitInstance: opens the files of the command line, checks for updates, and shows the welcome box.
+  // If the program was started by another one, there is no welcome box, and without a file it begins a new document.
+  // Returns false if a file can't be opened and the user wants to end.
   bool StartupDocuments(bool automated);
-  virtual std::vector<std::string> GetFilesToOpen() const;  // the words of the command line that are no options
+  virtual std::vector<std::string> GetFilesToOpen() const;  // words of the command line that aren't options
   virtual void RemoveFromProject(const std::string& /*path*/) {}
   virtual void OnAppAbout();
 

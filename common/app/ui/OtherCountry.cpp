@@ -15,7 +15,7 @@ namespace {
 constexpr int OpenInUS = 64145, OpenInCanada = 64146;
 bool openedThere = false;
 
-// "membrix-canada" beside "membrix".
+// Returns the program for the other country, such as membrix-canada next to membrix.
 std::string FindOtherProgram() {
   constexpr std::string_view ending = "-canada";
   const std::string own = ProgramPath();

@@ -1,9 +1,10 @@
 #pragma once
-// Files whose names don't say their country: the desktop may start the wrong one of two programs for them.
+// Opens files in the program for their country. File names don't show the country, so
+// the desktop may start the wrong program.
 #include <functional>
 #include <string>
 
-// Does what `open` does. If the file is of the other country, the user is asked whether to open it in the program for
-// that one, and the answer is false.
+// Calls `open` and returns its result. If the file is of the other country, asks the user whether to open it in the
+// program for that country, and returns false.
 bool OpenHereOrThere(const std::string& path, const std::function<bool()>& open);
-bool WasOpenedThere();  // since the start of this program
+bool WasOpenedThere();  // true if the other program has opened a file for this one

@@ -1,5 +1,5 @@
 #pragma once
-// Where a program's main window stood, kept in a section of its profile.
+// Stores the position of a program's main window in a section of its profile.
 #include <optional>
 #include <string_view>
 
@@ -8,5 +8,5 @@
 class Profile;
 
 std::optional<CRect> ReadWindowPlacement(const Profile& profile, std::string_view section);
-// Also saves the profile. One that cannot be written is no reason to keep a window open, and is not told of.
+// Also saves the profile. Errors are ignored, since they are no reason to keep the window open.
 void SaveWindowPlacement(Profile& profile, std::string_view section, const std::optional<CRect>& place);

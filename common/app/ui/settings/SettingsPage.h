@@ -1,6 +1,6 @@
 #pragma once
-// What the pages of every program's settings sheet have in common. They edit one copy of all settings, which counts
-// only after OK.
+// Shared by the pages of each program's settings dialog. They edit a copy of all settings,
+// which replaces the settings only after OK.
 #include <algorithm>
 #include <functional>
 #include <vector>
@@ -8,7 +8,7 @@
 #include "common/settings/WSSettings.h"
 #include "platform/ui/PropertySheet.h"
 
-// Pages that all programs have; each adds its own bits.
+// Pages that all programs have. Each program adds bits for its own pages.
 namespace SettingsPage {
 enum : unsigned { Company = 0x1, Project = 0x2, Format = 0x8 };
 }
@@ -17,28 +17,30 @@ namespace SettingsForm {
 enum : int { SaveAsDefault = 1348, Reset = 1464 };
 }
 
-// The part of a sheet's draft that its pages share.
+// The copy of the settings that all pages edit.
 struct EditedSettings {
   WSSettings& settings;
   unsigned& savedAsDefault;  // bits of SettingsPage
-  bool hasDocument = false;  // without one, what is not saved as default would be lost
+  bool hasDocument = false;  // false: changes that aren't saved as default would be lost
   std::function<void(UNIT_SYSTEM former)> followUnitSystem = {};
 };
 
-// A page shows the draft whenever it comes to the front, and writes into it when it is left.
+// A page shows the copy each time it is opened, and writes into it when the user leaves the page.
 class WSSettingsPage : public CPropertyPage {
  protected:
   WSSettingsPage(int form, unsigned bit, EditedSettings edited, bool savesAtFirst = false);
 
   virtual void Exchange(CDataExchange& exchange) = 0;
-  virtual void ShowRules() {}  // what is shown, enabled and captioned, by the draft
-  virtual void Reset() {}      // the page's part of the draft
-  // A change of this control is taken at once, `follow` draws what follows from it, and the page is shown anew.
+  virtual void ShowRules() {}  // shows, enables and captions controls, depending on the copy
+  virtual void Reset() {}      // resets the settings of this page
+  // Takes a change of this control immediately. Then `follow` changes the settings that
+  // depend on it, and the page is shown again.
   void OnChoice(int control, Notify what, std::function<void()> follow = {});
   void ShowDraft();
   void ShowDlgItems(std::initializer_list<int> controls, bool show);
 
-  // The entries of a list, or the buttons of a group, stand for these values. Another value shows none, and stays.
+  // Connects the entries of a list, or the buttons of a group, with these values. If the present value isn't among
+  // them, no entry is selected and the value is kept.
   template <class T>
   static void ExchangeIndex(CDataExchange& exchange, int control, T& value, const std::vector<T>& values) {
     ExchangePlace(exchange, &CDataExchange::Index, control, value, values);
@@ -53,7 +55,7 @@ class WSSettingsPage : public CPropertyPage {
   std::string GetHelpTopic() const override { return "settings"; }
 
   EditedSettings edited_;
-  WSSettings& settings_;  // the draft's
+  WSSettings& settings_;  // those in `edited_`
 
  private:
   void DoDataExchange(CDataExchange& exchange) final;

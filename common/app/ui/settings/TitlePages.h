@@ -1,5 +1,5 @@
 #pragma once
-// The pages with the lines that head reports: those of the company, and those of a document.
+// The pages for the title lines of reports: those of the company, and those of a document.
 #include "common/app/ui/settings/SettingsPage.h"
 
 inline constexpr int TitleLineLength = 36;  // characters

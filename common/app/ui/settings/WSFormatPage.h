@@ -17,7 +17,7 @@ enum : int {
 };
 }
 
-// "Format": the unit system, the way imperial numbers are written, and the sizes of fonts.
+// The Format page: the unit system, the format of imperial numbers, and font sizes.
 class WSFormatPage : public WSSettingsPage {
  public:
   explicit WSFormatPage(EditedSettings edited, int form = FormatForm::Form);
