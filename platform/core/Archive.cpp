@@ -14,9 +14,9 @@ using Cause = ArchiveError::Cause;
 
 constexpr uint16_t kNewClass = 0xFFFF;
 constexpr uint16_t kClassBit = 0x8000;
-constexpr uint16_t kLongTag = 0x7FFF;  // a number too large for 15 bits follows in 32 bits
+constexpr uint16_t kLongTag = 0x7FFF;  // a larger number follows in 32 bits
 constexpr uint32_t kLongClassBit = 0x80000000;
-constexpr size_t kDeepestNesting = 500;  // objects within objects; deeper is a damaged file
+constexpr size_t kDeepestNesting = 500;  // of objects within objects; more means a damaged file
 
 [[noreturn]] void Fail(Cause cause, const std::string& text) {
   throw ArchiveError(cause, text);
@@ -53,7 +53,8 @@ size_t CArchive::Count(size_t count, size_t elementSize) {
   return loaded;
 }
 
-// Lengths below 255 take one byte; a text of 16-bit characters is announced by 0xFF 0xFFFE and only ever read.
+// Stores the length of a text: less than 255 in one byte. 0xFF 0xFFFE announces 16-bit
+// characters, which are only read, never written.
 size_t CArchive::TextLength(size_t length, bool& wide) {
   auto shortest = static_cast<uint8_t>(length < 0xFF ? length : 0xFF);
   *this& shortest;
@@ -104,7 +105,7 @@ void CArchive::WriteTag(uint32_t number, bool isClass) {
   *this& escape& tag;
 }
 
-// The tag with the class bit always at the top; kNewClass stays as it is.
+// Returns the tag with the class bit always as the highest bit, or kNewClass unchanged.
 uint32_t CArchive::ReadTag() {
   uint16_t tag = 0;
   *this& tag;

@@ -15,15 +15,16 @@
 #include "platform/core/Errors.h"
 #include "platform/core/Object.h"
 
-// What a document's head says about all that follows it.
+// What the beginning of a document says about the data that follows.
 struct ArchiveContext {
-  std::map<std::string, int> schemas;  // by class name, from the class records at the head
-  int region = -1;                     // country of the writing program, -1 not known
-  int program = -1;                    // its id, -1 not known
-  bool libraryForm = false;            // the shorter form of the standard-members and standard-walls libraries
-  int libraryVersion = 0;              // of the library being read
+  std::map<std::string, int> schemas;  // by class name, from the class records at the beginning
+  int region = -1;                     // country of the program that wrote the file; -1: unknown
+  int program = -1;                    // id of that program; -1: unknown
+  bool libraryForm = false;            // true: the shorter form in the libraries of standard members and standard walls
+  int libraryVersion = 0;              // version of the library being read
 
-  // What the document lends to the objects that it reads, one of a type: the points that they share, for example.
+  // A document lends objects to those that it reads, such as the points that they
+  // share. It can lend one object of each type.
   template <class T>
   void Lend(T& object) {
     lent_[typeid(T)] = &object;
@@ -38,24 +39,25 @@ struct ArchiveContext {
   std::map<std::type_index, void*> lent_;
 };
 
-// Binary object store, little-endian. One object either stores or loads; a class writes one Serialize for both:
+// A binary file format, little-endian. An archive either stores or loads, and each
+// class has one Serialize function for both:
 //   archive & width & name;      // reads or writes
-// A short, damaged or foreign source ends in an ArchiveError.
+// Incomplete, damaged and foreign data cause an ArchiveError.
 class CArchive {
  public:
-  explicit CArchive(std::vector<uint8_t>& target);     // stores, appending
+  explicit CArchive(std::vector<uint8_t>& target);     // stores, by appending to `target`
   explicit CArchive(std::span<const uint8_t> source);  // loads; the source must outlive the archive
   CArchive(const CArchive&) = delete;
   CArchive& operator=(const CArchive&) = delete;
 
   bool IsLoading() const { return target_ == nullptr; }
   bool IsStoring() const { return target_ != nullptr; }
-  // Bytes that this archive has read or written. Another archive in the same file begins there.
+  // Returns the number of bytes read or written so far. Another archive in the same file can begin there.
   size_t GetPosition() const { return position_; }
   size_t GetRemaining() const { return IsLoading() ? source_.size() - position_ : 0; }  // bytes left to read
   ArchiveContext context;
 
-  // Plain values of their own width; bool is a 32-bit integer.
+  // Plain values keep their size. bool is stored as a 32-bit integer.
   template <class T>
   requires std::is_arithmetic_v<T> || std::is_enum_v<T> CArchive& operator&(T& value) {
     if constexpr (std::is_enum_v<T>) {
@@ -71,8 +73,8 @@ class CArchive {
     }
     return *this;
   }
-  CArchive& operator&(std::string& text);  // length of 1, 3 or 7 bytes, then Windows-1252 characters
-  // Count, then each element: plain values, texts, or records with a Serialize of their own.
+  CArchive& operator&(std::string& text);  // the length in 1, 3 or 7 bytes, then Windows-1252 characters
+  // Stores the number of elements, then each element: a plain value, a text, or a record with its own Serialize.
   template <class T>
   CArchive& operator&(std::vector<T>& list) {
     size_t count = Count(list.size(), std::is_arithmetic_v<T> || std::is_enum_v<T> ? sizeof(T) : 1);
@@ -87,7 +89,8 @@ class CArchive {
     return *this;
   }
 
-  // A value of another width in the archive than in memory. One that does not fit is an error, both ways.
+  // Stores a value with the size of another type. A value that doesn't fit is an
+  // error, both when storing and when loading.
   template <class Stored, class T>
   void As(T& value) {
     Stored stored = Convert<Stored>(value);
@@ -96,29 +99,32 @@ class CArchive {
   }
 
   void Bytes(void* data, size_t size);
-  // 16 bits, or 0xFFFF and 32 bits. Loading refuses a count whose elements of at least `elementSize` bytes cannot
-  // stand in what is left.
+  // Stores a number of elements in 16 bits, or as 0xFFFF and 32 bits. When loading, throws an error if that many
+  // elements of at least `elementSize` bytes exceed the rest of the file.
   size_t Count(size_t count, size_t elementSize = 1);
 
-  // Objects by tag: none, of a new class, of a class seen before, an object seen before.
+  // Objects begin with a tag: no object, an object of a new class, one of a known class, or a
+  // reference to an object that was stored before.
   void WriteObject(CObject* object);
-  // A new object is handed to `owner`; a reference to one read before leaves `owner` empty. `kind` is required.
+  // Returns the object. `owner` gets a new object, and stays empty for a reference to an earlier one. An
+  // object that isn't of class `kind` is an error.
   CObject* ReadObject(const CRuntimeClass& kind, std::unique_ptr<CObject>& owner);
-  // An embedded object takes a number, so that later pointers find it. It must live as long as the archive.
+  // Numbers an embedded object, so that later references can find it. The object must live as long as the archive.
   void MapObject(CObject* object);
 
-  // Class records alone at the head of a document. Loading remembers the schema in `context`.
+  // Stores a class without an object, at the beginning of a document. When loading, `context` keeps its schema.
   void WriteClass(const CRuntimeClass& type);
   void ReadClass(const CRuntimeClass& type);
-  // The same for a document whose later objects refer to these records, by name: old ones name classes that are no
-  // more.
+  // The same for documents whose objects refer to these records. These functions use names, since old
+  // documents contain classes that no longer exist.
   struct ClassRecord {
     std::string name;
     int schema = 0;
   };
   void WriteClassRecord(const std::string& name, int schema);
-  ClassRecord ReadClassRecord();  // the caller judges it
-  // The schema in force while loading: of the tagged object being read, else of the head, else the current one.
+  ClassRecord ReadClassRecord();  // doesn't check the name
+  // Returns the schema to use when loading: that of the object being read, else that from the
+  // beginning of the document, else the current one.
   int GetSchema(const CRuntimeClass& type) const;
 
  private:
@@ -126,15 +132,15 @@ class CArchive {
   std::span<const uint8_t> source_;
   size_t position_ = 0;
 
-  // Classes and objects are numbered together from 1 in the order in which they are met.
+  // Classes and objects are numbered together from 1, in the order in which they occur.
   std::unordered_map<const CObject*, uint32_t> storedObjects_;
   std::map<std::string, uint32_t> storedClasses_;
   uint32_t lastNumber_ = 0;
   struct Loaded {
-    const CRuntimeClass* type = nullptr;  // of a class record
+    const CRuntimeClass* type = nullptr;  // for a class record
     int schema = 0;
     CObject* object = nullptr;
-    std::string name = {};  // of a class record
+    std::string name = {};  // for a class record
   };
   std::vector<Loaded> loaded_;
   std::vector<std::pair<const CRuntimeClass*, int>> reading_;  // tagged objects being read, innermost last

@@ -52,14 +52,14 @@ std::string ListFirst(const std::vector<std::string>& lines) {
   for (size_t i = 0; i < std::min(most, lines.size()); ++i) {
     const std::string& line = lines[i];
     size_t end = std::min(longest, line.size());
-    while (end < line.size() && end > 0 && (line[end] & 0xC0) == 0x80) --end;  // no half letter
+    while (end < line.size() && end > 0 && (line[end] & 0xC0) == 0x80) --end;  // doesn't cut a character
     text += "\n" + line.substr(0, end) + (end < line.size() ? "..." : "");
   }
   return lines.size() <= most ? text : text + Format("\n... and %d more", lines.size() - most);
 }
 
 CollectedMessages::CollectedMessages() : previous_(currentPort) {
-  if (previous_) currentPort = this;  // a hidden run prints each
+  if (previous_) currentPort = this;  // a hidden run prints each message
 }
 CollectedMessages::~CollectedMessages() {
   if (collects_) currentPort = previous_;

@@ -1,7 +1,7 @@
 #pragma once
-// Every message box of the suite. Who answers is set once: windows in a program, a script in a test. Without either
-// the run is hidden: the text goes to the error stream, the safe answer is taken, and an error makes the program end
-// with a code other than 0.
+// Shows all message boxes of the suite. The program installs a UserPort that answers: windows, or a script in tests.
+// Without a UserPort the run is hidden: the text is written to the error stream, the safe answer is used, and after an
+// error the program ends with an exit code other than 0.
 #include <deque>
 #include <functional>
 #include <initializer_list>
@@ -17,7 +17,7 @@ struct UserQuestion {
   Severity severity = Severity::Warning;
   Buttons buttons = Buttons::Ok;
   std::string caption = {};   // empty: the program's name
-  Answer SafeAnswer() const;  // changes and loses nothing: Cancel, else No, Abort or Ok
+  Answer SafeAnswer() const;  // the one that changes and loses nothing: Cancel, else No, Abort or Ok
 };
 
 class UserPort {
@@ -26,7 +26,7 @@ class UserPort {
   virtual Answer Ask(const UserQuestion& question) = 0;
 };
 
-// Installs who answers, until the object ends.
+// Installs a UserPort until this object is destroyed.
 class UserPortScope {
  public:
   explicit UserPortScope(UserPort& port);
@@ -43,18 +43,18 @@ inline void TellUser(std::string text, Severity severity = Severity::Warning, st
   AskUser({std::move(text), severity, Buttons::Ok, std::move(caption)});
 }
 
-// The first ten lines, each on a line of its own, and how many more there are: a file can make a message list
-// thousands.
+// Returns the first ten lines, each beginning on a new line, and the number of further ones. Files
+// can cause messages with thousands of lines.
 std::string ListFirst(const std::vector<std::string>& lines);
 
-// While it lives, it collects the messages that only have an OK button, so that many can be shown as one. Questions are
-// still asked at once.
+// While this object exists, it collects the messages that have only an OK button, to show them
+// together. Questions are still asked at once.
 class CollectedMessages : public UserPort {
  public:
   CollectedMessages();
   ~CollectedMessages() override;
   Answer Ask(const UserQuestion& question) override;
-  void Show();  // and collects no more; shows nothing if there was no message
+  void Show();  // also stops collecting; shows nothing if there was no message
 
  private:
   UserPort* previous_;
@@ -63,17 +63,17 @@ class CollectedMessages : public UserPort {
   Severity severity_ = Severity::Information;  // the highest
 };
 
-// Runs what a user has asked for. An exception that nobody caught is told to him, and the program goes on; without a
-// user it reaches the caller.
+// Runs a command of the user. If it throws an exception, shows the message to the user, and the program continues. In a
+// hidden run the exception reaches the caller.
 void TellFailures(const std::function<void()>& work);
 
-// True when nobody can answer: no window may be opened.
+// True if no user can answer, so that no window may be opened.
 bool IsHiddenRun();
-// For a run's exit code: something failed that a user of a hidden run must learn of.
+// Records a failure for the exit code of a hidden run.
 void RecordFailure();
 bool HasRecordedFailure();
 
-// For tests: answers in turn and keeps what was asked. Questions beyond the script get the safe answer.
+// For tests: gives these answers in turn, and keeps the questions. Further questions get the safe answer.
 class ScriptedUser : public UserPort {
  public:
   ScriptedUser(std::initializer_list<Answer> answers = {}) : answers_(answers), scope_(*this) {}

@@ -1,10 +1,10 @@
 #pragma once
-// Mistakes of the program itself that it can go on after: a text or a control that does not exist, an exception that
-// nobody expected. They go to the error stream, and fail the test that meets them.
+// Reports errors in the program itself after which it can continue, such as missing texts or controls, and unexpected
+// exceptions. They are written to the error stream, and let tests fail.
 #include <functional>
 #include <string>
 
 void ReportDefect(const std::string& what);
 
 using DefectHandler = std::function<void(const std::string& what)>;
-DefectHandler SetDefectHandler(DefectHandler handler);  // returns the one before
+DefectHandler SetDefectHandler(DefectHandler handler);  // returns the former one

@@ -2,7 +2,7 @@
 #include <stdexcept>
 #include <string>
 
-// Broken files and failed writes. Caught where the operation began, and shown there in one clear message.
+// An error in a file, or while writing one. It is caught where the operation began, and shown in one message.
 class SuiteError : public std::runtime_error {
  public:
   using std::runtime_error::runtime_error;

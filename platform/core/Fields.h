@@ -1,5 +1,5 @@
 #pragma once
-// A class with stored fields lists them once, and archive and comparison follow the list:
+// Classes with stored fields list these in one function, which storing and comparing both use:
 //   template <class Self, class Visit> static void Fields(Self& self, Visit&& field) {
 //     field("Depth", self.depth);
 //     field("Tapered", self.tapered, Since(2) | As(Stored::Word));
@@ -18,13 +18,13 @@ enum class Stored : uint8_t { AsIs, Byte, Word, Int, Float, Nowhere };
 struct FieldInfo {
   int since = 0;        // first schema that holds the field
   int until = INT_MAX;  // last schema that holds it
-  // The same for the libraries of standard members and walls, which have one version for all classes. AsSchema: as
-  // documents do.
+  // The versions of the libraries of standard members and walls that contain the field. Each library has one version
+  // for all classes. AsSchema: `since` and `until` apply there, too.
   static constexpr int AsSchema = -1, Never = INT_MAX;
   int librarySince = AsSchema, libraryUntil = INT_MAX;
   Stored stored = Stored::AsIs;
   bool compared = true;
-  int quantity = -1;  // what kind of number, for units and forms; the meaning belongs to the list's readers
+  int quantity = -1;  // the kind of number, for units and forms; its meaning depends on the class
 
   constexpr FieldInfo operator|(const FieldInfo& other) const {
     FieldInfo both = *this;
@@ -54,7 +54,7 @@ constexpr FieldInfo As(Stored stored) {
 inline constexpr FieldInfo NotStored{.stored = Stored::Nowhere};
 inline constexpr FieldInfo NotCompared{.compared = false};
 
-// A number of older files that has no use any more:  field("", DroppedNumber, Until(2));
+// Skips a number that only older files contain, as in field("", DroppedNumber, Until(2));
 struct DroppedInt {
   void Serialize(CArchive& archive) const {
     int32_t value = 0;
@@ -91,7 +91,7 @@ void ArchiveField(CArchive& archive, T& value, const FieldInfo& info) {
   }
 }
 
-// Reads or writes every listed field that the schema holds.
+// Reads or writes all listed fields that this schema contains.
 template <class T>
 void ArchiveFields(CArchive& archive, T& record, int schema) {
   T::Fields(record, [&](const char*, auto& value, FieldInfo info = {}) {
@@ -99,7 +99,7 @@ void ArchiveFields(CArchive& archive, T& record, int schema) {
   });
 }
 
-// `same` compares two values of one type: floats may want a tolerance.
+// `same`: compares two values of one type, for example floats with a tolerance.
 template <class T, class Same = std::equal_to<>>
 bool EqualFields(const T& a, const T& b, Same same = {}) {
   std::vector<const void*> values;

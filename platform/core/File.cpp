@@ -51,7 +51,7 @@ class Descriptor {
   int number;
 };
 
-// Removes the half-written file unless it has taken the old one's place.
+// Removes an incomplete new file unless it has replaced the old one.
 struct NewFile {
   std::string path;
   bool kept = false;
@@ -73,17 +73,17 @@ void WriteAll(const Descriptor& file, std::span<const uint8_t> content, const st
   if (static_cast<size_t>(state.st_size) != content.size()) Fail("Cannot write", path, ENOSPC);
 }
 
-// Colleagues of the old file's group can write the new one, too, whatever this user's umask says. Where the group can't
-// be kept, another gets no more than everybody has.
+// Gives the new file the permissions of the old one, so that other users of its group can still write it, whatever the
+// umask of this user is. If the group can't be kept, the new group gets only the permissions that everybody has.
 void TakeRights(const Descriptor& file, const struct stat& old) {
   constexpr mode_t group = 070, everybody = 0777;
   mode_t mode = old.st_mode & everybody;
   if (fchown(file.number, -1, old.st_gid) != 0) mode &= ~group | (mode << 3);
-  fchmod(file.number, mode);  // some file systems have no modes
+  fchmod(file.number, mode);  // some file systems have no permissions
 }
 
-// All by its descriptor: in a shared folder, the name may have become somebody else's. Failures name the file that the
-// user knows.
+// Uses only the descriptor of the new file, since in a shared folder somebody else may have replaced the name.
+// Errors name the file that the user knows.
 void WriteNew(const std::string& path, std::span<const uint8_t> content, const struct stat* old,
               const std::string& target, Kind kind) {
   Descriptor file(open(path.c_str(), O_WRONLY | O_CREAT | O_EXCL | O_CLOEXEC, old ? 0600 : 0666));
@@ -95,7 +95,8 @@ void WriteNew(const std::string& path, std::span<const uint8_t> content, const s
   if (close(number) != 0) Fail("Cannot write", target);
 }
 
-// The number of a process means something only within one container of one machine, and several may share a folder.
+// Returns a text for this container on this machine. Process numbers are unique
+// only there, and several may share a folder.
 const std::string& GetProcessSpace() {
   static const std::string space = [] {
     char host[256] = "";
@@ -107,7 +108,7 @@ const std::string& GetProcessSpace() {
   return space;
 }
 
-// What a program that was killed while it saved has left beside the file: "name.PID.SPACE.new".
+// Removes unfinished files that killed programs left next to the target. Their names are name.PID.SPACE.new.
 void RemoveAbandonedFiles(const std::string& target) {
   const std::string start = GetFileName(target) + ".", end = "." + GetProcessSpace() + ".new";
   std::error_code error;
@@ -127,7 +128,7 @@ bool IsLink(const std::string& path) {
   return lstat(path.c_str(), &state) == 0 && S_ISLNK(state.st_mode);
 }
 
-// The whole path of the file that a link leads to, whether there is one or not; empty if `path` is no link.
+// Returns the complete path to which a link leads, even if nothing is there, or an empty text if `path` isn't a link.
 std::string FindLinkTarget(const std::string& path) {
   std::error_code error;
   if (!IsLink(path)) return {};
@@ -135,10 +136,10 @@ std::string FindLinkTarget(const std::string& path) {
   return fs::weakly_canonical(fs::path(path).parent_path() / fs::read_symlink(path, error), error);
 }
 
-// Set by a KnownPlace: a document's path, and the file that it led to when it was read; empty if it was no link.
+// Set by KnownPlace: the path of a document, and the file to which it led when it was read; empty if it was no link.
 std::string knownPath, knownTarget;
 
-// Where a document is written: the file behind a link that the user knows, else the path itself.
+// Returns the path to which a document is written: the file behind a link that the user knows, else the path itself.
 std::string FollowLink(const std::string& path) {
   const std::string target = FindLinkTarget(path);
   std::error_code error;
@@ -146,8 +147,7 @@ std::string FollowLink(const std::string& path) {
   return (path == knownPath ? target == knownTarget : fs::exists(target, error)) ? target : path;
 }
 
-// The file that `target` names, which the new one replaces; none where a link leads nowhere or is to be replaced
-// itself.
+// Returns the state of the file that will be replaced. Returns nothing if a link leads nowhere, or is itself replaced.
 std::optional<struct stat> FindOld(const std::string& path, const std::string& target, Kind kind) {
   struct stat old {};
   if (lstat(target.c_str(), &old) != 0 || S_ISLNK(old.st_mode)) return {};
@@ -156,7 +156,8 @@ std::optional<struct stat> FindOld(const std::string& path, const std::string& t
   if (kind == Kind::Derived && !regular) return {};
   if (!regular) Fail("Cannot write", path, EINVAL);
   const bool isProtected = kind == Kind::Document ? IsReadOnly(target) : (old.st_mode & 0222) == 0;
-  // Who protects a result of his own wants to keep it. A colleague's is out of date as soon as there is a newer one.
+  // Users protect their own results to keep them. Protected results of other
+  // users are replaced, since they are outdated.
   if (isProtected && kind == Kind::Derived && old.st_uid != geteuid()) return {};
   if (isProtected) Fail("Cannot write", path, EACCES);
   return old;
@@ -175,7 +176,7 @@ void ReplaceFile(const std::string& path, std::span<const uint8_t> content, Kind
     beside.kept = true;
     return !IsLink(target);
   };
-  // In a shared folder, somebody may put a link in the place of the file that was written.
+  // In a shared folder somebody may have replaced the new file by a link.
   if (!write()) {
     unlink(target.c_str());
     if (!write()) {
@@ -190,7 +191,7 @@ void ReplaceFile(const std::string& path, std::span<const uint8_t> content, Kind
   RemoveAbandonedFiles(target);
 }
 
-// The file, open, and its size.
+// Opens a file for reading, and returns its size.
 std::pair<Descriptor, size_t> OpenToRead(const std::string& path) {
   const std::string found = FindPath(path);
   if (found.empty()) Fail("Cannot open", path, ENOENT);
@@ -290,8 +291,8 @@ void MoveFile(const std::string& from, const std::string& to) {
 }
 
 void RemoveFile(const std::string& path) {
-  const std::string found = PathForWriting(path);  // also a link that leads nowhere
-  // Another program may have been quicker.
+  const std::string found = PathForWriting(path);  // also finds a link that leads nowhere
+  // Another program may have removed the file already.
   if (unlink(found.c_str()) != 0 && errno != ENOENT && errno != ENOTDIR) Fail("Cannot remove", path);
 }
 
@@ -299,7 +300,7 @@ bool IsReadOnly(const std::string& path) {
   const std::string found = FindPath(path);
   struct stat state {};
   if (found.empty() || stat(found.c_str(), &state) != 0) return false;
-  // Another program may have removed it meanwhile.
+  // Another program may have removed the file in the meantime.
   return (state.st_mode & 0222) == 0 || (access(found.c_str(), W_OK) != 0 && errno != ENOENT);
 }
 
@@ -309,7 +310,7 @@ int64_t GetFileTime(const std::string& path) {
 }
 
 FileStamp GetFileStamp(const std::string& path) {
-  const std::string found = PathForWriting(path);  // also a link that leads nowhere
+  const std::string found = PathForWriting(path);  // also finds a link that leads nowhere
   FileStamp stamp{.linkTarget = FindLinkTarget(found)};
   struct stat state {};
   if (stat(found.c_str(), &state) != 0) return stamp;

@@ -1,15 +1,15 @@
 #pragma once
-// A file that one program holds as long as it runs, also one that is killed.
+// Locks a file as long as the program runs. The lock ends even if the program is killed.
 #include <string>
 
 class FileLock {
  public:
-  explicit FileLock(const std::string& path);  // makes the file, and doesn't wait
+  explicit FileLock(const std::string& path);  // creates the file; doesn't wait for the lock
   ~FileLock();
   FileLock(const FileLock&) = delete;
   FileLock& operator=(const FileLock&) = delete;
 
-  bool IsHeldByOther() const { return heldByOther_; }  // false also where files cannot be locked
+  bool IsHeldByOther() const { return heldByOther_; }  // also false if files can't be locked there
 
  private:
   int file_ = -1;

@@ -1,5 +1,5 @@
 #pragma once
 #include <string>
 
-// Why no file can be written into a folder, in the system's words; empty if one can.
+// Returns why no file can be written into a folder, in the system's words, or an empty text.
 std::string FindWriteObstacle(const std::string& folder);

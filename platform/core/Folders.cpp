@@ -18,7 +18,7 @@ std::string Environment(const char* name) {
   return value ? value : "";
 }
 
-// Services and containers start programs without HOME.
+// Returns the home folder from the list of users. Services and containers may start programs without HOME.
 std::string GetListedHome() {
   const passwd* user = getpwuid(getuid());
   std::error_code error;
@@ -26,7 +26,8 @@ std::string GetListedHome() {
                                                                                                        : "";
 }
 
-// For a user who is nowhere listed. Only a folder that is this user's own: anybody may write where it stands.
+// Returns a temporary home folder for users who aren't in the list. Everybody can write into /tmp, so the folder
+// is used only if it belongs to this user.
 std::string GetTemporaryHome() {
   const std::string folder = "/tmp/fendral-" + std::to_string(getuid());
   mkdir(folder.c_str(), 0700);
@@ -40,7 +41,7 @@ std::string GetTemporaryHome() {
 
 std::string UserDataRoot() {
   if (const std::string set = Environment("SUITE_DATA"); !set.empty()) return JoinPath(set, "user");
-  // The desktop's convention lets a path that is not absolute count as not set.
+  // By the desktop's convention a relative path counts as not set.
   if (const std::string set = Environment("XDG_DATA_HOME"); set.starts_with('/')) return set;
   std::string home = Environment("HOME");
   if (!home.starts_with('/')) home = GetListedHome();

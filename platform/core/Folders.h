@@ -1,14 +1,14 @@
 #pragma once
-// Where the desktop keeps things. With SUITE_DATA set, its sub-folders "user" and "common" stand in for the two data
-// folders; tests set it.
+// Finds the standard folders of the desktop. If the variable SUITE_DATA is set, as in tests, its sub-folders "user"
+// and "common" replace the two data folders.
 #include <string>
 #include <string_view>
 
-std::string UserDataRoot();    // of the user: XDG_DATA_HOME, else ~/.local/share; empty when the user has no home
+std::string UserDataRoot();    // XDG_DATA_HOME, else ~/.local/share; empty if the user has no home folder
 std::string CommonDataRoot();  // for all users: /var/lib
 
 std::string ProgramPath();                    // of the running program
-bool IsNetworkPath(const std::string& path);  // lies on another machine
-// A file of the resources that came with the program, "membrix/strings.txt"; empty when there is none. SUITE_RESOURCES
-// names another folder, else they lie beside the program's folder.
+bool IsNetworkPath(const std::string& path);  // true if it lies on another machine
+// Returns the path of a resource that was installed with the program, such as membrix/strings.txt, or an empty text.
+// Resources lie next to the program's folder, or in the folder in SUITE_RESOURCES.
 std::string FindResource(std::string_view name);

@@ -7,7 +7,7 @@
 ModuleResult GetClassFactory(const std::string& library, const std::string& classId, Counted<IClassFactory>& factory,
                              std::string* reason) {
   const std::string path = FindPath(library);
-  // A bare name would make the system search its own folders.
+  // For a name without a folder, the system would search its own folders.
   const std::string file = path.find('/') == std::string::npos ? "./" + path : path;
   void* handle = path.empty() ? nullptr : dlopen(file.c_str(), RTLD_NOW | RTLD_LOCAL | RTLD_NODELETE);
   if (!handle) {

@@ -1,7 +1,7 @@
 #pragma once
-// Objects from a shared library that is loaded while the program runs. The library exports one function,
-// GetClassObject, which gives a factory for a class id; ids are texts, "{0002945F-0000-0000-C000-000000000046}". Host
-// and module share the platform layer, so that objects and archives pass between them.
+// Loads objects from a shared library while the program runs. The library exports the function GetClassObject, which
+// returns a factory for a class id such as {0002945F-0000-0000-C000-000000000046}. Program and module use the same
+// platform layer, so they can exchange objects and archives.
 #include <atomic>
 #include <string>
 #include <string_view>
@@ -9,8 +9,8 @@
 
 enum class ModuleResult {
   Ok,
-  LibraryNotFound,  // no such file, or the system cannot load it
-  NoEntryPoint,     // the library is no module of the suite
+  LibraryNotFound,  // the file doesn't exist, or the system can't load it
+  NoEntryPoint,     // the library isn't a module of the suite
   ClassNotKnown,
   NoInterface,
   NoAggregation,
@@ -20,10 +20,10 @@ enum class ModuleResult {
   Unexpected,
 };
 
-// Lives until it was released as often as it was added to and made.
+// Exists until Release was called for each reference: the first one, and one for each AddRef.
 class IUnknown {
  public:
-  // A result of Ok comes with an object that the caller must release.
+  // If the result is Ok, the caller has to release the object.
   virtual ModuleResult QueryInterface(std::string_view id, IUnknown*& object) = 0;
   virtual int AddRef() = 0;
   virtual int Release() = 0;
@@ -37,12 +37,12 @@ class IClassFactory : public IUnknown {
   virtual ModuleResult CreateInstance(IUnknown* outer, std::string_view id, IUnknown*& object) = 0;
 };
 
-// Owns one reference.
+// Owns one reference to an object.
 template <class T>
 class Counted {
  public:
   Counted() = default;
-  explicit Counted(T* object) : object_(object) {}  // takes over the reference that came with it
+  explicit Counted(T* object) : object_(object) {}  // takes over the caller's reference
   Counted(const Counted& other) : object_(other.object_) {
     if (object_) object_->AddRef();
   }
@@ -62,7 +62,7 @@ class Counted {
   T* object_ = nullptr;
 };
 
-// The counting part of an object; begins with the one reference of its maker.
+// Counts the references of an object, beginning with the one of its maker.
 template <class Interface>
 class CountedObject : public Interface {
  public:
@@ -77,11 +77,11 @@ class CountedObject : public Interface {
   std::atomic<int> references_ = 1;
 };
 
-// What a module exports.
+// Declares the function that a module exports.
 #define SUITE_MODULE_ENTRY extern "C" __attribute__((visibility("default"))) ModuleResult GetClassObject
 using ModuleEntry = ModuleResult (*)(const char* classId, IClassFactory** factory);
 
-// Loads the library, once for a path, and asks it for the factory. A module stays loaded until the program ends, as the
-// run-time classes that it registered do. `reason` tells what the system says about a library that cannot be loaded.
+// Loads the library, once for each path, and gets the factory from it. Modules stay loaded until the program ends,
+// since their registered classes do. `reason`: the system's message if the library can't be loaded.
 ModuleResult GetClassFactory(const std::string& library, const std::string& classId, Counted<IClassFactory>& factory,
                              std::string* reason = nullptr);

@@ -3,8 +3,8 @@
 
 #include "platform/core/Fields.h"
 
-// The number of the form in which an archive holds a record: that of the newest field in its list. So a field that
-// joins the list with the next number raises it.
+// Returns the version number for a record in an archive: that of its newest field. So a new field with the next number
+// also increases the version of the record.
 template <class List>
 int GetNewestForm(List&& visitFields) {
   int newest = 0;
@@ -12,7 +12,7 @@ int GetNewestForm(List&& visitFields) {
   return newest;
 }
 
-// The newest form of a record that lists its fields itself.
+// For a record with its own list of fields.
 template <class T>
 int GetNewestForm() {
   const T any;

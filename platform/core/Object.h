@@ -6,7 +6,7 @@
 class CArchive;
 class CObject;
 
-// What an object can tell about its class at run time: its name in archives, its schema number, how to make one.
+// Data about a class at run time: its name in archives, its schema number, and how to make an object.
 struct CRuntimeClass {
   std::string name;
   int schema = 0;
@@ -26,7 +26,7 @@ class CObject {
   bool IsKindOf(const CRuntimeClass& other) const { return GetRuntimeClass().IsDerivedFrom(other); }
 };
 
-// Registers a class by name; the object lives as long as the program.
+// Registers a class by name. The returned object exists until the program ends.
 const CRuntimeClass& RegisterClass(CRuntimeClass description);
 
 template <class T>
@@ -49,7 +49,7 @@ std::unique_ptr<CObject> CreateObject() {
   }                                                                                                                \
   [[maybe_unused]] static const CRuntimeClass& registered##Type = Type::Class()
 
-// The same for a class that has no objects of its own.
+// For a class without objects of its own.
 #define RUNTIME_CLASS_IMPLEMENT_ABSTRACT(Type, Base, schemaNumber)                                     \
   const CRuntimeClass& Type::Class() {                                                                 \
     static const CRuntimeClass& known = RegisterClass({#Type, schemaNumber, &Base::Class(), nullptr}); \
@@ -57,4 +57,4 @@ std::unique_ptr<CObject> CreateObject() {
   }                                                                                                    \
   [[maybe_unused]] static const CRuntimeClass& registered##Type = Type::Class()
 
-// dynamic_cast by run-time class is dynamic_cast: use it directly.
+// Use dynamic_cast to convert to a derived class.

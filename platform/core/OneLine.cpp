@@ -4,7 +4,7 @@
 
 namespace {
 
-// The bytes of the character that begins here and has no place in a line; 0 if it has one.
+// Returns the number of bytes of the first character if it can't be in a line, else 0.
 size_t GetControlLength(std::string_view text) {
   const auto first = static_cast<unsigned char>(text[0]);
   if (first < 0x20 || first == 0x7F) return 1;

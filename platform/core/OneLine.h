@@ -1,7 +1,7 @@
 #pragma once
 #include <string>
 
-// Returns a text in one line: line breaks, other control characters, and those that turn the direction of writing
-// become blanks. In a report, a file of results or a terminal, a text with such characters could pass for what the
-// program says.
+// Returns the text in one line. Replaces line breaks and other control characters by blanks, and also
+// those that change the direction of writing. In reports, result files and terminals such characters could
+// make a text look like output of the program.
 std::string ToOneLine(std::string text);

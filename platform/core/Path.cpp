@@ -16,7 +16,7 @@ size_t NameStart(std::string_view path) {
   return separator == std::string_view::npos ? 0 : separator + 1;
 }
 
-// A name that begins with its only point has no extension.
+// Returns where the extension starts. A name whose only point is at the beginning has no extension.
 size_t ExtensionStart(std::string_view path) {
   const size_t name = NameStart(path);
   const size_t point = path.rfind('.');

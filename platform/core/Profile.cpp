@@ -12,7 +12,7 @@ namespace {
 
 using Lines = std::vector<std::string>;
 
-// Names as they can stand in the file; the same for writing and for finding again.
+// Returns the name with forbidden characters replaced. Writing and searching both use this.
 std::string PlainName(std::string_view name, std::string_view forbidden) {
   std::string plain = Trim(name);
   std::replace_if(
@@ -48,7 +48,7 @@ std::optional<std::string_view> KeyOf(std::string_view line) {
 }
 
 struct Range {
-  size_t heading, end;  // of the lines of a section; both the line count when there is none
+  size_t heading, end;  // lines of a section; both are the number of lines if there is none
 };
 
 Range FindSection(const Lines& lines, std::string_view section) {
@@ -60,7 +60,7 @@ Range FindSection(const Lines& lines, std::string_view section) {
   return {heading, end};
 }
 
-// The line of a key, or the end of its section.
+// Returns the line of a key, or the end of its section if there is none.
 size_t FindKey(const Lines& lines, const Range& section, std::string_view key) {
   const std::string wanted = PlainKey(key);
   size_t at = std::min(section.heading + 1, section.end);
@@ -129,7 +129,7 @@ void Profile::SetInt(std::string_view section, std::string_view key, int value) 
 }
 void Profile::SetNumber(std::string_view section, std::string_view key, double value) {
   char text[64];
-  const auto single = static_cast<float>(value);  // most numbers are; the shortest text that gives them back
+  const auto single = static_cast<float>(value);  // most numbers are floats, and then need fewer digits
   const auto end = single == value ? std::to_chars(text, std::end(text), single).ptr
                                    : std::to_chars(text, std::end(text), value).ptr;
   Set(section, key, {text, end});
@@ -167,7 +167,7 @@ void Profile::Apply(Lines& lines, const Change& change) {
     lines.push_back("[" + PlainSection(change.section) + "]");
     at = lines.size();
   }
-  while (at > 0 && Trim(lines[at - 1]).empty()) --at;  // blank lines at the end part the sections
+  while (at > 0 && Trim(lines[at - 1]).empty()) --at;  // inserts before the blank lines at the end of the section
   lines.insert(line(at), text);
 }
 

@@ -4,16 +4,17 @@
 #include <string_view>
 #include <vector>
 
-// An INI file. Sections and keys are found without regard to case and outer blanks; a value is everything behind the
-// '=', untouched. Comments and keys that nobody asked for stay where they are.
+// An INI file. Names of sections and keys ignore upper and lower case, and blanks at both ends. A value is the complete
+// text after the '='. Comments and other keys stay unchanged.
 class Profile {
  public:
-  explicit Profile(std::string path);  // one that does not exist yet is empty
+  explicit Profile(std::string path);  // a file that doesn't exist is read as an empty one
   const std::string& GetPath() const { return path_; }
 
-  std::optional<std::string> Find(std::string_view section, std::string_view key) const;  // empty differs from missing
+  // Returns the value, which may be empty, or nothing if the key is missing.
+  std::optional<std::string> Find(std::string_view section, std::string_view key) const;
   std::string Get(std::string_view section, std::string_view key, std::string_view missing = "") const;
-  // Missing or no number: the default. Numbers have a decimal point whatever the locale.
+  // These functions return `missing` if there is no number. Numbers have a decimal point in all languages.
   int GetInt(std::string_view section, std::string_view key, int missing = 0) const;
   double GetNumber(std::string_view section, std::string_view key, double missing = 0) const;
   std::vector<std::string> GetKeys(std::string_view section) const;
@@ -25,14 +26,14 @@ class Profile {
   void Remove(std::string_view section, std::string_view key);
   void RemoveSection(std::string_view section);
 
-  // Puts the changes made here into the file as it is now: what another program wrote meanwhile stays.
+  // Writes the changes into the present file, so that changes by other programs in the meantime are kept.
   void Save();
 
  private:
   struct Change {
     std::string section;
-    std::optional<std::string> key;    // none: the whole section goes
-    std::optional<std::string> value;  // none: the key goes
+    std::optional<std::string> key;    // none: removes the section
+    std::optional<std::string> value;  // none: removes the key
   };
   using Lines = std::vector<std::string>;
 

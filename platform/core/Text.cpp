@@ -13,9 +13,9 @@
 namespace {
 
 constexpr std::string_view kWrongArgument = "(?)";
-constexpr int kMaximumWidth = 10000;  // widths and precisions beyond are a damaged pattern or argument
+constexpr int kMaximumWidth = 10000;  // larger widths and precisions come from a damaged pattern or argument
 
-// The code point that begins at `position`, which moves behind it. A byte that begins none counts as one character.
+// Returns the character at `position`, and moves `position` behind it. An invalid byte counts as one character.
 char32_t NextCharacter(std::string_view text, size_t& position) {
   const auto lead = static_cast<unsigned char>(text[position++]);
   if (lead < 0x80) return lead;
@@ -55,7 +55,7 @@ void AppendCharacter(std::string& text, char32_t character) {
   }
 }
 
-// Letters of Windows-1252, which is all that files and archives hold.
+// Converts the letters of Windows-1252. Files and archives contain no others.
 char32_t Lower(char32_t c) {
   if ((c >= 'A' && c <= 'Z') || (c >= 0xC0 && c <= 0xDE && c != 0xD7)) return c + 0x20;
   if (c == 0x152 || c == 0x160 || c == 0x17D) return c + 1;
@@ -89,7 +89,7 @@ bool IsDigit(char c) {
   return c >= '0' && c <= '9';
 }
 
-// Numbers have a point whatever locale the toolkit has chosen.
+// Sets a decimal point for numbers, whatever language the toolkit has chosen.
 class PointLocale {
  public:
   PointLocale() : previous_(uselocale(Plain())) {}
@@ -176,7 +176,7 @@ std::string Print(const Conversion& conversion, const FormatArgument& argument) 
   }
 }
 
-// Reads the conversions of one pattern and takes their arguments in turn.
+// Reads the conversions of a pattern, and takes an argument for each.
 class PatternReader {
  public:
   PatternReader(std::string_view pattern, std::span<const FormatArgument> arguments)
@@ -252,7 +252,7 @@ std::string PrintPlain(const FormatArgument& argument) {
   return {};
 }
 
-// Characters 0x80 to 0x9F; the five that the code page leaves open keep their number.
+// The characters 0x80 to 0x9F. Five of them are undefined and keep their number.
 constexpr char32_t kWindows1252[32] = {0x20AC, 0x81,   0x201A, 0x0192, 0x201E, 0x2026, 0x2020, 0x2021,
                                        0x02C6, 0x2030, 0x0160, 0x2039, 0x0152, 0x8D,   0x017D, 0x8F,
                                        0x90,   0x2018, 0x2019, 0x201C, 0x201D, 0x2022, 0x2013, 0x2014,

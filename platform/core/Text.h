@@ -1,5 +1,5 @@
 #pragma once
-// Texts are std::string in UTF-8 everywhere inside the suite.
+// Within the suite all texts are std::string in UTF-8.
 #include <cstdint>
 #include <span>
 #include <string>
@@ -25,11 +25,11 @@ class FormatArgument {
   std::string_view text;
 };
 
-// The one formatter: printf patterns, widths and cuts counted in characters, a decimal point in any locale. A wrong
-// or missing argument gives a visible "(?)" in its place; an integer may stand where a real number is printed. Texts
-// from users and files are arguments, never patterns.
+// Formats a text with a printf pattern. Widths and precisions count characters, and numbers have a decimal point in all
+// languages. A wrong or missing argument appears as (?). Integers are accepted for real numbers. Texts from users and
+// files may only be arguments, not patterns.
 std::string FormatList(std::string_view pattern, std::span<const FormatArgument> arguments);
-// "%1 of %2": arguments by number, 1 to 9; any other '%' stays.
+// Replaces %1 to %9 by the arguments with these numbers. Other '%' stay.
 std::string FormatNumberedList(std::string_view pattern, std::span<const FormatArgument> arguments);
 
 template <class... A>
@@ -57,18 +57,20 @@ std::string ReplaceAll(std::string text, std::string_view from, std::string_view
 std::vector<std::string> Split(std::string_view text, char separator);
 
 size_t CharacterCount(std::string_view utf8);
-// The first `count` characters, never half of one.
+// Returns the first `count` characters, and never cuts a character.
 std::string LeftCharacters(std::string_view utf8, size_t count);
 
-// Windows-1252, as files and archives hold texts. Characters that it lacks become '?'.
+// Converts to Windows-1252, which files and archives use. Characters that it lacks become '?'.
 std::string ToWindows1252(std::string_view utf8);
-// The same for a file that is read again: throws a SuiteError that names the text and the letter.
+// Converts to Windows-1252 for a file that is read again. Throws a SuiteError that names the text and
+// the first character that can't be stored.
 std::string ToStoredText(std::string_view utf8);
-std::string FindLetterBeyondWindows1252(std::string_view utf8);  // the first that it lacks; empty when there is none
+std::string FindLetterBeyondWindows1252(std::string_view utf8);  // empty if all can be stored
 std::string FromWindows1252(std::string_view bytes);
 std::string FromUtf16(std::u16string_view units);
 bool IsUtf8(std::string_view text);
 
-// The whole text must be a number with a decimal point, blanks around it allowed; any locale.
+// These functions return false unless the whole text is a number. Blanks at both ends are ignored, and the
+// decimal sign is a point in all languages.
 bool ParseNumber(std::string_view text, double& value);
 bool ParseInteger(std::string_view text, long long& value);

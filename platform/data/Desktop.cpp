@@ -17,16 +17,17 @@ namespace {
 
 constexpr char kDesktopOpener[] = "xdg-open";
 
-// The opener ends at once when it finds no program; otherwise it may last as long as the program that it has found.
+// The opener ends immediately if it finds no program. Otherwise it may run as long as the program that it started.
 constexpr int kOpenerWatchMs = 2000, kWatchStepMs = 20;
 
 struct StartFailure {
-  int error = 0;     // errno: it did not start
-  int exitCode = 0;  // it started, and gave up while it was watched
+  int error = 0;     // errno, if the program didn't start
+  int exitCode = 0;  // exit code, if it ended while it was watched
 };
 
-// In the child: only calls that are allowed between fork and exec. The grandchild belongs to nobody, so that nobody has
-// to wait for it; the pipe closes when the program runs, or brings the reason why it does not.
+// Runs in the child process, so it makes only calls that are permitted between fork and exec. The program runs
+// in a grandchild, so that no process has to wait for it. The pipe closes when the program has started;
+// otherwise it contains the reason for the failure.
 [[noreturn]] void RunDetached(char* const* arguments, int watchMs, int reportTo) {
   const auto fail = [reportTo](StartFailure failure) {
     [[maybe_unused]] const ssize_t written = write(reportTo, &failure, sizeof failure);
@@ -83,7 +84,7 @@ std::string StartProgram(const std::string& program, const std::vector<std::stri
 std::string OpenDocument(const std::string& path) {
   const std::string found = FindPath(path);
   if (found.empty()) return Format("%s cannot be found.", path);
-  // A whole path is never taken for an option.
+  // A complete path can't be mistaken for an option.
   return OpenOnDesktop(std::filesystem::absolute(found).string());
 }
 

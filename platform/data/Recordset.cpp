@@ -60,7 +60,7 @@ class Statement {
       Check(sqlite3_bind_text(statement_, index, text->data(), static_cast<int>(text->size()), SQLITE_TRANSIENT));
     }
   }
-  bool Step() {  // true: a row
+  bool Step() {  // true if there is a row
     const int result = sqlite3_step(statement_);
     if (result != SQLITE_ROW && result != SQLITE_DONE) Check(result);
     return result == SQLITE_ROW;
@@ -80,7 +80,7 @@ class Statement {
   sqlite3_stmt* statement_ = nullptr;
 };
 
-// Visits the columns without taking or giving a value.
+// Collects the names of the columns without reading or writing values.
 class ColumnNames : public CFieldExchange {
  public:
   Direction GetDirection() const override { return Direction::Names; }
@@ -90,7 +90,7 @@ class ColumnNames : public CFieldExchange {
   void operator()(const char* column, bool&) override { AddWritten(column); }
   void operator()(const char* column, std::string&) override { AddWritten(column); }
 
-  std::string all, written, marks, settings;  // "[a], [b]", "?, ?", "[a] = ?, [b] = ?"
+  std::string all, written, marks, settings;  // for example [a], [b]; ?, ?; [a] = ?, [b] = ?
 
  private:
   static void Add(std::string& list, const std::string& item) { list += (list.empty() ? "" : ", ") + item; }
@@ -146,7 +146,7 @@ class WriteFields : public CFieldExchange {
 }  // namespace
 
 bool IsDatabaseUntouched(const std::string& path) {
-  constexpr size_t changeCounter = 24, size = 4;  // in the file's header; its first change is that which made it
+  constexpr size_t changeCounter = 24, size = 4;  // in the file's header; creating the file is change 1
   const std::vector<uint8_t> header = ReadFileStart(path, changeCounter + size);
   return header.size() == changeCounter + size && header[changeCounter] == 0 && header[changeCounter + 1] == 0 &&
          header[changeCounter + 2] == 0 && header[changeCounter + 3] == 1;
@@ -157,8 +157,9 @@ DatabaseJournalRefused::DatabaseJournalRefused(const std::string& journal)
 
 namespace {
 
-// A change that was broken off is undone from the journal beside the file, and then the journal is deleted that it
-// names as shared by several databases. This program changes one at a time: such a name is somebody else's.
+// True if a journal names another one. To undo an interrupted change, the database would read this journal and then
+// delete the other one, which is meant for changes of several databases. This program changes only one at a time,
+// so such a name comes from somebody else.
 bool NamesAnotherJournal(int file, off_t size) {
   constexpr uint8_t magic[] = {0xD9, 0xD5, 0x05, 0xF9, 0x20, 0xA1, 0x63, 0xD7};  // behind the name
   uint8_t end[sizeof magic];
@@ -189,7 +190,7 @@ CDatabase::CDatabase(const std::string& path, Create create) : connection_(std::
   const int flags = SQLITE_OPEN_READWRITE | (create == Create::Yes ? SQLITE_OPEN_CREATE : 0);
   if (sqlite3_open_v2(file.c_str(), &connection_->handle, flags, nullptr) != SQLITE_OK) connection_->Fail();
   sqlite3_busy_timeout(connection_->handle, kWaitForOthers);
-  // A file from elsewhere may bring a schema of its own making.
+  // A file from another source may contain a harmful schema.
   sqlite3_db_config(connection_->handle, SQLITE_DBCONFIG_TRUSTED_SCHEMA, 0, nullptr);
   sqlite3_db_config(connection_->handle, SQLITE_DBCONFIG_DEFENSIVE, 1, nullptr);
 }
@@ -210,7 +211,7 @@ CTransaction::~CTransaction() {
   if (!database_) return;
   try {
     database_->ExecuteSQL("ROLLBACK");
-  } catch (const DatabaseError&) {  // the file is as it was in any case
+  } catch (const DatabaseError&) {  // the file is unchanged anyway
   }
 }
 void CTransaction::Commit() {
@@ -247,7 +248,7 @@ void CRecordset::Requery() {
   ColumnNames names;
   DoFieldExchange(names);
   const std::string from = " FROM " + Bracketed(table_);
-  Statement columns(database_->connection_->handle, "SELECT " + names.all + from);  // fails where one is missing
+  Statement columns(database_->connection_->handle, "SELECT " + names.all + from);  // fails if a column is missing
   Statement keys(database_->connection_->handle, "SELECT rowid" + from + " ORDER BY rowid");
   rows_.clear();
   while (keys.Step()) rows_.push_back(keys.Integer(0));
@@ -258,7 +259,7 @@ void CRecordset::RequireRow() const {
   if (!IsOpen() || IsBOF() || IsEOF()) throw DatabaseError("The table " + table_ + " has no current row.");
 }
 
-// Rows that somebody else has deleted are left out.
+// Skips rows that others have deleted.
 void CRecordset::Read() {
   mode_ = Mode::Browse;
   ColumnNames names;

@@ -13,26 +13,27 @@ class DatabaseError : public SuiteError {
   using SuiteError::SuiteError;
 };
 
-// Another program has kept the file to itself for longer than one waits.
+// Another program has locked the file for longer than the waiting time.
 class DatabaseBusy : public DatabaseError {
  public:
   using DatabaseError::DatabaseError;
 };
 
-// The file, or the folder in which the database must write beside it, is protected against writing.
+// The file is write-protected, or its folder, where the database needs to write other files.
 class DatabaseReadOnly : public DatabaseError {
  public:
   using DatabaseError::DatabaseError;
 };
 
-// Beside the file lies a journal that is none, or that would change other files. It has not been opened.
+// There is a journal next to the file that is invalid, or that would change other files. The database wasn't opened.
 class DatabaseJournalRefused : public DatabaseError {
  public:
   explicit DatabaseJournalRefused(const std::string& journal);
   std::string journal;
 };
 
-// Whether nobody has changed a file since it was made in one go. Not while this program is writing to it.
+// True if a database hasn't changed since it was created in one transaction. Don't
+// call this while the program writes to it.
 bool IsDatabaseUntouched(const std::string& path);
 
 // One connection to a database file.
@@ -46,7 +47,7 @@ class CDatabase {
   CDatabase(const CDatabase&) = delete;
   CDatabase& operator=(const CDatabase&) = delete;
 
-  // One statement of fixed text; what comes from a user or a file is bound to its question marks.
+  // Executes one statement, whose text must be fixed. Values from users and files are bound to its question marks.
   void ExecuteSQL(std::string_view statement, const std::vector<Value>& values = {});
 
  private:
@@ -55,11 +56,11 @@ class CDatabase {
   std::unique_ptr<Connection> connection_;
 };
 
-// What is written while it lives stands in the file together, or not at all.
+// While this object exists, changes are collected. Commit writes all of them; otherwise none is written.
 class CTransaction {
  public:
   explicit CTransaction(CDatabase& database);
-  ~CTransaction();  // without Commit: as if nothing was written
+  ~CTransaction();  // without Commit: discards all changes
   CTransaction(const CTransaction&) = delete;
   CTransaction& operator=(const CTransaction&) = delete;
   void Commit();
@@ -68,45 +69,46 @@ class CTransaction {
   CDatabase* database_;
 };
 
-// Names the columns of a recordset and the variables that take their values.
+// Connects the columns of a recordset with variables.
 class CFieldExchange {
  public:
   virtual ~CFieldExchange() = default;
   enum class Direction { Names, Clear, Read, Write };
   virtual Direction GetDirection() const = 0;
 
-  virtual void Key(const char* column, int& value) = 0;  // given by the database, never written
+  virtual void Key(const char* column, int& value) = 0;  // set by the database, never written
   virtual void operator()(const char* column, int& value) = 0;
   virtual void operator()(const char* column, float& value) = 0;
   virtual void operator()(const char* column, bool& value) = 0;
   virtual void operator()(const char* column, std::string& value) = 0;
 };
 
-// The rows of one table in their order, one of them current in the variables of the derived class. The rows are those
-// that stood there when it was opened or requeried, and those added here; another's changes to them are seen.
+// The rows of one table in their order. The values of the current row are in the variables of the
+// derived class. The list of rows is made by Open and Requery; rows that others add later are missing,
+// but their changes to these rows are read.
 class CRecordset {
  public:
   CRecordset(std::string path, std::string table);
-  CRecordset(std::shared_ptr<CDatabase> database, std::string table);  // which others may use too
+  CRecordset(std::shared_ptr<CDatabase> database, std::string table);  // a shared connection
   virtual ~CRecordset();
   CRecordset(const CRecordset&) = delete;
   CRecordset& operator=(const CRecordset&) = delete;
 
-  void Open();  // throws, as all that follows, a DatabaseError; stands on the first row then
+  void Open();  // goes to the first row; this and the following functions throw a DatabaseError
   void Close();
   bool IsOpen() const { return database_ != nullptr; }
   void Requery();
 
   bool IsBOF() const { return position_ < 0; }
-  bool IsEOF() const { return position_ >= static_cast<int64_t>(rows_.size()); }  // also when there is no row
+  bool IsEOF() const { return position_ >= static_cast<int64_t>(rows_.size()); }  // also true if there are no rows
   size_t GetRecordCount() const { return rows_.size(); }
   void MoveFirst();
   void MoveLast();
   void MoveNext();
   void MovePrev();
 
-  void AddNew();  // clears the variables; Update then adds them as a row behind the last and returns to the current one
-  int64_t GetLastKey() const { return rows_.empty() ? 0 : rows_.back(); }  // of the row added last
+  void AddNew();  // clears the variables; Update then appends them as a new row, and returns to the current one
+  int64_t GetLastKey() const { return rows_.empty() ? 0 : rows_.back(); }  // of the last added row
   void Edit();
   void Update();
   void CancelUpdate();
@@ -123,7 +125,7 @@ class CRecordset {
 
   std::string path_, table_;
   const std::shared_ptr<CDatabase> shared_;
-  std::shared_ptr<CDatabase> database_;  // while it is open
+  std::shared_ptr<CDatabase> database_;  // null while closed
   std::vector<int64_t> rows_;
   int64_t position_ = 0;
   Mode mode_ = Mode::Browse;

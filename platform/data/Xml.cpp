@@ -45,7 +45,8 @@ const char* Plain(const xmlChar* text) {
   return reinterpret_cast<const char*>(text);
 }
 
-// What no XML text can hold would make the file unreadable: control characters, broken UTF-8, U+FFFE and U+FFFF.
+// Removes characters that XML can't contain, since they would make the file unreadable: control
+// characters, invalid UTF-8, U+FFFE and U+FFFF.
 std::string Allowed(std::string_view text) {
   std::string allowed = IsUtf8(text) ? std::string(text) : FromWindows1252(text);
   std::erase_if(allowed, [](char c) { return c >= 0 && c < ' ' && c != '\t' && c != '\n' && c != '\r'; });
@@ -57,11 +58,11 @@ const xmlChar* Xml(const std::string& text) {
 
 constexpr char kNoDocumentType[] = "The file brings a document type of its own, which is not accepted.";
 
-// The library compares each attribute of an element with all others of it, and needs some hundred bytes for an element.
+// The library compares all attributes of an element with each other, and needs some hundred bytes for each element.
 constexpr size_t LargestXml = 8 * Megabyte;
 constexpr int MostAttributes = 200;
 
-// The whole text in UTF-8, as the parser will read it; nothing if its encoding is unknown.
+// Converts the text to UTF-8 in the way the parser does. Returns nothing if the encoding is unknown.
 std::optional<std::string> ToUtf8(std::string_view text) {
   const auto* start = reinterpret_cast<const unsigned char*>(text.data());
   const int size = static_cast<int>(text.size());
@@ -79,12 +80,12 @@ std::optional<std::string> ToUtf8(std::string_view text) {
   }
   if (!encoding) return {};
   const InputBuffer buffer(xmlAllocParserInputBuffer(XML_CHAR_ENCODING_NONE));
-  buffer->encoder = encoding;  // which the buffer then closes
+  buffer->encoder = encoding;  // the buffer closes it
   if (xmlParserInputBufferPush(buffer.get(), size, text.data()) < 0) return {};
   return std::string(reinterpret_cast<const char*>(xmlBufContent(buffer->buffer)), xmlBufUse(buffer->buffer));
 }
 
-// The reason why a text would take the parser minutes or gigabytes; empty if it won't.
+// Returns why the parser would need minutes or gigabytes for this text, or an empty text if it wouldn't.
 std::string FindExcess(std::string_view text) {
   constexpr std::pair<std::string_view, std::string_view> passages[] = {
       {"<!--", "-->"}, {"<![CDATA[", "]]>"}, {"<?", "?>"}};
@@ -136,7 +137,7 @@ void KeepFirst(void* target, const char* pattern, ...) {
   reason = Trim(text);
 }
 
-// The library's messages go to a text instead of the error stream.
+// Writes the library's messages into a text instead of the error stream.
 class Messages {
  public:
   explicit Messages(std::string& reason) {
@@ -308,7 +309,7 @@ std::optional<std::string> XmlDocument::Transform(XmlDocument& styleSheet) const
   Document copy(xmlCopyDoc(styleSheet.tree_->document.get(), 1));
   const StyleSheet sheet(xsltParseStylesheetDoc(copy.get()));
   if (!sheet) return {};
-  copy.release();  // belongs to the style sheet now
+  copy.release();  // the style sheet owns it now
   const TransformContext context(xsltNewTransformContext(sheet.get(), tree_->document.get()));
   xsltSetCtxtSecurityPrefs(security.get(), context.get());
   const Document result(

@@ -6,7 +6,7 @@
 #include <utility>
 #include <vector>
 
-// One element of a document, a light handle that the document must outlive. An empty handle answers with nothing.
+// A reference to an element of a document. The document must exist longer. An empty reference returns empty values.
 class XmlNode {
  public:
   XmlNode() = default;
@@ -14,18 +14,18 @@ class XmlNode {
   bool operator==(const XmlNode&) const = default;
 
   std::string GetName() const;
-  std::string GetText() const;  // of the element and all below it
+  std::string GetText() const;  // of the element and all elements below it
   void SetText(std::string_view text);
   XmlNode GetParent() const;
-  std::vector<XmlNode> GetChildren() const;  // elements only, in document order
+  std::vector<XmlNode> GetChildren() const;  // only elements, in the order of the document
 
-  std::vector<std::pair<std::string, std::string>> GetAttributes() const;  // in document order
-  // The first attribute whose name matches without regard to case.
+  std::vector<std::pair<std::string, std::string>> GetAttributes() const;  // in the order of the document
+  // Returns the first attribute with this name, ignoring upper and lower case.
   std::optional<std::string> FindAttribute(std::string_view name) const;
-  void SetAttribute(std::string_view name, std::string_view value);  // the name as it stands
+  void SetAttribute(std::string_view name, std::string_view value);  // with exactly this name
 
   XmlNode AppendChild(std::string_view name);
-  void Remove();  // with all below it; handles to any of it end
+  void Remove();  // including all elements below it; references to these become invalid
 
  private:
   friend class XmlDocument;
@@ -33,7 +33,8 @@ class XmlNode {
   void* node_ = nullptr;
 };
 
-// A tree of elements. Reading takes no document type, no entity of its own making, and nothing from elsewhere.
+// A tree of elements. Documents with their own document type or entities are refused,
+// and nothing is loaded from other places.
 class XmlDocument {
  public:
   XmlDocument();
@@ -41,19 +42,19 @@ class XmlDocument {
   XmlDocument(XmlDocument&&) noexcept;
   XmlDocument& operator=(XmlDocument&&) noexcept;
 
-  bool Load(const std::string& path);  // false: see GetReason, and the document is empty
+  bool Load(const std::string& path);  // false: GetReason says why, and the document is empty
   bool LoadText(std::string_view text);
   const std::string& GetReason() const { return reason_; }
 
   XmlNode GetRoot() const;
-  XmlNode CreateRoot(std::string_view name);  // in the place of an old one
-  // What an XPath selects, elements only; none when the expression itself is wrong.
+  XmlNode CreateRoot(std::string_view name);  // replaces an existing root
+  // Returns the elements that an XPath selects, or nothing if the expression is invalid.
   std::optional<std::vector<XmlNode>> Select(const std::string& path) const;
 
   std::string ToText() const;
   void Save(const std::string& path) const;  // throws FileError
-  // The text that a style sheet makes of the document; none, with the reason in the style sheet's document, when it
-  // cannot be applied.
+  // Applies a style sheet, and returns the resulting text. Returns nothing if that
+  // fails; `styleSheet` then contains the reason.
   std::optional<std::string> Transform(XmlDocument& styleSheet) const;
 
  private:
