@@ -1,6 +1,6 @@
 #pragma once
-// A house with all that a file keeps: two storeys and a lower wing, a hip roof, openings, a joist area, a beam on
-// columns and loads of each kind. In stored units of either country.
+// Makes a house with everything that a file contains: two storeys and a lower wing, a hip roof, openings, a joist area,
+// a beam on columns, and loads of each kind. In stored units of either country.
 #include "building/generation/wind/WWindLoad.h"
 #include "building/structure/LevelSetup.h"
 #include "building/structure/StoreyEdits.h"
@@ -52,7 +52,7 @@ inline WStructure MakeHouse() {
   for (int face = 0; face < 4; ++face) {
     WLoad& load = *house.loads.Add(std::make_unique<WWindLoad>());
     load.SetName("wind " + std::to_string(face));
-    load.SetBlockIndex(face == 3 ? -1 : face % 2);  // one stands on no block
+    load.SetBlockIndex(face == 3 ? -1 : face % 2);  // one load belongs to no block
     load.SetFace(static_cast<WFaceIndex>(face));
     load.SetLoadType(WLoadType::WindShear);
     load.SetMagnitudes(10);
@@ -61,7 +61,7 @@ inline WStructure MakeHouse() {
   return house;
 }
 
-// Its walls are alike, and have no openings.
+// Makes the same house with equal walls without openings.
 inline WStructure MakeHouseOfPlainWalls() {
   WStructure house = MakeHouse();
   for (WShearWall* wall : house.walls) {

@@ -2,7 +2,7 @@
 #include "building/structure/UpdateShearLines.h"
 #include "common/settings/layout/LayoutDesignSettings.h"
 
-// The same walls as if they had been dragged out of a single block, which is the rectangle around them.
+// Replaces the blocks by one with the same extent, as if the user had moved the walls out of a single block.
 inline void DrawAsOneBlock(WStructure& structure) {
   const auto [low, high] = structure.blocks.GetExtents();
   WBlock& block = *structure.blocks[0];

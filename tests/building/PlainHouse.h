@@ -1,5 +1,6 @@
 #pragma once
-// A block of equal storeys with the walls along its outline, in inches, stored in the units of either country.
+// A block with equal storeys, and walls along its outline. The sizes are in inches; the
+// structure is in stored units of either country.
 #include "building/structure/LevelSetup.h"
 #include "building/structure/StoreyEdits.h"
 #include "building/structure/UpdateShearLines.h"

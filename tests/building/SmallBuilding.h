@@ -1,10 +1,10 @@
 #pragma once
-// US, one storey: four exterior walls 480 x 360 in, 96 in high, with the low corner at the origin. Use it in a
-// RegionScope of the US; in Canada with the stored length of an inch.
+// A one-storey building with four exterior walls, 480 x 360 in and 96 in high, whose low corner is at the origin. Use
+// it in a RegionScope of the US, or in Canada with the stored length of an inch as `inch`.
 #include "building/structure/UpdateShearLines.h"
 #include "common/settings/layout/LayoutDesignSettings.h"
 
-// A segmented wall between two places in plan, added to the structure; its position in the list.
+// Adds a segmented wall between two places in plan, and returns its position in the list.
 inline int AddWall(WStructure& structure, const WPoint& from, const WPoint& to, int level = 1,
                    WallType type = WallType::Segmented) {
   WShearWall wall(0, -1);
@@ -44,7 +44,7 @@ struct SmallBuilding {
     Update();
   }
   void Update() { UpdateShearLines(structure, settings); }
-  // The walls of a level stand in the order north, east, south, west.
+  // On each level the order of the walls is north, east, south, west.
   WShearWall& GetWall(WFaceIndex face, int level = 1) {
     return *structure.walls[4 * (level - 1) + static_cast<int>(face)];
   }

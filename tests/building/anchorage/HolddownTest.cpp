@@ -19,10 +19,10 @@ TEST(Holddown, TheRowOfTheNearestPost) {
   EXPECT_EQ(find(90, 50).row, &holddown.displacements[0]);
   EXPECT_EQ(find(140, 38).row, &holddown.displacements[2]);
   EXPECT_FALSE(find(90, 50).deeperPost);
-  EXPECT_EQ(find(80, 38).row, &holddown.displacements[0]);  // made for a deeper post
+  EXPECT_EQ(find(80, 38).row, &holddown.displacements[0]);  // listed for a deeper post
   EXPECT_TRUE(find(80, 38).deeperPost);
   EXPECT_EQ(find(90, 30).row, nullptr);
-  for (WHolddownDisplacement& row : holddown.displacements) row.studWidth = 76.2f;  // of a catalogue in inches
+  for (WHolddownDisplacement& row : holddown.displacements) row.studWidth = 76.2f;  // from a catalogue in inches
   EXPECT_NE(find(89, 76).row, nullptr);
 }
 
@@ -43,7 +43,7 @@ std::vector<uint8_t> Store(T& object) {
   return bytes;
 }
 
-// A file of an older version holds the first fields alone.
+// Reads an object from a file of an older version, which has only the first fields.
 template <class T>
 T Read(const std::vector<uint8_t>& bytes, const char* name, int schema) {
   CArchive archive{std::span<const uint8_t>(bytes)};
@@ -63,11 +63,11 @@ TEST(Holddown, OlderFormsOfARow) {
     WHolddownDisplacement same = Read<WHolddownDisplacement>(bytes, "WHolddownDisplacement", 3);
     return Store(same);
   }());
-  bytes.erase(bytes.begin() + 16, bytes.begin() + 20);  // one displacement
+  bytes.erase(bytes.begin() + 16, bytes.begin() + 20);  // removes one displacement
   const auto old = Read<WHolddownDisplacement>(bytes, "WHolddownDisplacement", 2);
   EXPECT_FLOAT_EQ(old.displacement, 0.125f);
-  EXPECT_FLOAT_EQ(old.capacitySPF, 3500);  // light lumber holds less
-  bytes.resize(bytes.size() - 4);          // before, one capacity served all lumber
+  EXPECT_FLOAT_EQ(old.capacitySPF, 3500);  // lower in light lumber
+  bytes.resize(bytes.size() - 4);          // older still: one capacity for all lumber
   EXPECT_FLOAT_EQ(Read<WHolddownDisplacement>(bytes, "WHolddownDisplacement", 1).capacitySPF, 4000);
 }
 
@@ -97,7 +97,7 @@ TEST(BuildingSite, BothCountriesKeepTheirFields) {
     read.Serialize(archive);
     EXPECT_EQ(archive.GetRemaining(), 0u);
     EXPECT_EQ(Store(read), bytes);
-    if (region == REGION::USA) site.seismic.Ie = 1;  // Canada's
+    if (region == REGION::USA) site.seismic.Ie = 1;  // only Canada stores this
     if (region == REGION::Canada) site.wind.eccentricityRatio = {0.15f, 0.15f}, site.seismic.irregularities = {};
     EXPECT_TRUE(read == site);
   }
@@ -115,7 +115,7 @@ TEST(BuildingSite, OlderFormsOfSeismicData) {
   EXPECT_FLOAT_EQ(read.acceleration[0], 0.6f);
   EXPECT_EQ(read.redundancy, (std::array<float, 2>{1.3f, 1.3f}));
   EXPECT_EQ(read.R, (std::array<float, 2>{5.5f, 2}));
-  EXPECT_EQ(read.Cd, (std::array<float, 2>{4.5f, 2.5f}));  // of building frames
+  EXPECT_EQ(read.Cd, (std::array<float, 2>{4.5f, 2.5f}));  // the values of building frames
 }
 
 }  // namespace

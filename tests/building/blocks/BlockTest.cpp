@@ -41,8 +41,8 @@ TEST(Blocks, AreResizedWithoutTheirNeighboursOnTheSamePoints) {
   EXPECT_TRUE(house.GetPoints().IsEqual(before));
 }
 
-// A house 12000 x 8000 with a wing 5000 x 6000 at its south-west corner, all roofs at 45 degrees: every plane rises by
-// as much as it runs. The ridges stand 4000 and 2500 above the eaves, and that of the wing ends where it meets the
+// A house of 12000 x 8000 with a wing of 5000 x 6000 at its south-west corner. All roofs slope at 45 degrees, so
+// each plane rises as much as it runs. The ridges are 4000 and 2500 above the eaves. The wing's ridge ends at the
 // house's southern plane, 2500 north of the wing.
 TEST_P(Anywhere, HipRoofOverAnLShapedPlan) {
   const WRoofDefaults hip{WRoofStyle::Hip, 45, 500};
@@ -53,7 +53,7 @@ TEST_P(Anywhere, HipRoofOverAnLShapedPlan) {
   ASSERT_TRUE(house && wing);
   blocks.JoinRoofs(false);
 
-  const float eave = 3000 - 500;  // of the overhang
+  const float eave = 3000 - 500;  // lower by the overhang
   ExpectPanel(house->panels[0],
               {At(-500, 8500, eave), At(4000, 4000, 7000), At(8000, 4000, 7000), At(12500, 8500, eave)});
   ExpectPanel(house->panels[1],
@@ -69,7 +69,8 @@ TEST_P(Anywhere, HipRoofOverAnLShapedPlan) {
   ExpectPanel(wing->panels[1],
               {At(5500, -6500, eave), At(2500, -3500, 5500), At(2500, 2500, 5500), At(5500, -500, eave)});
 
-  EXPECT_NEAR(blocks.GetTotalRoofArea(), 126e6 * std::sqrt(2), 126e6 * 1e-4);  // of the plan, sloped
+  // The roof's area is that of the plan, increased by the slope.
+  EXPECT_NEAR(blocks.GetTotalRoofArea(), 126e6 * std::sqrt(2), 126e6 * 1e-4);
   EXPECT_NEAR(blocks.GetHighestRoof(WRoofHeight::Ridge), GetParam().origin.z + 7000, 0.2);
 }
 
@@ -86,8 +87,8 @@ TEST(BlockRoof, AWingUnderATallerHouseEndsAtItsWall) {
   EXPECT_EQ(wing->panels[0].GetVertex(1).y, 0);
 }
 
-// A house, its wing and a block at the end of that, in a row. The last one's roof keeps its height, whatever the wing's
-// is.
+// A house, its wing, and a block at the end of the wing, in a row. The roof of that last block keeps its
+// height, whatever the height of the wing is.
 TEST(BlockRoof, AnEndThatNoRoofOrWallMeetsIsAGable) {
   const WRoofDefaults gable{WRoofStyle::Gable, 30, 0}, flat{WRoofStyle::Flat, 0, 0};
   const auto make = [&](const WRoofDefaults& middle, int levels) {
@@ -128,7 +129,7 @@ TEST_P(Anywhere, DefaultRoofs) {
   for (int side : {0, 2}) EXPECT_EQ(gable.panels[side].type, WRoofPanelType::Plane);
   for (int side : {1, 3}) EXPECT_EQ(gable.panels[side].type, WRoofPanelType::Gable);
   EXPECT_NEAR(gable.panels[1].GetVertex(1).x, At(4000, 0).x, 0.05);
-  EXPECT_NEAR(gable.panels[0].GetVertex(2).x, At(4120, 0).x, 0.05);  // the planes reach over the gable
+  EXPECT_NEAR(gable.panels[0].GetVertex(2).x, At(4120, 0).x, 0.05);  // the planes extend over the gable
   EXPECT_NEAR(gable.GetRoofArea(), 8e6 / std::cos(std::numbers::pi / 6), 2000);
 
   const WBlock square = MakeBlock(At(0, 0), At(3000, 3000), {WRoofStyle::Hip, 30, 0});
@@ -150,14 +151,14 @@ TEST(BlockRoof, Shapes) {
   EXPECT_EQ(block.panels[1].slope, 60);
   EXPECT_EQ(block.panels[0].slope, 45);
 
-  // Unequal planes meet in one ridge.
+  // Planes with different slopes meet in one ridge.
   block.panels[0].slope = 60;
   block.BuildRoofPanels();
   const double high = std::tan(std::numbers::pi / 3);
   EXPECT_NEAR(block.GetRidgeCoordinate(), 2000 - 2000 / (high + 1), 0.05);
   EXPECT_NEAR(block.rise, 2000 / (high + 1) * high, 0.05);
 
-  // A shed: one plane is vertical, the other runs over the whole width.
+  // A shed roof: one plane is vertical, and the other one spans the whole width.
   block.panels[0].slope = 90;
   block.BuildRoofPanels();
   EXPECT_NEAR(block.rise, 2000, 0.05);
@@ -165,7 +166,8 @@ TEST(BlockRoof, Shapes) {
   EXPECT_TRUE(block.IsShedSlope(Side::South));
   EXPECT_FALSE(block.IsShedSlope(Side::North));
 
-  // The same by the place of the ridge, which rounding may put beside the wall: 2.8 + 202.8 is 205.59999 there.
+  // A shed roof can also be made by moving the ridge. Rounding may put the ridge next to the
+  // wall: 2.8 + 202.8 gives 205.59999 there.
   WBlock shed = MakeBlock({0, 2.8f}, {600, 205.6f}, {WRoofStyle::Gable, 30, 0});
   for (const Side side : {Side::North, Side::South}) {
     shed.SetRidgeCoordinate(shed.GetSideCoordinate(side));
@@ -174,7 +176,7 @@ TEST(BlockRoof, Shapes) {
     EXPECT_EQ(shed.panels[side].slope, 90);
   }
 
-  // A ridge that is lowered to the eaves and raised again is where it was.
+  // If a ridge is lowered to the eaves and raised again, it returns to its former place.
   block = MakeBlock({0, 0}, {4000, 2000}, {WRoofStyle::Gable, 30, 0});
   block.SetRidgeCoordinate(800);
   for (const float rise : {0, 500}) {
@@ -185,14 +187,14 @@ TEST(BlockRoof, Shapes) {
     EXPECT_NEAR(block.rise, rise, 0.05);
   }
 
-  // Hips too shallow to meet within the length become steeper.
+  // Hips that are too shallow to meet within the length become steeper.
   block = MakeBlock({0, 0}, {4000, 2000}, {WRoofStyle::Hip, 60, 0});
-  block.panels[1].slope = 10, block.panels[3].slope = 10;  // least: atan(1732 / 2000) = 40.9
+  block.panels[1].slope = 10, block.panels[3].slope = 10;  // the least slope is atan(1732 / 2000) = 40.9
   EXPECT_EQ(block.AdjustHipSlope(Side::East, false), 50);
   EXPECT_EQ(block.panels[3].slope, 50);
   EXPECT_EQ(block.AdjustHipSlope(Side::North, false), std::nullopt);
 
-  // Over a block that becomes narrower meanwhile, it stays over that.
+  // If the block becomes narrower while the ridge is lowered, the ridge stays above the block.
   block = MakeBlock({0, 0}, {4000, 2000}, {WRoofStyle::Gable, 30, 0});
   block.SetRidgeCoordinate(1900);
   for (const float rise : {0, 500}) {
@@ -205,19 +207,19 @@ TEST(BlockRoof, Shapes) {
   EXPECT_EQ(block.panels[0].slope, 90);
 }
 
-// Where the sloped ends take up the whole length each panel still has its slope, and a gable stands upright.
+// If the sloped ends take up the whole length, each panel still keeps its slope, and a gable stays vertical.
 TEST(BlockRoof, HipsAsLongAsTheBlock) {
   using enum WRoofPanelType;
   struct Case {
     float length, width;
-    std::array<float, 2> slopes;  // of the planes, and of the ends before they were fitted
+    std::array<float, 2> slopes;  // of the planes, and of the ends before they are adjusted
     std::array<WRoofPanelType, 2> ends;
-    float apex;  // in shares of the length
+    float apex;  // share of the length
   };
-  const Case cases[] = {{360, 720, {20, 20}, {Hip, Gable}, 1},  // where rounding made the hip longer than the block
+  const Case cases[] = {{360, 720, {20, 20}, {Hip, Gable}, 1},  // rounding made this hip longer than the block
                         {360, 720, {20, 20}, {Gable, Hip}, 0},
                         {720, 1440, {45, 45}, {Hip, Gable}, 1},
-                        {100, 3000, {45, 20}, {Hip, Hip}, 0.5f},  // for which no step is steep enough
+                        {100, 3000, {45, 20}, {Hip, Hip}, 0.5f},  // no step of the slope is steep enough
                         {100, 3000, {45, 20}, {Hip, Gable}, 1}};
   for (const Case& c : cases) {
     SCOPED_TRACE(&c - cases);
@@ -274,15 +276,15 @@ TEST(Blocks, JoinTheBuildingAtOneOther) {
     return blocks.AddNewBlock({x, y}, {x + 1000, y + 1000}, MakeStoreys(1), 0, {});
   };
   EXPECT_EQ(add(0, 0)->name, "Block 1");
-  EXPECT_FALSE(add(5000, 0));  // apart
+  EXPECT_FALSE(add(5000, 0));  // away from the other blocks
   EXPECT_EQ(add(1000, 0)->name, "Block 2");
   blocks[1]->name = "block 3";
   EXPECT_EQ(add(2000, 0)->name, "Block 4");
-  EXPECT_FALSE(add(1500, 1000));  // on two
+  EXPECT_FALSE(add(1500, 1000));  // overlaps two blocks
   EXPECT_FALSE(blocks.AddNewBlock({0, 1000}, {0, 2000}, MakeStoreys(1), 0, {}));
   EXPECT_EQ(blocks.GetSize(), 3);
   EXPECT_TRUE(blocks.AreAllLinked());
-  WBlockArray pairs = blocks;  // each has a neighbour, but they are two buildings
+  WBlockArray pairs = blocks;  // each block has a neighbour, but there are two buildings
   *pairs.AddCopy(*blocks[0]) = MakeBlock({3000, 0}, {4000, 1000});
   pairs[1]->MoveSideTo(Side::East, 1500);
   EXPECT_FALSE(pairs.AreAllLinked());
@@ -292,7 +294,7 @@ TEST(Blocks, JoinTheBuildingAtOneOther) {
   EXPECT_EQ(blocks.GetExtents().high.x, 3000);
 }
 
-// Two blocks side by side, the first a storey higher, and one that fills a corner of it.
+// Two blocks side by side, of which the first has one storey more, and a third block that fills a corner of the first.
 TEST(Blocks, OneWithinAnotherIsJoinedToIt) {
   WBlockArray blocks;
   const auto add = [&](const WPoint& low, const WPoint& high, int levels) {
@@ -302,7 +304,7 @@ TEST(Blocks, OneWithinAnotherIsJoinedToIt) {
   };
   add({0, 0}, {1000, 1000}, 2);
   add({1000, 0}, {2000, 1000}, 1);
-  add({500, 0}, {1000, 500}, 2);  // beside the second
+  add({500, 0}, {1000, 500}, 2);  // next to the second block
   const auto countJoined = [&](int block, int level) { return GetJoinedBlocks(blocks, *blocks[block], level).size(); };
   for (const int block : {0, 1, 2}) EXPECT_EQ(countJoined(block, 1), 3);
   for (const int block : {0, 2}) EXPECT_EQ(countJoined(block, 2), 2);
@@ -343,7 +345,7 @@ TEST(Blocks, CopiesAndStoredForm) {
     CArchive cut({bytes.data(), length});
     EXPECT_THROW(read.Serialize(cut), ArchiveError) << length;
   }
-  EXPECT_EQ(read.GetSize(), 2);  // as before
+  EXPECT_EQ(read.GetSize(), 2);  // unchanged
 }
 
 TEST(Blocks, ReadOlderFiles) {
@@ -361,7 +363,7 @@ TEST(Blocks, ReadOlderFiles) {
     return found;
   };
   EXPECT_EQ(read(1, bytes.size() - 4).name, "Old");
-  const WBlock first = read(0, 4 + 2 + 4 * 12);  // the outline alone
+  const WBlock first = read(0, 4 + 2 + 4 * 12);  // only the outline
   EXPECT_EQ(first.GetWidthX(), 4000);
   EXPECT_EQ(first.panels[0].slope, 30);
 
@@ -380,7 +382,7 @@ TEST(Blocks, ReadOlderFiles) {
   EXPECT_EQ(readPanel.block, nullptr);
 }
 
-// What undo keeps: a copy of everything, in which nothing refers to the original.
+// A model to test the copies for undo: nothing in a copy may refer to the original.
 struct Model {
   WPointArray points;
   WWallArray walls;
@@ -409,7 +411,7 @@ TEST(Model, CopiesStandAlone) {
   const Model copy = *model;
   model.reset();
   WPoint* corner = copy.walls[0]->GetPoint(3);
-  corner->x = -500;  // of the wall, the area and its load, and the block
+  corner->x = -500;  // corner of the wall, the area with its load, and the block
   EXPECT_EQ(copy.areas[0]->GetVertex(3).x, -500);
   EXPECT_EQ(copy.areas[0]->loads[0]->GetVertex(3).x, -500);
   EXPECT_EQ(copy.blocks[0]->GetOrigin().x, -500);
@@ -442,7 +444,7 @@ TEST_P(Anywhere, FacesFollowTheOuterWalls) {
   EXPECT_EQ(north.FindWallAt(walls, At(4000, 0).x, At(0, 5900).y), 3);
   EXPECT_EQ(north.FindWallAt(walls, At(9500, 0).x, At(0, 5900).y), -1);
 
-  walls[3]->blockIndex = 1;  // the face of the other block is that of its own walls
+  walls[3]->blockIndex = 1;  // a block's face consists only of its own walls
   walls[2]->blockIndex = 0;
   north.BuildFromWalls(walls, 0);
   EXPECT_EQ(north.GetWalls(), std::vector{2});
@@ -460,7 +462,7 @@ TEST(Faces, StoreGeneratedLoadsOfTheirBlock) {
     load->SetName(name);
     load->SetLevel(1);
     load->SetFace(WFaceIndex::East);
-    load->SetBlockIndex(lent.loads.GetSize());  // 2, 3
+    load->SetBlockIndex(lent.loads.GetSize());  // indices 2 and 3
   }
   std::vector<uint8_t> bytes;
   CArchive out(bytes);
@@ -477,7 +479,7 @@ TEST(Faces, StoreGeneratedLoadsOfTheirBlock) {
 
 TEST(RoofPanel, HeightOfAGableAboveItsWall) {
   const WBlock block = MakeBlock({0, 0}, {4000, 2000}, {WRoofStyle::Gable, 45, 0});
-  const WRoofPanel& gable = block.panels[1];  // 1000 high over 2000
+  const WRoofPanel& gable = block.panels[1];  // 1000 high and 2000 wide
   EXPECT_NEAR(gable.GetMeanHeightAboveWall(3000, WLine({4000, 0, 0}, {4000, 2000, 0})), 500, 0.1);
   EXPECT_NEAR(gable.GetMeanHeightAboveWall(2900, WLine({4000, 0, 0}, {4000, 1000, 0})), 600, 0.1);
   EXPECT_NEAR(gable.GetMeanHeightAboveWall(3000, WLine({4000, -2000, 0}, {4000, 2000, 0})), 250, 0.1);

@@ -16,7 +16,7 @@
 
 namespace {
 
-// Canada, one storey of 10 m by 7.6 m: every wall of blocked panels of 9.5 mm with nails of 51 x 2.84 at 150 mm.
+// Canada, one storey of 10 m by 7.6 m. All walls have blocked panels of 9.5 mm, with nails of 51 x 2.84 mm at 150 mm.
 class BracedBands : public testing::Test {
  protected:
   RegionScope canada{REGION::Canada};
@@ -81,22 +81,23 @@ TEST_F(BracedBands, EveryWallOfARectangleIsABandThatNeedsALengthByHand) {
   EXPECT_TRUE(results.spacing[0].holds);
   const WBracedWallBand& band = Band(results, "A");
   EXPECT_NEAR(band.panelLength, 10000, 1);
-  // 3.84 x 0.5 kPa x 1.29 open terrain x 1.2 without gypsum; the roof is 3 m high, the next band 7.6 m away.
+  // 3.84 x 0.5 kPa x 1.29 for open terrain x 1.2 without gypsum board. The roof is 3
+  // m high, and the next band is 7.6 m away.
   ASSERT_TRUE(band.windLength);
   EXPECT_NEAR(*band.windLength, 2972, 15);
   EXPECT_FALSE(band.insufficient || band.panelGap || band.endGap || band.lacksPanels);
   EXPECT_EQ(results.walls[0].text, "WSP-A");
-  // That the wall across the house braces nothing spares this one nothing.
+  // The required length stays the same if the perpendicular wall isn't braced.
   structure.walls[structure.lines[FindLine("B")].walls.front()]->type = WallType::NotShearWall;
   EXPECT_NEAR(*Band(Check(), "A").windLength, 2972, 15);
 }
 
-// What a second calculation, written from the rules alone, gives for line A.
+// Results of a separate calculation from the rules for line A.
 struct RequiredCase {
   const char* about;
   int level, levels;
   float length, width, slope;  // mm, degrees
-  int exposure;                // 0 open terrain
+  int exposure;                // 0: open terrain
   float q, Sa, snow, floor;    // kPa, g
   int veneer;
   const char* panels;
@@ -154,8 +155,8 @@ TEST_F(BracedBands, NeedTheLengthsOfASecondCalculation) {
   }
 }
 
-// Earthquakes act on all of a house: masonry on heavy floors, on a basement, or on a house that lost a storey weighs no
-// less than elsewhere.
+// Seismic forces act on the whole house. Masonry adds its full weight with heavy floors too, on a
+// basement, and after a storey was removed.
 TEST_F(BracedBands, VeneersAddTheirWeight) {
   struct House {
     int storeys, veneer;
@@ -174,11 +175,11 @@ TEST_F(BracedBands, VeneersAddTheirWeight) {
   EXPECT_NEAR(*getLength({1, 2, false, 0.5f}), 1.15f * plain, 2);
   EXPECT_NEAR(*getLength({1, 0, false, 1.4f}), 1.42f * plain, 2);
   EXPECT_NEAR(*getLength({1, 2, false, 1.4f}), 1.57f * plain, 2);
-  EXPECT_FALSE(getLength({1, 2, false, 1.6f}));  // too heavy with or without it
-  // Stone round the lowest storey or the two lowest ones.
+  EXPECT_FALSE(getLength({1, 2, false, 1.6f}));  // too heavy even without veneer
+  // Stone on the lowest storey, or on the two lowest ones.
   EXPECT_NEAR(*getLength({1, 23, true, 0.5f}), 1.6f * plain, 2);
   EXPECT_NEAR(*getLength({2, 25, false, 0.5f}), *getLength({2, 15, false, 0.5f}), 1);
-  // The other way to judge knows none.
+  // The rules by share have no values for veneers.
   SetUp();
   structure.site.general.veneer = {0, 2};
   EXPECT_TRUE(FindBracingFaults(structure, settings).empty());
@@ -205,7 +206,7 @@ TEST_F(BracedBands, ABandOfWindowsLacksBracing) {
   const int wall = structure.lines[FindLine("A")].walls.front();
   CutOpening(wall, 1000, 9000, 2000);
   const BracedBandResults results = Check();
-  EXPECT_EQ(results.lines[FindLine("A")][0].size(), 2u);  // more than 6.4 m between the panels
+  EXPECT_EQ(results.lines[FindLine("A")][0].size(), 2u);  // the panels are more than 6.4 m apart
   const WBracedWallBand& band = Band(results, "A");
   EXPECT_NEAR(band.panelLength, 1000, 1);
   EXPECT_TRUE(band.insufficient);
@@ -220,7 +221,8 @@ TEST_F(BracedBands, ABandOfWindowsLacksBracing) {
   }
 }
 
-// Most of an outer wall is glass. Beside it a wall inside ends the band, which is braced well enough.
+// Most of an exterior wall is glass. Next to it an interior wall ends the band, and the
+// rest of the band would have enough panels.
 TEST_F(BracedBands, AWallAcrossExcusesNoWindows) {
   for (const bool byLength : {true, false}) {
     for (const float from : {1500.0f, 7800.0f}) {
@@ -237,7 +239,7 @@ TEST_F(BracedBands, AWallAcrossExcusesNoWindows) {
   }
 }
 
-// A steep one, beside two storeys under a flat one.
+// A wing with a steep roof stands next to a house of two storeys with a flat roof.
 TEST_F(BracedBands, AWingsRoofCatchesWindToo) {
   Make({.levels = 2, .length = 10000 / 25.4f, .width = 7600 / 25.4f, .slope = 1});
   const auto getLength = [&] { return *Band(Check(), "A").windLength; };
@@ -245,10 +247,10 @@ TEST_F(BracedBands, AWingsRoofCatchesWindToo) {
   const WRoofDefaults steep{WRoofStyle::Gable, 45, 0};
   WBlock* wing = structure.blocks.AddNewBlock({10000, 0}, {16000, 6000}, structure.storeys, 1, steep);
   ASSERT_NE(wing, nullptr);
-  EXPECT_NEAR(getLength(), flat / 0.79f, 2);  // 3 m high
+  EXPECT_NEAR(getLength(), flat / 0.79f, 2);  // the wing's roof is 3 m high
 }
 
-// Beyond it the outer wall still belongs to the band: 2.5 m of 10 are too few by share.
+// The exterior wall beyond the interior one still belongs to the band, so 2.5 m of panels in 10 m are too few by share.
 TEST_F(BracedBands, AWallAcrossShortensNoOuterBand) {
   for (const bool inside : {false, true}) {
     SetUp();
@@ -263,7 +265,8 @@ TEST_F(BracedBands, AWallAcrossShortensNoOuterBand) {
   }
 }
 
-// Two panels stand too far apart for one band, and the front that the first one needs across it is gone.
+// Two panels are too far apart for one band. The first one also lacks the
+// perpendicular wall that it needs at its corner.
 TEST_F(BracedBands, CountOnlyTheirOwnPanels) {
   Make({.length = 10000 / 25.4f, .width = 8500 / 25.4f});
   structure.site.general.bracedByLength = false;
@@ -274,7 +277,8 @@ TEST_F(BracedBands, CountOnlyTheirOwnPanels) {
   EXPECT_EQ(std::ranges::count(results.unbracedLines[0], FindLine("2")), 1);
 }
 
-// It needn't brace: so it neither fails nor spares the outer walls anything.
+// An interior wall doesn't have to brace the house. So a weak one doesn't fail, and doesn't
+// reduce the length that exterior walls need.
 TEST_F(BracedBands, AWeakPartitionChangesNothing) {
   const float alone = *Band(Check(), "A").requiredLength;
   struct Partition {
@@ -303,7 +307,7 @@ TEST_F(BracedBands, AWeakPartitionChangesNothing) {
   }
 }
 
-// The short wall beside a wing is no longer than walls of one line may lie apart.
+// The short wall next to a wing is no longer than the distance that walls of one line may have.
 TEST_F(BracedBands, AStepInAnOuterWallNeedsNoPanel) {
   structure = WStructure();
   ResetStoreys(structure, {2440, 254, 350});
@@ -319,7 +323,7 @@ TEST_F(BracedBands, AStepInAnOuterWallNeedsNoPanel) {
   }
 }
 
-// Nor does the stub beside a wing divide the wall behind the wing at its openings.
+// A short wall next to a wing doesn't divide the wall behind the wing into several bands.
 TEST_F(BracedBands, AStubBesideAWingDividesNoBand) {
   for (const bool mirrored : {false, true}) {
     structure = WStructure();
@@ -350,7 +354,7 @@ TEST_F(BracedBands, WallsOfOtherMaterialsAreNoBracing) {
   EXPECT_TRUE(Band(results, "A").insufficient);
 }
 
-// A new building needs no choice of materials.
+// The default walls of a new building are braced without any choice of materials.
 TEST_F(BracedBands, TheWallsOfTheLibraryAreBracing) {
   const StandardWalls library = StandardWalls::MakeBuiltIn(2019);
   ASSERT_EQ(library.walls.GetSize(), 2);
@@ -362,7 +366,7 @@ TEST_F(BracedBands, TheWallsOfTheLibraryAreBracing) {
   }
 }
 
-// Its foundation is of concrete, whatever the walls drawn for it are covered with, and gypsum board lies in every room.
+// The basement has concrete walls, whatever sheathing its drawn walls have, and all rooms have gypsum board.
 TEST_F(BracedBands, HousesStandOnBasements) {
   const StandardWalls library = StandardWalls::MakeBuiltIn(2019);
   for (const bool byLength : {true, false}) {
@@ -383,7 +387,7 @@ TEST_F(BracedBands, HousesStandOnBasements) {
   }
 }
 
-// Nails of 2 in at 6 in on studs at 16 in are what the rules call 51, 150 and 400 mm.
+// Nails of 2 in at 6 in, and studs at 16 in, count as the 51, 150 and 400 mm of the rules.
 TEST_F(BracedBands, SizesInInchesAreThoseOfTheRules) {
   const auto nail = [&](float edge, float field, float studs) {
     for (WShearWall* wall : structure.walls) {
@@ -413,13 +417,13 @@ TEST_F(BracedBands, AreNotJudgedInTheUS) {
 TEST_F(BracedBands, BandsMayStandOnlySoFarApart) {
   Make({.length = 12000 / 25.4f, .width = 11000 / 25.4f});
   const BracedBandResults results = Check();
-  EXPECT_FALSE(results.spacing[0].holds);  // 10.6 m
+  EXPECT_FALSE(results.spacing[0].holds);  // the bands are 10.6 m apart
   EXPECT_FALSE(results.spacing[0].wideAreas.empty());
-  structure.bracingOption = 1;  // a basement may have 15 m
+  structure.bracingOption = 1;  // a basement permits 15 m
   EXPECT_TRUE(Check().spacing[0].holds);
 }
 
-// Not across the yard between two wings.
+// The distance between bands isn't measured across the open space between two wings.
 TEST_F(BracedBands, StandNearEnoughWithinAHouseAlone) {
   for (const bool turned : {false, true}) {
     structure = WStructure();
@@ -433,7 +437,7 @@ TEST_F(BracedBands, StandNearEnoughWithinAHouseAlone) {
     add(15500, 5000, 20000, 10000);
     SetUpLevel(structure, 1, {});
     Finish();
-    EXPECT_FALSE(Check().spacing[0].holds);  // 20 m in the front
+    EXPECT_FALSE(Check().spacing[0].holds);  // 20 m between the bands in the front part
     const auto at = [&](float x, float y) { return turned ? WPoint(y, x) : WPoint(x, y); };
     AddInnerWall(1, at(10000, 0), at(10000, 5000));
     EXPECT_TRUE(Check().spacing[0].holds);
@@ -453,7 +457,7 @@ TEST_F(BracedBands, InsideABasementGoOnAboveIt) {
   EXPECT_TRUE(isTold());
   AddInnerWall(2, {0, 8000}, {12000, 8000});
   EXPECT_FALSE(isTold());
-  // In both directions, and only where it is needed.
+  // Applies in both directions, and only where it is necessary.
   Make({.levels = 2, .length = 16000 / 25.4f, .width = 16000 / 25.4f});
   structure.bracingOption = 1;
   for (const int level : {1, 2}) AddInnerWall(level, {0, 8000}, {16000, 8000});
@@ -476,7 +480,7 @@ TEST_F(BracedBands, StandTooFarApartAlsoBelowInnerWalls) {
   EXPECT_TRUE(results.spacing[1].holds);
 }
 
-// Its wall goes on beyond an inner one, behind a window.
+// The wall continues beyond an interior wall, behind a window.
 TEST_F(BracedBands, ABandIsJudgedThatHoldsAPartOfItsWall) {
   Make({.length = 12100 / 25.4f, .width = 6200 / 25.4f});
   structure.site.general.bracedByLength = false;
@@ -486,7 +490,7 @@ TEST_F(BracedBands, ABandIsJudgedThatHoldsAPartOfItsWall) {
   settings.buildingDefaults.gravity.floor = Kilopascals(2);
   const BracedBandResults results = Check();
   ASSERT_LT(Band(results, "1").end.along, 4000);
-  EXPECT_TRUE(Band(results, "1").insufficient);  // too heavy for any
+  EXPECT_TRUE(Band(results, "1").insufficient);  // too heavy for any band
 }
 
 TEST_F(BracedBands, ByTheirShareWithLowOpeningsLessIsEnough) {
@@ -501,7 +505,7 @@ TEST_F(BracedBands, ByTheirShareWithLowOpeningsLessIsEnough) {
   EXPECT_NEAR(braced.panelLength, 6000, 1);
   EXPECT_FALSE(braced.insufficient);
   settings.buildingDefaults.gravity.floor = Kilopascals(2);
-  EXPECT_TRUE(Band(Check(), "A").insufficient);  // too heavy for these rules
+  EXPECT_TRUE(Band(Check(), "A").insufficient);  // too heavy for the rules by share
 }
 
 TEST_F(BracedBands, ByTheirShareTheWeakestWallOfALineDecides) {
@@ -514,7 +518,7 @@ TEST_F(BracedBands, ByTheirShareTheWeakestWallOfALineDecides) {
   EXPECT_NEAR(*Band(Check(), "A").requiredRatio, 0.5f, 1e-6);
 }
 
-// By share a storey asks for a grade of panels. Gypsum in place of it braces inner walls alone.
+// By share, a storey needs a certain grade of panels. Gypsum board may replace it only on interior walls.
 TEST_F(BracedBands, GypsumInsideMakesNoWeakPanelStrong) {
   Make({.levels = 2, .length = 10000 / 25.4f, .width = 7600 / 25.4f});
   structure.site.general.bracedByLength = false;
@@ -524,13 +528,13 @@ TEST_F(BracedBands, GypsumInsideMakesNoWeakPanelStrong) {
     const int line = FindLine(name);
     return JudgeBand(results, structure, line, 1, Band(results, name), structure.lines[line].walls.front()).result;
   };
-  EXPECT_EQ(judge("A"), BandResult::Fail);  // B, where C is needed
+  EXPECT_EQ(judge("A"), BandResult::Fail);  // has grade B, but needs C
   for (WShearWall* wall : structure.walls) Sheathe(wall->sides[1], "GWB-A");
   EXPECT_EQ(judge("A"), BandResult::Fail);
   for (WShearWall* wall : structure.walls) Sheathe(wall->sides[0], "WSP-D");
   EXPECT_EQ(judge("A"), BandResult::Pass);
   for (WShearWall* wall : structure.walls) wall->sides[0].fastening.kind = FastenerKind::Unset;
-  EXPECT_EQ(judge("A"), BandResult::Fail);  // nobody knows what it is
+  EXPECT_EQ(judge("A"), BandResult::Fail);  // the kind of nails is unknown
 
   Make({.levels = 2, .length = 10000 / 25.4f, .width = 7600 / 25.4f});
   for (WShearWall* wall : structure.walls) Sheathe(wall->sides[0], "WSP-D");
@@ -539,7 +543,7 @@ TEST_F(BracedBands, GypsumInsideMakesNoWeakPanelStrong) {
   EXPECT_EQ(judge("B"), BandResult::Pass);
 }
 
-// One metre of wall is left beside a wing.
+// Next to a wing only one metre of wall remains.
 TEST_F(BracedBands, AShortWallThatStepsBackIsABandOnEitherSide) {
   for (const bool mirrored : {false, true}) {
     structure = WStructure();
@@ -558,7 +562,7 @@ TEST_F(BracedBands, AShortWallThatStepsBackIsABandOnEitherSide) {
   }
 }
 
-// What the user doesn't count as bracing needs no panels, but they begin within 2.4 m of a corner.
+// Walls that the user doesn't count as braced need no panels, but panels still have to begin within 2.4 m of a corner.
 TEST_F(BracedBands, AWallThatIsNotBracedAsksForNone) {
   for (const bool byLength : {true, false}) {
     for (const float length : {2000.0f, 4000.0f}) {
@@ -574,7 +578,7 @@ TEST_F(BracedBands, AWallThatIsNotBracedAsksForNone) {
   }
 }
 
-// A wall of thin panels leaves a gap beside sound ones, wherever in the line it stands.
+// A wall with thin panels counts as a gap between good ones, at any place in the line.
 TEST_F(BracedBands, ByLengthEachWallOfABandIsAPanel) {
   for (const size_t thin : {0u, 1u, 2u}) {
     SetUp();
@@ -592,7 +596,7 @@ TEST_F(BracedBands, ByLengthEachWallOfABandIsAPanel) {
   }
 }
 
-// Whatever was drawn first, the storeys or what makes them too many.
+// The result doesn't depend on whether the storeys or the weight were entered first.
 TEST_F(BracedBands, HeavyHousesHaveAStoreyLess) {
   Make({.levels = 3, .length = 10000 / 25.4f, .width = 7600 / 25.4f});
   structure.site.general.bracedByLength = false;
@@ -602,7 +606,7 @@ TEST_F(BracedBands, HeavyHousesHaveAStoreyLess) {
   const RunFindings faults = FindBracingFaults(structure, settings);
   ASSERT_EQ(faults.size(), 1u);
   EXPECT_EQ(faults[0].subject, "The rules for braced walls permit 2 storeys here, for its weight and site.");
-  structure.site.general.bracedByLength = true;  // by length this holds for earthquakes alone
+  structure.site.general.bracedByLength = true;  // by length this applies only to earthquakes
   EXPECT_EQ(GetMostBracedLevels(structure, settings), 3);
   structure.site.seismic.acceleration[0] = 0.5f;
   EXPECT_EQ(GetMostBracedLevels(structure, settings), 2);
@@ -612,7 +616,7 @@ TEST_F(BracedBands, NoAnswerBeyondTheRules) {
   Make({.levels = 5, .length = 12000 / 25.4f, .width = 7600 / 25.4f});
   EXPECT_TRUE(Check().tooManyLevels);
   Make({.levels = 4, .length = 12000 / 25.4f, .width = 7600 / 25.4f});
-  EXPECT_TRUE(Band(Check(), "A").insufficient);  // three storeys above: by length there is no value
+  EXPECT_TRUE(Band(Check(), "A").insufficient);  // three storeys above: no value by length
 }
 
 TEST_F(BracedBands, FactorsAndGradesOfTheTables) {
@@ -622,7 +626,7 @@ TEST_F(BracedBands, FactorsAndGradesOfTheTables) {
   EXPECT_EQ(ClassifyConstructionCase(0, true, 1, {0.5f, 0.4f, 0.5f, 0.5f}), 0);
   EXPECT_EQ(ClassifyConstructionCase(0, false, 1, {0.5f, 0.4f, 0.5f, 0.5f}), 1);
   EXPECT_FALSE(ClassifyConstructionCase(0, true, 1, {1, 0.3f, 0.5f, 0.8f}));
-  EXPECT_EQ(ClassifyConstructionCase(10, true, 1, {}), 10);  // clads the lowest storey alone
+  EXPECT_EQ(ClassifyConstructionCase(10, true, 1, {}), 10);  // only the lowest storey has veneer
   EXPECT_EQ(ClassifyConstructionCase(10, true, 2, {}), 0);
   WShearWall& wall = *structure.walls[0];
   wall.sides[0].sheathing.thickness = 12.5f;
@@ -633,8 +637,7 @@ TEST_F(BracedBands, FactorsAndGradesOfTheTables) {
   EXPECT_EQ(FormatPanelGrade(3), "D");
 }
 
-// The design of this program asks for no loads: a house passes or fails by the rules.
-// What is left open was not built closely.
+// Open spacings could be wide, so these walls don't count as braced.
 TEST_F(BracedBands, WallsWithOpenSpacingsAreNoBracing) {
   const WShearWall whole(0, 2019);
   ASSERT_GE(GetPanelGrade(whole, 0), 0);
@@ -643,7 +646,7 @@ TEST_F(BracedBands, WallsWithOpenSpacingsAreNoBracing) {
   nails.sides[0].fastening.edgeSpacing = 0;
   studs.spacing = 0;
   studs.sides[0].fastening.blocked = false;
-  WShearWall edges = whole;  // without blocking too
+  WShearWall edges = whole;  // also without blocking
   edges.sides[0].fastening.blocked = false, edges.sides[0].fastening.edgeSpacing = 0;
   for (const WShearWall* wall : {&nails, &studs, &edges}) {
     EXPECT_LT(GetPanelGrade(*wall, 0), 0);
@@ -651,6 +654,7 @@ TEST_F(BracedBands, WallsWithOpenSpacingsAreNoBracing) {
   }
 }
 
+// The design of the program for braced walls needs no loads: a house passes or fails by the rules.
 TEST_F(BracedBands, DecideOnTheHouse) {
   const auto design = [&] {
     DesignInput input;
@@ -664,7 +668,7 @@ TEST_F(BracedBands, DecideOnTheHouse) {
   const BuildingDesignResults bare = design();
   EXPECT_TRUE(bare.designed);
   EXPECT_FALSE(bare.passed);
-  // Unknown, which is no calm.
+  // Unknown wind or seismic values don't count as 0.
   for (const bool byLength : {true, false}) {
     for (const bool wind : {true, false}) {
       SetUp();

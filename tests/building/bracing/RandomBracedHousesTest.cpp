@@ -1,4 +1,4 @@
-// What holds for the bracing of any house, whatever its tables say.
+// Checks rules that apply to the bracing of any house, independent of the tables.
 #include <gtest/gtest.h>
 
 #include <random>
@@ -24,7 +24,7 @@ struct DrawnOpening {
   float from = 0, to = 0, height = 0;
 };
 
-// Millimetres.
+// A random house, in millimetres.
 struct DrawnHouse {
   explicit DrawnHouse(unsigned seed) : random_(seed) {
     levels = 1 + static_cast<int>(seed % 3);
@@ -98,7 +98,7 @@ class RandomBracedHouses : public testing::Test {
     structure.site.general.bracedByLength = house.byLength;
     structure.bracingOption = house.basement;
     for (WShearWall* wall : structure.walls) Sheathe(*wall, house.strong);
-    // From the other corner.
+    // Measures from the opposite corner if mirrored.
     const auto at = [&](bool alongX, float along, float plane, float z = 0) {
       const float x = alongX ? along : plane, y = alongX ? plane : along;
       return mirrored ? WPoint(house.length - x, house.width - y, z) : WPoint(x, y, z);
@@ -138,7 +138,7 @@ class RandomBracedHouses : public testing::Test {
     return less;
   }
 
-  // Without the lines, whose names follow from the corner.
+  // Returns the faults without the names of lines, since these depend on the corner.
   std::multiset<std::string> Judge(const WStructure& structure) const {
     std::multiset<std::string> faults;
     for (const RunFinding& fault : FindBracingFaults(structure, settings_))
@@ -158,7 +158,7 @@ TEST_F(RandomBracedHouses, AreJudgedAlikeInMirrorsAndNeedTheirOuterWalls) {
     if (!faults.empty()) {
       structure.site.wind.pressure *= 1.6f;
       structure.site.seismic.acceleration[0] *= 1.6f;
-      EXPECT_FALSE(Judge(structure).empty());  // more load mends nothing
+      EXPECT_FALSE(Judge(structure).empty());  // higher loads remove no fault
       continue;
     }
     ++passed;

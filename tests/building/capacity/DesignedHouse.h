@@ -1,6 +1,6 @@
 #pragma once
-// One storey, 12 x 9 m and 2.4 m high (40 x 30 x 8 ft), of either country, designed under loads on its south or west
-// face.
+// A one-storey house of 12 x 9 m, 2.4 m high (40 x 30 x 8 ft), in either country. It is
+// designed for loads on its south or west face.
 #include "building/design/DesignBuilding.h"
 #include "common/units/Lengths.h"
 #include "common/units/UnitConversion.h"
@@ -8,7 +8,7 @@
 #include "tests/building/forces/Loads.h"
 #include "tests/member/Country.h"
 
-// Plywood outside, nothing inside. `nailSpacing`: in, along the edges.
+// Puts plywood on the outer side only. `nailSpacing`: in inches, along the edges.
 inline void Sheathe(WShearWall& wall, float nailSpacing) {
   SheathingSide& side = wall.sides[0];
   side.sheathing.material = IsCanada() ? SheathingMaterial::SoftwoodPlywood : SheathingMaterial::StructuralI;
@@ -25,7 +25,8 @@ inline void Sheathe(WShearWall& wall, float nailSpacing) {
   wall.studModel.SetSpecies("S-P-F");
 }
 
-// Carries 10 kips on any studs and gives in proportion to its force alone: neither shrinkage nor bolt holes count.
+// Makes a hold-down with a capacity of 10 kips on all studs. It elongates in proportion to
+// its force, without shrinkage or bolt slip.
 inline WHolddown MakeElasticHolddown() {
   WHolddown product;
   product.id = 1;
@@ -39,7 +40,7 @@ inline WHolddown MakeElasticHolddown() {
   return product;
 }
 
-// Walls by face: 0 north, 1 east, 2 south, 3 west.
+// The walls are ordered by face: 0 north, 1 east, 2 south, 3 west.
 struct DesignedHouse {
   DesignedHouse() {
     const float length = Inches(480), width = Inches(360), height = Inches(96);
@@ -60,7 +61,7 @@ struct DesignedHouse {
     UpdateShearLines(structure, input.settings.design);
   }
 
-  // A door or window in a wall, all measures in inches.
+  // Adds a door or window to a wall. All measures are in inches.
   void AddOpening(int wall, float from, float to, float bottom, float top) {
     WShearWall& own = *structure.walls[wall];
     const WLine base = own.GetBaseLine();
@@ -74,7 +75,7 @@ struct DesignedHouse {
     ASSERT_TRUE(own.AddOpening(at(from, top), at(to, bottom), {side, side}));
   }
 
-  // Dead load on a wall, in pounds per foot. Forces at the ends of walls act 1.5 in inside them.
+  // Adds dead load to a wall, in pounds per foot. The forces at wall ends then act 1.5 in inside them.
   void HoldDown(int index, float plf) {
     input.settings.holddowns.autoOffset = false;
     input.settings.holddowns.offset = Inches(1.5f);
@@ -87,7 +88,7 @@ struct DesignedHouse {
     load.GetLine().Set(wall.GetOrientation(), wall.GetPlaneCoordinate(), wall.GetStart(), wall.GetEnd());
   }
 
-  // Pounds per foot on a face; the walls square to it take the load.
+  // Designs the house for a load on one face, in pounds per foot. The walls perpendicular to that face resist it.
   BuildingDesignResults Design(float plf, WLoadType type = WLoadType::Seismic, WFaceIndex face = WFaceIndex::South) {
     structure.loads = {};
     const float load = ToInternalForcePerLength(plf, Imperial, Scale::Pound, Scale::Foot);

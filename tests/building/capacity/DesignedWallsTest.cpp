@@ -30,7 +30,7 @@ SheathingSide MakeGypsumBoard() {
 TEST(WallDesign, ChoosesWhatSuffices) {
   const Country country(REGION::USA);
   DesignedHouse house;
-  // 400 x 20 x 0.7 = 5600 lb on 30 ft: 187 lb/ft; 2000: 933 lb/ft
+  // 400 x 20 x 0.7 = 5600 lb on 30 ft gives 187 lb/ft; a load of 2000 gives 933 lb/ft.
   const BuildingDesignResults light = house.Design(400), heavy = house.Design(2000);
   const WallDesign &first = light.walls[East].designs(Seismic, Flexible),
                    &second = heavy.walls[East].designs(Seismic, Flexible);
@@ -42,7 +42,8 @@ TEST(WallDesign, ChoosesWhatSuffices) {
   EXPECT_LT(second.construction.sides[0].fastening.edgeSpacing, 6);
 }
 
-// Nails at 12 in between the edges are the user's: panels get thicker or studs closer until they may be that far apart.
+// The user fixed 12 in between the nails in the field. So the design chooses thicker panels or
+// closer studs, for which this is permitted.
 TEST(WallDesign, ChoosesPanelsForTheNailsBetweenTheirEdges) {
   const Country country(REGION::USA);
   DesignedHouse house;
@@ -57,8 +58,8 @@ TEST(WallDesign, ChoosesPanelsForTheNailsBetweenTheirEdges) {
       << design.construction.studSpacing << " " << design.construction.sides[0].sheathing.thickness;
 }
 
-// A short and a long piece beside a door: stiffness leaves the long one more than its share by length, and hold-downs
-// decide how much.
+// A short and a long segment next to a door. If forces are shared by stiffness, the long one gets more than its share
+// by length. How much more depends on the hold-downs.
 class NailSpacings : public testing::TestWithParam<REGION> {};
 INSTANTIATE_TEST_SUITE_P(Countries, NailSpacings, testing::Values(REGION::USA, REGION::Canada));
 
@@ -88,7 +89,7 @@ TEST_P(NailSpacings, FailOnlyWhereNoCloserOnesSuffice) {
   EXPECT_GT(failed, 0);
 }
 
-// The house turns, as its west wall has a wide door: rigid diaphragms ask the other walls for more.
+// The house rotates, since its west wall has a wide door. So with rigid diaphragms the other walls need more strength.
 TEST(WallDesign, TellsWhereDiaphragmsAreDesignedForApart) {
   const Country country(REGION::USA);
   for (const bool one : {true, false}) {
@@ -101,7 +102,8 @@ TEST(WallDesign, TellsWhereDiaphragmsAreDesignedForApart) {
   }
 }
 
-// Gypsum board below the panels leaves less to count on, but the nails may hold more: panels still buckle first.
+// The design assumes weaker nails over gypsum board, but they may be stronger in fact. So
+// the panels still count as buckling first.
 TEST(WallDesign, IsAsBrittleOverGypsumBoard) {
   const Country country(REGION::Canada);
   DesignedHouse house;
@@ -124,7 +126,8 @@ TEST(WallDesign, IsAsBrittleOverGypsumBoard) {
   EXPECT_GT(found, 0);
 }
 
-// Plywood of another kind inside: it is nailed closer, or thicker, only where the outer panels do not suffice.
+// The inner side has another kind of plywood. It gets closer nails or thicker
+// panels only if the outer side doesn't suffice.
 TEST_P(NailSpacings, OfASecondSideFollowWhereTheFirstDoesNotSuffice) {
   const Country country(GetParam());
   DesignedHouse house;
@@ -133,7 +136,7 @@ TEST_P(NailSpacings, OfASecondSideFollowWhereTheFirstDoesNotSuffice) {
     inner.sheathing.material = IsCanada() ? SheathingMaterial::SoftwoodPlywood : SheathingMaterial::StructuralI;
     wall->sides[0].sheathing.material = IsCanada() ? SheathingMaterial::Osb : SheathingMaterial::StructuralSheathing;
   }
-  house.input.settings.design.calculateDeflection = false;  // which may ask for more
+  house.input.settings.design.calculateDeflection = false;  // deflections may need more strength
   const auto design = [&](float load) {
     return house.Design(load, WLoadType::WindShear).walls[East].designs(DesignRow::WindSide1, Flexible);
   };
@@ -151,8 +154,8 @@ TEST_P(NailSpacings, OfASecondSideFollowWhereTheFirstDoesNotSuffice) {
   EXPECT_GT(closer, 0);
 }
 
-// Two panels of which neither does with the lightest form of the other: the plywood needs other nails than the first
-// of the list, the board a thickness whose stiffness is known.
+// Two sides of which neither passes with the lightest form of the other. The plywood needs other nails than the first
+// of the list, and the OSB a thickness whose stiffness is known.
 TEST(WallDesign, FindsPanelsThatGoTogether) {
   const Country country(REGION::Canada);
   DesignedHouse house;
@@ -173,13 +176,13 @@ TEST(WallDesign, FindsPanelsThatGoTogether) {
   EXPECT_GE(design.construction.sides[1].sheathing.thickness, 12);
 }
 
-// Two sides have to match where they share by their stiffness, or where neither has a strength in its lightest form.
-// Where a construction that was chosen by hand bears a load, the design finds one too.
+// If two sides share the force by stiffness, or neither has a strength in its lightest form, their constructions have
+// to match. For each load that a construction chosen by hand resists, the design has to find one, too.
 TEST(WallDesign, BearsWhatAChoiceByHandBears) {
   struct Side {
     SheathingMaterial material;
     FastenerKind nails;
-    float thickness, edge, field;  // 0: open
+    float thickness, edge, field;  // 0: left to the design
     float chosenThickness;
     int chosenNails;
     float chosenEdge, chosenField;
@@ -232,8 +235,8 @@ TEST(WallDesign, BearsWhatAChoiceByHandBears) {
   }
 }
 
-// Nails of 2 in hold boards of 9.5 mm only, whose stiffness is not known. The plywood inside would do alone, but that
-// is no reason to leave the board open.
+// Nails of 2 in are long enough only for OSB of 9.5 mm, whose stiffness is unknown. The plywood on the inner side would
+// suffice alone, but the design must still choose the OSB.
 TEST(WallDesign, PassesNoWallWithAnOpenSide) {
   const Country country(REGION::Canada);
   DesignedHouse house;
@@ -255,8 +258,8 @@ TEST(WallDesign, PassesNoWallWithAnOpenSide) {
   EXPECT_TRUE(HasFinding(results.findings, FindingCode::NoPublishedValue));
 }
 
-// LTRP 4.3.3.3.1: plywood with nails at 6 in (730 lb/ft, Ga 10) and at 3 in (1540, 17). The first one reaches its
-// strength before the other: 730 x 0.92 / 2.8 / 10 x (10 + 17). Green studs change nothing of that.
+// LTRP 4.3.3.3.1: plywood with nails at 6 in (730 lb/ft, Ga 10), and at 3 in (1540 lb/ft, Ga 17). The first side
+// reaches its strength first: 730 x 0.92 / 2.8 / 10 x (10 + 17). Green studs don't change that.
 TEST(WallDesign, UnlikeSidesShareByTheirPublishedStiffness) {
   const Country country(REGION::USA);
   DesignedHouse house;
@@ -277,7 +280,7 @@ TEST(WallDesign, UnlikeSidesShareByTheirPublishedStiffness) {
     EXPECT_NEAR(design.unitCapacity * 12, 730 * 0.92 / 2.8 / 10 * 27, 0.5) << atFabrication;
   }
 
-  // Wallboard of two plies (500 lb/ft, Ga 11) and of one (250, 6.5).
+  // Gypsum wallboard of two plies (500 lb/ft, Ga 11), and of one ply (250 lb/ft, Ga 6.5).
   for (WShearWall* wall : house.structure.walls) {
     SheathingSide &outer = wall->sides[0], &inner = wall->sides[1] = MakeGypsumBoard();
     outer = inner;
@@ -320,7 +323,7 @@ TEST(WallDesign, ReportsWhatCannotBeKnown) {
   EXPECT_TRUE(HasFinding(results.findings, FindingCode::NoPublishedValue));
 }
 
-// LTRP 4.3.5.3 knows perforated walls with wood panels only.
+// LTRP 4.3.5.3 permits perforated walls only with wood panels.
 TEST(WallDesign, PerforatedWallsOfBoardsAloneBearNothing) {
   const Country country(REGION::USA);
   DesignedHouse house;
@@ -339,7 +342,7 @@ TEST(WallDesign, PerforatedWallsOfBoardsAloneBearNothing) {
   EXPECT_EQ(design(WallType::Perforated), std::pair(CheckStatus::Passed, false));
 }
 
-// LTRP 4.3.5.3.
+// LTRP 4.3.5.3
 TEST(WallDesign, PerforatedWallsAreNoHigherThan20Feet) {
   const Country country(REGION::USA);
   for (const float feet : {20, 22})
@@ -359,12 +362,13 @@ TEST(WallDesign, InCanadaNailsPanelsAndHolddowns) {
   const BuildingDesignResults results = house.Design(600);
   const WallDesign& design = results.walls[East].designs(Seismic, Flexible);
   EXPECT_EQ(design.shear, CheckStatus::Passed) << design.ratio;
-  EXPECT_GE(design.construction.sides[0].sheathing.thickness, 12);  // the thinnest whose stiffness is known
+  EXPECT_GE(design.construction.sides[0].sheathing.thickness, 12);  // the thinnest panel whose stiffness is known
   EXPECT_GT(design.construction.sides[0].sheathing.panelMark, 0);
   EXPECT_EQ(design.holddownFactor, 1);
 }
 
-// Where one measure of a power-driven nail is typed that no list has, the design finds the other one.
+// If the user enters only the length or only the diameter of a power-driven nail, and no
+// list has it, the design finds the other one.
 TEST(WallDesign, CompletesNailsOfTypedLengthOrDiameter) {
   const Country country(REGION::Canada);
   for (const auto& [length, diameter] : {std::pair{65.0f, 0.0f}, {0.0f, 3.0f}}) {
@@ -387,7 +391,8 @@ TEST(WallDesign, CompletesNailsOfTypedLengthOrDiameter) {
   }
 }
 
-// 15/32 in Structural I, 8d at 6 in, one side, on D.Fir-L: 785 / 2.8 lb/ft against earthquakes.
+// Gives all walls 15/32 in Structural I on one side, with 8d nails at 6 in, on
+// D.Fir-L: 785 / 2.8 lb/ft against earthquakes.
 void BuildAlike(DesignedHouse& house) {
   for (WShearWall* wall : house.structure.walls) {
     SheathingSide& side = wall->sides[0];
@@ -400,7 +405,7 @@ void BuildAlike(DesignedHouse& house) {
   }
 }
 
-// 30 ft with a window of 4 x 4 ft.
+// A wall of 30 ft with a window of 4 x 4 ft.
 TEST(WallTypes, PerforatedWallsLoseByTheirOpenings) {
   const Country country(REGION::USA);
   DesignedHouse house;
@@ -415,7 +420,7 @@ TEST(WallTypes, PerforatedWallsLoseByTheirOpenings) {
   EXPECT_NEAR(design.ratio, 200 * 20 * 0.7 / design.capacity, 1e-4);
 }
 
-// Panels of 1540 lb/ft nominal on both sides, 1100 lb/ft against earthquakes and 1540 against wind.
+// Panels with a nominal strength of 1540 lb/ft on both sides. The limits are for earthquakes and for wind.
 TEST(WallTypes, PerforatedWallsCountUpToALimit) {
   const Country country(REGION::USA);
   for (const auto& [type, row, limit] :
@@ -433,22 +438,23 @@ TEST(WallTypes, PerforatedWallsCountUpToALimit) {
   }
 }
 
-// 30 ft with a window of 6 x 4 ft in the middle.
+// A wall of 30 ft with a window of 6 x 4 ft in the middle.
 TEST(WallTypes, ForceTransferIsJudgedByTheWeakestPart) {
   const Country country(REGION::USA);
   DesignedHouse house;
   BuildAlike(house);
   house.structure.walls[East]->type = WallType::ForceTransfer;
-  house.AddOpening(East, 144, 216, 36, 84);  // 12 ft of wall on either side
+  house.AddOpening(East, 144, 216, 36, 84);  // 12 ft of wall on each side
   const BuildingDesignResults results = house.Design(200);
   const WallDesign& design = results.walls[East].designs(Seismic, Flexible);
-  // Beside the window 15 ft of force on 12 ft of wall; above and below it the couple V h / L over 4 ft of height.
+  // Next to the window the force of 15 ft acts on 12 ft of wall. Above and below the window the
+  // couple V h / L acts over 4 ft of height.
   const double strength = 785 / 2.8, beside = strength * 30 * 12 / 15, above = strength * 30 * 4 / 8;
   EXPECT_NEAR(design.capacity, std::min(beside, above), 2);
   EXPECT_NEAR(design.ratio, 200 * 20 * 0.7 / design.capacity, 1e-4);
 }
 
-// Nothing is left below a door to strap.
+// A door leaves no wall below it for a strap.
 TEST(WallTypes, ForceTransferNamesTheRuleThatItsOpeningsBreak) {
   const Country country(REGION::USA);
   DesignedHouse house;
@@ -461,7 +467,7 @@ TEST(WallTypes, ForceTransferNamesTheRuleThatItsOpeningsBreak) {
   EXPECT_FALSE(results.passed);
 }
 
-// 3 ft long and 8 ft high: 1.25 - 0.125 x 2.667 of its strength are left, whatever the wall is called.
+// A wall 3 ft long and 8 ft high keeps 1.25 - 0.125 x 2.667 of its strength. The type of the wall doesn't change that.
 TEST(WallTypes, ForceTransferWithoutOpeningsGainsNothing) {
   const Country country(REGION::USA);
   DesignedHouse house;
@@ -475,8 +481,8 @@ TEST(WallTypes, ForceTransferWithoutOpeningsGainsNothing) {
   EXPECT_NEAR(results.walls[wall].designs(Seismic, Flexible).resistance * 12, 785 / 2.8 * 0.9167, 0.1);
 }
 
-// A panel 3 ft long and 8 ft high keeps 1.25 - 0.125 h/b only where it bears what lets it move as far as the others on
-// its line, else 2b/h.
+// A panel 3 ft long and 8 ft high keeps 1.25 - 0.125 h/b of its strength only if the walls of its line share the force
+// so that they deflect equally; otherwise it keeps 2b/h.
 TEST(WallTypes, NarrowPanelsKeepLessWhereForcesIgnoreTheirMovement) {
   const Country country(REGION::USA);
   const struct {
@@ -499,13 +505,13 @@ TEST(WallTypes, NarrowPanelsKeepLessWhereForcesIgnoreTheirMovement) {
   }
 }
 
-// UBC 1997: in zone 4 (5 here) panels count up to 2:1 against earthquakes, elsewhere up to 3.5:1.
+// UBC 1997: against earthquakes panels count up to 2:1 in zone 4 (5 here), and up to 3.5:1 in other zones.
 TEST(WallTypes, NarrowPiecesCountByTheZoneOfTheUbc) {
   const Country country(REGION::USA);
   DesignedHouse house;
   BuildAlike(house);
   house.input.settings.design.SetCode(LateralCode::UBC);
-  house.AddOpening(East, 36, 120, 0, 80);  // 3 ft of wall before it
+  house.AddOpening(East, 36, 120, 0, 80);  // leaves 3 ft of wall before the opening
   for (int zone : {4, 5}) {
     house.structure.site.seismic.zone = zone;
     const BuildingDesignResults results = house.Design(100);
@@ -517,7 +523,7 @@ TEST(WallTypes, NarrowPiecesCountByTheZoneOfTheUbc) {
   }
 }
 
-// Likewise beside openings around which forces are transferred: 4 ft high there, and 18 in wide.
+// In force-transfer walls the same ratio applies next to openings. Here these segments are 4 ft high and 18 in wide.
 TEST(WallTypes, ForceTransferNeedsPiecesAsWideAsTheZoneOfTheUbcAsks) {
   const Country country(REGION::USA);
   DesignedHouse house;
@@ -533,7 +539,8 @@ TEST(WallTypes, ForceTransferNeedsPiecesAsWideAsTheZoneOfTheUbcAsks) {
   }
 }
 
-// Nothing of such a wall counts, yet its line has a force: told once, however many cases and cycles find another one.
+// No part of this wall counts, but its line has a force. That is reported once,
+// even if several cases and cycles find it.
 TEST(WallTypes, ForceTransferNeedsBlockedPanels) {
   const Country country(REGION::USA);
   DesignedHouse house;
@@ -545,7 +552,7 @@ TEST(WallTypes, ForceTransferNeedsBlockedPanels) {
   EXPECT_EQ(std::ranges::count(results.findings, FindingCode::ForceWithoutWalls, &RunFinding::code), 1);
 }
 
-// Its narrow piece doesn't count; the long one does, though its panels are not blocked.
+// The narrow segment doesn't count. The long one does, although its panels aren't blocked.
 TEST(WallTypes, AnUnblockedWallKeepsItsStrengthBesideANarrowPiece) {
   const Country country(REGION::USA);
   DesignedHouse house;
@@ -565,7 +572,7 @@ TEST(WallTypes, AnUnblockedWallKeepsItsStrengthBesideANarrowPiece) {
   EXPECT_TRUE(ofSiding.walls[East].segments[1].cases(Seismic, Flexible).counts);
 }
 
-// LTRP table 4.3.4: gypsum board that is not blocked counts up to 1.5, and that of a piece of 4 x 8 ft not at all.
+// LTRP table 4.3.4: unblocked gypsum board counts up to a ratio of 1.5, so on a segment of 4 x 8 ft it doesn't count.
 TEST(WallTypes, GypsumBoardOnAPieceTooSlenderForItAddsNothing) {
   const Country country(REGION::USA);
   DesignedHouse house;
@@ -582,7 +589,8 @@ TEST(WallTypes, GypsumBoardOnAPieceTooSlenderForItAddsNothing) {
   EXPECT_NEAR(get(1), 785 / 2.0 * 0.6 + 200 / 2.0, 0.1);
 }
 
-// Two walls of 10 ft on a line inside: 6 and 3 in between nails. By strength both are used alike.
+// Two walls of 10 ft on an interior line, with nails at 6 in and at 3 in. If they share the
+// force by strength, both have the same ratio.
 TEST(WallLines, ShareTheirForceByStrength) {
   const Country country(REGION::USA);
   DesignedHouse house;
@@ -604,7 +612,8 @@ TEST(WallLines, ShareTheirForceByStrength) {
   EXPECT_NEAR(strong.force + weak.force, 200 * 20 * 0.7, 1);
 }
 
-// Board is stiff for its strength. Panels that bear their own part with nails at 6 in have to leave it less.
+// Gypsum board is stiff in relation to its strength. Panels that could resist their own share with nails at 6
+// in need closer ones to relieve the board.
 TEST(WallLines, NailPanelsCloserWhereTheBoardBesideThemWouldFail) {
   const Country country(REGION::USA);
   DesignedHouse house;
@@ -647,8 +656,7 @@ TEST(WallLines, AreBuiltAlikeWhereTheSettingsAskForIt) {
   EXPECT_EQ(a.group, b.group);
 }
 
-// 10 ft of wall in the middle of the house: half of the load for a flexible diaphragm, far less for a rigid one.
-// Files may hold groups whose walls were changed one by one.
+// Files may contain groups whose walls were changed separately.
 TEST(WallGroups, GiveNoWallWhatItIsNotBuiltOf) {
   for (const REGION region : {REGION::USA, REGION::Canada}) {
     const Country country(region);
@@ -670,7 +678,7 @@ TEST(WallGroups, GiveNoWallWhatItIsNotBuiltOf) {
   }
 }
 
-// Whatever the others go through until they fail.
+// A wall without force keeps its construction, whatever the design tries for the other walls until they fail.
 TEST(WallGroups, StayAsDrawnWhereNoForceReachesThem) {
   const Country country(REGION::USA);
   DesignedHouse house;
@@ -685,6 +693,7 @@ TEST(WallGroups, StayAsDrawnWhereNoForceReachesThem) {
         EXPECT_EQ(design.construction.sides[0].sheathing, house.structure.walls[wall]->sides[0].sheathing) << wall;
 }
 
+// A wall of 10 ft in the middle of the house. A flexible diaphragm brings it half of the load, a rigid one far less.
 TEST(WallLines, AreBuiltForTheWorseDiaphragmOrForEachByItself) {
   const Country country(REGION::USA);
   DesignedHouse house;
@@ -729,7 +738,7 @@ TEST(Cladding, IsCheckedOnEveryExteriorWall) {
   EXPECT_TRUE(HasFinding(storm.findings, FindingCode::CladdingFailed));
   EXPECT_TRUE(HasFinding(storm.findings, FindingCode::NailsPulled));
 
-  // What can't be checked is named.
+  // A check that can't be made is reported.
   EXPECT_FALSE(HasFinding(mild.findings, FindingCode::CladdingUnchecked));
   WShearWall& wall = *house.structure.walls[East];
   std::swap(wall.sides[0], wall.sides[1]);
@@ -738,8 +747,8 @@ TEST(Cladding, IsCheckedOnEveryExteriorWall) {
   EXPECT_EQ(bare.walls[East].designs(DesignRow::WindSide1, Flexible).outOfPlane, CheckStatus::NotChecked);
 }
 
-// Siding has no published strength against it, nor has plywood that stands upright in Canada. That fails the wall, but
-// it is built for its shear all the same, also where the walls of a line share that by their stiffness.
+// Siding has no published strength against wind, nor has upright plywood in Canada. That lets the wall fail, but the
+// design still chooses a construction for its shear, even if the walls of a line share that by stiffness.
 TEST(Cladding, LeavesTheDesignForShearAlone) {
   for (const REGION region : {REGION::USA, REGION::Canada}) {
     const Country country(region);
@@ -776,8 +785,8 @@ TEST(Cladding, LeavesTheDesignForShearAlone) {
   }
 }
 
-// Earthquakes ask for close nails, the wind across the wall for thick panels: each by itself for more than both
-// together need. With that panel one step less of nails would fail.
+// Earthquakes need close nails, and the wind perpendicular to the wall thick panels. Designed separately, each would
+// need more than both together. With the chosen panel, nails one step further apart would fail.
 TEST(Cladding, AndEarthquakesAreBorneByTheFewestNailsThatBearBoth) {
   for (const REGION region : {REGION::USA, REGION::Canada}) {
     const Country country(region);
@@ -814,7 +823,7 @@ TEST(Cladding, AndEarthquakesAreBorneByTheFewestNailsThatBearBoth) {
   }
 }
 
-// Each is a group of its own where they differ, and has its own verdict.
+// Walls with different cladding are in different groups, and have separate results.
 TEST(Cladding, IsThatOfEachWallOfALine) {
   const Country country(REGION::Canada);
   DesignedHouse house;
@@ -840,7 +849,7 @@ TEST(Cladding, IsThatOfEachWallOfALine) {
   EXPECT_EQ(std::set<int>(groups.begin(), groups.end()), (std::set<int>{first.group, second.group}));
 }
 
-// Wind that presses alone pulls at no nail, but the panels bear it.
+// Wind pressure doesn't pull at nails, but the panels have to resist it.
 TEST(Cladding, IsCheckedForWindFromEitherSide) {
   const Country country(REGION::Canada);
   for (const WWindSide side : {WWindSide::Side0, WWindSide::Side1, WWindSide::Both}) {
@@ -870,7 +879,7 @@ TEST(Cladding, TellsWhereWindOnlyPushes) {
   }
 }
 
-// Whoever enters suction below 0 means what pulls, whatever the side.
+// If the user enters negative suction, it pulls at the nails on each side.
 TEST(Cladding, IsPulledByWindBelowZero) {
   const Country country(REGION::Canada);
   for (const WWindSide side : {WWindSide::Side0, WWindSide::Side1}) {
@@ -892,7 +901,7 @@ TEST(Cladding, IsPulledByWindBelowZero) {
   }
 }
 
-// Half a percent more than they bear is too much.
+// A suction half a percent above the strength fails.
 TEST(Cladding, PullsNoNailWithMoreThanItBears) {
   const Country country(REGION::USA);
   const auto pull = [](float psf) {
@@ -908,7 +917,7 @@ TEST(Cladding, PullsNoNailWithMoreThanItBears) {
   EXPECT_EQ(pull(1.003f * strength).withdrawal, CheckStatus::Failed);
 }
 
-// Who enters loads of one kind alone, that push north, is told what the building was not designed for.
+// If the user enters only one kind of load, which pushes north, the findings say what the building wasn't designed for.
 TEST(WallDesign, TellsOfForcesThatItWasNotMadeFor) {
   struct Loaded {
     WLoadType type;
@@ -965,7 +974,8 @@ TEST(WallDesign, SaysWhyAStrongWallFails) {
   EXPECT_FALSE(HasFinding(house.Design(100).findings, FindingCode::WallStandsFree));
 }
 
-// O86 11.4.5: nails up to 3.33 mm, no closer than 100 mm, and 10.3 kN/m at most. At 100 mm one side has 6.6 kN/m.
+// O86 11.4.5: without hold-downs nails are at most 3.33 mm thick and at least 100 mm apart, and the strength is at most
+// 10.3 kN/m. With nails at 100 mm one side has 6.6 kN/m.
 TEST(WallDesign, StandsWithoutHolddownsUpToALimit) {
   const Country country(REGION::Canada);
   struct Case {
@@ -997,7 +1007,7 @@ TEST(WallDesign, StandsWithoutHolddownsUpToALimit) {
   }
 }
 
-// The forces by which a design begins may ask for some that the last ones do without.
+// The first forces of a design may need hold-downs that its last forces don't need.
 TEST(WallDesign, AddsNoHolddownsToWallsThatPassWithoutThem) {
   const Country country(REGION::Canada);
   DesignedHouse house;
@@ -1022,7 +1032,7 @@ TEST(WallDesign, AddsNoHolddownsToWallsThatPassWithoutThem) {
   EXPECT_GT(passing, 0);
 }
 
-// Also those that a storey made high after their hold-downs were chosen.
+// Also applies if the storey became higher after hold-downs were chosen.
 TEST(WallDesign, HighWallsDontStandWithoutHolddowns) {
   const Country country(REGION::Canada);
   DesignedHouse house;
@@ -1046,7 +1056,7 @@ TEST(WallLines, AreOneWallWhereTheProgramSaysSo) {
   EXPECT_EQ((*results.At(line, 1).design)(Seismic, Flexible).shear, CheckStatus::Passed);
 }
 
-// The tables before 2014 are known by the row of the thinnest panel alone.
+// For the tables before 2014 the program knows only the row of the thinnest panel.
 TEST(WallDesign, BeforeTheNailsOf2014IsWhatTheTableKnows) {
   const Country country(REGION::Canada);
   DesignedHouse house;
@@ -1059,7 +1069,8 @@ TEST(WallDesign, BeforeTheNailsOf2014IsWhatTheTableKnows) {
   EXPECT_TRUE(HasFinding(unknown.findings, FindingCode::NoPublishedValue));
 }
 
-// O86 12.9.2: panels are at least 3 times as thick as their nails, from 2019 on 2.5 times. 9.5 < 3 x 3.33 = 10.0.
+// O86 12.9.2: panels have to be at least 3 times as thick as their nails, from 2019 on 2.5
+// times. 9.5 is less than 3 x 3.33 = 10.0.
 TEST(WallDesign, SaysThatPanelsAreTooThinForTheirNails) {
   const Country country(REGION::Canada);
   for (const auto& [edition, thickness, isThin] :
@@ -1105,9 +1116,9 @@ TEST(GypsumBoard, TakesALimitedShareInCanada) {
   const BuildingDesignResults inWind = house.Design(50, WLoadType::WindShear);
   const GypsumShare& ofWind = inWind.storeys[0].gypsum(DesignRow::WindSide1, Flexible)[0];
   EXPECT_GT(ofWind.gypsumForce, 0);
-  EXPECT_FALSE(ofWind.exceeded);  // the limit is one for earthquakes
+  EXPECT_FALSE(ofWind.exceeded);  // the limit applies only to earthquakes
 
-  // 0.7 x 1.7 kN/m of gypsum beside some 4 kN/m of panel.
+  // 0.7 x 1.7 kN/m of gypsum board next to about 4 kN/m of panel.
   for (int wall : {East, 3}) {
     SheathingSide& panel = house.structure.walls[wall]->sides[1];
     panel = house.structure.walls[0]->sides[0];
@@ -1118,7 +1129,7 @@ TEST(GypsumBoard, TakesALimitedShareInCanada) {
   EXPECT_LT(both.storeys[0].gypsum(Seismic, Flexible)[0].share, 30);
   EXPECT_FALSE(HasFinding(both.findings, FindingCode::GypsumShareExceeded));
 
-  // Thin panels buckle before their close nails yield, and leave more to the gypsum.
+  // Thin panels buckle before their close nails yield, and leave more force to the gypsum board.
   for (int wall : {East, 3}) {
     SheathingSide& panel = house.structure.walls[wall]->sides[1];
     panel.sheathing.material = SheathingMaterial::SoftwoodPlywood;
@@ -1133,7 +1144,7 @@ TEST(GypsumBoard, TakesALimitedShareInCanada) {
   EXPECT_TRUE(thin.walls[East].designs(Seismic, Flexible).sides[1].buckles);
   EXPECT_NEAR(thin.storeys[0].gypsum(Seismic, Flexible)[0].share, 100 * ofGypsum / piece.resistance, 0.1);
 
-  // Without ductility any share will do, but for gypsum that bears nothing.
+  // Without ductility any share is permitted, except for gypsum board that doesn't resist.
   using State = GypsumShare::Applicability;
   house.structure.site.seismic.R = {1, 1};
   const auto getState = [&] { return house.Design(50).storeys[0].gypsum(Seismic, Flexible)[0].state; };
@@ -1144,8 +1155,8 @@ TEST(GypsumBoard, TakesALimitedShareInCanada) {
   EXPECT_EQ(getState(), State::IgnoredSeismic);
 }
 
-// TQR tables 11.3.3 and 11.3.4, O86 12.2.1: nails, those of hold-downs too, hold less in wet or hot wood. In green
-// lumber that dries US panels keep their strength.
+// TQR tables 11.3.3 and 11.3.4, O86 12.2.1: nails, including those of hold-downs, are weaker in wet or hot wood. US
+// panels on green lumber that dries in service keep their strength.
 TEST(ServiceConditions, WeakenWallsAndHolddowns) {
   struct Case {
     REGION region;
@@ -1183,7 +1194,7 @@ TEST(ServiceConditions, WeakenWallsAndHolddowns) {
   }
 }
 
-// Random houses: materials, openings, types and nailing, some of it left to the design.
+// Random houses with different materials, openings, wall types and nailing, some of them left to the design.
 class RandomWalls : public ::testing::TestWithParam<int> {
  protected:
   static bool IsCanadian() { return GetParam() % 2 == 1; }
@@ -1255,7 +1266,8 @@ TEST_P(RandomWalls, AreNoWeakerWithMoreNails) {
   for (WShearWall* wall : house.structure.walls) {
     wall->sides[0].sheathing.thickness = IsCanadian() ? 12 : 15 / 32.0f;
     wall->sides[0].fastening.size = IsCanadian() ? 10 : 8;
-    wall->holddownArrangement = HolddownArrangement::AllSegments;  // else a design adds them to the weaker wall
+    // Otherwise the design adds hold-downs to the weaker wall.
+    wall->holddownArrangement = HolddownArrangement::AllSegments;
   }
   float before = 0;
   for (float inches : {6, 4, 3}) {
@@ -1266,7 +1278,7 @@ TEST_P(RandomWalls, AreNoWeakerWithMoreNails) {
   }
 }
 
-// The house seen from the other side, its walls drawn in another order and turned inside out.
+// The same house from the other side, with its walls drawn in another order and their sides exchanged.
 TEST_P(RandomWalls, DoNotDependOnHowTheyAreSeen) {
   DesignedHouse house, turned;
   Draw(house);
@@ -1299,8 +1311,8 @@ TEST_P(RandomWalls, DoNotDependOnHowTheyAreSeen) {
 }
 INSTANTIATE_TEST_SUITE_P(Houses, RandomWalls, ::testing::Range(0, 8));
 
-// The code has R = 2 for light frames with other materials than wood panels, and Rd = 2 for gypsum board. Who enters
-// seismic loads knows what they were made with, and the site has that too.
+// The codes have R = 2 for light frames with materials other than wood panels, and Rd = 2 for gypsum board. Users who
+// enter seismic loads know the factor behind them, and the site contains it too.
 TEST(GypsumBoard, IsToldOfUnderEnteredSeismicLoads) {
   struct Case {
     const char* what;
@@ -1332,7 +1344,7 @@ TEST(GypsumBoard, IsToldOfUnderEnteredSeismicLoads) {
     }
 }
 
-// O86 11.8.8: gypsum board resists nothing in a storey of more than 3.6 m. The force goes to the lines of wood panels.
+// O86 11.8.8: gypsum board doesn't count in storeys above 3.6 m. Then the lines with wood panels get its force.
 TEST(GypsumBoard, LeavesItsForceToWoodPanelsWhereItMayNotResist) {
   const Country country(REGION::Canada);
   const auto getForces = [](float height) {
@@ -1360,7 +1372,8 @@ TEST(GypsumBoard, LeavesItsForceToWoodPanelsWhereItMayNotResist) {
   EXPECT_NEAR(high[0] + high[2], whole, 0.001f * whole);
 }
 
-// Dead load counts over half a stud spacing: as designed where none is entered, so that it changes nothing to type it.
+// Dead load counts over half the stud spacing. If that is left to the design, the designed spacing counts, so
+// entering the same value changes nothing.
 TEST(StudSpacing, HoldsDownAsDesigned) {
   const Country country(REGION::USA);
   DesignedHouse house;

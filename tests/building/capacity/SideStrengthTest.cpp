@@ -27,7 +27,7 @@ SheathingSide MakeSide(SheathingMaterial material, float thickness, int size, fl
   return side;
 }
 
-// Allowable unit shears, lb/ft, as LTRP of 2021 gives them: nominal over 2.8 and 2.
+// Allowable unit shears in lb/ft by LTRP of 2021: the nominal values divided by 2.8 and by 2.
 TEST(UsSides, HaveThePublishedShear) {
   const RegionScope region(REGION::USA);
   struct Case {
@@ -41,14 +41,14 @@ TEST(UsSides, HaveThePublishedShear) {
       {MakeSide(StructuralI, 15 / 32.0f, 8, 6, 12), 24, 785 / 2.8f, 785 / 2.0f},
       {MakeSide(StructuralI, 15 / 32.0f, 10, 4, 12), 24, 1430 / 2.8f, 1430 / 2.0f},
       {MakeSide(StructuralSheathing, 3 / 8.0f, 6, 6, 6), 24, 560 / 2.8f, 560 / 2.0f},
-      {MakeSide(StructuralSheathing, 7 / 16.0f, 8, 3, 12), 16, 1370 / 2.8f, 1370 / 2.0f},  // as 15/32 in
-      {MakeSide(StructuralSheathing, 15 / 32.0f, 8, 5, 12), 16, 730 / 2.8f, 730 / 2.0f},   // 5 in as 6 in
-      {MakeSide(StructuralI, 15 / 32.0f, 6, 6, 12), 16, 560 / 2.8f, 560 / 2.0f},           // short nails: 5/16 in
+      {MakeSide(StructuralSheathing, 7 / 16.0f, 8, 3, 12), 16, 1370 / 2.8f, 1370 / 2.0f},  // counts as 15/32 in
+      {MakeSide(StructuralSheathing, 15 / 32.0f, 8, 5, 12), 16, 730 / 2.8f, 730 / 2.0f},   // 5 in counts as 6 in
+      {MakeSide(StructuralI, 15 / 32.0f, 6, 6, 12), 16, 560 / 2.8f, 560 / 2.0f},  // short nails: counts as 5/16 in
       {MakeSide(Fibreboard, 0.5f, 1, 4, 6, FastenerKind::RoofingNail), 16, 475 / 2.8f, 475 / 2.0f},
       {wallboard(7, 7), 16, 250 / 2.8f, 250 / 2.0f},
       {wallboard(7, 7), 24, 150 / 2.8f, 150 / 2.0f},
       {wallboard(4, 4), 16, 300 / 2.8f, 300 / 2.0f},
-      {wallboard(4, 4, 0.625f), 16, 300 / 2.8f, 300 / 2.0f},  // 5d nails are those of the thinner board
+      {wallboard(4, 4, 0.625f), 16, 300 / 2.8f, 300 / 2.0f},  // 5d nails are for the thinner board
   };
   for (const Case& each : cases) {
     const std::optional<PublishedShear> found = FindUsUnitShear(each.side, each.studs);
@@ -59,7 +59,7 @@ TEST(UsSides, HaveThePublishedShear) {
   }
 }
 
-// A board of a typed thickness has the nail spacings of the next thinner one that the tables know.
+// A board with an entered thickness has the nail spacings of the next thinner one in the tables.
 TEST(UsSides, OfTypedThicknessAreNailedAsThinnerOnes) {
   const RegionScope region(REGION::USA);
   const auto make = [](float thickness) {
@@ -81,7 +81,7 @@ TEST(UsSides, WithoutAPublishedValueHaveNone) {
   EXPECT_FALSE(FindUsUnitShear(MakeSide(HorizontalLumber, 0.75f, 8, 2, 2), 16));
   EXPECT_FALSE(FindUsUnitShear(MakeSide(StructuralI, 15 / 32.0f, 8, 8, 12), 16));
   EXPECT_FALSE(FindUsUnitShear(MakeSide(GypsumWallboard, 0.5f, 5, 8, 8, FastenerKind::CoolerNail), 16));
-  // Thin panels on studs at 24 in with too few nails between their edges.
+  // Thin panels on studs at 24 in, with too few nails in the field.
   EXPECT_FALSE(FindUsUnitShear(MakeSide(StructuralI, 7 / 16.0f, 8, 6, 12), 24));
   EXPECT_TRUE(FindUsUnitShear(MakeSide(StructuralI, 7 / 16.0f, 8, 6, 12), 19.2f));
 
@@ -91,7 +91,7 @@ TEST(UsSides, WithoutAPublishedValueHaveNone) {
   EXPECT_TRUE(design.noPublishedValue);
 }
 
-// A storey may have become higher after its walls were drawn.
+// A storey may become higher after its walls were drawn.
 TEST(Sides, WithLooseEdgesStandInNoHighWalls) {
   for (const REGION country : {REGION::USA, REGION::Canada}) {
     const RegionScope region(country);
@@ -111,7 +111,7 @@ TEST(Sides, WithLooseEdgesStandInNoHighWalls) {
   }
 }
 
-// A file or a drawing of another unit system may hold any spacing.
+// A file, or a drawing in another unit system, may contain any spacing.
 TEST(Sides, StandOnStudsWithinTheReachOfTheStandard) {
   struct Case {
     REGION country;
@@ -128,7 +128,8 @@ TEST(Sides, StandOnStudsWithinTheReachOfTheStandard) {
   }
 }
 
-// LTRP: 0.42 gives 0.92; unblocked, studs at 16 in, nails at 12 in in the field: 0.6 of nails at 6 in.
+// LTRP: a specific gravity of 0.42 gives the factor 0.92. Unblocked panels on studs at 16 in, with nails at 12 in in
+// the field, have 0.6 of the strength with nails at 6 in.
 TEST(UsSides, AreReducedForLightFramingAndLooseEdges) {
   const RegionScope region(REGION::USA);
   const LayoutDesignSettings settings;
@@ -140,7 +141,7 @@ TEST(UsSides, AreReducedForLightFramingAndLooseEdges) {
   EXPECT_NEAR(loose.capacity * 12, 785 / 2.8 * 0.92 * 0.6, 0.1);
   EXPECT_TRUE(loose.notes & Bit(SideNote::LightFraming));
   struct Row {
-    float studs, close, wide;  // nails at 6 and at 12 in in the field
+    float studs, close, wide;  // factors for nails at 6 and at 12 in in the field
   };
   for (const auto& [studs, close, wide] :
        {Row{12, 1, 0.8f}, {16, 0.8f, 0.6f}, {19.2f, 0.64f, 0.52f}, {20, 0.6f, 0.5f}, {24, 0.5f, 0.4f}})
@@ -159,7 +160,7 @@ TEST(UsSides, AreReducedForLightFramingAndLooseEdges) {
   EXPECT_NEAR(GetSideStrength(MakeSide(StructuralI, 15 / 32.0f, 10, 4, 12), 16, conditions).capacity * 12,
               1430 / 2.8 * 0.92, 0.1)
       << "LTRP table 4.3A, note 10: 0.92 for nails of 10d";
-  LayoutDesignSettings ubc;  // 0.82 of Structural I for any panel
+  LayoutDesignSettings ubc;  // any panel has 0.82 of the value of Structural I
   ubc.designCode = LateralCode::UBC;
   const SideDesign sheathing =
       GetSideStrength(MakeSide(StructuralSheathing, 15 / 32.0f, 8, 6, 12), 16,
@@ -167,8 +168,8 @@ TEST(UsSides, AreReducedForLightFramingAndLooseEdges) {
   EXPECT_NEAR(sheathing.capacity * 12, 785 / 2.8 * 0.82, 0.1);
 }
 
-// By hand for OSB of 12 mm, nails 3.33 x 63.5 mm at 150 mm, framing of 0.42: f1 29.13, f2 20.30, f3 22.3, fy 633.5 MPa;
-// mode (d) gives 638 N. 0.8 x 1.3 x 638 x 1.15 / 150 = 5.09 kN/m.
+// Calculated by hand for OSB of 12 mm, nails of 3.33 x 63.5 mm at 150 mm, and framing of 0.42: f1 29.13, f2 20.30, f3
+// 22.3 and fy 633.5 MPa. Mode (d) gives 638 N, so the strength is 0.8 x 1.3 x 638 x 1.15 / 150 = 5.09 kN/m.
 TEST(CanadianSides, FollowFromOneNail) {
   const RegionScope region(REGION::Canada);
   const LayoutDesignSettings settings;
@@ -182,7 +183,7 @@ TEST(CanadianSides, FollowFromOneNail) {
   EXPECT_FALSE(design.brittle);
   EXPECT_NEAR(FromInternalForcePerLength(design.capacity, Metric, Scale::Kilonewton, Scale::Metre), 5.09, 0.01);
 
-  SheathingSide overGypsum = side;  // through which the nails, 63.5 mm long, reach 38.8 mm into the studs
+  SheathingSide overGypsum = side;  // the nails, 63.5 mm long, reach 38.8 mm into the studs
   overGypsum.sheathing.underlayThickness = 12.7f;
   const SideDesign through = GetSideStrength(overGypsum, 406, conditions);
   EXPECT_NEAR(through.capacity / design.capacity, 0.75, 0.001);
@@ -198,13 +199,13 @@ TEST(CanadianSides, FollowFromOneNail) {
   EXPECT_NEAR(GetSideStrength(close, 406, conditions).nail.spacingFactor, 0.990, 0.0005);
   close.fastening.edgeSpacing = 50;
   EXPECT_NEAR(GetSideStrength(close, 406, conditions).nail.spacingFactor, 0.818, 0.0005);
-  for (const float tooClose : {45.0f, 1e-42f}) {  // the standard gives no value for them
+  for (const float tooClose : {45.0f, 1e-42f}) {  // the standard has no value for these
     close.fastening.edgeSpacing = tooClose;
     EXPECT_EQ(GetSideStrength(close, 406, conditions).capacity, 0);
     EXPECT_TRUE(GetSideStrength(close, 406, conditions).noPublishedValue);
   }
 
-  // Where panel edges are loose, nails count as at 150 mm, and never as closer than they are.
+  // For unblocked panels nails count as at least 150 mm apart, or as far apart as they are.
   SheathingSide loose = side;
   loose.fastening.blocked = false;
   for (const auto& [edge, counted] : {std::pair{100.0f, 150.0f}, {150.0f, 150.0f}, {200.0f, 200.0f}}) {
@@ -212,14 +213,14 @@ TEST(CanadianSides, FollowFromOneNail) {
     EXPECT_EQ(GetSideStrength(loose, 406, conditions).nail.spacing, counted);
   }
 
-  SheathingSide thick = MakeSide(Osb, 9.5f, 14, 150, 300);  // 3.76 mm in 9.5 mm: more than 2.5 diameters
+  SheathingSide thick = MakeSide(Osb, 9.5f, 14, 150, 300);  // 3.76 mm nails: more than 2.5 diameters
   EXPECT_FALSE(GetSideStrength(thick, 406, conditions).thinPanel);
   thick.sheathing.thickness = 9;
   EXPECT_TRUE(GetSideStrength(thick, 406, conditions).thinPanel);
   EXPECT_EQ(GetSideStrength(thick, 406, conditions).capacity, 0);
 }
 
-// Also before O86 of 2014, when strengths came from a table.
+// Also applies before O86 of 2014, when strengths came from a table.
 TEST(CanadianSides, SayWhatTheirFramingMustBe) {
   const RegionScope region(REGION::Canada);
   const SheathingSide side = MakeSide(SoftwoodPlywood, 7.5f, 6, 50, 300);
@@ -233,7 +234,8 @@ TEST(CanadianSides, SayWhatTheirFramingMustBe) {
   }
 }
 
-// Before O86 of 2014: power-driven nails as thick as common ones have the strength of the table, thinner ones less.
+// Before O86 of 2014: power-driven nails as thick as common ones have the
+// strength of the table, and thinner nails less.
 TEST(CanadianSides, CountThinPowerDrivenNailsByTheirSection) {
   const RegionScope region(REGION::Canada);
   LayoutDesignSettings settings;
@@ -251,7 +253,8 @@ TEST(CanadianSides, CountThinPowerDrivenNailsByTheirSection) {
   }
 }
 
-// Nails of 3.76 mm are not made as short as others; where only the length is typed, the nail of that length is taken.
+// Nails of 3.76 mm aren't made in the shortest lengths. If the user enters only a
+// length, the nail of that length is used.
 TEST(CanadianSides, AreNailedWithWhatIsMade) {
   const RegionScope region(REGION::Canada);
   SheathingSide side = MakeSide(Osb, 12, 0, 150, 300, FastenerKind::PowerDrivenNail);
@@ -269,7 +272,7 @@ TEST(CanadianSides, AreNailedWithWhatIsMade) {
   EXPECT_FALSE(OpenValues(side).fastener);
 }
 
-// They reach 19 mm into the studs.
+// The screws have to reach 19 mm into the studs.
 TEST(CanadianSides, OfGypsumNeedLongerScrewsWhereTheyAreThicker) {
   const RegionScope region(REGION::Canada);
   const LayoutDesignSettings settings;
@@ -294,7 +297,8 @@ TEST(CanadianSides, OfGypsumNeedLongerScrewsWhereTheyAreThicker) {
   EXPECT_TRUE(tooShort.shortPenetration);
 }
 
-// OSB of 12 mm, 1.2 x 2.4 m, its length across the studs: alpha 1.799, eta 0.494, Kpb 1.296, vpb 20.5 kN/m.
+// OSB of 12 mm, 1.2 x 2.4 m, with its length perpendicular to the studs: alpha
+// 1.799, eta 0.494, Kpb 1.296, vpb 20.5 kN/m.
 TEST(CanadianSides, BuckleNoEarlierThanTheirPanels) {
   const RegionScope region(REGION::Canada);
   ISheathing sheathing = MakeSide(Osb, 12, 10, 150, 300).sheathing;
@@ -305,11 +309,11 @@ TEST(CanadianSides, BuckleNoEarlierThanTheirPanels) {
   EXPECT_NEAR(panel->coefficient, 1.296, 0.001);
   EXPECT_NEAR(FromInternalForcePerLength(panel->strength, Metric, Scale::Kilonewton, Scale::Metre), 20.48, 0.02);
   EXPECT_NEAR(panel->resistance, panel->strength * 0.8 * 1.15, 1e-3);
-  sheathing.thickness = 9.5f;  // its axial stiffness is not known
+  sheathing.thickness = 9.5f;  // its axial stiffness is unknown
   EXPECT_FALSE(GetPanelBuckling(sheathing, 6000, 2400, true));
 }
 
-// A thickness that was typed counts as that of the next thinner panel.
+// An entered thickness counts as that of the next thinner panel.
 TEST(CanadianSides, AreAsStiffAsThePanelThatIsMade) {
   const Country country(REGION::Canada);
   for (const auto material : {SheathingMaterial::DouglasFirPlywood, SheathingMaterial::SoftwoodPlywood}) {
@@ -319,7 +323,7 @@ TEST(CanadianSides, AreAsStiffAsThePanelThatIsMade) {
   }
 }
 
-// A typed thickness has the mark of the panel that it stands for, those beyond 18.5 mm that of a floor panel.
+// An entered thickness gets the mark of the panel that it counts as. Above 18.5 mm that is a floor panel.
 TEST(CanadianSides, HaveTheMarkOfTheirThickness) {
   const Country country(REGION::Canada);
   const std::pair<float, const char*> marks[] = {{9.5f, "2R24"}, {18.5f, "2R48/2F24"}, {20, "1F24"},
@@ -341,7 +345,7 @@ TEST(CanadianSides, LoseWhatNothingHoldsDown) {
   EXPECT_NEAR(GetHolddownFactor({.holddown = true, .upliftRestraint = -4500}, 18000, 2400, 1800), 0.75, 1e-5);
 }
 
-// Half a kPa on studs at 600 mm and nails at 300 mm: 90 N for a nail in the field.
+// 0.5 kPa on studs at 600 mm, with nails at 300 mm: 90 N on a nail in the field.
 TEST(Cladding, PullsAtItsNails) {
   const Country country(REGION::Canada);
   IProduct stud;
@@ -357,7 +361,7 @@ TEST(Cladding, PullsAtItsNails) {
   EXPECT_GT(design.capacity, pressure);
 }
 
-// Cedar of 3.6 kN/m3 green, which is a specific gravity of 0.33, in the group that a new species has at first.
+// Cedar of 3.6 kN/m3 green, which is a specific gravity of 0.33. Its species group is the default of a new species.
 TEST(CanadianSides, StandOnLighterWoodOfAUsersOwn) {
   const Country country(REGION::Canada);
   AddMadeMaterial("own", DatabaseType::Wall, "Lumber-soft", DatabaseType::Wall, [](MaterialDatabase& database) {
@@ -373,7 +377,7 @@ TEST(CanadianSides, StandOnLighterWoodOfAUsersOwn) {
   EXPECT_NEAR(GetFramingGravity(model.data.product), 0.33f, 0.01f);
 }
 
-// Laminated strand lumber of 45 lb/ft3, whose nails hold as in wood of 0.50.
+// Laminated strand lumber of 45 lb/ft3. Nails resist in it as in wood with a specific gravity of 0.50.
 TEST(UsSides, StandOnHeavyCompositeLumber) {
   const Country country(REGION::USA);
   AddMadeMaterial("LSL", DatabaseType::Wall, "LVL generic", DatabaseType::Wall,
@@ -384,8 +388,8 @@ TEST(UsSides, StandOnHeavyCompositeLumber) {
   EXPECT_FLOAT_EQ(GetFramingGravity(model.data.product), 0.5f);
 }
 
-// In dry spruce, N/mm: 5.7 for a common nail of 2 in by O86-09, as 16.4 x 2.84^0.82 x 0.42^2.2. Shorter and thinner
-// nails that are driven by power have what follows from it.
+// In dry spruce, in N/mm: O86-09 lists 5.7 for a common nail of 2 in, which equals 16.4 x 2.84^0.82 x 0.42^2.2. Shorter
+// and thinner power-driven nails have the value of this formula.
 TEST(Cladding, PullsAtNailsThatAnEarlierEditionLists) {
   const Country country(REGION::Canada);
   WWallStud model;
@@ -407,9 +411,10 @@ TEST(Cladding, PullsAtNailsThatAnEarlierEditionLists) {
   }
 }
 
-// Two nails in each board hold 7 1/4 in. of it: 16 x 3.625 in. at 1 lb/sq.in.; at 45 degrees 10 1/4 in. along the stud.
-// Upright boards lie on blocks 24 in. apart. A nail holds 1380 x 0.5^2.5 x 0.131 x 1.6 lb/in.; those of an outer layer
-// pass the inner one first. A single nail is pulled twice as hard; as one counts what the tables have no number for.
+// Two nails in each board hold 7 1/4 in of it: 16 x 3.625 in at 1 lb/sq in. At 45 degrees that is 10 1/4 in along
+// the stud. Upright boards are nailed to blocks 24 in apart. A nail resists 1380 x 0.5^2.5 x 0.131 x 1.6 lb/in;
+// nails of the outer layer first pass through the inner one. A single nail gets twice the force. If the tables
+// have no number of nails, one is assumed.
 TEST(Cladding, PullsAtTheNailsOfBoards) {
   const Country country(REGION::USA);
   WWallStud model;
@@ -431,7 +436,8 @@ TEST(Cladding, PullsAtTheNailsOfBoards) {
   }
 }
 
-// Strengths of panels across the studs, and along them, where they are as weak as plywood of three plies.
+// Strengths of panels perpendicular to the studs, and parallel to them, where
+// they are as weak as plywood of three plies.
 TEST(Cladding, IsAsStrongAsItsRatingThicknessAndMarkAllow) {
   constexpr float nothing = 0;
   struct Row {
@@ -449,9 +455,9 @@ TEST(Cladding, IsAsStrongAsItsRatingThicknessAndMarkAllow) {
       {US, StructuralSheathing, true, 7 / 16.0f, -1, 0, true, 16, 60},
       {US, StructuralI, true, 7 / 16.0f, -1, 0, true, 24, 35},
       {US, StructuralSheathing, true, 5 / 16.0f, -1, 0, false, 16, nothing},  // too thin for any rating
-      {US, StructuralSheathing, true, 5 / 16.0f, 0, 0, false, 16, nothing},   // also where one is entered
+      {US, StructuralSheathing, true, 5 / 16.0f, 0, 0, false, 16, nothing},   // even if a rating is entered
       {US, StructuralSheathing, true, 1 / 2.0f, 0, 0, false, 16, 240},        // a thick panel with a low rating
-      {US, StructuralSheathing, true, 15 / 32.0f, 3, 0, false, 16, 355},      // a rating that it is too thin for
+      {US, StructuralSheathing, true, 15 / 32.0f, 3, 0, false, 16, 355},      // too thin for the entered rating
       {US, StructuralSheathing, false, 3 / 8.0f, -1, 0, false, 16, nothing},  // plywood
       {US, PlywoodSiding, false, 3 / 8.0f, -1, 0, false, 16, nothing},
       {US, Fibreboard, false, 1 / 2.0f, -1, 0, false, 16, nothing},
@@ -476,7 +482,7 @@ TEST(Cladding, IsAsStrongAsItsRatingThicknessAndMarkAllow) {
   }
 }
 
-// Plywood keeps 0.8 of its strength in Canada, 0.75 in the US; none is published for OSB that gets wet.
+// In wet service plywood keeps 0.8 of its strength in Canada and 0.75 in the US. OSB has no published strength there.
 TEST(Cladding, IsWeakerWhereItGetsWet) {
   struct Row {
     REGION region;
@@ -505,7 +511,7 @@ TEST(Cladding, IsWeakerWhereItGetsWet) {
   }
 }
 
-// A nail of 4 in. reaches 94 mm behind a thin panel, a stud of 2x4 is 89 mm deep.
+// A nail of 4 in reaches 94 mm behind a thin panel, but a 2x4 stud is only 89 mm deep.
 TEST(Cladding, PullsAtWhatOfANailIsInTheStud) {
   const Country country(REGION::Canada);
   WWallStud model;
@@ -519,7 +525,8 @@ TEST(Cladding, PullsAtWhatOfANailIsInTheStud) {
   EXPECT_NEAR(getCapacity(101.6f) / getCapacity(57.5f), 89.0f / 50, 0.01);
 }
 
-// The panel holds a nail's head with 690 pi DH G2 t up to 2.5 DH, the stud its point with 1380 G^2.5 D per inch.
+// The panel holds the head of a nail with 690 pi DH G2 t, for t up to 2.5 DH. The stud
+// holds its point with 1380 G^2.5 D per inch.
 TEST(Cladding, LetsNoNailHeadThrough) {
   const Country country(REGION::USA);
   IProduct stud;
@@ -538,7 +545,7 @@ TEST(Cladding, LetsNoNailHeadThrough) {
       {"D.Fir-L", 3 / 8.0f, 8, true, false, 91.4f, true},     // 690 pi x 0.281 x 0.25 x 0.375 x 1.6
       {"D.Fir-L", 3 / 8.0f, 10, false, false, 71.6f, true},   // plywood of 0.42: x 0.312 x 0.1764 x 0.375 x 1.6
       {"D.Fir-L", 3 / 4.0f, 10, true, false, 130.0f, false},  // 1380 x 0.5^2.5 x 0.148 x 2.25 x 1.6
-      {"D.Fir-L", 3 / 8.0f, 8, true, true, 64.0f, true},      // wet in service and when it was built: x 0.7
+      {"D.Fir-L", 3 / 8.0f, 8, true, true, 64.0f, true},      // wet in service and at fabrication: x 0.7
   };
   for (const Row& row : rows) {
     model.SetSpecies(row.species);
@@ -552,8 +559,8 @@ TEST(Cladding, LetsNoNailHeadThrough) {
   }
 }
 
-// A wall with hold-downs where they are required may have any panels on both sides. Only settings that restrict such
-// walls leave gypsum board alone beside a panel.
+// A wall with hold-downs where required may have any panels on both sides. Only if the settings restrict such walls, a
+// side opposite to a panel may have nothing but gypsum board.
 TEST(CanadianSides, AreRestrictedOnlyWhereTheSettingsSaySo) {
   const RegionScope region(REGION::Canada);
   WShearWall wall;
@@ -567,7 +574,7 @@ TEST(CanadianSides, AreRestrictedOnlyWhereTheSettingsSaySo) {
       const bool restricted =
           arrangement == HolddownArrangement::WhereRequired && rule == AnchorageRule::RestrictMaterials;
       EXPECT_EQ(std::ranges::count(GetMaterialCandidates(wall, 1, settings), Osb), restricted ? 0 : 1);
-      EXPECT_EQ(std::ranges::count(GetMaterialCandidates(wall, 0, settings), Osb), 1);  // beside a bare side
+      EXPECT_EQ(std::ranges::count(GetMaterialCandidates(wall, 0, settings), Osb), 1);  // opposite to a bare side
     }
 }
 }  // namespace
