@@ -68,7 +68,8 @@ TEST_F(DataFolderListTest, AUsersOwnFolderIsNoVersion) {
   EXPECT_EQ(list.GetConfirmation(1, true).find("documents"), std::string::npos);
 }
 
-// Every user of Tolvane has a copy of the installed ones.
+// Each user of Tolvane has a copy of the installed hold-downs. Only those that differ
+// from the installed ones are the user's own.
 TEST_F(DataFolderListTest, TellsOfHolddownsThatTheUserHasAddedOrChanged) {
   const std::string version = own + "/OXR/Tolvane/12", path = JoinPath(version, ProductFileName);
   CreateFolders(version);
