@@ -1,4 +1,4 @@
-// Bindero by keys and clicks. With BINDERO_PICTURES set to a folder, the screens and pages are kept there.
+// Tests Bindero by keys and clicks. If BINDERO_PICTURES is set to a folder, screens and pages are saved there.
 #include "connection/app/input/MemberInputTexts.h"
 #include "connection/app/shell/CKrovelApp.h"
 #include "connection/app/shell/SettingsDialogs.h"
@@ -50,7 +50,7 @@ class Bindero : public ProgramTest<CKrovelApp> {
     ASSERT_TRUE(Doc().GetDesign().IsAdequate());
     user_.asked.clear();
   }
-  // Goes by Tab from Run Design to the box of the details whose hint begins so.
+  // Presses Tab, starting at Run Design, until the hint of a detail begins with this text.
   void TabToDetail(const std::string& hint) {
     Panel().Click(Input::RunDesign);
     for (int field = 0; field < 20 && !Main().GetMessageText().starts_with(hint); ++field)
@@ -74,7 +74,7 @@ class Bindero : public ProgramTest<CKrovelApp> {
     EXPECT_TRUE(FileExists(path)) << path;
   }
 
-  // A copy, as the results are written beside the document.
+  // Opens a copy, as results are written next to the document.
   void OpenExample(const std::string& name) {
     SaveFile(folder_ / name, ReadFile(SourcePath("examples/bindero/") + name));
     Start({folder_ / name});
@@ -82,7 +82,8 @@ class Bindero : public ProgramTest<CKrovelApp> {
     EXPECT_FALSE(Doc().IsModified());
     EXPECT_TRUE(user_.asked.empty());
   }
-  // Each number in turn, far too small and far too large: there is a drawing, or a reason why not.
+  // Enters numbers that are far too small and far too large, one at a time. Each time there has to be
+  // a drawing, or a reason why there is none.
   void TryAbsurdNumbers() {
     const std::pair<const char*, int> fields[] = {
         {"Main", Input::Slope},  {"Main", Input::Depth},  {"Side", Input::Depth},   {"Side", Input::Offset},
@@ -100,7 +101,7 @@ class Bindero : public ProgramTest<CKrovelApp> {
       EXPECT_TRUE(Doc().GetDesign().IsAdequate()) << control;
     }
   }
-  // Opens the file with one byte damaged, for every so many of its bytes.
+  // Opens copies of the file with one damaged byte, which moves by `step`.
   void TryDamagedCopies(const std::string& path, size_t step) {
     const std::vector<uint8_t> whole = ReadFile(path);
     const std::string copy = folder_ / ("Damaged" + GetExtension(path));
@@ -181,7 +182,7 @@ TEST_F(Bindero, NeverShowsTheResultsOfAnEarlierInput) {
 
   Panel().Type(Input::Force2, "0\t");
   EXPECT_FALSE(Window().IsOffered(Command::Results));
-  Panel().Type(Input::Force2, "2000");  // and not left
+  Panel().Type(Input::Force2, "2000");  // the field still has the focus
   Window().Choose(Command::Results).Settle();
   EXPECT_TRUE(ReportHas("2000"));
 
@@ -200,17 +201,17 @@ TEST_F(Bindero, DetailsFixedByHandReachTheResultsAndCountAsUnsaved) {
 
   Window().Choose(Command::Details).Settle();
   const std::string title = Main().GetWindowText(), prompt = Main().GetMessageText();
-  Panel().Click(Input::RunDesign).Press("Tab").Press("Down").Settle();  // the thinnest bolts
+  Panel().Click(Input::RunDesign).Press("Tab").Press("Down").Settle();  // selects the thinnest bolts
   EXPECT_NE(Main().GetMessageText(), prompt);
   EXPECT_EQ(Main().GetWindowText(), title);
-  Main().MDIActivate(results);  // as a click on its tab does
+  Main().MDIActivate(results);  // like a click on its tab
   Window().Settle();
   EXPECT_NE(Doc().GetDesign().GetResultLines(), searched);
   EXPECT_TRUE(Doc().IsModified());
 }
 
-// By hand: 4 bolts of 1077 lb at their full spacing, with a group action factor of 0.9926 (the manual's
-// worked-examples.md).
+// Calculated by hand: 4 bolts of 1077 lb at their full spacing, with a group action factor of
+// 0.9926 (see worked-examples.md of the manual).
 TEST_F(Bindero, ChecksTheSpacingThatTheUserGives) {
   DesignBolts();
   Window().Choose(Command::Accept).Settle();
@@ -219,7 +220,7 @@ TEST_F(Bindero, ChecksTheSpacingThatTheUserGives) {
   EXPECT_TRUE(ReportHas("Z' =  4277 lbs")) << ReadTextFile(Doc().GetDesign().GetResultsPath());
 }
 
-// Both joints are checked by hand in the manual's worked-examples.md.
+// Both joints are calculated by hand in worked-examples.md of the manual.
 TEST_F(Bindero, ShearPlatesLeadToDrawingReportPdfAndBack) {
   ClickPicture(0);
   ClickPicture(2);
@@ -299,7 +300,7 @@ TEST_F(Bindero, RunDesignAndAClickInTheSketchLeadToTheMembers) {
   EXPECT_EQ(Panel().Text(Input::Name), "Girder");
   EXPECT_TRUE(Materials().GetPanel().GetDlgItem(Input::Breadth)->HasFocus());
   EXPECT_EQ(Main().GetMessageText(), "Select member breadth (thickness) from list, or enter a value");
-  Panel().Click(Input::Name);  // it has no prompt
+  Panel().Click(Input::Name);  // this field has no prompt
 }
 
 TEST_F(Bindero, OutputOptionsShortenTheReportAndAreRemembered) {
@@ -320,7 +321,7 @@ TEST_F(Bindero, TheExampleOpensWithItsDetailsOnASmallScreen) {
   Window().Settle();
   Look("small");
   EXPECT_EQ(Panel().FindClipped(), std::vector<std::string>());
-  Panel().Choose(Input::Tabs, "Side").Type(Input::Force2, "4000\n");  // a search would find more bolts
+  Panel().Choose(Input::Tabs, "Side").Type(Input::Force2, "4000\n");  // a search would choose more bolts
   EXPECT_FALSE(Doc().GetDesign().IsAdequate());
   EXPECT_TRUE(ReportHas("The accepted details are too weak"));
   Main().MoveWindow({0, 0, 1366, 768});
@@ -342,11 +343,11 @@ TEST_F(Bindero, TheResultsBesideAFileAreThoseOfWhatIsSavedInIt) {
   ASSERT_TRUE(Doc().DoFileSave());
   const std::vector<std::string> saved = Doc().GetDesign().GetResultLines();
   EXPECT_EQ(ReadTextLines(results), saved);
-  Panel().Click(Input::RunDesign).Press("Tab").Press("Down").Settle();  // a detail that is not designed with yet
+  Panel().Click(Input::RunDesign).Press("Tab").Press("Down").Settle();  // changes a detail without designing
   ASSERT_TRUE(Doc().DoFileSave());
   EXPECT_NE(ReadTextLines(results), saved);
   EXPECT_EQ(ReadTextLines(results), Doc().GetDesign().GetResultLines());
-  Panel().Choose(Input::Tabs, "Side").Type(Input::Offset, "30\n");  // which is refused
+  Panel().Choose(Input::Tabs, "Side").Type(Input::Offset, "30\n");  // this offset is refused
   ASSERT_TRUE(Doc().DoFileSave());
   EXPECT_FALSE(FileExists(results));
 
@@ -430,7 +431,7 @@ TEST_F(BinderoInCanada, RivetsLeadToDrawingReportPdfAndBack) {
   EXPECT_EQ(Panel().FindClipped(), std::vector<std::string>());
   EXPECT_TRUE(ReportHas("Design Results using CSA O86-19") && ReportHas("(A.12.7.3.3.1(a))"));
 
-  // The joint that is checked by hand in the manual's worked-examples.md.
+  // This joint is calculated by hand in worked-examples.md of the manual.
   const auto type = [&](const char* hint, const char* keys) {
     TabToDetail(hint);
     Window().TypeKeys(keys).Press("Tab").Settle();
@@ -501,7 +502,7 @@ TEST_F(BinderoInCanada, AnEntryIsTakenInItsUnitsBeforeAFileBringsOthers) {
   SaveAs(ID_FILE_SAVE_AS, folder_ / "Imperial.des");
   Start({folder_ / "riveted-hanger-canada.des"});
   const CKrovelDoc& metric = Doc();
-  Panel().Choose(Input::Tabs, "Side").Type(Input::Force2, "20");  // and not left
+  Panel().Choose(Input::Tabs, "Side").Type(Input::Force2, "20");  // the field still has the focus
   Window().Run([this] { app_->OpenDocumentFile(folder_ / "Imperial.des"); }).Settle();
   ASSERT_EQ(DisplayUnitSystem, Imperial);
   EXPECT_EQ(metric.GetDesign().GetWorksheet().GetMember(1)->GetPointLoad()->force2, 20);

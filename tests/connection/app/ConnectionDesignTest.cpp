@@ -59,7 +59,7 @@ TEST(Catalogue, IsReadWithItsMenusOrRefusedWithTheSectionAtFault) {
   }
 }
 
-// 5.1 in are 129.54 mm.
+// 5.1 in is 129.54 mm.
 TEST(JointInput, AWidthThatIsTypedAgainKeepsTheDepth) {
   using namespace MemberInputForm;
   ConnectionFixture joint;
@@ -98,7 +98,7 @@ TEST(ConnectorHost, AMissingOrForeignModuleIsOneMessage) {
   }
 }
 
-// Modules are code, and the profile may be another's.
+// Modules contain code, and the profile may come from somebody else.
 TEST(BinderoSettings, ModulesLieInTheProgramsOwnFolder) {
   ConnectionFixture joint;
   const std::string program = joint.folder / "Bindero", usual = JoinPath(program, "JTV");
@@ -155,7 +155,8 @@ TEST(ConnectionDesign, DesignsOnlyWhatIsOutOfDateAndKeepsNoOldResults) {
   joint.design.UpdateDesign(joint.folder / "gone/Hanger.con");
   EXPECT_TRUE(joint.design.IsDesigned());
 
-  for (const char* results : {"Hanger.rlt", "Hanger.des.rlt"}) {  // the second beside a US joint of that name
+  // The second name is used if a US joint next to it has the first one.
+  for (const char* results : {"Hanger.rlt", "Hanger.des.rlt"}) {
     joint.design.MarkOutOfDate();
     joint.design.UpdateDesign(joint.folder / "Hanger.des");
     EXPECT_EQ(joint.design.GetResultsPath(), joint.folder / results);
@@ -236,7 +237,7 @@ TEST(ConnectionFile, SavedWithoutItsModuleKeepsItsDetails) {
 TEST(ConnectionFile, ADamagedFileIsRefusedOrCanBeWorkedOn) {
   DesignedHanger joint;
   const Bytes saved = Store(joint.design);
-  joint.Member(0).GetPointLoad()->force1 = -3e38f;  // infinitely many pounds
+  joint.Member(0).GetPointLoad()->force1 = -3e38f;  // becomes infinite in pounds
   ConnectionDesign overloaded(joint.settings);
   EXPECT_THROW(Load(overloaded, Store(joint.design)), ArchiveError);
   for (size_t place = 0; place < saved.size(); place += 3) {

@@ -1,5 +1,5 @@
 #pragma once
-// A connection without windows, on the installed databases and module of one country.
+// A connection without windows, with the installed databases and the module of one country.
 #include <gtest/gtest.h>
 
 #include "common/edition/InstalledFiles.h"
@@ -16,7 +16,7 @@ class ConnectionFixture {
   static constexpr uint32_t SlopedGirder = 4202057;
   static constexpr ConnectionChoice Bolts{0, 0, 0, 0}, LagScrews{0, 0, 0, 1};
 
-  // The catalogue has one topology of that code, with the module's bolts and lag screws.
+  // `code`: the only topology in the catalogue, which has the module's bolts and lag screws.
   explicit ConnectionFixture(uint32_t code = SlopedGirder, REGION region = REGION::USA) : scope_(region) {
     SetProgramStrings("bindero");
     const std::string program = JoinPath(GetInstallationRoot(region), "Bindero");
@@ -37,7 +37,7 @@ class ConnectionFixture {
     input.emplace(design);
   }
   FieldState Field(int control) const { return *FindField(input->Describe(), control); }
-  // The reason of a refusal; empty when the entry is taken.
+  // Returns the reason for a refusal, or an empty text if the entry was accepted.
   std::string Enter(int control, const std::string& text) {
     EXPECT_TRUE(Field(control).IsOffered()) << control;
     return input->Apply(MakeEntry(Field(control), text)).value_or("");

@@ -90,15 +90,15 @@ TEST(MemberInput, RefusedEntriesChangeNothing) {
   EXPECT_TRUE(joint.user.asked.empty());
   joint.input->SelectMember(1);
   for (const char* text : {"45", "5 kips"}) EXPECT_EQ(joint.Enter(Force2, text), "");
-  EXPECT_EQ(joint.user.asked.size(), 1u);  // 45 lbs
+  EXPECT_EQ(joint.user.asked.size(), 1u);  // about 45 lbs, which is very little
 }
 
 TEST(MemberInput, OtherUnitsChangeTheTextsAndNoValue) {
   ConnectionFixture joint;
   joint.Choose();
   joint.EnterMember(1, {{Breadth, "2"}, {Depth, "7"}, {Force2, "1000"}});
-  EXPECT_EQ(joint.Field(Breadth).unit, "in. nom.");  // 1.5 in
-  EXPECT_EQ(joint.Field(Depth).unit, "in");          // not listed: as typed
+  EXPECT_EQ(joint.Field(Breadth).unit, "in. nom.");  // nominal size for 1.5 in
+  EXPECT_EQ(joint.Field(Depth).unit, "in");          // not in the list, so shown as entered
   const CMaterial before = joint.Member(1).material;
   DisplayUnitSystem = Metric;
   joint.input->SaveInput();

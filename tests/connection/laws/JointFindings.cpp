@@ -1,4 +1,4 @@
-// What the report says of a joint that an engineer enters, and when.
+// Tests what the report says about a joint, and when.
 #include <gtest/gtest.h>
 
 #include "RandomJoint.h"
@@ -11,7 +11,7 @@ namespace {
 constexpr PlateRole Face = PlateRole::Face, Side = PlateRole::Side;
 using enum DetailsField;
 
-// Glulam, 5.125 x 24 and 3.125 x 12 in, at 30 degrees.
+// Returns a joint of glulam members, 5.125 x 24 and 3.125 x 12 in, at 30 degrees.
 RandomJoint Hanger(JointFastener fastener, float gravity, float pullout = 0) {
   RandomJoint joint;
   joint.fastener = fastener;
@@ -38,7 +38,7 @@ struct JointFindings : testing::Test {
   JointCountry country{REGION::USA};
 };
 
-// The girder's shear is 0.2 % over.
+// The shear in the girder is 0.2 % too high.
 TEST_F(JointFindings, AGirderThatIsTooWeakInShearIsTheReason) {
   RandomJoint joint = Hanger(JointFastener::Bolt, 13250);
   joint.purlin.depth = 18;
@@ -51,7 +51,7 @@ TEST_F(JointFindings, AGirderThatIsTooWeakInShearIsTheReason) {
   EXPECT_FALSE(Says(failed, "ncrease plate thickness") || Says(failed, "Steel Design Failure"));
 }
 
-// 2/3 x 265 x 3.125 x 6 = 3312 lb.
+// The shear strength is 2/3 x 265 x 3.125 x 6 = 3312 lb.
 TEST_F(JointFindings, APurlinThatIsTooWeakInShearIsWarnedOf) {
   for (const float pounds : {3300.0f, 3400.0f}) {
     RandomJoint joint = Hanger(JointFastener::Bolt, pounds);
@@ -60,7 +60,7 @@ TEST_F(JointFindings, APurlinThatIsTooWeakInShearIsWarnedOf) {
   }
 }
 
-// 3000 lb, 5.125/2 + 0.75 in from the girder's axis.
+// 3000 lb act 5.125/2 + 0.75 in from the girder's axis.
 TEST_F(JointFindings, TheGirdersTorsionIsGiven) {
   EXPECT_TRUE(Says(Report(Hanger(JointFastener::Bolt, 3000)), "with a moment of 828 lbs-ft"));
 }
@@ -84,7 +84,8 @@ TEST_F(JointFindings, TheSearchBeginsWithTheLargestScrewWhereTheProfileNamesALar
   EXPECT_TRUE(refusal || usual.GetHanger().face.GetFastenerLayout().diameter < 25.5f);
 }
 
-// Both face plates are one hanger: a bolt in each holds the girder as it dries. 2155 x 0.4.
+// Both face plates are welded into one hanger, so two single bolts restrain the girder
+// as it dries. The strength is 2155 x 0.4.
 TEST_F(JointFindings, SingleBoltsInGreenWoodCountAsAGroup) {
   RandomJoint joint = Hanger(JointFastener::Bolt, 800);
   joint.girder.wetFabrication = true;
@@ -96,8 +97,9 @@ TEST_F(JointFindings, FastenersThatHoldShrinkingWoodAreWarnedOf) {
   deep.purlin.depth = 24;
   const ShownDetails twoRows{{{Side, Size}, "1/2\""}, {{Side, Rows}, "2"}, {{Side, SpacingPerp}, "11"}};
   EXPECT_FALSE(Says(Report(deep), "cross-grain shrinkage"));
-  EXPECT_TRUE(Says(Report(deep, twoRows), "rows in side plate"));  // without a load on them
-  // Level, 8.75 + 2 x 1.75 = 12.3 in between the inner shear plates; at 45 degrees 8.7 across the grain.
+  EXPECT_TRUE(Says(Report(deep, twoRows), "rows in side plate"));  // even without a load on them
+  // On a level girder the inner shear plates are 8.75 + 2 x 1.75 = 12.3 in apart; at 45 degrees
+  // that is 8.7 in perpendicular to the grain.
   RandomJoint steep = Hanger(JointFastener::ShearPlate, 2000);
   steep.girder = {.material = "timber", .width = 7.5f, .depth = 23.5f};
   steep.purlin = {.width = 8.75f, .depth = 12};
@@ -123,7 +125,7 @@ TEST_F(JointFindings, OfALargeWeldOnlyAQuarterOfItsLengthCounts) {
     EXPECT_EQ(weld.tooShort, tooShort);
     EXPECT_EQ(weld.ok, !tooShort);
   }
-  EXPECT_TRUE(CheckWeldSize(1, 15, Inch / 2, Inch / 2, settings).ok);  // the least one for this thickness is larger
+  EXPECT_TRUE(CheckWeldSize(1, 15, Inch / 2, Inch / 2, settings).ok);  // the least weld for this thickness is larger
 }
 
 TEST_F(JointFindings, TypedDetailsThatFailAreNamed) {
@@ -137,7 +139,7 @@ TEST_F(JointFindings, TypedDetailsThatFailAreNamed) {
   EXPECT_TRUE(Says(weakSteel, "It fails in bending of the plates (face plates): ratio 2."));
 }
 
-// A few large ones in a longer plate come before many small ones, and leave room for their washers.
+// The design prefers a few large bolts in a longer plate to many small ones, and leaves room for their washers.
 TEST_F(JointFindings, ItsOwnDesignsCanBeBuilt) {
   RandomJoint joint = Hanger(JointFastener::Bolt, 3000, 3000);
   const DesignedJoint designed(joint);

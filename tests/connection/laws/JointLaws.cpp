@@ -1,6 +1,6 @@
-// Laws that hold for every joint, tried on ordinary ones drawn by lot: what the program suggests passes when it is
-// typed as shown; more load never helps; small steps make small changes; the reason given is the true one. A long
-// round: SUITE_ROUNDS=2000 test_joint_laws; SUITE_SEED names the first joint.
+// Tests rules that apply to all joints, with ordinary joints made at random. A suggested design passes when it is
+// entered as shown. More load never helps. Small changes have small effects. The reported reason is the true one.
+// For a long run use SUITE_ROUNDS=2000 test_joint_laws; SUITE_SEED is the number of the first joint.
 #include <gtest/gtest.h>
 
 #include <cmath>
@@ -27,7 +27,7 @@ class JointLaws : public testing::TestWithParam<REGION> {
  protected:
   const JointCountry country_{GetParam()};
 
-  // `check` gets each joint with its design. `rare`: joints further on, of a kind that few are.
+  // `check`: called with each joint and its design. `rare`: numbers of further joints of an unusual kind.
   template <class Check>
   void ForEachJoint(unsigned rounds, Check check, std::vector<unsigned> rare = {}) {
     const unsigned first = GetSetting("SUITE_SEED", 1);
@@ -48,7 +48,7 @@ class JointLaws : public testing::TestWithParam<REGION> {
 };
 
 TEST_P(JointLaws, WhatIsSuggestedPassesWhenItIsTypedAsShown) {
-  const std::vector<unsigned> atTheEndOfTheirRange = {81, 191};  // rivets
+  const std::vector<unsigned> atTheEndOfTheirRange = {81, 191};  // joints with rivets at the end of their range
   ForEachJoint(
       IsCanada() ? 3 : 9,
       [](const RandomJoint&, DesignedJoint& joint) {
@@ -70,7 +70,7 @@ TEST_P(JointLaws, WhatIsSuggestedPassesWhenItIsTypedAsShown) {
       IsCanada() ? atTheEndOfTheirRange : std::vector<unsigned>());
 }
 
-// Nor does the least pull-out load.
+// The smallest pull-out load doesn't help either.
 TEST_P(JointLaws, MoreLoadNeverHelps) {
   ForEachJoint(IsCanada() ? 3 : 9, [](const RandomJoint& joint, DesignedJoint& designed) {
     const bool passedAtFirst = designed.Passes();
@@ -87,12 +87,12 @@ TEST_P(JointLaws, MoreLoadNeverHelps) {
   });
 }
 
-// The joint is loaded until it just fails, and names that check with a ratio just above 1. Where that is the girder's
-// shear, a slightly wider girder suffices.
+// Increases the load until the joint just fails. The report has to name that check, with a ratio just above 1. If the
+// shear in the girder governs, a slightly wider girder has to suffice.
 TEST_P(JointLaws, AJointThatIsSlightlyTooWeakSaysWhy) {
-  // The steel fails by far where the wood passes, and the wood fails by little with thicker plates.
+  // With thin plates the wood passes, but the steel fails by far. With thicker plates the wood fails by little.
   const std::vector<unsigned> ofThickPlates = {24, 200};
-  // The girder's shear asks for higher rivets, which fail by more than the shear does with lower ones.
+  // The girder's shear needs rivets higher up. These fail by more than the shear does with lower rivets.
   const std::vector<unsigned> ofHighRivets = {28};
   ForEachJoint(
       IsCanada() ? 1 : 3,

@@ -68,7 +68,7 @@ RandomJoint RandomJoint::Draw(unsigned seed) {
   joint.slope = pick(std::array{1.19f, 4.76f, 9.46f, 14.04f, 18.43f, 22.62f, 26.57f, 33.69f, 45.0f});
   if (random() % 4 == 0)
     joint.offset = us ? static_cast<float>(random() % 4) : 25.0f * static_cast<float>(random() % 4);
-  // Of what the girder carries in shear.
+  // Share of the girder's shear strength.
   const float share = 0.1f + 0.1f * static_cast<float>(random() % 8);
   const float strength = us ? 100 : 0.0008f;
   joint.gravity =
@@ -172,7 +172,7 @@ void DesignedJoint::TypeDetails(const ShownDetails& typed) {
   }
 }
 
-// The materials, whose databases take long to read, are those of the last design.
+// Keeps the materials of the last design, since reading their databases takes long.
 void DesignedJoint::DesignWith(const ShownDetails& typed, UNIT_SYSTEM units) {
   const IConnector open(connector_->kind);
   for (const auto& [own, unknown] : {std::pair(&connector_->GetFaceGroup(), &open.GetFaceGroup()),

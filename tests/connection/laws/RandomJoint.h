@@ -1,6 +1,6 @@
 #pragma once
-// A joint as an engineer enters it in Bindero, in the units of the country: inches and pounds, or mm and kN. Ordinary
-// ones are drawn by lot.
+// A joint as an engineer enters it in Bindero, in the units of the country: inches and pounds, or mm and
+// kN. Draw makes ordinary joints at random.
 #include <functional>
 #include <map>
 #include <memory>
@@ -13,7 +13,7 @@
 #include "connection/module/details/DetailsEditor.h"
 #include "connection/module/host/IConnector.h"
 
-// The process as Bindero sets it up.
+// Sets the units of the process as Bindero does.
 struct JointCountry {
   explicit JointCountry(REGION country) : region(country) {}
   RegionScope region;
@@ -29,13 +29,13 @@ struct RandomJoint {
   };
   JointFastener fastener = JointFastener::Bolt;
   Member girder, purlin;
-  float slope = 30, offset = 0;  // degrees; the purlin's top below the girder's
+  float slope = 30, offset = 0;  // degrees; from the girder's top down to the purlin's
   float gravity = 0, pullout = 0;
   int gravityDuration = 0, pulloutDuration = 0;  // codes of ConnectionDuration
 
   static RandomJoint Draw(unsigned seed);
 
-  // The names of its values, as random_joints prints and reads them.
+  // The values with the names that random_joints prints and reads.
   struct Value {
     std::string name;
     std::function<std::string()> get;
@@ -46,19 +46,19 @@ struct RandomJoint {
   CWorksheet MakeWorksheet() const;
 };
 
-// The texts of the details panels after "Accept", by plates and line.
+// The texts in the details panels after the user accepted a design, by plate and line.
 using ShownDetails = std::map<std::pair<PlateRole, DetailsField>, std::string>;
 
-// A connector with the joint's worksheet, and what comes of its design.
+// A connector with the worksheet of a joint, and the results of its design.
 class DesignedJoint {
  public:
   explicit DesignedJoint(const RandomJoint& joint) : DesignedJoint(joint, {}) {}
-  // With details that were typed. One that cannot be typed ends the test.
+  // Enters these details before the design. The test fails if one can't be entered.
   DesignedJoint(const RandomJoint& joint, const ShownDetails& typed,
                 UNIT_SYSTEM units = IsCanada() ? Metric : Imperial);
 
-  void DesignWith(const ShownDetails& typed, UNIT_SYSTEM units);  // instead of the details that it has
-  // Designs it again, with the details as they are. The factor is that of the gravity load as entered.
+  void DesignWith(const ShownDetails& typed, UNIT_SYSTEM units);  // replaces the present details
+  // Designs again with the same details. `gravityFactor`: relative to the gravity load as entered.
   void ChangeLoads(float gravityFactor, float pullout);
 
   IConnector& GetConnector() const { return *connector_; }
@@ -66,11 +66,11 @@ class DesignedJoint {
   const JointRefusal& GetRefusal() const { return refusal_; }
   bool Passes() const { return !refusal_ && connector_->IsSelectionAdequate() && connector_->IsDesignAdequate(); }
   std::string GetReport() const { return connector_->WriteResults({.additionalData = true, .steelDesign = true}); }
-  // Of the report's first lines: "Governing:  ratio 0.70, strength of the connection (face plates)". Empty without one.
+  // Returns the line about the governing check at the beginning of the report, or an empty text.
   std::string GetGoverning() const;
-  float GetRatio() const;  // of that line; 0 without one
+  float GetRatio() const;  // the ratio in that line, or 0
 
-  ShownDetails Accept() const;  // what the panels show then
+  ShownDetails Accept() const;  // accepts the design, and returns the details
 
  private:
   void TypeDetails(const ShownDetails& typed);

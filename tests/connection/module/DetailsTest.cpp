@@ -116,7 +116,7 @@ TEST_F(Details, TheyComeBackFromAFileAndADamagedOneChangesNothing) {
   EXPECT_TRUE(second.IsDetailsChanged());
 
   const std::vector<uint8_t> sound = first.Store();
-  bytes[1] = 0xff;  // rows
+  bytes[1] = 0xff;  // the number of rows
   EXPECT_THROW(first.Load(bytes), ArchiveError);
   EXPECT_THROW(first.Load(std::span(bytes).first(12)), ArchiveError);
   EXPECT_EQ(first.Store(), sound);
@@ -143,15 +143,15 @@ TEST_F(Details, ListsOfferWhatFitsAndDropWhatNoLongerDoes) {
   EXPECT_EQ(bolts.Offered(Side, EndDistance),
             (Texts{"(unknown)", "3.5", "4.0", "4.5", "5.0", "5.5", "6.0", "6.5", "7.0"}));
   bolts.Choose(Side, EndDistance, "7.0");
-  bolts.editor.Type(Side, MaxPlateLength, "1");  // on the way to 12, or too short
+  bolts.editor.Type(Side, MaxPlateLength, "1");  // may become 12, or is too short
   EXPECT_EQ(bolts.Line(Side, MaxPlateLength).shown, "12");
-  bolts.editor.Type(Side, MaxPlateLength, "4");  // 3 in are left for the end
+  bolts.editor.Type(Side, MaxPlateLength, "4");  // leaves 3 in for the end
   EXPECT_EQ(bolts.Offered(Side, EndDistance), (Texts{"(unknown)", "3.5", "4.0"}));
   EXPECT_EQ(bolts.Line(Side, EndDistance).shown, "(unknown)");
 }
 
-// A bolt of 3/4 in needs 4.93 in to the purlin's end for 2350 lb: more than 6.5 diameters, and a plate of 6 in has 5
-// in.
+// For 2350 lb a bolt of 3/4 in needs 4.93 in to the purlin's end. That is more than 6.5
+// diameters, but a plate of 6 in has room for 5 in.
 TEST_F(Details, AnEndDistanceStaysAsLongAsTheWoodAndTheDesignTakeIt) {
   job.SetPounds(3000, 2350);
   EditedConnector bolts(JointFastener::Bolt, job);
@@ -177,7 +177,7 @@ TEST_F(Details, AnEndDistanceStaysAsLongAsTheWoodAndTheDesignTakeIt) {
 TEST_F(Details, ThicknessAndSteelHoldForAllPlates) {
   EditedConnector bolts(JointFastener::Bolt, job);
   bolts.Choose(Side, Grade, "CSA G40.21M 350W");
-  for (const auto& [typed, inches] : {std::pair("0.325", 0.3125f), {"0.3", 0.3f}}) {  // both shown as 5/16
+  for (const auto& [typed, inches] : {std::pair("0.325", 0.3125f), {"0.3", 0.3f}}) {  // both appear as 5/16
     bolts.editor.Type(Side, Thickness, typed);
     EXPECT_NEAR(bolts.GetFaceGroup().GetDetails().plateThickness / Inch, inches, 1e-5f);
   }
@@ -189,8 +189,8 @@ TEST_F(Details, ThicknessAndSteelHoldForAllPlates) {
   EXPECT_TRUE(Holds(bolts.WriteResults({}), "Grade: CSA G40.21M 350W"));
 }
 
-// A screw of 2-1/2 in has 1.94 in the wood, without its tip: less than four diameters. One of 6 in does not come
-// through under a plate of 1 in.
+// A screw of 2-1/2 in has 1.94 in in the wood without its tip, which is less than four diameters. A screw of 6 in
+// doesn't come out at the back below a plate of 1 in.
 TEST_F(Details, LagScrewsAreOfferedThatHoldAndDoNotComeThrough) {
   EditedConnector screws(JointFastener::LagScrew, job);
   screws.Choose(Face, Size, "1/2");

@@ -27,11 +27,11 @@ TEST_F(Joint, MembersComeFromTheDatabase) {
   EXPECT_NEAR(joint.purlin.G, 0.5f, 0.005);
   EXPECT_FLOAT_EQ(joint.purlin.breadth, 4.5f * Inch);
   EXPECT_FALSE(joint.purlin.IsTimber());
-  EXPECT_NEAR(joint.purlin.sizeFactor, 1.1f, 0.001);                  // a 2 x 10 in tension
+  EXPECT_NEAR(joint.purlin.sizeFactor, 1.1f, 0.001);                  // for a 2 x 10 in tension
   EXPECT_NEAR(joint.depthBelowPurlin / Inch, 27.713 - 11.25, 0.001);  // 24 / cos 30, less purlin and offset
 
-  // Typed sizes, and their strength in tension. Studs 5 in wide have no size factor, those of 8 in are No.3.
-  // Southern Pine 9 in wide has the values of 10 in, utility grade up to 3 in wide has 0.4 of its value.
+  // Entered sizes and their tension strength. Studs 5 in wide have no size factor, and those 8 in wide count as No.3.
+  // Southern Pine 9 in wide has the values of 10 in. Utility grade up to 3 in wide has 0.4 of its value.
   struct TypedSize {
     const char *species, *grade;
     float width, Ft;
@@ -45,7 +45,7 @@ TEST_F(Joint, MembersComeFromTheDatabase) {
     EXPECT_NEAR(MegapascalsToPsi(joint.purlin.Ft * joint.purlin.sizeFactor), Ft, 1) << grade << " " << width;
   }
 
-  // No.1 timbers: 675 psi as a beam, 825 as a post.
+  // No.1 timbers have 675 psi as a beam, and 825 psi as a post.
   for (const auto& [depth, Ft] : {std::pair(11.5f, 675), std::pair(7.5f, 825)}) {
     PurlinJob::Choose(job.Purlin(), "US timber.oxb", "D.Fir-L", "No.1", 5.5f, depth);
     ASSERT_FALSE(bolts.CheckInput(job));
@@ -58,8 +58,8 @@ TEST_F(Joint, MembersComeFromTheDatabase) {
   EXPECT_FLOAT_EQ(joint.purlin.G, 0.5f);
 }
 
-// The purlin lies on its lower edge. Washers and plates press on the girder's faces, which bear less; there the
-// fasteners hold in the wood of the core.
+// The purlin rests on its lower edge. Washers and plates compress the faces of the girder, which have a lower strength.
+// There the fasteners are in the wood of the core.
 TEST_F(Joint, AGirderCountsWithTheWoodOfItsFaces) {
   for (const auto& [file, species, grade, face, edge, gravity] :
        {std::tuple("US glulam.oxb", "Western Species", "24F-V4", 560, 650, 0.5f),
@@ -117,7 +117,7 @@ TEST_F(Joint, WhatCannotBeDesignedSaysWhyAndLeavesNoDesign) {
   EXPECT_TRUE(Holds(bolts.Design(job), "less than 1/4\""));
 }
 
-// Tabwright asks for the factor of bending alone, and takes any.
+// Tabwright requires only the factor for bending, and accepts any value.
 TEST_F(Joint, DeepLumberOfAUsersOwnIsWeaker) {
   const auto makeOwn = [](CMaterial& material, float DBSection::*factor) {
     MaterialDatabase database = ReadDatabase(material.GetDatabasePath());
@@ -130,10 +130,10 @@ TEST_F(Joint, DeepLumberOfAUsersOwnIsWeaker) {
     material.databaseFile = "own.oxb";
   };
   PurlinJob::Choose(job.Purlin(), "US lumber.oxb", "D.Fir-L", "No.1", 1.5f, 13.25f);
-  // At last no factor is left that would tell it.
+  // In the last round no factor is left.
   for (float DBSection::*factor : {&DBSection::CFt, &DBSection::CFb}) {
     makeOwn(job.Purlin(), factor);
-    for (const float depth : {13.25f, 12.5f}) {  // as listed, and typed
+    for (const float depth : {13.25f, 12.5f}) {  // as listed, and as entered
       job.Purlin().depth = depth * Inch;
       ASSERT_TRUE(Holds(bolts.CheckInput(job), "no refusal"));
       EXPECT_FLOAT_EQ(joint.purlin.sizeFactor, 0.9f) << depth;
@@ -170,11 +170,11 @@ TEST_F(Joint, CanadianMembersKnowTheirGroupAndDuration) {
   ASSERT_TRUE(Holds(canadian.SetConnection(job), "no refusal"));
   EXPECT_EQ(canadian.girder.speciesGroup, 0);
   EXPECT_EQ(canadian.purlin.speciesGroup, 2);
-  EXPECT_FLOAT_EQ(canadian.purlin.shearMultiplier, 0.8f);  // a typed size
+  EXPECT_FLOAT_EQ(canadian.purlin.shearMultiplier, 0.8f);  // for an entered size
   EXPECT_NEAR(GetWoodBearingStrength(canadian.purlin, canadian.purlin.perpendicularDuration, canadian.settings),
               0.8 * 5.3 * 0.65 * 0.67, 0.001);
 
-  // Incising weakens lumber up to 89 mm thick, in dry service more than in wet.
+  // Incising weakens lumber up to 89 mm thick, in dry service more than in wet service.
   job.Purlin().incised = true;
   ASSERT_TRUE(Holds(canadian.SetConnection(job), "no refusal"));
   EXPECT_FLOAT_EQ(canadian.purlin.GetTreatmentFactor(), 1);
@@ -197,7 +197,7 @@ TEST_F(Joint, TheProfileSetsLimitsGravityAndFormats) {
   EXPECT_FLOAT_EQ(joint.settings.heightFactor, 0.335f);
   EXPECT_EQ(joint.settings.formats.Length(5.125f * Inch, JointQuantity::PlateSize), "5.1\"");
   EXPECT_EQ(joint.settings.formats.Length(5.125f * Inch, JointQuantity::Member), "5-1/8\"");
-  for (const auto& [mm, written] : {std::pair(5.0f, "7/32\""), {6, "1/4\""}, {3.175f, "1/8\""}})  // never thinner
+  for (const auto& [mm, written] : {std::pair(5.0f, "7/32\""), {6, "1/4\""}, {3.175f, "1/8\""}})  // never rounded down
     EXPECT_EQ(joint.settings.formats.Length(mm, JointQuantity::PlateThickness), written);
   ASSERT_FALSE(bolts.Design(job));
   EXPECT_FLOAT_EQ(joint.girder.G, 0.43f);
@@ -236,7 +236,7 @@ TEST_F(Joint, TheReportTellsTheJointAndItsSteel) {
   EXPECT_EQ(Formats.ForceScale, before.ForceScale);
 }
 
-// The ratio at the head is the greatest of those below it.
+// The ratio at the beginning of the report is the greatest one in it.
 TEST_F(Joint, TheReportBeginsWithItsVerdict) {
   const auto getHead = [&] {
     const std::string report = bolts.WriteResults({.steelDesign = true});
@@ -287,7 +287,7 @@ TEST_F(Joint, TheSlopeOfANewConnectionIsTold) {
   }
 }
 
-// 48 / 1.6 with the wind, 45 / 1.15 without it.
+// Load over load duration factor: 48 / 1.6 with wind is less than 45 / 1.15 without it.
 TEST_F(Joint, AGravityLoadWithWindIsAskedForWithoutIt) {
   for (const int duration : {ConnectionDuration::TwoMonths, ConnectionDuration::TenMinutes}) {
     job.Load().duration2 = duration;
@@ -327,7 +327,7 @@ TEST_F(Joint, TheReportTellsThatAPullOutLoadGoesOnFromTheGirder) {
 }
 
 TEST_F(Joint, TheSidePlatesHoldTheWholeSeatOrTheDesignFails) {
-  job.SetPounds(7000, 0);  // 7000 / (650 x 3.125) = 3.446 in of bearing
+  job.SetPounds(7000, 0);  // needs 7000 / (650 x 3.125) = 3.446 in of bearing
   ASSERT_FALSE(bolts.Design(job));
   EXPECT_TRUE(bolts.IsDesignAdequate());
   EXPECT_NEAR(bolts.GetHanger()->side.length / Inch, 3 + 15 / 32.0, 0.001);

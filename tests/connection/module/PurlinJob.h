@@ -1,5 +1,6 @@
 #pragma once
-// A worksheet as Bindero hands it over: a purlin 3.125 x 12 with 3000 lb on a girder 5.125 x 24 at 30 degrees.
+// A worksheet as Bindero passes it to a connector: a purlin of 3.125 x 12 in with 3000 lb, on
+// a girder of 5.125 x 24 in at 30 degrees.
 #include <gtest/gtest.h>
 
 #include "common/connections/CWorksheet.h"
@@ -42,7 +43,7 @@ struct PurlinJob : CWorksheet {
   }
 };
 
-// The process as Bindero sets it up in the US.
+// Sets the units of the process as Bindero does in the US.
 struct USJointTest : testing::Test {
   RegionScope region{REGION::USA};
   SetRevert<UNIT_SYSTEM> stored{StoredUnitSystem, Metric};

@@ -89,11 +89,11 @@ TEST_F(HangerSteel, TheSeatIsAsThickAsPlatesAreSold) {
 }
 
 TEST_F(HangerSteel, APlateOnThreeEdges) {
-  job.SetPounds(650 * 3.125f * 3.25f, 0);  // a square seat under 4.482 MPa
+  job.SetPounds(650 * 3.125f * 3.25f, 0);  // a square seat with a pressure of 4.482 MPa
   IBearingPlate seat;
   seat.DesignAsTwoWayPlate(ReadJoint().purlin, Plate(PlateRole::Side, 150, 100, 6.35f), us);
   EXPECT_NEAR(seat.thickness, 9.58, 0.01);  // 0.1118 q b^2 = 0.6 Fy t^2 / 4
-  // 0.5 x 80000 / 60 N/mm on a span shorter than the height
+  // 0.5 x 80000 / 60 N/mm for a span shorter than the height
   EXPECT_NEAR(CheckPlateWeld(Plate(PlateRole::Side, 100, 100, 6), Plate(PlateRole::Face, 1, 1, 6, {.tension = 80}),
                              Plate(PlateRole::Bearing, 60, 80, 6), us)
                   .weldSize,
@@ -123,18 +123,19 @@ TEST_F(HangerSteel, WeldsLieBetweenTheLeastSizeAndTheThinnerPlate) {
     EXPECT_EQ(std::pair(weld.ok, weld.fullThroat), std::pair(c.ok, c.fullThroat)) << c.computed << " on " << c.thinner;
   }
 
-  // 400 N/mm along the weld and 40000 x 30 x 6 / 100^2 = 720 across it: 823.7 / (102 x 1.4087).
+  // 400 N/mm along the weld, and 40000 x 30 x 6 / 100^2 = 720 perpendicular to it: 823.7 / (102 x 1.4087).
   IPlate face = Plate(PlateRole::Face, 200, 100, 6.35f, {.tension = 40});
   const IPlate side = Plate(PlateRole::Side, 100, 100, 6.35f, {.shear = 40}),
                seat = Plate(PlateRole::Bearing, 60, 80, 6);
-  EXPECT_FALSE(CheckEccentricWeld(side, face, &seat, us).ok);  // of no length
+  EXPECT_FALSE(CheckEccentricWeld(side, face, &seat, us).ok);  // the weld has no length
   face.weldLength = 100;
   EXPECT_NEAR(CheckEccentricWeld(side, face, &seat, us).weldSize, 5.732, 0.002);
   EXPECT_NEAR(CheckTransverseWeld(seat, side, us).weldSize, 40000 / 60.0 / 153, 0.001);
 }
 
-// The fasteners stand 40 and 60 mm from the weld, which holds the load's moment about them: 40000 x 50 x 6 / 100^2 =
-// 1200 N/mm more across it. 1455 / (102 x 1.4714). At its foot it draws the side plate off the seat.
+// The fasteners are 40 and 60 mm from the weld, which resists the moment of the load about them: 40000 x 50
+// x 6 / 100^2 = 1200 N/mm more perpendicular to the weld. The size is 1455 / (102 x 1.4714). At its foot
+// the weld pulls the side plate off the seat.
 TEST_F(HangerSteel, WeldsHoldTheMomentThatTurnsWideFacePlates) {
   struct FastenedPlate : IPlate {
     using IPlate::IPlate;
@@ -152,7 +153,7 @@ TEST_F(HangerSteel, WashersGrowThenTurnSquareThenGiveWay) {
   WasherDemand demand{19.05f, 20.6375f, 28.575f, 0, 305, 4.48f, 245};
   Washer washer = DesignWasher(demand, us);
   EXPECT_EQ(std::tuple(washer.adequate, washer.size, washer.thickness), std::tuple(true, 50, 4));
-  demand.load = 25;  // needs 5580 mm2 beside the hole's 334.5
+  demand.load = 25;  // needs 5580 mm2 in addition to the hole's 334.5
   washer = DesignWasher(demand, us);
   EXPECT_NEAR(washer.size, 86.78, 0.01);
   EXPECT_NEAR(washer.thickness, 7.18, 0.01);  // 4.48 N/mm2 x 29.1^2 / 2 = 0.6 x 245 x t^2 / 4
@@ -169,24 +170,24 @@ TEST_F(HangerSteel, WashersGrowThenTurnSquareThenGiveWay) {
   EXPECT_TRUE(DesignWasher(demand, us).adequate && !DesignWasher(demand, us).passesEdge);
 }
 
-// Two fasteners, 50 and 150 mm above the plate's foot. As the upper one is pulled three times as much, their pull acts
-// 25000 / 200 = 125 mm above it.
+// Two fasteners, 50 and 150 mm above the plate's foot. The upper one gets three times the pull of the lower one, so the
+// resultant acts 25000 / 200 = 125 mm above the foot.
 TEST_F(HangerSteel, TheSeatPullsAtTheUpperFasteners) {
   constexpr float Firm = 1000;
   const struct {
     float moment, pullout;  // kN mm, kN
     PlateFoot foot;
     float onUppermost, onPlate, footRatio;
-    float above = 0;  // where the pull-out load acts
+    float above = 0;  // height of the pull-out load
   } cases[] = {
       {100, 0, {Firm, 1}, 0.6f, 0.8f, 0},  // 100 x 150 / (50^2 + 150^2); 100 / 125
-      {100, 1, {Firm, 1}, 1.2f, 1.8f, 0},  // (100 + 1 x 100) x 150 / 25000: the foot still presses
-      {100, 4, {Firm, 1}, 3, 4.8f, 0},     // 4/2 + 100/100: it is lifted
-      // Over 15.3 mm: 18 / (125 - 7.67), of 0.01 x 125^2 / 2 = 78.1. For the fasteners: 18 x 142.5 / (42.5^2 +
-      // 142.5^2).
+      {100, 1, {Firm, 1}, 1.2f, 1.8f, 0},  // (100 + 1 x 100) x 150 / 25000: the foot is still in compression
+      {100, 4, {Firm, 1}, 3, 4.8f, 0},     // 4/2 + 100/100: the foot is lifted
+      // The foot is compressed over 15.3 mm: 18 / (125 - 7.67), of 0.01 x 125^2 / 2 = 78.1.
+      // Fasteners: 18 x 142.5 / (42.5^2 + 142.5^2).
       {18, 0, {0, 0.01f}, 0.116f, 0.1534f, 0.2304f},
       {49, 0, {0, 0.01f}, 0.3665f, 0.4868f, 0.6272f},
-      {49, 0.001f, {0, 0.01f}, 0.367f, 0.4878f, 0.6272f},  // no less with a small pull-out load
+      {49, 0.001f, {0, 0.01f}, 0.367f, 0.4878f, 0.6272f},  // a small pull-out load doesn't reduce the force
       {0, 4, {Firm, 1}, 2, 4, 0},
       {100, 1, {Firm, 1}, 1.5f, 2, 0, 50},  // (100 + 1 x 150) x 150 / 25000; 1 + (100 + 1 x 25) / 125
   };
@@ -201,7 +202,7 @@ TEST_F(HangerSteel, TheSeatPullsAtTheUpperFasteners) {
   EXPECT_EQ(ComputeFacePull({}, 1, 0, {Firm, 1}).onFasteners.all, std::numeric_limits<float>::infinity());
 }
 
-// Around a load at which it lifts the foot. Of most rows 1 or 2 fasteners stand below that.
+// Pull-out loads near the one that lifts the foot. In most of these rows, 1 or 2 fasteners are below the foot.
 TEST_F(HangerSteel, MoreOfAPulloutLoadNeverRelievesTheFasteners) {
   const struct {
     PulledRow row;
@@ -209,7 +210,7 @@ TEST_F(HangerSteel, MoreOfAPulloutLoadNeverRelievesTheFasteners) {
   } cases[] = {{{2, 50, 100}, 83, 6, 0.17f},
                {{3, -36, 69}, 83, 6, 0.17f},
                {{6, -36, 47}, 83, 6, 0.17f},
-               {{5, -21, 12}, 2, 0.15f, 0.332f}};  // it acts 3 mm above the foot, below those that hold
+               {{5, -21, 12}, 2, 0.15f, 0.332f}};  // acts 3 mm above the foot, below the fasteners that resist
   for (const auto& [row, moment, most, strip] : cases) {
     float last = 0;
     for (float pullout = 0; pullout < most; pullout += most / 120) {
@@ -220,8 +221,8 @@ TEST_F(HangerSteel, MoreOfAPulloutLoadNeverRelievesTheFasteners) {
   }
 }
 
-// Plates 1 in thick could press the wood over 111.5 mm. 3.861 N/mm2 x (25.4 + 60) x 50^2 / 2 = 412.2 kN mm, and 77 from
-// a seat 10 mm thick.
+// Plates 1 in thick could compress the wood over 111.5 mm. The foot resists 3.861 N/mm2 x (25.4 + 60) x 50^2 / 2 =
+// 412.2 kN mm, and 77 more from a seat 10 mm thick.
 TEST_F(HangerSteel, TheFootPressesOnlyWhereThereAreSteelAndWood) {
   const struct {
     float width, seat, woodBehindSeat, footRatio;
@@ -246,7 +247,7 @@ TEST_F(HangerSteel, PlatesGrowUntilTheirWeldIsLongEnough) {
       {0, 120, 49.2f, 170.8f, 100, true},          // down to 50.8 below the side plate's top
       {0, -80, -80, 130.8f, 100, true},            // up from below the purlin
       {398.2f, 150, 95.7f, 154.3f, 146.5f, true},  // down to the girder's edge, (79.4 + 87.9) tan 30 - 0.9; then up
-      {-250, -80, -80, 100, 100, false},           // the girder's top edge is in the way
+      {-250, -80, -80, 100, 100, false},           // the girder's top edge leaves no room
   };
   for (const auto& c : cases) {
     IBeamToBeamSloped joint = ReadJoint();
@@ -257,7 +258,7 @@ TEST_F(HangerSteel, PlatesGrowUntilTheirWeldIsLongEnough) {
     EXPECT_NEAR(face.length, c.faceLength, 0.1) << c.plateOffset;
     EXPECT_NEAR(side.width, c.sideWidth, 0.1) << c.plateOffset;
     EXPECT_EQ(hanger.IsAdequate(), c.room) << c.plateOffset;
-    // The fasteners have stayed where they were.
+    // The fasteners didn't move.
     EXPECT_NEAR(hanger.plateOffset + face.GetEdgeDistance(PlateEdge::Bottom), c.plateOffset, 0.01);
   }
 }

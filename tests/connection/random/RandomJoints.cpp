@@ -1,7 +1,8 @@
-// Ordinary joints, drawn by lot and designed: random_joints us|canada FIRST LAST [NAME=VALUE ...] [FOLDER] prints a
-// comma-separated line for each seed, with all of its input, its verdict and its governing ratio. NAME=VALUE sets an
-// input of every joint, by the name in the first line, or a detail, as it is typed into the details panel:
-// face.rows=2. The folder gets the report of each joint, and where its plates and fasteners are.
+// Makes ordinary joints at random and designs them: random_joints us|canada FIRST LAST [NAME=VALUE ...] [FOLDER]. For
+// each seed it prints a comma-separated line with the input, the result and the governing ratio.
+// NAME=VALUE sets an input of all joints, with the name from the first line of the output, or a
+// detail as entered in the details panel, such as face.rows=2. FOLDER gets the report of each joint,
+// with the positions of its plates and fasteners.
 #include <cstdio>
 #include <filesystem>
 #include <iostream>
@@ -27,7 +28,7 @@ struct Arguments {
   std::map<std::string, std::string> inputs;
   ShownDetails details;
   std::string folder;
-  bool typedAgain = false;           // again=1: designs once more with the details that the panels show after "Accept"
+  bool typedAgain = false;           // again=1: designs again with the accepted details
   std::optional<UNIT_SYSTEM> units;  // display=metric or imperial
 };
 
@@ -59,8 +60,8 @@ Arguments ReadArguments(int count, char** values) {
   return arguments;
 }
 
-// mm, in the plane of the girder's face: x from the purlin's downhill face towards its uphill one, y up from the
-// purlin's bottom. The downhill face plate stands at the negative x.
+// Returns positions in mm in the plane of the girder's face. x is measured from the purlin's downhill face towards the
+// uphill one, and y upwards from the purlin's bottom. The downhill face plate is at negative x.
 std::string DescribeGeometry(const PlateHanger& hanger) {
   const IBeamToBeamSloped& joint = hanger.joint;
   std::string text = Format(

@@ -15,7 +15,7 @@ inline float Lb(float kilonewtons) {
   return KilonewtonsToPounds(kilonewtons);
 }
 
-// 24F-V4 Douglas Fir.
+// Makes a member of 24F-V4 Douglas Fir glulam.
 inline IMember GlulamMember(float breadth, float depth) {
   IMember member;
   member.name = "Member";
@@ -31,14 +31,14 @@ inline IMember GlulamMember(float breadth, float depth) {
   return member;
 }
 
-// As the connection program runs.
+// Sets the units of the process as Bindero does.
 struct DowelTest : testing::Test {
   RegionScope region{REGION::USA};
   SetRevert<UNIT_SYSTEM> stored{StoredUnitSystem, Metric};
   SetRevert<int> kilonewtons{StoredForceFactor, 1000};
 };
 
-// A purlin 3.125 x 12 on a girder 5.125 x 24 at 30 degrees.
+// A purlin of 3.125 x 12 in on a girder of 5.125 x 24 in at 30 degrees.
 struct TestHanger : IConnector {
   explicit TestHanger(JointFastener fastener, float gravity = 3000, float pullout = 0)
       : IConnector(GetConnectorKind(fastener)) {

@@ -1,4 +1,4 @@
-// What holds for every hanger, over joints made by chance.
+// Tests rules that apply to all hangers, with random joints.
 #include <algorithm>
 
 #include "GeneratedJoints.h"
@@ -56,7 +56,8 @@ TEST_F(GeneratedHangers, EveryFastenerKeepsItsDistancesInPlateAndMember) {
     ExpectInsidePlate(hanger.side);
     ExpectInsideGirder(hanger);
     ExpectInsidePurlin(hanger);
-    // Across the face plate's weld they stand farther from the purlin's end than its wood asks for. That counts.
+    // Because of the weld to the face plate, the fasteners are further from the purlin's end than
+    // the wood needs. The larger distance counts.
     if (hanger.joint.HasPullout()) {
       const PlatePoint first = std::ranges::min(hanger.side.GetFastenerLayout().centres, {}, &PlatePoint::x);
       EXPECT_NEAR(connector.Side().GetSelection().layout.endDistance, first.x, Slack);
@@ -64,8 +65,8 @@ TEST_F(GeneratedHangers, EveryFastenerKeepsItsDistancesInPlateAndMember) {
   });
 }
 
-// In these the size that the search comes to first leaves plates or welds too weak, however thick the plates. The last
-// two need more fasteners, too.
+// With the first size that suffices for the wood, plates or welds of these joints are too weak for any thickness. The
+// last two joints also need more fasteners.
 TEST_F(GeneratedHangers, AnotherSizeIsTriedWhereTheSteelFails) {
   for (const int number : {5265, 6439}) {
     TestHanger hanger(GetFastener(number));
@@ -111,7 +112,7 @@ TEST_F(GeneratedHangers, DisplayUnitsChangeNoResult) {
   });
 }
 
-// So the least number that suffices never falls as the load grows, whatever is left open.
+// So the least number that suffices never decreases as the load grows, whatever is left to the design.
 TEST_F(GeneratedHangers, WhatCarriesALoadCarriesEverySmallerOne) {
   ForEachDesign([](TestHanger& hanger) {
     if (!hanger.IsSelectionAdequate()) return;
@@ -124,8 +125,9 @@ TEST_F(GeneratedHangers, WhatCarriesALoadCarriesEverySmallerOne) {
   });
 }
 
-// With rows and spacing open it can: the search fills a row at close spacing before it widens the spacing or adds a
-// row. Nor does it try to hang a load higher than the girder's shear asks for, which can save some.
+// If rows and spacing are left to the design, the number may decrease, since the search fills a row at close
+// spacing before it increases the spacing or adds a row. It also doesn't place the fasteners higher than the
+// girder's shear needs, which could save some.
 TEST_F(GeneratedHangers, MoreLoadNeverNeedsFewerFastenersOfOneSizeAndSpacing) {
   ForEachDesign([](TestHanger& hanger) {
     if (!hanger.IsSelectionAdequate()) return;
@@ -140,7 +142,7 @@ TEST_F(GeneratedHangers, MoreLoadNeverNeedsFewerFastenersOfOneSizeAndSpacing) {
       if (hanger.Design() || !hanger.Face().outcome.selectionAdequate || !hanger.Face().outcome.steelHolds) break;
       const int count = hanger.Face().GetSelection().layout.GetCount();
       const bool isLifted = IsLiftedByShear(*hanger.Face().GetSelection().shear);
-      // Where more do not help, the fewest stay.
+      // If more fasteners don't help, the smallest number is kept.
       EXPECT_TRUE(count >= before || isLifted || !hanger.IsDesignAdequate()) << share;
       before = count;
     }

@@ -1,16 +1,16 @@
 #pragma once
-// Hangers made by chance, for the fasteners of the US.
+// Makes random hangers for the fasteners of the US.
 #include <random>
 
 #include "DowelJoints.h"
 
 inline constexpr int JointCount = 300;
-inline constexpr float Slack = 0.6f;  // mm: the design's own tolerance, and rounding
+inline constexpr float Slack = 0.6f;  // mm: tolerance of the design, and rounding
 
 struct GeneratedJoints : DowelTest {
   virtual JointFastener GetFastener(int number) const = 0;
 
-  // `check` gets each hanger that has a design.
+  // `check`: called for each hanger that has a design.
   template <class Check>
   void ForEachDesign(Check check) {
     int adequate = 0;
@@ -52,12 +52,13 @@ struct GeneratedJoints : DowelTest {
   }
 };
 
-// The fasteners hang just as high as the girder's shear asks for.
+// True if the fasteners are exactly as high as the shear in the girder needs them.
 inline bool IsLiftedByShear(const MemberShearCheck& shear) {
   return shear.effectiveDepth <= shear.requiredDepth + 0.01f;
 }
 
-// x from the purlin's downhill face, y up from the girder's lower edge there.
+// Checks that the face plates lie on the girder. x is measured from the purlin's downhill face, and y
+// upwards from the girder's lower edge there.
 inline void ExpectFacePlatesOnGirder(const PlateHanger& hanger, float toLowerEdge, float toUpperEdge) {
   const IBeamToBeamSloped& joint = hanger.joint;
   const FastenerLayout fasteners = hanger.face.GetFastenerLayout();

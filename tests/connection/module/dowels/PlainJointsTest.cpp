@@ -1,4 +1,4 @@
-// The formulas against published values, and the searches along and across the grain of a level member.
+// Tests the formulas with published values, and the searches parallel and perpendicular to the grain of a level member.
 #include "DowelJoints.h"
 #include "connection/module/dowels/DowelDistances.h"
 #include "connection/module/dowels/DowelReport.h"
@@ -29,7 +29,7 @@ struct PlainJoint : DowelTest {
   const PerpendicularRoom tab{.length = 8 * Inch, .width = 12 * Inch};
 };
 
-// The standard's tables for Douglas Fir-Larch, rounded to 10 lb.
+// From the standard's tables for Douglas Fir-Larch, which are rounded to 10 lb.
 TEST_F(PlainJoint, YieldLimitsAreThoseOfThePublishedTables) {
   const IMember side = GlulamMember(1.5f, 12);
   const struct {
@@ -53,7 +53,8 @@ TEST_F(PlainJoint, YieldLimitsAreThoseOfThePublishedTables) {
   }
 }
 
-// A 1/4 in plate between two 1.5 in members, 1/2 in bolt: Im = 0.5 x 0.25 x 87000 / 4, Is = 2 x 0.5 x 1.5 x 5600 / 4.
+// A plate of 1/4 in between two members of 1.5 in, with a bolt of 1/2 in: Im = 0.5 x 0.25 x
+// 87000 / 4, Is = 2 x 0.5 x 1.5 x 5600 / 4.
 TEST_F(PlainJoint, BothMembersBesideACentrePlateCarry) {
   wood.breadth = 1.5f * Inch;
   DowelTask task = Along(1);
@@ -73,7 +74,7 @@ TEST_F(PlainJoint, TheThinRootOfASmallLagScrewKeepsTheAngleFactor) {
   EXPECT_NEAR(Lb(ComputeYieldLimit(Across(1, true), screw).Z), 151.2, 0.2);
 }
 
-// Table 11.3.6A: D 1 in, s 4 in, E 1.4e6, As 5 and Am 10 square inches.
+// Table 11.3.6A: D 1 in, s 4 in, E 1.4e6, As 5 and Am 10 sq in.
 TEST_F(PlainJoint, GroupActionIsThatOfThePublishedTable) {
   int count = 2;
   for (const float Cg : {0.98f, 0.92f, 0.84f, 0.75f, 0.68f, 0.61f, 0.55f, 0.50f, 0.45f, 0.41f, 0.38f})
@@ -85,7 +86,7 @@ TEST_F(PlainJoint, ALagScrewReachesFourDiametersAndDoesNotComeThrough) {
   const DowelLayout screw{.diameter = 19.05f, .thickness = 9.525f, .screwLength = 101.6f};
   EXPECT_FLOAT_EQ(GetLagPenetration(screw), 85.725f);
   EXPECT_FLOAT_EQ(GetLagPenetration({.diameter = 6.35f, .thickness = 6.35f, .screwLength = 76.2f}), 69.85f);
-  EXPECT_NEAR(Lb(ComputeWithdrawalDesignValue(Across(1, true), screw)), 513 * 2, 1);  // published: 513 an inch
+  EXPECT_NEAR(Lb(ComputeWithdrawalDesignValue(Across(1, true), screw)), 513 * 2, 1);  // published: 513 per inch
   EXPECT_EQ(GetFittingLagLengths(19.05f, 6.35f, 5.75f * Inch), (std::vector{101.6f, 127.0f}));
 }
 
@@ -115,7 +116,7 @@ TEST_F(PlainJoint, TheGeometryFactorIsTheWorstOfSpacingAndEnds) {
   }
 }
 
-// One 3/4 in bolt carries 1671 lb at the full end distance.
+// One bolt of 3/4 in resists 1671 lb at the full end distance.
 TEST_F(PlainJoint, AlongTheGrainBoltsTakeMoreRowsAndScrewsLongerOnes) {
   const DowelSelection bolts = IBoltPar(Along(3000), strap).SelectFasteners({});
   EXPECT_TRUE(bolts.adequate);
@@ -135,7 +136,7 @@ TEST_F(PlainJoint, AlongTheGrainBoltsTakeMoreRowsAndScrewsLongerOnes) {
   EXPECT_EQ(ILagScrewPar(group.task, strap, true).SelectFasteners({}).layout.perRow, 1);
 }
 
-// The plate leaves 4.9 in for the end distance: 1671 x 4.9 / 5.25 = 1560.
+// The plate leaves 4.9 in for the end distance: 1671 x 4.9 / 5.25 = 1560 lb.
 TEST_F(PlainJoint, TheLastEndDistanceIsCutToThePlate) {
   const IBoltPar group(Along(1555), {.length = 5.9f * Inch, .width = 12 * Inch});
   const DowelSelection found = group.SelectFasteners({.rows = 1});
@@ -143,7 +144,7 @@ TEST_F(PlainJoint, TheLastEndDistanceIsCutToThePlate) {
   EXPECT_TRUE(found.adequate && group.SelectFasteners(found.layout).adequate);
 }
 
-// 5000 lb need de = 5000 / 521.5 = 9.59 in.
+// 5000 lb need an effective depth of 5000 / 521.5 = 9.59 in.
 TEST_F(PlainJoint, AcrossTheGrainARowIsSpreadToTheDepthThatShearNeeds) {
   const IBoltPerp group(Across(5000), tab);
   const DowelSelection bolts = group.SelectFasteners({});

@@ -5,7 +5,7 @@ namespace {
 
 using RowSpread = DowelTest;
 
-// Dry glulam may be held over 10 in, sawn lumber over 5; plywood does not shrink.
+// Fasteners may restrain dry glulam over 10 in, and sawn lumber over 5 in. Plywood doesn't shrink.
 TEST_F(RowSpread, OfTwoWoodMembersEachIsJudgedAcrossItsOwnGrain) {
   using enum MaterialType;
   const struct {

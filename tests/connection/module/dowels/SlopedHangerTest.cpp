@@ -1,4 +1,4 @@
-// The bolted and the lag-screwed hanger against hand calculations. Inches, pounds, psi.
+// Compares hangers with bolts and lag screws with hand calculations. In inches, pounds and psi.
 #include <algorithm>
 
 #include "DowelJoints.h"
@@ -17,13 +17,13 @@ void Fix(IBoltDetails& details, float diameter, int rows, int perRow, float spac
   details.plateThickness = Inch / 4;
 }
 
-// At 60 degrees to the grain Fem = 5600 x 2578 / (5600 x 0.75 + 2578 x 0.25) = 2980, Re = 0.03425, K theta = 1.167.
+// At 60 degrees to the grain: Fem = 5600 x 2578 / (5600 x 0.75 + 2578 x 0.25) = 2980, Re = 0.03425, K theta = 1.167.
 // Mode IIIs: k3 = 14.64; 14.64 x 0.75 x 0.25 x 2980 / (2.034 x 3.733) = 1077.
-// Group action, as two springs: gamma s = 175370 x 3; steel 29e6 x 0.25 x 2.375, wood 1.8e6 x 5.125 x 3.75. The bolts
-// share the load as 1.03056 to 1.01521, so Cg = 0.9926 and four carry 4277.
-// The plates end at the purlin's bottom, 15.71 above the girder's edge. Beside the uphill one, whose bolts stand 1.684
-// off the purlin, de = 19.71 cos 30 - 4.809 sin 30 = 14.67; Vr = 2/3 x 265 x 0.8 x 0.72 x 5.125 x 14.67 = 7649, near
-// the end times (14.67 / 24)² = 2856.
+// Group action with the fasteners as two springs: gamma s = 175370 x 3; steel 29e6 x 0.25 x 2.375, wood 1.8e6 x 5.125 x
+// 3.75. The bolts share the load as 1.03056 to 1.01521, so Cg = 0.9926, and four bolts resist 4277.
+// The plates end at the purlin's bottom, 15.71 above the girder's edge. The bolts of the uphill plate are 1.684 from
+// the purlin, so de = 19.71 cos 30 - 4.809 sin 30 = 14.67 there. Vr = 2/3 x 265 x 0.8 x 0.72 x 5.125 x 14.67 = 7649;
+// near the end of the girder it is multiplied by (14.67 / 24)², which gives 2856.
 TEST_F(SlopedHanger, TwoBoltsInEachFacePlate) {
   TestHanger hanger(JointFastener::Bolt);
   Fix(hanger.Face().GetDetails(), 0.75f, 1, 2, 3);
@@ -66,7 +66,7 @@ TEST_F(SlopedHanger, TheInstalledGlulamGivesTheSameValues) {
   EXPECT_TRUE(Says(connector.WriteResults({}), "Vr =  7649 lbs"));
 }
 
-// One bolt a plate carries 2155; two at three diameters 0.75 of their value.
+// One bolt in each plate resists 2155 lb. Two bolts at three diameters have 0.75 of their value.
 TEST_F(SlopedHanger, TheSearchTakesTheFirstThatSuffices) {
   TestHanger hanger(JointFastener::Bolt);
   ASSERT_FALSE(hanger.Design());
@@ -106,10 +106,10 @@ TEST_F(SlopedHanger, ServiceConditionsReduceTheBolts) {
   }
 }
 
-// Double shear, mode Im: 0.75 x 3.125 x 5600 / 4 = 3281; end distance 4.5 D of 7 D.
-// Fv' = 265 x 0.8 x 0.72 = 152.6. Each row tears out at 152.6 x 3.125 x 3.375 = 1610; at 4 D two rows hold only 2862.
-// Group, its rows 2-2/3 D apart: 1610 + 1100 x (2 - 0.8125) x 3.125 = 5692. Net section: 1100 x (12 - 2 x
-// 0.8125) x 3.125 = 35664.
+// Double shear, mode Im: 0.75 x 3.125 x 5600 / 4 = 3281; the end distance is 4.5 D of 7 D.
+// Fv' = 265 x 0.8 x 0.72 = 152.6. Each row tears out at 152.6 x 3.125 x 3.375 = 1610; at 4 D two rows resist only 2862.
+// Group with rows 2-2/3 D apart: 1610 + 1100 x (2 - 0.8125) x 3.125 = 5692. Net section:
+// 1100 x (12 - 2 x 0.8125) x 3.125 = 35664.
 TEST_F(SlopedHanger, TearOutSetsTheEndDistanceOfTheSidePlates) {
   TestHanger hanger(JointFastener::Bolt, 5000, 3000);
   hanger.Side().GetDetails().rowsPerPlate = 2;
@@ -133,7 +133,7 @@ TEST_F(SlopedHanger, SidePlatesThatFailFailTheJoint) {
   EXPECT_TRUE(Says(hanger.Report(), "Tensile capacity at net area (Tr) insufficient"));
 }
 
-// Q = 12124 needs de = 12124 / 521.5 = 23.25, which no fastener on a girder of 24 reaches.
+// Q = 12124 needs de = 12124 / 521.5 = 23.25 in, which no fastener on a girder of 24 in can reach.
 TEST_F(SlopedHanger, TheGirdersShearFailsBoltsThatWouldHold) {
   TestHanger hanger(JointFastener::Bolt, 14000);
   ASSERT_FALSE(hanger.Design());
@@ -143,7 +143,7 @@ TEST_F(SlopedHanger, TheGirdersShearFailsBoltsThatWouldHold) {
   EXPECT_TRUE(Says(hanger.Report(), "23-1/4\""));
 }
 
-// Large bolts stand too far from the lower edge: the girder's shear needs the depth above them.
+// Large bolts have to be further from the lower edge. But the girder's shear needs fasteners close to the upper edge.
 TEST_F(SlopedHanger, SmallerBoltsAreTakenWhereTheGirderNeedsTheDepth) {
   TestHanger hanger(JointFastener::Bolt, 2800);
   hanger.GetJoint().girder = GlulamMember(3.125f, 12);
@@ -156,7 +156,8 @@ TEST_F(SlopedHanger, SmallerBoltsAreTakenWhereTheGirderNeedsTheDepth) {
   EXPECT_FALSE(hanger.IsSelectionAdequate());
 }
 
-// Q = 2598. 3 in lower de is 13.69 in, and Vr near the end 7140 x (13.69 / 24)² = 2323 in the place of 3915.
+// Q = 2598. If the purlin is 3 in lower, de is 13.69 in, and Vr near the end is
+// 7140 x (13.69 / 24)² = 2323 instead of 3915.
 TEST_F(SlopedHanger, AJointThatTheGirdersEndWouldNotCarryIsWarnedOf) {
   for (const float offset : {0, 3}) {
     TestHanger hanger(JointFastener::Bolt);
@@ -168,8 +169,8 @@ TEST_F(SlopedHanger, AJointThatTheGirdersEndWouldNotCarryIsWarnedOf) {
   }
 }
 
-// The centre of the uphill plate's fasteners stands at mid-depth, 12 in, where the purlin reaches up to there.
-// Fasteners above the purlin hold no moment of the seat. The rim of a shear plate is 1-5/16 in higher than its centre.
+// If the purlin is high enough, the centre of the uphill plate's fasteners is at mid-depth, 12 in. Fasteners above the
+// purlin resist no moment of the seat. The rim of a shear plate is 1-5/16 in above its centre.
 TEST_F(SlopedHanger, ALightLoadIsNotHungBelowTheGirdersMiddleWithoutAWord) {
   for (const auto& [fastener, depth] :
        {std::pair{JointFastener::Bolt, "de =       12\""}, {JointFastener::ShearPlate, "de =  13-5/16\""}})
@@ -183,7 +184,7 @@ TEST_F(SlopedHanger, ALightLoadIsNotHungBelowTheGirdersMiddleWithoutAWord) {
     }
 }
 
-// 2868 of 2915 lb in bending; 1.4 times the lateral load adds 900.
+// The plates resist 2915 lb in bending, and get 2868 lb. 1.4 times the lateral load adds 900 lb.
 TEST_F(SlopedHanger, FacePlatesTooThinToAnchorAHeavyWallAreWarnedOf) {
   const struct {
     float pullout, sixteenths;
@@ -203,7 +204,7 @@ TEST_F(SlopedHanger, FacePlatesTooThinToAnchorAHeavyWallAreWarnedOf) {
   }
 }
 
-// Each takes 13/16 of 24 or 12 in.
+// Each hole removes 13/16 in of 24 or 12 in.
 TEST_F(SlopedHanger, HolesThatWeakenTheGirderAreWarnedOf) {
   for (const float depth : {24.0f, 12.0f}) {
     TestHanger hanger(JointFastener::Bolt);
@@ -216,7 +217,8 @@ TEST_F(SlopedHanger, HolesThatWeakenTheGirderAreWarnedOf) {
   }
 }
 
-// The bolts of the side plates stand beside those that are pulled, here in the middle of plates that carry 8100 lb.
+// The bolts of the side plates are at the height of those that are pulled, here in the
+// middle of plates with a load of 8100 lb.
 TEST_F(SlopedHanger, APurlinThatShrinksFromItsSeatIsWarnedOf) {
   const struct {
     float pullout;
@@ -244,7 +246,7 @@ TEST_F(SlopedHanger, TheBestOfAFailedSearchIsTheStrongest) {
   EXPECT_FLOAT_EQ(hanger.Face().GetSelection().resistance.lateral.capacity, strongest);
 }
 
-// A single row of twelve 1/4 x 1-1/2 at 1 in: as wide as rows of that penetration may stand.
+// A single row of twelve screws of 1/4 x 1-1/2 in at 1 in. The plate is as wide as rows of this penetration require.
 TEST_F(SlopedHanger, ARowOfLagScrewsIsAsWideAsItsPenetrationAsks) {
   TestHanger hanger(JointFastener::LagScrew, 1000);
   Fix(hanger.Face().GetDetails(), 0.25f, 1, 12, 1);
@@ -253,11 +255,12 @@ TEST_F(SlopedHanger, ARowOfLagScrewsIsAsWideAsItsPenetrationAsks) {
   EXPECT_NEAR(Lb(hanger.Face().GetSelection().resistance.lateral.capacity), 2666, 2);
 }
 
-// 1/2 x 4 screws: thread 4 - 1.5 - 0.3126 = 2.187; W = 1800 x 0.5^1.5 x 0.5^0.75 = 378.4 an inch; eight hold 6622.
-// Laterally Fem = 3544, root 0.371, mode IIIs: k3 = 8.441; 8.441 x 0.371 x 0.25 x 3544 / (2.041 x 3.733) = 364.
-// The seat is 1.5 in long: 1000 lb in each plate have a moment of 750 lb in about the girder's face. The screws stand
-// 0.75 to 6.75 in above the purlin's bottom. 750 lb of pull-out load lift the plate there too, and the uppermost screw
-// holds 750/4 + 750 x 3/20 = 300 lb.
+// Screws of 1/2 x 4 in: thread 4 - 1.5 - 0.3126 = 2.187; W = 1800 x 0.5^1.5 x 0.5^0.75 =
+// 378.4 per inch; eight screws resist 6622.
+// Lateral: Fem = 3544, root 0.371, mode IIIs: k3 = 8.441; 8.441 x 0.371 x 0.25 x 3544 / (2.041 x 3.733) = 364.
+// The seat is 1.5 in long, so 1000 lb in each plate have a moment of 750 lb in about the girder's face. The screws
+// are 0.75 to 6.75 in above the purlin's bottom. A pull-out load of 750 lb lifts the plate there, too, and the
+// uppermost screw gets 750/4 + 750 x 3/20 = 300 lb.
 TEST_F(SlopedHanger, LagScrewsCarryTheWholeGravityLoadTogetherWithWithdrawal) {
   TestHanger hanger(JointFastener::LagScrew, 2000, 1500);
   Fix(hanger.Face().GetDetails(), 0.5f, 1, 4, 2);
@@ -280,8 +283,9 @@ TEST_F(SlopedHanger, LagScrewsCarryTheWholeGravityLoadTogetherWithWithdrawal) {
   EXPECT_TRUE(Says(hanger.Design(), "combined lateral and withdrawal load"));
 }
 
-// The next two were calculated apart from the program: the yield modes from the general dowel equations (a quadratic
-// in the dowel's load), Cg from the fasteners as a chain of springs. Snow and a pull-out from wind, wet, 3/8 in plates.
+// The next two hangers were calculated separately from the program: the yield modes from the general dowel equations (a
+// quadratic equation for the dowel's load), and Cg with the fasteners as a chain of springs. Snow load, pull-out by
+// wind, wet service, and plates of 3/8 in.
 struct WetHanger : TestHanger {
   explicit WetHanger(JointFastener fastener) : TestHanger(fastener) {
     IBeamToBeamSloped& joint = GetJoint();
@@ -302,7 +306,7 @@ void ExpectModes(const DowelResistance& resistance, const std::array<float, 6>& 
   for (size_t mode = 0; mode < pounds.size(); ++mode) EXPECT_NEAR(Lb(resistance.yield.modes[mode]), pounds[mode], 0.2);
 }
 
-// Face: 12 x 1420.7 x 1.15 x 0.7 x 0.9915 x 3 / 3.5. Side: 4 x 2776.4 x 1.6 x 0.7 x 0.9997 x 6 / 7.
+// Face plates: 12 x 1420.7 x 1.15 x 0.7 x 0.9915 x 3 / 3.5. Side plates: 4 x 2776.4 x 1.6 x 0.7 x 0.9997 x 6 / 7.
 TEST_F(SlopedHanger, AWetBoltedHangerWithPullOut) {
   WetHanger hanger(JointFastener::Bolt);
   hanger.FixTwoRows(hanger.Face(), 0.875f, 3, 3, 4.5f);
@@ -320,10 +324,10 @@ TEST_F(SlopedHanger, AWetBoltedHangerWithPullOut) {
   EXPECT_NEAR(Lb(*side.netTension), 98318, 5);
 }
 
-// 5/8 x 6 screws. Z' = 16 x 541.2 x 1.15 x 0.7 x 0.9784; W'p = 8 x 447.3 x 3.094 x 1.6 x 0.7. The seat is 3.4 in long,
-// and the screws stand 0.875 to 8.375 in above the purlin's bottom: the uppermost is pulled by (3000 x 1.7 + 2000
-// x 4.625) x 8.375 / 116.8 lb. The first row has half of the gravity load: 3410 x 12400 / (3410 x 0.883 + 12400 x
-// 0.117).
+// Screws of 5/8 x 6 in. Z' = 16 x 541.2 x 1.15 x 0.7 x 0.9784; W'p = 8 x 447.3 x 3.094 x 1.6 x 0.7. The seat
+// is 3.4 in long, and the screws are 0.875 to 8.375 in above the purlin's bottom. The uppermost one is
+// pulled by (3000 x 1.7 + 2000 x 4.625) x 8.375 / 116.8 lb. The first row gets half of the gravity load:
+// 3410 x 12400 / (3410 x 0.883 + 12400 x 0.117).
 TEST_F(SlopedHanger, AWetLagScrewedHangerWithPullOut) {
   WetHanger hanger(JointFastener::LagScrew);
   hanger.FixTwoRows(hanger.Face(), 0.625f, 4, 2.5f, 3.25f);
@@ -344,7 +348,8 @@ TEST_F(SlopedHanger, AWetLagScrewedHangerWithPullOut) {
   EXPECT_TRUE(Says(hanger.Report(), "Under the gravity load alone, which governs."));
 }
 
-// The weaker the purlin across its grain, the longer its seat: 3000 lb act 0.75 and 4.8 in off the girder's face.
+// A purlin that is weaker perpendicular to its grain needs a longer seat. So the 3000 lb
+// act 0.75 and 4.8 in from the girder's face.
 TEST_F(SlopedHanger, ALongerSeatTakesMoreOrStrongerScrews) {
   float before = 0;
   for (const float psi : {650, 100}) {
@@ -360,7 +365,7 @@ TEST_F(SlopedHanger, ALongerSeatTakesMoreOrStrongerScrews) {
   }
 }
 
-// Five screws of 1-1/8 x 6 in a row, calculated as a chain of springs: Cg = 0.8233; mode II 1200.2.
+// Five screws of 1-1/8 x 6 in in a row, calculated as a chain of springs: Cg = 0.8233; mode II 1200.2.
 TEST_F(SlopedHanger, ThickLagScrewsDoNotShareTheLoadAlikeEither) {
   TestHanger hanger(JointFastener::LagScrew);
   hanger.GetJoint().girder = GlulamMember(6.75f, 36);
@@ -383,8 +388,9 @@ TEST_F(SlopedHanger, PlatesOfWeakerSteelHoldTheBoltLess) {
   }
 }
 
-// Dry glulam allows bolts 10 in and lag screws 6. Both face plates are one hanger: their inner rows are 3.125 + 2
-// x 1.684 = 6.49 in apart, 3.25 across the grain. At 3 in, two in a row span 5.8 in with that, three 8.4, four 11.0.
+// Dry glulam permits bolts over 10 in, and lag screws over 6 in. Both face plates belong to one hanger: their inner
+// rows are 3.125 + 2 x 1.684 = 6.49 in apart, which is 3.25 in perpendicular to the grain. With a spacing of 3 in, two
+// fasteners in a row then cover 5.8 in, three 8.4 in and four 11.0 in.
 TEST_F(SlopedHanger, ALongUprightRowIsWarnedOfShrinkage) {
   const struct {
     JointFastener fastener;
@@ -402,7 +408,7 @@ TEST_F(SlopedHanger, ALongUprightRowIsWarnedOfShrinkage) {
   }
 }
 
-// On a level girder a row has 24 - 4 D - 1.5 D = 19.875 in, and its holes count against the net section.
+// On a level girder a row has 24 - 4 D - 1.5 D = 19.875 in, and its holes reduce the net section.
 TEST_F(SlopedHanger, ALevelGirderHasTheRulesOfALoadAcrossTheGrain) {
   TestHanger hanger(JointFastener::Bolt);
   hanger.GetJoint().Place(0, 0);
@@ -416,7 +422,7 @@ TEST_F(SlopedHanger, ALevelGirderHasTheRulesOfALoadAcrossTheGrain) {
   EXPECT_TRUE(Says(hanger.Face().CheckConnection(), "not wide enough"));
 }
 
-// Shear: grip 5.375 is 41.3 mm more than 5 D, so 27 x 0.794 x 0.4418 / 2 = 4.73 kips.
+// Shear: the grip of 5.375 in is 41.3 mm more than 5 D, so 27 x 0.794 x 0.4418 / 2 = 4.73 kips.
 // Bearing: 1.2 x (1 - 0.406) x 0.25 x 58 / 2 = 5.17 kips.
 TEST_F(SlopedHanger, BoltsAreCheckedAsSteel) {
   TestHanger hanger(JointFastener::Bolt, 8000, 16000);
@@ -432,7 +438,8 @@ TEST_F(SlopedHanger, BoltsAreCheckedAsSteel) {
   EXPECT_TRUE(Says(hanger.WriteResults({}), "Face Plates: Connection capacity exceeded"));
 }
 
-// Washers of 3 in have no room 2.25 in apart. A backing plate makes the grip 5.625 in: 27 x 0.762 x 0.4418 / 2.
+// Washers of 3 in have no room if they are 2.25 in apart. A backing plate increases the
+// grip to 5.625 in: 27 x 0.762 x 0.4418 / 2.
 TEST_F(SlopedHanger, ABackingPlateLengthensTheGrip) {
   TestHanger hanger(JointFastener::Bolt, 3000, 500);
   Fix(hanger.Face().GetDetails(), 0.75f, 1, 2, 2.25f);
@@ -441,10 +448,10 @@ TEST_F(SlopedHanger, ABackingPlateLengthensTheGrip) {
   EXPECT_NEAR(Lb(hanger.Face().GetPlate().fastenerResistance.shear), 4544, 2);
 }
 
-// Two bolts stand 2-31/32 in apart, as their washers need it. The plate bends at its weld, 1.375 - 0.375 = 1 in from
-// them. They hold 2 x (1 + 1.375) in of it: 0.6 x 35534 x 4.75 x 0.25² / 4 = 1583 lb in, and 1583 / 1 lb for each
-// plate. The upper one holds half of that, and is pulled with 2600/2 + 1125/2.969 = 1679 lb: 3/8 in do. The top one of
-// five is pulled with 620 lb.
+// Two bolts are 2-31/32 in apart, as their washers need. The plate bends at its weld, 1.375 - 0.375 = 1 in from them.
+// They hold 2 x (1 + 1.375) in of the plate: 0.6 x 35534 x 4.75 x 0.25² / 4 = 1583 lb in, so 1583 / 1 lb for each
+// plate. The upper bolt holds half of that, and is pulled with 2600/2 + 1125/2.969 = 1679 lb, so 3/8 in suffice. The
+// top one of five bolts is pulled with 620 lb.
 TEST_F(SlopedHanger, APulloutLoadBendsTheFacePlatesUnlessThickerOnesOrMoreBoltsAreTaken) {
   TestHanger hanger(JointFastener::Bolt, 3000, 5200);
   IBoltDetails& details = hanger.Face().GetDetails();
@@ -467,8 +474,8 @@ TEST_F(SlopedHanger, APulloutLoadBendsTheFacePlatesUnlessThickerOnesOrMoreBoltsA
   }
 }
 
-// A plate is welded along 15 in and has a bolt 1 in from its end. Three bolts 2.25 in apart hold 1 + 4.5 + 1.375
-// in, two that stand 9 in apart 1 + 3 x 1.375 in.
+// A plate is welded along 15 in, and has a bolt 1 in from its end. Three bolts 2.25 in apart hold 1 + 4.5 + 1.375 in of
+// it; two bolts 9 in apart hold 1 + 3 x 1.375 in.
 TEST_F(SlopedHanger, BoltsHoldNoPartOfThePlateTwice) {
   for (const auto& [count, spacing, held] : {std::tuple(3, 2.25f, 6.875f), {2, 9, 5.125f}}) {
     IBoltPlate plate(PlateRole::Face);
@@ -489,7 +496,8 @@ TEST_F(SlopedHanger, BoltsHoldNoPartOfThePlateTwice) {
   }
 }
 
-// 22.5 x 0.0491 = 1104 lb for each bolt, of which the wood needs one. Two would take 1500 lb each.
+// Each bolt resists 22.5 x 0.0491 = 1104 lb in tension. The wood needs only one
+// row, but two bolts would get 1500 lb each.
 TEST_F(SlopedHanger, BoltsThatWouldBePulledApartArePassedOver) {
   TestHanger hanger(JointFastener::Bolt, 150, 6000);
   hanger.Face().GetDetails().diameter = Inch / 4;
@@ -499,9 +507,10 @@ TEST_F(SlopedHanger, BoltsThatWouldBePulledApartArePassedOver) {
   EXPECT_LT(Lb(hanger.GetHanger()->face.pull.onFasteners.all), 1104);
 }
 
-// The row next to the purlin holds the plate: of eight fasteners in two rows it has four, and half the gravity load.
-// They stand 0.75 and 2.75 in above the purlin's bottom. With a moment of 187.5 lb in the pull-out load lifts the plate
-// there, too: 250 + 187.5/2 lb. With 375 lb in it turns about that place: (375 + 500 x 1.75) x 2.75 / 8.125 lb.
+// The row next to the purlin holds the plate. Of eight fasteners in two rows it has four, and half of the
+// gravity load. They are 0.75 and 2.75 in above the purlin's bottom. With a moment of 187.5 lb in the
+// pull-out load lifts the plate there, too: 250 + 187.5/2 lb. With 375 lb in the plate rotates about that
+// place: (375 + 500 x 1.75) x 2.75 / 8.125 lb.
 TEST_F(SlopedHanger, APulloutLoadDoesNotReachTheRowsBehindTheFirst) {
   for (const int rows : {1, 2}) {
     TestHanger bolts(JointFastener::Bolt, 500.0f * rows, 1000), screws(JointFastener::LagScrew, 500.0f * rows, 1000);
@@ -517,10 +526,10 @@ TEST_F(SlopedHanger, APulloutLoadDoesNotReachTheRowsBehindTheFirst) {
   }
 }
 
-// Screws at 2 in. The centre of four stands at the girder's mid-depth, (18 + 4.69 sin 10) / cos 10 - 14.56 = 4.55 in
-// above the purlin's bottom, so that the plates reach up to 8.30 in. Of ten the first is 0.75 in above the purlin's
-// bottom. The side plates are as high as the face plates, but for the purlin's 12 in, and pull at screws up to 1.25 in
-// beyond: at seven of ten. Each holds 378.4 x 2.1875 = 827.8 lb.
+// Screws at 2 in. The centre of four screws is at the girder's mid-depth, (18 + 4.69 sin 10) / cos 10 - 14.56 = 4.55 in
+// above the purlin's bottom, so the plates reach up to 8.30 in. The first one of ten screws is 0.75 in above the
+// purlin's bottom. The side plates are as high as the face plates, but at most as high as the purlin, 12 in. They pull
+// at screws up to 1.25 in beyond, which are seven of ten. Each screw resists 378.4 x 2.1875 = 827.8 lb.
 TEST_F(SlopedHanger, APulloutLoadReachesTheFastenersBesideThePurlinOnly) {
   for (const auto& [screws, pulled, height] : {std::tuple(4, 4, 8.299f), {10, 7, 12.0f}}) {
     TestHanger hanger(JointFastener::LagScrew, 2000, 3000);
@@ -536,7 +545,8 @@ TEST_F(SlopedHanger, APulloutLoadReachesTheFastenersBesideThePurlinOnly) {
   }
 }
 
-// With 3/4 in bolts a face plate reaches 2.6875 in from the purlin, which leaves 5.5 - 2.6875 tan 53 = 1.93 in of weld.
+// With bolts of 3/4 in a face plate extends 2.6875 in from the purlin. That leaves
+// 5.5 - 2.6875 tan 53 = 1.93 in for the weld.
 TEST_F(SlopedHanger, SmallerBoltsAreTakenWhereWidePlatesLeaveNoRoomForTheWeld) {
   TestHanger hanger(JointFastener::Bolt);
   hanger.GetJoint().purlin = GlulamMember(3.125f, 5.5f);
@@ -547,8 +557,9 @@ TEST_F(SlopedHanger, SmallerBoltsAreTakenWhereWidePlatesLeaveNoRoomForTheWeld) {
   EXPECT_LT(hanger.Face().GetSelection().layout.diameter, 0.75f * Inch);
 }
 
-// Beside the narrowest plate 5.5 - 2 tan 60.3 = 1.99 in are left for the weld, shown as the 2 in that it needs. The
-// wood holds four screws in each plate, which would shear off: 1050 / 8 = 131 lb, for 117.5.
+// Next to the narrowest plate 5.5 - 2 tan 60.3 = 1.99 in are left for the weld, which is shown as the 2
+// in that it needs. The wood would suffice with four screws in each plate, but these would shear off:
+// 1050 / 8 = 131 lb for a strength of 117.5 lb.
 TEST_F(SlopedHanger, WhereTheWeldHasJustRoomTheScrewsHoldAsSteelToo) {
   TestHanger hanger(JointFastener::LagScrew);
   hanger.GetJoint().purlin = GlulamMember(3.125f, 5.5f);
@@ -559,7 +570,7 @@ TEST_F(SlopedHanger, WhereTheWeldHasJustRoomTheScrewsHoldAsSteelToo) {
   EXPECT_EQ(hanger.Face().GetSelection().layout.GetCount(), 3);
 }
 
-// Bolts of 3/4 in that are pulled have washers of at least 75 mm, 2.953 in.
+// Bolts of 3/4 in under tension have washers of at least 75 mm, which is 2.953 in.
 TEST_F(SlopedHanger, WashersFitAtTheSpacingThatTheReportAsksFor) {
   TestHanger hanger(JointFastener::Bolt, 1000, 1000);
   Fix(hanger.Face().GetDetails(), 0.75f, 1, 2, 2.25f);
@@ -570,8 +581,8 @@ TEST_F(SlopedHanger, WashersFitAtTheSpacingThatTheReportAsksFor) {
   EXPECT_TRUE(Says(hanger.Report(), "Round Washers: Diameter: 2-31/32\""));
 }
 
-// 3.25 diameters of 7/16 in are 1-27/64: drilled at the 1-7/16 that is shown, the last of
-// seven screws would come too near to the plate's edge.
+// 3.25 diameters of 7/16 in are 1-27/64 in. With the displayed spacing of 1-7/16 in, the last of seven
+// screws would be too close to the plate's edge.
 TEST_F(SlopedHanger, SpacingsAreThoseThatAreShown) {
   TestHanger hanger(JointFastener::LagScrew, 3000, 1500);
   auto& details = static_cast<ILagScrewDetails&>(hanger.Face().GetDetails());
@@ -582,7 +593,8 @@ TEST_F(SlopedHanger, SpacingsAreThoseThatAreShown) {
   EXPECT_FLOAT_EQ(hanger.Face().GetPlate().length, (6 * 1.4375f + 2 * 0.75f) * Inch);
 }
 
-// Short loads raise what the wood carries, not the screws' own shear: 10000 / 2 x 0.0235 = 117.5 lb.
+// Short load durations increase the strength of the wood, but not the shear strength of
+// the screws: 10000 / 2 x 0.0235 = 117.5 lb.
 TEST_F(SlopedHanger, ScrewsThatWouldShearOffArePassedOver) {
   TestHanger hanger(JointFastener::LagScrew);
   hanger.Face().GetDetails().diameter = Inch / 4;
@@ -600,7 +612,7 @@ TEST_F(SlopedHanger, WhatDoesNotFitSaysWhy) {
   EXPECT_TRUE(Says(hanger.Design(), "face plates do not fit")) << "closer than three diameters";
   Fix(hanger.Face().GetDetails(), 0.75f, 1, 2, 3);
   hanger.Side().GetDetails().rowsPerPlate = 10;
-  EXPECT_FALSE(hanger.Design());  // with smaller bolts than the usual ones
+  EXPECT_FALSE(hanger.Design());  // uses smaller bolts than usual
   EXPECT_FLOAT_EQ(hanger.Side().GetPlate().layout.diameter, 3 * Inch / 8);
   hanger.Side().GetDetails().diameter = Inch / 2;
   EXPECT_TRUE(Says(hanger.Design(), "side plates do not fit"));
@@ -635,7 +647,7 @@ TEST_F(SlopedHanger, TheGreatestCountsAndSpacingsOnOfferCanBeDesigned) {
   }
 }
 
-// On a steep girder, eight rows have room only below the purlin.
+// On a steep girder eight rows have room only below the purlin.
 TEST_F(SlopedHanger, ScrewsThatAPulloutLoadCannotReachAreRefusedWithTheReason) {
   TestHanger screws(JointFastener::LagScrew, 1000, 500);
   screws.GetJoint().Place(50, 0);

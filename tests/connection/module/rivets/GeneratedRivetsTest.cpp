@@ -1,4 +1,4 @@
-// What holds for every riveted hanger, over joints made by chance.
+// Tests rules that apply to all riveted hangers, with random joints.
 #include <algorithm>
 #include <random>
 
@@ -8,10 +8,10 @@
 namespace {
 
 constexpr int JointCount = 120;
-constexpr float Slack = 0.6f;  // mm: the design's own tolerance, and rounding
+constexpr float Slack = 0.6f;  // mm: tolerance of the design, and rounding
 
 struct GeneratedRivets : RivetTest {
-  // `check` gets each hanger that has a design.
+  // `check`: called for each hanger that has a design.
   template <class Check>
   void ForEachDesign(Check check) {
     int adequate = 0;
@@ -56,7 +56,7 @@ void ExpectInsidePlate(const IPlate& plate) {
     ASSERT_GE(std::min({p.x, p.y, plate.GetReach() - p.x, plate.GetHeight() - p.y}), 12 - 0.01f);
 }
 
-// x from the purlin's downhill face; depths up from the girder's lower edge, square to it.
+// x is measured from the purlin's downhill face, and depths from the girder's lower edge, perpendicular to it.
 void ExpectInsideGirder(const PlateHanger& hanger, const RivetSelection& selection) {
   const IBeamToBeamSloped& joint = hanger.joint;
   const FastenerLayout rivets = hanger.face.GetFastenerLayout();
@@ -79,7 +79,7 @@ void ExpectInsideGirder(const PlateHanger& hanger, const RivetSelection& selecti
   EXPECT_LE(rivets.length - hanger.face.thickness - 3.2f, 0.7f * joint.girder.breadth + 0.01f);
 }
 
-// Along and across the grain no closer than the values of the tables hold for.
+// Checks that the spacings parallel and perpendicular to the grain are at least those for which the tables are valid.
 void ExpectTabulatedSpacings(const PlateHanger& hanger, const IRivetDetails& layout) {
   const std::vector<PlatePoint> rivets = hanger.face.GetFastenerLayout().centres;
   const float inRow = rivets[1].y - rivets[0].y, betweenRows = rivets[layout.perRow].x - rivets[0].x;

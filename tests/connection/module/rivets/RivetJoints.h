@@ -3,7 +3,7 @@
 #include "connection/module/rivets/RivetMethod.h"
 #include "tests/connection/module/PurlinJob.h"
 
-// D.Fir-L 24f-E, dry.
+// Makes a member of D.Fir-L glulam, 24f-E, dry.
 inline IMember CanadianGlulam(float breadth, float depth) {
   IMember member;
   member.name = "Member";
@@ -17,14 +17,14 @@ inline IMember CanadianGlulam(float breadth, float depth) {
   return member;
 }
 
-// As the connection program runs.
+// Sets the units of the process as Bindero does.
 struct RivetTest : testing::Test {
   RegionScope region{REGION::Canada};
   SetRevert<UNIT_SYSTEM> stored{StoredUnitSystem, Metric};
   SetRevert<int> kilonewtons{StoredForceFactor, Scale::Kilonewton};
 };
 
-// A purlin 80 x 304 on a girder 130 x 608 at 30 degrees.
+// A purlin of 80 x 304 mm on a girder of 130 x 608 mm at 30 degrees.
 struct RivetedHanger : IConnector {
   explicit RivetedHanger(float gravity = 20, float pullout = 0) : IConnector(GetConnectorKind(JointFastener::Rivet)) {
     GetJoint().girder = CanadianGlulam(130, 608);

@@ -1,4 +1,4 @@
-// The riveted hanger: hand calculations, refusals and the panel's choices.
+// Tests the riveted hanger: hand calculations, refusals, and the choices of the panel.
 #include "RivetJoints.h"
 #include "connection/module/details/DetailsEditor.h"
 #include "connection/module/host/JointReport.h"
@@ -45,7 +45,7 @@ TEST_F(Rivets, TablesAreReadBetweenAndBeyondTheirEntries) {
   EXPECT_FLOAT_EQ(GetMinEdgeDistance(20, 40), 76);
 }
 
-// The steps stand in the manual's worked-examples.md.
+// The calculation is in worked-examples.md of the manual.
 TEST_F(Rivets, TheHandCheckedJointCarries30Kilonewtons) {
   IConnector connector(GetConnectorKind(JointFastener::Rivet));
   auto& face = static_cast<RivetMethod&>(connector.GetFaceGroup());
@@ -71,8 +71,8 @@ TEST_F(Rivets, TheHandCheckedJointCarries30Kilonewtons) {
   EXPECT_TRUE(Holds(connector.WriteResults({}), "2-9/16\" rivets: 4 rows"));
 }
 
-// 25 kN stand half of 25000 / (0.8 x 7 x 80) mm off the girder's face. In four rows 32 mm apart the outermost takes
-// 0.3 M / 32 of that moment: as if all four held 6 x 25 x 27.9 / (5 x 32) kN.
+// 25 kN act 25000 / (0.8 x 7 x 80) / 2 mm from the girder's face. Of four rows 32 mm apart the outermost one gets 0.3 M
+// / 32 of that moment, as if all four rows resisted 6 x 25 x 27.9 / (5 x 32) kN.
 TEST_F(Rivets, TheSidePlatesHoldTheSeatUpright) {
   IConnector connector(GetConnectorKind(JointFastener::Rivet));
   PurlinJob job = MakeGlulamJob();
@@ -84,7 +84,7 @@ TEST_F(Rivets, TheSidePlatesHoldTheSeatUpright) {
   EXPECT_TRUE(connector.IsSelectionAdequate());
   EXPECT_TRUE(
       Holds(connector.WriteResults({}), "The fasteners of the side plates resist the moment from this eccentricity."));
-  job.Load().duration2 = ConnectionDuration::LongTerm;  // and in wet service, unlike those that are pulled
+  job.Load().duration2 = ConnectionDuration::LongTerm;  // also in wet service, unlike rivets in withdrawal
   job.Purlin().serviceCode = job.Girder().serviceCode = ServiceCode::CanadaWetService;
   ASSERT_FALSE(connector.Design(job));
   side.GetDetails().rowsPerPlate = 2;
@@ -92,7 +92,7 @@ TEST_F(Rivets, TheSidePlatesHoldTheSeatUpright) {
   EXPECT_FALSE(connector.IsSelectionAdequate());
 }
 
-// Four rows 40 mm apart stand 25 + 60 mm above the seat in the mean, the few rivets of the girder lower.
+// The centre of four rows 40 mm apart is 25 + 60 mm above the seat. The few rivets in the girder are lower.
 TEST_F(Rivets, OfTheSidePlatesHoldAPulloutLoadThatActsLower) {
   RivetedHanger hanger(5, 2);
   IRivetDetails& side = hanger.Side().GetDetails();
@@ -107,7 +107,7 @@ TEST_F(Rivets, OfTheSidePlatesHoldAPulloutLoadThatActsLower) {
   EXPECT_TRUE(Holds(hanger.Report(), "From the pull-out load:       P = "));
 }
 
-// The profile can ask for one as long as the side plates, whose length follows from the rivets that hold its moment.
+// The profile can require a seat as long as the side plates. Their length depends on the rivets that resist its moment.
 TEST_F(Rivets, ALongerSeatCountsWhole) {
   RivetedHanger hanger(10);
   hanger.GetJoint().settings.minBearingPlateLength.reset();
@@ -120,7 +120,8 @@ TEST_F(Rivets, ALongerSeatCountsWhole) {
   EXPECT_NEAR(side.resistance.load, 6 * 10 * found.side.length / 2 / ((rows + 1) * side.layout.spacingPar), 0.1);
 }
 
-// Where the purlin takes none, those of the face plates are pulled: O86 10.7.3 has no strength for lasting loads.
+// If the purlin can't have rivets, those of the face plates are in withdrawal. O86 10.7.3 has no
+// withdrawal strength for permanent loads.
 TEST_F(Rivets, InTheGirderHoldTheSeatOfABuiltUpPurlinForAWhile) {
   RivetedHanger hanger(10);
   hanger.GetJoint().purlin.isBuiltUp = true;
@@ -141,8 +142,8 @@ TEST_F(Rivets, InTheGirderHoldTheSeatOfABuiltUpPurlinForAWhile) {
   EXPECT_TRUE(Holds(connector.Design(job), "the eccentric seat would cause"));
 }
 
-// Each table of the US has allowable loads of the same wood, in lb, for rivets 1 in apart: TQR 14.2.2A across the
-// grain, 14.2.1A along it, for members of 3 in with rivets of 1-1/2 in in both faces.
+// The US tables contain allowable loads in lb for the same wood, with rivets 1 in apart: TQR 14.2.2A perpendicular to
+// the grain, and 14.2.1A parallel to it, for members of 3 in with rivets of 1-1/2 in in both faces.
 TEST_F(Rivets, PatternsStandToOneAnotherAsInPublishedTables) {
   struct Pattern {
     int rows, perRow;
@@ -188,7 +189,7 @@ TEST_F(Rivets, AGroupAtAnEndFailsInShearAlongTheGrain) {
   EXPECT_NEAR(dry.Py, 94.6, 0.1);
   EXPECT_NEAR(dry.Pv, 134.8, 0.1);
 
-  // The duration bears on the wood alone: 0.6 x 134.8 x 0.65 x KSF 0.8 x KT 0.9 x H 0.45.
+  // The load duration affects only the wood: 0.6 x 134.8 x 0.65 x KSF 0.8 x KT 0.9 x H 0.45.
   member.materialType = MaterialType::Sawn, member.speciesGroup = 1, member.treatmentFactor = 0.9f;
   member.serviceCode = ServiceCode::CanadaWetService, member.duration = ConnectionDuration::LongTerm;
   EXPECT_NEAR(ComputeParallelResistance(task, FourRowsOfSix(75), 75).Pr, 17.03, 0.02);
@@ -196,7 +197,7 @@ TEST_F(Rivets, AGroupAtAnEndFailsInShearAlongTheGrain) {
   EXPECT_NEAR(ComputeParallelResistance(task, FourRowsOfSix(75), 75).Pr, 0.6 * 94.56 * 0.8 * 0.9 * 0.45, 0.02);
 }
 
-// Above 45 degrees the upright rows run along the grain: across it there are ten rows of two.
+// Above 45 degrees the vertical rows count as parallel to the grain. Perpendicular to it there are ten rows of two.
 TEST_F(Rivets, EachDirectionTakesTheCountsOfItsOwnRows) {
   const RivetedHanger hanger;
   const IMember member = CanadianGlulam(130, 608);
@@ -212,7 +213,7 @@ TEST_F(Rivets, EachDirectionTakesTheCountsOfItsOwnRows) {
   EXPECT_FLOAT_EQ(steep.parallel->Pv, gentle.parallel->Pv);
 }
 
-// 60 kN at 50 degrees on the hand-checked members: Pr = 69.4, Qr = 18.2 with Ep = 152 mm uphill.
+// 60 kN at 50 degrees, with the members of the hand calculation: Pr = 69.4, and Qr = 18.2 with Ep = 152 mm uphill.
 TEST_F(Rivets, ASteepJointIsDesignedByThoseCounts) {
   PurlinJob job = MakeGlulamJob();
   job.Load().force2 = 60;
@@ -224,7 +225,7 @@ TEST_F(Rivets, ASteepJointIsDesignedByThoseCounts) {
   ASSERT_FALSE(connector.Design(job));
   EXPECT_NEAR(face.GetSelection().resistance.lateral, 32.1, 0.05);
   EXPECT_FALSE(Holds(connector.WriteResults({}), "This governs"));
-  job.Load().force2 = 31;  // 19.9 across the grain
+  job.Load().force2 = 31;  // 19.9 perpendicular to the grain
   ASSERT_FALSE(connector.Design(job));
   EXPECT_TRUE(connector.IsSelectionAdequate());
   EXPECT_TRUE(Holds(connector.WriteResults({}), "This governs"));
@@ -235,12 +236,13 @@ TEST_F(Rivets, GreenSawnTimberHoldsLessInWithdrawal) {
   IMember member = CanadianGlulam(140, 292);
   member.materialType = MaterialType::Sawn, member.serviceCode = ServiceCode::CanadaWetFabrication;
   IRivetDetails layout = FourRowsOfSix(100);
-  layout.perRow = 5, layout.plateThickness = 11.8f;  // 50 mm in the wood
+  layout.perRow = 5, layout.plateThickness = 11.8f;  // leaves 50 mm in the wood
   EXPECT_NEAR(ComputeWithdrawalResistance({hanger.GetJoint().settings, member}, layout, 20),
               7 * 0.6 * 50 * 20 * 0.6 / 1000 * 2, 1e-4);
 }
 
-// Every layout in its order: the first that carries the load, else the first of the strongest.
+// Tries all layouts in the order of the search. Returns the first one that resists the
+// load, else the first of the strongest ones.
 IRivetDetails TryEveryLayout(const IRivetPerp& group, const IRivetDetails& given) {
   IRivetDetails trial = given, strongest;
   float most = 0;
@@ -343,7 +345,7 @@ TEST_F(Rivets, EachWeakPartFailsTheJoint) {
   hanger.Face().GetDetails() = FourRowsOfSix(90);
   hanger.Load(10, 5.3f);  // Prw = 0.6 x 13 x 55.45 x 2 rows of 6
   expectFailure("Prw =   5.19 kN  Ratio: 1.02");
-  hanger.Load(10, 3.6f);                                                     // either alone would pass
+  hanger.Load(10, 3.6f);                                                     // each load alone would pass
   expectFailure("Lateral load and withdrawal together:       Ratio: 1.02");  // 10 / 30.4 + 3.6 / 5.19
   hanger.Load(25);
   hanger.GetJoint().girder.Fv = 0.6f;  // de = 21651 / (0.36 x 130)
@@ -356,9 +358,9 @@ TEST_F(Rivets, EachWeakPartFailsTheJoint) {
   expectFailure("Side Plates: Strongest possible connection failed");
 }
 
-// Girder and purlin at 10 degrees, the purlin 254 mm below the girder's top. Two rows of 14 at 40.6 mm, shown as 41,
-// begin 87 mm below the purlin's bottom and end 142 mm above its top: nine of a row stand within 25 mm of it. The plate
-// bends before it carries the load to the second row.
+// Girder and purlin at 10 degrees, with the purlin 254 mm below the girder's top. Two rows of 14 rivets at 40.6 mm,
+// shown as 41, begin 87 mm below the purlin's bottom and end 142 mm above its top. Nine rivets of a row are at most 25
+// mm from the purlin's height. The plate bends before the load reaches the second row.
 TEST_F(Rivets, APulloutLoadReachesTheRivetsBesideThePurlinOnly) {
   RivetedHanger hanger(10, 5);
   hanger.GetJoint().girder.depth = 912;
@@ -378,15 +380,16 @@ TEST_F(Rivets, APulloutLoadReachesTheRivetsBesideThePurlinOnly) {
   EXPECT_EQ(hanger.Face().GetSelection().resistance.place.pulled, 2);
 }
 
-// 0.9 x 300 x 3.175² / (4 x (25 - 1.6)) = 29.1 N for each mm of the weld: 5.25 kN need 180 mm. The plate ends 12 mm
-// above its rivets and up to 25 mm below them, so that eleven are needed at 16 mm (15 / cos 10°, rounded up).
+// The plate resists 0.9 x 300 x 3.175² / (4 x (25 - 1.6)) = 29.1 N for each mm of the weld, so 5.25 kN
+// need 180 mm. The plate ends 12 mm above its rivets, and up to 25 mm below them. So eleven rivets are
+// needed at 16 mm (15 / cos 10°, rounded up).
 TEST_F(Rivets, MoreOfThemHoldAPlateOfGivenThicknessAgainstBending) {
   RivetedHanger hanger;
   hanger.GetJoint().purlin = CanadianGlulam(130, 304);
   hanger.GetJoint().Place(10, 0);
   hanger.Load(10, 10.5f);
   hanger.Face().GetDetails().plateThickness = 3.175f;
-  hanger.Face().GetDetails().rivetLength = 90;  // ten hold the load
+  hanger.Face().GetDetails().rivetLength = 90;  // ten would resist the load
   ASSERT_FALSE(hanger.CheckAndDesign());
   EXPECT_TRUE(hanger.IsSelectionAdequate() && hanger.IsDesignAdequate());
   EXPECT_EQ(hanger.Face().GetSelection().layout.perRow, 11);
@@ -402,17 +405,17 @@ TEST_F(Rivets, AreFoundThatLeaveRoomForTheWeldAndHoldTheSidePlates) {
     ASSERT_FALSE(hanger.CheckAndDesign());
     EXPECT_TRUE(hanger.IsSelectionAdequate() && hanger.IsDesignAdequate()) << hanger.Report();
   };
-  // Fewer rows of longer rivets make narrower plates.
+  // Fewer rows of longer rivets lead to narrower plates.
   expectFound(CanadianGlulam(215, 456), CanadianGlulam(80, 228), 50, 0, 50, 0);
-  // Rivets carry less through thin plates, which would do for the face plates. So low a purlin has room for them beside
-  // those of the girder.
+  // Rivets resist less in thin plates, which would suffice as face plates. In such a shallow purlin there is room
+  // for its rivets next to those of the girder.
   IMember lumber = CanadianGlulam(89, 89);
   lumber.materialType = MaterialType::Sawn, lumber.speciesGroup = 3;
   expectFound(CanadianGlulam(130, 684), lumber, 3, 35, 0.5f, 7);
 }
 
-// 10 kN at each weld of 168 mm, the middle of ten rows 26 mm apart 142 mm off it: 10 x 142 / (2/3 x 168). A weld of
-// 117 mm would ask more of the seat's than so thin side plates can take.
+// 10 kN act at each weld of 168 mm. The middle of ten rows 26 mm apart is 142 mm from the weld: 10 x 142 / (2/3 x 168).
+// With a weld of 117 mm the weld of the seat would be too strong for such thin side plates.
 TEST_F(Rivets, WideFacePlatesTurnAndPullTheSidePlatesOffThePurlin) {
   RivetedHanger hanger(20);
   hanger.GetJoint().Place(10, 0);
@@ -421,7 +424,7 @@ TEST_F(Rivets, WideFacePlatesTurnAndPullTheSidePlatesOffThePurlin) {
   details.rowsPerPlate = 10, details.perRow = 3, details.plateThickness = 3.175f;
   ASSERT_FALSE(hanger.CheckAndDesign());
   EXPECT_TRUE(Holds(hanger.Report(), "at the foot of the weld, for 12.68 kN."));
-  for (const float thickness : {6.35f, 0.0f}) {  // and where it is open
+  for (const float thickness : {6.35f, 0.0f}) {  // also if the thickness is left to the design
     details.plateThickness = thickness;
     ASSERT_FALSE(hanger.CheckAndDesign());
     EXPECT_FALSE(Holds(hanger.Report(), "rotates them")) << thickness;
@@ -441,7 +444,7 @@ TEST_F(Rivets, ALevelBeamIsReportedForItsOneDirection) {
   const RivetedHanger hanger;
   const IMember beam = CanadianGlulam(130, 456);
   const IRivetPerp group({.settings = hanger.GetJoint().settings, .member = beam, .perpendicularLoad = 70});
-  const RivetSelection found = group.SelectFasteners({});  // Vr is 67 kN at the most
+  const RivetSelection found = group.SelectFasteners({});  // Vr is at most 67 kN
   JointReport report(group.task.settings);
   WriteRivetResults(report, 0, group.task, found);
   WriteRivetWarnings(report, "Face Plates", found);
@@ -450,7 +453,7 @@ TEST_F(Rivets, ALevelBeamIsReportedForItsOneDirection) {
   EXPECT_FALSE(Holds(report.GetText(), "to Grain") || Holds(report.GetText(), "Nr ="));
 }
 
-// At the least distance of 25 mm a row holds seven rivets 40 mm apart; these need more.
+// At the least distance of 25 mm a row has room for seven rivets 40 mm apart, but more are needed.
 TEST_F(Rivets, ALongRowBelowAShallowPurlinMovesFromTheEdge) {
   RivetedHanger hanger(45);
   hanger.GetJoint().girder.depth = 912, hanger.GetJoint().purlin.depth = 190;

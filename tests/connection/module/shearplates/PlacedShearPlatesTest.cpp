@@ -1,4 +1,5 @@
-// The capacity of a hanger's shear plates once more, in inches and pounds, from where they are drawn (TQR chapter 13).
+// Calculates the capacity of a hanger's shear plates a second time, from their places in the
+// drawing (TQR chapter 13). In inches and pounds.
 #include <algorithm>
 #include <cmath>
 #include <numbers>
@@ -9,13 +10,13 @@
 namespace {
 
 struct Place {
-  double along, depth;  // along the girder's grain; square to it, from its lower edge
+  double along, depth;  // parallel to the girder's grain; perpendicular to it, from the lower edge
 };
 
 struct Unit {
   double leastSpacing, leastEdge, loadedEdge, unloadedEdge, unloadedFactor, diameter, steelWidth, slip;
-  double P[4], Q[4], Cst[4];  // in a girder that has the full thickness
-  double fullSpacings[5][2];  // along and across the grain, at 0, 15, 30, 45 and 60 degrees
+  double P[4], Q[4], Cst[4];  // in a girder with the full thickness
+  double fullSpacings[5][2];  // parallel and perpendicular to the grain, at 0, 15, 30, 45 and 60 degrees
 };
 constexpr Unit Small{3.5,
                      1.5,
@@ -43,7 +44,7 @@ constexpr Unit Large{5,
                      {{9, 5}, {8, 5.25}, {7, 5.5}, {6, 5.75}, {5, 6}}};
 
 double FactorBetween(double distance, double least, double full, double leastFactor) {
-  constexpr double Unseen = 0.0004;  // in: nobody can mark it
+  constexpr double Unseen = 0.0004;  // in: too small to be measured
   return distance >= full - Unseen ? 1
                                    : leastFactor + (1 - leastFactor) * std::max(0.0, distance - least) / (full - least);
 }
@@ -124,7 +125,7 @@ TEST_F(PlacedShearPlates, CarryWhatTheirPlacesAllow) {
     const Unit& unit = layout.size == 1 ? Small : Large;
     const double loadAngle = std::numbers::pi / 2 - hanger.joint.slope, breadth = girder.breadth / Inch;
 
-    // A short outer row counts as a full one, on the safe side.
+    // A short outer row is treated as a full one, which is safe.
     const double Cdelta = face.GetSelection().resistance.Cdelta;
     const double byPlace = GetGeometryFactor(unit, GetPlaces(hanger), girder.depth / Inch, loadAngle);
     EXPECT_LT(Cdelta, byPlace + 0.006);
@@ -147,7 +148,7 @@ TEST_F(PlacedShearPlates, CarryWhatTheirPlacesAllow) {
   EXPECT_GT(designs, JointCount / 2);
 }
 
-// In these the size that the search comes to first, or the thinnest plates, leave no room for the weld or are too weak.
+// With the first size of the search, or the thinnest plates, these joints have no room for the weld or are too weak.
 TEST_F(PlacedShearPlates, OtherSizesAndThicknessesAreTried) {
   for (const int number : {8, 24, 111, 256}) {
     TestHanger hanger(JointFastener::ShearPlate);

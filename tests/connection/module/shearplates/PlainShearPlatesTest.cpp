@@ -1,4 +1,4 @@
-// The rules of shear plates, and groups that are loaded along or across the grain of a plain member.
+// Tests the rules for shear plates, and groups loaded parallel or perpendicular to the grain of a single member.
 #include "connection/module/host/JointReport.h"
 #include "connection/module/shearplates/IShearPlatePar.h"
 #include "connection/module/shearplates/IShearPlatePerp.h"
@@ -35,7 +35,7 @@ TEST_F(PlainShearPlates, ValuesGoByTheThicknessThatIsReached) {
   EXPECT_NEAR(between.across / Inch, 5.375f, 0.001f);
 }
 
-// One of 4 in with a bolt of 3/4 in: 4360 x 1.11 = 4840 lb in the wood.
+// One shear plate of 4 in with a bolt of 3/4 in: 4360 x 1.11 = 4840 lb in the wood.
 TEST_F(PlainShearPlates, CarryNoMoreThanTheirSteel) {
   const ShearPlateTask task{.settings = settings, .member = member, .load = Kn(4000)};
   const ShearPlateSelection found = IShearPlatePar(task, room, {.endInTension = true})
@@ -56,8 +56,9 @@ TEST_F(PlainShearPlates, RowsAddUpToTheTotal) {
   }
 }
 
-// 4000 lb need two, at 0.78 of their value (Cg 0.963): the end distance gives 0.81 at its fourth step of eight, and the
-// spacing 0.8 at its third of five, 5.45 in, marked at 5 15/32. Net area 61.5 - 0.82 - 5.125 x 0.811 = 56.52 sq in.
+// 4000 lb need two shear plates with 0.78 of their value (Cg 0.963). The end distance gives 0.81 at its fourth
+// step of eight. The spacing gives 0.8 at its third step of five, 5.45 in, which becomes 5-15/32. Net area
+// 61.5 - 0.82 - 5.125 x 0.811 = 56.52 sq in.
 TEST_F(PlainShearPlates, AlongTheGrainTheShortestDistancesThatSufficeAreTaken) {
   IMember tough = member;
   tough.Fv *= 2;  // so that tear-out does not govern
@@ -96,7 +97,7 @@ TEST_F(PlainShearPlates, WoodTearsOutOnlyInTheFacesThatHaveShearPlates) {
 TEST_F(PlainShearPlates, ANetSectionThatIsTooWeakFailsWithAWarning) {
   IMember weak = member;
   weak.Ft /= 100;
-  for (const float pounds : {500.0f, 1000.0f}) {  // Tr is 622 lb
+  for (const float pounds : {500.0f, 1000.0f}) {  // Tr is 622 lb: only the second load fails
     const ShearPlateTask task{.settings = settings, .member = weak, .load = Kn(pounds)};
     const ShearPlateSelection found = IShearPlatePar(task, room, {.endInTension = true}).SelectFasteners({});
     JointReport report(settings);

@@ -1,4 +1,4 @@
-// The hanger with shear plates: hand calculations, refusals, its details, and joints made by chance.
+// Tests the hanger with shear plates: hand calculations, refusals, details, and random joints.
 #include <algorithm>
 
 #include "connection/module/details/DetailsEditor.h"
@@ -28,10 +28,11 @@ struct ShearPlateHanger : DowelTest {
   const ShearPlateSelection& selection = FaceOf(hanger).GetSelection();
 };
 
-// N = 2670 x 1860 / (2670 x 0.75 + 1860 x 0.25) = 2012.6 lb. Flush with the purlin, 15.713 in above the girder's edge:
-// Eq = 17.213 cos 30 - 4.9375 sin 30 = 12.44 in, built as 12-15/32; de = Eq + 1.309 = 13.78 in beside the uphill plate.
-// Plates of 1/4 in just hold the moment of the seat, 1125 lb in at 1.5 in, as its end bears on the girder with all of
-// its 7/16 in.
+// N = 2670 x 1860 / (2670 x 0.75 + 1860 x 0.25) = 2012.6 lb. The plate is flush with the purlin, 15.713 in
+// above the girder's edge: Eq = 17.213 cos 30 - 4.9375 sin 30 = 12.44 in, rounded up to 12-15/32 in; de = Eq +
+// 1.309 = 13.78 in next to the uphill plate.
+// Plates of 1/4 in just resist the moment of the seat, 1125 lb in at 1.5 in, since the end of the seat bears on the
+// girder with its whole thickness of 7/16 in.
 TEST_F(ShearPlateHanger, OneSmallPlateInEachFacePlateCarries4025Pounds) {
   EXPECT_NEAR(Capacity(), 4025.3f, 0.1f);
   EXPECT_TRUE(hanger.IsSelectionAdequate() && hanger.IsDesignAdequate());
@@ -62,7 +63,7 @@ TEST_F(ShearPlateHanger, ServiceConditionsCountAndTheMetalLimitsShortLoads) {
   EXPECT_NEAR(Capacity(), 4025.3f * 1.6f * 0.7f * 0.9f, 0.1f);
 }
 
-// The steps stand in the manual's worked-examples.md.
+// The calculation is in worked-examples.md of the manual.
 TEST_F(ShearPlateHanger, TwoLargePlatesInARowLoseBySpacingAndGroupAction) {
   Give(2, 2, 1, 0, 5.5f);
   EXPECT_NEAR(Capacity(), 11370, 1);
@@ -71,7 +72,7 @@ TEST_F(ShearPlateHanger, TwoLargePlatesInARowLoseBySpacingAndGroupAction) {
   EXPECT_TRUE(Says(hanger.Report(), "4\" Shear Plates with 3/4\" bolts."));
 }
 
-// At 5 degrees one shear plate in each face plate spans 6.75 sin 5 = 0.588 in of the girder's depth.
+// At 5 degrees one shear plate in each face plate covers 6.75 sin 5 = 0.588 in of the girder's depth.
 TEST_F(ShearPlateHanger, BothEdgesReduceTheValue) {
   joint.Place(5, 0);
   Give(1, 1, 1, 0, 0);
@@ -82,7 +83,7 @@ TEST_F(ShearPlateHanger, BothEdgesReduceTheValue) {
   }
 }
 
-// Along the grain, under a load across it, 4 in shear plates need no more than their least spacing of 5 in.
+// Parallel to the grain, under a load perpendicular to it, shear plates of 4 in need only their least spacing of 5 in.
 TEST_F(ShearPlateHanger, RowsOnAGirderThatIsNearlyLevelLoseNothingBySpacing) {
   for (const float slope : {0.5f, 1.1f}) {
     joint.Place(slope, 0);
@@ -97,7 +98,7 @@ TEST_F(ShearPlateHanger, AShortRowIsDrawnAndCountedShort) {
   const float capacity = Capacity();
   EXPECT_NEAR(capacity, 4025.3f * (2 * selection.resistance.Cg + 1), 1);
   EXPECT_EQ(hanger.GetHanger()->face.GetFastenerLayout().centres.size(), 3u);
-  // 5 cos 30 + 5 sin 30 + 1.309, up to the full inner row.
+  // 5 cos 30 + 5 sin 30 + 1.309, for the full inner row.
   EXPECT_NEAR((selection.shear->effectiveDepth - selection.layout.edgeDistance) / Inch, 8.139f, 0.001f);
   details.stagger = 1;
   Capacity();
@@ -110,8 +111,8 @@ TEST_F(ShearPlateHanger, MoreAreTakenWhereTheRestOfTheHangerNeedsThem) {
     float gravity, pullout, edgeDistance, thickness;  // lb; in
   } cases[] = {
       {4000, 0, 2.75f, 0},     // the girder's shear needs a deeper group
-      {2000, 2000, 2.75f, 0},  // one would stand far below the purlin
-      {1000, 5000, 0, 0.35f},  // one does not hold the plate against bending
+      {2000, 2000, 2.75f, 0},  // a single shear plate would be far below the purlin
+      {1000, 5000, 0, 0.35f},  // one shear plate can't hold the plate against bending
   };
   for (const auto& c : cases) {
     hanger.Load(c.gravity, c.pullout);
@@ -127,9 +128,10 @@ TEST_F(ShearPlateHanger, MoreAreTakenWhereTheRestOfTheHangerNeedsThem) {
   }
 }
 
-// The side plates usually cover a third of the purlin, of which 2 in would be welded to the face plates. Here these are
-// welded along all of their height. With one shear plate it is 12.93 in: it stands at mid-depth of the girder, 18.87 in
-// above the purlin's bottom, and the corner of the uphill plate on the girder's edge, 7.45 in above it.
+// The side plates usually cover a third of the purlin, and 2 in of that would be welded to the face plates. Here
+// they are welded along their whole height. With one shear plate that is 12.93 in: the shear plate is at the
+// girder's mid-depth, 18.87 in above the purlin's bottom, and the corner of the uphill plate is on the girder's
+// edge, 7.45 in above the purlin's bottom.
 TEST_F(ShearPlateHanger, TheWeldGrowsBeforeThePlates) {
   joint.girder = GlulamMember(10.75f, 22.5f);
   joint.purlin = GlulamMember(8.75f, 27);
@@ -146,7 +148,8 @@ TEST_F(ShearPlateHanger, TheWeldGrowsBeforeThePlates) {
   }
 }
 
-// 17 in is 5.26 in higher, upright, than flush with the purlin: 1.5 + 5.26 in above its bottom.
+// An edge distance of 17 in is 5.26 in higher, measured vertically, than flush with
+// the purlin: 1.5 + 5.26 in above its bottom.
 TEST_F(ShearPlateHanger, APulloutLoadHasNoLeverArm) {
   hanger.Load(1000, 1000);
   Give(1, 1, 1, 0, 0);
@@ -220,7 +223,8 @@ struct ShearPlatePanel : USJointTest {
   DetailsEditor editor{connector};
 };
 
-// Three rows of small plates span 10.375 in of the 19.9 in between the least edge distances: 11.0 in upright are left.
+// Three rows of small shear plates cover 10.375 in of the 19.9 in between the least edge
+// distances, which leaves 11.0 in vertically.
 TEST_F(ShearPlatePanel, OffersWhatFitsAndForgetsWhatNoLongerDoes) {
   using enum DetailsField;
   Choose(Size, "2-5/8\"");
@@ -232,7 +236,7 @@ TEST_F(ShearPlatePanel, OffersWhatFitsAndForgetsWhatNoLongerDoes) {
   EXPECT_EQ(Offered(Rows), "1 2 3");
   EXPECT_EQ(Offered(SpacingPar), "3-1/2 4-1/32 11");
 
-  editor.Type(PlateRole::Face, SpacingPar, "1");  // less than the least
+  editor.Type(PlateRole::Face, SpacingPar, "1");  // less than the least spacing
   EXPECT_EQ(Line(SpacingPar).shown, "(unknown)");
   editor.Type(PlateRole::Face, SpacingPar, "4");
   editor.Type(PlateRole::Face, EdgeDistance, "20");
@@ -249,8 +253,8 @@ TEST_F(ShearPlatePanel, OffersWhatFitsAndForgetsWhatNoLongerDoes) {
   EXPECT_EQ(Line(Size).shown, "2-5/8\"");
 }
 
-// Five stand in up to five rows. The greatest length is that beside the rows that leave most room, not beside one
-// plate.
+// Five shear plates may form up to five rows. The greatest length is the one that fits with the number of rows that
+// leaves the most room, not with a single shear plate.
 TEST_F(ShearPlatePanel, TheGreatestLengthFitsBesideTheTotal) {
   using enum DetailsField;
   Choose(PerRow, "5");
@@ -279,7 +283,7 @@ TEST_F(GeneratedShearPlates, EachKeepsItsDistancesAndIsDrawnAsReported) {
     }
     const ShearPlateLayout& layout = FaceOf(connector).GetSelection().layout;
     for (const float spacing : {layout.spacing, layout.rowSpacing})
-      EXPECT_NEAR(std::remainder(32 * spacing / Inch, 1), 0, 0.01) << spacing;  // as it can be marked
+      EXPECT_NEAR(std::remainder(32 * spacing / Inch, 1), 0, 0.01) << spacing;  // in steps of 1/32 in
     const std::string report = connector.Report();
     EXPECT_TRUE(Says(report, Format("= %d shear plates in total", 2 * fasteners.centres.size())));
     EXPECT_FALSE(Says(report, "nan") || Says(report, " inf"));
@@ -302,8 +306,8 @@ TEST_F(GeneratedShearPlates, NeitherDisplayUnitsNorAcceptingTheDetailsChangeADes
   });
 }
 
-// Plates that may reach below the purlin have more room, and can need fewer. So can those that the girder's shear
-// lifts.
+// Plates that may extend below the purlin have more room, and may need fewer shear plates. The same applies to
+// plates that the girder's shear moves up.
 TEST_F(GeneratedShearPlates, MoreLoadNeverNeedsFewerOfOneSize) {
   ForEachDesign([](TestHanger& hanger) {
     IShearPlateBtBSloped& face = FaceOf(hanger);
@@ -315,7 +319,7 @@ TEST_F(GeneratedShearPlates, MoreLoadNeverNeedsFewerOfOneSize) {
       if (face.SelectFasteners({}) || !face.outcome.selectionAdequate || !face.outcome.steelHolds) break;
       const IBeamToBeamSloped& joint = hanger.GetJoint();
       const float reach = joint.GetFacePlateReach(face.GetPlate().width, face.GetPlate().thickness);
-      if (!joint.FitsMinimumLength(reach)) break;  // no plate with room for its weld does
+      if (!joint.FitsMinimumLength(reach)) break;  // no plate has room for its weld
       EXPECT_TRUE(face.GetSelection().layout.total >= before || IsLiftedByShear(*face.GetSelection().shear)) << share;
       before = face.GetSelection().layout.total;
     }

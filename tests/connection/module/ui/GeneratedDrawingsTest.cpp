@@ -1,4 +1,4 @@
-// Report, drawing and panel of every fastener, over worksheets made by chance.
+// Tests the report, drawing and panel of all fasteners, with random worksheets.
 #include <random>
 #include <regex>
 
@@ -21,7 +21,7 @@ class Chance {
   std::mt19937 random_;
 };
 
-// Inches.
+// Sizes are in inches.
 void SetMembers(PurlinJob& job, float girderBreadth, float girderDepth, float purlinBreadth, float purlinDepth) {
   const auto choose = [](CMaterial& material, float breadth, float depth) {
     IsCanada() ? PurlinJob::Choose(material, "CA glulam.oxb", "D.Fir-L", "24f-E", breadth, depth)
@@ -43,7 +43,7 @@ void MakeUsual(PurlinJob& job, Chance& chance) {
   job.SetPounds(gravity, chance.Below(2) ? 0 : chance.Between(100, 5000));
 }
 
-// From the least to the most that the input check lets through.
+// Uses values from the least to the greatest that the input check accepts.
 void MakeOdd(PurlinJob& job, Chance& chance) {
   const float girderBreadth = chance.OneOf({0.4f, 1.5f, 5, 12, 196}),
               girderDepth = chance.OneOf({2.1f, 7, 24, 80, 196});
@@ -64,7 +64,7 @@ std::vector<std::string> SplitIntoWords(std::string text) {
   return words;
 }
 
-// The numbers that the report tells of members, loads, plates and spacings.
+// Returns the numbers that the report contains about members, loads, plates and spacings.
 std::vector<std::string> ListReportedNumbers(const std::string& report) {
   std::vector<std::string> numbers;
   for (const std::string& line : Split(report.substr(0, report.find("Design Results using")), '\n')) {
@@ -83,7 +83,7 @@ std::vector<std::string> ListReportedNumbers(const std::string& report) {
   return numbers;
 }
 
-// "3 @ 2-1/4" stands for a length of 6-3/4.
+// Checks that lengths match their texts. For example 3 @ 2-1/4 means a length of 6-3/4.
 void ExpectDimensionsToScale(const DimensionBand& band, const ConnectorFormats& formats) {
   const bool upright = band.side == ViewSide::Left || band.side == ViewSide::Right;
   for (const DimensionChain& chain : band.chains)
@@ -115,7 +115,7 @@ void ExpectDrawingOfReport(const IConnector& connector) {
   const ConnectorFormats& formats = connector.GetJoint().settings.formats;
   const Drawing drawing = Draw(connector);
   ExpectOnThePage(drawing);
-  ExpectOnThePage(Draw(connector, 40));  // the font of the diagram is the user's choice
+  ExpectOnThePage(Draw(connector, 40));  // users can choose the font size of the diagram
   std::string texts;
   for (const DrawnItem& item : drawing) texts += item.text + " ";
   const std::vector<std::string> drawn = SplitIntoWords(texts);

@@ -14,7 +14,7 @@ const std::string CanadaFile = BuildPath("installed/Canada/Bindero/JTV/Jxbs.so")
 constexpr char USClass[] = "{0002945F-0000-0000-C000-000000000046}";
 constexpr char CanadaClass[] = "{00029450-0000-0000-C000-000000000046}";
 
-// What Bindero gives a connector: room for its drawing and its panel, and a line for hints.
+// The window that Bindero provides for a connector: with space for its drawing and its panel, and a line for hints.
 class HostWindow : public CDialog {
  public:
   enum : int { Picture = 10, Details, Hint };
@@ -108,7 +108,7 @@ TEST_F(Module, TheDrawingStaysInItsAreaAndShowsTheReportsSizes) {
         job.SetPounds(3000, 1200);
         ASSERT_TRUE(Design(*connector.Get()));
         CRecordingDC dc;
-        dc.SetMapMode(MapMode::LoMetric);  // y up, as on a page
+        dc.SetMapMode(MapMode::LoMetric);  // y is upwards, as on a page
         connector->DrawConnection(dc, {100, -200, 2100, -1600}, false);
         for (const DrawnItem& item : dc.items)
           for (const CPoint point : item.points)
@@ -185,7 +185,7 @@ TEST_F(Module, ThePanelFixesTheDetailsOfADesign) {
   DetailsPanel panel(bolts, window.GetDlgItem(HostWindow::Hint));
   panel.CreateInside(*window.GetDlgItem(HostWindow::Details));
   Driver user(panel);
-  EXPECT_FALSE(user.Settle().IsEnabled(DetailsForm::Size));  // no members yet
+  EXPECT_FALSE(user.Settle().IsEnabled(DetailsForm::Size));  // there are no members yet
   ASSERT_FALSE(bolts.CheckInput(job));
   panel.Refresh();
   EXPECT_FALSE(bolts.IsDetailsChanged());
@@ -200,9 +200,9 @@ TEST_F(Module, ThePanelFixesTheDetailsOfADesign) {
   EXPECT_EQ(user.Text(DetailsForm::Thickness + DetailsForm::Side), "5/16");
   EXPECT_FALSE(user.IsShown(DetailsForm::Refitted));
 
-  user.Type(DetailsForm::SpacingPar, "4,5\t");  // no number, though it begins with one
+  user.Type(DetailsForm::SpacingPar, "4,5\t");  // not a number, though it begins with one
   EXPECT_EQ(user.Text(DetailsForm::SpacingPar), "3-1/4");
-  user.Type(DetailsForm::SpacingPerp + DetailsForm::Side, "0.1\t");  // too close: the least takes its place
+  user.Type(DetailsForm::SpacingPerp + DetailsForm::Side, "0.1\t");  // too close: replaced by the least spacing
   EXPECT_EQ(user.Text(DetailsForm::SpacingPerp + DetailsForm::Side), "21/32");
   EXPECT_TRUE(user.IsShown(DetailsForm::Refitted));
 
