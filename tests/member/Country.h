@@ -4,7 +4,7 @@
 #include "common/materials/WLMaterialData.h"
 #include "common/units/RegionScope.h"
 
-// A program of one country with the installed materials, for the length of a test.
+// Sets the program to one country and loads the installed materials, as long as the object lives.
 class Country {
  public:
   explicit Country(REGION region) : region_(region) { EXPECT_TRUE(GetMaterialData().LoadInstalled()); }

@@ -1,5 +1,5 @@
 #pragma once
-// No firm's database is installed: tests turn the loaded records of a member's I-joist into a firm's product.
+// No firm's database is installed. These helpers turn the loaded records of a member's I-joist into a firm's product.
 #include "common/edition/EditionTable.h"
 #include "common/units/UnitConversion.h"
 #include "member/model/WSupportingMember.h"
@@ -18,7 +18,7 @@ inline void UseEditionOf(JoistFirm firm) {
   InitEdition(static_cast<OXRCustomer>(firm), Region);
 }
 
-// Drumlett's table of bearing resistances is not known: its I-joists are designed only where they hang.
+// The bearing resistances of Drumlett's I-joists are not known, so these joists can only be designed on hangers.
 inline void HangFromStrongHangers(WMember& joist) {
   for (const auto& support : joist.data.supportingMembers) {
     support->SetSupportType(SupportType::Hanger);
@@ -27,7 +27,7 @@ inline void HangFromStrongHangers(WMember& joist) {
   }
 }
 
-// The next catalogue that is loaded is as before.
+// Gives write access to the joist's loaded records. Changes last until the materials are loaded again.
 struct JoistRecords {
   explicit JoistRecords(const WMember& joist)
       : material(const_cast<MaterialEntry&>(*joist.GetMaterial())),
@@ -38,8 +38,8 @@ struct JoistRecords {
   DBSection& section;
 };
 
-// Mr 8000 lb.ft, Vr 2500 lb, on 2-1/2 to 5-1/2 in. Pinned: 2000, 2400 and 2600 lb at 2-1/2, 3 and 3-1/2 in from the
-// end, 1500 lb in an inner pin, and chords 3 in wide.
+// Makes an open-web joist: Mr 8000 lb.ft, Vr 2500 lb, bearing lengths of 2-1/2 to 5-1/2 in. End pins carry 2000, 2400
+// and 2600 lb at 2-1/2, 3 and 3-1/2 in from the end, inner pins 1500 lb. Chords are 3 in wide.
 inline void MakeOpenWeb(const WMember& joist, ProductCode product) {
   const float inch = ToInternalLength(1, Imperial, Scale::Inch), pound = ToInternalForce(1, Imperial, Scale::Pound);
   const JoistRecords records(joist);

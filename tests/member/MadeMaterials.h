@@ -1,6 +1,6 @@
 #pragma once
-// Materials that no installed database has. Each is an installed one, changed, and goes through a file as one of
-// Tabwright's does.
+// Makes materials that no installed database has: a changed copy of an installed material is written to a file and
+// loaded from there, like a database made in Tabwright.
 #include <cmath>
 #include <functional>
 
@@ -34,8 +34,8 @@ void ChangeEveryGrade(MaterialDatabase& database, Change change) {
     for (DatabaseGrade& grade : species.grades) change(grade);
 }
 
-// "CLT cut": pieces of 400 and 600 mm from the installed panels of 3 and 5 layers. Beams have fv of 1.5 MPa or 175 psi
-// along their outer layers, 1.9 MPa or 235 psi across them.
+// Adds "CLT cut": pieces 400 and 600 mm deep from the installed panels of 3 and 5 layers. As beams they have fv of 1.5
+// MPa or 175 psi along their outer layers, and 1.9 MPa or 235 psi across them.
 inline void AddCutPanels(DatabaseType list, const std::function<void(DBSection&)>& change = {}) {
   AddMadeMaterial("CLT cut", list, "CLT", DatabaseType::Slab, [&](MaterialDatabase& database) {
     ChangeEveryGrade(database, [&](DatabaseGrade& grade) {

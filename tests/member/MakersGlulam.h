@@ -1,9 +1,10 @@
 #pragma once
-// Plies have connectors only in one maker's glulam, of which none is installed.
+// Only the glulam of one maker is designed with connectors between its plies,
+// and no database of this maker is installed.
 #include "common/base/SetRevert.h"
 #include "member/model/wmember/WMember.h"
 
-// The member's glulam is that maker's while the result lives.
+// Makes the member's glulam a product of this maker as long as the returned object lives.
 [[nodiscard]] inline SetRevert<ProductCode> MakeMakersGlulam(const WMember& member) {
   return {const_cast<MaterialEntry*>(member.GetMaterial())->productCode, ProductCode::PemroseGlulam};
 }

@@ -1,4 +1,4 @@
-// Members set up from keywords and numbers.
+// Tests members that are set up from keywords and numbers.
 #include "common/errors/MError.h"
 #include "member/api/BeamInterface.h"
 #include "member/api/IMembrixBeam.h"
@@ -109,7 +109,7 @@ TEST(TextBeam, HasOneLoadOfEachTypeAndDistribution) {
   EXPECT_EQ(loads.GetSize(), 2);
 }
 
-// 12 ft, 10 ft of floor with 10 psf dead and 40 psf live load.
+// A joist over 12 ft carries 10 ft of floor with 10 psf dead and 40 psf live load.
 TEST(TextBeam, IsDesignedAndReadBack) {
   const Country us(REGION::USA);
   IMembrixBeam beam;
@@ -133,7 +133,7 @@ TEST(TextBeam, IsDesignedAndReadBack) {
   EXPECT_GT(beam.GetBearingLengths()[0], 0.5f);
 }
 
-// The load on a long cantilever lifts the other end: what the supports push and hold is the whole load.
+// The load on a long cantilever lifts the other end, whose reaction is negative. The sum is still the whole load.
 TEST(TextBeam, ReactionsThatHoldTheMemberDownAreNegative) {
   const Country us(REGION::USA);
   IMembrixBeam beam;
@@ -143,7 +143,7 @@ TEST(TextBeam, ReactionsThatHoldTheMemberDownAreNegative) {
   description.cantilever = 9;
   beam.SetUp(description);
   beam.SetLineLoad(40, WMemberLoadType::Dead);
-  beam.SetLineLoad(20, WMemberLoadType::Wind);  // lifts
+  beam.SetLineLoad(20, WMemberLoadType::Wind);  // acts upwards
   MErrorArray log;
   ASSERT_TRUE(beam.Design(log));
   const auto reactions = beam.GetReactions();
@@ -188,7 +188,7 @@ TEST(TextBeam, SaysThatAGradeHasNoSuchSize) {
   EXPECT_NE(log[0]->GetErrorText().find("this size is not listed"), std::string::npos);
 }
 
-// Steel is listed by its depth, not by its weight.
+// Steel is listed by depth, not by weight. The first line has to belong to the section whose ratios are returned.
 TEST(TextBeam, TheFirstLineIsOfTheSectionThatTheRatiosBelongTo) {
   const Country canada(REGION::Canada);
   IMembrixBeam beam;
@@ -263,7 +263,7 @@ TEST(TextBeam, SaysWhatItLacks) {
   EXPECT_NE(design([](BeamDescription& beam) { beam.fireMinutes = NAN; }).find("valid number"), std::string::npos);
 }
 
-// 150 in. typed for feet, or a width left out: the design would pass without them.
+// A place of 150 in entered as feet, or a missing width, would leave the load out. So the design is refused.
 TEST(TextBeam, RefusesLoadsThatItWouldNotFeel) {
   const Country us(REGION::USA);
   IMembrixBeam beam;
@@ -325,7 +325,7 @@ TEST(TextBeam, EveryKindFindsASectionInBothCountries) {
   }
 }
 
-// What a program in another language does.
+// Calls the plain functions, as a program in another language does.
 TEST(TextBeam, ServesPlainFunctions) {
   const Country us(REGION::USA);
   BeamInterface* beam = CreateBeamInterface();

@@ -19,7 +19,7 @@ class TQRFire : public TQRDesign {
   }
 };
 
-// TQR table 16.2.1B: 1.8 in after 1 h, 2.5 in after 1 1/2 h, 3.2 in after 2 h.
+// Char depths of TQR table 16.2.1B: 1.8 in after 1 h, 2.5 in after 1 1/2 h, 3.2 in after 2 h.
 TEST_F(TQRFire, CharDepths) {
   for (const auto& [minutes, depth] : {std::pair{60.0f, 1.8f}, {90.0f, 2.5f}, {120.0f, 3.2f}}) {
     run_.member.fire.minutes = minutes;
@@ -33,7 +33,8 @@ TEST_F(TQRFire, CharDepths) {
   EXPECT_NEAR(lost.Of(FireSide::Right), 1.8f, 0.001f);
 }
 
-// 6 3/4 x 13 1/2 after an hour on three sides: (6.75 - 3.6)(13.5 - 1.8)² / 6 = 71.9 in³
+// Section modulus of a 6 3/4 x 13 1/2 beam after an hour of fire on three sides:
+// (6.75 - 3.6)(13.5 - 1.8)² / 6 = 71.9 in³
 TEST_F(TQRFire, ResidualSection) {
   SetSection(6.75f, 13.5f);
   FireResults fire;
@@ -45,8 +46,8 @@ TEST_F(TQRFire, ResidualSection) {
   EXPECT_FALSE(fire.passed);
 }
 
-// Three plies of 3 1/2 x 12 that lie on one another keep 1.7, 3.5 and 1.7 x 10.2 in. The middle one bends as much as
-// the others: its stress tells, 10.2 (2 x 1.7³ + 3.5³) / 6 / 3.5 = 25.6 in³.
+// After the fire, three plies of 3 1/2 x 12 side by side are 1.7, 3.5 and 1.7 in thick and 10.2 in deep. All bend
+// alike, so the thickest has the greatest stress: S = 10.2 (2 x 1.7³ + 3.5³) / 6 / 3.5 = 25.6 in³.
 TEST_F(TQRFire, TheThickestOfUnequalPliesHasTheGreatestStress) {
   SetSection(10.5f, 12);
   candidate_.plies = 3;
@@ -59,7 +60,8 @@ TEST_F(TQRFire, TheThickestOfUnequalPliesHasTheGreatestStress) {
   EXPECT_NEAR(modulus(), 3 * 12 * 3.5f * 3.5f / 6, 0.01f);
 }
 
-// 35 mm fall off after 28 / 0.65 = 43.08 min; 17.5 mm char at 0.65^0.5 = 0.8062 mm/min and fall off after 13.02 min.
+// 35 mm fall off after 28 / 0.65 = 43.08 min. The next 17.5 mm char at 0.65^0.5 =
+// 0.8062 mm/min and fall off 13.02 min later.
 TEST(CanadianLaminations, FallOffOneAfterAnother) {
   const Country canada(REGION::Canada);
   const struct {
@@ -89,7 +91,7 @@ TEST_F(TQRFire, BurntIJoistCarriesNothing) {
   EXPECT_FALSE(fire.passed);
 }
 
-// 5 1/8 x 12 on three sides, fully loaded: 2.54 x 5.125 x (4 - 5.125/12) = 46.5 min
+// Fire resistance of a fully loaded 5 1/8 x 12 beam with three exposed sides: 2.54 x 5.125 x (4 - 5.125/12) = 46.5 min
 TEST_F(TQRFire, ResistanceByLoadRatio) {
   SetSection(5.125f, 12);
   run_.member.fire.method = FireMethod::LoadRatio;
@@ -103,7 +105,7 @@ TEST_F(TQRFire, ResistanceByLoadRatio) {
   EXPECT_TRUE(check(1, 0));
   EXPECT_NEAR(results_.fire.resistance, 46.51f, 0.01f);
   EXPECT_EQ(results_.fire.governingKind, FireLoadKind::Bending);
-  EXPECT_TRUE(check(0.4f, 1));  // the larger of both decides, also when the other is nothing
+  EXPECT_TRUE(check(0.4f, 1));  // the larger ratio decides, even if the smaller one is 0
   EXPECT_NEAR(results_.fire.resistance, 46.51f, 0.01f);
   EXPECT_EQ(results_.fire.governingKind, FireLoadKind::Axial);
   EXPECT_TRUE(check(0.4f, 0));
@@ -116,8 +118,7 @@ TEST_F(TQRFire, ResistanceByLoadRatio) {
   EXPECT_FALSE(check(0, 0));
 }
 
-// NBC D-2.11.2: a column that uses 40 % of its strength lasts 1.3 times as long as under its full load, a stocky
-// one 1.5.
+// Load factor of NBC D-2.11.2 at 40 % of the resistance: 1.3, or 1.5 for columns that are stocky in both directions.
 TEST_F(CanadianDesign, ColumnsAreStockyInBothDirections) {
   struct Case {
     const char* what;
@@ -142,7 +143,8 @@ TEST_F(CanadianDesign, ColumnsAreStockyInBothDirections) {
   }
 }
 
-// 175 x 380 glulam after an hour on three sides: 0.7 mm/min and 7 mm without strength, 49 mm a side.
+// 175 x 380 glulam after an hour on three sides: 0.7 mm/min of char and 7 mm
+// without strength take 49 mm from each side.
 TEST(CSAFire, ResidualSection) {
   const RegionScope canada(REGION::Canada);
   DesignRun run;
@@ -157,15 +159,15 @@ TEST(CSAFire, ResidualSection) {
   EXPECT_NEAR(left.b, 77, 0.001f);
   EXPECT_NEAR(left.d, 331, 0.001f);
   EXPECT_TRUE(fire.passed);
-  beam.section.b = 160;  // 62 mm left, 70 mm between two sides that burn
+  beam.section.b = 160;  // 62 mm are left, but 70 mm are needed between two exposed sides
   MakeCharredCandidate(run, beam, fire);
   EXPECT_FALSE(fire.passed);
   run.member.fire.minutes = 10;
   EXPECT_NEAR(ComputeCharDepths(run, beam).zeroStrength[0], 3.5f, 0.001f);
 }
 
-// KZb and KZv, O86 table 6.4.5: thinner sections have lower ones, shallower sections higher ones, which char doesn't
-// give.
+// KZb and KZv of O86 table 6.4.5 are lower for thinner and higher for shallower sections. A charred section gets the
+// lower factor of its new thickness, but not the higher one of its new depth.
 TEST_F(CanadianDesign, CharredLumberHasTheLowerSizeFactor) {
   struct Case {
     float b, d, leftB, leftD, factor;
@@ -182,7 +184,7 @@ TEST_F(CanadianDesign, CharredLumberHasTheLowerSizeFactor) {
   }
 }
 
-// The fire rounds off the corners of whatever burns on more than one side, which the higher rates stand for.
+// Fire rounds off the corners of a member that burns on more than one side. The higher charring rate allows for this.
 TEST(CSAFire, JoistsCharLikeBeams) {
   const RegionScope canada(REGION::Canada);
   DesignRun run;
@@ -231,7 +233,8 @@ TEST(FireExposure, MethodFollowsCountryMaterialAndUse) {
   }
 }
 
-// A glulam panel burns across its section's width, a beam of it across its depth: 35 mm have to be left there.
+// A glulam panel burns across the width of its section, a glulam beam across the depth.
+// 35 mm have to be left in this direction.
 TEST(FireExposure, PanelsKeepTheirLeastThickness) {
   const Country canada(REGION::Canada);
   WGravityDesignSettings settings;
@@ -260,7 +263,8 @@ TEST(FireExposure, PanelsBurnAtTheirFacesWhateverIsMarked) {
   EXPECT_FALSE(DescribeFire(wall, WGravityDesignSettings()).IsExposed(FireSide::Bottom));
 }
 
-// Floor of 38 x 235 joists at 400 mm behind one board of 15.9 mm. Joists of 38 x 64 are beyond the method.
+// A floor of 38 x 235 joists at 400 mm is protected by one board of 15.9 mm. The
+// method does not apply to joists of 38 x 64.
 TEST(FireExposure, MembraneProtectsAFramedAssembly) {
   const Country canada(REGION::Canada);
   WJoist joist;

@@ -1,4 +1,4 @@
-// The modification factors of the CSA O86, written down once more.
+// Tests the modification factors against a second copy of the tables of CSA O86.
 #include <gtest/gtest.h>
 
 #include <cmath>
@@ -13,7 +13,8 @@
 namespace {
 using enum MaterialType;
 
-// KS of wet service: bending, shear, compression along and across the grain, tension along and across it, E.
+// Service condition factor KS in wet service for bending, shear, compression along and across the grain,
+// tension along and across the grain, and E.
 constexpr struct {
   const char* clause;
   MaterialType material;
@@ -23,7 +24,7 @@ constexpr struct {
            {"table 6.4.2, above 89 mm", Sawn, 140, 292, {1, 1, 0.91, 0.67, 1, 1, 1}},
            {"table 7.4.2", Glulam, 130, 304, {0.80, 0.87, 0.75, 0.67, 0.75, 0.85, 0.90}}};
 
-// KT of what preservatives were pressed into: strength and E.
+// Treatment factor KT of pressure-treated wood, for strength and for E.
 constexpr struct {
   const char* clause;
   MaterialType material;
@@ -33,7 +34,7 @@ constexpr struct {
                     {"table 6.4.3, wet", Sawn, false, 0.85, 0.95},
                     {"8.3.3, panels", CLT, true, 0.75, 0.90}};
 
-// KH of joists: bending and shear, compression and tension along the grain.
+// System factor KH of joists for bending and shear, compression along the grain, and tension along the grain.
 constexpr struct {
   const char* clause;
   MaterialType material;
@@ -46,7 +47,8 @@ constexpr struct {
                {"7.4.3", Glulam, LoadSharing::Case1, {1.1, 1.1, 1}},
                {"15.3", SCL, LoadSharing::Case1, {1.04, 1, 1}}};
 
-// Table 6.4.5, mm: KZb and KZv by the larger dimension, with a smaller one of 38 to 64, 89 to 102 and from 114 on; KZt.
+// Table 6.4.5 in mm, by the larger dimension of the section: size factors KZb and KZv for a smaller dimension of 38 to
+// 64, of 89 to 102 and of 114 or more, then KZt.
 constexpr struct {
   float large;
   double thin, middle, thick, tension;
@@ -114,7 +116,8 @@ TEST_F(O86, SizeFactors) {
     EXPECT_NEAR(GetGradeNameFactor(grade, false), factor, 1e-5) << "table 6.3.1C, wide face, " << grade;
 }
 
-// Millimetres; a reference depth of 457 mm and an exponent of 0.111, where a product has them.
+// Each product has its own size factor. The listed reference depth of 457 mm and
+// exponent of 0.111 count only for some products.
 TEST_F(O86, CompositeLumber) {
   using enum ProductCode;
   for (const auto& [product, depth, reference, power] : {std::tuple{LVL14, 241.3, 304.8, 0.2},

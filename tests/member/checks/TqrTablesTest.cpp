@@ -1,4 +1,4 @@
-// The adjustment factors of the TQR, written down once more.
+// Tests the adjustment factors against a second copy of the TQR's tables.
 #include <gtest/gtest.h>
 
 #include <cmath>
@@ -9,7 +9,7 @@
 #include "member/checks/tqr/SizeFactors.h"
 
 namespace {
-// CM of Fb, Ft, Fv, Fc perpendicular, Fc and E.
+// Wet service factor CM of Fb, Ft, Fv, Fc perpendicular, Fc and E.
 constexpr struct {
   const char* clause;
   MaterialType material;
@@ -19,11 +19,11 @@ constexpr struct {
            {"table 4D", MaterialType::Sawn, 6, 10, {1, 1, 1, 0.67, 0.91, 1}},
            {"table 5A", MaterialType::Glulam, 5, 12, {0.8, 0.8, 0.875, 0.53, 0.73, 0.833}}};
 
-// Ct up to 100, 125 and 150 F: of E and Ft, of other strengths dry and wet.
+// Temperature factor Ct up to 100, 125 and 150 F: of E and Ft, of other strengths of dry wood, and of wet wood.
 constexpr double Temperature[3][3] = {{1, 1, 1}, {0.9, 0.8, 0.7}, {0.9, 0.7, 0.5}};
 
-// Table 4A: CF of Fb 2 and 3 in thick, of Fb 4 in thick, of Ft and of Fc by nominal width; Cfu up to 3 in and 4 in
-// thick; Cr of studs in sheathed walls.
+// Table 4A by nominal width: size factor CF of Fb (2 and 3 in thick, 4 in thick), Ft and Fc; flat use factor Cfu (up to
+// 3 in, 4 in thick); repetitive member factor Cr of studs in sheathed walls.
 constexpr struct {
   float width;
   double thinFb, thickFb, ft, fc, thinFlat, thickFlat, studs;
@@ -38,13 +38,14 @@ constexpr struct {
 } Grades[] = {{"Stud", 4, 1.1, 1.1, 1.05}, {"Stud", 6, 1, 1, 1},    {"Construction", 4, 1, 1, 1},
               {"Standard", 4, 1, 1, 1},    {"Utility", 4, 1, 1, 1}, {"Utility", 3, 0.4, 0.4, 0.6}};
 
-// Table 4D, Beams and Stringers on their wide face: Fb and E.
+// Table 4D: factors of Fb and E for Beams and Stringers that are loaded on the wide face.
 constexpr struct {
   const char* grade;
   double fb, e;
 } WideFace[] = {{"SS", 0.86, 1}, {"No. 1", 0.74, 0.9}};
 
-// Tables 5A to 5D: shear about the weak axis where laminations are not glued edge to edge.
+// Tables 5A to 5D: shear factor for bending about the weak axis where the boards of
+// a lamination are not glued edge to edge.
 constexpr struct {
   GlulamTable table;
   int laminations;
@@ -53,7 +54,7 @@ constexpr struct {
                   {GlulamTable::TableAOrC, 7, 0.4}, {GlulamTable::TableAOrC, 9, 0.4}, {GlulamTable::TableBOrD, 3, 0.33},
                   {GlulamTable::TableBOrD, 4, 0.5}, {GlulamTable::TableBOrD, 5, 0.4}};
 
-// Tables N1 and N2, KF and phi; table 16.2.2, to the strength in a fire.
+// Tables N1 and N2: LRFD factors KF and phi. Table 16.2.2: factor for the strength in a fire.
 constexpr struct {
   TQRValue value;
   const char* name;
@@ -100,7 +101,7 @@ TEST_F(Tqr, WetService) {
     if (material == MaterialType::Sawn) EXPECT_EQ(found.WetServiceEmin, found.WetServiceE) << clause;
   }
   wood_.material.materialType = MaterialType::Sawn;
-  SetSize(2, 12);  // CF 1
+  SetSize(2, 12);  // has a CF of 1
   for (const bool high : {false, true}) {
     wood_.grade.Fb = high ? 1151 : 1150;
     wood_.grade.Fc = high ? 751 : 750;
@@ -149,7 +150,8 @@ TEST_F(Tqr, SizeFactors) {
     EXPECT_NEAR(TQRGlulamFlatUseFactor(width), std::pow(12 / width, 1 / 9.), 1e-5) << "5.3.7, " << width;
 }
 
-// By a reference depth of 18 in and length of 240 in with exponents of their own, where a product has them.
+// Each product has its own size factor. The listed reference depth of 18 in and
+// exponent of 0.111 count only for some products.
 TEST_F(Tqr, CompositeLumber) {
   using enum ProductCode;
   for (const auto& [product, depth, reference, power] : {std::tuple{LVL14, 9.5, 12.0, 0.2},

@@ -20,7 +20,7 @@ class CSABearing : public CanadianDesign {
   const BearingResults::Support& At(int support) const { return results_.bearing.supports[support]; }
 };
 
-// 2900 N on 38 mm: 0.8 x 5.3 x 38 = 161.1 N/mm.
+// A reaction of 2900 N on a width of 38 mm, with a resistance of 0.8 x 5.3 x 38 = 161.1 N/mm.
 TEST_F(CSABearing, RequiredLength) {
   EXPECT_TRUE(Check());
   EXPECT_NEAR(At(0).requiredLength, 18, 0.01f);
@@ -34,7 +34,7 @@ TEST_F(CSABearing, RequiredLength) {
   EXPECT_NEAR(At(0).requiredLength, 18 / 0.67f, 0.01f);
 }
 
-// Dead load alone governs by its duration: 1.4 D at KD 0.65 against 1.25 D + 1.5 L.
+// Dead load alone governs because it lasts: 1.4 D with KD 0.65, compared with 1.25 D + 1.5 L.
 TEST_F(CSABearing, LastingLoads) {
   Load({4000}, {Uniform(1), Uniform(0.1f, LoadCode::Live)});
   Check();
@@ -42,7 +42,8 @@ TEST_F(CSABearing, LastingLoads) {
   EXPECT_NEAR(At(0).requiredLength, 2800 / 161.12f / 0.65f, 0.01f);
 }
 
-// Two spans of 1.2 m: 2175 N in the middle, 13.5 mm, 7.71 of them with KB. Not where the member bends hard.
+// Two spans of 1.2 m: the reaction of 2175 N in the middle needs 13.5 mm, or 7.71 mm with KB. KB
+// does not apply where the moment is high.
 TEST_F(CSABearing, WoodBesideAnInteriorSupportHelps) {
   Load({1200, 1200}, {Uniform(0.2f), Uniform(0.8f, LoadCode::Live)});
   Check();
@@ -52,8 +53,9 @@ TEST_F(CSABearing, WoodBesideAnInteriorSupportHelps) {
   EXPECT_NEAR(At(1).requiredLength, 5437.5f / 161.12f, 0.05f);
 }
 
-// Beside a free end live load on a support asks for 49 mm, and snow that bends the member over it for hardly less. The
-// 44 mm that are given would do if the wood beside them helped under the snow too. From 97 mm on there is wood.
+// A live load over the first support and a snow load on the free end of its cantilever both need about 49 mm of
+// bearing. The 44 mm given suffice with the factor KB, which needs an overhang of 97 mm. KB does not apply to the
+// snow load if that bends the member too much.
 TEST_F(CSABearing, WoodBesideHelpsNoCombinationThatBendsHard) {
   const float given = 44, strength = 0.8f * 5.3f * 38 * given;
   for (const float overhang : {96.5f, 97.5f, 98.5f, 99.4f, 101.0f, 120.0f}) {
@@ -68,16 +70,18 @@ TEST_F(CSABearing, WoodBesideHelpsNoCombinationThatBendsHard) {
     const float snow = 3000 * (1 + overhang / 3000), withLive = 1.5f * 3200 + snow, withSnow = 3200 + 1.5f * snow;
     const bool wood = overhang > 97;
 
-    run_.member.mostBendingAtBearing = 0.5f;  // both stay below
+    run_.member.mostBendingAtBearing = 0.5f;  // above the bending ratio of both loads
     EXPECT_EQ(Check(), wood);
     EXPECT_NEAR(At(1).ratio, withLive / strength / (wood ? 1 + 9.525f / given : 1), 0.001f);
-    run_.member.mostBendingAtBearing = 0.18f;  // Mf/Mr: 0.13 to 0.16 with the live load, 0.19 to 0.24 with the snow
+    // Mf/Mr is 0.13 to 0.16 with the full live load, and 0.19 to 0.24 with the full snow load.
+    run_.member.mostBendingAtBearing = 0.18f;
     EXPECT_FALSE(Check());
     EXPECT_NEAR(At(1).ratio, (wood ? withSnow : withLive) / strength, 0.001f);
   }
 }
 
-// 40 kN on three plies, plate of 5.3 MPa: KB 1.072 for 114 mm, KZcp for the length on the plate.
+// A load of 40 kN on three plies that bear on a plate of 5.3 MPa: KB is 1.072 for 114
+// mm, and KZcp depends on the bearing length.
 TEST_F(CSABearing, PlateUnderTheMember) {
   SetSection(38, 235, 3);
   candidate_.grade.Fcp = 7;
@@ -94,7 +98,8 @@ TEST_F(CSABearing, PlateUnderTheMember) {
   EXPECT_NEAR(At(0).supportRatio, 1, 0.002f);
 }
 
-// 18 kN right over the support press the member between two bearings: 2/3 of its strength on their mean length.
+// A load of 18 kN right over the support presses the member between two bearings. It may use 2/3 of
+// the member's strength on their mean length.
 TEST_F(CSABearing, LoadOnTopNearTheSupport) {
   struct Case {
     float above, length;
@@ -103,7 +108,7 @@ TEST_F(CSABearing, LoadOnTopNearTheSupport) {
   for (const Case& c : {
            Case{BearingLength::PointSame, 167.6f}, Case{BearingLength::PointHalf, 223.4f},
            Case{BearingLength::PointContinuous, 111.7f}, Case{200, 135.2f},  // (135.2 + 200) / 2
-           Case{BearingLength::PointNone, 108.9f},                           // 17.55 kN of its own
+           Case{BearingLength::PointNone, 108.9f},  // no bearing on top: the reaction of 17.55 kN
        }) {
     run_.member.supports[0].bearing.pointLoadLength = c.above;
     EXPECT_TRUE(Check());

@@ -15,21 +15,22 @@ class CSABending : public CanadianDesign {
   const BendingResults::Sign& Positive() const { return results_.bending.sign[0]; }
 };
 
-// 38 x 235, 4 m, D 0.2, L 0.8 kN/m: Mf = (0.25 + 1.2) 4^2 / 8 = 2.9 kNm; Mr = 0.9 x 11.8 x 349 758 x 1.1 = 4.086 kNm.
+// 38 x 235 joist over 4 m with D 0.2 and L 0.8 kN/m: Mf = (0.25 + 1.2) 4^2 / 8 = 2.9 kNm; Mr
+// = 0.9 x 11.8 x 349 758 x 1.1 = 4.086 kNm.
 TEST_F(CSABending, BracedJoist) {
   run_.member.lateral.top = LateralSupport::Continuous;
   Analyse({4000}, {Uniform(0.2f), Uniform(0.8f, LoadCode::Live)});
   EXPECT_TRUE(Check());
   EXPECT_NEAR(Positive().ratio, 2.9f / 4.086f, 0.001f);
   EXPECT_EQ(Positive().durationFactor, 1);
-  // 1.4 D alone: KD 0.65, and the own weight of 50 N/m: 1.4 x 0.25 x 16 / 8 = 0.7 kNm of 2.656.
+  // 1.4 D alone has KD 0.65. With the own weight of 50 N/m, Mf = 1.4 x 0.25 x 16 / 8 = 0.7 kNm and Mr = 2.656 kNm.
   candidate_.weight = 0.05f;
   Check(DeadAlone);
   EXPECT_NEAR(Positive().ratio, 0.7f / 2.656f, 0.001f);
   EXPECT_NEAR(Positive().selfWeightMoment, 0.14e6f, 100);
 }
 
-// D 1.2 with 0.3 of it own weight, L 0.4: PL/PS = 3, KD = 1 - log 3 / 2.
+// D 1.2 kN/m, of which 0.3 are the own weight, and L 0.4 kN/m: PL/PS = 3, KD = 1 - log 3 / 2.
 TEST_F(CSABending, MostlyDeadLoadLowersTheStrength) {
   run_.member.lateral.top = LateralSupport::Continuous;
   candidate_.weight = 0.3f;
@@ -40,7 +41,8 @@ TEST_F(CSABending, MostlyDeadLoadLowersTheStrength) {
   EXPECT_TRUE(results_.kdFactors[WithLive].fromRatio);
 }
 
-// Edge held every 2400: KL 0.693. Held at the ends only, 4 m: CB 35.3, KL = 0.65 x 9500 / (35.35^2 x 11.8) = 0.4187.
+// With the edge braced every 2400 mm, KL is 0.693. Braced only at the ends of 4 m, CB is 35.35 and KL =
+// 0.65 x 9500 / (35.35^2 x 11.8) = 0.4187.
 TEST_F(CSABending, LateralStability) {
   run_.member.lateral.top = 2400;
   Analyse({4000}, {Uniform(0.2f), Uniform(0.8f, LoadCode::Live)});
@@ -52,8 +54,8 @@ TEST_F(CSABending, LateralStability) {
   EXPECT_NEAR(Positive().slendernessRatio, 35.35f, 0.01f);
   EXPECT_NEAR(Positive().stabilityFactor, 0.4187f, 0.0005f);
 
-  // A thin board has KZb 1.7, of which 1.2 may raise what KL leaves: 1.2 x 0.65 x 9500 / CB², CB² = 1.92 x 2000 x 89 /
-  // 19²
+  // A thin board has a size factor KZb of 1.7, but only 1.2 of it may be combined with KL: 1.2 x 0.65 x 9500
+  // / CB², with CB² = 1.92 x 2000 x 89 / 19².
   SetSection(19, 89);
   Analyse({2000}, {Uniform(0.2f), Uniform(0.8f, LoadCode::Live)});
   Check();
@@ -61,10 +63,11 @@ TEST_F(CSABending, LateralStability) {
   SetSection(38, 235);
   Analyse({4000}, {Uniform(0.2f), Uniform(0.8f, LoadCode::Live)});
 
-  run_.gravity.CalculateKL = false;  // the user braces it by the rules
+  run_.gravity.CalculateKL = false;  // the user braces the beam by the rules for KL = 1
   Check();
   EXPECT_EQ(Positive().stabilityFactor, 1);
-  SetSection(38, 349);  // beyond 9:1 they do not help; CB = sqrt(1.92 x 4000 x 349) / 38 = 43.1
+  // These rules do not apply to sections beyond 9:1, so that CB = sqrt(1.92 x 4000 x 349) / 38 = 43.1 counts.
+  SetSection(38, 349);
   Check();
   EXPECT_NEAR(Positive().slendernessRatio, 43.08f, 0.01f);
 }
@@ -78,7 +81,7 @@ TEST_F(CSABending, TooSlenderFailsWhateverTheLoad) {
   EXPECT_EQ(results_.messages[0].text, "O86 7.5.6.4.3: Slenderness ratio CB > 50;\nThis member fails bending design");
 }
 
-// 20f-E S-P-F 130 x 608 over 12 m, braced: KZbg = (610/608 x 9100/12000)^0.1 = 0.9730.
+// Braced 20f-E S-P-F glulam of 130 x 608 over 12 m: KZbg = (610/608 x 9100/12000)^0.1 = 0.9730.
 TEST_F(CSABending, GlulamTakesTheLesserOfSizeAndStability) {
   candidate_.material.materialType = MaterialType::Glulam;
   candidate_.grade.Fb = 25.6f;
@@ -92,7 +95,8 @@ TEST_F(CSABending, GlulamTakesTheLesserOfSizeAndStability) {
   EXPECT_NEAR(Positive().resistance, 0.9f * 25.6f * 8.0094e6f * 0.9730f, 50000);
 }
 
-// Two equal spans: M = w L^2 / 8 over the support, on the face that has the lower strength, held at the supports only.
+// Two equal spans have M = w L^2 / 8 over the middle support. The compression edge is at the bottom
+// there, and is braced only at the supports.
 TEST_F(CSABending, HoggingOverTheSupport) {
   Analyse({3000, 3000}, {Uniform(0.2f), Uniform(0.8f, LoadCode::Live)});
   Check();
@@ -101,7 +105,7 @@ TEST_F(CSABending, HoggingOverTheSupport) {
   EXPECT_NEAR(results_.bending.sign[1].unsupportedLength, 3000, 1);
 }
 
-// Turned by 30 degrees: Mf (cos / Mrx + sin / Mry), Mry = 0.9 x 11.8 x 1.1 x 235 x 38^2 / 6.
+// A beam turned by 30 degrees has the ratio Mf (cos / Mrx + sin / Mry), with Mry = 0.9 x 11.8 x 1.1 x 235 x 38^2 / 6.
 TEST_F(CSABending, TurnedBeamBendsAboutBothAxes) {
   run_.member.lateral.top = LateralSupport::Continuous;
   run_.member.service.orientationAngle = 30;
@@ -109,7 +113,8 @@ TEST_F(CSABending, TurnedBeamBendsAboutBothAxes) {
   Check();
   EXPECT_NEAR(Positive().ratio, 0.725e6f * (0.8660f / 4.086e6f + 0.5f / 660693), 0.002f);
 
-  candidate_.material.materialType = MaterialType::SCL;  // the gain of its edge is none of its flat
+  // The size factor listed for bending on edge must not raise the strength on the flat.
+  candidate_.material.materialType = MaterialType::SCL;
   for (const float listed : {1.2f, 0.9f}) {
     candidate_.section.CFbCanada = listed;
     Check();
@@ -118,7 +123,8 @@ TEST_F(CSABending, TurnedBeamBendsAboutBothAxes) {
   }
 }
 
-// Without values of its own it is lumber of its species on edge, built up: No.1/No.2, 10 MPa, KH 1.1, pieces 130 deep.
+// Glulam on the wide faces of its laminations, without listed strengths for this, counts as built-up lumber on edge:
+// No.1/No.2, 10 MPa, KH 1.1, pieces 130 mm deep.
 TEST_F(CSABending, GlulamOnTheWideFacesOfItsLaminations) {
   const Country canada(REGION::Canada);
   run_.catalogue = &GetMaterialData();
@@ -139,7 +145,7 @@ TEST_F(CSABending, MissingValuesNeverPass) {
     candidate_.grade.Fb = Fb;
     EXPECT_FALSE(Check()) << Fb;
   }
-  // Glulam on the wide faces of its laminations without the lumber that stands for them.
+  // Glulam that bends on the wide faces of its laminations fails if no lumber is found whose strengths it could use.
   candidate_.grade.Fb = 25.6f;
   candidate_.material.materialType = MaterialType::Glulam;
   run_.member.service.orientationAngle = 90;

@@ -7,7 +7,7 @@ namespace {
 
 class CSACombined : public CanadianDesign {
  protected:
-  // 89 x 89, 3 m high, D 4 and L 8 kN on its top: 17 kN factored.
+  // An 89 x 89 post, 3 m high, carries D 4 and L 8 kN on its top: 17 kN factored.
   CSACombined() {
     run_.member.service.usage = Usage::Column;
     SetSection(89, 89);
@@ -26,15 +26,15 @@ class CSACombined : public CanadianDesign {
   }
 };
 
-// Cc 33.71, KZc 1.241, KC 0.2939: Pr = 0.8 x 11.5 x 7921 x 1.241 x 0.2939 = 26.58 kN.
+// Compressive resistance with Cc 33.71, KZc 1.241 and KC 0.2939: Pr = 0.8 x 11.5 x 7921 x 1.241 x 0.2939 = 26.58 kN.
 TEST_F(CSACombined, PostInCompression) {
   EXPECT_TRUE(Check());
   EXPECT_NEAR(results_.axial.resistance, 26580, 20);
   EXPECT_NEAR(results_.axial.ratio, 17 / 26.58f, 0.001f);
-  EXPECT_EQ(results_.Critical(results_.axial.entry).axial, results_.axial.ratio);  // the fire resistance depends on it
+  EXPECT_EQ(results_.Critical(results_.axial.entry).axial, results_.axial.ratio);  // the fire check uses this ratio
   EXPECT_EQ(results_.axial.durationFactor, 1);
   EXPECT_EQ(results_.combined.ratio, 0);
-  // 1.4 D alone: KD 0.65; KC = 1 / (1 + 0.65 x 2.402) = 0.3904.
+  // 1.4 D alone has KD 0.65 and KC = 1 / (1 + 0.65 x 2.402) = 0.3904.
   Check(DeadAlone);
   EXPECT_NEAR(results_.axial.ratio, 5600 / (0.65f * 0.8f * 11.5f * 7921 * 1.241f * 0.3904f), 0.001f);
 }
@@ -47,7 +47,8 @@ TEST_F(CSACombined, TooSlenderFails) {
   EXPECT_EQ(results_.messages[0].code, 41);
 }
 
-// 3 plies 38 x 140: across the plies nailed 0.6 of one piece of 114, or three of 38.
+// Three nailed plies of 38 x 140 buckle across the plies with 0.6 times the resistance of one piece
+// 114 mm wide, or like three separate pieces.
 TEST_F(CSACombined, BuiltUpColumn) {
   SetSection(38, 140, 3);
   run_.member.service.fastener = BuiltUpFastener::Nailed;
@@ -55,15 +56,15 @@ TEST_F(CSACombined, BuiltUpColumn) {
   // Cc 26.32, KZc = 6.3 (114 x 3000)^-0.13 = 1.2017, KC 0.4746: 0.6 x 0.8 x 11.5 x 15 960 x 1.2017 x 0.4746 = 50.24 kN
   EXPECT_EQ(results_.axial.governing, AxialMode::FullWidth);
   EXPECT_NEAR(results_.axial.resistance, 50240, 50);
-  run_.member.lateral.width = 600;  // Cc 15.8 of a ply: the plies carry more on their own
+  run_.member.lateral.width = 600;  // Cc of one ply is 15.8: separate plies carry more
   Check();
   EXPECT_EQ(results_.axial.governing, AxialMode::Depth);
   run_.member.service.fastener = BuiltUpFastener::NotConnected;
-  run_.member.lateral.width = LateralSupport::AtSupports;  // Cc 79 of a ply
+  run_.member.lateral.width = LateralSupport::AtSupports;  // Cc of one ply is 79
   EXPECT_FALSE(Check());
 }
 
-// Wind of 0.4 kN/m: Mf = 1.4 x 0.4 x 9 / 8 = 0.63 kNm beside 1.25 D. KD 1.15 for both.
+// A wind load of 0.4 kN/m gives Mf = 1.4 x 0.4 x 9 / 8 = 0.63 kNm, together with 1.25 D. KD is 1.15 for both.
 TEST_F(CSACombined, AxialForceEnlargesTheMoment) {
   Load({Axial(4000), Uniform(0.4f, LoadCode::Wind)});
   EXPECT_TRUE(Check());
@@ -71,17 +72,18 @@ TEST_F(CSACombined, AxialForceEnlargesTheMoment) {
   EXPECT_NEAR(results_.combined.amplification, 1.155f, 0.001f);
   // Mr = 0.9 x 11.8 x 1.15 x 1.7 x 117 495 = 2.439 kNm; KC 0.2658, Pr 27.65 kN
   EXPECT_NEAR(results_.combined.ratio, 0.0327f + 0.63f * 1.155f / 2.439f, 0.002f);
-  EXPECT_EQ(results_.Critical(WithLive).axial, results_.combined.ratio);  // a fire finds both forces at once
+  EXPECT_EQ(results_.Critical(WithLive).axial, results_.combined.ratio);  // the fire check uses both forces
   run_.gravity.OmitSecondaryMoment = true;
   Check();
   EXPECT_NEAR(results_.combined.ratio, 0.0327f + 0.63f / 2.439f, 0.002f);
 }
 
-// 5.5 x 1.5 x 7921 x 0.9 = 58.8 kN for 89 x 89, uplift 1.4 x 20 less 0.9 x 4.
+// Tensile resistance of an 89 x 89 post: 0.9 x 5.5 x 1.5 x 7921 = 58.8 kN. The
+// net uplift is 1.4 x 20 - 0.9 x 4 = 24.4 kN.
 TEST_F(CSACombined, Tension) {
   Load({Axial(-20000, LoadCode::Wind), Axial(4000)});
   int entry = WithLive;
-  while (run_.Combination(entry).factors[0] > 1) ++entry;  // 0.9 D
+  while (run_.Combination(entry).factors[0] > 1) ++entry;  // the combination with 0.9 D
   Check(entry);
   EXPECT_NEAR(results_.axial.force, 24400, 5);
   EXPECT_NEAR(results_.axial.resistance, 58813 * 1.15f, 50);

@@ -6,7 +6,7 @@ namespace {
 
 class CSADeflection : public CanadianDesign {
  protected:
-  // 38 x 235, EI 3.904e11: 5 x 0.8 x 4000^4 / (384 EI) = 6.83 mm under live load.
+  // A 38 x 235 joist with EI 3.904e11 deflects by 5 x 0.8 x 4000^4 / (384 EI) = 6.83 mm under live load.
   CSADeflection() { Analyse({4000}, {Uniform(0.2f), Uniform(0.8f, LoadCode::Live)}); }
   bool Check() {
     candidate_.factors = ComputeCSAFactors(run_.member.service, candidate_);
@@ -21,7 +21,7 @@ TEST_F(CSADeflection, EachKindOfLoadHasItsLimit) {
   EXPECT_NEAR(Ratio(LiveDeflection), 6.830f * 360 / 4000, 0.001f);
   EXPECT_NEAR(Ratio(TotalDeflection), 8.538f * 240 / 4000, 0.001f);
   EXPECT_NEAR(Ratio(PermanentDeflection), 1.708f * 360 / 4000, 0.001f);
-  candidate_.weight = 0.1f;  // lasts too
+  candidate_.weight = 0.1f;  // the own weight is a permanent load
   Check();
   EXPECT_NEAR(Ratio(PermanentDeflection), 1.5f * 1.708f * 360 / 4000, 0.001f);
   run_.member.deflection.cambered = true;
@@ -46,7 +46,7 @@ TEST_F(CSADeflection, WetServiceSoftens) {
   EXPECT_NEAR(Ratio(LiveDeflection), dry / 0.94f, 0.001f);
 }
 
-// A quarter of the live load is sustained and counts twice, as dead load does. O86-19 8.5.2.
+// A quarter of the live load is sustained. Like dead load it counts twice, because CLT creeps. O86-19 8.5.2.
 TEST_F(CSADeflection, PanelsCreepAndSoDoColumnsOfThem) {
   candidate_.material.materialType = MaterialType::CLT;
   candidate_.section.EI = 3.904e11f;

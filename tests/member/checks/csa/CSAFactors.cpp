@@ -21,7 +21,7 @@ Candidate Wood(MaterialType type, float b, float d, int plies = 1) {
   return candidate;
 }
 
-// Worked by hand from the formulas and tables of O86; mm and MPa.
+// The expected values are calculated by hand from the formulas and tables of O86, in mm and MPa.
 
 TEST(CSAFormulas, AgainstHandCalculations) {
   struct Case {

@@ -7,7 +7,7 @@ namespace {
 
 class CSAShear : public CanadianDesign {
  protected:
-  // D 0.2, L 0.8 kN/m: 1.45 kN/m factored.
+  // D 0.2 and L 0.8 kN/m are 1.45 kN/m factored.
   CSAShear() { Analyse({4000}, {Uniform(0.2f), Uniform(0.8f, LoadCode::Live)}); }
 
   void UseGlulam(float b, float d) {
@@ -16,7 +16,7 @@ class CSAShear : public CanadianDesign {
     SetSection(b, d);
   }
   void NotchLeftEnd(NotchKind face, float depth, float length) {
-    run_.member.supports[0].notch = {face, depth, length + 89};  // the bearing is part of it
+    run_.member.supports[0].notch = {face, depth, length + 89};  // includes the bearing
     run_.member.supports[0].bearingLength = 89;
   }
   bool Check(int entry = WithLive) {
@@ -31,18 +31,19 @@ class CSAShear : public CanadianDesign {
   const ShearResults& Result() const { return results_.shear; }
 };
 
-// At the depth from the support 1.45 (2000 - 235) = 2559 N; Vr = 0.9 x 1.5 x 2/3 x 38 x 235 x 1.1 = 8841 N.
+// The shear at a distance of the depth from the support is 1.45 (2000 - 235) = 2559 N; Vr =
+// 0.9 x 1.5 x 2/3 x 38 x 235 x 1.1 = 8841 N.
 TEST_F(CSAShear, LoadsWithinTheDepthDoNotCount) {
   EXPECT_TRUE(Check());
   EXPECT_NEAR(Result().force, 2559, 1);
   EXPECT_NEAR(Result().supportForce, 2900, 1);
   EXPECT_NEAR(Result().resistance, 8841, 1);
-  run_.member.supports[0].isConnection = true;  // held at its end, all do
+  run_.member.supports[0].isConnection = true;  // at a connection all loads count
   Check();
   EXPECT_NEAR(Result().force, 2900, 1);
 }
 
-// A point load of 10 kN 1 m from the left: between the supports 3/4 of it.
+// A point load of 10 kN stands 1 m from the left end, so that the left support carries 3/4 of it.
 TEST_F(CSAShear, DeadLoadAloneActsForLong) {
   Analyse({4000}, {Point(10000, 1000)});
   Check(DeadAlone);
@@ -51,22 +52,23 @@ TEST_F(CSAShear, DeadLoadAloneActsForLong) {
   EXPECT_FALSE(Result().passed);
 }
 
-// 40 deep, 60 beyond a bearing of 89, so 104.5 from its centre: KN 1.220, Fr = 0.9 x 0.5 x 8930 x 1.220 = 4902 N
-// against the whole 2900 N.
+// A notch 40 mm deep ends 60 mm beyond a bearing of 89 mm, 104.5 mm from its centre: KN 1.220, Fr = 0.9 x 0.5 x 8930 x
+// 1.220 = 4902 N against the whole reaction of 2900 N.
 TEST_F(CSAShear, NotchOnTheTensionFaceSplits) {
   NotchLeftEnd(NotchKind::Bottom, 40, 60);
   EXPECT_TRUE(Check());
   EXPECT_NEAR(Result().notchRule.resistance, 4902, 2);
   EXPECT_NEAR(Result().ratio, 2900 / 4902.0f, 0.001f);
-  // On the other face the remaining depth counts: 1.45 (2000 - 195 - 44.5) = 2553 of 8841 x 195/235.
+  // At a notch in the compression face, the remaining depth counts: Vf = 1.45 (2000 -
+  // 195 - 44.5) = 2553 N, Vr = 8841 x 195/235.
   NotchLeftEnd(NotchKind::Top, 40, 60);
   Check();
   EXPECT_FALSE(Result().notchRule.ran);
   EXPECT_NEAR(Result().ratio, 2553 / 7336.0f, 0.001f);
 }
 
-// 3 kN of dead load stand 100 from the support, where only the notch feels them: Pl / Ps = (400 + 2925) / 1600 = 2.078,
-// KD = 1 - log(2.078) / 2 = 0.841. A depth away from the supports live load prevails.
+// A dead load of 3 kN stands 100 mm from the support, where only the notch rule counts it: Pl / Ps = (400 + 2925) /
+// 1600 = 2.078 and KD = 1 - log(2.078) / 2 = 0.841. Without a notch the live load prevails, with KD 1.
 TEST_F(CSAShear, TheListedDurationIsThatOfTheRuleThatGoverns) {
   Analyse({4000}, {Uniform(0.2f), Uniform(0.8f, LoadCode::Live), Point(3000, 100)});
   for (const bool notched : {false, true}) {
@@ -87,8 +89,9 @@ TEST_F(CSAShear, NotchDeeperThanAQuarterFails) {
   EXPECT_EQ(results_.messages[0].text, "O86 6.5.4.4.2: Notch depth exceeds 25% of d");
 }
 
-// 130 x 608, 12 m, D 2, L 6: 11.5 kN/m. Vf 62.0 of 0.9 x 1.75 x 2/3 x 79 040 = 83.0 kN. All 138 kN of
-// 0.9 x 0.48 x 1.75 x 79 040 x 3.565 x 0.9485^-0.18 = 215.1 kN: either rule will do below 2 m3.
+// 130 x 608 glulam, 12 m, D 2, L 6: 11.5 kN/m. Simplified rule: Vf 62.0 kN, Vr = 0.9 x 1.75 x 2/3 x 79 040
+// = 83.0 kN. Rule for the total load: 138 kN against 0.9 x 0.48 x 1.75 x 79 040 x 3.565 x 0.9485^-0.18 =
+// 215.1 kN. Below 2 m3 one of them is enough.
 TEST_F(CSAShear, GlulamByShearOrByItsWholeLoad) {
   UseGlulam(130, 608);
   Analyse({12000}, {Uniform(2), Uniform(6, LoadCode::Live)});
@@ -108,7 +111,8 @@ TEST_F(CSAShear, GlulamByShearOrByItsWholeLoad) {
   EXPECT_EQ(Result().glulam.rule, GlulamShearRule::TotalLoad) << "both plies count";
 }
 
-// ff = 2.5 x 130^-0.2 = 0.944; KN of 608, 100 deep, 194.5 from the centre of the bearing: 0.8405.
+// ff = 2.5 x 130^-0.2 = 0.944; KN is 0.8405 for a notch 100 mm deep in 608 mm that ends
+// 194.5 mm from the centre of the bearing.
 TEST_F(CSAShear, NotchedGlulam) {
   UseGlulam(130, 608);
   Analyse({12000}, {Uniform(2), Uniform(6, LoadCode::Live)});

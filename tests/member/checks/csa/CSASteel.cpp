@@ -17,18 +17,19 @@ Candidate Tube(SteelShape shape, float b, float d, float t, float A) {
   return tube;
 }
 
-// Flat walls: outside less 4 t. 670 / sqrt(350) = 35.81 divides class 1 from class 4 under axial force.
+// The flat width of a wall is the outer size less 4 t. Under axial force, walls wider than
+// 670 / sqrt(350) = 35.81 t are of class 4.
 TEST(CSASteel, ClassesAndResistances) {
   RegionScope canada(REGION::Canada);
   const Candidate compact = Tube(SteelShape::Square, 100, 100, 5, 2000);
   EXPECT_NEAR(SteelTube(compact).ResistCompression(75), 376063, 50);
   EXPECT_NEAR(SteelTube(compact).ResistTension(), 630000, 1);
-  const Candidate thin = Tube(SteelShape::Rectangular, 76, 203, 4, 2100);  // 187 / 4 = 46.75
+  const Candidate thin = Tube(SteelShape::Rectangular, 76, 203, 4, 2100);  // flat width 187 / 4 = 46.75
   EXPECT_EQ(SteelTube(thin).AxialClass(), 4);
   EXPECT_NEAR(SteelTube(thin).SquashLoad(), 0.9f * 350 * (2100 - 2 * 4 * (187 - 143.25f)), 100);
   EXPECT_EQ(SteelTube(thin).SectionClass(SectionAxis::Strong, 0), 1);
-  EXPECT_EQ(SteelTube(thin).SectionClass(SectionAxis::Weak, 0), 4);   // its long wall is a flange then
-  const Candidate pipe = Tube(SteelShape::Round, 200, 200, 4, 2463);  // 50 of 51.4, 65.7
+  EXPECT_EQ(SteelTube(thin).SectionClass(SectionAxis::Weak, 0), 4);   // here the long wall is the flange
+  const Candidate pipe = Tube(SteelShape::Round, 200, 200, 4, 2463);  // D/t is 50, class 2 ends at 51.4
   EXPECT_EQ(SteelTube(pipe).SectionClass(SectionAxis::Strong, 0), 2);
   EXPECT_NEAR(SteelTube(pipe).ResistShear(SectionAxis::Strong), 256000, 200);
 }

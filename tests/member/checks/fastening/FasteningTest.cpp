@@ -1,4 +1,4 @@
-// Built-up members with loads on one face.
+// Tests connectors between the plies of built-up members.
 #include "common/errors/MError.h"
 #include "member/checks/fastening/Fastening.h"
 #include "member/checks/fastening/PlyConnectors.h"
@@ -55,7 +55,7 @@ class Fastening : public testing::Test {
   WBeam beam;
 };
 
-// 300 lb/ft on one face: each of two plies takes half, 150 lb/ft or 12.5 lb/in.
+// One face carries 300 lb/ft. Each of two plies takes half of it, so 150 lb/ft or 12.5 lb/in pass between them.
 TEST_F(Fastening, PassesHalfTheLoadToTheOtherPly) {
   AddLoad(WLoadOrientation::Front, WDistribution::Line, 25);
   const FasteningResults found = Design(2);
@@ -67,7 +67,7 @@ TEST_F(Fastening, PassesHalfTheLoadToTheOtherPly) {
   EXPECT_TRUE(found.regions.empty());
 }
 
-// 3 x 11.25 in less the holes, worked out by hand as a solid section minus each hole.
+// A section of 3 x 11.25 in less its bolt holes, calculated by hand.
 TEST_F(Fastening, BoltHolesWeakenTheSection) {
   Candidate candidate;
   candidate.plies = 2;
@@ -80,7 +80,8 @@ TEST_F(Fastening, BoltHolesWeakenTheSection) {
   bolts.base.rows = 2;
   bolts.regions = {{.centre = 50, .width = 10, .rows = 1}};
   const struct {
-    float diameter, place, area, modulus, besideNotch;  // of 2 in, at the face that leaves less
+    // `besideNotch`: the modulus with a notch 2 in deep in the worse face.
+    float diameter, place, area, modulus, besideNotch;
   } cases[] = {{0.5f, 20, 30.75f, 56.262f, 37.076f},
                {0.5f, 46, 32.25f, 57.874f, 38.368f},
                {0.25f, 20, 33.75f, 63.281f, 63.281f}};
@@ -92,7 +93,7 @@ TEST_F(Fastening, BoltHolesWeakenTheSection) {
   }
 }
 
-// One face may be without its live load, or with half of its snow.
+// Loads on both faces balance each other, but one face may lack its live load or half of its snow.
 TEST_F(Fastening, OnlyLoadsThatStayBalanceThoseOfTheOtherFace) {
   const struct {
     WMemberLoadType type;
@@ -110,7 +111,8 @@ TEST_F(Fastening, OnlyLoadsThatStayBalanceThoseOfTheOtherFace) {
   }
 }
 
-// Two rows would stand 1 in apart. From 3 rows to 14 the spacing lies between 2 and 12 in.
+// The heavy load needs 3 to 14 rows, with a spacing of 12 to 2 in. In two rows the
+// connectors would stand too close, 1 in apart.
 TEST_F(Fastening, TakesTheMiddleOneOfThePatternsThatCarry) {
   AddLoad(WLoadOrientation::Front, WDistribution::Line, 1);
   const FasteningResults::Region light = Design(2).base;
@@ -121,7 +123,8 @@ TEST_F(Fastening, TakesTheMiddleOneOfThePatternsThatCarry) {
   EXPECT_GE(heavy.resistance, heavy.transfer);
 }
 
-// Plies of 1.5 in. Rows stand 5 D apart in thick wood and 2.5 D in thin, bolts of a row at least 3 D.
+// Plies of 1.5 in. The distance between rows of bolts is 5 D in thick wood and 2.5 D in
+// thin wood, and at least 3 D within a row.
 TEST_F(Fastening, BoltsKeepTheirDistanceInBothDirections) {
   beam.data.connector = PlyConnector::Bolts;
   WLoad* load = AddLoad(WLoadOrientation::Front, WDistribution::Line, 0);
@@ -142,7 +145,7 @@ TEST_F(Fastening, BoltsKeepTheirDistanceInBothDirections) {
   }
 }
 
-// 4000 lb spread over a depth on either side: 2000 / 22.5 in pass between two plies.
+// 4000 lb are spread over the depth on either side, 22.5 in altogether. Half of the load passes between two plies.
 TEST_F(Fastening, IsCloserAtAPointLoad) {
   AddLoad(WLoadOrientation::Front, WDistribution::Point, 4000, 72);
   const FasteningResults found = Design(2);
@@ -152,7 +155,7 @@ TEST_F(Fastening, IsCloserAtAPointLoad) {
   EXPECT_GE(found.regions[0].resistance, found.regions[0].transfer);
 }
 
-// 120 in of plan lie 138.6 in up the slope.
+// 120 in on the plan are 138.6 in along the slope.
 TEST_F(Fastening, FindsAPointLoadOnASlope) {
   beam.data.slopeAngle = 30;
   beam.BuildSupportList({0, 144}, 1, Cantilevers::None);
@@ -169,7 +172,7 @@ TEST_F(Fastening, ALoadCountsOnceOverAnInteriorSupport) {
   EXPECT_FLOAT_EQ(Design(2).base.transfer, 12.5f);
 }
 
-// Between 48 and 96 in nothing balances the load on the front.
+// Between 48 and 96 in the back face has no load that balances the load on the front face.
 TEST_F(Fastening, AGapInTheLoadsOfOneFaceGoverns) {
   AddLoad(WLoadOrientation::Front, WDistribution::Line, 25)->SetMemberLoadType(WMemberLoadType::Dead);
   for (const auto& [start, end] : {std::pair{0.0f, 48.0f}, {96.0f, 200.0f}}) {
@@ -210,8 +213,8 @@ TEST_F(Fastening, NailsAreListedByPennyweight) {
   EXPECT_EQ(ConnectorSizeChoices(PlyConnector::Bolts, 1).texts.size(), GetConnectorSizes(PlyConnector::Bolts).size());
 }
 
-// Whole designs of plies of 1.75 in or 44 mm. The capacities are those of the yield equations, by hand, with G 0.46
-// (Canada 0.47).
+// Designs whole members with plies of 1.75 in or 44 mm. The expected capacities are calculated by hand from the yield
+// equations, with G 0.46 (0.47 in Canada).
 class JoinedPlies : public WholeMember {
  protected:
   explicit JoinedPlies(REGION region) : WholeMember(region, BearingLength::Unknown) {}
@@ -243,7 +246,8 @@ class JoinedPlies : public WholeMember {
     float transfer, capacity;
     bool fromOneSide;
   };
-  // On the front one part of dead load and three of live load, on the back two of dead load.
+  // Puts `part` of dead load and three times as much live load on the front face,
+  // and twice as much dead load on the back.
   void ExpectCases(float part, std::initializer_list<Case> cases) {
     for (const Case& each : cases) {
       SCOPED_TRACE(testing::Message() << each.plies << " plies, " << GetConnectorTypeName(each.connector));
@@ -272,14 +276,15 @@ struct CanadianPlies : JoinedPlies {
   CanadianPlies() : JoinedPlies(REGION::Canada) {}
 };
 
-// 40 lb/in on the front, 20 on the back.
+// The front face carries 40 lb/in, the back face 20 lb/in.
 TEST_F(USPlies, AgreeWithAHandCalculation) {
   ExpectCases(10, {{2, PlyConnector::CommonNails, 2, 10, 108.8f, true},  // 10d, mode IV
                    {3, PlyConnector::ScrewB, 2, 20, 150.0f, false},      // 3-1/2 in, mode IV
                    {4, PlyConnector::Bolts, 2, 25, 225.4f, true}});      // 1/2 in, mode II
 }
 
-// 5.75 N/mm on the front and 2.5 on the back; for two plies 0.9 D governs, with 5.4 and 1.8. KD 1.
+// The front face carries 5.75 N/mm, the back face 2.5 N/mm. For two plies 0.9 D
+// governs, with 5.4 and 1.8 N/mm. KD is 1.
 TEST_F(CanadianPlies, AgreeWithAHandCalculation) {
   settings_.analysis.ManualSelfWeight = true;
   ExpectCases(1, {{2, PlyConnector::CommonNails, 3, 1.8f, 803, true},  // 3 in, mode (g)

@@ -11,7 +11,7 @@
 
 namespace {
 
-// An I-joist of 302 mm with flanges of 38 x 64 at 400 mm.
+// I-joists 302 mm deep at 400 mm, with flanges of 38 x 64.
 FloorJoists TestJoists() {
   FloorJoists joists;
   joists.span = 5000;
@@ -39,8 +39,8 @@ TEST(Floor, SubfloorTakesTheListedThicknessBelow) {
   EXPECT_FLOAT_EQ((WSubfloor{OSB, 12}.GetStiffness().EIAlong), 0);
 }
 
-// Chosen in inches, a panel stays what it is when sizes are shown in millimetres: 23/32 and 1 in are sold as 18.5 and
-// 25.5 mm.
+// Panels of 23/32 and 1 in are sold as 18.5 and 25.5 mm. A panel that was chosen in inches has to be found in the
+// list when sizes are shown in millimetres.
 TEST(Floor, APanelIsTheSameInBothUnitSystems) {
   const Country canada(REGION::Canada);
   for (const UNIT_SYSTEM system : {Imperial, Metric}) {
@@ -52,8 +52,8 @@ TEST(Floor, APanelIsTheSameInBothUnitSystems) {
   }
 }
 
-// Two 2x4 at 2464 and 1936 mm from the nearer support add 226.5 (0.9755 + 0.6459) to the panel's 206.0 N/mm:
-// k = 8 / 581.3.
+// To 206.0 N/mm of the panel, two 2x4 strongbacks at 2464 and 1936 mm from the nearer support add 226.5 (0.9755 +
+// 0.6459). The joist has 8 N/mm, so k = 8 / 581.3.
 TEST(Floor, StrongbacksSpreadTheLoad) {
   const Country canada(REGION::Canada);
   GetCustomer().strongbacks = 1;
@@ -84,7 +84,8 @@ TEST(Floor, JoistAndPanelActTogether) {
   const FloorJoists joists = TestJoists();
   WFloor floor;
   floor.subfloor = {SubfloorKind::OSB, 18.5f, PanelAttachment::NailedAndGlued};
-  // By hand: slip lets 79 990 N/mm over 400 mm count with k = 344.7 over panels of 1220 mm.
+  // By hand: the panel has 79 990 N/mm over a width of 400 mm. Slip between panels
+  // of 1220 mm reduces this, with k = 344.7.
   const double panel = 400 * 79990.0 / (1 + 10 * 400 * 79990.0 / (344.7 * 1220 * 1220));
   const double arm = 151 + 18.5 / 2, axis = panel * arm / (50e6 + panel);
   const double together = 9e11 + 400 * 1811150.0 + panel * arm * arm - (50e6 + panel) * axis * axis;
@@ -127,7 +128,7 @@ TEST(Floor, NeighboursTakeTheirPartOfALoad) {
   EXPECT_LT(fraction([](WFloor& f) { f.bracing.type = BracingType::Blocking, f.strapping.present = true; }), blocked);
   EXPECT_FLOAT_EQ(fraction([](WFloor& f) { f.strapping.present = true, f.strapping.spacing = 0; }), alone);
 
-  // Straps of 19 x 89 mm each metre from one support on, E 9500: two rows 1 m from a support, two 2 m.
+  // Straps of 19 x 89 mm at each metre from one support on, E 9500: two rows 1 m from a support, two 2 m.
   const SetRevert fromSupport(GetCustomer().strapsFromFirstSupport, true);
   const double rows = 2 * (std::pow(0.4, 1.71) + std::pow(0.8, 1.71));
   const double straps = 9500 * 89 * std::pow(19.0, 3) / 12 * rows / std::pow(400.0, 3);
@@ -174,7 +175,7 @@ TEST_F(FloorFile, HoldsTheLibrary) {
   EXPECT_FALSE(read[1].IsEqual(floors[0]));
 }
 
-// Without a head, and without what was added to floors since.
+// Numbers that no floor can have are refused.
 TEST_F(FloorFile, IsRefusedWithImpossibleFloors) {
   const std::function<void(WFloor&)> damages[] = {
       [](WFloor& floor) { floor.bracing.rows = INT_MAX; },
@@ -190,6 +191,7 @@ TEST_F(FloorFile, IsRefusedWithImpossibleFloors) {
   }
 }
 
+// The first form of the file has no head, and fewer values for each floor.
 TEST_F(FloorFile, OfTheFirstFormIsRead) {
   std::vector<uint8_t> content;
   CArchive archive(content);
@@ -234,12 +236,12 @@ TEST_F(FloorFile, KeepsWhatAnotherWindowChanged) {
   floors.emplace_back().name = "Kitchen";
   find(floors, "Hall")->liveLoad = 50;
   first.Save(floors);
-  second.Save(others);  // nothing has changed there
+  second.Save(others);  // nothing has changed in the second window
   others.emplace_back().name = "Bath";
   find(others, "Attic")->factor = 0.9f;
   others.erase(find(others, "Old"));
   second.Save(others);
-  first.Save(floors);  // as it closes
+  first.Save(floors);  // the first window closes
 
   FloorLibrary(path).Load(read);
   std::vector<std::string> names;
@@ -258,7 +260,7 @@ TEST_F(FloorFile, FloorsOfDocumentsJoinTheLibrary) {
   EXPECT_EQ(AddFloorAssembly(library, other, true, false).name, "Unnamed");
   other.ceiling = {15.9f};
   EXPECT_EQ(AddFloorAssembly(library, other, true, false).name, "Unnamed1");
-  EXPECT_EQ(AddFloorAssembly(library, other, true, false).name, "Unnamed1");  // opened again
+  EXPECT_EQ(AddFloorAssembly(library, other, true, false).name, "Unnamed1");  // the document is opened again
   AddFloorAssembly(library, other, false, false);
   ASSERT_EQ(library.size(), 3u);
   EXPECT_FLOAT_EQ(library.Find("default floor")->ceiling.thickness, 15.9f);

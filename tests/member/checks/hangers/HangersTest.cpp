@@ -5,7 +5,7 @@ namespace {
 
 class Hangers : public TQRDesign {
  protected:
-  // Two hangers for joists of 1.5 by 9.25 in.
+  // A catalogue of two hangers for joists of 1.5 by 9.25 in.
   class Shelf : public HangerCatalogue {
    public:
     std::vector<Hanger> Find(const HangerRequest& request) const override {
@@ -28,7 +28,7 @@ class Hangers : public TQRDesign {
 
   bool Select(float load, float duration = 1) {
     SetSection(1.5f, 9.25f);
-    LoadSimpleBeam(120, load);  // 60 times the load at each end
+    LoadSimpleBeam(120, load);  // each end carries 60 times the load
     analysis_.combinationCount = 2;
     analysis_.results[1].durationFactor = duration;
     for (DesignSupport& support : run_.member.supports) {
@@ -59,7 +59,7 @@ TEST_F(Hangers, ShortLoadsGainUpToTheSteel) {
   EXPECT_EQ(First().hanger, "Heavy");
 }
 
-// 1000 lb allowable are 1728 lb under factored floor loads; the steel gives way at 1800.
+// An allowable load of 1000 lb corresponds to 1728 lb under factored floor loads. The steel fails at 1800 lb.
 TEST_F(Hangers, FactoredLoadsMeetNominalResistances) {
   run_.gravity.Procedure = DesignProcedure::LRFD;
   EXPECT_TRUE(Select(1700 / 60.0f, 0.8f));
@@ -112,17 +112,18 @@ TEST_F(Hangers, HoldLessInLightWoodAndInTheWet) {
   EXPECT_FLOAT_EQ(download(0.5f, 0), 1300);
   EXPECT_FLOAT_EQ(download(0.43f, 0.5f), 1300 * 0.86f);
   EXPECT_FLOAT_EQ(download(0.5f, 0.35f), 1300 * 0.86f * 0.35f / 0.42f);
-  candidate_.material.materialType = MaterialType::Glulam;  // its laminations may be lighter than its species
+  // The laminations of glulam may be lighter than the species that it is named after.
+  candidate_.material.materialType = MaterialType::Glulam;
   candidate_.grade.SGTop = 0.42f;
   EXPECT_FLOAT_EQ(download(0.5f, 0.5f), 1300 * 0.86f);
-  candidate_.grade.SGTop = 0.5f, candidate_.grade.SGSide = 0.43f;  // hem-fir between Douglas fir
+  candidate_.grade.SGTop = 0.5f, candidate_.grade.SGSide = 0.43f;  // laminations of hem-fir between Douglas fir
   EXPECT_FLOAT_EQ(download(0.5f, 0.5f), 1300 * 0.86f);
   candidate_.material.materialType = MaterialType::Sawn;
   run_.member.service.dryService = false;
   EXPECT_FLOAT_EQ(download(0.5f, 0.5f), 1300 * 0.7f);
 }
 
-// A joist of 9.25 in hangs by the 7.25 above a notch of 2.
+// A joist 9.25 in deep with a notch of 2 in hangs by the remaining 7.25 in.
 TEST_F(Hangers, HoldWhatNotchesLeave) {
   Select(5);
   run_.member.supports[0].notch = {.face = NotchKind::Bottom, .depth = 2, .length = 2};
@@ -131,7 +132,7 @@ TEST_F(Hangers, HoldWhatNotchesLeave) {
   EXPECT_TRUE(FindFittingHangers(run_.member, candidate_, 0, GetHangerCatalogue()).empty());
 }
 
-// Ten diameters of 16d are 1.62 in.
+// Nails need a header of ten diameters for their full capacity: 1.62 in for 16d.
 TEST_F(Hangers, HoldLessOnThinHeaders) {
   const auto download = [](float header) {
     return GetHangerCatalogue().Find({.width = 3, .depth = 9.25f, .headerWidth = header}).at(0).download;
@@ -141,7 +142,7 @@ TEST_F(Hangers, HoldLessOnThinHeaders) {
   EXPECT_FLOAT_EQ(download(1.5f), 1690 * 1.5f / 1.62f);
   EXPECT_FLOAT_EQ(download(0.95f), 0);  // less than six diameters
 
-  // Flanges rest on the header; the nails in its face hold them down.
+  // The flanges rest on the header, and the nails in its face resist uplift.
   const HangerRequest joist{.material = MaterialType::IJoist,
                             .width = 2.5f,
                             .depth = 9.5f,

@@ -6,8 +6,8 @@
 
 namespace {
 
-// A performance-rated joist of 11-7/8 in: at its ends 1200 lb on 1-3/4 in and 1420 lb on 4 in, inside 2500 lb on 3-1/2
-// in.
+// A performance-rated joist 11-7/8 in deep. Its ends carry 1200 lb on 1-3/4 in and 1420 lb on 4 in.
+// Interior bearings carry 2500 lb on 3-1/2 in.
 class IJoistBearings : public testing::Test {
  protected:
   IJoistBearings() {
@@ -66,7 +66,7 @@ TEST_F(IJoistBearings, ResistanceGrowsWithTheLength) {
   EXPECT_FLOAT_EQ(GetBearingResistance(candidate_, BearingPlace::Interior, 3.5f, false), 2500);
   candidate_.plies = 2;
   EXPECT_FLOAT_EQ(atEnd(1.75f), 2400);
-  candidate_.grade.bearingLength[1][0] = 0;  // a user's database tells the greatest length alone
+  candidate_.grade.bearingLength[1][0] = 0;  // a user's database has only the greatest length
   EXPECT_FLOAT_EQ(atEnd(3), 0);
   EXPECT_FLOAT_EQ(atEnd(4), 2840);
 }
@@ -89,7 +89,7 @@ TEST_F(IJoistBearings, FailsBeyondTheListedResistance) {
 }
 
 TEST_F(IJoistBearings, WebStiffenersAreTakenWhereNeeded) {
-  candidate_.section.bearingTable[1][2][1] = 1700;  // at ends on the greatest length, with stiffeners
+  candidate_.section.bearingTable[1][2][1] = 1700;  // ends, greatest length, with stiffeners
   SetReactions({1100, 1500});
   EXPECT_TRUE(Check(0));
   EXPECT_FALSE(results_.iJoist.supports[0].webStiffeners);
@@ -103,7 +103,7 @@ TEST_F(IJoistBearings, WebStiffenersAreTakenWhereNeeded) {
 
 TEST_F(IJoistBearings, ANarrowBearingCarriesLess) {
   SetReactions({800, 640});
-  for (DesignSupport& support : run_.member.supports) support.bearing.width = 1.25f;  // half of the flange
+  for (DesignSupport& support : run_.member.supports) support.bearing.width = 1.25f;  // half the width of the flange
   EXPECT_FALSE(Check(0));
   EXPECT_NEAR(results_.bearing.supports[0].capacity, 1420 / 2, 0.1f);
   EXPECT_NEAR(results_.bearing.supports[1].length, 1.75f + 2.25f * 80 / 220, 1e-3);
@@ -123,12 +123,12 @@ TEST_F(IJoistBearings, LastingLoadsLeaveLess) {
 TEST_F(IJoistBearings, ShortCantileverMakesAnEndSupport) {
   SetReactions({0, 1500, 1000});
   run_.member.spans[0] = {0, 3, true, false};
-  // Half the depth is 5.9375 in.
+  // Within half the depth (5.9375 in) of an end, the resistance is interpolated.
   const float interior = GetBearingResistance(candidate_, BearingPlace::Interior, 3.5f, false);
   const float end = GetBearingResistance(candidate_, BearingPlace::Exterior, 3.5f, false);
   Check(3.5f);
   EXPECT_NEAR(results_.bearing.supports[1].capacity, end + 3 / 5.9375f * (0.9f * interior - end), 0.1f);
-  run_.member.spans[0].length = 1.75f;  // to the outer side of the bearing
+  run_.member.spans[0].length = 1.75f;  // only to the outer edge of the bearing
   Check(3.5f);
   EXPECT_NEAR(results_.bearing.supports[1].capacity, end, 0.1f);
 }

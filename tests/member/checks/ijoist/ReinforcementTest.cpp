@@ -34,7 +34,7 @@ TEST(Reinforcement, DiffersInWhatWasChosen) {
   EXPECT_TRUE(a.Differs(b));
 }
 
-// 3-1/2 by 11-7/8 in, so that d2 / 6 = 23.50 in2 or 15 163 mm2. A ply bears 2000 lb or N on 3-1/2 in.
+// 3-1/2 by 11-7/8 in: d² / 6 is 23.50 in² or 15 163 mm². A ply has a bearing resistance of 2000 lb or N on 3-1/2 in.
 struct Reinforced {
   Reinforced(ReinforcementKind kind, int thickness, float leverInches, float lengthInches = 48, int plies = 1)
       : piece{kind, thickness, lengthInches * inch, leverInches * inch} {
@@ -71,26 +71,27 @@ TEST(Reinforcement, EachRuleSetAsByHand) {
     int thickness;
     float lever, length, moment, shear, bearing, stiffness;
   } cases[] = {
-      // Listed by depth: a second side adds no shear.
+      // Listed by depth. A panel on the second side adds no shear resistance.
       {Tarnfeld, US, PanelOneSide, -1, 24, 48, 336 * 12, 736, 0, 8e7f},
       {Tarnfeld, US, PanelTwoSides, -1, 24, 48, 672 * 12, 736, 0, 16e7f},
       {Tarnfeld, CA, PanelOneSide, -1, 24, 48, 1023000, 7000, 0, 2.625e10f},
-      // 23/32 x 23.50 x 260 or 250 psi; 4800 lb on a foot of bearing.
+      // Moment: 23/32 x 23.50 x 260 psi, or 250 psi with two panels. Bearing: 4800 lb on a foot.
       {Drumlett, US, PanelOneSide, -1, 24, 48, 4392, 774, 1400, 0},
       {Drumlett, US, PanelTwoSides24, -1, 24, 48, 8446, 1524, 2800, 0},
       {Drumlett, US, IJoist, -1, 24, 48, 48000, 1500, 2000, 0},
-      // Bending: 23/32 x 23.50 x 600 / 24; nails: 4 x 66 x 2/3; bearing: 0.94 x 2000 x (23/32 or 3/4) / 3.5.
+      // Shear: bending 23/32 x 23.50 x 600 / 24, nails 4 x 66 x 2/3. Bearing: 0.94 x 2000 x (23/32 or 3/4) / 3.5.
       {Pemrose, US, PanelOneSide, -1, 24, 48, 3600, 422.3f, 386.1f, 0},
       {Pemrose, US, PanelTwoSides, -1, 6, 12, 6960, 2 * 176, 772.1f, 0},
       {Pemrose, US, IJoist, -1, 24, 48, 10800, 1500, 2000, 5e8f},
       {Pemrose, CA, PanelOneSide, -1, 24, 48, 300, 704.39f * 4.448222f, 402.9f, 0},
-      // 2/3 x 120 x 11.875 x 0.319 lb, times 11.875 x 68 000 x 0.625 / (0.15 x 6.18e6); 7259 N times 0.5194.
+      // Shear: 2/3 x 120 x 11.875 x 0.319 lb x 11.875 x 68 000 x 0.625 / (0.15 x 6.18e6); 7259 N x 0.5194.
       {Morvik, US, PanelOneSide, 3, 24, 48, 0, 165.0f, 0, 0},
       {Morvik, CA, PanelTwoSides, 3, 24, 48, 0, 3770, 0, 0},
-      // Nails: 16 x 66 x 2/3; bending: 0.95 x 71 x 15 163 / 609.6.
+      // Shear by the nails: 16 x 66 x 2/3; by bending: 0.95 x 71 x 15 163 / 609.6.
       {Zelterra, US, PanelOneSide, -1, 12, 48, 4392, 704, 386.1f, 0},
       {Zelterra, CA, PanelOneSide, -1, 24, 48, 496230, 1677.7f, 335.7f, 0},
-      // 1250 / 12 x 23.50, over 24 in; on 5 in the shear 120 x 0.298 x 11.875 x 2/3. 3/4 in counts as 19/32 in.
+      // Moment: 1250 / 12 x 23.50. Shear: moment / 24 in; 120 x 0.298 x 11.875
+      // x 2/3 on 5 in. 3/4 in counts as 19/32 in.
       {Standard, US, PanelOneSide, 1, 24, 48, 2448.2f, 102.0f, 264.3f, 0},
       {Standard, US, PanelTwoSides, 1, 5, 48, 4896.4f, 2 * 283.1f, 264.3f, 0},
       {Standard, US, PanelOneSide, 5, 24, 48, 3231.6f, 134.65f, 391.2f, 0},
@@ -122,7 +123,7 @@ TEST(Reinforcement, TheChosenPanelsAndNailsCount) {
   entered.panel.structural1 = true;
   EXPECT_NEAR(GetReinforcementMoment(panels), 1.3f * 3231.6f, 1);
 
-  const ReinforcementShear fourNails = GetReinforcementShear(panels);  // 9 in at 6 in: one gap
+  const ReinforcementShear fourNails = GetReinforcementShear(panels);  // 9 in long with nails at 6 in: one gap
   EXPECT_EQ(fourNails.mode, ReinforcementMode::Nailing);
   entered.nailSpacing = 4;
   EXPECT_NEAR(GetReinforcementShear(panels).resistance, 1.5f * fourNails.resistance, 0.1f);

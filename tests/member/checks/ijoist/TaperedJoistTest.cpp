@@ -22,7 +22,7 @@ TEST(TaperedJoist, SolvesAnotherValue) {
   EXPECT_TRUE(joist.IsConsistent());
   EXPECT_EQ(joist.SetValue(V::LeftTaperedEnd, 12), Outcome::Done);
   EXPECT_FLOAT_EQ(joist.GetValue(V::RightTaperedEnd), 12);
-  // What was just set stays: now a slope gives way.
+  // The left end, which was entered last, keeps its depth. This time a slope is adjusted.
   EXPECT_EQ(joist.SetValue(V::RightTaperedEnd, 10), Outcome::Done);
   EXPECT_FLOAT_EQ(joist.GetValue(V::LeftTaperedEnd), 12);
   EXPECT_TRUE(joist.IsConsistent());

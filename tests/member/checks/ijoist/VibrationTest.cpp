@@ -7,7 +7,7 @@
 
 namespace {
 
-// OSB of 18.5 mm nailed and glued to I-joists of 302 mm.
+// A floor of I-joists 302 mm deep, with OSB of 18.5 mm that is nailed and glued.
 class IJoistVibration : public testing::Test {
  protected:
   explicit IJoistVibration(const std::string& grade = "Generic 60") {
@@ -92,7 +92,7 @@ TEST_F(IJoistVibration, FailsWithoutAFloor) {
   EXPECT_EQ(results_.messages.size(), 1u);
 }
 
-// The same floor by the standard's own formulas.
+// The report writes out the calculation by the standard's own formulas.
 TEST_F(IJoistVibration, CalculationIsWrittenOut) {
   DesignedJoist joist;
   joist.floorData.sheathing = {.kind = 2, .thicknessIndex = 4, .attachment = PanelAttachment::NailedAndGlued};
@@ -106,7 +106,8 @@ TEST_F(IJoistVibration, CalculationIsWrittenOut) {
     EXPECT_NE(text.find(line), std::string::npos) << line << text;
 }
 
-// Its floor was entered for the tables of spans, which list the thicknesses of plywood alone.
+// The sheathing was chosen for the span tables, which list only the thicknesses of
+// plywood. OSB is not made in all of them.
 TEST_F(IJoistVibration, OSBOfAnotherThicknessCountsAsTheNextThinnerOne) {
   run_.gravity.VibrationMethodIJoist = 0;
   const auto find = [&](int thickness) {
@@ -117,7 +118,7 @@ TEST_F(IJoistVibration, OSBOfAnotherThicknessCountsAsTheNextThinnerOne) {
   };
   for (const auto& [entered, made] : {std::pair(3, 2), {5, 4}}) {
     EXPECT_NEAR(find(entered).span, find(made).span, 0.02f);
-    EXPECT_GT(find(entered).linearMass, find(made).linearMass);  // half a millimetre more
+    EXPECT_GT(find(entered).linearMass, find(made).linearMass);  // half a millimetre thicker
   }
 }
 

@@ -11,7 +11,7 @@ namespace {
 using enum HoleRuleSet;
 using Hole = DesignedHole;
 
-// In inches. In a beam of 24 in they lie at mid-depth unless `y` says otherwise.
+// Holes are given in inches. In a beam 24 in deep they lie at mid-depth unless `y` says otherwise.
 Hole Round(float size, float x = 100, float y = 12) {
   return {WMemberLoadType::WebHole, WDistribution::RoundOpening, x, size, size, y};
 }
@@ -32,12 +32,13 @@ Hole Window(float x) {
 }
 
 struct Case {
-  int text;  // of the rule that the second hole breaks, while the first breaks none
+  int text;  // the message of the rule that `refused` breaks; `allowed` breaks none
   Hole allowed, refused;
   std::vector<Hole> others = {};
 };
 
-// A span of 200 in on bearings of 4 in, and a cantilever of 100 in. 11-7/8 in deep, with a web of 8-7/8 in.
+// A joist with a span of 200 in on bearings of 4 in, and a cantilever of 100 in. It
+// is 11-7/8 in deep, with a web of 8-7/8 in.
 class MakersRules : public testing::Test {
  protected:
   void Expect(HoleRuleSet rules, const std::vector<Case>& cases) {

@@ -1,4 +1,4 @@
-// Glulam with openings and joists with windows, by hand.
+// Glulam with openings and joists with holes, compared with calculations by hand.
 #include "common/edition/EditionTable.h"
 #include "member/checks/ijoist/JoistSeries.h"
 #include "member/checks/openings/HoleStrength.h"
@@ -12,7 +12,7 @@ namespace {
 using enum WMemberLoadType;
 constexpr OXRCustomer Drumlett{3}, Pemrose{12}, Morvik{13};
 
-// No firm's database is installed: the installed glulam and joists stand in, with the values that they lack.
+// No firm's database is installed. The installed glulam and joists stand in, with the values that they lack added.
 class WithOpenings : public WholeMember {
  protected:
   explicit WithOpenings(REGION region = REGION::USA) : WholeMember(region, region == REGION::USA ? 4 : 150) {
@@ -36,7 +36,7 @@ class WithOpenings : public WholeMember {
   }
   static void SetFtp(WMember& member, float strength) { const_cast<float&>(member.GetGrade()->Ftp) = strength; }
 
-  // 20 ft under 240 plf dead and 480 plf live. Fb 2400, Fv 265 psi.
+  // A girder over 20 ft with 240 plf dead and 480 plf live load. Fb is 2400 psi, Fv 265 psi.
   template <class Member = WBeam>
   Member Girder(const char* species = "Western Species") {
     Member girder = Make<Member>("Glulam", "Western Species", "24F-V4", 5.125f, 21);
@@ -63,12 +63,14 @@ TEST_F(WithOpenings, ARoundOpeningInAGirder) {
   Cut(girder, 60, 3, 0, 10.5f);
   const HoleResult found = Found(girder).webHoles.holes.at(0);
   EXPECT_TRUE(girder.results.passed);
-  // Live load from the left edge on: 20 x 61.5 + 40 x 181.5^2 / 480. Vr = 2/3 x 265 x 5.125 x 18 x 0.72.
+  // Shear, with live load from the opening's left edge on: 20 x 61.5 + 40 x 181.5^2 /
+  // 480. Vr = 2/3 x 265 x 5.125 x 18 x 0.72.
   ExpectAt(found.shear.places.at(0), 3975.2f, 11734);
   ExpectAt(found.shear.places.at(1), 3795.2f, 11734);
-  // 30 x 61.5 x 178.5 + 3510 / 2 x 1.5. S = 5.125 (21^3 - 3^3) / 126.
+  // Moment: 30 x 61.5 x 178.5 + 3510 / 2 x 1.5. S = 5.125 (21^3 - 3^3) / 126.
   ExpectAt(found.moment.places.at(1), 331965, 2400 * 375.59f);
-  // At 58.94 in: 3663.6 x 2.1 / 84 x 2.99 + 0.008 x 320147 / 9.45, on 0.5 x 11.559 x 5.125 x (450 / 533.4)^0.5.
+  // Tension across the grain at 58.94 in: 3663.6 x 2.1 / 84 x 2.99 + 0.008 x 320147 / 9.45, on an area of
+  // 0.5 x 11.559 x 5.125 x (450 / 533.4)^0.5.
   ExpectAt(found.tension.places.at(0), 544.9f, 27.206f * 40);
 
   SetFtp(girder, 15);
@@ -77,7 +79,7 @@ TEST_F(WithOpenings, ARoundOpeningInAGirder) {
   EXPECT_FALSE(weak.tensionPassed || girder.results.passed);
 }
 
-// Snow in the place of the live load, and a post of 2000 lb at 160 in. The chords are 9.5 and 8.5 in deep.
+// Snow replaces the live load, and a post of 2000 lb stands at 160 in. The opening leaves 9.5 and 8.5 in of the depth.
 TEST_F(WithOpenings, ARectangularOpeningUnderSnowAndAPost) {
   WBeam girder = Girder();
   SetFtp(girder, 40);
@@ -89,9 +91,10 @@ TEST_F(WithOpenings, ARectangularOpeningUnderSnowAndAPost) {
   const HoleResult found = Found(girder).webHoles.holes.at(0);
   EXPECT_EQ(found.brokenRule, 0);
   ExpectAt(found.shear.Governing(), 3788, 11734 * 1.15f);  // 20 x 44 + 667 + 40 x 164^2 / 480
-  // 30 x 84 x 156 + 667 x 84 + 2827 x 8.5 / 18 x 4. I = 3939.2, the bottom 10.583 in from the axis.
+  // Moment: 30 x 84 x 156 + 667 x 84 + 2827 x 8.5 / 18 x 4. I = 3939.2, with the bottom 10.583 in from the axis.
   ExpectAt(found.moment.Governing(), 454459, 2400 * 1.15f * 372.21f);
-  // 3307 x 3 / 84 x 2.98 + 0.008 x 424587 / 8.5, on 0.5 x 12 x 5.125 x (450 / 533.4)^0.5.
+  // Tension across the grain: 3307 x 3 / 84 x 2.98 + 0.008 x 424587 / 8.5, on an area
+  // of 0.5 x 12 x 5.125 x (450 / 533.4)^0.5.
   ExpectAt(found.tension.Governing(), 751.5f, 28.244f * 40 * 1.15f);
 }
 
@@ -103,13 +106,15 @@ TEST_F(WithOpenings, TwoSpansAreLoadedUpToEachOpening) {
   Cut(girder, 180, 3, 0, 10.5f);
   Cut(girder, 300, 3, 0, 10.5f);
   const std::vector<HoleResult> found = Found(girder).webHoles.holes;
-  // From 58.5 in to the middle support, whose moment is 127397 lb.in: 630 + 2745.2 - 530.8.
+  // Shear with live load from 58.5 in to the middle support, where it causes a
+  // moment of 127397 lb.in: 630 + 2745.2 - 530.8.
   ExpectAt(found.at(0).shear.Governing(), 2844.4f, 11734);
-  // Up to 181.5 in, and the other span: 1830 + 2745.2 + (117611 + 144000) / 240.
+  // Shear with live load up to 181.5 in and on the other span: 1830 + 2745.2 + (117611 + 144000) / 240.
   for (const size_t i : {1, 2}) ExpectAt(found.at(i).shear.Governing(), 5665.3f, 11734);
 }
 
-// Live load wherever the influence line of the shear has one sign, integrated by the equation of three moments.
+// Live load stands wherever the influence line of the shear has the same sign. Calculated by
+// hand with the equation of three moments.
 TEST_F(WithOpenings, PartialLoadingFindsTheLargestShearBesideACantilever) {
   WBeam girder = Girder();
   Span(girder, {0, 60, 300, 480}, 3, Cantilevers::First);
@@ -120,7 +125,8 @@ TEST_F(WithOpenings, PartialLoadingFindsTheLargestShearBesideACantilever) {
   for (size_t i = 0; i < std::size(shears); ++i) ExpectAt(found.at(i).shear.Governing(), shears[i].second, 11734);
 }
 
-// Each would hide the live load that ends at the opening: by lifting it, or by its duration.
+// Dead load with live load up to the opening governs. An additional load must not hide this, by
+// lifting the girder or by its shorter duration.
 TEST_F(WithOpenings, ShorterLoadsNeverHelp) {
   for (const auto& [type, magnitude] :
        {std::pair{Wind, -30.0f}, {Wind, 1}, {Seismic, 1}, {Impact, 1}, {RoofLive, 1}, {Snow, 1}}) {
@@ -180,7 +186,7 @@ TEST_F(WithOpenings, AChaseIsAsHighAsTheWebOfEachJoistThatIsTried) {
   }
 }
 
-// 8 in do not fit the web of 9.5 in, and leave 11.875 in too little shear resistance.
+// A hole of 8 in does not fit a joist 9.5 in deep, and leaves one of 11.875 in too little shear resistance.
 TEST_F(WithOpenings, ASearchFindsTheFirstJoistThatPassesWithItsHole) {
   for (const OXRCustomer edition : {OXRCustomer::Standard, Pemrose}) {
     InitEdition(edition, REGION::USA);
@@ -207,7 +213,7 @@ TEST_F(WithOpenings, KeepAFootFromANotchInIndustrialGlulam) {
   WBeam girder = Girder("Industrial");
   girder.SetEndNotches(1, 6, NotchedEnds::Both, NotchKind::Bottom);
   WLoad* hole = Cut(girder, 0, 4, 0, 10.5f);
-  // Half the bearing, the notch, 12 in and half the hole.
+  // Least distance from the support: half the bearing, the notch, 12 in and half the hole.
   for (const auto& [x, text] : {std::pair{21.8f, 1647}, {22.0f, 0}, {218.0f, 0}, {218.2f, 1647}}) {
     hole->SetInitialStart(x);
     girder.PlaceLoadsForAnalysis();
@@ -240,7 +246,8 @@ class WithOpeningsInCanada : public WithOpenings {
   WithOpeningsInCanada() : WithOpenings(REGION::Canada) {}
 };
 
-// 8 m under 1.25 x 4 + 1.5 x 10 kN/m; fb 30.6, fv 2.0 MPa. The chords are 304 and 280 mm deep.
+// A girder over 8 m under 1.25 x 4 + 1.5 x 10 kN/m, with fb 30.6 and fv 2.0 MPa. The
+// opening leaves 304 and 280 mm of the depth.
 TEST_F(WithOpeningsInCanada, ARectangularOpeningBelowTheAxis) {
   WBeam girder = Make<WBeam>("Glulam", "D.Fir-L", "24f-E", 175, 684);
   Carry(girder, 8000, 4, 10);
@@ -248,11 +255,12 @@ TEST_F(WithOpeningsInCanada, ARectangularOpeningBelowTheAxis) {
   Cut(girder, 2000, 250, 100, 330);
   const HoleResult found = Found(girder).webHoles.holes.at(0);
   EXPECT_EQ(found.brokenRule, 0);
-  // 5 x 2125 + 15 x 6125^2 / 16000. Vr = 0.9 x 2.0 x 2/3 x 175 x 584.
+  // Shear: 5 x 2125 + 15 x 6125^2 / 16000. Vr = 0.9 x 2.0 x 2/3 x 175 x 584.
   ExpectAt(found.shear.Governing(), 45796, 122640);
-  // 10 x 2125 x 5875 + 37500 x 280 / 584 x 125. I = 4649.3e6, the bottom 344.06 mm from the axis.
+  // Moment: 10 x 2125 x 5875 + 37500 x 280 / 584 x 125. I = 4649.3e6, with the bottom 344.06 mm from the axis.
   ExpectAt(found.moment.Governing(), 127.09e6f, 0.9f * 30.6f * 13.513e6f);
-  // 42500 x 100 / 2736 x 2.9786 + 0.008 x 114.84e6 / 280, on 0.5 x 392 x 175 x (450 / 684)^0.5.
+  // Tension across the grain: 42500 x 100 / 2736 x 2.9786 + 0.008 x 114.84e6 / 280, on an
+  // area of 0.5 x 392 x 175 x (450 / 684)^0.5.
   ExpectAt(found.tension.Governing(), 7908, 27821 * 0.7f * 0.83f);
 }
 
@@ -264,7 +272,8 @@ TEST_F(WithOpeningsInCanada, ARoundOpeningAtTheAxis) {
   const HoleResult found = Found(girder).webHoles.holes.at(0);
   ExpectAt(found.shear.Governing(), 36550, 124740);  // 5 x 1545 + 15 x 5545^2 / 16000
   ExpectAt(found.moment.Governing(), 139.48e6f, 0.9f * 30.6f * 13.615e6f);
-  // At 2468.2 mm: 30636 x 63 / 2736 x 2.9915 + 0.008 x 136.54e6 / 310.5, on 0.5 x 373.77 x 175 x (450 / 684)^0.5.
+  // Tension across the grain at 2468.2 mm: 30636 x 63 / 2736 x 2.9915 + 0.008 x 136.54e6 / 310.5, on an area
+  // of 0.5 x 373.77 x 175 x (450 / 684)^0.5.
   ExpectAt(found.tension.Governing(), 5628, 26527 * 0.7f * 0.83f);
 
   Load(girder, Wind, WDistribution::Line, -6);
@@ -291,7 +300,7 @@ TEST_F(WithOpenings, LargeHolesSoftenIndustrialGlulam) {
   hole->SetMagnitudes(8);
   const MemberDesignData& found = Found(girder);
   EXPECT_NEAR(found.deflection.ratio, whole / (1 - 1.6f * 8 / 240), 1e-3);
-  // 20 x 4 + 40 x 124^2 / 480, against (13 / 21)^2 x 0.72 of 19014 lb.
+  // Shear: 20 x 4 + 40 x 124^2 / 480. Resistance: (13 / 21)^2 x 0.72 of 19014 lb.
   ExpectAt(found.webHoles.holes.at(0).shear.Governing(), 1361.3f, 5246.3f);
   EXPECT_TRUE(found.webHoles.holes[0].tension.places.empty());
 }
@@ -333,14 +342,15 @@ TEST_F(WithOpenings, TheSegmentsOfATableEndWhereTheDesignBeginsToFail) {
     hole->SetInitialStart(fromEnd - girder.GetLeftOverhang());
     return Found(girder).webHoles.Passed();
   };
-  passes(100);  // finds the bearings
+  passes(100);  // determines the bearing lengths
   for (const auto& [start, end] : segments) {
     EXPECT_TRUE(passes(start) && passes(end)) << start << " to " << end;
     EXPECT_FALSE(passes(start - 1.2f) || passes(end + 1.2f)) << start << " to " << end;
   }
 }
 
-// A large hole softens its span, so that the other one bends it less and the hole bears more.
+// A large hole softens its span, which changes the forces of a continuous girder. A design with the hole
+// has to pass wherever the table allows it.
 TEST_F(WithOpenings, TheSegmentsOfContinuousGirdersKnowHowTheirHoleSoftensThem) {
   WBeam girder = Girder("Industrial");
   Span(girder, {0, 200, 480}, 2);

@@ -3,7 +3,7 @@
 
 namespace {
 
-// 16 in deep over 200 in, on bearings of 4 in.
+// A beam 16 in deep with a span of 200 in, on bearings of 4 in.
 TEST(SmallOpenings, AreSmallBySizeAndPlace) {
   const Country us(REGION::USA);
   HoleSite web{HoleRuleSet::IndustrialGlulam, {{0, -2, 2}, {200, 198, 202}}, -2, 202, 16};

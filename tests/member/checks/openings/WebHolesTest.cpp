@@ -6,7 +6,7 @@
 
 namespace {
 
-// A joist of 11-7/8 in over 15 ft on supports 3.5 in long, holes in the middle of its web.
+// A joist 11-7/8 in deep spans 15 ft between supports 3.5 in long. All holes lie in the middle of its web.
 class WebHoles : public testing::Test {
  protected:
   WebHoles() {
@@ -21,7 +21,7 @@ class WebHoles : public testing::Test {
     joist_.CreateSupportingMembers();
     for (const auto& support : joist_.data.supportingMembers) support->SetBearingLength(3.5f);
   }
-  // `face`: distance from the inner face of the first support to the edge of the hole.
+  // `face`: the distance from the inner face of the first support to the edge of the hole.
   WLoad& AddHole(WDistribution shape, float length, float height, float face) {
     WLoad& hole = *joist_.AddLoad(std::make_unique<WLoad>(WLoadOrigin::Entered));
     hole.SetMemberLoadType(WMemberLoadType::WebHole);
@@ -67,7 +67,8 @@ TEST_F(WebHoles, NameTheRuleInUnitsOfTheDisplay) {
 }
 
 TEST_F(WebHoles, FitIntoTheWeb) {
-  // 11.875 - 2 x 1.5 less 1/8 in at each flange: 8.625 in; with corners three quarters of it.
+  // The web leaves 11.875 - 2 x 1.5 less 1/8 in at each flange: 8.625 in. A hole with
+  // corners may have three quarters of this.
   const struct {
     float length, height;
     int text;

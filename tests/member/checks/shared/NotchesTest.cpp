@@ -18,7 +18,8 @@ class Notches : public TQRDesign {
   }
 };
 
-// Depth limits at the end of a 11.25 in deep beam: lumber a quarter; glulam a tenth in tension, 2/5 in compression.
+// Greatest notch at the end of a beam 11.25 in deep: a quarter of the depth in lumber; in glulam a tenth on the
+// tension face, 2/5 on the compression face.
 TEST_F(Notches, DepthLimitsAtAnEnd) {
   struct Case {
     MaterialType material;
@@ -43,7 +44,7 @@ TEST_F(Notches, DepthLimitsAtAnEnd) {
   }
 }
 
-// Up to 45 degrees the narrow face looks down, beyond it the wide one.
+// When a member is turned by up to 45 degrees, its narrow face looks down. Beyond that, its wide face does.
 TEST_F(Notches, OfATurnedMemberAreCutFromTheFaceBelow) {
   SetSection(3.5f, 11.25f);
   for (const auto& [angle, deepest] : {std::pair{40.0f, 2.81f}, {50.0f, 0.87f}, {90.0f, 0.87f}}) {
@@ -56,8 +57,8 @@ TEST_F(Notches, OfATurnedMemberAreCutFromTheFaceBelow) {
 TEST_F(Notches, TaperCutsOfGlulam) {
   candidate_.material.materialType = MaterialType::Glulam;
   EXPECT_TRUE(Check(NotchKind::Top, 7.4f, 30, true));
-  EXPECT_FALSE(Check(NotchKind::Top, 7.6f, 30, true));  // 2/3 d is 7.5
-  EXPECT_FALSE(Check(NotchKind::Top, 7.4f, 31, true));  // 31 and the bearing are more than 3 d
+  EXPECT_FALSE(Check(NotchKind::Top, 7.6f, 30, true));  // the limit is 2/3 d = 7.5 in
+  EXPECT_FALSE(Check(NotchKind::Top, 7.4f, 31, true));  // the notch and the bearing are longer than 3 d
 }
 
 TEST_F(Notches, LongNotchCountsToAThirdOfTheSpan) {
@@ -67,7 +68,7 @@ TEST_F(Notches, LongNotchCountsToAThirdOfTheSpan) {
   ASSERT_EQ(results_.messages.size(), 1u);
   run_.searching = true;
   EXPECT_TRUE(Check(NotchKind::Top, 2, 80));
-  EXPECT_EQ(results_.messages.size(), 1u);  // the section that is found relies on it too
+  EXPECT_EQ(results_.messages.size(), 1u);  // a section that a search finds relies on this as well
 }
 
 TEST_F(Notches, LiftedSupportTurnsTheTensionFace) {
@@ -76,12 +77,12 @@ TEST_F(Notches, LiftedSupportTurnsTheTensionFace) {
   analysis_.results[1].supports[0] = {0, -500, {}, 0};
   Prepare();
   EXPECT_TRUE(IsNotchOnTensionFace(run_, candidate_, 1, 0));
-  candidate_.weight = 10;  // 960 lb of own weight hold it down
+  candidate_.weight = 10;  // 960 lb of own weight hold the support down
   EXPECT_FALSE(IsNotchOnTensionFace(run_, candidate_, 1, 0));
 }
 
 TEST_F(Notches, InteriorNotchInThickLumber) {
-  // Two spans that hog over the middle support.
+  // Two spans with a negative moment over the middle support.
   run_.member.spans = {{0, 96}, {96, 96}};
   run_.member.supports.resize(3);
   for (int i = 0; i < 3; ++i) run_.member.supports[i].location = 96.0f * i;

@@ -6,7 +6,7 @@
 
 namespace {
 
-// Grade E1 of the product standard: 1 3/8 in laminations, values for a strip of 1 ft.
+// CLT of grade E1 of the product standard, with laminations of 1 3/8 in. The values are for a strip of 1 ft.
 class USPanel : public testing::Test {
  protected:
   Candidate Make(int layers) {
@@ -32,7 +32,7 @@ class USPanel : public testing::Test {
   ServiceConditions service_;
 };
 
-// ANSI/APA PRG 320 table A2, per foot: Mr in lb ft, EI in 10^6 lb in², GA in 10^6 lb, Vs in lb.
+// Values of ANSI/APA PRG 320 table A2 per foot: Mr in lb ft, EI in 10^6 lb in², GA in 10^6 lb, Vs in lb.
 TEST_F(USPanel, PublishedValues) {
   struct Case {
     int layers;
@@ -63,7 +63,7 @@ class USPanelInFire : public USPanel {
   DesignRun run_;
 };
 
-// TQR table 16.2.1C, by thickness of the laminations.
+// Char depths of TQR table 16.2.1C, by the thickness of the laminations.
 TEST_F(USPanelInFire, CharDepths) {
   struct Case {
     float lamination, minutes, depth;
@@ -78,7 +78,8 @@ TEST_F(USPanelInFire, CharDepths) {
   }
 }
 
-// The fire takes the lowest of five layers and part of the next, which carries nothing: the panel of three is left.
+// The fire destroys the lowest of five layers and a part of the next one. The rest of this layer carries
+// nothing, so a panel of three layers is left.
 TEST_F(USPanelInFire, LayersThatAreLeft) {
   FireResults fire;
   const Candidate charred = MakeCharredCandidate(run_, Make(5), fire);

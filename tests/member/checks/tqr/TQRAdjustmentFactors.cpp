@@ -33,13 +33,14 @@ TEST_F(TQRAdjustmentFactors, CustomJoistInWetService) {
   service_.temperature = ServiceTemperature::UpTo150F;
   const ModificationFactors factors = ComputeTQRAdjustmentFactors(service_, Lumber(2, 10), run_);
   EXPECT_EQ(factors.SizeFactorFb, 1.1f);
-  EXPECT_EQ(factors.WetServiceFb, 1);  // 900 x 1.1 is at most 1150
+  EXPECT_EQ(factors.WetServiceFb, 1);  // because Fb CF = 900 x 1.1 is at most 1150
   EXPECT_EQ(factors.WetServiceFc, 0.8f);
   EXPECT_EQ(factors.TemperatureFactor, 0.5f);
   EXPECT_EQ(factors.TemperatureFactorE, 0.9f);
 }
 
-// Table 4A has 0.9 for all three. The list of joists asks for the first alone, and that may have stayed 1.
+// Table 4A gives 0.9 as the size factor of Fb, Ft and Fc. A user's list of joists has only the factor
+// of Fb, and this may have been left at 1.
 TEST_F(TQRAdjustmentFactors, DeepLumberOfAUserIsWeakerWhateverHisListHas) {
   Candidate joist = Lumber(2, 14);
   for (const float listed : {0.9f, 1.0f})
@@ -75,7 +76,7 @@ TEST_F(TQRAdjustmentFactors, RepetitiveMembers) {
   }
 }
 
-// TQR 8.3.7
+// The repetitive member factor of TQR 8.3.7.
 TEST_F(TQRAdjustmentFactors, RepetitiveCompositeLumber) {
   service_.loadSharing = LoadSharing::Case2;
   service_.usage = Usage::FloorJoist;
@@ -121,7 +122,7 @@ TEST_F(TQRAdjustmentFactors, TimberLoadedOnItsWideFace) {
   EXPECT_EQ(ComputeTQRAdjustmentFactors(service_, timber, run_).FlatUseFactor, 1);
 }
 
-// TQR 4.3.7: a 2x12 that lies flat carries 1.2 times as much, whether it was turned or entered so.
+// TQR 4.3.7: a 2x12 on its flat carries 1.2 times as much, whether it was turned or entered as 12 in wide.
 TEST_F(TQRAdjustmentFactors, PlankLaidFlat) {
   EXPECT_EQ(ComputeTQRAdjustmentFactors(service_, Lumber(12, 2), run_).FlatUseFactor, 1.2f);
   EXPECT_EQ(ComputeTQRAdjustmentFactors(service_, Lumber(2, 12), run_).FlatUseFactor, 1);
@@ -145,11 +146,11 @@ TEST_F(TQRAdjustmentFactors, GlulamCombinations) {
     EXPECT_EQ(factors.GlulamFactors[ModificationFactors::NonEdgeBondedFactor], c.nonEdgeBonded) << c.depth;
     EXPECT_EQ(factors.GlulamFactors[ModificationFactors::DeepBendingFactor], c.deep) << c.depth;
   }
-  // Databases of users may not say from which table their values are.
+  // A user's database may not say which glulam table its values are from.
   glulam.material.glulamTable = GlulamTable::None;
   EXPECT_EQ(ComputeTQRAdjustmentFactors(service_, glulam, run_).GlulamFactors[ModificationFactors::NonEdgeBondedFactor],
             0.5f);
-  // Only wider glulam has boards side by side.
+  // Only glulam wider than this has two boards side by side in a lamination.
   service_.bondedWidth = 10.75f;
   for (const auto& [width, factor] : {std::pair{10.75f, 1.0f}, {12.25f, 0.5f}}) {
     glulam.section.b = width;

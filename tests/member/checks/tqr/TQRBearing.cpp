@@ -6,7 +6,7 @@ namespace {
 
 class TQRBearing : public TQRDesign {
  protected:
-  // 2 x 12 with Fc perpendicular 625 under 960 lb at each support: 1.024 in.
+  // A 2 x 12 with Fc perpendicular 625 and a reaction of 960 lb at each support needs 1.024 in of bearing.
   TQRBearing() {
     candidate_.grade.Fcp = 625;
     candidate_.grade.Fc = 1350;
@@ -75,14 +75,15 @@ TEST_F(TQRBearing, GivenLengthTooShortFails) {
   EXPECT_FALSE(results_.bearing.passed);
 }
 
-// A plate of Fc perpendicular 335 governs: helped by the wood beside the 1.5 in wide member, factor 1.25.
+// A plate with Fc perpendicular 335 governs. It extends beyond the member, 1.5 in
+// wide, which raises its strength by 1.25.
 TEST_F(TQRBearing, SupportingWood) {
   Bearing(0).wood = Wood(335, 1350);
   TQRPrepareSupports(run_);
   EXPECT_TRUE(Check());
   EXPECT_NEAR(At(0).requiredLength, 960 / (335 * 1.25f * 1.5f), 0.001f);
   EXPECT_EQ(At(0).lengthGovernedBy, BearingGovernedBy::SupportingMember);
-  // On the end of a post the grain stands under the load.
+  // On top of a post the load acts along the grain of the post.
   Bearing(0).type = SupportType::Column;
   Bearing(0).wood->section.b = Bearing(0).wood->section.d = 5.5f;
   Bearing(0).wood->section.nominalB = Bearing(0).wood->section.nominalD = 6;
@@ -92,7 +93,8 @@ TEST_F(TQRBearing, SupportingWood) {
   EXPECT_NEAR(At(0).supportRatio, 625 / 1350.0f, 0.001f);
 }
 
-// In the middle of two spans 6.2 in would do with 5.83, but at the 6.1 in that the beam below needs nothing helps.
+// The factor for short bearings reduces the 6.2 in that the member needs to 5.83 in. It does not apply to the 6.1 in
+// that the beam below needs, so the full 6.2 in are required.
 TEST_F(TQRBearing, NothingHelpsAtTheLengthThatTheWoodBelowNeeds) {
   LoadSimpleBeam(96, 10);
   run_.member.spans.push_back({96, 96});
@@ -115,7 +117,7 @@ TEST_F(TQRBearing, NothingHelpsAtTheLengthThatTheWoodBelowNeeds) {
   EXPECT_EQ(At(1).lengthGovernedBy, BearingGovernedBy::Member);
 }
 
-// Rafter at 30 degrees: Hankinson between 1350 and 625 at 60 degrees.
+// A rafter at 30 degrees bears at 60 degrees to its grain: Hankinson formula between 1350 and 625.
 TEST_F(TQRBearing, SlopedMember) {
   EXPECT_NEAR(StrengthAtAngle(1350, 625, 60), 721.93f, 0.05f);
   run_.member.slopeAngle = 30;
@@ -133,13 +135,14 @@ TEST_F(TQRBearing, Hanger) {
   EXPECT_NEAR(At(0).supportRatio, 960 / 950.0f, 0.001f);
 }
 
-// Char of 2.25 in after an hour: a 5.5 in wide beam keeps 1 in of its width and, at its end, loses 2.25 in of length.
+// An hour of fire chars 2.25 in. A beam 5.5 in wide keeps 1 in of its width, and its
+// end loses 2.25 in of the bearing length.
 TEST_F(TQRBearing, Fire) {
   SetSection(5.5f, 11.25f);
   Bearing(0).givenLength = Bearing(1).givenLength = 3.5f;
   run_.member.fire = {
       .method = FireMethod::ResidualSection, .minutes = 60, .exposedSides = 3, .sides = {true, false, true, true}};
-  EXPECT_TRUE(Check());  // no combination for fire yet
+  EXPECT_TRUE(Check());  // there is no load combination for fire yet
   analysis_.results.push_back(analysis_.results[1]);
   analysis_.results[2].isFire = true;
   Prepare();
@@ -147,11 +150,13 @@ TEST_F(TQRBearing, Fire) {
   EXPECT_NEAR(At(0).fire.width, 1, 0.001f);
   EXPECT_NEAR(At(0).fire.length, 1.25f, 0.001f);
   EXPECT_NEAR(At(0).fire.ratio, 960 / (1.25f * 625 * 1.67f), 0.002f);
-  Bearing(0).width = 4;  // a wall under one side: the side that stands out is shielded for 47 minutes
+  // A wall 4 in wide lies under one side of the beam. The part that projects on
+  // the other side shields it for 47 minutes.
+  Bearing(0).width = 4;
   run_.member.fire.sides = {false, false, true, true};
   Check();
   EXPECT_NEAR(At(0).fire.width, 4 - 2.25f - 2.25f * std::pow(1 - std::pow(1.5f / 1.8f, 1.23f), 0.813f), 0.001f);
-  run_.gravity.Procedure = DesignProcedure::LRFD;  // fire is checked by allowable stresses
+  run_.gravity.Procedure = DesignProcedure::LRFD;  // even then the fire check uses allowable stresses
   const float ratio = At(0).fire.ratio;
   Check();
   EXPECT_NEAR(At(0).fire.ratio, ratio, 1e-5f);
@@ -161,7 +166,7 @@ TEST_F(TQRBearing, Fire) {
   EXPECT_NEAR(At(0).fire.ratio, ratio / (0.67f * 0.7f), 0.001f);
 }
 
-// The rest of a bearing may be a hair: the length that is found for it suffices all the same.
+// The fire may leave a very narrow bearing. The length that the design finds has to pass the fire check all the same.
 TEST_F(TQRBearing, ALengthFoundForAFireIsEnoughUnderAnyLoad) {
   SetSection(5.5f, 11.25f);
   run_.member.fire = {
@@ -177,7 +182,8 @@ TEST_F(TQRBearing, ALengthFoundForAFireIsEnoughUnderAnyLoad) {
   }
 }
 
-// A beam 5.5 in wide on a post of 4 in, half an hour: the post's sides stand in the fire whichever of the beam's burn.
+// A beam 5.5 in wide on a post 4 in wide, half an hour of fire: both sides of the post char,
+// whichever sides of the beam are exposed.
 TEST_F(TQRBearing, FireAroundANarrowerPost) {
   SetSection(5.5f, 11.25f);
   Bearing(0).givenLength = 3.5f;
@@ -193,7 +199,7 @@ TEST_F(TQRBearing, FireAroundANarrowerPost) {
   }
 }
 
-// The side of a 6 x 12 post that burns is the same whichever way the post stands on its plate.
+// One side of a 6 x 12 post burns. The bearing loses this side, whichever way the post stands on its plate.
 TEST_F(TQRBearing, FireAtTheBaseOfAPost) {
   SetSection(5.5f, 11.5f);
   run_.member.service.usage = Usage::Column;
@@ -213,7 +219,8 @@ TEST_F(TQRBearing, FireAtTheBaseOfAPost) {
   }
 }
 
-// At the end of a 6 x 12 on its side, whose section names the sides, and of a glulam floor, which has a true underside.
+// For a 6 x 12 beam on its side, the exposed sides are those of its section. For a glulam floor
+// panel, the bottom is the true underside.
 TEST_F(TQRBearing, FireUnderWhatLiesOnItsSide) {
   SetSection(5.5f, 11.5f);
   Bearing(0).givenLength = Bearing(1).givenLength = 3.5f;
@@ -241,7 +248,7 @@ TEST_F(TQRBearing, FireUnderWhatLiesOnItsSide) {
   }
 }
 
-// Three sides of a 12 x 6 burn: the member names the bottom, the top and the right one.
+// Three sides of a beam 12 in wide and 6 in deep burn. The member names them bottom, top and right.
 TEST_F(TQRBearing, FireOnThreeSidesOfAWideBeam) {
   SetSection(11.5f, 5.5f);
   Bearing(0).givenLength = Bearing(1).givenLength = 3.5f;

@@ -6,7 +6,7 @@ namespace {
 
 class TQRBending : public TQRDesign {
  protected:
-  // Douglas Fir-Larch No.2, 2 x 12: Fb 900, CF 1, E 1 600 000.
+  // A 2 x 12 of Douglas Fir-Larch No.2: Fb 900, CF 1, E 1 600 000.
   TQRBending() {
     candidate_.grade.Fb = 900;
     candidate_.grade.E = 1.6e6f;
@@ -28,20 +28,21 @@ TEST_F(TQRBending, BracedJoist) {
   EXPECT_EQ(Positive().location, MomentLocation::Maximum);
 }
 
-// Cut 2.8 in deep and 48 in long: there M = 10 x 48 x 144 / 2 = 34 560 on S = 1.5 x 8.45² / 6 = 17.85.
+// A notch 2.8 in deep and 48 in long. At its inner end M = 10 x 48 x 144 / 2 = 34 560 and S = 1.5 x 8.45² / 6 = 17.85.
 TEST_F(TQRBending, ReducedSectionAtTheInnerEndOfANotch) {
   run_.member.lateral.top = LateralSupport::Continuous;
   run_.member.supports[1].notch = {NotchKind::Top, 2.8f, 48, false, false};
   Check();
   EXPECT_NEAR(Positive().ratio, 34560 / (900 * 17.85f), 0.002f);
   EXPECT_EQ(Positive().location, MomentLocation::RightEnd);
-  run_.member.supports[1].notch.length = 10;  // the middle governs again
+  run_.member.supports[1].notch.length = 10;  // now the middle of the span governs again
   results_ = {};
   Check();
   EXPECT_NEAR(Positive().ratio, 46080 / 28476.6f, 0.001f);
 }
 
-// lu 96: le 190.2, RB 30.84, Emin 580 000, FbE 731.7, Fb* 900: r 0.813, CL 0.954 - sqrt(0.9105 - 0.8558) = 0.720.
+// Braced every 96 in: le 190.2, RB 30.84, Emin 580 000, FbE 731.7, Fb* 900. With r = 0.813, CL
+// = 0.954 - sqrt(0.9105 - 0.8558) = 0.720.
 TEST_F(TQRBending, BucklesBetweenSupports) {
   run_.member.lateral.top = 96;
   Check();
@@ -87,7 +88,7 @@ TEST_F(TQRBending, FireAndStrengthDesign) {
   EXPECT_NEAR(Positive().resistance, 900 * 31.64f * 2.85f, 40);
 }
 
-// Beam turned by 30 degrees, braced: M cos / Mx' + M sin / My'.
+// A braced beam turned by 30 degrees: the ratios about both axes are added, M cos / Mx' + M sin / My'.
 TEST_F(TQRBending, TurnedBeamBendsAboutBothAxes) {
   run_.member.lateral.top = LateralSupport::Continuous;
   run_.member.service.orientationAngle = 30;
@@ -98,7 +99,7 @@ TEST_F(TQRBending, TurnedBeamBendsAboutBothAxes) {
   EXPECT_NEAR(Positive().resistanceWeak, My, 1);
 }
 
-// The gain that a shallow edge has is none of the flat.
+// The higher strength of a shallow section on edge must not count on the flat.
 TEST_F(TQRBending, CompositeLumberOnItsFlatKeepsNoGainOfItsEdge) {
   run_.member.lateral.top = LateralSupport::Continuous;
   run_.member.service.orientationAngle = 30;
@@ -116,19 +117,19 @@ TEST_F(TQRBending, CompositeLumberOnItsFlatKeepsNoGainOfItsEdge) {
   EXPECT_NEAR(flat[2], 0.9f * flat[0], 1);
 }
 
-// Unbraced and turned: a member that is too slender must not pass through the sum over both axes.
+// A turned member that is too slender fails, also where the ratios about both axes are added.
 TEST_F(TQRBending, TurnedAndTooSlenderFails) {
   SetSection(1.5f, 23.25f);
   LoadSimpleBeam(480, 0.001f);
   run_.member.service.orientationAngle = 30;
   EXPECT_FALSE(Check());
   results_ = {};
-  run_.member.service.orientationAngle = 90;  // flat, it cannot turn
+  run_.member.service.orientationAngle = 90;  // on its flat it cannot buckle sideways
   EXPECT_TRUE(Check());
   EXPECT_TRUE(results_.messages.empty());
 }
 
-// Five 2 x 4 pressed together are thicker than wide, but each bends on its flat.
+// Five 2 x 4 plies side by side are thicker than wide. But each ply bends on its flat, and cannot buckle sideways.
 TEST_F(TQRBending, PliesOnTheirFlatDoNotTurn) {
   SetSection(7.5f, 3.5f);
   candidate_.plies = 5;
@@ -140,7 +141,8 @@ TEST_F(TQRBending, PliesOnTheirFlatDoNotTurn) {
   EXPECT_NEAR(Positive().resistance, 900 * 5 * 3.5f * 1.5f * 1.5f / 6, 1);
 }
 
-// 24F glulam 5.125 x 24 over 32 ft: CV 0.8945 governs over CL of the braced beam.
+// 24F glulam of 5.125 x 24 over 32 ft. While the beam is braced, the volume factor
+// CV of 0.8945 is less than CL and governs.
 TEST_F(TQRBending, GlulamTakesTheLesserOfVolumeAndStability) {
   candidate_.material.materialType = MaterialType::Glulam;
   candidate_.material.coeffVarE = 0.1f;

@@ -5,7 +5,7 @@ namespace {
 
 class TQRCombined : public TQRDesign {
  protected:
-  // 4 x 4 post, 8 ft, Fc 1500, E 1 600 000: le/d 27.43, FcE 633.7, CP 0.377, P' = 6930 lb.
+  // A 4 x 4 post of 8 ft with Fc 1500 and E 1 600 000: le/d 27.43, FcE 633.7, CP 0.377, P' = 6930 lb.
   TQRCombined() {
     candidate_.grade.Fc = 1500;
     candidate_.grade.Ft = 800;
@@ -39,12 +39,13 @@ TEST_F(TQRCombined, PostUnderAxialLoad) {
   EXPECT_NEAR(results_.axial.resistance, 1500 * 12.25f, 1);
 }
 
-// The axis that buckles first decides, not the one with the larger slenderness: here E2 is half of E.
+// The axis about which the post buckles first governs, not the one with the larger slenderness.
+// Here E2, for the weak axis, is half of E.
 TEST_F(TQRCombined, WeakerModulusDecides) {
   candidate_.material.materialType = MaterialType::Glulam;
   candidate_.material.coeffVarE = 0.1f;
   candidate_.grade.E2 = 0.8e6f;
-  run_.member.lateral.width = 90;  // across the width le is shorter
+  run_.member.lateral.width = 90;  // le is shorter across the width
   Check();
   EXPECT_EQ(results_.axial.governing, AxialMode::FullWidth);
 }
@@ -52,7 +53,7 @@ TEST_F(TQRCombined, WeakerModulusDecides) {
 TEST_F(TQRCombined, SlendernessLimit) {
   SetSection(1.5f, 5.5f);
   Load(-1, 0);
-  EXPECT_FALSE(Check());  // 96 / 1.5 = 64
+  EXPECT_FALSE(Check());  // le/d is 96 / 1.5 = 64
   EXPECT_EQ(results_.axial.stabilityFactor, InvalidSlenderness);
   ASSERT_EQ(results_.messages.size(), 1u);
   EXPECT_EQ(results_.messages[0].text,
@@ -61,7 +62,8 @@ TEST_F(TQRCombined, SlendernessLimit) {
   EXPECT_TRUE(Check());
 }
 
-// Three nailed 2 x 6: the whole width with Kf 0.6, or three slender pieces, whichever carries more.
+// Three nailed 2 x 6 carry either as one column of the whole width with Kf 0.6, or as three
+// slender pieces. The larger resistance counts.
 TEST_F(TQRCombined, BuiltUpColumn) {
   SetSection(4.5f, 5.5f);
   candidate_.plies = 3;
@@ -77,7 +79,7 @@ TEST_F(TQRCombined, BuiltUpColumn) {
   EXPECT_NEAR(results_.axial.stabilityFactor, ply, 1e-5f);
 }
 
-// fc/Fc' 0.7215, fc 408.2, FcE 633.7: 0.5206 + fb / (Fb' (1 - 0.644)).
+// With fc/Fc' 0.7215, fc 408.2 and FcE 633.7, the ratio is 0.5206 + fb / (Fb' (1 - 0.644)).
 TEST_F(TQRCombined, SideLoadIsAmplified) {
   Load(-5000, 1);  // M = 1152, S = 7.146, fb = 161
   EXPECT_TRUE(Check());
@@ -86,8 +88,8 @@ TEST_F(TQRCombined, SideLoadIsAmplified) {
   EXPECT_EQ(Combined().ratioEccentric, 0);
 }
 
-// 2 x 12, 6 ft, Fb 2700: FcE2 206.9, FbE 938.5. With 1200 lb and 38 lb/in. fc is 71.1, fb 778.2: 0.981 by the first
-// condition, but 0.344 + 0.829² by the second.
+// 2 x 12, 6 ft, Fb 2700, with 1200 lb and 38 lb/in: FcE2 206.9, FbE 938.5, fc 71.1, fb 778.2. The first condition gives
+// 0.981 and passes. The second one, for buckling sideways, gives 0.344 + 0.829² and fails.
 TEST_F(TQRCombined, GivesWaySidewaysUnderBothTogether) {
   candidate_.grade.Fb = 2700;
   SetSection(1.5f, 11.25f);
@@ -97,7 +99,7 @@ TEST_F(TQRCombined, GivesWaySidewaysUnderBothTogether) {
   EXPECT_FALSE(Check());
   EXPECT_NEAR(Combined().ratio, 1.0313f, 0.001f);
   EXPECT_EQ(Combined().amplification, 0);
-  run_.member.lateral.width = LateralSupport::Continuous;  // held: only the first is left
+  run_.member.lateral.width = LateralSupport::Continuous;  // braced: only the first condition applies
   EXPECT_TRUE(Check());
   EXPECT_GT(Combined().amplification, 1);
 }
@@ -109,7 +111,7 @@ TEST_F(TQRCombined, EccentricLoad) {
   EXPECT_NEAR(Combined().ratioEccentric, axial * axial + 209.9f * (1 + 0.234f * buckling) / (1350 * (1 - buckling)),
               0.004f);
   const float alone = Combined().ratioEccentric;
-  // A side load against it relieves the middle of the post, not its top.
+  // A side load against the eccentricity relieves the middle of the post, but not its top.
   Load(-3000, -1, 0.5f);
   Check();
   EXPECT_NEAR(Combined().ratioEccentric, alone, 0.001f);

@@ -5,7 +5,8 @@ namespace {
 
 class TQRDeflection : public TQRDesign {
  protected:
-  // 2 x 12, E 1 600 000: I 178, EI 2.848e8. 5 w L^4 / (384 EI) = 0.6213 in over 16 ft under 10 lb/in.
+  // A 2 x 12 with E 1 600 000 has I 178 and EI 2.848e8. Over 16 ft under 10 lb/in it
+  // deflects by 5 w L^4 / (384 EI) = 0.6213 in.
   TQRDeflection() {
     candidate_.grade.E = 1.6e6f;
     SetSection(1.5f, 11.25f);
@@ -23,7 +24,7 @@ TEST_F(TQRDeflection, LiveLoadOfASimpleBeam) {
   EXPECT_TRUE(Result().liveGoverns);
 }
 
-// Own weight of 2 lb/in creeps by 1.5, unless the combination is short.
+// The own weight of 2 lb/in counts with a creep factor of 1.5, unless the combination is short.
 TEST_F(TQRDeflection, CreepUnderLastingLoads) {
   candidate_.weight = 2;
   Check();
@@ -45,7 +46,7 @@ TEST_F(TQRDeflection, AbsoluteLimitAndCantilever) {
   run_.member.spans[0].freeEnd = true;
   Check();
   EXPECT_NEAR(Result().cantilever.ratio, 0.6213f * 180 / 192, 0.002f);
-  for (const float ofMember : {0.0f, 0.5f}) {  // the stricter counts
+  for (const float ofMember : {0.0f, 0.5f}) {  // the stricter limit governs
     results_ = {};
     run_.member.deflection.absolute = ofMember;
     run_.member.deflection.cantileverAbsolute = 0.25f;
@@ -65,7 +66,8 @@ TEST_F(TQRDeflection, AKindWithoutALimitIsStillShown) {
   EXPECT_NEAR(Result().worst[TotalDeflection].value, -0.6213f, 0.001f);
 }
 
-// On its side the beam has I = 11.25 x 1.5³ / 12; at 45 degrees both parts add up at a right angle.
+// On its side the beam has I = 11.25 x 1.5³ / 12. At 45 degrees it deflects along both axes, and
+// these deflections are added at a right angle.
 TEST_F(TQRDeflection, TurnedBeams) {
   const float strong = 1.6e6f * 177.98f, weak = 1.6e6f * 3.164f;
   run_.member.service.orientationAngle = 90;
@@ -81,7 +83,7 @@ TEST_F(TQRDeflection, ProductsAndTheirShear) {
   candidate_.section.K = 5;
   EXPECT_NEAR(TQREffectiveStiffness({run_, candidate_, 1}, {0, 240}), 2e8f / 1.05333f, 2e3f);
   EXPECT_EQ(TQREffectiveStiffness({run_, candidate_, 1}, {0, 95.9f}), 2e8f);
-  // A weaker panel bends more.
+  // The temperature factor lowers the stiffness of the panel.
   candidate_.factors.TemperatureFactorE = 0.9f;
   EXPECT_NEAR(TQRBendingStiffness({run_, candidate_, 1}), 1.8e8f, 100);
 }

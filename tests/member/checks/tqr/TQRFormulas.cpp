@@ -5,7 +5,8 @@
 
 namespace {
 
-// Worked by hand from the formulas of the standard; lengths in inches, stresses in psi.
+// The expected values are calculated by hand from the formulas of the standard,
+// with lengths in inches and stresses in psi.
 
 TEST(TQRStability, EffectiveLengthOfBeams) {
   struct Case {
@@ -23,7 +24,7 @@ TEST(TQRStability, EffectiveLengthOfBeams) {
     EXPECT_NEAR(TQREffectiveBendingLength(c.unsupported, c.depth, c.cantilever), c.length, 0.01f) << c.unsupported;
 }
 
-// 2 x 12, supported every 8 ft, Fb* 1000, Emin' 580 000.
+// A 2 x 12 that is braced every 8 ft, with Fb* 1000 and Emin' 580 000.
 TEST(TQRStability, BeamStabilityFactor) {
   const float le = TQREffectiveBendingLength(96, 11.25f, false);
   const float RB = TQRBendingSlendernessRatio(le, 11.25f, 1.5f);
@@ -34,7 +35,7 @@ TEST(TQRStability, BeamStabilityFactor) {
   EXPECT_NEAR(TQRBeamStability(FbE, 1000), 0.666f, 0.001f);
 }
 
-// 4 x 4 post of 8 ft, Fc* 1500, Emin' 580 000.
+// A 4 x 4 post of 8 ft with Fc* 1500 and Emin' 580 000.
 TEST(TQRStability, ColumnStabilityFactor) {
   const float FcE = TQRColumnBucklingStress(580000, 96 / 3.5f);
   EXPECT_NEAR(FcE, 633.7f, 0.2f);
@@ -51,7 +52,7 @@ TEST(TQRStability, StabilityFactorStaysANumber) {
 }
 
 TEST(TQRStability, MinimumModulusAsPublished) {
-  // No.2 Douglas Fir-Larch; 24F-1.8E, whose table gives 0.95 million
+  // No.2 Douglas Fir-Larch, and glulam 24F-1.8E, for which the table gives 0.95 million.
   EXPECT_EQ(TQRPublishedModulus(TQRMinimumModulus(1.6e6f, 0.25f, false)), 580000);
   EXPECT_EQ(TQRPublishedModulus(TQRMinimumModulus(1.8e6f, 0.10f, true)), 950000);
 }
@@ -104,7 +105,7 @@ TEST(TQRSizeFactors, TimbersAndWideFaces) {
   EXPECT_EQ(TQRBeamsAndStringersOnWideFace("Select Structural").Fb, 0.86f);
   EXPECT_EQ(TQRBeamsAndStringersOnWideFace("Dense No.1").E, 0.9f);
   EXPECT_EQ(TQRBeamsAndStringersOnWideFace("No.2").Fb, 1);
-  EXPECT_EQ(TQRBeamsAndStringersOnWideFace("Mill 1").Fb, 0.74f);  // a user's own
+  EXPECT_EQ(TQRBeamsAndStringersOnWideFace("Mill 1").Fb, 0.74f);  // a grade of a user's own
 }
 
 TEST(TQRSizeFactors, FlatUse) {

@@ -5,7 +5,7 @@ namespace {
 
 class TQRShear : public TQRDesign {
  protected:
-  // 2 x 12, Fv 180, 16 ft under 10 lb/in: 960 lb at the support, V'r = 2/3 x 180 x 16.875 = 2025 lb.
+  // A 2 x 12 with Fv 180 over 16 ft under 10 lb/in: 960 lb at the support, V'r = 2/3 x 180 x 16.875 = 2025 lb.
   TQRShear() {
     candidate_.grade.Fv = 180;
     SetSection(1.5f, 11.25f);
@@ -23,7 +23,8 @@ TEST_F(TQRShear, UniformLoadWithinTheDepthIsLeftOut) {
   EXPECT_NEAR(results_.shear.supportForce, 960, 1);
   EXPECT_NEAR(results_.shear.ratio, 847.5f / 2025, 0.001f);
   EXPECT_NEAR(results_.shear.stress / results_.shear.allowableStress, results_.shear.ratio, 0.001f);
-  EXPECT_FALSE(results_.shear.nearSupportLoads);  // which the report says of point loads
+  // The report mentions loads near supports only if there are point loads.
+  EXPECT_FALSE(results_.shear.nearSupportLoads);
 
   run_.member.supports[0].isConnection = run_.member.supports[1].isConnection = true;
   results_ = {};
@@ -31,7 +32,8 @@ TEST_F(TQRShear, UniformLoadWithinTheDepthIsLeftOut) {
   EXPECT_NEAR(results_.shear.force, 960, 1);
 }
 
-// 1000 lb at 10 in of a 100 in span whose section of check stands 20 in from the support: half the load counts.
+// A load of 1000 lb stands 10 in from the support of a span of 100 in. Shear is checked 20 in from
+// the support, so half of the load counts.
 TEST_F(TQRShear, PointLoadsNearTheSupportCountInPart) {
   const std::vector<WeightedPoint> shears = {{0, 900, 0}, {10, 900, 0}, {10, -100, 0}, {100, -100, 0}};
   const TQREndShears ends = TQRShearNearSupports(shears, 0, 20, 20, 0, 0, {0, 100});
@@ -39,12 +41,12 @@ TEST_F(TQRShear, PointLoadsNearTheSupportCountInPart) {
   EXPECT_NEAR(ends.right, 50, 0.1f);
   EXPECT_TRUE(ends.leftReduced);
   EXPECT_NEAR(TQRShearNearSupports(shears, 0, 0, 20, 0, 0, {0, 100}).left, 900, 0.1f);
-  // Over the support: the load does not count at all, and at the section it counts whole.
+  // A load over the bearing does not count at all. A load at the place of the check counts whole.
   EXPECT_NEAR(TQRShearNearSupports(shears, 0, 20, 20, 10, 0, {0, 100}).left, 0, 0.1f);
   EXPECT_NEAR(TQRShearNearSupports(shears, 0, 10, 20, 0, 0, {0, 100}).left, 900, 0.1f);
 }
 
-// An 8 x 12 on its side, 8 in deep: its section of check stands 10 in from the middle of a bearing of 4 in.
+// An 8 x 12 on its side is 8 in deep. Its shear is checked 10 in from the middle of a bearing of 4 in.
 TEST_F(TQRShear, PointLoadsNearTheSupportOfWhatLiesOnItsSide) {
   SetSection(8, 12);
   run_.member.service.orientationAngle = 90;
@@ -89,8 +91,8 @@ TEST_F(TQRShear, GlulamUnderImpact) {
   EXPECT_NEAR(results_.shear.ratio, ratio / 0.72f, 0.001f);
 }
 
-// The notch leaves 0.977 of the resistance: with the 0.72 of notched glulam its end governs, though the other has more
-// shear.
+// The notch at the left end leaves 0.977 of the resistance. With the factor 0.72 of notched glulam this end
+// governs, although the right end has more shear.
 TEST_F(TQRShear, NotchedEndOfGlulamGovernsByItsWholeReduction) {
   candidate_.material.materialType = MaterialType::Glulam;
   Notch(NotchKind::Top, 1, 2.5f);
