@@ -16,9 +16,9 @@ struct ModuleSettings {
   float minPlateThickness = 0;
   std::optional<float> minBearingPlateLength;  // no value: as long as the side plate
   float materialRemoved = 0;                   // greatest share of a wood section that holes may take
-  float plateClearance = 0;                    // between the side plates, beyond the purlin's breadth
+  float plateClearance = 0;                    // by how much the side plates are further apart than the purlin is wide
   float steelBendingFactor = 0;
-  float weldStrength = 0;  // MPa on the leg size
+  float weldStrength = 0;  // MPa, for the leg size of the weld
   float woodBearingFactor = 0;
 
   // Sizes at which the searches begin, as the profile writes them: "3/4", "1", "1-1/8".

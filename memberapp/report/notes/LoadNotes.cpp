@@ -139,7 +139,7 @@ bool MayFailUnderSnowOnEaves(const ReportInput& input) {
   if (IsCanada() || input.IsDesignMode() || !BearsRoofAlone(member) || member.GetCantilevers() == Cantilevers::None ||
       member.IsSlab() || HasPartialLoad(member, Snow) || !(SumFullLoads(member, Snow) > 0))
     return false;
-  const float ofService = input.gravity.ASCEEdition >= 2022 ? 0.7f : 1;  // before, snow was entered at service level
+  const float ofService = input.gravity.ASCEEdition >= 2022 ? 0.7f : 1;  // older editions enter snow at service level
   const float load = 2 * ofService * SumFullLoads(member, Snow) + SumFullLoads(member, Dead);
   const BendingResults::Sign& hogging = input.designData.bending.sign[1];
   constexpr float underSnow = 1.15f, factorOfLoads = 1.6f;  // CD; LRFD
@@ -158,7 +158,7 @@ bool MayFailUnderSnowOnEaves(const ReportInput& input) {
 // True for roof surfaces that are too flat to drain. Ridges and lintels are level below any roof, so they don't count.
 bool IsOfFlatRoof(const WMember& member) {
   const bool isSurface = member.data.usage == Usage::RoofJoist || member.data.usage == Usage::RoofPanel;
-  const float drained = 0.25f / 12;  // a quarter inch in a foot, ASCE 7 8.3
+  const float drained = 0.25f / 12;  // slope of 1/4 in per foot, ASCE 7 8.3
   const float steepest = std::max(std::fabs(member.data.slopeAngle), member.data.orientationAngle);  // of a purlin
   return isSurface && std::tan(DegreesToRadians(std::min(steepest, 45.0f))) < drained - 0.0001f;
 }
@@ -211,7 +211,7 @@ void AddFloorLoadNotes(const ReportInput& input, NoteList& notes) {
   if (needsConcentrated || concentrated) AddLoadOfCars(member, notes);
   notes.AddIf(HasConcreteTopping(input), WeightOfTopping);
   const bool byAllowableStress = IsUSA() && !input.gravity.IsLRFD();
-  const float ofWarehouses = Psf(98);  // 4.8 kPa, the least in Canada
+  const float ofWarehouses = Psf(98);  // 4.8 kPa, the smallest live load of warehouses in Canada
   notes.AddIf(HasLiveAreaLoadFrom(ofWarehouses, member), byAllowableStress ? StorageLoadsASD : StorageLoads);
 }
 

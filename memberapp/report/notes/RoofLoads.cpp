@@ -39,7 +39,7 @@ float FindMissingRoofLoad(const RoofLoads& loads, float rise, const WGravityDesi
   const float borne = std::max(loads.live, snow);
   // In the US wood resists more of that live load than of snow, which lasts longer.
   const float enough = least * (IsUSA() ? 0.85f : 0.99f);
-  return loads.dead > openFrame && loads.snow > 0 && borne < enough ? least : 0;  // ceilings bear no snow
+  return loads.dead > openFrame && loads.snow > 0 && borne < enough ? least : 0;  // ceilings carry no snow
 }
 
 std::string DescribeMissingRoofLoad(float load, bool onBeam) {

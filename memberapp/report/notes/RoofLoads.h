@@ -7,7 +7,7 @@
 class WMember;
 
 struct RoofLoads {
-  float dead = 0, snow = 0, live = 0;  // on an area, as they were entered
+  float dead = 0, snow = 0, live = 0;  // loads per area, as entered
   float borneArea = 0;                 // by a beam: its tributary width times its span. 0 for joists and panels
 };
 

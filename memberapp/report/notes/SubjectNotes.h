@@ -8,17 +8,17 @@ void AddFloorLoadNotes(const ReportInput& input, NoteList& notes);
 void AddRoofLoadNotes(const ReportInput& input, NoteList& notes);
 bool IsPressedByWindAlone(const WMember& member);
 
-void AddColumnNotes(const ReportInput& input, NoteList& notes);  // and of walls
-void AddBeamNotes(const ReportInput& input, NoteList& notes);    // and of joists, rafters and slabs
+void AddColumnNotes(const ReportInput& input, NoteList& notes);  // also for walls
+void AddBeamNotes(const ReportInput& input, NoteList& notes);    // also for joists, rafters and slabs
 
 void AddSupportNotes(const ReportInput& input, NoteList& notes);  // widths and ends of supports that were left open
 
 // FireNotes
 void AddFireNotes(const ReportInput& input, NoteList& notes);
-void AddAssemblyNotes(const ReportInput& input, NoteList& notes);  // of a rated floor or wall
+void AddAssemblyNotes(const ReportInput& input, NoteList& notes);  // about a fire-rated floor or wall
 bool IsWithoutFireExposure(const ReportInput& input);
 int GetUSFireNote(const ReportInput& input);
-std::string GetGypsumNote(const ReportInput& input, const NoteList& notes);  // empty without boards
+std::string GetGypsumNote(const ReportInput& input, const NoteList& notes);  // empty if there are no boards
 int GetAnnexBYear(const ReportInput& input);                                 // year of the O86 with annex B, two digits
 // Returns the note that the design uses the strength of the whole glulam beam for the section that a fire leaves.
 std::string GetFireLayupNote(const WGravityDesignSettings& gravity, const NoteList& notes);

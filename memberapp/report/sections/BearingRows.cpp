@@ -66,7 +66,7 @@ Cell Stress(float stress) {
   return {Format("%.*f", IsMetric() ? 2 : 0, InReportUnit(ReportUnit::Stress, stress))};
 }
 
-// One real support: a column of the table.
+// A support that has a column in the table.
 struct SupportColumn {
   const ReportInput& input;
   int index;

@@ -19,7 +19,7 @@ struct BearingRow {
 std::vector<BearingRow> GetBearingRows(const ReportInput& input);
 bool ShowsBearingLengths(const ReportInput& input);  // false: only reactions are shown
 
-void PrintBearingRows(const ReportInput& input, ReportSection& out);  // in the columns of the text file
+void PrintBearingRows(const ReportInput& input, ReportSection& out);  // prints the rows in the columns of the text file
 void PrintBearingNotes(const ReportInput& input, ReportSection& out);
 // Returns a required length, rounded up to the next step of its display so that it isn't shown too short.
 float RoundUpAsShown(float length, const NumberStyle& style = {});

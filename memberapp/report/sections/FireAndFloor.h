@@ -10,8 +10,8 @@ std::string GetFireSeparationNote(const ReportInput& input);
 // These describe subfloor, bracing, ceiling and topping if they count for vibration
 // or stiffness. Otherwise the text is empty.
 std::string DescribeFloorAssembly(const ReportInput& input);
-std::string DescribeIJoistFloor(const ReportInput& input);  // its assembly, or its subfloor alone
+std::string DescribeIJoistFloor(const ReportInput& input);  // describes the floor assembly, or only the subfloor
 // Prints the floor assembly of the I-joist vibration check, and whether the bearings need stiffeners.
 void PrintFloorAssemblyNote(const ReportInput& input, ReportSection& out);
 std::string SummariseFloorAssembly(const ReportInput& input);  // text of that note; empty without a vibration check
-bool HasConcreteTopping(const ReportInput& input);             // one that is counted for vibration
+bool HasConcreteTopping(const ReportInput& input);             // true if a topping counts for vibration

@@ -14,7 +14,7 @@ bool TakesWindAtStrengthLevel(const WGravityDesignSettings& gravity, BuildingCod
 // Returns the last combination that is listed; the first is 1. The moving load is listed only at its first position.
 int GetLastListedCombination(const ReportInput& input);
 std::string WithoutPosition(std::string name);  // removes the position of the moving load: "D+Lc" for "D+Lc@4.8"
-void PrintLoadLegend(const ReportInput& input, ReportSection& out);  // the letters of load types and of patterns
+void PrintLoadLegend(const ReportInput& input, ReportSection& out);  // explains the letters of load types and patterns
 
 // Returns the self-weight per length in the results of combination 0. While the section isn't chosen, it is 1 kN/m.
 float GetListedSelfWeight(const ReportInput& input);

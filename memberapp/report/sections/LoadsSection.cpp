@@ -57,7 +57,7 @@ class LoadInWords {
         moving_(load.GetMemberLoadType() == WMemberLoadType::ConcentratedLive) {}
 
   LoadCells Describe(int row) const {
-    ReportSection out;  // for the records
+    ReportSection out;  // text for the records
     const auto recorded = [&](CsvLabel label, const std::string& text) {
       out.RecordItem(label, row + 1, text);
       return text;

@@ -339,7 +339,7 @@ void PrintMemberType(const ReportInput& input, ReportSection& out) {
 // Describes the spans of a table. The table lengthens all spans between supports in
 // proportion, and leaves cantilevers as they are.
 void PrintSpanInput(const WMember& member, ReportSection& out, const char* shown) {
-  std::vector<float> spans;  // as entered: the design spans are longer by the bearings
+  std::vector<float> spans;  // as entered; design spans are longer because of the bearings
   std::string cantilevers;
   for (int span = 0; span < member.GetSpanCount(); ++span)
     if (member.GetSpanKind(span) == SpanKind::Ordinary)

@@ -3,8 +3,8 @@
 #include "memberapp/report/Report.h"
 
 void PrintDesignData(const ReportInput& input, ReportSection& out);
-std::string DescribePanelOrientation(const ReportInput& input);  // CLT: which of its axes runs along the span
-std::string DescribeLaminations(const ReportInput& input);       // of glulam, for the page; else empty
+std::string DescribePanelOrientation(const ReportInput& input);  // CLT: names the axis along the span
+std::string DescribeLaminations(const ReportInput& input);       // laminations of glulam, for the page; otherwise empty
 
 bool HasFireRetardantTreatment(const ReportInput& input);
 bool IsHeldAtEndsOnly(const ReportInput& input);  // true: end supports alone brace it, though it has others

@@ -60,7 +60,7 @@ TEST_F(CanadianMembers, Header) {
   header.beam->topLateralSupport = LateralSupport::Continuous;
   Line(header, Dead, 2);
   Line(header, Snow, 4);
-  Load(header, Snow, WDistribution::Point, 4000)->SetStart(600 + 44.5f);  // from the end of the wood
+  Load(header, Snow, WDistribution::Point, 4000)->SetStart(600 + 44.5f);  // measured from the end of the member
   Expect(header, {.bending = 0.6137f, .shear = 0.4801f, .deflection = 0.2219f, .bearing = 0.4226f});
 }
 

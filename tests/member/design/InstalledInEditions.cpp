@@ -52,7 +52,7 @@ TEST(InstalledFiles, HoldTheSameValuesInEveryEdition) {
   using enum DatabaseType;
   for (const REGION region : {REGION::USA, REGION::Canada}) {
     const Country country(region);
-    std::vector<std::string> seen;  // the lists share their files' contents
+    std::vector<std::string> seen;  // several lists have the same materials
     for (const DatabaseType list : {Beam, Joist, Column, Slab})
       for (const MaterialEntry* material : GetMaterialData().GetMaterialsInOrder(list))
         if (std::ranges::count(seen, material->name) == 0) {

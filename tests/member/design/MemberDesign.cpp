@@ -88,7 +88,7 @@ TEST(MemberDesign, NothingLighterPasses) {
     EXPECT_EQ(Store(beam), before) << "a design changes nothing that the user chose";
     const float lightest = FindLightestProduct(beam.results.candidates)->GetWeightPerLength();
 
-    float best = INFINITY;  // of those that are a little lighter
+    float best = INFINITY;  // weight of the lightest section that passes by itself
     for (int plies = 1; plies <= 2; ++plies)
       for (const SpeciesEntry& species : beam.GetMaterial()->GetSpecies())
         for (const GradeEntry& grade : species.grades)

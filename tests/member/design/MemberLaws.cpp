@@ -384,7 +384,7 @@ struct Law {
   bool (*prepare)(RandomMember&);
   Ratios (*design)(RandomMember);
   Outcome outcome = Outcome::Same;
-  float tolerance = 0.002f;  // of the ratio
+  float tolerance = 0.002f;  // share of the ratio
 };
 
 const Law Laws[] = {

@@ -17,7 +17,7 @@ struct RandomMember {
     float start = 0, end = 0;   // as entered: from the start of the spans
     float first = 0, last = 0;  // magnitudes; for area loads multiplied by the width
     float eccentricity = 0;
-    bool onFront = false;  // of a built-up member
+    bool onFront = false;  // the load is on the front of a built-up member
   };
   struct Support {
     SupportType type = SupportType::OtherNonWood;
@@ -32,7 +32,7 @@ struct RandomMember {
   CatalogueChoice section;
   SpanType spanType = SpanType::Design;
   std::vector<float> spans;
-  std::vector<Support> supports;  // free ends too
+  std::vector<Support> supports;  // includes free ends
   bool startFree = false, endFree = false;
   float slope = 0, turn = 0;
   std::array<float, 2> bracing{};  // top and bottom; columns: across b and d

@@ -181,7 +181,7 @@ class SearchedMembers : public WholeMember, public testing::WithParamInterface<R
   }
 
   std::mt19937 random_;
-  std::optional<SetRevert<ProductCode>> maker_;  // whose glulam has connectors between its plies
+  std::optional<SetRevert<ProductCode>> maker_;  // a maker whose glulam has connectors between its plies
 };
 
 std::string Name(const WProduct& product) {

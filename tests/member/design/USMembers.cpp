@@ -60,7 +60,7 @@ TEST_F(USMembers, Header) {
   header.beam->topLateralSupport = LateralSupport::Continuous;
   PerFoot(header, Dead, 150);
   PerFoot(header, Snow, 300);
-  Load(header, Snow, WDistribution::Point, 1000)->SetStart(24 + 1.75f);  // from the end of the wood
+  Load(header, Snow, WDistribution::Point, 1000)->SetStart(24 + 1.75f);  // measured from the end of the member
   Expect(header, {.bending = 0.6132f, .shear = 0.4277f, .deflection = 0.2115f, .bearing = 0.3621f});
 }
 
