@@ -48,7 +48,8 @@ CommonCheck::CommonCheck(LateralRun& run, const std::vector<DesignPlace>& places
   }
 }
 
-// The largest of the wall's pieces, as if it were built so. The wall's design is another one for that moment.
+// Returns the largest deflection of the wall's segments if the wall were built like `own.construction`. Its real
+// design is replaced only during this call.
 float CommonCheck::GetMovement(const Own& own) {
   WallDesign tried = At(run_, own.place);
   own.check.Store(own.construction, tried);
@@ -83,7 +84,7 @@ ConstructionVerdict CommonCheck::Judge(const WallConstruction& construction, flo
     if (own.leastCapacity > 0) judge(found.capacity > 0 ? own.leastCapacity / found.capacity : NoLimit);
     if (own.drift && found.HasPassed()) judge(GetMovement(own) / own.greatestMovement);
     if (verdict.passes || verdict.worst < limit) continue;
-    hardest_ = next;  // most likely the next construction fails there too
+    hardest_ = next;  // tested first next time: another construction most likely fails there too
     break;
   }
   return verdict;

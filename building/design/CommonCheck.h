@@ -1,33 +1,33 @@
 #pragma once
-// One construction under all forces of the designs that have to share it.
+// Checks one construction under the forces of all designs that have to share it.
 #include "building/capacity/WallSearch.h"
 #include "building/forces/BuiltAlike.h"
 
-// Whether the design may choose anything of it but hold-downs.
+// True if the user left more than the hold-downs for the design to choose.
 bool IsOpen(const WallConstruction& entered);
 
-// What was left open of the construction that the designs share now. Walls of one group may have been drawn of
-// different materials: it is that of one of them.
+// Returns what the user entered for the walls at `places`, including the values left open. If the walls were entered
+// with different materials, this is the entry of a wall that has the materials of `now`.
 WallConstruction GetEntered(const LateralRun& run, const std::vector<DesignPlace>& places, const WallConstruction& now);
 
-// `entered`, with the panels as thick as they are now where that was left open.
+// Returns `entered`, but with the panels of `now` on each side whose panel thickness was left open.
 WallConstruction KeepPanels(const WallConstruction& entered, const WallConstruction& now);
 
 inline constexpr float NoLimit = std::numeric_limits<float>::max();
 
 class CommonCheck {
  public:
-  // What is asked of a wall besides bearing its own force.
+  // What a wall has to meet in addition to resisting its own force.
   struct Demand {
-    float strength = 1;                  // how many times as strong as it is now it has to be
-    const StoreyDrift* drift = nullptr;  // of its storey: then its pieces may move only so far
+    float strength = 1;                  // required strength, as a multiple of the present one
+    const StoreyDrift* drift = nullptr;  // of its storey; null: the deflection isn't limited
     float movement = 0;
   };
   using GetDemand = std::function<Demand(const DesignPlace&)>;
 
   CommonCheck(LateralRun& run, const std::vector<DesignPlace>& places, const GetDemand& getDemand = {});
 
-  // A construction that reaches the limit is judged by the first reason alone.
+  // Checks the construction under the forces of all designs. Stops at the first failure once `worst` reaches `limit`.
   ConstructionVerdict Judge(const WallConstruction& construction, float limit);
 
  private:
@@ -46,9 +46,9 @@ class CommonCheck {
   size_t hardest_ = 0;
 };
 
-// For a wall that needs more than it has now: closer nails come before thicker panels.
+// Result of a search for a construction that is stronger or stiffer. Closer nails are tried before thicker panels.
 struct StrongerConstruction {
-  std::optional<WallConstruction> found = {};  // nothing that comes below the limit
+  std::optional<WallConstruction> found = {};  // empty: every construction has a ratio of `limit` or more
   bool passes = false;
   float worst = NoLimit;
 };

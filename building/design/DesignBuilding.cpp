@@ -24,24 +24,24 @@ namespace {
 constexpr int Cycles = 4, MostSettlingPasses = 30;
 constexpr WDiaphragmMode Flexible = WDiaphragmMode::Flexible, Rigid = WDiaphragmMode::Rigid;
 
-// When a step runs; several conditions hold together.
+// Conditions for running a step. If a step names several, all of them have to be met.
 enum When : unsigned {
   Always = 0,
   Designing = 0x1,
   Deflection = 0x2,
   FirstCycle = 0x4,
   LastCycle = 0x8,
-  EarlierCycles = 0x10,  // all but the last
+  EarlierCycles = 0x10,  // every cycle but the last
   Canada = 0x20,
   US = 0x40,
   BelowTop = 0x80,
   HasSeismic = 0x100,
-  LastOrForces = 0x200,  // the last cycle, which is the only one when forces alone are wanted
+  LastOrForces = 0x200,  // the last cycle, or the only one if no walls are designed
   FlexibleOn = 0x400,
   RigidOn = 0x800,
-  WithIteration = 0x1000,  // forces are shared by stiffness; after its final pass
-  Settled = 0x2000,        // not in passes that only let forces and stiffness agree
-  Settling = 0x4000,       // only in those
+  WithIteration = 0x1000,  // the final pass, if forces are shared by stiffness
+  Settled = 0x2000,        // not in passes that only bring forces and stiffness into agreement
+  Settling = 0x4000,       // only in passes that bring forces and stiffness into agreement
 };
 
 struct Step {
@@ -49,28 +49,31 @@ struct Step {
                void (*)(LateralRun&, int, WDiaphragmMode, HolddownState)>
       action;
   unsigned when = Always;
-  float weight = 5;  // in the progress
+  float weight = 5;  // share of the progress bar, relative to other steps
   WDiaphragmMode diaphragm = Flexible;
 };
 
-// What has changed since the seismic loads were made, which would be greater now. Empty: nothing of weight.
+// Returns the name of a value that has changed so much that seismic loads generated now would be more than 1 %
+// greater. Returns an empty text if there is none.
 std::string FindGrowth(const WStructure& structure, const SeismicForces& forces) {
   constexpr float negligible = 1.01f;
-  for (int level = 1; level <= structure.GetLevelCount(); ++level)  // walls were added, or masses entered
+  for (int level = 1; level <= structure.GetLevelCount(); ++level)  // new walls or masses add weight
     if (GetWeight(structure, level) > negligible * structure.GetStorey(level).deadWeight)
       return "weight of the building";
   for (size_t i = 0; i < forces.storeys.size(); ++i)
     for (const size_t direction : {0u, 1u})
       if (forces.storeys[i].directions[direction].force > negligible * structure.storeys[i].seismicForce[direction])
-        // It counted as regular then; or shear lines that were added since make a hall stiffer.
+        // SDS rises if the building no longer counts as regular. The period gets
+        // shorter if new shear lines make a hall stiffer.
         return forces.baseShear[direction].sds > negligible * structure.generation.sds[direction][0]
                    ? "SDS"
                    : "period of the building";
   return {};
 }
 
-// NBC table 4.1.8.9, where the site's hazard is known: how high walls of wood may stand has nothing to do with who
-// found their forces. In the US it depends on the R that these were found with.
+// Checks the height limit of NBC table 4.1.8.9 for seismic loads that the user entered, if the seismic hazard
+// of the site is known. This isn't done in the US, where the limit depends on the R that the loads were
+// calculated with: entered loads don't show it.
 void CheckHeightUnderEnteredLoads(LateralRun& run) {
   const WSeismicSite site(run.structure.site, run.Settings(), run.input.seismicRun);
   const SeismicBuilding building{run.structure, site, run.structure.site, run.Settings()};
@@ -79,7 +82,8 @@ void CheckHeightUnderEnteredLoads(LateralRun& run) {
     if (finding.code == FindingCode::HeightLimitExceeded) AddFinding(run.results.findings, finding);
 }
 
-// Seismic loads that the user entered don't show which R or Rd they were calculated with.
+// Warns if the wall materials require a lower R or Rd than the site has: entered seismic loads don't
+// show which factor they were calculated with.
 void CheckMaterialsUnderEnteredLoads(LateralRun& run) {
   if (!run.input.features.designInput) return;
   if (const auto factor = FindLowerFactor(run.structure, run.Settings(), run.input.seismicRun))
@@ -88,7 +92,9 @@ void CheckMaterialsUnderEnteredLoads(LateralRun& run) {
               .detail = run.canada ? FindingDetail::ByNbc : FindingDetail::None});
 }
 
-// As the loads were generated: an opened file has no results of that. Entered loads tell nothing of weights.
+// Calculates the seismic forces again from the site data that the loads were generated with, since files don't store
+// the results of that calculation. Fails if the loads are outdated. Entered loads get other checks: they don't show
+// the weights that they were calculated from.
 void FindSeismicForces(LateralRun& run) {
   const auto isGenerated = [](const WLoad& load) {
     return load.GetLoadType() == WLoadType::Seismic && load.GetOrigin() == WLoadOrigin::Generated;
@@ -98,7 +104,7 @@ void FindSeismicForces(LateralRun& run) {
     return CheckMaterialsUnderEnteredLoads(run);
   }
   WBuildingSite site = run.structure.generation.site;
-  site.seismic.Cd = run.structure.site.seismic.Cd;  // of drifts alone, which are found now
+  site.seismic.Cd = run.structure.site.seismic.Cd;  // Cd affects only drifts, which this run calculates
   run.results.seismic =
       ComputeSeismicForces(run.structure, site, run.Settings(), run.input.seismicRun, run.results.findings);
   const auto outdate = [&](const std::string& former) {
@@ -109,7 +115,8 @@ void FindSeismicForces(LateralRun& run) {
   if (const std::string growth = FindGrowth(run.structure, run.results.seismic); !growth.empty()) outdate(growth);
 }
 
-// What forces would ask of braced walls counts for nothing: prescribed rules judge them.
+// In Strutwell, replaces the findings of the design by those of the prescriptive
+// bracing rules: forces don't decide there.
 void JudgeBracedWalls(LateralRun& run) {
   if (run.input.program == ProgramId::Strutwell)
     run.results.findings = FindBracingFaults(run.structure, run.input.settings);
@@ -151,7 +158,7 @@ constexpr Step StoreyStart[] = {
     {ResetWallRigidityFactors, RigidOn | FirstCycle, 5, Rigid},
 };
 
-// The steps that begin a pass for a diaphragm; they are told which.
+// Steps at the start of each pass for a rigid diaphragm. The caller passes the diaphragm to them.
 constexpr Step RigidPassStart[] = {
     {RemoveLineDesignLoads},           {AnalyseLevel, Always, 10}, {AssembleAccumulatedLoads},
     {AssembleCarriedAccumulatedLoads}, {GatherLevelLoads},         {UpdateLineForces},
@@ -184,7 +191,7 @@ constexpr Step StoreyEnd[] = {
 
 constexpr Step CycleEnd[] = {
     {CollectTorsionResults, Designing | Deflection | RigidOn | HasSeismic},
-    {DesignDragStruts, LastOrForces},  // more for a building that turns
+    {DesignDragStruts, LastOrForces},  // runs after the torsion checks, as torsion can raise strut forces
     {EvaluateRedundancy, HasSeismic},
     {CheckStoreyDrifts, Designing},
     {CheckIrregularities, Designing | HasSeismic},
@@ -196,7 +203,7 @@ constexpr Step CycleEnd[] = {
 constexpr Step RunEnd[] = {
     {SplitShearLineLoads},
     {CheckSeparateParts, Designing},
-    {TellOfEndingLines, Designing},  // once drag struts are known
+    {TellOfEndingLines, Designing},  // needs the results for drag struts
     {TellOfMissingLoads, Designing},
     {TellOfDoubtfulValues, Designing},
     {CheckDiaphragmLimits, Designing},
@@ -218,7 +225,7 @@ float GetWeight(std::span<const Step> steps) {
 
 class Design {
  public:
-  // `share`: of the whole progress.
+  // `share`: the part of the progress bar that this design fills.
   Design(const WStructure& structure, const DesignInput& input, WProgress& progress, float share = 1)
       : run_(structure, input, progress), hasSeismic_(run_.structure.loads.HasLoadType(WLoadType::Seismic)) {
     run_.now.designing = input.extent == RunExtent::Design && input.features.design && input.features.fullRun;
@@ -234,7 +241,7 @@ class Design {
     total_ = storey * static_cast<float>(std::max(run_.GetLevelCount(), 1) * (run_.now.designing ? Cycles : 1)) / share;
   }
   bool ChoosesWalls() const { return run_.now.designing && run_.now.choosesWalls; }
-  // Before any force is found: what the loads of these walls lack stays a failure in every cycle.
+  // True if the loads alone make the design fail, whatever the walls are. This is known before any force is calculated.
   bool FailsByItsLoads() {
     if (run_.input.program == ProgramId::Strutwell || !CanStart() || !RunSteps(RunStart)) return false;
     AssignLoadsToShearLines(run_);
@@ -273,7 +280,8 @@ class Design {
     if (!RunSteps(RunStart)) return false;
     const RunFindings atStart = run_.results.findings;
     if (!RunCycles(0)) return false;
-    // Walls that are made alike for the last cycle may let a building turn that did not turn before.
+    // Walls are unified before the last cycle. This may make a building irregular in
+    // torsion that was regular in earlier cycles.
     constexpr int afterRedundancy = 2, mostRounds = 5;
     for (int round = 0; round < mostRounds && run_.now.designing && DesignForFoundIrregularity(run_); ++round) {
       run_.results.findings = atStart;
@@ -284,8 +292,9 @@ class Design {
     return RunSteps(RunEnd);
   }
 
-  // The redundancy factor, or accidental torsion, may be due to walls that were given up on the way. The last ones do
-  // without it, in both directions or, where one of them calls for it again, in the other one.
+  // Designs again without the redundancy factor, or without accidental torsion, if the final walls don't need it: it
+  // may be due to walls of earlier cycles. Leaves it out in both directions first. If one of them turns out to need it,
+  // leaves it out in the other direction only. Returns false if the user ended the run.
   bool TryWithout(SeismicIncrease increase, const RunFindings& atStart) {
     std::vector<int> unneeded;
     for (const int direction : {0, 1})
@@ -299,7 +308,8 @@ class Design {
     return true;
   }
 
-  // With walls as light as that allows, else as they are. `without`: whether they do; else all stays as it was.
+  // Designs without `increase` in `directions`, first with the lightest walls that suffice, then with the present
+  // walls. `without`: true if that succeeded; otherwise all results stay as they were.
   bool TryWithout(SeismicIncrease increase, const std::vector<int>& directions, const RunFindings& atStart,
                   bool& without) {
     const BuildingDesignResults before = run_.results;
@@ -307,7 +317,7 @@ class Design {
     for (const bool asTheyAre : {false, true}) {
       for (const int direction : directions) LeaveOut(run_, increase, direction);
       const SetRevert keeping(keepsWalls_, asTheyAre);
-      for (int time = 0; time < 2; ++time) {  // for the forces, and for the walls that bear them
+      for (int time = 0; time < 2; ++time) {  // first for the forces, then for walls that resist them
         run_.results.findings = atStart;
         if (!RunCycles(Cycles - 1)) return false;
       }
@@ -330,15 +340,16 @@ class Design {
     return true;
   }
 
-  // With walls as light as their forces allow. Should that leave failures, as forces follow the stiffness of walls,
-  // heavier ones may do without.
+  // Runs the last cycle with the lightest walls that resist their forces. Since forces follow the
+  // stiffness of walls, some walls may then fail. In that case the cycle runs again with the heavier
+  // walls, and the result with fewer failures stays.
   bool RunLastCycle() {
     if (keepsWalls_) return SettleWalls(StrongerBy::CloserNails);
     UnifyWallGroups(run_);
     const BuildingDesignResults heavier = run_.results;
     savesPanels_ = LightenWalls(run_);
     if (!SettleWalls(StrongerBy::CloserNails)) return false;
-    constexpr int few = 8;  // with more no building comes to pass
+    constexpr int few = 8;  // heavier walls don't remedy more failures than this
     const int failures = CountFailures(run_.results.findings);
     if (failures == 0 || failures > few || !savesPanels_ || HasFailure(heavier.findings)) return true;
     BuildingDesignResults results = std::exchange(run_.results, heavier);
@@ -377,7 +388,8 @@ class Design {
     return true;
   }
 
-  // The first finds the forces and first walls; the second follows redundancy, the third torsion, the last is final.
+  // True if the cycle has to run. Cycle 0 finds the forces and the first walls, cycle 1 applies redundancy, cycle 2
+  // applies torsion, and cycle 3 gives the final results.
   bool IsNeeded(int cycle) const {
     switch (cycle) {
       case 0: return true;
@@ -419,14 +431,14 @@ class Design {
     return RunPasses(Rigid, level);
   }
 
-  // The forces of a rigid diaphragm have to agree with the stiffness that its walls have under them.
+  // True if passes for this diaphragm repeat until its forces agree with the stiffness that walls have under them.
   bool Settles(WDiaphragmMode diaphragm) const {
     return diaphragm == Rigid && run_.now.designing && run_.now.lastCycle &&
            run_.Settings().distribution == ForceSharing::ByStiffness;
   }
 
   bool RunPasses(WDiaphragmMode diaphragm, int level) {
-    // Braced walls are designed for flexible diaphragms alone.
+    // Braced walls are designed for flexible diaphragms only. Rigid diaphragms just give forces.
     const bool onlyForces = diaphragm == Rigid && run_.input.program == ProgramId::Strutwell;
     const SetRevert designing(run_.now.designing, run_.now.designing && !onlyForces);
     const RedundancyFactors& redundancy = run_.results.redundancy;
@@ -463,8 +475,9 @@ class Design {
     return true;
   }
 
-  // Before the wood shrinks lines are stiffer, and share the forces of a rigid diaphragm otherwise. By line; none if
-  // the user ended the run. A copy of the run finds them: what was found so far stays.
+  // Returns the forces on each shear line while hold-downs are still tight, or nothing if the user ended the run.
+  // Before the wood shrinks, lines are stiffer and share the forces of a rigid diaphragm differently. Works on a copy
+  // of the run, so that the present results stay.
   using LineForces = std::vector<ByCase<float>>;
   std::optional<LineForces> FindTightForces(int level) {
     LateralRun tight = run_;
@@ -491,7 +504,8 @@ class Design {
            !(asks(WithIteration) && !(iterates_ && run_.now.finalPass));
   }
 
-  // False when the user ended the run. `diaphragm`: of a pass; else each step names its own.
+  // Returns false if the user ended the run. `diaphragm`: that of the pass; if
+  // empty, each step uses the one in its table.
   bool RunSteps(std::span<const Step> steps, int level = 0, std::optional<WDiaphragmMode> diaphragm = {}) {
     return RunSteps(run_, steps, level, diaphragm, HolddownState::Loose);
   }
@@ -515,16 +529,17 @@ class Design {
 
   LateralRun run_;
   bool hasSeismic_ = false, iterates_ = false, settling_ = false;
-  bool keepsWalls_ = false;   // those of the last cycle before
-  bool savesPanels_ = false;  // in the last cycle, where heavier walls might do
-  bool triesOthers_ = false;  // forces that fit as well, once walls are chosen
+  bool keepsWalls_ = false;   // the last cycle doesn't choose lighter walls
+  bool savesPanels_ = false;  // the last cycle chose thin panels, so thicker ones may remedy failures
+  bool triesOthers_ = false;  // after walls are chosen: look for other possible distributions of force
   int passes_ = 1;
   float total_ = 1;
 };
 }  // namespace
 
-// While walls are chosen, redundancy, torsion and the stiffness of walls follow those of earlier cycles, which were
-// given up. What is built is judged by its own alone: as if its walls had been entered so.
+// Designs the building, then runs again with the chosen walls as if the user had entered them. While walls are being
+// chosen, redundancy, torsion and stiffness still depend on walls of earlier cycles. The second run depends on the
+// final walls only, so it decides whether the building passes.
 BuildingDesignResults DesignBuilding(const WStructure& structure, const DesignInput& input, WProgress& progress) {
   constexpr float choosing = 0.6f;
   Design design(structure, input, progress, choosing);

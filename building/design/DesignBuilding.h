@@ -1,5 +1,6 @@
 #pragma once
-// Building design: lateral forces go down through the shear lines, walls are designed for them. No model is changed.
+// Designs the shear walls of a building for lateral forces, which shear lines bring down to
+// the foundation. `structure` isn't changed.
 #include "building/lateral/RunInput.h"
 #include "building/lateral/WProgress.h"
 #include "building/lateral/results/BuildingDesignResults.h"

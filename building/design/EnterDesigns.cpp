@@ -4,8 +4,9 @@
 
 namespace {
 
-// One construction serves wind and earthquakes from all sides; the row under the greatest stress stands for them. Walls
-// that take no shear are designed for the wind on them alone.
+// Returns the design with the highest ratio, which stands for the wall: one construction serves wind
+// and earthquakes from all sides. A wall without shear has only its design for wind perpendicular to
+// it. Returns null if the wall has no design.
 const WallDesign* FindGoverning(const WallResults& wall, WDiaphragmMode diaphragm) {
   const WallDesign* governing = wall.cladding.made ? &wall.cladding : nullptr;
   for (const DesignRow row : DesignRows) {
@@ -22,7 +23,7 @@ bool EnterDesigns(WStructure& structure, const BuildingDesignResults& results, W
   for (int i = 0; i < structure.walls.GetSize() && i < std::ssize(results.walls); ++i)
     if (const WallDesign* design = FindGoverning(results.walls[static_cast<size_t>(i)], diaphragm)) {
       WallConstruction construction = design->construction;
-      construction.type = structure.walls.GetAt(i)->type;  // while it has no openings it was designed as segments
+      construction.type = structure.walls.GetAt(i)->type;  // without openings it was designed as a segmented wall
       SetConstruction(*structure.walls.GetAt(i), construction);
       entered = true;
     }

@@ -1,7 +1,7 @@
 #pragma once
-// A building whose walls are entered as they were designed.
+// Enters designed constructions into the walls of a building, as if the user had typed them.
 #include "building/lateral/results/BuildingDesignResults.h"
 #include "building/structure/WStructure.h"
 
-// For the design of one kind of diaphragm. False where no wall was designed for it.
+// Enters the designs for one kind of diaphragm. Returns false if no wall was designed for it.
 bool EnterDesigns(WStructure& structure, const BuildingDesignResults& results, WDiaphragmMode diaphragm);

@@ -14,8 +14,8 @@ bool HasThickerPanel(const WallConstruction& a, const WallConstruction& b) {
   return isThicker(a.sides[0], b.sides[0]) || isThicker(a.sides[1], b.sides[1]);
 }
 
-// Canada: hold-downs at more ends than were drawn may have been added for forces that other walls have taken since. The
-// last cycle adds those that are still needed.
+// Canada: removes the hold-downs that the design added to those that the user entered. Other walls may have taken over
+// the forces that called for them. The last cycle adds those that are still needed. Returns true if any were removed.
 bool SpareHolddowns(LateralRun& run, const std::vector<DesignPlace>& places) {
   const auto getDrawn = [&](const DesignPlace& place) {
     return run.structure.walls.GetAt(place.wall)->holddownArrangement;
@@ -26,8 +26,8 @@ bool SpareHolddowns(LateralRun& run, const std::vector<DesignPlace>& places) {
   return true;
 }
 
-// The first that passes all checks. Thicker panels than now come last. Of walls that were not drawn alike, which share
-// a line, each keeps what was typed as far as the strongest has it.
+// Gives walls that are built alike the first construction that passes all checks. Panels thicker than the present ones
+// are tried last. Returns false if nothing changed, as when the walls on a line were entered differently.
 bool Lighten(LateralRun& run, const std::vector<DesignPlace>& places) {
   const WallConstruction now = At(run, places.front()).construction, entered = GetEntered(run, places, now);
   const auto isDrawnSo = [&](const DesignPlace& place) {

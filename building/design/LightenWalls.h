@@ -1,7 +1,9 @@
 #pragma once
-// Walls are designed for one force at a time, and then get the strongest of what was found: the thickest panels for the
-// wind across them, the closest nails for an earthquake. One construction that bears all of it may be lighter.
+// Replaces walls by lighter ones. A wall is first designed for one force at a time and then gets the strongest values
+// of all: the thickest panels, due to wind perpendicular to the wall, and the closest nails, due to an earthquake. A
+// single construction that resists all forces may be lighter.
 #include "building/lateral/LateralRun.h"
 
-// By the forces of the last cycle, while its loads are there. Whether any wall was changed.
+// Uses the loads of the last completed cycle, so call it before the next cycle clears
+// them. Returns true if any wall was changed.
 bool LightenWalls(LateralRun& run);

@@ -9,8 +9,8 @@
 
 namespace {
 constexpr WDiaphragmMode Rigid = WDiaphragmMode::Rigid;
-constexpr float LargestLogStep = 3;   // of a stiffness, in one pass
-constexpr size_t PassesTogether = 6;  // in which most searches come to rest
+constexpr float LargestLogStep = 3;   // largest change of the logarithm of a stiffness in one pass
+constexpr size_t PassesTogether = 6;  // most searches converge within these
 
 float GetLargest(const std::vector<float>& forces) {
   float largest = 0;
@@ -71,8 +71,8 @@ std::vector<float> RigiditySearch::Group::GetLogarithms() const {
   return logarithms;
 }
 
-// Aitken's method: the share of this pass's change that the next passes would repeat, seen from how it differs from the
-// change before. For the walls from `begin` to `end`.
+// Returns the share of the latest change that following passes would repeat. This is Aitken's method, which compares
+// the latest change with the one before. Takes the walls from `begin` up to, but not including, `end`.
 float RigiditySearch::Group::FindRepeatedShare(const std::vector<float>& change, size_t begin, size_t end) const {
   double along = 0, whole = 0;
   for (size_t i = begin; i < end; ++i) {
@@ -87,7 +87,8 @@ void RigiditySearch::Group::MoveOn(size_t wall, float step) {
   start[wall] += std::clamp(step, -reach[wall], reach[wall]);
 }
 
-// Each line finds its stiffness beside the others as they were. What all of them do together is taken at one go.
+// Sets the stiffnesses for the next pass, extrapolated with one factor for all walls. Each line found its stiffness
+// while the others kept theirs, so their joint effect has to be estimated for all together.
 void RigiditySearch::Group::StepTogether() {
   const std::vector<float> now = GetLogarithms(), change = Subtract(now, start);
   const float repeated = last.empty() ? 0 : FindRepeatedShare(change, 0, now.size());
@@ -97,8 +98,8 @@ void RigiditySearch::Group::StepTogether() {
   lastChange = change;
 }
 
-// Hold-downs that begin to pull or let go may lead all astray: now each wall goes by its own changes alone, and half as
-// far at the most each time that it is called back.
+// Sets the stiffnesses for the next pass, extrapolated for each wall separately. Hold-downs that begin or cease to lift
+// may mislead an extrapolation for all walls. The largest step of a wall is halved each time its change reverses.
 void RigiditySearch::Group::StepApart() {
   const std::vector<float> now = GetLogarithms(), change = Subtract(now, start);
   for (size_t i = 0; i < now.size(); ++i) {
@@ -117,7 +118,7 @@ RigiditySearch::Forces RigiditySearch::GetForces() const {
   return forces;
 }
 
-// In a direction and design row.
+// True if any line has a force in the direction and design row of the group.
 bool RigiditySearch::HasForces(size_t group) const {
   const int direction = static_cast<int>(group / DesignRows.size());
   return std::ranges::any_of(run_.GetLines(direction), [&](int line) {
@@ -136,8 +137,8 @@ void RigiditySearch::Step() {
   SetFactors();
 }
 
-// Where hold-downs begin to pull, forces may creep: by next to nothing in a pass, and by a tenth in the end. A search
-// that takes long has to come closer.
+// True if forces and stiffnesses have converged. Where hold-downs begin to lift, forces may change very little in each
+// pass, but by a tenth in all. A search that takes many passes therefore has to meet a tighter tolerance.
 bool RigiditySearch::Rests() const {
   if (forces_.size() < 2) return false;
   const Forces &now = forces_.back(), &before = forces_[forces_.size() - 2];
@@ -150,7 +151,8 @@ bool RigiditySearch::Rests() const {
   });
 }
 
-// `difference`: between the sides now.
+// Returns the groups, with stiffnesses under forces from one side exchanged for those from the opposite side. Raises
+// `difference` to the largest difference between both.
 std::vector<RigiditySearch::Group> RigiditySearch::ExchangeSides(float& difference) const {
   std::vector<Group> exchanged = groups_;
   for (size_t i = 0; i < groups_.size(); ++i) {
@@ -164,8 +166,9 @@ std::vector<RigiditySearch::Group> RigiditySearch::ExchangeSides(float& differen
   return exchanged;
 }
 
-// Where both sides are alike they stay so, though a little difference might grow. Walls that nothing has changed keep
-// what they have: their stiffness is not known.
+// Returns the groups with starting stiffnesses that rise towards one end of the plan, or towards the other end for
+// forces from the opposite side. A symmetrical building would otherwise stay symmetrical, although a small difference
+// might grow. Walls whose stiffness the last pass didn't change keep it, since it isn't known.
 std::vector<RigiditySearch::Group> RigiditySearch::DriveApart() const {
   constexpr float unchanged = 1e-6f;
   std::vector<Group> apart = first_->groups;
@@ -189,14 +192,17 @@ void RigiditySearch::KeepShares() {
     }
 }
 
-// Between two sets of forces that fit others may fit as well, and some a little beyond. Where starts differ at all, as
-// walls rest against slack hold-downs, small forces depend on the way that led to them.
+// Returns the largest force found on each line, plus a margin. If two distributions of force are possible, others
+// between them and slightly beyond may be too. If results depend on the start, as with slack hold-downs, small
+// forces also depend on the path of the search.
 LateralRun::LineForces RigiditySearch::GetLargestShares() const {
-  constexpr double beyondFound = 0.02;                               // of each force
-  constexpr double largestMargin = 0.0075, marginForDifference = 5;  // of the greatest force, where starts differ
+  constexpr double beyondFound = 0.02;  // largest addition for this, as a share of the line's force
+  // Margin for slack hold-downs, as a share of the greatest force: a multiple of the
+  // difference between results, up to a limit.
+  constexpr double largestMargin = 0.0075, marginForDifference = 5;
   LateralRun::LineForces shares = largest_;
   std::vector<double> greatest(shares.size());
-  double difference = 0;  // over the greatest force
+  double difference = 0;  // largest difference between results, as a share of the greatest force
   for (size_t i = 0; i < shares.size(); ++i) {
     for (const auto& [line, force] : shares[i]) greatest[i] = std::max(greatest[i], force);
     for (const auto& [line, force] : shares[i])
@@ -247,7 +253,7 @@ bool RigiditySearch::TryOther() {
 }
 
 void RigiditySearch::Finish() {
-  SetFactors();  // the last pass has written some of its own
+  SetFactors();  // the last pass has replaced some factors
   const bool hasLargest = !std::exchange(run_.otherShares, {}).empty();
   constexpr size_t passesCompared = 4;
   const Forces now = GetForces();

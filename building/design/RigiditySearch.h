@@ -1,41 +1,43 @@
 #pragma once
-// Rigid diaphragms: finds the stiffness under which walls get the forces that they are so stiff under, pass by pass.
+// Finds the stiffness of walls under a rigid diaphragm. Forces depend on stiffness and stiffness depends on forces, so
+// both are found by iteration, one step for each pass of the design.
 #include <optional>
 
 #include "building/lateral/LateralRun.h"
 
-// What a run has to tell of a level where lines get more than the last analysis gave them.
+// Subject of the finding for a level whose shear lines are designed for more force than the last analysis shows.
 inline constexpr const char* LargestOfSeveralForces =
     "Rigid diaphragm: hold-down slack allows more than one distribution of the force. View > Run Details > Torsional "
     "Analysis shows one of them. Each shear line is designed for its largest force, plus up to 0.75% of the greatest "
     "force on the level.";
 
-// Whether an end on the level moves by more than its force explains, as soon as it is pulled.
+// True if a wall end on the level is slack: once it lifts, it moves further than the force alone explains.
 bool HasSlackHolddowns(const LateralRun& run, int level);
 
-// Searches the stiffness of the walls on a level.
+// Finds the stiffness of the walls on one level by iteration.
 class RigiditySearch {
  public:
   RigiditySearch(LateralRun& run, int level);
 
-  // After a pass that has found new rigidity factors: those for the next one.
+  // Call this after a pass has found new rigidity factors. Sets the factors for the next pass.
   void Step();
-  void SetFactors();   // those, again
-  bool Rests() const;  // forces and stiffness agree
-  // Then: whether to go on from elsewhere. Walls whose hold-downs are slack may share forces in several ways, as one is
-  // loose under forces from one side, or from the other side instead. The last pass gives each line the largest force.
+  void SetFactors();   // sets the factors of the latest step again
+  bool Rests() const;  // true if forces and stiffness agree
+  // Call this after the search has ended. Returns true if it goes on from another start. With slack hold-downs, several
+  // distributions of force are possible: a wall may be slack under forces from one side or from the other. When it
+  // returns false, the next pass gives each line the largest force found.
   bool TryOther();
-  // After the pass that follows the last step. Tells of lines whose forces never came to rest; where one that they had
-  // lately would be too much for a wall, nobody knows whether it holds, and it fails.
+  // Call this after the pass that follows the last step. Reports lines whose forces didn't converge. This is a failure
+  // if one of the latest forces would be too large for a wall on the line, otherwise a warning.
   void Finish();
 
  private:
-  struct Group {  // of the lines that share the forces of a direction and design row
+  struct Group {  // walls of the lines that share the forces of one direction and design row
     std::vector<float*> factors;
-    std::vector<float> places;            // of their lines, from -1 to 1
-    std::vector<float> start;             // of the next pass; stiffnesses are logarithms, as the next two
-    std::vector<float> last, lastChange;  // found by the last pass, and how far that is from its start
-    std::vector<float> reach;             // how far each goes at the most
+    std::vector<float> places;            // position of each wall's line across the plan, from -1 to 1
+    std::vector<float> start;             // logarithms of the stiffnesses for the next pass
+    std::vector<float> last, lastChange;  // logarithms that the last pass found, and their change in it
+    std::vector<float> reach;             // largest change of each logarithm in the next pass
 
     std::vector<float> GetLogarithms() const;
     void Begin(std::vector<float> with);
@@ -58,12 +60,12 @@ class RigiditySearch {
   LateralRun& run_;
   const int level_;
   std::vector<Group> groups_;
-  std::vector<Forces> forces_;  // of all passes
+  std::vector<Forces> forces_;  // one entry for each pass
   struct Found {
     std::vector<Group> groups;
     std::vector<Forces> forces;
   };
-  std::optional<Found> first_;                 // while others are searched for
-  LateralRun::LineForces largest_, smallest_;  // of all that were found
+  std::optional<Found> first_;                 // result from the first start, while other starts are tried
+  LateralRun::LineForces largest_, smallest_;  // force on each line in all results so far
   enum class Start { First, Exchanged, Apart, ExchangedAgain } start_ = Start::First;
 };

@@ -19,14 +19,14 @@
 #include "common/units/UnitConversion.h"
 
 namespace {
-constexpr double Enough = 0.95;     // of a force that has to be borne
-constexpr double TooLittle = 0.45;  // of it, beside a wall that takes over
+constexpr double Enough = 0.95;     // smallest permitted share of the force that a part should get
+constexpr double TooLittle = 0.45;  // smallest permitted share where a nearby wall takes over the rest
 
-float GetOffsetOfBracedLines() {  // so far the walls of one may stand apart
+float GetOffsetOfBracedLines() {  // largest distance between the walls of one braced line
   return ToInternalLength(4.001f, Imperial, Scale::Foot);
 }
 
-float GetNear() {  // blocks that are drawn a little apart, up to a foot wherever the building stands
+float GetNear() {  // blocks with a gap of up to a foot between them count as adjacent
   return ToInternalLength(1.001f, Imperial, Scale::Foot);
 }
 
@@ -52,7 +52,8 @@ std::vector<Part> FindParts(const WBlockArray& blocks, int level) {
   return parts;
 }
 
-// The house and its wings, each as high as it has floors: what it bears doesn't depend on the blocks that were drawn.
+// Returns the house and its wings as blocks, each as high as it has floors. The blocks that the user drew aren't used:
+// one house can be drawn in several ways, and the result must be the same for all.
 WBlockArray FindGround(const LateralRun& run, int level) {
   const auto reaches = [&](const PlanRect& plan, int storey) {
     return std::ranges::any_of(run.outlines[static_cast<size_t>(storey - 1)].parts, [&](const PlanRect& part) {
@@ -75,7 +76,7 @@ WBlockArray FindGround(const LateralRun& run, int level) {
   return ground;
 }
 
-// Beside one another, seen from one side.
+// True if two parts overlap when seen along one axis, so that shear lines may run through both.
 bool ShareLines(const std::vector<Part>& parts) {
   for (const Part& part : parts)
     for (const Part& other : parts) {
@@ -87,26 +88,28 @@ bool ShareLines(const std::vector<Part>& parts) {
   return false;
 }
 
-// Which walls bear the forces of a part.
+// The walls that resist the forces of a part.
 enum class Bearing {
-  Own,    // it stands apart
-  Alone,  // its own and those at its ends, as if it stood alone
-  Floor,  // all to which floors and roofs lead, by collectors along the lines
+  Own,    // its own walls: the part stands apart
+  Alone,  // its own walls and those at its ends, as if it stood alone
+  Floor,  // all walls that collectors in floors and roofs can reach
 };
 
 class PartCheck {
  public:
-  // `ground`: whose blocks the parts are made of.
+  // `ground`: the blocks that `parts` consist of.
   PartCheck(LateralRun& run, int level, const WBlockArray& ground, const std::vector<Part>& parts, Bearing bearing)
       : run_(run), level_(level), ground_(ground), parts_(parts), bearing_(bearing) {}
 
-  // The line on which a part is given the least share of what it would bear; none where it has no walls.
+  // The line on which a part gets the smallest share of the force that it should get.
+  // `line` is -1 if no wall resists that force.
   struct Lack {
     int line = -1;
     double share = 1;
   };
-  // `reach`: only of lines that have a wall of another part, and none of its own, so near beside them. `spared`: only
-  // of lines that would fail under all that the part brings them.
+  // Returns the line on which a part gets the smallest share of its force. `reach`: considers only lines that
+  // have another line within this distance on which the part has no walls. `spared`: considers only lines that
+  // would fail under the whole force of the part.
   Lack FindWorst(int direction, WForceGroup group, std::optional<float> reach = {}, bool spared = false) const {
     const std::vector<int> lines = FindResistingLines(run_, direction, level_, group);
     std::vector<std::vector<std::vector<int>>> walls;  // by part and line
@@ -114,7 +117,7 @@ class PartCheck {
       walls.emplace_back(lines.size() + 1);
       for (size_t i = 0; i < lines.size(); ++i) walls.back()[i] = FindBearingWalls(part, lines[i], level_);
     }
-    std::vector<std::vector<Forces>> own;  // by part and case; of the forces alone that the parts catch themselves
+    std::vector<std::vector<Forces>> own;  // by part and load case: line forces from the part's own loads
     Lack worst;
     for (const DesignRow row : DesignRows) {
       if (GetGroup(row) != group) continue;
@@ -129,11 +132,12 @@ class PartCheck {
       for (size_t part = 0; part < parts_.size(); ++part)
         for (size_t i = 0; i <= lines.size(); ++i) {
           const double wanted = GetWanted(own, walls, part, i);
-          const double negligible = bearing_ == Bearing::Floor ? 0.02 : 0.01;  // as of a bay window
+          const double negligible = bearing_ == Bearing::Floor ? 0.02 : 0.01;  // a share of all forces: a bay window
           if (all <= 0 || wanted < negligible * all) continue;
           const int line = i < lines.size() ? lines[i] : -1;
           if (reach && !HasOthersBeside(parts_[part], line, lines, *reach)) continue;
-          // What flexible diaphragms give is handed down to the storeys below, however much rigid ones would give here.
+          // Storeys below get the forces of the flexible diaphragm, so those count even
+          // where a rigid diaphragm gives a line more.
           const bool flexibleCounts = bearing_ == Bearing::Own && run_.IsAnalysed(group, WDiaphragmMode::Flexible);
           double given = 0;
           for (const WDiaphragmMode diaphragm : Diaphragms)
@@ -150,9 +154,9 @@ class PartCheck {
   }
 
  private:
-  using Forces = std::vector<double>;  // by line; the last one is what no wall resists
+  using Forces = std::vector<double>;  // by line; the last value is the force that no wall resists
 
-  // Whether walls of a line, or their hold-downs, pass only because they are given no more than a share of their force.
+  // True if walls of the line, or their hold-downs, pass only because the line gets no more than `share` of its force.
   bool AreSpared(int line, DesignRow row, double share) const {
     const auto isSpared = [&](double ratio, double ofAll) { return ratio <= 1 && ofAll > 1; };
     if (line < 0 || share <= 0) return false;
@@ -169,7 +173,8 @@ class PartCheck {
     });
   }
 
-  // What the walls of a part on a line have to bear; also for others, which are joined to no more than these.
+  // Returns the largest force that the part's walls on a line should resist. This includes forces of other parts whose
+  // collectors reach no other walls on that line.
   double GetWanted(const std::vector<std::vector<Forces>>& own, const std::vector<std::vector<std::vector<int>>>& walls,
                    size_t part, size_t line) const {
     double most = 0;
@@ -183,7 +188,7 @@ class PartCheck {
     return most;
   }
 
-  // There its outer wall goes on into the walls of a neighbour.
+  // True if `place` is an end of the part, where its outer wall may continue as a wall of a neighbouring part.
   static bool EndsAt(const Part& part, int direction, float place) {
     const auto [low, high] = GetExtents(part.blocks);
     return std::min(std::abs(place - low[direction]), std::abs(place - high[direction])) <= GetNear();
@@ -213,7 +218,7 @@ class PartCheck {
                      level);
   }
 
-  // The blocks at a line to which floors or roofs lead from another one, on the way there and along the line.
+  // Returns the blocks at a line that floors or roofs connect with `block`, both on the way to the line and along it.
   Part FindFloor(const WBlock& block, int direction, float place, int level) const {
     const auto getReach = [&](const WBlock& each, float from, float to) {
       return std::min(to, each.GetHigh()[direction]) - std::max(from, each.GetLow()[direction]);
@@ -226,7 +231,7 @@ class PartCheck {
       const float high = std::max(place, block.GetHigh()[direction]);
       const float reach = getReach(*each, low, high);
       if (isAtLine(*each)) along.AddReference(each);
-      // A line may run within another block, close to its end.
+      // A block also counts if the line runs inside it, close to its edge.
       if (reach > GetNear() || (reach > GetPlanResolution() && isAtLine(*each))) between.AddReference(each);
     }
     if (isAtLine(block)) return {GetBlocksTogether(along, block, level)};
@@ -237,7 +242,7 @@ class PartCheck {
     return floor;
   }
 
-  // Without redundancy, as the part's own forces.
+  // Returns the force in the given walls without the redundancy factor, to compare it with the part's own forces.
   double GetForce(const std::vector<int>& walls, int direction, DesignRow row, WDiaphragmMode diaphragm) const {
     double sum = 0;
     for (const int wall : walls)
@@ -253,14 +258,14 @@ class PartCheck {
     double factor = 1;
   };
 
-  // With flexible diaphragms, in each case.
+  // Returns the forces on the lines for each load case, as flexible diaphragms distribute the part's own loads.
   std::vector<Forces> FindOwnForces(const Part& part, const std::vector<int>& lines, int direction,
                                     DesignRow row) const {
     const double loadFactor = GetLoadFactor(run_.Settings(), GetGroup(row));
     const std::vector<Supports> supports = FindSupports(part, direction, GetGroup(row));
     std::vector<std::array<RunLoads::Face, 4>> weights;
     std::vector<Forces> cases;
-    // Loads may have been entered for one kind alone.
+    // The user may have entered loads for rigid diaphragms only.
     const WDiaphragmMode diaphragm =
         run_.IsAnalysed(GetGroup(row), WDiaphragmMode::Flexible) ? WDiaphragmMode::Flexible : WDiaphragmMode::Rigid;
     for (const LateralLoadCase& which : GetCases(run_, direction, diaphragm)) {
@@ -296,7 +301,7 @@ class PartCheck {
     return cases;
   }
 
-  // What of a load a part has, by its share at each place along an axis.
+  // Adds the part's share of a load to `pieces`. `getShare` returns the share at a coordinate along the axis.
   void Cut(const WLoad& load, int axis, const std::function<float(float)>& getShare, WLoadArray& pieces) const {
     std::vector<float> cuts{load.GetStart(), load.GetEnd()};
     for (const WBlock* block : ground_)
@@ -316,7 +321,8 @@ class PartCheck {
     }
   }
 
-  // A typed load belongs to no block: the part gets what lies before it. Blocks behind one another share it.
+  // Adds the part's share of a load that the user entered for a whole side of the building. The part gets the stretch
+  // in front of its blocks. Blocks behind one another share a stretch equally.
   void CutOut(const Part& part, const WLoad& load, int direction, WLoadArray& pieces) const {
     std::vector<const WBlock*> blocks;
     std::ranges::copy_if(ground_, std::back_inserter(blocks),
@@ -335,7 +341,7 @@ class PartCheck {
     Cut(load, direction, getShare, pieces);
   }
 
-  // Wind on a side of a drawn block: the part behind it has it.
+  // Adds the part's share of the wind on one side of a drawn block: the stretches that have the part behind them.
   void CutFromBlock(const Part& part, const WLoad& load, const WBlock& block, Side side, WLoadArray& pieces) const {
     const int direction = Axis(side), across = 1 - direction;
     const float inwards = std::min(GetNear(), block.GetSideLength(Next(side)) / 2);
@@ -370,7 +376,7 @@ class PartCheck {
     std::vector<float> places;
   };
 
-  // What supports each level.
+  // Returns the shear lines that support the diaphragm of each level.
   std::vector<Supports> FindSupports(const Part& part, int direction, WForceGroup group) const {
     std::vector<Supports> supports(static_cast<size_t>(run_.GetLevelCount()));
     for (int level = level_; level <= run_.GetLevelCount(); ++level)
@@ -385,7 +391,8 @@ class PartCheck {
     return supports;
   }
 
-  // Storeys hand their forces down where their own lines stand.
+  // Returns the forces on the lines of `level_`. Each storey hands its forces
+  // down as point loads at its own shear lines.
   Forces BringDown(const std::vector<Supports>& supports, const std::vector<int>& lines,
                    const std::vector<Push>& pushes) const {
     WLoadArray above;
@@ -408,7 +415,7 @@ class PartCheck {
         if (bearing_ != Bearing::Alone) all.back() = lost;
         return all;
       }
-      if (own.empty()) continue;  // that storey fails
+      if (own.empty()) continue;  // reported when that level is checked
       above = WLoadArray();
       for (size_t i = 0; i < own.size(); ++i) {
         auto load = std::make_unique<WLoad>(WLoadOrigin::Copy);
@@ -420,7 +427,8 @@ class PartCheck {
     }
   }
 
-  // Only what a profile of weights is made of. Blocks beside one another have a wall in common: each bears its share.
+  // Returns a structure with just the data that MakeWeightProfile needs, and only the weights of the part. If several
+  // parts share a wall, each gets an equal share of its weight.
   WStructure TakeWeightOf(const Part& part) const {
     WStructure alone;
     alone.storeys = run_.structure.storeys;
@@ -428,7 +436,7 @@ class PartCheck {
       if (load->GetLoadType() != WLoadType::BuildingMass || load->GetLevel() < level_) continue;
       const WBlock* block = run_.structure.blocks[load->GetBlockIndex()];
       const int axis = load->GetLineOrientation() == WLineOrientation::ConstantY ? 0 : 1;
-      if (block) {  // of a floor or roof, by how much of it lies over the part
+      if (block) {  // weight of a floor or roof, by the area over the part
         Cut(
             *load, axis, [&](float middle) { return GetShare(part, *block, axis, middle); }, alone.loads);
         continue;
@@ -441,7 +449,7 @@ class PartCheck {
     return alone;
   }
 
-  // The part's share of what a drawn block has at a place along an axis.
+  // Returns the part's share of the weight of a drawn block at a coordinate along the axis.
   float GetShare(const Part& part, const WBlock& block, int axis, float place) const {
     const int across = 1 - axis;
     const float along = std::clamp(place, block.GetLow()[axis], block.GetHigh()[axis]);
@@ -466,8 +474,8 @@ class PartCheck {
   const Bearing bearing_;
 };
 
-// Walls at the ends of two wings: their lines run on over the court between them, where no collector can be built.
-// False where a design fails for it.
+// Checks walls at the ends of two wings whose shear line crosses the court between them, where no collector can be
+// built. Returns false if the design fails for that reason.
 bool CheckFloors(LateralRun& run, int level, const WBlockArray& ground, int direction,
                  const std::vector<Part>& blocks) {
   PartCheck::Lack worst;
@@ -488,9 +496,9 @@ bool CheckFloors(LateralRun& run, int level, const WBlockArray& ground, int dire
   return !fails;
 }
 
-// A house beside a garage whose walls stand further in: lines are shared by their places alone, so that the walls of
-// the garage take what the house's own ones would, as if collectors ran through it. Nobody builds one 2 ft beside a
-// wall. False where a design fails for it.
+// Checks a house next to a garage whose walls are set further in, and similar plans. Forces go to shear lines by their
+// position alone, so the garage walls would relieve those of the house, as if collectors ran through the house. Nobody
+// builds a collector 2 ft from a wall. Returns false if the design fails for that reason.
 bool CheckBlocks(LateralRun& run, int level, const WBlockArray& ground) {
   const float reach = GetOffsetOfBracedLines();
   std::vector<Part> blocks;
@@ -509,7 +517,7 @@ bool CheckBlocks(LateralRun& run, int level, const WBlockArray& ground) {
       if (lack.share < worst.share) worst = lack;
     };
     for (const WForceGroup group : {WForceGroup::Wind, WForceGroup::Seismic}) {
-      // Rigid diaphragms push walls as stiff as they are, whatever stands beside them.
+      // Rigid diaphragms distribute forces by the stiffness of walls, whatever stands next to them.
       if (!run.IsAnalysed(group, WDiaphragmMode::Flexible)) continue;
       const PartCheck::Lack beside = check.FindWorst(direction, group, reach);
       fails |= beside.share < TooLittle && !run.IsAnalysed(group, WDiaphragmMode::Rigid);
@@ -534,10 +542,10 @@ bool CheckBlocks(LateralRun& run, int level, const WBlockArray& ground) {
   return passes;
 }
 
-// Outer walls of one side that go on beside one another, as the front of a house beside its entrance. Of two lines of
-// such walls the inner one would take nearly all, as if the floor bent between them: by flexible diaphragms alone the
-// front would pass with next to nothing. Each should have its share by length, whether or not
-// one block has them both; blocks that were drawn a little apart have one front.
+// Checks outer walls on one side of the building that continue one another with an offset, like a house front next to
+// its entrance. Under flexible diaphragms alone the inner one of two such lines would take nearly all force, as if the
+// floor bent between them, and the front would pass with next to none. Fails if a line gets far less than its share by
+// length. A small offset between two blocks doesn't count: they have one front.
 void CheckSteps(LateralRun& run, int level) {
   const auto goesOn = [&](int one, int other) {
     const WShearWall &a = *run.structure.walls.GetAt(one), &b = *run.structure.walls.GetAt(other);
@@ -581,7 +589,7 @@ void CheckSteps(LateralRun& run, int level) {
               .detail = FindingDetail::Step});
 }
 
-// Whether each part is given what it has to bear alone.
+// Fails if a part gets less than the force that it has to resist alone. Returns true if no part does.
 bool CheckParts(LateralRun& run, int level, const WBlockArray& ground, const std::vector<Part>& parts) {
   bool passes = true;
   for (const int direction : {0, 1}) {
@@ -601,7 +609,8 @@ bool CheckParts(LateralRun& run, int level, const WBlockArray& ground, const std
   if (passes && ShareLines(parts)) run.Warn({.code = FindingCode::PartsApart, .level = level});
   return passes;
 }
-// Forces that were entered on a line tell nothing of the part that brings them.
+// Warns if forces were entered on a line along which several floors lie apart: such a force
+// doesn't show which of them it comes from.
 void CheckEnteredForces(LateralRun& run, int level) {
   for (size_t line = 0; line < run.loads.lines.size(); ++line) {
     const auto isEntered = [&](const WLoad* load) {

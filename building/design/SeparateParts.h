@@ -1,9 +1,9 @@
 #pragma once
-// Parts of a storey that stand apart, as two towers on a common one. Shear lines run through all of them, as if one
-// floor or roof lay between: walls of one part may be given less than its own forces.
+// Checks the parts of a storey that stand apart, like two towers on a common base. Shear lines run through all parts as
+// if one floor or roof connected them, so the walls of one part may get less than its own forces.
 #include "building/lateral/LateralRun.h"
 
-// A Failure where that is so by more than 5 %, a Warning where parts share lines otherwise. Blocks that stand together
-// take over from one another too: a Warning asks for collectors, and it is a Failure where none could be built, beside
-// a wall or over the court between two wings.
+// Fails if the walls of a part get less than 95 % of its forces. Warns if separate parts share lines but get enough.
+// Adjacent blocks can relieve one another too: this warns that collectors are needed, or fails where none could be
+// built, next to a wall or over the court between two wings.
 void CheckSeparateParts(LateralRun& run);

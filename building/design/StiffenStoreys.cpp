@@ -21,9 +21,10 @@ Storey GetStorey(const LateralRun& run, const DesignPlace& place) {
           line < 0 ? 0 : static_cast<int>(GetDirection(run.structure.lines[line].GetOrientation()))};
 }
 
-// How many times as stiff as it is a storey has to be for its drift.
+// Returns how many times as stiff the storey has to become to meet the limits for its drift
+// and for soft storeys; 1 if it meets them.
 float GetLackingStiffness(const LateralRun& run, int level, const StoreyDrift& drift) {
-  // ASCE 7 recommends a limit for wind, it sets none.
+  // ASCE 7 recommends a drift limit for wind, but doesn't require one.
   const bool limited = run.canada || drift.force.GetGroup() == WForceGroup::Seismic;
   float lacking = limited && !drift.passed && drift.limit > 0 ? drift.GetJudged() / drift.limit : 1;
   if (drift.force.GetGroup() != WForceGroup::Seismic || drift.ofGypsum) return lacking;
@@ -43,9 +44,9 @@ float GetLackingStiffness(const LateralRun& run, int level, const StoreyDrift& d
   return lacking;
 }
 
-const StoreyDrift AsItIs;  // a movement without factors
+const StoreyDrift AsItIs;  // without amplification: plain deflections
 
-// How far the pieces of each storey may move.
+// Returns how far the segments of a wall may deflect so that each storey meets its drift limits.
 class Limits {
  public:
   explicit Limits(const LateralRun& run) : run_(run) {
@@ -88,11 +89,11 @@ class Limits {
     const StoreyDrift* drift;
     float movement;
   };
-  // A wall that fails however it may be built, as gypsum board does beside wood panels: it would pass if those that
-  // share its force moved less.
+  // A wall that fails with every construction, like gypsum board next to wood panels. It would pass if the
+  // walls that share its force deflected less.
   struct Relief {
     DesignPlace of;
-    float factor;  // of their movement
+    float factor;  // required deflection of those walls over the present one
   };
 
   void AddRelief(const DesignPlace& place) {
@@ -109,7 +110,7 @@ class Limits {
     if (now > 0) reliefs_.push_back({place, getMovement(shear / (design.ratio * surely)) / now});
   }
 
-  // Whether a wall with strength to spare takes over what the other one bears less.
+  // True if the wall at `place` has strength to spare and would take over force from the wall at `weak`.
   bool Shares(const DesignPlace& place, const DesignPlace& weak) const {
     if (place.row != weak.row || place.diaphragm != weak.diaphragm || At(run_, place).shear == CheckStatus::Failed ||
         GetStorey(run_, place) != GetStorey(run_, weak))
@@ -133,12 +134,12 @@ class Limits {
 };
 }  // namespace
 
-// Nothing where none suffices.
+// Returns a stiffer or stronger construction for walls that are built alike, or nothing if no construction suffices.
 std::optional<WallConstruction> StoreyStiffening::FindStiffer(const std::vector<DesignPlace>& places,
                                                               const auto& getDemand) {
   const WallConstruction now = At(run_, places.front()).construction;
   WallConstruction entered = GetEntered(run_, places, now);
-  // Forces follow the new stiffness, so one that nearly suffices may do.
+  // Forces change with the new stiffness, so a construction that nearly suffices may be enough.
   constexpr float nearlySuffices = 1.1f, better = 0.999f;
   float limit = std::min(nearlySuffices, better * CommonCheck(run_, places, getDemand).Judge(now, NoLimit).worst);
   std::optional<WallConstruction> best;
@@ -155,7 +156,7 @@ std::optional<WallConstruction> StoreyStiffening::FindStiffer(const std::vector<
   return best;
 }
 
-// The findings tell the same once or twice, as values happen to be rounded.
+// Findings that differ only in their values count once: rounding decides whether one or two of them appear.
 int CountFailures(const RunFindings& findings) {
   std::map<std::tuple<FindingCode, int, int, int, FindingDetail, std::string>, FindingCases> failed;
   for (const RunFinding& each : findings)
@@ -171,7 +172,8 @@ int CountFailures(const RunFindings& findings) {
   return count;
 }
 
-// All walls of a storey that move too far get stiffer, or none.
+// Makes the walls of storeys stiffer that drift too far. If one wall of a storey can't be made stiff enough, the storey
+// stays as it is. Returns true if any wall was changed.
 bool StoreyStiffening::Stiffen(const Groups& groups) {
   const Limits limits(run_);
   if (limits.IsEmpty()) return false;
@@ -202,14 +204,14 @@ bool StoreyStiffening::Stiffen(const Groups& groups) {
 }
 
 bool StoreyStiffening::Change() {
-  if (ended_ || run_.input.program == ProgramId::Strutwell) return false;  // which judges by prescribed rules
+  if (ended_ || run_.input.program == ProgramId::Strutwell) return false;  // Strutwell has prescriptive rules
   constexpr int mostRounds = 8, mostInVain = 4;
   const Groups groups = GetDesignsBuiltAlike(run_);
   std::vector<WallConstruction> now;
   for (const std::vector<DesignPlace>& places : groups) now.push_back(At(run_, places.front()).construction);
   const int failures = CountFailures(run_.results.findings);
   if (rounds_ == 0 || failures < fewest_) {
-    constexpr float noProgress = 0.95f;  // where hundreds fail that no panel helps
+    constexpr float noProgress = 0.95f;  // fewer failures than this share count as progress
     if (static_cast<float>(failures) < noProgress * static_cast<float>(fewest_)) inVain_ = 0;
     fewest_ = failures;
     best_ = now;

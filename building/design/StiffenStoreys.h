@@ -1,32 +1,33 @@
 #pragma once
-// Walls are chosen for their own forces. Where a storey then leans too far, or is so weak or soft beside the next one
-// that the code forbids it, its walls are built stronger or stiffer, if any construction suffices. So are those beside
-// a wall that fails however it may be built: they take over a part of its force.
+// Strengthens or stiffens walls after they were chosen for their own forces. This is needed where a storey drifts too
+// far, or where it is weaker or softer than the next one and the code forbids that. It also helps next to a wall that
+// fails with every construction: stiffer neighbours take over part of its force.
 #include <optional>
 
 #include "building/design/StrengthenWalls.h"
 
-// What fails, once for each kind of force and diaphragm.
+// Returns the number of failures. A failure under several kinds of force or diaphragm counts once for each.
 int CountFailures(const RunFindings& findings);
 
 class StoreyStiffening {
  public:
   StoreyStiffening(LateralRun& run, StrongerBy means) : run_(run), means_(means) {}
 
-  // After a last cycle: whether walls were changed, so that forces have to be found anew. They follow the stiffness of
-  // walls, so this may take some rounds; at last the first of those that left the fewest failures is back.
+  // Call this after a last cycle. Returns true if walls were changed, so that forces have to be calculated again.
+  // Forces follow the stiffness of walls, so this may take several rounds. The final round restores the first
+  // constructions that left the fewest failures.
   bool Change();
-  bool HasStrengthened() const { return strengthened_; }  // a weak storey
+  bool HasStrengthened() const { return strengthened_; }  // true if a weak storey got stronger walls
 
  private:
-  using Groups = std::vector<std::vector<DesignPlace>>;  // of designs that are built alike
+  using Groups = std::vector<std::vector<DesignPlace>>;  // each group has the designs that are built alike
 
   bool Stiffen(const Groups& groups);
   std::optional<WallConstruction> FindStiffer(const std::vector<DesignPlace>& places, const auto& getDemand);
 
   LateralRun& run_;
-  const StrongerBy means_;              // of weak storeys
-  std::vector<WallConstruction> best_;  // by group
+  const StrongerBy means_;              // tried first on weak storeys
+  std::vector<WallConstruction> best_;  // constructions with the fewest failures, by group
   int rounds_ = 0, inVain_ = 0, fewest_ = 0;
   bool strengthened_ = false, ended_ = false;
 };

@@ -11,7 +11,7 @@
 
 namespace {
 constexpr int MostRounds = 12;
-constexpr float NearlyPasses = 1.25f;  // another stiffness may take so much of a wall's force away
+constexpr float NearlyPasses = 1.25f;  // a ratio up to this may still drop to 1, as forces follow stiffness
 }  // namespace
 
 WallStrengthening::WallStrengthening(LateralRun& run, int level) : run_(run) {
@@ -27,7 +27,7 @@ WallStrengthening::WallStrengthening(LateralRun& run, int level) : run_(run) {
 }
 
 int WallStrengthening::CountFailures() const {
-  std::set<std::pair<int, int>> failed;  // walls and what of them
+  std::set<std::pair<int, int>> failed;  // wall, and number of the check that it failed
   for (const Group& group : groups_)
     for (const DesignPlace& place : group.loaded) {
       const WallDesign& design = At(run_, place);
@@ -38,7 +38,8 @@ int WallStrengthening::CountFailures() const {
   return static_cast<int>(failed.size());
 }
 
-// The first that bears the forces as they are now, else one that comes closer to it.
+// Returns the first construction that resists the present forces. If there is none, returns the one that comes closest
+// to it, or nothing if none is better than the present construction.
 std::optional<WallConstruction> WallStrengthening::Search(const Group& group, const WallConstruction& entered) const {
   CommonCheck check(run_, group.loaded);
   WallConstruction last = group.tried.back();
@@ -46,7 +47,7 @@ std::optional<WallConstruction> WallStrengthening::Search(const Group& group, co
   if (now.passes) {
     const bool isHeldMore = last.holddownArrangement != entered.holddownArrangement;
     last.holddownArrangement = entered.holddownArrangement;
-    return isHeldMore ? std::optional(last) : std::nullopt;  // else it lacks what isn't known of its panels
+    return isHeldMore ? std::optional(last) : std::nullopt;  // else it failed for lack of a published value
   }
   float limit = std::min(now.worst, NearlyPasses);
   const auto judge = [&](const WallConstruction& next) -> ConstructionVerdict {
@@ -98,11 +99,12 @@ bool WallStrengthening::Change() {
 namespace {
 using ByStorey = std::vector<std::array<float, 2>>;  // from the lowest level on, by direction
 
-// How many times as strong storeys have to be, where one may not be weaker than the next.
+// Returns how many times as strong each storey has to become, where the code limits how
+// much weaker it may be than the one above.
 ByStorey FindStoreyFactors(const LateralRun& run) {
   const std::vector<StoreyResults>& storeys = run.results.storeys;
   ByStorey factors(storeys.size(), {1, 1});
-  std::map<std::pair<int, int>, float> weak;  // levels and directions: what share of the strength above they need
+  std::map<std::pair<int, int>, float> weak;  // by level and direction: required share of the strength above
   for (const FoundIrregularity& found : run.results.irregularities)
     for (const FoundIrregularity::Place& place : found.places)
       for (int direction : {0, 1})
@@ -126,13 +128,13 @@ ByStorey FindStoreyFactors(const LateralRun& run) {
           if (own > 0 && above * share > own)
             factors[level - 1][direction] = std::max(factors[level - 1][direction], above * share / own * 1.001f);
         }
-  // Canada: neither may the second storey have much more or less strength to spare than the first.
+  // Canada: the ratio of strength to force in the second storey may not differ much from that in the first.
   const auto isOutOfRange = [](const RunFinding& finding) {
     return finding.code == FindingCode::OvercapacityOutOfRange;
   };
   const auto found = std::ranges::find_if(run.results.findings, isOutOfRange);
   if (found == run.results.findings.end()) return factors;
-  constexpr float withinReach = 2;  // of closer nails
+  constexpr float withinReach = 2;  // closer nails can't do more
   const float least = found->values.at(1), greatest = found->values.at(2);
   for (const OvercapacityRatio& each : run.results.overcapacity) {
     const bool ofSecond = each.ratio < least;

@@ -1,23 +1,24 @@
 #pragma once
-// Walls are chosen for the forces of earlier cycles, and each for one case at a time. Where the last cycle finds that
-// one fails, another construction is sought that bears all its forces as they have settled.
+// Replaces walls that fail in the last cycle. Walls were chosen for the forces of earlier cycles, and for one load case
+// at a time. This class looks for a construction that resists all present forces.
 #include <optional>
 
 #include "building/forces/BuiltAlike.h"
 
 class WallStrengthening {
  public:
-  // For a level, while its storey is designed: walls that have to be like one above wait for the end of the cycle,
-  // which then runs again as a whole (level 0).
+  // `level`: the storey that is being designed. Groups of equal walls that reach a higher storey
+  // are left out then. Level 0 treats the groups that reach over several storeys, at the end of a
+  // cycle, which then has to run again as a whole.
   explicit WallStrengthening(LateralRun& run, int level = 0);
 
-  // Whether a wall was changed, so that forces have to be found anew. They follow the stiffness of walls, so this may
-  // take some rounds; at last the one that left the fewest failures is back.
+  // Returns true if a wall was changed, so that forces have to be calculated again. Forces follow the stiffness of
+  // walls, so this may take several rounds. The final round restores the constructions that left the fewest failures.
   bool Change();
 
  private:
   struct Group {
-    std::vector<DesignPlace> alike, loaded;  // all that share the construction, and those whose forces are known
+    std::vector<DesignPlace> alike, loaded;  // all designs with this construction, and those with known forces
     std::vector<WallConstruction> tried;
     WallConstruction best;
   };
@@ -32,7 +33,7 @@ class WallStrengthening {
   bool ended_ = false;
 };
 
-// After a last cycle: where a storey is weaker than the next one and may not be, its walls get the first construction
-// that makes up for it. Whether any was found.
+// Call this after a last cycle. If a storey is weaker than the one above and the code forbids that, its walls get the
+// first construction that makes up for it. Returns true if any wall was changed.
 enum class StrongerBy { CloserNails, ThickerPanels };  // what is tried first
 bool StrengthenWeakStoreys(LateralRun& run, StrongerBy means);

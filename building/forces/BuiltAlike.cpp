@@ -12,7 +12,7 @@
 
 namespace {
 
-// But for how openings are treated and where hold-downs stand.
+// True if two walls were entered alike, apart from their treatment of openings, hold-downs and end studs.
 bool AreDrawnAlike(const WShearWall& a, const WShearWall& b) {
   WallConstruction first = GetConstruction(a);
   const WallConstruction second = GetConstruction(b);
@@ -21,8 +21,8 @@ bool AreDrawnAlike(const WShearWall& a, const WShearWall& b) {
   return IsSameDesign(first, second, IgnoreInDesign::EndStuds);
 }
 
-// Walls made from one standard wall stay alike, and those of a line where the settings say so; others are alone. None
-// takes its strength from another one that is built of something else.
+// Returns groups of walls that have to be built alike: those made from one standard wall and entered alike, and those
+// on one shear line if the settings say so. Every other wall is a group of its own.
 std::vector<std::vector<int>> GetGroups(const LateralRun& run) {
   std::vector<int> group(static_cast<size_t>(run.structure.walls.GetSize()));
   std::iota(group.begin(), group.end(), 0);
@@ -50,18 +50,18 @@ std::vector<std::vector<int>> GetGroups(const LateralRun& run) {
   return groups;
 }
 
-// Finds what walls have in common that are built alike though each was designed for its own forces.
+// Finds one construction for walls that are built alike, though each was designed for its own forces.
 class CommonConstruction {
  public:
   CommonConstruction(LateralRun& run, const std::vector<DesignPlace>& places) : run_(run), places_(places) {
-    // Walls too short to count bear the wind on them all the same.
+    // Walls that are too short to count as shear walls still resist the wind perpendicular to them.
     const bool ofShear = std::ranges::any_of(
         places, [&](const DesignPlace& place) { return Includes(At(run, place).parts, DesignParts::Shear); });
     decisive_ = ofShear ? DesignParts::Shear : DesignParts::OutOfPlane;
   }
 
-  // The strongest of each side, with studs and nails as close and panels as thick as the wind on the wall asks
-  // anywhere.
+  // Returns the strongest construction of each side, with the closest studs and nails and the thickest panels that any
+  // of the walls needs for wind. Returns nothing if no force reaches these walls.
   std::optional<WallConstruction> Find() {
     const WallDesign* strongest =
         FindStrongest([&](const DesignPlace& place) { return std::max(GetStrength(place, 0), GetStrength(place, 1)); });
@@ -77,7 +77,8 @@ class CommonConstruction {
   }
 
  private:
-  // What one side adds is not the same for wind and earthquakes: each is compared with itself.
+  // Returns the capacity of one side. Capacities for wind are divided by their ratio to those for
+  // earthquakes, so that both can be compared.
   float GetStrength(const DesignPlace& place, size_t side) const {
     const float capacity = At(run_, place).sides[side].capacity;
     return capacity / (IsSeismic(place.row) ? 1 : std::max(run_.Settings().windToSeismic, 1.0f));
@@ -96,7 +97,7 @@ class CommonConstruction {
 
   void TakeStrongestSides() {
     for (size_t side : {0u, 1u}) {
-      const auto isOfMaterial = [&](const DesignPlace& place) {  // walls of a group may differ
+      const auto isOfMaterial = [&](const DesignPlace& place) {  // walls of a group may have different materials
         const WallConstruction& other = At(run_, place).construction;
         return other.sides[0].sheathing.material == common_.sides[0].sheathing.material &&
                other.sides[1].sheathing.material == common_.sides[1].sheathing.material;
@@ -106,7 +107,7 @@ class CommonConstruction {
       common_.sides[side] = strongest->construction.sides[side];
     }
   }
-  void TakeFewestHolddowns() {  // from all pieces to none
+  void TakeFewestHolddowns() {  // lowest value: none at all, or else hold-downs at the most places
     for (const DesignPlace& place : places_)
       if (const WallDesign& design = At(run_, place); Includes(design.parts, decisive_))
         common_.holddownArrangement = std::min(common_.holddownArrangement, design.construction.holddownArrangement);
@@ -116,7 +117,7 @@ class CommonConstruction {
     SheathingSide& side = common_.sides[0];
     if (side.sheathing.material != other.sides[0].sheathing.material) return;
     if (const ISheathing& panel = other.sides[0].sheathing; panel.thickness > side.sheathing.thickness)
-      side.sheathing = panel;  // with the plies or the mark of that thickness
+      side.sheathing = panel;  // including the number of plies or the mark of that thickness
     side.fastening.size = std::max(side.fastening.size, other.sides[0].fastening.size);
     for (float INailing::*spacing : {&INailing::edgeSpacing, &INailing::fieldSpacing})
       if (other.sides[0].fastening.*spacing > 0)
@@ -132,7 +133,8 @@ class CommonConstruction {
 void Unify(LateralRun& run, const std::vector<DesignPlace>& places) {
   if (const std::optional<WallConstruction> common = CommonConstruction(run, places).Find())
     return BuildAlike(run, places, *common);
-  // No force reaches them, and one diaphragm may not be analysed.
+  // Walls without force still need one construction. Any existing design will do:
+  // perhaps only one kind of diaphragm has designs.
   const auto isMade = [&](const DesignPlace& place) { return At(run, place).made; };
   if (const auto made = std::ranges::find_if(places, isMade); made != places.end())
     BuildAlike(run, places, WallConstruction(At(run, *made).construction));

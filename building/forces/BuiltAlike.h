@@ -1,6 +1,6 @@
 #pragma once
-// Which designs end with one construction: a wall is built once for all its forces, and walls made from one standard
-// wall stay alike.
+// Finds designs that have to end with one construction. A wall is built once for all its forces, and
+// walls made from one standard wall stay alike.
 #include <vector>
 
 #include "building/lateral/LateralRun.h"
@@ -18,5 +18,5 @@ inline const WallDesign& At(const LateralRun& run, const DesignPlace& place) {
 }
 
 std::vector<std::vector<DesignPlace>> GetDesignsBuiltAlike(const LateralRun& run);
-// How openings are treated stays each wall's own.
+// Gives all designs at `places` one construction. Each wall keeps its own treatment of openings.
 void BuildAlike(LateralRun& run, const std::vector<DesignPlace>& places, const WallConstruction& construction);

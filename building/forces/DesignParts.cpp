@@ -1,4 +1,4 @@
-// What each wall is designed for, and where its design starts.
+// Decides which forces each wall is designed for, and sets the construction that its design starts from.
 #include <cmath>
 
 #include "building/lateral/DesignSteps.h"
@@ -12,13 +12,13 @@ DesignParts Combine(bool shear, bool outOfPlane) {
 }  // namespace
 
 void AssignDesignParts(LateralRun& run, int level, WDiaphragmMode diaphragm) {
-  // What rigid diaphragms leave in lines square to the force is no load.
+  // Rounding leaves tiny forces in lines perpendicular to the load on a rigid diaphragm.
   const float rounding = ToInternalForce(0.1f, Imperial, Scale::Pound);
-  // Walls that prescribed rules brace are designed without forces, once.
+  // Walls that follow prescriptive bracing rules are designed once, without forces.
   const bool braced = run.input.program == ProgramId::Strutwell && diaphragm == WDiaphragmMode::Flexible;
   for (int line = 0; line < static_cast<int>(run.structure.lines.size()); ++line) {
     LineLevelResults& results = run.At(line, level);
-    const bool hasWind = results.claddingPressure[1] != std::array<float, 2>{};  // that presses or pulls
+    const bool hasWind = results.claddingPressure[1] != std::array<float, 2>{};  // pressure or suction
     for (int index : run.GetWalls(line, level)) {
       const WShearWall& wall = *run.structure.walls.GetAt(index);
       if (!wall.IsShearWall()) {

@@ -1,5 +1,5 @@
-// What floors and roofs can't do as they are counted: reach far beyond the last shear line, as that of a shop whose
-// front is all glass, span many times their width, or spare the walls in their middle, as only rigid ones do.
+// Checks diaphragms for what the analysis assumes but wood can't always do: reach far beyond the last shear line, as in
+// a shop with a glass front; span many times their width; or relieve walls in the middle, as only rigid diaphragms do.
 #include <algorithm>
 #include <cmath>
 #include <map>
@@ -16,12 +16,12 @@ namespace {
 constexpr float NegligibleLeverage = 1.05f;
 
 struct Cantilever {
-  int line = -1;  // the last one
+  int line = -1;  // the outermost line; -1 if no line resists
   float last = 0, tip = 0;
-  float reach = 0, back = 0;  // beyond the last line, and from that to the next one; 0: there is none
+  float reach = 0, back = 0;  // beyond the outermost line, and from there to the next line (0: none)
 };
 
-using Extent = std::array<std::array<float, 2>, 2>;  // along x and y, of all walls of a level
+using Extent = std::array<std::array<float, 2>, 2>;  // low and high end of all walls of a level, along x and y
 
 Extent FindExtent(const LateralRun& run, int level) {
   Extent extent{{{1e9f, -1e9f}, {1e9f, -1e9f}}};
@@ -40,13 +40,14 @@ std::array<Cantilever, 2> FindCantilevers(const LateralRun& run, int level, int 
   const std::vector<int> lines = FindResistingLines(run, direction, level, group);
   if (lines.empty()) return {};
   const auto at = [&](size_t line) { return GetLineLocation(run, lines[line], level); };
-  const auto [low, high] = extent[static_cast<size_t>(direction)];  // N-S lines have their place along x
+  const auto [low, high] = extent[static_cast<size_t>(direction)];  // positions of N-S lines are x coordinates
   const size_t last = lines.size() - 1;
   return {{{lines.front(), at(0), low, at(0) - low, last > 0 ? at(1) - at(0) : 0},
            {lines.back(), at(last), high, high - at(last), last > 0 ? at(last) - at(last - 1) : 0}}};
 }
 
-// Some walls, as those of gypsum board, are no shear walls in earthquakes.
+// True if fewer lines resist earthquakes than wind: some walls, such as those of gypsum
+// board, are no shear walls in earthquakes.
 bool HasFewerLinesInEarthquakes(const LateralRun& run, int level, int direction) {
   return FindResistingLines(run, direction, level, WForceGroup::Seismic) !=
          FindResistingLines(run, direction, level, WForceGroup::Wind);
@@ -58,7 +59,7 @@ struct Wing {
   float GetWidth() const { return across[1] - across[0]; }
 };
 
-// What floor or roof there is between two places: each wing for itself, as wide as its widest part.
+// Returns the wings of the floor or roof between two coordinates, each as wide as its widest part.
 std::vector<Wing> FindWings(const LateralRun& run, int level, int direction, float from, float to) {
   const float near = ToInternalLength(1, Imperial, Scale::Foot);
   const auto along = static_cast<size_t>(direction);
@@ -89,8 +90,9 @@ std::vector<Wing> FindWings(const LateralRun& run, int level, int direction, flo
   return wings;
 }
 
-// LTRP 4.2, by the width of the floor or roof there. Less is permitted where the building turns much, which is not the
-// fault of a porch: such wings of one storey are held to what is less for the building as a whole.
+// Returns the longest permitted cantilever (LTRP 4.2), by the width of the floor or roof there. Less is permitted if
+// the building is irregular in torsion. A wing of one storey, like a porch, doesn't cause that torsion, so for it the
+// lower ratio applies to the width of the whole building.
 float GetLongest(const LateralRun& run, int level, int direction, const Wing& wing, float whole) {
   constexpr float irregular = 1.2f, regular = 1.5f;
   const StoreyResults::Torsion& torsion =
@@ -103,11 +105,11 @@ float GetLongest(const LateralRun& run, int level, int direction, const Wing& wi
   return std::min(35 * 12.0f, std::floor(longest / inch + 0.01f)) * inch;
 }
 
-// What the loads out there add to the last line by their lever, in one case.
+// Returns how much the leverage of loads on a cantilever adds to the force on the outermost line in one load case.
 double GetLeveredForce(const LateralRun& run, int level, const Cantilever& end, const LateralLoadCase& which) {
   if (end.reach <= 0 || end.back <= 0) return 0;
   const bool isLow = end.tip < end.last;
-  double atTip = 0;  // as if that were held, too
+  double atTip = 0;  // reaction at the tip, as if a line supported it
   for (const WFaceIndex face : GetFaces(which.direction))
     for (const WLoad* load : run.loads.GetFace(level, face).all)
       if (load->GetStage() == WLoadStage::Assembled && ActsOn(*load, WDiaphragmMode::Flexible) &&
@@ -116,7 +118,8 @@ double GetLeveredForce(const LateralRun& run, int level, const Cantilever& end, 
   return atTip * end.reach / end.back * GetLoadFactor(run.Settings(), which.GetGroup()) * GetRedundancy(run, which);
 }
 
-// How many times its force a flexible floor brings the last line, with the levers of the storeys above.
+// Returns how many times its calculated force the outermost line gets because of cantilevers on this level and
+// above. This applies to flexible diaphragms.
 float GetLeverage(const LateralRun& run, int level, int direction, WForceGroup group, size_t side) {
   float worst = 1;
   const int line = FindCantilevers(run, level, direction, group, FindExtent(run, level)).at(side).line;
@@ -157,11 +160,11 @@ std::vector<ReachingEnd> FindReachingEnds(const LateralRun& run, int level) {
 }
 
 struct ForbiddenReach {
-  float reach = 0, longest = 0;  // 0: the code permits them all
+  float reach = 0, longest = 0;  // 0: the code permits all cantilevers
   float GetRatio() const { return longest > 0 ? reach / longest : 1; }
 };
 
-// US: of the wing that exceeds its limit most.
+// US: returns the reach and the limit of the wing that exceeds its limit most.
 ForbiddenReach FindForbiddenReach(const LateralRun& run, int level, const ReachingEnd& at) {
   const Cantilever& end = at.end;
   const std::array<float, 2> across = FindExtent(run, level)[static_cast<size_t>(1 - at.direction)];
@@ -178,8 +181,9 @@ ForbiddenReach FindForbiddenReach(const LateralRun& run, int level, const Reachi
   return worst;
 }
 
-// The design has come upon floors that reach beyond the last line. They fail where the code forbids it, or where they
-// bring that line far more than it is given. False: it matters to nobody.
+// Decides about a finding that a diaphragm reaches beyond the outermost line. It becomes a failure if the
+// code forbids the cantilever, or if leverage gives that line far more force than the analysis does.
+// Returns false if the finding isn't needed.
 bool JudgeCantilever(const LateralRun& run, RunFinding& finding) {
   const auto fail = [&](FindingCode code, std::vector<float> values) {
     finding.severity = RunFinding::Severity::Failure;
@@ -216,7 +220,8 @@ bool JudgeCantilever(const LateralRun& run, RunFinding& finding) {
   return true;
 }
 
-// A part of up to 6 ft may be a lever, too, where the next line stands near. Rigid diaphragms have it in their forces.
+// Fails if a cantilever of up to 6 ft has much leverage because the next line is near. This isn't needed for rigid
+// diaphragms, whose forces include leverage.
 void JudgeShortLevers(LateralRun& run) {
   for (int level = 1; level <= run.GetLevelCount(); ++level) {
     RunFinding worst{.code = FindingCode::CantileverLevers,
@@ -246,7 +251,8 @@ void JudgeCantilevers(LateralRun& run) {
   JudgeShortLevers(run);
 }
 
-// LTRP 4.2: no panels or boards make a diaphragm that spans further, not even with all their edges nailed.
+// Checks the ratio of span to width of diaphragms (LTRP 4.2). Above 4 no panels or boards suffice, which is a failure.
+// Above 3 all panel edges have to be nailed, which is a warning.
 void RefuseSlenderDiaphragms(LateralRun& run) {
   constexpr float most = 4, withLooseEdges = 3, rounding = 1.001f;
   if (run.canada || run.Settings().designCode != LateralCode::US) return;
@@ -283,8 +289,8 @@ void RefuseSlenderDiaphragms(LateralRun& run) {
     }
 }
 
-// LTRP 4.2: a building that turns may be no longer than 1.5 times its width, unless its floors and roofs are flexible.
-// Its length runs across the force.
+// LTRP 4.2: warns if a building that is irregular in torsion is longer than 1.5 times its width, unless its diaphragms
+// are flexible. The length is measured perpendicular to the force.
 void TellOfLongRigidDiaphragms(LateralRun& run) {
   constexpr float longest = 1.5f, rounding = 1.001f, regular = 1.2f;  // ASCE 7 table 12.3-1, irregularity 1a
   if (run.canada || run.Settings().designCode != LateralCode::US ||
@@ -305,8 +311,8 @@ void TellOfLongRigidDiaphragms(LateralRun& run) {
     }
 }
 
-// How much of the forces on a level each line bears under a floor that leads them to the next lines: by the lengths
-// between these.
+// Returns the share of a level's force that each line gets from a flexible diaphragm: it
+// reaches halfway to the next line on both sides.
 std::vector<double> ShareByLength(const LateralRun& run, int level, const std::vector<int>& lines,
                                   const std::array<float, 2>& extent) {
   std::vector<double> shares;
@@ -319,7 +325,8 @@ std::vector<double> ShareByLength(const LateralRun& run, int level, const std::v
   return shares;
 }
 
-// What a flexible floor would bring the lines of each level, from those of the rigid one. [level - 1][line]
+// Estimates the forces that flexible diaphragms would give each line, from its forces
+// under rigid ones. Index: [level - 1][line].
 std::vector<std::map<int, double>> GuessFlexibleForces(const LateralRun& run, int direction, DesignRow row) {
   std::vector<std::map<int, double>> forces(static_cast<size_t>(run.GetLevelCount()));
   double above = 0;
@@ -342,11 +349,12 @@ std::vector<std::map<int, double>> GuessFlexibleForces(const LateralRun& run, in
   return forces;
 }
 
-// Who leaves out flexible diaphragms, as his design fails with them, gets weak walls between strong ones that hardly
-// bear anything. Wood is so rigid only where it bends no more than twice as far as the walls move (LTRP 4.2.5).
+// Warns if flexible diaphragms aren't analysed and would give some line much more force than rigid ones do. Users may
+// leave them out because the design fails with them: weak walls between strong ones then hardly resist anything. Wood
+// diaphragms count as rigid only if they deflect at most twice as far as the walls (LTRP 4.2.5).
 void TellOfSparedWalls(LateralRun& run) {
   if (run.structure.flexibleAnalysis) return;
-  constexpr float spared = 0.6f;  // of three equal lines the middle one has two thirds
+  constexpr float spared = 0.6f;  // the middle one of three equal lines still has two thirds
   std::vector<RunFinding> worst(static_cast<size_t>(run.GetLevelCount()));
   for (const auto& [type, row] :
        {std::pair(WLoadType::WindShear, DesignRow::WindSide1), {WLoadType::Seismic, DesignRow::SeismicSide1}})
@@ -358,7 +366,7 @@ void TellOfSparedWalls(LateralRun& run) {
         double given = 0, force = 0;
         int strongest = -1;
         const std::vector<int> lines = FindResistingLines(run, direction, level, GetGroup(row));
-        for (size_t i = 0; i < lines.size(); ++i) {  // those beside one another together
+        for (size_t i = 0; i < lines.size(); ++i) {  // lines that are close together count as one
           const auto& forces = flexible[static_cast<size_t>(level - 1)];
           const double own = forces.at(lines[i]);
           if (strongest < 0 || own > forces.at(strongest)) strongest = lines[i];
@@ -385,8 +393,8 @@ void TellOfSparedWalls(LateralRun& run) {
     if (finding.line >= 0) AddFinding(run.results.findings, finding);
 }
 
-// Canada: in an earthquake the middle of a long roof sways much further than the walls at its ends, which then have to
-// yield as far as it. Roofs of one storey that span 30 m may bring them beyond their limit (NBC 4.1.8.15).
+// Canada: warns of one-storey roofs that span more than 30 m under strong earthquakes. The middle of a long roof sways
+// much further than the walls at its ends, which have to follow and may exceed their drift limit (NBC 4.1.8.15).
 void TellOfSwayingRoofs(LateralRun& run) {
   const float longest = ToInternalLength(30, Metric, Scale::Metre);
   if (!run.canada || !run.Settings().IsNbcAtLeast(2015) || run.GetLevelCount() != 1 ||
@@ -403,8 +411,8 @@ void TellOfSwayingRoofs(LateralRun& run) {
   }
 }
 
-// Where a storey reaches out over the one below, walls beside one another may form one line, and their forces go down
-// as if they stood on one another.
+// Warns of walls that stand next to the wall below instead of on it, as where a storey projects beyond the one below.
+// If both are on one shear line, forces go down as if one stood on the other.
 void TellOfWallsBeside(LateralRun& run) {
   for (int line = 0; line < std::ssize(run.structure.lines); ++line)
     for (int level = 2; level <= run.GetLevelCount(); ++level) {

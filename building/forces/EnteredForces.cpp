@@ -25,7 +25,7 @@ EnteredForces GetEnteredForces(const LateralRun& run, int level, const ForceCase
       for (size_t i = 0; i < lines.size(); ++i) entered.byLine[i] += reactions[i];
     }
   }
-  // Those on a line are of level Design already.
+  // Forces that the user entered on a line include the load factor, so it is divided out.
   const float factor = GetLoadFactor(run.Settings(), which.GetGroup());
   for (int line : run.GetLines(which.direction)) {
     for (const WLoad* load : run.loads.lines[static_cast<size_t>(line)].forces) {

@@ -1,5 +1,5 @@
-// Flexible diaphragms: loads on faces go to the shear lines as to the supports of simple beams, then down with the
-// lines.
+// Flexible diaphragms: shear lines get the loads on faces like the supports of simple
+// beams, and hand them down to the storey below.
 #include <algorithm>
 #include <cmath>
 #include <limits>
@@ -14,7 +14,7 @@
 namespace {
 constexpr WDiaphragmMode Flexible = WDiaphragmMode::Flexible;
 
-// The windward face whose load pushes towards that side.
+// Returns the face that is on the windward side when a load pushes towards `side`.
 WFaceIndex GetWindwardFace(int direction, WWindSide side) {
   if (side == WWindSide::Side1) return direction == 0 ? WFaceIndex::South : WFaceIndex::West;
   return direction == 0 ? WFaceIndex::North : WFaceIndex::East;
@@ -22,7 +22,8 @@ WFaceIndex GetWindwardFace(int direction, WWindSide side) {
 
 }  // namespace
 
-// One line alone takes all force along it, but no flexible diaphragm brings the moment of that to the walls across.
+// A single line takes all force in its direction. If the force acts far beside it, the design fails: a flexible
+// diaphragm can't bring the moment to the perpendicular walls.
 void CheckReach(LateralRun& run, int level, int direction, WForceGroup group, WDiaphragmMode diaphragm) {
   const std::vector<int> lines = FindResistingLines(run, direction, level, group);
   if (lines.empty()) return;
@@ -50,11 +51,11 @@ void CheckReach(LateralRun& run, int level, int direction, WForceGroup group, WD
 }
 
 float GetUsualReach() {
-  constexpr float feet = 6.001f;  // 6 ft are usual at either end of a plan, whatever rounding adds
+  constexpr float feet = 6.001f;  // up to 6 ft is usual at either end of a plan; the rest is for rounding
   return ToInternalLength(feet, Imperial, Scale::Foot);
 }
 
-// A line that ends above hands its force to the storey below as a load on its face.
+// Turns the force of a line that ends above this storey into a load on the storey's face.
 void CarryLoadsFromAbove(LateralRun& run, int level) {
   if (level >= run.GetLevelCount()) return;
   for (auto& face : run.loads.faces[level - 1]) {
@@ -88,10 +89,9 @@ void CarryLoadsFromAbove(LateralRun& run, int level) {
 }
 
 namespace {
-// Where a storey reaches out over the last line below, as in a house whose upper front overhangs the lower one, its
-// force at the tip presses on that line by a lever, too, as far as the next ones are held by what the floor and their
-// own walls above bring them. These keep it: chords that run on over a line relieve it of nothing. Lines beside one
-// another count as one.
+// Adds the leverage of an upper storey that projects beyond the outermost line below, like an overhanging house front.
+// Its force at the tip increases the force on that line, as far as the forces on the next lines can balance it. Those
+// forces aren't reduced in return, since chords don't relieve a line. Lines that are close together count as one.
 void AddLeverageFromAbove(const LateralRun& run, int level, int direction, const LateralLoadCase& which,
                           const std::vector<int>& lines, const std::vector<float>& locations,
                           std::vector<double>& sums) {
@@ -118,7 +118,7 @@ void AddLeverageFromAbove(const LateralRun& run, int level, int direction, const
   }
 }
 
-// The forces of one direction and group: a sum for each case and line.
+// Distributes the face loads of one direction and force group: one force for each load case and line.
 void SplitFaceLoads(LateralRun& run, int level, int direction, WForceGroup group) {
   const std::vector<int> lines = FindResistingLines(run, direction, level, group);
   std::vector<float> locations;
@@ -162,7 +162,8 @@ void SplitFaceLoadsOverShearLines(LateralRun& run, int level) {
   }
 }
 
-// Forces entered on a line belong to it under flexible diaphragms; the analysis of rigid ones has them among its loads.
+// Adds up the forces on each line. Forces that the user entered on a line stay on it only under flexible diaphragms.
+// The analysis of a rigid diaphragm distributes them like other loads.
 void AssembleAccumulatedLoads(LateralRun& run, int level, WDiaphragmMode diaphragm) {
   for (int direction : {0, 1}) {
     for (int line : run.GetLines(direction)) {
@@ -180,8 +181,8 @@ void AssembleAccumulatedLoads(LateralRun& run, int level, WDiaphragmMode diaphra
   }
 }
 
-// With the line's force above, and redundancy: it multiplies each seismic force once. Rigid diaphragms have shared out
-// the forces from above already.
+// Adds the line's force from the storey above, and multiplies each seismic force once by the redundancy factor. Under
+// rigid diaphragms nothing is added, since their analysis has distributed the forces from above.
 void AssembleCarriedAccumulatedLoads(LateralRun& run, int level, WDiaphragmMode diaphragm) {
   for (int direction : {0, 1}) {
     for (int line : run.GetLines(direction)) {

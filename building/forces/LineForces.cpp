@@ -25,7 +25,8 @@ bool IsMade(const WLoad& load) {
   return load.GetForceKind() == WForceKind::LineForce && load.GetOrigin() == WLoadOrigin::Copy;
 }
 
-// Storeys add theirs from the top down: before this one stands nothing that a level has made.
+// Returns the index from which the list holds the run's forces on `level`. Storeys are calculated from the top
+// down, so forces of lower levels come later.
 int FindFirstMade(const WLoadArray& forces, int level) {
   int first = forces.GetSize();
   while (first > 0 && forces.GetAt(first - 1)->GetLevel() <= level) --first;
@@ -58,7 +59,7 @@ WLoad* FindCaseForce(const WLoadArray& forces, int level, const LateralLoadCase&
            load.GetLoadType() == type && load.GetWindSide() == which.side && load.GetCaseSlot() == slot &&
            load.GetPattern() == which.pattern && IsMade(load);
   };
-  for (int i = forces.GetSize() - 1; i >= 0 && forces.GetAt(i)->GetLevel() <= level; --i)  // see FindFirstMade
+  for (int i = forces.GetSize() - 1; i >= 0 && forces.GetAt(i)->GetLevel() <= level; --i)  // lower levels come last
     if (isIt(*forces.GetAt(i))) return forces[i];
   return nullptr;
 }
@@ -140,7 +141,8 @@ constexpr unsigned GoverningBits = WLoadFlag::GoverningWind | WLoadFlag::Governi
                                    WLoadFlag::SharedC | WLoadFlag::SharedD | WLoadFlag::SharedDiffersInCaseSlot |
                                    WLoadFlag::SharedDiffersInPattern;
 
-// To which side the force pushes its line. Wind that sucks at a roof may pull lines against its own direction: below 0.
+// Returns the side to which a force pushes its line. Suction on a roof may pull lines
+// against the wind: the force is then below 0.
 WWindSide GetPushedSide(const WLoad& load) {
   const bool against = load.GetLoadType() == WLoadType::WindShear && load.GetMagnitude(WLoadEnd::Start) < 0;
   return against ? GetOther(load.GetWindSide()) : load.GetWindSide();
@@ -153,7 +155,8 @@ bool Governs(const WLoad& load, DesignRow row) {
 
 using Loads = std::vector<WLoad*>;
 
-// The largest forces of some loads. `factor`: of wind.
+// Returns the load with the largest force, or several if they are equal. `windFactor`
+// multiplies wind forces for this comparison.
 Loads FindLargest(const Loads& loads, float windFactor = 1) {
   Loads largest;
   float best = 0;

@@ -1,4 +1,4 @@
-// Lengths of the shear lines on a level, their pieces, and the wind on their walls.
+// Finds the lengths of shear lines on a level, the segments of their walls, and the wind pressure on these.
 #include <algorithm>
 #include <cmath>
 
@@ -49,9 +49,10 @@ void UpdateWindValues(LateralRun& run, int level) {
   }
 }
 
-// Below a gable the force lifts the wall's ends as from its mean height. The gable itself bears what comes in up to an
-// opening: around those near the ends, where it is low, more is left to the wall than V h / L. In the middle it
-// relieves nothing.
+// Returns how much lower the gable above each opening is than the gable's mean height; 0 if it isn't lower.
+// Forces act on the wall as if they came in at the mean height. The gable resists part of them around an
+// opening, but less where it is low, near the ends: more than V h / L is left to the wall there. In the
+// middle the gable doesn't relieve the wall.
 static std::vector<float> FindRises(const WStructure& structure, const WShearWall& wall) {
   const auto getHeight = [&](float start, float end) {
     return std::max(GetGableHeight(structure, wall, start, end, false),
@@ -81,7 +82,8 @@ void BuildSegments(LateralRun& run) {
       results.piers.SetRises(FindRises(run.structure, wall));
     }
     std::vector<WallPiece> pieces = GetPieces(wall);
-    // Forces flow past the openings of these: one piece from end to end.
+    // Forces pass around the openings of perforated and force-transfer walls, so
+    // such a wall is one segment from end to end.
     const bool whole = wall.type == WallType::Perforated || wall.type == WallType::ForceTransfer;
     if (whole) {
       pieces.front().end = pieces.back().end;

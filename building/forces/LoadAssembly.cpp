@@ -1,4 +1,4 @@
-// Loads of the model onto faces and lines, and their profiles.
+// Assigns the loads of the model to faces and shear lines, and merges them into load profiles.
 #include <algorithm>
 #include <cmath>
 #include <map>
@@ -16,8 +16,8 @@
 #include "common/units/UnitConversion.h"
 
 namespace {
-// Loads that belong to a line however far it is. Those that were entered on one stay when its walls are moved away, but
-// masses count where they are: the seismic loads are made of them.
+// True if a load may be at any distance from its line. Loads that were entered on a line stay behind when its walls are
+// moved, so a large distance is an error. Masses count wherever they are, since seismic loads are made from them.
 bool BelongsAnywhere(const WLoad& load) {
   if (load.GetLoadType() == WLoadType::BuildingMass) return true;
   const bool entered = load.GetOrigin() == WLoadOrigin::Entered && load.GetExtentKind() != WExtentKind::RoofPanel;
@@ -31,8 +31,8 @@ bool ActsInAny(const WLoad& load, std::vector<LateralLoadCase> cases) {
   });
 }
 
-// The envelope methods know one ridge. Where a wind meets the slopes of one block it meets the gables of another too:
-// both act together, though they are of different patterns.
+// Returns the directions in which wind meets a roof slope. The envelope methods assume one ridge, but wind may meet the
+// slopes of one block and the gables of another. Both loads then act together, although their patterns differ.
 std::array<bool, Directions> FindSlopesMet(const WStructure& structure) {
   std::array<bool, Directions> met{};
   for (const WLoad* load : structure.loads)
@@ -41,7 +41,8 @@ std::array<bool, Directions> FindSlopesMet(const WStructure& structure) {
   return met;
 }
 
-// A flat roof is lifted as a whole, and one of its sides has all of that load: half of it belongs to the opposite wall.
+// Splits the uplift of a flat roof in two halves for the walls on opposite sides, since the generated load is all on
+// one side. Returns nothing for other loads.
 std::vector<std::unique_ptr<WLoad>> ShareFlatRoof(const WStructure& structure, const WLoad& load) {
   const bool generated = load.GetOrigin() == WLoadOrigin::Generated && load.GetExtentKind() == WExtentKind::RoofPanel;
   const WBlock* block = generated ? structure.blocks[load.GetBlockIndex()] : nullptr;
@@ -112,7 +113,7 @@ void AssignLoadsTo(RunLoads& loads, const WStructure& structure, const LayoutDes
       if (load.GetOrigin() == WLoadOrigin::Generated) face.generated.AddCopy(load, true);
       return;
     }
-    if (!lateral && load.GetLineOrientation() == WLineOrientation::Skew) return;  // its wall resists nothing
+    if (!lateral && load.GetLineOrientation() == WLineOrientation::Skew) return;  // skew walls are on no shear line
     const int line = FindLineOfLoad(structure, load);
     if (line < 0) return lose(FindingCode::LoadWithoutLine, load, 0);
     const float distance = GetDistance(structure.lines[line], load.GetConstant());
@@ -130,7 +131,7 @@ void AssignLoadsTo(RunLoads& loads, const WStructure& structure, const LayoutDes
     for (const WLoad* load : GetLoadsOnLine(*structure.walls.GetAt(wall))) {
       if (line >= 0)
         AddToLine(loads, line, *load);
-      else if (IsLateral(load->GetLoadType()))  // others press on a wall that resists nothing
+      else if (IsLateral(load->GetLoadType()))  // other loads don't matter on a wall without a line
         lose(FindingCode::LoadWithoutLine, *load, 0);
     }
   }
@@ -146,8 +147,8 @@ void AssignLoadsToShearLines(LateralRun& run) {
   AssignLoadsTo(run.loads, run.structure, run.Settings(), run.results.findings);
 }
 
-// A load that was entered for one kind of diaphragm would be lost where only the other one is analysed, and no load
-// stands for it there.
+// Fails if a load would be lost: it was entered for one kind of diaphragm, only the other kind is analysed, and
+// no load was entered for that kind instead.
 void FindLoadsOfOtherDiaphragms(LateralRun& run) {
   const auto counts = [&](const WLoad& load) {
     const WForceGroup group = load.GetLoadType() == WLoadType::Seismic ? WForceGroup::Seismic : WForceGroup::Wind;
@@ -171,7 +172,7 @@ void FindLoadsOfOtherDiaphragms(LateralRun& run) {
 }
 
 namespace {
-// Pressures on components don't add up: the largest counts.
+// Adds a load with the largest pressures of `members`: wind pressures on components and cladding don't add up.
 void AddEnvelope(WLoadArray& loads, const WLoadArray& members, WLoadStage stage) {
   WLoad& envelope = *loads.AddCopy(*members.GetAt(0));
   envelope.SetStage(stage);
@@ -214,7 +215,7 @@ void AssembleLoads(WLoadArray& loads, const LoadAssembly& what) {
 }
 
 namespace {
-// The profile of a face in one case: of all loads that act in it.
+// Adds the load profile of a face in one load case, merged from all loads that act in it.
 void AssembleFace(WLoadArray& loads, WFaceIndex face, const LateralLoadCase& which, WDiaphragmMode diaphragm) {
   WLoadArray acting;
   for (WLoad* load : loads) {

@@ -5,7 +5,7 @@
 #include "common/units/Tolerances.h"
 
 namespace {
-// The two parts of an envelope pattern act together.
+// Returns one pattern for both halves of an envelope pattern, since they act together.
 WLoadPattern GetPair(WLoadPattern pattern) {
   switch (pattern) {
     case WLoadPattern::A1:
@@ -43,7 +43,8 @@ int GetForceDirection(const WLoad& load) {
 bool ActsToSide(const WLoad& load, WWindSide side) {
   const WWindSide own = load.GetWindSide();
   if (HasBothSides(own)) return true;
-  // The windward wall of the south is pushed north, the leeward one of the north is drawn there.
+  // Wind towards the north pushes the south face and pulls the north face. Loads on north and east faces therefore
+  // act towards the side opposite to their own.
   const bool turned = load.GetForceKind() == WForceKind::Intensity && IsNorthOrEast(load.GetFace());
   return (turned ? GetOther(own) : own) == side;
 }
@@ -59,7 +60,8 @@ bool ActsIn(const WLoad& load, const ForceCase& which) {
       !ActsToSide(load, which.side))
     return false;
   if (type == WLoadType::Seismic) return true;
-  // Generated loads have a copy of their own for partial and least wind, entered ones may have one for partial wind.
+  // Generated wind has separate loads for the partial and the minimum case. Entered wind may
+  // have separate loads for the partial case.
   const bool isPartial = which.lateral == WLateralCase::Partial;
   const bool hasOwnCopy = load.GetOrigin() == WLoadOrigin::Generated
                               ? isPartial || which.lateral == WLateralCase::Minimum
@@ -84,7 +86,8 @@ std::vector<LateralLoadCase> GetCases(const LateralRun& run, int direction, WDia
 
 std::array<std::vector<LateralLoadCase>, 2> FindLoadCases(const RunLoads& loads) {
   std::array<std::vector<LateralLoadCase>, 2> cases;
-  // Forces of one direction turn the building and reach the lines of the other one too.
+  // Adds a load case in both directions: forces in one direction rotate the building, so
+  // they reach lines of the other direction too.
   const auto add = [&](WLateralCase lateral, WLoadPattern pattern, bool ownSlot) {
     for (int direction : {0, 1}) {
       for (WWindSide side : GetSides(lateral, direction)) {
@@ -99,17 +102,17 @@ std::array<std::vector<LateralLoadCase>, 2> FindLoadCases(const RunLoads& loads)
       }
     }
   };
-  bool seismic = false, common = false;  // wind without a case
+  bool seismic = false, common = false;  // `common`: some wind loads have no load case
   VisitLateralLoads(loads, [&](const WLoad& load) {
     if (load.GetLoadType() == WLoadType::Seismic)
       seismic = true;
     else if (load.GetCaseSlot() == WLateralCase::None)
       common = true;
-    else  // a wind that turns the building may push lines to the other side
+    else  // wind that rotates the building may push lines to either side
       for (WLateralCase lateral : {load.GetCaseSlot(), GetOppositeCase(load.GetCaseSlot())})
         add(lateral, GetPair(load.GetPattern()), true);
   });
-  // Where a case has patterns, loads without one belong to these.
+  // Removes cases without a pattern if the same case exists with patterns: loads without a pattern act in those.
   for (std::vector<LateralLoadCase>& each : cases) {
     const std::vector<LateralLoadCase> all = each;
     std::erase_if(each, [&](const LateralLoadCase& one) {

@@ -1,18 +1,18 @@
 #pragma once
-// Which lateral forces the loads of a building make, and which loads act in each.
+// Finds the lateral load cases of a building, and which loads act in each of them.
 #include "building/lateral/LateralRun.h"
 
-// By either direction. Loads without a case of their own act in every case of their side; where there are none, they
-// make one.
+// Returns the load cases for each direction. Loads without a load case act in all cases of their side. If there
+// are no such cases, one is made for them.
 std::array<std::vector<LateralLoadCase>, 2> FindLoadCases(const RunLoads& loads);
 
-// The direction of a lateral load, and whether it pushes along it towards a side.
+// Return the direction of a lateral load, and whether it acts towards a side.
 int GetForceDirection(const WLoad& load);
 bool ActsToSide(const WLoad& load, WWindSide side);
 bool ActsOn(const WLoad& load, WDiaphragmMode diaphragm);
 bool ActsIn(const WLoad& load, const ForceCase& which);
 
-// Whether an assembled load, which has a case of its own, belongs to this one.
+// True if an assembled load was made for exactly this load case.
 bool BelongsTo(const WLoad& load, const LateralLoadCase& which);
 std::vector<LateralLoadCase> GetCases(const LateralRun& run, int direction, WDiaphragmMode diaphragm);
 
@@ -25,10 +25,10 @@ constexpr WLoadType GetLoadType(WForceGroup group) {
 constexpr bool IsLateral(WLoadType type) {
   return type == WLoadType::WindShear || type == WLoadType::Seismic;
 }
-// From the forces on the building to those of level Design.
+// Returns the factor that turns forces on the building into design forces.
 float GetLoadFactor(const LayoutDesignSettings& settings, WForceGroup group);
 
-// What a load is as one force: its size, and its centre along the load's line.
+// The resultant of a load: its force, and its moment about the origin of the line on which it acts.
 struct Resultant {
   double force = 0, moment = 0;
   void Add(double value, double position) {

@@ -1,5 +1,5 @@
-// Rigid diaphragms: the force of a level goes to its shear lines by their rigidity, and its torsion by their distance
-// from the centre of rigidity.
+// Rigid diaphragms: shear lines share the force of a level by their rigidity, and its torsion by their rigidity and
+// their distance from the centre of rigidity.
 #include <algorithm>
 #include <cmath>
 #include <map>
@@ -15,7 +15,8 @@
 namespace {
 constexpr WDiaphragmMode Rigid = WDiaphragmMode::Rigid;
 
-// Walls around whose openings forces are transferred have a length though nothing on them counts.
+// True if a wall on the line resists force. Its length alone doesn't tell: a force-transfer wall has a
+// length even if none of its sheathing counts.
 bool CanHold(const LateralRun& run, int line, int level, WForceGroup group) {
   const PieceRules rules = run.GetPieceRules(line, level);
   return std::ranges::any_of(run.GetShearWalls(line, level), [&](int index) {
@@ -30,7 +31,8 @@ bool HasLoads(const LateralRun& run, WForceGroup group) {
 }
 }  // namespace
 
-// Two lines in one direction and one in the other hold a turning diaphragm.
+// Finds levels that can't be analysed as rigid. A diaphragm is restrained against rotation only by two
+// lines in one direction and one in the other.
 void CheckRigidAnalysis(LateralRun& run) {
   run.results.rigidPossible = {};
   if (!run.structure.rigidAnalysis) return;
@@ -71,7 +73,7 @@ Resultant GetOwnLoads(const LateralRun& run, int level, const LateralLoadCase& w
       sum.moment += own.moment;
     }
   }
-  // Forces entered on a line are of level Design already.
+  // Forces that the user entered on a line include the load factor, so it is divided out.
   const float factor = GetLoadFactor(run.Settings(), which.GetGroup());
   for (int line : run.GetLines(which.direction))
     for (const WLoad* load : run.loads.lines[line].forces)
@@ -114,7 +116,7 @@ struct Support {
 
 struct SupportRow {
   std::vector<Support> supports;
-  double rigidity = 0, centre = 0, torsional = 0;  // K, its centre, sum of K l^2
+  double rigidity = 0, centre = 0, torsional = 0;  // sum of K, its centre, sum of K l^2
 
   explicit SupportRow(std::vector<Support> all) : supports(std::move(all)) {
     double moment = 0;
@@ -125,7 +127,7 @@ struct SupportRow {
     if (rigidity > 0) centre = moment / rigidity;
     for (const Support& support : supports)
       torsional += support.rigidity * (support.location - centre) * (support.location - centre);
-    if (torsional < rigidity * 1e-6) torsional = 0;  // all at one place, but for rounding
+    if (torsional < rigidity * 1e-6) torsional = 0;  // all lines are at one place, apart from rounding
   }
 };
 
@@ -142,10 +144,11 @@ SupportRow GetSupports(const LateralRun& run, int direction, int level, DesignRo
   return SupportRow(std::move(supports));
 }
 
-// The plan's extent across the forces: of the storey and of its own loads, without what lines above hand down.
+// Returns the extent of the plan perpendicular to the force: that of the storey and of its own loads,
+// without forces that lines above hand down.
 PlanRange GetPlanRange(const LateralRun& run, int direction, int level, WForceGroup group) {
   const auto& faces = run.structure.GetStorey(level).faces;
-  const auto across = GetFaces(1 - direction);  // high, low
+  const auto across = GetFaces(1 - direction);  // the high face, then the low one
   float high = faces[static_cast<size_t>(across[0])].GetConstant();
   float low = faces[static_cast<size_t>(across[1])].GetConstant();
   for (WFaceIndex face : GetFaces(direction))
@@ -162,7 +165,7 @@ void SetPlan(LevelAnalysis& analysis, const PlanRange& plan) {
   analysis.planDimension = static_cast<float>(plan.GetLength());
 }
 
-// Whether a level counts as irregular: so it does until a design has shown the opposite.
+// True if a level counts as irregular in torsion. It does until a design has shown the opposite.
 bool IsTorsionallyIrregular(const LateralRun& run, int level, int direction) {
   const StoreyResults::Torsion& torsion = run.results.storeys[level - 1].torsion[direction];
   return run.now.cycle == 0 || !torsion.checked || torsion.designedIrregular;
@@ -189,12 +192,12 @@ Eccentricity GetAccidentalEccentricity(const LateralRun& run, int level, const F
   }
   if (which.lateral != WLateralCase::Partial || !settings.HasWindCases()) return {};
   const WWindData& wind = run.structure.site.wind;
-  // None: the site was described before the building was drawn.
+  // The eccentricity is 0 if the site was entered before the building was drawn. The ratio applies then.
   if (wind.flexible && wind.eccentricity[direction] > 0) return {wind.eccentricity[direction], 1};
   return {wind.eccentricityRatio[direction] * planDimension, 1};
 }
 
-// Signs: the moments of both directions turn the plan counterclockwise.
+// Returns the sign that makes moments of both directions positive if they rotate the plan counterclockwise.
 double GetTurn(const ForceCase& which) {
   return (which.direction == 0 ? 1 : -1) * (which.side == WWindSide::Side1 ? 1 : -1);
 }
@@ -223,7 +226,8 @@ class LevelAnalyser {
   }
 
  private:
-  // The largest forces on a line, to the side of the case and against it: torsion may outweigh the line's share.
+  // The largest forces on a line, towards the side of the load case and against it. The latter occur if
+  // torsion exceeds the direct share of the line.
   struct Push {
     double along = 0, against = 0;
 
@@ -241,8 +245,8 @@ class LevelAnalyser {
     LateralLoadCase which;
     LevelAnalysis analysis;
     std::array<double, 2> turning{};  // moments T-, T+, counterclockwise
-    std::map<int, Push> pushes;       // by line of its direction
-    std::map<int, Push> turned;       // likewise, of what forces across them cause
+    std::map<int, Push> pushes;       // by line, for lines parallel to the force
+    std::map<int, Push> turned;       // for the same lines, due to torsion from perpendicular forces
   };
 
   const SupportRow& GetRow(int direction, DesignRow row) {
@@ -251,8 +255,8 @@ class LevelAnalyser {
     return *known;
   }
 
-  // Forces come with one side of the plan in a mirror and with the other one without it: lines across them count as
-  // stiff as they are on average for both sides.
+  // Returns the lines perpendicular to the force. Each has its mean rigidity under forces from both sides, so that a
+  // mirrored building gets the same forces: mirroring exchanges the sides.
   const SupportRow& GetBothSides(int direction, WForceGroup group) {
     auto& known = bothSides_[direction][static_cast<size_t>(group)];
     if (known) return *known;
@@ -263,7 +267,7 @@ class LevelAnalyser {
     return *known;
   }
 
-  // The same case in the other direction: its side there, and pattern.
+  // Returns the same load case in the other direction, or null if there is none.
   Case* FindPartner(const Case& one, WLoadPattern pattern) {
     const int other = 1 - one.which.direction;
     const CaseSides own = GetSides(one.which.lateral, one.which.direction), there = GetSides(one.which.lateral, other);
@@ -290,7 +294,7 @@ class LevelAnalyser {
     analysis.rigidityCentre = static_cast<float>(row.centre);
     if (row.rigidity <= 0 && !IsNearZero(analysis.total))
       TellLostForceOfLevel(run_, level_, which.direction, analysis.total, {which.GetGroup(), WDiaphragmMode::Rigid});
-    const double inherent = loads.moment - loads.total * row.centre;  // of a couple too, which has no centre
+    const double inherent = loads.moment - loads.total * row.centre;  // right for a couple too, which has no centre
     if (!IsNearZero(analysis.total)) analysis.inherentEccentricity = static_cast<float>(inherent / analysis.total);
     SetPlan(analysis, GetPlanRange(run_, which.direction, level_, which.GetGroup()));
     const Eccentricity own = GetAccidentalEccentricity(run_, level_, which, analysis.planDimension);
@@ -307,7 +311,7 @@ class LevelAnalyser {
     for (int i : {0, 1}) made.turning[i] = analysis.torsion[i] * GetTurn(which);
   }
 
-  // Each force keeps the eccentricity of its own level.
+  // Returns the eccentricity of the total force: each force from above keeps the eccentricity of its own level.
   float CombineWithAbove(const LevelAnalysis& analysis, float own, float LevelAnalysis::*which) const {
     if (level_ >= run_.GetLevelCount()) return own;
     const LevelAnalysis* above = run_.results.storeys[level_].FindAnalysis(analysis.force);
@@ -315,7 +319,8 @@ class LevelAnalyser {
     return (above->*which * analysis.upperForce + own * analysis.ownForce) / analysis.total;
   }
 
-  // Wind on the envelope turns the building by the forces of both directions at once.
+  // Returns the torsional moments of a load case. Under the envelope methods, wind forces of both directions rotate the
+  // building at the same time. `combined` tells whether that is so.
   std::array<double, 2> GetTurning(const Case& one, bool& combined) {
     std::array<double, 2> turning = one.turning;
     const WLoadPattern pattern = one.which.pattern;
@@ -364,7 +369,8 @@ class LevelAnalyser {
     ForceCase otherCase = one.which;
     otherCase.direction = other;
     otherCase.side = otherSide;
-    // Lines get the redundancy factor of their own direction later; these forces have that of this one.
+    // Lines get the redundancy factor of their own direction later. These forces
+    // need the factor of this direction instead.
     const float redundancy = partner ? GetRedundancy(run_, one.which) / GetRedundancy(run_, partner->which) : 1;
     for (const Support& support : across.supports) {
       const LevelAnalysis::Line line = addLine(across, support, 0, GetTurn(otherCase));
@@ -372,7 +378,7 @@ class LevelAnalyser {
     }
   }
 
-  // The case of the same winds or earthquakes from the other side; where there is none, the case itself.
+  // Returns the index of the same wind or earthquake from the opposite side, or `index` if there is none.
   size_t FindOpposite(size_t index) const {
     const ForceCase& one = cases_[index].which;
     size_t found = index;
@@ -399,7 +405,7 @@ class LevelAnalyser {
           raise(i, line, push.along);
           raise(opposite, line, push.against);
         }
-      // ASCE 7 figure 27.3-8, cases 3 and 4; NBC 4.1.7.9: wind on both directions, from whichever sides.
+      // ASCE 7 figure 27.3-8, cases 3 and 4; NBC 4.1.7.9: wind acts in both directions at once, from any side of each.
       constexpr double ofEach = 0.75;
       if (cases_[i].which.GetGroup() == WForceGroup::Wind && HasWindBothWays(run_.Settings()))
         for (const auto& [line, push] : cases_[i].pushes) {
@@ -420,8 +426,8 @@ class LevelAnalyser {
     }
   }
 
-  // With the eccentricity that is not amplified, for the check of torsion. That is made where none is designed for,
-  // too.
+  // Stores the line forces that the check of torsion needs. Their accidental eccentricity isn't amplified, and
+  // they have one even if the design needs none.
   void KeepTorsion(const LevelAnalysis& analysis) {
     for (const LevelAnalysis::Line& line : analysis.lines)
       if (run_.structure.lines[line.line].GetOrientation() == GetLineOrientation(analysis.force.direction))
@@ -466,7 +472,8 @@ LevelAnalysis AnalyseForce(LateralRun& run, int level, const LoadCentre& loads) 
   return LevelAnalyser(run, level).RunAlone(loads);
 }
 
-// Under flexible diaphragms accidental torsion goes to the lines by the forces that they have.
+// Adds accidental torsion under flexible diaphragms. Since there are no rigidities,
+// lines share it by the size of their forces.
 void AddFlexibleTorsion(LateralRun& run, int level) {
   constexpr WDiaphragmMode Flexible = WDiaphragmMode::Flexible;
   StoreyResults& storey = run.results.storeys[level - 1];

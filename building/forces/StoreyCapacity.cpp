@@ -1,4 +1,4 @@
-// What the walls of a storey resist beside the force on it.
+// Compares the strength of the walls in a storey with the force on it.
 #include <algorithm>
 #include <cmath>
 #include <optional>
@@ -7,8 +7,8 @@
 #include "building/site/WSeismicSite.h"
 #include "common/units/Tolerances.h"
 
-// The length of the system that resists seismic force: from the first to the last of its shear walls (NBC
-// table 4.1.8.6, type 3).
+// Returns the length of the seismic system in one direction, from its first to its
+// last shear wall (NBC table 4.1.8.6, type 3).
 static float GetSystemLength(const LateralRun& run, int direction, int level) {
   std::optional<std::pair<float, float>> reach;
   for (int line : run.GetLines(direction))
@@ -40,8 +40,8 @@ void ComputeCapacityRatios(LateralRun& run, int level) {
   }
 }
 
-// O86 11.8.3.2: from three storeys on the second one is neither much weaker nor much stronger than the first, where
-// earthquakes are strong.
+// O86 11.8.3.2: in buildings of three storeys or more, the ratio of strength to force in the second storey has to be
+// close to that in the first. This is a failure only where earthquakes are strong.
 void ComputeStoreyRatios(LateralRun& run) {
   run.results.overcapacity.clear();
   if (run.GetLevelCount() < 3) return;

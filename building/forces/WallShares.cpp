@@ -1,4 +1,4 @@
-// The force of a shear line goes to its walls and their pieces.
+// Distributes the force of a shear line to its walls and their segments.
 #include <algorithm>
 #include <cmath>
 
@@ -23,8 +23,8 @@ float ToDeflectionLevel(const LateralRun& run, WForceGroup group, float value, f
 }
 
 namespace {
-// rho in the force of a line. Where forces across the line push it by turning the building, it is that of their
-// direction.
+// Returns the redundancy factor rho that the force of a line includes. If perpendicular forces cause it by
+// torsion, this is the factor of their direction.
 float GetRedundancy(const LineCase& of, int direction) {
   const auto get = [&](int along) { return std::max(of.run.results.redundancy(along, of.diaphragm), 1.0f); };
   if (of.diaphragm != WDiaphragmMode::Rigid || get(0) == get(1)) return get(direction);
@@ -68,7 +68,7 @@ class LineShares : LineCase {
     if (GetSum(pieces) <= 0) pieces = Weigh(SegmentSharing::ByLength);
     const double sum = GetSum(pieces);
     if (sum <= 0 &&
-        !IsNearZero(static_cast<float>(force)))  // the walls have a length, but their sheathing doesn't count
+        !IsNearZero(static_cast<float>(force)))  // no sheathing on this line counts, though the walls have a length
       TellLostForce(run, level, line, static_cast<float>(force), {row, diaphragm});
     for (const Piece& piece : pieces) {
       const double share = sum > 0 ? piece.weight / sum : 0;
@@ -165,8 +165,9 @@ class LineShares : LineCase {
     }
   }
 
-  // The wall is held at its ends. What overturns walls above that end between these gets there around its openings.
-  // Over an opening a lintel brings it to the studs on both sides.
+  // Returns the vertical force that passes each opening of a wall because walls above overturn. The wall is
+  // restrained at its ends only, so forces between the ends get there around the openings. Above an opening, a lintel
+  // brings the force to the studs on both sides.
   std::vector<float> FindForcesAcross(const WShearWall& wall) const {
     WOpeningArray openings = wall.openings;
     openings.SortByStart();
@@ -225,7 +226,8 @@ void DistributeForceToSegments(LateralRun& run, int line, int level, DesignRow r
   LineShares({run, line, level, row, diaphragm}).Share(force, tight, sharing);
 }
 
-// By length at first; once walls are designed by what they came out as.
+// Shares the force of each line by the lengths of its segments. Once walls are designed, their
+// rigidity decides instead if the settings say so.
 void AssignWallUnitShear(LateralRun& run, int level, WDiaphragmMode diaphragm) {
   const LayoutDesignSettings& settings = run.Settings();
   const bool byRigidity =
@@ -247,8 +249,8 @@ struct Rigidity {
   double sum = 0, length = 0;
 };
 
-// The rigidity of the pieces that count. None where no force has reached the wall, or its strength or stiffness is not
-// known.
+// Returns the total rigidity and length of the segments that count. The rigidity is 0 if no force has reached the wall,
+// or if its strength or stiffness isn't known.
 Rigidity FindRigidity(const WallResults& wall, DesignRow row, WDiaphragmMode diaphragm, bool byStrength) {
   Rigidity found;
   for (const SegmentResults& segment : wall.segments) {
@@ -262,9 +264,10 @@ Rigidity FindRigidity(const WallResults& wall, DesignRow row, WDiaphragmMode dia
 }
 }  // namespace
 
-// Per length: the strength of the wall or the stiffness of its pieces. Walls without a value count as the mean of the
-// others, for forces from either side, so that it is the same in a mirror. Walls soften under force: most of the way to
-// what was found, forces and stiffness come to agree instead of swinging.
+// Sets the rigidity of each wall per unit length: its strength, or the stiffness of its segments. Walls
+// without a value get the mean of the other walls for forces from both sides, so that a mirrored building has
+// the same result. Since walls soften under force, the factor goes only most of the way to the new value:
+// otherwise forces and stiffness would oscillate.
 void AssignWallRigidityFactors(LateralRun& run, int level, WDiaphragmMode diaphragm) {
   const bool byStrength = run.Settings().distribution == ForceSharing::ByCapacity;
   const float newShare = byStrength || run.now.cycle == 0 ? 1 : 2.0f / 3;
@@ -295,7 +298,7 @@ void AssignWallRigidityFactors(LateralRun& run, int level, WDiaphragmMode diaphr
 }
 
 namespace {
-// The shear flow in a wall or a gap beside it.
+// Adds the shear flow in a wall, or in a gap next to it.
 void AddShear(WLoadArray& loads, const WLoad& lineForce, WLoadSource source, float unitShear, const WShearWall& wall,
               float from, float to) {
   if (IsNearZero(unitShear) || to <= from) return;
@@ -304,7 +307,7 @@ void AddShear(WLoadArray& loads, const WLoad& lineForce, WLoadSource source, flo
   shear.SetSourceKind(source);
   shear.SetMagnitudes(unitShear);
   shear.GetLine().Set(lineForce.GetLineOrientation(), wall.GetPlaneCoordinate(), from, to);
-  if (source == WLoadSource::SegmentShear)  // the wall's resistance points the other way
+  if (source == WLoadSource::SegmentShear)  // the resistance of a wall acts against the force
     shear.SetWindSide(lineForce.GetWindSide() == WWindSide::Side1 ? WWindSide::Side0 : WWindSide::Side1);
 }
 }  // namespace
@@ -337,7 +340,7 @@ void PlaceDesignShearOnWalls(LateralRun& run, int level, WDiaphragmMode diaphrag
       for (int index : walls) {
         const WShearWall& wall = *run.structure.walls.GetAt(index);
         WLoadArray& loads = run.loads.walls[index].forces;
-        deliver(loads, wall, previous, wall.GetStart());  // a gap
+        deliver(loads, wall, previous, wall.GetStart());  // the gap before this wall
         deliver(loads, wall, wall.GetStart(), wall.GetEnd());
         previous = std::max(previous, wall.GetEnd());
         if (index == walls.back()) deliver(loads, wall, previous, results.start + results.length);
@@ -345,7 +348,7 @@ void PlaceDesignShearOnWalls(LateralRun& run, int level, WDiaphragmMode diaphrag
         for (const SegmentResults& segment : run.results.walls[index].segments) {
           const SegmentCase& own = segment.cases(row, diaphragm);
           if (!own.counts) continue;
-          for (const WallPiece& piece : GetPieces(wall))  // one, but for perforated walls
+          for (const WallPiece& piece : GetPieces(wall))  // only perforated walls have more than one here
             if (piece.start >= segment.start && piece.end <= segment.end &&
                 !IsSegmentExcluded(wall, piece.length, GetGroup(row), rules))
               AddShear(loads, *force, WLoadSource::SegmentShear, own.designShear, wall, piece.start, piece.end);
