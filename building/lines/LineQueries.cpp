@@ -52,7 +52,8 @@ bool IsWithin(float value, float from, float to) {
   return (from <= value && value <= to) || AreEqual(value, from) || AreEqual(value, to);
 }
 
-// The planes of the exterior walls across a line that the wall meets, but for those that close its other end.
+// Returns the planes of the exterior walls perpendicular to `met` that its plane
+// crosses, except walls on face `otherEnd`.
 std::vector<float> FindClosingPlanes(const WWallArray& walls, const WShearWall& met, WFaceIndex otherEnd) {
   std::vector<float> planes;
   for (const WShearWall* wall : walls) {
@@ -174,7 +175,7 @@ int FindLineOfPlane(const std::vector<WShearLine>& lines, const WWallArray& wall
     return most;
   };
   int nearest = -1;
-  std::tuple<float, int, float> least;  // of equally near lines the lower one
+  std::tuple<float, int, float> least;  // distance, walls in the plane (negative), coordinate
   for (int line = 0; line < static_cast<int>(lines.size()); ++line) {
     const WShearLine& candidate = lines[static_cast<size_t>(line)];
     const float distance = GetDistance(candidate, plane);

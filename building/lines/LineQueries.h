@@ -1,19 +1,19 @@
 #pragma once
-// What is asked of shear lines: which walls stand on one, where it begins and ends on a level, which of them resist the
-// forces on a face. Walls and lines are positions in the building's lists.
+// Queries about shear lines: which walls stand on a line, where it begins and ends on a level, and which lines resist
+// the forces on a face. Walls and lines are indices in the building's lists.
 #include <functional>
 #include <optional>
 
 #include "building/lines/WShearLine.h"
 #include "building/walls/WallQueries.h"
 
-// The walls of all levels, or those that pass a test, in the line's order.
+// Return the walls of a line, in the line's order: those that pass a test, or the shear walls on a level.
 std::vector<int> GetLineWalls(const WShearLine& line, const WWallArray& walls, const WallWhere::Test& test);
 std::vector<int> GetShearWalls(const WShearLine& line, const WWallArray& walls, int level);
 inline bool HasShearWall(const WShearLine& line, const WWallArray& walls, int level) {
   return !GetShearWalls(line, walls, level).empty();
 }
-// All shear walls of its first one's level are built as that one.
+// True if all shear walls on the level of the line's first shear wall are built like that wall.
 bool HasUniformDesign(const WShearLine& line, const WWallArray& walls);
 float GetShearWallSpan(const WShearLine& line, const WWallArray& walls, int level);  // sum of their lengths
 
@@ -21,37 +21,39 @@ struct LineExtent {
   float start = 0, end = 0;
   float GetLength() const { return end - start; }
 };
-// From the first to the last wall there; 0 without any.
+// Returns the stretch from the first to the last wall of the line on a level; 0 if there is none.
 LineExtent GetWallExtent(const WShearLine& line, const WWallArray& walls, int level, bool onlyShearWalls);
-// On to the outer walls across it that close the building there.
+// Returns the stretch of the line on a level, extended to the exterior walls that close the building there.
 LineExtent GetExtentOnLevel(const WShearLine& line, const WWallArray& walls, int level);
 
-// Where things on the line are placed across it, by the walls of the level: the first, the last, the one in the middle.
+// Which wall of a level gives the coordinate of things that are placed on the
+// line: the first, the last or the middle one.
 enum class LineReference : int { First = 0, Last = 1, Middle = 2 };
 float GetReferenceCoordinate(const WShearLine& line, const WWallArray& walls, int level, LineReference place,
                              bool byStart = true);
 
-// The walls there, ends included; with a plane only those in it.
+// Returns the walls of the line at a position on a level, including those that end there. With
+// `plane`, returns only walls in that plane.
 std::vector<int> FindWallsAt(const WShearLine& line, const WWallArray& walls, int level, float position,
                              std::optional<float> plane = {});
 
-// Tests for lists of lines. Those that ask for sheathed lengths need the results of a design.
+// Tests that select lines from a list.
 namespace LineWhere {
 using Test = std::function<bool(const WShearLine&)>;
 Test Along(WLineOrientation orientation);
-Test CanHold(const WShearWall& wall);  // a shear wall, within the line's band
+Test CanHold(const WShearWall& wall);  // a shear wall that the line can include
 }  // namespace LineWhere
 
 std::vector<int> FindLines(const std::vector<WShearLine>& lines, const LineWhere::Test& test);
-// The line whose walls on the level stand nearest; -1 without lines of that orientation.
+// Returns the line whose walls on the level are nearest to `coordinate`, or -1 if no line has this orientation.
 int FindNearestLine(const std::vector<WShearLine>& lines, const WWallArray& walls, WLineOrientation orientation,
                     float coordinate, int level);
-float GetDistance(const WShearLine& line, float plane);  // 0 within it
-// The line to which a load in this plane belongs: the nearest. Lines may reach over one another: then that which has
-// walls in the plane, shear walls first. -1 without lines of that orientation.
+float GetDistance(const WShearLine& line, float plane);  // 0 within the line's width
+// Returns the line to which a load in this plane belongs: the nearest one, or -1 if no line has this orientation. Lines
+// may overlap. Of equally near lines, it is the one with a wall in the plane, and preferably with a shear wall there.
 int FindLineOfPlane(const std::vector<WShearLine>& lines, const WWallArray& walls, WLineOrientation orientation,
                     float plane);
-// Those that run across a face and take its forces: with shear walls on the level, then the others that an exterior
-// wall stands on, or with `anyWall` any wall at all.
+// Returns the lines perpendicular to a face, which take its forces: those with shear walls on the level. `withOthers`
+// appends lines that only have other exterior walls, and with `anyWall` those that only have interior walls too.
 std::vector<int> FindLinesOfFace(const std::vector<WShearLine>& lines, const WWallArray& walls,
                                  WLineOrientation faceOrientation, int level, bool withOthers, bool anyWall = false);

@@ -19,7 +19,7 @@ std::vector<JoistStrip> CutIntoStrips(const WDiaphragm& area) {
     low = std::min(low, axis.Across(corner));
     high = std::max(high, axis.Across(corner));
   }
-  // A window as long as the whole area, on both sides.
+  // Strips are cut out with rectangles that are longer than the whole area.
   const WPoint origin = reference.GetPoint1(), unit = reference.GetDirection().InPlan().GetUnitVector(),
                left(-unit.y, unit.x);
   double reach = 0;
@@ -33,7 +33,7 @@ std::vector<JoistStrip> CutIntoStrips(const WDiaphragm& area) {
                  to = i + 1 < strips.size() ? (across(strips[i + 1]) + here) / 2 : high;
     strips[i].before = here - from;
     strips[i].after = to - here;
-    // One of two parallel joists may run the other way.
+    // Parallel joists may point in opposite directions.
     if (strips[i].joist->GetDirection().Dot(unit) < 0) std::swap(strips[i].before, strips[i].after);
     if (to - from > 0)
       strips[i].outline =
@@ -59,7 +59,7 @@ void AddAreaLoad(const WDiaphragm& area, const JoistStrip& strip, const WLoad& l
   end = std::clamp(end, 0.0, axis.length);
   const double steep = IsProjectedLoadType(type) ? 1 : 1 / std::fabs(area.GetNormal(true).z);
   const double force = load.GetMagnitude(WLoadEnd::Start) * GetPlanArea(covered) * steep;
-  if (end - start <= GetPlanResolution())  // beside the joist's end, where the edge of the floor runs askew
+  if (end - start <= GetPlanResolution())  // the load is beyond the joist's end, at a skew edge of the floor
     AddCarriedLoad(loads, CarriedLoad::Force(load.GetName(), type, start, force));
   else
     AddCarriedLoad(loads,
@@ -82,7 +82,7 @@ void JoistReactions::Add(const JoistStrip& strip, const WMember& carrying, const
                          const ForcesByType& reaction, double share) {
   const PlanSegment below = GetSegment(carrying);
   const PlanAxis axis(below), joist(GetSegment(*strip.joist));
-  // How far one goes along the support for each unit across the joists, and in which sense.
+  // Distance perpendicular to the joists for each unit along the support. The sign shows in which direction it grows.
   const double stretch = (joist.Across(below.to) - joist.Across(below.from)) / axis.length;
   const double place = std::clamp(axis.Along(at), 0.0, axis.length);
   Piece piece{place, place, place, reaction};
@@ -97,8 +97,8 @@ void JoistReactions::Add(const JoistStrip& strip, const WMember& carrying, const
 
 namespace {
 
-// Steps of load from joist to joist, in their order, joined to fewer loads with the same sum and centre: even ones
-// where all joists press alike, as under a rectangle, and others that grow or fall evenly.
+// Joins the steps of load from joist to joist into fewer loads with the same sum and centre. The result is uniform
+// where all joists carry alike, as under a rectangle, and elsewhere grows or falls linearly.
 class StepJoiner {
  public:
   explicit StepJoiner(const std::vector<CarriedLoad>& steps) : steps_(steps) {
@@ -116,7 +116,7 @@ class StepJoiner {
   }
 
  private:
-  static constexpr double Slack = 0.025, Jump = 0.2;  // of the greatest intensity
+  static constexpr double Slack = 0.025, Jump = 0.2;  // shares of the greatest intensity
 
   double GetMiddle(size_t step) const { return (steps_[step].start + steps_[step].end) / 2; }
   bool GoesOn(size_t first, size_t last) const {
@@ -126,7 +126,7 @@ class StepJoiner {
   bool IsEven(size_t first, size_t last) const {
     return std::fabs(steps_[last].first - steps_[first].first) <= Slack * greatest_;
   }
-  // All between lie on the line from the first to the last.
+  // True if all steps between lie on the line from the first to the last step.
   bool IsStraight(size_t first, size_t last) const {
     if (std::fabs(steps_[last].first - steps_[last - 1].first) > Jump * greatest_) return false;
     for (size_t i = first + 1; i < last; ++i) {
@@ -142,7 +142,8 @@ class StepJoiner {
     return end;
   }
 
-  // A trapezoid whose centre lies at a share c of its length has 4 - 6c and 6c - 2 times its mean at its ends.
+  // Returns one load for several steps. The ends of a trapezoid are 4 - 6c and 6c - 2 times its mean, if
+  // its centre is at a share c of its length.
   CarriedLoad Merge(size_t first, size_t end, bool even) const {
     const double start = steps_[first].start, length = steps_[end - 1].end - start;
     double force = 0, moment = 0;  // about the start

@@ -1,26 +1,27 @@
 #pragma once
-// What an area load gives to each joist, and what the joists of an area give to a beam or wall below them.
+// Finds what each joist gets from an area load, and what the joists of an area bring to a beam or wall below them.
 #include "analysis/CarriedLoads.h"
 #include "building/framing/WDiaphragm.h"
 #include "common/geometry/PlanSegments.h"
 
-// The floor that is nearer to this joist than to its neighbours.
+// The strip of floor that is nearer to this joist than to its neighbours.
 struct JoistStrip {
   const WMember* joist = nullptr;
   PlanPolygon outline;
-  double before = 0, after = 0;  // its width on either side of the joist; `after` to the left of the joist's direction
+  double before = 0, after = 0;  // width on either side of the joist; `after` is on its left
 };
 std::vector<JoistStrip> CutIntoStrips(const WDiaphragm& area);
 
-// As vertical forces: of wind, which presses square to a slope, that is its pressure on the plan.
+// Adds the joist's part of an area load as vertical forces. Wind acts perpendicular to a slope: its vertical
+// force is its pressure on the area in plan.
 void AddAreaLoad(const WDiaphragm& area, const JoistStrip& strip, const WLoad& load, CarriedLoads& loads);
-// The cosine of the angle by which a joist leans that runs across the slope.
+// Returns the cosine of the angle by which a joist leans sideways because it runs across a slope.
 double GetCrossSlopeCosine(const WDiaphragm& area, const WMember& joist);
-// Makes these loads those that bend the joist. Where it runs across the slope, more surface lies between it and the
-// next one than the plan shows, and wind presses on all of it.
+// Turns vertical wind loads into the loads that bend the joist. If a joist runs across a slope, the surface up to the
+// next joist is larger than it is in plan, and wind acts on all of it.
 void PressOnSurface(const WDiaphragm& area, const WMember& joist, CarriedLoads& loads);
 
-// The reactions of one area's joists on one beam or wall, which become line loads.
+// The reactions of the joists of one area on one beam or wall, which become line loads.
 class JoistReactions {
  public:
   void Add(const JoistStrip& strip, const WMember& carrying, const WPoint& at, const ForcesByType& reaction,

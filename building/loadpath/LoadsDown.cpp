@@ -9,7 +9,7 @@
 
 namespace {
 
-// The part of a load that lies in a stretch; nothing where there is none.
+// Returns the part of a load that lies in a range, or nothing if there is none.
 std::optional<CarriedLoad> Clip(const CarriedLoad& load, const PlanRange& range) {
   CarriedLoad part = load;
   part.start = std::max(load.start, range.start);
@@ -20,7 +20,7 @@ std::optional<CarriedLoad> Clip(const CarriedLoad& load, const PlanRange& range)
   return part;
 }
 
-// Winds and earthquakes that lift may be others than those that press.
+// True for uplift by wind or earthquakes: it may act at another time than loads of the same type that press down.
 bool MayOppose(const CarriedLoad& load) {
   return load.GetForce() < 0 && (load.type == WMemberLoadType::Wind || load.type == WMemberLoadType::Seismic);
 }
@@ -31,7 +31,7 @@ CarriedLoad MakeForce(const std::string& name, WMemberLoadType type, double at, 
   return load;
 }
 
-// What lies in a stretch, and what beside it.
+// Splits loads into those within a range and those outside it.
 std::pair<CarriedLoads, CarriedLoads> SplitLoads(const CarriedLoads& loads, const PlanRange& range) {
   CarriedLoads within, beside;
   for (const CarriedLoad& load : loads) {
@@ -59,7 +59,7 @@ ForcesByType SumWithin(const CarriedLoads& loads, const PlanRange& range) {
 
 class Walk {
  public:
-  // `onWalls`: forces that are taken down alone.
+  // `onWalls`: if given, only these forces are taken down, without any other load.
   Walk(std::shared_ptr<const WStructure> structure, const WeighMember& weigh,
        const std::map<int, CarriedLoads>* onWalls = nullptr)
       : structure_(*structure), weigh_(weigh), onWalls_(onWalls) {
@@ -93,7 +93,7 @@ class Walk {
     for (int i = 0; i < members.GetSize(); ++i) partOf_[members[i]] = {kind, i};
   }
 
-  // Whatever rests on a part comes first.
+  // Hands down the loads of a part, after those of all parts that rest on it.
   void Finish(FramingPart part) {
     if (!begun_.insert(part).second) return;
     for (const FramingPart& above : restingOn_[part]) Finish(above);
@@ -109,9 +109,10 @@ class Walk {
     found_.lost.push_back({name, where, type, force});
   }
 
-  // --- what was entered ---
+  // --- loads that the user entered ---
 
-  // Keeps what lies on a member or wall of this length. The rest, where it was made shorter since, has lost its place.
+  // Adds what lies within the length of a member or wall. The rest is reported as lost: the member was
+  // made shorter after the load was entered.
   void AddWithin(double length, FramingPart part, CarriedLoad load, CarriedLoads& loads) {
     load.opposes = !onWalls_ && MayOppose(load);
     if (load.concentrated) {
@@ -126,14 +127,14 @@ class Walk {
     if (const auto piece = Clip(load, {0, length})) AddCarriedLoad(loads, *piece);
   }
 
-  // The vertical loads that were entered on a member, along it in plan.
+  // Returns the vertical loads that were entered on a member. Their positions are measured along it in plan.
   CarriedLoads GetEntered(const WMember& member, FramingPart part) {
     CarriedLoads loads;
     if (onWalls_) return loads;
     const double length = PlanAxis(GetSegment(member)).length, cosine = member.GetSlopeCosine();
     for (const WLoad* load : member.data.loads) {
       const WMemberLoadType type = load->GetMemberLoadType();
-      if (type > WMemberLoadType::Impact) continue;  // openings and the like
+      if (type > WMemberLoadType::Impact) continue;  // openings and the like, which are no loads
       const double start = load->GetMagnitude(WLoadEnd::Start), end = load->GetMagnitude(WLoadEnd::End);
       const double steep = IsProjectedLoadType(type) ? 1 : 1 / cosine;
       const double width = load->GetDistribution() == WDistribution::Area ? load->GetTributaryWidth() : 1;
@@ -147,7 +148,7 @@ class Walk {
           break;
         case WDistribution::Line:
         case WDistribution::Area: {
-          if (member.IsColumnLike()) break;  // it bends the column
+          if (member.IsColumnLike()) break;  // this load bends the column
           const bool whole = load->IsFullLength();
           AddWithin(length, part,
                     CarriedLoad::Line(load->GetName(), type, whole ? 0 : load->GetStart(),
@@ -185,7 +186,7 @@ class Walk {
     return bearings;
   }
 
-  // A member with fewer than two supports hands nothing on.
+  // Returns the reactions at the bearings. A member with fewer than two supports has none.
   std::vector<ForcesByType> GetReactions(const std::vector<Bearing>& bearings, const CarriedLoads& loads) const {
     std::vector<float> places;
     for (const Bearing& bearing : bearings) places.push_back(static_cast<float>(bearing.place));
@@ -214,7 +215,7 @@ class Walk {
                                             PlanAxis(GetSegment(member)).length, perLength, perLength));
   }
 
-  // What stands on a beam where it lies along a wall does not bend it.
+  // Hands loads straight to the wall where a beam lies along its top plate: they don't bend the beam there.
   void GiveToWallsAlong(const WMember& beam, CarriedLoads& loads) {
     const PlanSegment line = GetSegment(beam);
     for (const WMember* carrying : beam.carryingMembers) {
@@ -277,7 +278,7 @@ class Walk {
     const std::vector<JoistStrip> strips = CutIntoStrips(area);
     const WMember* heaviest = nullptr;
     double greatest = -1;
-    std::map<const WMember*, CarriedLoads> vertical;  // what goes on to the supports
+    std::map<const WMember*, CarriedLoads> vertical;  // loads that go on to the supports
     for (const JoistStrip& strip : strips) {
       CarriedLoads &carried = found_.carried[strip.joist], onArea;
       if (!onWalls_)
@@ -292,7 +293,7 @@ class Walk {
       if (sum > greatest) greatest = sum, heaviest = strip.joist;
     }
     if (!heaviest) return;
-    // The own weight of all joists spreads evenly over the floor.
+    // The own weight of all joists is spread evenly over the floor.
     double lengths = 0, covered = 0;
     for (const JoistStrip& strip : strips) {
       const double length = PlanAxis(GetSegment(*strip.joist)).length;
@@ -334,13 +335,14 @@ class Walk {
                              end * width);
   }
 
-  // Dead loads on shear lines press on their walls, and uplift lifts them. Live ones stand there for their mass alone.
+  // True for loads that act vertically on walls: dead loads and uplift. Live loads
+  // on shear lines only stand for their mass.
   static bool IsVertical(const WLoad& load) {
     const bool onWalls = load.GetExtentKind() == WExtentKind::ShearLine || load.GetExtentKind() == WExtentKind::Wall;
     return onWalls && (load.GetLoadType() == WLoadType::Dead || load.GetLoadType() == WLoadType::WindUplift);
   }
 
-  // The walls of a line need not lie in one plane: those nearest to the load come first.
+  // Returns the walls under a load, the nearest first, since the walls of a line may lie in different planes.
   std::vector<int> FindWallsUnder(const WLoad& load) const {
     const auto getDistance = [&](int wall) {
       return std::fabs(GetLoadedPlane(*structure_.walls.GetAt(wall)) - load.GetConstant());
@@ -360,7 +362,7 @@ class Walk {
     return found;
   }
 
-  // Each part of a load goes to one wall. What lies beside them all is lost.
+  // Puts the loads of shear lines on walls. Each part of a load goes to one wall, and a part that is on none is lost.
   void PlaceLoadsOfLines() {
     for (const WLoad* load : structure_.loads) {
       if (!IsVertical(*load)) continue;
@@ -373,7 +375,7 @@ class Walk {
       for (const int position : walls) {
         const WShearWall& wall = *structure_.walls.GetAt(position);
         auto [on, beside] = SplitLoads(rest, {wall.GetStart() - reach, wall.GetEnd() + reach});
-        const double stretch = GetWallLength(wall) / wall.GetLength();  // more than 1 where it is skew
+        const double stretch = GetWallLength(wall) / wall.GetLength();  // above 1 for a skew wall
         for (CarriedLoad& part : on) {
           part.start = (part.start - wall.GetStart()) * stretch;
           part.end = (part.end - wall.GetStart()) * stretch;
@@ -390,7 +392,7 @@ class Walk {
     const double length = GetWallLength(wall);
     for (const CarriedLoad& load : placed_[part.position]) AddWithin(length, part, load, loads);
     if (onWalls_) return;
-    for (const WLoad* load : wall.loads) {  // all of them press on it
+    for (const WLoad* load : wall.loads) {  // all of these act downwards
       if (load->GetMemberLoadType() == WMemberLoadType::None || load->GetMemberLoadType() > WMemberLoadType::Impact)
         continue;
       CarriedLoad entered = MakeWallLoad(*load);
@@ -399,7 +401,8 @@ class Walk {
     }
   }
 
-  // A lintel hands what lies on it to the studs beside its opening, and gets it from the short studs above it.
+  // Replaces loads over openings by forces on the studs at both sides. The lintel brings them there, and
+  // gets them from the short studs above it.
   CarriedLoads CarryOverOpenings(const WShearWall& wall, CarriedLoads loads) {
     const std::vector<int> lintels = wall.members.MatchIndices(MemberWhere::HasSpecialKind(WallRole::Lintel));
     for (size_t i = 0; i < wall.openings.size(); ++i) {
@@ -435,7 +438,7 @@ class Walk {
         studs.emplace_back(place, stud);
     }
     std::ranges::sort(studs);
-    for (size_t i = 0; i < studs.size(); ++i) {  // each takes what stands nearer to it than to the next one
+    for (size_t i = 0; i < studs.size(); ++i) {  // each stud gets the loads that are nearest to it
       const double before = i > 0 ? studs[i - 1].first : range.start,
                    after = i + 1 < studs.size() ? studs[i + 1].first : range.end;
       CarriedLoads& onStud = found_.carried[studs[i].second];
@@ -450,7 +453,7 @@ class Walk {
     const PlanSegment base{wall.GetLowEnd(), wall.GetHighEnd()};
     return column.data.topLevel == wall.level - 1 && IsOnSegment(column.GetPoint2(), base);
   }
-  // It takes the force that stands on its top.
+  // Returns the column whose top is at this place of the wall, or null. It takes the force there.
   const WMember* FindColumnBelow(const WShearWall& wall, const WPoint& place) const {
     const auto isHere = [&](const WMember& column) {
       return StandsBelow(column, wall) && PlanDistance(column.GetPoint2(), place) <= GetPlanTolerance();
@@ -506,7 +509,7 @@ class Walk {
     return Interpolate(line.from, line.to, along / PlanAxis(line).length);
   }
 
-  // All of it, also where the carrying member ends a hair before it.
+  // Hands a line load to the member that carries it: all of the load, even if the member ends slightly before it.
   void GiveLine(const WMember& carrying, const std::string& name, const CarriedLoad& load, const PlanSegment& base) {
     const PlanAxis below(GetSegment(carrying));
     const auto place = [&](double along) { return std::clamp(below.Along(GetPlace(base, along)), 0.0, below.length); };
@@ -523,7 +526,7 @@ class Walk {
   const WeighMember& weigh_;
   const std::map<int, CarriedLoads>* onWalls_;
   FramingLoads found_;
-  std::map<int, CarriedLoads> placed_;  // by wall, along it: of its shear line, or given to be taken down alone
+  std::map<int, CarriedLoads> placed_;  // loads of shear lines (or `onWalls`) by wall, positioned along the wall
   std::map<const WMember*, FramingPart> partOf_;
   std::map<FramingPart, std::set<FramingPart>> restingOn_;
   std::set<FramingPart> begun_;
@@ -572,7 +575,7 @@ std::optional<PlanRange> GetStudRange(const WShearWall& framed, const WMember& s
     if (there < here) before = std::max(before, (there + here) / 2);
     if (there > here) after = std::min(after, (there + here) / 2);
   }
-  return PlanRange{before, after >= axis.length ? after + 1 : after};  // the last takes its edge too
+  return PlanRange{before, after >= axis.length ? after + 1 : after};  // the last stud also gets loads at the very end
 }
 
 ForcesByType GetStudForces(const FramingLoads& loads, int wall, const WMember& stud) {

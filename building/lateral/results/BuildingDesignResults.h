@@ -1,6 +1,6 @@
 #pragma once
-// What a building design found. Constant once the run is over, with the structure that was designed: positions and
-// values hold for that copy, whatever is drawn since. Stored units.
+// The results of a building design, in stored units. They are constant after the run and refer to the copy in
+// `structure`: indices and values hold for that copy, whatever the user draws later.
 #include <algorithm>
 #include <array>
 #include <memory>
@@ -19,7 +19,7 @@ class WStructure;
 
 enum class LateralOutcome : int { Done, Cancelled, Refused };
 
-// Redundancy, US: rho by direction and diaphragm.
+// US: redundancy factors rho, by direction and diaphragm.
 class RedundancyFactors {
  public:
   float& operator()(int direction, WDiaphragmMode diaphragm) { return values_.at(direction)[Index(diaphragm)]; }
@@ -38,37 +38,37 @@ struct StoreyStrengthRatio {
   DesignRow row = DesignRow::SeismicSide1;
   WDiaphragmMode diaphragm = WDiaphragmMode::Flexible;
   float strength = 0, above = 0, ratio = 0;
-  float shear = 0, demand = 0;  // the storey's force, and over its strength
+  float shear = 0, demand = 0;  // force on the storey; force over strength
   bool weak = false, permitted = true;
 };
 
-// Canada: the over-capacity of the second storey over that of the first.
+// Canada: strength over force in the second storey, divided by the same ratio in the first.
 struct OvercapacityRatio {
   int direction = 0;
   WDiaphragmMode diaphragm = WDiaphragmMode::Flexible;
   float ratio = 0;
-  bool within = true;  // what the standard admits
+  bool within = true;  // true: within the limits of the standard
 };
 
-// Walls that came out alike.
+// Walls for which the design found the same construction.
 struct DesignGroup {
   WallConstruction construction = {};
-  std::vector<std::string> standardWalls = {};  // of the library, that its walls were made from
-  bool cladding = false;                        // designed for out-of-plane wind alone
+  std::vector<std::string> standardWalls = {};  // library entries that these walls were made from
+  bool cladding = false;                        // designed only for wind perpendicular to the wall
   std::vector<int> walls = {};
 };
 
 struct BuildingDesignResults {
   LateralOutcome outcome = LateralOutcome::Refused;
-  bool designed = false;  // forces alone otherwise
-  bool passed = false;    // designed, Done and no finding of severity Failure
+  bool designed = false;  // false: only forces were calculated
+  bool passed = false;    // designed, with outcome Done and without failures
   RunFindings findings;
 
   SeismicForces seismic;
-  RedundancyFactors redundancy;                              // designed with
-  RedundancyFactors foundRedundancy;                         // that the design calls for
-  std::vector<FoundIrregularity> irregularities;             // each kind for each diaphragm
-  std::array<IrregularitySummary, 2> irregularitySummaries;  // flexible, rigid
+  RedundancyFactors redundancy;                              // that the design used
+  RedundancyFactors foundRedundancy;                         // that the finished design requires
+  std::vector<FoundIrregularity> irregularities;             // one entry for each kind and diaphragm
+  std::array<IrregularitySummary, 2> irregularitySummaries;  // for flexible and for rigid diaphragms
   std::vector<StoreyStrengthRatio> storeyRatios;
   std::vector<OvercapacityRatio> overcapacity;
   float largestTorsion = 0;
@@ -78,14 +78,14 @@ struct BuildingDesignResults {
   } rigidPossible;
 
   std::vector<StoreyResults> storeys;  // [level - 1]
-  std::vector<LineResults> lines;      // as the structure's
-  std::vector<WallResults> walls;      // likewise
+  std::vector<LineResults> lines;      // with the same indices as in `structure`
+  std::vector<WallResults> walls;      // with the same indices as in `structure`
   std::vector<HolddownResult> holddowns;
   std::vector<RodResult> rods;
   std::vector<DragStrutResult> dragStruts;
   std::vector<PostResult> posts;
   std::vector<DesignGroup> groups;
-  RunLoads loads;  // for the views
+  RunLoads loads;  // those of the last cycle, for the views
 
   std::shared_ptr<const WStructure> structure;
 

@@ -1,5 +1,5 @@
 #pragma once
-// Irregularities of a structure under earthquakes, NBC table 4.1.8.6. In the US only torsion is found here.
+// Seismic irregularities of a building, by NBC table 4.1.8.6. In the US only torsion is found here.
 #include <array>
 #include <set>
 #include <vector>
@@ -10,7 +10,7 @@ enum class IrregularityKind : int {
   VerticalStiffness = 0,
   Weight = 1,
   VerticalGeometry = 2,
-  InPlaneOffset = 3,  // type 4, as the next
+  InPlaneOffset = 3,  // type 4 of the table, like InPlaneStiffness
   InPlaneStiffness = 4,
   OutOfPlaneOffset = 5,
   WeakStorey = 6,
@@ -26,33 +26,35 @@ struct FoundIrregularity {
   IrregularityKind kind = IrregularityKind::VerticalStiffness;
   WDiaphragmMode diaphragm = WDiaphragmMode::Flexible;
   IrregularityStatus found = IrregularityStatus::None;
-  IrregularityStatus forbidden = IrregularityStatus::None;  // by the code's restrictions
+  IrregularityStatus forbidden = IrregularityStatus::None;  // where the code forbids the irregularity
 
   struct Place {
     int level = 0;
     std::array<bool, 2> found{}, forbidden{};  // [direction]
-    std::vector<int> lines;                    // through which it was found
-    int heavierLevel = 0;                      // weight: of this storey and the next one
-    // Stiffness: compared with the storey above, the one below, the mean of three.
+    std::vector<int> lines;                    // shear lines that cause it
+    int heavierLevel = 0;                      // for Weight: the heavier one of this storey and the next
+    // A storey is too soft compared with the storey above, the storey below, or the mean of three storeys.
+    // `stifferAbove`: it is softer than the storey above, which the code forbids for important buildings.
     struct Stiffness {
       bool above = false, below = false, average = false, stifferAbove = false;
     };
     std::array<Stiffness, 2> stiffness;
   };
-  std::vector<Place> places;  // from the lowest level on; only where it was found
-  std::vector<int> notes;     // numbers of the report's texts, 0 to 26, in their order
-  bool violatesCode = false;  // the building may not be designed so, at these places or at all
+  std::vector<Place> places;  // levels with this irregularity, the lowest first
+  std::vector<int> notes;     // numbers of notes in the report, 0 to 26, in ascending order
+  bool violatesCode = false;  // the code forbids this irregularity, at these places or anywhere
 };
 
-// What follows for the whole building, by diaphragm. The lists name the irregularities that are the reason.
+// The consequences of all irregularities for the building, for one kind of diaphragm. Each set holds the
+// irregularities that cause a restriction.
 struct IrregularitySummary {
   bool violatesCode = false;  // the design fails
-  bool mustCheck = false;     // torsion, by hand
+  bool mustCheck = false;     // the engineer has to check torsion by hand
   bool weakStoreyLowSeismic = false, weakStoreyRestricted = false, torsionRestricted = false, periodRestricted = false;
   std::set<IrregularityKind> found;
-  std::set<IrregularityKind> byImportance;    // post-disaster and high-importance buildings
-  std::set<IrregularityKind> byStoreys;       // discontinuities, by the number of storeys
-  std::set<IrregularityKind> byHeight;        // the static procedure is not permitted
-  std::set<IrregularityKind> byHighSpectrum;  // Ie S(1.0) is high
-  std::vector<int> notes;                     // each once
+  std::set<IrregularityKind> byImportance;    // restricted in post-disaster and high-importance buildings
+  std::set<IrregularityKind> byStoreys;       // discontinuities that are restricted because of the number of storeys
+  std::set<IrregularityKind> byHeight;        // forbid the static procedure because of the building's height
+  std::set<IrregularityKind> byHighSpectrum;  // restricted because Ie S(1.0) is high
+  std::vector<int> notes;                     // numbers of notes in the report, each once
 };

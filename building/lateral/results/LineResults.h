@@ -1,27 +1,29 @@
 #pragma once
-// A shear line on one level. Stored units.
+// Results of a shear line on one level, in stored units.
 #include <array>
 #include <vector>
 
 #include "building/lateral/results/WallResults.h"
 
 struct LineLevelResults {
-  // From outer wall to outer wall across the line: the diaphragm gives it force there, also beside its own walls.
+  // The stretch from outer wall to outer wall. The diaphragm brings force to the line along all
+  // of it, even where the line has no walls.
   float start = 0, length = 0;
-  float wallLength = 0;                    // of its shear walls
-  std::array<float, 2> sheathedLength{};   // that counts, by WForceGroup, as it is built
-  std::array<float, 2> effectiveLength{};  // what of it gives strength
-  ByCase<float> force;                     // on the line
-  ByCase<WLateralCase> forceCase;          // the lateral case that it comes from, and
-  ByCase<WLoadPattern> forcePattern;       // its pattern
-  ByCase<float> unitShear;                 // over the sheathed length
-  ByCase<float> diaphragmShear;            // over the length
+  float wallLength = 0;                    // sum of its shear walls
+  std::array<float, 2> sheathedLength{};   // by WForceGroup: sheathed length that counts
+  std::array<float, 2> effectiveLength{};  // by WForceGroup: the part of it that adds strength
+  ByCase<float> force;                     // total force on the line
+  ByCase<WLateralCase> forceCase;          // lateral case that causes the force
+  ByCase<WLoadPattern> forcePattern;       // load pattern that causes the force
+  ByCase<float> unitShear;                 // force over sheathed length
+  ByCase<float> diaphragmShear;            // force over `length`
   ByCase<float> collectorForce;
-  // Factored, by WLoadEnd: End the end zone, Start the interior. Suction alone, then the largest of either side.
+  // Design pressure on cladding: [0 suction, 1 the larger of pressure and suction][WLoadEnd]. End is
+  // the end zone, Start is the interior zone.
   std::array<std::array<float, 2>, 2> claddingPressure{};
   ByCase<float> outOfPlaneForce, anchorageForce;  // US, seismic
-  ByCase<ByUse<bool>> notConverged;               // the sharing of the force among its walls
-  std::optional<ByCase<WallDesign>> design;       // when the line is designed as one wall
+  ByCase<ByUse<bool>> notConverged;               // true: no stable way was found to share the force among the walls
+  std::optional<ByCase<WallDesign>> design;       // only if the line is designed as one wall
 
   float GetSheathedLength(DesignRow row) const { return sheathedLength[static_cast<size_t>(GetGroup(row))]; }
   float GetEffectiveLength(DesignRow row) const { return effectiveLength[static_cast<size_t>(GetGroup(row))]; }
@@ -29,16 +31,17 @@ struct LineLevelResults {
 
 struct LineResults {
   std::vector<LineLevelResults> levels;  // [level - 1]
-  // What the seismic forces of the line were with either accidental eccentricity, by level; for torsion.
+  // The seismic forces of the line on one level with accidental eccentricity to both sides, for the torsion results.
   struct SeismicTorsion {
-    int side = -1;  // 0 the positive eccentricity governs, 1 the negative
+    int side = -1;  // 0: the positive eccentricity governs; 1: the negative one
     float governing = 0, opposite = 0;
   };
   std::vector<std::array<SeismicTorsion, 2>> torsion;  // [level - 1][0 side 0, 1 side 1]
 };
 
-// Which row governs a question: GoverningWind, GoverningSeismic or Governing. Other cases answer themselves.
-// `windToSeismic`: of the design settings; wind forces are compared after division by it.
+// Returns the design row that governs a question: GoverningWind, GoverningSeismic or Governing. Any
+// other case returns its own row. `windToSeismic`: the design setting by which wind forces are divided
+// before they are compared with seismic forces.
 struct GoverningRow {
   DesignRow row = DesignRow::SeismicSide1;
   bool shared = false;  // another row has the same force

@@ -1,5 +1,5 @@
 #pragma once
-// The seismic force of the whole building and its storeys, with every value between. Stored units, seconds.
+// The seismic forces on a building and its storeys, with all intermediate values. Stored units, seconds.
 #include <array>
 #include <vector>
 
@@ -9,34 +9,35 @@ struct SeismicBaseShear {  // of one direction
   float period = 0;             // T as used
   float approximatePeriod = 0;  // Ta
   float enteredPeriod = 0;      // 0: none
-  float periodLimit = 0;        // Cu Ta; NBC: its multiple of Ta
+  float periodLimit = 0;        // Cu Ta; NBC: the permitted multiple of Ta
   float importance = 1;         // Ie
   float reduction = 1;          // R, or Rd
   float overstrength = 1;       // Omega0, or Ro
 
-  // Coefficients of the weight.
-  float calculated = 0, greatest = 0, least = 0;  // Cs by SDS, its upper and lower limit; NBC: by S(T)
-  float coefficient = 0;                          // that governs
+  // Factors on the weight of the building.
+  float calculated = 0, greatest = 0, least = 0;  // Cs by SDS (NBC: by S(T)), its upper and its lower limit
+  float coefficient = 0;                          // the one that governs
   float shear = 0;                                // V
   float topForce = 0;                             // Ft, NBC and UBC
 
   // ASCE 7.
   float ss = 0, s1 = 0, sds = 0, sd1 = 0;  // SDS as used
   float unlimitedSds = 0;
-  bool sdsLimited = false;           // by the rule for short regular buildings
-  bool torsionForbidsLimit = false;  // and nothing else does: that which the user has entered
-  // Soft soil without a study of its own, 11.4.8: up to 1.5 Ts there is no upper limit, beyond it 1.5 times that limit.
+  bool sdsLimited = false;           // lowered by the rule for short regular buildings
+  bool torsionForbidsLimit = false;  // that rule would apply if the user hadn't entered torsion
+  // ASCE 7 11.4.8, soft soil without a site-specific study: for periods up to 1.5 Ts there is no upper limit, and for
+  // longer periods it is raised to 1.5 times its value.
   bool softSoil = false, softSoilLongPeriod = false;
 
   // NBC.
-  float siteCoefficient = 0;                  // F(T), of 2015
+  float siteCoefficient = 0;                  // F(T), NBC 2015
   float spectral = 0;                         // S(T)
   float shortSpectral = 0, halfSpectral = 0;  // S(0.2), S(0.5)
   float longSpectral = 0;                     // S(2.0)
   float higherModes = 1;                      // Mv
-  float overturning = 1;                      // J of the base
-  bool raisedForPeriod = false;               // 1.2 times: the period is longer than by the formula
-  bool limited = true;                        // whether the upper limit holds
+  float overturning = 1;                      // J at the base
+  bool raisedForPeriod = false;               // `calculated` is 1.2 times higher, as the entered period exceeds Ta
+  bool limited = true;                        // true: the upper limit applies
 };
 
 struct StoreySeismicForces {  // of one level
@@ -44,7 +45,7 @@ struct StoreySeismicForces {  // of one level
   float height = 0;           // above the base
   struct Direction {
     float exponent = 1;     // k
-    float share = 0;        // of V
+    float share = 0;        // share of V
     float force = 0;        // F
     float overturning = 1;  // Jx
   };

@@ -1,5 +1,5 @@
 #pragma once
-// A shear wall as designed, for each design row and diaphragm. Stored units.
+// Results of a wall for each design row and diaphragm, in stored units.
 #include <array>
 #include <optional>
 #include <string>
@@ -12,19 +12,20 @@
 
 enum class CheckStatus : int { NotChecked = 0, Passed = 2, Failed = 3 };
 
-// What a wall of a line is designed for.
+// The forces that a wall is designed for.
 enum class DesignParts : int { Both = -2, None = -1, Shear = 0, OutOfPlane = 1 };
 constexpr bool Includes(DesignParts parts, DesignParts part) {
   return part != DesignParts::None && (parts == part || parts == DesignParts::Both);
 }
 
-// How the strengths of the two sides make that of the wall.
+// How the strength of a wall follows from the strengths of its two sides.
 enum class SideRule : int { Sum = 0, LargerOrTwiceSmaller = 1, Larger = 2, ByStiffness = 3 };
 
-// How the nails of a side yield, as in the standard.
+// The modes in which a nail can yield, with the letters of the standard.
 enum class NailMode : int { None = 0, A, B, C, D, E, F, G };
 
-// One nail between panel and framing, O86 12.9.4, and what a side has of it. Newtons, millimetres, MPa.
+// Strength of one nail between panel and framing, O86 12.9.4, and the unit shear that it
+// gives a side. Newtons, millimetres, MPa.
 struct NailShear {
   float diameter = 0, penetration = 0;
   float panelGravity = 0;
@@ -37,22 +38,22 @@ struct NailShear {
   float spacingFactor = 1;             // Js
 };
 
-// What a value depends on or was changed by; the report prints a note for each.
+// Conditions and corrections of a side's strength. The report prints a note for each.
 enum class SideNote : unsigned {
   LightFraming = 0x1,        // US: specific gravity below 0.50
-  WideFraming = 0x2,         // 3 in nominal at adjoining panel edges
-  AsThickerPanel = 0x4,      // US: with the value of 15/32 in, on close studs or with its length across them
-  LongNails = 0x8,           // US: 10d and 12d
-  FramingAt50 = 0x10,        // Canada: nails at 50 mm ask for wide framing
-  FramingAt75 = 0x20,        // thick nails at 75 mm, likewise
+  WideFraming = 0x2,         // needs 3 in nominal framing at adjoining panel edges
+  AsThickerPanel = 0x4,      // US: value of a 15/32 in panel, for close studs or panels laid across them
+  LongNails = 0x8,           // US: 10d and 12d nails
+  FramingAt50 = 0x10,        // Canada: nails at 50 mm need wide framing
+  FramingAt75 = 0x20,        // Canada: thick nails at 75 mm need wide framing
   BothFaces = 0x40,          // joints of the two faces are offset, or the framing is wide
   Osb = 0x80,                // needs a panel mark
   MarkAgainstWind = 0x100,   // O86 of 2019: OSB marked W24 under wind
-  ThickNails = 0x200,        // Canada, before 2019: above 3.66 mm
-  BetweenDiameters = 0x400,  // likewise: 3.26 to 3.33 mm
+  ThickNails = 0x200,        // Canada, before 2019: nails thicker than 3.66 mm
+  BetweenDiameters = 0x400,  // Canada, before 2019: nails of 3.26 to 3.33 mm
   Gypsum = 0x800,
   PowerDriven = 0x1000,        // Canada, before 2014
-  AsSoftwoodPlywood = 0x2000,  // Douglas fir plywood buckles as that of other softwoods
+  AsSoftwoodPlywood = 0x2000,  // Douglas fir plywood takes the buckling values of other softwoods
   OverGypsum = 0x4000,         // Canada: gypsum board lies below the panel
 };
 constexpr unsigned Bit(SideNote note) {
@@ -60,33 +61,34 @@ constexpr unsigned Bit(SideNote note) {
 }
 
 struct SideDesign {
-  std::optional<SideExclusion> excluded;  // why it counts nothing
+  std::optional<SideExclusion> excluded;  // why the side has no strength; empty if it has
   bool noPublishedValue = false;
   float tableValue = 0;  // unit capacity before factors
   float speciesFactor = 1, unblockedFactor = 1, aspectFactor = 1, otherFactors = 1;
-  float diameterFactor = 1;  // Canada, before 2014: Jn, which is among the other ones
-  float capacity = 0;  // per length, with them but for the aspect factor and what hold-downs and buckling leave of it
-  float plainCapacity = 0;  // Canada: without KD and KSF, which walls without hold-downs are limited by
+  float diameterFactor = 1;  // Canada, before 2014: Jn, included in `otherFactors`
+  float capacity = 0;       // per length, with these factors but `aspectFactor`; not reduced for hold-downs or buckling
+  float plainCapacity = 0;  // Canada: without KD and KSF; walls without hold-downs are limited by it
   NailShear nail;           // Canada, from 2014
-  bool thinPanel = false, shortPenetration = false;  // for the nail, which then holds nothing (O86 12.9.2)
-  bool brittle = false;                              // a mode governs against earthquakes that is not ductile
-  bool buckles = false;                              // likewise: panels buckle first
-  unsigned notes = 0;                                // of SideNote
+  bool thinPanel = false, shortPenetration = false;  // the nail then has no strength (O86 12.9.2)
+  bool brittle = false;                              // the mode that governs in earthquakes isn't ductile
+  bool buckles = false;                              // in earthquakes panels buckle before nails yield
+  unsigned notes = 0;                                // bits of SideNote
 };
 
-// Wind on the sheathing of an exterior wall.
+// Check of the sheathing of an exterior wall under wind pressure.
 struct CladdingDesign {
   std::array<float, 2> pressure{};  // interior zone, end zone
   bool noPublishedValue = false;
   float capacity = 0;                 // of the sheathing, force per area
-  std::array<float, 2> withdrawal{};  // of one nail, interior and end zone
+  std::array<float, 2> withdrawal{};  // force on one nail: interior zone, end zone
   float withdrawalCapacity = 0;
-  bool headGoverns = false;  // US: the panel lets go of the nail's head before the stud lets go of its point
-  std::array<float, 2> pressureRatio{}, withdrawalRatio{};  // without a capacity 1e6
+  bool headGoverns = false;  // US: the nail's head pulls through the panel before its point leaves the stud
+  std::array<float, 2> pressureRatio{}, withdrawalRatio{};  // 1e6 without a capacity
   float wetFactor = 1, temperatureFactor = 1;               // CM, Ct
 };
 
-// A trial of a perforated wall: the largest unit shear in one piece, the others carry the rest.
+// One trial for a perforated wall: one segment has the largest unit shear that it
+// can have, and the others carry the rest.
 struct PerforatedTrial {
   int segment = 0;
   float unitShear = 0, maximum = 0, others = 0;
@@ -94,9 +96,9 @@ struct PerforatedTrial {
 
 struct WallDesign {
   bool made = false;
-  WallConstruction construction;  // complete, as designed
+  WallConstruction construction;  // with the values that the design chose
   DesignParts parts = DesignParts::None;
-  int group = -1;  // of equal designs, in the results' groups
+  int group = -1;  // index in the results' `groups` of equal designs; -1: none
   bool governsGroup = false;
   CheckStatus shear = CheckStatus::NotChecked, outOfPlane = CheckStatus::NotChecked,
               withdrawal = CheckStatus::NotChecked;
@@ -104,17 +106,18 @@ struct WallDesign {
   BySide<SideDesign> sides;
   float force = 0;                        // of the whole wall
   float unitShear = 0, maxUnitShear = 0;  // v, vmax
-  // Force transfer around openings: the strength of the part whose unit shear is vmax, which make the ratio. Else 0.
+  // Force-transfer walls: unit strength of the pier that has `maxUnitShear`. These two
+  // values make the ratio. 0 for other walls.
   float partStrength = 0;
   float unitCapacity = 0, capacity = 0;  // per length, of the whole wall
   float perforationFactor = 1;           // Co
   float ratio = 0;
   int governingSegment = 0;
-  float resistance = 0, holddownFactor = 1;  // of the governing piece, per length; Jhd
+  float resistance = 0, holddownFactor = 1;  // of the governing segment, per length; Jhd
   float woodSum = 0, gypsumSum = 0;          // Canada: side capacities by material
-  bool shortPenetration = false;             // Canada: nails left out that reach less than five diameters into the stud
-  bool limited = false;                      // US: capped as a perforated wall
-  bool needsHolddowns = false;               // Canada: too strong to stand without (O86 11.4.5)
+  bool shortPenetration = false;             // Canada: nails less than five diameters deep in the stud don't count
+  bool limited = false;                      // US: lowered to the limit for perforated walls
+  bool needsHolddowns = false;               // Canada: its strength is only permitted with hold-downs (O86 11.4.5)
   CladdingDesign cladding;
   std::vector<PerforatedTrial> trials;
   unsigned notes = 0;
@@ -124,7 +127,7 @@ struct WallDesign {
   }
 };
 
-// Where the piers of a wall keep the forces of a design row.
+// Returns the index under which piers store their forces for a design row and diaphragm.
 constexpr int GetPierCase(DesignRow row, WDiaphragmMode diaphragm) {
   return static_cast<int>(row) + (diaphragm == WDiaphragmMode::Rigid ? 4 : 0);
 }
@@ -132,11 +135,11 @@ constexpr int GetPierCase(DesignRow row, WDiaphragmMode diaphragm) {
 struct WallResults {
   std::vector<SegmentResults> segments;
   WWallPiers piers;                   // of force-transfer walls
-  ByCase<std::vector<float>> across;  // what walls above bring down across each of their openings
+  ByCase<std::vector<float>> across;  // vertical force that passes each opening, due to walls above
   ByCase<WallDesign> designs;
-  WallDesign cladding;            // of an outer wall that is no shear wall, for the wind on it
-  ByCase<float> rigidityFactors;  // per length
+  WallDesign cladding;            // design for wind, of an exterior wall that is no shear wall
+  ByCase<float> rigidityFactors;  // rigidity per length
 
-  // Whether any segment is long enough, and sheathed, to resist some force.
+  // True if any segment is sheathed and long enough to resist force.
   bool HasCountedSegment() const;
 };
