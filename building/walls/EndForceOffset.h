@@ -4,14 +4,14 @@
 
 struct HolddownSettings;
 
-// How far from the end of a wall, or of a piece beside an opening, the force of overturning acts there: in the bolt of
-// the hold-down or the rod, under compression in the middle of the studs. Where dead load alone holds the end, the
-// anchor bolt of the bottom plate is taken to stand 2 in beside the studs.
+// What determines how far from the end of a wall, or of a segment next to an opening, the overturning force acts.
+// Tension acts in the bolt of the hold-down or in the rod, compression in the middle of the end studs. Where dead load
+// alone holds the end down, the anchor bolt of the bottom plate is assumed 2 in from the studs.
 struct EndForcePlace {
   const WOpeningSide& end;
-  float studWidth = 0;                  // of one stud; the usual one at least
-  const WHolddown* holddown = nullptr;  // the product that stands there
-  bool proprietary = false;             // of such a wall only the settings' own offset is known
+  float studWidth = 0;                  // of one stud; at least 1.5 in is used
+  const WHolddown* holddown = nullptr;  // the product at this end; null: none
+  bool proprietary = false;             // for such walls only the offset in the settings is known
   bool compressed = false;
   bool heldByDeadLoad = false;  // Canada: no hold-down stands there
 };

@@ -1,5 +1,6 @@
 #pragma once
 #include "building/walls/WShearWall.h"
 
-// At an end of the wall, and beside openings that are held down like it and have as many.
+// Sets the number of studs at one end of the wall. If openings follow the hold-downs, the sides of openings that
+// had the same number get the new one too.
 void SetEndStuds(WShearWall& wall, size_t end, int studs);

@@ -17,7 +17,7 @@ bool IsBlocked(const WShearWall& wall) {
   });
 }
 
-// Less what places are rounded by: just as much suffices.
+// Returns a required length, less the resolution of coordinates, so that a wall which just meets it passes.
 float GetLeast(float inches, float millimetres) {
   return (IsUSA() ? ToInternalLength(inches, Imperial, Scale::Inch)
                   : ToInternalLength(millimetres, Metric, Scale::Millimetre)) -

@@ -14,7 +14,8 @@ using enum SheathingMaterial;
 
 constexpr float NarrowRatio = 3.5f, WideRatio = 2;
 
-// A piece just as high as a ratio allows must not fail it because its ends are rounded.
+// True if the ratio of height to length exceeds `ratio`. Rounded coordinates
+// don't make a segment fail that just meets it.
 bool IsSlenderer(float height, float length, float ratio) {
   constexpr float rounding = 1e-4f;
   return height > ratio * length * (1 + rounding);
@@ -62,7 +63,7 @@ float GetMaxAspectRatio(const WShearWall& wall, int side, WForceGroup group, con
     return unblocked ? WideRatio : NarrowRatio;
   }
   const bool seismic = group != WForceGroup::Wind;
-  // Where the material does not count for itself, its ratio is that of the panels beside it.
+  // A material that doesn't count itself has the ratio of wood panels.
   const bool follows = besideNarrow || (seismic && settings.woodOnlySeismic);
   const bool aroundOpenings = wall.type == WallType::ForceTransfer && !wall.openings.empty();
   const float gypsum = own.fastening.blocked ? WideRatio : 1.5f;
@@ -128,7 +129,7 @@ bool HasNarrowPiece(const WShearWall& wall, const PieceRules& rules) {
 
 namespace {
 
-// By the prescriptive rules of braced walls, metres.
+// Returns the least length of a braced wall by the prescriptive rules, in metres.
 float GetLeastBracedLength(const WShearWall& wall, const PieceRules& rules, float height) {
   const float shortest = wall.bracing.state != 0 ? 0.6f : 0.75f;
   const bool gypsum = wall.sides[0].sheathing.GetDesignClass() == SheathingClass::Gypsum;
@@ -205,7 +206,7 @@ std::optional<SideExclusion> IsSideExcluded(const WShearWall& wall, int sideInde
   if (rules.gypsumLimit && side.sheathing.GetDesignClass() == SheathingClass::Gypsum) return rules.gypsumLimit;
   if (!IsUSA() || !settings.ignoreBesideNarrow || wall.type != WallType::Segmented) return {};
   bool excluded;
-  if (piece == AnyPiece) {  // unblocked panels have no narrow pieces that count
+  if (piece == AnyPiece) {  // narrow segments never count if panels are unblocked
     excluded = ActsAsWoodPanel(other, group, rules) && HasNarrowPiece(wall, rules);
   } else if (piece == AllPieces) {
     excluded = AreAllSegmentsExcluded(wall, group, rules);

@@ -1,5 +1,5 @@
 #pragma once
-// Which pieces and which sheathed sides of a wall count as resisting wind or earthquakes.
+// Decides which segments and which sheathed sides of a wall count as resisting wind or earthquakes.
 #include <functional>
 #include <optional>
 
@@ -9,51 +9,54 @@ struct LayoutDesignSettings;
 
 enum class SideExclusion : int {
   NotGiven = 0,
-  MaterialNotCounted = 1,  // by the settings: only wood resists this force
+  MaterialNotCounted = 1,  // the settings let only wood resist this force
   AspectRatio = 2,
   SeismicCategory = 3,
   GypsumTooHigh = 4,
-  GypsumOnManyLevels = 5,  // Canada, as the next
+  GypsumOnManyLevels = 5,  // Canada, like GypsumDamp
   GypsumDamp = 6,
 };
 
-// What decides, beside the wall.
+// What decides whether a segment counts, apart from the wall itself.
 struct PieceRules {
   const LayoutDesignSettings& settings;
   int seismicCategory = 5;  // of the site, US: 0 to 5 for A to F
-  // The walls of its line and level: with the setting "same materials" the pieces of all of them are looked at.
+  // The walls on the same line and level. If the setting `sameMaterials` is on,
+  // a narrow segment in any of them matters.
   std::vector<const WShearWall*> lineWalls = {};
-  // Braced walls of program 16: the height of the storey, and 1 where bands are judged by length.
+  // For Strutwell. `storeyHeight`: of the wall's storey; `bracingOption`: 1 if braced bands are judged by their length.
   float storeyHeight = 0;
   int bracingOption = 0;
   // O86 11.8.8, Canada: why gypsum board may not resist on this level. Empty: it may.
   std::optional<SideExclusion> gypsumLimit = {};
-  // How far a wall reaches above its storey, as up to the high side of a shed roof. Empty: no wall does.
+  // Returns how far a wall reaches above its storey, for example up to the high
+  // side of a shed roof. Empty: no wall does.
   std::function<float(const WShearWall&)> getRise = {};
 };
 
-// Of a wall as it resists forces in its plane: up to the roof below the high side of a shed roof.
+// Returns the height that counts for forces in the plane of the wall. Below the high side
+// of a shed roof it reaches up to the roof.
 float GetResistingHeight(const WShearWall& wall, const PieceRules& rules);
 
 inline constexpr int AnyPiece = -1, AllPieces = -2;
 
-// Height to length up to which a piece counts for this side. `besideNarrow`: the strength of narrow pieces is reduced,
-// and other materials than wood panels follow these.
+// Returns the largest ratio of height to length with which a segment counts for this side. `besideNarrow`: the strength
+// of narrow segments is reduced, and other materials have the limit of wood panels.
 float GetMaxAspectRatio(const WShearWall& wall, int side, WForceGroup group, const PieceRules& rules,
                         bool besideNarrow = false);
-// A piece is so narrow that its strength is reduced, and not so narrow that it doesn't count.
+// True if the wall has a segment that is so narrow that its strength is reduced, but not too narrow to count.
 bool HasNarrowPiece(const WShearWall& wall, const PieceRules& rules);
-// LTRP 4.3.3.2: the fibreboard of a side counts as wood panels do.
+// True if a side counts as a wood panel. Fibreboard may do so too (LTRP 4.3.3.2).
 bool ActsAsWoodPanel(const SheathingSide& side, WForceGroup group, const PieceRules& rules);
 bool IsLimitedByCategory(const ISheathing& sheathing, int seismicCategory);
 
-// Height below 0: the wall's own, GetResistingHeight.
+// `height`: if below 0, GetResistingHeight of the wall is used.
 bool IsSideSegmentExcluded(const WShearWall& wall, int side, float length, WForceGroup group, const PieceRules& rules,
                            float height = -1, bool besideNarrow = false);
 bool IsSegmentExcluded(const WShearWall& wall, float length, WForceGroup group, const PieceRules& rules,
                        float height = -1);
 bool AreAllSegmentsExcluded(const WShearWall& wall, WForceGroup group, const PieceRules& rules);
-// Nothing when the side counts. `piece`: a position among the wall's pieces, AnyPiece or AllPieces.
+// Returns why a side doesn't resist forces, or nothing if it does. `piece`: index of a segment, AnyPiece or AllPieces.
 std::optional<SideExclusion> IsSideExcluded(const WShearWall& wall, int side, WForceGroup group, int piece,
                                             const PieceRules& rules);
 bool AreBothSidesExcluded(const WShearWall& wall, WForceGroup group, const PieceRules& rules);

@@ -17,7 +17,7 @@ namespace {
 void SelectGrade(WMember& member) {
   member.SetSpecies("D.Fir-L");
   member.SetGrade("No.2");
-  if (IsCanada() && !member.GetGrade()) member.SetGrade("No.1/No.2");  // as its lumber is graded, unlike timber
+  if (IsCanada() && !member.GetGrade()) member.SetGrade("No.1/No.2");  // Canadian lumber has no grade No.2
 }
 }  // namespace
 
@@ -30,7 +30,8 @@ void MakeOfTimber(WMember& member) {
 
 namespace {
 
-// Whatever is built as a standard beam, column or joist area belongs to its design group, which has its name.
+// Names the design groups of standard beams, columns and joist areas. All that is built like one of
+// these belongs to the group of the same name.
 void NameFraming(StandardWalls& library) {
   const auto name = [](std::string& own, WMember& member, const char* pattern, int position) {
     if (own.empty()) own = Format(pattern, position + 1);
@@ -51,7 +52,7 @@ StandardWalls StandardWalls::MakeBuiltIn(int o86Edition) {
   for (int kind = 0; kind < 10; ++kind) {
     if (GetStandardWallText(kind) != 0) made.walls.Add(std::make_unique<WShearWall>(kind, o86Edition));
   }
-  made.NumberGroups();  // Canada lacks some kinds
+  made.NumberGroups();  // some kinds are missing in Canada
   if (GetProgramId() != ProgramId::ShearWalls) return made;
   WBeam timber;
   MakeOfTimber(timber);
@@ -79,7 +80,7 @@ bool StandardWalls::operator==(const StandardWalls& other) const {
 
 namespace {
 
-// Libraries before 1009 count Canadian fasteners in a shorter list of lengths.
+// Converts the index of a fastener length: libraries before version 1009 have a shorter list of Canadian fasteners.
 int RenumberLength(int row) {
   static constexpr int rows[] = {0, 1, 2, 3, 6, 8, 10, 12, 13, 14, 15, 16, 17, 18, 19, 20, 21};
   return row >= 0 && row < std::ssize(rows) ? rows[row] : row;
@@ -116,8 +117,8 @@ void SerializeContent(CArchive& archive, StandardWalls& library) {
   SerializeMembers(archive, library.columns);
 }
 
-// The shorter form leaves out most of what is designed for: fire, the limit of permanent deflections, camber. So the
-// members follow once more, as a document holds them. Files from before lack that.
+// Stores beams, joists and columns a second time, in the form of a document: that of the library lacks most design
+// input, such as fire, camber and the limit of permanent deflections. Older files end before this part.
 void SerializeWholeMembers(CArchive& archive, StandardWalls& library) {
   archive.context.libraryForm = false;
   for (const CRuntimeClass* type :
@@ -153,7 +154,7 @@ std::vector<uint8_t> StandardWalls::Write() const {
 StandardWalls StandardWalls::Read(std::span<const uint8_t> bytes) {
   uint32_t version = 0;
   if (bytes.size() >= sizeof version) std::memcpy(&version, bytes.data(), sizeof version);
-  constexpr uint32_t newest = 1100;  // above that it is no version, but the first walls
+  constexpr uint32_t newest = 1100;  // a larger number is no version, but the beginning of the walls
   const bool hasVersion = version > Unversioned && version < newest;
   if (hasVersion && version > Version)
     throw ArchiveError(ArchiveError::Cause::BadValue, "A newer program wrote the library of standard walls.");

@@ -1,5 +1,6 @@
 #pragma once
-// The library of standard walls, from which new walls take how they are built. Program 6 keeps other members there too.
+// The library of standard walls, which give new walls their construction. In the program that frames buildings it also
+// holds standard beams, columns and joist areas.
 #include <cstdint>
 #include <functional>
 #include <span>
@@ -18,17 +19,17 @@ struct StandardWalls {
 
   static StandardWalls MakeBuiltIn(int o86Edition);
 
-  void NumberGroups();                      // the number of a wall that is a design group is its position
-  int Find(const std::string& name) const;  // position in the walls; -1 when there is none
+  void NumberGroups();                      // numbers the walls that are design groups by their index
+  int Find(const std::string& name) const;  // index of the wall; -1: none
   bool operator==(const StandardWalls& other) const;
 
-  // The bytes of its file. Reading a damaged one throws an ArchiveError.
+  // Write and read the library file. Reading a damaged file throws an ArchiveError.
   std::vector<uint8_t> Write() const;
   static StandardWalls Read(std::span<const uint8_t> bytes);
 };
 
-// What beams and columns are made of at first; a design finds their size.
+// Makes a beam or column of timber, the material that it has at first. A design finds the size.
 void MakeOfTimber(WMember& member);
 
-// Whether a wall can become a standard wall; `isNamed` knows the hold-down products.
+// True if a wall can become a standard wall. `isNamed`: returns whether a hold-down product with this number exists.
 bool IsDefinitionComplete(const WShearWall& wall, const std::function<bool(int holddown)>& isNamed);

@@ -73,7 +73,7 @@ WWallPiers::WWallPiers(const WQuadrilateral& wall, const WOpeningArray& given, b
   }
 }
 
-// The part of an opening's width that the pier beside it carries: by the widths of both piers.
+// Returns the part of an opening's width whose shear the pier next to it takes. Both piers share it by their widths.
 float WWallPiers::GetWidthShare(int opening, bool after) const {
   const AtOpening& at = openings_[opening];
   const float both = GetWidth(at.before) + GetWidth(at.after);
@@ -102,7 +102,7 @@ void WWallPiers::Spread(float shear, int direction, int forceCase, const std::ve
   const auto set = [&](int pier, float force) {
     if (pier != NoPier) piers_[pier].force[direction][forceCase] = force;
   };
-  for (size_t i = 0; i < openings_.size(); ++i) {  // the couple of the overturning, over the height of both straps
+  for (size_t i = 0; i < openings_.size(); ++i) {  // strap force: overturning couple over heights above and below
     const AtOpening& at = openings_[i];
     const float heights = GetHeight(at.above) + GetHeight(at.below);
     const float couple = shear * (height_ + (i < rises_.size() ? rises_[i] : 0)) / length_ +
@@ -141,7 +141,7 @@ int WWallPiers::FindGoverningPier(int direction, int forceCase) const {
   for (int pier : candidates) {
     if (pier == NoPier) continue;
     const float ratio = std::abs(piers_[pier].force[direction][forceCase] / piers_[pier].GetMinAspectFactor());
-    if (!(ratio > largest)) continue;  // also without any force under a factor of 0
+    if (!(ratio > largest)) continue;  // also skips a factor of 0 without force, which gives no number
     largest = ratio;
     governing = pier;
   }

@@ -6,16 +6,16 @@
 #include "building/framing/WOpening.h"
 #include "common/geometry/WQuadrilateral.h"
 
-// Force transfer around openings: the wall as an assembly of rectangles with the shear that each of them takes.
+// The piers of a force-transfer wall: the rectangles into which its openings divide it, and the shear in each of them.
 
 enum class WPierKind : int {
-  FullHeight = 0,         // beside the openings
-  AboveBelowOpening = 1,  // their force is that of a strap
-  AboveBelowPier = 2,     // likewise
+  FullHeight = 0,  // next to an opening
+  AboveBelowOpening = 1,
+  AboveBelowPier = 2,
 };
 
-inline constexpr int NoPier = -1;                          // a door has none below it
-inline constexpr int ForceDirections = 2, ForceCases = 8;  // four forces with either diaphragm
+inline constexpr int NoPier = -1;                          // for example below a door
+inline constexpr int ForceDirections = 2, ForceCases = 8;  // four design rows for each kind of diaphragm
 
 struct WPier : WQuadrilateral {
   WPier(const WPoint& corner, const WPoint& opposite, bool skew, WPierKind kind) : kind(kind) {
@@ -23,7 +23,7 @@ struct WPier : WQuadrilateral {
   }
   WPierKind kind;
   std::array<float, 2> aspectFactors{1, 1};  // by sheathed side
-  // By direction and case: shear per length of full-height piers, the force of a strap elsewhere.
+  // Unit shear by direction and case.
   std::array<std::array<float, ForceCases>, ForceDirections> force{};
 
   float GetWidth() const { return GetBaseLine().GetPlanLength(); }
@@ -32,38 +32,39 @@ struct WPier : WQuadrilateral {
   float GetMinAspectFactor() const { return std::min(aspectFactors[0], aspectFactors[1]); }
 };
 
-// What the full-height pier of a segment is limited to by its height and width, by sheathed side.
+// Returns the factor by which the slenderness of a full-height pier reduces the strength of a sheathed side.
 using AspectFactor = std::function<float(float width, float height, int side)>;
 
-// The piers of one wall. They follow from its corners and openings: build them again when these change.
+// The piers of one wall. They depend on its corners and openings: build them again when these change.
 class WWallPiers {
  public:
   struct AtOpening {
     int above = NoPier, below = NoPier, before = NoPier, after = NoPier;
   };
-  struct AtSegment {  // beside the openings, one more than these
+  struct AtSegment {  // between openings: one more than there are openings
     int above = NoPier, below = NoPier, fullHeight = NoPier;
   };
 
   WWallPiers() = default;
-  // `uniformHeights`: all openings count as high as the highest and as low as the lowest.
+  // `uniformHeights`: all openings count as reaching from the lowest bottom to the highest top.
   WWallPiers(const WQuadrilateral& wall, const WOpeningArray& openings, bool uniformHeights,
              const AspectFactor& factor);
 
-  bool IsEmpty() const { return piers_.empty(); }  // also of a wall without openings
+  bool IsEmpty() const { return piers_.empty(); }  // true for a wall without openings
   const std::vector<WPier>& GetPiers() const { return piers_; }
   const std::vector<AtOpening>& GetOpenings() const { return openings_; }
   const std::vector<AtSegment>& GetSegments() const { return segments_; }
 
-  // How far above the wall's top its force comes in, as each opening feels it, in their order along the wall.
+  // Sets how far above the top of the wall its force acts, for each opening in order along the wall.
   void SetRises(std::vector<float> rises) { rises_ = std::move(rises); }
-  // Spreads the shear force of the wall. `across`: what walls above bring down across each opening, in their order
-  // along the wall; below 0 against the wall's own couple. It need not act, and so relieves nothing.
+  // Distributes the shear force of the wall to its piers. `across`: the vertical forces that pass each opening due to
+  // walls above, in order along the wall. They don't count where they would relieve the wall, since they may be absent.
   void DistributeForces(float shear, int direction, int forceCase, const std::vector<float>& across = {});
   float GetSegmentShear(int segment, int direction, int forceCase) const;  // per length
-  // In the strap at a corner of an opening, on the side of the pier before or after it.
+  // Returns the strap force at a corner of an opening. `after`: next to the pier after
+  // the opening, else next to the one before.
   float GetStrapForce(int opening, bool after, int direction, int forceCase) const;
-  // The pier with the largest force for its aspect factor; NoPier without any.
+  // Returns the pier with the largest ratio of force to aspect factor, or NoPier if there is none.
   int FindGoverningPier(int direction, int forceCase) const;
 
  private:

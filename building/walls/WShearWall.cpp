@@ -109,7 +109,7 @@ void WShearWall::BuildMemberModel(const WMember* member) {
   WMemberData& data = studModel.data;
   studModel.results.frame = this;
   data.specialKind = SpecialKind::FrameModel;
-  studModel.SetHasEndPoints(true);  // as after reading
+  studModel.SetHasEndPoints(true);  // as after reading a file
   DescribeStud();
   if (member) {
     data.databaseType = member->data.databaseType;
@@ -142,7 +142,7 @@ void WShearWall::Serialize(CArchive& archive) {
   const int schema = archive.GetSchema(Class());
   const ProprietaryWall entered = proprietary;
   DescribeStud();
-  if (archive.IsStoring()) {                                            // what does not count is stored as 0
+  if (archive.IsStoring()) {                                            // values that don't count are stored as 0
     if (proprietary.notDesigned && !IsProprietary()) proprietary = {};  // its rigidity would be read as a deflection
     if (proprietary.notDesigned) proprietary.capacity = {};
   }
@@ -158,7 +158,7 @@ void WShearWall::Serialize(CArchive& archive) {
 
 namespace {
 
-// Fibreboard of older US files.
+// Converts the fibreboard of older US files to the present materials and nails.
 void ConvertFibreboard(SheathingSide& side) {
   if (side.sheathing.material == SheathingMaterial::FibreboardRegular)
     side.sheathing.material = SheathingMaterial::Fibreboard;
@@ -181,7 +181,8 @@ void WShearWall::ConvertRead(const CArchive& archive, int schema) {
   if (library && IsProprietary()) ends[0].holddown = ends[1].holddown = NoRestraint;  // it has its own anchors
   if (!library && schema < 12 && defaults && defaults->tiedowns)
     ends[0].tiedownComponents = ends[1].tiedownComponents = DefaultRestraint;
-  // Rods of the first level reach farther down. Files of before there were rods say nothing of them.
+  // Older files don't describe tie-down rods, so these get their default values.
+  // Rods of the first level reach further down.
   const auto makeRods = [&](auto& sides) {
     for (auto& side : sides) side.tiedown = WTiedownConfiguration(level);
   };
@@ -192,7 +193,7 @@ void WShearWall::ConvertRead(const CArchive& archive, int schema) {
   if (IsUSA() && hasOldFibreboard) {
     for (SheathingSide& side : sides) ConvertFibreboard(side);
   }
-  if (!studModel.GetMaterial()) return;  // unknown here: its sizes are kept as they are stored
+  if (!studModel.GetMaterial()) return;  // unknown material: keeps the stored sizes
   const IProduct& stud = studModel.data.product;
   const bool gradeIsGone = stud.GetSpecies() && !stud.GetGrade() && !stud.GetGradeName().empty();
   if (gradeIsGone && !stud.GetSpecies()->grades.empty()) {
@@ -231,7 +232,7 @@ void WShearWall::SetOpeningsFollowHolddowns(bool follow) {
   openingsFollowHolddowns = follow;
   if (!follow) return;
   for (WOpening& opening : openings) {
-    for (int side : {0, 1}) {  // the start side of an opening stands where a piece of the wall ends
+    for (int side : {0, 1}) {  // the start of an opening is the end of a segment
       const WOpeningSide& end = ends[1 - side];
       opening.sides[side].restraint = end.restraint;
       opening.sides[side].tiedownComponents = end.tiedownComponents;
@@ -255,7 +256,7 @@ void WShearWall::CopyOpeningSides(int source) {
 }
 
 void WShearWall::RemoveOpeningsAbove(float height, bool isFinal) {
-  // One that just fits stays, however its elevations were rounded.
+  // An opening that just fits must not be removed because elevations are rounded.
   const float clearance = ToInternalLength(isFinal ? 12 : 3, Imperial, Scale::Inch) - GetPlanResolution();
   std::erase_if(openings, [&](const WOpening& opening) {
     return opening.GetHeight(WHeightOf::Lower) + opening.GetBottomOffset(*this) > height - clearance;

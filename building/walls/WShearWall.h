@@ -1,5 +1,5 @@
 #pragma once
-// A wall of the building, as it was entered. What a design makes of it stands in its results.
+// A wall of the building, as the user entered it. What a design finds for the wall is in the results.
 #include <functional>
 
 #include "building/framing/WFrame.h"
@@ -18,52 +18,53 @@ enum class HolddownArrangement : int {
   Unset = -1,
   None = 0,
   AllSegments = 1,
-  WallEnds = 2,  // and where required, as the next
+  WallEnds = 2,  // and wherever else they are required, as with LineEnds
   LineEnds = 3,
   WhereRequired = 4,
 };
 
-// By WForceGroup: wind, seismic.
+// The values that the user entered for a proprietary wall, by WForceGroup: wind, seismic.
 struct ProprietaryWall {
-  bool notDesigned = false;           // only its rigidity counts
+  bool notDesigned = false;           // only the rigidity is known
   std::array<float, 2> capacity{};    // force
-  std::array<float, 2> deflection{};  // at capacity; not designed: force per deflection per length
+  std::array<float, 2> deflection{};  // at capacity; if `notDesigned`, the rigidity per length
   bool operator==(const ProprietaryWall& other) const;
 };
 
-// For the prescriptive rules of braced walls.
+// Values for the prescriptive rules of braced walls.
 struct WallBracing {
   bool excluded = false;
   int option = 1, state = 0, index = -1;
   std::string text;
 };
 
-// What a document lends to the archive from which its walls are read.
+// What a document provides for walls that are read from older files.
 struct WallReadingDefaults {
-  float studDepth = 0;    // of walls whose studs have none
-  bool tiedowns = false;  // walls of before tie-downs take the default ones
+  float studDepth = 0;    // depth of studs that have none
+  bool tiedowns = false;  // walls from before tie-downs get the default ones
 };
 
-// All that a wall stores beside what every frame does. It copies itself; file and older files follow the list below.
+// The data that a wall has in addition to every frame. Fields() lists them for copies and for all versions of the file.
 struct WallEntries {
   WallType type = WallType::Unset;
-  float rigidityFactor = 1;  // weighs the wall in sharing forces
+  float rigidityFactor = 1;  // the block that it belongs to
   int blockIndex = -1;       // of the block that it belongs to
   WFaceIndex faceIndex = WFaceIndex::None;
   HolddownArrangement holddownArrangement = HolddownArrangement::AllSegments;
   WLoadArray loads;                                                    // entered on the wall
-  WWallStud studModel;                                                 // stands for every stud
+  WWallStud studModel;                                                 // a sample of all its studs
   std::array<WOpeningSide, 2> ends{WOpeningSide(1), WOpeningSide(1)};  // how its start and its end are held down
   bool openingsFollowHolddowns = true;
-  int standardWall = -1;  // it was made from, by position in the library; the name finds it again
+  int standardWall = -1;  // index of the standard wall that it was made from
   std::string standardWallName;
   float lineLoad = 0;      // dead load along its top, for load generation
-  int lineLoadSwitch = 1;  // of the form
+  int lineLoadSwitch = 1;  // above 0: an entry of `lineLoad` holds for all walls of the shear line
   ProprietaryWall proprietary;
-  std::optional<float> pinnedLine;  // the user chose the shear line that stands here
-  WallBracing bracing;              // program 16
+  std::optional<float> pinnedLine;  // coordinate of the shear line that the user chose
+  WallBracing bracing;              // used by Strutwell
 
-  // In the order of the file, after the frame. Standard walls are stored without what names other things of a building.
+  // The fields in the order of the file, after those of the frame. The library of standard walls leaves out fields
+  // that refer to other parts of a building.
   template <class Self, class Visit>
   static void Fields(Self& w, Visit&& field) {
     field("Type", w.type);
@@ -97,25 +98,25 @@ struct WallEntries {
   }
 
  private:
-  static bool HasArrangementInEveryLibrary();  // Canada's
+  static bool HasArrangementInEveryLibrary();  // true in Canada
 };
 
 class WShearWall : public WFrame, public WallEntries {
   RUNTIME_CLASS_OF(WShearWall)
  public:
   WShearWall();
-  // One of the built-in standard walls, 0 to 9.
+  // Makes one of the built-in standard walls, 0 to 9.
   WShearWall(int wallKind, int o86Year);
-  WShearWall(const WShearWall& other);  // complete, as a copy of the model needs it
+  WShearWall(const WShearWall& other);  // copies all data, which copies of the model need
   WShearWall& operator=(const WShearWall& other);
 
   bool IsShearWall() const { return type > WallType::NotShearWall; }
   bool IsProprietary() const { return type == WallType::Proprietary; }
-  // 0 while the wall is not designed.
+  // Returns 0 if only the rigidity of the wall is known.
   float GetProprietaryCapacity(WForceGroup group) const;
   WFaceIndex GetStoreyWallIndex() const { return IsInterior() ? WFaceIndex::None : faceIndex; }
-  void SetName(const std::string& newName);  // its stud is named after it
-  std::string GetBaseName() const;           // "B-2" of "B-2-1": without the level
+  void SetName(const std::string& newName);  // also renames its stud
+  std::string GetBaseName() const;           // without the level: B-2 for B-2-1
   void LeaveDesignGroup();
   void StopResisting();
 
@@ -126,14 +127,16 @@ class WShearWall : public WFrame, public WallEntries {
   float GetStudPackWidth(int studs) const { return studs * studModel.GetWidthValue(); }
   float GetStudArea(int studs) const { return studs * studModel.GetWidthValue() * studModel.GetDepthValue(); }
 
-  // How new openings are held down: their start side like the wall's end, their end side like its start.
-  // `hasAnchorBolt` knows the hold-down products.
+  // Returns how the sides of a new opening are held down: its start side like the end of the wall, and its end side
+  // like the start. `hasAnchorBolt`: true if the hold-down product with this number has an anchor bolt.
   std::array<WOpeningSide, 2> GetNewOpeningSides(const std::function<bool(int holddown)>& hasAnchorBolt) const;
-  void SetOpeningsFollowHolddowns(bool follow);  // and lets them
+  void SetOpeningsFollowHolddowns(bool follow);  // true: also updates all openings
   void CopyOpeningSides(int opening);            // to all other openings
-  // For a new height of the wall: openings that leave too little above them go. `isFinal`: the storey changes now.
+  // Removes openings that would leave too little wall above them at a new height of the wall. `isFinal`: 12 in
+  // are required above them, otherwise 3 in.
   void RemoveOpeningsAbove(float height, bool isFinal);
-  // What perforates the wall between two places along it. Low openings count a third of the wall's height.
+  // Returns the area of the openings between two positions along the wall. Each opening counts
+  // with at least a third of the wall's height.
   float GetPerforationOpeningArea(float from, float to) const;
 
   void FollowPoints(WPointArray& copy) override;
@@ -142,10 +145,10 @@ class WShearWall : public WFrame, public WallEntries {
  private:
   void DescribeStud();
   void ConvertRead(const CArchive& archive, int schema);
-  void AdoptParts();  // loads and stud name this wall as theirs
+  void AdoptParts();  // makes this wall the owner of its loads and its stud
 };
 
-// The name of a built-in standard wall; 0 for one that the country lacks.
+// Returns the number of the text that names a built-in standard wall, or 0 if the country doesn't have this wall.
 int GetStandardWallText(int wallKind);
 
 using WWallArray = MPtrArray<WShearWall>;

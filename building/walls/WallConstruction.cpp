@@ -12,8 +12,8 @@ WallConstruction GetConstruction(const WShearWall& wall) {
 
 namespace {
 
-// Proprietary walls have their own anchors. As any other kind they get the default hold-downs, which users may take
-// off.
+// Changes the hold-downs for a new type of wall. Proprietary walls have their own anchors. If a proprietary wall
+// becomes another type, it gets the default hold-downs, which users may remove.
 void HoldDownAs(WShearWall& wall, WallType type) {
   for (WOpeningSide& end : wall.ends) {
     if (type == WallType::Proprietary)
@@ -34,14 +34,14 @@ void SetConstruction(WShearWall& wall, const WallConstruction& construction) {
   wall.spacing = construction.studSpacing;
   WWallStud& stud = wall.studModel;
   stud.data.product.CopySelection(construction.stud);
-  // By these files know a size that the product alone does not tell.
+  // Files store these sizes too, since the product alone doesn't always tell them.
   stud.data.width = {stud.GetWidthValue(), stud.GetWidthValue()};
   stud.data.depth = {stud.GetDepthValue(), stud.GetDepthValue()};
   for (const size_t end : {0u, 1u}) SetEndStuds(wall, end, construction.endStuds[end]);
   wall.proprietary = construction.proprietary;
 }
 
-// What a side had before its sheathing was taken off is nothing.
+// True if two sides are built alike. Without sheathing they are, whatever values remain from former sheathing.
 static bool IsSameSide(const SheathingSide& a, const SheathingSide& b) {
   return a == b || !(a.HasSheathing() || b.HasSheathing());
 }

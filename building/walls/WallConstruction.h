@@ -1,5 +1,6 @@
 #pragma once
-// What a wall is built of: as entered, with 0 and "unset" where the design may choose, or complete as designed.
+// What a wall is built of. As entered, values that the design may choose are 0 or
+// unset. As designed, all values are given.
 #include "building/walls/WShearWall.h"
 
 struct WallConstruction {

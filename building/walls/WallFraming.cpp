@@ -14,7 +14,7 @@ namespace {
 using enum SpecialKind;
 using namespace WallRole;
 
-constexpr float Shortest = 0.001f;  // a cripple below it is none
+constexpr float Shortest = 0.001f;  // shorter studs are left out
 
 const char* GetNameCode(SpecialKind role) {
   static constexpr std::pair<SpecialKind, const char*> codes[] = {{Ordinary, "s"}, {Lintel, "l"},   {Sill, "si"},
@@ -23,7 +23,7 @@ const char* GetNameCode(SpecialKind role) {
   return found == std::end(codes) ? "?" : found->second;
 }
 
-// Places along the wall are measured from its low end.
+// Makes the framing members of a wall. Positions along the wall are measured from its low end.
 class Carpenter {
  public:
   explicit Carpenter(WShearWall& wall)
@@ -44,7 +44,7 @@ class Carpenter {
 
  private:
   struct Gap {
-    float start, end, sill, head;  // elevations of its lower and its upper edge
+    float start, end, sill, head;  // `sill` and `head`: elevations of its edges
   };
   Gap Measure(const WOpening& opening) const {
     const PlanRange range = GetOpeningRange(wall_, opening);
@@ -107,8 +107,8 @@ class Carpenter {
     Add(std::move(sill), Sill, MakeName(Sill));
   }
 
-  // A beam from one jack stud to the other: of planks that fit into the wall, at least 2x8. A design finds how many,
-  // and how deep they are below the top plate.
+  // Adds a beam from one jack stud to the other, built of planks that fit into the wall, at least 2x8. A design finds
+  // their number, and their depth up to the top plate.
   void AddLintel(const WOpening& opening, const Gap& gap) {
     const float width = ToInternalLength(2, Imperial, Scale::Inch), depth = GetLintelDepth();
     const PlanRange range = GetLintelRange(wall_, opening);
@@ -119,11 +119,11 @@ class Carpenter {
         std::min(GetPoint(static_cast<float>(range.start), true).z, GetPoint(static_cast<float>(range.end), true).z) -
         gap.head;
     lintel->data.product.ResetSize();
-    // Made of the wood of a stud, but a beam by itself.
+    // The lintel has the wood of the studs, but is designed as a beam.
     lintel->SetUsage(Usage::Beam);
     lintel->SetDefaultDeflectionLimits();
     lintel->data.builtUpFastener = BuiltUpFastener::Nailed;
-    lintel->data.loadSharing = IsCanada() ? LoadSharing::Case1 : LoadSharing::None;  // O86 6.4.4: of several planks
+    lintel->data.loadSharing = IsCanada() ? LoadSharing::Case1 : LoadSharing::None;  // O86 6.4.4: several planks
     lintel->data.width = {width, width};
     lintel->data.depth = {depth, std::max(depth, room)};
     lintel->data.plies = {1, std::max(1, static_cast<int>(wall_.studModel.GetDepthValue() / width_ + 0.1f))};
@@ -142,8 +142,9 @@ class Carpenter {
     });
   }
 
-  // Within an opening it is cut; where it would touch the studs beside one it goes, or doubles the outer of them. The
-  // ends of the wall keep theirs.
+  // Adds a stud of the regular spacing. In an opening, only the parts above and below are added. A
+  // stud that would touch the studs next to an opening is left out, or moved to them as a second ply.
+  // Studs at the ends of the wall always stay.
   void AddRegularStud(float place) {
     const bool atEnd = place <= 0 || place >= length_;
     const char* suffix = "";
@@ -166,7 +167,7 @@ class Carpenter {
     AddUpright(Cripple, GetPoint(place, gap.head + GetLintelDepth()), GetPoint(place, true));
   }
 
-  // Without them no sill stands under the opening.
+  // True if short studs stand below the opening. Without them it gets no sill.
   bool HasCripplesBelow(const Gap& gap) const {
     return wall_.members.FindMatch([&](const WMember& member) {
       const float place = (member.GetPoint1() - wall_.GetLowEnd()).GetPlanLength();
@@ -192,7 +193,7 @@ class Carpenter {
       if (member->IsWallStud()) studs.push_back(member);
     const auto place = [&](const WMember* stud) { return (stud->GetPoint1() - wall_.GetLowEnd()).GetPlanLength(); };
     std::ranges::stable_sort(studs, {}, place);
-    float last = 0, before = 0;  // studs above one another have the same neighbour
+    float last = 0, before = 0;  // studs at the same place have the same neighbour
     for (WMember* stud : studs) {
       const float here = place(stud);
       if (here > last + Shortest) before = std::exchange(last, here);
@@ -200,7 +201,7 @@ class Carpenter {
     }
   }
 
-  // The studs stand on the bottom plate and carry the top plate.
+  // Connects the studs to the bottom plate, which carries them, and to the top plate, which they carry.
   void StandOnPlates() {
     WMember &bottom = *FindPlate(wall_, BottomPlate), &top = *FindPlate(wall_, TopPlate);
     for (WMember* stud : wall_.members) {

@@ -12,7 +12,7 @@
 
 namespace {
 
-// Whole inches where those are shown.
+// Returns the limits of a nail spacing. In imperial units they are whole inches.
 QuantityField SpacingField(float most) {
   const auto limit = [](float each) { return IsMetric() ? Millimetres(each) : Inches(each / 25); };
   return {.kind = Quantity::ShortLength, .atLeast = limit(50), .atMost = limit(most)};
@@ -36,7 +36,7 @@ QuantityField WallLimits::FieldSpacing() {
   return SpacingField(MostFieldSpacing);
 }
 
-// The nails at the edges of two panels need 38 mm.
+// A stud under the edges of two panels has to be 38 mm wide for their nails.
 QuantityField WallLimits::StudWidth() {
   return {.kind = Quantity::ShortLength, .atLeast = Millimetres(38), .atMost = Inches(20)};
 }
@@ -69,8 +69,8 @@ void CheckSheathing(StoredLimits& limits, const ISheathing& sheathing) {
                    static_cast<int>(SheathingOrientation::DoubleDiagonal));
 }
 
-// The US have lists of spacings in inches, or of the nails in a board. In Canada gypsum board has wider ones at its
-// edges.
+// Checks a nail spacing. In the US forms list spacings in inches, or numbers of nails in a board. In Canada edge
+// spacings have the limits of field spacings, since gypsum board has wide ones at its edges.
 void CheckSpacing(StoredLimits& limits, const char* name, float spacing) {
   const auto listed = [] { return QuantityField{.atLeast = 1, .atMost = 24}; };
   limits.Check(name, spacing, IsUSA() ? +listed : WallLimits::FieldSpacing, ZeroOrMinusOne);

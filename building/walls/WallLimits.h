@@ -1,6 +1,6 @@
 #pragma once
-// What the numbers of a wall may be. The forms take their limits from here, and so do the readers of buildings and of
-// libraries of standard walls.
+// The limits for the values of a wall. They are used by forms, and when buildings
+// and libraries of standard walls are read.
 #include <string>
 
 #include "building/walls/WShearWall.h"
@@ -8,21 +8,22 @@
 
 namespace WallLimits {
 QuantityField PanelThickness();
-// Of power-driven nails. Canada's diameters are in mm.
+// For power-driven nails. Canadian diameters are in mm.
 QuantityField NailLength();
 QuantityField NailDiameter(float thinnest = 2);
-// Canada, of nails whose spacing is typed.
+// Canada: for nails whose spacing the user types.
 QuantityField EdgeSpacing();
 QuantityField FieldSpacing();
 QuantityField StudWidth();
 QuantityField StudDepth();
-QuantityField DeadLoad();  // on the wall's line, for each length
-// Of a proprietary wall whose rigidity alone is entered. In lb/in for each foot of wall, or N/mm for each metre.
+QuantityField DeadLoad();  // per length of the wall
+// For proprietary walls with only a rigidity: in lb/in per foot of wall, or N/mm per metre.
 QuantityField Rigidity();
-float GetRigidityUnit();  // one of them in stored units
+float GetRigidityUnit();  // the unit of Rigidity() in stored units
 inline constexpr int MostEndStuds = 12;
 inline constexpr float MostEdgeSpacing = 150, MostFieldSpacing = 300;  // mm
 }  // namespace WallLimits
 
-// The first value or code that no form takes, with its limits; empty if there is none.
+// Returns a text about the first value or code that no form accepts, with its
+// limits. Returns an empty text if there is none.
 std::string FindValueFault(const WShearWall& wall);

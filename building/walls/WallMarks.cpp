@@ -56,7 +56,7 @@ std::vector<WallDimension> GetElevationDimensions(const WShearWall& wall, const 
     const WPoint beside = wall.GetBaseDirection().InPlan().GetUnitVector() * inches(25);
     const WPoint sill = opening.GetHighEnd() + beside, head = opening.GetHighEnd(true) + beside;
     dimensions.push_back({sill, head, inches(1), true});
-    // The wall below the opening and above it.
+    // The height of the wall below the opening, and above it.
     WPoint foot = sill, crown = head;
     foot.z = bottom.z;
     crown.z = wall.GetBaseElevation() + wall.GetHeight(WHeightOf::Lower);

@@ -1,24 +1,24 @@
 #pragma once
-// Where drawings put what they say about a wall.
+// Where drawings place marks, labels and dimensions of a wall.
 #include <vector>
 
 #include "building/walls/WShearWall.h"
 
-// From the wall's line to the mark of one of its surfaces: of an exterior wall towards the building or away from it, of
-// an interior one towards high coordinates or low ones.
+// Returns the offset from the wall's line to the mark of one of its surfaces. `inner`: the surface towards the
+// building, or the one at higher coordinates if the wall is interior.
 WPoint GetSideMarkOffset(const WShearWall& wall, bool inner, float distance);
-// From a place on the wall to the corner of a label of this size that stands on one of its sides.
+// Returns the offset from a place on the wall to the corner of a label of this size next to one of the wall's sides.
 WPoint GetLabelOffset(const WShearWall& wall, const WPoint& size, int side);
 
 struct WallDimension {
   WPoint from, to;
-  float offset = 0;  // of the dimension line from these, to their side
+  float offset = 0;  // distance of the dimension line from these points
   bool ofOpening = false;
 };
 struct WallDimensionChoice {
   bool height = true, lengths = true, openings = true;
 };
-// The dimensions of a wall's elevation: the height, the segments, the openings, and the wall above and below each of
-// them. `textHeight`: of the drawing's labels.
+// Returns the dimensions for the elevation of a wall: its height, its segments, its openings, and the wall above and
+// below each opening. `textHeight`: height of the labels in the drawing.
 std::vector<WallDimension> GetElevationDimensions(const WShearWall& wall, const WallDimensionChoice& choice,
                                                   float textHeight);

@@ -3,7 +3,7 @@
 std::vector<WallPiece> GetPieces(const WShearWall& wall) {
   std::vector<WallPiece> pieces;
   const int count = static_cast<int>(wall.openings.size());
-  int farthest = -1;  // older files may have openings that cover others: no wall stands there
+  int farthest = -1;  // the opening that ends last so far: in older files openings may overlap
   for (int i = 0; i <= count; ++i) {
     WallPiece piece;
     piece.openingBefore = farthest;

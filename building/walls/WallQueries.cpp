@@ -67,13 +67,14 @@ Test OverlapsAlong(const WQuadrilateral& other) {
     if (skew || wall.GetOrientation() == WLineOrientation::Skew) return true;
     const float from = wall.GetLowEnd()[axis], to = wall.GetHighEnd()[axis];
     if (AreEqual(from, to))
-      return (low < from || AreEqual(low, from)) && (from < high || AreEqual(from, high));  // across
+      return (low < from || AreEqual(low, from)) && (from < high || AreEqual(from, high));  // perpendicular walls
     return high > from && to > low && !AreEqual(high, from) && !AreEqual(low, to);
   };
 }
 
 namespace {
-// Compares two skew planes by their directions, others by their axes.
+// Returns a test for walls parallel to another one, or perpendicular if `square`. Skew walls are compared by
+// their directions, other walls by their axes.
 Test CompareDirections(const WQuadrilateral& other, bool square) {
   const WLineOrientation orientation = other.GetOrientation();
   const WPoint direction = other.GetBaseDirection().InPlan().GetUnitVector();

@@ -1,6 +1,6 @@
 #pragma once
-// Tests for the searches of a wall list:  walls.MatchIndices(WallWhere::OnLevel(2))  gives positions.
-// Several properties at once are one lambda. Equality allows for rounding, order is exact.
+// Tests for searching a list of walls: walls.MatchIndices(WallWhere::OnLevel(2)) returns indices. To test several
+// properties at once, write a lambda. Coordinates count as equal if only rounding makes them differ.
 #include <functional>
 
 #include "building/walls/WShearWall.h"
@@ -17,11 +17,11 @@ Test OnFace(WFaceIndex face);
 Test IsInterior();
 Test OfType(WallType type);
 Test IsShearWall();
-Test HasMaterial(SheathingMaterial material);  // on either side, as the next
+Test HasMaterial(SheathingMaterial material);  // on either side, like HasClass
 Test HasClass(SheathingClass sheathing);
-Test HasCornerAt(const WPoint& point, float tolerance);        // in plan; below 0: the usual tolerance
+Test HasCornerAt(const WPoint& point, float tolerance);        // in plan; tolerance below 0: the usual one
 Test MeetsLine(const WPoint& point, const WPoint& direction);  // in plan
-Test OverlapsAlong(const WQuadrilateral& wall);                // their extents along that wall; skew ones always
+Test OverlapsAlong(const WQuadrilateral& wall);  // if their extents along `wall` overlap; always true for skew walls
 Test IsParallel(const WQuadrilateral& wall);
 Test IsSquareTo(const WQuadrilateral& wall);
 
