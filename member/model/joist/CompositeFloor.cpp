@@ -16,10 +16,10 @@ namespace {
 
 using Source = CompositeFloor::Source;
 
-constexpr int AssemblyMethod = 3;   // WGravityDesignSettings::VibrationMethodIJoist
-constexpr int DeckProductLine = 8;  // CustomerOptions::productLine
+constexpr int AssemblyMethod = 3;   // value of WGravityDesignSettings::VibrationMethodIJoist
+constexpr int DeckProductLine = 8;  // value of CustomerOptions::productLine
 
-// A panel in a maker's table: lb.in2 and lb, of a foot of its width.
+// A panel in a maker's table. The values are for one foot of its width: EI in lb.in2, EA in lb.
 struct ListedPanel {
   float EI, EA;
 
@@ -29,7 +29,7 @@ struct ListedPanel {
   }
 };
 
-// By WSubfloor::GetStandardThicknessIndex: 19/32, 5/8, 23/32, 3/4, 7/8 and 1 in.
+// Index: WSubfloor::GetStandardThicknessIndex, for 19/32, 5/8, 23/32, 3/4, 7/8 and 1 in.
 constexpr ListedPanel SixSubfloors[] = {{13000, 4.5e6f}, {13000, 4.5e6f}, {26000, 4.5e6f},
                                         {26000, 4.5e6f}, {75000, 7.3e6f}, {75000, 7.3e6f}};
 constexpr ListedPanel FourSubfloors[] = {{13000, 4.5e6f}, {13000, 4.5e6f}, {57000, 4.5e6f}, {57000, 4.5e6f}};
@@ -39,13 +39,14 @@ constexpr struct {
   ListedPanel panel;
 } Decks[] = {{0.59375f, {40500, 4.5e6f}}, {0.71875f, {80500, 4.5e6f}}};
 
-// A thicker panel counts as the last, a thinner one not at all.
+// Returns the listed panel for a subfloor. One that is thicker than all listed panels counts as the
+// last, and one that is thinner doesn't count.
 PanelAlongJoists FindListed(std::span<const ListedPanel> table, const WSubfloor& subfloor) {
   const int index = subfloor.GetStandardThicknessIndex();
   return index < 0 ? PanelAlongJoists() : table[std::min<size_t>(index, table.size() - 1)].InStoredUnits();
 }
 
-// Only EI is listed: EA is that of a solid plate with it.
+// Returns the stiffness by thickness class. Only EI is listed: EA is that of a solid plate with the same EI.
 PanelAlongJoists FindByThicknessClass(const WSubfloor& subfloor) {
   const float EI = 12 * (subfloor.IsThickerThanFiveEighths() ? 4650 : 2092.5f), t = subfloor.thickness / Inches(1);
   return t > 0 ? ListedPanel{EI, 12 * EI / (t * t)}.InStoredUnits() : PanelAlongJoists();
@@ -68,8 +69,8 @@ bool MayActWithFloor(const WMember& member) {
          (type == Sawn || type == MSR || type == Glulam || type == SCL || type == IJoist);
 }
 
-// The table has lines for two products with flanges of two kinds of lumber. In Canada it serves only a floor whose
-// live-load limit is stricter than the bare joist's.
+// True if the edition's table of stiffnesses applies to the joist. It lists two products with flanges of two kinds of
+// lumber. In Canada it applies only if the live load deflection limit is stricter than that of the bare joist.
 bool HasListedStiffness(const WMember& member, const WFloor* floor) {
   const ProductCode product = member.GetProductCode();
   const std::string flanges = member.GetSpecies() ? LeftCharacters(member.GetSpecies()->name, 3) : "";
@@ -80,7 +81,8 @@ bool HasListedStiffness(const WMember& member, const WFloor* floor) {
          (EqualNoCase(flanges, "SPF") || EqualNoCase(flanges, "MSR"));
 }
 
-// In the US only the deck that was ticked counts, and none on a plated truss. In Canada a glued floor counts as one.
+// Returns the deck that acts with the joist. In the US only a deck that the user ticked counts, and none on a plated
+// truss. In Canada a glued floor counts as a deck too.
 CompositeFloor OfDeck(const WMember& member, const WFloor* floor) {
   const int choice = member.iJoist.sheathingChoice;
   const bool chosen = choice == Deck19 || choice == Deck23;
@@ -97,7 +99,7 @@ CompositeFloor OfAssembly(const WMember& member, const WFloor* floor) {
   const CustomerOptions& customer = GetEdition();
   const float share = IsGlued(floor) ? GluedShare : customer.compositeShare;
   const CompositeFloor own = OfOwnSheathing(member.joist->sheathing, share);
-  // An I-joist whose floor the library lacks deflects alone.
+  // An I-joist deflects alone if its floor is missing in the library.
   if (!floor) return member.GetMaterialType() == MaterialType::IJoist ? CompositeFloor() : own;
 
   const WSubfloor& subfloor = floor->subfloor;
@@ -113,11 +115,11 @@ CompositeFloor OfAssembly(const WMember& member, const WFloor* floor) {
     return own;
   else
     found.panel = {subfloor.GetStiffness().EIAlong, subfloor.GetStiffness().EAAlong};
-  if (!(found.panel.EA > 0)) found.share = 0;  // thinner than all that are listed
+  if (!(found.panel.EA > 0)) found.share = 0;  // thinner than all listed panels
   return found;
 }
 
-// An I-joist whose floor the library lacks deflects alone.
+// Returns how a floor of the library acts with the joist. An I-joist deflects alone if its floor is missing there.
 CompositeFloor OfLibraryFloor(const WFloor* floor) {
   if (!floor) return {};
   const LayerStiffness panel = floor->subfloor.GetStiffness();
@@ -140,7 +142,8 @@ bool UsesLibraryFloor(const WMember& member, const WGravityDesignSettings& gravi
          gravity.GetVibrationCheck(member.data.usage, MaterialType::IJoist, member.GetProductCode());
 }
 
-// By O86 A.5.4.5.1.1 nails slip so far that they leave a few per cent of a panel's help, and glue a third or more.
+// Nailed panels don't count: by O86 A.5.4.5.1.1 nails slip so much that only a few per cent of a panel's help
+// remain. With glue a third or more remains.
 float GetCompositeShare(const WFloor& floor) {
   constexpr float notEntered = 1;
   if (floor.subfloor.fastening != PanelAttachment::NailedAndGlued) return 0;

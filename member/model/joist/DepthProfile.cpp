@@ -18,7 +18,7 @@ constexpr float DBSection::*ValuesByDepth[] = {&DBSection::d,           &DBSecti
                                                &DBSection::interiorMr,  &DBSection::pinShear,
                                                &DBSection::chordBearing};
 
-// A value that one of the two sections does not list is not known between them.
+// Interpolates a value between two sections. It is 0 (unknown) if one of them doesn't list it.
 void Blend(float& value, float other, float part) {
   value = value > 0 && other > 0 ? std::lerp(value, other, part) : 0;
 }
@@ -27,7 +27,7 @@ void Blend(std::array<Value, Count>& values, const std::array<Value, Count>& oth
   for (size_t i = 0; i < Count; ++i) Blend(values[i], others[i], part);
 }
 
-// A grade of one width needs no choice.
+// Returns the width that was chosen. If the grade has only one width, no choice is needed.
 const WidthEntry* FindListedWidth(const WMember& member) {
   if (const WidthEntry* chosen = member.GetWidthRecord()) return chosen;
   const GradeEntry* grade = member.GetGrade();
@@ -62,7 +62,7 @@ bool HasChangingDepth(const WMember& member) {
   return member.data.tapered || member.data.pitched;
 }
 
-// A depth that is not given follows the taper slope, or is that of the left end.
+// If the depth at the right end isn't given, it follows from the taper slope or equals the depth at the left end.
 DepthProfile::DepthProfile(const WMember& member) : width_(FindListedWidth(member)) {
   const WMemberData& data = member.data;
   const float left = data.depth.from, length = member.GetLength();

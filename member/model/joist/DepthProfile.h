@@ -1,5 +1,5 @@
 #pragma once
-// I-joists whose depth changes along them: tapered from end to end, or pitched to a ridge. Their sections lie between
+// The depth of I-joists that taper from end to end or are pitched to a ridge. Their sections are interpolated between
 // those that the catalogue lists for their width.
 #include <optional>
 #include <vector>
@@ -8,10 +8,11 @@
 
 class WMember;
 
-// Linear between the two listed depths around it; nothing beyond the list.
+// Interpolates linearly between the two listed sections with the nearest depths.
+// Returns nothing for depths outside the list.
 std::optional<SectionEntry> InterpolateSection(const WidthEntry& width, float depth);
 
-// Places are shares of the member's length, 0 at its left end.
+// The depth along a member. Positions are shares of the member's length, 0 at its left end.
 class DepthProfile {
  public:
   explicit DepthProfile(const WMember& member);
@@ -19,12 +20,12 @@ class DepthProfile {
   float GetDepthAt(float share) const;
   float GetLeastDepth() const;
   float GetGreatestDepth() const;
-  bool IsListed() const;  // the catalogue has sections on both sides of every depth
+  bool IsListed() const;  // true if all depths lie within the catalogue's list
 
-  // These need IsListed.
+  // Call these only if IsListed() is true.
   SectionEntry SectionAtLocation(float share) const;  // of one ply
-  std::vector<float> GetBreaks() const;               // ascending: between them every section value is linear
-  float GetWeightAt(float share) const;               // per length, of one ply
+  std::vector<float> GetBreaks() const;  // ascending positions, between which all section values are linear
+  float GetWeightAt(float share) const;  // per length, of one ply
   float GetMeanWeight() const;
 
  private:
@@ -33,7 +34,7 @@ class DepthProfile {
   };
   std::vector<Corner> corners_;
   const WidthEntry* width_;
-  float unitWeight_ = 0;  // where the sections list no weight
+  float unitWeight_ = 0;  // for sections that list no weight
 };
 
 bool HasChangingDepth(const WMember& member);

@@ -10,7 +10,7 @@
 
 namespace {
 
-constexpr uint8_t marker = 255;  // older libraries begin with the number of floors
+constexpr uint8_t marker = 255;  // first byte of a library; older ones begin with the number of floors
 
 WFloorArray ReadFloors(std::span<const uint8_t> content, bool strongbacks) {
   CArchive archive(content);
@@ -30,7 +30,8 @@ WFloorArray ReadFloors(std::span<const uint8_t> content, bool strongbacks) {
   return floors;
 }
 
-// Whether strongbacks are stored depends on the edition that wrote the file: the other form is tried too.
+// Reads the floors of a library. The edition that wrote the file decides whether
+// strongbacks are stored, so both forms are tried.
 WFloorArray ReadFloors(std::span<const uint8_t> content) {
   const bool strongbacks = GetEdition().strongbacks;
   try {
@@ -54,13 +55,14 @@ std::vector<uint8_t> WriteFloors(const WFloorArray& floors) {
   return content;
 }
 
-// As they are stored: loads and limits of a firm's floors count too.
+// Compares all that is stored, including the loads and limits of a firm's floors, which IsEqual ignores.
 bool AreSame(const WFloor* one, const WFloor* other) {
   return one && other && WriteFloors({*one}) == WriteFloors({*other});
 }
 
-// What another window has saved meanwhile, with the changes that `floors` has against `before`. Of one floor that both
-// have changed the later one stays, and so does a new default floor, which is the first.
+// Returns the floors that another window has saved meanwhile, after applying the changes from `before`
+// to `floors`. If both windows changed a floor, the version in `floors` stays. A new default floor,
+// which is the first in the list, stays too.
 WFloorArray TakeChanges(WFloorArray saved, const WFloorArray& before, const WFloorArray& floors) {
   for (const WFloor& floor : before)
     if (!floors.Find(floor.name) && AreSame(saved.Find(floor.name), &floor))
@@ -117,7 +119,7 @@ WFloor& AddFloorAssembly(WFloorArray& library, const WFloor& floor, bool rename,
       const auto taken =
           std::ranges::find_if(library, [&](const WFloor& each) { return EqualNoCase(each.name, added.name); });
       if (taken == library.end()) break;
-      if (taken->IsEqual(added)) return *taken;  // the document was opened before
+      if (taken->IsEqual(added)) return *taken;  // added when this document was opened before
       added.name = Format("Unnamed%d", number);
     }
   }

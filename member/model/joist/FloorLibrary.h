@@ -1,25 +1,25 @@
 #pragma once
-// The file that keeps the floor assemblies of the user: Floors.qss in the data folder.
+// The file with the user's floor assemblies: Floors.qss in the data folder.
 #include "member/model/joist/WFloor.h"
 
 class FloorLibrary {
  public:
   explicit FloorLibrary(std::string path) : path_(std::move(path)) {}
 
-  // Fills the list. Without a file a default floor is made and saved. A file that cannot be read leaves the list with
-  // at least a default floor, is never written over, and throws a SuiteError.
+  // Fills the list. If there is no file, makes a default floor and saves it. Throws a SuiteError if the file can't be
+  // read: the list then has at least a default floor, and the file is never overwritten.
   void Load(WFloorArray& floors);
-  // The whole library or nothing; a SuiteError when it fails. What another window of the program has saved meanwhile
-  // stays, but for the floors that have changed here.
+  // Saves the whole library or nothing, and throws a SuiteError on failure. Floors that another window has saved
+  // meanwhile stay, unless they were changed here.
   void Save(const WFloorArray& floors);
 
  private:
   std::string path_;
   bool unreadable_ = false;
-  std::optional<WFloorArray> kept_;  // as they were loaded or saved last
+  std::optional<WFloorArray> kept_;  // as last loaded or saved
 };
 
-// Enters a floor that came with a document. An equal one, or with `byName` one of its name, is taken as it is. Another
-// floor of that name is replaced or, with `rename`, keeps its place: the new one becomes "Unnamed", "Unnamed1" ...
-// Returns the floor in the library.
+// Adds a floor that came with a document to the library, and returns it there. If the library has an equal floor (or
+// with `byName` one of the same name), that one is used. A different floor of the same name is replaced. With `rename`
+// it stays, and the new floor is called "Unnamed", "Unnamed1" and so on.
 WFloor& AddFloorAssembly(WFloorArray& library, const WFloor& floor, bool rename, bool byName);

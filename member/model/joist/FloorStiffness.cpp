@@ -1,4 +1,5 @@
-// How stiff a floor is for the vibration of its joists: CSA O86 annex A. N and mm throughout.
+// Calculates the stiffness of a floor for the vibration check of its joists, by CSA
+// O86 annex A. All values are in N and mm.
 #include <algorithm>
 #include <cmath>
 #include <span>
@@ -11,7 +12,8 @@
 
 namespace {
 
-// The thickest panel of the list that is no thicker than `thickness`, by its size in either unit system; -1 below all.
+// Returns the index of the thickest listed panel that is no thicker than `thickness`, or -1 if all are thicker. Of the
+// sizes in both unit systems the smaller one counts.
 int FindPanel(float thickness, std::span<const float> inches, std::span<const float> millimetres) {
   int found = -1;
   for (size_t i = 0; i < inches.size(); ++i) {
@@ -56,7 +58,7 @@ struct Concrete {
 constexpr Concrete concretePsi[] = {{3000, 3.16e6f}, {3600, 3.46e6f}, {4300, 3.78e6f}, {5000, 4.07e6f}};
 constexpr Concrete concreteMegapascals[] = {{20, 21400}, {25, 23900}, {30, 26200}, {35, 28300}};
 
-// How much a row of bracing at a place of the span counts against one at midspan.
+// Returns the effect of a row of bracing at this distance from the support, relative to a row at midspan.
 float WeightAt(float distance, float span) {
   return std::pow(2 * distance / span, 1.71f);
 }
@@ -85,7 +87,7 @@ float BracingStiffness(const WBracing& bracing, const FloorJoists& joists, bool 
          BracingWeights(bracing, joists.span);
 }
 
-// A row of straps or strongbacks; `x` from either support.
+// Returns the stiffness that a row of straps or strongbacks adds. `x`: its distance from either support.
 float RowStiffness(float EI, const FloorJoists& joists, float x) {
   const float nearer = std::max(0.0f, std::min(x, joists.span - x));
   return EI * WeightAt(nearer, joists.span) / (joists.spacing * joists.spacing * joists.spacing);
@@ -97,7 +99,7 @@ float StrappingStiffness(const WStrapping& strapping, const FloorJoists& joists)
   const float b = strap.GetSection()->b, d = strap.GetSection()->d;
   const float EI = strap.GetGrade()->E * d * b * b * b / 12;
   float sum = 0;
-  if (GetEdition().strapsFromFirstSupport) {  // from the first support on
+  if (GetEdition().strapsFromFirstSupport) {
     for (float x = joists.span - strapping.spacing; x > d; x -= strapping.spacing) sum += RowStiffness(EI, joists, x);
     return sum;
   }
@@ -106,13 +108,13 @@ float StrappingStiffness(const WStrapping& strapping, const FloorJoists& joists)
   return middle > d ? sum + RowStiffness(EI, joists, middle) : 0;
 }
 
-// They stand at the uprights beside the opening: the nearest to midspan first.
+// Returns the stiffness of the strongbacks next to an opening. They stand at its uprights, nearest to midspan first.
 float StrongbackStiffness(const WStrapping& strapping, const FloorJoists& joists) {
   if (!joists.opening) return 0;
   const FloorJoists::Opening& opening = *joists.opening;
   const float w = opening.uprightSpacing, e = opening.uprightWidth, half = joists.span / 2;
   const float places[] = {-w / 2, -(w / 2 + e), w / 2 - e, w / 2};
-  constexpr int order[2][4] = {{2, 1, 3, 0}, {1, 2, 0, 3}};  // opening before midspan, behind it
+  constexpr int order[2][4] = {{2, 1, 3, 0}, {1, 2, 0, 3}};  // opening before midspan; opening behind midspan
   const bool behind = half <= opening.position + DefaultTolerance;
   const float depth = Inches(strapping.strongback2x6 ? 5.5f : 3.5f);
   const float EI = 6498.31f * Inches(1.5f) * depth * depth * depth / 12;
@@ -123,17 +125,17 @@ float StrongbackStiffness(const WStrapping& strapping, const FloorJoists& joists
   return sum;
 }
 
-// What slips in its fasteners between gaps counts less.
+// Returns the EA of a layer between gaps, reduced because its fasteners slip.
 float GapReducedEA(float EA, float spacing, float fastenerStiffness, float gap) {
   return spacing * EA / (1 + 10 * spacing * EA / (fastenerStiffness * gap * gap));
 }
 
-// An edition may leave the topping aside.
+// Returns the topping, or none in editions that ignore it.
 WConcrete CountedTopping(const WFloor& floor) {
   return GetEdition().noTopping ? WConcrete() : floor.topping;
 }
 
-// The stiffness of the floor across its joists, over one of them.
+// Returns the stiffness of the floor perpendicular to its joists, above one of them.
 float TransverseStiffness(const WFloor& floor, const FloorJoists& joists) {
   const LayerStiffness subfloor = floor.subfloor.GetStiffness();
   float EI = subfloor.EIAcross;
@@ -229,7 +231,7 @@ float WFloor::GetSystemEI(const FloorJoists& joists) const {
   const WConcrete concrete = CountedTopping(*this);
   const float toppingEA = concrete.GetEA(), along = panel.EAAlong + toppingEA;
 
-  const float gap = concrete.thickness > 0 ? joists.span : 1220;  // mm, of a panel
+  const float gap = concrete.thickness > 0 ? joists.span : 1220;  // mm: length of a panel
   const float above = along > 0 ? GapReducedEA(along, s, subfloor.GetFastenerStiffness(), gap) : 0;
   const float fastener = ceiling.GetFastenerStiffness(strapping.present ? strapping.spacing : 0);
   const float below = GapReducedEA(gypsum.EAAlong, s, fastener, joists.span);
@@ -241,7 +243,7 @@ float WFloor::GetSystemEI(const FloorJoists& joists) const {
 
   const float alone = (panel.EIAlong + concrete.GetEI() + gypsum.EIAlong) * s + joists.EI;
   const float total = joists.EA + above + below;
-  const float axis = (y1 * above - y2 * below) / total;  // above the middle of the joist
+  const float axis = (y1 * above - y2 * below) / total;  // neutral axis, above the middle of the joist
   const float continuity = joists.spanCount <= 1 ? 1 : joists.codeEdition >= 2019 ? 1.2f : 1.4f;
   return continuity * (alone + above * y1 * y1 + below * y2 * y2 - total * axis * axis);
 }

@@ -1,4 +1,4 @@
-// A floor assembly in words.
+// Describes a floor assembly in words.
 #include <algorithm>
 #include <vector>
 
@@ -23,7 +23,7 @@ std::string Size(float length, bool label = true) {
                                .label = label});
 }
 
-// a, b and c
+// Joins texts to a list, as in "a; b and c".
 std::string Enumerate(const std::vector<std::string>& texts) {
   std::string all;
   for (size_t i = 0; i < texts.size(); ++i)

@@ -26,7 +26,7 @@ constexpr CanadianPanel canadianPanels[] = {
 
 struct AmericanPanel {
   int kind, thickness;
-  float EI[3], EA[3];  // perpendicular; plywood: 3, 4, 5 and more plies
+  float EI[3], EA[3];  // perpendicular to the strength axis; plywood: 3, 4, and 5 or more plies
 };
 constexpr AmericanPanel americanPanels[] = {{0, 0, {8100, 18000, 25000}, {3.6e6f, 3.6e6f, 3.6e6f}},
                                             {0, 1, {5200, 11500, 16000}, {2.9e6f, 2.9e6f, 2.9e6f}},
@@ -64,7 +64,7 @@ PanelStiffness FindAmerican(const WSSheathing& panel) {
 
 const CanadianPanel* FindCanadian(const WSSheathing& panel) {
   const CanadianPanel* found = nullptr;
-  for (const CanadianPanel& each : canadianPanels)  // the thinner ones first
+  for (const CanadianPanel& each : canadianPanels)  // thinner panels come first
     if (each.kind == panel.kind && each.thickness <= panel.thicknessIndex) found = &each;
   return found;
 }

@@ -83,7 +83,7 @@ void WFloor::Serialize(CArchive& archive) {
   archive& subfloor.kind& subfloor.thickness& subfloor.fastening;
   archive& bracing.type& bracing.endOffset& bracing.rows& bracing.doubleRow;
   if (archive.IsLoading() && (bracing.type < BracingType::None || bracing.type > BracingType::Bridging))
-    bracing.type = BracingType::None;  // unknown ones stiffen nothing
+    bracing.type = BracingType::None;  // unknown types add no stiffness
   if (schema >= 1) archive& bracing.strapping;
   archive& topping.strength& topping.thickness;
   archive& strapping.material& strapping.species& strapping.grade& strapping.width& strapping.depth;

@@ -1,6 +1,6 @@
 #pragma once
-// A floor assembly: what lies above and below a row of joists and makes the floor stiffer and heavier than they are
-// alone. Stored lengths; stiffnesses in N and mm, since only the Canadian vibration method asks for them.
+// A floor assembly: the layers above and below a row of joists, which make the floor stiffer and heavier. Lengths are
+// in stored units. Stiffnesses are in N and mm, since only the Canadian vibration method uses them.
 #include <optional>
 #include <string>
 #include <vector>
@@ -11,9 +11,9 @@
 class CArchive;
 struct CRuntimeClass;
 
-// Per unit of width. Bending in N.mm2/mm, axial in N/mm.
+// Stiffness per unit of width: EI in N.mm2/mm, EA in N/mm.
 struct LayerStiffness {
-  float EIAcross = 0, EIAlong = 0;  // of the joists
+  float EIAcross = 0, EIAlong = 0;  // across the joists, and along them
   float EAAcross = 0, EAAlong = 0;
 };
 
@@ -25,8 +25,8 @@ struct WSubfloor {
   float thickness = 0;
   PanelAttachment fastening = PanelAttachment::Nailed;
 
-  int GetThicknessIndex() const;          // in the list of its kind, -1 thinner than all
-  int GetStandardThicknessIndex() const;  // among 19/32 to 1 in, of the firms' tables; -1 thinner than all
+  int GetThicknessIndex() const;          // index in the list of its kind; -1: thinner than all
+  int GetStandardThicknessIndex() const;  // index among 19/32 to 1 in, in the firms' tables; -1: thinner than all
   bool IsThickerThanFiveEighths() const;
   LayerStiffness GetStiffness() const;
   float GetFastenerStiffness() const;  // N/mm per mm
@@ -37,18 +37,18 @@ struct WSubfloor {
 struct WBracing {
   BracingType type = BracingType::Blocking;
   int rows = 1;
-  float endOffset = 0;     // the bracing is lower than the joist by this
-  bool doubleRow = false;  // of a single row: one on either side of midspan
-  bool strapping = false;  // at the rows
+  float endOffset = 0;     // the joist is this much deeper than the bracing
+  bool doubleRow = false;  // a single row is doubled: one on either side of midspan
+  bool strapping = false;  // straps run along the rows
 
   std::string Describe(float joistDepth) const;  // empty without bracing
   bool operator==(const WBracing& other) const;
 };
 
 struct WConcrete {
-  float strength = 0, thickness = 0;  // thickness 0: none
+  float strength = 0, thickness = 0;  // thickness 0: no topping
 
-  float GetModulus() const;  // MPa, 0 below the weakest of the list
+  float GetModulus() const;  // MPa; 0 if weaker than all that are listed
   float GetEI() const;
   float GetEA() const;
   std::string Describe() const;
@@ -56,12 +56,12 @@ struct WConcrete {
 };
 
 struct WStrapping {
-  std::string material, species, grade, materialFile;  // no material: the first board of the catalogue
+  std::string material, species, grade, materialFile;  // empty: the first board of the catalogue
   float width = 1, depth = 4;                          // nominal, inches
   bool present = false;
   float spacing = 0;
   int strongbackRows = 0;
-  bool strongback2x6 = false;  // else 2 x 4
+  bool strongback2x6 = false;  // false: 2 x 4
 
   IProduct GetProduct() const;
   std::string Describe(bool atBracing, BracingType bracingType) const;
@@ -69,24 +69,24 @@ struct WStrapping {
 };
 
 struct WCeiling {
-  float thickness = 0;  // gypsum; 0 none
+  float thickness = 0;  // of the gypsum board; 0: no ceiling
 
   int GetPlyCount() const;
-  LayerStiffness GetStiffness() const;  // EA the same both ways
+  LayerStiffness GetStiffness() const;  // EA is the same in both directions
   float GetFastenerStiffness(float strapSpacing) const;
   std::string Describe() const;
   bool operator==(const WCeiling& other) const;
 };
 
-// The joists of a floor, as far as they decide how stiff it is. N and mm.
+// What the stiffness of a floor needs to know of its joists, in N and mm.
 struct FloorJoists {
   float span = 0, spacing = 0, depth = 0;
   int spanCount = 1;     // without cantilevers
   float EI = 0, EA = 0;  // of one joist
-  float area = 0;        // of the joist with its web turned into flange: bracing is taken as high and wide
+  float area = 0;        // of the joist, its web converted to flange: bracing counts with this area
   float flangeWidth = 0, flangeThickness = 0;
-  bool bracedOverDepth = false;  // products whose bracing fills the depth of the joist
-  // Joists with a large opening: strongbacks stand beside it.
+  bool bracedOverDepth = false;  // true for products whose bracing is as deep as the joist
+  // A large opening in the joists, with strongbacks next to it.
   struct Opening {
     float position = 0, uprightWidth = 0, uprightSpacing = 0;
   };
@@ -97,26 +97,26 @@ struct FloorJoists {
 struct WFloor {
   WFloor();
 
-  std::string name;  // its key in the library
+  std::string name;  // identifies the floor in the library
   WSubfloor subfloor;
   WBracing bracing;
   WConcrete topping;
   WStrapping strapping;
   WCeiling ceiling;
   float factor = 1;
-  bool standard = false;  // of a firm's fixed list
+  bool standard = false;  // from the fixed list of a firm
   float deflectionLimit = 360, liveLoad = 40, deadLoad = 15;
-  int spanCode = 2;  // of the fixed list: 0 simple, 1 multiple
+  int spanCode = 2;  // only for that list: 0 simple, 1 multiple spans
 
-  // The same floor for vibration: loads, limit and span condition do not count.
+  // True if both floors are equal for the vibration check: loads, deflection limit and span condition don't count.
   bool IsEqual(const WFloor& other) const;
-  std::string GetNameHead() const;  // up to the first blank; empty without one
-  std::string GetNameTail() const;  // behind it; the whole name without one
+  std::string GetNameHead() const;  // the name up to the first blank; empty without a blank
+  std::string GetNameTail() const;  // the name after the first blank; all of it without a blank
   std::string Describe(float joistDepth, bool multiLine) const;
 
-  // The stiffness of one joist with its part of the floor, acting together.
+  // Returns the EI of one joist that acts together with its part of the floor.
   float GetSystemEI(const FloorJoists& joists) const;
-  // The part of a load at midspan that the joist below it carries.
+  // Returns the share of a load at midspan that the joist below it carries.
   float GetLoadFraction(const FloorJoists& joists, float systemEI) const;
   bool HasStiffenedUnderside() const;
 
@@ -124,17 +124,17 @@ struct WFloor {
   void Serialize(CArchive& archive);
 };
 
-// Lent to an archive whose floors are not of the running edition's form.
+// Passed to an archive if its floors may have another form than in the running edition.
 struct FloorLayout {
-  bool strongbacks = false;  // are stored
+  bool strongbacks = false;  // true: they are stored
 };
 
 class WFloorArray : public std::vector<WFloor> {
  public:
   using std::vector<WFloor>::vector;
   WFloor& AddDefaultFloor();
-  const WFloor* Find(const std::string& floorName) const;  // null when missing
+  const WFloor* Find(const std::string& floorName) const;  // null if there is none
 };
 
-// The library of floor assemblies of the program.
+// Returns the program's library of floor assemblies.
 WFloorArray& GetFloorAssemblies();

@@ -37,7 +37,7 @@ void WIJoist::Serialize(CArchive& archive, bool hasOwnFloor) {
   archive& reinforcedOpenings;
   if (schema >= 5) reinforcement.Serialize(archive);
   if (GetEdition().floorAssemblyInFiles) {
-    // Read into the joist's own floor: the document enters it into the library.
+    // The floor is read into the joist's own floor. The document then adds it to the library.
     const WFloor* floor = archive.IsStoring() ? GetFloor(hasOwnFloor) : nullptr;
     WFloor copy = floor ? *floor : WFloor();
     copy.Serialize(archive);

@@ -1,5 +1,5 @@
 #pragma once
-// What a member of I-joists needs beyond the ordinary member.
+// The additional data of members that are made of I-joists.
 #include <array>
 #include <string>
 
@@ -7,7 +7,7 @@
 #include "member/model/joist/WReinforcement.h"
 
 struct WIJoist {
-  WIJoist();  // the choices of the running edition
+  WIJoist();  // takes the defaults of the running edition
 
   std::array<float, MaxSupports> bearingLengths{};  // [0] entered at end supports, [1] at interior ones
   WebStiffeners webStiffeners = WebStiffeners::Unknown;
@@ -16,10 +16,11 @@ struct WIJoist {
   bool loadSharing = false, header = false;
   int plies = 1;
   WReinforcement reinforcement;
-  int sheathingChoice = 0;          // one firm's edition
+  int sheathingChoice = 0;          // a GluedDeck, in one firm's edition
   bool reinforcedOpenings = false;  // the member's rectangular openings are reinforced
 
-  // `hasOwnFloor`: the joist carries its floor instead of naming one of the library. Null when that lacks it.
+  // Returns the joist's own floor if `hasOwnFloor`, otherwise the library floor
+  // that it names, or null if that is missing.
   const WFloor* GetFloor(bool hasOwnFloor) const;
 
   bool IsSameInput(const WIJoist& other, bool hasOwnFloor) const;

@@ -34,7 +34,7 @@ std::vector<ReinforcementKind> WReinforcement::GetOfferedKinds() const {
 std::vector<int> WReinforcement::GetOfferedThicknesses() const {
   std::vector<int> offered;
   WSSheathing each = panel;
-  each.kind = std::max(panel.kind, 0);  // not chosen: the first
+  each.kind = std::max(panel.kind, 0);  // -1: not chosen, counts as the first kind
   for (int i = 0; !iJoistCutoff && i < std::ssize(WSSheathing::Thicknesses); ++i) {
     each.thicknessIndex = i;
     if (IsPanelMade(each)) offered.push_back(i);

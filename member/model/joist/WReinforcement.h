@@ -7,26 +7,26 @@
 
 struct CRuntimeClass;
 
-// What strengthens an I-joist beside a cantilever.
+// The reinforcement of an I-joist next to a cantilever.
 struct WReinforcement {
   WReinforcement();
 
   WSSheathing panel;
   bool iJoistCutoff = false;  // a piece of I-joist instead of panels
-  float backSpanLength = 0;   // on the other side of the support
+  float backSpanLength = 0;   // length on the other side of the support
   float nailSpacing = 0;
   bool onlyIfNeeded = false;
   float nailDiameter = 0;
   ReinforcementKind kind = ReinforcementKind::None;
 
-  bool Differs(const WReinforcement& other) const;  // in what the user chose
+  bool Differs(const WReinforcement& other) const;  // true if the user's choices differ
 
-  // The rules of its form. A piece of I-joist lies on one side and has no thickness.
+  // What the form offers. A piece of I-joist is attached to one side and has no thickness to choose.
   std::vector<ReinforcementKind> GetOfferedKinds() const;
   std::vector<int> GetOfferedThicknesses() const;  // indices into WSSheathing::Thicknesses
-  void TakeKind(ReinforcementKind chosen);         // of a piece of I-joist every side is the same
+  void TakeKind(ReinforcementKind chosen);         // the choice of sides doesn't matter for a piece of I-joist
   float GetLeastBackSpanLength() const;
-  std::string RaiseBackSpanLength();  // to the least; says so when it was less
+  std::string RaiseBackSpanLength();  // to the minimum; returns a message if it was less
 
   static const CRuntimeClass& Class();
   void Serialize(CArchive& archive);

@@ -8,7 +8,7 @@ class CArchive;
 // A panel on joists: subfloor, overlay or reinforcement.
 struct WSSheathing {
   int kind = -1;            // Canada: CSP plywood, DFP plywood, OSB; US: plywood, plywood floor, OSB, OSB floor
-  int thicknessIndex = -1;  // into Thicknesses
+  int thicknessIndex = -1;  // index in Thicknesses
   float thickness = 0;
   PanelAttachment attachment = PanelAttachment::NotSet;
   bool structural1 = false;

@@ -8,7 +8,7 @@ namespace {
 
 using V = WTaperedJoist::Variable;
 
-// What may be solved when a variable was set, in this order.
+// For each variable that is set: the other variables that may be adjusted, in order of preference.
 constexpr std::array<std::array<V, 4>, 5> sources{{
     {V::RightTaperedEnd, V::LeftTaper, V::TaperCrest, V::RightTaper},
     {V::TaperCrest, V::RightTaper, V::LeftTaperedEnd, V::RightTaperedEnd},

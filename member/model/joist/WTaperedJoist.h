@@ -1,6 +1,6 @@
 #pragma once
-// The depth of an I-joist that rises from both ends to a crest. The five values hang together: when one is set, another
-// is solved so that both slopes meet in the crest, if possible one that was not set lately.
+// The depth of an I-joist that rises from both ends to a crest. Its five values depend on one another: when one is set,
+// another is adjusted so that both slopes meet at the crest. If possible, this is one that wasn't set recently.
 #include <array>
 #include <optional>
 #include <span>
@@ -13,32 +13,32 @@ class WTaperedJoist {
     TaperCrest,
     RightTaper,
     RightTaperedEnd
-  };  // depth, slope, place, slope, depth
+  };  // these are: depth, slope, position, slope, depth
   enum class Outcome {
     Done = 0,
-    OutOfRange = 1,  // and not taken
-    Unsolved = 2     // taken, but the slopes do not meet
+    OutOfRange = 1,  // the value was rejected
+    Unsolved = 2     // the value was accepted, but the slopes don't meet
   };
   struct Limits {
     float leastDepth = 0, greatestDepth = 0, leastSlope = 0, greatestSlope = 0;
   } limits;
 
   WTaperedJoist() { Reset(); }
-  void Reset();  // the limits stay
+  void Reset();  // all but the limits
 
   float GetValue(Variable variable) const { return values_[variable]; }
   Outcome SetValue(Variable variable, float value);
-  void StoreValue(Variable variable, float value) { values_[variable] = value; }  // as it is
-  void SetFixed(Variable variable, bool fixed) { fixed_[variable] = fixed; }      // never solved
+  void StoreValue(Variable variable, float value) { values_[variable] = value; }  // adjusts no other value
+  void SetFixed(Variable variable, bool fixed) { fixed_[variable] = fixed; }      // a fixed value is never adjusted
   bool IsConsistent() const;
   bool IsInRange(Variable variable, float value) const;
 
   float GetLength() const { return length_; }
   void SetLengthValue(float length) { length_ = length; }
-  void ChangeLength(float length);  // the crest moves with it
+  void ChangeLength(float length);  // also moves the crest
 
  private:
-  struct Recent {  // set last, and before it
+  struct Recent {  // the variables that were set last and before last
     std::optional<Variable> last, before;
   };
   std::optional<float> Solve(Variable variable) const;
@@ -48,5 +48,5 @@ class WTaperedJoist {
   std::array<float, 5> values_{};
   std::array<bool, 5> fixed_{};
   float length_ = 0;
-  Recent recent_, order_;  // order_: by which the candidates were last arranged
+  Recent recent_, order_;  // order_: like recent_, but Reset() keeps it
 };

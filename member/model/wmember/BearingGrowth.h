@@ -2,7 +2,8 @@
 
 class WMember;
 
-// Between clear spans, bearings that the design finds move what stands behind them. How far a place has moved since it
-// was typed, from the face of the first support; `place` is where it was typed, or where it stands now.
+// Where a member is entered by clear spans, bearing lengths that the design finds move everything behind them. Both
+// functions return how far a place has moved since it was typed. Places are measured from the face of the first
+// support: `typed` as it was entered, `place` as it is now.
 float GetMoveSinceTyped(const WMember& member, float typed);
 float GetMoveOfPlace(const WMember& member, float place);

@@ -1,6 +1,7 @@
 #pragma once
-// Joists of schema 3 hold their sheathing twice: once more as the first vibration method knew it. Which of the two
-// counts depends on settings that stand behind the joist, so the document lends this to its archive and decides.
+// Files with joists of schema 3 store the sheathing twice, the second time in the form of the first vibration
+// method. Which one counts depends on settings that come later in the file. So the document passes this
+// struct to its archive, and decides afterwards.
 #include "member/model/wmember/WMemberData.h"
 
 struct LegacySheathing {

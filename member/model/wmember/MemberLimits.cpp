@@ -11,14 +11,14 @@
 
 namespace MemberLimits {
 
-// A request could once name a stronger reduction than a form takes.
+// Requests once accepted a stronger reduction than forms do.
 constinit const ValueRange StrengthReduction{.least = 0.1f, .most = 1, .orZero = true, .formerLeast = 0.01f};
 constinit const ValueRange DeflectionRatio{.least = 1, .orZero = true, .formerLeast = 0};
 constinit const ValueRange BendingRatio{.least = 0, .most = 1};
 constinit const ValueRange Percentage{.least = 0, .most = 100};
 constinit const ValueRange RatioOfSpans{.least = 0.01f, .most = 100};
 constinit const ValueRange ShareOfAreaLoads{.least = 0.1f};
-// Between two fixed ends it is 0.5.
+// Ke is 0.5 between two fixed ends.
 constinit const ValueRange LengthFactor{.least = 0.5f, .most = 1000, .formerLeast = 0.1f};
 
 }  // namespace MemberLimits
@@ -50,7 +50,7 @@ std::string DescribeLimits(const ValueRange& range) {
   return limits + (range.orZero && range.least > 0 ? ", or 0 for none" : "");
 }
 
-// A value that was computed may miss its bound by the last digit.
+// True if a value is within its limits. A calculated value may miss a limit by its last digit.
 bool IsBetween(double least, double value, double most) {
   constexpr double lastDigit = 1e-5;
   return value >= least - lastDigit * std::fabs(least) && value <= most + lastDigit * std::fabs(most);

@@ -80,7 +80,7 @@ WWallStudData::WWallStudData() : spacing(DefaultSpacing()) {
 
 WMember::WMember(MemberKind kind) : kind_(kind) {
   data.vibrationDesign = GetEdition().vibrationByJoist;  // where each joist has a switch, it begins on
-}
+}  // where joists have a switch for this, it is on at first
 WMember::~WMember() = default;
 
 std::unique_ptr<WMember> WMember::Clone() const {
@@ -114,7 +114,7 @@ void WMember::CopyFrom(const WMember& other) {
   if (this == &other) return;
   WLine::operator=(other.WithOwnPoints());
   static_cast<WMemberChoices&>(data) = other.data;
-  // A part that this kind has and the other lacks stays as it is.
+  // If only this member has a part, it keeps that part.
   const auto take = [&](auto& part, const auto& theirs) {
     if (theirs && (part || kind_ == other.kind_)) part = theirs;
   };
@@ -165,7 +165,7 @@ WBeam::WBeam(MemberKind kind) : WMember(kind) {
   data.plies = {1, 1};
   if (kind == MemberKind::Beam) SetDefaultMaterial(DatabaseType::Beam);
   if (GetProgramId() != ProgramId::ShearWalls) return;
-  data.product.ResetSize();  // there the building gives the spans, and the size is searched
+  data.product.ResetSize();  // the spans follow from the building, and a design finds the size
   data.width = data.depth = data.third = {};
   data.nonEdgeBonded = false;
   data.spanCount = 0;

@@ -27,28 +27,29 @@ struct WContact {
   ContactRole role = ContactRole::ColumnTop;
   bool vertical = false, isEnd = false;
 
-  // From the start of the member, below 0 before it; NotOnMember off its line.
+  // Returns the distance from the start of the member: negative before the
+  // start, and NotOnMember off the member's line.
   static constexpr float NotOnMember = 1e10f;
   float GetPositionOnMember(bool inPlan) const;
 };
 
 void SortContacts(std::vector<WContact>& contacts);  // along their member
 
-// What the last design and the building left; never stored.
+// What the last design found, and what the building knows of the member. Never stored.
 struct WMemberResults {
-  bool designMode = true;            // a section is searched, not checked
-  bool passed = false;               // the given section, or one that was found
-  std::vector<WProduct> candidates;  // that pass
+  bool designMode = true;            // true: the design looks for a section; false: it checks one
+  bool passed = false;               // the given section passes, or one was found that does
+  std::vector<WProduct> candidates;  // products that pass
   std::optional<GoverningDiagrams> diagrams;
-  std::optional<WProduct> closest;  // when none does: the strongest, with all that fails
+  std::optional<WProduct> closest;  // if none passes: the strongest one, with its failures
   std::array<float, 7>
       ratioSummary{};  // percent: shear, bending, live and total deflection, shear and bending in fire, span
   std::vector<float> bearingSummary;                  // required length by support
   std::vector<std::string> summaryLines, tableLines;  // one for each candidate
-  float analysisSelfWeight = 0;                       // per length, of the section whose weight is in the reactions
-  float ownWeightPart = 1;                            // of it, that bends the member
-  std::string vibrationCalculation;                   // of the best section, in words; empty without one
-  bool fireRatingLowered = false;                     // concept mode: a typed size does not reach the required time
+  float analysisSelfWeight = 0;                       // per length, as included in the reactions
+  float ownWeightPart = 1;                            // share of the own weight that bends the member
+  std::string vibrationCalculation;                   // of the best section, as a text; empty if there is none
+  bool fireRatingLowered = false;                     // concept mode: a typed size doesn't reach the required time
 
   WLoadArray joistReactions;
   std::string groupName;
@@ -58,18 +59,18 @@ struct WMemberResults {
 };
 
 struct LoadPreparation {
-  bool markedOnly = false;    // default loads alone, else all others
-  bool stripChanged = false;  // the display units changed, and the strip as which panels are designed with them
+  bool markedOnly = false;    // true: default loads only; false: all other loads only
+  bool stripChanged = false;  // true: the display units changed, and with them the strip that panels are designed as
 };
 
 class WMember : public WLine {
  public:
   WMember() : WMember(MemberKind::Plain) {}
-  WMember(const WMember& other);  // complete; contacts lose their partners
+  WMember(const WMember& other);  // copies everything, but contacts lose their partners
   WMember& operator=(const WMember& other);
   virtual ~WMember();
   virtual std::unique_ptr<WMember> Clone() const;
-  // All but loads and supporting members, which this member keeps.
+  // Copies everything except loads and supporting members: this member keeps its own.
   void CopyFrom(const WMember& other);
 
   MemberKind GetKind() const { return kind_; }
@@ -88,7 +89,7 @@ class WMember : public WLine {
   std::optional<WWallStudData> stud;  // wall studs
   WIJoist iJoist;
   std::vector<WContact> contacts;
-  std::vector<WMember*> carryingMembers;  // of a building; not owned
+  std::vector<WMember*> carryingMembers;  // in a building; not owned
   WMemberResults results;
 
   float GetSpacing() const;  // of joists and studs; 0 for members that stand alone, as purlins do
@@ -107,15 +108,15 @@ class WMember : public WLine {
   bool SetDepth(float value, SizeForm form) { return data.product.SetDepth(value, form, data.sectionOccurrence); }
   void ClearWidth() { data.product.ResetSize(); }
   void ClearSection() { data.product.ResetSection(); }
-  void SetDefaultMaterial(DatabaseType list);                                      // the first of everything
-  const MaterialEntry* GetMaterial() const { return data.product.GetMaterial(); }  // null while unresolved, as the next
+  void SetDefaultMaterial(DatabaseType list);  // the first material, species, grade and size
+  const MaterialEntry* GetMaterial() const { return data.product.GetMaterial(); }  // null if not found, as below
   const SpeciesEntry* GetSpecies() const { return data.product.GetSpecies(); }
   const GradeEntry* GetGrade() const { return data.product.GetGrade(); }
   const WidthEntry* GetWidthRecord() const { return data.product.GetWidthRecord(); }
   const SectionEntry* GetSection() const { return data.product.GetSection(); }
   float GetWidthValue() const { return GetWidthRecord() ? GetWidthRecord()->actual : 0; }
   float GetDepthValue() const { return GetSection() ? GetSection()->d : 0; }
-  float GetSectionColumnValue() const { return GetSection() ? GetSection()->listedT : 0; }  // hollow steel: wall
+  float GetSectionColumnValue() const { return GetSection() ? GetSection()->listedT : 0; }  // wall of hollow steel
   MaterialType GetMaterialType() const { return GetMaterial() ? GetMaterial()->materialType : MaterialType::None; }
   ProductCode GetProductCode() const { return GetMaterial() ? GetMaterial()->productCode : ProductCode::None; }
   bool IsSteel() const { return GetMaterialType() == MaterialType::Steel; }
@@ -123,26 +124,27 @@ class WMember : public WLine {
   bool IsSlab() const;
   bool IsGlulamSlab() const { return IsSlab() && GetMaterialType() == MaterialType::Glulam; }
   bool HasFireExposure() const { return data.fireDesign.exposedSides > 0; }  // as entered: see FireApplicability.h
-  // Species, grade, plies or sizes are left open: the design searches.
+  // True if species, grade, plies or sizes are left for the design to choose.
   bool IsSectionUnknown() const;
   void SetUsage(Usage usage);
-  // Takes the limits of the usage from the edition's table. `withCeiling`: what hangs below a roof joist would crack.
+  // Takes the deflection limits for the usage from the edition's table. `withCeiling`: a roof joist has a ceiling below
+  // it that might crack, so stricter limits apply.
   void SetDefaultDeflectionLimits(bool withCeiling = false);
 
   bool IsSmallSection(float size) const;
   float GetGradeModulus() const;  // E, or that of small sections
   bool IsOldIJoistMaterial() const;
   int GetMinimumPlies() const;                // 1 or 2
-  int GetDefaultMaxPlies() const;             // of the least width that it may have
-  int GetDefaultMaxPlies(float width) const;  // of plies of this width
+  int GetDefaultMaxPlies() const;             // for the smallest width that it may have
+  int GetDefaultMaxPlies(float width) const;  // for plies of this width
   float GetPlyWidth() const;                  // of the section; 0 without one
   float GetMinimumBearingLength(int support, const WGravityDesignSettings& settings) const;
   bool IsMaterialOptionOn(const WGravityDesignSettings& settings) const;
   bool IsCamberAllowed(const WGravityDesignSettings& settings) const;
   bool IsBeamWithGlobalOption() const;
-  float GetGlulamWidth() const;  // breadth of one lamination piece; -1 for other materials
+  float GetGlulamWidth() const;  // of one lamination; -1 for other materials
 
-  // --- Layers of cross-laminated timber (Layers.cpp); without a section the member's own ---
+  // --- Layers of cross-laminated timber (WMemberLayers.cpp). `section`: null for the member's own. ---
   bool IsLayerLongitudinal(int layer, const DBSection* section = nullptr) const;
   int CountLongitudinalLayers(const DBSection* section = nullptr) const;
   float GetLayerThickness(int layer, const DBSection* section = nullptr) const;
@@ -152,8 +154,8 @@ class WMember : public WLine {
   bool IsCentreLayerLongitudinal(const DBSection* section = nullptr) const;
   int GetLayerParity(const DBSection* section = nullptr) const;  // 0 up to two layers, 1 odd, 2 even
 
-  // --- Spans and supports (Spans.cpp) ---
-  // Supports are the nodes 0 … spanCount. `inPlan` measures horizontally. Out of range: -1.
+  // --- Spans and supports (WMemberSpans.cpp) ---
+  // Supports are numbered 0 … spanCount. `inPlan`: lengths are measured horizontally. Numbers out of range return -1.
   int GetSpanCount() const { return data.spanCount; }
   void BuildSupportList(const PerSupport& locations, int spanCount, Cantilevers cantilevers);
   void CopySupportsFrom(const WMember& other);
@@ -177,50 +179,51 @@ class WMember : public WLine {
   float GetLineSlope() const;  // radians
   float GetSlopeCosine() const;
   void UpdateSlopeFromLine();
-  void UpdateOrientation(const WPoint& planeNormal);  // members of a sloped plane stand square to it
-  bool HasClearSpans() const;                         // can be derived
+  void UpdateOrientation(const WPoint& planeNormal);  // members of a sloped plane are perpendicular to it
+  bool HasClearSpans() const;                         // true if they can be derived
   bool HasOverallLength() const;
   bool HasDesignSpans(bool needBearings) const;
-  int GetSupportCount() const;  // real ones
+  int GetSupportCount() const;  // without free ends
   SpanKind GetSpanKind(int span) const;
-  Cantilevers GetBackSpanKind(int span) const;  // those next to this span
+  Cantilevers GetBackSpanKind(int span) const;  // the cantilevers next to this span
   bool IsEndSupport(int support) const { return support == 0 || support == data.spanCount; }
   bool IsFreeEnd(int support) const;
 
-  // The supporting member at a node; null at a free end.
+  // Return the supporting member with this number, or null at a free end.
   WSupportingMember* GetSupportAt(int support);
   const WSupportingMember* GetSupportAt(int support) const;
   bool IsConnection(int support) const;
   bool AreAllSupportsConnections() const;
   void CreateSupportingMembers();  // one at each real support, with the defaults
-  // Both before the span count changes.
+  // Call these before the span count changes.
   void RemoveSpanSupport(int span);
   void InsertSpanSupport(int span, const WSupportingMember& model);  // the new span follows this one
   bool HasSupportWithoutStiffeners() const;
 
   // --- Fire ---
-  void UpdateFireSides();  // the sides that burn, from their number
+  void UpdateFireSides();  // finds the exposed sides from their number
   bool AllowsMembraneProtection() const;
 
-  bool HasOwnFloor() const { return IsUSA() || data.usage == Usage::RoofJoist; }  // I-joists: no floor of the library
+  bool HasOwnFloor() const { return IsUSA() || data.usage == Usage::RoofJoist; }  // I-joists: it has no library floor
 
-  // Everything that the user chose; a short or foreign file throws an ArchiveError.
+  // Reads or writes everything that the user chose. Throws an ArchiveError if a file is too short or of another kind.
   void Serialize(CArchive& archive);
 
-  // --- Links in a building (SupportLinks.cpp) ---
+  // --- Links in a building (WMemberLinks.cpp) ---
   void AttachToSupport(WMember& support, const WPoint& point, const WPoint& offset);
-  std::vector<WMember*> GetSupportedMembers() const;  // those that this one carries
+  std::vector<WMember*> GetSupportedMembers() const;  // members that this one carries
   const WContact* FindContactWith(const WMember& other) const;
   float GetContactPositionWith(const WMember& other, bool inPlan) const;
   WPoint GetContactPointWith(const WMember& other) const;
-  void UnlinkContacts();   // no other member keeps a contact with this one
-  void ClearSupports();    // the members that carry this one carry it no longer
-  void RemoveFromModel();  // nothing refers to this member any more
+  void UnlinkContacts();   // removes this member from the contacts of other members
+  void ClearSupports();    // detaches this member from those that carry it
+  void RemoveFromModel();  // removes all references to this member
   void UpdateContactElevations();
   void AssignLevels(const std::vector<float>& storeyElevations);
   void UpdateBearingLevel();  // from the members that carry this one
 
-  // While it lives, lengths and locations are those of the reaction points as they were when it was made or refreshed.
+  // While this object exists, lengths and locations of the member are those of its reaction points. They are
+  // taken when the object is made or refreshed.
   class LocationCache {
    public:
     explicit LocationCache(WMember& member) : member_(member) { Refresh(); }
@@ -233,12 +236,12 @@ class WMember : public WLine {
     WMember& member_;
   };
 
-  // --- Bearing lengths (Bearing.cpp) ---
+  // --- Bearing lengths (WMemberBearing.cpp) ---
   PerSupport GetEnteredBearingLengths() const;
-  std::optional<PerSupport> GetRequiredBearingLengths() const;  // that the last design needs
-  std::optional<PerSupport> GetDesignBearingLengths() const;    // that it adopted
-  PerSupport GetBearingLengths() const;                         // the ones to use
-  // Supports whose bearing length is neither entered nor designed.
+  std::optional<PerSupport> GetRequiredBearingLengths() const;  // as the last design requires
+  std::optional<PerSupport> GetDesignBearingLengths() const;    // as the last design chose them
+  PerSupport GetBearingLengths() const;                         // entered, designed or default
+  // Returns true for each support whose bearing length is neither entered nor designed.
   std::array<bool, MaxSupports> GetUnknownBearings() const;
   bool AreBearingLengthsKnown() const;
   bool UsesDefaultBearing(int support) const;
@@ -247,13 +250,13 @@ class WMember : public WLine {
   float GetLastSupportHalfWidth(bool ignoreDesign = false) const;
   float GetLeftOverhang(bool ignoreDesign = false) const;  // of the member beyond the first reaction point
   float GetRightOverhang(bool ignoreDesign = false) const;
-  // From the reaction point of the span's start (or end) to where shear is checked.
+  // Returns the distance from the reaction point at the start (or end) of a span to the section where shear is checked.
   float GetShearSectionDistance(bool atEnd, int span, const MemberDesignData& design, bool useWidth) const;
 
-  // --- Loads (Loads.cpp, LoadPlacement.cpp) ---
+  // --- Loads (WMemberLoads.cpp, WMemberLoadPlacement.cpp) ---
   WLoad* AddLoad(std::unique_ptr<WLoad> load);
   void ClearLoads();
-  WLoadArray GetAllLoads() const;  // refers to them: own loads, then in-plane loads
+  WLoadArray GetAllLoads() const;  // references to the member's loads, then to its in-plane loads
   void RemoveAreaLoads();
   bool HasAreaLoad() const;
   std::array<bool, 10> GetLoadTypesPresent(bool axialOnly = false) const;
@@ -271,23 +274,24 @@ class WMember : public WLine {
   bool IsFullLengthLoad(const WLoad& load) const;
   bool IsLoadOnMember(const WLoad& load, float length = -1) const;
   void SetLoadsFromExteriorSurface(bool set);  // live loads, Canada
-  bool HasSpecialCaseLoads() const;            // besides dead loads others that are permanent
-  // US: half the live load beside a leading roof, snow or wind load, unless more than 100 psf of it act.
+  bool HasSpecialCaseLoads() const;            // permanent loads other than dead loads
+  // US: true if the live load may be halved when it acts with a leading roof, snow or wind load.
+  // This isn't so if live loads exceed 100 psf.
   bool AllowsHalfLiveLoad() const;
-  void NormaliseLoadsToUnitWidth();  // panels: as loads on the strip as which they are designed
-  // Cuts the loads to the member's length and gives them their tributary widths.
+  void NormaliseLoadsToUnitWidth();  // panels: converts loads to the strip that is designed
+  // Cuts loads to the length of the member and sets their tributary widths.
   void PrepareLoads(const LoadPreparation& how = {});
-  // Ranges in analysis coordinates, from the first reaction point.
+  // Sets the positions of loads for the analysis, measured from the first reaction point.
   void PlaceLoadsForAnalysis();
-  // Cuts distributed loads at the outer reaction points; returns the parts beyond them.
+  // Cuts distributed loads at the outer reaction points, and returns the parts beyond them.
   std::vector<LOAD> SplitEndLoads(std::vector<LOAD>& loads, const WAnalysisSettings& settings) const;
 
-  // --- Notches (Notches.cpp) ---
+  // --- Notches (WMemberNotches.cpp) ---
   const WNotch* GetNotchAt(int support) const;
   WNotch* GetNotchAt(int support);
   float GetNotchLengthAt(int support) const { return GetNotchAt(support) ? GetNotchAt(support)->length : 0; }
   float GetNotchDepthAt(int support) const { return GetNotchAt(support) ? GetNotchAt(support)->depth : 0; }
-  // As it is cut: a seat holds the bearing that the last design needs, however short or shallow it was entered.
+  // Returns the notch as it is cut: a seat is at least as long and deep as the bearing that the last design requires.
   WNotch GetCutNotch(int support) const;
   bool HasNotches() const;
   enum class NotchReach { Any, IntoSpan };  // IntoSpan: see IsNotchLoadInside
@@ -297,12 +301,12 @@ class WMember : public WLine {
   void SetEndNotches(float depth, float length, NotchedEnds ends, NotchKind kind);
   void SetTaperedNotches(bool tapered);
   void RemoveNotchAtSupport(int support, bool shift);
-  void AddNotchEndLoads();  // points of interest beside the notches
-  // Offset of the point beside a notch, before (0) or after (1) its support.
+  void AddNotchEndLoads();  // adds points of interest at the ends of notches
+  // Returns the position of the point at the end of a notch, before (0) or after (1) its support.
   float GetNotchLoadOffset(int support, int side) const { return notchLoadOffsets_.at(support)[side]; }
   bool IsNotchLoadInside(int support) const;
 
-  // --- Analyses, designs and candidates (Results.cpp) ---
+  // --- Analyses, designs and candidates (WMemberResults.cpp) ---
   WAnalysis* GetCurrentAnalysis() { return data.product.GetCurrentAnalysis(); }
   const WAnalysis* GetCurrentAnalysis() const { return data.product.GetCurrentAnalysis(); }
   WDesign* GetCurrentDesign() { return data.product.GetCurrentDesign(); }
@@ -311,18 +315,18 @@ class WMember : public WLine {
   const MemberDesignData* GetDesignResults(int key) const { return data.product.GetDesignResults(key); }
   WAnalysis& AddAnalysis(int key);
   WDesign& AddDesign(int key);
-  // The selection of another product; what is not kept becomes a copy of the other's.
+  // Selects the same product as `other`. Results that aren't kept are replaced by those of `other`.
   void SetProductKeepingResults(const WProduct& other, bool keepAnalyses, bool keepDesigns);
   WProduct& AddCandidate(const WProduct& product);
   bool HasCandidate(const WProduct& product) const;
   void UpdateRatioSummary();
-  // Moves the supports towards spans that just pass; true when they do. `fail` and `pass` are the caller's: shortest
-  // span that failed and longest that passed, 0 at first.
+  // Moves the supports towards the longest spans that pass, and returns true when these are found. `fail` and `pass`
+  // are kept by the caller: for each span the shortest length that failed and the longest that passed, 0 at first.
   bool StepMaximumSpans(bool passed, std::vector<float>& fail, std::vector<float>& pass);
 
  protected:
   explicit WMember(MemberKind kind);
-  void AdoptParts();  // points loads and contacts at this member
+  void AdoptParts();  // makes this member the owner of its loads and contacts
 
  private:
   PerSupport SerializeData(CArchive& archive);  // returns the support locations that it read
@@ -336,7 +340,7 @@ class WMember : public WLine {
   std::array<std::array<float, 2>, MaxSupports> notchLoadOffsets_{};
 };
 
-// The strip as which panels are designed: 1 m in a metric display or when asked for, else 1 ft.
+// Returns the width of the strip that panels are designed as: 1 m with a metric display or if `metric`, else 1 ft.
 float GetUnitWidth(bool metric = false);
 
 class WBeam : public WMember {
@@ -355,7 +359,7 @@ class WJoist : public WBeam {
   WJoist(const WPoint& start, const WPoint& end, float spacing);
   std::unique_ptr<WMember> Clone() const override;
 
-  // Joists that the load transfer adds.
+  // True for joists that the program adds to carry other members.
   bool trimmer = false, added = false;
 };
 

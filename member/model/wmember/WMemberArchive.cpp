@@ -1,4 +1,4 @@
-// The stored form of members. Only what the user chose is stored.
+// Reads and writes members. Only what the user chose is stored.
 #include <algorithm>
 #include <cmath>
 #include <type_traits>
@@ -20,19 +20,20 @@
 
 namespace {
 
-constexpr int mostTwinSections = 99;        // of one width and depth
+constexpr int mostTwinSections = 99;        // that share one width and depth
 constexpr float usualPermanentLimit = 360;  // O86 5.4.3
-// The form of the file has no field for it. In the spare word it does not disturb older programs.
+// The file has no field for this value. A bit of the spare word doesn't disturb older programs.
 constexpr int bearingExposedBit = 1 << 30;
-constexpr int supportsByAxisBit = 1 << 29;  // of columns, see TakeLongerSupports
+constexpr int supportsByAxisBit = 1 << 29;  // for columns, see TakeLongerSupports
 constexpr int edgeBondingBit = 1 << 28;     // see DoubtEdgeBonding
-constexpr int librarySchema = 2;            // what a library holds of a member
+constexpr int librarySchema = 2;            // schema of the members in a library
 
 int GetMemberSchema(const CArchive& archive) {
   return archive.context.libraryForm ? librarySchema : archive.GetSchema(WMemberData::Class());
 }
 
-// Libraries before 1000 and documents of schema 0 hold the names of the material and two codes.
+// True for the first form of files, which holds only the names of the material and two codes: libraries
+// before version 1000 and documents of schema 0.
 bool IsFirstForm(const CArchive& archive) {
   if (archive.IsStoring()) return false;
   return archive.context.libraryForm ? archive.context.libraryVersion < 1000
@@ -50,7 +51,7 @@ void SerializeLoads(CArchive& archive, WLoadArray& loads, bool enteredOnly) {
   WLoadArray entered;
   if (archive.IsStoring() && enteredOnly) entered = loads.FindByOrigin(WLoadOrigin::Entered);
   (archive.IsStoring() && enteredOnly ? entered : loads).Serialize(archive);
-  // Until then a load had one type, and live loads would read as wind on cladding.
+  // In older files a load has only one type. Without this conversion, live loads would be read as wind on cladding.
   constexpr int TypesOfBuildings = 4;
   if (archive.IsLoading() && archive.GetSchema(WLoad::Class()) < TypesOfBuildings)
     for (WLoad* load : loads) load->SetLoadType(LoadTypeOf(load->GetMemberLoadType()));
@@ -85,7 +86,7 @@ class MemberArchiver {
   }
 
   void Minutes(float& value) {
-    constexpr float most = 2e9f;  // also for a resistance without limit
+    constexpr float most = 2e9f;  // unlimited resistances are stored as this
     int32_t seconds = archive_.IsStoring() ? static_cast<int32_t>(std::min(value * 60 + 0.5f, most)) : 0;
     archive_& seconds;
     value = static_cast<float>(seconds) / 60;
@@ -150,12 +151,12 @@ void ReadFirstForm(CArchive& archive, WMemberData& data) {
   data.product.SetGrade(grade);
 }
 
-// The document lends the list of its errors.
+// Adds an error to the list that the document passes to its archive.
 void Log(const CArchive& archive, RaisedCode code, const char* pattern, const auto&... names) {
   if (auto* errors = archive.context.Borrow<MErrorArray>()) errors->LogErrorText(code, Format(pattern, names...));
 }
 
-// Names that older programs gave to these materials.
+// Returns the present name of a material, which may have another name in older files.
 std::string CurrentMaterialName(const std::string& name) {
   if (name == "Glulam-Bal.") return "Glulam-Balanced";
   if (name == "Glulam-Unbal.") return "Glulam-Unbalan.";
@@ -171,7 +172,8 @@ constexpr const char* missingGrade =
 
 constexpr const char* otherSupport = "The support with this wood is now designed as %s, %s. Choose its wood again.";
 
-// The product holds nominal sizes alone. The wall of a hollow section and a typed size stand in the member's ranges.
+// Finds the section by exact sizes. The product stores only nominal sizes: a typed size, and the wall thickness of a
+// hollow section, are in the member's ranges.
 void ResolveGivenSizes(WMember& member) {
   const WMemberData& data = member.data;
   const auto isSize = [](const WMemberData::Range& range) { return range.to > 0 && AreEqual(range.from, range.to); };
@@ -192,8 +194,8 @@ void ResolveGivenSizes(WMember& member) {
   if (hasDepth) member.SetDepth(data.depth.to, SizeForm::Actual);
 }
 
-// Finds the records for the names and sizes that were read. What the catalogue lacks keeps its name, so that storing
-// the document again does not lose it.
+// Finds the catalogue entries for the names and sizes that were read. If the catalogue lacks a name, the product keeps
+// it, so that it isn't lost when the document is saved again.
 void ResolveProduct(const CArchive& archive, WMember& member) {
   const WProduct read = member.data.product;
   const std::string material = CurrentMaterialName(read.GetMaterialName());
@@ -223,7 +225,8 @@ std::pair<const SpeciesEntry*, const GradeEntry*> FindWeakestInBearing(const Mat
   return weakest;
 }
 
-// A support whose species or grade is gone takes the weakest one that there is: nothing tells how strong its own was.
+// If the species or grade of a support no longer exists, the support gets the weakest one
+// available: nothing tells how strong its own was.
 void ResolveSupport(const CArchive& archive, WSupportingMember& support) {
   if (!support.IsDesignableSupport() && support.support.type != SupportType::TableHanger) return;
   ResolveProduct(archive, support);
@@ -244,9 +247,9 @@ const CRuntimeClass& RegisterData(const char* name, int schema) {
   return RegisterClass({name, schema, nullptr, nullptr});
 }
 
-constexpr int lastSupport = 9999;  // in notches of old documents, whose span count is not known yet
+constexpr int lastSupport = 9999;  // for notches of old documents, until the span count is known
 
-// Notches of old documents share one kind, and say which end of the member they are at.
+// In old documents all notches have the same kind, and one value tells at which ends of the member they are.
 struct OldNotches {
   int32_t kind = 0, ends = 0, tapered = 0;
   uint8_t lengthIsBearing = 0;
@@ -264,7 +267,7 @@ struct OldNotches {
   }
 };
 
-// Older programs held I-joists all along, whatever their files say of lateral supports.
+// Set in new files. Older programs assumed that I-joists are supported laterally all along, whatever their files say.
 constexpr int bracedIJoistBit = 1 << 8;
 
 void SerializeBeam(CArchive& archive, WBeamData& beam, bool isIJoist) {
@@ -274,7 +277,7 @@ void SerializeBeam(CArchive& archive, WBeamData& beam, bool isIJoist) {
   if (schema < 4) archive& old.kind& old.ends;
   archive& beam.topLateralSupport& beam.bottomLateralSupport& beam.beamOrder;
   if (schema == 2 || schema == 3) archive& old.lengthIsBearing& old.tapered;
-  if (archive.IsStoring()) beam.beamOption |= bracedIJoistBit;  // the material may be missing here, and known elsewhere
+  if (archive.IsStoring()) beam.beamOption |= bracedIJoistBit;  // for every material: it may be unknown here
   if (schema >= 3) archive& beam.beamOption;
   if (!archive.IsStoring() && isIJoist && (beam.beamOption & bracedIJoistBit) == 0)
     beam.topLateralSupport = LateralSupport::Continuous;
@@ -303,11 +306,11 @@ void SerializeJoist(CArchive& archive, WJoistData& joist) {
   if (schema < 3 && oldThickness >= 0) sheathing.thicknessIndex = oldThickness, sheathing.attachment = oldAttachment;
   if (auto* legacy = archive.context.Borrow<LegacySheathing>()) *legacy = {oldThickness, oldAttachment};
   if (schema < 4) sheathing.SetThicknessIndex(sheathing.thicknessIndex);
-  // Such files don't tell how far a panel helps its joists: nails alone count for nothing.
+  // Older files don't tell how much a panel stiffens its joists. Without glue it doesn't.
   if (schema < 4 && sheathing.attachment != PanelAttachment::NailedAndGlued) sheathing.compositeAction = 0;
   StoredValues::RequireAll(archive, "a joist", joist.spacing, joist.secondSpacing, joist.panelWidth,
                            joist.toppingThickness, sheathing.thickness, sheathing.compositeAction);
-  sheathing.compositeAction = std::clamp(sheathing.compositeAction, 0.0f, 1.0f);  // a share
+  sheathing.compositeAction = std::clamp(sheathing.compositeAction, 0.0f, 1.0f);
 }
 
 // The eccentricity of axial loads, which old documents kept with the column.
@@ -326,7 +329,7 @@ OldEccentricity SerializeColumn(CArchive& archive, WColumnData& column) {
   if (schema < 3) archive& unused;
   if (schema == 2) archive& old.automatic;
   if (schema >= 4) archive& column.panelLength;
-  // The oldest documents hold the number of the chosen button of the base.
+  // The oldest documents hold the number of a button instead of the end conditions.
   constexpr int pinnedButton = 8993, fixedButton = 8994;
   if (const int code = static_cast<int>(column.endConditions); code == pinnedButton || code == fixedButton)
     column.endConditions = static_cast<EndConditions>(code - pinnedButton);
@@ -343,8 +346,8 @@ constexpr const char* longerSupports =
     "The file does not say which axis of the steel column each lateral support braces. Both axes now have the longer "
     "unsupported length. Please enter Lb and Ld again.";
 
-// Older programs took those of one axis for the slenderness of a steel column, and those of the other for its
-// resistance.
+// Gives both axes of a steel column the longer unsupported length. Older programs took the lateral supports of one axis
+// for the slenderness and those of the other axis for the resistance.
 void TakeLongerSupports(const CArchive& archive, WMember& member) {
   const GradeEntry* grade = member.GetGrade();
   if (grade && static_cast<SteelShape>(grade->gradeKind) != SteelShape::Rectangular) return;
@@ -363,7 +366,8 @@ constexpr const char* notEdgeBonded =
     "assumes that they are not, which reduces the shear strength across the width. If edge bonding was ordered, please "
     "enter it.";
 
-// Older programs took wide glulam for edge-bonded unless someone said otherwise. It matters to loads on its side alone.
+// Resets the edge bonding of wide glulam, since older programs assumed it unless the user said otherwise. It matters
+// only for loads on the side of the member, so only then is the user told.
 void DoubtEdgeBonding(const CArchive& archive, WMember& member) {
   if (member.data.nonEdgeBonded) return;
   ResetEdgeBonding(member);
@@ -371,9 +375,9 @@ void DoubtEdgeBonding(const CArchive& archive, WMember& member) {
   if (member.data.nonEdgeBonded && loadedOnSide) Log(archive, ErrorCode::Unspecified, notEdgeBonded);
 }
 
-// They are laid along the member's line as shares of the last one.
+// True if no support is beyond the last one. Supports are placed along the member in proportion to the last location.
 bool FitOnMember(const PerSupport& locations, int spanCount) {
-  if (spanCount < 1 || spanCount > MaxSpans || locations[spanCount] <= 0) return true;  // no length has been entered
+  if (spanCount < 1 || spanCount > MaxSpans || locations[spanCount] <= 0) return true;  // no length entered yet
   const float last = locations[spanCount];
   return last > 1e-6f && *std::max_element(locations.begin(), locations.begin() + spanCount) <= 1.001f * last;
 }
@@ -412,7 +416,7 @@ const CRuntimeClass& WSupportingMemberData::Class() {
 void WMember::Serialize(CArchive& archive) {
   int& spareWord = data.fireDesign.spareWord;
   if (archive.IsStoring()) spareWord |= edgeBondingBit | (column ? supportsByAxisBit : 0);
-  // The first documents do not hold the member's line.
+  // The first form of files doesn't hold the member's line.
   if (archive.IsStoring() || !IsFirstForm(archive)) WLine::Serialize(archive);
   const PerSupport locations = SerializeData(archive);
   const bool areSupportsByAxis = spareWord & supportsByAxisBit, isEdgeBondingSaid = spareWord & edgeBondingBit;
@@ -444,7 +448,7 @@ void WMember::Serialize(CArchive& archive) {
   AdoptParts();
 }
 
-// What other programs read of a membrane, and this one works out anew.
+// Sets values of a membrane that other programs read from the file. This program calculates them itself.
 static void StoreFramingOfMembrane(const WMember& member, WFireDesign& fire) {
   fire.savedThickness = fire.membraneThickness;
   if (member.GetSpacing() > 0) fire.framingSpacing = FromInternalLength(member.GetSpacing(), Metric, Scale::Millimetre);
@@ -491,14 +495,14 @@ void WSupportingMember::Serialize(CArchive& archive) {
   if (archive.GetSchema(WSupportingMemberData::Class()) >= 8) support.hanger.Serialize(archive);
   if (archive.IsStoring()) return;
   data.orientationAngle = support.type == SupportType::SillPlate ? 90.0f : 0.0f;
-  data.width = data.depth = data.third = {};  // of what it was made of before
+  data.width = data.depth = data.third = {};  // sizes of its former material
   ResolveSupport(archive, *this);
 }
 
 void WSupportingMemberData::Serialize(CArchive& archive) {
   const int schema = archive.GetSchema(Class());
   if (schema < 1) return;
-  // What the lengths say once more, for other readers.
+  // These repeat what the lengths say, for other programs that read the file.
   bool notGiven = bearingLength == BearingLength::Unknown, isWidth = bearingLength == BearingLength::SupportWidth,
        isDepth = bearingLength == BearingLength::SupportDepth, asMember = bearingWidth == SameWidthAsMember,
        pointAsMember = pointLoadBearingWidth == SameWidthAsMember;

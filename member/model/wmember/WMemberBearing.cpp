@@ -19,7 +19,8 @@ bool IsGiven(float length) {
   return length > DefaultTolerance;
 }
 
-// Nothing once a span has been added or removed: the supports are others.
+// Returns a value of the last design for each support. Returns nothing if a span has been added or removed since,
+// because the supports are different then.
 template <class Field>
 std::optional<PerSupport> ReadDesign(const WMember& member, Field length) {
   const MemberDesignData* design = member.GetDesignResults(WDesignResults::Governing);
@@ -45,7 +46,8 @@ std::optional<PerSupport> WMember::GetRequiredBearingLengths() const {
 std::optional<PerSupport> WMember::GetDesignBearingLengths() const {
   std::optional<PerSupport> lengths = ReadDesign(*this, &BearingResults::Support::length);
   if (!lengths) return {};
-  // A length that is given, but not by the support, is a minimum which the user keeps out of the design span.
+  // If the length was given, but not entered at the support, it is a minimum
+  // that the user excluded from the design span.
   const PerSupport entered = GetEnteredBearingLengths();
   const auto& supports = GetDesignResults(WDesignResults::Governing)->bearing.supports;
   for (int i = 0; i <= data.spanCount; ++i)
@@ -134,7 +136,7 @@ float WMember::GetShearSectionDistance(bool atEnd, int span, const MemberDesignD
   return std::min(depth + bearing / 2 - GetNotchDepthAt(support), limit);
 }
 
-// The settings have a minimum length, which editions and materials may replace.
+// Returns the minimum length in the settings, unless the edition or the material has another one.
 float WMember::GetMinimumBearingLength(int support, const WGravityDesignSettings& settings) const {
   if (IsConnection(support)) return 0;
   const CustomerOptions& customer = GetEdition();

@@ -1,5 +1,5 @@
 #pragma once
-// What the user chose for a member, and the data of each kind of member. Stored lengths, degrees, minutes.
+// What the user chose for a member, and the data of each kind of member. Lengths in stored units, degrees, minutes.
 #include <array>
 #include <memory>
 #include <string>
@@ -18,7 +18,7 @@ class WSupportingMember;
 struct WAnalysisSettings;
 struct WGravityDesignSettings;
 
-// Plain choices: copied as a whole.
+// Simple values, which are copied as a whole.
 struct WMemberChoices {
   WProduct product;
   DatabaseType databaseType = DatabaseType::None;
@@ -34,12 +34,12 @@ struct WMemberChoices {
   float secondSlope = 0, ridgeDepth = 0, ridgeLocation = 0;  // ridged joists
   BuiltUpFastener builtUpFastener = BuiltUpFastener::NoPlies;
   struct Range {
-    float from = 0, to = 0;  // 0 open
+    float from = 0, to = 0;  // 0: left open
     bool operator==(const Range&) const = default;
   };
   std::array<int, 2> plies{AnyPlies, AnyPlies};
   Range width, depth, third;                   // steel: `width` holds depths, `depth` masses
-  std::array<bool, 2> dryService{true, true};  // only the first is read
+  std::array<bool, 2> dryService{true, true};  // the design uses only the first
   ServiceTemperature temperature = ServiceTemperature::UpTo100F;
   Treatment treatment = Treatment::None;
   bool incised = false;
@@ -52,22 +52,23 @@ struct WMemberChoices {
   float liveDeflectionLimit = 360, totalDeflectionLimit = 240, permanentDeflectionLimit = 360;  // x of L/x
   float absoluteDeflectionLimit = 0;
   bool useAbsoluteLimit = false;
-  bool cambered = false;  // counts while WMember::IsCamberAllowed
-  float creepShare = 0;   // percent of live load that is sustained; counts while WMember::IsMaterialOptionOn
+  bool cambered = false;  // counts only if WMember::IsCamberAllowed
+  float creepShare = 0;   // percent of the live load that is sustained; counts only if WMember::IsMaterialOptionOn
   PanelOrientation outerLayerOrientation = PanelOrientation::AcrossSpan;
   bool vibrationIncrease = false;  // CLT floors of two spans and more
   bool vibrationDesign = false;
-  float laminationWidth = 1;  // glulam; at most 1.00001: from the catalogue
+  float laminationWidth = 1;  // glulam; up to 1.00001: that of the catalogue
   bool hasLaminationWidth = false, useMemberWidth = false;
   PlyConnector connector = PlyConnector::None;
   int connectorSize = 0;
   bool staggeredRows = false;
   bool sheathedBothSides = false;
   bool liveLoadsAreConstruction = false, roofLiveLoadsAreConstruction = false;
-  bool continuousSupport = false;  // area loads from continuous joists
+  bool continuousSupport = false;  // area loads come from continuous joists
   ContinuousSpanCase spanCase = ContinuousSpanCase::TwoSpans;
   float spanRatio = 1, areaLoadFraction = 1;
-  // What continuous joists of two spans hand to the support between them, as a share of one span's load.
+  // Sets `areaLoadFraction`: the load that continuous joists of two spans bring to the support between
+  // them, as a share of the load on one span.
   void UpdateContinuousReactionFactor();
   ImportanceCategory importanceCategory = ImportanceCategory::Normal;
   SustainedLiveSource liveStorageKind = SustainedLiveSource::StorageAndEquipment;
@@ -82,10 +83,10 @@ struct WMemberChoices {
   PanelJoint jointProtection = PanelJoint::Protected;
   WFireDesign fireDesign;
 
-  // Kept, copied and written back as read.
+  // Unused values, which are kept and written back as they were read.
   int auxiliaryCode = -1, keyCode = -1, option1 = 1, option6 = 0, option7 = 0, option15 = 0;
   std::array<float, 4> realValues9To12{};
-  WHangerChoice hangerSelection;  // the design reads those of the supports
+  WHangerChoice hangerSelection;  // unused: the design takes those of the supports
 };
 
 struct WMemberData : WMemberChoices {
@@ -97,29 +98,29 @@ struct WMemberData : WMemberChoices {
   WMemberData& operator=(const WMemberData& other);
   ~WMemberData();
 
-  // What a new member takes from the settings of its document.
+  // Sets what a new member takes from the settings of its document.
   void TakeDefaults(const WGravityDesignSettings& gravity, const WAnalysisSettings& analysis);
 
   static const CRuntimeClass& Class();
 };
 
-// The one list of what a member stores, in the order of its archive. Archive, comparison, copies and the editing of
-// several members together follow it.
+// Lists all that a member stores, in the order of the file. The list is used to read, write, compare and copy
+// members, and to edit several members together.
 namespace MemberTag {
 enum : int {
-  Selection = 1,  // what is searched for, and by which criteria
+  Selection = 1,  // what the design looks for, and its criteria
   Property = 2,   // how the member is used and designed
-  Shared = 4,     // edited for several members together
-  Size = 8,       // lengths within 1 mm are the same
-  Minutes = 16,   // archives hold 60 times the value
-  Spare = 32,     // only kept: may hold anything
+  Shared = 4,     // can be edited for several members together
+  Size = 8,       // lengths count as equal within 1 mm
+  Minutes = 16,   // stored as seconds
+  Spare = 32,     // unused: any value is valid
 };
 }
 constexpr FieldInfo Tag(int tags) {
   return {.quantity = tags};
 }
 
-// What stands in the archive between the plain values.
+// What the file holds between the plain values.
 enum class ArchiveStep {
   Loads,
   SupportLocations,
@@ -281,7 +282,7 @@ struct WJoistData {
   float panelWidth = 1200;
   int overlayThicknessIndex = 1;
   float toppingThickness = 0;
-  bool floorConfirmed = false;  // else it is that of every new joist; documents keep it at their end
+  bool floorConfirmed = false;  // false: the joist still has the default floor. Stored at the end of documents
 
   float GetOverlayThickness() const;  // mm
   bool operator==(const WJoistData&) const = default;
@@ -291,9 +292,9 @@ struct WJoistData {
 struct WColumnData {
   EndConditions endConditions = EndConditions::Pinned;
   LoadedFace loadedFace = LoadedFace::Width;
-  float widthLateralSupport = LateralSupport::AtSupports, widthLengthFactor = 1;  // buckling across b
+  float widthLateralSupport = LateralSupport::AtSupports, widthLengthFactor = 1;  // for buckling in the direction of b
   float depthLateralSupport = LateralSupport::AtSupports, depthLengthFactor = 1;
-  float panelLength = 0;  // wall slab: length in plan
+  float panelLength = 0;  // wall panel: length in plan
 
   static const CRuntimeClass& Class();
 };

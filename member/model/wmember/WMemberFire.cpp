@@ -1,10 +1,10 @@
-// Which sides of a member burn.
+// Finds which sides of a member are exposed to fire.
 #include <algorithm>
 
 #include "common/edition/CustomerOptions.h"
 #include "member/model/Membrane.h"
 
-// Walls and joists of Canada are protected by a membrane: the user says which sides burn.
+// True for walls and joists in Canada: a membrane protects them, and the user chooses the exposed sides.
 bool WMember::AllowsMembraneProtection() const {
   return IsCanada() && GetEdition().fireMembranes && (IsWallStud() || IsJoist());
 }
@@ -20,6 +20,6 @@ void WMember::UpdateFireSides() {
     case 1: return set(!onItsSide, false, onItsSide, false);
     case 3: return flat ? set(true, true, true, false) : set(true, false, true, true);
     case 4: return set(true, true, true, true);
-    default: return;  // two sides: as they are chosen
+    default: return;  // two sides: the user chooses them
   }
 }

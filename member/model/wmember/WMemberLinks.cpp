@@ -1,4 +1,4 @@
-// Members of a building that bear on one another: each of the two holds a contact.
+// Links between members of a building that bear on one another. Each of the two members has a contact.
 #include <algorithm>
 
 #include "common/units/Tolerances.h"
@@ -53,7 +53,7 @@ void WMember::UnlinkContacts() {
   }
 }
 
-// The contacts with the members that carry this one go, on both sides.
+// Removes the contacts between this member and those that carry it, from both sides.
 void WMember::ClearSupports() {
   for (WMember* carrying : carryingMembers) {
     std::erase_if(contacts, [&](const WContact& contact) { return contact.partner == carrying; });
@@ -68,14 +68,14 @@ void WMember::RemoveFromModel() {
   UnlinkContacts();
 }
 
-// Contacts that stand at neither end's height take that of the member's line.
+// Contacts at the elevation of neither end are moved to the elevation of the member's line.
 void WMember::UpdateContactElevations() {
   for (WContact& contact : contacts)
     if (!AreEqual(contact.point.z, GetPoint1().z) && !AreEqual(contact.point.z, GetPoint2().z))
       contact.point.z = GetElevationAt(contact.point.x, contact.point.y);
 }
 
-// `storeyElevations`: the floor of each storey from the lowest.
+// `storeyElevations`: elevation of the floor of each storey, from the lowest up.
 void WMember::AssignLevels(const std::vector<float>& storeyElevations) {
   const float margin = ToInternalLength(25, Metric, Scale::Millimetre);
   const auto assign = [&](float elevation, int& level) {

@@ -1,5 +1,5 @@
-// From loads as they are entered, along the physical member, to loads of an analysis, whose origin is the first
-// reaction point.
+// Converts the positions of loads. The user enters them along the physical member, while an analysis
+// measures them from the first reaction point.
 #include <algorithm>
 
 #include "common/edition/Program.h"
@@ -28,21 +28,22 @@ bool IsPartial(Shape shape) {
 bool IsConcentratedLive(const WLoad& load) {
   return load.GetMemberLoadType() == WMemberLoadType::ConcentratedLive;
 }
-// Openings stay where they are, whatever the bearing lengths.
+// True for openings: they keep their position, whatever the bearing lengths.
 bool HasFixedPosition(const WLoad& load) {
   return load.GetMemberLoadType() == WMemberLoadType::WebHole ||
          load.GetMemberLoadType() == WMemberLoadType::DuctChase ||
          load.GetMemberLoadType() == WMemberLoadType::ReinforcedOpening;
 }
 
-// The patch of a moving load is as long as it is wide, whatever the span. Older files may hold it cut.
+// Restores the full patch of a moving load, which is as long as it is wide, whatever
+// the span. Older files may store it cut off.
 void MakeWhole(WLoad& moving) {
   if (!IsPartial(moving.GetShapeCode()) || moving.GetEnd() >= moving.GetTributaryWidth()) return;
   moving.SetEnd(moving.GetTributaryWidth());
   moving.SetLocations(moving.GetStart(), moving.GetEnd());
 }
 
-// False for a load that begins where the member ends.
+// Cuts a load to the length of the member. Returns false if the load begins at or beyond the member's end.
 bool FitToLength(WLoad& load, float length) {
   const Shape shape = load.GetShapeCode();
   if (IsConcentratedLive(load)) {
@@ -61,7 +62,7 @@ bool FitToLength(WLoad& load, float length) {
   return true;
 }
 
-// On each strip of a panel it is as great as on any other strip of that width.
+// True if the size of a load is proportional to the width of the strip that the panel is designed as.
 bool GrowsWithStrip(const WMember& panel, const WLoad& load, float oldWidth) {
   switch (load.GetShapeCode()) {
     case Shape::FullLine:
@@ -74,8 +75,8 @@ bool GrowsWithStrip(const WMember& panel, const WLoad& load, float oldWidth) {
   }
 }
 
-// Panels are designed as a strip that is a metre or a foot wide, as the display units are. All loads name it, but for
-// the moving one, whose width is that of its patch.
+// Converts a load to a new strip. Panels are designed as a strip that is 1 m or 1 ft wide, depending on the display
+// units. All loads have this width except a moving load, which has the width of its patch.
 void ChangeStrip(const WMember& member, WLoad& load, float oldWidth) {
   const float strip = GetUnitWidth();
   const float byUnits = IsMetric() ? 1 / 0.3048f : 0.3048f;
@@ -94,7 +95,7 @@ bool IsDistributed(int code) {
   return IsAreaCode(code) || IsVarying(code) || code == LoadCode::FullLine || code == LoadCode::PartialLine;
 }
 
-// The part of a load between two places.
+// Returns the part of a load between two positions.
 LOAD Cut(const LOAD& load, float start, float end) {
   LOAD part = load;
   part.start = start;
@@ -107,7 +108,7 @@ LOAD Cut(const LOAD& load, float start, float end) {
   return part;
 }
 
-// A moving load stands as a whole on a member that is shorter than its patch.
+// Returns a moving load that is squeezed onto a member shorter than its patch, with the same total force.
 LOAD Gather(LOAD load, float length) {
   load.startMagnitude *= load.end / length;
   load.endMagnitude *= load.end / length;
@@ -115,11 +116,11 @@ LOAD Gather(LOAD load, float length) {
   return load;
 }
 
-// Where a member lies on its supports, from the first reaction point.
+// The bearings of a member, measured from its first reaction point.
 class BearingPlaces {
  public:
   explicit BearingPlaces(const WMember& member) {
-    if (member.IsColumnLike()) return;  // it has no bearing beside its faces
+    if (member.IsColumnLike()) return;  // a column has no bearings along its faces
     const PerSupport reactionPoints = member.ComputeDesignSupportLocations(), bearing = member.GetBearingLengths();
     const auto design = member.GetDesignBearingLengths();
     for (int i = 0; i <= member.data.spanCount; ++i) {
@@ -134,7 +135,7 @@ class BearingPlaces {
     float reactionPoint = 0, half = 0;
     bool isEnd = false;
   };
-  // The bearing on which all that lies between two places stands; null if there is none.
+  // Returns the bearing that lies under everything between two positions, or null if there is none.
   const Place* FindUnder(float start, float end) const {
     const auto isUnder = [&](const Place& at) {
       return start >= at.reactionPoint - at.half - DefaultTolerance &&
@@ -174,7 +175,8 @@ bool HasNoWidth(const WMember& member, const WLoad& load) {
 void WMember::PrepareLoads(const LoadPreparation& how) {
   const auto [markedOnly, stripChanged] = how;
   const float memberLength = GetLoadLength();
-  // What is measured from the member's end may lie on the bearings, whose lengths are unknown until the next design.
+  // Loads that are measured from the end of the member may lie on its bearings, whose
+  // lengths are unknown until the next design.
   const float wholeLength = std::max(memberLength, GetOverallLength());
   const bool hasLength = memberLength > DefaultTolerance;
   if (!hasLength && !stripChanged) return;
@@ -210,7 +212,8 @@ void WMember::PrepareLoads(const LoadPreparation& how) {
   }
 }
 
-// A place stays as far along its span, or along the bearing on which it lies.
+// Returns how far a place moves when bearing lengths change. It keeps its distance from the support before
+// it, or its relative position on a bearing.
 static float GetMove(const WMember& member, float place, bool asTyped) {
   if (member.data.spanType != SpanType::Clear) return 0;
   const PerSupport faces = member.ComputeSupportLocations(), now = member.GetBearingLengths();
@@ -264,7 +267,8 @@ void WMember::PlaceLoadsForAnalysis() {
       }
       if (data.spanType == SpanType::Clear) start += halfStart, end += halfStart;
     }
-    // On a member that was shortened a load ends with the member, at its full end value, as it is listed and drawn.
+    // If a member was shortened, a load that reaches beyond it ends with the member. Its end value doesn't change,
+    // so that the load is as listed and drawn.
     if (IsPartial(shape)) end = std::min(end, std::max(start, total + beyondEnd));
     if (shape == Shape::Point || shape == Shape::Moment) {
       start = std::clamp(start, 0.0f, std::max(total, 0.0f));

@@ -104,16 +104,16 @@ void WMember::UpdateColumnLoads(bool useSection, const WGravityDesignSettings& s
   const float eccentricity = automatic ? ComputeEccentricity(useSection, settings) : 0;
   for (WLoad* load : data.loads) {
     if (load->GetShapeCode() != WLoadShape::Axial || !load->HasAutoEccentricity()) continue;
-    // A usual eccentricity of 0 may change again.
+    // The setting may be 0 for a time only, so loads keep their flag then.
     if (!IsNearZero(settings.DefaultEccentricity)) load->SetAutoEccentricity(automatic);
     load->SetEccentricity(eccentricity);
   }
 }
 
-// A share of the column's size in the direction of its lateral loads, as far as that is fixed.
+// Returns a share of the column's size in the direction of its lateral loads, or 0 while that size isn't fixed.
 float WMember::ComputeEccentricity(bool useSection, const WGravityDesignSettings& settings) const {
   if (!UsesAutoEccentricity(settings)) return 0;
-  // The thickness of a glulam wall is the width of its section, whatever face is named.
+  // The thickness of a glulam wall is the width of its section, whichever face is loaded.
   const bool acrossWidth = GetLoadedFace() == LoadedFace::Depth || IsGlulamSlab();
   const auto fixedSize = [](const WMemberData::Range& range) {
     return range.from > DefaultTolerance && AreEqual(range.from, range.to) ? range.to : 0;

@@ -1,4 +1,4 @@
-// What the material, the section and the usage of a member say about it.
+// Values of a member that follow from its material, section and usage.
 #include <algorithm>
 #include <cmath>
 
@@ -18,7 +18,7 @@ bool AtMost(float value, float limit) {
   return value <= limit + DefaultTolerance;
 }
 
-constexpr float noLaminationWidth = 1.00001f;  // up to here a stored width says "not given"
+constexpr float noLaminationWidth = 1.00001f;  // a stored width up to this means: not given
 
 }  // namespace
 
@@ -42,7 +42,8 @@ bool WMember::IsSlab() const {
   return data.usage == Usage::FloorPanel || data.usage == Usage::RoofPanel || data.usage == Usage::WallPanel;
 }
 
-// The edition's table by usage; joists of I-joists have columns of their own.
+// Returns the column for the usage in the edition's table of deflection limits.
+// I-joists of floors have their own column.
 static int GetLimitColumn(const WMember& member) {
   constexpr int iJoistFloor = 5;
   const bool likeIJoist =
@@ -85,7 +86,7 @@ void WMember::SetDefaultDeflectionLimits(bool withCeiling) {
   data.permanentDeflectionLimit = limits[2][column];
 }
 
-// Small sections of southern pine have a lower modulus (US).
+// US: true for small sections of southern pine, which have a lower modulus.
 bool WMember::IsSmallSection(float size) const {
   constexpr int southernPine = 1;
   const GradeEntry* grade = GetGrade();
@@ -104,7 +105,7 @@ bool WMember::IsOldIJoistMaterial() const {
   return GetSection() && IsOldIJoistSection(GetMaterialType(), *GetSection());
 }
 
-// Thin deep members of one product are made of two plies at least.
+// Thin, deep members of one product need at least two plies.
 int WMember::GetMinimumPlies() const {
   if (GetMaterialType() != MaterialType::SCL || GetProductCode() != ProductCode::SCL15) return 1;
   const float width = data.width.from, depth = data.depth.from + DefaultTolerance;
@@ -153,7 +154,7 @@ bool WMember::IsBeamWithGlobalOption() const {
 }
 
 float WMember::GetPlyWidth() const {
-  return GetSection() ? GetSection()->b : 0;  // a typed size is that of one ply too
+  return GetSection() ? GetSection()->b : 0;  // of one ply, even if the size was typed
 }
 
 float WMember::GetGlulamWidth() const {

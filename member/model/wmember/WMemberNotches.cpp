@@ -21,7 +21,7 @@ bool IsNotchEnd(const WLoad& load) {
 
 }  // namespace
 
-// Where two notches are at one support, the later one counts.
+// If there are two notches at one support, the later one counts.
 const WNotch* WMember::GetNotchAt(int support) const {
   if (!beam) return nullptr;
   const auto found = std::find_if(beam->notches.rbegin(), beam->notches.rend(),
@@ -38,7 +38,7 @@ WNotch WMember::GetCutNotch(int support) const {
   if (notch.kind != NotchKind::Bottom || !required || UsesDefaultBearing(support)) return notch;
   const float known = GetBearingLengths()[support], bearing = std::min(known, (*required)[support]);
   notch.depth = GetSeatDepth(notch.depth, bearing, data.slopeAngle);
-  if (IsCanada() && notch.length < bearing) {  // there it includes the bearing
+  if (IsCanada() && notch.length < bearing) {  // in Canada the notch includes the bearing
     notch.length = bearing;
     notch.lengthIsBearing = AreEqual(bearing, known);
   }
@@ -51,7 +51,7 @@ bool WMember::HasNotches() const {
 
 bool WMember::HasNotchAt(int support, NotchReach reach) const {
   if (reach == NotchReach::IntoSpan && !IsNotchLoadInside(support)) return false;
-  if (!beam || IsConnection(support)) return false;  // whose record holds the distances of its fasteners
+  if (!beam || IsConnection(support)) return false;  // notches of connections store fastener distances
   return std::ranges::any_of(beam->notches,
                              [&](const WNotch& notch) { return notch.support == support && IsCut(notch); });
 }
@@ -62,7 +62,7 @@ bool WMember::HasInteriorNotch() const {
   return false;
 }
 
-// A notch whose inner end lies on the member, not within the bearing.
+// True if the inner end of the notch lies beyond the reaction point, within the span.
 bool WMember::IsNotchLoadInside(int support) const {
   if (!GetNotchAt(support)) return false;
   if (support == 0) return GetNotchLoadOffset(0, 1) >= -DefaultTolerance;
@@ -89,7 +89,7 @@ void WMember::SetEndNotches(float depth, float length, NotchedEnds ends, NotchKi
     notch.support = support;
     notch.position1 = notch.position2 = position;
   };
-  const bool both = ends == NotchedEnds::Both;  // that rest on something
+  const bool both = ends == NotchedEnds::Both;  // only at ends that have a support
   if (ends == NotchedEnds::First || (both && !HasStartCantilever())) add(0, 0);
   if (ends == NotchedEnds::Last || (both && !HasEndCantilever())) add(data.spanCount, GetLength());
 }
@@ -108,7 +108,8 @@ void WMember::RemoveNotchAtSupport(int support, bool shift) {
     if (notch.support > support) --notch.support;
 }
 
-// Where the notch at a support ends, from the start of the member. `side` is -1 before and +1 after the support.
+// Returns the distance from the start of the member to the end of the notch.
+// `side`: -1 before the support, +1 after it.
 float WMember::GetNotchEnd(int support, int side) const {
   const float place = GetSupportDistanceFromStart(support);
   const float bearing = GetBearingLengths()[support];

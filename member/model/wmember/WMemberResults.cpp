@@ -1,4 +1,4 @@
-// What analysis and design left with a member.
+// The results of analysis and design that a member keeps.
 #include <algorithm>
 #include <cmath>
 
@@ -85,14 +85,14 @@ void WMember::UpdateRatioSummary() {
                                                                              : 0);
 }
 
-// Every ordinary span is bracketed between the longest that passed and the shortest that failed.
+// Searches the maximum length of each ordinary span between the longest that passed and the shortest that failed.
 bool WMember::StepMaximumSpans(bool passed, std::vector<float>& fail, std::vector<float>& pass) {
   const MemberDesignData* design = GetDesignResults(WDesignResults::Governing);
   if (!design && passed) return false;
   const float step = ToInternalLength(1, Metric, Scale::Millimetre);
   const float ratio = design ? WorstRatio(*design) : INFINITY;
-  // A flange that is too slender doesn't tell by how much, and on very short spans holes stand too near to the
-  // supports.
+  // I-joists need smaller steps: if a flange is too slender, the ratio doesn't tell by how much, and on very short
+  // spans holes are too near to the supports.
   const float least = GetMaterialType() == MaterialType::IJoist ? 0.7f : 0.01f;
   float scale = std::clamp(ratio > 0 ? 1 / ratio : 100.0f, least, 100.0f);
   if (passed && scale < 0.99999f)
@@ -112,7 +112,7 @@ bool WMember::StepMaximumSpans(bool passed, std::vector<float>& fail, std::vecto
     if (tooLong && (fail[i] > length || IsNearZero(fail[i]))) fail[i] = length;
     if (!tooLong) pass[i] = std::max(pass[i], length);
     if (tooLong && length <= pass[i])
-      pass[i] = length - step / 20;  // what passed by a hair may fail when it comes back
+      pass[i] = length - step / 20;  // a span that only just passed may fail when it is tried again
 
     const bool hasFailed = fail[i] > 0.001f, hasPassed = pass[i] > 0.001f;
     const float middle = pass[i] + (fail[i] - pass[i]) / 2;

@@ -1,4 +1,4 @@
-// Spans and supports of a member: as entered, and as the analysis sees them.
+// Spans and supports of a member, as the user entered them and as the analysis uses them.
 #include <algorithm>
 #include <cmath>
 
@@ -69,11 +69,11 @@ PerSupport WMember::ComputeSupportLocations(bool inPlan) const {
     if (contact.role == ContactRole::Bears) positions.push_back(contact.GetPositionOnMember(inPlan));
   if (positions.empty()) return locations;
   std::ranges::sort(positions);
-  // Two beams that meet bear it together.
+  // Two beams that meet at one place are one support.
   const auto together = std::ranges::unique(positions, [](float a, float b) { return b - a <= sameSupport; });
   positions.erase(together.begin(), together.end());
 
-  // A free end is no contact: the first stands at 0, the last at the member's length.
+  // Free ends have no contact: the first free end is at 0, the last one at the member's length.
   const int last = data.spanCount;
   const float length = inPlan ? GetPlanLength() : GetLength();
   const bool freeEnd = positions.back() < length;
@@ -96,7 +96,7 @@ PerSupport WMember::ComputeDesignSupportLocations(bool inPlan) const {
     for (int i = from; i <= last; ++i) locations[i] += distance;
   };
   for (int i = 0; i <= last; ++i) {
-    // Only the half of an end bearing under the reaction counts.
+    // At an end, only the half of the bearing on the side of the span counts.
     const float half = IsConnection(i) ? 0 : (design ? (*design)[i] : bearing[i]) / 2;
     if (data.spanType == SpanType::Clear) {
       if (!IsEndSupport(i))
@@ -139,7 +139,7 @@ float WMember::GetClearSpan(int span) const {
   const float length = GetSpanLength(span);
   if (length < 0 || data.spanType == SpanType::Clear || (data.spanType == SpanType::Full && cachedLocations_))
     return length;
-  // How much of a support lies within the span.
+  // The parts of both supports that lie within the span.
   const PerSupport bearing = GetBearingLengths();
   const bool full = data.spanType == SpanType::Full;
   const float atStart = span > 0 ? bearing[span] / 2 : bearing[0] - (full ? 0 : GetStartExtension());
@@ -173,7 +173,7 @@ float WMember::GetOverallLength() const {
   return length;
 }
 
-// What part of the bearing at an end lies beyond the line's end.
+// Returns the part of an end bearing that lies beyond the end of the member's line.
 float WMember::GetEndBearingBeyondLine(int support) const {
   if (IsColumnLike() || data.spanType == SpanType::Full) return 0;
   const float bearing = GetBearingLengths()[support];
@@ -223,7 +223,8 @@ float WMember::GetSlopeCosine() const {
   return AreEqual(cosine, 1, DefaultTolerance) ? 1 : cosine;
 }
 
-// A level line says nothing: members outside a building lie level, whatever slope was entered.
+// Takes the slope from the member's line, unless that is level: outside a building it
+// always is, whatever slope the user entered.
 void WMember::UpdateSlopeFromLine() {
   if (const float slope = GetLineSlope(); !IsNearZero(slope)) data.slopeAngle = RadiansToDegrees(slope);
 }
@@ -311,8 +312,8 @@ void WMember::CreateSupportingMembers() {
     if (!IsFreeEnd(i)) data.supportingMembers.push_back(std::make_unique<WSupportingMember>(kind_));
 }
 
-// The support between a span that goes and its neighbour goes with it. A cantilever leaves its support to the next
-// span.
+// Removes the support between a span that is removed and its neighbour. If the span is a
+// cantilever, its support stays for the next span.
 void WMember::RemoveSpanSupport(int span) {
   if (data.spanCount <= 1) return data.supportingMembers.clear();
   if (GetSpanKind(span) != SpanKind::Ordinary) return;
@@ -321,7 +322,8 @@ void WMember::RemoveSpanSupport(int span) {
   std::erase_if(data.supportingMembers, [&](const auto& entry) { return entry.get() == gone; });
 }
 
-// A new span after this one stands on a support like the other interior ones, or else like the model.
+// Adds a support for a new span after this one. It is a copy of another interior
+// support, or of `model` if there is none.
 void WMember::InsertSpanSupport(int span, const WSupportingMember& model) {
   const WSupportingMember* interior = nullptr;
   for (int i = 1; i < data.spanCount; ++i)
