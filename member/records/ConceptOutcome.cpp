@@ -16,7 +16,8 @@ std::vector<MemberCheck> ListChecks(const WProduct& product, float requiredFireM
   return GetMemberChecks(*design, product.GetDesignResults(WDesignResults::Fire), requiredFireMinutes);
 }
 
-// By the time that the member lasts, or by the strength of what the fire leaves.
+// Returns the largest ratio for fire: that of the time which the member lasts, or of
+// the strength of the section that remains.
 float GetLargestFireRatio(const std::vector<MemberCheck>& checks) {
   float largest = 0;
   for (const MemberCheck& check : checks)

@@ -1,5 +1,5 @@
 #pragma once
-// The criteria and the last result of one design group of the concept plan.
+// The criteria and the last result of one design group of a concept mode plan.
 #include <optional>
 #include <string>
 
@@ -10,8 +10,8 @@
 struct DesignGroupRecord {
   std::string name, materialName, databaseFile;
   Usage kind = Usage::Beam;
-  float widthTo = 0, depthTo = 0, widthFrom = 0, depthFrom = 0;  // search range, 0 no bound; from = to fixes the size
-  float width = 0, depth = 0;                                    // found by the run
+  float widthTo = 0, depthTo = 0, widthFrom = 0, depthFrom = 0;  // search range; 0: no limit; from = to: fixed size
+  float width = 0, depth = 0;                                    // found by the design
   int plies = 1;
   int pliesFrom = -1, pliesTo = -1;
   bool dryService = true;
@@ -19,7 +19,7 @@ struct DesignGroupRecord {
   int loadTransfer = 0;  // beams: a beam may rest on beams of a lower number
   bool planar = true;    // joist areas: all lie in a plane
   LoadSharing loadSharing = LoadSharing::None;
-  bool designed = true;                            // the program chooses the section, else it only analyses
+  bool designed = true;                            // true: the design chooses the section; false: it is only analysed
   int species = FirstRecord, grade = FirstRecord;  // numbers in the database; 65535 none
   int section = -1;                                // position in the grade; -1 none or custom size
   NotchKind notchKind = NotchKind::None;
@@ -71,11 +71,11 @@ struct DesignGroupRecord {
   };
   std::optional<IJoist> iJoist;
   struct Floor {
-    FloorConstruction construction = FloorConstruction::StrappingAndBridging;  // one of the first three
+    FloorConstruction construction = FloorConstruction::StrappingAndBridging;  // one of the first three kinds
   };
   std::optional<Floor> floor;  // Canadian floor joists of other materials
-  // Joists whose details were entered. Without them the sheathing of the US does not act with the joists, and that of
-  // Canada does where it is glued.
+  // Set if details of the joists were entered. Otherwise the sheathing doesn't act with the joists in the US, and
+  // in Canada it does so only if it is glued.
   struct Composite {
     float action = 0;  // 0 to 1
     int plies = 2;     // US plywood, as in WSSheathing

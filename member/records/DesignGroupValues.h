@@ -1,5 +1,5 @@
 #pragma once
-// What follows from the records of the concept plan.
+// Values that follow from the records of a concept mode plan.
 #include <functional>
 
 #include "common/geometry/WPoint.h"
@@ -18,17 +18,17 @@ inline bool IsPanelGroup(Usage kind) {
   return kind == Usage::FloorPanel || kind == Usage::RoofPanel || kind == Usage::WallPanel;
 }
 
-const MaterialEntry* FindGroupMaterial(const DesignGroupRecord& group);  // null where the catalogue lacks it
+const MaterialEntry* FindGroupMaterial(const DesignGroupRecord& group);  // null if the catalogue doesn't have it
 
-bool CanHaveFireDesign(const DesignGroupRecord& group);  // not of plies, joists or studs
+bool CanHaveFireDesign(const DesignGroupRecord& group);  // false for built-up members, joists and studs
 bool UsesFireDesign(const DesignGroupRecord& group, const WGravityDesignSettings& settings);
 inline float GetFireExposureHours(const DesignGroupRecord& group) {
   return group.fireDuration / 60;
 }
 
-// The width of floor or wall that one member of the group carries: the spacing of joists and studs, the strip of
-// cross-laminated panels, one piece of a glulam deck.
+// Returns the width of floor or wall that one member of the group carries: the spacing of joists and studs, the strip
+// width of cross-laminated panels, or the width of one piece of a glulam deck.
 float GetRecordSectionDepth(const DesignGroupRecord& group);
 
-// From the first support to the last.
+// Returns the length in plan from the first support to the last.
 float ConceptMemberPlanLength(const BEAM& member, const std::function<WPoint(const GRIDPOINT&)>& locate);

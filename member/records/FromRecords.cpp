@@ -61,8 +61,8 @@ void SetCriteria(WMember& member, const DesignGroupRecord& group) {
   data.outerLayerOrientation = group.panelOrientation;
 }
 
-// Studs and joists of a plan, and all of Canada, are not designed against fire; files may hold other values in its
-// place.
+// Sets the fire design. Studs and joists of a plan have none, except in the US with `framingBurns`. Their records
+// may hold other values in the same places.
 void SetFire(WMember& member, const DesignGroupRecord& group, bool framingBurns) {
   auto& fire = member.data.fireDesign;
   const bool designed = !IsFramingGroup(group.kind) || (IsUSA() && framingBurns);
@@ -148,7 +148,7 @@ void SetColumn(WMember& member, const BEAM& record, const DesignGroupRecord& gro
   if (member.stud) member.stud->spacing = group.spacing;
 }
 
-// The length that was entered, but no more than the member below has.
+// Sets the bearing length that was entered, but no more than the member below offers.
 void SetIJoistBearing(WSupportingMember& at, const WIJoist& joist, bool atEnd) {
   const float entered = joist.bearingLengths[atEnd ? 0 : 1], available = at.support.bearingLength;
   if (entered > 0) at.SetBearingLength(available > 0 ? std::min(entered, available) : entered);
@@ -160,7 +160,7 @@ void SetSupports(WMember& member, const DesignGroupRecord& group, const FindSupp
   for (int i = 0; i <= member.GetSpanCount(); ++i) {
     WSupportingMember* at = member.GetSupportAt(i);
     if (!at) continue;
-    // A stud stands on a plate that is as wide as itself.
+    // A stud stands on a plate that is as wide as the stud.
     const auto below = member.IsWallStud() ? std::optional(SupportingRecord{&group, 0}) : find ? find(i) : std::nullopt;
     if (below && below->group && below->group->kind != Usage::WallPanel)
       SetFromSupportEntry(*at, member, *below);
@@ -215,7 +215,7 @@ void SetFromRecord(WMember& member, const BEAM& record, const DesignGroupRecord&
 
   data.description = record.name;
   data.slopeAngle = record.slopeAngle;
-  // The design lays a glulam deck flat by itself; old records say so with their angle.
+  // The design lays a glulam deck flat by itself, while old records do so by their angle.
   data.orientationAngle = member.IsGlulamSlab() && AreEqual(record.orientationAngle, 90) ? 0 : record.orientationAngle;
   member.results.groupName = group.name;
   member.results.designMode = !group.designFailed;
@@ -253,7 +253,7 @@ void SetFromSupportEntry(WSupportingMember& support, const WMember& supported, c
   support.SetMaterial(group.materialName);
   SetWoodByNumber(support, group);
 
-  // A size counts when it is fixed and holds for the whole member, not for one ply.
+  // A size counts only if it is fixed, and holds for the whole member instead of one ply.
   const auto fixed = [&](float from, float to) {
     return !group.builtUp && from > DefaultTolerance && AreEqual(from, to) ? from : BearingLength::Unknown;
   };

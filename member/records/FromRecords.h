@@ -1,5 +1,5 @@
 #pragma once
-// Members of the concept plan, made from the records in which it keeps them and the criteria of their design groups.
+// Makes members from the records of a concept mode plan and the criteria of their design groups.
 #include <functional>
 #include <optional>
 #include <span>
@@ -11,33 +11,33 @@ class MErrorArray;
 
 DatabaseType MapUsageToDatabaseType(Usage usage);
 
-// Records name species and grade by their number in the database file. The member has the material; it is left without
-// what the catalogue lacks.
+// Sets species and grade, which records store as numbers of the database file. The member must have its material
+// already. If the catalogue lacks the species or grade, the member is left without it.
 void SetWoodByNumber(WMember& member, const DesignGroupRecord& group);
 
-// What stands below a member at one of its supports.
+// The member below one support of another member.
 struct SupportingRecord {
   const DesignGroupRecord* group = nullptr;
   int bearingAtEnd = 0;  // of the supporting member
-  float width = 0;       // of a beam, all its plies; 0 as long as no section is known
+  float width = 0;       // of a beam with all its plies; 0 while no section is known
 };
 using FindSupportRecord = std::function<std::optional<SupportingRecord>(int support)>;
 
 // How much a document keeps of what the plan's design found.
-struct RecordOptions {
+struct RecordOptions {            // How much a document takes from the design of the plan.
   bool foundSize = false;         // the section that was found, instead of the range to search
-  bool namedLoads = false;        // number the loads
-  bool keepsEccentricity = true;  // columns: loads that follow the column's size
+  bool namedLoads = false;        // loads get numbered names
+  bool keepsEccentricity = true;  // columns: the eccentricity of loads follows the size of the column
   bool framingBurns = false;      // US: joists and studs have a fire design, as outside a plan
 };
 
-// Spans, supports and criteria; the member's kind must be that of the group. Materials that the catalogue lacks are
-// logged. `loads`: the attached ones; without them the member keeps its own.
+// Sets the spans, supports and criteria of a member, whose kind must be that of the group. Materials that the catalogue
+// lacks are logged. `loads`: the loads that are attached to the record; if empty, the member keeps its own.
 void SetFromRecord(WMember& member, const BEAM& record, const DesignGroupRecord& group,
                    const WGravityDesignSettings& gravity, const FindSupportRecord& findSupport,
                    std::optional<std::span<const LOAD>> loads, MErrorArray& log, const RecordOptions& options = {});
 
-// What holds for all members of a building.
+// Conditions that hold for all members of a building.
 struct ProjectConditions {
   ServiceTemperature temperature = ServiceTemperature::UpTo100F;
   ImportanceCategory importance = ImportanceCategory::Normal;

@@ -1,6 +1,6 @@
 #pragma once
-// Records of a fixed size, as member data files hold them: little-endian, each field at its place. One list of the
-// places serves both ways:
+// Records of a fixed size, as in member data files: little-endian, with each field at a fixed place. One function lists
+// the places, for reading and for writing:
 //   void Exchange(PackedFields& fields, GRIDLINE& line) { fields.U16(0, line.number); … }
 #include <cstdint>
 #include <string>
@@ -9,14 +9,14 @@
 
 class PackedFields {
  public:
-  // Fields that no place names are written as 0.
+  // Bytes that belong to no field are written as 0.
   explicit PackedFields(size_t size) : storing(true), bytes_(size) {}
   explicit PackedFields(std::vector<uint8_t> bytes) : storing(false), bytes_(std::move(bytes)) {}
 
   const bool storing;
   std::vector<uint8_t> TakeBytes() { return std::move(bytes_); }
 
-  // Numbers, switches and codes. A number beyond its place is cut at the end of the place's range.
+  // Whole numbers, switches and codes. A number that is too large for its place becomes the largest one that fits.
   template <class T>
   void U8(size_t place, T& value) {
     Whole(place, 1, false, value);

@@ -11,12 +11,12 @@
 
 namespace {
 
-constexpr int enteredAsUniform = 99;  // in the place of the number of points
-constexpr int iJoistGroup = 1111;     // in the place of the fire exposure
-constexpr int compositeMark = 2222;   // in bytes that other programs leave as they find them
+constexpr int enteredAsUniform = 99;  // stored instead of the number of points
+constexpr int iJoistGroup = 1111;     // stored instead of the fire exposure
+constexpr int compositeMark = 2222;   // in bytes that other programs don't change
 constexpr int unlimitedFire = 65535;  // seconds
-constexpr int oldWidthCode = 8995;    // of a column's loaded face
-constexpr size_t loadList = 94;       // slots of the attached loads: only while a design runs
+constexpr int oldWidthCode = 8995;    // an older code for a column's loaded face
+constexpr size_t loadList = 94;       // place of the attached loads, which are there only while a design runs
 
 void Refuse(const char* what) {
   throw ArchiveError(ArchiveError::Cause::BadValue, what);
@@ -99,7 +99,7 @@ void Spacing(PackedFields& fields, size_t place, float& spacing) {
   if (!fields.storing) spacing = static_cast<float>(tenths) / 10;
 }
 
-// Some places hold other values in groups of I-joists, and some in Canadian floors of other joists.
+// In groups of I-joists, and in Canadian floors of other joists, some places hold other values.
 void ExchangeIJoist(PackedFields& fields, DesignGroupRecord::IJoist& joist) {
   fields.U16(98, joist.reinforcement);
   fields.F32(118, joist.subfloorThickness);
@@ -187,7 +187,8 @@ void CheckLimits(const DesignGroupRecord& group) {
     if (!range.AdmittedOnce(value)) Refuse("a design group has an impossible factor or limit");
 }
 
-// Other programs leave these as they found them in memory, until a dialog sets them.
+// Replaces codes that don't exist by defaults. Until a dialog sets these places, other
+// programs leave there whatever was in memory.
 void ForgetUnknownChoices(DesignGroupRecord& group) {
   const auto keepKnown = [](auto& code, auto last, auto otherwise) {
     if (!IsKnown(code, last)) code = otherwise;

@@ -1,6 +1,6 @@
 #pragma once
-// Members, loads and design groups of a building, as member data files hold them. Reading refuses what no program
-// wrote with an ArchiveError; writing refuses a name that the file would cut with a SuiteError.
+// Converts members, loads and design groups of a building to and from the records of member data files. Reading throws
+// an ArchiveError for values that no program writes. Writing throws a SuiteError for a name that is too long.
 #include "member/records/DesignGroupRecord.h"
 #include "member/records/PackedFields.h"
 
@@ -9,7 +9,7 @@ inline constexpr size_t PackedLoadSize = 80, PackedMemberSize = 1112, PackedGrou
 std::vector<uint8_t> PackLoad(LOAD load);
 LOAD UnpackLoad(std::vector<uint8_t> bytes);
 
-// Walls keep other values in some places than beams and columns.
+// The records of walls hold other values in some places than those of beams and columns.
 std::vector<uint8_t> PackMember(BEAM member, bool isWall);
 BEAM UnpackMember(std::vector<uint8_t> bytes, bool isWall);
 

@@ -1,4 +1,4 @@
-// The file of the governing diagrams: little-endian, without padding.
+// Reads and writes the file of the governing diagrams. It is little-endian, without padding.
 #include <algorithm>
 #include <cmath>
 
@@ -9,14 +9,14 @@
 
 namespace {
 
-constexpr int32_t Layout = 777;  // a file that does not begin with it is of an older layout
+constexpr int32_t Layout = 777;  // newer files begin with this number
 constexpr int32_t Absent = -1;
 
 void Require(const CArchive& archive, bool sound) {
   if (archive.IsLoading() && !sound) throw ArchiveError(ArchiveError::Cause::BadValue, "The diagram file is damaged.");
 }
 
-// Moments in N mm go far beyond the lengths and loads of a member's file.
+// The limit for numbers is high, since moments in N mm are much larger than lengths and loads.
 template <class... Floats>
 void SerializeNumbers(CArchive& archive, Floats&... values) {
   (archive & ... & values);
@@ -125,7 +125,7 @@ void SerializeDiagrams(CArchive& archive, GoverningDiagrams& diagrams, bool curr
   if (bends && current && curves.total.present)
     for (Curve* curve : {&curves.live, &curves.permanent})
       curve->SerializeRows(archive, static_cast<int32_t>(curves.total.rows.size()));
-  if (!current) curves.live = curves.permanent = curves.total;  // the only one that it has
+  if (!current) curves.live = curves.permanent = curves.total;  // older files have only one curve
   if (archive.IsLoading()) FromCurves(curves, data);
   if (!bends) {  // nothing but axial force
     float none = 0;
@@ -143,7 +143,8 @@ void SerializeDiagrams(CArchive& archive, GoverningDiagrams& diagrams, bool curr
     for (int& entry : diagrams.deflectionEntries) archive.As<int16_t>(entry);
 }
 
-// Older files end before it, and older programs don't read it: they know a combination by its number alone.
+// Reads or writes what the diagrams say about load combinations. Older files end before this part, and older programs
+// don't read it: they know a combination only by its number.
 void SerializeLegend(CArchive& archive, GoverningDiagrams& diagrams) {
   for (int& entry : diagrams.entries) archive& entry;
   for (int& entry : diagrams.deflectionEntries) archive& entry;

@@ -1,5 +1,5 @@
 #pragma once
-// The governing curves of a designed member, and the file beside its document that keeps them.
+// The governing curves of a designed member, and the file next to its document that stores them.
 #include <array>
 #include <cstdint>
 #include <span>
@@ -15,16 +15,16 @@ struct GoverningDiagrams {
   bool isColumn = false;
   std::array<float, 3> deflections{};   // largest: live, total, permanent
   std::vector<float> pointsOfInterest;  // from the member's start
-  std::array<int, 4> entries{};         // that govern shear, positive and negative moment, deflection; -1 none
+  std::array<int, 4> entries{};         // combinations that govern shear, + and - moment, deflection; -1: none
   float deflectionRatio = 0;
-  std::array<int, 3> deflectionEntries{};  // total, live, permanent
+  std::array<int, 3> deflectionEntries{};  // combinations for total, live and permanent deflection
 
-  // What the pictures say of all these, and needs no analysis then: there is none when the file is read.
-  std::vector<int> reactionEntries, upliftEntries;  // of the greatest at each support
+  // What pictures say about the values above. It is stored because there is no analysis when the file is read.
+  std::vector<int> reactionEntries, upliftEntries;  // combinations with the largest force at each support
   std::array<int, 2> axialEntries{};                // of columns: bearing, uplift
   bool greatestShearInSpan = false;
   struct Combination {
-    int entry = 0, number = 0;  // the second: by which the reports call it
+    int entry = 0, number = 0;  // `number`: as reports name the combination
     std::string name, serviceName;
     bool isShortTerm = false;
 
@@ -35,8 +35,9 @@ struct GoverningDiagrams {
 };
 
 std::vector<uint8_t> StoreDiagrams(const GoverningDiagrams& diagrams);
-// Throws an ArchiveError where the file is cut short or damaged.
+// Throws an ArchiveError if the file is cut short or damaged.
 GoverningDiagrams ReadDiagrams(std::span<const uint8_t> file, bool isColumn);
 
-// A file that cannot be written is gone afterwards: the one of an earlier design would show other results.
+// If the file can't be written, the one of an earlier design is removed all the
+// same, since it would show other results.
 void SaveDiagramFile(const std::string& path, const GoverningDiagrams& diagrams);

@@ -21,7 +21,7 @@ std::string NameNotchRule(const NotchResults& notch) {
   return notch.lengthPassed ? "notch" : "notch length";
 }
 
-// The checks that are made of the whole section and again of what a fire leaves.
+// Adds the checks that are made for the whole section, and again for the section that a fire leaves.
 void AddStrengthChecks(const MemberDesignData& design, bool inFire, std::vector<MemberCheck>& checks) {
   using Kind = MemberCheckKind;
   using enum GoverningCriterion;
@@ -34,7 +34,7 @@ void AddStrengthChecks(const MemberDesignData& design, bool inFire, std::vector<
   add(Kind::Bending, "bending", Bending, design.bending.passed, bending.ratio,
       IsTooSlender(bending) || bending.givesWay);
   add(Kind::Shear, "shear", Shear, design.shear.passed, GetShearRatio(design));
-  // One flag is cleared by the axial force alone, by bearing on the end grain and by both actions together.
+  // `axial.passed` is false if the axial force, bearing on the end grain or both actions together fail.
   const AxialResults& axial = design.axial;
   add(Kind::Axial, "axial", Axial, axial.passed, axial.ratio, IsTooSlender(axial));
   add(Kind::Combined, "combined", Combined, axial.passed,

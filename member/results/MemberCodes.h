@@ -1,5 +1,5 @@
 #pragma once
-// Code lists of the designed member. Stored as numbers.
+// Codes for members. Files store their numbers.
 #include "analysis/SupportCodes.h"
 #include "common/materials/MaterialCodes.h"
 
@@ -59,7 +59,7 @@ enum class PlyConnector : int {
 };
 
 namespace LateralSupport {
-inline constexpr float AtSupports = -1, Continuous = 0;  // else the spacing
+inline constexpr float AtSupports = -1, Continuous = 0;  // any other value is a spacing
 }
 
 enum class PanelOrientation : int { NoPanel = -1, AlongSpan = 0, AcrossSpan = 1 };  // outer layers of CLT
@@ -69,7 +69,7 @@ enum class ServiceTemperature : int { UpTo100F = 0, UpTo125F = 1, UpTo150F = 2 }
 enum class Wane : int { None = 0, OneSide = 1, BothSides = 2 };
 enum class ContinuousSpanCase : int { TwoSpans = 0, Other = 1 };        // of the joists that load a beam
 enum class PanelJoint : int { Protected = 0, UnprotectedHalfLap = 1 };  // between CLT panels, in a fire
-enum class MemberFace : int { None = 0, Front = 5, Back = 6 };          // on which side loads hang
+enum class MemberFace : int { None = 0, Front = 5, Back = 6 };          // the side on which loads hang
 
 // What stiffens a Canadian floor against vibration.
 enum class FloorConstruction : int {

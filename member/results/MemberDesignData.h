@@ -1,12 +1,12 @@
 #pragma once
-// What the checks of one candidate leave: every demand, capacity, factor and ratio that reports and diagrams show.
-// Stored units; fire times in minutes. A record for each check, and in most of them:
-// - `passed`: true until the check clears it.
-// - `ratio`: demand / capacity. Up to 0.001 the check did not run, NoResistance means that there is no capacity.
-// - `entry`: the load combination that governs, an index into WAnalysis::results. -1 for none.
-// - `span`, `support`, `point`: where it governs; `point` counts along the span's curve. -1 for none.
+// The results of all checks of one candidate: every demand, capacity, factor and ratio that reports and diagrams show.
+// Stored units; fire times in minutes. Each check has its own struct. Most of them have these fields:
+// - `passed`: true unless the check fails.
+// - `ratio`: demand / capacity. Up to 0.001 means that the check did not run, NoResistance that there is no capacity.
+// - `entry`: the governing load combination, as an index into WAnalysis::results; -1: none.
+// - `span`, `support`, `point`: the governing place; `point` is an index into the curve of the span; -1: none.
 // - `durationFactor` KD / CD, `sizeFactor` KZ / CF, `stabilityFactor` KL, KC / CL, CP, `repetitiveFactor` Cr.
-// - `...Weak`: the same about the other axis of a member that is turned about its length.
+// - `...Weak`: the same about the other axis, for members that are turned about their length.
 #include <array>
 #include <map>
 #include <optional>
@@ -34,12 +34,12 @@ struct BendingResults {
   EminSource eminSource = EminSource::None;
   std::array<float, 2> emin{};  // Emin' used for CL and CP
   struct Sign {
-    float ratio = 0;                                     // the sum over both axes included
-    bool givesWay = false;                               // US: sideways, so that there is no such sum
+    float ratio = 0;                                     // including the sum over both axes
+    bool givesWay = false;                               // US: buckles sideways, so that there is no such sum
     float moment = 0, selfWeightMoment = 0;              // Mf / M: the printed moment is the sum
     float resistance = 0, resistanceWeak = 0;            // Mr / M'
     float resistanceWithoutKD = 0;                       // Canada
-    float sectionModulus = 0, sectionModulusWeak = 0;    // US: net, where it governs
+    float sectionModulus = 0, sectionModulusWeak = 0;    // US: of the net section, where that governs
     float stabilityFactor = 1, stabilityFactorWeak = 1;  // KL / CL
     float volumeFactor = 1, volumeFactorWeak = 1;        // KZbg / CV
     float durationFactor = 1, repetitiveFactor = 1;
@@ -53,31 +53,31 @@ struct BendingResults {
 
 struct ShearResults {
   bool passed = true;
-  // Ratios of the rule that governs: where that is Wr or Fr, they are not force / resistance.
+  // Ratios by the governing rule. If that is the rule for Wr or for Fr, they differ from force / resistance.
   float ratio = 0, ratioWeak = 0, ratioCombined = 0;
   float force = 0, forceWeak = 0;                                  // Vf / V at the critical section, without near loads
-  float supportForce = 0;                                          // at the face of the support, nothing taken off
+  float supportForce = 0;                                          // at the face of the support, under all loads
   float resistance = 0, resistanceWeak = 0;                        // Vr / V'
   float stress = 0, allowableStress = 0, allowableStressWeak = 0;  // US: fv, Fv'
   float durationFactor = 1, sizeFactor = 1, notchFactor = 1;
   float sizeFactorWeak = 1;                              // Canada: KZv
-  float netSectionFactor = 1, netSectionFactorWeak = 1;  // Canada: what a notch leaves of Vr
+  float netSectionFactor = 1, netSectionFactorWeak = 1;  // Canada: the share of Vr that remains at a notch
   int entry = -1, span = -1, point = -1, support = -1;
   bool nearSupportLoads = false;              // US: loads within d of the support govern
   NotchedFace notchKind = NotchedFace::None;  // US
   bool atInteriorNotch = false;               // US: the governing section is notched over an interior support
-  bool notchPastShearSection = false;         // US: its notch reaches further than the depth that it leaves, e > dn
-  float glulamFactor = 1, stressFactor = 1;   // US: Cvr, which is not in notchFactor; CH of one glulam line
+  bool notchPastShearSection = false;         // US: the notch extends further than the depth that it leaves, e > dn
+  float glulamFactor = 1, stressFactor = 1;   // US: Cvr, not included in notchFactor; CH of one line of glulam
   struct Glulam {                             // Canada
     GlulamShearRule rule = GlulamShearRule::None;
     bool volumeRule = false;                                            // beam below 2.0 m3
     float totalLoad = 0, totalLoadResistance = 0, loadCoefficient = 0;  // Wf, Wr, CV
-    float sectionDurationFactor = 1;                                    // KD of the shear, where Wr has another
+    float sectionDurationFactor = 1;                                    // KD of the shear, if Wr has a different one
     GlulamShearClause clause = GlulamShearClause::Of2009;
-    bool viaNotchClause = false, netArea = false;  // a notch on the tension face sends there; with An for Ag
+    bool viaNotchClause = false, netArea = false;  // due to a notch on the tension face; An replaces Ag
     float systemFactor = 1;
   } glulam;
-  struct NotchRule {  // Canada: a notch splits the member at its corner
+  struct NotchRule {  // Canada: splitting of the member at the corner of a notch
     bool ran = false;
     float force = 0, resistance = 0, strength = 0;               // Qf, Fr, ff
     float serviceFactor = 1, systemFactor = 1, notchFactor = 1;  // KSf, KH, KN
@@ -93,22 +93,22 @@ struct HoleResult {  // at one opening
     float offset = 0;  // from the centre of the opening
   };
   struct Check {
-    std::vector<Place> places;  // none: not made. Glulam beams: the left and the right edge
+    std::vector<Place> places;  // empty: not checked. Glulam beams: the left and the right edge
     Place Governing() const { return places.empty() ? Place() : places[places.back().ratio > places[0].ratio]; }
   };
-  Check shear, moment, tension;  // tension: across the grain
-  int brokenRule = 0;            // its text; see CheckWebHole
+  Check shear, moment, tension;  // tension: perpendicular to grain
+  int brokenRule = 0;            // the rule that the opening breaks, see DescribeHoleRule; 0: none
 };
 
 struct NotchResults {
   bool accepted = true;  // false: shear rows print N/A
   bool depthPassed = true, interiorPassed = true, interiorDepthPassed = true, lengthPassed = true;
   struct Support {
-    bool onTensionFace = false, onCompressionFace = false;  // under at least one entry
+    bool onTensionFace = false, onCompressionFace = false;  // under at least one load combination
     float depth = 0;
-    float length = 0;                         // as far as it counts: the given one, or a third of the span
-    float extentLeft = -1, extentRight = -1;  // beyond the bearing into the span, -1 none
-    float reach = 0;  // Canada: from the centre of the bearing to the corner where it may split the member
+    float length = 0;                         // the given length, but at most a third of the span
+    float extentLeft = -1, extentRight = -1;  // beyond the bearing into the span; -1: none
+    float reach = 0;  // Canada: from the centre of the bearing to the corner where the member may split
   };
   std::vector<Support> supports;
 };
@@ -123,7 +123,7 @@ struct DeflectionResults {
     int entry = -1, span = -1;
     float length = 0, allowed = 0;  // of that span; allowed 0: no limit
     bool absolute = false;          // the limit was given as a length
-    float creep = 1;                // on permanent loads in the total
+    float creep = 1;                // factor on permanent loads in the total deflection
   };
   std::array<Value, DeflectionKindCount> worst;
   struct Group {  // the worst span between supports, the worst cantilever
@@ -133,10 +133,10 @@ struct DeflectionResults {
   } interior, cantilever;
   float absoluteLimit = 0;
   std::array<bool, DeflectionKindCount> absoluteGoverns{};
-  float camber = 0;                             // of a cambered beam: its greatest permanent deflection, a length
-  float liveLimitUsed = 0, totalLimitUsed = 0;  // 360 is L/360, 0 not set
-  bool compositeGoverns = false;                // floor sheathing counted
-  float stiffnessFactor = 1;                    // by which that raises EI
+  float camber = 0;                             // cambered beams: the greatest permanent deflection, as a length
+  float liveLimitUsed = 0, totalLimitUsed = 0;  // 360 means L/360; 0: not set
+  bool compositeGoverns = false;                // the stiffness of the floor sheathing counted
+  float stiffnessFactor = 1;                    // factor by which the sheathing raises EI
   float shearStiffness = 0, weakAxisInertia = 0;
   float wideFaceFactorE = 1, repetitiveFactor = 1;
 };
@@ -158,22 +158,23 @@ struct AxialResults {
 struct CombinedResults {  // axial force and bending together
   float ratio = 0, ratioEccentric = 0;
   int entry = -1;
-  float eulerRatio = 0;  // force / the load under which the member buckles
+  float eulerRatio = 0;  // force over buckling load
   int eulerEntry = -1;
   bool eulerMarginOk = true;
-  std::vector<float> moments;  // largest of each entry
-  // The rest is that of `entry`.
-  float moment = 0, eulerStress = 0;  // US: of side loads alone; FcE in the plane of bending
-  float amplification = 1;            // 1 / (1 - P / PE): by it the deflection raises the moment
+  std::vector<float> moments;  // largest moment of each load combination
+  // All values below are for the load combination `entry`.
+  float moment = 0, eulerStress = 0;  // US: due to lateral loads only; FcE in the plane of bending
+  float amplification = 1;            // 1 / (1 - P / PE): how much the deflection raises the moment
   float amplifiedMoment = 0, momentResistance = 0;
   float axialForce = 0, axialResistance = 0;
-  float axialDuration = 1, bendingDuration = 1;  // KD / CD of either part
+  float axialDuration = 1, bendingDuration = 1;  // KD / CD of the axial and the bending part
   float sizeFactor = 1, stabilityFactor = 1;     // of the axial part
   float CL = 1, CV = 1, Cr = 1;                  // of the bending part; Canada: KL, KZbg
-  float builtUpFactor = 1;                       // US: plies that carry more one by one may bend less as one piece
+  float builtUpFactor = 1;                       // US: Kf of a built-up column, if buckling across its plies governs
   float bendingStrength = 0, compressionStrength = 0, stress = 0, eccentricMoment = 0, eccentricTerm = 0;  // US
-  float widthEulerStress = 0, bendingEulerStress = 0;  // US, where it gives way sideways: FcE2 and FbE
-  struct Steel {  // Canada, S16 13.8: strength of the section, of the member in its plane, and against turning over
+  float widthEulerStress = 0, bendingEulerStress = 0;  // US, buckling sideways: FcE2 and FbE
+  struct Steel {  // Canada, S16 13.8: strength of the cross-section, of the member in its plane, and in lateral
+                  // torsional buckling
     int axialClass = 0, sectionClass = 0;
     std::array<float, 3> U1{}, omega1{}, Cr{}, Mr{};
     std::array<float, 5> ratios{};
@@ -186,18 +187,18 @@ struct BearingResults {
   float sizeFactor = 1;
   MinimumBearingAt minimumMode = MinimumBearingAt::None;  // where the minimum length was applied
   bool pointLoadsNearSupport = false;
-  bool uplift = false;         // beyond the limit
-  bool upliftWarning = false;  // any
+  bool uplift = false;         // uplift exceeds the limit
+  bool upliftWarning = false;  // there is some uplift
   bool fireChecked = false;
   struct Support {
-    float length = 0;          // used
-    float requiredLength = 0;  // that strength or the minimum demands
+    float length = 0;          // the length used
+    float requiredLength = 0;  // required by strength or by the minimum length
     BearingGovernedBy lengthGovernedBy = BearingGovernedBy::Member;
     float ratio = 0, capacity = 0, width = 0, area = 0;                  // capacity: Qr / the reaction that Fcp' allows
     float supportRatio = 0, supportCapacity = 0, supportAreaFactor = 1;  // the wood that the member bears on
-    struct Wood {                                                        // what its resistance was made of
-      float strength = 0;                                                // tabulated: across the grain, or along it
-      float sizeFactor = 1, durationFactor = 1;                          // Kzcp, KD / CD
+    struct Wood {                                                        // the values behind its resistance
+      float strength = 0;                        // tabulated, perpendicular or parallel to grain
+      float sizeFactor = 1, durationFactor = 1;  // Kzcp, KD / CD
       int entry = -1, sizeColumn = 0;
       ModificationFactors factors;
     };
@@ -212,12 +213,12 @@ struct BearingResults {
       std::array<bool, 2> inUse{};
       int entry = -1;
     } nearSupport;
-    std::string hanger, hangerNails;  // of the hanger table
+    std::string hanger, hangerNails;  // from the hanger table
     float hangerCapacity = 0, upliftRatio = 0, upliftCapacity = 0, upliftDurationFactor = 1;
     int upliftEntry = -1;
     bool uplift = false;
-    bool squashBlocks = false;         // I-joists of some editions: they take nearSupport.load past the joist
-    bool blocksGovernSupport = false;  // supportRatio is that of the wood under them
+    bool squashBlocks = false;         // I-joists of some editions: blocks carry nearSupport.load past the joist
+    bool blocksGovernSupport = false;  // supportRatio is for the wood under these blocks
     struct Fire {
       float length = 0, width = 0, reaction = 0, capacity = 0, ratio = 0;
       float charDepth = 0;  // of an exposed side
@@ -229,7 +230,7 @@ struct BearingResults {
 struct FireResults {
   bool passed = true;
   bool separationPassed = true;
-  float separationMinutes = 0;              // that a panel keeps the fire from its other side; 0 not checked
+  float separationMinutes = 0;              // how long a panel keeps the fire from its other side; 0: not checked
   float resistance = UnlimitedFireMinutes;  // smallest time found
   int entry = -1;
   FireLoadKind governingKind = FireLoadKind::None;
@@ -239,7 +240,7 @@ struct FireResults {
   float residualWidth = 0, residualDepth = 0, panelWidth = 0, panelDepth = 0;
   float area = 0, sectionModulus = 0, sectionModulusWeak = 0, centroidOffset = 0;
   std::array<float, 4> charRates{};                         // bottom, top, right, left: mm/min (Canada), in/hr (US)
-  std::array<float, 4> charDepths{}, zeroStrengthDepths{};  // the same sides; US: the first holds both
+  std::array<float, 4> charDepths{}, zeroStrengthDepths{};  // for the same sides; US: charDepths includes both
   float momentResistance = 0, shearResistance = 0, bendingStiffness = 0, shearStiffness = 0;   // CLT residual panel
   float factorFb = 0, factorFv = 0, factorFt = 0, factorFc = 0, factorFbE = 0, factorFcE = 0;  // US; 0 not used
 };
@@ -249,23 +250,23 @@ struct VibrationResults {
   float ratio = 0, span = 0, limit = 0;           // ratio: span / limit
   float stiffness = 0, linearMass = 0, ktss = 0;  // N m2 (CLT per m), kg/m
   float deflection = 0, deflectionLimit = 0;      // of an I-joist floor under 1 kN, at `span`
-  bool lacksJoistValues = false;                  // an old database: not checked
+  bool lacksJoistValues = false;                  // the database is too old: not checked
 };
 
 struct IJoistResults {
   struct Support {
     bool webStiffeners = false;             // the bearing has them, or needs them
-    bool atGreatestLength = false;          // no longer bearing would carry more
+    bool atGreatestLength = false;          // a longer bearing would not carry more
     float pinToEndDistance = 0;             // pinned trusses, at their ends
-    ReinforcementKind reinforcement{};      // beside a cantilever or a point load
+    ReinforcementKind reinforcement{};      // next to a cantilever or under a point load
     int panelThickness = -1;                // index into WSSheathing::Thicknesses
     std::array<float, 2> reach{};           // of the reinforcement, to the left and to the right
-    float addedShear = 0, addedMoment = 0;  // to the listed resistances
-    float addedStiffness = 0;               // EI, of the cantilever
+    float addedShear = 0, addedMoment = 0;  // added to the listed resistances
+    float addedStiffness = 0;               // added to the EI of the cantilever
     ReinforcementMode shearMode = ReinforcementMode::ShearStrength;
   };
   std::vector<Support> supports;
-  struct Fasteners {  // one edition: they lead into the reinforcement of a cantilever what the joist cannot carry
+  struct Fasteners {  // one edition: they bring the excess force of a cantilever into its reinforcement
     bool checked = false, passed = true;
     float load = 0, capacity = 0, ratio = 0;
   } fasteners;
@@ -290,19 +291,19 @@ struct FasteningResults {  // of side-loaded built-up members
   std::vector<Region> regions;  // around each side load
 };
 
-// The load-duration factors that the Canadian checks used under one combination, for the report. Rows are spans, in the
-// last column supports.
+// The load-duration factors that the Canadian checks used for one load combination, for the report. Rows stand for
+// spans; in the last column they stand for supports.
 struct KdFactors {
   enum Column { Shear = 0, PositiveMoment = 1, NegativeMoment = 2, Axial = 3, Bearing = 4 };
   struct Cell {
     float factor = -1;          // -1 not set
-    float longShortRatio = -1;  // long-term to short-term load behind it
+    float longShortRatio = -1;  // ratio of long-term to short-term load behind the factor
   };
   bool fromRatio = false;
   std::vector<std::array<Cell, 5>> rows;
 };
 
-// Where a curve of one combination comes closest to its limit; `point` counts within the span.
+// The place where the curve of one load combination comes closest to its limit. `point` is an index within the span.
 struct CriticalPlace {
   float ratio = 0;
   int span = -1, point = -1;
@@ -313,11 +314,11 @@ struct CriticalPlace {
 };
 struct CriticalPlaces {
   CriticalPlace shear, deflection;
-  float axial = 0;                      // largest ratio of the axial force, alone or beside bending
+  float axial = 0;                      // largest ratio of the axial force, alone or with bending
   std::array<CriticalPlace, 2> moment;  // positive, negative
 };
 
-// What a check has to tell about a section that was given. `code` is that of the error list.
+// A message from a check about a given section. `code`: its number in the error list.
 struct DesignMessage {
   int code = 0;
   std::string text;
@@ -326,7 +327,7 @@ struct DesignMessage {
 
 struct MemberDesignData {
   int plies = 1;
-  int sectionPosition = -1;  // in the grade's list
+  int sectionPosition = -1;  // index in the grade's list
   float selfWeight = 0;      // per length; 0 when it is left out
   CustomSizeClass sizeClass = CustomSizeClass::None;
   int codeEdition = 0;  // year of O86; 0 in the US
@@ -355,7 +356,7 @@ struct MemberDesignData {
     int loadType = -1;
   } inPlane;
   struct WebHoles {
-    bool shearPassed = true;  // and the rules on size and place
+    bool shearPassed = true;  // the rules on size and place are met, too
     bool momentPassed = true, tensionPassed = true;
     bool windowPassed = true;       // shear at a reinforced window
     float ratio = 0;                // largest of all
@@ -370,5 +371,5 @@ struct MemberDesignData {
   std::vector<DesignMessage> messages;
 
   CriticalPlaces& Critical(int entry);
-  void AddMessage(int code, const std::string& text);  // each once
+  void AddMessage(int code, const std::string& text);  // adds a message only once
 };

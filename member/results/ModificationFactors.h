@@ -1,7 +1,7 @@
 #pragma once
 #include <array>
 
-// The factors that turn the tabulated values of one candidate into its own. Each standard fills its part.
+// The factors that turn the tabulated values of a candidate into its design values. Each standard uses some of them.
 struct ModificationFactors {
   // CSA O86. The second index is the size column: 0 least dimension up to 89 mm, 1 above.
   enum SystemFactorKind { BendingAndShear = 0, Compression = 1, Tension = 2 };

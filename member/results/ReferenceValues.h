@@ -1,7 +1,7 @@
 #pragma once
-// What the checks of a given section started from, so that a report can be followed with a calculator: the tabulated
-// values that hold for it, and its section values. Of all plies, of the strip of a panel, and in the results of a fire
-// of the residual section.
+// The values that the checks of a given section start from, so that a report can be followed with a
+// calculator: tabulated values and section values. They are for all plies, or for the strip of a panel. In the
+// results of a fire they are for the residual section.
 #include <array>
 
 #include "member/results/ModificationFactors.h"
@@ -10,21 +10,21 @@ struct ReferenceValues {
   struct Axis {
     std::array<float, 2> bending{};  // positive and negative moment
     float shear = 0, modulus = 0;
-    float stiffness = 0;                          // EI with the floor's help, before service conditions
+    float stiffness = 0;                          // EI including the floor, before service conditions
     float flatUseFactor = 1, wideFaceFactor = 1;  // US: on bending; on the modulus
     ModificationFactors factors;
-    int sizeColumn = 0;     // Canada: of KS and KT
-    bool asLumber = false;  // Canada: glulam without values of its own about this axis
+    int sizeColumn = 0;     // Canada: index for KS and KT
+    bool asLumber = false;  // Canada: glulam that has no values for this axis counts as lumber
   };
   std::array<Axis, 2> axes;  // strong, weak
   int loadedAxis = 0;        // of a column
   float compression = 0, tension = 0, compressionPerp = 0;
-  float stabilityModulus = 0;  // Canada: E05, in a fire the mean
+  float stabilityModulus = 0;  // Canada: E05; in a fire the mean modulus
   float area = 0;
-  // Products: as listed, in a fire with the factor on strength in them.
+  // Engineered products: the listed resistances. In a fire they include the factor on strength.
   float momentResistance = 0, shearResistance = 0;
   float shearConstant = 0;                         // I-joists: K of one ply
-  std::array<float, 2> taperedMomentResistance{};  // where the depth changes: at the governing moment of each sign
+  std::array<float, 2> taperedMomentResistance{};  // members of changing depth: at the governing moment of each sign
   float MomentResistance(int sign) const {
     return taperedMomentResistance[sign] > 0 ? taperedMomentResistance[sign] : momentResistance;
   }

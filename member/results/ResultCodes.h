@@ -3,7 +3,7 @@
 
 enum class DesignProcedure : int;  // GravityDesignSettings.h
 
-// A size that was typed, against the range of its material.
+// How a typed size compares with the sizes of its material.
 enum class CustomSizeClass : int {
   TooWideForMachineGraded = -3,
   TooSmallForTimber = -2,
@@ -14,14 +14,15 @@ enum class CustomSizeClass : int {
 };
 
 enum class EminSource : int { None = 0, StrongAxis = 1, WeakAxis = 2, Both = 3 };
-// Within a span. The edges of web openings count on from the first.
+// The place in a span where the moment governs. Edges of web openings have numbers from FirstOpeningEdge on.
 enum class MomentLocation : int { LeftEnd = 0, Maximum = 1, RightEnd = 2, FirstOpeningEdge = 3 };
 
 enum class NotchedFace : int { None = 0, Compression = 1, Tension = 2 };
 enum class GlulamShearRule : int { None = 0, Simplified = 1, TotalLoad = 2, Notch = 3 };  // by Vf, by Wf, by Fr
-// Where O86 gives Vr of glulam, from 2014 on: for notches on the compression face that reach beyond the depth or not.
+// The clause of O86 that gives Vr of glulam. Since 2014 there are clauses for long and
+// for short notches on the compression face.
 enum class GlulamShearClause : int { Of2009 = 0, LongCompressionNotch = 1, ShortCompressionNotch = 2, General = 4 };
-enum class ReinforcementMode : int { ShearStrength = 0, BendingShear = 1, Nailing = 2 };  // that limits its shear
+enum class ReinforcementMode : int { ShearStrength = 0, BendingShear = 1, Nailing = 2 };  // limits the reinforced shear
 enum class HoleEdge : int { Centre = -1, Left = 0, Right = 1 };
 
 // Tension, or the direction of buckling: across the depth, across all plies, across each ply by itself.
@@ -32,7 +33,7 @@ enum class BearingGovernedBy : int {
   Member = 0,
   SupportingMember = 1,
   GivenLength = 3
-};  // GivenLength covers the need
+};  // GivenLength: it is long enough
 
 enum class FireLoadKind : int { None = 0, Bending = 1, Axial = 7 };
 
@@ -43,7 +44,7 @@ enum class FasteningStatus : int {
   NailTooShort = 3,
   NoScrewLongEnough = 4,
   ScrewTooShort = 5,
-  TooShallow = 6,  // for two rows
+  TooShallow = 6,  // for two rows of fasteners
   RowsWeaken = 7,  // bolts take more than a sixth of the depth
   TooWeak = 8,
 };

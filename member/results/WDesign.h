@@ -16,11 +16,11 @@ struct WDesignResults {
 };
 
 struct WDesign {
-  int key = -1;  // of the analysis that it belongs to
+  int key = -1;  // key of the analysis that it belongs to
   std::vector<WDesignResults> results;
   ModificationFactors factors;
-  DBGrade grade;                  // in force; may be the reference grade
-  bool lengthWithinLimit = true;  // of the lengths in which the section is made
+  DBGrade grade;                  // the grade used; may be the reference grade
+  bool lengthWithinLimit = true;  // true if the section is made in this length
   GoverningCriterion governingCriterion = GoverningCriterion::None;
   float governingRatio = 0;
 

@@ -23,7 +23,7 @@ bool IsPlaster(const WMember& member) {
   return member.data.fireDesign.membrane == FireMembrane::Plaster;
 }
 
-// These are checked by their own section, or have no rating in the tables.
+// False for members that are checked by their own section, or that have no rating in the tables.
 bool TakesMembrane(const WMember& member) {
   const MaterialType type = member.GetMaterialType();
   return type != MaterialType::Glulam && type != MaterialType::SCL &&
@@ -150,7 +150,7 @@ ExposedFaces LimitExposedFaces(const WMember& member, const WGravityDesignSettin
     faces.selectable = {true, member.data.usage == Usage::WallPanel, false, false};
     return faces;
   }
-  // The formulas of the building code know beams and columns that burn on three sides or on all.
+  // The formulas of the building code are for beams and columns that are exposed on three or on all sides.
   if (!IsCanada() || member.GetMaterialType() != MaterialType::Glulam || settings.FireMethod != 0) return faces;
   const bool onItsSide = GetSideInSection(member, FireSide::Bottom) == FireSide::Right;
   const bool flat = onItsSide || member.GetDepthValue() < member.GetWidthValue();

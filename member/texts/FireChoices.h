@@ -6,10 +6,11 @@
 #include "common/text/TextLists.h"
 #include "member/model/Membrane.h"
 
-// Walls, floors and roofs of Canada are protected as a whole; other members side by side.
+// True for walls, floors and roofs in Canada: a membrane protects them as a whole.
+// Other members are protected side by side.
 bool HasMembraneFireDesign(const WMember& member);
 
-// The choices that go with the others; codes as in WFireDesign.
+// Return the choices that fit what was chosen otherwise. Their codes are those of WFireDesign.
 std::vector<CodedText> GetMembraneChoices(const WMember& member);
 std::vector<CodedText> GetPliesChoices(const WMember& member);
 std::vector<CodedText> GetThicknessChoices(const WMember& member);
@@ -18,11 +19,11 @@ std::vector<CodedText> GetFinishChoices(const WMember& member);
 std::vector<CodedText> GetInsulationChoices(const WMember& member);
 std::vector<CodedText> GetChannelChoices(const WMember& member);
 
-// Which controls mean something for the chosen membrane.
+// Which controls matter for the chosen membrane.
 struct MembraneControls {
   bool thickness = false, plies = false, insulation = false, topping = false;
-  bool channels = false;       // boards
-  bool plaster = false;        // lath and finish
+  bool channels = false;       // for boards
+  bool plaster = false;        // for plaster: lath and finish
   bool reinforcement = false;  // of gypsum lath: wire mesh, strips of metal lath
   bool wallChecks = false;     // exterior wall, not load-bearing
 
@@ -30,10 +31,11 @@ struct MembraneControls {
 };
 MembraneControls GetMembraneControls(const WMember& member);
 
-// After any of them changed: what is no longer offered becomes unknown, or none.
+// Call this after any choice has changed: choices that are no longer offered become unknown or none.
 void UpdateMembraneChoices(WMember& member);
 
-// By FireSide: the sides that burn as far as the member and the method allow them, and those that may be chosen.
+// By FireSide: the sides that are exposed, as far as the member and the method
+// allow, and the sides that users may choose.
 struct ExposedFaces {
   std::array<bool, 4> exposed{}, selectable{};
 };

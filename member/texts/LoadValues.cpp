@@ -15,7 +15,7 @@ bool IsBeamUsage(Usage usage) {
   return usage == Usage::Beam || usage == Usage::RoofBeam;
 }
 
-// What a member takes of a force on a patch, per length of the patch.
+// Returns the line load on one member for a force of 1 on a patch.
 float GetLineShare(Usage usage, float spacing, float width) {
   if (usage == Usage::FloorPanel || usage == Usage::RoofPanel || usage == Usage::WallPanel)
     return GetUnitWidth() / (width * width);
@@ -29,7 +29,7 @@ float GetLineShare(Usage usage, float spacing, float width) {
 
 }  // namespace
 
-// What was typed before the bearing lengths were known keeps its distance from the first support.
+// A load that was typed before the bearing lengths were known keeps its distance from the first support.
 LoadRange GetRange(const WMember& member, const WLoad& load, bool fromMemberEnd) {
   const LoadRange stored{load.GetStart(), load.GetEnd()};
   if (member.data.spanType == SpanType::Full) return stored;

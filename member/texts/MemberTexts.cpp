@@ -85,7 +85,7 @@ std::string GetUSLegend(const WMember& member, const std::array<bool, 10>& prese
   return text + (fire ? " f=fire\n" : "\n");
 }
 
-// Support numbers, " - " and the line, for each line that differs.
+// Returns each different line once, after the numbers of its supports and " - ".
 std::string JoinBySupport(const std::vector<std::string>& lines, const std::vector<int>& supports) {
   std::string text;
   for (size_t i = 0; i < lines.size(); ++i) {
@@ -98,7 +98,7 @@ std::string JoinBySupport(const std::vector<std::string>& lines, const std::vect
   return text;
 }
 
-// The grade says it all.
+// True if the name of the grade is enough to identify the wood.
 bool IsNamedByGrade(MaterialType type) {
   return type == MaterialType::SCL || type == MaterialType::IJoist || type == MaterialType::Steel;
 }
@@ -137,7 +137,7 @@ std::string DescribeSupport(const WMember& member, const WSupportingMember& at, 
   return text + " " + product.GetGradeName();
 }
 
-// How long the foot of a column or stud bears, and how wide where that was entered.
+// Returns the bearing length at the foot of a column or stud, and the bearing width if one was entered.
 std::string DescribeColumnBearing(const WMember& member, const WSupportingMember& at) {
   if (at.support.type == SupportType::OtherNonWood && member.IsWallStud()) return "";
   std::string length = GetBearingLengthText(at);
@@ -157,7 +157,8 @@ struct BearingWording {
   const char *sentence, *columns;
   std::vector<const char*> headings;
 };
-// One bearing length for all supports, one for either end, or the greatest of the ends and of the interior supports.
+// Wordings for one bearing length at all supports, for one at each end, and for the
+// greatest at the ends and at interior supports.
 constexpr const char* ratios = "Shear %.0f%%, Bending %.0f%%, Live Deflection %.0f%%, Total Deflection %.0f%%, ";
 const BearingWording sameBearings{"Min. Bearing %s",
                                   "%3.0f%%     %3.0f%%     %3.0f%%      %3.0f%%     %s",

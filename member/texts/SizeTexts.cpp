@@ -11,7 +11,7 @@
 
 namespace {
 
-constexpr float poundsPerFoot = 2.20462f * 0.3048f;  // of 1 kg/m
+constexpr float poundsPerFoot = 2.20462f * 0.3048f;  // 1 kg/m in lb/ft
 
 // One size of the catalogue.
 struct ListedSize {
@@ -23,7 +23,7 @@ struct SizeList {
   std::vector<ListedSize> sizes;
   bool isMass = false;
 
-  // Several sections share a depth.
+  // Adds a size once, as several sections may have the same depth.
   void Add(float stored, float nominal) {
     if (std::ranges::none_of(sizes, [&](const ListedSize& size) { return AreEqual(size.stored, stored); }))
       sizes.push_back({stored, nominal});
@@ -31,12 +31,13 @@ struct SizeList {
 };
 
 bool IsWithin(const WMemberData::Range& range, float size) {
-  constexpr float open = 0.001f;  // up to here a bound is not set
+  constexpr float open = 0.001f;  // a bound up to this is not set
   return (range.from <= open || size >= range.from - GetSizeTolerance()) &&
          (range.to <= open || size <= range.to + GetSizeTolerance());
 }
 
-// The widths whose sections are offered: the member's own, or those that its range admits. Of steel only the first.
+// Returns the widths whose sections are offered: the member's own width, or all
+// widths in its range. Of steel, only the first.
 std::vector<const WidthEntry*> GetOfferedWidths(const WMember& member) {
   std::vector<const WidthEntry*> widths;
   const GradeEntry* grade = member.GetGrade();
@@ -125,7 +126,7 @@ ParsedNumber ParseSize(const WMember& member, SizeKind kind, const std::string& 
   if (!list.isMass) {
     ParsedNumber typed = ParseLength(text, 1);
     if (!typed || IsMetric()) return typed;
-    const float rounded = Inches(member.IsCLT() ? 1 / 16.0f : 1 / 64.0f);  // panels are known by sixteenths
+    const float rounded = Inches(member.IsCLT() ? 1 / 16.0f : 1 / 64.0f);  // panel sizes are given in sixteenths
     for (const ListedSize& size : list.sizes)
       if (AreEqual(Inches(size.nominal), typed.value, rounded)) return {size.stored, {}, false};
     return typed;
@@ -197,7 +198,7 @@ int GetSpeciesGroup(const WMember& member) {
   return group < 0 ? 2 : group;
 }
 
-// Only woods of the lightest group have a say.
+// Returns the lower specific gravity of both members. Only wood of the lightest species group counts.
 float GetGoverningSpecificGravity(const WMember& member, const WMember& support) {
   constexpr int lightest = 3;
   const auto gravityOf = [](const WMember& wood) {

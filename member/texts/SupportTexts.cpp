@@ -12,7 +12,7 @@
 
 namespace {
 
-// The first text of a code is the one that is written.
+// A text that stands for a code. If a code has several texts, all are understood, and the first one is written.
 struct Word {
   const char* text;
   float code;
@@ -88,14 +88,15 @@ std::vector<float> GetWidthsOfSupport(const WSupportingMember& support) {
         addDepths(width);
         break;
       case SupportType::SillPlate: return addDepths(width), widths;
-      case SupportType::FloorPanel: break;  // its thickness is no length to bear on
+      case SupportType::FloorPanel: break;  // its thickness is no bearing length
       default: addDepths(width);
     }
   }
   return widths;
 }
 
-// The bearing lengths between which an I-joist's resistance is known, and one that is listed between them.
+// The least and the greatest bearing length for which the resistance of an I-joist is
+// known, and a listed length between them.
 struct JoistBearings {
   float lower = 0, between = 0, upper = 0;
 };
@@ -113,7 +114,7 @@ JoistBearings GetJoistBearings(const WMember& joist, SupportPlace place) {
   if (customer.longestInteriorBearing > 0 && section && section->d >= Inches(17.999f))
     lengths[0][2] = Millimetres(customer.longestInteriorBearing);
   const auto& [interior, exterior] = lengths;
-  // Some joists carry nothing on the least length of their series.
+  // Some joists have no resistance on the least bearing length of their series.
   const bool carriesOnLeast = !section || !IsNearZero(section->bearingTable[1][0][0]);
   const bool hasBetween = !IsNearZero(exterior[1]);
   const float leastExterior = hasBetween && !carriesOnLeast ? exterior[1] : exterior[0];
@@ -188,7 +189,7 @@ std::vector<std::string> GetMaterialNames(SupportType type) {
   const bool hanger = list == DatabaseType::BeamAndJoist;
   std::vector<std::string> names;
   const auto add = [&](DatabaseType from, bool markRepeated) {
-    bool isRepeated = false;  // from the first name on that beams have too
+    bool isRepeated = false;  // true from the first name that beams have too
     for (const MaterialEntry* material : GetMaterialData().GetMaterialsInOrder(from)) {
       const MaterialType kind = material->materialType;
       isRepeated |= markRepeated && std::ranges::find(names, material->name) != names.end();

@@ -1,5 +1,5 @@
 #pragma once
-// Bearing lengths and widths of a support as forms and files write them, and what may be chosen for it.
+// Bearing lengths and widths of a support as forms and files write them, and the choices for them.
 #include <string>
 #include <vector>
 
@@ -9,22 +9,24 @@
 // True if the column or CLT wall stands on wood that may be narrower than it is, so that a bearing width is entered.
 bool MayStandOnNarrowerWood(const WMember& upright, SupportType type);
 
-// The codes of bearing lengths and widths have words of their own; every other text is a length in display units.
+// Return a bearing length or width as a text. Codes have their own texts; any other value is a length in display units.
 std::string GetBearingLengthText(const WSupportingMember& support);
 std::string GetBearingWidthText(const WSupportingMember& support);
 std::string GetPointLoadBearingWidthText(const WSupportingMember& support);
 std::string GetPointLoadBearingLengthText(const WSupportingMember& support, bool label);
 std::string GetLowerSupportText(const WSupportingMember& support, bool longForm);
 
-// A text that is no length leaves the support as it was and says why.
+// Set a bearing length or width from a text. If the text isn't valid, the support
+// stays as it was and the result says why.
 ParsedNumber SetBearingLengthText(WSupportingMember& support, const std::string& text);
 ParsedNumber SetBearingWidthText(WSupportingMember& support, const std::string& text);
 ParsedNumber SetPointLoadBearingWidthText(WSupportingMember& support, const std::string& text);
 ParsedNumber SetPointLoadBearingLengthText(WSupportingMember& support, const std::string& text);
 
 enum class SupportPlace { Interior, Exterior, Both };
-// Ascending.
+// Returns the bearing widths that users may choose, in ascending order.
 std::vector<float> GetBearingWidthChoices(const WSupportingMember& support, SupportPlace place,
                                           const WMember& supported);
-// A joist's hanger names the materials of both lists; those of joists are marked.
+// Returns the materials that a support can have. For a hanger these are the materials of beams and of joists. The
+// latter are marked if both have the same name.
 std::vector<std::string> GetMaterialNames(SupportType type);
