@@ -12,7 +12,7 @@ namespace {
 enum BuiltUpText : int { NoNailsInFourPlies = 27106, NeedsPlies = 27205 };
 constexpr int MostNailedPlies = 3;
 
-// The usual screw for a total width in inches: its place among the sizes of each of the three kinds.
+// The usual screws for a total width in inches, as indices into the sizes of each of the three kinds.
 struct UsualScrew {
   float totalWidth;
   int sizes[3];
@@ -23,7 +23,7 @@ bool HasBuiltUpConnections() {
   return GetEdition().builtUpConnections && !HasTrussForm() && !EditionHas(EditionTrait::SingleBeamsOnly);
 }
 
-// Bounds that are left open do not count.
+// Returns the largest number of plies in the range. A limit that is left open doesn't count.
 int GetMostPlies(const WMember& member) {
   int most = 0;
   for (const int plies : member.data.plies)
@@ -46,7 +46,7 @@ int GetDefaultSize(const WMember& member) {
   return 0;
 }
 
-// Without the nails that are too short for the plies.
+// Returns the sizes of the connector to choose from, without nails that are too short for the plies.
 std::vector<CodedText> FillConnectorSizeList(const WMember& member) {
   const PlyConnector connector = member.data.connector;
   const std::vector<ConnectorSize> sizes = GetConnectorSizes(connector);
@@ -64,7 +64,7 @@ FieldStates DescribeBuiltUp(const MemberInput& input) {
   const WMember& member = input.GetMember();
   const WMemberData& data = member.data;
   const bool designed = data.connector != PlyConnector::None;
-  // One that came with a file can be changed or taken off.
+  // A connector that came with a file can always be changed or removed.
   const bool shown = HasBuiltUpConnections(), enabled = HasPliesToJoin(member) || designed;
   std::vector<std::string> connectors{"Not designed"};
   for (int code = 1; code <= static_cast<int>(PlyConnector::Bolts); ++code)

@@ -1,4 +1,4 @@
-// What only a column has: its height, the conditions at its ends, and what braces it in both directions.
+// The inputs that only a column has: its height, its end conditions, and its lateral support in both directions.
 #include <cmath>
 
 #include "common/edition/EditionTraits.h"
@@ -21,7 +21,8 @@ FieldState ShowLength(const MemberInput& input, int control, float length) {
   return field;
 }
 
-// Steel takes the factor of its end conditions; another that it has from a column of wood can be taken back.
+// Shows Ke. For steel it follows from the end conditions. The field is enabled only if the column has another
+// value, as it may after a change from wood.
 FieldState ShowFactor(const WMember& member, int control, float factor) {
   return ShowQuantity(control, {.style = {.truncation = TRUNCATION_STYLE::KeepZeros}}, factor)
       .EnabledIf(!member.IsSteel() || !AreEqual(factor, GetEffectiveLengthFactor(member.column->endConditions)));
@@ -74,7 +75,8 @@ Refusal TakeFactor(const FieldEntry& entry, float& factor) {
   return TakeQuantity(entry, LimitedTo(MemberLimits::LengthFactor), factor);
 }
 
-// The factors are those of the new ends, also where others were typed.
+// Sets the end conditions and the factors that belong to them, which replace typed ones. Tells
+// the user if a larger typed factor is lost.
 void ChooseEnds(MemberInput& input, EndConditions ends) {
   WColumnData& column = *input.GetMember().column;
   const float usual = GetEffectiveLengthFactor(column.endConditions), next = GetEffectiveLengthFactor(ends);
@@ -111,7 +113,7 @@ void FollowColumn(MemberInput& input) {
     column.widthLateralSupport = inWall ? LateralSupport::Continuous : LateralSupport::AtSupports;
     column.depthLateralSupport = LateralSupport::AtSupports;
   }
-  // Under a free top it stays: without it the column would fall.
+  // With a free top the fixed base stays: without it the column would fall.
   if (input.HasChanged(MemberChange::Material) && member.IsSteel()) {
     const bool fixed = column.endConditions == EndConditions::FixedBase;
     const EndConditions ends = fixed ? EndConditions::Pinned : column.endConditions;

@@ -1,4 +1,4 @@
-// The fire design of a member by its own section: which sides burn, for how long, and behind which boards.
+// The fire design of a member by its own section: the exposed sides, the duration, and the boards that protect it.
 #include <algorithm>
 
 #include "common/edition/EditionTraits.h"
@@ -22,7 +22,7 @@ enum FireText : int {
 };
 constexpr int MethodNBC = 0, MethodO86 = 1;  // WGravityDesignSettings::FireMethod
 
-// By FireSide, in the building.
+// Index: FireSide, as the member lies in the building.
 constexpr int SideControls[] = {FireForm::Bottom, FireForm::Top, FireForm::Right, FireForm::Left};
 
 bool IsThinPanel(const WMember& member) {
@@ -30,7 +30,7 @@ bool IsThinPanel(const WMember& member) {
   return IsUSA() && member.IsGlulamSlab() && (!member.GetSection() || member.GetSection()->b < thinnest);
 }
 
-// Joists and studs are rated with their floor or wall, or not at all.
+// True if the user may choose exposed sides. Joists and studs are only rated together with their floor or wall.
 bool CanExposeSides(const MemberInput& input) {
   const WMember& member = input.GetMember();
   const int plies = member.data.plies[0];
@@ -53,7 +53,7 @@ bool HasPanelJoint(const WMember& member) {
          member.HasFireExposure();
 }
 
-// A glulam panel that is rated by its size alone takes one thin board at most.
+// True if this protection is offered. A glulam panel that is rated by its size alone may have one thin board at most.
 bool OffersProtection(const MemberInput& input, BoardProtection kind) {
   const WMember& member = input.GetMember();
   if (member.IsGlulamSlab() && !IsFireDesignApplicable(member, input.settings.gravity))
@@ -71,7 +71,8 @@ std::vector<CodedText> ListProtections(const MemberInput& input) {
   return lines;
 }
 
-// With the member's own where it is none of the usual ones. No membrane is rated beyond the third.
+// Returns the fire durations to choose from, including the member's own if it is unusual.
+// Membranes have no rating beyond the third.
 std::vector<CodedText> ListDurations(const WMember& member) {
   std::vector<CodedText> lines;
   for (const FireRating& rating : GetFireRatings())
@@ -146,13 +147,14 @@ void SetExposedSides(WMember& member, const std::array<bool, 4>& exposed) {
   if (!HasPanelJoint(member)) member.data.jointProtection = PanelJoint::Protected;
 }
 
-// A panel burns from one side. The formulas of the building code know three sides and four.
+// Sets whether a side is exposed. A panel can be exposed on one side only, and the formulas of the building
+// code are for three or four exposed sides.
 void OnExposedSide(MemberInput& input, size_t side, bool burns) {
   WMember& member = input.GetMember();
   WFireDesign& fire = member.data.fireDesign;
   const size_t opposite = side ^ 1, beside = side ^ 2, otherBeside = side ^ 3;
   const bool byBuildingCode = IsCanada() && input.settings.gravity.FireMethod == MethodNBC && !member.IsSlab();
-  // As the form shows it until then.
+  // Without exposed sides the form showed no protection.
   if (burns && !member.HasFireExposure()) SetProtection(fire, BoardProtection::None);
   std::array<bool, 4> exposed = fire.exposed;
   exposed[side] = burns;

@@ -1,4 +1,4 @@
-// How glulam is laid up: the width of its laminations, their edges, and wane.
+// The lay-up of glulam: the width of its laminations, their edge bonding, and wane.
 #include <algorithm>
 
 #include "common/edition/EditionTraits.h"

@@ -102,7 +102,7 @@ enum : int {
   Temperature = 5383,
   Treatment = 8998,
   TreatmentFactor = 27012,  // Canada
-  TreatmentGroup = 1453,    // US, as all that follow
+  TreatmentGroup = 1453,    // US, like all below
   FireRetardant = 8972,
   FactorLabel = 8987,
   FireRetardantFactor = 1281,

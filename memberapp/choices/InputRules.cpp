@@ -19,8 +19,8 @@ bool IsAmong(T value, std::initializer_list<T> values) {
   return std::ranges::find(values, value) != values.end();
 }
 
-// 14 in a field for inches, where braces stand 14 ft apart. Purlins and girts are often 24 in apart or more, and the
-// joists on beams 12, 16 or 19.2 in.
+// True if a spacing in inches may be meant in feet, like 14 for braces 14 ft apart. Purlins and girts are often 24 in
+// apart or more, and joists on beams 12, 16 or 19.2 in, so such values are taken as they are.
 bool MayBeInFeet(const WMember& member, float spacing) {
   const float typed = spacing / Inches(1);
   if (IsMetric() || typed > 23.9f || typed * Inches(12) > member.GetLength() + DefaultTolerance) return false;
@@ -43,7 +43,7 @@ bool HasProduct(const WMember& member, std::initializer_list<ProductCode> produc
   return IsAmong(member.GetProductCode(), products);
 }
 
-// TQR appendix G, O86 table A.4: the values recommended for design.
+// Returns the Ke that TQR appendix G and O86 table A.4 recommend for design.
 float GetEffectiveLengthFactor(EndConditions ends) {
   switch (ends) {
     case EndConditions::FixedBaseFreeTop: return IsUSA() ? 2.1f : 2.0f;
@@ -69,7 +69,7 @@ bool MakesWebHoleTable(const MemberInput& input) {
 }
 
 QuantityField GetSpanField(const MemberInput& input) {
-  const float longest = ToInternalLength(1000, Imperial, Scale::Foot);  // keeps a slip of the finger from the analysis
+  const float longest = ToInternalLength(1000, Imperial, Scale::Foot);  // keeps typing errors from the analysis
   return {.kind = Quantity::Length, .above = 0, .atMost = longest, .compact = input.settings.format.UseSixteenths};
 }
 
@@ -95,13 +95,15 @@ FieldState ShowBracing(int control, BracingWords words, float spacing) {
   return ShowEditableChoices(control, std::move(choices), PositiveSize.Write(spacing)).WithUnit(PositiveSize.GetUnit());
 }
 
-// Continuous support is the most favourable of all: no text that is not understood may lead to it.
+// Reads the spacing of lateral supports. Continuous support is the most favourable case, so a text
+// that isn't understood must not lead to it.
 Refusal TakeBracing(MemberInput& input, const FieldEntry& entry, BracingWords words, float& spacing) {
   if (entry.index >= 0) {
     spacing = entry.index == 0 ? LateralSupport::AtSupports : LateralSupport::Continuous;
     return {};
   }
-  // No joists or girts stand closer: 4, meant as feet, would spare a column all buckling.
+  // Joists and girts are never closer together than this. If 4 was meant as
+  // feet, the column would hardly buckle at all.
   const float closest = IsMetric() ? Millimetres(300) : Inches(12);
   float typed = 0;
   if (TakeQuantity(entry, {.kind = Quantity::ShortLength, .atLeast = 0}, typed))
@@ -122,7 +124,7 @@ std::optional<std::string> QuestionSpacing(float spacing) {
                 IsMetric() ? "0.4 m" : "2'");
 }
 
-// 36, typed for 360, and 1, typed for an inch, let everything pass.
+// Returns a question if a limit is so small that nearly everything passes, like 36 typed for 360, or 1 for an inch.
 std::optional<std::string> QuestionDeflectionLimit(float ratio) {
   constexpr float least = 60;  // IBC 1604.3, note a
   if (ratio >= least) return {};

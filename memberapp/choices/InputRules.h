@@ -1,5 +1,5 @@
 #pragma once
-// What several subjects of the input forms ask about a member or the edition, and the fields that they have in common.
+// Functions about a member or the edition that several subjects of the input forms share, and their common fields.
 #include <initializer_list>
 
 #include "common/edition/CustomerOptions.h"
@@ -14,7 +14,7 @@
 #include "platform/core/StringTable.h"
 #include "platform/core/Text.h"
 
-// For trussed, tapered and ridged joists.
+// True if the edition has forms for trussed, tapered and ridged joists.
 bool HasTrussForm();
 
 bool HasUsage(const WMember& member, std::initializer_list<Usage> usages);
@@ -23,9 +23,9 @@ bool HasProduct(const WMember& member, std::initializer_list<ProductCode> produc
 inline bool IsUsedAsBeam(const WMember& member) {
   return HasUsage(member, {Usage::Beam, Usage::RoofBeam});
 }
-// The usual support for the kind of document; trussed joists hang from their top chords, or stand on steel.
+// Returns the usual support for this kind of document. Trussed joists hang from their top chords or stand on steel.
 WSupportingMember MakeNewSupport(const MemberInput& input);
-// Joists and studs.
+// True for joists and studs.
 inline bool IsUsedInFraming(const WMember& member) {
   return HasUsage(member, {Usage::FloorJoist, Usage::RoofJoist, Usage::WallStud});
 }
@@ -34,57 +34,60 @@ inline bool IsSteelColumn(const WMember& member) {
 }
 float GetEffectiveLengthFactor(EndConditions ends);  // Ke of a column, until another is entered
 bool CanBeBuiltUp(const WMember& member);
-int GetMostOfferedPlies(const WMember& member);  // of its size
-// Over an interior support the top edge is in tension; glulam is notched at its ends only.
+int GetMostOfferedPlies(const WMember& member);  // for the member's size
+// True if the member may be notched at this support. Over an interior support the top edge is in
+// tension, and glulam is notched at its ends only.
 bool TakesNotch(const WMember& member, int node, NotchKind kind);
-// Two supports at least keep the member from rolling over.
+// True if this support has to restrain the member laterally: at least two supports must keep it from rolling over.
 bool MustBrace(const WMember& member, int node);
-// Whether the member takes the usual limits of deflection: one of another type, or when I-joists take the place of
-// others.
+// True if the member has to take the usual deflection limits: after a change of its type, or if it
+// changes between I-joists and other materials.
 bool TakesUsualLimits(const MemberInput& input);
-// A Run makes a table of spans or of web holes.
+// True if a run makes a table of spans, or of web holes.
 bool MakesSpanTable(const MemberInput& input);
 bool MakesWebHoleTable(const MemberInput& input);
 
-// Inches or millimetres.
+// A length above 0, in inches or millimetres.
 inline const QuantityField PositiveSize{.kind = Quantity::ShortLength, .above = 0};
-// Feet or metres; also feet, inches and sixteenths without their marks, where the settings say so.
+// Returns the field for a span in feet or metres. If the settings say so, feet, inches and
+// sixteenths can be typed without their marks.
 QuantityField GetSpanField(const MemberInput& input);
-// A length was typed that no span has: neither added nor put in the place of the selected one.
+// True if the user has typed a length for a span, but neither added a span with it nor changed the selected one.
 bool IsSpanUntaken(const MemberInput& input);
 
-// The caption of a list into which one may also type, with the mark that the form's footnote explains.
+// Marks the caption of a list in which other values can be typed, too. The footnote of the form explains the mark.
 std::string MarkTypable(std::string caption);
 
-// A list whose lines stand for codes, and the code of the chosen line.
+// Show a list. In ShowCodes each line stands for a code, and the line of `code` is selected.
 FieldState ShowCodes(int control, const std::vector<CodedText>& lines, int code);
 FieldState ShowLines(int control, std::vector<std::string> lines, int selected);
 
-// A spacing of lateral supports: a length, or one of the two words for LateralSupport's codes.
+// The texts for the two codes of LateralSupport. Any other spacing of lateral supports is a length.
 struct BracingWords {
   int atSupports, continuous;  // numbers of texts
 };
 FieldState ShowBracing(int control, BracingWords words, float spacing);
 Refusal TakeBracing(MemberInput& input, const FieldEntry& entry, BracingWords words, float& spacing);
 
-// What weakens a member is not given up in silence. "wet service"
+// Tells the user that entries were reset which had weakened the member. `entries`: for example "wet service".
 void TellReset(MemberInput& input, const std::string& entries);
 
-// Loads keep their places when the support below them or the member's end moves away: names those that reach `from`,
-// the first place that has moved, and still lie on the member. A post at the end of a cantilever would stand within it.
+// Tells the user which loads have kept their position, although the support below them or the end of the member has
+// moved. These loads reach `from`, the first place that moved, and are still on the member. A post at the end of a
+// cantilever, for example, would then stand within it.
 void TellLoadsThatStay(MemberInput& input, float from);
 
-// Marks the change unless the entry was refused.
+// Marks the change, unless the entry was refused. Returns `refusal`.
 Refusal ChangedUnless(Refusal refusal, MemberInput& input, MemberChange change);
 
-// What a likely slip of the unit or of a digit is told as; nothing for other values.
+// Return a question if a value is probably a mistake in the unit or in a digit, otherwise nothing.
 std::optional<std::string> QuestionSpacing(float spacing);        // of joists and studs
 std::optional<std::string> QuestionDeflectionLimit(float ratio);  // of span to deflection
-// A percentage; shares of one are refused.
+// Reads a percentage. Refuses a share of one, like 0.5.
 Refusal TakePercentage(const FieldEntry& entry, const QuantityField& field, float& percent);
 
-// Fire durations are typed in minutes: 1 and 2 are meant as hours.
+// Fire durations are typed in minutes. Shorter ones, like 1 or 2, are probably meant in hours.
 inline constexpr float ShortestFireDuration = 10;
-// The usual duration for a member that has none.
+// Gives the member the usual fire duration if it has none.
 void RequireFireDuration(WFireDesign& fire, const WGravityDesignSettings& gravity);
 const std::string& GetProtectionLine(BoardProtection kind);  // "15.9 mm gypsum board"

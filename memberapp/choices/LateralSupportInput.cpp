@@ -1,4 +1,4 @@
-// What holds the top and the bottom edge of a beam sideways.
+// The lateral support of the top and the bottom edge of a beam.
 #include "common/edition/EditionTraits.h"
 #include "common/edition/FormTemplates.h"
 #include "member/model/DesignCases.h"
@@ -16,7 +16,7 @@ enum BracingText : int {
   UsedAbove4 = 1613
 };
 
-// The other firms' forms have none.
+// True if the form has a sketch. Forms of other firms have none.
 bool HasSketch() {
   constexpr int forms[] = {914, 928, 9071};
   return std::ranges::count(forms, BeamFormTemplateId()) > 0;
@@ -26,7 +26,7 @@ bool HasLateralSupportInput(const WMember& member) {
   return !member.IsSlab();
 }
 
-// O86 6.5.3.2, 7.5.6.3: stockier sections need no KL.
+// Returns a note that tells for which sections KL is used. By O86 6.5.3.2 and 7.5.6.3 stockier ones don't need it.
 std::string DescribeWhenUsed(const MemberInput& input) {
   using enum MaterialType;
   if (IsCanada() && HasMaterial(input.GetMember(), {Sawn, MSR, SCL}))
@@ -47,7 +47,7 @@ FieldStates DescribeLateralSupport(const MemberInput& input) {
   const WMember& member = input.GetMember();
   const bool enabled = HasLateralSupportInput(member),
              shown = !EditionHas(EditionTrait::FixedConditions) && !HasIJoistLayout(member);
-  // The note keeps its lines when they are empty, so that nothing moves.
+  // An empty note keeps its lines, so that nothing in the form moves.
   const std::string supports = enabled ? DescribeInteriorSupports(member) : "";
   const std::string note = IsCanada() ? (enabled ? DescribeWhenUsed(input) : "") + "\n" + supports : supports;
   return {
@@ -79,7 +79,7 @@ void FollowLateralSupport(MemberInput& input) {
   if (HasProduct(member, {ProductCode::SCL15}) || (IsCanada() && HasProduct(member, {ProductCode::LVL14})))
     brace(ToInternalLength(610, Metric, Scale::Millimetre), AtSupports);
   if (IsPemroseLamMember(member) && member.IsJoist()) brace(Continuous, AtSupports);
-  // The floor holds a joist, but not a beam. Some forms ask for neither.
+  // A floor restrains a joist, but not a beam. Some forms don't ask about lateral support at all.
   if (HasMaterial(member, {MaterialType::IJoist}) && (!IsUsedAsBeam(member) || HasIJoistLayout(member)))
     brace(Continuous, AtSupports);
   if (member.IsSlab()) brace(Continuous, Continuous);

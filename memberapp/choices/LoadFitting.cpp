@@ -1,4 +1,4 @@
-// Loads and openings follow the member's length, spacing and size.
+// Adapts loads and openings to the member's length, spacing and size.
 #include <algorithm>
 
 #include "common/text/NameList.h"
@@ -12,7 +12,7 @@ void CheckWebOpenings(MemberInput& input) {
   if (const std::string message = DropHolesThatDoNotFit(input.GetMember()); !message.empty()) input.Tell(message);
 }
 
-// Whether a load ends where the user has placed its end.
+// True if the load ends at a place that the user has chosen.
 bool HasOwnEnd(const WLoad& load) {
   return !load.IsFullLength() && load.GetShapeCode() != WLoadShape::Axial && !IsOpeningType(load.GetMemberLoadType());
 }

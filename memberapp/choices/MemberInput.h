@@ -22,24 +22,24 @@ class WMember;
 struct WSSavedSettings;
 struct WSSettings;
 
-// What the user looks at. It outlives the form and is not stored.
+// What the user has selected, and entries that are remembered. It outlives the form and isn't stored.
 struct InputSelection {
-  int span = -1;                             // none: the last
-  std::optional<std::string> spanText;       // typed, and not added yet
-  std::bitset<MaxSupports> supports;         // by node; none: all
-  int supportsLine = 0;                      // of "Applies to", where several lines pick these
-  bool rightDepthIsNewer = false;            // tapered joists: the other end follows the slope
-  std::map<std::string, float> typedWidths;  // of a beam's area loads, by name, while it is a joist or a panel
-  float enteredSpacing = 0;        // of joists or studs, also while it is a beam or a column; 0: the usual one
-  bool eccentricityWaits = false;  // that of a column's axial loads was automatic, which face and settings now rule out
-  float typedCreep = 0;  // a factor that was typed, and gives way to a greater one while the service is wet; 0 none
-  std::optional<LoadSharing> sharing = {};  // less than usual, as the user has chosen
-  int ridgePosition = -1;  // pitched joists: the listed place that the ridge keeps when the spans change
+  int span = -1;                             // selected span; -1: the last
+  std::optional<std::string> spanText;       // typed for a span, and not added yet
+  std::bitset<MaxSupports> supports;         // selected supports by node; none: all
+  int supportsLine = 0;                      // line of "Applies to", as several lines may select the same supports
+  bool rightDepthIsNewer = false;            // tapered joists: the left end follows the slope
+  std::map<std::string, float> typedWidths;  // tributary widths by load name, kept while a beam is a joist or panel
+  float enteredSpacing = 0;        // spacing of joists or studs, kept while it is a beam or column; 0: the usual one
+  bool eccentricityWaits = false;  // axial loads had an automatic eccentricity, which the face or settings now rule out
+  float typedCreep = 0;            // a typed creep factor that returns after a greater one; 0: none
+  std::optional<LoadSharing> sharing = {};  // chosen by the user, if less than usual
+  int ridgePosition = -1;                   // pitched joists: the listed ridge position, which stays when spans change
 };
 
-// Usage, Material and Grade each bring the next with them.
+// What has changed. Usage, Material and Grade each include the change after them.
 enum class MemberChange {
-  NewMember,  // nothing was entered yet; brings Material
+  NewMember,  // nothing was entered yet; includes Material
   Usage,
   Material,
   Grade,
@@ -63,15 +63,15 @@ class MemberInput {
 
   WMember& GetMember();
   const WMember& GetMember() const;
-  // From which a member of this usage starts; null without `defaults`.
+  // Returns the member as which a new one of this usage starts; null without `defaults`.
   const WMember* GetDefaultMember() const;
 
-  // Said by whoever changes the member, so that all subjects can follow.
+  // Call this after changing the member, so that all subjects can follow.
   void Changed(MemberChange change);
   bool HasChanged(MemberChange change) const { return changes_[static_cast<size_t>(change)]; }
-  // For the user, about an entry that was taken.
+  // Adds a message for the user about an entry that was accepted.
   void Tell(std::string notice);
-  std::string GetMessage() const;  // all of them in one; empty without any
+  std::string GetMessage() const;  // all messages in one text; empty if there are none
 
   MemberContent* const content = nullptr;
   WSSavedSettings& settings;  // the document's
@@ -82,7 +82,7 @@ class MemberInput {
   MaterialType previousMaterial = MaterialType::None;  // before a change of the material
   std::shared_ptr<WMember> former;                     // before a change of the usage or the material
   std::vector<std::string> notices;
-  int nextControl = 0;  // in which the user goes on after the entry; 0: where he is
+  int nextControl = 0;  // control that gets the focus after the entry; 0: it stays
 
  private:
   WMember* member_ = nullptr;
@@ -91,13 +91,13 @@ class MemberInput {
 
 using InputSubject = FormSubject<MemberInput>;
 
-// The subjects of the beam or the column form, in the order in which they follow a change.
+// Returns the subjects of the beam or column form, in the order in which they follow a change.
 std::span<const InputSubject> GetInputSubjects(const WMember& member);
 
 Refusal ApplyEntry(MemberInput& input, const InputSubject& subject, const FieldEntry& entry);
-// After a change that was made elsewhere and is marked in `input`.
+// Lets all subjects follow a change that was made elsewhere and is marked in `input`.
 void FollowChanges(MemberInput& input);
 
-// The whole form.
+// Describe all fields of the form, and apply an entry in one of them.
 FieldStates DescribeFields(const MemberInput& input);
 Refusal EnterField(MemberInput& input, const FieldEntry& entry);

@@ -1,4 +1,4 @@
-// What the member is used as, and the texts that describe it.
+// What the member is used as, and its descriptions.
 #include <algorithm>
 
 #include "common/edition/EditionTraits.h"
@@ -34,7 +34,7 @@ struct MemberType {
   }
 };
 
-// With the member's own, also where the edition does not offer it.
+// Returns the types to choose from, including the member's own if the edition doesn't offer it.
 std::vector<MemberType> ListMemberTypes(const WMember& member) {
   const CustomerOptions& customer = GetEdition();
   const bool panels = customer.offersCLT, roofBeams = customer.roofBeamUsage;
@@ -68,7 +68,8 @@ FieldStates DescribeType(const MemberInput& input) {
   return fields;
 }
 
-// A document has one member for beams, columns and panels, and one for joists and studs.
+// Selects the document's member for the new usage: there is one for beams, columns
+// and panels, and one for joists and studs.
 void MoveToMemberFor(MemberContent& content, Usage usage) {
   const WMember& before = content.GetMember();
   content.SelectMemberByUsage(usage);
@@ -90,7 +91,8 @@ std::string GetDefaultMaterial(const MemberInput& input) {
   return GetDefaultMaterial(input, input.settings.gravity.ResidentialUse);
 }
 
-// As it is before anything was chosen, also where the building has become one of the other kind since.
+// True if the user hasn't chosen a product yet. The document may have changed
+// between houses and other buildings since then.
 bool HasUsualProduct(const MemberInput& input) {
   const WMemberData& data = input.GetMember().data;
   const std::string material = data.product.GetMaterialName();
@@ -103,7 +105,8 @@ WLoad* FindConcentratedLoad(WMember& member) {
   return found.IsEmpty() ? nullptr : found[0];
 }
 
-// Its force and its square belong to the use; only that of a US floor holds for the joists too.
+// Changes the usage. The concentrated load depends on it and is removed. Only that of
+// a US floor is also valid for its joists.
 void SetUsageWithConcentratedLoad(MemberInput& input, Usage usage) {
   WMember& member = input.GetMember();
   WLoad* load = FindConcentratedLoad(member);
@@ -117,8 +120,8 @@ void SetUsageWithConcentratedLoad(MemberInput& input, Usage usage) {
   RemoveConcentratedLoad(input);
 }
 
-// What the loads of the former type were typed for. Its area loads follow; the others stay as they are, and the user is
-// told where the new type carries more than one joist, stud or strip of a panel, or another part.
+// Adapts the loads after a change of type. Area loads follow the new type. Other loads stay, and the user is told if
+// they were typed for a different number of joists, studs or panel strips, or for another part.
 class FormerLoads {
  public:
   explicit FormerLoads(MemberInput& input)
@@ -133,16 +136,16 @@ class FormerLoads {
       if (load->GetDistribution() != WDistribution::Area) continue;
       const float width = load->GetTributaryWidth();
       const auto [known, isNew] = input.selection.typedWidths.emplace(load->GetName(), width);
-      if (!isNew && !AreEqual(known->second, width)) known->second = 0;  // whose it is can't be told
+      if (!isNew && !AreEqual(known->second, width)) known->second = 0;  // two loads share this name
     }
   }
 
-  // A beam's area loads get back the widths that were typed, which joists and panels replace by their own.
+  // Gives a beam's area loads the tributary widths that were typed. Joists and panels had replaced these by their own.
   void Adapt() const {
     const WMember& member = input_.GetMember();
     const bool restores = !hadOwnWidth_ && HasOwnWidth(member), comesInside = wasRoof_ && !IsOfRoof(member);
     for (WLoad* load : member.data.loads) {
-      if (comesInside) load->SetExteriorSurface(false);  // else no snow would be added to it
+      if (comesInside) load->SetExteriorSurface(false);  // otherwise no snow would be added to it
       if (load->GetDistribution() == WDistribution::Area ? restores && !RestoreWidth(*load) : IsOfFormerPart(*load))
         input_.Tell(LoadText(LoadsOfFormerPart));
     }
@@ -160,7 +163,8 @@ class FormerLoads {
     return true;
   }
 
-  // Lines across joists, studs or panels stay what they are, as far as there are several of these.
+  // True if a load was typed for the former type. Line loads across joists, studs or panels stay valid
+  // if the new type has several of these too.
   bool IsOfFormerPart(const WLoad& load) const {
     if (load.GetMemberLoadType() >= WMemberLoadType::ConcentratedLive) return false;
     const WMember& member = input_.GetMember();
@@ -173,7 +177,7 @@ class FormerLoads {
   const bool hadOwnWidth_, wasPanel_, wasRoof_, spreadAxialLoads_;
 };
 
-// The default loads of the former type give way to those of the new one, also beside others that were entered.
+// Replaces the default loads of the former type by those of the new one, even if the user has entered other loads.
 class DefaultLoadsOfType {
  public:
   explicit DefaultLoadsOfType(MemberInput& input) : input_(input) {
@@ -205,7 +209,8 @@ void RemoveLoadsInPlane(MemberInput& input) {
   input.Tell(LoadText(NoLoadsInPlane));
 }
 
-// Each type has its usual spacing, which gives way to one that the user has entered, also behind a beam.
+// Sets the usual spacing of the new type. A spacing that the user entered is kept,
+// even if the member was a beam in between.
 void TakeSpacing(MemberInput& input, float width) {
   const auto getUsual = [](const WMember& member) {
     return SnapSpacing(GetDefaultSpacing(member.data.usage, member.GetMaterialType()), DisplayUnitSystem);
@@ -218,7 +223,7 @@ void TakeSpacing(MemberInput& input, float width) {
   if (!IsUsedInFraming(input.GetMember())) return KeepForcesAcross(input.GetMember(), width);
   const float spacing = entered > 0 ? SnapSpacing(entered, DisplayUnitSystem) : getUsual(input.GetMember());
   const float former = IsUsedInFraming(*input.former) ? input.former->GetSpacing() : 0;
-  if (entered <= 0 && former > spacing)  // the former one may have been meant, although nobody had to enter it
+  if (entered <= 0 && former > spacing)  // the former spacing may be intended, though nobody had to type it
     input.Tell(Format(LoadText(UsualSpacing), PositiveSize.Write(spacing), PositiveSize.GetUnit(),
                       PositiveSize.Write(former), PositiveSize.GetUnit()));
   SetSpacingKeepingLoads(input.GetMember(), spacing, width);
@@ -260,7 +265,7 @@ Refusal ApplyType(MemberInput& input, const FieldEntry& entry) {
   return TakeText(entry, input.settings.project.Lines.at(line), LongestProjectLine);
 }
 
-// In some editions the line loads of the joists of houses end with the design span; all others do not.
+// In some editions line loads end with the design span on joists of houses, and on no other members.
 void FollowType(MemberInput& input) {
   if (!GetEdition().lineLoadsFollowMaterial || !input.HasChanged(MemberChange::Material)) return;
   const WMember& member = input.GetMember();

@@ -46,7 +46,7 @@ constexpr struct MembraneCheck {
               {MembraneForm::ExteriorWall, &WFireDesign::exteriorWall, &MembraneControls::wallChecks, true},
               {MembraneForm::NonLoadBearing, &WFireDesign::nonLoadBearingWall, &MembraneControls::wallChecks, true}};
 
-// What does not go with the chosen membrane is disabled, not hidden: nothing moves.
+// Choices that don't fit the membrane are disabled instead of hidden, so that nothing in the form moves.
 FieldStates DescribeMembraneInput(const MemberInput& input) {
   const WMember& member = input.GetMember();
   const WFireDesign& fire = member.data.fireDesign;

@@ -29,7 +29,7 @@ bool TakesNotch(const WMember& member, int node, NotchKind kind) {
 
 namespace {
 
-// The notch record of a connection holds its distances.
+// Returns the selected supports that can have a notch. Connections can't: their notch record holds fastener distances.
 std::vector<int> GetChosenNodes(const MemberInput& input) {
   const WMember& member = input.GetMember();
   const auto& chosen = input.selection.supports;
@@ -41,7 +41,7 @@ std::vector<int> GetChosenNodes(const MemberInput& input) {
   return nodes;
 }
 
-// The notches of the chosen supports that are cut.
+// Returns the notches at the selected supports, without empty records.
 template <class Input>
 auto GetNotches(Input& input) {
   std::vector<decltype(input.GetMember().GetNotchAt(0))> notches;
@@ -51,7 +51,8 @@ auto GetNotches(Input& input) {
   return notches;
 }
 
-// A kind stands for all chosen supports that can take it.
+// Returns the kind of notch at all selected supports, or -1 if they differ.
+// Supports that can't have this kind don't count.
 int GetCommonKind(const MemberInput& input) {
   const WMember& member = input.GetMember();
   const std::vector<const WNotch*> notches = GetNotches(input);
@@ -126,7 +127,7 @@ float GetRise(const WMember& member) {
   return std::tan(DegreesToRadians(std::fabs(member.data.slopeAngle)));
 }
 
-// 0 while it is unknown.
+// Returns the bearing length at the notch, or 0 if it is unknown.
 float GetBearingUnder(const WMember& member, const WNotch& notch) {
   const WSupportingMember* at = member.GetSupportAt(notch.support);
   return at ? std::max(at->support.bearingLength, 0.0f) : 0;
@@ -137,7 +138,7 @@ float GetBearingOrLeast(const MemberInput& input, const WNotch& notch) {
   return given > 0 ? given : input.GetMember().GetMinimumBearingLength(notch.support, input.settings.gravity);
 }
 
-// The US measures the length from the face of the support.
+// Returns the part of the seat that isn't in the length of the notch: the US measures it from the face of the support.
 float GetUnmeasuredSeat(const MemberInput& input, const WNotch& notch) {
   return IsUSA() ? GetBearingOrLeast(input, notch) : 0;
 }
@@ -152,14 +153,14 @@ void LimitNotchDepth(const WMember& member, WNotch& notch) {
   if (member.GetSection()) notch.depth = std::min(notch.depth, member.GetDepthValue() / member.GetSlopeCosine());
 }
 
-// The seat ends where the member has risen by `depth`.
+// Shortens the seat so that it ends where the member has risen by `depth`.
 void LimitNotchLength(const MemberInput& input, WNotch& notch, float depth) {
   const float rise = GetRise(input.GetMember());
   if (IsNearZero(rise) || IsNearZero(depth) || notch.lengthIsBearing) return;
   notch.length = std::clamp(depth / rise - GetUnmeasuredSeat(input, notch), 0.0f, notch.length);
 }
 
-// Canada measures it from the end of the member: it is no shorter than the bearing.
+// Canada: makes the notch at least as long as the bearing, since it is measured from the end of the member.
 void ExtendToBearing(const WMember& member, WNotch& notch) {
   if (IsCanada()) notch.ExtendToBearing(GetBearingUnder(member, notch), member.data.slopeAngle);
 }
@@ -167,7 +168,7 @@ void ExtendToBearing(const WMember& member, WNotch& notch) {
 void OnNotchDepth(const MemberInput& input, WNotch& notch, float depth) {
   const WMember& member = input.GetMember();
   notch.depth = depth;
-  // A seat for which no length is given is that of the bearing.
+  // If no length is given for a seat, it is as long as the bearing.
   if (IsCanada() && notch.kind == NotchKind::Bottom && IsNearZero(notch.length)) notch.lengthIsBearing = true;
   if (notch.lengthIsBearing) DeepenToSeat(input, notch);
   LimitNotchDepth(member, notch);

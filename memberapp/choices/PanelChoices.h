@@ -5,12 +5,13 @@
 
 #include "common/text/ChoiceList.h"
 
-// By WSSheathing::kind. `withCutoff`: a piece of I-joist follows as the last line.
+// Returns the names of the types, in the order of WSSheathing::kind. `withCutoff`: the last line is a piece of I-joist.
 ChoiceList FillPanelTypeList(int selectedType, bool withCutoff = false);
 
-// Indices into WSSheathing::Thicknesses of those in which the type is made; `withUnknown`: -1 before them. Empty for a
-// type that the country does not have.
+// Returns the thicknesses in which a type is made, as indices into WSSheathing::Thicknesses. Returns nothing for a type
+// that the country doesn't have. `withUnknown`: the first entry is -1.
 std::vector<int> GetPanelThicknesses(int panelType, bool withUnknown = false);
-// The same, line by line, in inches or millimetres. The first is chosen where the type lacks `selectedIndex`.
+// Returns these thicknesses as texts in inches or millimetres. If the type isn't made in
+// `selectedIndex`, the first line is selected.
 ChoiceList FillPanelThicknessList(int panelType, int selectedIndex, bool withUnknown = false);
 std::string WritePanelThickness(int index);

@@ -1,4 +1,4 @@
-// Panels of cross-laminated timber: their layers, the direction of the outer ones, and what stiffens a floor of them.
+// Panels of cross-laminated timber: their layers, the direction of the outer ones, and what stiffens a floor of panels.
 #include "common/edition/FormTemplates.h"
 #include "memberapp/choices/InputRules.h"
 
@@ -16,7 +16,7 @@ std::string DescribeLayers(const WMember& member) {
                 HasProduct(member, {ProductCode::CLT29}) && section->cltDoubleOuter ? " XL" : "");
 }
 
-// With the library of floors it is chosen among the member's details.
+// True if this form asks for non-structural elements. With a library of floors, the dialog for details asks for them.
 bool AsksForNonStructural(const WMember& member) {
   const CustomerOptions& customer = GetEdition();
   return !customer.floorLibrary && customer.offersCLT && customer.panelVibration &&

@@ -32,7 +32,7 @@ bool TakesDepthsBetweenListed(const WMember& member) {
   return HasChangingDepth(member) || (HasMaterial(member, {MaterialType::IJoist}) && GetEdition().typedJoistDepths);
 }
 
-// The size ranges as the user saw them before a choice above them.
+// The size ranges as the user saw them before choosing another material, species or grade.
 class RememberedSizes {
  public:
   explicit RememberedSizes(const WMember& member) {
@@ -69,7 +69,8 @@ class RememberedSizes {
     return {size, FormatSize(member, kind, size), !IsListed(member, kind, size)};
   }
 
-  // The same size, else the one of the same name: the 10 of a 2x10 is another than that of a 6x10.
+  // Returns the offered size that is equal to `bound`, or else has the same name: the 10 of a 2x10
+  // is a different size from that of a 6x10.
   float Find(const WMember& member, SizeKind kind, const Bound& bound) const {
     if (IsNearZero(bound.size)) return 0;
     const std::vector<float> sizes = ListOfferedSizes(member, kind);
@@ -96,7 +97,8 @@ bool Contains(const std::vector<std::string>& names, const std::string& name) {
   return std::ranges::find(names, name) != names.end();
 }
 
-// The wanted name where it is offered; else the first where there is no choice or one is needed; else none.
+// Returns the wanted name if it is offered. Otherwise returns the first name if it is the only one or
+// if one is needed, and else an empty text.
 std::string Pick(const std::vector<std::string>& offered, const std::string& wanted, bool needsOne) {
   if (Contains(offered, wanted)) return wanted;
   return offered.size() == 1 || (needsOne && !offered.empty()) ? offered.front() : "";
@@ -126,7 +128,7 @@ void SetSpecies(MemberInput& input, const std::string& wanted) {
     member.SetSpecies(name);
 }
 
-// The grade that is given up decides by which list the next one is chosen.
+// Stores the lay-up of the present grade: it decides from which list the next grade is chosen.
 void KeepLayup(MemberInput& input) {
   if (CanChooseLayup(input.GetMember())) input.settings.preferences.GlulamGradeType = static_cast<int>(GetLayup(input));
 }
@@ -149,7 +151,7 @@ DatabaseType GetMaterialList(Usage usage) {
 std::vector<const MaterialEntry*> ListMaterials(Usage usage) {
   std::vector<const MaterialEntry*> materials = GetMaterialData().GetMaterialsInOrder(GetMaterialList(usage));
   if (!GetEdition().shortMaterialLists) return materials;
-  // These makers of I-joists end their list with three materials for roofs. Another list must not lose its I-joists.
+  // These makers of I-joists end their list with three materials for roofs. Other lists must not lose their I-joists.
   constexpr int notForFloors = 3;
   const auto first = std::ranges::find(materials, MaterialType::IJoist, &MaterialEntry::materialType);
   if (usage == Usage::FloorJoist && materials.end() - first > notForFloors)
@@ -196,7 +198,7 @@ void ChooseMaterial(MemberInput& input, const std::string& name) {
   member.data.databaseType = GetMaterialList(member.data.usage);
   member.data.product.ResetMaterial();
   member.SetMaterial(name);
-  // Such joists have limits of their own, as I-joists do.
+  // Such joists have their own deflection limits, like I-joists.
   if (member.IsJoist() && IsPemroseLamMember(member) != wasPemroseLam)
     ApplyDefaultDeflectionLimits(member, input.application.defaults);
   const bool sameType = member.GetMaterialType() == input.previousMaterial;
@@ -204,7 +206,7 @@ void ChooseMaterial(MemberInput& input, const std::string& name) {
   SetSpecies(input, sameType ? before.GetSpeciesName() : "");
   SetGrade(input, before.GetGradeName());
   member.data.sectionOccurrence = 0;
-  if (IsSteelBeam(member) != wasSteelBeam) sizes.Forget();  // those are a depth and a mass
+  if (IsSteelBeam(member) != wasSteelBeam) sizes.Forget();  // steel beams have a depth and a mass
   sizes.Restore(member, SizeKind::Width);
 }
 
@@ -262,7 +264,7 @@ std::vector<float> ListOfferedSizes(const WMember& member, SizeKind kind) {
 }
 
 int FindSize(const WMember& member, SizeKind kind, const std::vector<float>& sizes, float size) {
-  const bool exact = kind == SizeKind::Wall || (kind == SizeKind::Depth && IsSteelBeam(member));  // a mass
+  const bool exact = kind == SizeKind::Wall || (kind == SizeKind::Depth && IsSteelBeam(member));  // steel: a mass
   float nearest = exact ? 0.01f : ToInternalLength(1, Metric, Scale::Millimetre);
   int found = -1;
   for (int i = 0; i < std::ssize(sizes); ++i)

@@ -1,6 +1,6 @@
 #pragma once
-// Choosing what a member is made of. A choice keeps what lies below it as far as the catalogue still has it; the size
-// ranges say what is designed, and the product's records follow them.
+// Choosing what a member is made of. After a choice, species, grade and size are kept if the catalogue still has them.
+// The size ranges tell what is designed, and the product's records follow them.
 #include <string>
 #include <vector>
 
@@ -23,12 +23,12 @@ void ChooseLayup(MemberInput& input, Layup layup);
 
 WMemberData::Range& GetSizeRange(WMember& member, SizeKind kind);
 const WMemberData::Range& GetSizeRange(const WMember& member, SizeKind kind);
-// What the lists offer; a depth as often as there are sections of it.
+// Returns the sizes in a list. A depth appears once for each section that has it.
 std::vector<float> ListOfferedSizes(const WMember& member, SizeKind kind);
 int FindSize(const WMember& member, SizeKind kind, const std::vector<float>& sizes, float size);  // -1: not among them
 void ChooseSizeRange(MemberInput& input, SizeKind kind, WMemberData::Range range);
-// Gives the product the width and the section on which its ranges are closed, or none.
+// Gives the product the width and the section that its ranges determine, or none if they are open.
 void ResolveSizes(WMember& member);
 
-// Round and square tubes have one outer size.
+// True for round and square tubes, which have one outer size.
 bool HasOneOuterSize(const WMember& member);

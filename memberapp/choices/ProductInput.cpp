@@ -21,7 +21,7 @@ enum ProductText : int {
   NotInstalled = 27109
 };
 
-// The names behind the lines of a list; the empty one leaves the choice to the design.
+// The names in a list. An empty name leaves the choice to the design.
 struct NameList {
   std::vector<std::string> offered;
   std::string chosen;
@@ -36,7 +36,7 @@ struct NameList {
     return names;
   }
 
-  // A name that the catalogue has lost stays, and says so.
+  // If the catalogue no longer has the chosen name, the list still shows it, with a note.
   FieldState Show(int control) const {
     ChoiceList choices;
     for (const std::string& name : GetNames()) {
@@ -95,7 +95,7 @@ ProductCaptions GetCaptions(const MemberInput& input) {
     case MaterialType::IJoist: return GetIJoistCaptions();
     case MaterialType::Steel: return {LoadText(Strength), LoadText(Shape)};
     case MaterialType::CLT:
-      if (member.GetMaterial()->edition == static_cast<int>(OXRCustomer::Pemrose))  // whose file it is
+      if (member.GetMaterial()->edition == static_cast<int>(OXRCustomer::Pemrose))  // a file of this firm
         return {LoadText(Grade), LoadText(Product)};
       return {};
     default: return {};
@@ -140,7 +140,7 @@ bool HangsAsUnknownSCL(const WMember& member) {
          HasProduct(member, {ProductCode::None}) && std::ranges::any_of(member.data.supportingMembers, isHanger);
 }
 
-// Some firms start with a species and a grade of their own.
+// Sets the species and the grade with which some firms start.
 void StartProduct(MemberInput& input) {
   const auto listedAt = [&](int control, int place) {
     const std::vector<std::string> names = ListNames(input, control).offered;

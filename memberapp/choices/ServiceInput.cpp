@@ -1,4 +1,4 @@
-// The conditions of service and the treatments that select a member's modification factors.
+// The service conditions and treatments that determine a member's modification factors.
 #include <algorithm>
 #include <cmath>
 
@@ -48,7 +48,7 @@ FieldState ShowFactor(int control, float factor, bool applies) {
   return ShowText(control, applies ? Factor.Write(factor) : "").EnabledIf(applies);
 }
 
-// What a file or a transfer has brought can be taken back, also where the material does not allow it.
+// Values that came with a file or a transfer can always be reset, even if the material doesn't allow them.
 FieldStates DescribeService(const MemberInput& input) {
   using namespace ServiceForm;
   const WMember& member = input.GetMember();
@@ -94,7 +94,8 @@ Refusal TakeFactor(const FieldEntry& entry, int refusal, float& factor) {
   return {};
 }
 
-// One that was typed gives way only to a greater one, and comes back after it.
+// Sets the creep factor to the usual one, or to the typed one if that is greater. A smaller
+// typed factor is remembered and returns later.
 void RenewCreepFactor(MemberInput& input, float formerUsual) {
   const bool disregardImmediate = input.settings.analysis.IBCDeflection;  // then none can be typed
   const float usual = GetUsualCreepFactor(input.GetMember(), disregardImmediate);
@@ -106,7 +107,8 @@ void RenewCreepFactor(MemberInput& input, float formerUsual) {
   creep = std::max(typed, usual);
 }
 
-// A factor of 1 says that the user wants no creep.
+// Sets dry or wet service, and the creep factor for it. A factor of 1 stays,
+// since it means that the user wants no creep.
 void SetDryService(MemberInput& input, bool dry) {
   WMember& member = input.GetMember();
   const bool disregardImmediate = input.settings.analysis.IBCDeflection;
@@ -154,7 +156,8 @@ void TellOfResetConditions(MemberInput& input) {
   if (!CanBeIncised(member) && member.data.incised) TellReset(input, "incising");
 }
 
-// Panels creep by 2. Where other wood has no factor, a greater one that was typed waits for the next panel.
+// Adapts the creep factor if the member is or was a panel: panels have a factor of 2. Where other wood has none, a
+// greater factor that was typed is remembered for the next panel.
 void FollowPanel(MemberInput& input, bool wasDry) {
   constexpr float ofPanels = 2;
   const bool isPanel = input.GetMember().IsCLT(), wasPanel = input.previousMaterial == MaterialType::CLT;

@@ -1,4 +1,5 @@
-// The ranges of width and depth within which the design searches; closed on one size each, they give the section.
+// The ranges of width and depth within which the design searches. If both are
+// closed to one size, they give the section.
 #include <algorithm>
 #include <cmath>
 
@@ -62,8 +63,8 @@ float GetBound(const WMember& member, const SizeBound& bound) {
   return bound.upper ? range.to : range.from;
 }
 
-// The sizes behind the lines. 0 leaves the bound open; a list that takes no typing also holds a size that is not
-// listed.
+// Returns the sizes for the lines of a list. 0 leaves the limit open. If nothing can be typed in the list, it also has
+// the present size when that isn't in the catalogue.
 std::vector<float> ListLines(const WMember& member, const SizeBound& bound) {
   std::vector<float> sizes = ListOfferedSizes(member, bound.kind);
   const float size = GetBound(member, bound);
@@ -73,7 +74,8 @@ std::vector<float> ListLines(const WMember& member, const SizeBound& bound) {
   return sizes;
 }
 
-// Inches are written in fractions where the settings say so; panels are known by sixteenths, and made in millimetres.
+// Returns the text for a size. Inches are fractions if the settings say so. Panels are made in
+// millimetres, but known by sixteenths of an inch.
 std::string WriteSize(const WMember& member, SizeKind kind, float size) {
   const bool inInches = !IsMetric() && size > 0 && !member.IsSteel() && !IsNominalSize(member, kind, size);
   if (inInches && member.IsCLT() && kind == SizeKind::Depth) {
@@ -160,7 +162,8 @@ Refusal ReadTypedSize(const WMember& member, SizeKind kind, const std::string& t
   return {};
 }
 
-// A size that is typed may become a listed one, and be stronger. Millimetres that were meant pass for huge timber.
+// Tells the user if a typed size counts as a listed one, which may be stronger. Also tells if it is
+// huge, since millimetres may have been meant.
 void TellOfTypedSize(MemberInput& input, SizeKind kind, float typed, float size) {
   const auto write = [](float length) { return PositiveSize.Write(length) + " " + PositiveSize.GetUnit(); };
   const float asWritten = ToInternalLength(0.5f, Metric, Scale::Millimetre),
@@ -169,7 +172,7 @@ void TellOfTypedSize(MemberInput& input, SizeKind kind, float typed, float size)
   if (size > largest) input.Tell(Format(LoadText(UnusualSize), write(size)));
 }
 
-// The values of table 5A hold for four laminations or more.
+// Tells the user if glulam has fewer than four laminations: the values of table 5A don't hold for it.
 void CheckLaminationCount(MemberInput& input) {
   const WMember& member = input.GetMember();
   if (!IsUSA() || !HasMaterial(member, {MaterialType::Glulam}) || !member.GetSpecies() || !member.data.customSize ||
@@ -195,7 +198,7 @@ Refusal ApplySizes(MemberInput& input, const FieldEntry& entry) {
   const bool twoEnds = bound.kind == SizeKind::Depth && HasChangingDepth(member);
   WMemberData::Range range = GetSizeRange(member, bound.kind);
   const auto write = [&](float shown) { return WriteSize(member, bound.kind, shown); };
-  if (bound.upper && !twoEnds && write(size) == write(range.from)) size = range.from;  // it may have more digits
+  if (bound.upper && !twoEnds && write(size) == write(range.from)) size = range.from;  // which may have more digits
   if (bound.upper && !twoEnds && size > 0 && size < range.from - DefaultTolerance) return LoadText(RangeReversed);
   if (!bound.upper) range.from = size;
   if (bound.upper || !twoEnds) range.to = size;

@@ -1,4 +1,4 @@
-// How a beam lies: its slope, and the angle by which it is turned about its own axis.
+// How a beam lies: its slope, and its rotation about its own axis.
 #include "memberapp/choices/SlopeInput.h"
 
 #include <algorithm>
@@ -23,7 +23,7 @@ bool HasAngleValues(const DBGrade& grade) {
   return std::min({grade.Fby, grade.Fvy, grade.Fcpy, grade.E2}) > DefaultTolerance;
 }
 
-// Only materials with values about their weak axis.
+// True for materials that have values about their weak axis.
 bool CanBeTurned(const WMember& member) {
   using enum MaterialType;
   if (HasMaterial(member, {IJoist, Steel, CLT}) || member.IsGlulamSlab()) return false;
@@ -32,7 +32,7 @@ bool CanBeTurned(const WMember& member) {
   return GetEdition().weakAxisOfSCLInCanada && member.GetGrade() && HasAngleValues(*member.GetGrade());
 }
 
-// What burns in the building burns still.
+// Rotates the section. In the building the same sides as before stay exposed to fire.
 void TurnSection(WMember& member, float angle) {
   const std::array<bool, 4> before = member.data.fireDesign.exposed;
   std::array<size_t, 4> sides{};
@@ -61,7 +61,8 @@ Refusal ApplySlope(MemberInput& input, const FieldEntry& entry) {
   float angle = data.orientationAngle;
   const FieldEntry inDegrees = InDegrees(entry);
   if (Refusal refusal = TakeQuantity(inDegrees, {}, angle)) return refusal;
-  // Purlins lean as much as their roof, whose slope stands beside this field as a rise, mostly a whole number.
+  // Purlins lean as much as their roof. The slope of the roof is shown next to this field
+  // as a rise, which is mostly a whole number.
   const bool mayBeRise = ShowsPitch(input) && angle > 2.9f && angle < 12.1f && AreEqual(angle, std::round(angle)) &&
                          inDegrees.text == entry.text;
   if (mayBeRise) input.Tell(Format(LoadText(AngleOrRise), entry.text, entry.text, entry.text));
@@ -70,7 +71,8 @@ Refusal ApplySlope(MemberInput& input, const FieldEntry& entry) {
   return {};
 }
 
-// Also of a single span, which may get a second one. What a steep roof was spared, a member of another use is not.
+// Sets whether snow acts in patterns. This matters for a single span too, since the user may add a second one. On steep
+// roofs snow needs no patterns, but it does again when the member gets another use.
 void UpdateSnowPatterning(WMember& member, bool newUsage) {
   using enum Usage;
   const bool roof = HasUsage(member, {RoofJoist, RoofPurlin, RoofPanel, RoofBeam});

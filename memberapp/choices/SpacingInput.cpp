@@ -22,14 +22,15 @@ enum SpacingText : int {
   LoadSharingCaption = 4029,
   LoadsOfOneMember = 27148
 };
-constexpr int SharingLimit = 2, ConcentratedLoadLimit = 3;  // places in the table of spacings: 24 and 32 in
+constexpr int SharingLimit = 2, ConcentratedLoadLimit = 3;  // indices into the table of spacings: 24 and 32 in
 
 int CompareSpacing(const WMember& member, int limit) {
   const long spacing = std::lround(FromInternalLength(member.GetSpacing(), DisplayUnitSystem, 1));
   return static_cast<int>(spacing) - GetSpacingTableEntry(limit, DisplayUnitSystem);
 }
 
-// TQR 4.3.9, O86 6.4.4: 24 in or 610 mm, though Canada lists 600.
+// True if members are close enough to share loads: TQR 4.3.9 and O86 6.4.4 allow
+// 24 in or 610 mm, though Canada lists 600.
 bool StandsNearTheNext(const WMember& member) {
   return CompareSpacing(member, SharingLimit) <= 0 || member.GetSpacing() <= Millimetres(610.5f);
 }
@@ -56,12 +57,13 @@ bool MaterialSharesLoad(const MemberInput& input) {
   return !member.IsSlab() && !HasMaterial(member, {IJoist, Steel}) && !(IsUSA() && HasMaterial(member, {Glulam}));
 }
 
-// California's rules for schools and hospitals know no repetitive joists and studs.
+// The rules of California for schools and hospitals don't have repetitive joists and studs.
 bool IsSharingExcluded(const MemberInput& input) {
   return IsUSA() && input.settings.gravity.CaliforniaDsaCheck;
 }
 
-// A beam or column shares its load among its plies.
+// True if the member can share its load. Joists and studs share it with their
+// neighbours, beams and columns among their plies.
 bool CanShareLoad(const MemberInput& input) {
   const WMember& member = input.GetMember();
   if (!MaterialSharesLoad(input) || HasUsage(member, {Usage::RoofPurlin, Usage::MultiMember})) return false;
@@ -94,14 +96,14 @@ bool SharesLoad(const WMember& member) {
   return sharing != LoadSharing::None && sharing != LoadSharing::JoistHeader;
 }
 
-// O86 6.4.4 has two cases, for lumber in framing and in columns.
+// True if load sharing has two cases: by O86 6.4.4 lumber has one for framing and one for columns.
 bool HasTwoCases(const WMember& member) {
   return IsCanada() && !IsUsedAsBeam(member) && !HasMaterial(member, {MaterialType::IJoist}) &&
          !HasProduct(member, {ProductCode::LVL14}) &&
          !(member.IsJoist() && HasMaterial(member, {MaterialType::Glulam}));
 }
 
-// Studs of a sheathed wall have the factor at 24 in, or the 610 mm that are listed for them.
+// True if studs of a sheathed wall can have the wall factor: up to 24 in, or the 610 mm that are listed instead.
 bool AllowsWallFactor(const MemberInput& input) {
   const WMember& member = input.GetMember();
   return IsUSA() && member.IsWallStud() && input.settings.analysis.DesignCode != BuildingCode::UBC &&
@@ -111,7 +113,7 @@ bool AllowsWallFactor(const MemberInput& input) {
 QuantityField GetSpacingField() {
   return {.kind = Quantity::ShortLength,
           .style = {.fractions = FRACTION_FORMAT::Decimal},
-          .atLeast = Millimetres(38),  // beside one another, as in a nailed deck
+          .atLeast = Millimetres(38),  // side by side, as in a nailed deck
           .atMost = ToInternalLength(100, Imperial, Scale::Foot)};
 }
 
@@ -154,12 +156,12 @@ FieldStates DescribeSpacing(const MemberInput& input) {
   return fields;
 }
 
-// NBC table 9.23.15.5: thicker subfloors on joists at 600 mm.
+// Adapts the subfloor to the spacing: by NBC table 9.23.15.5 it is thicker on joists at 600 mm.
 void AdjustSheathing(MemberInput& input) {
-  constexpr int thinnestAdjusted = 2, below600 = 3, from600 = 5;  // places in WSSheathing::Thicknesses
+  constexpr int thinnestAdjusted = 2, below600 = 3, from600 = 5;  // indices into WSSheathing::Thicknesses
   WMember& member = input.GetMember();
   if (!IsCanada() || member.data.usage != Usage::FloorJoist || HasMaterial(member, {MaterialType::IJoist}) ||
-      ListsFloorsByNumber(member) ||  // whose subfloor is that of the floor
+      ListsFloorsByNumber(member) ||  // the subfloor belongs to that floor
       !input.settings.gravity.GetVibrationCheck(member.data.usage, member.GetMaterialType(), member.GetProductCode()))
     return;
   WSSheathing& sheathing = member.joist->sheathing;
@@ -170,8 +172,8 @@ void AdjustSheathing(MemberInput& input) {
   input.Tell(LoadText(SheathingAdjusted));
 }
 
-// Loads per area follow the spacing, and so do those along a wall. The share of a wall, or of the wind, that was typed
-// for one joist or stud would be too small for a wider strip.
+// Tells the user which loads may be too small for a wider spacing, since they were typed for one joist or stud, like
+// its share of a wall or of the wind. Area loads and line loads along a wall follow the spacing.
 void TellLoadsOfOneMember(MemberInput& input) {
   const WMember& member = input.GetMember();
   std::string names;
@@ -198,7 +200,7 @@ Refusal ApplyJoistSpacing(MemberInput& input, const FieldEntry& entry) {
     RemoveConcentratedLoad(input);
     input.Tell(LoadText(NoConcentratedCheck));
   }
-  // It doesn't come back by itself: the user may have chosen less than usual.
+  // Load sharing isn't switched on again later, since the user may have chosen less than usual.
   if (couldShare && !CanShareLoad(input) && SharesLoad(member)) input.Tell(LoadText(NoLongerRepetitive));
   input.Changed(MemberChange::Spacing);
   return {};
@@ -217,7 +219,8 @@ Refusal ApplySpacing(MemberInput& input, const FieldEntry& entry) {
   return {};
 }
 
-// Who has chosen less than usual keeps it in the next material, also after one that shares no load.
+// Sets the usual load sharing for the new material. If the user has chosen less than usual, that choice is kept,
+// even after a material that shares no load.
 void RenewLoadSharing(MemberInput& input) {
   WMember& member = input.GetMember();
   std::optional<LoadSharing>& chosen = input.selection.sharing;

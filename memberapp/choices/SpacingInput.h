@@ -4,9 +4,9 @@
 
 class WMember;
 
-bool HasThreePlies(const WMember& member);  // or more, or any number
-// As is usual once a beam or column has them. While it has, the user's choice stays.
+bool HasThreePlies(const WMember& member);  // three or more, or an open number
+// Sets the usual load sharing when a beam or column gets that many plies. While it has them, the user's choice stays.
 void ShareLoadAmongPlies(MemberInput& input);
 
-// The moving concentrated live load, with the settings that ask for it.
+// Removes the moving concentrated live load, and resets the settings that ask for it.
 void RemoveConcentratedLoad(MemberInput& input);

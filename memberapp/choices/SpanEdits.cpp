@@ -20,14 +20,14 @@ void SetSpans(WMember& beam, const std::vector<float>& lengths, Cantilevers cant
     if (notch.support >= 0 && notch.support < MaxSupports) notch.position1 = notch.position2 = locations[notch.support];
 }
 
-// A member is held against rotation at its ends, whatever holds it between them.
+// Returns a support for an end of the member. There it is always restrained against rotation.
 std::unique_ptr<WSupportingMember> MakeEndSupport(const WSupportingMember& model) {
   auto support = std::make_unique<WSupportingMember>(model);
   support->support.laterallySupported = true;
   return support;
 }
 
-// Members of old files and of concepts may come without their supports.
+// Adds missing supports: members of old files and of concepts may have none.
 void CompleteSupports(WMember& beam, const WSupportingMember& model) {
   auto& supports = beam.data.supportingMembers;
   const size_t count = beam.GetSpanCount() > 0 ? beam.GetSupportCount() : 0;
@@ -35,8 +35,9 @@ void CompleteSupports(WMember& beam, const WSupportingMember& model) {
   supports.resize(count);
 }
 
-// Two supports both hold the member, also where a cantilever puts one between the ends, and nobody is asked. That is no
-// answer for the time when there are more of them.
+// Resets the lateral support at interior supports if there are only two supports. Both of them restrain the
+// member then, even if one is next to a cantilever, so the form doesn't ask. Nobody has answered the question
+// for the time when there are more supports.
 void ReleaseInteriorSupports(WMember& beam) {
   if (beam.GetSupportCount() > 2) return;
   for (int node = 1; node < beam.GetSpanCount(); ++node)

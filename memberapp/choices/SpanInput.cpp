@@ -18,7 +18,7 @@ enum SpanText : int {
   CantileverTooLong = 27102
 };
 
-// -1 without spans.
+// Returns the selected span, or -1 if there are no spans.
 int GetSelectedSpan(const MemberInput& input) {
   const int last = input.GetMember().GetSpanCount() - 1;
   return input.selection.span >= 0 && input.selection.span <= last ? input.selection.span : last;
@@ -95,7 +95,7 @@ bool IsTooLongToReinforce(const WMember& member, Cantilevers cantilevers) {
          ((both || cantilevers == Cantilevers::Last) && member.GetSpanLength(member.GetSpanCount() - 1) > longest);
 }
 
-// A joist with a window in its web needs a span that holds it.
+// Changes the spans. Refuses a change after which a window in the web of a joist would fit into no span.
 Refusal ChangeSpans(MemberInput& input, int refusal, const std::function<void(WMember&)>& change) {
   if (GetEdition().placesWindows) {
     WMember trial(input.GetMember());

@@ -1,5 +1,5 @@
-// Joists of two firms whose depth changes along them: tapered from end to end, or rising to a ridge. Their depth range
-// holds the depths at the left and the right end.
+// Joists of two firms whose depth changes: they taper from end to end, or rise to a ridge. Their depth range holds
+// the depths at the left and the right end.
 #include "memberapp/choices/TaperInput.h"
 
 #include <cmath>
@@ -46,7 +46,7 @@ FieldStates DescribeTaper(const MemberInput& input) {
               .ShownIf(data.pitched)};
 }
 
-// The end whose depth was not given last follows from the other and the slope.
+// Calculates the depth at one end from the other end and the slope. The depth that was given last stays.
 void FollowTaperSlope(MemberInput& input) {
   WMember& member = input.GetMember();
   auto& [left, right] = member.data.depth;
@@ -59,7 +59,7 @@ void FollowTaperSlope(MemberInput& input) {
     right = std::max(left + rise, 0.0f);
 }
 
-// With a ridge the right end follows, as far as the listed depths reach.
+// Sets the slope beyond the ridge. The depth at the right end follows, as far as the listed depths allow.
 Refusal ApplySecondSlope(MemberInput& input, const FieldEntry& entry) {
   WMember& member = input.GetMember();
   WMemberData& data = member.data;
@@ -117,7 +117,7 @@ void FollowTaper(MemberInput& input) {
     const bool hadTwoEnds = HasChangingDepth(member);
     TakeShapeOfMaterial(member);
     input.selection.ridgePosition = -1;
-    if (hadTwoEnds && !HasChangingDepth(member)) {  // the depths of two ends are no range to search
+    if (hadTwoEnds && !HasChangingDepth(member)) {  // these depths were for the two ends, not for a search
       data.depth = {};
       ResolveSizes(member);
     }

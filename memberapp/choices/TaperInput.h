@@ -1,9 +1,9 @@
 #pragma once
-// What the form and a design request have in common for tapered and pitched joists.
+// Functions for tapered and pitched joists that the form and design requests share.
 
 class WMember;
 
-// In the editions that have such products, the material says whether the depth changes.
+// Sets whether the depth changes. In editions with such products, the material tells this.
 void TakeShapeOfMaterial(WMember& member);
-// The taper slope, or the slope from the ridge to the right end, as far as the depths are given.
+// Calculates the taper slope, or the slope from the ridge to the right end, if the depths for it are given.
 void TakeSlopesFromDepths(WMember& member);

@@ -46,16 +46,16 @@ int Find(const Names& names, const std::string& name) {
   return found == names.end() ? -1 : static_cast<int>(found - names.begin());
 }
 
-// The same floor over the other number of spans: A1 and A2, A3 and A4 are pairs.
+// Returns the number of the same floor for the other span condition: A1 and A2 are a pair, and so are A3 and A4.
 std::string GetPartnerNumber(const std::string& number) {
   const size_t digits = number.find_first_of("0123456789");
   const int row = digits == std::string::npos ? 0 : std::atoi(number.c_str() + digits);
   return row > 0 ? Format("%s%d", number.substr(0, digits), row % 2 ? row + 1 : row - 1) : "";
 }
 
-// The tables of the building code know two subfloors: 15.5 and 18.5 mm.
+// Returns the subfloor in the tables of the building code that is at least as thick, 15.5 or 18.5 mm; -1: none.
 int GetTabulatedThickness(const WSubfloor& subfloor) {
-  constexpr int thinnest = 2, thin = 3, thick = 5;  // places in WSSheathing::Thicknesses
+  constexpr int thinnest = 2, thin = 3, thick = 5;  // indices into WSSheathing::Thicknesses
   const float millimetres = FromInternalLength(subfloor.thickness, Metric, Scale::Millimetre);
   for (const int index : GetPanelThicknesses(static_cast<int>(subfloor.kind)))
     if (WSSheathing::Thicknesses[index] >= millimetres - 1.1f)
@@ -80,7 +80,7 @@ void ApplyFloorToJoist(const WFloor& floor, WJoistData& joist) {
                                 : (joist.gypsumCeiling ? FurredCeiling : NoVibrationDesign);
 }
 
-// Returns what the user is told about a load that was replaced.
+// Sets the default area load of this type. Returns a message about a load that was replaced.
 std::string SetDefaultAreaLoad(WMember& member, WMemberLoadType type, float intensity) {
   const bool live = type == WMemberLoadType::Live;
   std::string replaced;
@@ -119,7 +119,7 @@ void TakeLimitAndLoads(MemberInput& input, const WFloor& floor) {
   if (!replaced.empty()) input.Tell(Trim(replaced));
 }
 
-// What came with the predefined floor `before` gives way to the usual values.
+// Resets the deflection limit and the loads that came with the predefined floor `before` to the usual values.
 void DropLimitAndLoads(MemberInput& input, const WFloor& before) {
   WMember& member = input.GetMember();
   if (AreEqual(member.data.liveDeflectionLimit, before.deflectionLimit)) {
@@ -203,7 +203,8 @@ Refusal ApplyEditionFloors(MemberInput& input, const FieldEntry& entry) {
   return {};
 }
 
-// A floor for simple spans gives way to its partner for multiple ones, and back.
+// Replaces a predefined floor for simple spans by its partner for multiple
+// spans if the member needs it, or the reverse.
 void FollowEditionFloors(MemberInput& input) {
   WMember& member = input.GetMember();
   if (input.HasChanged(MemberChange::Usage)) {

@@ -5,19 +5,20 @@ class MemberInput;
 class WMember;
 struct WFloor;
 
-bool HasEditionFloorInputs();  // any form but the two standard ones
+bool HasEditionFloorInputs();  // true for all forms but the two standard ones
 bool IsCanadianEditionForm();
 bool IsUSEditionForm();
 
-// The firms' beam forms leave out what their I-joists have no use for, and in the US the lay-up of glulam.
+// The firms' beam forms leave out inputs that their I-joists don't need. In the US
+// they also leave out the lay-up of glulam.
 bool HasIJoistLayout(const WMember& member);
 bool HidesGlulamInputs(const WMember& member);
 
-// The Canadian form may have a switch for the check, and lists the floors by name or the firm's by number.
+// True if the Canadian form has a switch for the vibration check, and if it lists the firm's floors by number.
 bool SwitchesVibrationDesign(const WMember& member);
 bool ListsFloorsByNumber(const WMember& member);
-// Joists of lumber and glulam are designed by their own subfloor: it becomes that of the floor that the member names.
+// Copies the subfloor of the floor that the member names: joists of lumber and glulam are designed with their own one.
 void TakeSubfloorOfFloor(WMember& member);
-// After the member named another floor than `before`: a predefined one also brings its limit and, unless the user has
-// entered some, its loads.
+// Call this after the member has named another floor than `before`. A predefined floor also sets the deflection limit,
+// and the loads unless the user has entered some.
 void TakeFloor(MemberInput& input, const WFloor* before);

@@ -106,7 +106,7 @@ void FloorDraft::ShowKind(bool predefined) {
   if (first != floors_.end()) current_ = first - floors_.begin();
 }
 
-// A name of the list shows that floor; another one renames this.
+// A name chosen from the list shows that floor. A typed name renames the floor that is shown.
 Refusal FloorDraft::OnFloorName(const FieldEntry& entry) {
   if (entry.index >= 0) {
     current_ = Find(FindField(DescribeLibrary(), FloorForm::Name)->choices->texts.at(entry.index)) - floors_.data();

@@ -1,6 +1,6 @@
 #pragma once
-// What the floor dialog edits until OK: a copy of the library of floor assemblies or, for a joist that has its own
-// floor, of that one.
+// What the floor dialog edits until OK: a copy of the library of floor
+// assemblies, or the joist's own floor if it has one.
 #include <functional>
 #include <map>
 
@@ -10,17 +10,17 @@ class FloorDraft {
  public:
   FloorDraft(const WFloorArray& library, const WIJoist& joist, const IJoistOwner& owner);
 
-  std::function<bool(const std::string& name)> isInUse;  // by others than the joist; such a floor is not deleted
+  std::function<bool(const std::string& name)> isInUse;  // by other joists; such a floor can't be deleted
 
   FieldStates Describe() const;
   Refusal Apply(const FieldEntry& entry);
-  // Before OK; may ask the user. An empty refusal: he has said no.
+  // Checks the names before OK, and may ask the user. An empty refusal means that the user has said no.
   Refusal CheckFloorNames() const;
 
   const WFloor& GetCurrentFloor() const { return floors_[current_].floor; }
-  // The default for new files stands first.
+  // Returns the floors. The default for new files comes first.
   WFloorArray GetLibrary() const;
-  std::map<std::string, std::string> GetNewNames() const;  // by the old ones
+  std::map<std::string, std::string> GetNewNames() const;  // by their old names
 
  private:
   struct DraftFloor {

@@ -1,4 +1,4 @@
-// The floor or roof of which a joist is a part, and the button that leads to its details.
+// The floor or roof to which a joist belongs, and the button that opens its details.
 #include "common/edition/EditionTraits.h"
 #include "member/model/EditionMembers.h"
 #include "member/model/joist/CompositeFloor.h"
@@ -49,7 +49,7 @@ std::string DescribeOwnSheathing(const WMember& member, const WGravityDesignSett
          DescribeCompositeAction(GetCompositeFloor(member, gravity));
 }
 
-// The panel that the design of this edition reads.
+// Describes the panel that the design uses in this edition.
 std::string DescribeSheathing(const WMember& member, const WGravityDesignSettings& gravity) {
   using enum CompositeFloor::Source;
   const CompositeFloor composite = GetCompositeFloor(member, gravity);
@@ -112,7 +112,7 @@ Refusal ApplyFloor(MemberInput& input, const FieldEntry& entry) {
   return {};
 }
 
-// The first floor of the library is the one with which joists begin.
+// New joists have the first floor of the library.
 void FollowFloor(MemberInput& input) {
   const WFloorArray& library = GetFloorAssemblies();
   std::string& name = input.GetMember().iJoist.floorName;

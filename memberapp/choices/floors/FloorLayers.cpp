@@ -22,7 +22,7 @@ QuantityField GetLayerField(float thickest) {
 
 // --- subfloor ---
 
-// One firm tells only OSB from plywood.
+// Returns the kinds of subfloor to choose from. One firm only distinguishes OSB and plywood.
 std::vector<CodedText> ListSubfloorKinds(const IJoistOwner& joist) {
   const auto line = [](SubfloorKind kind, std::string text) {
     return CodedText{static_cast<int>(kind), std::move(text)};
@@ -44,7 +44,7 @@ FieldStates DescribeSubfloor(const WFloor& floor, const IJoistOwner& joist) {
           ShowSubfloorThickness(SubfloorThickness, floor.subfloor)
               .EnabledIf(open && (IsCanada() || customer.sixSubfloors || customer.fourSubfloors)),
           ShowFastening(SubfloorFastening, floor.subfloor.fastening).EnabledIf(open),
-          // The firms' editions have a factor of their own.
+          // The editions of firms have a fixed factor.
           ShowQuantity(CompositeAction, CompositeActionField, GetCompositeShare(floor))
               .EnabledIf(!own && floor.subfloor.fastening == PanelAttachment::NailedAndGlued)
               .ShownIf(customer.compositeShare < 0)};
@@ -64,7 +64,7 @@ FieldStates DescribeCeiling(const WCeiling& ceiling, bool open) {
           ShowEditableChoices(FloorForm::CeilingThickness, boards, field.Write(board))
               .WithUnit(field.GetUnit())
               .EnabledIf(open),
-          // Two thin boards could not be told from one.
+          // Two thin boards could not be distinguished from one thick board.
           ShowCheck(FloorForm::TwoPlyCeiling, ceiling.GetPlyCount() == 2)
               .EnabledIf(open && WCeiling{2 * board}.GetPlyCount() == 2)
               .ShownIf(GetEdition().twoPlyCeilings)};
@@ -97,7 +97,7 @@ Names FillStrongbackSizes(float joistDepth) {
   return joistDepth > Inches(3.5f) ? Names{"2x4"} : Names();
 }
 
-// They pass through the opening of a trussed joist.
+// Describes the strongbacks, which pass through the opening of a trussed joist.
 FieldStates DescribeStrongbacks(const WStrapping& strapping, const IJoistOwner& joist) {
   using namespace FloorForm;
   const Names sizes = FillStrongbackSizes(joist.depth);

@@ -2,8 +2,9 @@
 // The layers of one floor assembly, as the floor dialog shows and takes them.
 #include "memberapp/choices/floors/FloorRules.h"
 
-// Where a joist has its own floor, only the sheathing and the strongbacks count.
+// If a joist has its own floor, only the sheathing and the strongbacks matter.
 FieldStates DescribeFloorLayers(const WFloor& floor, const IJoistOwner& joist);
-// A strap that the catalogue lacks would stiffen nothing and could not be chosen: it becomes the first one there is.
+// Replaces a strap that the catalogue doesn't have by the first one that it has. The old one would
+// add no stiffness and could not be chosen.
 void TakeKnownStrap(WFloor& floor, const IJoistOwner& joist);
 Refusal ApplyFloorLayers(WFloor& floor, const IJoistOwner& joist, const FieldEntry& entry);

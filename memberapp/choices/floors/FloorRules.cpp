@@ -27,7 +27,7 @@ std::vector<float> FillSubfloorThicknesses(SubfloorKind kind) {
   return stored;
 }
 
-// No stiffness is known for a thinner panel.
+// Returns the limits for the thickness of a subfloor: the stiffness of thinner panels isn't known.
 QuantityField GetThicknessField() {
   const NumberStyle inches{.fractions = FRACTION_FORMAT::Fractions, .denominator = 32};
   return {.kind = Quantity::ShortLength,

@@ -1,5 +1,5 @@
 #pragma once
-// What the forms and dialogs of floors ask about a joist, and the lists that they share.
+// Functions about a joist that the forms and dialogs of floors share, and their common lists.
 #include "common/text/FieldState.h"
 #include "member/model/joist/CompositeFloor.h"
 #include "member/model/joist/WIJoist.h"
@@ -9,7 +9,7 @@ class WMember;
 // The member or the design group whose I-joist data a dialog edits.
 struct IJoistOwner {
   Usage usage = Usage::FloorJoist;
-  const GradeEntry* grade = nullptr;  // null, and 0 below, while it is left to the design
+  const GradeEntry* grade = nullptr;  // null while it is left to the design; `depth` is 0 then
   float depth = 0;
   bool isDesignGroup = false;
 
@@ -17,10 +17,10 @@ struct IJoistOwner {
   bool HasOwnFloor() const { return IsUSA() || usage == Usage::RoofJoist; }
 };
 
-// The names of the library's floors, in its order; empty where the joist's is not among them.
+// Shows the names of the library's floors in their order. Nothing is selected if `chosen` isn't in the library.
 FieldState ShowFloorNames(int control, const std::string& chosen);
 
-// In the sizes of the display: those of the edition, else those of the material. Another one may be typed.
+// Shows the thicknesses of the edition, or else of the material, in display units. Other thicknesses can be typed.
 FieldState ShowSubfloorThickness(int control, const WSubfloor& subfloor);
 Refusal TakeSubfloorThickness(const FieldEntry& entry, WSubfloor& subfloor);
 FieldState ShowFastening(int control, PanelAttachment fastening);

@@ -19,13 +19,13 @@ enum IJoistText : int {
   EditSubfloor = 4048,
   Unknown = 11003
 };
-enum BearingSlot : int { AtEnds = 0, Inside = 1 };  // of WIJoist::bearingLengths
+enum BearingSlot : int { AtEnds = 0, Inside = 1 };  // indices into WIJoist::bearingLengths
 
 BearingSlot GetPlace(int control) {
   return control == IJoistForm::InteriorBearing ? Inside : AtEnds;
 }
 
-// The least and the greatest length for which the product is listed.
+// Returns the least and the greatest bearing length that are listed for the product.
 std::pair<float, float> GetBearingRange(const IJoistOwner& owner, BearingSlot place) {
   const CustomerOptions& customer = GetEdition();
   std::pair range{Millimetres(customer.shortestJoistBearingInterior),
@@ -34,13 +34,13 @@ std::pair<float, float> GetBearingRange(const IJoistOwner& owner, BearingSlot pl
     range = {Millimetres(customer.shortestJoistBearingAtEnds), Millimetres(customer.longestJoistBearingAtEnds)};
   if (owner.grade)
     range = {owner.grade->bearingLength[place == AtEnds].front(), owner.grade->bearingLength[place == AtEnds].back()};
-  // The deep joists of one firm have a limit of their own.
+  // The deep joists of one firm have their own limit.
   if (place == Inside && customer.longestInteriorBearing > 0 && owner.depth >= Inches(17.999f))
     range.second = Millimetres(customer.longestInteriorBearing);
   return range;
 }
 
-// 0 for unknown, then by half inches.
+// Returns the bearing lengths to choose from: 0 for unknown, then steps of half an inch.
 std::vector<float> FillBearingList(const IJoistOwner& owner, BearingSlot place) {
   const auto [least, greatest] = GetBearingRange(owner, place);
   const float step = ToInternalLength(0.5f, Imperial, Scale::Inch);

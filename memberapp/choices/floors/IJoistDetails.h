@@ -6,7 +6,7 @@
 FieldStates DescribeIJoist(const WIJoist& joist, const IJoistOwner& owner, bool byAssembly);
 Refusal ApplyIJoist(WIJoist& joist, const IJoistOwner& owner, const FieldEntry& entry);
 
-// A member with supports is designed by what these say. Its I-joist data with the bearing lengths and the stiffeners
-// that they have in common, and back: only what was changed reaches them.
+// A member with supports is designed with the bearing lengths and web stiffeners of these. The first function returns
+// the I-joist data with what the supports have in common. The second one gives the supports only what was changed.
 WIJoist GetIJoistWithSupports(const WMember& member);
 void SetIJoistWithSupports(WMember& member, const WIJoist& edited);

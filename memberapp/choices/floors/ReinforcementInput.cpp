@@ -15,7 +15,7 @@ namespace {
 using Kind = ReinforcementKind;
 
 enum ReinforcementText : int { NotReinforceable = 27216, NotReinforced = 27217, IfNeeded = 27218, NoStrengths = 7284 };
-constexpr int LeastBackSpanRules = 7;  // of CustomerOptions::cantileverRuleSet
+constexpr int LeastBackSpanRules = 7;  // a value of CustomerOptions::cantileverRuleSet
 
 // --- the dialog ---
 
@@ -27,7 +27,7 @@ int GetMaterialLine(const WReinforcement& reinforcement) {
   return reinforcement.iJoistCutoff ? GetCutoffLine() : std::clamp(reinforcement.panel.kind, 0, GetCutoffLine() - 1);
 }
 
-// One of None, PanelSidesUnknown, PanelOneSide and PanelTwoSides.
+// Returns None, PanelSidesUnknown, PanelOneSide or PanelTwoSides for any kind.
 Kind GetSides(Kind kind) {
   if (kind == Kind::PanelTwoSides24) return Kind::PanelTwoSides;
   return kind > Kind::PanelTwoSides ? Kind::PanelOneSide : kind;
@@ -57,7 +57,7 @@ QuantityField GetNailField() {
           .atMost = Inches(0.375f)};
 }
 
-// The nearest thickness in which the new material is made.
+// Changes the material, and takes the nearest thickness in which it is made.
 void ChangeMaterial(WReinforcement& reinforcement, int line) {
   WSSheathing& panel = reinforcement.panel;
   reinforcement.iJoistCutoff = line == GetCutoffLine();
@@ -76,7 +76,7 @@ bool HasCantilever(const WMember& member, bool (*fits)(float length)) {
   };
   return member.GetSpanCount() > 1 && (isOne(0) || isOne(member.GetSpanCount() - 1));
 }
-// A new choice is not offered for the full two feet.
+// True if a reinforcement can be chosen for this cantilever. At the full two feet none is offered.
 bool IsReinforceable(float cantilever) {
   return FitsEnteredReinforcement(cantilever) && cantilever < Inches(24) - 0.001f;
 }
@@ -93,7 +93,7 @@ std::string Summarize(const WReinforcement& reinforcement) {
                 reinforcement.onlyIfNeeded ? LoadText(IfNeeded) : "");
 }
 
-// The firms' forms have one list for material and sides.
+// Returns the list for material and sides together, as the firms' forms have it.
 std::vector<CodedText> FillReinforcementList() {
   const int style = GetEdition().cantileverRuleSet;
   std::vector<std::string> texts{"None",
@@ -112,7 +112,7 @@ std::vector<CodedText> FillReinforcementList() {
   return lines;
 }
 
-// By index into WSSheathing::Thicknesses.
+// Codes are indices into WSSheathing::Thicknesses.
 const std::vector<CodedText> EditionThicknesses{{-1, "Unknown"}, {1, "1/2\""}, {3, "5/8\""}, {5, "3/4\""}};
 
 FieldStates DescribePage(const MemberInput& input) {
@@ -121,7 +121,7 @@ FieldStates DescribePage(const MemberInput& input) {
   const WReinforcement& reinforcement = member.iJoist.reinforcement;
   const bool iJoist = UsesEditionIJoistData(member.GetMaterialType()), standard = !HasEditionFloorInputs();
   const bool listed = !standard && iJoist && GetEdition().reinforcementInForms;
-  // One that was chosen can always be taken off again.
+  // A reinforcement that was chosen can always be removed.
   const bool offered =
       iJoist && (HasCantilever(member, IsReinforceable) || reinforcement.kind != ReinforcementKind::None);
   const bool counted = offered && HasCantilever(member, FitsEnteredReinforcement);
@@ -192,7 +192,7 @@ Refusal ApplyReinforcement(WReinforcement& reinforcement, const FieldEntry& entr
     default: reinforcement.onlyIfNeeded = entry.checked; break;
   }
   if (refusal) return refusal;
-  panel.kind = GetMaterialLine(reinforcement);  // the one that was shown for none
+  panel.kind = GetMaterialLine(reinforcement);  // the one shown if none was chosen
   if (entry.control == Material || GetEdition().cantileverRuleSet == LeastBackSpanRules)
     notice = reinforcement.RaiseBackSpanLength();
   if (hadStrengths && !HasReinforcementStrengths(reinforcement))

@@ -1,11 +1,12 @@
 #pragma once
-// What strengthens an I-joist beside a cantilever, as its dialog shows and takes it.
+// The reinforcement of an I-joist next to a cantilever, as its dialog shows and takes it.
 #include "common/text/FieldState.h"
 
 struct WReinforcement;
 
 FieldStates DescribeReinforcement(const WReinforcement& reinforcement);
-// When the dialog opens: what it will show is what OK stores. Returns what the user is told about that.
+// Call this when the dialog opens. It changes values that the dialog can't show, since OK stores what is shown. Returns
+// a message for the user about the changes.
 std::string FitToDialog(WReinforcement& reinforcement);
-// `notice`: what the user is told about an entry that was taken.
+// `notice`: gets a message for the user about an entry that was accepted.
 Refusal ApplyReinforcement(WReinforcement& reinforcement, const FieldEntry& entry, std::string& notice);

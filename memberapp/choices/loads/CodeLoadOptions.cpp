@@ -15,7 +15,7 @@ using Type = WMemberLoadType;
 const NumberStyle OneDecimal{.truncation = TRUNCATION_STYLE::KeepOneDecimal};
 const QuantityField DurationFactor{.style = OneDecimal, .atLeast = 0.1f, .atMost = 5};
 const QuantityField Rounded{.style = OneDecimal};
-// 1 is no creep; 0 would leave out the permanent loads. The IBC counts half of them.
+// 1 means no creep, while 0 would leave out the permanent loads. The IBC counts half of them.
 const QuantityField Creep{.style = OneDecimal, .atLeast = 0.5f, .atMost = 100};
 
 // In the order of the controls.
@@ -44,7 +44,7 @@ FieldStates DescribeUS(const LoadInput& input) {
   return fields;
 }
 
-// With the factors on the type of load in the entry row.
+// Shows the importance categories, with their factors for the type of load in the entry row.
 FieldState DescribeImportance(const LoadInput& input) {
   constexpr const char* names[] = {"Low", "Normal", "High", "Post-disaster", "Normal, Part 9 Snow"};
   const Type type = input.draft.entry.type;
@@ -85,7 +85,7 @@ FieldStates DescribeCodeOptions(const LoadInput& input) {
   return IsUSA() ? DescribeUS(input) : DescribeCanada(input);
 }
 
-// What the member has, the settings keep for "Save as default options".
+// Takes an option. The settings also store what the member has, for "Save as default options".
 Refusal TakeCodeOption(LoadInput& input, const FieldEntry& entry) {
   WMemberData& data = input.GetMember().data;
   WAnalysisSettings& analysis = input.settings.analysis;
@@ -136,7 +136,8 @@ bool UsesCladdingWind(const LoadInput& input) {
   return loads.IsEmpty() ? input.draft.claddingWind : std::ranges::any_of(loads, &WLoad::IsCCMarked);
 }
 
-// TQR 3.5.2: 1.5 dry, 2 wet and for CLT. IBC table 1604.3, note d, counts only the creep.
+// Returns the usual creep factor. By TQR 3.5.2 it is 1.5 in dry service, and 2 in wet service and for CLT. IBC table
+// 1604.3, note d, counts only the creep, without the immediate deflection.
 float GetUsualCreepFactor(const WMember& member, bool disregardImmediate) {
   const float withImmediate = member.data.dryService[0] && !member.IsCLT() ? 1.5f : 2.0f;
   return disregardImmediate ? withImmediate - 1 : withImmediate;

@@ -1,4 +1,4 @@
-// What all loads of a column have in common: the face on which they act, and the automatic eccentricity.
+// Options that hold for all loads of a column: the face on which they act, and the automatic eccentricity.
 #include <algorithm>
 
 #include "memberapp/choices/InputRules.h"
@@ -9,7 +9,7 @@ namespace {
 
 using namespace LoadOptionForm;
 
-// Canadian structural composite lumber is not always rated about its weak axis.
+// True if the material has values about its weak axis. Canadian structural composite lumber doesn't always have them.
 bool IsRatedBothWays(const WMember& member) {
   const GradeEntry* grade = member.GetGrade();
   const bool hasValues = grade && std::min({grade->Fby, grade->Fcpy, grade->Fvy, grade->E2}) > DefaultTolerance;
@@ -47,7 +47,7 @@ bool IsAxial(const WLoad* load) {
   return load->GetShapeCode() == WLoadShape::Axial;
 }
 
-// The entry row shows the eccentricity that the selected load has now; what else was typed there stays.
+// Shows the present eccentricity of the selected load in the entry row. Other texts that were typed there stay.
 void ShowEccentricity(LoadInput& input) {
   const WLoad* selected = input.content->GetSelectedLoad();
   const LoadEntry own = selected && IsAxial(selected) ? MakeLoadEntry(input.GetMember(), *selected) : LoadEntry();
@@ -59,7 +59,7 @@ void ShowEccentricity(LoadInput& input) {
 
 }  // namespace
 
-// What was typed comes back when the choice is taken back.
+// Switches the automatic eccentricity on or off. Typed eccentricities return when it is switched off.
 void SetAutoEccentricity(LoadInput& input, bool automatic) {
   WMember& member = input.GetMember();
   std::map<std::string, float>& typed = input.draft.typedEccentricities;
@@ -100,8 +100,8 @@ bool HasAutoEccentricity(const LoadInput& input) {
                                                          : input.draft.autoEccentricity;
 }
 
-// One face of a stud knows no automatic eccentricity, nor do settings without a share of the size. It comes back with
-// them, unless another was typed.
+// Updates the automatic eccentricities. There are none for loads on one face of a stud, or if the settings have no
+// share of the size for them. They return later unless the user has typed others.
 void UpdateEccentricities(MemberInput& input) {
   constexpr int noLongerAutomatic = 27136;
   WMember& member = input.GetMember();

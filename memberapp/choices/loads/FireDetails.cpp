@@ -1,4 +1,4 @@
-// Fire resistance by the number of exposed sides. Which sides they are is chosen in the member's form.
+// Fire resistance by the number of exposed sides. The sides themselves are chosen in the member's form.
 #include <algorithm>
 
 #include "member/model/Membrane.h"
@@ -14,7 +14,7 @@ QuantityField GetRatingField(const MemberInput& input) {
   return {.style = {.precision = 1}, .atLeast = ShortestFireDuration, .atMost = input.settings.gravity.MaxFireRating};
 }
 
-// With the member's own number where it is none of the usual ones.
+// Returns the numbers of exposed sides to choose from, including the member's own if it is unusual.
 std::vector<CodedText> ListSideCounts(const WMember& member) {
   std::vector<int> counts = member.IsSlab() ? std::vector{0, 1} : std::vector{0, 3, 4};
   if (IsPemroseLamMember(member) && !member.IsSlab()) counts = {0, 1, 2, 3, 4};

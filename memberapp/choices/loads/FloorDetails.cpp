@@ -15,17 +15,17 @@ using Lines = std::vector<CodedText>;
 const QuantityField Share{.atLeast = 0, .atMost = 1};
 const QuantityField Adjustment{.atLeast = -100, .atMost = 100};
 
-// 1200, meant as millimetres, would stiffen the floor.
+// Limits the width of panels: 1200 that was meant as millimetres would stiffen the floor.
 QuantityField GetPanelWidthField() {
   return {.kind = Quantity::Length, .above = 0, .atMost = Millimetres(3050)};
 }
 
-// 38, meant as millimetres, would make a rock of every floor.
+// Limits the thickness of the topping: 38 that was meant as millimetres would make any floor extremely stiff.
 QuantityField GetToppingField() {
   return {.kind = Quantity::ShortLength, .above = 0, .atMost = IsMetric() ? Millimetres(300) : Inches(12)};
 }
 
-// Which inputs the check of this member takes.
+// Which inputs the vibration check of this member uses.
 struct FloorChecks {
   bool vibration = false;  // the floor is checked for it
   bool panel = false;      // by the rules for massive panels
@@ -48,7 +48,7 @@ FloorChecks GetLayout(const MemberInput& input) {
   return {.vibration = method >= 0, .classic = method > 0};
 }
 
-// An I-joist's floor may be an assembly that is described elsewhere.
+// True if the I-joist has a floor assembly that is described elsewhere.
 bool HasAssemblyElsewhere(const MemberInput& input) {
   const WMember& member = input.GetMember();
   const WGravityDesignSettings& gravity = input.settings.gravity;
@@ -57,7 +57,7 @@ bool HasAssemblyElsewhere(const MemberInput& input) {
          GetCompositeFloor(member, gravity).source != CompositeFloor::Source::OwnSheathing;
 }
 
-// The tables of spans alone know the kind of bracing, and no I-joists.
+// True if the kind of bracing matters: only the span tables use it, and they don't cover I-joists.
 bool CountsBracing(const MemberInput& input) {
   const MaterialType type = input.GetMember().GetMaterialType();
   return type != MaterialType::IJoist && input.settings.gravity.GetVibrationMethodForMaterial(type) != 0;
@@ -97,7 +97,7 @@ bool IsPlywood(const WSSheathing& subfloor) {
   return subfloor.kind == 0 || subfloor.kind == 1;
 }
 
-// US plywood: the thicker it is, the more plies it has at least.
+// Returns the numbers of plies to choose from. In the US thicker plywood has a greater minimum.
 Lines ListPlies(const WSSheathing& subfloor) {
   if (!IsPlywood(subfloor)) return {{0, ""}};
   Lines lines{{0, "3"}, {1, "4"}, {2, "5 or more"}};
@@ -232,7 +232,7 @@ Refusal ApplyFloor(MemberInput& input, const FieldEntry& entry) {
 int KeepOrFirst(const Lines& lines, int code) {
   return std::ranges::count(lines, code, &CodedText::code) > 0 ? code : lines.front().code;
 }
-// Materials and methods have thicknesses of their own.
+// Returns the listed thickness that is equal or next thinner: materials and methods have different thicknesses.
 int KeepOrThinner(const Lines& lines, int code) {
   int kept = lines.front().code;
   for (const CodedText& line : lines)
@@ -243,7 +243,7 @@ int KeepMaterial(int kind) {
   return kind >= 0 && kind < std::ssize(ListMaterials()) ? kind : 0;
 }
 
-// A topping takes the place of the increases for bracing and ceiling.
+// Resets the increases for bracing and ceiling that a topping replaces.
 void FollowTopping(WJoistData& floor) {
   if (floor.floorTopping != FloorTopping::None) floor.gypsumCeiling = false;
   if (floor.floorTopping == FloorTopping::Concrete) floor.lateralBracing = floor.multiSpanFixity = false;

@@ -20,7 +20,7 @@ using Field = EntryLayout::Field;
 QuantityField Of(Quantity kind) {
   return {.kind = kind, .style = {.truncation = TRUNCATION_STYLE::RemoveZeros}};
 }
-// Its caption is its unit.
+// Returns a field with its unit as caption.
 Field InUnits(Quantity kind) {
   return {Of(kind), GetEntryUnit(Of(kind))};
 }
@@ -50,8 +50,8 @@ bool IsFull(Shape shape) {
 bool HasNoWidth(Shape shape) {
   return shape == Shape::Point || shape == Shape::Moment;
 }
-// The strip as which a panel is designed is another in other units: what was typed for it grows with it, as the loads
-// that the panel has.
+// True if a value is for the strip that a panel is designed as. In other units that strip has another width, so the
+// value is converted like the loads that the panel has.
 bool IsValueOfStrip(const WMember& member, const LoadEntry& entry, size_t field) {
   if (!member.IsSlab() || entry.concentrated || IsInPlaneOrientation(entry.orientation)) return false;
   if (field != FirstValue) return field == SecondValue && entry.shape == Shape::Trapezoidal;
@@ -91,7 +91,7 @@ Field DescribeWidth(const WMember& member, const LoadEntry& entry) {
 std::string DescribeOrigin(const WMember& member, const LoadEntry& entry) {
   if (member.IsColumnLike()) return "Location from bottom";
   const bool opening = IsOpeningType(entry.type);
-  // Spans, and so locations too, begin at the free end of a cantilever, which has no bearing.
+  // Spans and locations begin at the free end of a cantilever, which has no bearing.
   if (member.HasStartCantilever()) return opening ? "From left end" : "Location from left end";
   const bool joist = opening ? !IsPemroseLamDryBeam(member) : member.IsJoist();
   if (entry.fromMemberEnd || member.data.spanType == SpanType::Full) return joist ? "From joist end" : "From beam end";
@@ -116,7 +116,7 @@ void LayOutValues(const WMember& member, const LoadEntry& entry, EntryLayout& la
     case Shape::PointOfInterest: layout.valueHeader.clear(); break;
     default: first = InUnits(Quantity::LineLoad); break;
   }
-  // Whatever is no area load acts on one strip of a panel.
+  // All loads except area loads act on one strip of a panel.
   const bool onStrip = member.IsSlab() && !IsInPlaneOrientation(entry.orientation) &&
                        entry.shape != Shape::Trapezoidal && entry.shape != Shape::PointOfInterest;
   if (IsArea(entry.shape) || IsSpread(member, entry) || onStrip) second = DescribeWidth(member, entry);
@@ -148,7 +148,8 @@ EntryLayout LayOutConcentrated() {
   return {"Magnitude", "", {InUnits(Quantity::Force), patch, everywhere, everywhere}};
 }
 
-// Duct chases are as high as the web allows; a reinforced opening comes from the factory.
+// Returns a size that can't be typed: a duct chase is as high as the web allows, and a
+// reinforced opening is made in the factory.
 std::optional<float> GetFixedSize(const WMember& member, Type type, size_t field) {
   const SectionEntry* section = member.GetSection();
   if (type == Type::DuctChase && field == SecondValue) return section ? GetHoleClearDepth(*section) : 0;
@@ -262,7 +263,7 @@ LoadEntry MakeLoadEntry(const WMember& member, const WLoad& load) {
   entry.exterior = load.GetExteriorSurface();
   entry.pointAsLine = IsEditionLamJoistOnSupport(member, load);
   entry.autoEccentricity = load.HasAutoEccentricity();
-  // In a file that is opened again the bearing lengths are unknown until the next Run.
+  // After a file is opened, the bearing lengths are unknown until the next run.
   const bool typedFromEnd = !load.HasInitialStart() && (IsWebHole(load) || !load.IsFullLength());
   entry.fromMemberEnd = typedFromEnd || (member.HasOverallLength() && !IsWebHole(load));
   const EntryLayout layout = LayOutEntry(member, entry);

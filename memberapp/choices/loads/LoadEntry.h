@@ -1,5 +1,5 @@
 #pragma once
-// One load, point of interest or opening as the user types it, and its way into and out of a WLoad.
+// One load, point of interest or opening as the user types it, and its conversion from and to a WLoad.
 #include <array>
 #include <optional>
 #include <string>
@@ -11,7 +11,7 @@ class WLoad;
 class WMember;
 struct WSSettings;
 
-// The four numbers of an entry. What each means depends on the shape: see LayOutEntry.
+// The four numbers of an entry. Their meaning depends on the shape: see LayOutEntry.
 namespace EntryField {
 enum : size_t { FirstValue, SecondValue, FirstLocation, SecondLocation, Count };
 }
@@ -27,7 +27,7 @@ struct LoadEntry {
   bool pattern = false, exterior = false;
   bool pointAsLine = false;       // a point load on each joist, typed as the line load across all of them
   bool autoEccentricity = false;  // of an axial load
-  bool fromMemberEnd = false;     // locations; else from where the spans are measured
+  bool fromMemberEnd = false;     // locations are measured from there; false: from where the spans begin
 
   bool operator==(const LoadEntry&) const = default;
 };
@@ -36,7 +36,7 @@ struct EntryLayout {
   struct Field {
     std::optional<QuantityField> quantity = {};  // none: the shape has no such number
     std::string caption = {};
-    std::optional<std::string> fixedText = {};  // shown and not typed
+    std::optional<std::string> fixedText = {};  // shown, and can't be typed
     bool IsTyped() const { return quantity && !fixedText; }
   };
   std::string valueHeader, locationHeader;
@@ -47,18 +47,19 @@ std::string GetEntryUnit(const QuantityField& quantity);  // "kN/m²"
 
 EntryNumbers GetEntryNumbers(const WMember& member, const WLoad& load);
 LoadEntry MakeLoadEntry(const WMember& member, const WLoad& load);  // without the name
-// What was typed under the settings `from`, as it reads under `to`. A text that is no number stays.
+// Converts texts that were typed under the settings `from` to the settings `to`. Texts that are no numbers stay.
 LoadEntry ConvertEntry(const WMember& member, LoadEntry entry, const WSSettings& from, const WSSettings& to);
-// All but the name. The numbers have been checked.
+// Writes all but the name. The numbers have to be checked before.
 void WriteEntryIntoLoad(const WMember& member, const LoadEntry& entry, const EntryNumbers& numbers, WLoad& load);
 
 float GetLocationBound(const WMember& member, const LoadEntry& entry);
-// Joists, studs and panels carry the strip that is theirs.
+// True if area loads have a tributary width of their own. Joists, studs and
+// panels carry the strip that belongs to them.
 bool HasOwnWidth(const WMember& member);
-bool UsesFeetForWidth(const WMember& member);  // tributary widths, else inches or millimetres
+bool UsesFeetForWidth(const WMember& member);  // for tributary widths; false: inches or millimetres
 bool CanEnterPointLoadAsUdl(const WMember& member, WLoadShape shape);
 bool DefaultPatternForType(const WMember& member, WMemberLoadType type);
-WMemberLoadType GetStorageType();  // of the country
+WMemberLoadType GetStorageType();  // the type for live storage loads in this country
 
 inline bool IsOpeningType(WMemberLoadType type) {
   return type >= WMemberLoadType::WebHole;

@@ -1,4 +1,4 @@
-// The row in which one load is described. Nothing of it reaches the member before Add or Modify.
+// The row in which one load is described. It doesn't change the member before Add or Modify.
 #include <algorithm>
 
 #include "analysis/CarriedLoads.h"
@@ -80,7 +80,7 @@ FieldState DescribeShape(const LoadInput& input) {
       .ShownIf(input.page != LoadPage::PointsOfInterest);
 }
 
-// Fields without a meaning stay in their place, so that nothing moves with the distribution.
+// Fields that aren't used keep their place, so that nothing moves when the distribution changes.
 void DescribeNumbers(const LoadInput& input, FieldStates& fields) {
   const LoadEntry& entry = input.draft.entry;
   const EntryLayout layout = LayOutEntry(input.GetMember(), entry);
@@ -132,7 +132,7 @@ FieldStates DescribeEntryRow(const LoadInput& input) {
   return fields;
 }
 
-// Pattern loading is a matter of the type, and stays as it is.
+// Changes the distribution. Pattern loading stays as it is, since it depends on the type.
 void OnDistributionChanged(LoadInput& input, Shape shape) {
   const WMember& member = input.GetMember();
   LoadEntry& entry = input.draft.entry;
@@ -166,7 +166,8 @@ void OnOrientationChanged(LoadInput& input, Orientation orientation) {
   if (std::ranges::count(types, entry.type) == 0) entry.type = types.front();
 }
 
-// The typed magnitude stays the same load.
+// Changes a point load to a line load across all members, or back. The typed magnitude is
+// converted, so that the load stays the same.
 void OnPointLoadAsUdl(LoadInput& input, bool asLine) {
   const WMember& member = input.GetMember();
   LoadEntry& entry = input.draft.entry;

@@ -13,15 +13,15 @@
 
 struct WGravityDesignSettings;
 
-// What lives as long as the load input is open.
+// What is remembered while the load input is open.
 struct LoadDraft {
   LoadEntry entry;
   LoadEntry taken;  // the entry as it was last shown from a load, added or modified
-  // Both belong to the loads; these count while there is none to carry them.
+  // Loads store these two options. The values here count while there is no such load.
   bool autoEccentricity = true, claddingWind = false;
-  std::map<std::string, float> typedEccentricities;  // by name, while those of all axial loads are automatic
+  std::map<std::string, float> typedEccentricities;  // by name, kept while the eccentricities are automatic
 
-  bool IsUntaken() const;  // a value was typed that no load has
+  bool IsUntaken() const;  // true: a value was typed that no load has
 };
 
 struct LoadInput : MemberInput {
@@ -31,7 +31,7 @@ struct LoadInput : MemberInput {
   const LoadPage page;
   LoadSelection& loads;
   LoadDraft& draft;
-  bool modified = false;  // what the document stores was changed
+  bool modified = false;  // true: the document has to be stored again
 };
 
 struct LoadSubject {
@@ -44,20 +44,21 @@ std::span<const LoadSubject* const> GetLoadSubjects();
 FieldStates DescribeLoadFields(const LoadInput& input);
 Refusal EnterLoadField(LoadInput& input, const FieldEntry& entry);
 
-// Takes away what this member cannot have, and shows the page's remembered row.
+// Removes what this member can't have, and shows the row that was last selected on this page.
 void OpenLoadPage(LoadInput& input);
 
 // --- The entry row (LoadEntryRow.cpp) ---
-void ShowLoadInEntry(LoadInput& input, const WLoad* load);  // none: an empty entry
+void ShowLoadInEntry(LoadInput& input, const WLoad* load);  // null: an empty entry
 std::string GetShapeName(const WMember& member, WLoadShape shape);
 std::string GetOpeningName(const WMember& member, WMemberLoadType type);
 bool HasFaceLocations(const WMember& member);  // loads may hang on the front or the back
 bool HasInPlaneLoads(const WMember& member);
 
 // --- Checks of the entry (LoadValidation.cpp) ---
-// Reads the entry's numbers. A refusal names the control at fault in `nextControl`. May ask the user.
+// Reads the numbers of the entry. If one is refused, `nextControl` is its control. May ask the user.
 Refusal ValidateEntry(LoadInput& input, const WLoad* modified, EntryNumbers& numbers);
-// What a load that no one enters is told as: 5 kips, typed as 5 lbs. Every member bears that.
+// Returns a question if a load is so small that nobody would enter it, like 5 kips typed
+// as 5 lbs: every member would carry that.
 std::optional<std::string> QuestionLoad(WMemberLoadType type, const QuantityField& quantity, float magnitude);
 inline constexpr int EntryControls[] = {LoadForm::FirstValue, LoadForm::SecondValue, LoadForm::FirstLocation,
                                         LoadForm::SecondLocation};  // by EntryField
@@ -66,10 +67,10 @@ inline constexpr int EntryControls[] = {LoadForm::FirstValue, LoadForm::SecondVa
 inline constexpr int MostLoads = 500, MostLoadsOnSpan = 100;
 std::vector<WLoad*> ListLoads(const WMember& member, LoadPage page);
 std::vector<std::string> GetLoadColumns(const LoadInput& input);
-void SyncSelection(LoadInput& input);                            // the remembered row, or the first
+void SyncSelection(LoadInput& input);                            // selects the remembered row, or the first
 void SelectLoadInDocument(LoadInput& input, const WLoad* load);  // one of the page, or none
 void DeleteLoad(LoadInput& input, const WLoad& load);
-// Named and added, unchecked; null where no name is left, which `refusal` tells.
+// Names a load and adds it without a check. Returns null if no name is left, which `refusal` tells.
 WLoad* AppendLoad(LoadInput& input, const LoadEntry& entry, const EntryNumbers& numbers, Refusal& refusal);
 void LoadsChanged(LoadInput& input);
 
@@ -90,6 +91,6 @@ bool LimitLoadedFace(WMember& member);          // to the one that the material 
 bool LimitLoadedFaceAndTell(MemberInput& input);
 float GetUsualCreepFactor(const WMember& member, bool disregardImmediate);
 void ResetOriginalOptions(LoadInput& input);
-// The options of the load input, from a document to the defaults of new ones, or to a concept.
+// Copy the options of the load input from a document, to the defaults of new documents or to a concept.
 void CopyDefaultLoadOptions(const MemberContent& from, WSSettings& to);
 void CopyLoadOptionsToConcept(const MemberContent& content, WSSavedSettings& to);

@@ -132,7 +132,7 @@ FieldStates DescribeList(const LoadInput& input) {
   ChoiceList rows;
   for (const WLoad* load : ListLoads(member, input.page))
     rows.Add(FormatLoadRow({member, *load}, columns), load == selected);
-  // The concentrated load and the reinforced opening come and go by other means.
+  // The concentrated load and the reinforced opening are added and removed elsewhere.
   const bool chosen = rows.selected >= 0, reinforced = entry.type == WMemberLoadType::ReinforcedOpening;
   const bool onReinforced = chosen && selected->GetMemberLoadType() == WMemberLoadType::ReinforcedOpening;
   const bool points = input.page == LoadPage::PointsOfInterest;
@@ -187,14 +187,15 @@ Refusal OnAddLoad(LoadInput& input) {
   return refusal;
 }
 
-// A place that was not typed anew stays measured from where it was: bearings that a Run has found would move it.
+// True if the location wasn't typed anew. The load is then measured from the same point as before: otherwise bearing
+// lengths that a run has found would move it.
 bool StaysInPlace(const LoadEntry& listed, const LoadEntry& entry) {
   return !entry.concentrated && entry.shape == listed.shape && entry.orientation == listed.orientation &&
          entry.texts[EntryField::FirstLocation] == listed.texts[EntryField::FirstLocation] &&
          entry.texts[EntryField::SecondLocation] == listed.texts[EntryField::SecondLocation];
 }
 
-// What was typed for a load is kept by its name, and goes with it under another.
+// Moves what was typed for a load to the new name of the load.
 void FollowName(std::map<std::string, float>& typed, const WMember& member, const std::string& before,
                 const std::string& name) {
   const auto known = typed.find(before);
@@ -253,7 +254,8 @@ void OnDeleteAllLoads(LoadInput& input) {
   if (input.page == LoadPage::Loads) SetConcentratedLiveLoad(input, false);
   for (const WLoad* load : ListLoads(input.GetMember(), input.page))
     if (load->GetMemberLoadType() != Type::ReinforcedOpening) DeleteLoad(input, *load);
-  // A part of it goes with the loads of a leaning joist, which were taken from its building.
+  // The loads of a leaning joist were taken from its building, and only a part of the own weight acts with them.
+  // Without these loads all of it acts again.
   if (input.page == LoadPage::Loads) input.content->ownWeightPart = 1;
   SyncSelection(input);
   input.nextControl = LoadForm::Name;
@@ -306,7 +308,7 @@ void SyncSelection(LoadInput& input) {
 }
 
 void DeleteLoad(LoadInput& input, const WLoad& load) {
-  input.draft.claddingWind = UsesCladdingWind(input);  // it may be the last that says so
+  input.draft.claddingWind = UsesCladdingWind(input);  // this may be the last load that tells it
   input.selection.typedWidths.erase(load.GetName());   // the next load may take its name
   input.draft.typedEccentricities.erase(load.GetName());
   if (input.content->GetSelectedLoad() == &load) input.content->SelectLoad(nullptr);
@@ -326,7 +328,7 @@ WLoad* AppendLoad(LoadInput& input, const LoadEntry& entry, const EntryNumbers& 
   return list.Add(std::move(load));
 }
 
-// Openings may no longer be allowed under other loads.
+// Updates what depends on loads. Openings may no longer be allowed under the new loads.
 void LoadsChanged(LoadInput& input) {
   input.modified = true;
   if (input.page != LoadPage::Loads) return;

@@ -10,7 +10,7 @@ namespace {
 
 const QuantityField Ratio{.style = {.precision = 1}}, Percent{.style = {.precision = 1}};
 
-// 1.25 is meant as 125 %.
+// Returns the limits of a percentage: 1.25 is meant as 125 %.
 QuantityField GetPercentField() {
   QuantityField field = Percent;
   field.atLeast = 100 * MemberLimits::ShareOfAreaLoads.least;
@@ -51,7 +51,8 @@ FieldStates DescribeOptions(const LoadInput& input) {
   return fields;
 }
 
-// The settings keep the choice for the next member of the document, and for "Save as default options".
+// Takes an option for continuous joists. The settings store it for the next member of the
+// document, and for "Save as default options".
 Refusal ApplyContinuousJoists(LoadInput& input, const FieldEntry& entry) {
   using namespace LoadOptionForm;
   WMemberData& data = input.GetMember().data;
@@ -93,7 +94,8 @@ Refusal ApplyOption(LoadInput& input, const FieldEntry& entry) {
   return {};
 }
 
-// The concentrated load belongs to a member, and the building code is chosen among the settings.
+// Returns `options` with the concentrated load and the building code of `own`: a concentrated load belongs to a
+// member, and the code is chosen in the settings.
 WAnalysisSettings WithLoadOptions(const WAnalysisSettings& own, WAnalysisSettings options) {
   options.DesignForConcentratedLoad = own.DesignForConcentratedLoad;
   options.HasConcentratedLoads = own.HasConcentratedLoads;
@@ -132,7 +134,7 @@ void ResetOriginalOptions(LoadInput& input) {
     SetAutoEccentricity(input, analysis.UseAutoEccentricity);
   input.settings.gravity.TotalDeflectionFactor = GetUsualCreepFactor(member, analysis.IBCDeflection);
   input.selection.typedCreep = 0;
-  // Chosen in other forms.
+  // These values are chosen in other forms.
   const SetRevert bearing(data.unknownBearingRule, data.unknownBearingRule);
   const SetRevert temperature(data.temperature, data.temperature);
   CopyGravitySettingsToMember(*input.content);
@@ -141,7 +143,7 @@ void ResetOriginalOptions(LoadInput& input) {
   input.modified = true;
 }
 
-// Some of the options a file keeps in its member alone.
+// Copies the load options. Some of them are stored only in the member.
 void CopyDefaultLoadOptions(const MemberContent& from, WSSettings& to) {
   const WMember& member = from.GetMember();
   WAnalysisSettings options = from.settings.analysis;
@@ -152,7 +154,7 @@ void CopyDefaultLoadOptions(const MemberContent& from, WSSettings& to) {
   const bool carriesJoists = member.IsBeamWithGlobalOption();
   options.ContinuousAreaLoad = carriesJoists ? member.data.continuousSupport : to.analysis.ContinuousAreaLoad;
   options.TwoSpanAreaSupportRatio = carriesJoists ? member.data.spanRatio : to.analysis.TwoSpanAreaSupportRatio;
-  if (member.IsColumnLike()) options.LineLoadsDesignSpanOnly = to.analysis.LineLoadsDesignSpanOnly;  // has no choice
+  if (member.IsColumnLike()) options.LineLoadsDesignSpanOnly = to.analysis.LineLoadsDesignSpanOnly;  // not for columns
   to.analysis = WithLoadOptions(to.analysis, options);
   to.gravity.TotalDeflectionFactor = from.settings.gravity.TotalDeflectionFactor;
 }

@@ -1,6 +1,6 @@
 #pragma once
-// What the user looks at among the loads of a member. It outlives the load input, the pictures read it, and it is not
-// stored. The selected load itself is MemberContent::GetSelectedLoad.
+// What the user has selected among the loads of a member. It outlives the load input, is used by the pictures, and
+// isn't stored. The selected load itself is MemberContent::GetSelectedLoad.
 #include <array>
 
 enum class LoadPage { Loads = 0, PointsOfInterest = 1, WebHoles = 2 };

@@ -1,4 +1,4 @@
-// What is asked of the entry row before it becomes a load.
+// Checks the entry row before it becomes a load.
 #include <algorithm>
 #include <cmath>
 
@@ -49,14 +49,14 @@ class EntryCheck {
   }
   Refusal Invalid(size_t field, int reason) { return Invalid(field, LoadText(reason)); }
 
-  // Its text has fewer digits than the load.
+  // True if a text is the same as before. The load's own number is taken then, since it has more digits than the text.
   bool IsUnchanged(size_t field) const {
     const LoadEntry& taken = input_.draft.taken;
     return modified_ && entry_.shape == taken.shape && entry_.pointAsLine == taken.pointAsLine &&
            entry_.texts[field] == taken.texts[field];
   }
 
-  // An empty field is 0.
+  // Reads the numbers of the entry. An empty field is 0.
   Refusal Read() {
     numbers_ = {};
     for (size_t field = 0; field < Count; ++field) {
@@ -74,7 +74,8 @@ class EntryCheck {
     return {};
   }
 
-  // In the units typed, as stored loads per area are small numbers.
+  // True if a number is practically 0 in the units in which it was typed. In stored
+  // units, area loads are always small numbers.
   bool IsNothing(size_t field) const {
     return IsNearZero(numbers_[field] / layout_.fields[field].quantity->Read("1").value);
   }
@@ -99,13 +100,13 @@ class EntryCheck {
 
   Refusal CheckLocations() {
     if (!IsTyped(FirstLocation) || entry_.shape == Shape::Axial || IsOpeningType(entry_.type)) return {};
-    // Nowhere is not over the first support, where the load would bend nothing.
+    // An empty location must not mean the first support, where the load wouldn't bend the member.
     const bool atPoint = entry_.shape == Shape::Point || entry_.shape == Shape::Moment;
     if (atPoint && entry_.texts[FirstLocation].empty()) return Invalid(FirstLocation, LoadInputText::LocationInvalid);
     const float bound = GetLocationBound(member_, entry_);
     for (const size_t field : {FirstLocation, SecondLocation}) {
       float& place = numbers_[field];
-      // The member's end is shown rounded, perhaps upward.
+      // The end of the member may be rounded up in its text.
       const bool atEnd = IsTyped(field) && entry_.texts[field] == layout_.fields[field].quantity->Write(bound);
       if (place < -LocationSlack || (place > bound + LocationSlack && !atEnd))
         return Invalid(field, LoadInputText::LocationInvalid);
@@ -124,7 +125,7 @@ class EntryCheck {
     return {};
   }
 
-  // The rules for openings measure from the reaction points, so the opening is tried in a copy of the member.
+  // Tries the opening in a copy of the member, because the rules for openings measure from the reaction points.
   Refusal CheckOpening() {
     if (!IsOpeningType(entry_.type)) return {};
     const std::unique_ptr<WMember> trial = member_.Clone();
@@ -136,7 +137,7 @@ class EntryCheck {
     return broken ? Refuse(FirstLocation, DescribeHoleRule(broken)) : Refusal();
   }
 
-  // IBC 1602.1
+  // IBC 1602.1: asks whether to lower a roof live load of more than 20 psf to that value.
   Refusal LimitRoofLive() {
     const bool area = entry_.shape == Shape::FullArea || entry_.shape == Shape::PartialArea;
     if (!IsUSA() || entry_.type != WMemberLoadType::RoofLive || !area) return {};
@@ -149,7 +150,8 @@ class EntryCheck {
     return {};
   }
 
-  // A load on a width is stored as what comes from all of it: the file could not be read.
+  // Refuses a load that could not be read again. A load on a width is stored as the sum over that
+  // width, which may be too large for the file.
   Refusal CheckStored() {
     WLoad load(WLoadOrigin::Entered);
     WriteEntryIntoLoad(member_, entry_, numbers_, load);

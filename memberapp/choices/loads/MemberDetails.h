@@ -2,7 +2,7 @@
 // The two layouts of a member's details dialog, without its window: the floor around it, or its fire resistance.
 #include "memberapp/choices/MemberInput.h"
 
-// `follow` brings values that the lists do not offer to their first entry; the dialog begins with it.
+// `follow` replaces values that the lists don't offer by their first entry. The dialog begins with it.
 extern const InputSubject FloorDetails, FireDetails;
 extern const InputSubject GroupFloorDetails;  // only what a design group of a concept keeps
 

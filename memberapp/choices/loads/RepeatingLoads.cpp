@@ -19,7 +19,7 @@ Refusal CheckRow(const LoadInput& input, const RepeatingLoads& row, float tolera
   return row.spacing < tolerance ? Invalid(LoadInputText::SpacingInvalid) : Refusal();
 }
 
-// At most one more than a member takes.
+// Returns the positions of the loads, at most one more than a member can have.
 std::vector<float> ListPlaces(const RepeatingLoads& row, float length, float tolerance) {
   std::vector<float> places;
   for (int i = 0; i <= MostLoads && row.start + i * row.spacing <= row.end + tolerance; ++i)
@@ -55,7 +55,7 @@ Refusal AddRepeatingLoads(LoadInput& input, const RepeatingLoads& row) {
   entry.exterior = input.draft.entry.exterior;
   entry.shape = input.page == LoadPage::Loads ? WLoadShape::Point : WLoadShape::PointOfInterest;
   entry.fromMemberEnd = member.HasOverallLength();
-  Refusal refusal;  // none: there are as many names as loads may be
+  Refusal refusal;  // stays empty: there are enough names for all loads
   const WLoad* last = nullptr;
   for (const float place : places) last = AppendLoad(input, entry, {row.magnitude, 0, place, place}, refusal);
   SelectLoadInDocument(input, last);
