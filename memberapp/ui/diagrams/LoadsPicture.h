@@ -1,5 +1,5 @@
 #pragma once
-// A member with its loads, points of interest or openings, while they are entered.
+// What a picture shows of a member while its loads, points of interest or openings are entered.
 #include "common/ui/Sketch.h"
 
 class WLoad;
@@ -11,8 +11,8 @@ struct LoadsPicture {
   const WSSettings& settings;
   enum class Subject { Loads, PointsOfInterest, Openings } subject = Subject::Loads;
   bool combine = false;             // loads of one type are added up
-  const WLoad* selected = nullptr;  // is stressed on the screen
-  bool inPlane = false;             // wall panels: the loads in their plane in place of the others
+  const WLoad* selected = nullptr;  // highlighted on the screen
+  bool inPlane = false;             // wall panels: only the in-plane loads are shown
 };
 
 Sketch LayOutBeamLoads(CDC& dc, const CRect& area, const LoadsPicture& picture);

@@ -15,7 +15,7 @@ inline CBrush SolidBrush(Color colour) {
   return {BrushStyle::Solid, colour};
 }
 
-// While it lives, numbers are written as pictures show them: in the units of the settings, a zero as a number.
+// While this object exists, numbers are written as in pictures: in the units of the settings, and a zero as a number.
 class PictureFormats {
  public:
   explicit PictureFormats(const WSSettings& settings);
@@ -28,19 +28,20 @@ std::string FormatPictureSize(float length);                  // of a bearing, n
 float InchesAsStored(double inches);
 
 double GetPicturePoints(const CDC& dc, const WSSettings& settings);
-bool IsPictureFilled(const Sketch& sketch, const WSSettings& settings);  // the preference for this device
+bool IsPictureFilled(const Sketch& sketch, const WSSettings& settings);  // by the preference for this device
 
-// White where the picture is not filled.
+// Returns the brush for wood with its grain in this direction. It is white if the picture isn't filled.
 enum class Grain { Level, Upright };
 CBrush MakeGrainBrush(const WMember& member, Grain grain, bool filled);
 CBrush MakeMemberFillBrush(bool filled);  // layers of a panel that are cut across the grain
 CBrush MakeWebBrush(bool filled);
 
-// Plies that lie side by side in a size that is given; 1 while they are open.
+// Returns the number of plies side by side, or 1 while the plies or their size are open.
 int CountFixedPlies(const WMember& member);
-// The share of its length that a member is drawn deep, so that it neither vanishes nor fills the picture.
+// Returns the drawn depth of a member as a share of its drawn length. The member
+// must neither vanish nor fill the picture.
 double GetDrawnDepthShare(float depth, float length);
 
-// `away` is a unit vector from the member into the support.
+// `away`: unit vector from the member into the support.
 void DrawSupportSymbol(Sketch& sketch, CPoint apex, CSize away, double size, bool roller = false);
 void DrawFixedSupport(Sketch& sketch, CPoint face, CSize away, double width);

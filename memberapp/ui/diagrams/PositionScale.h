@@ -1,5 +1,6 @@
 #pragma once
-// The line of a member in a sketch, and the scale of places along it. A column is a beam with its axes exchanged.
+// The line of a member in a sketch, and the scale of positions along it. A column is
+// drawn like a beam with its axes exchanged.
 #include <vector>
 
 #include "common/ui/Sketch.h"
@@ -15,8 +16,8 @@ struct DiagramAxis {
   DiagramAxis Mirrored() const { return {origin, along, across * -1}; }
 };
 
-// Every place gets a tick. Where texts would touch, those of the ends come first, then the supports, then the others.
-// The texts stand below a beam's scale, and at the right of a column's.
+// Draws a tick at every position. If texts would touch, those at the ends have priority, then those at supports. Texts
+// are below the scale of a beam, and to the right of the scale of a column.
 class PositionScale {
  public:
   explicit PositionScale(const DiagramAxis& axis) : axis_(axis) {}

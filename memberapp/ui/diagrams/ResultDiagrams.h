@@ -13,18 +13,19 @@ struct GoverningDiagrams;
 enum class DiagramKind { Reaction, Shear, Bending, Deflection, LoadEnvelope };
 enum class DeflectionCurve { Total, Live, Permanent };
 
-// Which diagrams are shown, and of what.
+// Which diagrams are shown, and for which load combination.
 class DiagramChoice {
  public:
   DeflectionCurve deflectionCurve = DeflectionCurve::Total;
 
   int GetCombination() const { return combination_; }  // 0: the critical results of all
-  void SelectCombination(int combination);             // a single one brings its load envelope
+  void SelectCombination(int combination);             // a single one also has its load envelope
   bool IsOffered(DiagramKind kind) const { return kind != DiagramKind::LoadEnvelope || combination_ > 0; }
   bool IsShown(DiagramKind kind) const { return IsOffered(kind) && shown_[static_cast<size_t>(kind)]; }
   bool ShowsOnlyOne() const { return onlyOne_; }
 
-  // Follows new results. Once more than the live deflection is known, what was shown before comes back.
+  // Call this for new results. If only the live deflection is known, it is shown. The former choice returns
+  // when the other deflections are known again.
   void ShowKnownDeflection(bool onlyLive);
 
   void Toggle(DiagramKind kind);
@@ -43,11 +44,11 @@ struct DiagramSource {
   WSSettings settings;
   const GoverningDiagrams& governing;
   bool hasAnalysis = true;       // false: the diagrams were read from their file, and the member is the document's
-  bool deflectionValues = true;  // not of a member that was opened from a concept
+  bool deflectionValues = true;  // false for a member that was opened from a concept
 };
 
-// Camber takes up the dead load.
+// True if camber compensates the dead load, so that only the live deflection is known.
 bool IsOnlyLiveDeflectionKnown(const DiagramSource& source);
-// "Critical Results", then one for each combination.
+// Returns "Critical Results", then one text for each load combination.
 std::vector<std::string> ListLoadCombinations(const DiagramSource& source);
 Sketch LayOutResultDiagrams(CDC& dc, const CRect& area, const DiagramSource& source, const DiagramChoice& choice);

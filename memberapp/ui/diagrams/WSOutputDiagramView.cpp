@@ -75,7 +75,7 @@ std::optional<DiagramSource> WSOutputDiagramView::GetSource() const {
   const WSMemberDoc& document = GetMemberDocument();
   const RunResults& results = document.GetResults();
   if (!results.diagrams) return {};
-  // As it was designed, in the units and fonts of now.
+  // The member as it was designed, in the present units and fonts.
   DiagramSource source{results.member ? *results.member : document.GetMember(), results.settings, *results.diagrams,
                        results.member != nullptr, document.conceptMember.empty()};
   source.settings.format = document.GetSettings().format;
@@ -109,13 +109,13 @@ void WSOutputDiagramView::OnInitialUpdate() {
 
 void WSOutputDiagramView::OnUpdate(CView*, int hint, CObject*) {
   if (hint == MemberHint::Designed) FillBar();
-  Invalidate();  // it says whether the results still hold
+  Invalidate();  // the view tells whether the results are still valid
   GetParentFrame()->UpdateFrameTitle();
 }
 
 void WSOutputDiagramView::OnActivateView(bool activate, CView*, CView*) {
   if (!activate) return;
-  Post([this] {  // after the main frame has said that it is ready
+  Post([this] {  // after the main frame has shown its own text
     WSMainFrame& main = WSApp::Get().GetMainFrame();
     if (main.MDIGetActive() == GetParentFrame()) main.SetMessageText(LoadText(DiagramText::Status));
   });

@@ -16,11 +16,11 @@ namespace DiagramCommand {
 enum : int { Reaction = 32833, Shear, Bending, Deflection, LoadEnvelope, ShowAll, ShowOnlyOne = 32840 };
 }
 
-// A choice in one of its lists reaches the view as the command of that list's number.
+// A choice in one of the lists reaches the view as a command with the number of that list.
 class WSOutputDiagramBar : public CDialogBar {
  public:
   WSOutputDiagramBar();
-  void FillLoadCombinations(const std::vector<std::string>& entries, int selection);  // beyond the list: the first
+  void FillLoadCombinations(const std::vector<std::string>& entries, int selection);  // if beyond the list: the first
   void FillDeflectionList(DeflectionCurve selection);
   int GetLoadCombination();
   DeflectionCurve GetDeflectionKind();
@@ -37,7 +37,7 @@ class WSOutputDiagramView : public WSPictureView {
   void OnInitialUpdate() override;
   void OnUpdate(CView* sender, int hint, CObject* object) override;
   void OnActivateView(bool activate, CView* activated, CView* deactivated) override;
-  // While the job runs, this view prints one page for each entry of the list.
+  // Runs a print job. Meanwhile this view prints one page for each load combination in its list.
   bool PrintAllCombinations(const std::function<bool()>& job);
 
  protected:

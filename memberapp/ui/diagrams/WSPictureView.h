@@ -14,8 +14,8 @@ class WSPictureView : public CView {
  protected:
   WSPictureView() { EnablePrinting(); }
   WSMemberDoc& GetMemberDocument() const;
-  virtual std::string GetNotice() const = 0;  // why the sketch no longer holds; empty while it does
-  // Prints the page header and returns what it leaves of the page.
+  virtual std::string GetNotice() const = 0;  // why the sketch is outdated; empty if it isn't
+  // Prints the page header, and returns the area of the page that remains.
   static CRect BeginPage(CDC& dc, CPrintInfo& info, const PageHeader& header);
 
   void OnDraw(CDC& dc) override;
@@ -23,7 +23,7 @@ class WSPictureView : public CView {
   void OnContextMenu(CPoint screenPoint) override;
 };
 
-// The member while its form is shown, its loads while they are.
+// Shows the member while its form is open, and its loads while they are entered.
 class WSInputDiagramView : public WSPictureView {
  public:
   void OnUpdate(CView* sender, int hint, CObject* object) override;

@@ -51,7 +51,7 @@ void WSMemberView::OnInitialUpdate() {
       !document.IsModified() && document.GetPathName().empty() && document.GetMember().GetLength() <= 0;
   if (untouched) Follow(MemberChange::NewMember);
   ShowMember();
-  if (untouched) Post([this] { Control<CEdit>(SpanForm::Length).SetFocus(); });  // of a column its height
+  if (untouched) Post([this] { Control<CEdit>(SpanForm::Length).SetFocus(); });  // for a column this is its height
 }
 
 void WSMemberView::OnUpdate(CView*, int hint, CObject*) {
@@ -68,7 +68,7 @@ void WSMemberView::OnUpdate(CView*, int hint, CObject*) {
 }
 
 void WSMemberView::OnActivateView(bool activate, CView*, CView*) {
-  // After the main frame has said that it is ready.
+  // After the main frame has shown its own text.
   if (activate) Post([this] { ShowPrompt(); });
 }
 
@@ -84,7 +84,8 @@ void WSMemberView::ShowPrompt() {
   if (IsActiveView()) WSApp::Get().GetMainFrame().SetMessageText(LoadText(GetStatusText()));
 }
 
-// Follows every key: a shortcut may make the next document while the line still has the focus.
+// Remembers the project texts with every key: a shortcut may create the next
+// document while the line still has the focus.
 void WSMemberView::OnProjectText() {
   WSApp& app = WSApp::Get();
   if (app.IsProjectOpen()) return;
@@ -113,12 +114,12 @@ WSBeamView::WSBeamView() : WSMemberView(BeamFormTemplateId(), MemberHint::Member
     });
 }
 
-// "Add" follows every key.
+// Called for every key, since "Add" depends on the text.
 void WSBeamView::OnSpanText() {
   Enter({.control = SpanForm::Length, .text = GetDlgItemText(SpanForm::Length)});
 }
 
-// A design must not go without a length that the user sees in the form.
+// Asks the user before a run if a length was typed in the form, but not added as a span.
 bool WSBeamView::CommitEntries() {
   if (!CommitFields()) return false;
   if (!IsSpanUntaken(GetInput())) return true;
@@ -128,7 +129,8 @@ bool WSBeamView::CommitEntries() {
   return true;
 }
 
-// The arrow keys stay in the list. The Delete key means the span that was clicked, not its text.
+// After a click on a span, its length has the focus. With the arrow keys the focus stays in the list. The Delete
+// key deletes the clicked span, not its text.
 void WSBeamView::OnSpanClicked() {
   auto& length = Control<CEdit>(SpanForm::Length);
   length.SetFocus();

@@ -1,5 +1,5 @@
 #pragma once
-// The section between the check boxes of its sides, with those that burn marked.
+// A sketch of the member's section between the check boxes for its sides. It marks the sides that are exposed to fire.
 #include <array>
 
 #include "platform/ui/Wnd.h"

@@ -39,7 +39,7 @@ Refusal WLMemberInputView::Apply(const InputSubject& subject, const FieldEntry& 
   return {};
 }
 
-// The user sees what a notice is about while he reads it.
+// Updates the form before a notice is shown, so that the user sees what it is about.
 void WLMemberInputView::Conclude(const MemberInput& input) {
   if (input.notices.empty() && !input.nextControl) return;
   ShowMember();

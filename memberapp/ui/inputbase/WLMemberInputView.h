@@ -1,6 +1,6 @@
 #pragma once
-// The base of every form in which one member is entered. It joins the subjects of memberapp/choices to the controls,
-// and holds no rule itself.
+// The base of all forms in which one member is entered. It connects the subjects of memberapp/choices
+// to the controls, and has no rules itself.
 #include "common/ui/BoundField.h"
 #include "common/ui/WLInputView.h"
 #include "memberapp/choices/MemberInput.h"
@@ -12,14 +12,14 @@ class WLMemberInputView : public WLInputView {
 
  protected:
   virtual MemberInput GetInput() = 0;
-  virtual WSSettings GetSettings() const = 0;  // in whose units the form is read and written
+  virtual WSSettings GetSettings() const = 0;  // whose units the form uses
 
-  void BindSubjects(std::span<const InputSubject> subjects);  // once the form is built
+  void BindSubjects(std::span<const InputSubject> subjects);  // call this when the form is built
   void ShowMember();
   bool CommitFields() { return fields_.Commit(); }
-  // As if the user had done it to a control.
+  // Takes an entry as if the user had made it in a control.
   void Enter(const FieldEntry& entry);
-  // After a change that was made elsewhere.
+  // Updates the form after a change that was made elsewhere.
   void Follow(MemberChange change);
 
  private:

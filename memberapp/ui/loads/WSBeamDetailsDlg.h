@@ -1,5 +1,5 @@
 #pragma once
-// The details of a member: the floor around it, or its fire resistance. It edits a copy until OK.
+// The dialog for the details of a member: the floor around it, or its fire resistance. It edits a copy until OK.
 #include <memory>
 
 #include "common/settings/WSSettings.h"
@@ -12,8 +12,8 @@ class WSMemberDoc;
 class WSBeamDetailsDlg : public CDialog {
  public:
   explicit WSBeamDetailsDlg(WSMemberDoc& document);
-  // A joist that stands for a design group of a concept. After IDOK the caller takes the floor from it, and marks its
-  // document, whose settings these are.
+  // For a joist that stands for a design group of a concept. After IDOK the caller copies the floor from it, and marks
+  // the document to which `settings` belong as changed.
   WSBeamDetailsDlg(WMember& member, WSSavedSettings& settings);
   ~WSBeamDetailsDlg() override;
 
@@ -27,7 +27,7 @@ class WSBeamDetailsDlg : public CDialog {
   MemberInput GetInput();
   void OnSaveAsDefaults();
 
-  WSMemberDoc* document_;  // none for a design group
+  WSMemberDoc* document_;  // null for a design group
   WMember& member_;
   WSSavedSettings& settings_;
   const InputSubject& subject_;

@@ -80,7 +80,8 @@ void WSLoadViewCommon<Host>::Refresh() {
   Show();
 }
 
-// As the member's form, which is not open, would do it. What was typed and not added yet stays, in the new units.
+// Does what the member's form does for new settings, because that form isn't open. An entry that was typed and not
+// added yet stays, and is converted to the new units.
 template <class Host>
 void WSLoadViewCommon<Host>::FollowSettings() {
   const WSSettings settings = GetMemberDoc().GetSettings(), former = std::exchange(settings_, settings);
@@ -106,7 +107,7 @@ void WSLoadViewCommon<Host>::Show() {
   fields_.Show();
 }
 
-// The importance is that of the building, and an open plan shows the same one.
+// Copies the importance to an open plan: it is that of the building.
 template <class Host>
 void WSLoadViewCommon<Host>::ShareImportance() {
   WSDocument* plan = FindConcept();
@@ -126,7 +127,7 @@ Refusal WSLoadViewCommon<Host>::Apply(const LoadSubject& subject, const FieldEnt
   return refusal;
 }
 
-// The picture follows the selection too.
+// Updates the other views. The picture shows which load is selected, so it is updated for that too.
 template <class Host>
 void WSLoadViewCommon<Host>::Conclude(const LoadInput& input) {
   if (input.modified)
@@ -160,7 +161,7 @@ void WSLoadViewCommon<Host>::OnEnterKey() {
     Press(draft_.entry.concentrated ? LoadForm::Modify : LoadForm::Add);
 }
 
-// A design must not go without a load that the user sees in the form.
+// Asks the user before a run if a load was typed in the form, but not added.
 template <class Host>
 bool WSLoadViewCommon<Host>::CommitAll() {
   if (!fields_.Commit()) return false;
@@ -281,13 +282,13 @@ bool WSLoadViewModal::OnInitDialog() {
   return false;
 }
 
-// Enter presses "Exit" from anywhere; only on the button itself does it mean that.
+// The Enter key presses "Exit" from every control, but it is meant only if that button has the focus.
 void WSLoadViewModal::OnOK() {
   if (const CWnd* focus = GetFocus(); focus && focus->GetDlgCtrlID() != IDOK) return OnEnterKey();
   if (CommitAll()) EndDialog(IDOK);
 }
 
-// Every entry has reached the member already: there is nothing to undo.
+// There is nothing to undo: every entry has already changed the member.
 void WSLoadViewModal::OnCancel() {
   if (CommitAll()) EndDialog(IDCANCEL);
 }

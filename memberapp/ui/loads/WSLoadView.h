@@ -1,6 +1,6 @@
 #pragma once
-// The load input of beam and column documents in its two hosts: docked in the member's frame, or as a dialog.
-// What it offers and refuses is decided in memberapp/choices/loads.
+// The load input of beam and column documents in its two forms: docked in the member's frame, or as a dialog. What it
+// offers and refuses is decided in memberapp/choices/loads.
 #include "common/settings/WSSettings.h"
 #include "common/ui/BoundField.h"
 #include "memberapp/choices/loads/LoadInput.h"
@@ -15,13 +15,13 @@ class WSLoadViewCommon : public Host {
   bool OnHelpInfo(int) override { return ShowHelp("loads"); }
   explicit WSLoadViewCommon(int form);
   virtual WSMemberDoc& GetMemberDoc() = 0;
-  virtual CView* GetSender() { return nullptr; }  // the view that needs no hint
+  virtual CView* GetSender() { return nullptr; }  // the view that made the change
 
   void FillControls();  // when it opens, and for another page
   void Refresh();       // after a change that was made elsewhere
   void FollowSettings();
   bool CommitAll();   // false while something is refused, or the user wants to add the entry first
-  void OnEnterKey();  // adds the entry where the focus is in its row
+  void OnEnterKey();  // adds the entry if the focus is in its row
 
   static constexpr int EntryRow[] = {LoadForm::Name,           LoadForm::Type,        LoadForm::Distribution,
                                      LoadForm::FirstValue,     LoadForm::SecondValue, LoadForm::FirstLocation,
@@ -45,7 +45,7 @@ class WSLoadViewCommon : public Host {
 
   BoundFields fields_{*this};
   LoadDraft draft_;
-  WSSettings settings_;  // under which the draft was typed
+  WSSettings settings_;  // settings under which the draft was typed
   std::vector<std::string> columns_;
   int nextControl_ = 0;
 };
@@ -64,7 +64,7 @@ class WSBeamLoadView : public WSLoadViewCommon<CFormView>, public MemberInputPan
   CView* GetSender() override { return this; }
 
  private:
-  std::optional<LoadPage> page_;  // that is shown
+  std::optional<LoadPage> page_;  // the page that is shown
 };
 
 class WSColumnLoadView : public WSBeamLoadView {
@@ -72,7 +72,7 @@ class WSColumnLoadView : public WSBeamLoadView {
   WSColumnLoadView();
 };
 
-// For beams and columns.
+// The dialog is the same for beams and columns.
 class WSLoadViewModal : public WSLoadViewCommon<CDialog> {
  public:
   explicit WSLoadViewModal(WSMemberDoc& document);

@@ -1,5 +1,5 @@
 #pragma once
-// What the settings sheet of Membrix edits: one copy of all settings, which counts only after OK.
+// What the settings sheet of Membrix edits: one copy of all settings, which takes effect only after OK.
 #include <optional>
 
 #include "common/app/ui/settings/SettingsPage.h"
@@ -15,24 +15,24 @@ struct SettingsDraft {
   WSSettings settings;
   bool hasDocument = false;
   bool singlePlyWidthOnly = false;            // the plies of the document's column do not act together
-  bool newProject = false;                    // the project page asks for the file of one
+  bool newProject = false;                    // the project page asks for the file of a new project
   std::optional<ConceptViewDraft> view = {};  // while a concept is open
   std::string projectPath = {};
   int maxOpenFiles = 10;
   unsigned savedAsDefault = 0;  // bits of SettingsPage
 
-  operator EditedSettings();  // what all pages take; refers to this draft
+  operator EditedSettings();  // what all pages edit; refers to this draft
 
-  // The settings that a member holds itself.
+  // Copies the settings that a member stores itself.
   void TakeFromMember(const WMember& member);
-  void FollowUnitSystem(UNIT_SYSTEM former);  // viewing area and snap become round numbers of the new one
+  void FollowUnitSystem(UNIT_SYSTEM former);  // viewing area and snap become round numbers in the new units
 };
 
-// Viewing area and snap become round numbers of the other units.
+// Converts the viewing area and the snap to round numbers in the new units.
 ConceptViewOptions ConvertViewOptions(ConceptViewOptions options, UNIT_SYSTEM former, UNIT_SYSTEM now);
 
-// The values of the design settings that stand on the page of default values.
+// Copies the design settings that are on the page of default values.
 void CopyDefaultPageValues(const WGravityDesignSettings& from, WGravityDesignSettings& to);
-// These, those that are chosen with the spans, the bearings and the loads of a member, and the rules of California,
-// which no form shows. The page says that it takes a member's temperature along.
+// Copies the same values and those that are chosen with the spans, bearings and loads of a member. Also copies the
+// rules of California, which no form shows, and the member's temperature, as the page tells the user.
 void CopyValuesOfOtherForms(const WGravityDesignSettings& from, WGravityDesignSettings& to);

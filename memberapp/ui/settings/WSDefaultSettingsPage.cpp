@@ -32,7 +32,7 @@ constexpr std::array<float, 3> PlasterCeilingLimits{360, 240, 360};  // IBC 1604
 const QuantityField Ratio{.atLeast = 0, .ofSpan = true};
 constexpr float LeastRatio = 60;  // IBC 1604.3, note a
 const QuantityField ShortLength{.kind = Quantity::ShortLength, .atLeast = 0};
-// Documents with more are refused as damaged.
+// Documents with greater lengths are refused as damaged.
 const QuantityField LeastBearing{.kind = Quantity::ShortLength, .atLeast = 0, .atMost = 1e4f},
     EccentricityPercent{.atLeast = 0, .atMost = 1000};
 
@@ -72,7 +72,7 @@ void WSDefaultSettingsPage::Exchange(CDataExchange& exchange) {
   const float shown = gravity.DefaultEccentricity * 100;
   float percent = shown;
   ExchangeQuantity(exchange, Eccentricity, EccentricityPercent, percent);
-  if (percent != shown && percent > 0 && percent < 1)  // 1/6 or 0.167
+  if (percent != shown && percent > 0 && percent < 1)  // typed as 1/6 or 0.167
     exchange.Fail(Eccentricity, "The eccentricity is a percentage of the size: type 16.7 for a sixth of it.");
   if (percent != shown) gravity.DefaultEccentricity = percent / 100;
   const bool wasResidential = gravity.ResidentialUse;
@@ -85,11 +85,11 @@ void WSDefaultSettingsPage::ExchangeLimits(CDataExchange& exchange) {
   for (const LimitRow& row : LimitRows) {
     for (int kind = Kind::Live; kind <= Kind::Absolute; ++kind) {
       if (!IsOffered(row, kind)) continue;
-      const float shown = std::max(limits[kind][row.use], 0.0f);  // below 0: none was ever set
+      const float shown = std::max(limits[kind][row.use], 0.0f);  // below 0: never set
       float value = shown;
       ExchangeQuantity(exchange, row.edits[kind], kind == Kind::Absolute ? ShortLength : Ratio, value);
       if (value == shown) continue;
-      const bool none = value == 0 && row.use == Use::Cantilever;  // these have half the member's own then
+      const bool none = value == 0 && row.use == Use::Cantilever;  // cantilevers then have half the member's own limit
       if (kind != Kind::Absolute && value < LeastRatio && !none)
         exchange.Fail(row.edits[kind],
                       Format("The limit is L divided by this number, which is %.0f or more: type 360, not %s.",

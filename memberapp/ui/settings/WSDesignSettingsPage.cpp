@@ -23,7 +23,7 @@ struct CanadianCode {
   int o86, nbc;
   bool fire2024;
 };
-// As GetCodeEditionNames lists them; the first is not in every edition.
+// Returns the codes in the order of GetCodeEditionNames. Not every edition of the program has the first one.
 std::span<const CanadianCode> CanadianCodes() {
   static constexpr CanadianCode codes[] = {{2019, 2020, true},  {2019, 2020, false}, {2019, 2015, false},
                                            {2014, 2015, false}, {2014, 2010, false}, {2009, 2010, false}};
@@ -39,7 +39,7 @@ std::span<const FireTime> FireTimes() {
   return std::span(times).subspan(IsCanada() ? 0 : 1);
 }
 
-// Captions that name clauses: their texts for O86-09, O86-14 and O86-19.
+// Captions that name clauses, with the numbers of their texts for O86-09, O86-14 and O86-19.
 constexpr struct {
   int control, of2009, of2014, of2019;
 } ClauseCaptions[] = {
@@ -80,12 +80,13 @@ void WSDesignSettingsPage::Exchange(CDataExchange& exchange) {
   ExchangeQuantity(exchange, SpanAdjustment, {.above = -100, .atMost = 100}, gravity_.SpanAdjustment);
   if (!IsCanada()) return;
   ExchangeCanadianOptions(exchange);
-  // The method that a new edition brings is chosen at first.
+  // If a new code edition brings a vibration method, it is selected at first.
   if (!hadOwnVibration && gravity_.IsCodeEditionAtLeast(2019))
     gravity_.VibrationMethodSawnLumber = VibrationMethod::O86;
 }
 
-// Years that the list lacks show no entry, and stay as they are until one is chosen.
+// Exchanges the edition of the code. If the list doesn't have the stored years, no entry is selected, and
+// the years stay until the user chooses one.
 void WSDesignSettingsPage::ExchangeCode(CDataExchange& exchange) {
   if (IsUSA()) {
     ExchangeIndex(exchange, Code, gravity_.ASCEEdition, {2022, 2016});
@@ -105,7 +106,7 @@ void WSDesignSettingsPage::ExchangeCode(CDataExchange& exchange) {
   if (GetEdition().o86Fire2024) gravity_.UseO862024Fire = codes[index].fire2024;
 }
 
-// The firm's default limit for floor panels depends on the edition of O86.
+// Sets the firm's default deflection limit for floor panels, which depends on the edition of O86.
 void WSDesignSettingsPage::ApplyFloorPanelTotalLimit() {
   if (!EditionHas(EditionTrait::OwnPanels)) return;
   settings_.defaults.DeflectionLimits[DeflectionLimitRow::Total][DeflectionLimitColumn::FloorPanel] =
@@ -143,7 +144,7 @@ void WSDesignSettingsPage::ExchangeCanadianOptions(CDataExchange& exchange) {
                      {VibrationMethod::O86, VibrationMethod::Report});
 }
 
-// What the chosen code or the member does not allow gives way.
+// Resets choices that the code or the member doesn't allow.
 void WSDesignSettingsPage::KeepToCode() {
   gravity_.BuiltupSinglePlyKL |= draft_.singlePlyWidthOnly;
   if (IsUSA()) return;
@@ -176,7 +177,7 @@ void WSDesignSettingsPage::ShowOffered() {
   ShowDlgItems({SecondaryMoment, GlulamShear}, canada && !EditionHas(EditionTrait::ShortDesignPage));
   ShowDlgItems({SawnStability, BeamStringerGrades, VibrationMethods}, canada && solidWood);
   ShowDlgItem(SclDeflection, solidWood);
-  ShowDlgItem(Vibration, edition.offersCLT || (canada && solidWood));  // joists have their methods without panels too
+  ShowDlgItem(Vibration, edition.offersCLT || (canada && solidWood));  // joists have methods even without panels
   ShowDlgItem(FloorVibration, edition.offersCLT && canada && !byMemberType && solidWood);
   ShowDlgItem(FloorPanelVibration, byMemberType);
   ShowDlgItem(BeamVibration, byMemberType && !EditionHas(EditionTrait::ShortDesignPage));

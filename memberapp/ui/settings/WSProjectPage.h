@@ -16,8 +16,8 @@ enum : int {
 };
 }
 
-// "Project Description": four title lines of a document or of the project. For a new project it asks for the file; of
-// an open one it lists the files, and its buttons act at once.
+// "Project Description": four title lines of a document or of the project. For a new project the page also asks for its
+// file. For an open project it lists the files, and its buttons act at once.
 class WSProjectPage : public WSProjectLinesPage {
  public:
   explicit WSProjectPage(SettingsDraft& draft);

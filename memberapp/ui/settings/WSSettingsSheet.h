@@ -4,7 +4,7 @@
 
 #include "memberapp/ui/settings/SettingsDraft.h"
 
-// The settings of Membrix, page by page. It changes nothing itself: after OK the caller takes the draft.
+// The settings of Membrix, page by page. The sheet only changes its draft, which the caller uses after OK.
 class WSSettingsSheet : public CPropertySheet {
  public:
   WSSettingsSheet(CWnd* parent, unsigned pages, int startPage, SettingsDraft draft);  // bits of SettingsPage

@@ -1,5 +1,5 @@
 #pragma once
-// The fonts of the design summary, by what it writes in them.
+// The fonts of the design summary, for each kind of text.
 #include "memberapp/report/Report.h"
 #include "platform/ui/DC.h"
 

@@ -8,7 +8,7 @@ namespace {
 
 constexpr double Padding = 0.6;         // characters on each side of a cell
 constexpr double SupportColumn = 9;     // characters
-constexpr double HeadingPoints = 0.85;  // of those of the page
+constexpr double HeadingPoints = 0.85;  // share of the font size of the page
 
 }  // namespace
 
@@ -62,7 +62,8 @@ double TableLayout::GetMemberEnd() const {
   return right_ - columns_.back().width / 2;
 }
 
-// Columns that collide give way to the right, and then from the right edge back.
+// Places each column below its support. Columns that would overlap move to the
+// right, and then back from the right edge.
 void TableLayout::PlaceUnderSupports() {
   columns_[0].left = left_;
   columns_[0].right = left_ + columns_[0].width;

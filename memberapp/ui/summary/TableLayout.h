@@ -1,5 +1,5 @@
 #pragma once
-// A ruled table of the summary as strips: as wide as the page, in a font that lets all of it fit.
+// Lays out a ruled table of the summary as strips. The table is as wide as the page, in a font in which all of it fits.
 #include "common/ui/pages/PageStrips.h"
 #include "memberapp/report/summary/SummarySheet.h"
 
@@ -8,14 +8,14 @@ class TableLayout {
   TableLayout(CDC& dc, const SummaryTable& table, double left, double right, double points);
 
   void AddStrips(std::vector<PageStrip>& strips) const;
-  // Where the member's picture begins and ends above a table with places.
+  // Return where the picture of the member has to begin and end, so that its supports are above their columns.
   double GetMemberStart() const;
   double GetMemberEnd() const;
 
  private:
   struct Column {
     double textWidth = 0;  // of its longest cell
-    double width = 0;      // that it needs
+    double width = 0;      // the width that it needs
     double left = 0, right = 0;
   };
   double Measure(double points);  // returns the width that the table needs

@@ -13,7 +13,7 @@ namespace {
 
 constexpr double LogoHeight = 0.75 * 96;
 
-// The share of the page's width that the logo takes.
+// Returns the share of the page's width that the logo takes.
 double GetLogoShare(bool severalLogos) {
   enum { Half = 0, Fifth = 2 };
   const CustomerOptions& customer = GetEdition();
@@ -30,7 +30,7 @@ void AddLogo(PageStrip& strip, const CPicture& logo, CRect area) {
   strip.logos.push_back({logo, {CPoint(centre.x - size.cx / 2, centre.y - size.cy / 2), size}});
 }
 
-// Returns the height that it takes.
+// Adds a block of text to the strip, and returns its height.
 double WriteTextBlock(CDC& dc, PageStrip& strip, const char* caption, const std::vector<std::string>& lines,
                       double left, double right, double points) {
   const CFont body = GetSummaryFont(ReportFont::Body, points);

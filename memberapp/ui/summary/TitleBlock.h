@@ -14,11 +14,11 @@ struct TitleBlock {
   std::time_t time = 0;
   std::vector<CPicture> programLogos = {};
   CPicture companyLogo = {};
-  std::string notice = {};  // above all else: that the results are outdated
+  std::string notice = {};  // shown above everything else if the results are outdated
 };
 
-std::vector<CPicture> LoadProgramLogos();  // of the edition, some have three; else the standard one
+std::vector<CPicture> LoadProgramLogos();  // up to three of the edition, or the standard logo
 
-// Company and project stand beside the logos where the edition says so, else in a panel of their own.
+// In some editions company and project are next to the logos, in others they have their own panel.
 PageStrip LayOutTitleBlock(CDC& dc, const TitleBlock& block, double width, double points);
 PageStrip LayOutCompanyAndProject(CDC& dc, const TitleBlock& block, double left, double right, double points);

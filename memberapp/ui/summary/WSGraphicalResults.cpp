@@ -20,16 +20,16 @@ Color ColourOf(const ReportStyle& style) {
   return style.font == ReportFont::Heading ? SheetColour::Heading : 0;
 }
 
-// "12." of a numbered note; else empty.
+// Returns the number of a numbered note, as in "12.", or an empty text.
 std::string GetNoteNumber(const std::string& text) {
   const size_t digits = text.find_first_not_of("0123456789");
   return digits > 0 && digits <= 2 && text.compare(digits, 2, ". ") == 0 ? text.substr(0, digits + 1) : "";
 }
 
-// The items of a list, which begin with a dash, stand on lines of their own.
+// Splits a text, so that each item of a list is on its own line. Items begin with a dash.
 std::vector<std::string> SplitIntoItems(const std::string& text) {
   std::vector<std::string> parts;
-  size_t itemIndent = 0;  // 0: the last part is none
+  size_t itemIndent = 0;  // 0: the last part is no item
   for (const std::string& line : Split(text, '\n')) {
     const size_t indent = std::min(line.find_first_not_of(' '), line.size());
     const bool isItem = line.compare(indent, 2, "- ") == 0;
@@ -88,7 +88,8 @@ class WSGraphicalResults::PanelLayout {
   }
 
  private:
-  // Reactions stand right below their picture, and a failure below its section.
+  // True if the panel belongs to the one above: reactions are right below their
+  // picture, and a failure below its section.
   bool Continues() const {
     const bool belowPicture = !strips_.back().picture.IsRectEmpty();
     return (panel_.kind == SummaryPanelKind::Reactions && belowPicture) || panel_.kind == SummaryPanelKind::ResultNotes;
@@ -103,7 +104,7 @@ class WSGraphicalResults::PanelLayout {
     return row.kind == ReportRow::Kind::Cells && (row.cells.empty() || row.cells[0].style.font == ReportFont::Table);
   }
 
-  // Lines in columns cannot be wrapped: their font shrinks until the longest fits.
+  // Finds the font for lines in columns. They can't be wrapped, so the font shrinks until the longest line fits.
   void FitListingFont() {
     size_t longest = 1;
     for (const auto& block : panel_.blocks)
@@ -126,7 +127,7 @@ class WSGraphicalResults::PanelLayout {
     return width;
   }
 
-  // The calculations stand beside the critical combinations where the page is wide enough for both.
+  // Places the calculations next to the critical combinations if the page is wide enough for both.
   void SetLastListingsSideBySide() {
     if (subheadings_.size() < 2) return;
     const size_t first = subheadings_.end()[-2], second = subheadings_.back();
@@ -215,7 +216,7 @@ class WSGraphicalResults::PanelLayout {
   const double points_;
   const double left_ = GetPanelMargin(points_), right_ = page_.width_ - left_;
   CFont listingFont_;
-  std::vector<size_t> subheadings_;  // their strips
+  std::vector<size_t> subheadings_;  // indices of their strips
 };
 
 WSGraphicalResults::WSGraphicalResults(std::shared_ptr<const WMember> member, const WSSettings& settings,

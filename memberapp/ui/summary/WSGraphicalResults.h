@@ -1,6 +1,6 @@
 #pragma once
-// The design summary of a checked member, laid out for a width and a font size and then painted, on the screen or page
-// by page. The context has units of 1/96 inch with y downwards. Painting only reads.
+// The design summary of a checked member. It is laid out for a width and a font size, and then painted on the screen or
+// page by page. The context has units of 1/96 inch, with y downwards. Painting changes nothing.
 #include <memory>
 
 #include "common/settings/WSSettings.h"
@@ -20,7 +20,7 @@ class WSGraphicalResults {
   const std::string& GetVerdict() const { return verdict_; }  // in one line
   const std::vector<PageStrip>& GetStrips() const { return strips_; }
 
-  // These strips in their frame, from the corner on.
+  // Draws the strips of one page with their frame, starting at `corner`.
   void DrawPage(CDC& dc, CPoint corner, const StripPage& page) const;
 
  private:
@@ -34,6 +34,6 @@ class WSGraphicalResults {
   std::string verdict_;
 
   double width_ = 0, points_ = 0;
-  double memberStart_ = -1, memberEndMargin_ = -1;  // in its picture, above the reactions
+  double memberStart_ = -1, memberEndMargin_ = -1;  // ends of the member in its picture, above the reactions
   std::vector<PageStrip> strips_;
 };

@@ -12,7 +12,7 @@ constexpr double PaperMargin = 24, DeskMargin = 14, VerdictHeight = 30;
 constexpr double FrameInset = 1;  // the frame's line stays on the paper
 constexpr Color Desk = Rgb(213, 218, 224), White = Rgb(255, 255, 255);
 
-// On the page it stands far below what a window shows at first.
+// Draws the verdict above the sheet. On the sheet it is far below what a window shows at first.
 void DrawVerdict(CDC& dc, const WSGraphicalResults& summary, CRect band) {
   const CSavedDC saved(dc);
   dc.FillRect(band, summary.Passes() ? Rgb(38, 120, 72) : SheetColour::Warning);
@@ -24,7 +24,7 @@ void DrawVerdict(CDC& dc, const WSGraphicalResults& summary, CRect band) {
 
 }  // namespace
 
-// The numbers are those of the Run; what names and arranges them follows the settings as they are now.
+// Returns the summary with the numbers of the last run. Names and layout follow the present settings.
 std::optional<WSGraphicalResults> WSGraphicalResultsView::MakeSummary() const {
   const WSMemberDoc& document = WSMemberDoc::Of(*this);
   if (!document.IsEnhancedCheckAvailable()) return {};
@@ -34,7 +34,7 @@ std::optional<WSGraphicalResults> WSGraphicalResultsView::MakeSummary() const {
   settings.preferences.AdditionalData = now.preferences.AdditionalData;
   settings.preferences.BitmapBeam = now.preferences.BitmapBeam;
   settings.preferences.BitmapBeamPrint = now.preferences.BitmapBeamPrint;
-  // The sheet and the text report of a run bear the same date, however often the document is saved without a run.
+  // The sheet has the date of the run, like its text report, however often the document is saved without a run.
   const std::string& report = document.GetResults().GetPath(ResultFile::CheckReport);
   const std::time_t run = report.empty() ? 0 : GetFileTime(report);
   return WSGraphicalResults(document.GetResults().member, settings,
@@ -51,7 +51,7 @@ void WSGraphicalResultsView::UpdateScrollSizes() {
   SetScrollSizes(MapMode::Text, {onScreen_->GetSize().cx + margins, onScreen_->GetSize().cy + margins + VerdictHeight});
 }
 
-// A sheet of paper in the middle of the window.
+// Draws the summary as a sheet of paper in the middle of the window.
 void WSGraphicalResultsView::OnDraw(CDC& dc) {
   dc.FillRect(dc.GetClipBox(), Desk);
   if (!onScreen_) return;
@@ -67,7 +67,7 @@ void WSGraphicalResultsView::OnDraw(CDC& dc) {
   onScreen_->DrawPage(dc, corner, all);
 }
 
-// The first page has the title block in place of the page header.
+// Cuts the summary into pages. The first page has the title block instead of the page header.
 WSResultsView::Pages WSGraphicalResultsView::LayOutPages(CDC& dc, const Paper& paper, double points) {
   onPaper_ = MakeSummary();
   if (!onPaper_) return {};

@@ -70,7 +70,7 @@ WFormatSettings WSResultsView::GetFormat() const {
 void WSResultsView::OnOpenAsTextFile() {
   if (const std::string notice = GetDoc().GetOutdatedNotice(); !notice.empty()) TellUser(notice);  // the file is silent
   const std::string path = GetDoc().GetResultPath(GetResultFile());
-  // Documents without a name share theirs: each one that is run replaces the last.
+  // Documents without a name share one file, which each of their runs overwrites. So the text is saved again.
   if (GetDoc().GetPathName().empty())
     TellFailures([&] { SaveDerivedFile(path, GetDoc().GetResultText(GetResultFile())); });
   OpenInTextEditor(path);
@@ -86,7 +86,7 @@ void WSResultsView::OnUpdate(CView*, int hint, CObject*) {
 }
 
 void WSResultsView::OnActivateView(bool activate, CView*, CView*) {
-  // After the main frame has said that it is ready.
+  // After the main frame has shown its own text.
   if (activate) Post([this] { ShowPrompt(); });
 }
 
@@ -104,7 +104,7 @@ void WSResultsView::OnContextMenu(CPoint screenPoint) {
   GetDoc().ShowContextMenu(screenPoint, true);
 }
 
-// The page header says what the notice and a report's own two title lines do.
+// Returns the number of lines that the page header replaces: the notice, and the two title lines of a report.
 int WSResultsView::CountTitleLines() const {
   const int notice = notice_.empty() ? 0 : 2;
   return notice + (GetResultFile() == ResultFile::VibrationLog ? 0 : std::min(2, CountLines() - notice));

@@ -1,4 +1,4 @@
-// A beam below the rows of its loads; on a level one, loads that lift it stand underneath.
+// The picture of a beam with its loads in rows above it. If the beam is level, loads that lift it are below.
 #include <algorithm>
 #include <cmath>
 #include <functional>
@@ -16,7 +16,7 @@ namespace {
 
 using Type = WMemberLoadType;
 
-// From the member outwards: first those that follow a slope.
+// The order of the rows, from the member outwards. Loads that follow a slope come first.
 constexpr Type RowOrder[] = {Type::Wind, Type::Hydrostatic, Type::Dead,     Type::Seismic, Type::StorageLiveUS,
                              Type::Live, Type::Snow,        Type::RoofLive, Type::Impact,  Type::ConcentratedLive};
 constexpr double DrawnSlopeDegrees = 5;
@@ -81,13 +81,14 @@ class BeamLoads {
   static std::string Caption(const LoadRow& row) { return GetLoadTypeName(ShownAs(row.type)); }
   double LevelScaleX() const { return e_.Bottom(e_.length).x + line_; }
 
-  // On a strip of one unit of width a line load is an area load.
+  // Returns the unit of the intensities. On a strip with a width of one unit, a line load is the same as an area load.
   std::string GetIntensityUnit() const {
     const bool area = picture_.selected && picture_.selected->GetDistribution() == WDistribution::Area;
     return area && member_.IsGlulamSlab() ? GetAreaLoadUnitLabel() : GetForcePerLengthUnitLabel();
   }
 
-  // Openings are dimensioned as they were typed: from the support or from the end of the member.
+  // Returns where dimensions of openings begin. As the openings were typed, this
+  // is the support or the end of the member.
   float GetOpeningOrigin() const {
     const bool fromSupport = std::ranges::any_of(
         member_.data.loads, [](const WLoad* load) { return IsOpening(*load) && load->HasInitialStart(); });
@@ -95,14 +96,16 @@ class BeamLoads {
     return CountSpecialLoads(member_) > 0 ? 0 : loadOrigin_;
   }
 
-  // Clear spans lie behind the bearings before them: while one of those is unknown, so is the place.
+  // True if the position of a support is known. With clear spans it also depends on the bearing lengths before it,
+  // and isn't known if one of them is unknown.
   bool IsPlaceKnown(int node) const {
     const auto unknown = member_.GetUnknownBearings();
     return member_.data.spanType != SpanType::Clear ||
            std::none_of(unknown.begin() + 1, unknown.begin() + node + 1, std::identity());
   }
 
-  // Measured from the end of the member, its ends come first and the reaction points beside them give way.
+  // Adds the supports to the scale. If positions are measured from the end of the member, both ends are shown, and the
+  // reaction points next to them only if there is room.
   void AddSupports(PositionScale& positions, float origin) const {
     const bool fromEnd = origin == 0;
     for (const MemberElevation::Bearing& at : e_.nodes) {

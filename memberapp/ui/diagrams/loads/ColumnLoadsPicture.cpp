@@ -1,4 +1,5 @@
-// A column between the rows of its loads, positive ones at its left, below its axial loads and above its section.
+// The picture of a column: loads in rows on both sides, positive ones on the left;
+// axial loads above, and the section below.
 #include <cmath>
 
 #include "common/loads/LoadTexts.h"
@@ -18,7 +19,7 @@ using Type = WMemberLoadType;
 constexpr Type RowOrder[] = {
     Type::Dead,        Type::Live,    Type::Snow,          Type::Wind,   Type::RoofLive,
     Type::Hydrostatic, Type::Seismic, Type::StorageLiveUS, Type::Impact, Type::ConcentratedLive};
-// In lines of text.
+// Sizes in lines of text.
 constexpr double TopLoadPitch = 1.9, SectionHeight = 5, PositionScaleWidth = 5;
 
 // The sum of the axial loads of one type that act alike, or of the loads of one type along the top of a panel.
@@ -101,14 +102,15 @@ class ColumnLoads {
   }
 
  private:
-  // Loads on the width face bend the depth: it is the one that is seen.
+  // Returns the face that is shown. Loads on the width face bend the depth, so the depth face is shown for them.
   LoadedFace GetVisibleFace() const {
     const bool width = (picture_.inPlane && IsWallPanel(member_)) || member_.GetLoadedFace() == LoadedFace::Depth;
     return width ? LoadedFace::Width : LoadedFace::Depth;
   }
 
   double Pixels(bool selected) const { return selected && !sketch_.IsPrinting() ? 3 : 2; }
-  // Far enough to be seen, and on the section or beside it as the load is. `edge`: where half the section is drawn.
+  // Returns the eccentricity as it is drawn: large enough to be seen, and on the section or next to it, as the load is.
+  // `edge`: where half of the section is drawn.
   double DrawnEccentricity(float eccentricity, double edge) const {
     if (IsNearZero(eccentricity)) return 0;
     const double half = GetFaceWidth(member_, GetVisibleFace()) / 2;
@@ -175,7 +177,7 @@ class ColumnLoads {
     }
   }
 
-  // Seen from above, with the selected load on it. The letter names the face at its side.
+  // Draws the section from above, with the selected load on it. The letter at its side names the face.
   void DrawSection(const WLoad& load) {
     const bool onWidth = member_.GetLoadedFace() == LoadedFace::Width;
     const CSize half = (onWidth ? CSize(1.5, 1.1) : CSize(1.1, 1.5)) * line_;
@@ -204,7 +206,8 @@ class ColumnLoads {
                          {LabelSide::Below, LabelSide::Right});
   }
 
-  // Positive loads and eccentricities lie at the bottom of the section: the design adds the shift by a fire there.
+  // Marks the side that is exposed to fire. Positive loads and eccentricities are at the bottom of the section: there
+  // the design adds the shift due to a fire.
   void DrawExposedSide() {
     const std::array<bool, 4>& exposed = member_.data.fireDesign.exposed;
     const bool atRight = exposed[static_cast<size_t>(FireSide::Top)] && !exposed[static_cast<size_t>(FireSide::Bottom)];

@@ -12,7 +12,7 @@
 
 namespace {
 
-// In lines of text.
+// Sizes in lines of text.
 constexpr double LeastRow = 1, LargestRow = 7, MomentRow = 2, RowGap = 0.5, ArrowSpacing = 3;
 constexpr double PointRise = 0.7, PointLabelGap = PointRise + 1.2;
 constexpr double SelectedPixels = 3;
@@ -21,7 +21,7 @@ bool ActsAcross(const WLoad& load) {
   return load.GetOrientation() != WLoadOrientation::Axial && load.GetOrientation() != WLoadOrientation::InPlaneTop;
 }
 
-// One that changes its sign becomes two, each on its own side of the axis.
+// Adds a load. If it changes its sign, it becomes two loads, one on each side of the axis.
 void AddBySign(WLoadArray& loads, const WLoad& load) {
   WLoad* first = loads.AddCopy(load);
   first->SetOrientation(WLoadOrientation::Transverse);
@@ -88,7 +88,7 @@ class RowPainter {
 
   void DrawPointLoad(const LoadRow::Load& load) {
     double height = std::max(Height(load.atStart / row_.length), LeastRow * sketch_.Line());
-    // It stands out of the line loads around it.
+    // A point load is drawn higher than the line loads around it.
     for (const LoadRow::Load& other : row_.loads)
       if (other.kind == WDistribution::Line && other.start <= load.start && load.start <= other.end)
         height = std::max(height, std::max(Height(other.atStart), Height(other.atEnd)) + PointRise * sketch_.Line());
@@ -107,7 +107,7 @@ class RowPainter {
       sketch_.PlaceLabel(tail, text, {Below, BelowRight, BelowLeft});
   }
 
-  // A positive one turns clockwise.
+  // Draws a moment. A positive moment turns clockwise.
   void DrawMoment(const LoadRow::Load& load) {
     const double radius = 0.4 * MomentRow * sketch_.Line(), sense = load.atStart > 0 ? 1 : -1;
     const CPoint centre = axis_.At(load.start, MomentRow * sketch_.Line() / 2);
@@ -154,7 +154,7 @@ bool LoadRow::Has(WDistribution kind) const {
 }
 
 WLoadArray CopyLoadsForDrawing(const WMember& member, const WLoadArray& loads) {
-  // Joists keep the choice that was made for a beam, but nothing runs on over them.
+  // A joist may still have this option from a time as a beam, but there are no joists that continue over it.
   const bool continuousJoists = member.data.continuousSupport && member.IsBeamWithGlobalOption();
   WLoadArray copies;
   copies.AppendCopies(loads);
@@ -211,7 +211,7 @@ RowScale::RowScale(const Sketch& sketch, const std::vector<LoadRow>& rows, doubl
   double height = LargestRow * line_;
   for (perIntensity_ = height / largest; !fits() && height > 0.3 * line_; perIntensity_ = height / largest)
     height *= 0.95;
-  // Where even the least rows are too many, they become lower than a line of text.
+  // If even the smallest rows need too much room, they become lower than a line of text.
   if (!fits()) line_ *= std::max(room, 1.0) / (PitchOfAll(rows, false) + PitchOfAll(rows, true));
 }
 

@@ -1,5 +1,5 @@
 #pragma once
-// Loads across a member as pictures show them: one row for each type and direction, all rows to one scale.
+// Loads on a member as pictures show them: one row for each type and direction, and all rows at the same scale.
 #include <span>
 
 #include "common/loads/WLoadArray.h"
@@ -21,22 +21,22 @@ struct LoadRow {
   bool Has(WDistribution kind) const;
 };
 
-// Copies in which area loads are line loads, and loads of full length have that length.
+// Returns copies of the loads: area loads become line loads, and loads of full length get that length.
 WLoadArray CopyLoadsForDrawing(const WMember& member, const WLoadArray& loads);
 
 struct RowSorting {
   float length = 0;
   bool combine = false;             // loads of one type are added up
-  const WLoad* selected = nullptr;  // a copy for drawing, as the others
+  const WLoad* selected = nullptr;  // a copy for drawing, like all loads here
 };
-// In the order of the types; empty rows, axial loads and loads on the top of a panel are left out.
+// Returns the rows in the order of the types. Empty rows, axial loads and loads on the top of a panel are left out.
 std::vector<LoadRow> SortIntoRows(const WLoadArray& loads, std::span<const WMemberLoadType> types,
                                   const RowSorting& how);
 
 std::vector<LoadRow> SortIntoRows(const LoadsPicture& picture, const WLoadArray& loads,
                                   std::span<const WMemberLoadType> types);
 
-// The size of each row, and of the gap that follows it, so that all of them take at most `room`.
+// The size of each row, and of the gap after it, such that all rows take at most `room`.
 class RowScale {
  public:
   RowScale(const Sketch& sketch, const std::vector<LoadRow>& rows, double room, bool upright);
@@ -50,12 +50,12 @@ class RowScale {
   double line_, perIntensity_ = 0;
   bool upright_;
 };
-double CountLinesOfRows(const std::vector<LoadRow>& rows);  // that a beam's rows need at least
+double CountLinesOfRows(const std::vector<LoadRow>& rows);  // the least that a beam's rows need
 
-// A row grows from its axis in the direction `across`. Its arrows point at the axis, unless they pull.
+// Draws a row. It grows from its axis in the direction `across`, and its arrows point at the axis unless they pull.
 void DrawLoadRow(Sketch& sketch, const DiagramAxis& axis, const LoadRow& row, const RowScale& scale, Color colour,
                  bool pulls = false);
-// The intensities of its line loads, from the origin of the axis on.
+// Draws a scale for the intensities of the line loads, starting at the origin of the axis.
 void DrawLevelScale(Sketch& sketch, const DiagramAxis& axis, const LoadRow& row, const RowScale& scale);
 void AddLoadPositions(PositionScale& positions, const LoadRow& row);
 Color GetCaptionColour(const Sketch& sketch, WMemberLoadType type);

@@ -1,4 +1,4 @@
-// The lying member with its dimensions and labels: while it is entered, and on the summary page.
+// The picture of a lying member with dimensions and labels, while it is entered and on the summary page.
 #include <cmath>
 
 #include "common/edition/CustomerOptions.h"
@@ -19,7 +19,7 @@ namespace {
 
 using Bearing = MemberElevation::Bearing;
 
-// In lines of text.
+// Sizes in lines of text.
 constexpr double DimensionPitch = 1.5, BracingRoom = 1, PositionRowHeight = 1.7, NotePitch = 1.8;
 constexpr double SteepestDegrees = 35;
 
@@ -32,7 +32,7 @@ double GetDimensionRoom(const Sketch& sketch, const WMember& member, int rows) {
   return (BracingRoom + rows * DimensionPitch * slopeFactor + 0.6) * sketch.Line();
 }
 
-// Rows of dimensions above the member, parallel to it or level.
+// Draws rows of dimensions above the member, either parallel to it or level.
 class DimensionRows {
  public:
   DimensionRows(Sketch& sketch, const MemberElevation& elevation, double bracing)
@@ -79,7 +79,7 @@ class DimensionRows {
   const double bracing_;
 };
 
-// The reaction points, from the first one on.
+// Draws the scale of the reaction points, which begins at the first one.
 void DrawDesignPositions(Sketch& sketch, const MemberElevation& e, double y) {
   const double first = e.Bottom(e.nodes.front().reaction).x;
   PositionScale scale({{first, y}, {e.scale, 0}, {0, 1}});
@@ -97,7 +97,7 @@ std::string DescribeBearingLength(const MemberElevation& e, const Bearing& at) {
   const bool connection = at.type == SupportType::Connection;
   if (connection && (!e.member.IsEndSupport(at.node) || at.to <= at.from)) return {};
   const WSupportingMember* support = e.member.GetSupportAt(at.node);
-  const bool found = support && support->support.bearingLength == BearingLength::Unknown &&  // by the design
+  const bool found = support && support->support.bearingLength == BearingLength::Unknown &&  // found by the design
                      support->support.type != SupportType::TableHanger;
   const float length = at.to - at.from;
   return LoadText(connection ? PictureText::DistanceToEnd : PictureText::BearingLength) +
@@ -122,7 +122,7 @@ std::string DescribeNotch(const MemberElevation& e, int node) {
          FormatPictureSize(e.member.GetCutNotch(node).depth);
 }
 
-// The lines below each support.
+// Returns the lines of text for each support.
 std::vector<std::vector<std::string>> DescribeBearings(const MemberElevation& e) {
   const std::vector<std::string> descriptions = DescribeSupports(e.member, false).lines;
   std::vector<std::vector<std::string>> blocks;
@@ -143,7 +143,7 @@ std::vector<std::vector<std::string>> DescribeBearings(const MemberElevation& e)
   return blocks;
 }
 
-// Each block is broken to the room between the middles of the spans beside it.
+// Wraps each block of text to the space between the middles of the adjacent spans.
 std::vector<std::vector<std::string>> WrapBearings(const Sketch& sketch, const MemberElevation& e) {
   std::vector<std::vector<std::string>> blocks = DescribeBearings(e);
   const std::vector<Bearing> supports = e.GetSupports();
@@ -160,7 +160,8 @@ std::vector<std::vector<std::string>> WrapBearings(const Sketch& sketch, const M
   return blocks;
 }
 
-// Each block below its support; those that would touch move apart. One that the page has no room for is left out whole.
+// Writes each block below its support. Blocks that would touch move apart. If the page has no
+// room for a block, all of it is left out.
 void WriteBearings(Sketch& sketch, const MemberElevation& e, const std::vector<std::vector<std::string>>& blocks,
                    double top) {
   const std::vector<Bearing> supports = e.GetSupports();
@@ -233,7 +234,7 @@ Sketch LayOutBeamPicture(CDC& dc, const CRect& area, const WMember& member, cons
   const SketchBox page = sketch.GetPage();
   SketchBox box{5.5 * line, 0, page.right - 4 * line, page.top - GetDimensionRoom(sketch, member, 2)};
   e.Fit(box, SteepestDegrees);
-  // In a low window a sloped member is drawn shorter, so that more of its slope remains.
+  // In a low window a sloped member is drawn shorter, so that more of its slope remains visible.
   const double wanted = std::tan(DegreesToRadians(std::min<float>(std::abs(member.data.slopeAngle), SteepestDegrees)));
   if (wanted * box.Width() > box.Height() / 2 && box.Width() > 50 * line) {
     const double inset = 0.2 * box.Width();
@@ -248,7 +249,7 @@ Sketch LayOutBeamPicture(CDC& dc, const CRect& area, const WMember& member, cons
       GetSupportHeight(sketch) + (PositionRowHeight + double(rows) + NotePitch * double(notes.size()) + 0.6) * line;
   box.bottom = below;
   e.Fit(box, SteepestDegrees);
-  // In the middle of a window, at the head of a page.
+  // The picture is in the middle of a window, or at the top of a printed page.
   const double spare = std::max(box.Height() - e.GetHeight(), 0.0), raised = sketch.IsPrinting() ? spare : spare / 2;
   e.origin.y += raised;
 

@@ -1,4 +1,4 @@
-// What braces a lying member: lateral supports of its edges, blocking, and the floor above and below a joist.
+// The bracing of a lying member: lateral supports of its edges, blocking, and the floor above and below a joist.
 #include <cmath>
 
 #include "common/edition/CustomerOptions.h"
@@ -16,14 +16,14 @@ class BracingPainter {
  public:
   BracingPainter(Sketch& sketch, const MemberElevation& elevation) : sketch_(sketch), e_(elevation) {}
 
-  // Each returns how far it reaches above the top.
+  // These functions return how far their drawing reaches above the top of the member.
   double DrawFloorAssembly(const WFloor& floor) {
     const double subfloor = Thickness(floor.subfloor.thickness);
     const double topping = floor.topping.thickness > 0 ? Thickness(floor.topping.thickness) : 0;
     AddTopBand(0, subfloor, PictureColour::White);
     if (topping > 0) AddTopBand(subfloor, subfloor + topping, PictureColour::LightGrey);
     const WStrapping& straps = floor.strapping;
-    // What stiffens a floor against vibration is entered in Canada alone.
+    // Only Canadian forms ask what stiffens a floor against vibration.
     const bool strapped = IsCanada() && straps.present && straps.spacing > 0 && straps.width > 0 && straps.depth > 0;
     if (strapped) DrawStrapping(straps);
     if (IsCanada() && floor.bracing.type != BracingType::None)
@@ -74,7 +74,7 @@ class BracingPainter {
     sketch_.AddPolygon(band, sketch_.Pen(), SolidBrush(colour));
   }
 
-  // On the edge, or in a notch of it.
+  // Adds a strip on the edge of the member, or in a notch of that edge.
   void AddStrip(float middle, float width, double thickness, bool top) {
     const float from = std::clamp(middle - width / 2, 0.0f, std::max(e_.length - width, 0.0f)), to = from + width;
     double inset = 0;
@@ -87,12 +87,13 @@ class BracingPainter {
   }
 
   void AddStrips(float first, float end, float spacing, float width, double thickness, bool top) {
-    // Pieces closer than they can be told apart are thinned out.
+    // If strips are too close to be distinguished, only some of them are drawn.
     const float step = std::max(spacing, static_cast<float>(0.3 * sketch_.Line() / e_.scale));
     for (float x = first; x < end; x += step) AddStrip(x, width, thickness, top);
   }
 
-  // From the first support on where the edition says so, else symmetric about the middle of each span.
+  // Draws the straps. In some editions they begin at the first support, in others they are
+  // symmetrical about the middle of each span.
   void DrawStrapping(const WStrapping& straps) {
     const float width = std::min(InchesAsStored(straps.depth - 0.5), straps.spacing / 2);
     for (size_t i = 0; i + 1 < e_.nodes.size(); ++i) {
@@ -103,7 +104,8 @@ class BracingPainter {
     }
   }
 
-  // Spaced alike in all spans, as in the longest; a single row may be doubled, a foot to each side.
+  // Returns the positions of the rows. All spans have the spacing of the longest one. A single row may be
+  // doubled, with a row one foot to each side.
   std::vector<float> GetRows(int rows, bool doubled) const {
     const float spacing = e_.member.GetMaxSpanLength() / static_cast<float>(rows + 1), foot = InchesAsStored(12);
     std::vector<float> places;

@@ -3,10 +3,10 @@
 #include "member/model/wmember/WMember.h"
 #include "memberapp/ui/diagrams/PictureStyle.h"
 
-// Units of the sketch that the face is wide when the column is drawn that high; 0 while its size is open.
+// Return the width of a face, and its width in a sketch in which the column has this height.
 float GetFaceWidth(const WMember& member, LoadedFace face);  // 0 while the size is open
 double GetDrawnColumnWidth(const WMember& member, LoadedFace face, double height);
-// With its end supports. The roller at the top stands at the right, or at the left for a `rollerSide` of -1.
+// Draws a column with its end supports. The roller at the top is on the right, or on the left if `rollerSide` is -1.
 void DrawColumnElevation(Sketch& sketch, const WMember& member, const WSSettings& settings, LoadedFace face,
                          const SketchBox& body, int rollerSide = 1);
 void DrawColumnEnds(Sketch& sketch, EndConditions ends, const SketchBox& body, int rollerSide = 1);

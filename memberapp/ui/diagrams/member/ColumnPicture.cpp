@@ -1,4 +1,4 @@
-// The standing member on its two faces, with its lateral supports.
+// The picture of a standing member on its two faces, with its lateral supports.
 #include <cmath>
 
 #include "common/units/Tolerances.h"
@@ -51,7 +51,7 @@ void DrawPanel(Sketch& sketch, const WMember& member, LoadedFace face, const Ske
   }
 }
 
-// One face with the bracing that is seen on it: that against buckling out of the picture's plane.
+// Draws one face with the bracing that is visible there. It prevents buckling out of the plane of the picture.
 class FacePainter {
  public:
   FacePainter(Sketch& sketch, const WMember& member, LoadedFace face, const SketchBox& body)

@@ -1,4 +1,4 @@
-// What lies between the flanges of a joist: a solid web, openings, blocks and reinforcement.
+// What is between the flanges of a joist: a solid web, openings, blocks and reinforcement.
 #include <cmath>
 #include <numbers>
 
@@ -22,7 +22,7 @@ CBrush Filling(const Sketch& sketch, const MemberElevation& e, Color colour) {
 
 std::vector<CPoint> OutlineOf(const MemberElevation& e, const OpeningPlace& place, WDistribution shape) {
   const auto at = [&](double x, double y) { return place.centre + CSize(x, y + x * e.slope); };
-  // Depths are drawn larger than lengths; what is round stays so.
+  // Depths are drawn at a larger scale than lengths, but round openings stay round.
   const double h = place.half.cy, w = shape == WDistribution::RoundOpening ? h : place.half.cx;
   if (shape != WDistribution::RoundOpening && shape != WDistribution::OblongOpening)
     return {at(-w, -h), at(-w, h), at(w, h), at(w, -h)};
@@ -36,8 +36,8 @@ std::vector<CPoint> OutlineOf(const MemberElevation& e, const OpeningPlace& plac
   return outline;
 }
 
-// Strongbacks stand beside the uprights of an opening at `x`: at the inner ones first, and first towards midspan.
-// `places`: from left to right.
+// Draws the strongbacks next to the uprights of an opening at `x`. The inner uprights come first, beginning with the
+// one towards midspan. `places`: positions of the uprights from left to right.
 void DrawStrongbacks(Sketch& sketch, const MemberElevation& e, float x, const std::array<float, 4>& places) {
   enum Place { LeftOuter, LeftInner, RightInner, RightOuter };
   const WFloor* floor = e.member.iJoist.GetFloor(e.member.HasOwnFloor());
@@ -58,7 +58,7 @@ void DrawStrongbacks(Sketch& sketch, const MemberElevation& e, float x, const st
   }
 }
 
-// A window over the whole web, between two pairs of uprights.
+// Draws an opening over the whole web, between two pairs of uprights.
 void DrawReinforcedOpening(Sketch& sketch, const MemberElevation& e, const OpeningPlace& place) {
   const double flange = e.GetDrawnFlange();
   const float from = place.x - place.length / 2, to = place.x + place.length / 2, upright = e.flange;
@@ -82,7 +82,8 @@ float BlockWidth(bool wide) {
   return InchesAsStored(wide ? 5.5 : 3.5);
 }
 
-// A block between the flanges; squash blocks reach over them, in Canada up into the subfloor.
+// Draws a block between the flanges. Squash blocks cover the flanges too, and
+// in Canada they reach up into the subfloor.
 void DrawBearingBlock(Sketch& sketch, const MemberElevation& e, float middle, float width, bool squashBlocks) {
   const float from = std::clamp(middle - width / 2, 0.0f, std::max(e.length - width, 0.0f));
   const WFloor* floor = IsCanada() ? e.member.iJoist.GetFloor(e.member.HasOwnFloor()) : nullptr;
@@ -131,7 +132,8 @@ bool IsOpening(const WLoad& load) {
 
 OpeningPlace PlaceOpening(const MemberElevation& e, const WLoad& opening) {
   OpeningPlace place;
-  // Beside the loads they stand where they were typed, with that place below them; else where they are designed.
+  // In the picture of loads, openings are where they were typed, with that position below them.
+  // Elsewhere they are where the design places them.
   place.x = !opening.HasInitialStart()     ? opening.GetStart()
             : e.kind != PictureKind::Loads ? GetRange(e.member, opening, true).start
                                            : opening.GetStart() + e.member.GetStartExtension();

@@ -49,7 +49,7 @@ void DrawPanelLayers(Sketch& sketch, const MemberElevation& e, bool filled) {
   }
 }
 
-// A panel that stands on its edge shows the boards of its face.
+// Draws the boards on the face of a panel that stands on its edge.
 void DrawPanelFace(Sketch& sketch, const MemberElevation& e) {
   const double depth = e.DrawnDepthAt(0);
   if (e.member.data.outerLayerOrientation == PanelOrientation::AcrossSpan) return DrawBoardJoints(sketch, e, 0, depth);
@@ -72,7 +72,8 @@ void DrawInnerLines(Sketch& sketch, const MemberElevation& e, bool filled) {
     DrawPanelFace(sketch, e);
 }
 
-// From one edge of the member around the cut to that edge again. A seat is level, also on a slope.
+// Returns the outline of a notch: from the edge of the member around the cut, and back to
+// that edge. A seat is level, even on a slope.
 std::vector<CPoint> OutlineOf(const MemberElevation& e, int node, const MemberElevation::Cut& cut) {
   if (cut.onTop) {
     const bool tapered = e.member.GetNotchAt(node)->tapered;

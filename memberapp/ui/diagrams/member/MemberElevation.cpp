@@ -164,7 +164,8 @@ std::vector<CPoint> MemberElevation::Panel(float from, float to, double low, dou
   return corners;
 }
 
-// In the US the length counts from the face of the support, in Canada it includes the bearing.
+// Returns the length of a notch, including the bearing. The entered length begins at the face of the support in
+// the US, and includes the bearing in Canada.
 float MemberElevation::GetNotchLength(int node) const {
   const WNotch notch = member.GetCutNotch(node);
   const float bearing = nodes[node].to - nodes[node].from;

@@ -1,6 +1,6 @@
 #pragma once
-// Where the parts of a lying member stand in a sketch, and the painters of those parts. Places along the member are
-// stored lengths in plan from its physical start; heights are units of the sketch above its underside.
+// Where the parts of a lying member are in a sketch, and the functions that draw them. Positions along the member are
+// stored lengths in plan, from its physical start. Heights are in units of the sketch, from its underside.
 #include <optional>
 
 #include "member/model/WSupportingMember.h"
@@ -16,7 +16,7 @@ struct MemberElevation {
   const PictureKind kind;
   float length = 0;
   float depth = 0;      // at the start; 0 while it is open
-  float widthPart = 0;  // of the depth, where the member is turned about its axis
+  float widthPart = 0;  // part of the depth that is due to the width, if the member is turned about its axis
   float flange = 0;
 
   struct Bearing {
@@ -31,7 +31,8 @@ struct MemberElevation {
   // --- the place in the sketch ---
   CPoint origin;  // of the underside
   double scale = 0, depthScale = 0, slope = 0;
-  // Takes the width of the box and at most its height, from its bottom up; flatter than it is where that is needed.
+  // Fits the member into the box: over its full width, at most as high as the box, and from its bottom up.
+  // The slope is drawn flatter if necessary.
   void Fit(const SketchBox& box, double steepestDegrees);
   double GetHeight() const;  // from the lowest point to the highest
 
@@ -42,24 +43,24 @@ struct MemberElevation {
   CPoint Bottom(float x, double up = 0) const { return origin + CSize(x * scale, x * scale * slope + up); }
   CPoint Top(float x, double up = 0) const { return Bottom(x, DrawnDepthAt(x) + up); }
   std::vector<CPoint> TopLine(double up = 0) const;  // over the ridge
-  // Between two places: from `low` above the underside to `belowTop` under the top.
+  // Returns the outline between two positions, from `low` above the underside to `belowTop` below the top.
   std::vector<CPoint> Panel(float from, float to, double low = 0, double belowTop = 0) const;
 
-  // The cut of a notch, where one is drawn.
+  // The cut of a notch, if there is one to draw.
   struct Cut {
     float from = 0, to = 0;
-    double depth = 0;  // drawn
+    double depth = 0;  // drawn depth of the cut
     bool onTop = false;
   };
   std::optional<Cut> GetCut(int node) const;
-  float GetNotchLength(int node) const;          // with the bearing, as its label gives it
+  float GetNotchLength(int node) const;          // including the bearing, as in its label
   CPoint GetSeat(const Bearing& bearing) const;  // the middle of the level face on which the member rests
 
   bool IsIJoist() const { return member.GetMaterialType() == MaterialType::IJoist; }
   bool HasOpenWeb() const;
   bool IsPinnedTruss() const;
-  bool HasBearingBlocks() const;    // supports are drawn to their bearing length, and not as symbols
-  double GetEndPostHeight() const;  // open webs hang on their top chord: from the top down to the seat
+  bool HasBearingBlocks() const;    // true: supports are drawn with their bearing length, not as symbols
+  double GetEndPostHeight() const;  // joists that hang on their top chord: from the top down to the seat
 
  private:
   void FindDepth();
@@ -69,7 +70,7 @@ struct MemberElevation {
   float GetGreatestDepth() const;
 };
 
-// All but texts. Returns how far the floor or the bracing reaches above the top.
+// Draws everything but texts. Returns how far the floor or the bracing reaches above the top of the member.
 double DrawElevation(Sketch& sketch, const MemberElevation& elevation);
 double GetSupportHeight(const Sketch& sketch);  // the room that supports take below the member
 
@@ -84,7 +85,7 @@ double DrawFloorAndBracing(Sketch& sketch, const MemberElevation& elevation);
 struct OpeningPlace {
   float x = 0, length = 0, height = 0;
   CPoint centre;
-  CSize half;  // drawn
+  CSize half;  // half of the drawn size
 };
 bool IsOpening(const WLoad& load);
 OpeningPlace PlaceOpening(const MemberElevation& elevation, const WLoad& opening);

@@ -1,4 +1,5 @@
-// An open-web joist: chords, diagonals, and the posts and plates of a plated truss. All is sized by the drawn chord.
+// An open-web joist: chords, diagonals, and the posts and plates of a plated
+// truss. All sizes follow from the drawn chord.
 #include <algorithm>
 #include <cmath>
 
@@ -17,7 +18,7 @@ class OpenWeb {
         joint_(2 * web_ + (plated_ ? chord_ : 0)),
         first_(2 * chord_),
         last_(e_.length * e_.scale - first_) {
-    constexpr double pinnedRun = 0.58377;  // of a diagonal, by its height
+    constexpr double pinnedRun = 0.58377;  // horizontal length of a diagonal over its height
     constexpr long mostPanels = 200;
     const double run = 2 * (plated_ ? 1 : pinnedRun) * (e_.DrawnDepthAt(0) - 2 * chord_);
     if (run > 0) panels_ = static_cast<int>(std::clamp(std::lround((last_ - first_) / (joint_ + run)), 0L, mostPanels));
@@ -36,7 +37,7 @@ class OpenWeb {
   }
 
  private:
-  // `x` is drawn, from the start; `up` from the inner face of the chord.
+  // `x`: drawn distance from the start; `up`: distance from the inner face of the chord.
   float Along(double x) const { return static_cast<float>(x / e_.scale); }
   CPoint OnBottom(double x, double up = 0) const { return e_.Bottom(Along(x), chord_ + up); }
   CPoint OnTop(double x, double up = 0) const { return e_.Top(Along(x), up - chord_); }
@@ -47,7 +48,7 @@ class OpenWeb {
 
   double TopJoint(int i) const { return std::clamp(first_ + (i - (shifted_ ? 0.5 : 0)) * panel_, first_, last_); }
 
-  // Two diagonals meet on the bottom chord, with a post between them in a plated truss.
+  // Draws two diagonals that meet on the bottom chord. A plated truss has a post between them.
   void DrawPanel(double start, double end) {
     const Color colour = plated_ ? PictureColour::Tan : PictureColour::Grey;
     const double middle = (start + end) / 2;
@@ -59,7 +60,8 @@ class OpenWeb {
     if (plated_) strip(middle - chord_ / 2, middle - chord_ / 2, chord_);
   }
 
-  // Where the joist hangs on its top chord the bottom chord stops short of the support, and before the first joint.
+  // Returns the gap between the support and the bottom chord if the joist hangs on its top chord. The bottom
+  // chord still begins before the first joint.
   double GetBottomChordGap(const MemberElevation::Bearing& end) const {
     if (e_.member.IsFreeEnd(end.node) || e_.GetEndPostHeight() >= e_.DrawnDepthAt(0)) return 0;
     const double gap = std::max(7 * chord_, (end.to - end.from) * e_.scale + chord_);
@@ -82,7 +84,7 @@ class OpenWeb {
            PictureColour::Tan);
   }
 
-  // A plate covers 0.8 of its chord, and 2.5 chords of the web.
+  // Sizes of a plate: it covers 0.8 of its chord, and the web for 2.5 times the chord's thickness.
   double OverChord() const { return 0.8 * chord_; }
   double OverWeb() const { return std::min(2.5 * chord_, (e_.DrawnDepthAt(0) - 2 * chord_) / 2.5); }
 
@@ -96,7 +98,8 @@ class OpenWeb {
          PictureColour::Grey);
   }
 
-  // At its ends one diagonal arrives; without end posts the plate leans with it.
+  // Draws the plate of a joint on the top chord. At the ends of the joist it holds only one diagonal,
+  // and without end posts it leans with that.
   void DrawTopPlate(int joint) {
     const double x = first_ + joint * panel_, half = web_ + 2.2 * chord_;
     if (joint > 0 && joint < panels_)
@@ -115,7 +118,7 @@ class OpenWeb {
   const MemberElevation& e_;
   const bool plated_;
   const double chord_, web_, joint_;  // thickness of a chord; widths of a diagonal and of all that meets in a joint
-  const double first_, last_;         // between which the panels lie
+  const double first_, last_;         // where the panels begin and end
   int panels_ = 0;
   double panel_ = 0;
   bool shifted_ = false;  // a ridged truss begins and ends with half a panel

@@ -18,7 +18,7 @@ class SupportPainter {
     right_ = seat_.x + half;
   }
 
-  // Returns the height of its lower edge.
+  // Draws the support, and returns the height of its lower edge.
   double Draw() {
     if (at_.type == SupportType::Connection) return DrawConnection();
     if (e_.slope != 0 && !e_.GetCut(at_.node) && !e_.HasOpenWeb()) DrawWedge();
@@ -42,7 +42,7 @@ class SupportPainter {
     sketch_.AddPolygon({from, to, {e_.slope > 0 ? to.x : from.x, seat_.y}}, sketch_.Pen(), White());
   }
 
-  // A piece that is cut across.
+  // Draws a piece of lumber in cross-section, and returns the height of its lower edge.
   double DrawLumber(double top, double height) {
     sketch_.AddBox({left_, top - height, right_, top}, sketch_.Pen(), White());
     sketch_.AddLine({{left_, top}, {right_, top - height}}, sketch_.Pen());
@@ -86,7 +86,8 @@ class SupportPainter {
     return bottom;
   }
 
-  // The notch of a connection holds the distances of its outer rows of bolts from the top and from the underside.
+  // Draws the bolts of a connection. Its notch record holds the distances of the outer rows of
+  // bolts from the top and from the underside.
   double DrawConnection() {
     const float depth = e_.GetDepthAt(at_.reaction);
     const float fromTop = e_.member.GetNotchLengthAt(at_.node), fromBottom = e_.member.GetNotchDepthAt(at_.node);

@@ -23,7 +23,8 @@ void DiagramChoice::Toggle(DiagramKind kind) {
   shown = !shown;
 }
 
-// The load envelope stays if it is shown, else the first of the others.
+// Switches between one diagram and all. The one that stays is the load envelope
+// if it is shown, or else the first diagram.
 void DiagramChoice::ToggleOnlyOne() {
   onlyOne_ = !onlyOne_;
   if (!onlyOne_) return ShowAll();

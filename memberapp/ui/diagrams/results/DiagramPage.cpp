@@ -1,4 +1,4 @@
-// Gives each diagram its band or strip, and draws it there along the member.
+// Gives each diagram its band or strip of the page, and draws it there along the member.
 #include <cmath>
 
 #include "common/ui/Drawing.h"
@@ -16,10 +16,10 @@ using Look = DiagramPlot::Curve::Look;
 constexpr DiagramKind PageOrder[] = {DiagramKind::LoadEnvelope, DiagramKind::Reaction, DiagramKind::Shear,
                                      DiagramKind::Bending, DiagramKind::Deflection};
 constexpr double LegendScale = 0.9;
-// In lines of text.
+// Sizes in lines of text.
 constexpr double LegendWidth = 15.5, LeastBand = 9.5, LeastStrip = 15, LeastArrow = 1.4, SupportSize = 0.55;
 
-// One diagram along its member. `low` and `high` are how far it may reach across, from the origin of the axis.
+// Draws one diagram along its member. `low` and `high`: how far it may reach to both sides of the axis.
 class PlotPainter {
  public:
   PlotPainter(Sketch& sketch, const DiagramPlot& plot, const MemberDiagramData& data, const DiagramAxis& axis,
@@ -30,7 +30,8 @@ class PlotPainter {
     for (const DiagramPlot::Curve& curve : plot.curves)
       for (const CurvePoint& point : curve.points) include(point.value);
     for (const DiagramPlot::Mark& reaction : plot.reactions) include(-reaction.at.value);
-    // Arrows begin beyond the support, and the least of them has its length too. Point loads have their size above.
+    // Arrows of reactions begin beyond the support, and even the smallest needs some
+    // length. Point loads have their size above them.
     const double reserve = plot.reactions.empty() ? 0 : LeastArrow * line_;
     for (const LoadRow& row : plot.loads) include(row.negative ? -row.extreme : row.extreme);
     double below = least == 0 ? 0 : reserve, above = most == 0 ? 0 : reserve;
@@ -53,7 +54,8 @@ class PlotPainter {
   }
 
  private:
-  // Rounded to a pixel, such a point would only put a kink into the line.
+  // True if a point lies on the line between its neighbours. Rounded to a pixel,
+  // it would only put a kink into that line.
   bool LiesOnLine(CurvePoint from, CurvePoint point, CurvePoint to) const {
     if (!(from.x < point.x && point.x < to.x)) return false;
     const float onLine = std::lerp(from.value, to.value, (point.x - from.x) / (to.x - from.x));
@@ -104,7 +106,7 @@ class PlotPainter {
                      {base.x, base.y, base.x, axis_.At(data_.length).y});
   }
 
-  // 1 where a curve rises steeply through the point, -1 where it falls; 0 at its peaks, jumps and ends.
+  // Returns 1 if a curve rises steeply through the point, -1 if it falls steeply, and 0 at peaks, jumps and ends.
   int GetTrend(CurvePoint at) const {
     constexpr double steep = 0.12;
     for (const DiagramPlot::Curve& curve : plot_.curves)
@@ -125,7 +127,8 @@ class PlotPainter {
     return sketch_.PlaceLabel(point + axis_.across * (side * 0.2 * line_), text, {outside}, {.bold = bold});
   }
 
-  // Between the curve and the member, towards the span. Where that is too narrow only the critical value is written.
+  // Writes a value between the curve and the member, towards the span. If there is too little
+  // room, only the critical value is written.
   bool WriteInside(CPoint point, const DiagramPlot::Mark& mark) {
     const double span = axis_.along.cx * data_.length / std::max(double(data_.reactions.size()) - 1, 1.0);
     if (!mark.critical && (std::abs(mark.at.value) * scale_ < 1.6 * line_ || span < 20 * line_)) return false;
@@ -145,7 +148,7 @@ class PlotPainter {
     if (mark.withPosition) positions.Add(mark.at.x);
   }
 
-  // It pushes at the member from the side that is opposite to its sign.
+  // Draws a reaction as an arrow that points at the member, on the side opposite to its sign.
   void DrawReaction(const DiagramPlot::Mark& reaction) {
     const double side = reaction.at.value > 0 ? -1 : 1, length = std::abs(reaction.at.value) * scale_;
     const bool roller = axis_.IsUpright() && reaction.at.x > 0;
@@ -194,7 +197,7 @@ class PlotPainter {
   double scale_ = 0;
 };
 
-// The heading and the lines below it, broken to a width.
+// The heading and the lines below it, wrapped to a width.
 class Legend {
  public:
   Legend(const Sketch& sketch, const DiagramPlot& plot, double width, bool withNote) {
@@ -254,7 +257,7 @@ void DrawStrip(Sketch& sketch, const SketchBox& strip, double legendLines, const
   positions.Draw(sketch);
 }
 
-// A search leaves the diagrams of the lightest section that passes.
+// Returns the heading of the page. After a search, the diagrams are those of the lightest section that passes.
 std::string GetPageHeading(const DiagramSource& source) {
   const bool weighs = !source.settings.analysis.ManualSelfWeight;
   if (source.member.IsSectionUnknown())
@@ -275,7 +278,7 @@ void DrawBands(Sketch& sketch, const DiagramSource& source, const std::vector<Di
   }
 }
 
-// On an upright page they stand in two rows.
+// Returns the number of diagrams side by side. On an upright page they are in two rows.
 size_t CountStripsAcross(const CRect& area, size_t plots) {
   return plots > 3 && std::abs(area.Height()) > std::abs(area.Width()) ? (plots + 1) / 2 : plots;
 }

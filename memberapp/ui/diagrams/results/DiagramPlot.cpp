@@ -24,7 +24,7 @@ const Color Red = GetItemColour(ItemColour::Red), Blue = GetItemColour(ItemColou
 constexpr Color Black = PictureColour::Black;
 constexpr float NoValue = 0.001f;
 
-// By DeflectionCurve.
+// Index: DeflectionCurve.
 constexpr float MemberDiagramData::Deflection::*DeflectionValues[] = {&MemberDiagramData::Deflection::total,
                                                                       &MemberDiagramData::Deflection::live,
                                                                       &MemberDiagramData::Deflection::permanent};
@@ -43,7 +43,7 @@ const MemberDiagramData* FindRecord(const DiagramSource& source, int combination
   return found == records.end() ? nullptr : &*found;
 }
 
-// As the reports write them. What rounds to nothing has no sign.
+// Returns a number as reports write it. If it rounds to 0, it has no sign.
 std::string Number(ReportUnit unit, float stored, TRUNCATION_STYLE zeros = TRUNCATION_STYLE::KeepZeros) {
   const int decimals = unit == ReportUnit::Size ? (IsMetric() ? 1 : 2) : ShowsPounds() ? 0 : 2;
   const double value = InReportUnit(unit, stored);
@@ -54,7 +54,7 @@ std::string OnCurve(ReportUnit unit, float stored) {
   return Number(unit, stored, TRUNCATION_STYLE::KeepOneDecimal);
 }
 
-// Numbers of one legend line up at their right.
+// Writes the numbers of one legend so that they are aligned on the right.
 class NumberColumn {
  public:
   NumberColumn(ReportUnit unit, std::initializer_list<float> values) : unit_(unit) {
@@ -75,7 +75,7 @@ std::pair<float, float> RangeOf(const Points& points) {
   return range;
 }
 
-// With a point wherever the curve crosses its axis.
+// Returns the curve with an additional point wherever it crosses its axis.
 std::vector<CurvePoint> WithCrossings(const std::vector<CurvePoint>& curve) {
   const auto [low, high] = RangeOf(curve);
   const float nothing = 1e-5f * std::max(-low, high);
@@ -176,7 +176,7 @@ class PlotMaker {
       return AddLine(LoadText(DiagramText::NotChecked));
     if (data_.deflection.empty()) return;
 
-    // Each curve has a governing combination of its own.
+    // Each curve has its own governing combination.
     const int own = governing_.deflectionEntries[curve];
     const int entry = !critical_ ? combination_ : own > 0 ? own : governing_.entries[OfDeflection];
 
@@ -212,7 +212,7 @@ class PlotMaker {
         const WDistribution kind = DistributionOf(DistributionIndex(part.distribution));
         if (part.distribution == LoadCode::Axial) continue;
         const bool concentrated = kind == WDistribution::Point || kind == WDistribution::Moment;
-        const float sign = kind == WDistribution::Moment ? -1 : 1;  // they turn the other way in the analysis
+        const float sign = kind == WDistribution::Moment ? -1 : 1;  // moments have the opposite sign in the analysis
         load.SetMemberLoadType(WMemberLoadType::Dead);
         load.SetDistribution(kind == WDistribution::Area ? WDistribution::Line : kind);
         load.SetMagnitudes(sign * part.startMagnitude, sign * (concentrated ? part.startMagnitude : part.endMagnitude));
@@ -252,7 +252,7 @@ class PlotMaker {
   void SetHeading(const std::string& name, ReportUnit unit) { plot.heading = name + " [" + GetUnitText(unit) + "]"; }
   void AddLine(std::string text, Color colour = Black) { plot.legend.push_back({std::move(text), colour}); }
 
-  // A point that has its mark keeps it.
+  // Adds a mark, unless the same text is already there.
   void Mark(float share, float value, ReportUnit unit, Color colour, bool critical = false) {
     const DiagramPlot::Mark mark{{Place(share), value}, OnCurve(unit, value), colour, critical};
     const auto same = [&](const DiagramPlot::Mark& other) {
@@ -268,7 +268,7 @@ class PlotMaker {
   }
 
   const WAnalysisResults* ResultsOf(int entry) const { return analysis_ ? At(analysis_->results, entry) : nullptr; }
-  // Files of older programs hold numbers alone.
+  // Returns the number of a load combination. Files of older programs hold only these numbers.
   int NumberOf(int entry) const {
     const auto* combination = governing_.FindCombination(entry);
     return combination ? combination->number : entry;
@@ -296,7 +296,8 @@ class PlotMaker {
             {{Place(at.x), at.value}, Number(ReportUnit::Force, at.value), colour, AreEqual(at.value, extreme)});
   }
 
-  // Where supports carry alike, the last one is named.
+  // Returns the suffix for the combination that causes a reaction. If several supports
+  // have the same reaction, the last one counts.
   std::string SuffixOfReaction(float value) const {
     const bool down = value > 0;
     const auto& reactions = down ? governing_.curves.reactions : governing_.curves.uplift;
@@ -328,7 +329,8 @@ class PlotMaker {
 
   // --- moments ---
 
-  // Each curve is that of the combination which governs its sign, and is stressed where it has that sign.
+  // Adds the moments of one sign: the curve of the combination that governs this
+  // sign, without its parts of the other sign.
   void Moments(Governed which, float extreme, const NumberColumn& number) {
     if (std::abs(extreme) <= GetTolerance(Quantity::Moment, StoredUnitSystem)) return;
     const bool positive = which == OfPositiveMoment;
@@ -352,7 +354,8 @@ class PlotMaker {
       plot.note = LoadText(DiagramText::ReducedMoment);
   }
 
-  // Points of interest, and of contraflexure: not the ends of the member, nor where the moment stays zero.
+  // Marks points of interest and points of contraflexure. The ends of the member don't
+  // count, nor stretches where the moment is zero.
   void MarkMoments(const std::vector<CurvePoint>& points) {
     for (const CurvePoint& point : points)
       if (IsPointOfInterest(point.x)) Mark(point.x, point.value, ReportUnit::Moment, Blue);
@@ -365,12 +368,12 @@ class PlotMaker {
 
   // --- deflections ---
 
-  // Beams count downward as positive where the edition says so.
+  // Returns a deflection with the sign that is shown. In some editions the downward deflection of beams is positive.
   float ShownDeflection(float value) const {
     return column_ ? std::abs(value) : GetEdition().signedDeflections ? -value : value;
   }
 
-  // The length that the limit of a deflection at this place is a share of: its span, or twice its cantilever.
+  // Returns the length for the deflection limit at this place: the span, or twice the cantilever.
   float GetLimitLength(float place) const {
     const auto cantilevers = static_cast<Cantilevers>(data_.cantileverCode);
     for (size_t end = 1; end < data_.reactions.size(); ++end) {
@@ -382,8 +385,8 @@ class PlotMaker {
     return data_.length;
   }
 
-  // Each curve has a critical point of its own: that of the check where the combination governs it, else where it is
-  // largest for its span.
+  // Returns the critical point of a curve. If its combination governs the deflection check, this is the checked point.
+  // Otherwise it is where the deflection is largest for its span.
   const CurvePoint& FindCriticalDeflection(const std::vector<CurvePoint>& points, int entry,
                                            DeflectionCurve curve) const {
     const auto index = static_cast<size_t>(curve);
@@ -401,7 +404,7 @@ class PlotMaker {
     return ShownDeflection(FindCriticalDeflection(points, combination_, curve).value);
   }
 
-  // The critical point, the ends, and every fifth of the 26 points of a span.
+  // Marks the critical point, the ends, and every fifth of the 26 points of a span.
   void MarkDeflections(const std::vector<CurvePoint>& points, const CurvePoint& criticalPoint) {
     const auto mark = [&](const CurvePoint& at, bool critical) {
       const auto same = [&](const DiagramPlot::Mark& other) { return IsAt(other.at.x, at.x); };
@@ -455,7 +458,8 @@ std::vector<std::string> ListLoadCombinations(const DiagramSource& source) {
   std::vector<std::string> entries{LoadText(DiagramText::CriticalResults)};
   const WAnalysis* analysis = AnalysisOf(source);
   for (int n = 1; analysis && n < analysis->combinationCount; ++n) {
-    // Numbered as in reports and legends: there all positions of a moving load share the number of the first.
+    // Combinations are numbered as in reports and legends: all positions of a
+    // moving load share the number of the first.
     std::string& entry = entries.emplace_back();
     if (const MemberDiagramData* record = FindRecord(source, n))
       entry = Format("%d: %s", analysis->results[n].displayNumber,

@@ -1,5 +1,6 @@
 #pragma once
-// What one analysis diagram shows, before it has a place on a page. Stored units; places from the first reaction point.
+// What one analysis diagram shows, before it has a place on a page. Stored units; positions
+// are measured from the first reaction point.
 #include "analysis/AnalysisResults.h"
 #include "memberapp/ui/diagrams/ResultDiagrams.h"
 #include "memberapp/ui/diagrams/loads/LoadRows.h"
@@ -9,7 +10,7 @@ struct DiagramPlot {
   struct LegendLine {
     std::string text;
     Color colour = 0;
-    std::string shortText = {};  // where the text is too long for one line
+    std::string shortText = {};  // used if the text is too long for one line
   };
   std::vector<LegendLine> legend;
   std::string note;
@@ -21,7 +22,7 @@ struct DiagramPlot {
   };
   std::vector<Curve> curves;
 
-  // A text beside the curve. Where two would touch, the first one stays.
+  // A text next to the curve. If two texts would touch, only the first one is written.
   struct Mark {
     CurvePoint at;
     std::string text;
@@ -37,6 +38,6 @@ struct DiagramPlot {
   float axialLoad = 0;
 };
 
-// The curves of the chosen combination; the critical results where it has none.
+// Returns the curves of the chosen load combination, or the critical results if it has none.
 const MemberDiagramData& GetShownCurves(const DiagramSource& source, int combination);
 DiagramPlot DescribeDiagram(DiagramKind kind, const DiagramSource& source, const DiagramChoice& choice);

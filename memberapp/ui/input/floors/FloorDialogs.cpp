@@ -83,7 +83,8 @@ bool WSIJoistDlg::Accept() {
   return true;
 }
 
-// The standard edition takes the sheathing of a joist without a floor assembly from the member's details.
+// Opens the floor assembly of the joist. In the standard edition a joist without one has its sheathing in the
+// member's details, which are opened instead.
 void WSIJoistDlg::OnEditFloorTypes() {
   if (!CommitFields()) return;
   const CustomerOptions& customer = GetEdition();

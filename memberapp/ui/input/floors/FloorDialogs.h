@@ -1,12 +1,12 @@
 #pragma once
-// The dialogs of floors and I-joists. They edit a copy until OK, and know no document: a beam's form and the design
-// groups of a concept open them alike.
+// The dialogs of floors and I-joists. They edit a copy until OK and need no document: both the form of a beam and the
+// design groups of a concept can open them.
 #include "common/ui/BoundField.h"
 #include "memberapp/choices/floors/FloorDraft.h"
 #include "platform/ui/Dialog.h"
 #include "platform/ui/Help.h"
 
-// A dialog whose controls are one subject.
+// A dialog whose controls belong to one subject.
 class WSFieldDialog : public CDialog {
  protected:
   bool OnHelpInfo(int) override { return ShowHelp("supports"); }
@@ -24,12 +24,12 @@ class WSFieldDialog : public CDialog {
   BoundFields fields_{*this};
 };
 
-// The program's library of floor assemblies, or the joist's own sheathing. OK saves the library, brings the open
-// documents in line with it (FloorUser.h), and gives the joist the floor that is shown.
+// Edits the program's library of floor assemblies, or the joist's own sheathing. OK saves the library, updates the open
+// documents (FloorUser.h), and gives the joist the floor that is shown.
 class WSFloorDlg : public WSFieldDialog {
  public:
   WSFloorDlg(WIJoist& joist, const IJoistOwner& owner, CWnd* parent);
-  // After OK.
+  // These are valid after OK.
   bool HaveFloorsChanged() const { return floorsChanged_; }
   const WFloor& GetCurrentFloor() const { return draft_.GetCurrentFloor(); }
 
@@ -49,7 +49,7 @@ class WSIJoistDlg : public WSFieldDialog {
  public:
   WSIJoistDlg(WIJoist& joist, const IJoistOwner& owner, const WGravityDesignSettings& settings, CWnd* parent);
 
-  // What the button opens where the design reads no floor assembly: the details of the member or of the group.
+  // Called by the button if the design uses no floor assembly: it should open the details of the member or the group.
   std::function<void()> editMemberDetails;
   bool HasChanged() const { return changed_; }
 

@@ -15,7 +15,8 @@ bool NamesItsFloor(const WMember& member) {
          (member.GetMaterialType() == MaterialType::IJoist && member.joist && !member.HasOwnFloor());
 }
 
-// A file holds a copy of its floor: it is out of date when that has changed.
+// Updates the floor that a document names. The file of the document has a copy of it, so the
+// document counts as changed if the floor has.
 void FollowLibrary(WSMemberDoc& document, const WFloorArray& before, const std::map<std::string, std::string>& newNames,
                    const std::string& substitute) {
   std::string& name = document.GetMember().iJoist.floorName;

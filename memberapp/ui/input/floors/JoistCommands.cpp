@@ -16,7 +16,8 @@ CWnd* GetParent() {
   return &WSApp::Get().GetMainFrame();
 }
 
-// The joist's own sheathing stays as it is: it counts again when the joist becomes one of lumber.
+// Lets the user choose and edit floor assemblies. The joist's own sheathing stays as it is: it counts
+// again if the joist becomes one of lumber.
 void EditFloorAssembly(WSMemberDoc& document) {
   WMember& member = document.GetMember();
   const WFloor* named = GetFloorAssemblies().Find(member.iJoist.floorName);

@@ -3,6 +3,6 @@
 
 class WSMemberDoc;
 
-void EditFloorDetails(WSMemberDoc& document);  // the floor assembly where the design reads one, else the details
+void EditFloorDetails(WSMemberDoc& document);  // the floor assembly if the design uses one, else the details
 void EditIJoistDetails(WSMemberDoc& document);
 void EditReinforcement(WSMemberDoc& document);
