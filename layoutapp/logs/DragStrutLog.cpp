@@ -34,7 +34,7 @@ const char* GetCaseTitle(DesignRow row) {
   return "";
 }
 
-// The walls of a line on a level, by their start.
+// Returns the walls of a line on a level, sorted by their start.
 std::vector<int> GetWalls(const WStructure& structure, const WShearLine& line, int level) {
   std::vector<int> walls;
   for (const int wall : line.walls)
@@ -43,7 +43,7 @@ std::vector<int> GetWalls(const WStructure& structure, const WShearLine& line, i
   return walls;
 }
 
-// The trials of one wall under one force.
+// Writes the trials of one wall under one force.
 class WallTrials {
  public:
   WallTrials(const BuildingDesignResults& results, int wall, DesignRow row, WDiaphragmMode diaphragm)
@@ -64,7 +64,7 @@ class WallTrials {
     if (struts_.empty() || design_.trials.empty()) return {};
     float fullHeight = 0;
     for (const PerforatedTrial& trial : design_.trials) fullHeight += GetLength(trial);
-    // With what collectors need beyond the line's force, and walls that are stronger than theirs.
+    // The factor is for what collectors need beyond the line's force, and for walls that are stronger than needed.
     const float factor = struts_.front()->factor[Index()];
     const float flow = results_.At(line_, wall_.level).diaphragmShear(row_, diaphragm_);
     const float counted = results_.walls[struts_.front()->wall].segments.front().cases(row_, diaphragm_).length;

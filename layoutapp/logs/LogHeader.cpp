@@ -23,7 +23,7 @@ const char* GetSubject(LogKind kind) {
   }
 }
 
-// The building code; for walls with the standard by which they are designed.
+// Returns the building code; for walls also the standard by which they are designed.
 std::string GetCode(LogKind kind, const LogInput& input) {
   const LayoutDesignSettings& settings = input.settings.design;
   const std::string loads = GetDesignCodeText(input.structure.site, settings.nbcEdition);
@@ -64,6 +64,6 @@ std::time_t ReadLogTime(const std::string& log) {
   std::istringstream text(log.substr(stamp + before.size(), 30));
   std::tm time{};
   text >> std::get_time(&time, "%b. %d, %Y %H:%M:%S");
-  time.tm_isdst = -1;  // as it was then
+  time.tm_isdst = -1;  // daylight saving time as on that day
   return text ? std::mktime(&time) : 0;
 }

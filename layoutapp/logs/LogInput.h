@@ -1,6 +1,6 @@
 #pragma once
-// All that the writer of a log is told. A log is text made after its run from what the run found: writers compute
-// nothing and ask nobody.
+// Everything that the writer of a log gets. A log is a text on the results of a run, written after the run:
+// writers compute nothing and read nothing else.
 #include <ctime>
 #include <string>
 
@@ -13,8 +13,8 @@
 struct LogInput {
   const LayoutResults& results;
   const WStructure& structure;     // of the run that the log is about
-  const LayoutSettings& settings;  // likewise
-  std::string path = {};           // of the building; empty for one that was never saved
+  const LayoutSettings& settings;  // of the same run
+  std::string path = {};           // of the building; empty if it was never saved
   std::time_t time = 0;            // when the run ended
   LayoutFeatures features = GetLayoutFeatures();
 };

@@ -1,6 +1,6 @@
 #pragma once
-// Tables of the logs: cells end below the end of their headings, a blank apart. A number too wide for its column pushes
-// the rest of its line.
+// Tables of the logs. Cells are aligned with the end of their headings, with a blank between columns. A number too wide
+// for its column shifts the rest of its line.
 #include <algorithm>
 #include <cstdlib>
 #include <functional>
@@ -14,7 +14,7 @@
 template <class Row>
 struct LogColumn {
   std::string heading;
-  int width;  // negative: of words, which begin where their heading does
+  int width;  // negative: for words, which begin where their heading does
   std::function<std::string(const Row&)> cell;
 };
 
@@ -35,12 +35,12 @@ std::string WriteLogTable(const std::vector<LogColumn<Row>>& columns, const std:
   return text;
 }
 
-// A number without the sign that rounding leaves of nothing.
+// Returns the number without the minus sign that is left when rounding gives zero.
 inline std::string WithoutNegativeZero(const std::string& number) {
   return number.starts_with("-") && number.find_first_not_of("-0.") == std::string::npos ? number.substr(1) : number;
 }
 
-// Numbers in the units of the logs: feet and pounds or kips, metres and kilonewtons.
+// Writes numbers in the units of the logs: feet and pounds or kips, metres and kilonewtons.
 struct LogUnits {
   UNIT_SYSTEM system = DisplayUnitSystem;
   UNITS length = IsMetric() ? Scale::Metre : Scale::Foot;

@@ -120,7 +120,7 @@ std::string WriteNails(const DesignedWall& designed) {
   return "\nNailing:\n" + WriteLogTable(columns, rows);
 }
 
-// Why a side that is sheathed has no strength.
+// Explains why a side with sheathing has no strength.
 std::string ExplainMissingStrength(const WallDesign& design) {
   std::string text;
   for (size_t side : {0u, 1u}) {
@@ -131,7 +131,7 @@ std::string ExplainMissingStrength(const WallDesign& design) {
   return text;
 }
 
-// O86 11.8.1: against the design earthquake nails have to yield before anything breaks, whichever way it pushes.
+// O86 11.8.1: in the design earthquake, nails must yield before anything breaks, whichever way the force acts.
 std::string JudgeDuctility(const std::vector<DesignedWall>& cases, SeismicRun earthquake, bool since2019) {
   bool buckles = false, brittle = false, nailed = false, unknown = false;
   for (const DesignedWall& designed : cases) {
@@ -160,10 +160,10 @@ std::string JudgeDuctility(const std::vector<DesignedWall>& cases, SeismicRun ea
 struct SegmentRow {
   const SegmentResults* segment;
   std::array<const WallDesign*, 2> designs;      // by direction of the force
-  std::array<const SegmentCase*, 2> directions;  // likewise
+  std::array<const SegmentCase*, 2> directions;  // by direction of the force
 };
 
-// With hold-downs at all ends.
+// Returns the strength with hold-downs at all ends.
 float GetHeldStrength(const SegmentRow& row, size_t side) {
   const SegmentCase& own = *row.directions[0];
   if (!own.counts) return 0;
@@ -184,7 +184,7 @@ std::string WriteSegments(const DesignedWall& designed, bool northSouth) {
         {"Tot", 6, [=](const SegmentRow& row) { return units.WriteLineForce(get(row, 0) + get(row, 1)); }});
   };
   addSides("Vhd/L", GetHeldStrength);
-  // The other direction may have no force of its own.
+  // There may be no force in the opposite direction.
   const WallResults& wall = designed.wall;
   const DesignRow opposite = GetOpposite(designed.row);
   const bool both = Includes(wall.designs(opposite, designed.diaphragm).parts, DesignParts::Shear);
@@ -226,7 +226,7 @@ class Log {
     std::vector<WDiaphragmMode> analysed;
     if (structure_.flexibleAnalysis) analysed.push_back(WDiaphragmMode::Flexible);
     if (structure_.rigidAnalysis) analysed.push_back(WDiaphragmMode::Rigid);
-    // One construction for both diaphragms: its walls are listed once.
+    // One construction is for both diaphragms, so its walls are listed once.
     if (settings_.worstDiaphragm) return WriteLines(analysed);
     std::string text;
     for (WDiaphragmMode diaphragm : analysed) {
@@ -245,7 +245,7 @@ class Log {
     return design.made && Includes(design.parts, DesignParts::Shear);
   }
 
-  // Each for the first of the diaphragms that gives it a force.
+  // Writes each line for the first of the diaphragms that gives it a force.
   std::string WriteLines(const std::vector<WDiaphragmMode>& diaphragms) const {
     std::string text;
     for (int level = structure_.GetLevelCount(); level >= 1; --level)
@@ -290,7 +290,7 @@ class Log {
            "\nJhd and Vrs:\n\n" + WriteCases(index, place);
   }
 
-  // In which the wall has a force: of both diaphragms where one construction is for both.
+  // Returns the cases in which the wall has a force: of both diaphragms if one construction is for both.
   std::vector<DesignedWall> FindCases(int wall, WDiaphragmMode listed) const {
     std::vector<DesignedWall> cases;
     for (WDiaphragmMode diaphragm : Diaphragms)
@@ -305,7 +305,7 @@ class Log {
     const bool northSouth = GetDirection(structure_.lines[place.line].GetOrientation()) == 0;
     for (const DesignedWall& designed : FindCases(wall, place.diaphragm)) {
       const auto& [results, row, diaphragm] = designed;
-      if (GetSide(row) == WWindSide::Side0 && IsDesigned(wall, GetOpposite(row), diaphragm)) continue;  // told there
+      if (GetSide(row) == WWindSide::Side0 && IsDesigned(wall, GetOpposite(row), diaphragm)) continue;  // written there
       text += Format("%s %s design:\n", diaphragm == WDiaphragmMode::Rigid ? "Rigid" : "Flexible",
                      IsSeismic(row) ? "seismic" : "wind") +
               WriteSegments(designed, northSouth);

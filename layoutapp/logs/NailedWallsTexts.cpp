@@ -1,4 +1,4 @@
-// What the log of nailed walls explains: units, symbols with their clauses, and the factors that all walls share.
+// Explanations in the log of nailed walls: units, symbols with their clauses, and the factors that all walls share.
 #include "building/framing/ServiceFactors.h"
 #include "common/settings/layout/LayoutDesignSettings.h"
 #include "layoutapp/logs/NailedWallsLog.h"

@@ -1,4 +1,4 @@
-// What the wind log tells of the codes that the US had before ASCE 7.
+// The parts of the wind log for the US codes before ASCE 7.
 #include <algorithm>
 
 #include "building/site/SiteTexts.h"
@@ -32,7 +32,7 @@ No least wind load is applied: check whether the code in force asks for one.
 )";
 
 float GetInternalPressure(const WindLogInput& log) {
-  float most = 0;  // loads along the wind have none
+  float most = 0;  // loads along the wind have no internal pressure
   for (const WindPressureSteps& steps : log.steps) most = std::max(most, steps.internal);
   return most;
 }

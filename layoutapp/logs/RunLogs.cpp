@@ -57,7 +57,7 @@ std::string WriteRunLog(const RunLog& log, const LayoutResults& results, const s
   return NameInLog(earlier->second, GetFileName(path));
 }
 
-// house.qsw and house.qswu in one folder write the same logs.
+// True if the log is of another file: house.qsw and house.qswu in one folder have logs of the same name.
 static bool IsOfOtherFile(const std::string& log, const std::string& path) {
   const std::string name = ReadLogFile(log), file = JoinPath(GetFolder(path), name);
   return !name.empty() && name != GetFileName(path) && WithExtension(file, "") == WithExtension(path, "") &&
@@ -71,7 +71,7 @@ std::map<std::string, std::string> ReadRunLogs(const std::string& path) {
     try {
       if (log.ofDesign || !DerivedFileExists(beside)) continue;
       const std::string text = ReadTextFile(beside);
-      // Later than the file: the loads of that run were lost before they were saved.
+      // A log later than the file is of loads that were never saved.
       if (ReadLogTime(text) <= GetFileTime(path) && !IsOfOtherFile(text, path)) logs[log.extension] = text;
     } catch (const SuiteError&) {
     }

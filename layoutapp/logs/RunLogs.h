@@ -1,5 +1,5 @@
 #pragma once
-// The logs that the runs write beside a project: which there are, and who makes their text.
+// The logs that the runs write next to a project's file, and the functions that write their text.
 #include <map>
 #include <span>
 #include <string>
@@ -10,16 +10,16 @@
 struct RunLog {
   LayoutTab tab;
   const char* extension;
-  bool ofDesign;                          // else of load generation
-  std::string (*write)(const LogInput&);  // empty where the results have nothing for this log
+  bool ofDesign;                          // false: of load generation
+  std::string (*write)(const LogInput&);  // returns an empty text if the results have nothing for this log
 };
 std::span<const RunLog> GetRunLogs();  // of the running program
 const RunLog* FindRunLog(LayoutTab tab);
 
-// The log of load generation is the one that tells of the loads as they are, be it of an earlier run. Empty, too, where
-// its run was not made. `path`: of the building.
+// Returns the text of a log. For load generation, this is the log that describes the present loads, even if it is of an
+// earlier run. Empty also if its run was not made. `path`: of the building.
 std::string WriteRunLog(const RunLog& log, const LayoutResults& results, const std::string& path);
 
-// The logs of load generation that lie beside a building's file and tell of its loads, by their extensions. One that
-// can't be read is none.
+// Returns the logs of load generation that are next to a building's file and describe its loads, by their
+// extensions. Leaves out logs that can't be read.
 std::map<std::string, std::string> ReadRunLogs(const std::string& path);

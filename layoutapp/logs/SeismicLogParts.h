@@ -1,5 +1,5 @@
 #pragma once
-// The parts of the seismic log, and what they are written from.
+// The parts of the seismic log, and the data they are written from.
 #include "building/lateral/results/LoadGenerationResult.h"
 #include "building/site/WSeismicSite.h"
 #include "layoutapp/logs/LogInput.h"
@@ -22,6 +22,6 @@ struct SeismicLogInput {
 std::string WriteSeismicSiteData(const SeismicLogInput& log);
 std::string WriteSeismicLegend(const SeismicLogInput& log);  // with the equations
 std::string WriteBaseShear(const SeismicLogInput& log);
-std::string WriteWeights(const SeismicLogInput& log);  // of what they are made
+std::string WriteWeights(const SeismicLogInput& log);  // and what they consist of
 std::string WriteStoreyForces(const SeismicLogInput& log);
 std::string WriteSeismicLoads(const SeismicLogInput& log);  // level by level

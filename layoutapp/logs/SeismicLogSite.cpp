@@ -1,4 +1,4 @@
-// The site, as the seismic log tells it.
+// The part of the seismic log on the site.
 #include "building/site/SiteTexts.h"
 #include "building/structure/PlanShape.h"
 #include "common/edition/Program.h"
@@ -8,7 +8,7 @@
 
 namespace {
 
-// Values for the periods of the spectrum: "Sa(0.2) = 0.848; Sa(0.5) = 0.751".
+// Lists values for the periods of the spectrum: "Sa(0.2) = 0.848; Sa(0.5) = 0.751".
 template <class Get>
 std::string ListByPeriod(const char* symbol, int periods, int decimals, Get get) {
   std::string text;
@@ -40,7 +40,7 @@ std::string WriteNbcSite(const SeismicLogInput& log) {
   return text;
 }
 
-// ASCE 7-16 11.4.8: what has to be studied at the site itself.
+// Names the studies of the site that ASCE 7-16 11.4.8 requires.
 std::string WriteGroundMotionNote(const SeismicLogInput& log) {
   const WSeismicData& data = log.site.GetData();
   if (data.siteClass == SiteClass::F) return "Site response analysis from 21.1 required to determine Fa and Fv\n";
@@ -56,7 +56,7 @@ std::string WriteGroundMotionNote(const SeismicLogInput& log) {
                 name(data.enteredFa, data.enteredFv));
 }
 
-// Site coefficients of the code stand in brackets, entered ones don't.
+// Site coefficients from the code are in brackets, entered ones aren't.
 std::string WriteCoefficient(const char* symbol, float value, bool entered) {
   return Format(entered ? "%s = %.2f\n" : "(%s = %.2f)\n", symbol, value);
 }

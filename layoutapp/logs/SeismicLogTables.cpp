@@ -1,4 +1,4 @@
-// The numbers of the seismic log: from the weight to the force on each storey and its loads.
+// The tables of the seismic log: from the weight to the force on each storey and its loads.
 #include "building/generation/gravity/GravityLoads.h"
 #include "building/lateral/ForceCase.h"
 #include "building/site/SiteTables.h"
@@ -12,7 +12,7 @@ constexpr std::array DirectionNames{"N-S", "E-W"};
 const char* const ManualLoadsNote =
     "\nManually added or modified seismic loads and forces do not contribute to base shear.\n";
 
-// What may differ between the directions, but seldom does: one number, or both.
+// Writes a value that seldom differs between the directions: once if it is the same for both, else both values.
 template <class Write>
 std::string WriteBoth(Write write) {
   const std::string first = write(0), second = write(1);
@@ -30,7 +30,7 @@ using ShearColumn = LogColumn<LoggedShear>;
 ShearColumn Plain(const char* heading, int width, int decimals, float SeismicBaseShear::*value) {
   return {heading, width, [=](const LoggedShear& row) { return Format("%.*f", decimals, row.shear.*value); }};
 }
-// A coefficient of the weight, as a force.
+// Returns a column with the coefficient times the weight, which is a force.
 ShearColumn Share(const char* heading, float SeismicBaseShear::*coefficient) {
   return {heading, 9,
           [=](const LoggedShear& row) { return LogUnits().WriteForce(row.shear.*coefficient * row.shear.weight); }};
@@ -49,14 +49,14 @@ ShearColumn Shear(const char* heading) {
   return {heading, 9, [](const LoggedShear& row) { return LogUnits().WriteForce(row.shear.shear); }};
 }
 
-// ASCE 7 and UBC: a coefficient between its limits.
+// ASCE 7 and UBC: columns for a coefficient and its limits.
 std::vector<ShearColumn> GetCoefficientColumns() {
   return {Plain("Cscalc", 7, 4, &SeismicBaseShear::calculated), Plain("Csmax", 7, 4, &SeismicBaseShear::greatest),
           Plain("Csmin", 7, 4, &SeismicBaseShear::least), Plain("Cs", 7, 4, &SeismicBaseShear::coefficient),
           Shear(("V (" + LogUnits().GetForce() + ")").c_str())};
 }
 
-// A note on one direction or on both.
+// Writes a note on one direction or on both; empty if it applies to neither.
 std::string NoteDirections(bool northSouth, bool eastWest, const char* note) {
   if (!northSouth && !eastWest) return {};
   return Format("%s%s\n", northSouth && eastWest ? "" : northSouth ? "N-S: " : "E-W: ", note);
@@ -142,11 +142,11 @@ std::string WriteNbcShear(const SeismicLogInput& log) {
 // --- distribution ---
 
 struct StoreyRow {
-  int level;  // 0: the force on the top
+  int level;  // 0: the force at the top
   const SeismicForces& forces;
 
   const StoreySeismicForces& Get() const { return forces.storeys.at(static_cast<size_t>(level - 1)); }
-  // The shear of the level and all above it.
+  // Returns the sum of the forces on this level and all above it.
   float GetShear(size_t direction) const {
     float sum = 0;
     for (size_t i = static_cast<size_t>(level - 1); i < forces.storeys.size(); ++i)
@@ -174,7 +174,7 @@ std::vector<StoreyColumn> GetWeightColumns() {
       {"hx (" + units.GetLength() + ")", 8, [=](const StoreyRow& row) { return units.WriteLength(row.Get().height); }},
       ForceColumn("wx (" + units.GetForce() + ")", [](const StoreyRow& row) { return row.Get().weight; }),
       {"hx * wx", 10, [=](const StoreyRow& row) {
-         // Made from the numbers beside it, as they are read.
+         // Multiplies the numbers as printed beside it, so that readers get the same product.
          double height = 0, weight = 0;
          ParseNumber(units.WriteLength(row.Get().height), height);
          ParseNumber(units.WriteForce(row.Get().weight), weight);
@@ -190,7 +190,7 @@ void AddForces(std::vector<StoreyColumn>& columns, const char* symbol, float (*g
 float GetStoreyForce(const StoreyRow& row, size_t direction) {
   return row.Get().directions[direction].force;
 }
-// By which P-delta raised the storey's part of the base shear.
+// Returns the factor by which P-delta raised the storey's part of the base shear.
 float GetSwayFactor(const StoreyRow& row, size_t direction) {
   const SeismicBaseShear& shear = row.forces.baseShear[direction];
   const bool top = row.level == std::ssize(row.forces.storeys);
@@ -241,7 +241,7 @@ std::string WriteBaseShear(const SeismicLogInput& log) {
   return text + ManualLoadsNote;
 }
 
-// Half of a wall's weight hangs on the level above it, half stands on the one below.
+// The upper half of a wall's weight belongs to the level above it, the lower half to the one below.
 std::string WriteWeights(const SeismicLogInput& log) {
   struct Part {
     const char* name;

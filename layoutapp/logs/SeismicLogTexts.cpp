@@ -1,4 +1,4 @@
-// What the seismic log explains whatever the building: its symbols and equations.
+// Explanations in the seismic log: symbols and equations.
 #include "building/site/FollowSite.h"
 #include "building/structure/BuildingPeriods.h"
 #include "common/edition/Program.h"
@@ -160,7 +160,7 @@ std::string WriteEquation(const std::string& equation, const char* clause) {
   return Format("%-46s %s\n", equation, clause);
 }
 
-// Where the calculated period is longer than that of the formula, V counts 1.2 times.
+// If the calculated period is longer than that of the formula, V is multiplied by 1.2.
 std::string WriteBaseShearEquations(const SeismicForces& forces) {
   const bool raised[] = {forces.baseShear[0].raisedForPeriod, forces.baseShear[1].raisedForPeriod};
   const auto write = [](const char* symbol, bool isRaised) {
@@ -221,7 +221,7 @@ std::string WriteNbcEquations(const SeismicLogInput& log) {
 std::string WriteNbcLegend(const SeismicLogInput& log) {
   const bool since2015 = log.settings.IsNbcAtLeast(2015), since2020 = log.settings.IsNbcAtLeast(2020);
   std::string text = since2020 ? NbcLegend2020 : since2015 ? NbcLegend2015 : NbcLegend2010;
-  // It is among the limits of systems that only this program knows.
+  // Fv is used in a limit for systems that only this program has.
   if (IsPavrel() && since2015 && !since2020) text += "Fv    = F(1.0); used in IeFvSa(1.0) limit\n";
   const PeriodFormula& formula = GetPeriodFormula(log.structure, log.structure.site, log.settings);
   if (formula.perStorey > 0) text += "N     - number of stories in the structure\n";

@@ -16,12 +16,12 @@ namespace {
 constexpr WDiaphragmMode Flexible = WDiaphragmMode::Flexible, Rigid = WDiaphragmMode::Rigid;
 constexpr std::array Letters{"x", "y"};
 
-// Letters of the low-rise load cases.
+// Returns the letter of a low-rise load case.
 const char* GetLetter(WLoadPattern pattern) {
   return pattern == WLoadPattern::A1 ? "A" : "B";
 }
 
-// The forces of one case on a level: north-south and east-west, of which one may be missing.
+// The forces of one case on a level: north-south and east-west. One of them may be missing.
 struct CaseOnLevel {
   int level = 0;
   std::array<const LevelAnalysis*, 2> directions{};
@@ -110,13 +110,13 @@ class Writer {
     return cases;
   }
 
-  // The load case that acts in the other direction at the same time.
+  // Returns the load case that acts in the other direction at the same time.
   WLoadPattern GetPartner(WLoadPattern pattern) const {
     if (pattern == WLoadPattern::None || !HasMixedRoofOrientations(structure_)) return pattern;
     return pattern == WLoadPattern::A1 ? WLoadPattern::B1 : WLoadPattern::A1;
   }
 
-  // Which of the sides that its case has in that direction.
+  // Returns the index of the force's side among those that its case has in that direction.
   static ptrdiff_t GetPass(const ForceCase& force) {
     const CaseSides sides = GetSides(force.lateral, force.direction);
     return std::find(sides.begin(), sides.end(), force.side) - sides.begin();
@@ -170,7 +170,7 @@ class Writer {
     return codeOf2010 ? "I-15" : "NBC 4.1.7.5 - FULL LOADS";
   }
 
-  // Places are measured from the low corner of the storey's faces.
+  // Returns the low corner of the storey's faces, from which positions are measured.
   float GetReference(int level, int direction) const {
     const WFaceIndex low = GetFaces(1 - direction)[1];
     return structure_.GetStorey(level).faces[static_cast<size_t>(low)].GetConstant();
@@ -182,7 +182,7 @@ class Writer {
   bool IsByLength(const LevelAnalysis& analysis) const {
     return analysis.force.diaphragm == Rigid && settings_.distribution == ForceSharing::ByStiffness;
   }
-  // Forces, and forces over the deflection in inches or millimetres.
+  // Writes a rigidity: a force, or a force per inch or millimetre of deflection.
   std::string WriteRigidity(const LevelAnalysis& analysis, float value) const {
     if (!IsByLength(analysis)) return units_.WriteForce(value);
     return WriteNumber(FromInternalForcePerLength(value, units_.system, units_.force, GetShortScale()));
@@ -212,7 +212,7 @@ class Writer {
         [&](const LevelAnalysis& each) { return units_.WriteLength(each.planDimension); });
     add(Format("Total Rigidity Kt (%s) = sum (Ki)", unit), "Kt",
         [&](const LevelAnalysis& each) { return WriteRigidity(each, each.rigidity); });
-    const auto writeTorsional = [&](const LevelAnalysis& each, double J) {  // as stored
+    const auto writeTorsional = [&](const LevelAnalysis& each, double J) {  // J: in stored units
       const float scale = IsByLength(each) ? FromInternalForcePerLength(1, units_.system, units_.force, GetShortScale())
                                            : FromInternalForce(1, units_.system, units_.force);
       return WriteNumber(J * std::pow(FromLength(1), 2) * scale);
@@ -224,16 +224,16 @@ class Writer {
           J += line.rigidity * std::pow(line.lever, 2);
       return writeTorsional(each, J);
     });
-    // Lines across the force count with the mean of their rigidities for both sides.
+    // For lines across the force, the mean of their rigidities for both sides is used.
     if (first.force.diaphragm == Rigid)
       add("with the lines across the force, as used", "Jt",
           [&](const LevelAnalysis& each) { return writeTorsional(each, each.torsionalRigidity); });
     return text;
   }
 
-  // Forces have the signs of the loads: suction on roofs may push a level against the direction of its load case, and
-  // is negative. Without the signs of the loads, a force is positive that acts as that of the level does. Torsions of
-  // both directions together keep their signs, which belong to their sum.
+  // Returns the factor for the sign of forces. With the signs of the loads, a force is negative if suction on roofs
+  // pushes a level against the direction of its load case. Without them, a force is positive if it acts in the
+  // direction of the level's force. Torsions of both directions together keep their signs, which belong to their sum.
   float GetSign(const LevelAnalysis& analysis) const {
     return showSigns_ || analysis.combined || analysis.total >= 0 ? 1.0f : -1.0f;
   }
@@ -268,12 +268,12 @@ class Writer {
     return analysis.force.diaphragm == Rigid ? settings_.accidentalEccentricity : underFlexible;
   }
 
-  // Canada names each eccentricity by its axis.
+  // In Canada, each eccentricity is named by its axis.
   static std::string GetAxis(const LevelAnalysis& analysis) {
     return IsCanada() ? Letters[static_cast<size_t>(analysis.force.direction)] : "";
   }
 
-  // Flexible buildings have a length of their own, where one was entered.
+  // True if a length was entered for the eccentricity of a flexible building.
   bool HasEnteredEccentricity(const ForceCase& force) const {
     const WWindData& wind = structure_.site.wind;
     return force.GetGroup() == WForceGroup::Wind && wind.flexible &&
@@ -304,7 +304,7 @@ class Writer {
     return text + (seismic ? "" : GetWindSource(analysis));
   }
 
-  // Where the eccentricity of partial wind loads comes from.
+  // Writes where the eccentricity of partial wind loads comes from.
   std::string GetWindSource(const LevelAnalysis& analysis) const {
     constexpr float ofCode = 0.15f;
     const WWindData& wind = structure_.site.wind;
@@ -344,15 +344,15 @@ class Writer {
                   axis, axis, more);
   }
 
-  // Forces to the north and to the west turn the plan the same way when they act beyond the centre.
+  // Forces to the north and to the west turn the plan in the same direction if they act beyond the centre.
   static const char* GetSum(const ForceCase& force) {
     const bool alike = GetSide(force, 0) != GetSide(force, 1);
     if (alike) return "Fx*etx + Fy*ety";
     return force.direction == 0 ? "Fx*etx - Fy*ety" : "Fy*ety - Fx*etx";
   }
 
-  // The lines along the force first. Those across it get torsion alone, and are designed for it where it is more than
-  // the force along them.
+  // Writes the lines along the force first. Lines across it get only force from torsion, and are designed for that
+  // if it is more than the force along them.
   std::string WriteTable(const CaseOnLevel& which, const LevelAnalysis& analysis) const {
     const std::string force = "(" + units_.GetForce() + ")", length = "(" + units_.GetLength() + ")";
     std::string text = !analysis.combined              ? "\nShearline Forces\n\n"

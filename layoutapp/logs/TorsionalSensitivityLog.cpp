@@ -10,8 +10,8 @@
 namespace {
 constexpr int CategoryA = 0, CategoryB = 1;
 
-// Under both eccentricities. US: what the last cycle was designed with, where it was so irregular that forces have
-// accidental torsion. Else, and in Canada, where it always counts: what the last cycle has come to.
+// The results for both eccentricities. US: those that the last cycle was designed with, if they were so irregular that
+// forces have accidental torsion. Else, and in Canada, where it always counts: those that the last cycle found.
 struct Row {
   std::string level;
   const char* direction;
@@ -53,7 +53,7 @@ std::string WriteRatios(const std::vector<Row>& rows) {
   return text;
 }
 
-// Where the ratios alone would not explain the accidental eccentricity that forces have.
+// Explains an accidental eccentricity that doesn't follow from the ratios shown.
 std::string NoteEarlierCycles(const BuildingDesignResults& results, int category) {
   const float limit = category == CategoryB ? ExtremelyIrregular : TorsionallyIrregular;
   std::string text;

@@ -1,5 +1,5 @@
 #pragma once
-// How shear walls were designed: in Canada from O86-14 on every wall, in the US the trials of perforated ones.
+// The log of the design of shear walls. Canada, from O86-14 on: every wall. US: the trials of perforated walls.
 #include "layoutapp/logs/LogInput.h"
 
-std::string WriteWallDesignLog(const LogInput& input);  // empty where there is nothing to tell
+std::string WriteWallDesignLog(const LogInput& input);  // empty if there is nothing to report

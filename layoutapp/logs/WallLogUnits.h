@@ -1,5 +1,5 @@
 #pragma once
-// Numbers of the log of nailed walls: metres, kilonewtons and kN/m, or feet, kips and plf.
+// Writes numbers for the log of nailed walls: metres, kilonewtons and kN/m, or feet, kips and plf.
 #include "common/units/QuantityText.h"
 #include "common/units/UnitConversion.h"
 

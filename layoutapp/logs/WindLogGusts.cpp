@@ -1,4 +1,4 @@
-// How a flexible building answers gusts, by the dynamic procedure of the NBC.
+// The gust effect factor of flexible buildings, by the dynamic procedure of the NBC.
 #include <algorithm>
 
 #include "building/generation/wind/WindLoads.h"
@@ -51,7 +51,7 @@ std::string WriteDynamicGustTable(const WindLogInput& log) {
   for (size_t block = 0; block < gusts.size(); ++block)
     for (const size_t direction : {0, 1}) {
       const bool whole = log.settings.wholeBuilding[direction];
-      if (whole && block > 0) continue;  // told already
+      if (whole && block > 0) continue;  // written already
       const DynamicGust& gust = gusts[block][direction];
       const auto write = [](float metres) {
         return LogUnits().WriteLength(ToInternalLength(metres, Metric, Scale::Metre));

@@ -1,5 +1,5 @@
 #pragma once
-// The parts of the wind log, and what they are written from.
+// The parts of the wind log, and the data they are written from.
 #include <algorithm>
 
 #include "building/generation/wind/WindLoads.h"
@@ -24,7 +24,7 @@ struct WindLogInput {
 
   bool IsAsce() const { return code == WindCode::Asce; }
   bool IsOlder() const { return ::IsOlder(code); }
-  // With the factors that are the same for all loads. Least loads have none.
+  // Returns steps with the factors that are the same for all loads. Minimum loads have none.
   const WindPressureSteps& GetFactors() const {
     const auto found = std::ranges::find_if(steps, [](const auto& each) { return each.velocityPressure > 0; });
     return found == steps.end() ? steps.front() : *found;
@@ -32,19 +32,19 @@ struct WindLogInput {
   bool IsEnvelope() const { return settings.IsEnvelope(); }
 };
 
-// What the model of the envelope procedures doesn't have: it is one block with a ridge in its middle.
+// How the building differs from the model of the envelope procedures, which is one block with a ridge in its middle.
 struct ModelDeviations {
   bool severalBlocks = false, eccentricRidge = false, unequalEnds = false;
 };
 ModelDeviations FindModelDeviations(const WBlockArray& blocks);
 
-// The procedure of the normal force method, or of the velocity pressure method.
+// Returns the procedure of the normal force method, or of the velocity pressure method.
 const char* GetOlderWindProcedure(const WindLogInput& log);
 std::string WriteOlderWindSite(const WindLogInput& log);
 std::string GetOlderWindSymbols(const WindLogInput& log);
 std::string WriteOlderWindEquations(const WindLogInput& log);
 
-// Entered in psf, whatever the units of the tables.
+// Writes a pressure that is entered in psf, whatever the units of the tables; in metric units also in kPa.
 std::string WriteLeastPressure(float psf);
 
 std::string WriteWindProcedures(const WindLogInput& log);

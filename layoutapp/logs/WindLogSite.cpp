@@ -1,4 +1,4 @@
-// Procedures and site, as the wind log tells them.
+// The parts of the wind log on procedures and site.
 #include "building/generation/wind/HipRoofs.h"
 #include "building/lateral/GeneratedLoads.h"
 #include "building/site/SiteTexts.h"
@@ -87,7 +87,7 @@ std::string WriteHill(const WWindData& wind) {
                 write(wind.hillLength), write(wind.crestDistance), place);
 }
 
-// The second load case turns the building: flexible ones by the lengths entered for them, if any.
+// In the second load case, wind turns the building. Flexible buildings use the eccentricities entered for them, if any.
 std::string WriteCases(const WindLogInput& log) {
   if (!log.settings.HasWindCases()) return {};
   const LogUnits units;

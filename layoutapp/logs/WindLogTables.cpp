@@ -1,4 +1,4 @@
-// The wind log's table of each load: the factors from which its pressure comes, and what it does to the building.
+// The wind log's table of loads: the factors that give the pressure of each load, and its effect on the building.
 #include <algorithm>
 #include <array>
 
@@ -67,7 +67,7 @@ std::string GetCorner(const WindRow& row) {
   const int corner = row.load.GetWindCorner();
   return corner < 0 ? "-" : corners.at(static_cast<size_t>(corner));
 }
-// A and B of the low-rise procedures.
+// Returns the case of the low-rise procedures, A or B.
 std::string GetLowRiseCase(const WindRow& row) {
   const WLoadPattern pattern = row.load.GetPattern();
   if (pattern == WLoadPattern::None) return "-";
@@ -75,7 +75,7 @@ std::string GetLowRiseCase(const WindRow& row) {
   return std::string(first ? "A" : "B") + (Has(row.load.target, WindTarget::FarFromEave) ? "8" : "");
 }
 
-// As the site block names them: partial winds are a share of the full ones.
+// True for case 2 in the log's part on the site: a share of the full wind.
 bool IsPartial(const WindRow& row) {
   return row.load.GetCaseSlot() == WLateralCase::Partial;
 }
@@ -203,7 +203,7 @@ Columns GetOlderColumns(const WindLogInput& log, bool components) {
   return Join({place, pressure, {{"Trib", 5, GetTributaryExtent}}, GetExtent(), GetMagnitudes()});
 }
 
-// Before 2015 hills change Ce and Cg, which then are marked; since then they have a factor of their own.
+// Before 2015, hills change Ce and Cg, which are then marked. Since 2015, hills have a factor of their own.
 Columns GetNbcColumns(const WindLogInput& log, bool components, bool onHill, bool partial) {
   const bool lowRise = log.IsEnvelope(), hills = log.settings.IsNbcAtLeast(2015);
   const char* mark = onHill ? "*" : "";
@@ -243,7 +243,7 @@ std::string WriteTable(const WindLogInput& log, bool components, const std::vect
 
 // --- blocks ---
 
-// The least loads have a pressure without factors.
+// Leaves out the minimum loads, whose pressure has no factors.
 std::vector<WindRow> FindRows(const WindLogInput& log, int block, WLoadType type) {
   std::vector<WindRow> rows;
   for (const WindPressureSteps& steps : log.steps) {
@@ -280,7 +280,7 @@ std::string WriteBlocks(const WindLogInput& log, WLoadType type, const char* sys
 
 namespace {
 
-// The program for loads hands its loads on: whoever reads them there finds the least ones among them.
+// Names the sides with minimum loads. Pavrel's loads are used elsewhere, and these are among them.
 std::string TellLeastLoads(const WindLogInput& log) {
   if (!IsPavrel()) return {};
   constexpr std::array names{"North", "East", "South", "West"};

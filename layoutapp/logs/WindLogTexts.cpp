@@ -1,4 +1,4 @@
-// What the wind log explains: symbols and equations of the procedure in force.
+// Explanations in the wind log: symbols and equations of the procedure in use.
 #include <algorithm>
 
 #include "building/generation/wind/HipRoofs.h"
@@ -170,7 +170,7 @@ std::string ExplainColumns(const WindLogInput& log) {
          "MWFRS line loads are p * Trib, on sloped roofs p * Trib * sin(slope)\n";
 }
 
-// What holds for all loads.
+// Writes the data that are the same for all loads.
 std::string WriteAsceData(const WindLogInput& log) {
   const WWindData& wind = log.wind;
   std::string text = Format("Data (all loads): \nKd  = %.2f,   GCpi = %.2f,   Ke = %.3f\n",

@@ -26,16 +26,16 @@ bool IsQuestion(const RunFinding& finding) {
   return finding.code == FindingCode::RoofOverOpenGround;
 }
 
-// What changes few buildings stands in the Design Summary alone. Whoever generates the loads learns that the code
-// permits simpler ones, which changes none.
+// True if the notes leave the finding out. What changes few buildings is only in the Design Summary. That the code
+// permits simpler loads changes no building: only users who generate loads are told.
 bool IsLeftToOthers(const RunFinding& finding, NotedPlaces places) {
   return ((finding.code == FindingCode::BothDirectionsWind || IsQuestion(finding)) && places == NotedPlaces::Worst) ||
          (finding.code == FindingCode::SeismicNotRequired && finding.detail == FindingDetail::SimplerMethod);
 }
 
-// Loads that may be several times too small come first, and walls that resist nothing, though they were drawn as shear
-// walls. Then what else is wrong with the loads of the whole building, what is left to do at single places, and last
-// what changes little, or errs on the safe side.
+// Returns the rank of a note, lowest first. First come loads that may be several times too small, and walls that were
+// drawn as shear walls but resist nothing. Then come other problems with the loads of the whole building, then what is
+// left to do at single places. Last comes what changes little, or errs on the safe side.
 int GetRank(const RunFinding& finding) {
   if (finding.code == FindingCode::EnteredForOtherWalls) return -1;
   const bool isLess = finding.code == FindingCode::ServiceWindStronger ||
@@ -45,7 +45,7 @@ int GetRank(const RunFinding& finding) {
   return isLess ? 2 : finding.level > 0 ? 1 : 0;
 }
 
-// With how many others there are.
+// Describes the worst finding of a kind, with the number of the others.
 std::string DescribeWorst(const RunFinding& kind, const RunFindings& findings, const WStructure& structure) {
   const auto getValue = [](const RunFinding& finding) { return finding.values.empty() ? 0 : finding.values[0]; };
   const RunFinding* worst = &kind;

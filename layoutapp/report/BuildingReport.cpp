@@ -25,7 +25,7 @@ NumberFormats GetReportFormats(const WFormatSettings& format) {
   return formats;
 }
 
-// Writes section after section.
+// Writes the sections one by one.
 class ReportBuilder {
  public:
   explicit ReportBuilder(const BuildingReportInput& input) : input_(input), details_(input) {}
@@ -65,7 +65,7 @@ class ReportBuilder {
       AddRigidPart({part, WDiaphragmMode::Rigid});
   }
 
-  // Where the shear lines cannot hold a rigid diaphragm, the reason stands in place of results.
+  // If the shear lines cannot hold a rigid diaphragm, the reason is written in place of results.
   void AddRigidPart(const ReportPlace& place) {
     bool possible = false;
     std::vector<std::string> reasons;
@@ -124,7 +124,7 @@ class ReportBuilder {
     return Headings[static_cast<int>(place.part)] + GetQualifier(place);
   }
 
-  // Printed to fit in large letters, each group begins a page.
+  // True if each group begins a page: when printing to fit in large letters.
   bool StartsPages() const {
     constexpr int LargestPointsInARow = 10;
     const WFormatSettings& format = input_.choice.settings.format;
@@ -140,12 +140,12 @@ class ReportBuilder {
     document_.push_back(std::move(heading));
   }
 
-  static constexpr const char* ServiceWind = " under Service Wind";  // a table like that of other wind
+  static constexpr const char* ServiceWind = " under Service Wind";  // its table is like that of other wind
 
   const BuildingReportInput& input_;
   ReportDocument document_;
-  size_t heading_ = 0;             // the section of the last one
-  std::optional<size_t> outcome_;  // the section that the first page is of
+  size_t heading_ = 0;             // the section of the last heading
+  std::optional<size_t> outcome_;  // the section that the first page shows
   DetailPages details_;
   RepeatedNotes notes_;
 };

@@ -1,5 +1,5 @@
 #pragma once
-// The design report of a building: what it is made from, and the document that comes of it.
+// The design report of a building: its input and the document made from it.
 #include <ctime>
 #include <memory>
 #include <string>
@@ -23,17 +23,17 @@ struct ReportChoice {
   LayoutFeatures features = GetLayoutFeatures();
 };
 
-// Made for one build of the report. While it lives, numbers are written as the report writes them: decimal feet or
-// metres, with all their decimals.
+// The input for one report. While it exists, numbers are written as in the report: decimal
+// feet or metres, with all their decimals.
 class BuildingReportInput {
  public:
-  // For the building that was designed, with the settings of that run; before a design for the drawing as it is.
+  // Uses the building that was designed, with the settings of that run; before a design, the drawing as it is.
   BuildingReportInput(const LayoutContent& content, const LayoutResults& results, const ReportChoice& choice);
 
   const WStructure& structure;
   const LayoutSettings& settings;                 // of the run
   const BuildingDesignResults* design;            // null before a design
-  const LoadGenerationResult* generation;         // null where loads were not generated since the file was opened
+  const LoadGenerationResult* generation;         // null if loads were not generated since the file was opened
   const WLoadGenerationPreferences& preferences;  // with which they were generated
   const ReportChoice& choice;
   const LayoutFeatures& features = choice.features;
@@ -42,14 +42,14 @@ class BuildingReportInput {
   bool Shows(ReportSwitch section) const { return choice.settings.options.report[section]; }
   bool Shows(LoadOption option) const { return choice.settings.loadDisplay.Shows(LoadDisplay::Results, option); }
   bool IsShown(int level) const { return level >= firstLevel && level <= lastLevel; }
-  std::string NameShownLevels() const;  // "level 2", "levels 2 to 3"; empty: all
+  std::string NameShownLevels() const;  // "level 2", "levels 2 to 3"; empty if all are shown
   bool HasLoads(WLoadType type) const { return structure.loads.HasLoadType(type); }  // generated or entered
 
  private:
   const SetRevert<NumberFormats> numbers_;
 };
 
-// Lengths in inches or millimetres; FormatLength writes feet or metres here.
+// Writes a length in inches or millimetres; FormatLength writes feet or metres here.
 std::string FormatShortLength(float length, int precision);
 std::string GetStoreyWord();                     // "Story", in Canada "Storey"
 std::string FormatReportTime(std::time_t time);  // "Dec. 8, 2026  09:05:00"

@@ -15,7 +15,7 @@
 namespace {
 
 using Kind = ClosestCheck::Kind;
-constexpr float WithoutCapacity = 10000;  // ratios from here on say so
+constexpr float WithoutCapacity = 10000;  // ratios from here on mean that there is no capacity
 
 std::string GetForceName(WLineOrientation line, DesignRow row) {
   return std::string(IsSeismic(row) ? "seismic " : "wind ") + (line == WLineOrientation::ConstantX ? "N-S" : "E-W");
@@ -41,7 +41,7 @@ class Search {
   }
 
  private:
-  // Texts are written for the worst alone.
+  // Keeps the highest ratio of each kind. Texts are written only for that one.
   template <class Write>
   void Add(Kind kind, float ratio, bool failed, bool seismic, const Write& write) {
     if (!(ratio > 0) || ratio >= WithoutCapacity) return;
@@ -76,8 +76,8 @@ class Search {
       }
     AddCladding(wall, own.cladding);
   }
-  // Unit shears where they make the ratio, with force transfer those of the part that is used the most. Perforated
-  // walls have it from the whole wall.
+  // Returns force and capacity: unit shears if they give the ratio; with force transfer, those of the part with the
+  // highest ratio. Perforated walls have the ratio of the whole wall.
   static std::string WriteShear(const WallDesign& design) {
     const auto makesRatio = [&](float demand, float capacity) {
       return capacity > 0 && std::abs(demand / capacity - design.ratio) < 0.005f;
@@ -145,11 +145,11 @@ class Search {
     const DesignRow row = drift.force.GetRow();
     if (drift.limit <= 0 || !IsAnalysed(row, drift.force.diaphragm)) return;
     const float ratio = drift.atCentre ? drift.GetRatioAtCentre() : drift.GetRatio();
-    if (!drift.passed && ratio <= 1) return;  // it isn't known
+    if (!drift.passed && ratio <= 1) return;  // the ratio isn't known
     Add(IsSeismic(row) ? Kind::SeismicDrift : Kind::WindDrift, ratio, !drift.passed, IsSeismic(row),
         [&](ClosestCheck& check) {
           const NumberStyle shortLength{.length = UNITS(1), .precision = IsMetric() ? 1 : 2};
-          // ASCE 7 has no limit for wind: beyond it the building still passes.
+          // ASCE 7 has no limit for wind: a building that exceeds it still passes.
           const bool isAdvice = IsUSA() && !IsSeismic(row) && !drift.passed;
           check.place = Format("level %d, %s%s", level, drift.force.direction == 0 ? "N-S" : "E-W",
                                isAdvice ? " (recommended limit)" : "");

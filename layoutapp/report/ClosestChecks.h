@@ -1,6 +1,6 @@
 #pragma once
-// The checks that come closest to failing, one of each kind: what an engineer reads first. All numbers are those of the
-// report's tables.
+// The checks that come closest to failing, one of each kind. Engineers read these first. All
+// numbers are the same as in the report's tables.
 #include <string>
 #include <vector>
 
@@ -18,13 +18,13 @@ struct ClosestCheck {
   bool IsDrift() const { return kind == Kind::WindDrift || kind == Kind::SeismicDrift; }
 };
 
-// The most used first, drifts last.
+// Returns the checks by their ratio, highest first, with drifts last.
 std::vector<ClosestCheck> FindClosestChecks(const BuildingDesignResults& results);
-// The most used strength check, or drift where there is none; null without any.
+// Returns the strength check with the highest ratio, or a drift if there is none; null without any check.
 const ClosestCheck* FindMostUsed(const std::vector<ClosestCheck>& checks);
-// "Hold-downs: 55 % used, wall 2-1, level 1, south end, wind N-S (2481 / 4500 lbs)": a line for each of the most used
-// ones, and for the greater drift.
+// "Hold-downs: 55 % used, wall 2-1, level 1, south end, wind N-S (2481 / 4500 lbs)": a line for each of the checks with
+// the highest ratios, and for the greater drift.
 std::string SummariseClosestChecks(const BuildingDesignResults& results);
-// US: "Torsional irregularity (type 1a) with rigid diaphragms, level 1, N-S: drift ratio 1.40. ..."; empty without.
+// US: "Torsional irregularity (type 1a) with rigid diaphragms, level 1, N-S: drift ratio 1.40. ..."; empty if none.
 std::string DescribeTorsion(const BuildingDesignResults& results);
-std::string FormatUse(float ratio);  // "46 %", of the ratio as tables print it
+std::string FormatUse(float ratio);  // "46 %", from the ratio as tables print it

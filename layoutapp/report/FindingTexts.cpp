@@ -19,11 +19,11 @@ struct FindingText {
   FindingCode code;
   const char* text;  // %1 is the subject, the values follow
   Unit unit = Unit::Number;
-  FindingDetail detail = FindingDetail::None;  // for it alone; None: for all that have no row above
+  FindingDetail detail = FindingDetail::None;  // for this detail only; None: for all without a row above
 };
 
 constexpr FindingText Texts[] = {
-    {FindingCode::None, "%1"},  // a sentence of its own
+    {FindingCode::None, "%1"},  // the subject is a whole sentence
     {FindingCode::NoLoads, "There are no loads. Generate or enter them first."},
     {FindingCode::NoWalls, "There are no shear walls."},
     {FindingCode::NoPublishedValue,
@@ -587,7 +587,7 @@ constexpr FindingText Texts[] = {
      "strength. Enter a lower service wind speed for the site."},
 };
 
-// A code without a text would fail a design and not say why.
+// A finding without a text would fail a design without giving a reason.
 constexpr bool HasText(FindingCode code) {
   return std::ranges::any_of(
       Texts, [&](const FindingText& text) { return text.code == code && text.detail == FindingDetail::None; });
@@ -616,7 +616,8 @@ std::string FormatValue(Unit unit, float value) {
   }
 }
 
-// A force that is hardly more than the resistance reads as if both were alike. What presses and pulls at a post may be.
+// Writes the ratio of a force to a resistance that looks the same because both are rounded. The two
+// forces on a post may really be the same.
 std::string TellRatioOfAlike(const RunFinding& finding, const std::vector<std::string>& texts) {
   const std::vector<float>& values = finding.values;
   const bool alike = finding.code != FindingCode::PostUnchecked && texts.size() >= 2 && texts[0] == texts[1] &&

@@ -10,7 +10,7 @@
 
 namespace {
 
-// "v - shear force": a word or two that a table shows, and what it is.
+// True if the text explains a short word in a table: "v - shear force".
 bool IsDefinition(std::string_view text) {
   constexpr size_t longest = 12;
   const size_t dash = text.find(" - ");
@@ -36,7 +36,7 @@ std::vector<std::string> SplitSentences(std::string_view text) {
   return sentences;
 }
 
-// Bold lines below which nothing is left.
+// Removes bold lines that have nothing left below them.
 void DropEmptyAnnouncements(DocumentSection& section) {
   std::vector<ReportBlock>& blocks = section.blocks;
   const auto isBold = [](const ReportBlock& block) {
@@ -48,7 +48,7 @@ void DropEmptyAnnouncements(DocumentSection& section) {
       blocks.erase(blocks.begin() + static_cast<std::ptrdiff_t>(i));
 }
 
-// Explanations that stand below one another, as one paragraph.
+// Joins explanations that follow each other into one paragraph.
 void JoinNotes(DocumentSection& section) {
   std::vector<ReportBlock>& blocks = section.blocks;
   for (size_t i = blocks.size(); i-- > 1;) {
@@ -87,7 +87,7 @@ std::string RepeatedNotes::KeepNew(const std::string& legend, const Place& place
 }
 
 void RepeatedNotes::Drop(const std::string& title, const std::string& part, DocumentSection& section) {
-  constexpr size_t longNote = 60;  // a shorter one is read faster than found
+  constexpr size_t longNote = 60;  // shorter notes are repeated: that is faster to read than to look up
   const Place place{title, part};
   const size_t before = section.blocks.size();
   std::erase_if(section.blocks, [&](ReportBlock& block) {

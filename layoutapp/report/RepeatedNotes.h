@@ -1,6 +1,6 @@
 #pragma once
-// The same tables come once for each kind of load and each diaphragm. What was explained below an earlier one is not
-// told again: a line below the heading of the later part says where it stands.
+// The same tables appear for each kind of load and each diaphragm. Notes below an earlier table are not repeated: a
+// line below the heading of the later part says where they are.
 #include <map>
 #include <string>
 #include <vector>
@@ -9,9 +9,10 @@
 
 class RepeatedNotes {
  public:
-  // `title`: of the section in all parts of the report. `part`: the heading that this one stands below.
+  // Removes notes that an earlier section has.
+  // `title`: of the section in all parts of the report. `part`: the heading above this section.
   void Drop(const std::string& title, const std::string& part, DocumentSection& section);
-  // Where the notes stand that were left out since the last call. Empty: nowhere.
+  // Returns where the notes are that were left out since the last call. Empty if none were.
   std::string TellPlaces();
 
  private:
@@ -21,6 +22,6 @@ class RepeatedNotes {
   bool WasTold(const std::string& note, const Place& place);
   std::string KeepNew(const std::string& legend, const Place& place);  // sentence by sentence
 
-  std::map<std::string, std::string> notes_;  // with the part that each stands in
+  std::map<std::string, std::string> notes_;  // with the part that each is in
   std::vector<std::string> where_;
 };

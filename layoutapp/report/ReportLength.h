@@ -1,6 +1,6 @@
 #pragma once
-// How many pages of the report are details that plan checkers rarely ask for: its first page names the switches that
-// leave them out.
+// Counts the report's pages of details that plan checkers rarely ask for. The first
+// page names the switches that leave them out.
 #include <set>
 #include <string>
 
@@ -11,7 +11,7 @@ class DetailPages {
   explicit DetailPages(const BuildingReportInput& input) : input_(input) {}
 
   void Count(const SectionRow& section, const DocumentSection& written);
-  std::string Describe() const;  // empty where they fill less than a page
+  std::string Describe() const;  // empty if they fill less than a page
 
  private:
   const BuildingReportInput& input_;

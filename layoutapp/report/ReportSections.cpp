@@ -27,7 +27,7 @@ template <LoadOption option>
 bool HasHolddowns(const Input& input, const Place& place) {
   return input.features.holddowns && AreOn<option>(input, place);
 }
-// Buildings of other programs keep theirs where none are offered, and are designed with them.
+// Buildings from other programs keep their rods, and are designed with them, even if this program offers none.
 bool HasRods(const Input& input, const Place&) {
   return input.features.tiedowns || !input.structure.tiedownRuns.empty();
 }
@@ -37,15 +37,15 @@ bool IsPavrel(const Input&, const Place&) {
 bool IsStrutwell(const Input&, const Place&) {
   return IsForBracedWalls();
 }
-// The Canadian rules for braced walls have none.
+// The Canadian rules for braced walls have no design settings.
 bool HasDesignSettings(const Input& input, const Place& place) {
   return IsOn<ReportSwitch::DesignSettings>(input, place) && !(IsCanada() && IsStrutwell(input, place));
 }
 bool HasGypsumShare(const Input&, const Place& place) {
   return IsCanada() && place.IsSeismic();
 }
-// US: wind deflects a building less than the loads that its walls are designed for. What drift is judged by, goes with
-// its table.
+// US: wind deflects a building less than the loads that its walls are designed for. The values by which
+// drift is judged are shown if its table is.
 bool HasServiceWind(const Input& input, const Place& place) {
   return IsUSA() && place.part == Wind && input.settings.design.checkWindDrift && input.Shows(ReportSwitch::WindDrift);
 }

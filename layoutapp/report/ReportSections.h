@@ -1,16 +1,16 @@
 #pragma once
-// The sections of the report in their order: one table says where each stands, when it is shown, how the user jumps to
-// it, and who writes it. To add one: declare its writer below, write it in sections/, and name it in its row of
-// ReportSections.cpp.
+// The sections of the report in their order. One table says where each section is, when it is shown, how the user
+// jumps to it, and which function writes it. To add a section, declare its writer below, write it in sections/, and
+// name it in its row of ReportSections.cpp.
 #include <array>
 #include <span>
 
 #include "layoutapp/report/BuildingReport.h"
 
-// What a group of sections is about. The results of the last three are written once for each diaphragm.
+// What a group of sections is about. The results of Wind, Seismic and Governing are written for each diaphragm.
 enum class ReportPart { Project, Structure, Loads, Summary, Wind, Cladding, Seismic, Governing };
 
-// Where a section is written: results come several times.
+// Where a section is written: those with results are written several times.
 struct ReportPlace {
   ReportPart part = ReportPart::Project;
   WDiaphragmMode diaphragm = WDiaphragmMode::Flexible;
@@ -24,17 +24,17 @@ struct SectionRow {
   using Condition = bool (*)(const BuildingReportInput&, const ReportPlace&);
   using Writer = void (*)(const BuildingReportInput&, const ReportPlace&, DocumentSection&);
 
-  ReportPart part;    // of results Wind, for all three
-  const char* title;  // as the headings of a table: ReportTables.h
-  // That one jumps to, command 47000 + n. Of results: wind flexible, wind rigid, seismic flexible, seismic rigid.
+  ReportPart part;    // Wind also stands for Seismic and Governing
+  const char* title;  // written like the headings of tables: see ReportTables.h
+  // Jumps to the section: command 47000 + n. For results: wind flexible, wind rigid, seismic flexible, seismic rigid.
   std::array<int, 4> targets;
   Condition isShown;
-  Writer write;                          // null: still to come
-  const char* titleForBraces = nullptr;  // where the program for braced walls has one of its own
+  Writer write;                          // null: not written yet
+  const char* titleForBraces = nullptr;  // if the program for braced walls has another title
 };
 std::span<const SectionRow> GetReportSections();
 
-// The writers add tables and notes to the section, which has its title. One that adds nothing is left out.
+// Writers add tables and notes to a section that already has its title. Sections without content are left out.
 using SectionWriter = std::remove_pointer_t<SectionRow::Writer>;
 SectionWriter WriteProgramAndFile, WriteCompanyAndProject, WriteDesignSettings, WriteSite, WriteStoreys, WriteBlocks;
 SectionWriter WriteSheathing, WriteFraming, WriteShearLines;

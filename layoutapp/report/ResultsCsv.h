@@ -1,6 +1,6 @@
 #pragma once
-// The results of a design as comma-separated tables, which other programs read: one for each kind of result, force and
-// diaphragm. What the user has switched off is there too.
+// Writes the results of a design as comma-separated tables for other programs: one for each kind of result, force and
+// diaphragm. Includes results that the user has switched off.
 #include <functional>
 #include <string>
 #include <vector>
@@ -11,7 +11,7 @@
 std::string RenderResultsCsv(const LayoutContent& content, const LayoutResults& results,
                              const LayoutSettings& settings);
 
-// A table: its title and headings are those that other programs know, with the blank that most headings begin with.
+// A column of a table. Titles and headings are those that other programs know: most headings begin with a blank.
 template <class Row>
 struct CsvColumn {
   std::string heading;
@@ -19,7 +19,7 @@ struct CsvColumn {
 };
 using CsvRow = std::vector<std::string>;
 void AddCsvLines(std::string& text, const std::string& title, const CsvRow& headings, const std::vector<CsvRow>& rows);
-// Without rows there is no table.
+// Adds a table, unless there are no rows.
 template <class Row>
 void AddCsvTable(std::string& text, const std::string& title, const std::vector<CsvColumn<Row>>& columns,
                  const std::vector<Row>& rows) {
@@ -34,8 +34,9 @@ void AddCsvTable(std::string& text, const std::string& title, const std::vector<
   AddCsvLines(text, title, headings, lines);
 }
 
-// What adds a table to the text, in the order of the file. "(Flexible Wind design)".
+// Functions that add a table to the text, in the order of the file.
 using CsvWriter = void(const BuildingReportInput& input, const ReportPlace& place, std::string& text);
 CsvWriter WriteShearResultsCsv, WriteHolddownsCsv, WriteDragStrutsCsv, WriteCladdingCsv, WriteDeflectionCsv,
     WriteHolddownDisplacementCsv, WriteStoreyDriftCsv;
+// Returns "(Flexible Wind design)", for example.
 std::string GetCsvQualifier(const ReportPlace& place);

@@ -28,7 +28,7 @@ struct CodeRow {
   CheckedPart part;
   const char* reason;
 };
-// ASCE 7 CC.2.2 recommends a limit, no more.
+// ASCE 7 CC.2.2 only recommends a limit.
 constexpr const char* DriftIsLarge = "The drift under wind exceeds the limit in the Design settings on:";
 constexpr const char* DriftOfOneStorey =
     "The drift exceeds the limit for buildings of more than one storey. Detail interior walls, partitions, ceilings "
@@ -87,7 +87,7 @@ constexpr CodeRow Codes[] = {
     {FindingCode::IrregularityForbidden, Irregularities, "These irregularities are not permitted here:"},
 };
 
-// What the design leaves to the user, and where he finds it.
+// Advice on what the user has to change, and where in the program.
 struct AdviceRow {
   FindingCode code;
   FindingDetail detail;
@@ -102,7 +102,7 @@ constexpr const char* CapacityForLightWood =
 constexpr AdviceRow Advice[] = {
     {FindingCode::HolddownMissing, FindingDetail::WallBeside,
      "The exterior wall above is not in line with the one below. Move one of the two walls (Input > Walls, Location)."},
-    // Much else fails for want of that wall.
+    // Many other checks fail because that wall is missing.
     {FindingCode::HolddownMissing, FindingDetail::NoWall,
      "There is no shear wall here. Draw one, for example between house and garage. If an upper wall extends beyond the "
      "walls below, drag along that part to make it a separate wall, and make it a non-shearwall."},
@@ -170,7 +170,7 @@ bool IsOfEarthquakesAlone(CheckedPart part) {
   return part == StoreyStrength || part == Gypsum || part == Irregularities;
 }
 
-// Findings that hold for no force in particular are told for the whole building.
+// Returns null for findings that belong to no force in particular: they are reported for the whole building.
 const CodeRow* FindRow(const RunFinding& finding) {
   if (finding.cases.IsEmpty()) return nullptr;
   const auto* row = std::ranges::find(Codes, finding.code, &CodeRow::code);
@@ -257,7 +257,7 @@ class Judge {
     return finding.line >= 0 ? "line " + structure_.lines[finding.line].name : "";
   }
 
-  // By its number in the table of the code.
+  // Names an irregularity by its number in the table of the code.
   static std::string DescribeIrregularity(int number) {
     constexpr int extremeTorsion = 1;
     if (IsUSA()) return number == extremeTorsion ? "extreme torsional irregularity" : "weak story";
@@ -273,7 +273,7 @@ class Judge {
     return Format("type %d", number) + (named ? std::string(" ") + names[number] : "");
   }
 
-  // Without a failure: whether anything was checked at all.
+  // Returns the outcome if there is no failure: it depends on whether anything was checked at all.
   Outcome GetOutcome(const CheckVerdict& verdict) const {
     bool checked = false, asked = true;
     switch (verdict.part) {
@@ -322,14 +322,14 @@ class Judge {
             return true;
     return IsOfCladding(verdict.part) && std::ranges::any_of(results_.walls, isChecked, &WallResults::cladding);
   }
-  // `asked`: whether an end is pulled up, or pressed down.
+  // `asked`: set to true if an end is pulled up, or pressed down.
   bool HasCheck(const CheckVerdict& verdict, HolddownResult::Check HolddownResult::*check, bool& asked) const {
-    const float least = ToInternalForce(0.5f, Imperial, Scale::Pound);  // less is rounding, and not checked
+    const float least = ToInternalForce(0.5f, Imperial, Scale::Pound);  // less comes from rounding, and is not checked
     asked = false;
     bool checked = false;
     for (const HolddownResult& end : results_.holddowns) {
       if (GetGroup(end.row) != verdict.group || end.diaphragm != verdict.diaphragm || end.lintel) continue;
-      // Without a device the wall is as weak as that makes it.
+      // An end without a hold-down needs no check: the strength of the wall already allows for that.
       asked |= verdict.part == Compression ? end.total < -least : end.held && end.total > least;
       checked |= (end.*check).status != CheckStatus::NotChecked;
     }
@@ -341,7 +341,7 @@ class Judge {
   std::vector<CheckVerdict> verdicts_;
 };
 
-// One sentence for all remarks of some parts: on which levels, by which diaphragms, under which forces.
+// Writes one sentence for all remarks on some parts: on which levels, with which diaphragms, under which forces.
 std::string Summarise(const std::vector<CheckVerdict>& verdicts, const char* what, std::vector<CheckedPart> parts,
                       bool failures = true) {
   std::vector<int> levels;
@@ -376,7 +376,7 @@ std::string Summarise(const std::vector<CheckVerdict>& verdicts, const char* wha
   return Format("%s%s for %s%s design.", SpellForCountry(what), place, diaphragm, JoinInSentence(forces));
 }
 
-// The loads that come closest to the strength of the building, and what they use nearly all of.
+// Names the loads that come closest to the strength of the building, and the check that is nearly at its limit.
 std::string DescribeGoverningLoads(const BuildingDesignResults& results) {
   const std::vector<ClosestCheck> checks = FindClosestChecks(results);
   const ClosestCheck* most = FindMostUsed(checks);
@@ -471,7 +471,7 @@ std::string SummariseDriftRemarks(const BuildingDesignResults& results) {
   return Summarise(GetVerdicts(results), what, {Drift}, /*failures=*/false);
 }
 
-// On a foundation, with nothing above them, such walls are what their makers have tables for.
+// The manufacturers' tables for such walls apply on a foundation, with nothing above the walls.
 std::string DescribeWallsOfOthers(const BuildingDesignResults& results) {
   std::set<int> unchecked;
   float greatest = 0;
@@ -493,7 +493,7 @@ std::string DescribeWallsOfOthers(const BuildingDesignResults& results) {
 }
 
 namespace {
-// How far it is beyond its limit; of nothing at all the force tells.
+// Returns how far a finding is beyond its limit. If the limit is zero, the force decides.
 float GetExcess(const RunFinding& finding) {
   const std::vector<float>& values = finding.values;
   if (finding.code == FindingCode::IrregularityForbidden) return values.size() > 1 ? values[1] : 0;
@@ -502,7 +502,7 @@ float GetExcess(const RunFinding& finding) {
   return values[1] > 0 ? values[0] / values[1] : ofNothing * values[0];
 }
 
-// The one that is furthest beyond its limit.
+// Returns the finding that is furthest beyond its limit; null if there is none.
 const RunFinding* FindWorst(const BuildingDesignResults& results, FindingCode code, RunFinding::Severity severity,
                             std::optional<FindingDetail> detail = {}) {
   const RunFinding* worst = nullptr;
@@ -518,8 +518,8 @@ bool HasAdvice(const RunFinding& finding) {
       Advice, [&](const AdviceRow& advice) { return advice.code == finding.code && advice.detail == finding.detail; });
 }
 
-// The worst finding for each reason that no advice tells, and no list of the building as a whole: the summary names but
-// its check.
+// Returns the worst finding for each reason that neither the advice nor a list for the whole building describes: the
+// summary names only the check that failed.
 std::vector<const RunFinding*> FindWorstWithoutAdvice(const BuildingDesignResults& results) {
   std::vector<const RunFinding*> worst;
   for (const RunFinding& finding : results.findings) {
@@ -538,7 +538,8 @@ std::vector<const RunFinding*> FindWorstWithoutAdvice(const BuildingDesignResult
 }
 }  // namespace
 
-// An engineer reads it to its end: what failed, what helps, and what else may change his building, one thing a line.
+// Engineers should read this message to its end: what failed, what helps, and what else may change
+// the building. Each line is about one thing.
 std::string WriteClosingMessage(const BuildingDesignResults& results, const RunFindings& ofLoads) {
   std::string text;
   const auto add = [&](const std::string& line) {
@@ -546,14 +547,14 @@ std::string WriteClosingMessage(const BuildingDesignResults& results, const RunF
   };
   const auto begin = [&](const std::string& line) { add((text.empty() ? "" : "\n") + line); };
   const auto isFailure = [](const RunFinding& finding) { return finding.severity == RunFinding::Severity::Failure; };
-  // What leads to a design that passes is a sentence of its own.
+  // A finding with a sentence of its own that is no failure says how to get a design that passes.
   const auto isRemedy = [&](const RunFinding& finding) {
     return finding.code == FindingCode::None && !isFailure(finding);
   };
   const auto find = [&](const auto& isMeant) {
     RunFindings findings = GetGeneralFindings(results);
     std::erase_if(findings, std::not_fn(isMeant));
-    // For whoever compares the forces with the torsion log: that and the report tell it.
+    // Only for users who compare the forces with the torsion log: the log and the report describe it.
     std::erase_if(findings,
                   [](const RunFinding& finding) { return finding.detail == FindingDetail::LargestOfSeveralForces; });
     return findings;
@@ -561,7 +562,7 @@ std::string WriteClosingMessage(const BuildingDesignResults& results, const RunF
   for (const std::string& sentence : SummariseFailures(results)) add(sentence);
   add(DescribeWallsOfOthers(results));
   add(DescribeFindings(find(isFailure), *results.structure));
-  // A warning that stands among the remedies, as of a user's products, leads nowhere.
+  // A warning among the remedies, for example about a user's products, doesn't help to pass.
   const RunFindings remedies = find(isRemedy);
   const bool isTriedOut =
       std::ranges::find(remedies, RunFinding::Severity::Note, &RunFinding::severity) != remedies.end();
@@ -586,7 +587,7 @@ std::string WriteClosingMessage(const BuildingDesignResults& results, const RunF
                                   : SummariseDriftRemarks(results);
   if (!notes.ofBuilding.empty()) begin(GetNotesHeading(results.passed));
   add(notes.ofBuilding);
-  // Until the design passes the report's first page has them. No code forbids the drift: it comes last.
+  // If the design fails, only the report's first page has these lists. No code forbids the drift, so it comes last.
   for (const std::string& list : {notes.leftOut, notes.asNew, drift})
     if (results.passed && !list.empty()) begin(list);
   const std::string questions = DescribeQuestions(results);

@@ -1,6 +1,6 @@
 #pragma once
-// The verdict on a designed building: what passed, what failed, and where. It comes from the run's findings alone, for
-// the whole building; what the report shows of it changes nothing. Summary and closing message take it from here.
+// The verdict on a designed building: what passed, what failed, and where. It depends only on the run's findings, and
+// is for the whole building, whatever the report shows of it. Summary and closing message use it.
 #include <string>
 #include <vector>
 
@@ -13,8 +13,8 @@ enum class CheckedPart {
   Holddowns,
   Compression,
   Drift,
-  StoreyStrength,  // of a storey beside that of the next one
-  Gypsum,          // Canada, as the next
+  StoreyStrength,  // of a storey, compared with that of the next one
+  Gypsum,          // Canada only, as are irregularities
   Irregularities,
 };
 
@@ -22,48 +22,48 @@ enum class CheckedPart {
 struct CheckVerdict {
   CheckedPart part = CheckedPart::ShearWalls;
   WForceGroup group = WForceGroup::Wind;
-  WDiaphragmMode diaphragm = WDiaphragmMode::Flexible;  // Both: it makes no difference
+  WDiaphragmMode diaphragm = WDiaphragmMode::Flexible;  // Both: the result doesn't depend on it
 
   enum class Outcome {
     Passed,
     Failed,
-    NotNeeded,    // no force asks for it
+    NotNeeded,    // no force requires it
     NotAnalysed,  // by this diaphragm
     NotChecked
   } outcome = Outcome::NotChecked;
 
-  struct Remark {  // the same reason at several places
+  struct Remark {  // the same reason in several places
     std::string reason;
     struct Level {
       int level = 0;
-      std::vector<std::string> names = {};  // of walls or lines; none: of the storey itself
+      std::vector<std::string> names = {};  // of walls or lines; empty: the storey itself
     };
     std::vector<Level> levels = {};  // from the lowest
-    bool failure = true;             // else a warning
+    bool failure = true;             // false: a warning
   };
   std::vector<Remark> remarks = {};
 };
 
-// Why there are no results for rigid diaphragms under the forces of a group; empty where there are.
+// Returns why there are no results for rigid diaphragms under the forces of a group; empty if there are some.
 std::string DescribeMissingRigid(const BuildingDesignResults& results, WForceGroup group);
 
-// In the order of the report, as far as the building has such loads and diaphragms.
+// Returns the verdicts in the order of the report, for the loads and diaphragms that the building has.
 std::vector<CheckVerdict> GetVerdicts(const BuildingDesignResults& results);
-// Failures and warnings of no such check: of the building as a whole.
+// Returns the failures and warnings that belong to none of these checks, but to the whole building.
 RunFindings GetGeneralFindings(const BuildingDesignResults& results);
 
 // "Level 2: 2-1, 2-3"
 std::string WriteLevel(const CheckVerdict::Remark::Level& level);
-// The reason, and a line for each level.
+// Writes the reason, and a line for each level.
 std::string WriteRemark(const CheckVerdict::Remark& remark);
-// A sentence for each kind of check that failed: on which levels, by which diaphragm, under which loads.
+// Writes a sentence for each kind of check that failed: on which levels, with which diaphragm, under which loads.
 std::vector<std::string> SummariseFailures(const BuildingDesignResults& results);
-// Likewise of drifts that are no failure; empty without any.
+// Writes such a sentence for drifts that are no failure; empty if there are none.
 std::string SummariseDriftRemarks(const BuildingDesignResults& results);
-// The whole design in one line, as the report and the closing message begin.
+// Describes the whole design in one line, with which the report and the closing message begin.
 std::string DescribeVerdict(const BuildingDesignResults& results);
-// Walls that others design or anchor: whoever reads that all walls pass must know of them. Empty without any.
+// Describes walls that others design or anchor: whoever reads that all walls pass must know of them. Empty without any.
 std::string DescribeWallsOfOthers(const BuildingDesignResults& results);
-// What the user is told when the run is over; empty for a design that passes without a warning.
+// Returns the message to the user after the run; empty for a design that passes without a warning.
 // `ofLoads`: what was found in the loads that it was designed for.
 std::string WriteClosingMessage(const BuildingDesignResults& results, const RunFindings& ofLoads = {});

@@ -24,7 +24,7 @@ std::string FormatSize(float length, int precision) {
 std::string DescribeNails(const SheathingSide& side) {
   const INailing& nailing = side.fastening;
   if (nailing.size <= INailing::UnknownSize) return "";
-  const float diameter = GetFastenerDiameter(nailing);  // 0 of drywall screws
+  const float diameter = GetFastenerDiameter(nailing);  // 0 for drywall screws
   const std::string size = IsUSA()        ? DescribeFastener(nailing, nailing.size, FastenerText::Short) + " "
                            : diameter > 0 ? FormatSize(diameter, 2) + " "
                                           : "";
@@ -65,7 +65,7 @@ std::string DescribeWall(const WallConstruction& wall, bool interior) {
   return text + DescribeStuds(wall);
 }
 
-// Walls that are built alike, wherever they are.
+// Walls that are built alike, on any level.
 struct Kind {
   std::string construction;
   std::map<int, std::set<std::string>> names = {};  // by level
@@ -78,7 +78,7 @@ std::string NameLevels(const std::vector<std::string>& levels) {
 
 // "A-1 and C-1, levels 1 and 3; 2-1, level 2"
 std::string ListWalls(const Kind& kind) {
-  constexpr size_t most = 6;  // of a level
+  constexpr size_t most = 6;  // per level
   std::string text;
   for (auto level = kind.names.begin(); level != kind.names.end(); ++level) {
     const std::set<std::string>& names = level->second;
@@ -96,7 +96,7 @@ std::string ListWalls(const Kind& kind) {
   return text;
 }
 
-// By their names where walls beside them are built in another way.
+// Names the walls one by one if other walls on the same level and side of the building are built differently.
 std::string NameWalls(const Kind& kind, const std::vector<Kind>& all, int levels) {
   std::string name = kind.exterior && kind.interior ? "Shear walls"
                      : kind.exterior                ? "Exterior walls"
@@ -112,7 +112,7 @@ std::string NameWalls(const Kind& kind, const std::vector<Kind>& all, int levels
   return name + NameLevels(numbers);
 }
 
-// With the capacities that the ends were checked with. These depend on the end studs.
+// Names the hold-downs with the capacities that the ends were checked with. These depend on the end studs.
 std::string DescribeHolddowns(const BuildingDesignResults& results) {
   std::map<std::string, std::pair<float, float>> models;  // the least and the greatest capacity
   for (const HolddownResult& end : results.holddowns)
