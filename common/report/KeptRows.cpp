@@ -12,18 +12,19 @@ bool IsHeading(const TableRow& row) {
   return row.kind == TableRow::Kind::Heading;
 }
 
-// The second sense of a force, the other storeys' directions: what the row is of stands in the first column above it.
+// True for the second sense of a force, or the other directions of a storey: the
+// first column is filled only in a row above.
 bool Continues(const TableRow& row, const TableRow& above) {
   const auto isFigures = [](const TableRow& each) { return each.kind == TableRow::Kind::Body && !each.cells.empty(); };
   return isFigures(row) && isFigures(above) && std::ranges::min(row.cells, {}, &TableCell::column).column > 0;
 }
 
-// Below a line across the whole form.
+// True if a line across the whole form is above the row.
 bool BeginsBox(const TableRow& row) {
   return std::ranges::all_of(row.cells, [](const TableCell& cell) { return (cell.rules & CellRule::Above) != 0; });
 }
 
-// Headings with all rows below them.
+// Keeps headings together with all rows below them.
 void KeepBlock(const ReportTable& table, size_t first, size_t end, KeptRows& kept) {
   size_t body = first;
   while (body < end && IsHeading(table.rows[body])) ++body;
@@ -47,7 +48,7 @@ KeptRows FindKeptRows(const ReportTable& table) {
   const std::vector<TableRow>& rows = table.rows;
   KeptRows kept{std::vector<bool>(rows.size()), std::vector<bool>(rows.size())};
   if (rows.empty()) return kept;
-  if (!HasHeadings(table)) {  // a form: its boxes stay whole
+  if (!HasHeadings(table)) {  // a form: its boxes aren't cut
     for (size_t i = 0; i + 1 < rows.size(); ++i)
       kept.withNext[i] = !BeginsBox(rows[i + 1]) || i + 1 < RowsAtStart || i + RowsAtEnd >= rows.size();
     kept.inWhole.assign(rows.size(), true);

@@ -1,11 +1,11 @@
 #pragma once
-// Where a page may not end inside a table.
+// The places in a table where a page may not end.
 #include <vector>
 
 #include "common/report/ReportDocument.h"
 
 struct KeptRows {
-  std::vector<bool> withNext;  // of each row: it stands on the same page as the next one
-  std::vector<bool> inWhole;   // it belongs to a block of rows that is never cut
+  std::vector<bool> withNext;  // for each row: it must be on the same page as the next one
+  std::vector<bool> inWhole;   // for each row: it belongs to a block that is never cut
 };
 KeptRows FindKeptRows(const ReportTable& table);

@@ -1,6 +1,6 @@
 #pragma once
-// A table of a report is one list of columns: heading, width and cell of each stand in one row. Text file, page and
-// comma-separated values render the same cells.
+// A table of a report is a list of columns, each with heading, width and cell. Text files, pages and
+// comma-separated values have the same cells.
 //
 //   const std::vector<ReportColumn<LineRow>> columns{
 //       {"Line", 10, CellAlign::Left, [](const LineRow& row) { return row.name; }},
@@ -11,7 +11,7 @@
 #include <vector>
 
 enum class CellAlign { Left, Right, Centre };
-enum class CellFace { Figures, Plain, Bold };  // letters of one width, so that numbers stand below one another
+enum class CellFace { Figures, Plain, Bold };  // Figures: all of one width, so that digits are aligned
 
 template <class Row>
 struct ReportColumn {
@@ -20,10 +20,10 @@ struct ReportColumn {
   CellAlign align = CellAlign::Right;
   std::function<std::string(const Row&)> text;
   std::string csvHeading = {};
-  // What text files take.
-  std::string textHeading = {};  // with the bar behind it: " Design Value |"
+  // For text files.
+  std::string textHeading = {};  // with the bar after it: " Design Value |"
   int gap = 0;                   // blanks before the cell
-  // What pages take: see ReportTables.h.
+  // For pages: see ReportTables.h.
   CellFace face = CellFace::Figures;
   std::string whenEmpty = {};                 // " - "
   std::function<bool(const Row&)> warning{};  // the cell is red
@@ -44,9 +44,9 @@ struct TextCell {
   int width, gap;
   CellAlign align;
 };
-// One line, without its end. A cell that is too wide takes the room of the next one before it pushes it on.
+// Returns one line, without its end. A cell that is too wide uses the space of the next one before it shifts it.
 std::string JoinTextCells(const std::vector<TextCell>& cells);
-// The lines of the headings, and dashes below them up to each bar.
+// Returns the lines of the headings, and dashes below them up to each bar.
 std::string JoinTextHeadings(const std::vector<std::string>& headings);
 
 template <class Row>

@@ -1,6 +1,6 @@
 #pragma once
-// A report as data, before anyone knows on which paper or screen it will stand: sections of paragraphs and tables. The
-// page view, printing, PDF and RTF lay out the same document. Tables are written by AddTable of ReportTables.h.
+// A report as data, independent of paper or screen: sections of paragraphs and tables. The page view, printing, PDF and
+// RTF lay out the same document. Tables are written by AddTable of ReportTables.h.
 #include <string>
 #include <variant>
 #include <vector>
@@ -23,38 +23,38 @@ struct TableCell {
 struct TableRow {
   enum class Kind {
     Body,
-    Title,    // of a line or a level: stays with the row below
-    Heading,  // likewise, and is repeated where a page cuts the rows below
+    Title,    // for a line or a level: stays with the row below
+    Heading,  // stays with the row below, and is repeated after a page break
   };
   Kind kind = Kind::Body;
-  std::vector<TableCell> cells = {};  // none: a blank row
+  std::vector<TableCell> cells = {};  // empty: a blank row
   bool tall = false, ruleBelow = false;
-  int leastRoom = 0;  // percent of a page: the row begins a new one where less is left
+  int leastRoom = 0;  // percent of a page: the row begins a new page if less is left
 };
 
 struct ReportTable {
   std::vector<int> widths;            // percent of the page
-  std::vector<int> rulesBehind = {};  // columns with a rule at their right, from 0
+  std::vector<int> rulesBehind = {};  // columns with a rule on their right, from 0
   std::vector<TableRow> rows = {};
-  bool listsPlaces = false;  // some row holds for several: its cells list them in one order
+  bool listsPlaces = false;  // some row stands for several: its cells list their values in the same order
 };
-// A table that draws a form: it has a hundred columns, so that a cell's column is its left edge and its span its width,
-// in percent.
+// Returns a table that draws a form. It has a hundred columns: a cell's column is its left edge
+// and its span its width, both in percent.
 ReportTable MakeForm();
 
 struct ReportParagraph {
   enum class Style {
-    Part,     // heads a group of sections: with the row below, and with a quarter of a page
-    Heading,  // likewise, inside a section
+    Part,     // begins a group of sections: stays with the row below, and needs a quarter of a page
+    Heading,  // inside a section: stays with the row below
     Text,
     Bold,
     Note
   };
   Style style = Style::Text;
-  std::string text;  // may have several lines; empty: a blank one
+  std::string text;  // may have several lines; empty: a blank line
   bool warning = false;
 
-  // It says nothing without what follows: both stand on one page.
+  // True if the paragraph only introduces what follows: both must be on one page.
   bool LeadsOn() const {
     return style == Style::Part || style == Style::Heading || style == Style::Bold || text.ends_with(':');
   }
@@ -63,9 +63,9 @@ struct ReportParagraph {
 using ReportBlock = std::variant<ReportParagraph, ReportTable>;
 
 struct DocumentSection {
-  int target = 0;            // that one jumps to; 0 none
-  std::string title;         // empty: none is written
-  std::string runningTitle;  // where a page cuts the section: "..., continued"
+  int target = 0;            // where the user can jump to; 0: none
+  std::string title;         // empty: no title
+  std::string runningTitle;  // after a page break in the section: "..., continued"
   bool onNewPage = false;
   std::vector<ReportBlock> blocks;
 
@@ -78,6 +78,6 @@ struct DocumentSection {
 };
 using ReportDocument = std::vector<DocumentSection>;
 
-// One row or paragraph a line: what tests read. Cells are joined by " | ", columns without one are left out.
+// Writes a row or paragraph a line, for tests. Cells are joined by " | ", columns without a cell are left out.
 std::string Describe(const ReportDocument& document);
 std::string Describe(const DocumentSection& section);

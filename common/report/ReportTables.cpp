@@ -23,8 +23,7 @@ std::string GetLabel(char letter) {
   }
 }
 
-// What all begin or end with, up to a blank or from a blank or comma on, stands once: "L,R End", "Wall 1-1,2-1, level
-// 2".
+// Lists the texts. Words that all of them begin or end with are written once: "L,R End", "Wall 1-1,2-1, level 2".
 std::string ListTexts(const std::vector<std::string>& texts) {
   const std::string& first = texts.front();
   const auto all = [&](auto test) { return std::ranges::all_of(texts, test); };
@@ -42,14 +41,14 @@ std::string ListTexts(const std::vector<std::string>& texts) {
   return first.substr(0, before) + list + first.substr(first.size() - behind);
 }
 
-// Rows that print alike but for the texts of some columns.
+// Rows that look the same except for the texts of some columns.
 class AlikeRows {
  public:
   AlikeRows(size_t row, const std::vector<std::string>& texts) : row_(row) {
     for (const std::string& text : texts) lists_.push_back({text});
   }
   size_t GetRow() const { return row_; }
-  // A list that stands alone is in order: "1,2".
+  // Returns the texts of each column. If only one column has several, they are sorted: "1,2".
   std::vector<std::vector<std::string>> GetLists() const {
     std::vector<std::vector<std::string>> lists = lists_;
     const auto varies = [](const std::vector<std::string>& list) { return list.size() > 1; };
@@ -59,8 +58,8 @@ class AlikeRows {
     return lists;
   }
 
-  // Each column has the same text in all rows, or another one in each. So no row is lost that is there twice, and lists
-  // of two columns belong together name by name.
+  // Adds a row; false if it doesn't fit. Each column must have the same text in all rows, or a different one in each.
+  // So no row that occurs twice is lost, and the lists of two columns match item by item.
   bool Add(const std::vector<std::string>& texts, const std::vector<size_t>& mostLetters) {
     std::vector<std::vector<std::string>> lists = lists_;
     bool differs = false;
@@ -183,7 +182,7 @@ void TableWriter::AddRow(const std::vector<std::string>& texts, const std::vecto
 
 void TableWriter::JoinAlikeRows(int number) {
   const auto varies = [&](const TableCell& cell) { return cell.span == 1 && columns_[cell.column].joined == number; };
-  std::map<std::string, std::vector<AlikeRows>> known;  // by what stays the same
+  std::map<std::string, std::vector<AlikeRows>> known;  // by the cells that are the same
   std::vector<TableRow>& rows = table_.rows;
   std::vector<bool> gone(rows.size());
   const auto write = [&](const AlikeRows& alike) {
@@ -204,7 +203,7 @@ void TableWriter::JoinAlikeRows(int number) {
   for (size_t i = 0; i < rows.size(); ++i) {
     if (rows[i].kind != TableRow::Kind::Body) writeAll();
     if (rows[i].kind != TableRow::Kind::Body || rows[i].cells.empty()) continue;
-    constexpr size_t mostInFigures = 12, mostInWords = 28;  // letters: the column stays narrow
+    constexpr size_t mostInFigures = 12, mostInWords = 28;  // letters: keeps the column narrow
     std::string rest;
     std::vector<std::string> texts;
     std::vector<size_t> most;
@@ -237,7 +236,7 @@ void TableWriter::JoinAlikeRows() {
   for (const int number : numbers) JoinAlikeRows(number);
 }
 
-// A line of headings that stood above columns which are gone.
+// Removes lines of headings whose columns were all removed.
 void TableWriter::DropEmptyHeadings() {
   std::vector<TableRow>& rows = table_.rows;
   for (size_t i = rows.size(); i-- > 0;) {
@@ -255,7 +254,7 @@ void TableWriter::DropEmptyColumns() {
       if (row.kind == TableRow::Kind::Body && Trim(cell.text) != "-") filled[cell.column] = true;
   if (std::ranges::find(filled, true) == filled.end()) return;
 
-  std::vector<int> places{0};  // where each column's left edge goes
+  std::vector<int> places{0};  // new position of each column's left edge
   for (const bool stays : filled) places.push_back(places.back() + (stays ? 1 : 0));
   for (TableRow& row : table_.rows) {
     for (TableCell& cell : row.cells) {
@@ -269,7 +268,7 @@ void TableWriter::DropEmptyColumns() {
   std::vector<int> widths, rules;
   for (size_t i = 0; i < filled.size(); ++i)
     if (filled[i]) widths.push_back(table_.widths[i]);
-  for (const int column : table_.rulesBehind)  // one behind a column that goes moves to the column before it
+  for (const int column : table_.rulesBehind)  // the rule of a removed column moves to the column before it
     if (const int before = places[column + 1] - 1; before >= 0 && (rules.empty() || rules.back() != before))
       rules.push_back(before);
   table_.widths = std::move(widths);

@@ -9,32 +9,32 @@
 //   AddTable(section, columns, pieces, {{GroupOpens::Headings, &Piece::direction},
 //                                       {GroupOpens::Title, &Piece::line}});
 //
-// In a heading each line is a row of its own. "<" joins the cell to the one at its left; a bar at the very end draws a
-// rule behind the column. %F stands for the unit of forces, %L of long lengths, %S of short ones, %Q of a force per
-// length, %P of a pressure, %W for "Storey" or "Story", %1 for the name of the group that the heading opens.
+// Each line of a heading is a row of its own. "<" joins the cell to the one on its left; a bar at the very end draws a
+// rule after the column. %F is the unit of forces, %L of long lengths, %S of short ones, %Q of a force per length, %P
+// of a pressure, %W is "Storey" or "Story", %1 the name of the group that the heading opens.
 #include <string>
 #include <vector>
 
 #include "common/report/ReportDocument.h"
 
-// "Force [%F]" as "Force [lbs]", in the formats of the moment.
+// Returns "Force [%F]" as "Force [lbs]", with the current formats.
 std::string FillUnitLabels(const std::string& heading, const std::string& group = {});
 
-// Rows of a page that print alike but for such a column are one row, which lists its texts: "1,2". Columns of the same
-// number may differ together; those of 1 are joined first.
+// Rows of a page that differ only in such a column become one row, which lists the texts: "1,2". Columns with the same
+// number may differ together; those with 1 are joined first.
 template <class Row>
 ReportColumn<Row> Joining(ReportColumn<Row> column, int number = 1) {
   column.joined = number;
   return column;
 }
 
-// What a new group of rows begins with. One that ends ends those that stand behind it in the list too, so that a
-// level's title comes again below the next line.
+// What is written before a new group of rows. When a group ends, so do the groups after it in the list: a
+// level's title is repeated below the next line.
 enum class GroupOpens {
-  Headings,  // the heading rows, set off from the rows above; without such a group they stand once at the top
-  Title,     // its name, in bold; nothing where the name is empty
-  Gap,       // a blank row, but not below a title or a heading
-  Rule       // likewise a thin line, where the rows themselves say what they are of
+  Headings,  // the heading rows, apart from the rows above; without such a group they are only at the top
+  Title,     // its name, in bold; nothing if the name is empty
+  Gap,       // a blank row, except below a title or a heading
+  Rule       // a thin line, except below these, for rows that say themselves what they are about
 };
 template <class Row>
 struct RowGroup {
@@ -43,7 +43,7 @@ struct RowGroup {
   int leastRoom = 0;                            // percent of a page
 };
 
-// The rows of a table, whatever they are made from.
+// Writes the rows of a table, whatever data they come from.
 class TableWriter {
  public:
   struct Column {
@@ -56,11 +56,11 @@ class TableWriter {
   TableWriter(DocumentSection& section, std::vector<Column> columns, bool headingsAtOnce);
 
   void OpenGroup(GroupOpens opens, const std::string& name, int leastRoom);
-  // One text for each column.
+  // Adds a row, with a text for each column.
   void AddRow(const std::vector<std::string>& texts, const std::vector<bool>& warnings);
-  // Once all rows are there.
+  // Call this after adding all rows.
   void JoinAlikeRows();
-  // Likewise: a column that has nothing to say in any of them leaves the table.
+  // Removes columns that are empty in all rows. Call this after adding them.
   void DropEmptyColumns();
 
  private:
@@ -107,9 +107,9 @@ void AddTable(DocumentSection& section, const std::vector<ReportColumn<Row>>& co
   if (emptyColumns == EmptyColumns::Leave) table.DropEmptyColumns();
 }
 
-// --- marks beside figures, and the notes that explain them ---
+// --- marks next to figures, and the notes that explain them ---
 
-// A section lists its marks in one table; rows keep which they have as bits of an enum.
+// A section lists its marks in one table. Rows store their marks as bits of an enum.
 struct MarkNote {
   unsigned mark;
   const char* sign;  // "*"
@@ -117,5 +117,5 @@ struct MarkNote {
   bool warning = false;
 };
 std::string GetSigns(unsigned marks, const std::vector<MarkNote>& notes);
-// The notes of those that the table has, "* ...". `marks`: of all its rows together.
+// Adds the notes for the marks in the table, "* ...". `marks`: those of all its rows together.
 void AddMarkNotes(DocumentSection& section, unsigned marks, const std::vector<MarkNote>& notes);

@@ -11,7 +11,7 @@
 namespace {
 
 constexpr double TwipsInPoint = 20;
-// Numbers of the colour table.
+// Indices in the colour table.
 enum Colour : int { Black = 0, Red = 1, Blue = 2, Shade = 3 };
 constexpr const char* Fonts[] = {"\\f1\\b0", "\\f0\\b0", "\\f0\\b"};  // by CellFace
 
@@ -33,7 +33,7 @@ std::string Escape(const std::string& text) {
     } else {
       int code = first & (0xFF >> (length + 1));
       for (int next = 1; next < length && i + next < text.size(); ++next) code = code << 6 | (text[i + next] & 0x3F);
-      // Beyond 16 bits in two halves, each a signed number.
+      // Characters beyond 16 bits are written in two halves, each a signed number.
       const auto unit = [&](int value) { escaped += Format("\\u%d?", value > 0x7FFF ? value - 0x10000 : value); };
       if (code > 0xFFFF) {
         unit(0xD800 + ((code - 0x10000) >> 10));
@@ -63,7 +63,7 @@ class TableText {
     std::string text;
     for (size_t i = 0; i < table_.rows.size(); ++i) {
       const TableRow& row = table_.rows[i];
-      // Word processors repeat only the rows with which a table begins: every block of headings begins a new one.
+      // Word processors repeat only the first rows of a table, so every block of headings begins a new table.
       const bool opens =
           row.kind == TableRow::Kind::Heading && (i == 0 || table_.rows[i - 1].kind != TableRow::Kind::Heading);
       const bool separates =
@@ -79,7 +79,7 @@ class TableText {
   }
 
  private:
-  static constexpr double Padding = 0.25, Gap = 0.2;  // of the letters; less than is counted on, for the rules
+  static constexpr double Padding = 0.25, Gap = 0.2;  // of the letter size; less than in widths, as rules need room
   struct Part {
     int from, to;  // columns
     const TableCell* cell = nullptr;
@@ -90,7 +90,7 @@ class TableText {
     return std::max(std::floor(2 * scale * paper.points) / 2, 1.0);
   }
 
-  // The cells and what lies between them, cut where a rule passes.
+  // Returns the cells and the spaces between them, which are cut at rules.
   std::vector<Part> GetParts(const TableRow& row) const {
     std::vector<const TableCell*> cells;
     for (const TableCell& cell : row.cells) cells.push_back(&cell);

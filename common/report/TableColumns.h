@@ -1,6 +1,6 @@
 #pragma once
-// The columns of a table on one width of paper, for every medium that knows how wide its letters are. Columns whose
-// texts need more than their share take it from the others; the widths of a form stay as they are.
+// The columns of a table for one width of paper. Works for every medium that can measure its letters. Columns whose
+// texts need more than their share get it from the others; the widths of a form don't change.
 #include <functional>
 
 #include "common/report/ReportDocument.h"
@@ -10,16 +10,18 @@ class TableColumns {
   using WidthOf = std::function<double(CellFace, const std::string&)>;  // of one line
   TableColumns(const ReportTable& table, double width, double padding, WidthOf widthOf);
 
-  double GetEdge(size_t column) const;  // its left one; of the number of columns: the right end of the table
+  double GetEdge(size_t column) const;  // the left edge; for the number of columns: the table's right end
   double GetRoom(const TableCell& cell) const;
-  // Figures stand below the middle of their heading, with their last digits below one another: this far from the edge.
+  // Returns the distance of figures from the right edge: they are below the middle of their
+  // heading, with their last digits aligned.
   double GetInset(const TableRow& row, const TableCell& cell) const;
   double GetNeededWidth() const { return needed_; }  // for all texts on one line; 0 for a form
-  // The scale of the letters: below 1 where a word is wider than its cell, or a little less leaves each text on a line.
+  // Returns the scale of the letters: below 1 if a word is wider than its cell, or if slightly
+  // smaller letters keep each text on one line.
   double GetFittingScale() const;
 
  private:
-  double GetWidest(const TableCell& cell) const;  // of its lines
+  double GetWidest(const TableCell& cell) const;  // of the cell's lines
   void MeasureColumns();
   void GiveColumnsRoom();
   void CentreFigures();

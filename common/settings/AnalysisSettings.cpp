@@ -10,7 +10,7 @@
 namespace {
 
 constexpr const char* section = "Analysis";
-constexpr int firstWithOwnCode = 3;  // older documents hold choices that ASCE 7 took the place of
+constexpr int firstWithOwnCode = 3;  // older documents have choices that ASCE 7 replaced
 constexpr ProfileChoice selfWeights[] = {{"Automatic", 0}, {"Manual", 1}};
 
 bool IsKnown(BuildingCode code) {
@@ -66,7 +66,7 @@ void WAnalysisSettings::ApplyCanadianDurations() {
 void WAnalysisSettings::Serialize(CArchive& archive) {
   const int schema = SettingsSchema(archive, "WSavedAnalysisSettings", Schema);
   archive& ReservedAnalysisValue& DesignForConcentratedLoad& HasConcentratedLoads;
-  std::array<float, 2> factors = LoadFactors;  // written, never taken from a document, as the code below
+  std::array<float, 2> factors = LoadFactors;  // written, but not read from documents; nor is the code below
   archive& factors[0] & factors[1];
   for (int index : {0, 8, 4, 3, 1, 2}) archive& DurationFactors[index];
   BuildingCode code = DesignCode;

@@ -8,7 +8,7 @@ class Profile;
 // The building codes whose load combinations apply in the US.
 enum class BuildingCode : int { IBC = 0, SBC = 1, UBC = 2, BOCA = 3, ASCE = 5 };
 
-// What the analysis of a member needs beside the member.
+// What the analysis of a member needs apart from the member.
 struct WAnalysisSettings {
   static constexpr int Schema = 3;
   WAnalysisSettings();  // the defaults of the running region and edition
@@ -16,8 +16,8 @@ struct WAnalysisSettings {
   int DesignForConcentratedLoad = 0;
   bool HasConcentratedLoads = false;
   std::array<float, 2> LoadFactors{1.0f, 1.0f};  // dead, others
-  // By load type: dead, live, snow, wind and earthquake, roof live; 5 to 7 belong to the engine; impact. Canada's are
-  // fixed.
+  // By load type: dead, live, snow, wind and earthquake, roof live; 5 to 7 are
+  // for the engine; impact. Canada's are fixed.
   std::array<float, 9> DurationFactors{};
   BuildingCode DesignCode = BuildingCode::ASCE;
   bool ManualSelfWeight = false;
@@ -27,7 +27,7 @@ struct WAnalysisSettings {
   bool LiveLoadsAreConstruction = false;
   bool RoofLiveLoadsAreConstruction = false;
   bool UseAutoEccentricity = false;
-  bool TwoSpanAreaSupport = false;  // kept for older files and profiles; no rule asks for it
+  bool TwoSpanAreaSupport = false;  // kept for older files and profiles; no rule uses it
   bool ContinuousAreaLoad = false;
   float TwoSpanAreaSupportRatio = 1;
   int ImportanceFactor = 1;
@@ -36,7 +36,7 @@ struct WAnalysisSettings {
   int ReservedAnalysisValue = 0;  // kept for documents
 
   bool operator==(const WAnalysisSettings&) const = default;
-  void ApplyCanadianDurations();  // nothing in the US
+  void ApplyCanadianDurations();  // does nothing in the US
 
   void Serialize(CArchive& archive);
   void SaveToProfile(Profile& profile) const;

@@ -3,12 +3,12 @@
 
 class Profile;
 
-// What the user prints on reports.
+// The user's company, as printed on reports.
 struct WLCompanySettings {
   std::string Name, Address, Phone, Fax;
   std::string Logo;  // path of a picture
 
   bool operator==(const WLCompanySettings&) const = default;
   void SaveToProfile(Profile& profile) const;
-  void LoadFromProfile(const Profile& profile);  // what is missing becomes empty
+  void LoadFromProfile(const Profile& profile);  // missing values become empty
 };

@@ -10,7 +10,7 @@ constexpr const char *section = "DeflectionLimits", *oldSection = "Defaults";
 
 struct ColumnKeys {
   int column;
-  std::array<const char*, 4> words;  // by row, behind "DeflectionLimit"
+  std::array<const char*, 4> words;  // by row, after "DeflectionLimit"
 };
 namespace Kind = DeflectionLimitColumn;
 constexpr ColumnKeys columnKeys[] = {
@@ -24,7 +24,8 @@ constexpr ColumnKeys columnKeys[] = {
     {Kind::WallPanel, {"WallSlabLive", "WallSlabTotal", "WallSlabPerm", "WallSlabAbsolute"}},
     {Kind::RoofBeam, {"RoofBeamLive", "RoofBeamTotal", "RoofBeamPermanent", "RoofBeamAbsolute"}}};
 
-// Panels and roof beams are read whether the edition offers them or not.
+// True if the profile has keys for the column. Those of panels and roof beams are
+// read even if the edition doesn't offer them.
 bool HasKeys(int column, bool writing) {
   const CustomerOptions& edition = GetEdition();
   if (column == Kind::Cantilever) return edition.cantileverLimitsSinceVersion;
@@ -66,7 +67,7 @@ void WLDefaultSettings::LoadFromProfile(const Profile& profile) {
   *this = WLDefaultSettings();
   const DeflectionLimitTable supplied = DeflectionLimits;
   ProfileKeys(*this, false, ProfileReader(profile));
-  // The user has one limit for beams and solid floor joists, and one for columns and studs.
+  // The user enters one limit for beams and solid floor joists, and one for columns and studs.
   for (size_t row = 0; row < supplied.size(); ++row)
     for (const auto& [own, follower] : {std::pair{Kind::Beam, Kind::FloorJoist}, {Kind::Column, Kind::WallStud}})
       if (DeflectionLimits[row][own] != supplied[row][own])

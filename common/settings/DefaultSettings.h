@@ -1,12 +1,12 @@
 #pragma once
-// The deflection limits with which new members start.
+// The deflection limits of new members.
 #include <array>
 
 #include "common/edition/DeflectionLimitTable.h"
 
 class Profile;
 
-// x of L/x, by row and column; the absolute limit is a stored length. 0 none, -1 not offered.
+// x of L/x, by row and column; the absolute limit is a stored length. 0: none, -1: not offered.
 namespace DeflectionLimitRow {
 enum : int { Live, Total, Permanent, Absolute };
 }
@@ -27,7 +27,7 @@ enum : int {
 };
 }
 
-// Deflection limits of cantilevers, by row. One edition has them, and its documents keep their own.
+// Deflection limits of cantilevers, by row. Only one edition has them, and its documents store their own.
 using CantileverLimits = std::array<float, 4>;
 
 struct WLDefaultSettings {

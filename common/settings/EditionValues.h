@@ -1,5 +1,5 @@
 #pragma once
-// Values that some firms' editions keep in the profile alone, without a page of the settings sheet.
+// Values that the editions of some firms store only in the profile. The settings sheet has no page for them.
 
 class Profile;
 

@@ -9,7 +9,7 @@ struct WFormatSettings {
   static constexpr int Schema = 1;
   WFormatSettings();  // the defaults of the running region and edition
 
-  UNIT_SYSTEM UnitSystem = Metric;  // the first two stand in documents, the others only in the profile
+  UNIT_SYSTEM UnitSystem = Metric;  // documents store the first two, the others are only in the profile
   bool UseSixteenths = true;
   UNITS LengthUnits = Scale::Foot;  // imperial display: inches or feet
   UNITS ForceUnits = Scale::Pound;  // imperial display: pounds or kips
@@ -24,8 +24,8 @@ struct WFormatSettings {
   bool operator==(const WFormatSettings&) const = default;
   int GetFontSize(Use use, Medium medium) const { return FontSizes[use][medium]; }
 
-  void Apply() const;  // to the formats of the process
-  // The formats in which a document shows sizes and spacings (inches, mm), or distances (feet, m):
+  void Apply() const;  // sets the formats of the process
+  // Returns the formats in which a document shows sizes and spacings (inches, mm), or distances (feet, m):
   //   SetRevert sizes(Formats, settings.GetFormats(Quantity::ShortLength));
   NumberFormats GetFormats(Quantity length) const;
 

@@ -31,7 +31,7 @@ bool OffersFire2024() {
   return IsCanada() && GetEdition().o86Fire2024;
 }
 
-// The key of the section of its own, which older profiles may have kept elsewhere.
+// Returns a key in the section for these settings. Older profiles may have it in another section.
 ProfileKey Key(const char* name, const char* oldSection = nullptr) {
   return {.section = gravitySection, .key = name, .oldSection = oldSection};
 }
@@ -151,7 +151,7 @@ bool WGravityDesignSettings::UsesNbc2020PanelRule(MaterialType type) const {
 void WGravityDesignSettings::Serialize(CArchive& archive) {
   const int s = SettingsSchema(archive, "WSavedGravityDesignSettings", Schema);
   const bool canada = IsCanada();
-  if (archive.IsLoading()) {  // what an older document lacks nobody had chosen; the two values are in no document
+  if (archive.IsLoading()) {  // values missing in older documents get the defaults; no document has the two below
     WGravityDesignSettings usual;
     usual.FireRating = FireRating;
     usual.ResidentialUse = ResidentialUse;
@@ -216,7 +216,7 @@ void WGravityDesignSettings::Serialize(CArchive& archive) {
     archive& UseO862024Fire;
   else
     UseO862024Fire = false;
-  // A document of the other country is told by this, and refused by whoever opens it.
+  // This recognises a document of the other country, which is refused by the code that opens it.
   if (archive.IsLoading() && (O86Version > 0) == canada) ProfileKeys(*this, StoredSettingCheck());
 }
 

@@ -6,14 +6,14 @@ class Profile;
 
 enum class DesignProcedure : int { ASD = 0, LRFD = 1 };
 
-// What steers the design of beams, joists, columns and studs. Lengths in stored units, fire times in minutes.
+// Settings for the design of beams, joists, columns and studs. Lengths in stored units, fire times in minutes.
 struct WGravityDesignSettings {
   static constexpr int Schema = 24;
   WGravityDesignSettings();  // the defaults of the running region and edition
 
-  float CaliforniaDeflectionLimit = 0;  // kept for older files and profiles; no rule asks for it
+  float CaliforniaDeflectionLimit = 0;  // kept for older files and profiles; no rule uses it
   bool CaliforniaDsaCheck = false;
-  bool ReroofingAllowance = false;  // likewise
+  bool ReroofingAllowance = false;  // kept for the same reason
   bool IgnoreCantileverDeflection = false;
   bool CalculateKL = true;
   bool SclModulusTrueE = true;
@@ -44,7 +44,7 @@ struct WGravityDesignSettings {
   bool GlulamCasebGreaterThana = true;
   bool LuZeroMoment = false;
   bool BuiltupSinglePlyKL = true;
-  bool LegacyBuiltupKL = false;  // read from a document older than the choice above; not stored
+  bool LegacyBuiltupKL = false;  // read from documents older than the choice above; not stored
   int O86Version = -1;           // year of CSA O86, -1 in the US
   int NBCversion = -1;
   int ASCEEdition = -1;  // year of ASCE 7, -1 in Canada
@@ -62,12 +62,12 @@ struct WGravityDesignSettings {
 
   bool IsCodeEditionAtLeast(int year) const { return O86Version >= year; }
   bool IsLRFD() const { return Procedure == DesignProcedure::LRFD; }
-  // 0 the standard's formula, 1 to 3 older ones, -1 none.
+  // Returns 0 for the standard's formula, 1 to 3 for older ones, -1 for none.
   int GetVibrationMethodForMaterial(MaterialType type) const;
   bool GetVibrationCheck(Usage usage, MaterialType type, ProductCode product) const;
   bool UsesNbc2020PanelRule(MaterialType type) const;
 
   void Serialize(CArchive& archive);
   void SaveToProfile(Profile& profile) const;
-  void LoadFromProfile(const Profile& profile);  // missing keys: the defaults
+  void LoadFromProfile(const Profile& profile);  // missing keys get the defaults
 };

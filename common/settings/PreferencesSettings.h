@@ -8,18 +8,18 @@ class Profile;
 
 enum class SaveBeforeRun : int { Prompt = 0, Always = 1, Never = 2 };
 
-// The preferences that a document keeps.
+// The preferences that a document stores.
 struct WSavedPreferencesSettings {
   static constexpr int Schema = 3;
   WSavedPreferencesSettings();  // the defaults of the running edition
 
   int GlulamGradeType = 0;
-  bool SpanTableMode = false;  // a Run makes a table instead of a design, as with the next
+  bool SpanTableMode = false;  // a run makes a table instead of a design; also with the next one
   bool WebholeTableMode = false;
   bool RoundWebholeTable = true, DuctWebholeTable = false;
 
   bool operator==(const WSavedPreferencesSettings&) const = default;
-  // The span table is asked for, and a member of that use can have one.
+  // True if the span table is switched on, and members of that use can have one.
   bool IsOptionFor(Usage usage) const;
   void Serialize(CArchive& archive);
 
@@ -36,7 +36,7 @@ struct WPreferencesSettings : WSavedPreferencesSettings {
   bool BitmapBeam = true;      // wood texture on the screen
   bool BitmapBeamPrint = false;
   bool HorizontalDimensionLine = false;
-  bool SaveFilesInProjectFolder = true;  // result files lie beside their document
+  bool SaveFilesInProjectFolder = true;  // result files are next to their document
   bool Pitch = false;                    // slopes as rise over run
   bool DoubleClick = false;
   bool DeleteSupports = true;
@@ -46,9 +46,9 @@ struct WPreferencesSettings : WSavedPreferencesSettings {
   bool DetailedBearing = true;
   bool UseModalLoadView = true;
   bool MemberResults = true, DesignByMember = true;                 // concept mode
-  bool SpanTableWholeInch = true, WebHoleTableMaximumSpan = false;  // for the session: no file keeps them
+  bool SpanTableWholeInch = true, WebHoleTableMaximumSpan = false;  // for the session: not stored
   bool MuteVersionCheck = false;
-  bool ResultPercentage = false;  // ratios in percent; WSSettings::Apply hands it to the edition
+  bool ResultPercentage = false;  // ratios in percent; WSSettings::Apply passes it to the edition
 
   bool operator==(const WPreferencesSettings&) const = default;
   void SaveToProfile(Profile& profile) const;

@@ -19,7 +19,7 @@ std::string NoteKey(size_t index) {
 }  // namespace
 
 void WLProjectSettings::Serialize(CArchive& archive) {
-  SettingsSchema(archive, "WLSavedProjectSettings", Schema);  // refuses a newer form
+  SettingsSchema(archive, "WLSavedProjectSettings", Schema);  // refuses a newer schema
   for (std::string& line : Lines) archive& line;
 }
 

@@ -17,7 +17,7 @@ struct WLProjectSettings {
   void LoadFromProfile(const Profile& profile);
 };
 
-// Kept in the profile only, and only where the edition offers them.
+// Stored only in the profile, and only if the edition offers them.
 struct WLDesignNoteSettings {
   struct Note {
     std::string text;

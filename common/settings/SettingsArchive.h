@@ -6,7 +6,7 @@
 #include "common/edition/Program.h"
 #include "platform/core/Archive.h"
 
-// The schema of a settings class in the document being read; the current one while storing.
+// Returns the schema of a settings class in the document being read, or the current one while storing.
 inline int SettingsSchema(const CArchive& archive, const char* name, int current) {
   if (archive.IsStoring()) return current;
   const auto known = archive.context.schemas.find(name);
@@ -20,13 +20,13 @@ inline int SettingsSchema(const CArchive& archive, const CRuntimeClass& type) {
   return SettingsSchema(archive, type.name.c_str(), type.schema);
 }
 
-// The program whose document it is, which may hold more than those of others.
+// Returns the program that wrote the document. Some programs store more than others.
 inline ProgramId GetFileProgram(const CArchive& archive) {
   return archive.context.program < 0 ? GetProgramId() : static_cast<ProgramId>(archive.context.program);
 }
 
-// What became of older settings while a document was read. Its reader lends one to the archive and tells it all at once
-// when the document is open.
+// Notes on how older settings were converted while reading a document. The reader lends this object to the archive, and
+// shows all notes together when the document is open.
 struct ConversionNotes {
   std::vector<std::string> texts;
 };

@@ -11,7 +11,7 @@ namespace {
 
 constexpr int RefusedInProfileText = 19990, RefusedInDocumentText = 19991;
 
-// The units of a profile are those of the country, whatever is on display.
+// Profiles use the units of the country, whatever the display uses.
 UnitScales GetScales(Quantity kind) {
   if (kind == Quantity::Length || kind == Quantity::ShortLength) return {1, 1};
   return IsMetricBasis() ? UnitScales{Scale::Kilonewton, Scale::Metre} : UnitScales{Scale::Pound, Scale::Foot};

@@ -1,5 +1,5 @@
 #pragma once
-// Settings list their profile keys once; saving, loading and checking follow the list:
+// Each settings class lists its profile keys once. Saving, loading and checking use that list:
 //   template <class Self, class Visit> static void ProfileKeys(Self& self, Visit&& key) {
 //     key({"Gravity Design", "LuZeroMoment"}, self.LuZeroMoment);
 //     key(ProfileKey{"Gravity Design", "BendRatio"}.Within(0, 1), self.BendRatio);
@@ -16,11 +16,11 @@
 struct ProfileKey {
   const char* section;
   const char* key;
-  const char* oldSection = nullptr;  // where older profiles kept it
+  const char* oldSection = nullptr;  // where older profiles have it
   const char* oldKey = nullptr;      // null: the same key
-  bool applies = true;               // to this region and edition
+  bool applies = true;               // false: not for this region and edition
   double least = -1e9, most = 1e9;
-  std::optional<Quantity> quantity = {};  // written with its unit, that of the country: 6 in, 0.5 kPa
+  std::optional<Quantity> quantity = {};  // written with the country's unit: 6 in, 0.5 kPa
 
   ProfileKey Within(double from, double to) const {
     ProfileKey limited = *this;
@@ -38,11 +38,11 @@ struct ProfileKey {
     withUnit.quantity = kind;
     return withUnit;
   }
-  // A float may miss its bound by the last digit.
+  // Allows for rounding: a float may exceed its bound by the last digit.
   bool Admits(double number) const { return number >= least - 1e-6 && number <= most + 1e-6; }
 };
 
-// A value that the profile names by a text. Of several texts for one value the first is written.
+// A value that is a text in the profile. If several texts stand for one value, the first is written.
 struct ProfileChoice {
   const char* text;
   int value;
@@ -76,7 +76,7 @@ class ProfileWriter {
   Profile& profile_;
 };
 
-// A missing or empty key leaves the value as it was. So does one that the settings would refuse, and the user is told.
+// Missing or empty keys leave the value unchanged. So do values that the settings don't allow, and the user is told.
 class ProfileReader {
  public:
   explicit ProfileReader(const Profile& profile) : profile_(profile) {}
@@ -101,7 +101,7 @@ class ProfileReader {
   const Profile& profile_;
 };
 
-// For settings that came from a document: throws an ArchiveError for a value that a profile could not hold.
+// For settings from a document: throws an ArchiveError for a value that profiles don't allow.
 struct StoredSettingCheck {
   template <class T>
   void operator()(const ProfileKey& key, const T& value) const {

@@ -1,10 +1,10 @@
 #pragma once
-// How the vibration of floors is checked in Canada.
+// The methods of checking the vibration of floors in Canada.
 struct WGravityDesignSettings;
 
 namespace VibrationMethod {
 enum : int { None = -1, O86 = 0, Nbc = 1, Report = 3 };
 }
 
-// O86 has a method of its own since 2019: with an older edition the others are left.
+// O86 has a method of its own since 2019. With an older edition, this chooses among the others.
 void KeepVibrationToEdition(WGravityDesignSettings& settings);

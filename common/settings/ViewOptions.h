@@ -1,5 +1,5 @@
 #pragma once
-// How the plan of a concept is shown and picked.
+// How the plan of a concept is shown, and how items are picked in it.
 
 class Profile;
 
@@ -7,13 +7,13 @@ struct ConceptViewOptions {
   ConceptViewOptions();  // the defaults of the display's unit system
 
   static constexpr int LeastPickTolerance = 5;
-  int PickTolerance = LeastPickTolerance;  // pixels
-  float WorkAreaX = 0, WorkAreaY = 0;      // stored lengths
-  float SnapX = 0, SnapY = 0;              // feet or metres, as the display
+  int PickTolerance = LeastPickTolerance;                                                // pixels
+  float WorkAreaX = 0, WorkAreaY = 0;                                                    // stored lengths
+  float SnapX = 0, SnapY = 0;                                                            // feet or metres, as displayed
   bool MemberName = true, GroupName = false, SnappedCoord = true, GridElevation = true;  // labels
 
   bool operator==(const ConceptViewOptions&) const = default;
-  // The profile holds feet or metres, as the display.
+  // The profile stores feet or metres, as displayed.
   void SaveToProfile(Profile& profile) const;
   void LoadFromProfile(const Profile& profile);
 };

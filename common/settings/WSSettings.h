@@ -1,6 +1,6 @@
 #pragma once
-// All settings of Membrix as one value. The application owns those of the profile, each document its archived ones;
-// SettingsFor joins the two for whoever shows, designs or prints that document.
+// All settings of Membrix as one value. The application has those from the profile, each document the ones that it
+// stores. SettingsFor combines the two to show, design or print that document.
 #include "common/settings/AnalysisSettings.h"
 #include "common/settings/CompanySettings.h"
 #include "common/settings/DefaultSettings.h"
@@ -10,14 +10,14 @@
 #include "common/settings/PreferencesSettings.h"
 #include "common/settings/ProjectSettings.h"
 
-// What a beam, column or concept document keeps.
+// The settings that a beam, column or concept document stores.
 struct WSSavedSettings {
   WLProjectSettings project;
-  WFormatSettings format;  // the unit system and the sixteenths count; all else is the application's
+  WFormatSettings format;  // only the unit system and the sixteenths are used; the rest is the application's
   WSavedPreferencesSettings preferences;
   WGravityDesignSettings gravity;
   WAnalysisSettings analysis;
-  CantileverLimits cantileverLimits = WLDefaultSettings().GetCantileverLimits();  // files hold them elsewhere
+  CantileverLimits cantileverLimits = WLDefaultSettings().GetCantileverLimits();  // files have them elsewhere
 
   bool operator==(const WSSavedSettings&) const = default;
   void Serialize(CArchive& archive);
@@ -39,16 +39,17 @@ struct WSSettings {
   WSSavedSettings GetSaved() const;  // the part that a document keeps
   void AssignFromSaved(const WSSavedSettings& saved);
 
-  // Numbers are read and written in these units and formats from now on: when a document becomes the active one.
+  // From now on, numbers are read and written in these units and formats.
+  // Called when a document becomes the active one.
   void Apply() const;
 
-  void LoadAllFromProfile(const Profile& profile);  // missing and impossible values: the defaults
+  void LoadAllFromProfile(const Profile& profile);  // missing and impossible values get the defaults
   void SaveAllToProfile(Profile& profile) const;    // the caller saves the profile
 };
 
 WSSettings SettingsFor(const WSSettings& application, const WSSavedSettings& document);
 
-// Applies settings for a scope: for work on a document that need not be the active one.
+// Applies settings for a scope, to work on a document that may not be the active one.
 class AppliedSettings {
  public:
   [[nodiscard]] explicit AppliedSettings(const WSSettings& settings);

@@ -1,5 +1,5 @@
 #pragma once
-// What new blocks, storeys, walls, openings and sites start with. Stored units.
+// The values of new blocks, storeys, walls, openings and sites. Stored units.
 #include <array>
 #include <optional>
 #include <string>
@@ -27,29 +27,29 @@ struct BuildingDefaults {
   struct Gravity {
     float floor = 0, exteriorWall = 0, interiorWall = 0, ceiling = 0, roof = 0;  // dead loads
     float snow = 0, floorLive = 0;
-    float snowShare = 0.2f;  // of the snow that counts as seismic weight
-    float area = 0;          // handed to Pavrel's load generation
+    float snowShare = 0.2f;  // the part of the snow that counts as seismic weight
+    float area = 0;          // passed to Pavrel's load generation
     bool operator==(const Gravity&) const = default;
   } gravity;
 
   LocationIndex location;  // Canada
-  int importance = 0;      // the category's number; 0 the ordinary one
+  int importance = 0;      // number of the category; 0: normal
   int exposure = 0;        // US: 1 B, 2 C, 3 D
-  float windSpeed = 0;     // US: stored lengths a second
-  int seismicSite = 5;     // US: class and more of a new site
+  float windSpeed = 0;     // US: stored lengths per second
+  int seismicSite = 5;     // US: class and other data of a new site
 
-  // Names in the library of standard members; the second is for interior walls, roofs.
+  // Names in the library of standard members. The second one is for interior walls, or for roofs.
   std::array<std::string, 2> standardWalls, standardBeams, standardAreas;
-  std::string topStoreyWall;  // Canada: for outer walls of the highest storey; empty: like the others
+  std::string topStoreyWall;  // Canada: for exterior walls of the highest storey; empty: the same as the others
   std::string standardColumn;
-  bool wallsFromStandard = false;  // walls made from another one take the standard wall instead
+  bool wallsFromStandard = false;  // walls made from another wall get the standard wall instead
 
   bool operator==(const BuildingDefaults&) const = default;
-  float GetLocationWind(int nbcEdition) const;  // q of the location, kPa; 0 unknown
-  void FollowLocation(int nbcEdition);          // its snow
-  void FollowEdition(int nbcEdition);           // the same, unless another snow was entered
+  float GetLocationWind(int nbcEdition) const;  // q of the location, kPa; 0: unknown
+  void FollowLocation(int nbcEdition);          // takes the location's snow
+  void FollowEdition(int nbcEdition);           // the same, unless another snow load was entered
 
-  // Older files hold the hold-downs' offset here.
+  // Older files have the hold-downs' offset here.
   void Serialize(CArchive& archive, std::optional<float>& holddownOffset, int nbcEdition);
   void SaveToProfile(Profile& profile) const;
   void LoadFromProfile(const Profile& profile, int nbcEdition);

@@ -12,7 +12,7 @@ constexpr int OffsetRaisedText = 19987;
 
 struct OwnValueRow {
   HolddownSettings::OwnValue HolddownSettings::*value;
-  float inches;  // to start with
+  float inches;  // the initial value
   const char *switchKey, *key;
 };
 constexpr OwnValueRow ownValues[] = {
@@ -38,7 +38,7 @@ void ProfileKeys(HolddownSettings& self, Visit&& key) {
   key(LengthKey("Offset"), self.offset);
   key(Key("Auto Offset"), self.autoOffset);
   key(Key("Subtract Offsets").OnlyIf(IsCanada()), self.subtractOffsets);
-  key(Key("Include Joist Depth"), self.addJoistDepth);  // a former key said No where nobody had chosen it
+  key(Key("Include Joist Depth"), self.addJoistDepth);  // the former key was No even if nobody had chosen that
   key(Key("Dead Load Tension End"), self.deadLoad[HolddownSettings::Tension].rule, deadLoadRules);
   key(Key("Dead Load Factor Tension End").Within(0, 1000), self.deadLoad[HolddownSettings::Tension].factor);
   key(Key("Dead Load Compression End"), self.deadLoad[HolddownSettings::Compression].rule, deadLoadRules);
@@ -84,7 +84,7 @@ void HolddownSettings::TakeStoredOffset(const CArchive& archive, float stored) {
   const bool unset = stored < -0.00001f;
   offset = unset || stored < GetLeastOffset() ? usual : stored;
   if (offset == stored || unset) return;
-  // The forces at the ends of adjacent walls would coincide.
+  // Otherwise the forces at the ends of adjacent walls would be in the same place.
   const NumberStyle style{.length = 1, .label = true};
   NoteConversion(archive, Format(LoadText(OffsetRaisedText), FormatLength(stored, style), FormatLength(offset, style)));
 }

@@ -1,5 +1,6 @@
 #pragma once
-// Where hold-downs act, how much dead load counts against overturning, and how far they give. Lengths in stored units.
+// Where hold-downs act, how much dead load counts against overturning, and how far
+// hold-downs move. Lengths in stored units.
 #include <array>
 
 class CArchive;
@@ -10,7 +11,7 @@ struct HolddownSettings {
   HolddownSettings();  // the defaults of the running region
 
   float offset = 0;             // from the end of a wall or piece to the force
-  bool autoOffset = true;       // computed for each end; the one above then counts for proprietary walls alone
+  bool autoOffset = true;       // computed for each end; `offset` is then only for proprietary walls
   bool subtractOffsets = true;  // from the length over which a hold-down's movement turns the wall; always in the US
   bool addJoistDepth = true;    // to the height over which forces overturn
 
@@ -23,9 +24,9 @@ struct HolddownSettings {
   };
   enum End : int { Tension = 0, Compression = 1 };
   std::array<DeadLoad, 2> deadLoad;  // by End
-  bool counteractedAsRule1 = true;   // where dead load outweighs overturning, both ends count half the piece
+  bool counteractedAsRule1 = true;   // if dead load exceeds overturning, half the piece counts at both ends
 
-  // A value of the user's in place of the calculated one, kept while it is switched off.
+  // A value that the user enters instead of the calculated one. It is kept while switched off.
   struct OwnValue {
     bool on = false;
     float length = 0;
@@ -35,25 +36,25 @@ struct HolddownSettings {
     bool operator==(const OwnValue&) const = default;
   };
   OwnValue elongation, displacement, slippage, shrinkage;
-  // Where nothing can be calculated: the user's value, or the usual one.
+  // Returns the user's value, or the usual one: for cases where nothing can be calculated.
   float GetAssumed(OwnValue HolddownSettings::*which) const;
   float boltSlip = 0;
   float extraDeformation = 0;
   float spareLength = 0;  // kept for files and the profile
 
-  // A storey's length that shrinks: factor x floor depth + addend.
+  // The length in a storey that shrinks: factor x floor depth + addend.
   float floorDepthFactor = 0.925f, floorDepthAddend = 0;
   float GetShrinkageLength(float floorDepth) const { return floorDepthFactor * floorDepth + floorDepthAddend; }
-  static float GetBoltLength(float shrinkageLength);  // of a bolt through it
+  static float GetBoltLength(float shrinkageLength);  // of a bolt through that length
 
   enum class Alignment : int { Edge = 0, OuterFace = 1, Centre = 2 };  // of tie-down studs, from floor to floor
   Alignment alignment = Alignment::Edge;
 
   bool operator==(const HolddownSettings&) const = default;
   bool SubtractsOffsets() const;
-  static float GetLeastOffset();  // forces at the ends of adjacent walls must not coincide
+  static float GetLeastOffset();  // keeps the forces at the ends of adjacent walls apart
 
-  void TakeStoredOffset(const CArchive& archive, float stored);  // one of a file; below 0: not set
+  void TakeStoredOffset(const CArchive& archive, float stored);  // from a file; below 0: not set
   void Serialize(CArchive& archive);
   void SaveToProfile(Profile& profile) const;
   void LoadFromProfile(const Profile& profile);

@@ -1,5 +1,5 @@
 #pragma once
-// Settings of a building that its file did not hold at first: they stand at its end.
+// Settings of a building that were added to its file later, at the end.
 #include "common/settings/layout/LayoutSettings.h"
 
 void SerializeLaterSettings(CArchive& archive, LayoutSavedSettings& settings);

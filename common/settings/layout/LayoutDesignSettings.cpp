@@ -45,7 +45,7 @@ void LoadKeys(Self& self, Visit&& key) {
   key(Key("Height Restriction"), self.heightForWind, heights);
   key(Key("Whole Building Ratio"), self.wholeBuildingRatio);
   key(Key("Log-log Spectrum").OnlyIf(IsCanada()), self.logLogSpectrum);
-  // Canada's factors are fixed. No page shows the first three.
+  // Canada's factors are fixed. The first three are on no page.
   key(Key("Seismic Load Factor").Within(0.5, 10).OnlyIf(IsUSA()), self.seismicLoadFactor);
   key(Key("Dead Load Factor Wind").Within(0, 1).OnlyIf(IsUSA()), self.deadLoadFactor.wind);
   key(Key("Dead Load Factor Seismic").Within(0, 1).OnlyIf(IsUSA()), self.deadLoadFactor.seismic);
@@ -98,7 +98,7 @@ bool IsPavrel(const CArchive& archive) {
   return (known ? static_cast<ProgramId>(archive.context.program) : GetProgramId()) == ProgramId::Pavrel;
 }
 
-// Files hold the settings in three groups, each with what was added to it later; `s` is the file's schema.
+// Files have the settings in three groups, each with what was added to it later. `s`: the file's schema.
 void SerializeLoads(LayoutDesignSettings& self, CArchive& archive, int s) {
   int32_t droppedInt = 0;
   float droppedNumber = 0;
@@ -189,7 +189,7 @@ void SerializeEditions(LayoutDesignSettings& self, CArchive& archive, int s) {
     self.logLogSpectrum = false;
 }
 
-// Choices that are gone, and those that another setting decides now.
+// Converts choices that no longer exist, or that now depend on another setting.
 void ConvertOlder(LayoutDesignSettings& self, CArchive& archive, int s) {
   constexpr int equal = 1, byUser = 2;
   const int sharing = static_cast<int>(self.distribution);
@@ -206,7 +206,7 @@ void ConvertOlder(LayoutDesignSettings& self, CArchive& archive, int s) {
   if (IsCanada() && sharing == byUser) NoteConversion(archive, LoadText(Text::UserForcesCanada));
   if (sharing == equal || sharing == byUser) {
     self.distribution = ForceSharing::ByStiffness;
-    self.calculateDeflection = true;  // which tells the stiffness
+    self.calculateDeflection = true;  // which gives the stiffness
   }
 
   if (IsUSA()) self.nbcEdition = self.o86Edition = -1, self.storedWallOption = 2;
@@ -233,7 +233,7 @@ LayoutDesignSettings::LayoutDesignSettings() : lineTolerance(ToInternalLength(6,
   allowNarrow = false;
   fourTerm = true;
   pDelta = IsPavrel();
-  if (IsForBracedWalls()) {  // braced walls stand up to 1.2 m beside their band's line
+  if (IsForBracedWalls()) {  // braced walls may be up to 1.2 m from their band's line
     lineTolerance = ToInternalLength(1200, Metric, Scale::Millimetre);
     levelOffsetFactor = 1200.0f / 254;
     sameMaterials = true;
@@ -310,10 +310,10 @@ void LayoutDesignSettings::MakeConsistent() {
 
 void LayoutDesignSettings::Serialize(CArchive& archive) {
   const int s = SettingsSchema(archive, "WLSavedDesignSettings", Schema);
-  // The oldest files hold other settings in between, whose form is not known.
+  // The oldest files have other settings in between, in an unknown format.
   if (s < 3) throw ArchiveError(ArchiveError::Cause::BadSchema, LoadText(Text::TooOld));
   const LateralCode ownCode = designCode;
-  if (s < 19 && IsCanada()) o86Edition = 2009;  // by which lumber that was stored as dry or wet gets its moisture
+  if (s < 19 && IsCanada()) o86Edition = 2009;  // gives the moisture of lumber that was stored as dry or wet
   SerializeLoads(*this, archive, s);
   SerializeWalls(*this, archive, s);
   SerializeEditions(*this, archive, s);

@@ -1,6 +1,6 @@
 #pragma once
-// How wind and seismic loads are made, shared by the shear walls, and how those are designed. Lengths in stored units.
-// What no page, file or profile changes is marked "fixed".
+// Settings for generating wind and seismic loads, distributing them to the shear walls, and designing these. Lengths in
+// stored units. "fixed": no page, file or profile changes the value.
 #include <array>
 
 #include "common/loads/LoadCodes.h"
@@ -8,7 +8,8 @@
 class CArchive;
 class Profile;
 
-// The Standard, the Uniform and the BOCA National Building Code were before the US's own. No form offers the first.
+// SBC, UBC and BOCA: the Standard, the Uniform and the BOCA National Building Code, which
+// preceded the US code. No form offers the first.
 enum class LateralCode : int { US = 0, SBC = 1, UBC = 2, BOCA = 3, NBC = 4 };
 enum class LoadStandard : int { Asce7 = 0, UBC = 1, NBC = 2 };
 enum class ForceSharing : int { ByCapacity = 0, ByStiffness = 3 };
@@ -37,30 +38,30 @@ struct LayoutDesignSettings {
   bool wholeBuildingRatio = true;  // height to width of the whole building, not of each block
 
   // Factors on loads and strengths.
-  float windLoadFactor = 0.6f;  // follows: allowable stress design 0.6, 1 for winds of the older codes; 1.4 Canada
+  float windLoadFactor = 0.6f;  // by code: allowable stress design 0.6, 1 for winds of the older codes; 1.4 Canada
   float seismicLoadFactor = 0.7f;
   ByForce deadLoadFactor{0.6f, 0.6f};
   ByForce capacityFactor;                                                  // the user's own
   float windToSeismic = 1.4f, pressureFactor = 1.6f, loadDuration = 1.6f;  // fixed; 1 in Canada
 
-  // Shear lines, and how forces are shared among them and their walls.
-  float lineTolerance = 0;      // walls this near to one another form a line
+  // Shear lines, and how forces are distributed among them and their walls.
+  float lineTolerance = 0;      // walls this close to each other form a line
   float levelOffsetFactor = 1;  // between levels: times the floor depth
   ForceSharing distribution = ForceSharing::ByStiffness;
-  bool distributeInLine = true;  // the walls of a line also share by stiffness
+  bool distributeInLine = true;  // in a line, too, forces are distributed by stiffness
   int maxRedistributions = 100;
   bool worstDiaphragm = true;            // one construction for flexible and rigid diaphragms
   bool torsionByProgram = true;          // fixed
   float accidentalEccentricity = 0.05f;  // fixed: of the plan dimension
-  bool sameMaterials = false;            // all walls of a line are alike
+  bool sameMaterials = false;            // all walls of a line have the same materials
 
   // What counts as a shear wall.
   bool woodOnlySeismic = false;    // gypsum, fibreboard and lumber don't count against earthquakes
   bool woodOnlyWind = false;       // fixed
-  bool woodOnlyForGreen = false;   // green lumber has set woodOnlySeismic
+  bool woodOnlyForGreen = false;   // woodOnlySeismic was set because of green lumber
   bool allowNarrow = true;         // US: wood panels up to 3.5 high to 1 long, reduced above 2
-  bool ignoreBesideNarrow = true;  // US: other materials don't count beside those; needs allowNarrow
-  bool ignoreWithoutWood = false;  // US: walls without wood panels don't count; follows from distribution
+  bool ignoreBesideNarrow = true;  // US: other materials don't count next to those; needs allowNarrow
+  bool ignoreWithoutWood = false;  // US: walls without wood panels don't count; depends on distribution
   bool anyAspect = false;          // fixed
   AnchorageRule anchorageRule = AnchorageRule::OverrideHolddown;  // fixed
   bool douglasFirPlywood = false;                                 // Canada, from O86-19
@@ -69,7 +70,7 @@ struct LayoutDesignSettings {
   bool calculateDeflection = true;
   bool fourTerm = false;       // the deflection's equation with four terms
   bool checkWindDrift = true;  // US
-  int windDriftLimit = 500;    // height over this
+  int windDriftLimit = 500;    // height divided by this
   enum MoistureTime : int { InService = 0, AtFabrication = 1 };
   std::array<float, 2> moisture{0.10f, 0.19f};  // of the lumber, as a fraction, by MoistureTime
   int temperatureRange = 0;                     // US: up to 100, 125, 150 F
@@ -78,7 +79,7 @@ struct LayoutDesignSettings {
   bool fullLengthStraps = true;  // one strap over all openings
   ForceBasis dragStrutBasis = ForceBasis::Required, holddownBasis = ForceBasis::Required;
 
-  // Pavrel's.
+  // For Pavrel.
   int windCase = 1;                               // 1 or 0 of ASCE 7, 27.3.5
   std::array<bool, 2> wholeBuilding{true, true};  // by direction: the building as one, not each block
   bool pDelta = false, dynamicWind = false;
@@ -91,24 +92,24 @@ struct LayoutDesignSettings {
 
   bool IsO86AtLeast(int year) const { return o86Edition >= year; }
   bool IsNbcAtLeast(int year) const { return nbcEdition >= year; }
-  // The low-rise methods, whose pressures are those of the building's envelope.
+  // True for the low-rise methods, whose pressures are those of the building's envelope.
   bool IsEnvelope() const { return windMethod == WWindMethod::LowRise || windMethod == WWindMethod::AsceLowRise; }
-  // Full and partial loads with torsion stand beside one another.
+  // True if there are both full loads and partial loads with torsion.
   bool HasWindCases() const {
     return windMethod == WWindMethod::AsceGeneral || (windMethod == WWindMethod::General && IsNbcAtLeast(2020));
   }
-  // The wind methods that their codes had before ASCE 7-16: the normal force method, the velocity pressure method.
+  // True for the wind methods of the codes before ASCE 7-16: the normal force method, the velocity pressure method.
   bool HasOlderWind() const { return designCode != LateralCode::NBC && windMethod < WWindMethod::AsceGeneral; }
   bool HasAsceEarthquakes() const { return designCode != LateralCode::NBC && designCode != LateralCode::UBC; }
   bool DistributesByStiffness() const { return distribution == ForceSharing::ByStiffness && distributeInLine; }
 
   float GetDryLimit(MoistureTime time) const;  // the greatest moisture content that counts as dry
   bool IsDry(MoistureTime time) const { return moisture[time] <= GetDryLimit(time); }
-  float GetUsualMoisture(MoistureTime time, bool dry) const;  // of lumber of which no more is known
+  float GetUsualMoisture(MoistureTime time, bool dry) const;  // for lumber without other information
   bool OffersWindMethod(WWindMethod method) const;
-  void SetCode(LateralCode code);  // with the factors and methods that it brings
+  void SetCode(LateralCode code);  // also sets the factors and methods of the code
 
-  // Settings that another one rules out take the value that is left.
+  // Changes settings that others rule out to the value that is still possible.
   void MakeConsistent();
 
   void Serialize(CArchive& archive);

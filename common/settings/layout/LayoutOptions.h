@@ -1,12 +1,12 @@
 #pragma once
-// What the views and the report of a building show beside loads. Kept in the profile alone.
+// What the views and the report of a building show apart from loads. Stored only in the profile.
 #include <array>
 
 #include "common/settings/layout/Switches.h"
 
 class Profile;
 
-// The numbers are those of the commands, counted from 45000.
+// The values are the command numbers, counted from 45000.
 enum class PlanSwitch : int {
   WallNames = 0,
   Key = 7,
@@ -17,7 +17,7 @@ enum class PlanSwitch : int {
   LoadCentre = 14,
   RigidityCentre = 15,
   Overstrength = 25,
-  Bands = 26,  // this and the next of the program for braced walls alone
+  Bands = 26,  // this and the next three: only in the program for braced walls
   LackOfBracing = 27,
   WallTypes = 28,
   LackOfStrength = 29
@@ -66,8 +66,8 @@ struct LayoutOptions {
   Switches<ReportSwitch, 15> report;
   bool showLoadSigns = true;
   bool stepHelp = true;
-  std::array<bool, 4> notices{true, true, true, true};  // those shown once: whether they are still to come
-  float pressureStep = 0;                               // Pavrel: heights between wind pressures
+  std::array<bool, 4> notices{true, true, true, true};  // notices shown only once: true until then
+  float pressureStep = 0;                               // Pavrel: height between wind pressures
 
   bool operator==(const LayoutOptions&) const = default;
   void SaveToProfile(Profile& profile) const;

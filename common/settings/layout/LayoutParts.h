@@ -1,5 +1,5 @@
 #pragma once
-// The settings that only a building has: all that its calculation reads.
+// The settings that only buildings have: everything that their calculation reads.
 #include "common/settings/layout/BuildingDefaults.h"
 #include "common/settings/layout/HolddownSettings.h"
 #include "common/settings/layout/LayoutDesignSettings.h"

@@ -39,7 +39,7 @@ LayoutSettings SettingsFor(const LayoutSettings& application, const LayoutSavedS
 
 void LayoutSettings::LoadAllFromProfile(const Profile& profile) {
   WSSettings::LoadAllFromProfile(profile);
-  const AppliedSettings units(*this);  // some defaults are round in them
+  const AppliedSettings units(*this);  // some defaults are round numbers in these units
   plan.LoadFromProfile(profile, LayoutViewSettings::Plan);
   elevation.LoadFromProfile(profile, LayoutViewSettings::Elevation);
   design.LoadFromProfile(profile);

@@ -1,11 +1,11 @@
 #pragma once
-// All settings of the building program as one value. The application owns those of the profile, a project its archived
-// ones; SettingsFor joins the two for whoever shows, designs or prints that project.
+// All settings of the building program as one value. The application has those from the profile, each project the ones
+// that it stores. SettingsFor combines the two to show, design or print that project.
 #include "common/settings/WSSettings.h"
 #include "common/settings/layout/LayoutOptions.h"
 #include "common/settings/layout/LayoutParts.h"
 
-// What a project keeps.
+// The settings that a project stores.
 struct LayoutSavedSettings : WSSavedSettings, LayoutParts {
   static constexpr int Schema = 5;
 

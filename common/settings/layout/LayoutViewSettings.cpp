@@ -11,7 +11,7 @@
 
 namespace {
 
-// The grid's spacing and the rulers are those of both views.
+// Both views share the grid's spacing and the rulers.
 template <class Self, class Visit>
 void ProfileKeys(Self& self, LayoutViewSettings::View view, Visit&& key) {
   const char* plan = "Plan View";
@@ -60,7 +60,7 @@ void LayoutViewSettings::Serialize(CArchive& archive, View view, float planGridS
   if (archive.IsLoading() && !std::ranges::all_of(std::array{gridSpacing, top, right, bottom, left}, isSound))
     *this = initial;  // damaged
   if (s > 0 || view == Plan) return;
-  // The first files held no elevation of their own.
+  // The first files had no separate values for the elevation.
   top = initial.top, right = initial.right, bottom = initial.bottom, left = initial.left;
   gridSpacing = planGridSpacing;
 }

@@ -10,19 +10,19 @@ struct LayoutViewSettings {
   explicit LayoutViewSettings(View view = Plan);  // the defaults of the running region and program
 
   float top = 0, right = 0, bottom = 0, left = 0;  // of the area shown
-  float gridSpacing = 0;                           // the step of points picked in the plan; both views share it
-  int gridInterval = 0;                            // a grid line every so many steps, 0 none
+  float gridSpacing = 0;  // distance between points that can be picked in the plan; for both views
+  int gridInterval = 0;   // steps between grid lines, 0: no lines
 
   bool storedSwitch = false;  // kept for files
 
-  // In the profile alone.
-  bool fitToModel = false;   // instead of the area above; the elevation's choice at first
+  // Stored only in the profile.
+  bool fitToModel = false;   // shows the whole model instead of the area above; initially on for the elevation
   bool fitToWindow = false;  // the drawing follows the window's size
-  int rulerSpacing = 5;      // pixels between the finest marks; of both views
+  int rulerSpacing = 5;      // pixels between the finest marks; for both views
   float zoomStep = 0.25f;    // of the area shown
 
   bool operator==(const LayoutViewSettings&) const = default;
-  static float GetLeastGridSpacing();  // of the display
+  static float GetLeastGridSpacing();  // for the display's units
 
   void Serialize(CArchive& archive, View view, float planGridSpacing);
   void SaveToProfile(Profile& profile, View view) const;

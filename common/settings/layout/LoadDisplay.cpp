@@ -13,7 +13,7 @@ namespace {
 using enum LoadOption;
 using Options = Switches<LoadOption, 32>;
 
-// By option; with the group's name behind it the key of the profile.
+// By option. The profile's key is this name, followed by that of the group.
 constexpr std::array<const char*, 32> names{
     "North-south Lines", "East-west Lines",    "Loads on Faces",   "Forces on Lines",
     "Rigid Diaphragm",   "Flexible Diaphragm", "From South-west",  "From North-east",
@@ -56,17 +56,17 @@ void SwitchOffBut(Options& all, Together options, LoadOption kept) {
     if (option != kept) all[option] = false;
 }
 
-// Forces always come from one of the corners. Earlier versions let the user take off the last one.
+// Forces always come from one of the corners. In earlier versions the user could switch off the last one.
 void SettleCorner(Options& all) {
   if (std::ranges::none_of(corners, [&](LoadOption corner) { return all[corner]; })) all[FromSouthWest] = true;
 }
 
-// One of two such options is always on.
+// One option of each pair is always on.
 constexpr std::pair<LoadOption, LoadOption> opposites[] = {{RigidDiaphragm, FlexibleDiaphragm},
                                                            {DesignLevel, DeflectionLevel}};
 
-// Each kind of wind methods has its load cases, of which one is always on. Minimum is one of both kinds: another case
-// that takes its place brings back a usual one of the other kind, for the day when the method changes.
+// The wind methods are of two kinds, each with its own load cases, of which one is always on. Minimum belongs to both
+// kinds: if another case replaces it, the other kind gets its usual case again, in case the method changes.
 void ShowLoadCase(Options& all, LoadOption shown) {
   constexpr std::pair<Together, LoadOption> kinds[] = {{directionalCases, Full}, {lowRiseCases, LowRiseBoth}};
   const bool minimum = all[Minimum];
@@ -119,7 +119,7 @@ bool SetInView(Options& all, LoadOption option, bool on) {
 }
 
 bool SetInResults(Options& all, LoadOption option, bool on) {
-  // One kind of hold-down forces is always listed.
+  // One kind of hold-down forces is always in the list.
   if (option == Tension || option == Compression) {
     all[option] = on || !all[option == Tension ? Compression : Tension];
     return false;
@@ -162,7 +162,7 @@ void LoadDisplay::Serialize(CArchive& archive) {
   if (s > 2) archive& criticalOnly;
   for (const Group view : {Plan, Elevation}) SettleCorner(options[view]);
   if (s == Schema) return;
-  // What an older file lacks is as in the application, where other loads were chosen.
+  // Options that an older file lacks are taken from the application, where other loads may be chosen.
   for (const Group view : {Plan, Elevation}) {
     for (const LoadOption corner : {FromSouthWest, FromNorthEast})
       if (Shows(view, corner)) Set(view, corner, true);

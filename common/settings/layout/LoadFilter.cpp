@@ -16,7 +16,7 @@ bool IsCombined(const WLoad& load) {
          load.GetSourceKind() == WLoadSource::CombinedHoldDownAnchored;
 }
 
-// The shear of a wall, or of one of its segments.
+// True for the shear of a wall, or of one of its segments.
 bool IsWallShear(const WLoad& load) {
   return load.GetSourceKind() == WLoadSource::DesignShear || load.GetSourceKind() == WLoadSource::SegmentShear;
 }
@@ -67,7 +67,7 @@ WForceLevel LoadFilter::GetForceLevel(WForceKind kind) const {
   return kind != WForceKind::Intensity && !IsOn(DeflectionLevel) ? WForceLevel::Design : WForceLevel::Deflection;
 }
 
-// The side of the building from which the chosen corner's wind blows.
+// Returns the side of the building from which the wind of the chosen corner blows.
 WWindSide LoadFilter::GetWindSide(WLineOrientation lines) const {
   const bool alongX = lines == WLineOrientation::ConstantY;
   const bool side1 = IsOn(FromSouthWest) || IsOn(alongX ? FromNorthWest : FromSouthEast);
@@ -121,7 +121,7 @@ bool LoadFilter::ShowsLines(WLineOrientation lines) const {
   return lines == (northSouth ? WLineOrientation::ConstantX : WLineOrientation::ConstantY);
 }
 
-// Low-rise loads come in two patterns, of which each direction of the wind takes one.
+// Low-rise loads have two patterns, one for each direction of the wind.
 bool LoadFilter::ShowsPattern(WLoadPattern pattern, WLineOrientation lines) const {
   if (pattern == WLoadPattern::None) return true;
   const bool outer = pattern == WLoadPattern::A1 || pattern == WLoadPattern::B2;
@@ -132,7 +132,7 @@ bool LoadFilter::ShowsPattern(WLoadPattern pattern, WLineOrientation lines) cons
   return chosen == outer;
 }
 
-// The views choose between full, partial and minimum loads of wind.
+// In the views, the user chooses between full, partial and minimum wind loads.
 bool LoadFilter::ShowsCaseSlot(const WLoad& load) const {
   const WLoadType type = load.GetLoadType();
   const bool isShear = type == WLoadType::WindShear, isHolddown = load.GetForceKind() == WForceKind::HoldDown;
@@ -141,7 +141,7 @@ bool LoadFilter::ShowsCaseSlot(const WLoad& load) const {
   const bool isWind = isShear || type == WLoadType::WindUplift || type == WLoadType::WindCladding;
   if (group != LoadDisplay::Plan || !isWind) return true;
 
-  // What a user enters acts in every case that it has no load of its own for.
+  // Loads that the user enters act in every case for which he has entered no other load.
   const bool inEveryCase =
       isShear && load.GetCaseSlot() == WLateralCase::None && load.GetOrigin() != WLoadOrigin::Generated;
   if (!ShowsFullOrPartial(load, inEveryCase)) return false;
@@ -159,7 +159,7 @@ bool LoadFilter::ShowsFullOrPartial(const WLoad& load, bool inEveryCase) const {
   return isPartial || standsForPartial || load.GetLoadType() != WLoadType::WindShear;
 }
 
-// The lateral case that is chosen, for forces on lines and at wall ends.
+// True if the load belongs to the chosen lateral case. For forces on lines and at wall ends.
 bool LoadFilter::ShowsCase(const WLoad& load, WLineOrientation lines) const {
   const WLoadType type = load.GetLoadType();
   const WForceKind kind = load.GetForceKind();
@@ -180,7 +180,8 @@ bool LoadFilter::ShowsCase(const WLoad& load, WLineOrientation lines) const {
   return !isOfOneCase || chosen == WLateralCase::None || chosen == slot || (IsWallShear(load) && !isHolddown);
 }
 
-// Dead load and uplift add up from storey to storey, for each case by itself. Who enters dead loads sees these.
+// Dead load and uplift are added up from storey to storey, separately for each case. While entering
+// dead loads, the user sees the entered ones.
 bool LoadFilter::ShowsVerticalLoad(const WLoad& load, WLateralCase chosen) const {
   const WForceGroup own = load.GetForceGroup();
   if (own != WForceGroup::Both && own != GetGroupOfCase(chosen)) return false;
@@ -201,7 +202,7 @@ bool LoadFilter::ShowsWindSide(const WLoad& load, WLineOrientation lines) const 
   return (type != WindCladding && type != WindUplift) || ShowsFace(load, GetLateralCase(lines));
 }
 
-// The wind from the chosen corner meets two faces, which show their windward loads. The others show leeward ones.
+// Wind from the chosen corner acts on two faces, which show their windward loads. The other faces show leeward loads.
 bool LoadFilter::ShowsFace(const WLoad& load, WLateralCase chosen) const {
   using enum WFaceIndex;
   const WFaceIndex own = load.GetFace();
@@ -236,7 +237,7 @@ bool LoadFilter::Shows(const WLoad& load) const {
   using enum WLoadType;
   const WLoadType type = load.GetLoadType();
   const WForceKind kind = load.GetForceKind();
-  // Loads on a face lie along it, across the lines that resist them.
+  // Loads on a face lie along it, perpendicular to the lines that resist them.
   const bool lateral = type == WindShear || type == WindUplift || type == Seismic || type == BuildingMass;
   const WLineOrientation lines =
       kind == WForceKind::Intensity && lateral ? Across(load.GetLineOrientation()) : load.GetLineOrientation();

@@ -1,5 +1,5 @@
 #pragma once
-// Whether a view shows a load, by the choices of the user.
+// Decides whether a view shows a load, by the user's choices.
 #include "common/loads/WLoad.h"
 #include "common/settings/layout/LayoutDesignSettings.h"
 #include "common/settings/layout/LoadDisplay.h"
@@ -8,19 +8,19 @@ struct LoadFilter {
   const LoadDisplay& display;
   const LayoutDesignSettings& design;
   LoadDisplay::Group group = LoadDisplay::Plan;
-  WFaceIndex face = WFaceIndex::South;                              // of the building on which the load is drawn
-  enum class Form { Other, Generation, Loads } form = Form::Other;  // beside the plan
-  bool hasPartialLoads = true;  // the building, of wind; else the full ones are shown
-  bool filtersLoads = true;     // a feature of the program
-  bool strict = false;          // forces of the other level are hidden too
+  WFaceIndex face = WFaceIndex::South;                              // face of the building on which the load is drawn
+  enum class Form { Other, Generation, Loads } form = Form::Other;  // open next to the plan
+  bool hasPartialLoads = true;  // if the building has partial wind loads; false: the full ones are shown
+  bool filtersLoads = true;     // false: the program has no such feature
+  bool strict = false;          // also hides forces of the other level
 
   bool Shows(const WLoad& load) const;
 
   // What the options of the group choose.
-  WDiaphragmMode GetDiaphragm() const;                        // Both or Unset where both are on, or neither
-  WLateralCase GetLateralCase(WLineOrientation lines) const;  // of forces on lines; Governing, or None
+  WDiaphragmMode GetDiaphragm() const;                        // Both or Unset if both are on, or neither
+  WLateralCase GetLateralCase(WLineOrientation lines) const;  // for forces on lines; may be Governing or None
   WForceLevel GetForceLevel(WForceKind kind) const;
-  bool ShowsLines(WLineOrientation lines) const;  // in plan, of one direction or both
+  bool ShowsLines(WLineOrientation lines) const;  // in plan: lines of one direction or both
 
  private:
   bool IsOn(LoadOption option) const { return display.Shows(group, option); }
@@ -37,5 +37,5 @@ struct LoadFilter {
   WWindSide GetWindSide(WLineOrientation lines) const;
 };
 
-// Wind or seismic; Both for governing cases.
+// Returns wind or seismic; Both for governing cases.
 WForceGroup GetGroupOfCase(WLateralCase lateral);

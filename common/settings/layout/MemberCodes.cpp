@@ -6,7 +6,7 @@
 #include "common/units/Units.h"
 
 void FollowBuildingCodes(WGravityDesignSettings& members, const LayoutDesignSettings& building) {
-  constexpr int asceOfBuildings = 2016;  // whose snow is that of allowable stress design, unlike that of later editions
+  constexpr int asceOfBuildings = 2016;  // its snow load is for allowable stress design, unlike that of later editions
   if (IsUSA()) {
     members.ASCEEdition = asceOfBuildings;
     return;

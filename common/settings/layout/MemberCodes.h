@@ -1,5 +1,5 @@
 #pragma once
-// Beams, columns and joists of a building are designed by the same editions of the codes as its shear walls.
+// Beams, columns and joists of a building are designed by the same code editions as its shear walls.
 struct LayoutDesignSettings;
 struct WGravityDesignSettings;
 

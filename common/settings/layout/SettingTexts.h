@@ -1,5 +1,5 @@
 #pragma once
-// The settings of a building in words, as the settings sheet and the report name them.
+// Texts for the settings of a building, as used by the settings sheet and the report.
 #include <string>
 
 #include "common/settings/layout/HolddownSettings.h"

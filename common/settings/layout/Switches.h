@@ -1,11 +1,11 @@
 #pragma once
-// A row of switches that are named by an enum. Commands and files know them by the enum's numbers.
+// A set of switches with the names of an enum. Commands and files use the enum's values.
 #include <array>
 #include <cstddef>
 
 template <class Name, size_t Count>
 struct Switches {
-  std::array<bool, Count> on = Filled();  // all on at first
+  std::array<bool, Count> on = Filled();  // all on initially
 
   bool operator[](Name name) const { return on[static_cast<size_t>(name)]; }
   bool& operator[](Name name) { return on[static_cast<size_t>(name)]; }
