@@ -39,8 +39,8 @@
 
 namespace {
 
-// Works in the modal dialogs that open while the driver acts. Qt lets no exception through its event loop, so a fault
-// is kept until the action has come back.
+// Handles the modal dialogs that open during an action of the driver. Exceptions cannot pass through Qt's event loop,
+// so an error is stored until the action has returned.
 class DialogWatch {
  public:
   static DialogWatch& Get() {
@@ -65,7 +65,7 @@ class DialogWatch {
 
  private:
   DialogWatch() {
-    // Queued: a timer stands still as long as its own event is handled, and a dialog may open another.
+    // Queued: a timer doesn't fire while its own event is handled, and a dialog may open another.
     QObject::connect(
         &timer_, &QTimer::timeout, &timer_, [this] { Look(); }, Qt::QueuedConnection);
   }
@@ -74,10 +74,10 @@ class DialogWatch {
     if (auto* menu = dynamic_cast<QMenu*>(QApplication::activePopupWidget())) return ChooseIn(*menu);
     QWidget* dialog = QApplication::activeModalWidget();
     if (!dialog || !dialog->isVisible() || known_.contains(dialog)) return;
-    // A run goes on behind its progress window until somebody has something to do there.
+    // A run continues behind its progress window until there is something to do in that window.
     const bool run = dynamic_cast<CProgressDialog*>(WindowOf(dialog));
     if (run && work.empty()) return;
-    if (!dialog->isActiveWindow()) return dialog->activateWindow();  // it is only just opening
+    if (!dialog->isActiveWindow()) return dialog->activateWindow();  // it is just opening
     if (auto* files = dynamic_cast<QFileDialog*>(dialog); files && !fileNames.empty()) return EnterFileName(*files);
     known_.insert(dialog);
     QPointer<QWidget> still = dialog;
@@ -122,7 +122,7 @@ class DialogWatch {
   std::string fault_;
 };
 
-// Waits in the next progress window that opens until its run is cancelled, but not for ever.
+// In the next progress window that opens, waits until the run is cancelled, but for a limited time.
 class RunHolder : public QObject {
  public:
   RunHolder() : QObject(qApp) { qApp->installEventFilter(this); }
@@ -132,7 +132,7 @@ class RunHolder : public QObject {
     auto* widget = event->type() == QEvent::Show ? qobject_cast<QWidget*>(object) : nullptr;
     if (auto* progress = widget ? dynamic_cast<CProgressDialog*>(WindowOf(widget)) : nullptr) {
       qApp->removeEventFilter(this);
-      // The window handles its events next, once it is shown.
+      // The window handles its events after it is shown.
       QTimer::singleShot(0, this, [this, progress] { Hold(*progress); });
     }
     return false;
@@ -187,7 +187,7 @@ void TypeText(const std::string& text) {
   }
 }
 
-// A combo box that takes typed values is clicked in its field.
+// Returns the widget to click on: in a combo box for typed values, the field.
 QWidget* TakesClicks(const CWnd& window) {
   const auto* combo = dynamic_cast<QComboBox*>(window.GetWidget());
   return combo && combo->lineEdit() ? combo->lineEdit() : window.GetWidget();
@@ -195,7 +195,7 @@ QWidget* TakesClicks(const CWnd& window) {
 
 }  // namespace
 
-// A user clicks on the tab that holds the control he wants.
+// As a user would, clicks on the tab with the control.
 static void OpenTabsAround(QWidget* widget) {
   for (QWidget* outer = widget->parentWidget(); outer; outer = outer->parentWidget()) {
     auto* tabs = dynamic_cast<QTabWidget*>(outer);
@@ -215,7 +215,7 @@ CWnd& Driver::Reach(int control) const {
   if (!widget->isEnabled()) Fail(control, "it is disabled");
   const QWidget* modal = QApplication::activeModalWidget();
   if (modal && modal != widget->window()) Fail(control, "another window must be closed first");
-  // A window that only just opened has no keys yet.
+  // A window that has just opened doesn't get the keys yet.
   widget->window()->activateWindow();
   if (!QTest::qWaitFor([&] { return QApplication::activeWindow() == widget->window(); }, 1000))
     Fail(control, "its window does not come to the front");
@@ -266,7 +266,7 @@ Driver& Driver::DoubleClick(int control, int row, int column) {
   Act([&] {
     const QPoint where = CellCenter(list, row, column);
     QTest::mouseClick(list.viewport(), Qt::LeftButton, {}, where);
-    const bool landsInEditor = list.viewport()->childAt(where) != nullptr;  // that the first click has opened
+    const bool landsInEditor = list.viewport()->childAt(where) != nullptr;  // opened by the first click
     if (!landsInEditor) QTest::mouseDClick(list.viewport(), Qt::LeftButton, {}, where);
   });
   return *this;
@@ -279,7 +279,7 @@ Driver& Driver::Choose(int control, const std::string& entry) {
     if (index < 0) Fail(control, Format("it has no entry '%s'", entry));
     Act([&] {
       combo->setFocus(Qt::MouseFocusReason);
-      // Opens the list and takes the entry with the mouse.
+      // Opens the list and clicks on the entry.
       combo->showPopup();
       QAbstractItemView* list = combo->view();
       const QModelIndex row = combo->model()->index(index, combo->modelColumn(), combo->rootModelIndex());
@@ -332,7 +332,7 @@ Driver& Driver::TypeKeys(const std::string& text) {
 Driver& Driver::Press(const std::string& keys) {
   Act([&] {
     const QKeySequence sequence(Q(keys));
-    // A dialog that closed leaves no window active where no window manager sees to it; keys go nowhere then.
+    // Without a window manager, no window is active after a dialog closes, and keys would be lost.
     if (QWidget* window = window_->GetWidget()->window(); !window->isActiveWindow()) {
       window->activateWindow();
       QCoreApplication::processEvents(QEventLoop::AllEvents, 10);
@@ -340,7 +340,7 @@ Driver& Driver::Press(const std::string& keys) {
     QWidget* focus = QApplication::focusWidget();
     if (!focus) focus = window_->GetWidget();
     for (int i = 0; i < sequence.count(); ++i) {
-      // As after the first key of "Alt+F, C".
+      // For example after the first key of "Alt+F, C".
       const QPointer menu = dynamic_cast<QMenu*>(QApplication::activePopupWidget());
       const bool inMenu = menu;
       QTest::keyClick(inMenu ? menu.data() : focus, sequence[i].key(), sequence[i].keyboardModifiers());
@@ -352,7 +352,7 @@ Driver& Driver::Press(const std::string& keys) {
 
 namespace {
 
-// The entry of a menu or toolbar, brought up to date.
+// Returns the action of a menu or toolbar, with its state updated.
 QAction& FindCommand(const CWnd& window, int command) {
   QAction* found = nullptr;
   for (QAction* action : window.GetWidget()->window()->findChildren<QAction*>())
@@ -494,7 +494,7 @@ void Driver::Grab(const std::string& pngFile) const {
   if (!window_->GetWidget()->grab().save(Q(pngFile))) throw SuiteError("Cannot write " + pngFile);
 }
 
-// Qt keeps the frames of the other tabs behind the current one: small, and "visible".
+// True if the widget is on a tab behind the current one. Qt keeps the frames of these tabs small, but "visible".
 static bool IsBehindAnotherTab(const QWidget* widget) {
   for (; widget; widget = widget->parentWidget())
     if (auto* frame = dynamic_cast<const QMdiSubWindow*>(widget); frame && frame->mdiArea())
@@ -502,7 +502,7 @@ static bool IsBehindAnotherTab(const QWidget* widget) {
   return false;
 }
 
-// Texts whose marked letter, with Alt, leads to what they name.
+// Returns the texts with a marked letter: Alt and that letter lead to the control.
 static QStringList FindTexts(QWidget& widget) {
   QStringList texts;
   if (const auto* button = dynamic_cast<QAbstractButton*>(&widget)) texts << button->text();
@@ -516,7 +516,7 @@ static QStringList FindTexts(QWidget& widget) {
   return texts;
 }
 
-// Where two things that are shown at once have the same key, neither answers to the first press.
+// Reports keys that two visible items share: the first press of such a key doesn't choose either of them.
 static void AddSharedKeys(QWidget& window, std::vector<std::string>& faults) {
   std::map<QString, QStringList> users;
   for (QWidget* widget : window.findChildren<QWidget*>()) {

@@ -1,10 +1,10 @@
-// Saves pictures of a program's forms, to look at them without starting it:
+// Saves pictures of a program's forms, so that they can be checked without starting the program:
 //
 //   form_picture resources/tabwright            every form, into the current folder
 //   form_picture resources/tabwright 101 112    these
 //   form_picture --large resources/tabwright    at twice the font size
 //
-// and names every control that is cut off.
+// Lists every control that is cut off.
 #include <cstdio>
 #include <string>
 #include <vector>
@@ -16,7 +16,7 @@
 #include "platform/ui/Form.h"
 #include "platform/ui/driver/Driver.h"
 
-// Libraries of the system keep memory until the end.
+// System libraries don't free all memory at the end.
 extern "C" const char* __asan_default_options() {
   return "detect_leaks=0";
 }
@@ -29,7 +29,7 @@ int main(int count, char** words) {
   setenv("QT_QPA_PLATFORM", "offscreen", 0);
   try {
     if (large) Driver::SetFontScale(2);
-    CResources::Program().LoadFolder(JoinPath(GetFolder(arguments[0]), "common"));  // programs include parts of it
+    CResources::Program().LoadFolder(JoinPath(GetFolder(arguments[0]), "common"));  // programs use parts of it
     CResources::Program().LoadFolder(arguments[0]);
     std::vector<int> forms;
     for (size_t i = 1; i < arguments.size(); ++i) forms.push_back(std::stoi(arguments[i]));

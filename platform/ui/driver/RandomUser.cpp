@@ -50,7 +50,7 @@ bool IsInput(const QWidget* widget) {
   return false;
 }
 
-// A window that draws itself.
+// True for a window that does its own drawing.
 bool IsDrawing(const QWidget* widget) {
   const QWidget* parent = widget->parentWidget();
   const auto* scroll = parent ? qobject_cast<const QAbstractScrollArea*>(parent) : nullptr;
@@ -86,7 +86,7 @@ std::string Name(const QWidget* widget) {
                 TextOf(widget));
 }
 
-// Windows are painted after every few events only: that takes most of the time.
+// Paints windows only after every few events, as painting takes most of the time.
 class SeldomPainter : public QObject {
  public:
   SeldomPainter() { qApp->installEventFilter(this); }
@@ -135,12 +135,12 @@ class Session {
     user_.tell(event);
   }
 
-  // A new timer each time: one stands still as long as its own event is handled, and an event may open a dialog.
+  // Makes a new timer each time: a timer doesn't fire while its own event is handled, and an event may open a dialog.
   void Wait() {
     QTimer::singleShot(1, Qt::PreciseTimer, &loop_, [this] { Step(); });
   }
 
-  // The next event waits until the one before has ended, or has opened a window that waits for the user.
+  // Sends the next event when the one before has ended, or has opened a window that waits for the user.
   void Step() {
     Wait();
     const int level = QThread::currentThread()->loopLevel();
@@ -168,8 +168,8 @@ class Session {
       loop_.quit();
   }
 
-  // A question of Yes and No has no way back. Where no answer leads out of a dialog, nothing is told any more, so that
-  // it counts as a hang.
+  // Cancels a dialog. A question with Yes and No can't be cancelled, so one of them is chosen. If no answer closes a
+  // dialog, this stops reporting events, so that it counts as a hang.
   void Cancel(QWidget& dialog) {
     constexpr int MostTries = 500;
     if (++cancelled_ < MostTries) user_.tell("cancel " + Name(&dialog));
@@ -197,7 +197,7 @@ class Session {
       Tell(Format("answer %s%s to: %s", S(button->text()), isSeen ? "" : ", beyond the screen,", S(box->text())));
       return button->click();
     }
-    // Lists that have dropped down; the dialogs of printers and fonts, which are not ours.
+    // Open lists, and the dialogs for printers and fonts, which are not ours.
     if (!WindowOf(&window)) return void(window.close());
     if (!window.isActiveWindow()) {
       const QPointer<QWidget> still = &window;
@@ -264,7 +264,7 @@ class Session {
     Press(focus, key.key(), key.keyboardModifiers());
   }
 
-  // Through the window, as the desktop sends it: the control may be gone when the key comes up.
+  // Sends the key through the window, as the desktop does: the control may no longer exist when the key is released.
   static void Press(QWidget* focus, Qt::Key key, Qt::KeyboardModifiers held = {}) {
     if (focus) QTest::keyPress(focus->window()->windowHandle(), key, held);
   }
@@ -297,7 +297,7 @@ class Session {
     Use(*Pick(inputs));
   }
 
-  // Taking the focus commits what was typed elsewhere, which may change or remove this control.
+  // Giving a control the focus commits what was typed in another one, which may change or remove this control.
   void Use(QWidget& widget) {
     const QPointer<QWidget> still = &widget;
     user_.tell("go to " + Name(&widget));
@@ -376,7 +376,7 @@ class Session {
     Send(widget, QEvent::MouseButtonRelease, at, button, {}, held);
   }
 
-  // Often where he has been before: what is drawn joins up then.
+  // Often uses points where he has been before, so that drawn lines meet.
   void UseMouse(QWidget& target) {
     const auto somewhere = [&] {
       if (visited_.size() < 8) visited_.push_back(PointIn(target));
@@ -418,8 +418,8 @@ class Session {
 std::string MakeTypedText(std::mt19937& random, const std::string& shown) {
   constexpr double factors[] = {0.5, 0.8, 0.9, 1.1, 1.25, 2, 4};
   const size_t kind = random() % 100, which = random();
-  double number = 0;  // with which the shown text begins
-  std::from_chars(shown.data(), shown.data() + shown.size(), number);
+  double number = 0;                                                   // with which the shown text begins
+  std::from_chars(shown.data(), shown.data() + shown.size(), number);  // the number at the start of the shown text
   if (kind < 40 && number != 0 && std::isfinite(number))
     return Format("%g", number * factors[which % std::size(factors)]);
   return kind < 70 ? usualValues[which % std::size(usualValues)] : oddValues[which % std::size(oddValues)];

@@ -71,7 +71,7 @@ KeyPress Press(const QKeyEvent& event) {
 
 }  // namespace
 
-// Caught here, an exception has no frames of the toolkit to pass through.
+// Exceptions are caught here, so that they don't pass through functions of the toolkit.
 bool WindowEvents::event(QEvent* event) {
   bool handled = true;
   TellFailures([&] { handled = owner_ ? HandOn(event) : QWidget::event(event); });
@@ -128,7 +128,7 @@ void WindowEvents::paintEvent(QPaintEvent* event) {
   try {
     owner_->OnPaint(dc);
   } catch (const std::exception& error) {
-    // A message box would only have it painted again.
+    // Closing a message box would paint the window again.
     ReportDefect(error.what());
     painter.end();
     painter.begin(this);

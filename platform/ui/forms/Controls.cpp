@@ -43,7 +43,7 @@ void CButton::SetCheck(int state) {
     return;
   }
   if (dynamic_cast<QPushButton*>(&button) && state) button.setCheckable(true);
-  // The last radio button of a group can only be cleared while the group lets it.
+  // The last checked radio button of a group can only be cleared if the group is not exclusive.
   QButtonGroup* group = button.group();
   if (group && !state) group->setExclusive(false);
   button.setChecked(state != 0);
@@ -121,7 +121,7 @@ int CComboBox::InsertString(int index, std::string_view text, int64_t data) {
   const int selected = combo.currentIndex();
   const QString shown = combo.currentText();
   combo.insertItem(index, Q(text), qlonglong(data));
-  // Qt selects the first entry by itself; here nothing is selected until somebody does.
+  // Qt selects the first entry by itself. Here nothing is selected until the user or the program does it.
   combo.setCurrentIndex(selected < 0 ? -1 : selected + (index <= selected));
   if (combo.isEditable()) combo.setEditText(shown);
   return index;
@@ -135,7 +135,7 @@ int CComboBox::GetCount() const {
 }
 int CComboBox::GetCurSel() const {
   const auto& combo = As<QComboBox>(this);
-  // What the user typed is an entry only when it reads so.
+  // Typed text counts as an entry only if it is the same.
   if (combo.isEditable() && combo.currentText() != combo.itemText(combo.currentIndex())) return -1;
   return combo.currentIndex();
 }
@@ -176,7 +176,7 @@ void CComboBox::SetEditable(bool editable) {
   const QSignalBlocker quiet(&combo);
   if (combo.isEditable() == editable) return;
   combo.setEditable(editable);
-  combo.setFocusPolicy(Qt::StrongFocus);  // not by the wheel
+  combo.setFocusPolicy(Qt::StrongFocus);  // not with the wheel
   if (!editable) return;
   combo.setInsertPolicy(QComboBox::NoInsert);
   combo.setCompleter(nullptr);
@@ -191,7 +191,7 @@ int CTabCtrl::GetCurSel() const {
   return As<QTabWidget>(this).currentIndex();
 }
 void CTabCtrl::SetCurSel(int index) {
-  // The pages are turned by a signal of the tab bar, so only the tabs themselves are silenced.
+  // A signal of the tab bar changes the pages, so only the signals of the tabs are blocked.
   const QSignalBlocker quiet(GetWidget());
   As<QTabWidget>(this).setCurrentIndex(index);
 }
@@ -242,7 +242,7 @@ void CRichEditCtrl::Append(std::string_view text, const Style& style) {
   if (style.color) format.setForeground(QColor(QRgb(style.color)));
   if (style.points > 0) format.setFontPointSize(style.points);
   if (!style.face.empty()) format.setFontFamilies({Q(style.face)});
-  // The user's place stays: a text that was empty shows its beginning.
+  // The user's position is kept: a text that was empty shows its beginning.
   QTextCursor place = edit.textCursor();
   const int position = place.position();
   QTextCursor end(edit.document());

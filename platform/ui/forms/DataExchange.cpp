@@ -11,7 +11,7 @@
 
 namespace {
 
-// As short as the number reads back the same, never with an exponent for a size that people write out.
+// Returns the shortest text that reads back as the same number, without an exponent for numbers of usual size.
 std::string NumberText(double value, bool whole, bool single) {
   if (!std::isfinite(value)) return {};
   char text[400];

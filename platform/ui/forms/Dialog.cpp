@@ -15,7 +15,7 @@
 #include "platform/ui/qt/DialogPlace.h"
 #include "platform/ui/qt/Events.h"
 
-// Leaves it to the dialog what Enter, Escape and the close box do.
+// Lets the dialog decide what Enter, Escape and the close box do.
 class DialogWidget : public QDialog {
  public:
   DialogWidget(CDialog& dialog, QWidget* parent) : QDialog(parent), dialog_(dialog) {
@@ -40,7 +40,7 @@ class DialogWidget : public QDialog {
 
 namespace {
 
-// Beside the title stand the frame's icon and up to three buttons. Some window managers write it in bold.
+// Returns the width for the title, the frame's icon and up to three buttons. Some window managers use bold titles.
 int TitleBarWidth(const QWidget* widget) {
   QFont font = QFontDatabase::systemFont(QFontDatabase::TitleFont);
   font.setBold(true);
@@ -49,7 +49,7 @@ int TitleBarWidth(const QWidget* widget) {
   return std::min(width, widget->screen()->availableSize().width());
 }
 
-// A window that is narrower than its title would have it cut.
+// Widens the window if its title would be cut off.
 void KeepTitleWhole(QWidget* widget) {
   auto* form = dynamic_cast<QGridLayout*>(widget->layout());
   if (!form) return;
@@ -80,7 +80,7 @@ void CDialog::Build(QWidget* widget) {
   widget->layout()->setContentsMargins(margin, margin, margin, margin);
   if (!embedded_) {
     KeepTitleWhole(widget);
-    // Nothing in it gains by a larger window: it keeps the size that its texts need.
+    // A larger window would have no advantage: it keeps the size that its texts need.
     if (!IsFormWide() && !IsFormTall()) widget->layout()->setSizeConstraint(QLayout::SetFixedSize);
   }
 }
@@ -105,11 +105,11 @@ int CDialog::DoModal() {
   result_ = 0;
   Build(widget);
   Begin();
-  // A dialog may end itself while it is filled.
+  // A dialog may end itself during initialisation.
   if (result_ == 0) widget->exec();
   Detach();
-  CommandsChanged();  // those of the window behind it are offered again
-  // Where no window manager sees to it.
+  CommandsChanged();  // those of the window behind it are available again
+  // If no window manager does this.
   if (owner && !QApplication::activeWindow()) owner->activateWindow();
   return result_;
 }
@@ -126,7 +126,7 @@ void CDialog::CreateInside(CWnd& host) {
   Begin();
 }
 
-// Below what stands in the host already.
+// Adds the form below the controls that the host already has.
 void CDialog::BuildInside(CWnd& host, QWidget* outside) {
   SetParent(&host);
   embedded_ = true;

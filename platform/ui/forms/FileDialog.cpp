@@ -20,7 +20,7 @@ namespace {
 
 ScriptedFiles* script = nullptr;
 
-// ".qzb" of "Beam files (*.qzb *.qzbu)"; empty where any name will do.
+// Returns ".qzb" for "Beam files (*.qzb *.qzbu)"; empty if any name is possible.
 std::string FirstExtension(const std::string& filter) {
   const size_t star = filter.find("*.");
   if (star == filter.npos) return {};
@@ -28,7 +28,7 @@ std::string FirstExtension(const std::string& filter) {
   return extension == ".*" ? "" : extension;
 }
 
-// ".qzb" and ".qzbu" of "Beam files (*.qzb *.qzbu)".
+// Returns ".qzb" and ".qzbu" for "Beam files (*.qzb *.qzbu)".
 std::vector<std::string> GetExtensions(const std::string& filter) {
   std::vector<std::string> extensions;
   for (size_t star = filter.find("*."); star != filter.npos; star = filter.find("*.", star + 1))
@@ -36,8 +36,8 @@ std::vector<std::string> GetExtensions(const std::string& filter) {
   return extensions;
 }
 
-// The file that a typed name without its extension means: first one of the chosen filter, then of the others. The typed
-// path itself if there is none.
+// Returns the file that the user means by a name without its extension: first one of the chosen filter, then of the
+// others. If there is none, returns the typed path.
 std::string FindTyped(const std::string& typed, const std::string& chosenFilter,
                       const std::vector<std::string>& filters) {
   if (typed.empty() || !FindPath(typed).empty()) return typed;
@@ -49,7 +49,7 @@ std::string FindTyped(const std::string& typed, const std::string& chosenFilter,
   return typed;
 }
 
-// Qt takes quotes for the marks between several files. Names may hold them too: Wall 12".qzbu.
+// Qt takes quotes for separators between several files, but names may contain them: Wall 12".qzbu.
 class FilePicker : public QFileDialog {
  public:
   FilePicker(QWidget* parent, const QString& caption, const QString& folder)
@@ -62,7 +62,7 @@ class FilePicker : public QFileDialog {
       for (QAbstractButton* button : findChild<QDialogButtonBox*>("buttonBox")->buttons()) button->setEnabled(true);
     });
   }
-  // The desktop has a dialog of its own, and Qt shows that.
+  // True if the desktop has its own dialog, which Qt then shows.
   bool IsOfDesktop() const { return !field_; }
   void accept() override {
     CompleteName();
@@ -71,7 +71,7 @@ class FilePicker : public QFileDialog {
   QStringList GetChosen() const { return quoted_.isEmpty() ? selectedFiles() : QStringList(quoted_); }
 
  private:
-  // Saving has added the extension to the name, and the user opens the file by the name that he gave it.
+  // Saving added the extension to the name, but the user may open the file by the name that he typed.
   void CompleteName() {
     if (IsOfDesktop() || acceptMode() != AcceptOpen || !quoted_.isEmpty() || field_->text().isEmpty()) return;
     std::vector<std::string> filters;
@@ -85,7 +85,7 @@ class FilePicker : public QFileDialog {
   QString quoted_;
 };
 
-// Without one of its own, a dialog opens where the user works.
+// Returns the folder in which a dialog opens: the given one, or else that of the last used file.
 std::string GetFirstFolder(const FileChoice& choice) {
   const CWinApp* app = CWinApp::Get();
   if (!choice.folder.empty() || !app || app->GetRecentFiles().empty()) return choice.folder;
@@ -106,22 +106,22 @@ std::vector<std::string> Choose(FileChoice& choice, CWnd* parent, QFileDialog::F
     dialog.setFileMode(mode);
     dialog.setNameFilters(filters);
     if (choice.filter < filters.size()) dialog.selectNameFilter(filters[choice.filter]);
-    // Only Qt's dialog asks about the name with its ending. That of the desktop asks about the typed one, to which Qt
-    // would add the ending afterwards.
+    // Only Qt's dialog asks before replacing the name with its extension. The desktop's dialog asks for the typed name,
+    // to which Qt would add the extension later.
     const auto suffix = [&] { dialog.setDefaultSuffix(Q(FirstExtension(S(dialog.selectedNameFilter()))).mid(1)); };
     if (saving && !dialog.IsOfDesktop()) {
       QObject::connect(&dialog, &QFileDialog::filterSelected, &dialog, suffix);
       suffix();
     }
     if (!choice.name.empty()) dialog.selectFile(Q(choice.name));
-    // Where the desktop has no dialog of its own.
+    // If the desktop has no dialog of its own.
     if (auto* list = dialog.findChild<QTreeView*>("treeView"))
       list->header()->setSectionResizeMode(QHeaderView::ResizeToContents);
-    const QSize screen = dialog.screen()->availableSize() - QSize(0, LineUnit(&dialog, 2));  // beside the title bar
+    const QSize screen = dialog.screen()->availableSize() - QSize(0, LineUnit(&dialog, 2));  // without the title bar
     dialog.resize(QSize(LineUnit(&dialog, 48), LineUnit(&dialog, 30)).boundedTo(screen));
     if (dialog.exec() == QDialog::Accepted)
       for (const QString& path : dialog.GetChosen()) chosen.push_back(S(path));
-    // Closing at once with its question whether to replace a file, it can leave the keyboard to no window.
+    // If it closes directly after asking whether to replace a file, no window may have the keyboard.
     if (QWidget* window = dialog.parentWidget()) window->activateWindow();
     choice.filter = std::max(0, int(filters.indexOf(dialog.selectedNameFilter())));
   }
@@ -132,7 +132,8 @@ std::vector<std::string> Choose(FileChoice& choice, CWnd* parent, QFileDialog::F
   return chosen;
 }
 
-// "House v1.2" has no extension either: one that no filter names begins with a letter and is short.
+// Adds the extension if it is missing. "House v1.2" has none: an extension that is in no
+// filter begins with a letter and is short.
 std::string AddExtension(const std::string& path, const FileChoice& choice) {
   const std::string extension = ToLower(GetExtension(path));
   const auto names = [&](const std::string& filter) {
@@ -149,8 +150,8 @@ std::string AddExtension(const std::string& path, const FileChoice& choice) {
   return path + FirstExtension(choice.filters[choice.filter]);
 }
 
-// The file dialog asks before a file of just the typed name is replaced, unless that has quotes. One whose letters
-// differ in case only is the same file to the suite.
+// Asks whether to replace a file whose name differs only in case, which is the same file for the suite. The file dialog
+// itself asks only for exactly the typed name, and not if that has quotes.
 bool MayReplace(const std::string& old) {
   const std::string question = Format("%s already exists.\nDo you want to replace it?", GetFileName(old));
   return AskUser({question, Severity::Warning, Buttons::YesNo}) == Answer::Yes;

@@ -26,10 +26,10 @@ struct FocusedControl {
   int control = 0;
 };
 FocusedControl focused;
-std::vector<FocusedControl> underDialogs;  // where the user worked when each open dialog came
+std::vector<FocusedControl> underDialogs;  // the control with the focus when each open dialog appeared
 bool refused = false;
 
-// Commands go to the view in which the user works.
+// Activates the view in which the user works, as commands go to it.
 void ActivateViewAround(const QWidget* widget) {
   for (; widget; widget = widget->parentWidget())
     if (auto* view = dynamic_cast<CView*>(WindowOf(widget)))
@@ -41,7 +41,7 @@ bool IsInModalDialog(const QWidget* widget) {
 }
 
 void FocusMoved(QWidget*, QWidget* to) {
-  // Another program, a message box or a dialog of ours comes and goes: the form still works on the same control.
+  // Another program, a message box or one of our dialogs is in front: the form keeps its current control.
   if (!to) return;
   if (to->window()->windowType() == Qt::Popup) return;  // the open list of a combo box belongs to it
   const auto isInSameWindow = [&](const FocusedControl& at) { return at.form->GetWidget()->window() == to->window(); };
@@ -121,11 +121,11 @@ void FocusWatch::Forget(const CWnd& window) {
 }
 
 bool HelpKey::Pressed() {
-  // Up from a control through the windows that it stands in.
+  // Asks the control, then the windows around it, from the inside outwards.
   const auto explain = [](CWnd* window, int id) {
     for (; window; window = window->GetParent()) {
       if (window->OnHelpInfo(std::exchange(id, 0))) return true;
-      // Beside its pages a sheet explains the one that it shows.
+      // A sheet is not a parent of its pages, so the page that it shows is asked here.
       const auto* sheet = dynamic_cast<const CPropertySheet*>(window);
       if (sheet && static_cast<CWnd&>(sheet->GetPage(sheet->GetActiveIndex())).OnHelpInfo(0)) return true;
     }
@@ -136,7 +136,7 @@ bool HelpKey::Pressed() {
   CWnd* control = WindowOf(widget);
   const int id = control ? control->id_ : 0;
   if (explain(id ? control->GetParent() : control, id)) return true;
-  // From its bars a program explains the window in front.
+  // If the focus is in a bar, the program explains the window in front.
   const auto* program = dynamic_cast<const CMDIFrameWnd*>(WindowOf(QApplication::activeWindow()));
   CMDIChildWnd* front = program ? program->MDIGetActive() : nullptr;
   CWnd* view = front ? front->GetActiveView() : nullptr;

@@ -16,7 +16,7 @@ std::string GetFixedPitchFace(const std::string& face) {
 
 bool ChooseFont(CFont& font, bool fixedPitchOnly, CWnd* parent) {
   Toolkit();
-  QFont start(QFontInfo(QFont(Q(font.face))).family());  // the face that stands in for one that is not installed
+  QFont start(QFontInfo(QFont(Q(font.face))).family());  // the replacement if the font is not installed
   start.setPointSizeF(font.points);
   start.setWeight(QFont::Weight(font.weight));
   start.setItalic(font.italic);

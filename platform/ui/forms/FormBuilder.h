@@ -7,7 +7,7 @@
 #include "platform/core/Text.h"
 #include "platform/ui/forms/FormBody.h"
 
-// One item of the form on its way into a layout.
+// One item of the form before it is added to a layout.
 struct Placed {
   QWidget* caption = nullptr;
   QWidget* widget = nullptr;
@@ -15,17 +15,17 @@ struct Placed {
   QWidget* unit = nullptr;
   QWidget* spin = nullptr;
   bool captionAbove = false;
-  bool wide = false;     // takes the width that is left
-  bool tall = false;     // takes the height that is left
-  bool frame = false;    // a group or the like: may as well fill the width
+  bool wide = false;     // takes the remaining width
+  bool tall = false;     // takes the remaining height
+  bool frame = false;    // a group or similar: may fill the width
   bool block = false;    // several controls
-  bool compact = false;  // stands at its own size
-  // The grids at the left edge of a column or a group that begin with captions, and the widest of these captions.
+  bool compact = false;  // keeps its own size
+  // The grids at the left edge of a column or group that begin with captions, and the greatest width of these captions.
   std::vector<QGridLayout*> captionGrids = {};
   int captionWidth = 0;
 };
 
-// Makes the widgets of one form and lays them out.
+// Creates the widgets of one form and their layout.
 class FormBuilder {
  public:
   FormBuilder(const CResources& resources, CWnd& owner, FormBody& body)
@@ -56,7 +56,7 @@ class FormBuilder {
   Placed Make(const ResourceItem& item);
   void ApplyOptions(const ResourceItem& item, Placed& placed);
 
-  // Makes the object that speaks for a numbered widget.
+  // Creates the object for a numbered widget.
   template <class T>
   T* Register(const ResourceItem& item, QWidget* widget) {
     return Register<T>(item, item.number, widget);
@@ -100,11 +100,11 @@ class FormBuilder {
   CWnd& owner_;
   FormBody& body_;
   QWidget* parent_ = nullptr;
-  // The choice that the next radio button joins.
+  // The group that the next radio button belongs to.
   struct Choice {
     QButtonGroup* buttons = nullptr;
     size_t index = 0;
-    bool shared = false;  // also by the radio buttons of containers below
+    bool shared = false;  // also by radio buttons of containers inside this one
   };
   Choice choice_;
   int depth_ = 0;

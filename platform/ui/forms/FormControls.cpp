@@ -23,7 +23,7 @@
 
 namespace {
 
-// Shows, hides, enables and disables captions together with the control that they belong to.
+// Shows, hides, enables and disables a caption together with its control.
 class CaptionFollower : public QObject {
  public:
   CaptionFollower(QWidget* control, QWidget* caption) : QObject(caption), control_(control), caption_(caption) {
@@ -43,7 +43,7 @@ class CaptionFollower : public QObject {
   QWidget *control_, *caption_;
 };
 
-// Enter presses the button that has the focus on every desktop, as it does on GNOME.
+// Enter presses the button with the focus on every desktop, as on GNOME.
 class ButtonWidget : public QPushButton {
  public:
   using QPushButton::QPushButton;
@@ -55,7 +55,7 @@ class ButtonWidget : public QPushButton {
   }
 };
 
-// A click ticks an empty box; only the next one leaves it open again.
+// A click ticks an empty box. Only the next click gives the third state.
 class ThreeStateBox : public QCheckBox {
  public:
   explicit ThreeStateBox(QWidget* parent) : QCheckBox(parent) { setTristate(); }
@@ -68,7 +68,7 @@ class ThreeStateBox : public QCheckBox {
   }
 };
 
-// A double click selects the whole of 12'-6", as what is typed would else replace the 12 only.
+// A double click selects all of 12'-6". Otherwise typing would replace only the 12.
 class WholeNumbers : public QObject {
  public:
   explicit WholeNumbers(QLineEdit* edit) : QObject(edit) { edit->installEventFilter(this); }
@@ -83,15 +83,14 @@ class WholeNumbers : public QObject {
   static bool IsLetter(QChar c) { return c.isLetter(); }
 };
 
-// The wheel scrolls the form past it, and never changes its value: the entry made last may come under the mouse then.
-// What is typed after a first click takes the place of "(unknown)" or whatever entry stands there; after a double
-// click, too, and that of "(unknown)" after any.
+// The wheel scrolls the form, and doesn't change the value: the control that was used last may be under the mouse.
+// After a first click or a double click, typing replaces the whole entry. For "(unknown)", it does so after any click.
 class ComboWidget : public QComboBox {
  public:
   explicit ComboWidget(QWidget* parent) : QComboBox(parent) { setFocusPolicy(Qt::StrongFocus); }
   std::function<void()> returnPressed;
 
-  // Its list is as wide as the longest entry, as far as the screen reaches.
+  // The list is as wide as its longest entry, if the screen is wide enough.
   void showPopup() override {
     const int scrollBar = count() > maxVisibleItems() ? view()->verticalScrollBar()->sizeHint().width() : 0;
     const int longest = view()->sizeHintForColumn(0) + scrollBar + 2 * view()->frameWidth();
@@ -120,7 +119,7 @@ class ComboWidget : public QComboBox {
   }
 
  private:
-  void SelectAll() { QTimer::singleShot(0, lineEdit(), &QLineEdit::selectAll); }  // the click itself places the cursor
+  void SelectAll() { QTimer::singleShot(0, lineEdit(), &QLineEdit::selectAll); }  // later, as the click sets the cursor
 };
 
 }  // namespace
@@ -129,7 +128,7 @@ std::function<void()> FormBuilder::Teller(const CWnd* control, Notify what) {
   return [&owner = owner_, id = control->GetDlgCtrlID(), what] { owner.Dispatch(id, what); };
 }
 
-// Gives a control the caption and the unit that its line names.
+// Adds the caption and the unit that are in the control's line.
 void FormBuilder::Label(const ResourceItem& item, Placed& placed) {
   const int number = item.NumberAfter("label");
   if (!item.text.empty() || number != ResourceItem::NoNumber) {
@@ -250,7 +249,7 @@ Placed FormBuilder::List(const ResourceItem& item) {
     list->selected = Teller(control, Notify::Selected);
     QObject::connect(list, &QTreeWidget::itemDoubleClicked, list, Teller(control, Notify::DoubleClicked));
     QObject::connect(list->header(), &QHeaderView::sectionClicked, list, Teller(control, Notify::ColumnClicked));
-    list->entered = [&owner = owner_, id = item.number] {  // does what a double click does
+    list->entered = [&owner = owner_, id = item.number] {  // like a double click
       const bool handled = owner.Handles(id, Notify::DoubleClicked);
       if (handled) owner.Dispatch(id, Notify::DoubleClicked);
       return handled;
@@ -259,7 +258,7 @@ Placed FormBuilder::List(const ResourceItem& item) {
       list->deleted = [&owner = owner_, button, kept = QPointer<QWidget>(list)] {
         if (auto* pressed = owner.GetDlgItem<CButton>(button))
           As<QAbstractButton>(pressed).click();  // if it is enabled
-        if (kept) kept->setFocus();              // the next press deletes the next row
+        if (kept) kept->setFocus();              // the next press of the key deletes the next row
       };
     list->edited = Teller(control, Notify::Edited);
     QObject::connect(list, &QTreeWidget::itemClicked, list, Teller(control, Notify::Clicked));
@@ -293,7 +292,7 @@ Placed FormBuilder::Check(const ResourceItem& item) {
   if (item.Has("checked")) check->setChecked(true);
   if (CWnd* control = Register<CButton>(item, check)) {
     if (item.Has("manual")) {
-      // The tick stays as it was until the form's code sets another.
+      // The tick stays the same until the form's code changes it.
       QObject::connect(check, &QCheckBox::clicked, check, [check, tell = Teller(control, Notify::Clicked)](bool now) {
         check->setChecked(!now);
         tell();
@@ -374,7 +373,7 @@ Placed FormBuilder::RichText(const ResourceItem& item) {
 
 namespace {
 
-// As wide as what stands in it needs; what is too tall is scrolled.
+// Is as wide as its content needs, and has a scroll bar if that is too tall.
 class ScrolledColumn : public QScrollArea {
  public:
   ScrolledColumn(QWidget* parent, QWidget* content) : QScrollArea(parent) {

@@ -41,7 +41,7 @@ QLayout* Followed(const Placed& control, QWidget* unit, int gap) {
   return line;
 }
 
-// Buttons that stand among themselves are equally wide.
+// Makes buttons equally wide if a grid has only buttons.
 void EvenOutButtons(QGridLayout& grid) {
   int width = 0;
   for (int i = 0; i < grid.count(); ++i) {
@@ -92,7 +92,7 @@ Placed FormBuilder::Column(const ResourceItem& container) {
       wideField |= placed.wide;
       grid->addWidget(placed.caption, row, 0);
       Placed control = WithSpin(placed);
-      const bool unitBeside = placed.unit && placed.compact;  // also where other controls of the column are wider
+      const bool unitBeside = placed.unit && placed.compact;  // even if other controls of the column are wider
       if (unitBeside) control = {.layout = Followed(control, placed.unit, grid->horizontalSpacing())};
       AddTo(grid, control, row, 1, placed.unit && !unitBeside ? 1 : 2,
             placed.compact ? Qt::AlignLeft : Qt::Alignment());
@@ -113,7 +113,7 @@ Placed FormBuilder::Column(const ResourceItem& container) {
     column.frame |= placed.frame;
     ++row;
   });
-  // Edits of groups below one another line up.
+  // Aligns the edits of groups that are above one another.
   for (QGridLayout* inner : groups.captionGrids) inner->setColumnMinimumWidth(0, groups.captionWidth);
   if (aligned) column.captionGrids = {grid};
   if (!aligned) TakeCaptions(column, groups);
@@ -148,7 +148,7 @@ Placed FormBuilder::Row(const ResourceItem& container) {
   for (const Placed& placed : items) {
     const bool grows = row.wide ? placed.wide : placed.frame;
     const bool top = blocks && !placed.block && !placed.tall && !placed.captionAbove;
-    // Beside fields a box is in the middle of their first line.
+    // Next to fields, a check box is in the middle of their first line.
     if (top && qobject_cast<QCheckBox*>(placed.widget)) placed.widget->setMinimumHeight(fieldHeight);
     AddTo(line, Together(placed), grows ? 1 : 0, top ? Qt::AlignTop : Qt::Alignment());
   }
@@ -156,7 +156,7 @@ Placed FormBuilder::Row(const ResourceItem& container) {
   return row;
 }
 
-// A control that has no caption is named by the headings of its row and column.
+// Names controls without a caption by the headings of their row and column.
 static void NameByHeadings(const std::vector<QWidget*>& cells, size_t across) {
   const auto give = [&](size_t cell, size_t heading, const char* which) {
     QWidget* text = cells[heading];
@@ -235,7 +235,7 @@ Placed FormBuilder::Tabs(const ResourceItem& item) {
     tabs->addTab(widget, Q(page.text));
   }
   if (item.items.empty()) {
-    // Only the tabs: what they choose stands elsewhere.
+    // Only the tabs: the content that they choose is elsewhere.
     for (const std::string& entry : item.TextsAfter("entries")) tabs->addTab(new QWidget(tabs), Q(entry));
     tabs->setDocumentMode(true);
     tabs->setSizePolicy(QSizePolicy::Preferred, QSizePolicy::Fixed);
@@ -245,7 +245,7 @@ Placed FormBuilder::Tabs(const ResourceItem& item) {
   return result;
 }
 
-// A row or column with a number of its own is shown, hidden and enabled as a whole.
+// A row or column with its own number can be shown, hidden and enabled as a whole.
 Placed FormBuilder::Block(const ResourceItem& item) {
   auto* widget = new QWidget(parent_);
   Placed content = Inside(widget, item);
@@ -257,7 +257,7 @@ Placed FormBuilder::Block(const ResourceItem& item) {
   return content;
 }
 
-// Builds a container's items as children of a widget of its own.
+// Builds a container's items as children of the widget.
 Placed FormBuilder::Inside(QWidget* widget, const ResourceItem& item) {
   QWidget* outer = std::exchange(parent_, widget);
   const Placed content = item.kind == "row" ? Row(item) : Column(item);
@@ -267,7 +267,7 @@ Placed FormBuilder::Inside(QWidget* widget, const ResourceItem& item) {
 }
 
 void FormBuilder::ForEachItem(const ResourceItem& container, const std::function<void(const Placed&)>& place) {
-  // Radio buttons of one container belong together, and those below a `choice` at any depth.
+  // Radio buttons of one container belong together, as do those at any depth inside a `choice`.
   const Choice outer = choice_;
   if (container.kind == "choice") {
     BeginChoice();
@@ -350,7 +350,7 @@ Placed FormBuilder::WithSpin(const Placed& placed) {
   return {.layout = line};
 }
 
-// A control with its caption and unit as one thing.
+// Combines a control with its caption and unit in one layout.
 Placed FormBuilder::Together(const Placed& placed) const {
   if (!placed.caption && !placed.unit && !placed.spin) return placed;
   auto* line = new QBoxLayout(placed.captionAbove ? QBoxLayout::TopToBottom : QBoxLayout::LeftToRight);

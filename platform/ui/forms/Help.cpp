@@ -14,7 +14,7 @@
 namespace {
 
 std::string helpFolder, firstTopic;
-// What all programs have in common: a folder beside theirs.
+// The manual pages that all programs share, relative to the program's folder.
 constexpr const char* ManualFolder = "../../common/manual";
 
 HelpPages& HelpWindow() {
@@ -55,7 +55,7 @@ bool ShowHelp(std::string_view topic) {
     if (helpFolder.empty() || topic.empty() || !FileExists(path)) continue;
     HelpPages& window = HelpWindow();
     window.SetFolders({Q(JoinPath(helpFolder, ManualFolder)), Q(helpFolder)}, "before-you-sign");
-    // A dialog would lock any window but its own.
+    // An open dialog blocks all windows except its own.
     if (QWidget* dialog = QApplication::activeModalWidget(); dialog != window.parentWidget())
       window.setParent(dialog, Qt::Window);
     window.setSource(QUrl::fromLocalFile(Q(path)));

@@ -14,7 +14,7 @@
 
 namespace {
 
-// Markdown's tables come without any room around their texts.
+// Adds lines and space to Markdown tables, which come without any.
 void RuleTables(QTextBrowser& window) {
   for (QTextFrame* frame : window.document()->rootFrame()->childFrames()) {
     auto* table = qobject_cast<QTextTable*>(frame);
@@ -32,13 +32,13 @@ void RuleTables(QTextBrowser& window) {
   }
 }
 
-// "Wind loads" is linked as "#wind-loads".
+// Returns the anchor of a heading: "#wind-loads" links to "Wind loads".
 QString NameAnchor(const QString& heading) {
   static const QRegularExpression dropped("[^\\w\\- ]");
   return heading.toLower().remove(dropped).replace(' ', '-');
 }
 
-// Lines of code would push a scroll bar in, and headings cling to what stands above them.
+// Adds space above headings, and lets lines of code wrap, so that there is no scroll bar for them.
 void SpaceParagraphs(QTextBrowser& window) {
   for (QTextBlock block = window.document()->begin(); block.isValid(); block = block.next()) {
     QTextBlockFormat format = block.blockFormat();
@@ -56,7 +56,8 @@ void SpaceParagraphs(QTextBrowser& window) {
   }
 }
 
-// Symbols such as R are words of their own. "holddown" finds hold-downs, and "storey" a story.
+// True if the text has all words. Symbols such as R must be separate words. "holddown"
+// also finds hold-downs, and "storey" a story.
 bool HasAll(const QString& text, const QStringList& words) {
   constexpr int longestSymbol = 2;
   const auto simplify = [](QString written) { return written.toLower().remove('-').replace("storey", "story"); };
@@ -82,7 +83,7 @@ HelpPages::HelpPages() : line_(new QLineEdit(this)) {
   setWindowTitle("Help");
   setOpenExternalLinks(true);
   setFrameShape(QFrame::NoFrame);
-  QPalette colours = palette();  // what is found stays marked while the focus is in the line
+  QPalette colours = palette();  // found text stays marked while the focus is in the search line
   colours.setColor(QPalette::Inactive, QPalette::Highlight, colours.color(QPalette::Active, QPalette::Highlight));
   colours.setColor(QPalette::Inactive, QPalette::HighlightedText,
                    colours.color(QPalette::Active, QPalette::HighlightedText));
@@ -122,7 +123,7 @@ bool HelpPages::Find(const QString& text) {
     setTextCursor(cursor);
     verticalScrollBar()->setValue(verticalScrollBar()->value() + cursorRect().top() - viewport()->height() / 3);
   };
-  // Another Enter goes on behind what is marked.
+  // Pressing Enter again continues after the marked text.
   const QTextCursor marked = textCursor();
   const QTextBlock from =
       marked.hasSelection() ? document()->findBlock(marked.selectionEnd()).next() : document()->begin();

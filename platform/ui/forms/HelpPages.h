@@ -4,16 +4,16 @@
 #include <functional>
 #include <string>
 
-// The help window: a page, and above it a line that finds words in this page and then in all others.
+// The help window: a page, with a line above it that finds words in this page, then in all others.
 class HelpPages : public QTextBrowser {
  public:
   HelpPages();
-  // The folders whose pages are searched, in this order. Pages named first come before the others.
+  // Sets the folders to search, in this order. `firstPage` comes before all other pages.
   void SetFolders(const QStringList& folders, const QString& firstPage);
-  // Marks the next paragraph or cell that has all these words. False where no page has one.
+  // Marks the next paragraph or cell with all these words. False if no page has one.
   bool Find(const QString& words);
 
-  // Returns the text of a page in the spelling of the country; empty: pages are shown as they are written.
+  // Returns the text of a page in the spelling of the country; empty: pages are shown as written.
   static inline std::function<std::string(std::string)> spell;
 
  protected:

@@ -11,7 +11,7 @@ ListWidget& List(const CWnd* control) {
   return As<ListWidget>(control);
 }
 
-// Runs a change of the list that its user did not make.
+// Changes the list without signals, as the user didn't make the change.
 template <class Change>
 void Quietly(const CWnd* control, Change change) {
   ListWidget& list = List(control);

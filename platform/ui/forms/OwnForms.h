@@ -1,7 +1,7 @@
 #pragma once
 #include "platform/ui/Form.h"
 
-// Forms of the layer's own windows.
+// Forms of the windows in platform/ui.
 struct OwnForm {
   static constexpr int PropertySheet = 1, Progress = 2, Preview = 3;
 };

@@ -11,7 +11,7 @@
 
 namespace {
 
-constexpr auto pumpInterval = std::chrono::milliseconds(30);  // often enough for the eye
+constexpr auto pumpInterval = std::chrono::milliseconds(30);  // short enough to look smooth
 
 }  // namespace
 

@@ -51,10 +51,10 @@ void CPropertySheet::CreateContent(QWidget* widget) {
   entries.ShowWindow(many);
   places->tabBar()->setVisible(!many);
   places->setDocumentMode(many);
-  places->setUsesScrollButtons(many);                                     // the hidden tabs must not widen the sheet
-  places->setSizePolicy(QSizePolicy::Preferred, QSizePolicy::Preferred);  // pages begin at the top, however short
+  places->setUsesScrollButtons(many);                                     // hidden tabs must not widen the sheet
+  places->setSizePolicy(QSizePolicy::Preferred, QSizePolicy::Preferred);  // short pages also begin at the top
   SetWindowText(caption_);
-  for (const int step : {1, -1})  // wherever the focus is: a combo box would take them for a letter
+  for (const int step : {1, -1})  // works with any focus: a combo box would take the keys as a letter
     QObject::connect(new QShortcut(QKeySequence(step > 0 ? "Ctrl+Tab" : "Ctrl+Shift+Tab"), widget),
                      &QShortcut::activated, widget,
                      [this, step] { SetActivePage((active_ + step + GetPageCount()) % GetPageCount()); });
@@ -81,7 +81,7 @@ void CPropertySheet::Show(int index) {
 
 bool CPropertySheet::SetActivePage(int index) {
   if (index == active_ || index < 0 || index >= GetPageCount()) return index == active_;
-  // The present page is still seen while it checks its values.
+  // The current page stays visible while it checks its values.
   Control<CTabCtrl>(idTabs).SetCurSel(active_);
   Control<CListCtrl>(idEntries).SetCurSel(active_);
   if (!GetPage(active_).OnKillActive()) return false;

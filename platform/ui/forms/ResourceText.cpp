@@ -23,7 +23,7 @@ class Parser {
 
   std::vector<ResourceItem> Run() {
     std::vector<ResourceItem> roots;
-    // The items that the next line may stand below, outermost first, with their indents.
+    // The items that may contain the next line, outermost first, with their indents.
     struct Level {
       size_t indent;
       std::vector<ResourceItem>* items;
@@ -72,7 +72,7 @@ class Parser {
     return words;
   }
 
-  // Reads from behind the opening quote and leaves `i` behind the closing one.
+  // Reads a text after its opening quote. `i` is then after the closing one.
   std::string Quoted(std::string_view line, size_t& i) const {
     std::string text;
     for (; i < line.size() && line[i] != '"'; ++i) {

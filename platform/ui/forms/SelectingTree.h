@@ -4,8 +4,8 @@
 #include <QTreeWidget>
 #include <functional>
 
-// Tells of a new selection or an edited cell once the click or key that made it is done with: who hears of it may
-// replace the rows, on which the toolkit works until then.
+// Reports a new selection or an edited cell after the click or key that caused it has been handled: the callback may
+// replace the rows, which the toolkit uses until then.
 class SelectingTree : public QTreeWidget {
  public:
   explicit SelectingTree(QWidget* parent) : QTreeWidget(parent) {

@@ -4,7 +4,7 @@
 #include "platform/ui/forms/SelectingTree.h"
 #include "platform/ui/qt/Toolkit.h"
 
-// The tree behind CTreeCtrl. Its items are known by numbers, so that one kept too long finds nothing.
+// The tree of CTreeCtrl. Its items have numbers, so that the number of a deleted item finds nothing.
 class TreeWidget : public SelectingTree {
  public:
   explicit TreeWidget(QWidget* parent) : SelectingTree(parent) {

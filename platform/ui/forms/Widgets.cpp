@@ -19,12 +19,12 @@ ListWidget::ListWidget(QWidget* parent) : SelectingTree(parent) {
   header()->setStretchLastSection(true);
   header()->setHighlightSections(false);
   connect(header(), &QHeaderView::sectionResized, this, [this] {
-    // The cursor tells that the mouse has hold of a border between two titles.
+    // The cursor shows that the user drags a border between two titles.
     if (!fitting_ && QGuiApplication::mouseButtons() && header()->cursor().shape() == Qt::SplitHCursor)
       resizedByUser_ = true;
   });
   connect(header(), &QHeaderView::sectionClicked, this, [this](int column) { clickedColumn = column; });
-  // A click in the first column, or with a key held, only selects.
+  // A click in the first column, or with a modifier key, only selects.
   connect(this, &QAbstractItemView::clicked, this, [this](const QModelIndex& cell) {
     if (cell.column() > 0 && !QGuiApplication::keyboardModifiers()) edit(cell, AllEditTriggers, nullptr);
   });
@@ -52,7 +52,7 @@ QSize ListWidget::sizeHint() const {
   return {CharacterUnit(this, wantedCharacters.width()) + 2 * frameWidth(), rows + head + 2 * frameWidth() + 2};
 }
 
-// A command of the menu with the same key, such as for a drawing, would take it from the list.
+// Otherwise a menu command with the same key, for example for a drawing, would be called instead.
 bool ListWidget::event(QEvent* event) {
   if (event->type() != QEvent::ShortcutOverride || !deleted || IsEditing() ||
       !static_cast<QKeyEvent*>(event)->matches(QKeySequence::Delete))
@@ -61,7 +61,7 @@ bool ListWidget::event(QEvent* event) {
   return true;
 }
 
-// The first arrow key selects the row that holds the focus, instead of the one after it.
+// The first arrow key selects the row with the focus, not the one after it.
 void ListWidget::keyPressEvent(QKeyEvent* event) {
   const bool arrow = event->key() == Qt::Key_Down || event->key() == Qt::Key_Up;
   if (arrow && currentItem() && selectedItems().isEmpty()) {
@@ -83,7 +83,7 @@ void ListWidget::resizeEvent(QResizeEvent* event) {
   FillWidth();
 }
 
-// A hidden header does not stretch its last column.
+// Widens the last column, which a hidden header doesn't do.
 void ListWidget::FillWidth() {
   const int last = columnCount() - 1;
   if (isHeaderHidden() && last >= 0) setColumnWidth(last, viewport()->width() - header()->sectionPosition(last));
@@ -143,7 +143,7 @@ void CellDelegate::setModelData(QWidget* editor, QAbstractItemModel* model, cons
   const auto* edit = dynamic_cast<QLineEdit*>(editor);
   const QString text = combo ? combo->currentText() : edit ? edit->text() : former;
   if (list_->cellCheck && !list_->cellCheck(index.row(), index.column(), S(text))) {
-    const QPersistentModelIndex cell = index;  // the editor closes now: open it again with what was typed
+    const QPersistentModelIndex cell = index;  // the editor closes now: open it again with the typed text
     QTimer::singleShot(0, list_, [list = list_, cell, text] { list->EditAgain(cell, text); });
     return;
   }

@@ -14,7 +14,7 @@ inline bool IsEnter(const QKeyEvent& event) {
   return event.key() == Qt::Key_Return || event.key() == Qt::Key_Enter;
 }
 
-// The list behind CListCtrl: rows without branches, columns that fit their texts, cells that open for editing.
+// The list of CListCtrl: rows without branches, columns as wide as their texts, cells that can be edited.
 class ListWidget : public SelectingTree {
  public:
   explicit ListWidget(QWidget* parent);
@@ -30,12 +30,12 @@ class ListWidget : public SelectingTree {
     QStringList entries;
   };
   std::vector<Column> columns;
-  QSize wantedCharacters{24, 6};  // width, and lines
+  QSize wantedCharacters{24, 6};  // width, and number of lines
   bool checkable = false;
   CListCtrl::Edit lastEdit;
   int clickedColumn = -1;
-  std::function<bool()> entered;  // Enter on a row; true when the form has done something with it
-  std::function<void()> deleted;  // the Delete key; none: it does nothing
+  std::function<bool()> entered;  // Enter on a row; returns true if the form has handled it
+  std::function<void()> deleted;  // the Delete key; empty: the key does nothing
   std::function<bool(int, int, const std::string&)> cellCheck;
   void EditAgain(const QModelIndex& cell, const QString& text);
 
@@ -63,13 +63,13 @@ class CellDelegate : public QStyledItemDelegate {
   ListWidget* list_;
 };
 
-// Two arrows beside an edit.
+// Two arrows next to an edit.
 class SpinWidget : public QWidget {
  public:
   SpinWidget(QWidget* parent, QLineEdit* edit);
   void Step(int delta);  // as the user would
   int Position() const;
-  void Place(int position);  // within the range, without telling anybody but the edit's form
+  void Place(int position);  // within the range; notifies only the edit's form
 
   int lowest = 0, highest = 100;
   std::function<void()> changed;

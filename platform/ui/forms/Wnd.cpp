@@ -36,7 +36,7 @@ void CWnd::Attach(QWidget* widget, bool owned) {
   widget_ = widget;
   owned_ = owned;
   if (!WindowOf(widget)) SetWindowOf(widget, this);
-  // The widget may go first, with the one that it stands in.
+  // The widget may be deleted first, with its parent.
   QObject::connect(widget, &QObject::destroyed, widget, [this, alive = std::weak_ptr(alive_)] {
     if (auto still = alive.lock(); still && *still) widget_ = outer_ = nullptr;
   });
@@ -115,8 +115,8 @@ void CWnd::ShowWindow(bool show) {
   const bool changes = widget->isHidden() == show;
   widget->setVisible(show);
   if (!changes || widget->isWindow()) return;
-  // Qt measures a page behind another tab anew only when it comes to the front: the form would keep the old room for
-  // it.
+  // Qt updates the size of a page behind another tab only when that page comes to the front.
+  // Until then, the form would use the old size.
   for (QWidget* around = widget->parentWidget(); around && !around->isVisible(); around = around->parentWidget()) {
     ForgetSizes(around->layout());
     around->updateGeometry();
@@ -131,8 +131,8 @@ bool CWnd::IsOnScreen() const {
 void CWnd::SetFocus() {
   if (!widget_) return;
   if (!form_) return widget_->setFocus(Qt::OtherFocusReason);
-  // The first control of a form that can take it. If that is a button, it is the default one: Enter presses the button
-  // with the focus.
+  // Chooses the first control of a form that can have the focus. If that is a button, chooses the default button, as
+  // Enter presses the button with the focus.
   const auto canTakeFocus = [this](const QWidget* control) {
     return control && control->focusPolicy() & Qt::TabFocus && control->isEnabled() && control->isVisibleTo(widget_);
   };
@@ -297,10 +297,10 @@ void CWnd::Listen(int control, Notify what, std::function<void()> listener) {
 void CWnd::Dispatch(int control, Notify what) {
   if (!*alive_ || !form_ || form_->exchanging) return;
   const auto alive = alive_;
-  // Moves of the focus come before what they led to, and among themselves in the order in which they were made.
+  // First reports changes of the focus, in the order in which they happened, and then what they caused.
   if (what != Notify::FocusGained && what != Notify::FocusLost) FocusWatch::Flush();
   if (!*alive) return;
-  // Boxes have changed on the screen already, so their form must hear of it.
+  // Boxes have already changed on the screen, so the form must be notified.
   const CWnd* sender = GetDlgItem(control);
   const auto* button = sender ? qobject_cast<QAbstractButton*>(sender->widget_) : nullptr;
   if (what == Notify::Clicked && FocusWatch::WasRefused() && button && !button->isCheckable() && control != IDCANCEL)
@@ -310,10 +310,10 @@ void CWnd::Dispatch(int control, Notify what) {
   if (what == Notify::Clicked && (HasCommand(control) || SendsClick(control))) SendCommand(control);
 }
 
-// The entry made last is the one that is told. False when there is none.
+// Calls the handler that was added last. False if there is none.
 bool CWnd::Tell(int control, Notify what, bool listeners) {
   for (auto entry = notifications_.rbegin(); entry != notifications_.rend(); ++entry) {
-    const std::shared_ptr<Notification> found = *entry;  // outlives the window, should the handler close it
+    const std::shared_ptr<Notification> found = *entry;  // outlives the window, in case the handler closes it
     if (found->listens != listeners || found->what != what || control < found->first || control > found->last) continue;
     if (found->running) return true;
     found->running = true;
@@ -335,9 +335,9 @@ void CWnd::PostCommand(int id) {
 
 namespace {
 
-// Qt deletes the holder once the event loop is back where it stood when the deletion was asked for. What was asked for
-// earlier may have to wait longer, and still need what came after it, as a view its document: that waits too. Windows
-// don't, as their widgets go now.
+// Qt deletes the holder when the event loop is back at the level where the deletion was requested. Objects from earlier
+// requests may have to wait longer, and still need later ones, as a view needs its document: then the later ones wait,
+// too. Windows don't wait, as their widgets are deleted now.
 class Grave : public QObject {
  public:
   explicit Grave(std::unique_ptr<CObject> object) {
@@ -354,7 +354,7 @@ class Grave : public QObject {
   }
 
  private:
-  static inline std::vector<Grave*> graves_;  // in the order of their deaths
+  static inline std::vector<Grave*> graves_;  // in the order of the requests
   std::vector<std::unique_ptr<CObject>> objects_;
 };
 

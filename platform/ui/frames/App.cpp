@@ -20,11 +20,11 @@ namespace {
 
 CWinApp* running = nullptr;
 
-// A message box is half as wide as the screen at most. Where a long text would push its buttons off a small one, it
-// gets the whole width.
+// A message box is at most half as wide as the screen. If a long text would push its buttons off a
+// small screen, the box gets the whole width.
 void KeepOnScreen(QMessageBox& box) {
   const QSize screen = box.screen()->availableSize();
-  const int beside = LineUnit(&box, 6);  // the icon and margins; the title bar and buttons
+  const int beside = LineUnit(&box, 6);  // for the icon and margins; also for the title bar and buttons
   const QRect room(0, 0, std::min(screen.width() / 2, 500) - beside, 0);
   if (box.fontMetrics().boundingRect(room, Qt::TextWordWrap, box.text()).height() < screen.height() - beside) return;
   auto* layout = static_cast<QGridLayout*>(box.layout());
@@ -32,14 +32,14 @@ void KeepOnScreen(QMessageBox& box) {
                   layout->columnCount());
 }
 
-// A text of a file can be of any length, and a box that shows megabytes takes gigabytes.
+// Text from a file can have any length, and a box with megabytes of text takes gigabytes of memory.
 QString Shorten(const std::string& text) {
   constexpr int most = 5000;
   const QString all = Q(text.substr(0, 4 * most));
   return all.size() <= most ? all : all.left(most) + "...";
 }
 
-// Asks in message boxes.
+// Asks the user in message boxes.
 class WindowsUser : public UserPort {
  public:
   Answer Ask(const UserQuestion& question) override {
@@ -57,12 +57,12 @@ class WindowsUser : public UserPort {
                     ButtonsOf(question.buttons), FindDialogOwner());
     box.setTextFormat(Qt::PlainText);
     KeepOnScreen(box);
-    // Enter alone confirms no warning, and nothing that is asked below a longer message.
+    // Enter alone must not confirm a warning, or anything that is asked below a longer message.
     const bool confirms = question.severity == Severity::Warning || question.severity == Severity::Information;
     for (const auto& [button, answer] : answers)
       if (confirms && answer == question.SafeAnswer()) box.setDefaultButton(button);
     QApplication::setOverrideCursor(Qt::ArrowCursor);  // a long run may show the waiting cursor
-    HoldPostedActions();                               // they might close the window whose handler waits for the answer
+    HoldPostedActions();  // they might close the window whose handler is waiting for the answer
     const int chosen = box.exec();
     ReleasePostedActions();
     QApplication::restoreOverrideCursor();
@@ -91,7 +91,7 @@ bool HasDisplay() {
 constexpr const char* recentSection = "Recent File List";
 constexpr int recentMost = 16;
 
-// The desktop's log-in ends: unsaved work is asked about as on closing, and going back keeps the user logged in.
+// The user logs out of the desktop: asks about unsaved work as when closing. Cancelling keeps him logged in.
 void AskBeforeLogOut(QSessionManager& session) {
   if (!running || !session.allowsInteraction()) return;
   running->SaveAllModified() ? session.release() : session.cancel();
@@ -115,7 +115,7 @@ CWinApp* CWinApp::Get() {
   return running;
 }
 
-// The exit code when the command line is no order to start; else -1.
+// Returns the exit code if the options don't start the program; else -1.
 int CWinApp::CheckOptions(const std::vector<std::string>& arguments, const std::string& program) const {
   for (const std::string& word : arguments) {
     if (!word.starts_with('-') || IsKnownOption(word)) continue;
@@ -158,7 +158,7 @@ bool CWinApp::Start(std::vector<std::string> arguments) {
   }
   try {
     return InitInstance();
-  } catch (const SuiteError& error) {  // a profile that cannot be read, say
+  } catch (const SuiteError& error) {  // for example because of a profile that cannot be read
     RecordFailure();
     TellUser(error.what(), Severity::Error);
     return false;
@@ -191,7 +191,7 @@ CDocument* CWinApp::OpenDocumentFile(const std::string& path) {
     if (CDocument* open = each->FindDocument(path)) {
       if (!open->GetViews().empty()) open->GetViews().front()->GetParentFrame()->ActivateFrame();
       CDocument* again = open->GivesWayToFile() ? each->OpenDocumentFile(path) : nullptr;
-      if (!again || again == open) return open;  // a program of one document reads into it
+      if (!again || again == open) return open;  // a program with only one document reads the file into that
       open->OnCloseDocument();
       return again;
     }
@@ -264,7 +264,7 @@ void CWinApp::AddToRecentFileList(const std::string& path) {
   try {
     profile_->Save();
   } catch (const SuiteError&) {
-    // The list is a convenience: a profile that cannot be written must not disturb the opening of a file.
+    // The list is only a convenience: if the profile cannot be written, the file must still open.
   }
 }
 

@@ -45,12 +45,12 @@ namespace {
 
 constexpr const char* captionProperty = "caption";
 
-// "prompt\ntip", as the string table keeps both under the command's number.
+// "prompt\ntip": the string table has both under the command's number.
 struct CommandHelp {
   std::string prompt, tip;
 };
 
-// A dialog of the program's own is open, and takes every key and click until it is closed.
+// True if one of the program's dialogs is open: it gets all keys and clicks until it is closed.
 bool IsBehindDialog(const QWidget& frame) {
   const QWidget* dialog = QApplication::activeModalWidget();
   return dialog && WindowOf(dialog) && dialog != frame.window() && !dialog->isAncestorOf(&frame);
@@ -93,7 +93,7 @@ QAction* CommandActions::Find(const std::string& command, const std::string& tex
   const QString tip = help.tip.empty() ? plain : Q(help.tip).trimmed();
   const QString key = action->property("key").toString();
   action->setToolTip(key.isEmpty() ? tip : QString("%1 (%2)").arg(tip, key));
-  // A toolbar shows the icon alone, unless the command has a short name for it: `button "Run"`.
+  // A toolbar shows only the icon, unless the command has a short name for it: `button "Run"`.
   const bool named = item && item->Has("button");
   action->setIconText(named ? Q(item->TextAfter("button")) : plain);
   if (!named && item && item->Has("icon")) action->setPriority(QAction::LowPriority);
@@ -132,7 +132,7 @@ void CommandActions::FillMenu(QMenu& menu, const std::vector<ResourceItem>& item
   });
 }
 
-// A popup with a number follows the update handler of that command, where there is one.
+// A popup with a number uses the update handler of that command, if there is one.
 void CommandActions::AddPopup(QMenu& popup, const ResourceItem& item) {
   FillMenu(popup, item.items);
   if (item.number == ResourceItem::NoNumber) return;
@@ -153,7 +153,7 @@ void CommandActions::UpdatePopups(const QWidget& menu) {
   }
 }
 
-// Entries that change with what is open: each takes the place of a mark that itself stays hidden.
+// Adds entries that depend on what is open. They are inserted at a hidden mark.
 void CommandActions::AddSpecial(QMenu& menu, const std::string& kind) {
   QAction* mark = menu.addSeparator();
   mark->setVisible(false);
@@ -174,7 +174,7 @@ void CommandActions::AddSpecial(QMenu& menu, const std::string& kind) {
       const auto& recent = CWinApp::Get()->GetRecentFiles();
       for (const std::string& path : recent) {
         const std::string name = GetFileName(path);
-        const bool alone = std::ranges::count(recent, name, GetFileName) == 1;  // else its folder tells which it is
+        const bool alone = std::ranges::count(recent, name, GetFileName) == 1;  // otherwise its folder is added
         add(alone ? name : Format("%s (%s)", name, GetFolder(path)), [this, id = id++] { frame_.SendCommand(id); });
       }
       if (entries->empty()) {

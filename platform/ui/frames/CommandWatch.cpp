@@ -7,7 +7,7 @@
 #include "platform/ui/Frame.h"
 #include "platform/ui/qt/Toolkit.h"
 
-// Asks the update handlers of all visible bars when the program comes to rest after something happened.
+// Calls the update handlers of all visible bars after an event, when the program is idle.
 class CommandWatch : public QObject {
  public:
   static CommandWatch& Get() {

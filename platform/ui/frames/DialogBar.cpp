@@ -17,8 +17,8 @@ static void GoToFirstControl(const std::vector<std::unique_ptr<CDialogBar>>& bar
 
 namespace {
 
-// Beside the documents. Qt would go on from its last control to whichever document's window it made next, and bring
-// that to the front. Tab leads back to the one that is there.
+// A panel next to the documents. After its last control, Qt would go to the document window that was created next, and
+// bring it to the front. Here Tab leads back to the current document.
 class PanelBesideDocuments : public QWidget {
  public:
   PanelBesideDocuments(const CMDIFrameWnd& frame, QWidget* parent) : QWidget(parent), frame_(frame) {}
@@ -53,7 +53,7 @@ class PanelBesideDocuments : public QWidget {
 
 CDialogBar& CFrameWnd::AddDialogBar(std::unique_ptr<CDialogBar> bar, DockSide side) {
   const auto* mdi = dynamic_cast<CMDIFrameWnd*>(this);
-  // The Tab key stays within the frame of a document.
+  // In a document's frame, the Tab key doesn't leave the frame.
   if (parts_->bars.empty() && mdi)
     QObject::connect(new QShortcut(QKeySequence(Qt::Key_F8), parts_->window), &QShortcut::activated, parts_->window,
                      [this] { GoToFirstControl(parts_->bars); });
@@ -70,7 +70,7 @@ CDialogBar& CFrameWnd::AddDialogBar(std::unique_ptr<CDialogBar> bar, DockSide si
     holder->addWidget(panel);
     added.SetOuterWidget(holder);
     const Qt::ToolBarArea area = side == DockSide::Top ? Qt::TopToolBarArea : Qt::BottomToolBarArea;
-    // The option `wide` of its form gives it a row of its own.
+    // If its form has the option `wide`, the bar gets a row of its own.
     if (added.GetResources().FindForm(added.formNumber_)->Has("wide")) parts_->window->addToolBarBreak(area);
     parts_->window->addToolBar(area, holder);
   } else {

@@ -37,7 +37,7 @@ void CDocument::SetPathName(const std::string& path, bool addToRecent) {
 }
 
 bool CDocument::OpenFile(const std::string& path) {
-  stamp_ = GetFileStamp(path);  // before any question: somebody else may save it until that is answered
+  stamp_ = GetFileStamp(path);  // before any question: somebody else may save the file until it is answered
   return OnOpenDocument(path);
 }
 
@@ -49,7 +49,7 @@ void CDocument::SetModifiedFlag(bool modified) {
 }
 
 void CDocument::UpdateAllViews(CView* sender, int hint, CObject* object) {
-  // A view may close others, itself included, while it updates.
+  // During its update, a view may close others, or itself.
   const std::vector<CView*> views = views_;
   for (CView* view : views)
     if (view != sender && std::find(views_.begin(), views_.end(), view) != views_.end())
@@ -137,7 +137,7 @@ bool CDocument::DoSave(const std::string& path, bool replace) {
     target = ChooseFileToSave(choice, CWinApp::Get() ? CWinApp::Get()->GetMainWnd() : nullptr);
     if (target.empty()) return false;
   }
-  // Two documents of one file: the first would be lost without a question.
+  // With two documents for one file, the first would be lost without a question.
   if (const CDocument* open = template_ ? template_->FindDocument(target) : nullptr; open && open != this)
     return TellUser(Format("%s is open. Close it first, or save under another name.", GetFileName(target))), false;
   const bool ownFile = target == path_, wasModified = modified_;
@@ -149,7 +149,7 @@ bool CDocument::DoSave(const std::string& path, bool replace) {
   if (replace) {
     SetPathName(target);
   } else {
-    SetModifiedFlag(wasModified);  // a copy elsewhere leaves the document as unsaved as it was
+    SetModifiedFlag(wasModified);  // saving a copy doesn't change whether the document is saved
   }
   return true;
 }

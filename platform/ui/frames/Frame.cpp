@@ -18,7 +18,7 @@
 
 void FrameParts::FitToolbar() {
   if (!toolbar || !toolbarItem) return;
-  constexpr const char* below = "below";  // put into a row of its own from here
+  constexpr const char* below = "below";  // marks bars that this has put into a row of their own
   std::vector<QToolBar*> beside;
   int room = window->width();
   for (QToolBar* other : window->findChildren<QToolBar*>(Qt::FindDirectChildrenOnly)) {
@@ -67,7 +67,7 @@ void FrameWidget::dropEvent(QDropEvent* event) {
   std::vector<std::string> paths;
   for (const QUrl& url : event->mimeData()->urls())
     if (url.isLocalFile()) paths.push_back(S(url.toLocalFile()));
-  // The program that the files come from waits until the drop is done with.
+  // The program from which the files come waits until the drop has been handled.
   frame_.Post([&frame = frame_, paths] { frame.OnDropFiles(paths); });
 }
 
@@ -95,7 +95,7 @@ CFrameWnd::CFrameWnd() : parts_(std::make_unique<FrameParts>()) {
 }
 
 void CFrameWnd::AddBarCommand(int id, QWidget* (*bar)(const FrameParts& parts)) {
-  const auto find = [this, bar] {  // a child has the bars of its main frame
+  const auto find = [this, bar] {  // a child uses the bars of its main frame
     const CFrameWnd* main = dynamic_cast<CMDIFrameWnd*>(GetParent());
     return bar(*(main ? main : this)->parts_);
   };
@@ -141,7 +141,7 @@ void CFrameWnd::LoadFrame(int resource, const CreateContext& context) {
     parts_->window->statusBar()->setSizeGripEnabled(false);
     parts_->window->statusBar()->setContentsMargins(LineUnit(widget, 0.5), 0, LineUnit(widget, 0.5), 0);
     SetMessageText("Ready");
-    const QSize room = widget->screen()->availableSize() - QSize(0, LineUnit(widget, 2));  // beside the title bar
+    const QSize room = widget->screen()->availableSize() - QSize(0, LineUnit(widget, 2));  // without the title bar
     widget->resize(QSize(LineUnit(widget, 62), LineUnit(widget, 42)).boundedTo(room));
     widget->setAcceptDrops(true);
   } else if (widget->isWindow()) {
@@ -159,7 +159,7 @@ bool CFrameWnd::OnCreateClient(const CreateContext& context) {
 
 void CFrameWnd::SetClient(std::unique_ptr<CWnd> client) {
   client->SetParent(this);
-  parts_->window->takeCentralWidget();  // it ends with the window that owns it
+  parts_->window->takeCentralWidget();  // it is deleted with its window, which owns it
   parts_->window->setCentralWidget(client->GetOuterWidget());
   if (client_) DeleteLater(std::move(client_));
   client_ = std::move(client);
@@ -221,7 +221,7 @@ void CFrameWnd::SetMessageText(std::string_view text) {
   line->setText(Q(text));
   line->setProperty("message", Q(text));
 }
-// Not the prompt of a command that the mouse happens to be over.
+// Leaves out the prompt of a command under the mouse.
 std::string CFrameWnd::GetMessageText() const {
   if (!parts_->message) return {};
   const QLabel& line = *parts_->message;
@@ -267,7 +267,7 @@ std::string CFrameWnd::GetPaneText(int pane) const {
 
 namespace {
 
-// `include N` stands for the popups of another menu.
+// Returns the popups of a menu. `include N` stands for those of another menu.
 std::vector<const ResourceItem*> PopupsOf(const CResources& resources, const ResourceItem& menu) {
   std::vector<const ResourceItem*> popups;
   for (const ResourceItem& item : menu.items) {
@@ -288,7 +288,7 @@ void CFrameWnd::SetMenu(int resource) {
   if (std::exchange(parts_->menu, menu) == menu) return;
   QMenuBar* bar = parts_->window->menuBar();
   bar->clear();
-  // The entry that has led here may be one of theirs, and its menu is not done with it yet.
+  // The entry that called this may be in one of these menus, which is still in use.
   for (QMenu* former : bar->findChildren<QMenu*>(Qt::FindDirectChildrenOnly)) former->deleteLater();
   for (const ResourceItem* popup : PopupsOf(GetResources(), *menu))
     parts_->actions->AddPopup(*bar->addMenu(Q(popup->text)), *popup);
@@ -309,7 +309,7 @@ void CFrameWnd::SetToolbar(int resource) {
   parts_->FitToolbar();
 }
 
-// The keys of all commands that the menu shows, and those of the frame's own table, which win.
+// Sets the keys of all commands in the menu, and those of the frame's own table, which has priority.
 void CFrameWnd::SetKeys(int resource) {
   std::map<QString, int> commands;
   const auto take = [&](auto& self, const ResourceItem& item) -> void {
@@ -327,7 +327,7 @@ void CFrameWnd::SetKeys(int resource) {
   parts_->keys.clear();
   for (const auto& [key, number] : commands) {
     auto* shortcut = new QShortcut(QKeySequence(key), parts_->window);
-    // Where a caption of a form has the same key, pressing it again and again reaches the two in turn.
+    // If a caption of a form has the same key, pressing it repeatedly alternates between the two.
     for (const auto signal : {&QShortcut::activated, &QShortcut::activatedAmbiguously})
       QObject::connect(shortcut, signal, shortcut, [this, number = number] { SendCommand(number); });
     parts_->keys.push_back(shortcut);
@@ -348,7 +348,7 @@ void CFrameWnd::TrackPopupMenu(int menu, CPoint screenPoint) {
   const ResourceItem* items = GetResources().FindMenu(menu);
   if (!items) return;
   QMenu popup(parts_->window);
-  // A menu with one popup stands for that popup.
+  // If a menu has only one popup, its entries are used.
   const bool wrapped = items->items.size() == 1 && items->items[0].kind == "popup";
   parts_->actions->FillMenu(popup, wrapped ? items->items[0].items : items->items);
   popup.exec(QPointF(screenPoint.x, screenPoint.y).toPoint());
@@ -366,7 +366,7 @@ std::string CFrameWnd::GetProgramTitle() const {
 void CFrameWnd::UpdateFrameTitle() {
   if (!parts_->window) return;
   const CDocument* document = GetActiveDocument();
-  // Qt puts a star for "[*]" while the window counts as modified.
+  // Qt replaces "[*]" with a star while the window is modified.
   std::string title = document ? GetContentTitle(*document) + "[*]" : "";
   if (GetWidget()->isWindow()) title += (title.empty() ? "" : " - ") + GetProgramTitle();
   parts_->window->setWindowTitle(Q(title));
@@ -383,7 +383,7 @@ void CFrameWnd::ActivateFrame() {
   FocusView(view);
 }
 
-// Qt gives the focus to whatever comes first in a window that opens; it belongs to the active view.
+// In a window that opens, Qt gives the focus to the first control, but the active view should have it.
 void CFrameWnd::FocusView(CView* view) {
   if (!view || view->HasFocus()) return;
   view->SetFocus();
@@ -432,7 +432,7 @@ CRect CFrameWnd::GetNormalRect() const {
 }
 void CFrameWnd::SetNormalRect(const CRect& area) {
   if (!GetWidget()->isWindow()) return MoveWindow(area);
-  // The screen on which it stood may be gone, or smaller than it was.
+  // The screen that it was on may no longer exist, or may be smaller now.
   QRect place = QRectF(area.left, area.top, area.Width(), area.Height()).toRect();
   const QScreen* screen = QGuiApplication::screenAt(place.center());
   QRect room = (screen ? screen : QGuiApplication::primaryScreen())->availableGeometry();

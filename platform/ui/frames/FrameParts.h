@@ -32,7 +32,7 @@ class FrameWidget : public QMainWindow {
   CFrameWnd& frame_;
 };
 
-// Menus and toolbars of one frame, built from the resources. An action stands for one command.
+// Menus and toolbars of one frame, built from the resources. Each action is for one command.
 class CommandActions {
  public:
   CommandActions(CFrameWnd& frame, const CResources& resources) : frame_(frame), resources_(resources) {}
@@ -53,10 +53,10 @@ class CommandActions {
 };
 
 struct FrameParts {
-  QPointer<FrameWidget> window;  // which may go before the frame
+  QPointer<FrameWidget> window;  // may be deleted before the frame
   std::unique_ptr<CommandActions> actions;
   QToolBar* toolbar = nullptr;
-  const ResourceItem *menu = nullptr, *toolbarItem = nullptr;  // what both show
+  const ResourceItem *menu = nullptr, *toolbarItem = nullptr;  // what menu and toolbar show
   QLabel* message = nullptr;
   CWnd messageWindow;
   std::vector<QLabel*> panes;
@@ -65,10 +65,10 @@ struct FrameParts {
   QMdiArea* children = nullptr;
   bool closing = false;
 
-  // Names stand beside its icons where there is room for all of them, and other bars beside it where there is for
-  // those.
+  // Shows names next to the toolbar's icons if there is room for all of them, and other bars next
+  // to the toolbar if there is room for those.
   void FitToolbar();
-  std::tuple<const ResourceItem*, int, long> fitted;  // toolbar, room and commands of the last time
+  std::tuple<const ResourceItem*, int, long> fitted;  // toolbar, width and commands at the last call
 };
 
 int CommandNumber(const QAction& action);

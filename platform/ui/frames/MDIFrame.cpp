@@ -10,14 +10,14 @@
 
 namespace {
 
-// While another tab comes to the front Qt hides this one and hands the focus on: the user would come back to the next
-// control, and one further each time.
+// When another tab comes to the front, Qt hides this one and moves the focus to its next control. The user would return
+// to that control, and to a further one each time.
 class ChildWindow : public QMdiSubWindow {
  protected:
   bool focusNextPrevChild(bool next) override { return isVisible() && QMdiSubWindow::focusNextPrevChild(next); }
 };
 
-// Ctrl+Tab frames the next window a moment later, as Qt has it even if that one has closed since.
+// Shortly after Ctrl+Tab, Qt marks the next window with a frame, even if it has been closed since. This cancels that.
 class ChildArea : public QMdiArea {
  public:
   using QMdiArea::QMdiArea;
@@ -32,7 +32,7 @@ class ChildArea : public QMdiArea {
   }
 };
 
-// Qt leaves a window whose view asks for no room as small as a stamp.
+// If a view asks for no size, Qt makes its window tiny.
 constexpr double LooseWindowShare = 0.85;
 
 void PlaceLoosely(QWidget& window, const QMdiArea& area) {
@@ -46,7 +46,7 @@ QList<QMdiSubWindow*> FindIcons(const QMdiArea& area) {
   return icons;
 }
 
-// Side by side from the lower left corner, then in rows above.
+// Places the icons side by side from the lower left corner, then in rows above.
 void ArrangeIcons(const QMdiArea& area) {
   const QSize room = area.viewport()->size();
   int x = 0, bottom = room.height();
@@ -62,7 +62,7 @@ void ShowTabs(QMdiArea& area) {
   if (auto* tabs = area.findChild<QTabBar*>()) tabs->setExpanding(false);
 }
 
-// Qt hands the whole area on from tab to tab, but not from one that has been removed.
+// Fills the area with the current tab. Qt does so when the tab changes, but not after one was removed.
 void FillWithCurrentTab(QMdiArea& area) {
   QMdiSubWindow* window = area.currentSubWindow();
   if (window && area.viewMode() == QMdiArea::TabbedView && !window->isMaximized()) window->showMaximized();
@@ -84,7 +84,7 @@ QWidget* CMDIChildWnd::CreateFrameWidget() {
   window->setAttribute(Qt::WA_DeleteOnClose);
   window->setWidget(widget);
   area->addSubWindow(window);
-  window->setSystemMenu(nullptr);  // its keys would take those of the program's own commands
+  window->setSystemMenu(nullptr);  // its keys would hide those of the program's own commands
   QObject::connect(window, &QMdiSubWindow::windowStateChanged, area, [this](Qt::WindowStates, Qt::WindowStates now) {
     QMdiArea& area = *GetMDIFrame()->parts_->children;
     if (!(now & Qt::WindowMaximized) || area.viewMode() != QMdiArea::SubWindowView) return;
@@ -159,7 +159,7 @@ bool CMDIFrameWnd::OnCreateClient(const CreateContext&) {
   key("Ctrl+Shift+F6", [area] { area->activatePreviousSubWindow(); });
   QObject::connect(area, &QMdiArea::subWindowActivated, area, [this](QMdiSubWindow* window) {
     auto* child = window ? dynamic_cast<CMDIChildWnd*>(WindowOf(window->widget())) : nullptr;
-    // While another program is in front no child is active for Qt; commands still mean the last one.
+    // While another program is in front, Qt has no active child. Commands are still for the last one.
     if (!window && !children_.empty() && !parts_->window->isActiveWindow()) return;
     if (child == active_) return;
     CMDIChildWnd* former = std::exchange(active_, child);
@@ -193,7 +193,7 @@ void CMDIFrameWnd::RemoveChild(CMDIChildWnd& child) {
   std::unique_ptr<CMDIChildWnd> removed = std::move(*found);
   children_.erase(found);
   if (active_ == &child) active_ = nullptr;
-  // Its views leave the document now; the objects go when their handlers have ended.
+  // Its views leave the document now. The objects are deleted when their handlers have ended.
   for (CView* view : removed->GetViews()) view->LeaveDocument();
   parts_->children->removeSubWindow(removed->GetOuterWidget());
   FillWithCurrentTab(*parts_->children);
@@ -218,10 +218,10 @@ void CMDIFrameWnd::OnNewWindow() {
 void CMDIFrameWnd::LeaveTabs() {
   parts_->children->setViewMode(QMdiArea::SubWindowView);
   for (QMdiSubWindow* window : parts_->children->subWindowList()) window->showNormal();
-  UpdateFrameTitle();  // Qt has put back the one from before the tabs
+  UpdateFrameTitle();  // Qt has restored the title from before the tabs
 }
 
-// Qt names them by the titles of the windows, whenever one changes.
+// Sets the names of the tabs. Whenever a window's title changes, Qt uses the title instead.
 void CMDIFrameWnd::NameTabs() {
   auto* tabs = parts_->children->findChild<QTabBar*>();
   if (!tabs || parts_->children->viewMode() != QMdiArea::TabbedView) return;
@@ -249,7 +249,7 @@ void CMDIFrameWnd::MDITile(bool horizontally, const std::vector<const CFrameWnd*
     if (only.empty() || std::any_of(only.begin(), only.end(), isShown)) {
       windows << window;
     } else {
-      PlaceLoosely(*window, *parts_->children);  // for when it is opened again
+      PlaceLoosely(*window, *parts_->children);  // for when it is restored
       window->showMinimized();
       iconHeight = window->height();
     }

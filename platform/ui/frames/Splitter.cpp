@@ -39,7 +39,7 @@ CView& CSplitterWnd::SetView(int row, int column, std::unique_ptr<CView> view, C
   line->insertWidget(column, place->GetOuterWidget());
   standing->setParent(nullptr);
   place->ShowWindow();
-  // A form keeps the room that it needs, a drawing takes the rest.
+  // A form keeps the width that it needs, a drawing takes the rest.
   const auto isForm = [&](int pane) { return dynamic_cast<CFormView*>(views_[size_t(row) * columns_ + pane].get()); };
   line->setStretchFactor(column, isForm(column) ? 0 : 1);
   bool drawing = false;
@@ -81,7 +81,7 @@ void CSplitterWnd::SetColumnWidth(int column, int pixels) {
   for (int row = 0; row < rows_; ++row) SetSize(*static_cast<QSplitter*>(below->widget(row)), column, pixels);
 }
 void CSplitterWnd::FitColumn(int column) {
-  // Forms that take turns in a pane have one width, or what stands beside them would jump.
+  // Forms that alternate in a pane have the same width, as otherwise the pane next to it would jump.
   constexpr int usualCharacters = 62;
   int needed = 0;
   for (int row = 0; row < rows_; ++row)

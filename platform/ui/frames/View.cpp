@@ -62,7 +62,7 @@ CCmdTarget* CView::GetPartner() {
   return document_;
 }
 
-// A drawing made in pixels keeps its size on paper.
+// A drawing in pixels has the same size on paper.
 void CView::OnPrepareDC(CDC& dc, CPrintInfo* info) {
   if (!info) return;
   dc.SetMapMode(MapMode::Anisotropic);
@@ -91,7 +91,7 @@ void CView::EnablePrinting() {
 
 namespace {
 
-// A scroll area with room for rulers beside what scrolls.
+// A scroll area with space for rulers next to its content.
 class RuledScroll : public QScrollArea {
  public:
   using QScrollArea::QScrollArea;
@@ -207,7 +207,7 @@ void CScrollView::ScrollToPosition(CPoint logical) {
 
 namespace {
 
-// Wants the room that its form needs.
+// A scroll area that asks for the size that its form needs.
 class FormScroll : public QScrollArea {
  public:
   using QScrollArea::QScrollArea;
@@ -228,7 +228,7 @@ QWidget* CFormView::CreateWidget(QWidget* parent) {
   BuildForm(formNumber_, page);
   const int margin = LineUnit(page, 0.8);
   page->layout()->setContentsMargins(margin, margin, margin, margin);
-  // A form that gains nothing by more width keeps its own, at the left.
+  // If more width is no use to a form, it keeps its own width, at the left.
   auto* line = new QHBoxLayout(inside);
   line->setContentsMargins(0, 0, 0, 0);
   line->addWidget(page, IsFormWide() ? 1 : 0);

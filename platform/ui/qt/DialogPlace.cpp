@@ -12,14 +12,14 @@
 
 namespace {
 
-// The buttons that close a dialog, taken out of its form; null without any.
+// Removes the buttons that close a dialog from its form and returns them; null if there are none.
 QLayout* TakeButtonRow(QLayout* form) {
   for (int i = form->count() - 1; i >= 0; --i) {
     if (QLayout* row = form->itemAt(i)->layout(); row && row->objectName() == ButtonRowName) {
       form->takeAt(i);
       return row;
     }
-    if (auto* buttons = dynamic_cast<QDialogButtonBox*>(form->itemAt(i)->widget())) {  // of Qt's own dialogs
+    if (auto* buttons = dynamic_cast<QDialogButtonBox*>(form->itemAt(i)->widget())) {  // in Qt's own dialogs
       form->removeWidget(buttons);
       auto* row = new QVBoxLayout;
       row->addWidget(buttons);
@@ -41,7 +41,7 @@ QWidget* FindDialogOwner() {
 }
 
 void FitScreen(QWidget* widget) {
-  const QSize room = widget->screen()->availableSize() - QSize(0, LineUnit(widget, 2));  // beside the title bar
+  const QSize room = widget->screen()->availableSize() - QSize(0, LineUnit(widget, 2));  // without the title bar
   QLayout* form = widget->layout();
   const QSize wanted = widget->sizeHint();
   const QSize least = form->sizeConstraint() == QLayout::SetFixedSize ? wanted : form->minimumSize();
@@ -58,7 +58,7 @@ void FitScreen(QWidget* widget) {
   QLayout* buttons = TakeButtonRow(form);
   content->setLayout(form);
   area->setWidget(content);
-  // The area itself follows only the keys that begin and end inside it.
+  // The area itself scrolls to the focus only if it moves within the area.
   QObject::connect(&Toolkit(), &QApplication::focusChanged, area, [area](QWidget*, QWidget* now) {
     if (now && area->isAncestorOf(now)) area->ensureWidgetVisible(now);
   });

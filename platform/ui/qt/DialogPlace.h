@@ -1,10 +1,10 @@
 #pragma once
-// Where a dialog stands, and how much of the screen it takes.
+// Position and size of dialogs.
 #include "platform/ui/qt/Toolkit.h"
 
-// The window that a dialog without a parent stands over. When another dialog has just closed, no window is active for a
-// moment: then it is the dialog below that, or the program's window. Null if none is open.
+// Returns the window behind a dialog that has no parent. Directly after another dialog has closed, no window is active:
+// then this is the dialog below that, or the program's window. Null if none is open.
 QWidget* FindDialogOwner();
 
-// Gives a dialog its size. What is larger than the screen is scrolled; its buttons stay in sight.
+// Sets the size of a dialog. If it is larger than the screen, it gets scroll bars, but its buttons stay visible.
 void FitScreen(QWidget* dialog);

@@ -3,11 +3,11 @@
 
 #include "platform/ui/qt/Toolkit.h"
 
-// Hands the events of a widget to the window that speaks for it.
+// Passes the events of a widget to its window object.
 class WindowEvents : public QWidget {
  public:
   WindowEvents(CWnd& owner, QWidget* parent);
-  void Release() { owner_ = nullptr; }  // its window is going
+  void Release() { owner_ = nullptr; }  // called when that object is deleted
 
  protected:
   bool event(QEvent* event) override;
@@ -19,18 +19,18 @@ class WindowEvents : public QWidget {
   CWnd* owner_;
 };
 
-// Asks the windows around the focus for help, innermost first.
+// Asks the windows around the focus for help, starting with the innermost.
 class HelpKey {
  public:
   static bool Pressed();
 };
 
-// Tells forms which of their controls gained and lost the focus, after the event that moved it.
+// Tells forms which of their controls got and lost the focus, after the event that moved it.
 class FocusWatch {
  public:
   static void Start();
-  static void Flush();  // tells what is still to be told, before anything else is
+  static void Flush();  // reports pending changes before anything else is reported
   static void Commit();
-  static bool WasRefused();  // by RefuseInput, during the event that is being handled
+  static bool WasRefused();  // by RefuseInput, during the current event
   static void Forget(const CWnd& window);
 };

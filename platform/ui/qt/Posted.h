@@ -1,7 +1,7 @@
 #pragma once
 #include <functional>
 
-// Actions that run when the present handler has ended. While they are held back they wait, in their order.
+// Actions that run after the current handler has ended. While they are held, they wait in their order.
 void PostAction(std::function<void()> action);
 void HoldPostedActions();
 void ReleasePostedActions();

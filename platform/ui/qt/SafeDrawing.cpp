@@ -11,16 +11,16 @@
 
 namespace {
 
-// Every rule of a style sheet is tried on every part of the drawing: 100 million trials take some ten seconds.
+// Each rule of a style sheet is tried on each part of the drawing: 100 million trials take about ten seconds.
 constexpr int64_t MostRules = 1000, MostTrials = 50'000'000, MostParts = 1'000'000;
-constexpr int64_t MostPixels = 100'000'000;  // of all pictures within the drawing; 400 MB
+constexpr int64_t MostPixels = 100'000'000;  // in all pictures of the drawing; 400 MB
 
 void RequireAtMost(int64_t count, int64_t most, const char* what) {
   if (count > most) throw SuiteError(Format("The drawing has more than %d %s, which is the limit.", most, what));
 }
 
-// The format by the content. A name or a declared type can say anything, and a drawing or a packed one would be read,
-// too.
+// Returns the format according to the content. A name or a declared type may be wrong, and Qt would
+// also read a drawing or a compressed one.
 QByteArray FormatOf(const QByteArray& picture) {
   return picture.startsWith("\x89PNG\r\n\x1A\n")                        ? "png"
          : picture.startsWith("\xFF\xD8\xFF")                           ? "jpeg"
@@ -37,7 +37,7 @@ class SafeDrawing {
     while (!reader_.atEnd()) {
       const QXmlStreamReader::TokenType token = reader_.readNext();
       if (reader_.hasError()) return {};
-      if (token == QXmlStreamReader::ProcessingInstruction) continue;  // names a style sheet elsewhere
+      if (token == QXmlStreamReader::ProcessingInstruction) continue;  // refers to a style sheet elsewhere
       if (reader_.isStartElement()) {
         RequireAtMost(++parts_, MostParts, "parts");
         if (reader_.name() == QLatin1String("image") && !IsImageSafe()) {
@@ -67,7 +67,7 @@ class SafeDrawing {
     });
   }
 
-  // A picture that can't be read must not stay: its data would be taken for the name of a file.
+  // False for pictures that can't be read. They must be removed, as their data would be taken for a file name.
   bool IsPicture(QStringView address) {
     constexpr QLatin1String mark("base64,");
     const qsizetype start = address.lastIndexOf(mark);

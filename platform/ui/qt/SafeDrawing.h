@@ -1,8 +1,8 @@
 #pragma once
-// A drawing (SVG) comes with a building or a settings file, and may be a stranger's.
+// Drawings (SVG) come with a building or a settings file, which may be from a stranger.
 #include <QByteArray>
 
-// The same drawing without anything that would be read from elsewhere when it is shown: named pictures and style
-// sheets. Pictures that it brings along stay if they are PNG, JPEG or GIF. Empty if it is no drawing. Throws a
-// SuiteError with the reason if it would take minutes or gigabytes to show.
+// Returns the drawing without anything that would be read from elsewhere when it is shown: named pictures and style
+// sheets. Embedded pictures are kept if they are PNG, JPEG or GIF. Empty if this is no drawing. Throws a SuiteError
+// with the reason if showing it would take minutes or gigabytes.
 QByteArray MakeSafeDrawing(const QByteArray& drawing);

@@ -47,7 +47,7 @@ struct Look {
   bool enabled, focused, hovered, down, on;
 };
 
-// A box with round corners and a thin line around it; without a colour the line is left out.
+// Draws a box with round corners and a thin line around it. Without a colour for the line, there is none.
 void Box(QPainter& painter, const QRect& area, const QColor& fill, const QColor& line, double radius = 3.5) {
   painter.save();
   painter.setRenderHint(QPainter::Antialiasing);
@@ -64,7 +64,7 @@ void Field(QPainter& painter, const QRect& area, const Look& state, bool readOnl
     Box(painter, area.adjusted(1, 1, -1, -1), {}, QColor(accent.red(), accent.green(), accent.blue(), 90), 2.5);
 }
 
-// An arrow head that points down, turned to the left by so many degrees.
+// Draws an arrow head that points down, turned to the left by so many degrees.
 void Chevron(QPainter& painter, const QStyleOption& option, const QRectF& area, double turned = 0) {
   const double half = std::min(option.fontMetrics.height() / 4.0, area.height() / 3);
   painter.save();
@@ -77,7 +77,7 @@ void Chevron(QPainter& painter, const QStyleOption& option, const QRectF& area, 
   painter.restore();
 }
 
-// The sign of a message box.
+// Returns the icon of a message box.
 QIcon Sign(const QColor& color, const QString& sign) {
   constexpr int side = 128;
   QPixmap drawn(side, side);
@@ -97,7 +97,7 @@ class SuiteStyle : public QProxyStyle {
  public:
   SuiteStyle() : QProxyStyle(QStyleFactory::create("Fusion")) {}
 
-  // The colours of an icon mean something: a selected row must not change them.
+  // The colours of an icon have a meaning, so a selected row must not change them.
   QPixmap generatedIconPixmap(QIcon::Mode mode, const QPixmap& pixmap, const QStyleOption* option) const override {
     return mode == QIcon::Selected ? pixmap : QProxyStyle::generatedIconPixmap(mode, pixmap, option);
   }
@@ -125,7 +125,7 @@ class SuiteStyle : public QProxyStyle {
     }
   }
 
-  // Everything that belongs to a text grows with it.
+  // Everything next to a text has a size that depends on the font.
   int pixelMetric(PixelMetric metric, const QStyleOption* option, const QWidget* widget) const override {
     const int line = widget ? widget->fontMetrics().height() : QFontMetrics(QApplication::font()).height();
     switch (metric) {
@@ -138,7 +138,7 @@ class SuiteStyle : public QProxyStyle {
       case PM_ScrollBarExtent: return std::max(12, line * 3 / 4);
       case PM_ScrollBarSliderMin: return line * 2;
       case PM_HeaderMargin:
-      case PM_FocusFrameHMargin: return line / 3;  // texts of a list stand below their titles
+      case PM_FocusFrameHMargin: return line / 3;  // aligns the texts of a list with their titles
       case PM_TabBarTabHSpace: return line * 3 / 2;
       case PM_TabBarTabVSpace: return line * 3 / 4;
       case PM_TabBarTabShiftVertical: return 0;
@@ -163,7 +163,7 @@ class SuiteStyle : public QProxyStyle {
     QSize size = QProxyStyle::sizeFromContents(type, option, contents, widget);
     const int line = option ? option->fontMetrics.height() : 16;
     switch (type) {
-      // What stands in one row has one height.
+      // Controls in one row have the same height.
       case CT_LineEdit:
       case CT_ComboBox:
       case CT_PushButton: size.setHeight(std::max(line * 17 / 10, contents.height() + 4)); break;
@@ -191,13 +191,13 @@ class SuiteStyle : public QProxyStyle {
         const bool inside = widget && (qobject_cast<const QComboBox*>(widget->parentWidget()));
         if (inside) return;
         if (frame && frame->lineWidth > 0) return Field(*painter, area, state, option->state & State_ReadOnly);
-        painter->fillRect(area, paper);  // an open cell of a list
+        painter->fillRect(area, paper);  // a cell of a list that is being edited
         return;
       }
       case PE_FrameLineEdit: return;
       case PE_Frame: {
         if (widget && widget->inherits("QComboBoxPrivateContainer")) break;
-        // Filled: at 150 % a line of one pixel falls between the screen's own.
+        // Filled: at 150 %, a line of one pixel would fall between the pixels of the screen.
         painter->fillRect(area, state.focused ? accent : edge);
         return painter->fillRect(area.adjusted(1, 1, -1, -1), option->palette.base());
       }
@@ -321,7 +321,7 @@ class SuiteStyle : public QProxyStyle {
     const int line = option->fontMetrics.height(), arrow = option->rect.right() - line * 3 / 2;
     if (part == SC_ComboBoxArrow) return option->rect.adjusted(arrow - option->rect.left(), 0, 0, 0);
     if (part != SC_ComboBoxEditField) return area;
-    // The text of a list begins where that of an edit does.
+    // The text of a list begins at the same place as that of an edit.
     const bool editable = static_cast<const QStyleOptionComboBox*>(option)->editable;
     return QRect(QPoint(option->rect.left() + (editable ? 1 : 2 + line / 5), area.top()), QPoint(arrow, area.bottom()));
   }
@@ -414,7 +414,7 @@ class SuiteStyle : public QProxyStyle {
     DrawSign(painter, option.rect, SC_TitleBarCloseButton, Look(option).hovered);
   }
 
-  // Close, minimise, maximise and restore, as thin signs.
+  // Draws the signs to close, minimise, maximise and restore with thin lines.
   static void DrawSign(QPainter& painter, const QRect& button, SubControl sign, bool hovered) {
     if (hovered) Box(painter, button, pressed, {});
     const double side = std::min(button.width(), button.height()) * 0.4;
@@ -435,7 +435,7 @@ class SuiteStyle : public QProxyStyle {
     painter.restore();
   }
 
-  // The title bar of a child window.
+  // Draws the title bar of a child window.
   void DrawTitleBar(const QStyleOptionTitleBar& option, QPainter& painter, const QWidget* widget) const {
     const bool active = option.titleBarState & Qt::WindowActive;
     painter.fillRect(option.rect, active ? chosen : bar);
@@ -474,7 +474,7 @@ class SuiteStyle : public QProxyStyle {
     if (done.width() > 3) Box(painter, done, accent, {}, 3);
   }
 
-  // The title stands inside the frame, above what the group holds.
+  // The title is inside the frame, above the group's controls.
   static QRect GroupPart(const QStyleOptionGroupBox& group, SubControl part) {
     const int line = group.fontMetrics.height(), title = group.text.isEmpty() ? 0 : line * 3 / 2;
     switch (part) {
@@ -504,7 +504,7 @@ class SuiteStyle : public QProxyStyle {
     painter.restore();
   }
 
-  // No arrows at the ends: the whole length is for the handle.
+  // There are no arrows at the ends: the handle uses the whole length.
   QRect ScrollBarPart(const QStyleOptionSlider& bar, SubControl part, const QWidget* widget) const {
     const bool across = bar.orientation == Qt::Horizontal;
     const int length = across ? bar.rect.width() : bar.rect.height();
@@ -539,7 +539,7 @@ QColor IconColor() {
 void ApplyStyle(QApplication& application) {
   application.setStyle(new SuiteStyle);
   application.setPalette(Colours());
-  // Digits of one width, so that numbers below one another can be compared.
+  // Digits have the same width, so that numbers above one another can be compared.
   QFont font = application.font();
   font.setFamilies({"Roboto", font.family()});
   application.setFont(font);

@@ -2,6 +2,6 @@
 #include <QColor>
 
 class QApplication;
-// The look that all programs share.
+// Sets the look that all programs share.
 void ApplyStyle(QApplication& application);
 QColor IconColor();

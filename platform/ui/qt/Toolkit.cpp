@@ -20,7 +20,7 @@
 
 namespace {
 
-// A one-colour drawing of the icon set, painted in the text colour of the palette at any size.
+// A drawing of the icon set with one colour. It is painted in the palette's text colour, at any size.
 class SymbolEngine : public QIconEngine {
  public:
   explicit SymbolEngine(QString path) : path_(std::move(path)) {}
@@ -49,7 +49,7 @@ class SymbolEngine : public QIconEngine {
   QString path_;
 };
 
-// On X11 an edit claims these keys to delete its text or move in it; our menus have them for commands.
+// On X11, an edit uses these keys to delete its text or to move in it. Our menus have them for commands.
 bool IsTerminalEditingKey(QEvent& event) {
   if (event.type() != QEvent::ShortcutOverride) return false;
   const auto& press = static_cast<QKeyEvent&>(event);
@@ -57,7 +57,7 @@ bool IsTerminalEditingKey(QEvent& event) {
          (press.key() == Qt::Key_D || press.key() == Qt::Key_E || press.key() == Qt::Key_K || press.key() == Qt::Key_U);
 }
 
-// An edit takes back what is being typed in it; what has been entered is taken back by the menu's command.
+// An edit undoes only what is being typed in it. Finished entries are undone by the menu's command.
 bool IsUndoOfEntered(const QObject* receiver, QEvent& event) {
   if (event.type() != QEvent::ShortcutOverride) return false;
   auto& press = static_cast<QKeyEvent&>(event);
@@ -66,14 +66,15 @@ bool IsUndoOfEntered(const QObject* receiver, QEvent& event) {
   return edit && !edit->isModified() && (press.matches(QKeySequence::Undo) || press.matches(QKeySequence::Redo));
 }
 
-// Delete concerns what has the focus: in a list or a check of a form not what is selected in a drawing.
+// Delete is for the control with the focus: in a list or check box of a form, it must
+// not delete what is selected in a drawing.
 bool IsDeleteInForm(const QObject* receiver, QEvent& event) {
   if (event.type() != QEvent::ShortcutOverride) return false;
   const bool ofForm = dynamic_cast<const QComboBox*>(receiver) || dynamic_cast<const QAbstractButton*>(receiver);
   return ofForm && static_cast<QKeyEvent&>(event).matches(QKeySequence::Delete);
 }
 
-// No exception leaves an event: it is told, and the program goes on with its documents open.
+// Exceptions don't leave an event: the user is told, and the program continues with its documents open.
 class GuardedApplication : public QApplication {
  public:
   using QApplication::QApplication;
@@ -95,9 +96,9 @@ bool IsLink(const QLabel& label) {
 QApplication& Toolkit() {
   if (qApp) return *qApp;
   static int count = 1;
-  static std::string name(GetFileName(ProgramPath()));  // by it the desktop finds the windows' menu entry
+  static std::string name(GetFileName(ProgramPath()));  // the desktop uses it to find the windows' menu entry
   static char* arguments[] = {name.data(), nullptr};
-  // Lives as long as the process: windows of static storage may still go after main.
+  // Never deleted: static windows may still be destroyed after main.
   static auto* application = new GuardedApplication(count, arguments);
   QGuiApplication::setDesktopFileName(Q(name));
   ApplyStyle(*application);
@@ -108,7 +109,7 @@ QIcon FindIcon(std::string_view name) {
   if (name.empty()) return {};
   if (name.starts_with('/')) return QIcon(Q(name));
   if (name.find('/') != name.npos) return QIcon(Q(FindResource(name)));  // "membrix/icons/run.svg"
-  // The set's own signs for saving are arrows, which read as "download".
+  // The icon set's signs for saving are arrows, which look like "download".
   if (name == "document-save") name = "media-floppy";
   if (name == "document-save-as") name = "document-edit";
   for (const char* folder :

@@ -1,5 +1,5 @@
 #pragma once
-// For the sources of platform/ui only: what stands between the layer and Qt.
+// Only for the sources of platform/ui: functions that connect the classes there with Qt.
 #include <QApplication>
 #include <QIcon>
 #include <QPointer>
@@ -19,21 +19,21 @@ inline std::string S(const QString& text) {
   return text.toStdString();
 }
 
-// The one application object of Qt, made at first use.
+// Returns Qt's only application object, which is created at the first call.
 QApplication& Toolkit();
 
-// An icon of the set, in the colours of the palette; a file when the name is a path; empty when there is none.
+// Returns an icon of the set, in the colours of the palette. `name` may be the path of a file. Empty if there is none.
 QIcon FindIcon(std::string_view name);
 
-// Distances that follow the font: half a line between things, a character's width.
+// Distances that depend on the font: lines, and widths of characters.
 int LineUnit(const QWidget* widget, double lines);
 int CharacterUnit(const QWidget* widget, double characters);
 
-// The window that speaks for a widget, or null.
+// Returns the window object of a widget, or null.
 CWnd* WindowOf(const QWidget* widget);
 void SetWindowOf(QWidget* widget, CWnd* window);
 
-// The widget behind a control.
+// Returns the widget of a control.
 template <class T>
 T& As(const CWnd* control) {
   return *static_cast<T*>(control->GetWidget());
