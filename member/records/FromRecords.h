@@ -23,8 +23,8 @@ struct SupportingRecord {
 };
 using FindSupportRecord = std::function<std::optional<SupportingRecord>(int support)>;
 
-// How much a document keeps of what the plan's design found.
-struct RecordOptions {            // How much a document takes from the design of the plan.
+// How much a document takes from the design of the plan.
+struct RecordOptions {
   bool foundSize = false;         // the section that was found, instead of the range to search
   bool namedLoads = false;        // loads get numbered names
   bool keepsEccentricity = true;  // columns: the eccentricity of loads follows the size of the column

@@ -79,8 +79,8 @@ WWallStudData::WWallStudData() : spacing(DefaultSpacing()) {
 }
 
 WMember::WMember(MemberKind kind) : kind_(kind) {
-  data.vibrationDesign = GetEdition().vibrationByJoist;  // where each joist has a switch, it begins on
-}  // where joists have a switch for this, it is on at first
+  data.vibrationDesign = GetEdition().vibrationByJoist;  // on at first, if joists have a switch for this
+}
 WMember::~WMember() = default;
 
 std::unique_ptr<WMember> WMember::Clone() const {

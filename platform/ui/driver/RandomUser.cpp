@@ -418,8 +418,8 @@ class Session {
 std::string MakeTypedText(std::mt19937& random, const std::string& shown) {
   constexpr double factors[] = {0.5, 0.8, 0.9, 1.1, 1.25, 2, 4};
   const size_t kind = random() % 100, which = random();
-  double number = 0;                                                   // with which the shown text begins
-  std::from_chars(shown.data(), shown.data() + shown.size(), number);  // the number at the start of the shown text
+  double number = 0;  // the number at the start of the shown text
+  std::from_chars(shown.data(), shown.data() + shown.size(), number);
   if (kind < 40 && number != 0 && std::isfinite(number))
     return Format("%g", number * factors[which % std::size(factors)]);
   return kind < 70 ? usualValues[which % std::size(usualValues)] : oddValues[which % std::size(oddValues)];

@@ -26,13 +26,13 @@ TEST(FaceOutlines, LoseWhatCoversHide) {
   EXPECT_NEAR(getArea(CutAway(wall)), 200, 0.01);
   EXPECT_EQ(CutAway(wall, {gable}).size(), 4);
   EXPECT_NEAR(getArea(CutAway(wall, {gable})), 175, 0.01);
-  // What two covers hide is hidden once; what lies outside hides nothing.
+  // Areas under two covers are cut away once. Covers outside the polygon change nothing.
   EXPECT_NEAR(getArea(CutAway(wall, {gable, gable, {{10, 0}, {10, 20}, {30, 20}, {30, 0}}})), 87.5, 0.01);
   EXPECT_NEAR(getArea(CutAway(gable, {wall})), 0, 0.01);
 }
 
-// A house of 40 x 24 ft with a wing of 16 x 12 ft on its south side; all roofs at 45 degrees, so the wing's ridge, 8 ft
-// above the eaves, runs into the slope of the house.
+// A house of 40 x 24 ft with a wing of 16 x 12 ft on its south side. All roofs have 45 degrees, so the wing's ridge, 8
+// ft above the eaves, ends at the slope of the house.
 class CoveredRoofs : public testing::Test {
  protected:
   static constexpr float ft = 12;
@@ -43,7 +43,7 @@ class CoveredRoofs : public testing::Test {
     house_.blocks.AddNewBlock({144, 0}, {336, 144}, house_.storeys, 1, {WRoofStyle::Gable, 45});
     SetLevelCount(house_, 0, 1, storey);
   }
-  // Instead of the wing: a block of 20 ft at the end of the house, under the same ridge.
+  // Replaces the wing by a block of 20 ft at the end of the house, under the same ridge.
   void MakeLonger() {
     house_.blocks.DeleteAt(1);
     WBlock& block = *house_.blocks.AddNewBlock({480, 144}, {720, 432}, house_.storeys, 1, {WRoofStyle::Gable, 45});
@@ -67,12 +67,12 @@ TEST_F(CoveredRoofs, LieBehindTheGableOfAWing) {
   house_.blocks.JoinRoofTo(*house_.blocks[1], *house_.blocks[0], true, true);
   EXPECT_NEAR(GetArea(0, Side::South, false), 40 * 12, 1);
   EXPECT_NEAR(GetArea(0, Side::South, true), 40 * 12 - 16 * 8 / 2, 1);
-  EXPECT_NEAR(GetArea(0, Side::North, true), 40 * 12, 1);     // the far slope
+  EXPECT_NEAR(GetArea(0, Side::North, true), 40 * 12, 1);     // the opposite slope
   EXPECT_NEAR(GetArea(1, Side::South, true), 16 * 8 / 2, 1);  // the gable itself
   EXPECT_NEAR(GetArea(1, Side::East, true), GetArea(1, Side::East, false), 1);
 }
 
-// The wing ends at the wall of the house: its roof covers nothing, and its inner gable stands free above the eaves.
+// The wing ends at the wall of the house: its roof covers nothing, and its inner gable has wind above the eaves.
 TEST_F(CoveredRoofs, NeedARoofThatRunsOn) {
   house_.blocks[1]->SetRidge(WRidge::AlongY);
   house_.blocks[1]->PlaceRidgeBySlopes(Side::East);
@@ -83,7 +83,7 @@ TEST_F(CoveredRoofs, NeedARoofThatRunsOn) {
       EXPECT_NEAR(GetArea(block, side, true), GetArea(block, side, false), 1) << static_cast<int>(side);
 }
 
-// Blocks end to end under one ridge: the gables between them see no wind, whatever counts of the slopes.
+// Blocks end to end under one ridge: the gables between them have no wind, with or without the uncovered parts.
 TEST_F(CoveredRoofs, AreGablesBetweenBlocks) {
   MakeLonger();
   for (const bool uncovered : {false, true}) {
@@ -94,9 +94,9 @@ TEST_F(CoveredRoofs, AreGablesBetweenBlocks) {
   EXPECT_NEAR(GetArea(0, Side::South, true) + GetArea(1, Side::South, true), 60 * 12, 1);
 }
 
-// Two houses of 40 x 24 ft, the second north of the first, with equal roofs that don't go on: between sheds the high
-// wall of the first one stands free, between gabled roofs lies a valley; and beside sheds that rise to other sides half
-// of each end does.
+// Two houses of 40 x 24 ft, the second north of the first, with equal roofs that don't continue each other. Between
+// sheds, the high wall of the first one has wind, between gabled roofs there is a valley. Next to a shed that rises to
+// the other side, half of each end has wind.
 TEST_F(CoveredRoofs, AreNoWallsBetweenRoofsOfOneHeight) {
   const auto build = [&](int block, Side highSide) {
     WBlock& shed = *house_.blocks[block];
@@ -122,7 +122,8 @@ TEST_F(CoveredRoofs, AreNoWallsBetweenRoofsOfOneHeight) {
   EXPECT_NEAR(GetArea(0, Side::East, false), 24 * 8 / 4, 1);
 }
 
-// Whoever draws a wide block beside the house, whose ridge lies across at first, and then turns that.
+// The user draws a wide block next to the house, whose ridge is perpendicular to that of the
+// house at first, and then turns its ridge.
 TEST_F(CoveredRoofs, EndWithTheHouseOnceTheRidgeBesideIsTurned) {
   house_.blocks.DeleteAt(1);
   WBlock& block = *house_.blocks.AddNewBlock({480, 144}, {576, 432}, house_.storeys, 1, {WRoofStyle::Gable, 45});
@@ -140,8 +141,8 @@ TEST_F(CoveredRoofs, EndWithTheHouseOnceTheRidgeBesideIsTurned) {
   EXPECT_NEAR(GetArea(0, Side::North, false) + GetArea(1, Side::North, false), 48 * 12, 1);
 }
 
-// A block that stands aside by half of its width, with a roof that runs on over the house: half of its end is a gable,
-// and what lies above the slope of the house.
+// A block that is offset by half of its width, with a roof that continues over the house. Half of its end is a gable,
+// and so is the part above the slope of the house.
 TEST_F(CoveredRoofs, LeaveAGableBesideTheHouse) {
   house_.blocks.DeleteAt(1);
   WBlock& block = *house_.blocks.AddNewBlock({480, 288}, {720, 576}, house_.storeys, 1, {WRoofStyle::Gable, 45});
@@ -150,13 +151,13 @@ TEST_F(CoveredRoofs, LeaveAGableBesideTheHouse) {
   EXPECT_NEAR(GetArea(1, Side::West, false), 24 * 12 / 4 + 12 * 6 / 2, 1);
   EXPECT_NEAR(GetArea(1, Side::West, true), 24 * 12 / 4 + 12 * 6 / 2, 1);
 
-  WLoadGenerationPreferences preferences;  // the storey bears its weight, and that of the three whole gables
+  WLoadGenerationPreferences preferences;  // the storey has the gable's weight, and that of the three whole gables
   preferences.gravityIntensities.fill(1 / (ft * ft));
   MakeSurfaceLoads(house_, {preferences});
   EXPECT_NEAR(GetWeightFrom(house_, 1, WLoadSource::GableEnd), 3.75 * 24 * 12 / 2, 2);
 }
 
-// A wing of 16 x 24 ft, half of it drawn into a house of two storeys: there it has no roof.
+// A wing of 16 x 24 ft, half of it inside a house of two storeys, where it has no roof.
 TEST_F(CoveredRoofs, WeighNothingInsideATallerBlock) {
   house_.blocks.DeleteAt(1);
   ASSERT_TRUE(house_.blocks.AddNewBlock({144, 0}, {336, 288}, house_.storeys, 1, {WRoofStyle::Gable, 45}));
@@ -170,7 +171,8 @@ TEST_F(CoveredRoofs, WeighNothingInsideATallerBlock) {
   }
 }
 
-// A porch of 10 ft at the end of the house, under the same ridge at first: turned, its own reaches 5 of the 12 ft.
+// A porch of 10 ft at the end of the house, at first under the same ridge. When its ridge is turned, it
+// is 5 ft high, while the house has 12 ft.
 TEST_F(CoveredRoofs, LeaveAGableAboveALowerRidge) {
   house_.blocks.DeleteAt(1);
   WBlock& porch = *house_.blocks.AddNewBlock({480, 144}, {600, 432}, house_.storeys, 1, {WRoofStyle::Gable, 45});
@@ -185,8 +187,8 @@ TEST_F(CoveredRoofs, LeaveAGableAboveALowerRidge) {
   EXPECT_NEAR(GetArea(0, Side::East, false), 7 * 14 / 2, 1);
 }
 
-// Blocks beside a house of 40 x 40 ft whose roofs hang over it, past its hip: one of 10 ft with a steep and a low
-// slope, so that its whole ridge does, and a steep one at a corner. The next slope of the house has wind below them.
+// Blocks next to a house of 40 x 40 ft whose roofs reach over its roof, past its hip: one of 10 ft with a steep and a
+// low slope, whose whole ridge does so, and a steep one at a corner. The next slope of the house has wind below them.
 TEST_F(CoveredRoofs, HideNothingOfTheSlopeBelowThatTheyHangOver) {
   struct Block {
     float width, depth;  // in
@@ -205,11 +207,11 @@ TEST_F(CoveredRoofs, HideNothingOfTheSlopeBelowThatTheyHangOver) {
     ASSERT_TRUE(house_.blocks.JoinRoofTo(block, *house_.blocks[0], true, true));
     ASSERT_LT(block.panels[3].GetVertex(1).x, 480 - block.panels[3].GetVertex(1).y);
     EXPECT_NEAR(GetArea(0, Side::South, true), GetArea(0, Side::South, false), 0.1);
-    EXPECT_LT(GetArea(0, Side::East, true), GetArea(0, Side::East, false) - 10);  // the hip that it runs on over
+    EXPECT_LT(GetArea(0, Side::East, true), GetArea(0, Side::East, false) - 10);  // the hip below the block's roof
   }
 }
 
-// A wing of 20 ft drawn into the house from its end: both gables lie in one plane there, and count once.
+// A wing of 20 ft, drawn into the house from its end. Both gables are in one plane there, and count once.
 TEST_F(CoveredRoofs, AreGablesUponOneAnother) {
   house_.blocks.DeleteAt(1);
   ASSERT_TRUE(house_.blocks.AddNewBlock({240, 0}, {480, 432}, house_.storeys, 1, {WRoofStyle::Gable, 45}));
@@ -221,7 +223,7 @@ TEST_F(CoveredRoofs, AreGablesUponOneAnother) {
   EXPECT_NEAR(GetArea(0, Side::North, true) + GetArea(1, Side::North, true), 40 * 20 / 2, 1);
 }
 
-// The pressure is greater at the corners of a building, not where its blocks meet.
+// The pressure is higher at the corners of a building, but not where its blocks meet.
 TEST_F(CoveredRoofs, HaveNoEndZoneBetweenBlocks) {
   MakeLonger();
   SetUpLevel(house_, 1, {});

@@ -1,4 +1,4 @@
-// The wind on a house that is drawn as several blocks.
+// Wind on a house that is drawn as several blocks.
 #include <gtest/gtest.h>
 
 #include <cmath>
@@ -24,7 +24,7 @@ struct Method {
   const char* name;
   REGION region;
   WWindMethod method;
-  LateralCode code = {};  // of the older ones
+  LateralCode code = {};  // for the older methods
 };
 const Method Methods[] = {{"ASCE 7 chapter 27", REGION::USA, WWindMethod::AsceGeneral},
                           {"ASCE 7 chapter 28", REGION::USA, WWindMethod::AsceLowRise},
@@ -34,9 +34,9 @@ const Method Methods[] = {{"ASCE 7 chapter 27", REGION::USA, WWindMethod::AsceGe
                           {"NBC 4.1.7.6", REGION::Canada, WWindMethod::LowRise}};
 
 struct House {
-  std::vector<float> cuts;  // ft, from end to end
+  std::vector<float> cuts;  // ft, from one end to the other
   float width;              // ft
-  bool alongX;              // stand the blocks in a row, and the ridge lies so
+  bool alongX;              // the direction of the row of blocks, and of the ridge
   int levels;
   WRoofStyle roof = Flat;
   float slope = 0;
@@ -65,7 +65,7 @@ WStructure Build(const House& house, const std::vector<int>& levels = {}) {
   return structure;
 }
 
-// `from`: the face that the wind blows on, from 1; 0 all.
+// `from`: the face on which the wind blows, from 1; 0: all.
 LoadGenerationResult Generate(WStructure structure, const Method& method, int from = 0, bool uncovered = false) {
   GenerationInput input;
   input.preferences.SetAll(true);
@@ -81,7 +81,7 @@ LoadGenerationResult Generate(WStructure structure, const Method& method, int fr
   return GenerateLoads(structure, input, progress);
 }
 
-// By direction, side of the wind, level, and the corner that low-rise winds come from.
+// Returns forces by direction, side of the wind, level, and the corner from which low-rise winds come.
 std::map<std::array<int, 4>, double> SumUp(const LoadGenerationResult& made) {
   std::map<std::array<int, 4>, double> forces;
   for (const WLoad* load : made.structure->loads) {
@@ -116,7 +116,7 @@ TEST(JoinedBlocks, HaveTheWindOfTheWholeHouse) {
         for (const auto& [place, force] : whole)
           EXPECT_NEAR(pieces.at(place) / force, 1, 0.001) << testing::PrintToString(place);
         WBlock& last =
-            *structure.blocks[structure.blocks.GetSize() - 1];  // a roof that was moved a little off the others
+            *structure.blocks[structure.blocks.GetSize() - 1];  // a roof that was moved slightly off the others
         const float inch = ToInternalLength(1, Imperial, Scale::Inch);
         last.MoveTo(last.GetOrigin().x + (house.alongX ? inch : 0), last.GetOrigin().y + (house.alongX ? 0 : inch));
         last.BuildRoofPanels();
@@ -128,7 +128,8 @@ TEST(JoinedBlocks, HaveTheWindOfTheWholeHouse) {
   }
 }
 
-// A roof ends at the next one, as high and as wide, where a hip leaves its gable open, or the ridges are not in line.
+// Two roofs of the same height and width meet. A gable remains if one has a hip
+// there, or if the ridges are not in line.
 TEST(JoinedBlocks, KeepTheirGablesBesideOtherRoofs) {
   const RegionScope region(REGION::USA);
   const auto feet = [](float length) { return ToInternalLength(length, Imperial, Scale::Foot); };
@@ -153,14 +154,14 @@ TEST(JoinedBlocks, KeepTheirGablesBesideOtherRoofs) {
   }
 }
 
-// Until the rules of 17 winds and weights of such roofs lacked something, or counted gables between them.
+// Before version 17 of the rules, wind and weight of such roofs were incomplete, or included gables between them.
 TEST(JoinedBlocks, AskForNewLoadsWhereTheirRoofsAreAlike) {
   const RegionScope region(REGION::USA);
   struct Case {
     const char* name;
     House house;
     bool older;
-    float raised = 0;  // the second ridge, mm
+    float raised = 0;  // of the second ridge, mm
     std::vector<int> levels{};
   };
   const Case cases[] = {{"one block", {{0, 70}, 30, true, 1, Gable, 30}, false},
@@ -178,8 +179,8 @@ TEST(JoinedBlocks, AskForNewLoadsWhereTheirRoofsAreAlike) {
   }
 }
 
-// ASCE 7-16 figure 28.3-1: the small suction on a hip of 27 degrees holds up to half the depth of the building, which
-// is more than that of its block of 14 ft. The greater one beyond would relieve the house.
+// ASCE 7-16 figure 28.3-1: the small suction on a hip of 27 degrees reaches up to half the depth of the building, which
+// is more than the length of its block of 14 ft. The higher suction beyond that would relieve the house.
 TEST(JoinedBlocks, MeasureTheReachOfSuctionByTheBuilding) {
   const RegionScope region(REGION::USA);
   WStructure house = Build({{0, 60, 74}, 22, true, 1, Gable, 27});
@@ -200,8 +201,8 @@ TEST(JoinedBlocks, MeasureTheReachOfSuctionByTheBuilding) {
   EXPECT_LT(pull, 0);
 }
 
-// 70 x 40 ft under one ridge, cut 8 ft from its end, whether or not the first roof was made to run on over the second
-// one: there are two gables of 20 x 20 ft x tan 30 degrees, and none over an inner wall at the cut.
+// 70 x 40 ft under one ridge, cut 8 ft from its end, with or without a first roof that was made to continue over the
+// second one. There are two gables of 20 x 20 ft x tan 30 degrees, and none above an interior wall at the cut.
 TEST(JoinedBlocks, HaveNoGableWhereTheirRoofGoesOn) {
   for (const Method& method : Methods)
     for (const bool joined : {false, true}) {
@@ -230,9 +231,9 @@ TEST(JoinedBlocks, HaveNoGableWhereTheirRoofGoesOn) {
     }
 }
 
-// 70 x 40 ft, cut within the end zone of its roof, which is pulled up, and so relieves the building. 80 x 34 ft with
-// hips at both ends, cut between them, where each relieves it along the ridge. Overhangs stay where they were drawn,
-// also over the next block.
+// 70 x 40 ft, cut within the end zone of its roof, where suction is highest and relieves the building. 80 x
+// 34 ft with hips at both ends, cut between them; each hip relieves it along the ridge. Overhangs stay where
+// they were drawn, also over the next block.
 TEST(JoinedBlocks, HaveTheWindOfOneRoof) {
   struct Case {
     House house;
@@ -267,8 +268,9 @@ TEST(JoinedBlocks, HaveTheWindOfOneRoof) {
     }
 }
 
-// Two blocks of 30 x 60 ft: a wind along their joint leaves a building as wide as deep. Above the low one, too: there
-// the high one alone would be twice as deep, and pulled less. By ASCE 7-16 figure 27.3-1, which BOCA has too.
+// Two blocks of 30 x 60 ft: for wind along their joint, the building is as wide as deep. This also holds
+// above the low block, where the high one alone would be twice as deep and have less suction. By ASCE
+// 7-16 figure 27.3-1, which is also in BOCA.
 TEST(JoinedBlocks, AreOneBuildingAboveTheLowOneToo) {
   const RegionScope region(REGION::USA);
   for (const Method& method : {Methods[0], Methods[3]}) {
@@ -283,11 +285,11 @@ TEST(JoinedBlocks, AreOneBuildingAboveTheLowOneToo) {
       EXPECT_FLOAT_EQ(steps.external[0], -0.5f) << method.name;
       ++found;
     }
-    EXPECT_EQ(found, 4);  // halves of the storeys: two of the high block, and one below on either
+    EXPECT_EQ(found, 4);  // halves of the storeys: two of the high block, and the one below on either block
   }
 }
 
-// The roof of the wing lies 30 in above its walls, the next floor of the house 10 in.
+// The roof of the wing is 30 in above its walls, the next floor of the house 10 in.
 TEST(JoinedBlocks, HaveWindUpToTheEavesOfTheLowOne) {
   const RegionScope region(REGION::USA);
   WStructure house = Build({{0, 40, 60}, 30, true, 2}, {2, 1});
@@ -304,14 +306,14 @@ TEST(JoinedBlocks, HaveWindUpToTheEavesOfTheLowOne) {
   }
 }
 
-// Suction on a low roof relieves the house, most of all in the end zone: that is none where another block stands beside
-// the slope. A house of 60 x 30 ft with its ridge along x, and a gabled block on its east side.
+// Suction on a low roof relieves the house, most of all in the end zone. There is no end zone where another block is
+// next to the slope. A house of 60 x 30 ft with its ridge along x, and a gabled block on its east side.
 TEST(JoinedBlocks, EndTheSuctionThatRelievesThem) {
   struct Case {
     const char* name;
-    float low, length;  // of the neighbour, ft: its south side, along x
+    float low, length;  // of the other block, ft: position of its south side, length along x
     std::array<int, 2> levels;
-    float missing;  // of the end zone beside the joint, ft
+    float missing;  // from the end zone next to the joint, ft
   };
   constexpr float whole = 100;
   const Case cases[] = {{"in one plane", 0, 40, {1, 1}, whole},
@@ -325,7 +327,7 @@ TEST(JoinedBlocks, EndTheSuctionThatRelievesThem) {
     const RegionScope region(method.region);
     const auto feet = [](float length) { return ToInternalLength(length, Imperial, Scale::Foot); };
     const float slope = method.region == REGION::USA ? 25 : 15;
-    const float zone = method.region == REGION::USA ? 6 : 6 / 0.3048f;  // the least
+    const float zone = method.region == REGION::USA ? 6 : 6 / 0.3048f;  // the minimum
     const StoreyDefaults storey{feet(8), feet(1), feet(1)};
     for (const Case& each : cases) {
       SCOPED_TRACE(testing::Message() << method.name << ", " << each.name);
@@ -357,7 +359,7 @@ TEST(JoinedBlocks, EndTheSuctionThatRelievesThem) {
       EXPECT_GT(ends[0], feet(zone - 0.02f));
       EXPECT_NEAR(ends[1], std::max(ends[0] - feet(each.missing), 0.0f), feet(0.02f));
 
-      // A later run leaves the loads of the earlier ones as they are.
+      // A later run doesn't change the loads of earlier ones.
       LoadGenerationResult inSteps = Generate(house, method, 1);
       for (const int from : {2, 3, 4}) inSteps = Generate(*inSteps.structure, method, from);
       const auto forces = SumUp(inSteps);
@@ -366,8 +368,8 @@ TEST(JoinedBlocks, EndTheSuctionThatRelievesThem) {
   }
 }
 
-// A low roof of 60 x 38 ft pulls against the wind, that of the wing beside it bears with the wind: what it adds comes
-// to other walls.
+// On a low roof of 60 x 38 ft, suction acts against the wind. On the roof of the wing next to it, the force
+// acts with the wind, but goes to other walls.
 TEST(JoinedBlocks, HaveNoRoofThatLessensTheWindOnItsOwnWalls) {
   const RegionScope region(REGION::USA);
   const auto feet = [](float length) { return ToInternalLength(length, Imperial, Scale::Foot); };
@@ -402,7 +404,7 @@ TEST(JoinedBlocks, HaveNoRoofThatLessensTheWindOnItsOwnWalls) {
   }
 }
 
-// The same for a hip with wind zones of its own: 60 x 30 ft, its southern end beside a block.
+// The same for a hip with its own wind zones: 60 x 30 ft, its southern end next to a block.
 TEST(JoinedBlocks, EndTheSuctionOnHipsToo) {
   const RegionScope region(REGION::USA);
   const auto feet = [](float length) { return ToInternalLength(length, Imperial, Scale::Foot); };
@@ -436,7 +438,7 @@ TEST(JoinedBlocks, EndTheSuctionOnHipsToo) {
   }
 }
 
-// What relieves walls lifts the roof: there the end beside a higher block counts as a free one.
+// Suction that relieves walls lifts the roof. For uplift, the end next to a higher block counts as a free one.
 TEST(JoinedBlocks, LiftTheEndsOfRoofsBesideThem) {
   const RegionScope region(REGION::USA);
   const auto feet = [](float length) { return ToInternalLength(length, Imperial, Scale::Foot); };
@@ -466,7 +468,7 @@ TEST(JoinedBlocks, LiftTheEndsOfRoofsBesideThem) {
   for (const auto& [wind, force] : uplift[0]) EXPECT_GT(uplift[1].at(wind), 0.999 * force);
 }
 
-// A house of 100 x 30 ft with its ridge along x, and another block south of it.
+// Returns a house of 100 x 30 ft with its ridge along x, and another block south of it.
 WStructure BuildWithBlockInFront(float slope, WPoint low, WPoint high, const WRoofDefaults& roof) {
   const auto feet = [](float length) { return ToInternalLength(length, Imperial, Scale::Foot); };
   const StoreyDefaults storey{feet(8), feet(1), feet(1)};
@@ -484,12 +486,12 @@ WStructure BuildWithBlockInFront(float slope, WPoint low, WPoint high, const WRo
   return house;
 }
 
-// NBC figure 4.1.7.6-A, 15 degrees: -1.3 on a windward roof. Between 30 and 60 ft the wind comes over the other block,
-// and -0.833 holds there as on the leeward side; less if the slope that it faces is pulled less.
+// NBC figure 4.1.7.6-A, 15 degrees: -1.3 on a windward roof. Between 30 and 60 ft, the wind comes over the other block:
+// there -0.833 applies, as on the leeward side, or less if there is less suction on the slope that faces this one.
 TEST(JoinedBlocks, ShelterTheRoofBehindThem) {
   const RegionScope region(REGION::Canada);
   const auto feet = [](float length) { return ToInternalLength(length, Imperial, Scale::Foot); };
-  // The last two: drawn a little apart.
+  // The last two have a small gap between the blocks.
   for (const auto& [slope, expected, gap] : {std::tuple(20.0f, 0.8333f, 0.0f),
                                              {10.0f, 0.7667f, 0.0f},
                                              {40.0f, 0.8f, 0.0f},
@@ -518,16 +520,16 @@ TEST(JoinedBlocks, ShelterTheRoofBehindThem) {
         if (behind) length += wind->GetEnd() - wind->GetStart();
       }
     EXPECT_NEAR(length, 2 * feet(30), feet(0.1f));   // winds on both corners
-    for (const WLoad* load : made.structure->loads)  // the other way round: the building ends beyond either end
+    for (const WLoad* load : made.structure->loads)  // the opposite case: the building continues beyond both ends
       if (const auto* wind = dynamic_cast<const WWindLoad*>(load);
           wind && wind->GetBlockIndex() == 1 && Has(wind->target, BehindBlock | BehindSlope))
         EXPECT_FALSE(Has(wind->target, WindTarget::EndZone));
   }
 }
 
-// A wing of one storey behind a house of two: its ridge lies across the wind, 20 degrees. The slope that faces the
-// house is pulled no more than the wall there, zone 6, the other one as zone 3: what is left bears on the building. So
-// it is behind the gable of a house as high.
+// A wing of one storey behind a house of two. Its ridge is perpendicular to the wind, its slopes have 20 degrees. The
+// slope that faces the house has no more suction than the wall there, zone 6, and the other one that of zone 3. The
+// difference acts on the building. The same applies behind the gable of a house of the same height.
 TEST(JoinedBlocks, PullAtARoofBehindAWallAsAtTheWall) {
   const auto feet = [](float length) { return ToInternalLength(length, Imperial, Scale::Foot); };
   for (const auto& [method, wall, roof, storeys] : {std::tuple(Methods[1], 0.29f, 0.48f, 2),
@@ -561,7 +563,8 @@ TEST(JoinedBlocks, PullAtARoofBehindAWallAsAtTheWall) {
   }
 }
 
-// The low roof in front of a steep one lessens the force, and doesn't count. The steep one does.
+// The force on the low roof in front of a steep one acts against the wind, and
+// doesn't count. That on the steep one does.
 TEST(JoinedBlocks, KeepTheSteepRoofBehindALowOne) {
   const RegionScope region(REGION::USA);
   const WStructure house = BuildWithBlockInFront(24, {0, -90}, {100, 0}, {Gable, 15, 0});
@@ -579,14 +582,14 @@ TEST(JoinedBlocks, KeepTheSteepRoofBehindALowOne) {
   EXPECT_GT(count(0), 0);
 }
 
-// ASCE 7: roofs lessen the force nowhere along a house. Beside the steep roof that shelters a part of it the suction on
-// its low one counts only as far as the pull on its lee side makes up for it.
+// ASCE 7: along a house, roofs reduce the force nowhere. Next to the steep roof that shelters a part of the house, the
+// suction on its low roof counts only up to the suction on its leeward side.
 TEST(JoinedBlocks, DontLessenTheWindBesideTheirShelter) {
   const RegionScope region(REGION::USA);
   const auto feet = [](float length) { return ToInternalLength(length, Imperial, Scale::Foot); };
   const WStructure house = BuildWithBlockInFront(15, {0, -40}, {50, 0}, {Gable, 40, 0});
   const LoadGenerationResult made = Generate(house, Methods[1]);
-  std::map<WLateralCase, std::array<double, 2>> forces;  // behind the other block, beside it
+  std::map<WLateralCase, std::array<double, 2>> forces;  // behind the other block, next to it
   for (const WLoad* load : made.structure->loads) {
     const auto* wind = dynamic_cast<const WWindLoad*>(load);
     const bool fromSouth = wind && (wind->GetWindSide() == WWindSide::Side1) == (wind->GetFace() == WFaceIndex::South);
@@ -605,7 +608,8 @@ TEST(JoinedBlocks, DontLessenTheWindBesideTheirShelter) {
   }
 }
 
-// A house with a hip at its west end, drawn as one with two hips and a block whose roof runs on over the eastern one.
+// A house with a hip at its west end. It is drawn as a house with two hips, and a block
+// whose roof continues over the eastern one.
 TEST(JoinedBlocks, HaveWindOnRoofsThatRunOnOverHips) {
   for (const Method& method : Methods) {
     SCOPED_TRACE(method.name);
@@ -622,8 +626,8 @@ TEST(JoinedBlocks, HaveWindOnRoofsThatRunOnOverHips) {
   }
 }
 
-// A long house, drawn as two with hips, of which one ends upright at the other: wind along the ridge doesn't pull at
-// the hip behind it.
+// A long house, drawn as two with hips, one of which ends vertically at the other. Wind along the
+// ridge causes no suction on the hip behind it.
 TEST(JoinedBlocks, ArePulledNoMoreBehindARoofThatEndsThere) {
   const RegionScope region(REGION::Canada);
   WStructure drawn = Build({{0, 60, 120}, 30, true, 1, WRoofStyle::Hip, 15});
@@ -634,8 +638,8 @@ TEST(JoinedBlocks, ArePulledNoMoreBehindARoofThatEndsThere) {
     if (place[0] == 1) EXPECT_GT(forces.at(place), 0.999 * force) << testing::PrintToString(place);
 }
 
-// A block whose gable stands beside the low slope of a house, at first on its border, then moved into it by 2 in: the
-// wall below the slope keeps its wide end zone.
+// A block whose gable is next to the low slope of a house: first at its edge, then moved into it by 2 in. The wall
+// below the slope keeps its wide end zone.
 TEST(JoinedBlocks, KeepTheirWindWhenTheyAreMovedALittle) {
   const RegionScope region(REGION::Canada);
   const auto feet = [](float length) { return ToInternalLength(length, Imperial, Scale::Foot); };
@@ -657,7 +661,8 @@ TEST(JoinedBlocks, KeepTheirWindWhenTheyAreMovedALittle) {
   for (const auto& [place, force] : before) EXPECT_GT(after.at(place), 0.98 * force) << testing::PrintToString(place);
 }
 
-// By rays along the wind through houses of two blocks: of each only the first and the last surface count.
+// Expected values are from rays along the wind through houses of two blocks: only the
+// first and the last surface on each ray count.
 TEST(JoinedBlocks, HaveNoLessWindThanRaysFindOnAnyStorey) {
   struct Block {
     float west, east, south, north;  // ft
@@ -667,11 +672,11 @@ TEST(JoinedBlocks, HaveNoLessWindThanRaysFindOnAnyStorey) {
     WRidge ridge;
   };
   struct Case {
-    const char* fault;  // that there was
+    const char* fault;  // the former error
     Method method;
     Block blocks[2];
-    WFaceIndex from;  // the wind
-    int level;        // and those above
+    WFaceIndex from;  // where the wind comes from
+    int level;        // and those above it
     double least;     // lb or N
   };
   constexpr auto AlongX = WRidge::AlongX, AlongY = WRidge::AlongY;
@@ -749,13 +754,13 @@ TEST(JoinedBlocks, HaveNoLessWindThanRaysFindOnAnyStorey) {
           load->GetPattern() != WLoadPattern::B1 && load->GetCaseSlot() != WLateralCase::Minimum)
         forces[load->GetCaseSlot()] += load->GetTotal();
     }
-    ASSERT_EQ(forces.size(), 2);  // from either corner
+    ASSERT_EQ(forces.size(), 2);  // from both corners
     for (const auto& [corner, force] : forces) EXPECT_GT(force, 0.985 * each.least);
   }
 }
 
-// A house of two storeys behind a roof of one storey that towers above it: the wind from there reaches neither its wall
-// nor its slope. What pulls at its lee side bears on the upper storey whole.
+// A house of two storeys behind a roof of one storey that is higher than the house. Wind from that side reaches neither
+// its wall nor its slope. All the suction on its leeward side acts on the upper storey.
 TEST(JoinedBlocks, RelieveNoUpperStoreyBehindTheRoofOfALowerOne) {
   const auto feet = [](float length) { return ToInternalLength(length, Imperial, Scale::Foot); };
   for (const Method& method : {Methods[1], Methods[5]}) {
@@ -786,8 +791,8 @@ TEST(JoinedBlocks, RelieveNoUpperStoreyBehindTheRoofOfALowerOne) {
   }
 }
 
-// A hipped roof of 24 degrees on a part of a flat one, drawn as a block within the other: their common wall has the
-// wind of the hipped one. NBC figure 4.1.7.6-A, zone 1E: 1.42 in place of 1.15.
+// A hipped roof of 24 degrees on a part of a flat one, drawn as a block inside the other. Their common wall has the
+// wind of the hipped roof. NBC figure 4.1.7.6-A, zone 1E: 1.42 instead of 1.15.
 TEST(JoinedBlocks, ShareTheWallOfABlockWithinAnother) {
   const RegionScope region(REGION::Canada);
   const auto feet = [](float length) { return ToInternalLength(length, Imperial, Scale::Foot); };
@@ -815,8 +820,8 @@ TEST(JoinedBlocks, ShareTheWallOfABlockWithinAnother) {
   EXPECT_NEAR(most[24] / most[0], 1.42f / 1.15f, 1e-3);
 }
 
-// The east wall stands below a gable and below the slope of 30 degrees that crosses it: 0.56 of figure 28.3-1 counts
-// for it, not the 0.40 of gables, also when the roofs were moved a little off their walls.
+// The east wall is below a gable and below the slope of 30 degrees that crosses it. So 0.56 of figure 28.3-1 applies,
+// not the 0.40 of gables, even if the roofs were moved slightly off their walls.
 TEST(JoinedBlocks, HaveTheWindOfRoofsThatEndNearTheirWalls) {
   const RegionScope region(REGION::USA);
   const auto feet = [](float length) { return ToInternalLength(length, Imperial, Scale::Foot); };
@@ -839,7 +844,7 @@ TEST(JoinedBlocks, HaveTheWindOfRoofsThatEndNearTheirWalls) {
     moved.BuildRoofPanels();
     house.site.wind.speed = 105 * 63360 / 3600.0f;
     const LoadGenerationResult made = Generate(house, Methods[1]);
-    float least = 0;  // between its ends
+    float least = 0;  // between the wall's ends
     for (const WindPressureSteps& steps : made.windSteps) {
       const auto& wind = dynamic_cast<const WWindLoad&>(*made.structure->loads[steps.load]);
       if (wind.GetFace() == WFaceIndex::East && wind.GetWindSide() == WWindSide::Side1 && !steps.minimum &&
@@ -852,8 +857,8 @@ TEST(JoinedBlocks, HaveTheWindOfRoofsThatEndNearTheirWalls) {
   }
 }
 
-// A house of 60 ft whose roof runs on over a block of 12 ft: the end zone at the end of the building, 0.2 x 40 ft wide
-// or 6 m, takes in a part of that roof.
+// A house of 60 ft whose roof continues over a block of 12 ft. The end zone at the end of the building, 0.2 x 40 ft
+// or 6 m wide, includes a part of that roof.
 TEST(JoinedBlocks, HaveTheirEndZoneOnRoofsThatRunOn) {
   for (const Method& method : {Methods[1], Methods[5]}) {
     SCOPED_TRACE(method.name);

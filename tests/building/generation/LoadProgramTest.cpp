@@ -1,4 +1,4 @@
-// What only the program for loads alone generates: wind that lifts roofs, and seismic forces that grow by P-delta.
+// Loads that only the program for loads generates: wind uplift on roofs, and seismic forces increased by P-delta.
 #include <gtest/gtest.h>
 
 #include <set>
@@ -43,8 +43,8 @@ class RoofUplift : public testing::Test {
   GenerationInput input_;
 };
 
-// ASCE 7-16 figure 27.3-1, along the ridge: -0.9 up to h, -0.5 up to 2h, -0.3 beyond. Across it a leeward roof of 20
-// degrees and more has -0.6 everywhere. And 0.18 from inside.
+// ASCE 7-16 figure 27.3-1, along the ridge: -0.9 up to h, -0.5 up to 2h, -0.3 beyond. Perpendicular to it, a leeward
+// roof of 20 degrees and more has -0.6 everywhere. Internal pressure adds 0.18.
 TEST_F(RoofUplift, IsGreatestAtTheEdgeThatTheWindMeets) {
   const WStructure house = Make({});
   const WBlock& block = *house.blocks[0];
@@ -60,11 +60,11 @@ TEST_F(RoofUplift, IsGreatestAtTheEdgeThatTheWindMeets) {
   const float expected = q * run * (G * suction + 0.18f * eave);
   for (const WWindSide from : {WWindSide::Side1, WWindSide::Side0}) {
     EXPECT_NEAR(GetUplift(*made.structure, side, from), expected, 0.002 * expected);
-    EXPECT_EQ(GetUplift(*made.structure, Next(side), from), 0);  // of a gable
+    EXPECT_EQ(GetUplift(*made.structure, Next(side), from), 0);  // a gable has none
   }
 }
 
-// A flat roof's load stands on one side for each direction, but its walls hold it together.
+// For each direction, the load of a flat roof is on one side, but both walls hold the roof down.
 TEST_F(RoofUplift, PullsAtBothWallsBelowAnyRoof) {
   for (const WRoofStyle roof : {WRoofStyle::Flat, WRoofStyle::Hip}) {
     const LoadGenerationResult made = Generate(Make({.roof = roof}), input_);
@@ -89,7 +89,8 @@ TEST_F(RoofUplift, PullsAtBothWallsBelowAnyRoof) {
   }
 }
 
-// By the low-rise method the wind on gables acts with that on slopes only where there are slopes that it pushes.
+// By the low-rise method, the wind on gables acts together with that on slopes only if
+// there are slopes on which the wind presses.
 TEST_F(RoofUplift, PushesNoWall) {
   input_.settings.design.windMethod = WWindMethod::AsceLowRise;
   WStructure house = *Generate(Make({}), input_).structure;
@@ -110,7 +111,7 @@ TEST_F(RoofUplift, PushesNoWall) {
     return load.GetLoadType() == WLoadType::WindUplift && load.GetPattern() == WLoadPattern::A1;
   });
   ASSERT_TRUE(uplift);
-  WLoad& ofHip = *house.loads.AddCopy(*uplift);  // as on a lower wing, over the wall in the west
+  WLoad& ofHip = *house.loads.AddCopy(*uplift);  // as on a lower wing, above the west wall
   ofHip.SetFace(WFaceIndex::West);
   ofHip.GetLine().Set(WLineOrientation::ConstantX, 0, 0, 360);
   EXPECT_EQ(getForces(), before);
@@ -128,7 +129,7 @@ TEST_F(RoofUplift, IsThereForFlatRoofsAndOnlyWhereItIsAskedFor) {
   EXPECT_FALSE(Generate(flat, input_).structure->loads.HasLoadType(WLoadType::WindUplift));
 }
 
-// All loads of the building, each as a line of numbers.
+// Returns all loads of the building, each as a row of numbers.
 std::multiset<std::tuple<int, int, int, int, int, float>> ListLoads(const WStructure& structure) {
   std::multiset<std::tuple<int, int, int, int, int, float>> list;
   for (const WLoad* load : structure.loads)
@@ -137,7 +138,7 @@ std::multiset<std::tuple<int, int, int, int, int, float>> ListLoads(const WStruc
   return list;
 }
 
-// Some of the loads, made anew, take the place of those that were there.
+// Loads that are generated again replace the earlier ones.
 TEST_F(RoofUplift, AndOtherLoadsStayWhenSomeAreMadeAnew) {
   const WStructure house = *Generate(Make({.levels = 2}), input_).structure;
   const auto all = ListLoads(house);
@@ -160,7 +161,7 @@ TEST_F(RoofUplift, AndOtherLoadsStayWhenSomeAreMadeAnew) {
   }
 }
 
-// ASCE 7-16 figure 27.3-1 for buildings as high as they are long: 1.3 next to the edge, less over large areas.
+// ASCE 7-16 figure 27.3-1 for buildings as high as they are long: 1.3 next to the edge, less for large areas.
 TEST(RoofSuction, CountsLessOverLargeAreasOfHighBuildings) {
   const RegionScope region(REGION::USA);
   WindConditions wind;
@@ -188,7 +189,8 @@ TEST(RoofSuction, CountsLessOverLargeAreasOfHighBuildings) {
   EXPECT_FLOAT_EQ(getCoefficient(20, 1000), -1.3f);
 }
 
-// NBC commentary J: 1 + sum of weights x sway / (Ro x sum of forces x height). Half of the live loads weighs too.
+// NBC commentary J: 1 + sum of weights x sway / (Ro x sum of forces x height).
+// The weight includes half of the live loads.
 TEST(PDelta, RaisesTheForceOfAStoreyThatSways) {
   const RegionScope region(REGION::Canada);
   WStructure house = Build({.levels = 2});

@@ -1,4 +1,4 @@
-// Winds by the codes that the US had before ASCE 7. Expected values are worked out from the codes' tables.
+// Wind by the US codes before ASCE 7. Expected values were calculated from the codes' tables.
 #include <gtest/gtest.h>
 
 #include "building/generation/GenerateLoads.h"
@@ -14,7 +14,7 @@ constexpr auto WindwardWall = WindTarget::Wall | WindTarget::Windward,
                LeewardRoof = WindTarget::Roof | WindTarget::Leeward,
                LiftedRoof = WindTarget::Roof | WindTarget::ParallelWindward;
 
-// 100 mph on exposure C, closed: qs and Pv are both 25.6 psf.
+// 100 mph, exposure C, enclosed: qs and Pv are both 25.6 psf.
 WindConditions MakeWind(WindCode code) {
   WindConditions wind;
   wind.code = code;
@@ -25,7 +25,7 @@ WindConditions MakeWind(WindCode code) {
   return wind;
 }
 
-// A surface of a building of 40 x 40 ft, 25 ft high.
+// Returns a surface of a building of 40 x 40 ft, 25 ft high.
 WindSurfaceShape MakeSurface(WindTarget target, float slope = 0, WLoadType type = WLoadType::WindShear) {
   return {
       .target = target, .type = type, .roofSlope = slope, .meanRoofHeight = 25, .depth = 40, .width = 40, .area = 10};
@@ -56,7 +56,7 @@ TEST(NormalForceMethod, FollowsItsTables) {
   WindSurfaceShape wall = MakeSurface(WindwardWall);
   wall.meanRoofHeight = 12;
   EXPECT_NEAR(ComputeWindPressure(wind, wall).pressure[0], 18.6f * 0.62f * 0.8f * 1.15f, 0.01f);
-  // What lifts: roofs between 2 and 9 in 12 most.
+  // Uplift: highest for roofs between 2 and 9 in 12.
   const std::pair<float, float> lifts[] = {{0, -0.7f}, {20, -0.9f}, {40, -0.7f}};
   for (const auto& [slope, coefficient] : lifts) {
     const WindSurfaceShape roof = MakeSurface(LiftedRoof, slope, WLoadType::WindUplift);
@@ -85,10 +85,10 @@ TEST(VelocityPressureMethod, FollowsItsTables) {
     surface.depth = each.depth;
     EXPECT_NEAR(ComputeWindPressure(wind, surface).pressure[0], base * gust * each.coefficient, 0.01f) << each.slope;
   }
-  // Roofs of 12 degrees may be under suction too, and the air inside lifts them.
+  // Roofs of 12 degrees may also have suction, and internal pressure lifts them.
   WindSurfaceShape roof = MakeSurface(LiftedRoof, 12, WLoadType::WindUplift);
   EXPECT_NEAR(ComputeWindPressure(wind, roof).pressure[0], base * (-0.9f * gust - 0.25f), 0.01f);
-  // A flat one on a tower.
+  // A flat roof on a tower.
   roof.roofSlope = 0;
   roof.depth = 9;
   EXPECT_NEAR(ComputeWindPressure(wind, roof).pressure[0], base * (-0.8f * gust - 0.25f), 0.01f);
@@ -101,7 +101,7 @@ TEST(OlderComponents, FollowTheirTables) {
     WindTarget target;
     float slope, area;
     int openings;
-    std::array<float, 2> coefficients;  // with the pressure inside
+    std::array<float, 2> coefficients;  // with internal pressure
   };
   using enum WindCode;
   constexpr auto Wall = WindTarget::Wall, Roof = WindTarget::Roof;
@@ -150,7 +150,7 @@ class OlderWind : public testing::Test {
     WProgress progress;
     return GenerateLoads(house_, input_, progress);
   }
-  // The whole force of the wind that presses on one face.
+  // Returns the whole force of the wind on one face, with the suction on the opposite one.
   static double GetForce(const WStructure& structure, WFaceIndex windward) {
     double force = 0;
     for (const WLoad* load : structure.loads) {
@@ -176,10 +176,10 @@ class OlderWind : public testing::Test {
 TEST_F(OlderWind, LoadsABuilding) {
   struct Case {
     LateralCode code;
-    double pressure, walls, roof;  // coefficients of both sides together
+    double pressure, walls, roof;  // coefficients of both sides added
   };
-  // Less than 15 ft high: Ce 1.06, Kz 0.80 and Gh 1.32. Between the roof coefficients of h/L 0.3 and 0.5, at 26.6
-  // degrees.
+  // Less than 15 ft high: Ce 1.06, Kz 0.80 and Gh 1.32. Roof coefficients are interpolated between
+  // those of h/L 0.3 and 0.5, at 26.6 degrees.
   const double height = house_.blocks[0]->GetRoofHeight(WRoofHeight::Mean) / 12;
   ASSERT_LT(height, 15);
   const double pushLow = 0.2 + 0.1 * 0.6565, pushHigh = -0.75 + 0.55 * 0.6565;
@@ -202,7 +202,7 @@ TEST_F(OlderWind, LoadsABuilding) {
   }
 }
 
-// Forces in pounds from a calculation of their own, written from the codes alone.
+// Forces in pounds from a separate calculation, written only from the codes.
 TEST_F(OlderWind, AgreesWithASecondCalculation) {
   struct Case {
     LateralCode code;
@@ -234,7 +234,7 @@ TEST_F(OlderWind, AgreesWithASecondCalculation) {
                          33535}};
   for (const Case& each : cases) {
     house_ = Build(each.house);
-    house_.generation.enclosureClassified = true;  // the entered one stays
+    house_.generation.enclosureClassified = true;  // keeps the entered one
     input_.answers[RunQuestion::Enclosure] = RunAnswer::No;
     house_.site.wind.speed = each.speed * 63360 / 3600;
     house_.site.wind.exposure = each.exposure;
@@ -254,7 +254,7 @@ TEST_F(OlderWind, AgreesWithASecondCalculation) {
   }
 }
 
-// No load at all is better than one by a value that no table has.
+// It is better to have no load at all than one from a value that is in no table.
 TEST_F(OlderWind, IsRefusedWhereATableEnds) {
   struct Case {
     LateralCode code;

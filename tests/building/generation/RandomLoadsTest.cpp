@@ -1,4 +1,4 @@
-// What holds for the generated loads of every building, tried on random ones of one to three blocks.
+// Rules that apply to the generated loads of every building, checked with random buildings of one to three blocks.
 // Other buildings: SUITE_SEED=2 test_building --gtest_filter='*RandomLoads*'
 #include <gtest/gtest.h>
 
@@ -15,7 +15,7 @@
 #include "common/units/UnitConversion.h"
 
 namespace {
-constexpr float PlanSize = 1200;  // inches, within which all is drawn
+constexpr float PlanSize = 1200;  // inches; everything is drawn within this size
 
 struct PlannedBlock {
   std::array<float, 2> low{}, high{};  // corners, in inches
@@ -29,8 +29,8 @@ struct Plan {
   int exposure = 1, openings = 0;
   float wind = 1, earthquake = 0.3f;
   bool lowRise = false;
-  bool forLoadsAlone = false;  // also what lifts roofs; in the US by the older codes
-  bool hipZones = false;       // the hips have their own
+  bool forLoadsAlone = false;  // also uplift on roofs; in the US by the older codes
+  bool hipZones = false;       // hips have their own zones
 };
 
 class RandomPlans {
@@ -73,7 +73,7 @@ class RandomPlans {
   std::mt19937 random_{GetSeed()};
 };
 
-// How a plan lies: turned a quarter to the left, then seen in a mirror that changes east and west.
+// The position of a plan: turned left by 90 degrees, then mirrored, which swaps east and west.
 struct View {
   bool turned = false, mirrored = false;
 
@@ -107,7 +107,7 @@ LoadGenerationResult Generate(WStructure structure, const Plan& plan, bool cladd
     input.settings.design.SetCode(code);
     structure.site.designCode = input.settings.design.designCode = code;
     input.settings.design.windMethod = WWindMethod::General;
-    structure.site.wind.openings = 0;  // as both know it
+    structure.site.wind.openings = 0;  // a value that both codes have
     structure.generation.enclosureClassified = true;
     input.answers[RunQuestion::Enclosure] = RunAnswer::No;
   }
@@ -148,7 +148,7 @@ WStructure Build(const Plan& plan, const View& view) {
   return structure;
 }
 
-// The loads of one kind on a face: for each case its force, and its moment about the corner of the drawing.
+// The loads of one kind on a face: force and moment about the corner of the drawing, for each case.
 struct Cases {
   std::vector<double> forces, moments;
 };
@@ -165,13 +165,13 @@ std::map<LoadPlace, Cases> SumUp(const WStructure& structure, const View& view) 
     const bool cladding = load->GetLoadType() == WLoadType::WindCladding;  // interior and end zone
     const double force = cladding ? a : (a + b) / 2 * length * width;
     double moment = cladding ? b : force * start + length * length * width * (a + 2 * b) / 6;
-    // Back to where the face was drawn.
+    // Converts back to the face as it was drawn.
     if (!cladding && face % 2 == 0 && view.mirrored != view.turned)
       moment = RandomPlans::Inches(PlanSize) * force - moment;
     int drawn = 0;
     while (view.MapFace(drawn) != face) ++drawn;
-    if (load->GetLoadType() != WLoadType::WindShear && !cladding) drawn %= 2;  // either face of a direction will do
-    // What lifts a roof comes from either end of its eave: a mirror changes them.
+    if (load->GetLoadType() != WLoadType::WindShear && !cladding) drawn %= 2;  // either face of a direction is right
+    // Uplift on a roof comes from either end of its eave, and mirroring swaps them.
     const bool lifts = load->GetLoadType() == WLoadType::WindUplift;
     const WWindSide side = lifts ? WWindSide::Side0 : load->GetWindSide();
     auto& sum = sums[{load->GetLoadType(), drawn, load->GetLevel(), side}]
@@ -234,7 +234,7 @@ TEST_P(RandomLoads, AreTheSameFromEverySideAndGeneratedTwice) {
   }
 }
 
-// The slopes of roofs by which wind on the building was computed.
+// Returns the roof slopes that were used to calculate the wind on the building.
 std::vector<float> GetSlopes(const LoadGenerationResult& made) {
   std::vector<float> slopes;
   for (const WindPressureSteps& steps : made.windSteps)
@@ -243,7 +243,7 @@ std::vector<float> GetSlopes(const LoadGenerationResult& made) {
   return slopes;
 }
 
-// Also with what the user has changed of them.
+// Includes loads that the user has changed.
 TEST_P(RandomLoads, StayWhenOthersAreGeneratedInASavedBuilding) {
   for (int round = 0; round < 10; ++round) {
     SCOPED_TRACE(round);
@@ -252,7 +252,7 @@ TEST_P(RandomLoads, StayWhenOthersAreGeneratedInASavedBuilding) {
     for (WBlock* block : house.blocks) {
       if (block->IsFlatRoof()) continue;
       const Side side = block->GetFirstPlane();
-      block->panels[side].slope += 12;  // unlike the other side of the ridge
+      block->panels[side].slope += 12;  // different from the other side of the ridge
       block->PlaceRidgeBySlopes(side);
       block->BuildRoofPanels();
     }
@@ -279,7 +279,7 @@ TEST_P(RandomLoads, StayWhenOthersAreGeneratedInASavedBuilding) {
   }
 }
 
-// Those on all faces of a level are the force of the earthquake there.
+// The loads on all faces of a level add up to the seismic force there.
 TEST_P(RandomLoads, AddUpToTheForceOfALevel) {
   for (int round = 0; round < 10; ++round) {
     SCOPED_TRACE(round);

@@ -15,7 +15,7 @@ LayoutDesignSettings GetSettings(WWindMethod method) {
   return settings;
 }
 
-// A house whose ridge runs east to west. Its slopes to the north and to the south.
+// Returns a house with a ridge from east to west, and these slopes to the north and to the south.
 WStructure BuildHouse(float north, float south) {
   WStructure house = Build({.slope = north});
   WBlock& block = *house.blocks[0];
@@ -31,8 +31,8 @@ WStructure BuildHouse(float north, float south) {
   return house;
 }
 
-// Figures 4.1.7.6-A and 28.3-1, zones 2E and 3E. By hand for 20 and 30 degrees (NBC): own -2.0 + 1.0, both 20 -2.0
-// + 1.3, both 30 0.5 + 1.0.
+// Figures 4.1.7.6-A and 28.3-1, zones 2E and 3E. By hand for 20 and 30 degrees (NBC): with their own angles -2.0 + 1.0,
+// both with 20 -2.0 + 1.3, both with 30 0.5 + 1.0.
 TEST(RoofPairs, TakeTheAngleWithTheLargerForce) {
   struct Row {
     float windward, leeward, countsWindward, countsLeeward;
@@ -53,7 +53,7 @@ TEST(RoofPairs, TakeTheAngleWithTheLargerForce) {
   }
 }
 
-// Where nothing differs, nothing changes; else no direction of the wind has a smaller force than without.
+// With equal slopes, nothing changes. Otherwise no direction of the wind has a smaller force than without this rule.
 TEST(RoofPairs, NeverLightenTheWind) {
   const RegionScope region(REGION::Canada);
   const LayoutDesignSettings settings = GetSettings(WWindMethod::LowRise);
@@ -82,7 +82,7 @@ TEST(RoofPairs, NeverLightenTheWind) {
   }
 }
 
-// A wing of 20 ft stands behind a house of 40 ft: along that stretch its far slope is the one opposite.
+// A wing of 20 degrees behind a house of 40 degrees: over the width of the wing, its far slope is the opposite one.
 TEST(RoofPairs, ReachOverTheBlocksBehind) {
   const RegionScope region(REGION::USA);
   WStructure house = BuildHouse(40, 40);
@@ -102,7 +102,7 @@ TEST(RoofPairs, ReachOverTheBlocksBehind) {
     if (strip.opposite && strip.opposite->block != house.blocks[strip.block]) add(paired, strip);
   }
   for (const auto& [place, area] : areas) EXPECT_NEAR(whole[place], area, 0.001 * area + 1);
-  const double common = 240 * 120 * std::tan(20 * 3.14159265 / 180);  // all of the wing's slope
+  const double common = 240 * 120 * std::tan(20 * 3.14159265 / 180);  // the whole slope of the wing
   EXPECT_EQ(paired.size(), 2);
   EXPECT_NEAR((paired[{0, Side::South}]), common, 0.01 * common);
   EXPECT_NEAR((paired[{1, Side::North}]), common, 0.01 * common);

@@ -1,4 +1,4 @@
-// Roofs of several blocks that make one house: small steps in the drawing make small changes of wind and weight.
+// Roofs of several blocks that form one house: small changes in the drawing cause small changes of wind and weight.
 #include <gtest/gtest.h>
 
 #include <cmath>
@@ -31,7 +31,7 @@ struct Block {
   int levels = 1;
   Side highSide = Gabled;  // of a shed
   float overhang = 0;      // ft
-  float gap = 0;           // ft: moved east by so much once it was drawn
+  float gap = 0;           // ft: the block is moved east by this distance after drawing
 };
 
 float Feet(float length) {
@@ -73,7 +73,7 @@ LoadGenerationResult Generate(WStructure structure, WWindMethod method) {
   return GenerateLoads(structure, input, progress);
 }
 
-// Along y or x, the greatest of all winds on the building.
+// Returns the greatest of all winds on the building, along y and along x.
 std::array<double, 2> FindGreatestWinds(const WStructure& structure, WWindMethod method) {
   std::map<std::tuple<int, bool, WLateralCase>, double> forces;
   const LoadGenerationResult made = Generate(structure, method);
@@ -94,13 +94,14 @@ std::array<double, 2> FindGreatestWinds(const WStructure& structure, WWindMethod
 double Weigh(WStructure house, WLoadSource source) {
   WLoadGenerationPreferences preferences;
   preferences.gravityKinds.fill(true);
-  preferences.gravityIntensities.fill(40 / (Feet(1) * Feet(1)));  // psf: so much snow counts
+  preferences.gravityIntensities.fill(40 / (Feet(1) * Feet(1)));  // psf: high enough for snow to count
   MakeSurfaceLoads(house, {preferences, 0.2f});
   return GetWeightFrom(house, 1, source);
 }
 
-// 46 x 24 ft with two storeys and a wing of one, 16 ft deep. Wind along the house: L / B is 46 / 40 on either storey,
-// and ASCE 7-16 figure 27.3-1 has -0.47 for it; above the wing alone it would be 46 / 24 and -0.316.
+// 46 x 24 ft with two storeys, and a wing of one storey, 16 ft deep. For wind along the house, L / B
+// is 46 / 40 on both storeys, for which ASCE 7-16 figure 27.3-1 gives -0.47. Above the wing, the
+// house alone would have 46 / 24 and -0.316.
 TEST(RoofsTogether, AreOfOneBuildingAboveALowerWingToo) {
   const RegionScope region(REGION::USA);
   const WStructure house =
@@ -120,15 +121,15 @@ TEST(RoofsTogether, AreOfOneBuildingAboveALowerWingToo) {
     EXPECT_EQ(AreOfOlderRules(*made.structure, kind, 17), kind == WLoadType::WindShear);
 }
 
-// Two roofs in one line. Of the gables between them only what stands out beside the other has wind and weight, unless
-// there is a gap.
+// Two roofs in one line. Of the gables between them, only the part that isn't covered by the other
+// has wind and weight, unless there is a gap.
 TEST(RoofsTogether, HaveGablesOnlyWhereTheyStandOut) {
   for (const Method& method : Methods) {
     const RegionScope region(method.region);
     const Block first{.plan = {0, 30, 0, 28}};
     const auto get = [&](const Block& second) { return FindGreatestWinds(Build({first, second}), method.method); };
     const auto alike = get({.plan = {30, 55, 0, 28}});
-    // NBC 4.1.7.5: the pull goes by height to depth, and each roof has its own depth.
+    // NBC 4.1.7.5: suction depends on height to depth, and each roof has its own depth.
     const bool byDepth = method.method == WWindMethod::General;
     for (const Block& second : {Block{.plan = {30, 55, 0, 28}, .slope = 30.5f},
                                 {.plan = {30, 55, 0, 28 + 1 / 12.0f}},
@@ -139,7 +140,7 @@ TEST(RoofsTogether, HaveGablesOnlyWhereTheyStandOut) {
             << static_cast<int>(method.method) << ", along "
             << "yx"[direction] << ", slope " << second.slope;
     }
-    // Far apart, each with its own roof: two more gables of 14 x 8.08 ft.
+    // Far apart, with separate roofs: two more gables of 14 x 8.08 ft.
     EXPECT_GT(get({.plan = {30, 55, 0, 28}, .gap = 1})[1], 1.3 * alike[1]);
   }
   const RegionScope region(REGION::USA);
@@ -150,7 +151,7 @@ TEST(RoofsTogether, HaveGablesOnlyWhereTheyStandOut) {
       2, 0.05);
 }
 
-// A house of 60 x 28 ft, its roof drawn as two sheds back to back.
+// A house of 60 x 28 ft whose roof is drawn as two sheds with their high sides together.
 TEST(RoofsTogether, AreOneWhenDrawnAsTwoShedsBackToBack) {
   for (const float slope : {12.0f, 18.0f, 25.0f, 35.0f}) {
     for (const Method& method : Methods) {
@@ -174,7 +175,7 @@ TEST(RoofsTogether, AreOneWhenDrawnAsTwoShedsBackToBack) {
   }
 }
 
-// A wing whose roof runs on over the house. Windward slopes are pulled up to 27.7 degrees, and pushed above.
+// A wing whose roof continues over the house. Windward slopes have suction up to 27.7 degrees, and pressure above.
 TEST(RoofsTogether, AreNotPulledInsideOneAnother) {
   for (const Method& method : {Methods[1], Methods[3]}) {
     const RegionScope region(method.region);
@@ -190,7 +191,7 @@ TEST(RoofsTogether, AreNotPulledInsideOneAnother) {
   }
 }
 
-// 70 x 30 ft under one ridge, with eaves and gables that hang over by 2 ft.
+// 70 x 30 ft under one ridge, with overhangs of 2 ft at eaves and gables.
 TEST(RoofsTogether, HaveNoOverhangBetweenThem) {
   const RegionScope region(REGION::USA);
   const WStructure whole = Build({{.plan = {0, 70, 0, 30}, .overhang = 2}});
@@ -199,7 +200,7 @@ TEST(RoofsTogether, HaveNoOverhangBetweenThem) {
     EXPECT_NEAR(Weigh(cut, source) / Weigh(whole, source), 1, 1e-4) << static_cast<int>(source);
 }
 
-// Blocks that cross have the same wind whichever was drawn first.
+// Blocks that cross have the same wind, whichever was drawn first.
 TEST(RoofsTogether, HaveTheSameWindInWhateverOrderTheyWereDrawn) {
   const std::vector<Block> houses[] = {
       {{.plan = {0, 50, 10, 34}, .slope = 20}, {.plan = {14, 34, 0, 46}, .ridge = WRidge::AlongY, .slope = 38}},
@@ -210,7 +211,7 @@ TEST(RoofsTogether, HaveTheSameWindInWhateverOrderTheyWereDrawn) {
   for (const Method& method : Methods) {
     const RegionScope region(method.region);
     for (const std::vector<Block>& house : houses) {
-      EXPECT_TRUE(AreOfOlderRules(Build(house), WLoadType::WindShear, 17));  // before, the first one had common walls
+      EXPECT_TRUE(AreOfOlderRules(Build(house), WLoadType::WindShear, 17));  // formerly the first had common walls
       const auto winds = FindGreatestWinds(Build(house), method.method);
       const auto others = FindGreatestWinds(Build({house.rbegin(), house.rend()}), method.method);
       for (const size_t direction : {0, 1})

@@ -1,4 +1,4 @@
-// Weights, base shear and storey forces, against calculations by hand from the codes.
+// Weights, base shear and storey forces, compared with calculations by hand from the codes.
 #include <gtest/gtest.h>
 
 #include "building/design/DesignBuilding.h"
@@ -74,7 +74,7 @@ class SeismicLoads : public testing::Test {
   RegionScope region_{REGION::USA};
 };
 
-// 40 x 30 ft. A storey's walls: 140 ft x 8 ft x 10 psf; half of them hangs on each floor. Roof and floor: 12000 lb.
+// 40 x 30 ft. Walls of a storey: 140 ft x 8 ft x 10 psf, half of which belongs to each floor. Roof and floor: 12000 lb.
 TEST_F(SeismicLoads, ComeFromTheWeightOfEachStorey) {
   SmallBuilding building(2);
   SetSite(building.structure);
@@ -83,7 +83,7 @@ TEST_F(SeismicLoads, ComeFromTheWeightOfEachStorey) {
   const auto& [height, category, base, storeys] = made.seismic;
   EXPECT_NEAR(storeys[1].weight, 12000 + 5600, 1);
   EXPECT_NEAR(storeys[0].weight, 12000 + 11200, 1);
-  // Cs = SDS / (R / Ie); T of 17.7 ft is 0.17 s, so the forces grow with the height alone.
+  // Cs = SDS / (R / Ie). T of 17.7 ft is 0.17 s, so the forces are proportional to weight and height.
   const double V = 40800 / 6.5, top = 17600 * 212, low = 23200 * 116;
   for (int direction : {0, 1}) {
     EXPECT_NEAR(base[direction].period, 0.02 * std::pow(212 / 12.0, 0.75), 1e-4);
@@ -95,7 +95,7 @@ TEST_F(SeismicLoads, ComeFromTheWeightOfEachStorey) {
   }
 }
 
-// ASCE 7 1.4.2: where earthquakes are weak, 1 % of the dead load acts, without 20 % of 40 psf of snow on 1200 sq ft.
+// ASCE 7 1.4.2: for weak earthquakes, 1 % of the dead load acts, without 20 % of 40 psf of snow on 1200 sq ft.
 TEST_F(SeismicLoads, CountNoSnowInCategoryA) {
   for (const bool weak : {true, false}) {
     SmallBuilding building;
@@ -111,7 +111,7 @@ TEST_F(SeismicLoads, CountNoSnowInCategoryA) {
   }
 }
 
-// ASCE 7 12.8.1.1. The small building is low: these are the coefficients for other periods.
+// ASCE 7 12.8.1.1. The small building is low, so the other periods are entered for these coefficients.
 TEST_F(SeismicLoads, FollowTheBranchesOfTheSpectrum) {
   struct Case {
     const char* what;
@@ -154,7 +154,7 @@ TEST_F(SeismicLoads, FollowTheBranchesOfTheSpectrum) {
   }
 }
 
-// In category A every storey takes a hundredth of its weight.
+// In category A, each storey has a force of 1 % of its weight.
 TEST_F(SeismicLoads, AreAHundredthOfTheWeightWhereTheGroundHardlyShakes) {
   SmallBuilding building;
   SetSite(building.structure);
@@ -167,7 +167,7 @@ TEST_F(SeismicLoads, AreAHundredthOfTheWeightWhereTheGroundHardlyShakes) {
   EXPECT_FLOAT_EQ(shear.coefficient, 0.01f) << "ASCE 7 1.4.2";
 }
 
-// Eight storeys sway for longer than 0.5 s: the upper ones take more than by weight and height.
+// Eight storeys have a period above 0.5 s: the upper ones have more force than in proportion to weight and height.
 TEST_F(SeismicLoads, OfSlowBuildingsLieHigher) {
   SmallBuilding building(8);
   SetSite(building.structure);
@@ -202,7 +202,7 @@ TEST_F(SeismicLoads, FollowUbcWhereItIsChosen) {
   EXPECT_NEAR(shear.coefficient, 0.54 / 0.8 / 5.5, 1e-4);
 }
 
-// NBC 4.1.8.11.(2): Vancouver on very dense soil, where the site coefficients are 1.
+// NBC 4.1.8.11.(2): Vancouver on very dense soil, for which the site coefficients are 1.
 TEST(SeismicLoadsOfCanada, FollowTheEdition) {
   struct Case {
     const char* what;
@@ -237,8 +237,8 @@ TEST(SeismicLoadsOfCanada, FollowTheEdition) {
   }
 }
 
-// From five storeys on the period of 0.5 to 1 s counts that was calculated and entered. The forces above overturn lower
-// storeys by less.
+// From five storeys on, calculated and entered periods of 0.5 to 1 s are used. The forces above
+// cause less overturning of lower storeys.
 TEST(SeismicLoadsOfCanada, OfHighHousesFollowTheirCalculatedPeriod) {
   const RegionScope region(REGION::Canada);
   for (const int levels : {4, 5}) {
@@ -268,7 +268,7 @@ TEST(SeismicLoadsOfCanada, OfHighHousesFollowTheirCalculatedPeriod) {
   }
 }
 
-// By Ie F(0.2) Sa(0.2) and Ie F(2.0) Sa(2.0), where soft ground counts 1.6 and 2.8 times; in 2010 by S(0.2).
+// Depends on Ie F(0.2) Sa(0.2) and Ie F(2.0) Sa(2.0), with factors of 1.6 and 2.8 for soft soil; in 2010 on S(0.2).
 TEST(SeismicLoadsOfCanada, MayBeSimplerWhereTheGroundHardlyShakes) {
   const RegionScope region(REGION::Canada);
   struct Case {
@@ -302,7 +302,7 @@ TEST(SeismicLoadsOfCanada, MayBeSimplerWhereTheGroundHardlyShakes) {
   }
 }
 
-// NBC 4.1.8.2: 25 % of the snow load, which has the importance factor of 4.1.6.2.
+// NBC 4.1.8.2: 25 % of the snow load, which includes the importance factor of 4.1.6.2.
 TEST(SeismicLoadsOfCanada, ComeFromTheSnowOfTheBuildingsImportance) {
   const RegionScope region(REGION::Canada);
   constexpr float kilopascal = 0.001f;  // N/mm2
@@ -345,7 +345,7 @@ TEST(SeismicLoadsOfCanada, AreRefusedWithoutEachCoefficientOfTheSoil) {
   }
 }
 
-// NBC table 4.1.8.9: 20 m where earthquakes are strong. Seven storeys have 19 m, eight have 21 m.
+// NBC table 4.1.8.9: 20 m for strong earthquakes. Seven storeys are 19 m high, eight are 21 m.
 TEST(SeismicLoadsOfCanada, NeedALowEnoughBuildingAlsoWhereTheyWereEntered) {
   const RegionScope region(REGION::Canada);
   struct Case {
@@ -365,7 +365,7 @@ TEST(SeismicLoadsOfCanada, NeedALowEnoughBuildingAlsoWhereTheyWereEntered) {
   }
 }
 
-// NBC table 4.1.8.9: where earthquakes are strong. The program for loads alone knows other structures than wooden ones.
+// NBC table 4.1.8.9, for strong earthquakes. Only the program for loads also has structures that are not of wood.
 TEST(SeismicLoadsOfCanada, AreRefusedForASystemThatIsNotPermitted) {
   const RegionScope region(REGION::Canada);
   constexpr int OtherSteel = 12;
@@ -385,7 +385,7 @@ TEST(SeismicLoadsOfCanada, AreRefusedForASystemThatIsNotPermitted) {
   }
 }
 
-// Rd and Ro of moment frames of steel, on a house of wood panels; ASCE 7 has R = 6.5 for these.
+// Rd and Ro of steel moment frames, entered for a house with wood panels. For these, ASCE 7 has R = 6.5.
 TEST(SeismicLoadsOfWood, AreRefusedWhereWoodPanelsAreNotSoDuctile) {
   struct Case {
     REGION region;
@@ -411,7 +411,8 @@ TEST(SeismicLoadsOfWood, AreRefusedWhereWoodPanelsAreNotSoDuctile) {
   }
 }
 
-// NBC 2015 4.1.8.11.(4): a hall of 90 m sways with its roof, in 0.5 s. With a shear line in the middle it is stiffer.
+// NBC 2015 4.1.8.11.(4): a hall of 90 m sways with its roof, with a period of 0.5 s. A
+// shear line in the middle makes it stiffer.
 TEST(SeismicLoadsOfCanada, GrowWithTheLinesOfAHall) {
   const RegionScope region(REGION::Canada);
   const auto metres = [](float length) { return ToInternalLength(length, Metric, Scale::Metre); };
@@ -441,7 +442,7 @@ TEST(SeismicLoadsOfCanada, GrowWithTheLinesOfAHall) {
   EXPECT_TRUE(isOutdated());
 }
 
-// All levels share V, and the loads on their faces are these shares.
+// V is distributed to all levels, and the loads on the faces of a level add up to its share.
 TEST(SeismicLoadsOfCanada, SumToTheBaseShear) {
   const RegionScope region(REGION::Canada);
   WStructure house = MakeHouse();
@@ -464,7 +465,8 @@ TEST(SeismicLoadsOfCanada, SumToTheBaseShear) {
   }
 }
 
-// What the code says of the walls' materials is asked before the run. Unanswered, the larger force stands.
+// Before the run, the program asks about the rules for the walls' materials.
+// Without an answer, it uses the larger force.
 TEST_F(SeismicLoads, KeepTheLargerForceUnlessTheEngineerDecides) {
   for (const bool gypsum : {false, true}) {
     SmallBuilding building;
@@ -486,7 +488,7 @@ TEST_F(SeismicLoads, KeepTheLargerForceUnlessTheEngineerDecides) {
   }
 }
 
-// Around openings wood panels alone transfer force, whichever side they are on.
+// Around openings, only wood panels transfer force, on whichever side they are.
 TEST_F(SeismicLoads, KeepTheFactorsOfWoodWhereGypsumTransfersNoForce) {
   for (const size_t gypsumSide : {0u, 1u})
     for (const WallType type : {WallType::Segmented, WallType::ForceTransfer}) {
@@ -502,7 +504,7 @@ TEST_F(SeismicLoads, KeepTheFactorsOfWoodWhereGypsumTransfersNoForce) {
     }
 }
 
-// Storeys would drift half as far by the Cd of other walls.
+// With the Cd of other walls, storeys would drift half as far.
 TEST_F(SeismicLoads, TakeTheLargerDriftWhereOnlyCdIsThatOfOtherWalls) {
   SmallBuilding building;
   SetSite(building.structure);
@@ -516,8 +518,8 @@ TEST_F(SeismicLoads, TakeTheLargerDriftWhereOnlyCdIsThatOfOtherWalls) {
   EXPECT_NE(Describe(Generate(building.structure, input).findings).find("lacks Cd"), std::string::npos);
 }
 
-// ASCE 7 table 12.2-1 gives R and Cd together: forces that are reduced by more make the storeys sway more. Cd 4 belongs
-// to R 6.5, and so 1.23 to R 2; gypsum has 2 and 2.
+// ASCE 7 table 12.2-1 gives R and Cd together: the more forces are reduced, the more storeys sway. Cd 4 belongs to R
+// 6.5, and therefore 1.23 to R 2; gypsum has 2 and 2.
 TEST_F(SeismicLoads, RefuseACdThatIsTooLowForR) {
   struct Case {
     float R, Cd;
@@ -540,7 +542,7 @@ TEST_F(SeismicLoads, RefuseACdThatIsTooLowForR) {
     input.answers = {{RunQuestion::RaiseReduction, RunAnswer::No}};
     EXPECT_EQ(!FindSeismicLimits(building.structure, input).empty(), refused) << R << ' ' << Cd;
   }
-  // Also where it was changed since the loads were generated.
+  // Also if it was changed after the loads were generated.
   SmallBuilding building;
   SetSite(building.structure);
   WStructure made = *Generate(building.structure).structure;
@@ -549,7 +551,7 @@ TEST_F(SeismicLoads, RefuseACdThatIsTooLowForR) {
   EXPECT_TRUE(HasFinding(DesignBuilding(made, {}, progress).findings, FindingCode::SystemNotPermitted));
 }
 
-// Gypsum board that comes later needs larger loads, unless it doesn't count.
+// Gypsum board that is added later needs larger loads, unless it doesn't count.
 TEST_F(SeismicLoads, FailADesignWhoseWallsGotOtherMaterials) {
   SmallBuilding building;
   SetSite(building.structure);
@@ -566,8 +568,8 @@ TEST_F(SeismicLoads, FailADesignWhoseWallsGotOtherMaterials) {
   EXPECT_FALSE(isOutdated(true));
 }
 
-// Pieces 8 ft high and 3 ft long: beside them a design counts no gypsum, so it doesn't lower R either, where all walls
-// are such.
+// Segments 8 ft high and 3 ft long: next to them, the design doesn't count gypsum. So gypsum
+// doesn't lower R if all walls are like this.
 TEST_F(SeismicLoads, AreThoseOfWoodWhereGypsumDoesNotCount) {
   for (const bool ignoresGypsum : {true, false}) {
     SmallBuilding building;
@@ -611,7 +613,7 @@ TEST_F(SeismicLoads, AreRefusedAboveTheHeightOfTheSystem) {
   EXPECT_TRUE(wanted.structure->loads.HasLoadType(WLoadType::Seismic));
 }
 
-// 35 ft, where gypsum bears a share. An engineer for whom it does not count is not asked about its limit.
+// 35 ft if gypsum takes a part of the force. Engineers for whom gypsum doesn't count are not asked about its limit.
 TEST_F(SeismicLoads, AreAskedForAboveTheLimitOfTheMaterialsThatCount) {
   SmallBuilding building(5);
   SetSite(building.structure);
@@ -633,8 +635,8 @@ TEST_F(SeismicLoads, AreAskedForAboveTheLimitOfTheMaterialsThatCount) {
   }
 }
 
-// All of the force reaches the lines, 0.7 of it at allowable stress; a building that is its own mirror image shares it
-// evenly.
+// The whole force reaches the lines, with a factor of 0.7 for allowable stress. A
+// symmetrical building distributes it evenly.
 TEST_F(SeismicLoads, ReachTheShearLines) {
   SmallBuilding building(2);
   SetSite(building.structure);
@@ -660,8 +662,8 @@ TEST_F(SeismicLoads, AreTheSameWhenGeneratedTwice) {
   for (int i = 0; i < first.GetSize(); ++i) EXPECT_TRUE(*first[i] == *second[i]) << i << first[i]->GetName();
 }
 
-// A partition 10 ft from the west pulls the force there as one 10 ft from the east pulls it the other way.
-// A light wall hardly changes the weight of a level, but that on the lines beside it.
+// A partition 10 ft from the west shifts the force to that side, as one 10 ft from the east does to the other.
+// A light wall hardly changes the weight of a level, but changes the force on the lines next to it.
 TEST_F(SeismicLoads, FollowInnerWalls) {
   const auto describe = [](const WStructure& structure) {
     std::vector<std::array<float, 5>> loads;
@@ -691,7 +693,7 @@ TEST_F(SeismicLoads, FollowInnerWalls) {
     EXPECT_NE(describe(structure), former);
     EXPECT_EQ(describe(structure), describe(*Generate(structure, input).structure)) << outerWallsWeigh;
 
-    WStructure changed = structure;  // by hand
+    WStructure changed = structure;  // changed by hand
     WLoad* load = changed.loads.FindMatch([](const WLoad& each) { return each.GetLoadType() == WLoadType::Seismic; });
     load->Scale(2);
     const auto entered = describe(changed);
@@ -707,7 +709,7 @@ TEST_F(SeismicLoads, FollowInnerWalls) {
   }
 }
 
-// Also where the generation is set to leave it out by now.
+// Also if this weight is no longer selected in the preferences.
 TEST_F(SeismicLoads, KeepTheWeightOfWallsThatBearAnotherLoad) {
   SmallBuilding building;
   WStructure& structure = building.structure;
@@ -745,7 +747,7 @@ TEST_F(SeismicLoads, OfOneDirectionLeaveThoseOfTheOther) {
   const LoadGenerationResult second = Generate(both, northSouth);
   EXPECT_NEAR(GetForce(*second.structure, 1, 0), 2 * before, 1e-3 * before);
   EXPECT_NEAR(GetForce(*second.structure, 1, 1), before, 1e-3 * before);
-  // But not those of another earthquake.
+  // But the loads from another earthquake are not kept.
   both.site.seismic.acceleration[0] *= 2;
   const LoadGenerationResult third = Generate(both, northSouth);
   EXPECT_EQ(GetForce(*third.structure, 1, 1), 0);
@@ -764,7 +766,7 @@ TEST_F(SeismicLoads, OfMirroredBuildingsAreMirrored) {
     for (const WLoad* load : made.structure->loads) {
       if (load->GetLoadType() != WLoadType::Seismic || GetDirection(load->GetFace()) != 0) continue;
       force += load->GetTotal();
-      moment += load->GetTotal() * (load->GetStart() + load->GetEnd()) / 2;  // they are points or uniform
+      moment += load->GetTotal() * (load->GetStart() + load->GetEnd()) / 2;  // they are points or uniform loads
     }
     centres.push_back(moment / force);
   }
@@ -772,7 +774,7 @@ TEST_F(SeismicLoads, OfMirroredBuildingsAreMirrored) {
   EXPECT_NEAR(centres[0] + centres[1], 480, 0.1);
 }
 
-// A roof weighs as much seen from the one side as from the other, and a wing has its own.
+// A roof has the same weight in both directions, and a wing has its own.
 TEST_F(SeismicLoads, HaveTheWholeWeightInEachDirection) {
   for (const bool simple : {true, false}) {
     WStructure house = MakeHouse();
@@ -794,7 +796,7 @@ TEST_F(SeismicLoads, HaveTheWholeWeightInEachDirection) {
   }
 }
 
-// Eaves of 2 ft around 40 and 20 x 30 ft: none lie between the two, whichever was drawn first.
+// Overhangs of 2 ft around 40 and 20 x 30 ft. There are none between the blocks, whichever was drawn first.
 TEST_F(SeismicLoads, CountNoEavesOnTheRoofOfANeighbour) {
   for (const bool longerFirst : {true, false}) {
     WStructure structure;

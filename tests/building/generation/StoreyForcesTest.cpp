@@ -1,4 +1,4 @@
-// Seismic weights and forces of whole buildings, from a plain calculation apart from the program's. US: 10 psf on
+// Seismic weights and forces of whole buildings, compared with a simple calculation outside the program. US: 10 psf on
 // floors, walls and the plan of roofs. Canada: 0.5 kPa, and a quarter of 1.64 kPa of snow.
 #include <gtest/gtest.h>
 

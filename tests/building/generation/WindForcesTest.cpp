@@ -1,5 +1,5 @@
-// Storey forces of whole buildings, from a plain calculation apart from the program's: pressures summed over the strips
-// that each floor and the roof take, coefficients from the figures of the codes.
+// Storey forces of whole buildings, compared with a simple calculation outside the program: it adds the pressures on
+// the strips that belong to each floor and the roof, with coefficients from the figures of the codes.
 #include <gtest/gtest.h>
 
 #include <cmath>
@@ -33,7 +33,7 @@ const WindCase Cases[] = {
     {REGION::USA, WWindMethod::AsceGeneral, {2, 102, 8, 720, 348, Flat, 46}, 2, 121, {8008, 16863}, {3256, 6825}},
     {REGION::USA, WWindMethod::AsceLowRise, {1, 100, 12, 456, 420, Gable, 24}, 3, 149, {9866, 9866}, {10018, 10018}},
     {REGION::USA, WWindMethod::AsceLowRise, {1, 91, 11, 312, 588, Hip, 27}, 1, 151, {4636, 4636}, {9521, 9521}},
-    // Zones of their own take nothing off the force along the ridge.
+    // Separate zones for hips don't reduce the force along the ridge.
     {REGION::USA, WWindMethod::AsceLowRise, {1, 91, 11, 312, 588, Hip, 27}, 1, 151, {4636, 4636}, {9521, 9521}, true},
     {REGION::USA,
      WWindMethod::AsceLowRise,
@@ -43,7 +43,7 @@ const WindCase Cases[] = {
      {6325, 6325},
      {12472, 12472},
      true},
-    // A ridge of 2 ft: the roof is as strong an obstacle from every side.
+    // With a ridge of 2 ft, the roof has nearly the same wind from every side.
     {REGION::USA, WWindMethod::AsceLowRise, {1, 96, 10, 384, 408, Hip, 45}, 1, 130, {7531, 7531}, {8250, 8250}, true},
     {REGION::Canada,
      WWindMethod::General,
@@ -66,11 +66,12 @@ const WindCase Cases[] = {
      0.86f,
      {40.58f, 88.68f},
      {29.37f, 64.17f}},
-    // Without a ridge the wide end zones and their pressures act on the short sides, too.
+    // Without a ridge, the wide end zones and their pressures also apply to the short sides.
     {REGION::USA, WWindMethod::AsceLowRise, {1, 96, 10, 360, 600, Flat}, 2, 130, {2851, 2851}, {4576, 4576}},
     {REGION::Canada, WWindMethod::LowRise, {1, 96, 10, 360, 360, Flat}, 0, 0.5f, {8.69f, 8.69f}, {8.69f, 8.69f}},
     {REGION::Canada, WWindMethod::LowRise, {3, 99, 8, 576, 240, Hip, 41}, 0, 0.69f, {52.91f, 53.57f}, {20.14f, 25.3f}},
-    // Along the ridge the walls by load case B, as suction on the hips would leave less. A pyramid has them both ways.
+    // Along the ridge, load case B on the walls is used, as suction on the hips would reduce the force. On a
+    // pyramid, this applies to both directions.
     {REGION::Canada, WWindMethod::LowRise, {1, 96, 10, 900, 924, Hip, 14}, 0, 0.6f, {20.51f, 20.51f}, {18.63f, 18.63f}},
     {REGION::Canada, WWindMethod::LowRise, {1, 96, 10, 948, 948, Hip, 12}, 0, 0.6f, {21.53f, 21.53f}, {21.53f, 21.53f}},
 };
@@ -98,7 +99,7 @@ TEST_P(WindForces, EqualThoseOfAPlainCalculation) {
   const bool lowRise = wanted.method == WWindMethod::LowRise || wanted.method == WWindMethod::AsceLowRise;
   const WLateralCase slot = lowRise ? WLateralCase::WindSide1 : WLateralCase::None;
   const auto getForce = [&](int direction, int level) {
-    double sum = 0, gable = 0;  // of low-rise buildings: wind across the ridge, and along it
+    double sum = 0, gable = 0;  // low-rise buildings: wind perpendicular to the ridge, and along it
     for (const WLoad* load : result.structure->loads) {
       const bool turned = load->GetFace() == WFaceIndex::North || load->GetFace() == WFaceIndex::East;
       if (load->GetLoadType() != WLoadType::WindShear || load->GetLevel() != level || load->GetCaseSlot() != slot ||
@@ -117,8 +118,8 @@ TEST_P(WindForces, EqualThoseOfAPlainCalculation) {
 }
 INSTANTIATE_TEST_SUITE_P(ByHand, WindForces, ::testing::ValuesIn(Cases));
 
-// A house and a wing on its east side, by the low-rise methods: one wind from the south-west meets both. They are asked
-// directly, as in the US no loads are generated for an upper storey that is higher than wide.
+// A house with a wing on its east side, by the low-rise methods: wind from the south-west acts on both. The test calls
+// the methods directly, as in the US no loads are generated for an upper storey that is higher than wide.
 struct WingCase {
   REGION region;
   int exposure;
@@ -191,8 +192,8 @@ TEST(LowRiseWind, ActsOnBothBlocksOfAHouse) {
   }
 }
 
-// One wall of 80 ft stands below a slope of 30 degrees and below a gable: 0.56 of figure 28.3-1 counts for all of it,
-// not the 0.40 of gables.
+// One wall of 80 ft is below a slope of 30 degrees and below a gable: 0.56 of figure 28.3-1 applies
+// to the whole wall, not the 0.40 of gables.
 TEST(LowRiseWind, TakesTheWorstRoofOverALongWall) {
   const RegionScope region(REGION::USA);
   SmallBuilding building;
@@ -213,7 +214,7 @@ TEST(LowRiseWind, TakesTheWorstRoofOverALongWall) {
     input.preferences.SetAll(true);
     WProgress progress;
     const LoadGenerationResult result = GenerateLoads(house, input, progress);
-    std::array<float, 2> forces{};  // per length, by block, apart from the ends
+    std::array<float, 2> forces{};  // per length, by block, without the ends
     for (const WLoad* load : result.structure->loads)
       if (load->GetFace() == WFaceIndex::South && load->GetWindSide() == WWindSide::Side1 &&
           load->GetCaseSlot() == WLateralCase::WindSide1 && load->GetPattern() != WLoadPattern::B1 &&
@@ -227,8 +228,8 @@ TEST(LowRiseWind, TakesTheWorstRoofOverALongWall) {
   EXPECT_EQ(getForces(Length)[1], 0);
 }
 
-// Both slopes of a low roof are pulled up, and the windward one against the wind: without its load the building has
-// more force. One round finds that, and only a second one that nothing is left to take away.
+// Both slopes of a low roof have suction, which on the windward one acts against the wind: without that load, the
+// building has more force. The first round finds this. Only a second one can find that there is nothing more to remove.
 TEST(RoofSuction, IsReportedWhereItStillRelievesTheBuilding) {
   const RegionScope region(REGION::USA);
   for (const int mostRounds : {1, 2}) {
@@ -245,7 +246,7 @@ TEST(RoofSuction, IsReportedWhereItStillRelievesTheBuilding) {
   }
 }
 
-// A load that the user has set to nothing is not made anew with those that are generated later.
+// A load that the user has set to zero is not calculated again with those that are generated later.
 TEST(WindMagnitudes, AreFoundOnceForEachLoad) {
   const RegionScope region(REGION::USA);
   WStructure house = Build({1, 96, 10, 480, 360, Gable, 30});
@@ -264,7 +265,7 @@ TEST(WindMagnitudes, AreFoundOnceForEachLoad) {
 }
 
 // 26 x 49 ft, slope 27 degrees, wind from the south-west: the western half of a hip has zones 2 and 2E, the eastern one
-// 3 and 3E; the end zones are 6 ft wide along the eave that the wind meets.
+// 3 and 3E. The end zones are 6 ft wide along the windward eave.
 TEST(HipRoofs, MayHaveWindZonesOfTheirOwn) {
   const RegionScope region(REGION::USA);
   WStructure structure = Build({1, 91, 11, 312, 588, Hip, 27});
@@ -287,7 +288,7 @@ TEST(HipRoofs, MayHaveWindZonesOfTheirOwn) {
   EXPECT_NEAR(north, 756, 3);
 }
 
-// 30 x 25 ft, made longer than 30 ft the other way: the wind meets other long sides.
+// 30 x 25 ft, then extended to more than 30 ft in the other direction: now the other sides are the long ones.
 TEST(FlatRoofs, HaveWindByTheirLengthsOfNow) {
   const RegionScope region(REGION::Canada);
   const auto generate = [](WStructure structure) {

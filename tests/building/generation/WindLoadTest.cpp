@@ -31,11 +31,11 @@ TEST(WindPressures, OfAsceFollowItsTables) {
   const RegionScope region(REGION::USA);
   EXPECT_NEAR(GetVelocityPressure(MakeAsceWind(), 15, false), 24.43f, 0.01f);
   EXPECT_NEAR(GetExposureFactor(MakeAsceWind(1), 40, false), 0.76f, 0.005f);
-  EXPECT_NEAR(GetExposureFactor(MakeAsceWind(1), 15, true), 0.70f, 0.005f);  // 30 ft at least
+  EXPECT_NEAR(GetExposureFactor(MakeAsceWind(1), 15, true), 0.70f, 0.005f);  // at least 30 ft
   EXPECT_NEAR(GetExposureFactor(MakeAsceWind(3), 100, false), 1.43f, 0.005f);
   EXPECT_LE(GetRigidGustFactor(2, 20, 40), 0.85f);
 
-  // A ridge of 100 ft, half as high 250 ft away, at its crest: K1 0.4 x 1.45, K2 1, K3 e^(-3 x 30 / 250).
+  // A ridge of 100 ft that is half as high 250 ft away, at its crest: K1 0.4 x 1.45, K2 1, K3 e^(-3 x 30 / 250).
   WindConditions hill = MakeAsceWind();
   hill.data.topography = Topography::Ridge;
   hill.hillHeight = 100;
@@ -45,7 +45,7 @@ TEST(WindPressures, OfAsceFollowItsTables) {
   hill.crestDistance = 1000;
   EXPECT_EQ(GetTopographicFactor(hill, 30), 1);
 
-  // At the edge of a cliff, which has no length: as if it were half as high as long, K1 0.5 x 0.85.
+  // At the edge of a cliff, without a length: calculated as if it were half as high as long, K1 0.5 x 0.85.
   hill.data.topography = Topography::Escarpment;
   hill.hillLength = hill.crestDistance = 0;
   const float overCliff = 0.5f * 0.85f * std::exp(-0.375f);
@@ -54,7 +54,7 @@ TEST(WindPressures, OfAsceFollowItsTables) {
   hill.hillHeight = 0;
   EXPECT_EQ(FindMissingWindValue(hill), "height of the hill");
 
-  // ASCE 7-16 26.8.1 counts hills of H / Lh 0.2 on.
+  // ASCE 7-16 26.8.1 includes hills from H / Lh 0.2 on.
   hill.hillHeight = 20;
   for (const float length : {100.f, 101.f}) {
     hill.hillLength = length;
@@ -62,8 +62,8 @@ TEST(WindPressures, OfAsceFollowItsTables) {
   }
 }
 
-// Behind a shed of 80 x 20 ft whose roof falls towards the wind: its high side pulls as the wall below it, with Cp
-// -0.2.
+// Behind a shed of 80 x 20 ft whose roof slopes down towards the wind: its high side has the same
+// suction as the wall below it, with Cp -0.2.
 TEST(WindPressures, OfAsceOnTheHighSideOfAShedAreThoseOfAWall) {
   const RegionScope region(REGION::USA);
   WindConditions wind = MakeAsceWind();
@@ -80,8 +80,8 @@ TEST(WindPressures, OfAsceOnTheHighSideOfAShedAreThoseOfAWall) {
   }
 }
 
-// Low-rise winds behind sheds: zones 4 and 4E of the wall by the roof's slope, or zone 3 at 90 degrees where it pulls
-// more.
+// Low-rise winds behind sheds: zones 4 and 4E of the wall by the roof's slope, or zone
+// 3 at 90 degrees if its suction is higher.
 TEST(WindPressures, OfLowRiseMethodsOnTheHighSidesOfShedsAreNoLessThanOnTheWallsBelow) {
   struct Row {
     bool canada, end;
@@ -107,8 +107,8 @@ TEST(WindPressures, OfLowRiseMethodsOnTheHighSidesOfShedsAreNoLessThanOnTheWalls
   }
 }
 
-// NBC 4.1.7.4, 6 m above the edge of a cliff of 10 m: S = 1.3 x 0.5 x e^(-2.5 x 6 / 20) = 0.3070, and
-// Ct = (1 + S / Cg) (1 + S) with the Cg of what is loaded; before 2015 (1 + S)^2. Behind the edge it reaches 4 Lh.
+// NBC 4.1.7.4, 6 m above the edge of a cliff of 10 m: S = 1.3 x 0.5 x e^(-2.5 x 6 / 20) = 0.3070, and Ct = (1 + S / Cg)
+// (1 + S) with the Cg of the loaded part; before 2015 (1 + S)^2. Behind the edge, the effect reaches 4 Lh.
 TEST(WindPressures, OfNbcGrowOverCliffs) {
   const RegionScope region(REGION::Canada);
   struct Row {
@@ -151,7 +151,7 @@ TEST(WindPressures, OfNbcFollowTheExposureOfTheWall) {
   wall.depth = wall.width = 10;
   // Ce at 6 m: 0.6^0.2 = 0.903; CpCg 1.0.
   EXPECT_NEAR(ComputeWindPressure(wind, wall).pressure[0], 1.15f * 0.5f * 0.9029f * 1.0f, 1e-4f);
-  // Before 2015, over a cliff with S = 0.3070 there: Cg 2.5 falls to 1 + 1.5 / 1.307, and CpCg 1.75 with it.
+  // Before 2015, over a cliff with S = 0.3070 there: Cg 2.5 is reduced to 1 + 1.5 / 1.307, and CpCg 1.75 in proportion.
   WindConditions cliff = wind;
   cliff.nbcEdition = 2010;
   cliff.data.topography = Topography::Escarpment;
@@ -162,12 +162,13 @@ TEST(WindPressures, OfNbcFollowTheExposureOfTheWall) {
   const float outside = 1.75f * 2.1477f / 2.5f, inside = 2 * -0.15f;
   EXPECT_NEAR(ComputeWindPressure(cliff, component).pressure[1], 1.15f * 0.5f * 1.7084f * 0.9029f * (outside - inside),
               2e-3f);
-  // H / D 0.5: Cp 0.27 x 2.5; Ce 0.9 so near the ground; Cg 2.
+  // H / D 0.5: Cp 0.27 x 2.5; Ce 0.9 at this low height; Cg 2.
   wind.method = WWindMethod::General;
   EXPECT_NEAR(ComputeWindPressure(wind, wall).pressure[0], 1.15f * 0.5f * 0.9f * 2 * 0.675f, 1e-4f);
 }
 
-// The wall of a first storey, 3 m high, in a house of 20 m in the open: wind pushes as at 3 m and pulls as at 20 m.
+// The wall of a first storey, 3 m high, in a house of 20 m in open terrain:
+// pressure is that at 3 m, suction that at 20 m.
 TEST(WindPressures, OfNbcPullAtLowerStoreysAsAtTheTop) {
   WindConditions wind;
   wind.code = WindCode::Nbc;
@@ -186,7 +187,7 @@ TEST(WindPressures, OfNbcPullAtLowerStoreysAsAtTheTop) {
   EXPECT_NEAR(ComputeWindPressure(wind, wall).exposure, 1.1487f, 1e-4f);  // 2^0.2
 }
 
-// NBC 4.1.7.3: 1 km or 20 times the building's height, whichever is more. 0 and 1001: no distance was entered.
+// NBC 4.1.7.3: 1 km or 20 times the building's height, whichever is more. 0 and 1001 mean that no distance was entered.
 TEST(WindPressures, OfNbcAreLowerOnlyInLongRoughTerrain) {
   const RegionScope region(REGION::Canada);
   WStructure house = MakeHouse();
@@ -261,8 +262,9 @@ double GetForce(const WStructure& structure, int direction, WWindSide towards, W
   return sum;
 }
 
-// 40 x 30 ft, one storey of 8 ft on a foundation, flat roof, exposure C, 115 mph: the upper 4 ft of the walls. q is
-// that of 15 ft: 24.43 psf; G 0.85. N-S: Cp 0.8 and 0.5 on 40 ft; E-W: L/B 1.333, Cp 0.8 and 0.4333 on 30 ft.
+// 40 x 30 ft, one storey of 8 ft on a foundation, flat roof, exposure C, 115 mph: the load is from
+// the upper 4 ft of the walls. q is that at 15 ft: 24.43 psf; G 0.85. N-S: Cp 0.8 and 0.5 on 40 ft;
+// E-W: L/B 1.333, Cp 0.8 and 0.4333 on 30 ft.
 TEST_F(WindLoads, OfAFlatBuildingAreThoseOfTheUpperHalfOfItsWalls) {
   SmallBuilding building;
   SetWind(building.structure);
@@ -277,7 +279,8 @@ TEST_F(WindLoads, OfAFlatBuildingAreThoseOfTheUpperHalfOfItsWalls) {
   }
 }
 
-// A gable in the east, 30 ft wide and 15 ft high, is a wall to the wind that meets it. From the hip half of it is roof.
+// A gable in the east, 30 ft wide and 15 ft high, counts as a wall for wind from that side. For wind from the
+// side of the hip, half of it counts as roof.
 TEST_F(WindLoads, OfLeastPressureCountAGableInFrontOfAHipAsWall) {
   SmallBuilding building;
   SetWind(building.structure);
@@ -291,7 +294,8 @@ TEST_F(WindLoads, OfLeastPressureCountAGableInFrontOfAHipAsWall) {
   EXPECT_NEAR(GetForce(*result.structure, 1, WWindSide::Side1, WLateralCase::Minimum), 16 * 30 * 4 + 12 * 225, 1);
 }
 
-// A hip may stand upright, as the gable wall that it is then: 40 x 30 ft, on whose 225 ft2 blows what blows on a wall.
+// A hip may be vertical, and is then a gable wall: on its 225 ft2, in a house of 40 x
+// 30 ft, the wind is the same as on a wall.
 TEST_F(WindLoads, PressOnUprightHipsAsOnWalls) {
   for (const WWindMethod method : {WWindMethod::AsceGeneral, WWindMethod::AsceLowRise}) {
     std::array<double, 2> force{};
@@ -330,7 +334,7 @@ TEST_F(WindLoads, AreTheSameWhenGeneratedTwice) {
   }
 }
 
-// A building that is its own mirror image has the same force from either side, with a gable roof too.
+// A symmetrical building has the same force from both sides, with a gable roof too.
 TEST_F(WindLoads, OfMirroredSidesAreEqual) {
   SmallBuilding building(2);
   SetWind(building.structure);
@@ -350,7 +354,7 @@ TEST_F(WindLoads, OfMirroredSidesAreEqual) {
               1);
 }
 
-// Loads stand on storeys, blocks and roofs: when these change, a design must not pass on the old ones.
+// Loads depend on storeys, blocks and roofs. When these change, a design must not pass with the old loads.
 TEST_F(WindLoads, OfAnotherShapeFailADesign) {
   SmallBuilding building;
   SetWind(building.structure);
@@ -365,7 +369,7 @@ TEST_F(WindLoads, OfAnotherShapeFailADesign) {
   EXPECT_FALSE(HasFinding(DesignBuilding(anew, input, progress).findings, FindingCode::BuildingChanged));
 }
 
-// A large door in one wall makes a closed building a partially enclosed one, with three times the pressure inside.
+// A large door in one wall makes an enclosed building a partially enclosed one, with three times the internal pressure.
 TEST_F(WindLoads, OnComponentsOfAnotherEnclosureFailADesign) {
   SmallBuilding building;
   SetWind(building.structure);
@@ -386,7 +390,7 @@ TEST_F(WindLoads, OnComponentsOfAnotherEnclosureFailADesign) {
   EXPECT_FALSE(isOutdated(*Generate(made, WWindMethod::AsceGeneral).structure));
 }
 
-// Openings that aren't drawn may let the wind in. Where nobody is asked, the greater pressure inside stays.
+// Openings that aren't drawn may let the wind in. If no question can be asked, the higher internal pressure is kept.
 TEST_F(WindLoads, StayThoseOfAPartiallyEnclosedBuildingUnlessTheUserSaysOtherwise) {
   constexpr int enclosed = 0, partially = 1, partlyOpen = 2;
   SmallBuilding building;
@@ -399,7 +403,8 @@ TEST_F(WindLoads, StayThoseOfAPartiallyEnclosedBuildingUnlessTheUserSaysOtherwis
   }
 }
 
-// Wind presses on one face and pulls at the other at once: one of them alone is less than the building gets.
+// Wind acts on one face with pressure and on the opposite one with suction at the same time. One of them
+// alone is less than the force on the building.
 TEST_F(WindLoads, OnOneFaceAloneAreTold) {
   constexpr int bothFaces = 0, windward = 1, leeward = 2;
   for (const int chosen : {bothFaces, windward, leeward}) {
@@ -417,7 +422,7 @@ TEST_F(WindLoads, OnOneFaceAloneAreTold) {
       return std::ranges::count(CheckGeneratedLoads(house, {}), FindingCode::WindOnOneFace, &RunFinding::code) > 0;
     };
     EXPECT_EQ(isTold(), chosen != bothFaces);
-    AddFaceLoad(house, {.type = WLoadType::WindShear, .end = 12, .atStart = 1, .atEnd = 1});  // may stand for the other
+    AddFaceLoad(house, {.type = WLoadType::WindShear, .end = 12, .atStart = 1, .atEnd = 1});  // may replace the other
     EXPECT_FALSE(isTold());
   }
 }
@@ -431,7 +436,7 @@ TEST_F(WindLoads, OnGableEndsAreMissedUntilTheyActFromEverySide) {
   WStructure house = *GenerateLoads(building.structure, input, progress).structure;
   EXPECT_EQ(FindMissingWind(house, input.settings.design), MissingWind::OnAllOfAKind);
   for (const auto& [load, missing] : {std::pair(0.1f, MissingWind::OnAllOfAKind), {20.0f, MissingWind::None}}) {
-    WStructure entered = house;  // a canopy, and the gable ends themselves
+    WStructure entered = house;  // for a canopy, and for the gable ends themselves
     AddFaceLoad(entered, {.type = WLoadType::WindShear, .end = 360, .atStart = load, .atEnd = load});
     EXPECT_EQ(FindMissingWind(entered, input.settings.design), missing);
   }
@@ -443,7 +448,7 @@ TEST_F(WindLoads, OnGableEndsAreMissedUntilTheyActFromEverySide) {
   }
 }
 
-// Loads of the wind before go, also where others alone were asked for: the building lacks them then.
+// Loads of an earlier wind are removed, even if only others are to be generated: then the building lacks some.
 TEST_F(WindLoads, OfAnotherWindAreMissedUntilAllAreMadeAnew) {
   using Preferences = WLoadGenerationPreferences;
   void (*const choices[])(Preferences&) = {
@@ -477,7 +482,7 @@ TEST_F(WindLoads, OfAnotherWindAreMissedUntilAllAreMadeAnew) {
     EXPECT_TRUE(lacksASide(fromOneSide));
     EXPECT_FALSE(tells(house, FindingCode::OnlyEnteredWind));
     AddFaceLoad(fromOneSide, {.type = WLoadType::WindShear, .end = 12, .atStart = 1, .atEnd = 1});
-    EXPECT_FALSE(lacksASide(fromOneSide));  // though it is a small one
+    EXPECT_FALSE(lacksASide(fromOneSide));  // even though it is a small one
     EXPECT_TRUE(tells(fromOneSide, FindingCode::OnlyEnteredWind));
     house.site.wind.speed *= 1.1f;
     house = *GenerateLoads(house, input, progress).structure;
@@ -486,7 +491,7 @@ TEST_F(WindLoads, OfAnotherWindAreMissedUntilAllAreMadeAnew) {
   }
 }
 
-// One wind lifts one end of each wall: the others would have no hold-downs.
+// Wind from one side lifts one end of each wall. The other ends would have no hold-downs.
 TEST_F(WindLoads, ThatWereEnteredActFromBothSides) {
   const SmallBuilding building(2);
   using enum WWindSide;
@@ -509,7 +514,7 @@ TEST_F(WindLoads, ThatWereEnteredActFromBothSides) {
   }
 }
 
-// The forces from above are not all that a lower storey bears.
+// The forces from above are only a part of those on a lower storey.
 TEST_F(WindLoads, ThatWereEnteredAreMissedOnALowerLevel) {
   const SmallBuilding building(2);
   for (const int only : {1, 2}) {
@@ -520,7 +525,7 @@ TEST_F(WindLoads, ThatWereEnteredAreMissedOnALowerLevel) {
   }
 }
 
-// Blocks and their roofs stay where they are then.
+// Blocks and their roofs don't move with the walls.
 TEST_F(WindLoads, OfOuterWallsThatStoodElsewhereFailADesign) {
   SmallBuilding building(2);
   SetWind(building.structure);
@@ -535,13 +540,13 @@ TEST_F(WindLoads, OfOuterWallsThatStoodElsewhereFailADesign) {
   WStructure same = made;
   place(same, west, {0, 0}, {0, 100});
   same.walls[AddWall(same, {0, 100}, {0, Width}, 2)]->interior = WFrameInterior::Exterior;
-  AddWall(same, {200, 0}, {200, Width}, 2);  // an inner one
+  AddWall(same, {200, 0}, {200, Width}, 2);  // an interior wall
   EXPECT_FALSE(HasShapeChanged(same));
   WStructure moved = made;
   place(moved, west, {36, 0}, {36, Width});
   EXPECT_TRUE(HasFinding(CheckGeneratedLoads(moved, building.settings), FindingCode::BuildingChanged));
 
-  // Between blocks a wall can go over to the other one, or look the other way, and stay where it is.
+  // Between blocks, a wall may belong to the other block or to the opposite face, without moving.
   building.structure.blocks.AddNewBlock({-100, 0}, {0, Width}, building.structure.storeys, 2, {});
   const WStructure joined = *Generate(building.structure, WWindMethod::AsceLowRise).structure;
   WStructure other = joined, turned = joined;
@@ -551,7 +556,7 @@ TEST_F(WindLoads, OfOuterWallsThatStoodElsewhereFailADesign) {
   EXPECT_TRUE(HasShapeChanged(turned));
 }
 
-// Coefficients of components depend on the method too, where they are all that was generated.
+// Coefficients of components also depend on the method, even if only their loads were generated.
 TEST_F(WindLoads, OnComponentsBelongToTheirMethod) {
   SmallBuilding building;
   SetWind(building.structure);
@@ -581,8 +586,8 @@ TEST_F(WindLoads, OfSmallerBlocksThanTheWallsFailADesign) {
   }
 }
 
-// A house like a U, 40 x 30 ft, whose roof over one of its wings stays, is moved inwards or is deleted: the other parts
-// reach as far as its walls.
+// A U-shaped house, 40 x 30 ft. The roof over one of its wings is unchanged, moved inwards or deleted. The other
+// parts reach as far as the walls of that wing.
 TEST_F(WindLoads, OfAWingBesideItsBlockFailADesign) {
   const StoreyDefaults storey{96, 10, 13.75f};
   WStructure house;
@@ -614,7 +619,7 @@ TEST_F(WindLoads, OfAWingBesideItsBlockFailADesign) {
   EXPECT_GT(findBeyond(house), 0);
 }
 
-// The low-rise method has no torsion here, without which high buildings must not pass.
+// The low-rise method has no torsion in this program, and high buildings must not pass without it.
 TEST_F(WindLoads, OfTheLowRiseMethodFailBuildingsOfThreeStoreys) {
   for (const int levels : {2, 3}) {
     for (const WWindMethod method : {WWindMethod::AsceGeneral, WWindMethod::AsceLowRise}) {
@@ -633,7 +638,7 @@ TEST_F(WindLoads, OfTheLowRiseMethodFailBuildingsOfThreeStoreys) {
   }
 }
 
-// By the setting a tower beside a wide house counts alone, or as a part of the whole.
+// Depending on the setting, a tower next to a wide house is checked alone, or as a part of the whole.
 TEST_F(WindLoads, OfTheLowRiseMethodAreForBlocksAsWideAsHigh) {
   SmallBuilding building;
   building.structure.blocks.AddNewBlock({480, 0}, {580, 80}, building.structure.storeys, 1, {});
@@ -647,8 +652,8 @@ TEST_F(WindLoads, OfTheLowRiseMethodAreForBlocksAsWideAsHigh) {
   }
 }
 
-// A house of 50 x 30 ft whose upper storey is 16 ft wide and reaches 20 ft up: ASCE 7 26.2 has it no higher than its
-// least dimension.
+// A house of 50 x 30 ft whose upper storey is 16 ft wide and 20 ft high: by ASCE 7 26.2, it
+// may not be higher than its least dimension.
 TEST_F(WindLoads, OfTheLowRiseMethodAreRefusedForNarrowUpperStoreys) {
   for (const float width : {16.0f, 24.0f}) {
     const StoreyDefaults storey{96, 10, 13.75f};
@@ -666,7 +671,7 @@ TEST_F(WindLoads, OfTheLowRiseMethodAreRefusedForNarrowUpperStoreys) {
   }
 }
 
-// 100 x 100 ft with storeys of 106 in: six are 54 ft high, seven 63 ft.
+// 100 x 100 ft with storeys of 106 in: six storeys are 54 ft high, seven 63 ft.
 TEST_F(WindLoads, OfTheLowRiseMethodAreForBlocksUpTo60Feet) {
   for (const int levels : {6, 7}) {
     WStructure house = Build({.levels = levels, .length = 1200, .width = 1200, .roof = WRoofStyle::Flat});
@@ -678,7 +683,7 @@ TEST_F(WindLoads, OfTheLowRiseMethodAreForBlocksUpTo60Feet) {
   }
 }
 
-// NBC 4.1.7.5 shows flat-roofed boxes; the low-rise figures of 2010 are for buildings half as high as wide.
+// NBC 4.1.7.5 shows boxes with flat roofs. The low-rise figures of 2010 are for buildings up to half as high as wide.
 TEST(WindLoadsOfCanada, TellWhatTheirFiguresDoNotShow) {
   const RegionScope region(REGION::Canada);
   struct Case {
@@ -706,7 +711,7 @@ TEST(WindLoadsOfCanada, TellWhatTheirFiguresDoNotShow) {
   }
 }
 
-// NBC 4.1.7.6 is for buildings as wide as high, from whichever side; 4.1.7.5 for those up to four times as high.
+// NBC 4.1.7.6 is for buildings at least as wide as high, from every side; 4.1.7.5 for those up to four times as high.
 TEST(WindLoadsOfCanada, FailTheDesignOfNarrowBuildings) {
   const RegionScope region(REGION::Canada);
   struct Case {
@@ -734,7 +739,7 @@ TEST(WindLoadsOfCanada, FailTheDesignOfNarrowBuildings) {
   }
 }
 
-// All of the wind reaches the lines, 0.6 of it at allowable stress.
+// The whole wind force reaches the lines, with a factor of 0.6 for allowable stress.
 TEST_F(WindLoads, ReachTheShearLines) {
   SmallBuilding building;
   SetWind(building.structure);
@@ -755,7 +760,7 @@ TEST_F(WindLoads, ReachTheShearLines) {
   }
 }
 
-// 24.43 psf; GCp -1.4 and -1.1 on 10 ft2, 0.18 inside; flat roofs 0.9 of GCp, but not those of which one side is steep.
+// 24.43 psf; GCp -1.4 and -1.1 on 10 ft2, internal 0.18. Flat roofs have 0.9 of GCp, unless one side is steep.
 TEST_F(WindLoads, OnComponentsAreLargerAtTheCorners) {
   for (const auto& [steep, factor] : {std::pair(0.0f, 0.9), std::pair(40.0f, 1.0)}) {
     SmallBuilding building;
@@ -796,7 +801,7 @@ TEST(WindPressures, OnComponentsOfHighBuildingsHaveATableOfTheirOwn) {
   }
 }
 
-// A value that is 0, or no number, is not known: no wind without a word.
+// A value that is zero or not a number is missing: then no wind is generated, and the reason is reported.
 TEST_F(WindLoads, AreRefusedWithAReason) {
   const std::pair<const char*, void (*)(WWindData&, float)> cases[] = {
       {"wind speed", [](WWindData& wind, float value) { wind.speed = value; }},
@@ -818,8 +823,8 @@ TEST_F(WindLoads, AreRefusedWithAReason) {
   }
 }
 
-// NBC figure 4.1.7.6-A: on wide low buildings the suction of zone 2 reaches 2.5 times the height of the eaves; the rest
-// of the slope has that of zone 3, unless its own relieves the building less.
+// NBC figure 4.1.7.6-A: on wide low buildings, the suction of zone 2 reaches 2.5 times the eave height. The rest of the
+// slope has that of zone 3, unless its own suction relieves the building less.
 TEST(LowRoofs, AreSuckedLessHighUpWhereTheyAreWide) {
   const RegionScope region(REGION::Canada);
   for (const auto& [slope, nearEave, farFromEave] :
@@ -851,7 +856,7 @@ TEST(LowRoofs, AreSuckedLessHighUpWhereTheyAreWide) {
   }
 }
 
-// Zone 2 of both figures is pushed from 30 degrees on, up to the ridge.
+// In both figures, zone 2 has pressure from 30 degrees on, up to the ridge.
 TEST(LowRoofs, ArePushedAllTheWayUpWhereTheyAreSteep) {
   for (const REGION country : {REGION::USA, REGION::Canada}) {
     const RegionScope region(country);
@@ -875,7 +880,8 @@ TEST(LowRoofs, ArePushedAllTheWayUpWhereTheyAreSteep) {
   }
 }
 
-// NBC 4.1.7.8: a narrow wing feels a gust all over. The house is 40 ft long and 30 ft deep, its wing 20 ft each way.
+// NBC 4.1.7.8: a gust acts on the whole width of a narrow wing. The house is 40 ft
+// long and 30 ft deep, its wing 20 x 20 ft.
 TEST(FlexibleBuildings, AnswerGustsAsOneOrBlockByBlock) {
   const RegionScope region(REGION::Canada);
   WStructure house = MakeHouse();
@@ -901,7 +907,7 @@ TEST(FlexibleBuildings, AnswerGustsAsOneOrBlockByBlock) {
   EXPECT_GT(getGust(0), 1);
   EXPECT_FLOAT_EQ(getGust(0), getGust(1));
   const auto whole = GetDynamicGusts(house, input.settings.design);
-  EXPECT_GT(whole[0][0].width, 40 * 0.3048);  // with the wing, which has one level
+  EXPECT_GT(whole[0][0].width, 40 * 0.3048);  // includes the wing, which has one level
   EXPECT_LT(whole[0][0].width, 60 * 0.3048);
   EXPECT_NEAR(whole[0][1].width, 30 * 0.3048, 0.01);
   input.settings.design.wholeBuilding = {true, false};
@@ -911,7 +917,7 @@ TEST(FlexibleBuildings, AnswerGustsAsOneOrBlockByBlock) {
   EXPECT_NEAR(gusts[1][1].width, 20 * 0.3048, 0.01);
 }
 
-// NBC 4.1.7.2: from 1 Hz on static pressures hold; below a quarter no procedure does.
+// NBC 4.1.7.2: from 1 Hz on, the static procedure applies. Below 0.25 Hz, no procedure does.
 TEST(FlexibleBuildings, NeedTheProcedureForThem) {
   const RegionScope region(REGION::Canada);
   WStructure house = MakeHouse();
@@ -920,7 +926,7 @@ TEST(FlexibleBuildings, NeedTheProcedureForThem) {
   house.site.wind.exposure = house.site.wind.openings = 0;
   struct Case {
     float frequency;
-    bool fixed, dynamic;  // which procedures make loads
+    bool fixed, dynamic;  // which procedures generate loads
   };
   for (const Case& each : {Case{1, true, true}, {0.8f, false, true}, {0.25f, false, false}}) {
     house.site.wind.frequency = {2, each.frequency};
@@ -957,7 +963,7 @@ TEST(FlexibleBuildings, MayStandDeepInTheGround) {
   }
 }
 
-// The same clause: so do buildings more than 4 times as high as wide, up to 6 times.
+// NBC 4.1.7.2: buildings more than 4 times as high as wide also need the dynamic procedure, up to 6 times.
 TEST(FlexibleBuildings, MayBeSlender) {
   const RegionScope region(REGION::Canada);
   struct Case {

@@ -30,7 +30,7 @@ TEST_F(LineQueries, ALineReachesTheOuterWallsThatItsWallsPointTo) {
   const LineExtent extent = GetExtentOnLevel(line, structure.walls, 1);
   EXPECT_EQ(extent.start, 0);
   EXPECT_EQ(extent.end, 480);
-  EXPECT_EQ(GetExtentOnLevel(line, structure.walls, 2).GetLength(), 200);  // no wall of it stands there
+  EXPECT_EQ(GetExtentOnLevel(line, structure.walls, 2).GetLength(), 200);  // the line has no wall on this level
   EXPECT_EQ(FindWallsAt(line, structure.walls, 1, 200), std::vector{first});
   EXPECT_EQ(FindWallsAt(line, structure.walls, 1, 260), std::vector{second});
   EXPECT_TRUE(FindWallsAt(line, structure.walls, 1, 220).empty());

@@ -29,7 +29,7 @@ double GetDead(const ForcesByType& forces) {
   return forces[static_cast<size_t>(WMemberLoadType::Dead)];
 }
 
-// All that arrives at the foundation, and all that does not.
+// Returns the sum of the dead loads that reach the foundation.
 double SumOnFoundation(const FramingLoads& loads) {
   double sum = 0;
   for (const auto& [part, forces] : loads.onFoundation) sum += GetDead(forces);
@@ -38,7 +38,7 @@ double SumOnFoundation(const FramingLoads& loads) {
 
 }  // namespace
 
-// Joists span 180 in from the southern wall to a beam on two columns: half of the floor goes to each.
+// Joists span 180 in from the south wall to a beam on two columns, which has half of the floor's load.
 TEST(LoadsDown, AFloorPressesOnABeamAndItsColumns) {
   const RegionScope us(REGION::USA);
   FramedHouse house;
@@ -65,7 +65,7 @@ TEST(LoadsDown, AFloorPressesOnABeamAndItsColumns) {
   EXPECT_NEAR(GetDead(loads.onFoundation.at({FramingKind::Wall, static_cast<int>(WFaceIndex::South)})), floor / 2, 1);
 }
 
-// One wind presses and one lifts the roof. A wall, a beam and its columns below bear each of them whole.
+// One wind presses on the roof, another one lifts it. The wall, beam and columns below carry each of them in full.
 TEST(LoadsDown, WindsThatPressAndLiftGoDownApart) {
   const RegionScope us(REGION::USA);
   FramedHouse house;
@@ -84,8 +84,8 @@ TEST(LoadsDown, WindsThatPressAndLiftGoDownApart) {
   }
 }
 
-// Two storeys: floor, wall on the floor, beams on beams. What is put on the building arrives at the foundation.
-// Rounding decides which way it runs. The one next to it on one side is 7 in away, on the other 16.
+// It depends on rounding in which direction a joist runs. The next joist is 7 in
+// away on one side, and 16 in on the other.
 TEST(LoadsDown, AJoistBearsTheSameFloorWhicheverWayItRuns) {
   const RegionScope us(REGION::USA);
   FramedHouse house;
@@ -93,7 +93,7 @@ TEST(LoadsDown, AJoistBearsTheSameFloorWhicheverWayItRuns) {
   const WDiaphragm& area = house.AddArea("F1", {{0, 0}, {0, 180}, {471, 180}, {471, 0}});
   house.Update();
   for (WMember* joist : area.members) {
-    if (joist->data.specialKind == SpecialKind::JoistHeader) continue;  // it bears no floor of its own
+    if (joist->data.specialKind == SpecialKind::JoistHeader) continue;  // it carries no floor of its own
     const auto getStrip = [&] {
       const std::vector<JoistStrip> strips = CutIntoStrips(area);
       return *std::ranges::find(strips, joist, &JoistStrip::joist);
@@ -107,6 +107,7 @@ TEST(LoadsDown, AJoistBearsTheSameFloorWhicheverWayItRuns) {
   }
 }
 
+// Two storeys with floors, a wall on a floor, and beams on beams: all loads on the building reach the foundation.
 TEST(LoadsDown, NoForceIsLost) {
   const RegionScope us(REGION::USA);
   FramedHouse house(2);
@@ -119,7 +120,7 @@ TEST(LoadsDown, NoForceIsLost) {
     WDiaphragm& east = house.AddArea("east", {{240, 0}, {480, 0}, {480, 360}, {240, 360}}, level);
     for (WDiaphragm* area : {&west, &north, &east}) FramedHouse::AddAreaLoad(*area, WMemberLoadType::Dead, Pressure);
   }
-  AddWall(house.structure, {300, 100}, {300, 300}, 2);  // across the joists of the first floor
+  AddWall(house.structure, {300, 100}, {300, 300}, 2);  // perpendicular to the joists of the first floor
   WShearWall& interior = *house.structure.walls[house.structure.walls.GetSize() - 1];
   WLoad& load = *interior.loads.Add(std::make_unique<WLoad>(WLoadOrigin::Entered));
   load.SetLoadType(WLoadType::Dead);
@@ -160,12 +161,12 @@ TEST(LoadsDown, ALintelCarriesWhatStandsAboveItsOpening) {
   constexpr double perInch = 200.0 / 12;
   EXPECT_NEAR(GetDead(SumForces(loads.GetCarried(*find(WallRole::Lintel)))), 61.5 * perInch, 0.1);
   EXPECT_NEAR(GetDead(SumForces(loads.GetCarried(*find(WallRole::Cripple, 1)))), 16 * perInch, 0.1);
-  // With what stands between it and the stud beside it.
+  // Includes the load between it and the next stud.
   EXPECT_NEAR(GetDead(GetStudForces(loads, position, *find(WallRole::JackStud))), (61.5 / 2 + 0.75) * perInch, 0.1);
   EXPECT_NEAR(SumOnFoundation(loads), 480 * perInch, 0.1);
 }
 
-// A wall of 150 in that runs askew, with a door from 50 to 100 in along it.
+// A skew wall of 150 in, with a door from 50 to 100 in along it.
 TEST(LoadsDown, ASkewWallIsAsLongAsItStands) {
   const RegionScope us(REGION::USA);
   FramedHouse house;
@@ -182,7 +183,7 @@ TEST(LoadsDown, ASkewWallIsAsLongAsItStands) {
   EXPECT_NEAR(SumOnFoundation(loads), 150 * perInch, 0.1);
   EXPECT_TRUE(loads.lost.empty());
 
-  // Its generated weight too, which in an earthquake is shared by the levels. The walls around it are 1680 in long.
+  // Its generated weight, too, which for earthquakes is divided between the levels. The other walls are 1680 in long.
   FramedHouse weighing;
   AddWall(weighing.structure, {100, 100}, {190, 220});
   WLoadGenerationPreferences preferences;
@@ -205,7 +206,7 @@ TEST(LoadsDown, ASkewWallIsAsLongAsItStands) {
   EXPECT_NEAR(GetOpeningRange(changed, changed.openings[0]).end, 110, 0.01);
 }
 
-// Walls that are cut in two or joined: what stood on them stays where it is.
+// Walls that are cut in two or joined: their loads stay in the same place.
 TEST(LoadsDown, WallsAreCutAndJoinedWithTheirLoads) {
   const RegionScope us(REGION::USA);
   FramedHouse house;
@@ -244,18 +245,18 @@ TEST(LoadsDown, WallsAreCutAndJoinedWithTheirLoads) {
   expectSame("joined");
 }
 
-// A short beam between two columns carries some joists; a wall on the floor ends between two others.
+// A short beam between two columns supports some joists. A wall on the floor ends between two other joists.
 TEST(LoadsDown, JoistsAreAddedBelowWhatEndsOnAFloor) {
   const RegionScope us(REGION::USA);
   FramedHouse house(2);
   WDiaphragm& area = house.AddArea("F1", {{0, 0}, {0, 360}, {480, 360}, {480, 0}});
   house.Update();
   const int usual = area.members.GetSize();
-  house.AddBeam("header", {160, 180}, {248, 180});  // from a joist to halfway between two
+  house.AddBeam("header", {160, 180}, {248, 180});  // from a joist to the middle between two others
   house.AddColumn("c", {160, 180});
   house.AddColumn("c", {248, 180});
-  AddWall(house.structure, {300, 100}, {320, 100}, 2);  // both ends: between joists, and on one
-  for (int time : {1, 2}) {                             // again without a difference
+  AddWall(house.structure, {300, 100}, {320, 100}, 2);  // one end between joists, the other on one
+  for (int time : {1, 2}) {                             // the second time, nothing changes
     house.Update();
     const auto count = [&](SpecialKind kind) {
       return area.members.MatchIndices(MemberWhere::HasSpecialKind(kind)).size();
@@ -268,13 +269,15 @@ TEST(LoadsDown, JoistsAreAddedBelowWhatEndsOnAFloor) {
   FramedHouse::AddAreaLoad(area, WMemberLoadType::Dead, Pressure);
   EXPECT_NEAR(SumOnFoundation(TakeDown(house)), Pressure * 480 * 360, 1);
 
-  // A wall that begins a hair beside a joist stands on it and on the one below its end, with its whole length.
+  // A wall that begins slightly next to a joist is supported by that and by the joist
+  // below its other end, over its whole length.
   const int wall = AddWall(house.structure, {351.5f, 200}, {390, 200}, 2);
   AddUsualLoad(house.structure, {FramingKind::Wall, wall}, WMemberLoadType::Dead);
   EXPECT_NEAR(SumOnFoundation(TakeDown(house)), Pressure * 480 * 360 + 38.5 * 200 / 12, 0.1);
 }
 
-// Between two walls in its line, on which it bears at its ends, a beam ends nowhere. The ridge carries no joists here.
+// Between two walls in its line, which support its ends, a beam has no end that needs
+// joists. The ridge supports no joists here.
 TEST(LoadsDown, NoJoistsAreAddedWhereNoSupportEnds) {
   const RegionScope us(REGION::USA);
   for (const float bearing : {0.0f, 10.0f}) {
@@ -283,7 +286,7 @@ TEST(LoadsDown, NoJoistsAreAddedWhereNoSupportEnds) {
     AddWall(house.structure, {0, 180}, {200 + bearing, 180});
     AddWall(house.structure, {310, 180}, {480, 180});
     house.AddBeam("lintel", {200, 180}, {310, 180});
-    WMember& ridge = house.AddBeam("ridge", {100, 170}, {390, 170});  // which hangs above the floor
+    WMember& ridge = house.AddBeam("ridge", {100, 170}, {390, 170});  // it is above the floor
     for (WPoint end : {ridge.GetPoint1(), ridge.GetPoint2()}) house.AddColumn("post", end);
     ridge.SetPoint1(ridge.GetPoint1() + Z_AXIS * 60);
     ridge.SetPoint2(ridge.GetPoint2() + Z_AXIS * 60);
@@ -293,7 +296,8 @@ TEST(LoadsDown, NoJoistsAreAddedWhereNoSupportEnds) {
   }
 }
 
-// Joists below the tip of a triangle would be too short to lie on two supports: the one before them takes it.
+// Below the tip of a triangle, joists would be too short to reach two supports, so
+// the last joist before them carries the tip.
 TEST(LoadsDown, ATriangularFloorIsCarriedUpToItsTip) {
   const RegionScope us(REGION::USA);
   FramedHouse house;
@@ -307,7 +311,7 @@ TEST(LoadsDown, ATriangularFloorIsCarriedUpToItsTip) {
   EXPECT_TRUE(FindUnsupportedParts(*loads.structure).empty());
   EXPECT_NEAR(SumOnFoundation(loads), applied, 1e-4 * applied);
 
-  // A crate in the corner between two joists, beyond the end of the nearer one.
+  // A crate in the corner between two joists, beyond the end of the closer one.
   FramedHouse::AddAreaLoad(area, WMemberLoadType::Dead, 100);
   area.loads[1]->SetPoints({{296.5f, 337}, {298.5f, 337}, {298.5f, 340}, {296.5f, 340}});
   loads = TakeDown(house);
@@ -315,7 +319,7 @@ TEST(LoadsDown, ATriangularFloorIsCarriedUpToItsTip) {
   EXPECT_NEAR(SumOnFoundation(loads), applied, 1e-4 * applied);
 }
 
-// Its load falls from joist to joist, to nothing at the tip.
+// The load decreases from joist to joist, to zero at the tip.
 TEST(LoadsDown, ATriangularFloorPressesAlikeOnItsCorners) {
   const RegionScope us(REGION::USA);
   FramedHouse house;
@@ -330,10 +334,10 @@ TEST(LoadsDown, ATriangularFloorPressesAlikeOnItsCorners) {
     EXPECT_NEAR(GetDead(loads.onFoundation.at({FramingKind::Column, column})), third, 0.02 * third);
 }
 
-// The forces in the columns below one beam, from a second calculation by integrating its load four times.
+// The forces in the columns below one beam, from a separate calculation that integrates the beam's load four times.
 TEST(LoadsDown, BeamsOnSeveralColumns) {
   struct Put {
-    float from, to, atFrom, atTo;  // a force where both places are one
+    float from, to, atFrom, atTo;  // a point load if both positions are the same
   };
   struct Row {
     const char* name;
@@ -351,7 +355,7 @@ TEST(LoadsDown, BeamsOnSeveralColumns) {
   for (const Row& row : rows) {
     SCOPED_TRACE(row.name);
     FramedHouse house;
-    WMember& beam = house.AddBeam("b", {600, 0}, {600, 360});  // beside the house
+    WMember& beam = house.AddBeam("b", {600, 0}, {600, 360});  // next to the house
     for (const float at : row.columns) house.AddColumn("c", {600, at});
     for (const Put& put : row.loads) {
       auto load = std::make_unique<WLoad>(WLoadOrigin::Entered);
@@ -368,8 +372,8 @@ TEST(LoadsDown, BeamsOnSeveralColumns) {
   }
 }
 
-// A beam over an opening between two walls of one line, 100 in on the first of them: what stands there goes straight
-// into it.
+// A beam over an opening between two walls of one line, which lies on the first one for 100 in.
+// Loads on that part go directly into the wall.
 TEST(LoadsDown, AWallTakesWhatStandsOnABeamAlongIt) {
   const RegionScope us(REGION::USA);
   FramedHouse house;
@@ -391,13 +395,13 @@ TEST(LoadsDown, AWallTakesWhatStandsOnABeamAlongIt) {
   EXPECT_NEAR(line->start, 40, 0.1);
   EXPECT_NEAR(line->end, 140, 0.1);
   EXPECT_NEAR(line->first, 10, 1e-3);
-  // 60 in between the walls, continuous over 100 in without a load: w b^3 / (8 (a + b)) more on the nearer edge.
+  // 60 in between the walls, continuous over 100 in without a load: w b^3 / (8 (a + b)) more on the closer edge.
   const double lift = 10.0 * 60 * 60 * 60 / (8 * 160);
   EXPECT_NEAR(GetDead(loads.onFoundation.at({FramingKind::Wall, second})), 300 - lift / 60, 0.1);
   EXPECT_NEAR(SumOnFoundation(loads), 1600, 0.1);
 }
 
-// A post in the wall of the upper storey, over a column in that below.
+// A post in the wall of the upper storey, above a column in the wall below.
 TEST(LoadsDown, AColumnInAWallTakesTheForceAboveIt) {
   const RegionScope us(REGION::USA);
   FramedHouse house(2);
@@ -416,7 +420,7 @@ TEST(LoadsDown, AColumnInAWallTakesTheForceAboveIt) {
   EXPECT_NEAR(GetDead(loads.onFoundation.at({FramingKind::Column, 0})), 1000, 0.1);
 }
 
-// And one that stands free, below a wall across a hall.
+// A column that isn't in a wall, below a wall across a hall.
 TEST(LoadsDown, AFreeColumnTakesTheForceInTheWallAboveIt) {
   const RegionScope us(REGION::USA);
   FramedHouse house(2);
@@ -425,7 +429,7 @@ TEST(LoadsDown, AFreeColumnTakesTheForceInTheWallAboveIt) {
   WLoad& post = AddUsualLoad(house.structure, {FramingKind::Wall, upper}, WMemberLoadType::Dead);
   post.SetDistribution(WDistribution::Point);
   post.SetMagnitudes(1000);
-  for (const float place : {60.0f, 100.0f}) {  // over the column, and beside it, where nothing is
+  for (const float place : {60.0f, 100.0f}) {  // above the column, and next to it, where there is no support
     PlaceAlong(post, 140, place, place);
     const FramingLoads loads = TakeDown(house);
     const bool borne = place == 60;
@@ -461,7 +465,7 @@ TEST(LoadsDown, LoadsBeyondAnEndAreNamed) {
   EXPECT_EQ(lost, (std::vector<double>{600, 10, 200}));
 }
 
-// What shakes with the floor in an earthquake is generated on shear lines too. It presses on them through the floor.
+// Masses for earthquakes are also generated on shear lines. Their weight already reaches the walls through the floor.
 TEST(LoadsDown, SeismicMassesAreNoLoads) {
   const RegionScope us(REGION::USA);
   FramedHouse house;
@@ -475,8 +479,8 @@ TEST(LoadsDown, SeismicMassesAreNoLoads) {
   EXPECT_NEAR(SumOnFoundation(TakeDown(house)), 4800, 0.1);
 }
 
-// In a wall of 160 in that begins 300 in from the corner: loads stand on its shear line where the wall does. Live load
-// holds nothing down, and an earthquake that shakes up and down pushes no wall.
+// In a wall of 160 in that begins 300 in from the corner: loads on the wall are in the same place on its shear line.
+// Live load doesn't hold a wall down, and vertical seismic load doesn't push on one.
 TEST(LoadsDown, WhatStandsOnAWallHoldsItDown) {
   const RegionScope us(REGION::USA);
   FramedHouse house;
@@ -503,8 +507,8 @@ TEST(LoadsDown, WhatStandsOnAWallHoldsItDown) {
   EXPECT_EQ(onLine[1]->GetMagnitude(WLoadEnd::End), 0);
 }
 
-// A gable roof of 30 degrees with eaves of 12 in, on walls and a ridge beam: snow counts by the plan, tiles by the
-// slope.
+// A gable roof of 30 degrees with eaves of 12 in, on walls and a ridge beam. Snow is per area
+// of the plan, tiles per area of the slope.
 TEST(LoadsDown, ARoofIsCarriedByItsWallsAndItsRidge) {
   const RegionScope us(REGION::USA);
   FramedHouse house;
@@ -535,8 +539,8 @@ TEST(LoadsDown, ARoofIsCarriedByItsWallsAndItsRidge) {
   EXPECT_NEAR(SumOnFoundation(loads), snow / std::cos(std::numbers::pi / 6), 1e-4 * snow);
 }
 
-// Wind bends each joist by all of the surface between it and the next one, up the slope as across it. Its vertical
-// part, which goes on to the supports, is the pressure on the plan.
+// Wind bends each joist by the pressure on the whole surface up to the next one, with joists in both directions. The
+// vertical part, which goes to the supports, is the pressure on the plan.
 TEST(LoadsDown, WindBendsJoistsByTheSurfaceOfARoof) {
   const RegionScope us(REGION::USA);
   for (const WJoistLayout layout : {WJoistLayout::Perpendicular, WJoistLayout::Parallel}) {
@@ -579,7 +583,7 @@ TEST(LoadsDown, WindBendsJoistsByTheSurfaceOfARoof) {
   }
 }
 
-// Members are numbered anew with every new one.
+// With every new member, all members get new numbers.
 TEST(LoadsDown, ALoadKeepsTheNameOfTheColumnOnWhichItStands) {
   const RegionScope us(REGION::USA);
   FramedHouse house;

@@ -1,4 +1,4 @@
-// Framed buildings at random: whatever is put on them arrives at the foundation, or is named as lost.
+// Random buildings with framing: all loads on them reach the foundation, or are reported as lost.
 #include <gtest/gtest.h>
 
 #include <cmath>
@@ -44,7 +44,7 @@ class RandomFraming {
       ForEachType(forces, [&](Type type, double force) { found[static_cast<size_t>(type)] += force; });
     for (const LostLoad& load : loads.lost) {
       found.at(static_cast<size_t>(load.type)) += load.force;
-      if (load.name == "line" || std::fabs(load.force) < 1) continue;  // it may reach beyond its walls
+      if (load.name == "line" || std::fabs(load.force) < 1) continue;  // it may extend beyond its walls
       EXPECT_NE(GetSupportState(*loads.structure, load.where), SupportState::Supported)
           << load.name << " on " << DescribePart(*loads.structure, load.where) << " " << load.force;
     }
@@ -60,7 +60,7 @@ class RandomFraming {
     if (FindUnsupportedParts(*loads.structure).empty()) CheckOwnWeights(loads);
   }
 
-  // All that stands on a wall stands on its studs.
+  // All loads on a wall are on its studs.
   static void CheckStuds(const FramingLoads& loads) {
     for (const auto& [position, onWall] : loads.walls) {
       const ForcesByType all = SumForces(onWall);
@@ -103,7 +103,7 @@ class RandomFraming {
     EXPECT_NEAR(found, members * perLength, 1e-3 * members * perLength);
   }
 
-  // The forces at the foundation turn the building over by as much as those that were put on it.
+  // The forces at the foundation have the same overturning moment as the loads.
   void CheckPlaces(const FramingLoads& loads) {
     const WStructure& structure = *loads.structure;
     WPoint found;
@@ -135,7 +135,7 @@ class RandomFraming {
   bool Chance(int percent) { return static_cast<int>(random_() % 100) < percent; }
   Type AnyType() { return Types[random_() % std::size(Types)]; }
 
-  // Across the house, sometimes askew, on columns here and there; between them shorter ones.
+  // Adds beams across the house, sometimes skew, with columns at random places, and shorter beams between them.
   void AddBeams() {
     at_ = {Between(90, 170), Between(200, 280)};
     skew_ = Chance(30) ? Between(-30, 30) : 0;
@@ -202,7 +202,7 @@ class RandomFraming {
       const float pressure = Between(-0.2, 0.5);
       FramedHouse::AddAreaLoad(area, type, pressure);
       PlanPolygon corners = area.GetCorners();
-      if (Chance(40)) {  // on a part of it, and beyond
+      if (Chance(40)) {  // on a part of the area, and beyond
         const float x = Between(-50, 300), y = Between(0, 250);
         const PlanPolygon crate{{x, y}, {x + 150, y}, {x + 150, y + 100}, {x, y + 100}};
         area.loads[area.loads.GetSize() - 1]->SetPoints({crate.begin(), crate.end()});
@@ -240,7 +240,7 @@ class RandomFraming {
     Count(type, (end - start) * load.GetMagnitude(WLoadEnd::End) / 2, at(std::lerp(start, end, 2.0f / 3)));
   }
 
-  // A line load of the building: it may reach over several walls, and beyond them.
+  // Adds a line load of the building, which may extend over several walls, and beyond them.
   void LoadLine() {
     const WShearWall& wall = *house_.structure.walls[static_cast<int>(random_() % house_.structure.walls.GetSize())];
     if (wall.GetOrientation() == WLineOrientation::Skew) return;
@@ -268,7 +268,7 @@ class RandomFraming {
   FramedHouse house_;
   std::array<float, 2> at_{};
   float skew_ = 0;
-  WPoint turning_;  // force by place
+  WPoint turning_;  // force times position
   double gross_ = 0;
   ForcesByType put_{};
 };
@@ -279,7 +279,7 @@ TEST(LoadsDown, InAnyBuildingEveryForceArrivesOrIsNamed) {
   const RegionScope us(REGION::USA);
   std::vector<unsigned> seeds(40);
   std::iota(seeds.begin(), seeds.end(), 0);
-  for (const unsigned shortWalls : {18023, 29956}) seeds.push_back(shortWalls);  // a hair shorter than what is on them
+  for (const unsigned shortWalls : {18023, 29956}) seeds.push_back(shortWalls);  // slightly shorter than their loads
   for (const unsigned seed : seeds) {
     SCOPED_TRACE(seed);
     RandomFraming(seed).Check();
