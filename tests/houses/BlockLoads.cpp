@@ -1,5 +1,6 @@
-// Draws houses of given blocks and prints the wind loads and weights that are generated for them: for a second
-// calculation. block_loads us|canada < HOUSES > LOADS; `block_loads` alone explains both.
+// Draws houses from given blocks and prints the wind loads and weights that are generated for them, to
+// compare with another calculation. Usage: block_loads us|canada < HOUSES > LOADS. `block_loads`
+// without arguments explains both formats.
 #include <sstream>
 
 #include "building/generation/gravity/GravityLoads.h"
@@ -83,7 +84,7 @@ class GivenHouse : public HouseDrawing {
         continue;
       }
       const bool alongX = block.ridge == "x";
-      driver_.Set(form, alongX ? RoofForm::AlongX : RoofForm::AlongY);  // refused where it lies so
+      driver_.Set(form, alongX ? RoofForm::AlongX : RoofForm::AlongY);  // refused if it already has this direction
       const int planes[] = {alongX ? 0 : 1, alongX ? 2 : 3};
       const auto getType = [](const std::string& end) { return end == "gable" ? 0 : end == "hip" ? 1 : 2; };
       driver_.Set(form, RoofForm::FirstEndType[getType(block.ends[0])]);
@@ -102,7 +103,7 @@ void Print(int house, const WStructure& structure) {
     if (load->GetOrigin() != WLoadOrigin::Generated || (!wind && load->GetLoadType() != WLoadType::BuildingMass))
       continue;
     std::string windCase = "-";
-    if (load->GetPattern() == WLoadPattern::B1) continue;  // along the ridge on slopes: no force on the building
+    if (load->GetPattern() == WLoadPattern::B1) continue;  // along the ridge, on slopes: no force on the building
     if (wind && load->GetCaseSlot() == WLateralCase::Minimum)
       windCase = "minimum";
     else if (wind && load->GetCaseSlot() == WLateralCase::Partial)

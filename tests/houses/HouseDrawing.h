@@ -1,5 +1,5 @@
 #pragma once
-// What all houses drawn at random have in common: a grid, blocks, openings, walls and a site.
+// Functions for all houses that are drawn at random: a grid, blocks, openings, walls and a site.
 #include <iostream>
 #include <random>
 
@@ -15,7 +15,7 @@ class HouseDrawing {
   T Pick(std::initializer_list<T> values) {
     return values.begin()[Between(1, int(values.size())) - 1];
   }
-  // Houses are drawn on a grid of a foot, in Canada of 300 mm.
+  // Houses are drawn on a grid of 1 ft, in Canada of 300 mm.
   static double GetGrid() { return IsUSA() ? 1 : 0.3; }
   static int ToGrid(float length) { return int(std::lround(length / HouseDriver::GetUnit() / GetGrid())); }
   void Drag(int x1, int y1, int x2, int y2, bool shift = false) {
@@ -42,7 +42,7 @@ class HouseDrawing {
   }
 
   void SetWalls() {
-    const int spacing = Pick({0, 6, 4, 3});  // of the nails; 0: as the design finds it
+    const int spacing = Pick({0, 6, 4, 3});  // of the nails; 0: the design finds it
     driver_.GetEditor().SetAction(LayoutAction::Walls);
     driver_.SelectWalls([](const WShearWall& wall) { return !wall.IsInterior(); });
     const char* type = IsUSA() ? Pick({"Segmented", "Segmented", "Perforated"})

@@ -1,7 +1,7 @@
 #pragma once
-// Draws and designs buildings without a window, by the mouse and the forms that a user has. Lengths are feet in the US
-// and metres in Canada; what is typed is in the units that the form shows. Messages go to the error stream, and
-// questions get the answer with the larger force.
+// Draws and designs buildings without a window, with the same mouse actions and forms as a user. Lengths are in feet in
+// the US and in metres in Canada. Typed values are in the units that the form shows. Messages go to the error stream,
+// and questions get the answer with the larger force.
 #include <filesystem>
 
 #include "common/app/OXRApp.h"
@@ -45,9 +45,9 @@ class HouseDriver {
   }
   LayoutEditor& GetEditor() { return *editor_; }
   const WStructure& GetStructure() const { return content_.structure; }
-  static double GetUnit() { return IsUSA() ? 12 : 1000; }  // of the lengths handed over, as stored
+  static double GetUnit() { return IsUSA() ? 12 : 1000; }  // stored length of one unit
 
-  // `shift`: what stands there is moved.
+  // `shift`: moves what is at the first point.
   void Drag(double x1, double y1, double x2, double y2, bool shift = false) {
     const auto at = [](double x, double y) { return WPoint(float(x * GetUnit()), float(y * GetUnit())); };
     PlanTools tools(*editor_);
@@ -63,7 +63,7 @@ class HouseDriver {
     editor_->Select(selection);
   }
 
-  // Forms of what is selected, and of the site.
+  // Forms for the selected items, and for the site.
   Form GetWalls() {
     return {[this](const LayoutInput& input) { return DescribeWalls(input, walls_); },
             [this](LayoutInput& input, const FieldEntry& entry) { return ApplyWalls(input, walls_, entry); }};
@@ -85,8 +85,8 @@ class HouseDriver {
               });
             }};
   }
-  // Types a value, chooses the line of a list that begins so, ticks a box or presses a button. False where the form
-  // doesn't take it.
+  // Types a value, chooses the line of a list that begins with `text`, ticks a box or presses a
+  // button. False if the form doesn't accept it.
   bool Set(const Form& form, int control, const std::string& text = "", bool ticked = true) {
     const LayoutSettings settings = SettingsFor(workspace_->settings, content_.settings);
     const AppliedSettings applied(settings);
@@ -109,13 +109,14 @@ class HouseDriver {
   bool GenerateLoads() {
     return GenerateLayoutLoadsAnew(*editor_, {*workspace_, folder_ / "house"}).outcome == LateralOutcome::Done;
   }
-  // With new loads. The building, its report and its results go to `base` with their extensions, unless it is empty.
+  // Generates the loads again and designs the building. Writes the building, its report and its results to `base` plus
+  // their extensions, unless `base` is empty.
   RunReport Design(const std::string& base) {
     const LayoutRunPlace place{*workspace_, folder_ / "house"};
     const RunReport loads = GenerateLayoutLoadsAnew(*editor_, place);
     return loads.outcome == LateralOutcome::Done ? RunDesign(base) : loads;
   }
-  // The walls are entered as they were designed.
+  // Enters the walls as they were designed, and designs the building again.
   RunReport DesignAccepted(const std::string& base) {
     const auto accept = [&](LayoutContent& content) { return TakeDesigns(content, editor_->GetResults()); };
     if (const Refusal refusal = editor_->Change(LayoutHint::ModelChanged, accept))

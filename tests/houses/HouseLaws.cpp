@@ -1,7 +1,7 @@
-// What holds for every house, tried on ordinary ones that are drawn at random:
+// Checks rules that apply to every house with ordinary houses that are drawn at random:
 //   house_laws us|canada FIRST LAST
-// Walls that are entered as they were designed have to give the same result, a window that is moved by a hair nearly
-// the same, and more wind or stronger earthquakes never a better one. Prints each breach.
+// Walls that are entered as they were designed must give the same result. A window that is moved slightly must give
+// nearly the same, and more wind or stronger earthquakes must never give a better one. Prints each violation.
 #include "tests/houses/RandomHouse.h"
 
 namespace {
@@ -24,7 +24,7 @@ class LawfulHouse {
  public:
   LawfulHouse(HouseDriver& driver, int seed) : driver_(driver), seed_(seed) {}
 
-  // How many laws it breaks.
+  // Returns the number of rules that the house violates.
   int Check() {
     house_ = RandomHouse(driver_, unsigned(seed_)).Draw();
     const std::optional<Uses> designed = Run(false);
@@ -69,7 +69,7 @@ class LawfulHouse {
     return ++breaches_;
   }
 
-  // Of the highest level, where windows stand over those below.
+  // Moves a window of the highest level, as windows there are above those of lower levels.
   bool MoveWindow() {
     const WWallArray& walls = driver_.GetStructure().walls;
     for (int i = walls.GetSize() - 1; i >= 0; --i) {

@@ -1,5 +1,6 @@
 #pragma once
-// An ordinary house drawn at random: one to three storeys, perhaps with a garage or a wing, inner walls and windows.
+// An ordinary house drawn at random: one to three storeys, with interior walls and
+// windows, and sometimes a garage or a wing.
 #include "tests/houses/HouseDrawing.h"
 
 class RandomHouse : public HouseDrawing {
@@ -42,7 +43,7 @@ class RandomHouse : public HouseDrawing {
     }
   }
 
-  // Between the house and its other part, and inside.
+  // Adds walls between the house and its garage or wing, and inside the house.
   void AddInnerWalls() {
     for (const WBlock* block : driver_.GetStructure().blocks) {
       if (block->GetOrigin().y < 0) Drag(0, 0, ToGrid(block->GetWidthX()), 0);
@@ -52,7 +53,7 @@ class RandomHouse : public HouseDrawing {
     if (Between(1, 2) == 1) Drag(0, 2 * (depth_ / 4), width_, 2 * (depth_ / 4));
   }
 
-  // And the door in the front of a garage, over which nothing stands.
+  // Adds windows, and the door at the front of a garage, which has no storey above it.
   void AddWindows(int index) {
     const WShearWall& wall = *driver_.GetStructure().walls[index];
     if (wall.IsInterior()) return;

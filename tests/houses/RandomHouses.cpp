@@ -1,6 +1,6 @@
-// Ordinary houses, drawn at random and designed: random_houses us|canada FIRST LAST [FOLDER] prints a line for each
-// seed, with its verdict and the largest ratios. Building, report and results go to the folder. Walls that are accepted
-// as they were designed have to come to the same verdict.
+// Draws ordinary houses at random and designs them. Usage: random_houses us|canada FIRST LAST [FOLDER]. Prints a line
+// for each seed, with its verdict and the largest ratios. Writes building, report and results to the folder. Walls that
+// are accepted as they were designed must give the same verdict.
 #include "tests/houses/RandomHouse.h"
 
 int main(int count, char** arguments) {

@@ -1,8 +1,8 @@
-// Each house is drawn in two ways, which have to come to the same verdict:
+// Draws each house in two ways, which must give the same verdict:
 //   twin_houses us|canada blocks|wings flexible|rigid|both FIRST LAST [FOLDER]
-// "blocks": its outline is made of other blocks, under the same roof. "wings": a wing is dragged out of the house
-// rather than drawn as a block, first under the roof that grows with it, then with roofs made alike by hand. Prints the
-// pairs whose verdicts differ, and how many there are. Buildings, reports and results go to the folder.
+// "blocks": the same outline is made of other blocks, under the same roof. "wings": a wing is dragged out of the house
+// instead of being drawn as a block, first with the roof that results, then with roofs made the same by hand. Prints
+// the pairs with different verdicts, and their number. Writes buildings, reports and results to the folder.
 #include <map>
 #include <set>
 
@@ -13,7 +13,7 @@ namespace {
 
 struct Part {
   int x, y, width, depth, levels;
-  bool alongX = true;  // its ridge
+  bool alongX = true;  // the direction of its ridge
 
   int GetLow(int axis) const { return axis == 0 ? x : y; }
   int GetHigh(int axis) const { return axis == 0 ? x + width : y + depth; }
@@ -21,7 +21,7 @@ struct Part {
     const int axis = side % 2 == 0 ? 1 : 0;
     return side < 2 ? GetHigh(axis) : GetLow(axis);
   }
-  // They share more than a corner.
+  // True if the parts share more than a corner.
   bool Touches(const Part& other) const {
     const int alongX = std::min(GetHigh(0), other.GetHigh(0)) - std::max(x, other.x),
               alongY = std::min(GetHigh(1), other.GetHigh(1)) - std::max(y, other.y);
@@ -30,7 +30,7 @@ struct Part {
 };
 using Parts = std::vector<Part>;
 
-// A new block meets one that is there: the parts in such an order, or none.
+// Sorts the parts so that each new block touches exactly one of those before it. Empty if that isn't possible.
 Parts PutInOrder(Parts parts) {
   Parts ordered;
   while (!parts.empty()) {
@@ -45,7 +45,7 @@ Parts PutInOrder(Parts parts) {
   return ordered;
 }
 
-// The same ground in strips across an axis.
+// Returns the same area, divided into strips perpendicular to an axis.
 Parts CutIntoStrips(const Parts& parts, int axis) {
   std::set<int> cuts;
   for (const Part& part : parts) cuts.insert({part.GetLow(axis), part.GetHigh(axis)});
@@ -86,11 +86,11 @@ class TwinHouse : public HouseDrawing {
     isFlat_ = Between(1, 3) == 1, isHip_ = Between(1, 3) == 1, joinsRoofs_ = Between(1, 2) == 1;
     const int kind = withWing ? Between(1, 2) : Between(0, 3);
     const int partLevels = Pick({1, levels, levels});
-    if (kind == 1 || kind == 2) {  // before the house, or behind it
+    if (kind == 1 || kind == 2) {  // in front of the house, or behind it
       const int reach = 2 * Between(2, 8), size = 2 * Between(5, width / 3), at = 2 * Between(0, (width - size) / 2);
       parts_.push_back({at, kind == 1 ? -reach : depth, size, reach, partLevels, false});
     }
-    if (kind == 3) {  // a garage beside it, in line with its front or not
+    if (kind == 3) {  // a garage next to the house, with or without an offset from its front
       const int size = Pick({12, 20, 24}), offset = Pick({-6, -4, -2, 0, 0, 2, 3, 4, 6});
       parts_.push_back({width, offset, size, 22, partLevels});
       hasGarage_ = true;
@@ -121,7 +121,8 @@ class TwinHouse : public HouseDrawing {
     if (wing.levels < house.levels) DragOut(house, wing);
     Finish(diaphragms);
   }
-  // As it says itself: the house gets its own roof back, and the wing another one.
+  // Makes the roofs the same as when the wing is a block: the house gets its own
+  // roof back, and the wing gets another one.
   void MakeRoofsAlike() {
     const Part &house = parts_[0], &wing = parts_[1];
     LayoutEditor& editor = driver_.GetEditor();
@@ -140,12 +141,12 @@ class TwinHouse : public HouseDrawing {
     const bool sameLevels =
         std::ranges::all_of(parts_, [&](const Part& part) { return part.levels == parts_[0].levels; });
     if (isFlat_ && sameLevels && parts_.size() > 1) {
-      const int axis = parts_[1].alongX ? 1 : 0;  // across the way in which they were drawn
+      const int axis = parts_[1].alongX ? 1 : 0;  // perpendicular to the direction in which they were drawn
       return PutInOrder(CutIntoStrips(parts_, axis));
     }
     const Part& house = parts_[0];
     std::vector<int> places;
-    const int hip = isHip_ && !isFlat_ ? house.depth / 2 + 2 : 8;  // its planes end in one block
+    const int hip = isHip_ && !isFlat_ ? house.depth / 2 + 2 : 8;  // its planes must end within one block
     for (int at = hip; at <= house.width - hip; at += 2)
       if (parts_.size() < 2 || parts_[1].alongX || parts_[1].x >= at || parts_[1].GetHigh(0) <= at)
         places.push_back(at);
@@ -165,7 +166,7 @@ class TwinHouse : public HouseDrawing {
     Finish(diaphragms);
   }
 
-  // A piece of the outer wall is cut off and moved.
+  // Cuts off a piece of the exterior wall and moves it.
   void DragOut(const Part& house, const Part& wing) {
     driver_.GetEditor().SetLevel(1);
     const int line = wing.y < 0 ? house.y : house.GetHigh(1), to = wing.y < 0 ? wing.y : wing.GetHigh(1),
@@ -182,7 +183,7 @@ class TwinHouse : public HouseDrawing {
     }
   }
 
-  // What is the same for both, with the same random choices.
+  // Adds everything that is the same for both houses, with the same random choices.
   void Finish(const std::string& diaphragms) {
     LayoutEditor& editor = driver_.GetEditor();
     random_.seed(seed_);
@@ -201,7 +202,7 @@ class TwinHouse : public HouseDrawing {
     LeaveOutCoveredRoofs();
   }
 
-  // Else the wind on gables between two blocks counts, too. With one block there is no such choice.
+  // Otherwise the wind on gables between two blocks is included. With only one block, there is no such choice.
   void LeaveOutCoveredRoofs() {
     GenerationChoices choices;
     const HouseDriver::Form loads{DescribeGeneration, [&](LayoutInput& input, const FieldEntry& entry) {
@@ -210,14 +211,14 @@ class TwinHouse : public HouseDrawing {
     driver_.Set(loads, GenerationForm::UncoveredRoofs);
   }
 
-  // Another one stands at a side of a block.
+  // True if another block continues the block on this side.
   static bool GoesOn(const Parts& blocks, const Part& block, int side) {
     return std::ranges::any_of(blocks, [&](const Part& other) {
       return &other != &block && block.Touches(other) && other.GetEnd((side + 2) % 4) == block.GetEnd(side);
     });
   }
 
-  // The same planes for both. Gables between blocks that go on under one ridge are hidden, and have no overhang.
+  // Gives both houses the same roof planes. Gables between blocks under one ridge are hidden, and have no overhang.
   void SetRoofs(const Parts& blocks) {
     random_.seed(seed_);
     const HouseDriver::Form form{RoofInput.describe, RoofInput.apply};
@@ -233,7 +234,7 @@ class TwinHouse : public HouseDrawing {
       }
       driver_.Set(form, block.alongX ? RoofForm::AlongX : RoofForm::AlongY);
       const auto goesOn = [&](int side) { return GoesOn(blocks, block, side); };
-      // An eave has one overhang, of however many blocks.
+      // An eave has only one overhang, even if it belongs to several blocks.
       const auto endsAtOther = [&](int side) {
         return std::ranges::any_of(blocks, [&](const Part& other) {
           return (&other == &block || (other.Touches(block) && other.alongX == block.alongX)) &&
@@ -251,7 +252,7 @@ class TwinHouse : public HouseDrawing {
     }
   }
 
-  // Whatever blocks they come from, outer walls end where a part of the house does.
+  // Divides exterior walls where a part of the house ends, whatever blocks they come from.
   void DivideWalls(int level) {
     LayoutEditor& editor = driver_.GetEditor();
     editor.SetAction(LayoutAction::Walls);
@@ -296,7 +297,7 @@ class TwinHouse : public HouseDrawing {
     if (hasLong) Drag(0, 2 * (house.depth / 4), house.width, 2 * (house.depth / 4));
   }
 
-  // By the wall's place: the order of walls depends on how they were drawn.
+  // The random choices depend on the wall's position, as the order of walls depends on how they were drawn.
   void AddWindows(int index) {
     const WShearWall& wall = *driver_.GetStructure().walls[index];
     if (wall.IsInterior()) return;
@@ -323,7 +324,7 @@ struct Outcome {
   std::shared_ptr<const BuildingDesignResults> design;
 };
 
-// Walls with their openings, whatever their order.
+// Returns the walls with their openings, independent of their order.
 std::set<std::string> ListWalls(const WStructure& structure) {
   std::set<std::string> list;
   for (const WShearWall* wall : structure.walls) {
@@ -336,7 +337,7 @@ std::set<std::string> ListWalls(const WStructure& structure) {
   return list;
 }
 
-using LineForces = std::map<std::tuple<int, int, int>, std::array<double, 8>>;  // by level, direction and place
+using LineForces = std::map<std::tuple<int, int, int>, std::array<double, 8>>;  // by level, direction and position
 LineForces ListForces(const BuildingDesignResults& design) {
   LineForces forces;
   for (size_t line = 0; line < design.lines.size(); ++line) {
@@ -350,7 +351,8 @@ LineForces ListForces(const BuildingDesignResults& design) {
   return forces;
 }
 
-// How far the forces of two designs differ at most: of a storey, and of a line as a share of its storey.
+// Returns the greatest differences between the forces of two designs: of a
+// storey, and of a line relative to its storey.
 std::pair<double, double> CompareForces(const BuildingDesignResults& one, const BuildingDesignResults& other) {
   LineForces first = ListForces(one), second = ListForces(other);
   for (const auto& [key, forces] : first) second[key];
@@ -370,7 +372,7 @@ std::pair<double, double> CompareForces(const BuildingDesignResults& one, const 
   return {ofStoreys, ofLines};
 }
 
-// Whether all that fails is a ratio that one of them only just exceeds.
+// True if all failures are ratios only slightly above their limit.
 bool IsBorderline(const Outcome& failed) {
   constexpr double near = 1.01;
   double worst = 0;
@@ -433,7 +435,7 @@ class Comparison {
         name_.c_str(), pairs_, passedBoth_, passesHere_, failsHere_, near_, farApart_, 100 * farthest_, unlike_,
         undesigned_);
   }
-  // Few houses can't be drawn alike in both ways: they are no twins.
+  // Houses that can't be drawn the same in both ways are not compared. There must be few of them.
   bool AreAlike() const { return passesHere_ + failsHere_ + undesigned_ == 0 && 10 * unlike_ <= pairs_; }
 
  private:
@@ -455,7 +457,7 @@ int main(int count, char** arguments) {
     return {run.passed, run.message, driver.GetEditor().GetResults().design};
   };
   Comparison blocks("other blocks"), dragged("dragged"), alike("dragged, roofs alike");
-  int unasked = 0;  // whether the roof covers the ground beside the wing
+  int unasked = 0;  // dragged wings without the question whether the roof covers the area next to them
   for (int seed = std::stoi(arguments[4]); seed <= std::stoi(arguments[5]); ++seed) {
     TwinHouse house(driver, unsigned(seed), kind == "wings");
     if (kind == "blocks" && !house.HasTwin()) continue;
