@@ -1,5 +1,5 @@
-// The dialogs of every type of material, in both countries: all texts fit, and an OK that changes nothing leaves every
-// digit of the values as it was.
+// Checks the dialogs for every type of material, in both countries: all texts fit, and clicking OK without
+// a change keeps every digit of the values.
 #include "tests/Folders.h"
 #include "tests/matedit/TabwrightTest.h"
 
@@ -20,7 +20,7 @@ class DialogsOf : public Base {
       name_.resize(name_.find(" ("));
       this->Form().Choose(252, "Standard").Choose(244, member);
       this->OpenCopy(material, name_);
-      Confirm("material", false);  // it has to have a name of its own
+      Confirm("material", false);  // it must have its own name
       this->Form().Select(108, 0);
       Keeps("species", [this] { return this->View().GetSelectedSpecies()->record; });
       this->Form().Select(104, 0);
@@ -40,7 +40,7 @@ class DialogsOf : public Base {
   }
 
   void Confirm(const std::string& level, bool ok = true) {
-    ScriptedUser user{Answer::Yes};  // to which class of sizes a timber belongs
+    ScriptedUser user{Answer::Yes};  // the class of sizes to which a timber belongs
     const std::string picture = BuildPath("tabwright ") + name_ + " " + level + ".png";
     this->Window()
         .InDialog([&](Driver& dialog) {

@@ -1,4 +1,5 @@
-// The work of an engineer, by keys and clicks: a database of one's own, its records, and its way to the other programs.
+// Tests the work of an engineer with keys and clicks: creating a database, editing its
+// records, and using it in the other programs.
 #include <sys/stat.h>
 
 #include "common/materials/WLMaterialData.h"
@@ -9,7 +10,7 @@ namespace {
 
 using Strings = std::vector<std::string>;
 
-// Visually graded lumber with the variation of glulam would buckle at too high a load.
+// With the variation of glulam, visually graded lumber would get too high a buckling load.
 TEST_F(TabwrightTest, TheVariationOfTheModulusFollowsTheMaterialTypeUntilOneIsTyped) {
   Window()
       .InDialog([](Driver& material) {
@@ -66,7 +67,7 @@ TEST_F(TabwrightTest, AnOwnDatabaseComesBackAfterARestart) {
   EXPECT_FALSE(Doc().IsModified());
   EXPECT_TRUE(Doc().listsChanged);
   app_->GetMainWnd()->CloseWindow();
-  ASSERT_EQ(user_.asked.size(), 1u);  // that the lists are now saved
+  ASSERT_EQ(user_.asked.size(), 1u);  // tells that the lists are now saved
 
   Start();
   Form().Choose(252, "Custom").Select(109, Find(DBDialog::Materials, "House timber"));
@@ -88,7 +89,7 @@ TEST_F(TabwrightTest, AnOwnDatabaseComesBackAfterARestart) {
   const int count = lists.GetInt("TQR Databases", "Beam");
   EXPECT_EQ(lists.Get("TQR Files", Format("Beam%d", count)), "\"House timber\",House timber.oxb");
 
-  // What the other programs then work with, in their units.
+  // The values that the other programs then use, in their units.
   const RegionScope member(REGION::USA);
   WLMaterialData catalogue;
   const DatabaseType beams[] = {DatabaseType::Beam};
@@ -106,7 +107,7 @@ TEST_F(TabwrightTest, AnOwnDatabaseComesBackAfterARestart) {
   EXPECT_EQ(oak->speciesGroup, 2);
 }
 
-// Files keep Western European letters only: a database with others could not be saved.
+// Files can store only Western European letters. A database with other letters could not be saved.
 TEST_F(TabwrightTest, AForeignLetterIsRefusedInEveryFieldAndAnAccentIsKept) {
   const auto type = [this](Driver& dialog, std::initializer_list<int> fields, int button) {
     for (const int field : fields) {
@@ -157,7 +158,7 @@ TEST_F(TabwrightTest, ANumberInAFileNameIsNoExtension) {
   EXPECT_EQ(Doc().fileName, "Spruce 2.5.oxb");
 }
 
-// D.Fir-L No.1 has Fb 1200 psi as a post and 1350 as a beam: who lowers one must see that there is another.
+// D.Fir-L No.1 has Fb 1200 psi as a post and 1350 as a beam. A user who lowers one must see that there is another.
 TEST_F(TabwrightTest, BothSetsOfATimberGradeCanBeChanged) {
   OpenCopy("Timber-soft", "Mill.oxb");
   Form().Select(108, 0).Select(104, 1);
@@ -167,7 +168,7 @@ TEST_F(TabwrightTest, BothSetsOfATimberGradeCanBeChanged) {
         grade.Type(173, "Mill 1").Type(176, "1100").Click(236);
         EXPECT_EQ(grade.Text(176), "1350");
         grade.Type(176, "1000").Type(218, "1600000").Click(IDOK);
-        EXPECT_EQ(user_.asked.size(), 1u);  // psi, where millions are asked for
+        EXPECT_EQ(user_.asked.size(), 1u);  // psi, but the field is in millions of psi
         grade.Type(218, "1.5").Click(IDOK);
       })
       .Press("Ctrl+M");
@@ -246,7 +247,7 @@ TEST_F(TabwrightTest, ADeletedDatabaseLeavesTheListWhenThatIsWritten) {
   app_->GetLists().WriteActiveList(DatabaseType::Beam);
   Start();
   EXPECT_FALSE(isListed());
-  EXPECT_EQ(user_.asked.size(), 1u);  // told once
+  EXPECT_EQ(user_.asked.size(), 1u);  // told only once
 }
 
 TEST_F(TabwrightTest, ACopyIsChangedAndLeftOnlyAfterAQuestion) {
@@ -265,7 +266,7 @@ TEST_F(TabwrightTest, ACopyIsChangedAndLeftOnlyAfterAQuestion) {
         grade.Type(176, "-900").Click(1);
         ASSERT_EQ(user_.asked.size(), 1u);
         EXPECT_EQ(user_.asked[0].text, "\"Fb\" takes a number from 0 to 6000.");
-        // a digit too much, a point that was forgotten
+        // a digit too many, a missing decimal point
         const std::pair<int, const char*> slips[] = {{176, "9500"}, {183, "1800"}, {210, "6250"}, {218, "16"}};
         size_t refused = 1;
         for (const auto& [control, value] : slips) {
@@ -281,11 +282,11 @@ TEST_F(TabwrightTest, ACopyIsChangedAndLeftOnlyAfterAQuestion) {
   const DatabaseGrade& after = *View().GetSelectedGrade();
   EXPECT_NEAR(after.records[0].Fb, 950 * 0.006894757, 1e-4);
   EXPECT_EQ(after.records[0].Ft, before.records[0].Ft);
-  const DBSection& section = after.sections[0];  // follows from the grade
+  const DBSection& section = after.sections[0];  // calculated from the grade
   EXPECT_NEAR(section.Mr / (after.records[0].Fb * section.b * section.d * section.d / 6 * section.CFb), 1, 1e-4);
 
   user_.asked.clear();
-  Form().Choose(244, "Columns (*.oxc)");  // the safe answer: stay
+  Form().Choose(244, "Columns (*.oxc)");  // the safe answer is to stay
   ASSERT_EQ(user_.asked.size(), 1u);
   EXPECT_EQ(user_.asked[0].text, "Save changes to mine.oxb?");
   EXPECT_EQ(Form().Text(244), "Beams (*.oxb)");
@@ -321,7 +322,7 @@ TEST_F(TabwrightTest, TheMakerMaintainsStandardDatabases) {
   Start({"-STANDARD"});
   Form().Select(109, 0).Select(108, 0);
   EXPECT_TRUE(Doc().databaseEditable);
-  // His marks are not those of the users.
+  // The maker's marks for use are separate from those of the users.
   EXPECT_EQ(List(DBDialog::Grades).GetCount(), 0);
   Window().Press("Ctrl+U");
   EXPECT_EQ(View().GetSelectedSpecies()->record.useFlags, UseFlag::Member | UseFlag::ShearWall);
@@ -355,13 +356,13 @@ TEST_F(TabwrightTest, SectionsStandBySizeAndAreRefusedTwice) {
 
 TEST_F(TabwrightTest, ListsThatCannotBeWrittenAreNotLostWithTheWindow) {
   Form().Select(109, 0);
-  Window().Choose(32771);  // no program uses it any more
+  Window().Choose(32771);  // no program uses the database any more
   ASSERT_TRUE(Doc().listsChanged);
   chmod(DataPath("Database.ini").c_str(), 0444);
   {
     ScriptedUser user{Answer::Ok, Answer::Ok, Answer::No};
     app_->GetMainWnd()->CloseWindow();
-    ASSERT_EQ(user.asked.size(), 3u);  // that they are saved now, why they are not, and whether to go nevertheless
+    ASSERT_EQ(user.asked.size(), 3u);  // that the lists are saved now, why that failed, and whether to close anyway
     EXPECT_TRUE(app_->GetMainWnd()->GetActiveView());
   }
   EXPECT_TRUE(Doc().listsChanged);
@@ -431,7 +432,7 @@ TEST_F(TabwrightTest, AFailureLeavesTheOpenDatabaseAsItWas) {
   EXPECT_NE(user_.asked[0].text.find("open.oxb: Permission denied"), std::string::npos);
   EXPECT_TRUE(Doc().IsModified());
 
-  Start({DataPath("open.oxb")});  // as the desktop starts it for a file
+  Start({DataPath("open.oxb")});  // as the desktop starts the program for a file
   EXPECT_GE(Find(DBDialog::Materials, "MSR (Read Only)"), 0);
   EXPECT_EQ(Doc().fileName, "open.oxb");
 }
@@ -441,7 +442,7 @@ TEST_F(TabwrightTest, PanelsOpenWhateverKindIsListed) {
     ScriptedFiles files{DataPath("US CLT.oxs")};
     Window().Choose(57601);
   }
-  EXPECT_EQ(Form().Text(244), "");  // for floors or for walls: the file does not say
+  EXPECT_EQ(Form().Text(244), "");  // for floors or for walls: this is not in the file
   EXPECT_EQ(Rows(DBDialog::Materials), Strings());
   EXPECT_GT(List(DBDialog::Species).GetCount(), 0);
   ScriptedFiles files{DataPath("panels.txt")};
@@ -454,17 +455,17 @@ TEST_F(TabwrightTest, NoOtherDatabaseIsReplacedWithoutAQuestion) {
   Form().Select(109, 0);
   const std::string timber = DataPath("US timber.oxb");
   const std::vector<uint8_t> before = ReadFile(timber);
-  // The same file to the suite; and a name that is completed to that of a file.
+  // One name is that of the same file for the suite, the other one is completed to the name of a file.
   for (const char* name : {"us TIMBER.oxb", "US timber.txt"}) {
     ScriptedFiles files{DataPath(name)};
     Window().Choose(32780);
-    EXPECT_EQ(files.asked.size(), 2u) << name;  // the user is led back to the choice
+    EXPECT_EQ(files.asked.size(), 2u) << name;  // the user has to choose again
     EXPECT_EQ(ReadFile(timber), before) << name;
   }
   EXPECT_EQ(user_.asked.size(), 1u);
 }
 
-// Members of the one would get the strengths of the other.
+// Otherwise members with the old database would get the strengths of the new one.
 TEST_F(TabwrightTest, ACopyDoesNotInheritTheNameOfTheDatabaseThatItReplaces) {
   Window().InDialog([](Driver& material) { material.Type(149, "Own pine").Click(152).Click(IDOK); }).Choose(57600);
   View().AskSaveLists();
@@ -495,15 +496,15 @@ TEST_F(TabwrightTest, ChoosesWhichDatabasesTheOtherProgramsUse) {
   EXPECT_NE(entry(1).find(before[0]), std::string::npos);
   EXPECT_NE(entry(2).find(before[2]), std::string::npos);
   EXPECT_EQ(lists.Find("TQR Files", Format("Beam%d", count + 1)), std::nullopt);
-  EXPECT_EQ(lists.GetInt("TQR Databases", "Shearwall", -1), -1);  // the wall studs still stand in for it
-  // An ignored database is used again at the end of the list.
+  EXPECT_EQ(lists.GetInt("TQR Databases", "Shearwall", -1), -1);  // the wall studs are still used instead
+  // An ignored database is added to the end of the list when it is used again.
   Form().Select(109, Find(DBDialog::Materials, before[1]));
   Window().Press("Ctrl+U").Choose(57602).Press("Ctrl+S");
   EXPECT_NE(Profile(DataPath("Database.ini")).Get("TQR Files", Format("Beam%d", count + 1)).find(before[1]),
             std::string::npos);
 }
 
-// A new database is saved on the way to another one, and takes a row of the list or brings another list.
+// A new database is saved when the user opens another one. It then adds a row to the list, or shows another list.
 TEST_F(TabwrightTest, TheDatabaseClickedIsTheOneThatOpens) {
   OpenCopy("MSR", "mine");
   for (const char* saved : {"new.oxb", "new.oxj"}) {
@@ -520,7 +521,7 @@ TEST_F(TabwrightTest, TheDatabaseClickedIsTheOneThatOpens) {
   }
 }
 
-// It came by mail: the other programs find it only in their own folder.
+// The file came by mail, and the other programs find files only in their own folder.
 TEST_F(TabwrightTest, AColleaguesMaterialIsCopiedToBeUsed) {
   const std::string mailed = folder_ / "Mill pine.oxb";
   MaterialDatabase mill = ReadDatabase(DataPath("US lumber.oxb"), DatabaseUnits::Metric);
@@ -560,18 +561,18 @@ TEST_F(TabwrightTest, ANameIsUniqueAmongWhatTheOtherProgramsUse) {
     Window().InDialog([name](Driver& material) { material.Type(149, name).Click(1); }).Press("Ctrl+M");
   };
   rename("My MSR");
-  EXPECT_FALSE(Doc().IsModified());  // it is saved at once
+  EXPECT_FALSE(Doc().IsModified());  // it is saved immediately
   Window().Press("Ctrl+U").Choose(57602).Press("Ctrl+S");
   EXPECT_EQ(user_.asked.size(), 2u);
   Form().Choose(252, "Standard").Choose(252, "Custom").Select(109, 0);
   rename("2\", 4\" MSR");
-  EXPECT_EQ(user_.asked.size(), 3u);  // that the lists are saved, too
+  EXPECT_EQ(user_.asked.size(), 3u);  // also tells that the lists are saved
   const Profile lists(DataPath("Database.ini"));
   EXPECT_EQ(lists.Get("TQR Files", Format("Beam%d", lists.GetInt("TQR Databases", "Beam"))),
             "\"2\", 4\" MSR\",mine.oxb");
   EXPECT_EQ(ReadDatabaseList(lists, DatabaseType::Beam).back().file, "mine.oxb");
 
-  // A database without a file is none of those in the list.
+  // A database without a file is not in the list.
   Window()
       .InDialog([](Driver& material) { material.Type(149, "New").Type(254, "").Click(152).Click(1); })
       .Choose(57600);
@@ -582,7 +583,7 @@ TEST_F(TabwrightTest, ANameIsUniqueAmongWhatTheOtherProgramsUse) {
   EXPECT_EQ(Rows(DBDialog::Materials), Strings{"2\", 4\" MSR"});
 }
 
-// The file of a user may be in several lists, of which the form shows one.
+// A user's file may be in several lists, of which the form shows only one.
 TEST_F(TabwrightTest, ARenamedMaterialHasItsNewNameInEveryList) {
   OpenCopy("MSR", "mine");
   constexpr DatabaseType lists[] = {DatabaseType::Beam, DatabaseType::NailMain};

@@ -1,4 +1,4 @@
-// What steel, panels, I-joists and glulam add to the dialogs.
+// Tests the parts of the dialogs for steel, panels, I-joists and glulam.
 #include "common/materials/DerivedValues.h"
 #include "matedit/DatabaseFiles.h"
 #include "matedit/records/DBSectionDlg.h"
@@ -61,7 +61,7 @@ TEST_F(CanadianProducts, ASteelBeamHasItsMomentsByUnsupportedLength) {
   EXPECT_EQ(Rows(DBDialog::Sections), std::vector<std::string>{"310 x 39"});
 }
 
-// Larch belongs to D.Fir-L, though its first letter doesn't say so.
+// Larch belongs to D.Fir-L, although that can't be recognised from its first letter.
 TEST_F(TabwrightCanadaTest, ASpeciesStaysInTheGroupThatWasChosen) {
   OpenCopy("Lumber-soft", "own");
   const std::tuple<const char*, std::string, std::string, int> groups[] = {{"Larch", "", "Spruce-Pine-Fir", 2},
@@ -88,7 +88,7 @@ TEST_F(TabwrightCanadaTest, ASpeciesStaysInTheGroupThatWasChosen) {
   }
 }
 
-// As its US table has them: 1.6 million psi, and 300 and 150 psi. Or with a point that was forgotten.
+// Values from a US table: 1.6 million psi, and 300 and 150 psi. Also values without their decimal point.
 TEST_F(TabwrightCanadaTest, ValuesInPsiAndSlipsAreRefusedWhereMPaAreMeant) {
   OpenCopy("Lumber-soft", "own");
   Form().Select(108, 0).Select(104, 0);
@@ -109,7 +109,7 @@ TEST_F(TabwrightCanadaTest, ValuesInPsiAndSlipsAreRefusedWhereMPaAreMeant) {
   EXPECT_TRUE(View().GetSelectedGrade()->records == before);
 }
 
-// 1.84 lb/ft.
+// The weight is 1.84 lb/ft.
 TEST_F(TabwrightCanadaTest, ASmallWeightIsShownWithItsDigits) {
   Form().Choose(244, "Joists (*.oxj)").Select(109, Find(DBDialog::Materials, "I-joist generic"));
   Form().Select(108, 0).Select(104, 0).Select(105, 0);
@@ -186,7 +186,7 @@ TEST_F(USProducts, ANewSeriesOfIJoistsHasItsCapacitiesItself) {
       .InDialog([this](Driver& section) {
         section.Type(226, "2.5").Type(225, "9.5").Type(223, "2.5").Type(224, "9.5").Type(211, "1.5");
         section.Type(257, "3000").Type(258, "1200").Type(259, "250000000").Click(1);
-        EXPECT_EQ(user_.asked.size(), 2u);  // lb.in2, where millions are asked for
+        EXPECT_EQ(user_.asked.size(), 2u);  // lb.in2, but the field is in millions of lb.in2
         section.Type(259, "250").Type(272, "4940000").Click(1);
         EXPECT_EQ(user_.asked.size(), 3u);
         section.Type(272, "4.94").Click(1);
@@ -200,7 +200,7 @@ TEST_F(USProducts, ANewSeriesOfIJoistsHasItsCapacitiesItself) {
   EXPECT_NEAR(saved.grades.at(0).sections.at(0).Mr, 36000, 0.1);
 }
 
-// Firms list further values for their I-joists, but not every version of the file has room for them.
+// Firms list additional values for their I-joists, but not every version of the file can store them.
 TEST_F(USProducts, TheFileKeepsAllThatTheFormsOfIJoistsTake) {
   CustomerOptions& options = GetCustomer();
   const SetRevert flange(options.flangeModulusByGrade, true), factor(options.systemFactorByGrade, true),
@@ -254,7 +254,7 @@ TEST_F(USProducts, CompositeLumberHasItsActualSizeAlone) {
         EXPECT_FALSE(section.IsShown(223));
         section.Type(226, "1.75").Click(1);
         EXPECT_EQ(user_.asked.at(0).text, "Please enter the complete actual size.");
-        section.Type(225, "241").Click(1);  // meant as millimetres
+        section.Type(225, "241").Click(1);  // the user means millimetres
         EXPECT_EQ(user_.asked.size(), 2u);
         section.Type(225, "10").Type(221, "-3").Click(1);
         EXPECT_EQ(user_.asked.size(), 3u);
@@ -304,7 +304,7 @@ TEST_F(USProducts, GlulamOfTable5AHasFourLaminations) {
   EXPECT_FALSE(Doc().IsModified());
 }
 
-// Columns buckle about their weak axis: what the dialog shows for it is what the programs take.
+// Columns buckle about their weak axis. The dialog must show the modulus that the programs use for it.
 TEST_F(CanadianProducts, CompositeLumberShowsItsOwnWeakModulus) {
   OpenCopy("LVL generic", "lvl");
   Form().Select(108, 0).Select(104, 0);
@@ -317,7 +317,7 @@ TEST_F(CanadianProducts, CompositeLumberShowsItsOwnWeakModulus) {
         grade.Type(219, "0").Click(IDOK);
       })
       .Press("Ctrl+M");
-  EXPECT_EQ(View().GetSelectedGrade()->records[0].E2, 9000);  // none of its own: one for both axes
+  EXPECT_EQ(View().GetSelectedGrade()->records[0].E2, 9000);  // without its own value: one modulus for both axes
 }
 
 TEST_F(CanadianProducts, TheDeepestGlulamCanBeSavedWithAnotherModulus) {
@@ -343,7 +343,7 @@ TEST_F(CanadianProducts, ThePanelHasTheCentreLayerThatItsDialogShows) {
     return shown;
   };
   EXPECT_EQ(change(240, "5"), "35");
-  EXPECT_EQ(View().GetSelectedSection()->cltCentreT, 0);  // as the pattern has it
+  EXPECT_EQ(View().GetSelectedSection()->cltCentreT, 0);  // as in the pattern
   EXPECT_EQ(change(241, "40"), "35");
   EXPECT_EQ(View().GetSelectedSection()->cltCentreT, 35);
   EXPECT_EQ(change(243, "0"), "35");
@@ -351,7 +351,7 @@ TEST_F(CanadianProducts, ThePanelHasTheCentreLayerThatItsDialogShows) {
   EXPECT_EQ(View().GetSelectedSection()->cltCentreT, 0);
 }
 
-// What a form of a grade or a section takes: each of its fields gets a number of its own.
+// Fills in the form of a grade or a section: each field gets a different number.
 using Fields = std::map<int, std::string>;
 Fields Fill(Driver& form, const Fields& given) {
   Fields typed;
@@ -396,7 +396,7 @@ class EveryType : public Base {
                                  {219, IsUSA() ? "1.4" : "8000"},
                                  {446, IsUSA() ? "1.7" : "9500"},
                                  {232, IsUSA() ? "1.3" : "300"},
-                                 {183, "6"},  // no wood has as much shear in MPa as the others get
+                                 {183, "6"},  // in MPa, no wood reaches the numbers of the others
                                  {184, "7"},
                                  {329, "8"},
                                  {448, "9"},
@@ -406,7 +406,7 @@ class EveryType : public Base {
           grade.Click(142);
         })
         .InDialog([&](Driver& section) {
-          const bool sizesFollow = IsCanada() && radio == composite;  // the nominal ones
+          const bool sizesFollow = IsCanada() && radio == composite;  // the nominal sizes
           ofSection = Fill(section, {{226, IsCanada() ? "175" : "7"},
                                      {225, IsCanada() ? "305" : "12"},
                                      {223, sizesFollow ? "6.89" : "7"},
@@ -418,7 +418,7 @@ class EveryType : public Base {
           section.Click(1);
         })
         .Choose(57600);
-    // Walls with loads in their plane can't be designed without it.
+    // Walls with in-plane loads can't be designed without it.
     EXPECT_EQ(ofSection.contains(281), member == DatabaseType::WallSlab) << name << ": in-plane Vr";
     this->Window().Press("Ctrl+S");
     for (const auto& asked : this->user_.asked) ADD_FAILURE() << name << ": " << asked.text;
@@ -462,7 +462,7 @@ TEST_F(EveryCanadianType, ComesBackFromTheFileAsItWasTyped) {
 
 TEST_F(USProducts, GlulamIsNotTakenWithoutItsGravity) {
   OpenCopy("Glulam", "glulam");
-  Doc().database.species[0].record.specificGravity = 0;  // as that of a new one
+  Doc().database.species[0].record.specificGravity = 0;  // as for a new species
   Form().Select(108, 0).Select(104, 0);
   Window()
       .InDialog([this](Driver& grade) {
@@ -488,12 +488,12 @@ TEST_F(USProducts, ADatabaseOfAnotherTypeKeepsTheWeightOfItsWood) {
   };
   EXPECT_NEAR(change("Own", composite) * 6365952, gravity, 1e-4);
   EXPECT_EQ(Doc().GetOpenMaterialType(), MaterialType::SCL);
-  EXPECT_EQ(change("Own", 156), 0);  // I-joists have the modulus of their flanges in its place
+  EXPECT_EQ(change("Own", 156), 0);  // I-joists have the modulus of their flanges in the same field
   species.record.specificGravity = 13790;
   EXPECT_NEAR(change("Own", composite) * 6365952, gravity, 1e-4);
 }
 
-// Files may hold a modulus for small sections and a strength for negative moments, which this dialog doesn't show.
+// Files may have a modulus for small sections and a strength for negative moments, which this dialog doesn't show.
 TEST_F(USProducts, NoHiddenValueOutlastsTheOneThatIsChanged) {
   OpenCopy("Lumber-soft", "own");
   DBGrade& stored = Doc().database.species[0].grades[0].records[0];
@@ -508,7 +508,7 @@ TEST_F(USProducts, NoHiddenValueOutlastsTheOneThatIsChanged) {
   EXPECT_EQ(View().GetSelectedGrade()->records[0].FbComp, 0);
 }
 
-// Deep beams of tables 5B and 5D are weaker.
+// Deep beams of tables 5B and 5D have lower strengths.
 TEST_F(USProducts, OldGlulamKeepsTheTableThatItIsGiven) {
   MaterialDatabase old = ReadDatabase(DataPath("US glulam.oxb"), DatabaseUnits::Metric);
   old.material.name = "Old";
@@ -525,7 +525,7 @@ TEST_F(USProducts, OldGlulamKeepsTheTableThatItIsGiven) {
   EXPECT_EQ(ReadDatabaseHeader(path).glulamTable, GlulamTable::TableBOrD);
 }
 
-// Their sections hold other values: a copy for the other kind would have no resistances.
+// Their sections have different values, so a copy for the other kind would have no resistances.
 TEST_F(CanadianProducts, SteelBeamsAndColumnsStayWhatTheyAre) {
   const struct {
     const char *list, *material;

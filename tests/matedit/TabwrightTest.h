@@ -17,12 +17,12 @@
 #include "platform/ui/driver/Driver.h"
 #include "tests/platform/core/TestFolder.h"
 
-// Tabwright of one country on its installed databases, with data folders of its own. The user works in `form`, on the
+// Starts Tabwright for one country with its installed databases and separate data folders. Tests use `Form()`, with the
 // lists 109 materials, 108 species, 104 grades and 105 sections.
 class TabwrightTest : public testing::Test {
  protected:
   explicit TabwrightTest(REGION region = REGION::USA) : region_(region) {
-    // The first start of each country fills the data folders; the later tests have a copy of them.
+    // The first start for each country fills the data folders. Later tests get a copy of them.
     static std::map<REGION, TestFolder> filled;
     const bool first = !filled.contains(region);
     setenv("SUITE_DATA", (first ? filled[region] : folder_).path.c_str(), 1);
@@ -55,12 +55,12 @@ class TabwrightTest : public testing::Test {
   int Find(DBDialog::List list, const std::string& text) { return List(list).FindStringExact(text); }
   std::string DataPath(const std::string& file) { return JoinPath(app_->GetLists().GetFolder(), file); }
 
-  // Opens an installed database as a copy that may be changed.
+  // Opens an installed database as a copy that can be changed.
   void OpenCopy(const std::string& material, const std::string& file) {
     Form().Select(109, Find(DBDialog::Materials, material));
     ScriptedFiles files{DataPath(file)};
     Window().Choose(32780);
-    // For which members it is.
+    // The message for which members the copy is.
     std::erase_if(user_.asked, [](const UserQuestion& told) { return told.text.starts_with("The copy "); });
   }
 
