@@ -1,4 +1,4 @@
-// What the loads of a member decide.
+// Tests values that depend on a member's loads.
 #include "common/units/AreaLoads.h"
 #include "common/units/UnitConversion.h"
 #include "member/checks/shared/InPlaneShear.h"
@@ -17,7 +17,7 @@ WLoad* AddLoad(WLoadArray& loads, WMemberLoadType type, WDistribution distributi
   return load;
 }
 
-// By the three-moment equation the middle reaction of spans 1 and r under uniform load.
+// The factor is from the three-moment equation: middle reaction of spans 1 and r under uniform load.
 TEST(LoadRules, ContinuousJoistsLoadTheirMiddleSupportMore) {
   const Country us(REGION::USA);
   WBeam beam;
@@ -26,7 +26,8 @@ TEST(LoadRules, ContinuousJoistsLoadTheirMiddleSupportMore) {
   beam.data.UpdateContinuousReactionFactor();
   EXPECT_FLOAT_EQ(beam.data.areaLoadFraction, 1.375f);
 
-  // The analysis gets an area load that varies as a line load, with its width and with what the joists add.
+  // The analysis gets a varying area load as a line load, which includes its
+  // width and the factor for continuous joists.
   beam.data.continuousSupport = true;
   WLoad* load = AddLoad(beam.data.loads, WMemberLoadType::Live, WDistribution::Area, 0);
   load->SetTributaryWidth(10);
@@ -64,7 +65,7 @@ TEST(LoadRules, LoadsOfPanelsAreNormalisedOnce) {
   EXPECT_FLOAT_EQ(panel.data.loads[0]->GetTributaryWidth(), 12);
 }
 
-// 3000 lb of wind on a panel of 100 in against 20 lb/in x 1.6.
+// 3000 lb of wind on a panel of 100 in, compared with 20 lb/in x 1.6.
 TEST(LoadRules, WallPanelsResistShearInTheirPlane) {
   const Country us(REGION::USA);
   WColumn panel;
@@ -81,11 +82,11 @@ TEST(LoadRules, WallPanelsResistShearInTheirPlane) {
   EXPECT_FLOAT_EQ(found.inPlane.ratio, 30 / 32.0f);
   candidate.section.cltInPlaneVr = 0;
   EXPECT_FALSE(CheckInPlaneShear(run, candidate, found));
-  EXPECT_FALSE(found.messages.empty());  // why
+  EXPECT_FALSE(found.messages.empty());  // gives the reason
   EXPECT_FLOAT_EQ(found.inPlane.ratio, NoResistance);
 }
 
-// 30 kN on 3 m: 1.4 W is 14 N/mm, of high importance 16.1; 1.5 H is 15; an earthquake 10.
+// 30 kN on 3 m: 1.4 W is 14 N/mm, with high importance 16.1; 1.5 H is 15; seismic load is 10.
 TEST(LoadRules, CanadianPanelsResistFactoredShear) {
   const Country canada(REGION::Canada);
   using enum WMemberLoadType;
@@ -97,7 +98,7 @@ TEST(LoadRules, CanadianPanelsResistFactoredShear) {
   EXPECT_FLOAT_EQ(force(Wind), 14);
   EXPECT_FLOAT_EQ(force(Seismic), 10);
   EXPECT_FLOAT_EQ(force(Hydrostatic), 15);
-  // Earth presses on while the wind blows: 14 + 15 against 1.15 x 20.
+  // Soil pressure acts together with wind: 14 + 15, compared with 1.15 x 20.
   DesignRun run;
   run.settings.DurationFactors[0] = 0.65f;
   run.settings.DurationFactors[3] = 1.15f;

@@ -1,4 +1,4 @@
-// Members in documents: what is stored comes back, from older documents as well.
+// Tests members in documents: what is stored is read again, also from older documents.
 #include <algorithm>
 #include <cstring>
 
@@ -18,7 +18,7 @@ std::vector<uint8_t> Store(WMemberArray& members) {
   return bytes;
 }
 
-// One of each kind, each with something of its own.
+// Returns one member of each kind, each with some values that are not the defaults.
 WMemberArray MakeMembers() {
   WMemberArray members;
   auto beam = std::make_unique<WBeam>();
@@ -122,7 +122,7 @@ TEST(MemberArchive, RefusesImpossibleValues) {
   }
 }
 
-// Old files have 0 for "no treatment". A request could once name a factor that no form takes.
+// Old files have 0 for "no treatment". Formerly, a request could contain a factor that no form accepts.
 TEST(MemberArchive, KeepsWhatWasOnceAllowedAndNamesIt) {
   const Country us(REGION::USA);
   for (const auto& [factor, named] : {std::pair{0.0f, ""}, {1.0f, ""}, {0.05f, "fire-retardant factor: 0.05"}}) {
@@ -138,8 +138,8 @@ TEST(MemberArchive, KeepsWhatWasOnceAllowedAndNamesIt) {
   }
 }
 
-// As many plies as the beam below is said to have, so wide is the bearing on it; sections of one size are counted up to
-// the chosen one.
+// The number of plies of the beam below gives the width of the bearing on it. Sections of the
+// same size are counted up to the chosen one.
 TEST(MemberArchive, CountsBeyondAllThatThereCanBeAreNotTaken) {
   const Country us(REGION::USA);
   for (const auto& [stored, expected] : {std::pair{3, 3}, {AnyPlies, 0}, {60000, 0}, {-7, 0}}) {
@@ -166,7 +166,7 @@ TEST(MemberArchive, AFloorHelpsItsJoistsNoMoreThanWhole) {
   EXPECT_LE(read[0]->joist->sheathing.compositeAction, 1);
 }
 
-// The third schema holds the subfloor twice, and nothing of how far it helps.
+// The third schema has the subfloor twice, but not how much it helps the joist.
 TEST(MemberArchive, NailedSubfloorsOfOldFilesHelpNoJoist) {
   const Country canada(REGION::Canada);
   for (const auto& [attachment, expected] :
@@ -177,7 +177,7 @@ TEST(MemberArchive, NailedSubfloorsOfOldFilesHelpNoJoist) {
       CArchive archive(bytes);
       stored.Serialize(archive);
     }
-    constexpr size_t newestForm = 18 * sizeof(int32_t);  // of the joist, behind all others
+    constexpr size_t newestForm = 18 * sizeof(int32_t);  // of the joist, after all others
     bytes.resize(bytes.size() - newestForm);
     {
       CArchive archive(bytes);
@@ -198,7 +198,7 @@ TEST(MemberArchive, NailedSubfloorsOfOldFilesHelpNoJoist) {
   }
 }
 
-// A 4 in wide beam of lumber is not the 4x, which is 3-1/2 in wide.
+// A beam of lumber 4 in wide is not a 4x, which is 3-1/2 in wide.
 TEST(MemberArchive, ATypedWidthStaysWhileTheDepthIsOpen) {
   const Country us(REGION::USA);
   WMemberArray members, read;
@@ -213,7 +213,7 @@ TEST(MemberArchive, ATypedWidthStaysWhileTheDepthIsOpen) {
   EXPECT_EQ(read[0]->GetSection(), nullptr);
 }
 
-// Canadian files hold them in inches.
+// Canadian files store sizes in inches.
 TEST(MemberArchive, TypedMillimetresStayToTheLastDigit) {
   const Country canada(REGION::Canada);
   for (const float depth : {280.0f, 241.3f, 333.0f, 1000.5f}) {
@@ -234,7 +234,7 @@ TEST(MemberArchive, TypedMillimetresStayToTheLastDigit) {
   }
 }
 
-// Documents of the first schema hold the names of the material and two codes.
+// Documents of the first schema have the names of the material and two codes.
 TEST(MemberArchive, ReadsTheFirstSchema) {
   const Country us(REGION::USA);
   std::vector<uint8_t> bytes;
@@ -255,7 +255,8 @@ TEST(MemberArchive, ReadsTheFirstSchema) {
   EXPECT_EQ(read.data.auxiliaryCode, 5);
 }
 
-// Older programs took wide glulam for edge-bonded unless someone said otherwise. What a newer one stored is a choice.
+// Older programs assumed that wide glulam was edge-bonded, unless the user chose otherwise. In newer
+// files, the stored value is the user's choice.
 TEST(MemberArchive, WideGlulamOfOldFilesIsNotEdgeBonded) {
   const Country us(REGION::USA);
   constexpr int32_t notSaid = 0x00ABCDEF, said = notSaid | 1 << 28;
@@ -290,7 +291,7 @@ TEST(MemberArchive, WideGlulamOfOldFilesIsNotEdgeBonded) {
   }
 }
 
-// Files of older programs don't tell which supports hold which axis of a steel column. Other columns are as they were.
+// Files of older programs don't store which supports hold which axis of a steel column. Other columns are not changed.
 TEST(MemberArchive, OldSteelColumnsTakeTheLongerUnsupportedLength) {
   const Country canada(REGION::Canada);
   constexpr float ends = LateralSupport::AtSupports;
@@ -340,7 +341,7 @@ TEST(MemberArchive, OldSteelColumnsTakeTheLongerUnsupportedLength) {
   }
 }
 
-// The names stay, so that storing the document again does not lose the user's choice.
+// The names are kept, so that the user's choice isn't lost when the document is stored again.
 TEST(MemberArchive, KeepsAMaterialThatIsNotInstalled) {
   const Country us(REGION::USA);
   WMemberArray members, read;

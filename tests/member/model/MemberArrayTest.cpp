@@ -1,4 +1,4 @@
-// Members compared, edited together, searched in lists and kept there.
+// Tests comparing and editing several members, and lists of members.
 #include "member/model/MemberProperties.h"
 #include "member/model/WMemberArray.h"
 #include "member/model/WSupportingMember.h"
@@ -20,7 +20,7 @@ TEST(MemberProperties, EveryChoiceCounts) {
   other.SetEndNotches(1, 2, NotchedEnds::Both, NotchKind::Bottom);
   EXPECT_FALSE(IsEqual(joist, other));
   other = joist;
-  other.joist->secondSpacing = 12;  // the last joist of an area is built as the others
+  other.joist->secondSpacing = 12;  // the last joist of an area has the same properties as the others
   EXPECT_TRUE(IsEqual(joist, other));
   for (const auto& choose : std::vector<std::function<void(WMemberData&)>>{
            [](WMemberData& data) { data.importanceCategory = ImportanceCategory::High; },
@@ -38,7 +38,7 @@ TEST(MemberProperties, EveryChoiceCounts) {
   EXPECT_FALSE(IsEqual(column, WWallStud()));
 }
 
-// What the selected members do not share stays with each of them.
+// Properties that the selected members don't share are not changed.
 TEST(MemberProperties, AreEditedTogether) {
   const Country us(REGION::USA);
   WBeam first, second;
@@ -99,10 +99,10 @@ TEST(MemberArray, OrdersMembersAlongTheOneTheyBearOn) {
   EXPECT_TRUE(girder.contacts.empty());
 }
 
-// At one place the areas on both sides of a girder take turns, however many joists of one stand there.
+// At one position, joists of the areas on both sides of a girder alternate, even if one area has several joists there.
 TEST(MemberArray, JoistsOfTwoAreasTakeTurnsAtOnePlace) {
   const Country canada(REGION::Canada);
-  const char areas[2] = {};  // told apart by address alone
+  const char areas[2] = {};  // only their addresses are used
   const auto frameOf = [&](int area) { return reinterpret_cast<WFrame*>(const_cast<char*>(&areas[area])); };
   WBeam girder(WPoint(0, 0), WPoint(6000, 0));
   WMemberArray joists;

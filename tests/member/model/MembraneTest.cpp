@@ -82,7 +82,7 @@ TEST_F(Membrane, OpenChoicesTakeTheLightestThatHoldsLongEnough) {
   EXPECT_FLOAT_EQ(SelectMembrane(Floor(400), open).minutes.value(), 40) << "the best there is, and too little";
 }
 
-// No form offers an exterior wall an empty cavity, cellulose or a second board.
+// No form offers an empty cavity, cellulose or a second board for an exterior wall.
 TEST_F(Membrane, AnExteriorWallGetsWhatSuchWallsMayHave) {
   WFireDesign open = Board(0, 0, 0);
   open.exteriorWall = true;
@@ -95,7 +95,7 @@ TEST_F(Membrane, AnExteriorWallGetsWhatSuchWallsMayHave) {
   EXPECT_FLOAT_EQ(found.minutes.value(), 60);
 }
 
-// No form offers channels at 600 mm under a single board of a ceiling, or two of a wall.
+// No form offers channels at 600 mm for a single board on a ceiling, or for two boards on a wall.
 TEST_F(Membrane, WideChannelsCarryTheBoardsThatTheyMay) {
   WFireDesign open = Board(-1, 0);
   open.channelSpacing = ResilientChannels::At600;
@@ -131,7 +131,7 @@ TEST_F(Membrane, SidesShareABoardOrDoNot) {
   EXPECT_EQ(GetProtectionText(GetCommonProtection(design)), "");
 }
 
-// Studs in the wall form.
+// Studs in the form for walls.
 TEST_F(Membrane, ChoicesFollowFromOneAnother) {
   WWallStud stud;
   WFireDesign& design = stud.data.fireDesign;

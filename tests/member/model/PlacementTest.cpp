@@ -1,4 +1,4 @@
-// Loads and notches as they are entered, and where the analysis sees them. Layers of panels.
+// Tests positions of loads and notches as entered and in the analysis, and layers of panels.
 #include "common/base/SetRevert.h"
 #include "common/edition/Program.h"
 #include "common/settings/AnalysisSettings.h"
@@ -50,7 +50,7 @@ TEST_F(Placement, LoadsAreMeasuredFromTheFirstReactionPoint) {
   EXPECT_EQ(RangeOf(partial), std::pair(950.0f, 1950.0f)) << "as often as the design asks";
 }
 
-// The bearing was thought to be longer at first.
+// At first, a longer bearing was assumed.
 TEST_F(Placement, AForceBesideABearingReturnsToItsPlace) {
   for (const ProgramId program : {ProgramId::Membrix, ProgramId::ShearWalls}) {
     const SetRevert<ProgramId> running(RunningProgram, program);
@@ -65,7 +65,7 @@ TEST_F(Placement, AForceBesideABearingReturnsToItsPlace) {
   }
 }
 
-// Bearings between clear spans count as 5.5 in until the design has found their lengths.
+// Until the design has found their lengths, bearings between clear spans count as 5.5 in.
 TEST_F(Placement, LoadsKeepTheirPlaceInAClearSpanOnceBearingsAreKnown) {
   constexpr float span = 1000, unknown = 139.7f, found = 40;
   beam.BuildSupportList({0, span, 2 * span, 3 * span, 4 * span}, 4, Cantilevers::None);
@@ -103,7 +103,8 @@ TEST_F(Placement, LoadsBeyondTheMemberGo) {
   EXPECT_FLOAT_EQ(reachesOut->GetEnd(), 3200) << "two bearings of 100 and the clear span";
 }
 
-// Typed after a design, which tells that the member begins 50 before its first reaction point, and opened again.
+// The positions were entered after a design, from which it is known that the member begins 50 before its first
+// reaction point. Then the file was opened again.
 TEST_F(Placement, WhatStandsAtTheTipOfAnOverhangStaysThere) {
   beam.data.spanType = SpanType::Design;
   beam.BuildSupportList({0, 3000, 4000}, 2, Cantilevers::Last);
@@ -114,7 +115,7 @@ TEST_F(Placement, WhatStandsAtTheTipOfAnOverhangStaysThere) {
   EXPECT_EQ(RangeOf(line), std::pair(3000.0f, 4000.0f));
 }
 
-// As when 400 was typed for 4000.
+// For example after typing 400 instead of 4000.
 TEST_F(Placement, AConcentratedLoadIsWholeAgainWhenAShortSpanGrows) {
   WLoad* load = AddLoad(WDistribution::Line, 0, 0);
   load->SetMemberLoadType(WMemberLoadType::ConcentratedLive);
@@ -127,13 +128,12 @@ TEST_F(Placement, AConcentratedLoadIsWholeAgainWhenAShortSpanGrows) {
     EXPECT_NEAR((records[0].end - records[0].start) * records[0].startMagnitude, 9000, 0.1);
   }
   EXPECT_EQ(RangeOf(load), std::pair(0.0f, 750.0f));
-  load->SetEnd(400), load->SetLocations(0, 400);  // as files of earlier versions have it
+  load->SetEnd(400), load->SetLocations(0, 400);  // as in files of earlier versions
   beam.PrepareLoads();
   EXPECT_FLOAT_EQ(load->MakeRecord().end, 750);
 }
 
-// What lies beyond the reaction points stands on the supports.
-// 3 kN/m across a panel: 3 kN on a strip of a metre.
+// 3 kN/m across a panel: 3 kN on a strip of 1 m.
 TEST_F(Placement, AWallAcrossAPanelFollowsTheStrip) {
   beam.data.databaseType = DatabaseType::Slab;
   beam.SetUsage(Usage::FloorPanel);
@@ -147,6 +147,7 @@ TEST_F(Placement, AWallAcrossAPanelFollowsTheStrip) {
   EXPECT_EQ(post->GetMagnitude(WLoadEnd::Start), 2);
 }
 
+// The parts of loads beyond the reaction points are on the supports.
 TEST_F(Placement, LoadsAreCutAtTheReactionPoints) {
   LOAD load;
   load.distribution = LoadCode::Trapezoid;
@@ -187,7 +188,7 @@ TEST_F(Placement, PointsOfInterestStandWhereNotchesEnd) {
   EXPECT_FLOAT_EQ(beam.GetNotchLoadOffset(1, 0), beam.GetSpanLength(0)) << "at the face of the support";
 }
 
-// Whatever the spans are measured between: 150 from the end of the member, whose reaction point lies 50 behind it.
+// For all types of span, the notch ends 150 from the end of the member, whose reaction point is 50 from that end.
 TEST_F(Placement, TheAnalysisSeesNotchesEndWhereTheyAreCut) {
   for (const SpanType type : {SpanType::Clear, SpanType::Design, SpanType::Full}) {
     beam.data.spanType = type;

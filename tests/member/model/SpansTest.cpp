@@ -99,14 +99,14 @@ TEST(Bearing, ComesFromTheUserThenTheDesignThenTheDefault) {
 
 TEST(Spans, AreSearchedUntilTheyJustPass) {
   const Country canada(REGION::Canada);
-  for (const float rounding : {0.0f, 0.2f}) {  // by which a span passes once, and fails when it is tried again
+  for (const float rounding : {0.0f, 0.2f}) {  // a span that passes once, fails by this length when tried again
     std::set<float> tried;
     WBeam beam = MakeBeam({0, 2000, 2500}, 2, SpanType::Design, {}, Cantilevers::Last);
     std::vector<float> fail, pass;
     bool done = false;
     int steps = 0;
     for (; !done && steps < 100; ++steps) {
-      // A bending ratio that reaches 1 at a span of 3160 mm.
+      // The bending ratio is 1 at a span of 3160 mm.
       const float span = beam.GetSpanLength(0), longest = 3160 - (tried.insert(span).second ? 0 : rounding);
       const float ratio = span * span / (3160.0f * 3160.0f);
       beam.data.product.designs.clear();

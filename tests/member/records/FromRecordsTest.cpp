@@ -1,4 +1,4 @@
-// Members of the concept plan.
+// Tests members that are made from the concept plan.
 #include "common/errors/MError.h"
 #include "common/settings/GravityDesignSettings.h"
 #include "member/model/WSupportingMember.h"
@@ -66,7 +66,7 @@ TEST(FromRecords, TakeSpansCriteriaAndSupports) {
   EXPECT_EQ(log.GetSize(), 1);
 }
 
-// Permanent loads have a limit of their own in Canada, which older files don't hold.
+// In Canada, permanent loads have a separate limit, which older files don't have.
 TEST(FromRecords, APermanentLimitIsNeverMissingInCanada) {
   const Country canada(REGION::Canada);
   MErrorArray log;

@@ -1,4 +1,4 @@
-// What members say about themselves, and how users type their sizes and bearing lengths.
+// Tests texts about members, and how typed sizes and bearing lengths are read.
 #include "common/edition/EditionTable.h"
 #include "member/results/WDesign.h"
 #include "member/texts/MemberTexts.h"

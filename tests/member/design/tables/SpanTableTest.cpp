@@ -10,7 +10,7 @@
 
 namespace {
 
-// Floor joists 2 x 10 of D.Fir-L No.2, 10 psf dead and 40 psf live, braced.
+// Returns a floor joist 2 x 10 of D.Fir-L No.2, braced, with 10 psf dead and 40 psf live load.
 WJoist MakeJoist() {
   WJoist joist;
   joist.SetMaterial("Lumber-soft");
@@ -35,8 +35,8 @@ WJoist MakeJoist() {
   return joist;
 }
 
-// Bending governs: M' = 900 x 1.1 x 1.15 x 21.39 = 24 353. With 0.2746 lb/in own weight and a reaction point 0.75 in
-// inside each bearing, L = sqrt(8 M' / w) - 1.5. The floor of the joists is too thin for the widest spacing.
+// Bending governs: M' = 900 x 1.1 x 1.15 x 21.39 = 24 353. With a self-weight of 0.2746 lb/in and reaction points 0.75
+// in inside each bearing, L = sqrt(8 M' / w) - 1.5. For the widest spacing, the subfloor is too thin.
 TEST(SpanTable, JoistsReachFurtherTheCloserTheyStand) {
   const Country us(REGION::USA);
   WJoist joist = MakeJoist();
@@ -54,12 +54,12 @@ TEST(SpanTable, JoistsReachFurtherTheCloserTheyStand) {
   EXPECT_FLOAT_EQ(joist.GetSpacing(), 16);
 }
 
-// IRC table R502.3.1(2), at 16 in, which gives whole inches. Its design spans are the clear ones, ours half a bearing
-// longer at each end.
+// IRC table R502.3.1(2), at 16 in, which gives whole inches. Its design spans are clear spans. Here they
+// are longer by half a bearing at each end.
 TEST(SpanTable, FloorJoistsReachAsFarAsTheBuildingCodeLetsThem) {
   const Country us(REGION::USA);
   DesignSettings settings;
-  settings.analysis.ManualSelfWeight = true;  // it is in the 10 psf
+  settings.analysis.ManualSelfWeight = true;  // the self-weight is in the 10 psf
   for (const auto& [species, grade, depth, feet, inches] : {std::tuple("D.Fir-L", "SS", 5.5f, 10, 4),
                                                             {"D.Fir-L", "SS", 11.25f, 21, 1},
                                                             {"D.Fir-L", "No.1", 9.25f, 16, 5},
@@ -76,7 +76,7 @@ TEST(SpanTable, FloorJoistsReachAsFarAsTheBuildingCodeLetsThem) {
   }
 }
 
-// 300 plf across the joists, 2 ft from the end: 400 lb on each at 16 in, 300 lb at 12 in.
+// 300 plf perpendicular to the joists, 2 ft from the end: 400 lb on each joist at 16 in, 300 lb at 12 in.
 TEST(SpanTable, AWallAcrossTheJoistsLoadsThemByTheirSpacing) {
   const Country us(REGION::USA);
   const auto spanAt12 = [](float force, bool acrossJoists) {
@@ -93,8 +93,8 @@ TEST(SpanTable, AWallAcrossTheJoistsLoadsThemByTheirSpacing) {
   EXPECT_NEAR(spanAt12(400, true), spanAt12(300, false), 0.01f);
 }
 
-// 1000 lb at midspan, typed for a span of 100 in, and 500 lb on the tip of a cantilever: what the table gives is the
-// longest span of a joist that has them there.
+// 1000 lb at midspan, entered for a span of 100 in, and 500 lb on the end of a cantilever. The table must give the
+// longest span of a joist with these loads at midspan and at the end.
 TEST(SpanTable, LoadsStayInTheirPlaceOfTheSpan) {
   const Country us(REGION::USA);
   const auto load = [](WMember& member, float force, float place) {
@@ -125,7 +125,7 @@ TEST(SpanTable, LoadsStayInTheirPlaceOfTheSpan) {
   }
 }
 
-// Clear spans have the bearings between them, which loads behind them are typed with.
+// With clear spans, positions of loads beyond a bearing include its length.
 TEST(SpanTable, LoadsBehindAWideBearingStayInTheirPlaceToo) {
   const Country us(REGION::USA);
   constexpr float bearing = 12, part = 0.2f;
@@ -155,8 +155,8 @@ TEST(SpanTable, LoadsBehindAWideBearingStayInTheirPlaceToo) {
   }
 }
 
-// 2000 lb stand on a square of 30 in: a joist takes 800 lb at 12 in and 1280 lb at 19.2 in. Bending governs there:
-// 1280 (L / 4 - 30 / 8) + 1.608 L² / 8 = 24 353 gives L = 86.4 in, 84.9 in clear.
+// 2000 lb on a square of 30 in: a joist carries 800 lb at 12 in and 1280 lb at 19.2 in. Bending governs there: 1280 (L
+// / 4 - 30 / 8) + 1.608 L² / 8 = 24 353 gives L = 86.4 in, or 84.9 in clear.
 TEST(SpanTable, TheMovingLoadIsSharedByTheSpacingOfEachColumn) {
   const Country us(REGION::USA);
   DesignSettings settings;
@@ -171,7 +171,7 @@ TEST(SpanTable, TheMovingLoadIsSharedByTheSpacingOfEachColumn) {
   EXPECT_NEAR(joist.results.candidates.at(0).designs[0].spanTable[2].spanLengths[0], 84.9f, 0.1f);
 }
 
-// So little load lets the search leap from 10 ft to a joist that is too long for the moving load to be checked.
+// With such a small load, the search goes from 10 ft directly to a joist that is too long for checking the moving load.
 TEST(SpanTable, SpansThatCannotBeDesignedAreTooLong) {
   const Country us(REGION::USA);
   DesignSettings settings;
@@ -186,7 +186,8 @@ TEST(SpanTable, SpansThatCannotBeDesignedAreTooLong) {
   EXPECT_GT(joist.results.candidates.at(0).designs[0].spanTable[0].spanLengths[0], 240);
 }
 
-// Steel is named by depth and mass, not by its sizes. Each span of the table is the longest that its section carries.
+// Steel sections have names with depth and mass, not sizes. Each span in the table
+// is the longest that its section can carry.
 TEST(SpanTable, SteelBeamsHaveTheirSpans) {
   const Country canada(REGION::Canada);
   WBeam beam;

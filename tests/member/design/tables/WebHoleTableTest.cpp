@@ -37,9 +37,9 @@ TEST(WebHoleTable, LargerHolesKeepAwayFromSupports) {
         EXPECT_EQ(distance, -1) << "the flanges stay whole";
         continue;
       }
-      // What is left of the shear resistance, 1 - D / d, meets the shear at the edge of the hole, s from the far
-      // support: 5 s² / 360 of live load on that part alone, and g (s - 90) of own weight. 6 in at least are free
-      // beside a support.
+      // The remaining shear resistance, 1 - D / d, equals the shear at the edge of the hole, s from the
+      // far support: 5 s² / 360 from live load on that part only, and g (s - 90) from self-weight. At
+      // least 6 in next to a support have no hole.
       const float left = section.Vr * (1 - sizes[i] / section.d), g = section.weightPerLength, a = 5 / 360.0f;
       const float s = (std::sqrt(g * g + 4 * a * (left + 90 * g)) - g) / (2 * a);
       const float byShear = 180 - s + sizes[i] / 2 - halfBearing;
@@ -50,8 +50,8 @@ TEST(WebHoleTable, LargerHolesKeepAwayFromSupports) {
   }
 }
 
-// 1200 lb press at 50 in from the end and lift at 90 in: 1000 lb of shear between them, 200 lb elsewhere. A hole of 5
-// in leaves 1420 (1 - 5 / 11.875) = 822 lb, and has to begin beyond 90 in.
+// 1200 lb down at 50 in from the end, and up at 90 in: the shear is 1000 lb between them and 200 lb elsewhere. A hole
+// of 5 in leaves 1420 (1 - 5 / 11.875) = 822 lb, so it must begin beyond 90 in.
 TEST(WebHoleTable, HolesKeepAwayFromWeakPlacesBetweenSupports) {
   const Country us(REGION::USA);
   WJoist joist;
