@@ -1,6 +1,6 @@
 #pragma once
-// One number of a file becomes another one, as a stranger may have changed it: beyond the limits of its field, an
-// unknown code, or the position of something else.
+// Replaces one number of a file, as a stranger may have changed it: by a value outside its limits, an unknown
+// code, or the position of something else.
 #include <cstring>
 
 #include "tests/robustness/Mutator.h"
@@ -12,7 +12,7 @@ inline FileBytes ChangeNumberIn(FileBytes file, Round& round, size_t& place) {
   const float real = round.Pick(Reals);
   const int code = static_cast<int>(round.Below(30)) - 5;
   switch (round.Below(5)) {
-    case 0: file[place] = static_cast<uint8_t>(round.Below(4)); break;  // some choices take one byte
+    case 0: file[place] = static_cast<uint8_t>(round.Below(4)); break;  // some choices are stored in one byte
     case 1:
     case 2: std::memcpy(&file[place], &code, sizeof code); break;
     default: std::memcpy(&file[place], &real, sizeof real); break;

@@ -1,18 +1,18 @@
 #pragma once
-// Stands between the programs and the calls of the C library that change files or start other programs.
+// Replaces the functions of the C library that change files or start other programs.
 #include <string>
 
-// From now on nothing outside the folder is made, replaced or removed: the call fails, and `refused` hears of it. Other
-// programs seem to start, and end at once.
+// From now on, nothing outside the folder can be created, replaced or removed: the call fails, and `refused` is called.
+// Other programs seem to start, but end immediately.
 void ConfineTo(const std::string& folder, void (*refused)(const std::string& what));
 
-// The process is killed at the n-th point from now, counted from 1: before a file is made, flushed, renamed or removed,
-// before a write and in the middle of one.
+// Kills the process at the n-th point from now, counted from 1. Points are before a file is created, flushed, renamed
+// or removed, before each write, and in the middle of it.
 void KillAtFileCall(int point);
 
-// From the n-th such point on, every write fails as on a full disk: a file may still be made, but nothing goes into it.
+// From the n-th such point on, every write fails as on a full disk: files can still be created, but remain empty.
 void FillDiskAtFileCall(int point);
-bool HasDiskRefused();  // a write, since then
+bool HasDiskRefused();  // if a write has failed since then
 
-// Nothing below the folder can be changed from now on, by whoever asks.
+// From now on, nothing in the folder can be changed, even by the system's administrator.
 void MakeReadOnly(const std::string& folder);

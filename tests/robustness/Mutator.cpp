@@ -31,7 +31,7 @@ Value Read(const FileBytes& file, size_t place) {
   return value;
 }
 
-// Most of a file of records is empty: looks for a while for a place that holds such a value.
+// Most of a file with records is empty, so this searches for a limited time for a place with such a value.
 template <class Value>
 void Overwrite(FileBytes& file, Round& round, bool (*looksLikeOne)(Value), const std::function<Value(Value)>& change) {
   if (file.size() < sizeof(Value)) return;
@@ -58,7 +58,7 @@ void OverwriteFloat(FileBytes& file, Round& round) {
       [&](float) { return round.Pick(oddFloats); });
 }
 
-// Fields that are 0 cannot be told from one another; those next to a value can be found.
+// Fields with 0 can't be recognised, but those next to a value can be found.
 void OverwriteNeighbour(FileBytes& file, Round& round) {
   size_t place = round.Below(file.size());
   for (int tries = 0; tries < 1000 && (file[place] & 0xF0) != 0x40 && file[place] != 0x3F; ++tries)
@@ -91,7 +91,8 @@ int CountChanges(Round& round) {
   return round.Below(3) > 0 ? 1 : 2 + int(round.Below(4));
 }
 
-// Where the value of a line stands: in its last quotes, behind its '=', or the whole of it.
+// Returns position and length of the value in a line: the text in its last
+// quotes, the part after '=', or the whole line.
 std::pair<size_t, size_t> FindValue(const std::string& line) {
   const size_t close = line.find_last_of("\"'");
   const size_t open = close == line.npos || close == 0 ? line.npos : line.rfind(line[close], close - 1);
@@ -100,7 +101,7 @@ std::pair<size_t, size_t> FindValue(const std::string& line) {
 }
 
 void DamageLine(std::vector<std::string>& lines, Round& round) {
-  // Seldom a tag that opens or closes an element, without which the parser refuses the whole.
+  // Rarely chooses a tag that opens or closes an element, because without it the parser refuses the whole file.
   const auto pick = [&] {
     size_t index = round.Below(lines.size());
     const auto isTag = [&] { return lines[index].ends_with('>') && !lines[index].ends_with("/>"); };
@@ -119,7 +120,7 @@ void DamageLine(std::vector<std::string>& lines, Round& round) {
   if (how == 7) std::swap(line, other);
   if (how == 8) line += "\n" + other;
   if (how == 9) line.clear();
-  if (how == 10) {  // as another part of the line, or as lines of their own
+  if (how == 10) {  // as another part of the line, or as separate lines
     const std::string part = round.Below(2) ? line.substr(line.find(' ') + 1) : line;
     const std::string between = round.Below(2) ? " " : "\n";
     for (size_t left = std::min<size_t>(20000, (4 << 20) / (part.size() + 1)); left > 0; --left) line += between + part;
@@ -156,7 +157,7 @@ FileBytes MutateText(FileBytes file, Round& round) {
 FileBytes MutateDrawing(FileBytes file, Round& round) {
   if (round.Below(2)) return MutateText(std::move(file), round);
   const std::string pipe = JoinPath(round.folder, "pipe");
-  mkfifo(pipe.c_str(), 0600);  // nobody writes into it
+  mkfifo(pipe.c_str(), 0600);  // no program writes into it
   const auto picture = [](const std::string& address) {
     return "<image xmlns:l=\"http://www.w3.org/1999/xlink\" width=\"9\" height=\"9\" l:href=\"" + address + "\"/>";
   };

@@ -1,5 +1,5 @@
 #pragma once
-// Damage to files: mostly one change, at times several.
+// Functions that damage files: usually with one change, sometimes with several.
 #include <cstdint>
 #include <vector>
 
@@ -7,11 +7,11 @@ class Round;
 
 using FileBytes = std::vector<uint8_t>;
 
-// Cut short; bits and bytes changed, lost or doubled; extreme counts and codes; floats that are huge, tiny or no
-// number.
+// The file is cut short; bits and bytes are changed, lost or repeated; counts and codes are
+// extreme; floats are huge, tiny or not a number.
 FileBytes MutateBinary(FileBytes file, Round& round);
-// For XML, projects and profiles: values that are odd or stand in one another's place, lines lost, doubled, swapped
-// or repeated thousands of times, and the damage of any file.
+// For XML, projects and profiles: values are odd or swapped, lines are lost, doubled, swapped or repeated thousands of
+// times. Also applies the damage for binary files.
 FileBytes MutateText(FileBytes file, Round& round);
-// For drawings (SVG): also parts that name files, or that would take minutes or gigabytes to show.
+// For drawings (SVG): also adds parts that name files, or that would take minutes or gigabytes to show.
 FileBytes MutateDrawing(FileBytes file, Round& round);

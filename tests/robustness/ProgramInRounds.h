@@ -1,5 +1,5 @@
 #pragma once
-// One of the suite's programs within a round.
+// Runs one of the suite's programs in a round.
 #include <optional>
 
 #include "common/units/RegionScope.h"
@@ -10,7 +10,7 @@
 #include "platform/ui/driver/Driver.h"
 #include "tests/robustness/Rounds.h"
 
-// Agrees to everything, so that a damaged file gets as far as it can.
+// Agrees to everything, so that a damaged file is used as far as possible.
 class AgreeingUser : public UserPort {
  public:
   Answer Ask(const UserQuestion& question) override {
@@ -62,7 +62,7 @@ class ProgramInRounds {
     return true;
   }
 
-  // A file that does not open has a message.
+  // Opens a file. If that fails, there must be a message.
   CDocument* Open(const std::string& path) {
     const int before = user ? user->messages : 0;
     CDocument* document = nullptr;
@@ -75,11 +75,11 @@ class ProgramInRounds {
     Window().Run([&] { app->CloseAllDocuments(); });
   }
 
-  // `between` runs after every stretch of events.
+  // `between` is called after each series of events.
   void WorkAtRandom(
       Round& round, const std::function<void()>& between = [] {}) {
     constexpr int EventsInAStretch = 50;
-    const int stretches = round.number == 0 ? 2 : 6;  // ./test runs the first
+    const int stretches = round.number == 0 ? 2 : 6;  // the usual test run has only the first round
     for (int stretch = 0; stretch < stretches && app->GetMainWnd(); ++stretch) {
       round.WorkAtRandom(EventsInAStretch, [&] { WatchDocuments(round); });
       if (!app->GetMainWnd()) break;
@@ -99,7 +99,7 @@ class ProgramInRounds {
     bool operator==(const SeenDocument& other) const { return document == other.document && path == other.path; }
   };
 
-  // Changes that were not saved go only after a question.
+  // Reports documents with unsaved changes that were closed without a question.
   void WatchDocuments(const Round& round) {
     std::vector<SeenDocument> open;
     if (app->GetMainWnd())
@@ -122,7 +122,7 @@ class ProgramInRounds {
   std::unique_ptr<App> app;
 };
 
-// RunRounds with a `Fixture(region, boxes)` that lasts through the rounds of a child.
+// Calls RunRounds with a `Fixture(region, boxes)` that is used for all rounds of a child process.
 template <class Fixture>
 void RunRoundsOf(void (Fixture::*work)(Round&), REGION region, ShortRun rounds,
                  MessageBoxes boxes = MessageBoxes::Agreed) {

@@ -1,5 +1,5 @@
 #pragma once
-// What a user who does not know what he is doing enters into a form that has no window.
+// Random entries into forms without a window.
 #include <cstring>
 #include <set>
 
@@ -11,7 +11,7 @@
 #include "platform/ui/driver/RandomUser.h"
 #include "tests/robustness/Rounds.h"
 
-// Controls of members' forms that nobody can type into.
+// Returns the controls of members' forms into which the user can't type.
 inline const std::set<int>& GetPlainTexts() {
   static const std::set<int> texts = [] {
     std::set<int> found;
@@ -25,7 +25,7 @@ inline const std::set<int>& GetPlainTexts() {
   return texts;
 }
 
-// Any value in any control that is offered.
+// Returns a random value for a random control that is offered.
 inline std::optional<FieldEntry> PickEntry(const FieldStates& fields, Round& round, const std::set<int>& plain = {}) {
   for (const FieldState& field : fields) ExpectNumbers(field.GetText());
   std::vector<const FieldState*> offered;
@@ -49,7 +49,8 @@ inline std::optional<FieldEntry> PickEntry(const FieldStates& fields, Round& rou
   return entry;
 }
 
-// What stands in a field reads as the value that it has, but for a last digit. An empty value may show as 0.
+// Types again what a field shows. The value must stay the same, except for the last
+// digit. An empty value may be shown as 0.
 inline void TypeAgain(const std::function<FieldStates()>& describe,
                       const std::function<Refusal(const FieldEntry&)>& enter, Round& round,
                       const std::set<int>& plain = {}) {
@@ -72,7 +73,7 @@ inline void TypeAgain(const std::function<FieldStates()>& describe,
   }
 }
 
-// As a user may have set them for all documents.
+// Chooses formats as the user may have set them for all documents.
 inline void ChooseFormats(WFormatSettings& format, Round& round) {
   format.LengthUnits = round.Pick(std::array{Scale::Inch, Scale::Foot});
   format.ForceUnits = round.Pick(std::array{Scale::Pound, Scale::Kip});

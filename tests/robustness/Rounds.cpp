@@ -23,15 +23,15 @@ extern "C" [[gnu::weak]] void __sanitizer_print_stack_trace();
 
 namespace {
 
-// The longest that one step may take. Processor time tells a hang from a crowded machine.
+// The longest time for one step. Processor time distinguishes a hang from a busy machine.
 constexpr int BusySeconds = 90, WaitingSeconds = 900;
 constexpr int HangCode = 99;
 
-// What the child leaves for the test, however it ends.
+// Data that the child process leaves for the test, however it ends.
 struct Progress {
   uint32_t seed;
   int round, faults;
-  std::time_t end;  // no round begins then or later; 0: they are counted alone
+  std::time_t end;  // no round begins at this time or later; 0: only their number counts
   int faultyRound;  // counted from 1
   bool prepared, replay;
   char step[300];
@@ -80,7 +80,7 @@ void Confine(const TestFolder& home) {
   setenv("QT_LOGGING_RULES", "*.warning=false", 0);
   EmptyDataFolders();
   SetDefectHandler([](const std::string& defect) {
-    if (progress->faultyRound == progress->round + 1) return;  // painting repeats them without end
+    if (progress->faultyRound == progress->round + 1) return;  // painting would repeat them endlessly
     PrintStack();
     ReportFault(defect);
   });
@@ -108,13 +108,13 @@ int Fork(const std::function<void()>& child) {
   return WaitFor(Begin(child));
 }
 
-// False for a process that has ended before its work was done.
+// False if the process ended before its work was done.
 bool CheckEnd(int status) {
   if (status != 0) ReportFault(WIFEXITED(status) && WEXITSTATUS(status) == HangCode ? "hang" : "crash");
   return status == 0;
 }
 
-// The folders that a program fills when it starts. Files that it may hold open are written over, not replaced.
+// Restores the folders that a program fills when it starts. Files that may be open are overwritten, not replaced.
 void CopyAfresh(const std::string& from, const std::string& to) {
   namespace fs = std::filesystem;
   CreateFolders(to);
@@ -181,7 +181,7 @@ std::string Round::Write(const std::string& name, const std::vector<uint8_t>& co
 void Round::WorkAtRandom(int events, const std::function<void()>& rest) {
   const auto hear = [this](const std::string& event) {
     TellStep(event);
-    ExpectNumbers(event);  // it quotes controls and messages
+    ExpectNumbers(event);  // the event contains texts of controls and messages
     for (const char* answer : {"answer", "choose the file", "cancel"}) answers += event.starts_with(answer);
   };
   const RandomUser user{uint32_t(random()), folder, hear, rest};
@@ -234,8 +234,8 @@ void ReportFault(const std::string& fault) {
           fault.c_str(), progress->step, progress->seed, progress->round, test.test_suite_name(), test.name());
 }
 
-// What the rounds themselves type or write is spelt "NaN" and "INF". A ratio of "inf." is how a report says that a
-// member has no resistance to speak of, and fails.
+// The rounds themselves type and write "NaN" and "INF". Reports use "inf." for the ratio of a member that
+// has practically no resistance, and fails.
 void ExpectNumbers(const std::string& text) {
   const auto isLetter = [&](size_t place) { return place < text.size() && std::isalpha(uint8_t(text[place])); };
   for (const char* word : {"nan", "inf"})
@@ -255,7 +255,7 @@ void ExpectPassToRestOnNumbers(const std::function<bool()>& passes) {
   std::feclearexcept(FE_INVALID);
   if (!passes() || !std::fetestexcept(FE_INVALID)) return;
   ReportFault("the design passes, and has met a number that is none");
-  feenableexcept(FE_INVALID);  // ends the process, and shows where
+  feenableexcept(FE_INVALID);  // ends the process, which shows the place in the code
   passes();
   fedisableexcept(FE_INVALID);
 }
@@ -283,12 +283,12 @@ std::vector<int> RunTogether(int count, const std::function<int(int)>& work) {
 
 namespace {
 
-// What a save has left of its files, when something came between.
+// Checks the files after a save that was interrupted.
 class SavesInTrouble {
  public:
   explicit SavesInTrouble(const std::vector<SavedFile>& files) : files_(files), old_(Read()) {}
 
-  // Runs the save in a process of its own, on the old files. How it ended.
+  // Runs the save in a separate process, with the old files. Returns how it ended.
   int Save(const std::string& step, const std::function<void()>& save) const {
     TellStep(step);
     for (size_t i = 0; i < files_.size(); ++i)
@@ -307,7 +307,7 @@ class SavesInTrouble {
     return old_ != saved_ || files_.at(0).isWhole || Fail("the save changes nothing");
   }
 
-  // `saysSaved`: then the old ones will not do.
+  // `saysSaved`: the files must then be the new ones.
   void CheckFiles(bool saysSaved) const {
     const Contents left = Read();
     for (size_t i = 0; i < files_.size(); ++i) {

@@ -1,11 +1,11 @@
 #pragma once
-// Seeded rounds of bad input. They run in a child process that is confined to a folder of its own; after a crash or a
-// hang the next child goes on with the next round, so that one long run finds every fault.
+// Rounds of bad input, which depend on a seed. They run in a child process that can only change its own folder. After a
+// crash or a hang, the next child process continues with the next round, so that one long run finds every fault.
 //
-//   ROBUSTNESS_SEED     1 unless it is set
-//   ROBUSTNESS_ROUNDS   of each test, in place of the few that ./test runs
-//   ROBUSTNESS_SECONDS  for each test, which ends sooner then
-//   ROBUSTNESS_REPLAY   that round alone: it tells what it does and leaves its folder
+//   ROBUSTNESS_SEED     the seed; 1 if not set
+//   ROBUSTNESS_ROUNDS   number of rounds of each test; ./test runs only a few
+//   ROBUSTNESS_SECONDS  time limit for each test
+//   ROBUSTNESS_REPLAY   runs only the round with this number, prints its steps and keeps its folder
 //   ROBUSTNESS_EDITION  the number of a firm's edition, for the test Entered.Members
 //
 //   ROBUSTNESS_ROUNDS=2000 build/check/bin/test_robustness_membrix --gtest_filter='*Files*'
@@ -20,13 +20,13 @@
 
 class CWnd;
 
-// The same seed and number give the same round, whatever came before it.
+// The same seed and number give the same round, whatever ran before.
 class Round {
  public:
   Round(uint32_t seed, int number, std::string folder);
 
   const int number;
-  const std::string folder;  // empty when the round begins
+  const std::string folder;  // empty at the start of the round
   std::mt19937 random;
 
   size_t Below(size_t count) { return random() % count; }
@@ -34,53 +34,54 @@ class Round {
   const auto& Pick(const List& list) {
     return list[Below(std::size(list))];
   }
-  // Writes a file into the folder and gives its path.
+  // Writes a file into the folder and returns its path.
   std::string Write(const std::string& name, const std::vector<uint8_t>& content) const;
-  // In the windows that are open. `rest` is called between two events, while no dialog is open.
+  // Uses the open windows at random. `rest` is called between two events, while no dialog is open.
   void WorkAtRandom(int events, const std::function<void()>& rest = {});
-  int answers = 0;  // that he has given to message boxes and in file dialogs
+  int answers = 0;  // the number of answers to message boxes and file dialogs
 };
 
-// `prepare` runs once in each child, with SUITE_DATA set, and gives what a round does. The test's own process must not
-// have opened a window.
+// `prepare` runs once in each child process, with SUITE_DATA set, and returns the function for a round. The test's own
+// process must not have opened a window before.
 using RoundWork = std::function<void(Round&)>;
-// Apart: each round in a process of its own that finds all as `prepare` left it. So a program starts only once.
+// Apart: each round runs in a separate process that begins in the state after `prepare`. So a program starts only once.
 enum class RoundOrder { InTurn, Apart };
 void RunRounds(int shortRun, const std::function<RoundWork()>& prepare, RoundOrder order = RoundOrder::InTurn);
 
-// --- within a round ---
-void TellStep(const std::string& step);  // named with a fault, and winds up the watchdog
-void CountOutcome(const char* outcome);  // "accepted": the sums are printed when the test ends
+// --- during a round ---
+void TellStep(const std::string& step);  // printed with a fault; restarts the watchdog
+void CountOutcome(const char* outcome);  // "accepted", for example: the numbers are printed when the test ends
 void ReportFault(const std::string& fault);
-void ExpectNumbers(const std::string& text);  // no "nan" and no "inf"
+void ExpectNumbers(const std::string& text);  // reports "nan" and "inf"
 void ExpectNumbers(const CWnd& window);
-// A comparison with no number is false, and a maximum leaves it out, so that no report need show it. But the processor
-// remembers that it has met one.
+// Comparisons with NaN are false, and a maximum ignores it, so it may be in no report. But the
+// processor remembers that it has occurred.
 void ExpectPassToRestOnNumbers(const std::function<bool()>& passes);
 void EmptyDataFolders();  // as before the first start
 
-// Each in a process of its own, all at once. The codes they end with, -1 for one that crashed.
+// Runs separate processes at the same time. Returns their exit codes, -1 for one that crashed.
 std::vector<int> RunTogether(int count, const std::function<int(int number)>& work);
 
-// Runs `save` in a process that is killed at its first call that changes a file, then at its second, and so on until it
-// gets through. Each time every one of the files is as it was, or as it is after the whole save.
+// Runs `save` in a process that is killed at its first call that changes a file, then at its second, and so on until
+// the save is complete. After each run, every file must be unchanged or completely saved.
 struct SavedFile {
   std::string path;
-  bool mayBeGone = false;  // an old result, which must not pass for the new one
-  // For a file that holds the time: whether this is as whole as the one of a save that got through.
+  bool mayBeGone = false;  // an old result, which must not be taken for the new one
+  // For files that contain the time: true if the file is as complete as that of a save without interruption.
   std::function<bool(const std::string& left, const std::string& saved)> isWhole = {};
 };
 void KillAtEveryPoint(const std::string& name, const std::vector<SavedFile>& files, const std::function<void()>& save);
-// The same with a disk that is full from some write on. `save` answers whether it says that all is saved: then it is.
+// The same with a disk that is full from some write on. If `save` returns true, everything must be saved.
 void FillDiskAtEveryPoint(const std::string& name, const std::vector<SavedFile>& files,
                           const std::function<bool()>& save);
 
-// One of the two. A save that throws a SuiteError does not say that all is saved.
+// Runs one of these two tests. A save that throws a SuiteError doesn't count as complete.
 enum class Trouble { Kills, FullDisk };
 void SaveInTrouble(Trouble trouble, const std::string& name, const std::vector<SavedFile>& files,
                    const std::function<bool()>& save);
 
-// The rounds that ./test runs. A start is slow, so that most tests leave one country to the long run.
+// The number of rounds in the usual test run. Starting a program is slow, so most
+// tests leave one country to the long run.
 struct ShortRun {
   int usa = 0, canada = 0;
 };

@@ -1,4 +1,4 @@
-// Bindero under damaged files, a random user, and kills while it saves.
+// Tests Bindero with damaged files, a random user, and kills while it saves.
 #include "connection/app/shell/CKrovelApp.h"
 #include "connection/app/views/BinderoCommands.h"
 #include "connection/app/views/CKrovelDoc.h"
@@ -81,7 +81,7 @@ class BinderoRounds : ProgramInRounds<CKrovelApp> {
     design.Store(stored);
     return file;
   }
-  // What he has made can be opened again, and is the same then.
+  // Saves the connection and opens it again: it must be the same.
   void SaveAndOpen(CKrovelDoc& document) {
     ConnectionDesign& design = document.GetDesign();
     if (!design.GetTopology()) return;
@@ -95,10 +95,10 @@ class BinderoRounds : ProgramInRounds<CKrovelApp> {
     if (design.IsDesigned() && !design.HasNewDetails()) CompareResults(design, file);
   }
   void CompareResults(const ConnectionDesign& design, const FileBytes& file) {
-    // He may have opened the last one from the list of recent files.
+    // The user may have opened the last copy from the list of recent files.
     const std::string path = AbsolutePath(Format("Copy %d", ++copies_) + GetExtension(Name()));
     SaveFile(path, file);
-    const std::vector<std::string> before = design.GetResultLines();  // it may be closed for the other
+    const std::vector<std::string> before = design.GetResultLines();  // `design` may be closed when the other one opens
     CDocument* copy = Open(path);
     if (!copy) return ReportFault("it does not open again");
     const std::vector<std::string>& after = static_cast<CKrovelDoc*>(copy)->GetDesign().GetResultLines();
@@ -115,7 +115,7 @@ class BinderoRounds : ProgramInRounds<CKrovelApp> {
     return file;
   }
 
-  // The example, with each connector that its members can have; and every topology as it begins.
+  // Adds the example with each connector that its members can have, and every topology in its initial state.
   void AddSamples() {
     const std::string example = IsUSA() ? "bolted-hanger-usa.con" : "riveted-hanger-canada.des";
     samples_.push_back(ReadFile(SourcePath("examples/bindero/") + example));

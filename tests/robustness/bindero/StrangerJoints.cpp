@@ -1,5 +1,5 @@
-// A stranger's file of a joint that fails: one number in it is another one. Where the joint passes then, whoever reads
-// its results has to see why: in the data of the joint and of its connector.
+// In the file of a joint that fails, one number is changed, as if the file came from a stranger. If the joint then
+// passes, the results must show the reason: in the data of the joint and its connector.
 #include "connection/app/shell/CKrovelApp.h"
 #include "connection/app/views/CKrovelDoc.h"
 #include "platform/core/Archive.h"
@@ -21,7 +21,7 @@ class StrangerJoints : ProgramInRounds<CKrovelApp> {
     auto& document = static_cast<CKrovelDoc&>(*Open(AbsolutePath(Name())));
     ConnectionDesign& design = document.GetDesign();
     document.UpdateDesign();
-    document.AcceptDesign();  // from now on its details are entered
+    document.AcceptDesign();  // from now on, its details count as entered
     for (int times = 0; times < 40 && (!design.IsDesigned() || design.IsAdequate()); ++times) {
       for (const auto& member : design.GetWorksheet().members)
         if (CPointLoad* load = member->GetPointLoad()) load->force1 *= 1.2f, load->force2 *= 1.2f;
@@ -43,7 +43,7 @@ class StrangerJoints : ProgramInRounds<CKrovelApp> {
  private:
   static std::string Name() { return IsUSA() ? "Joint.con" : "Joint.des"; }
 
-  // From the data of the joint to the checks of its fasteners.
+  // Returns the results from the data of the joint up to the checks of its fasteners.
   static std::string ListInput(const ConnectionDesign& design) {
     std::string text;
     for (const std::string& line : design.GetResultLines()) text += line + "\n";

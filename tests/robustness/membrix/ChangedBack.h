@@ -1,6 +1,6 @@
 #pragma once
-// Each field of each form is changed and changed back. Where the forms then show what they showed before, nothing else
-// may have stayed behind: the member is designed as before.
+// Changes each field of each form and changes it back. If the forms then show the same as
+// before, the design must be the same, too.
 #include "tests/robustness/membrix/FormCopy.h"
 #include "tests/robustness/membrix/SameResults.h"
 
@@ -23,7 +23,7 @@ class ChangedBack {
 
  private:
   struct Form {
-    std::string name;  // none: only looked at
+    std::string name;  // empty: the form is only read
     std::function<FieldStates(MemberContent&)> describe;
     std::function<Refusal(MemberContent&, const FieldEntry&)> apply;
   };
@@ -41,7 +41,7 @@ class ChangedBack {
     return input;
   }
 
-  // The form of the member for all supports and for each one, the options of its loads, and the details.
+  // Returns the forms of the member for all supports and for each one, the options of its loads, and the details.
   std::vector<Form> ListForms(const MemberContent& content) const {
     std::vector<Form> forms;
     for (int node = -1; node <= content.GetMember().GetSpanCount(); ++node) {
@@ -87,7 +87,7 @@ class ChangedBack {
     return all;
   }
 
-  // Another entry of the list, the other state of a box, another number.
+  // Returns a different value: another entry of the list, the other state of a box, another number.
   std::optional<FieldEntry> MakeOther(const FieldState& field) const {
     FieldEntry entry{.control = field.control};
     const size_t lines = field.choices ? field.choices->texts.size() : 0;
@@ -127,7 +127,7 @@ class ChangedBack {
     const std::string step = Format("%s: changed %d from '%s' to '%s' (%d) and back", form.name, control,
                                     first.GetText(), other->text, other->checked);
     TellStep(step);
-    if (first.text && !first.choices && !ChangeTo(form, content, first, first)) return;  // what is shown is rounded
+    if (first.text && !first.choices && !ChangeTo(form, content, first, first)) return;  // the shown value is rounded
     const MemberContent before = content;
     if (form.apply(content, *other)) return CountOutcome("refused");
     if (ListForms(content).size() <= index) return CountOutcome("no way back");
@@ -146,7 +146,7 @@ class ChangedBack {
   const MemberWorkspace& workspace_;
   MemberContent content_;
   Round& round_;
-  // What the forms keep while they are open.
+  // The state of the forms while they are open.
   mutable InputSelection selection_;
   mutable LoadSelection loads_;
   mutable LoadDraft draft_;

@@ -1,5 +1,4 @@
-// Members that are entered, loaded, designed, saved and opened again without a window: many in the time of one that has
-// one.
+// Enters, loads, designs, saves and reopens members without a window, which is much faster than with one.
 #include "common/app/OXRApp.h"
 #include "common/edition/EditionTable.h"
 #include "common/errors/MError.h"
@@ -109,7 +108,7 @@ class EnteredRounds {
 
   MemberContent Begin(Round& round) {
     const DocumentKind kind = round.Below(3) > 0 ? DocumentKind::Beam : DocumentKind::Column;
-    // Requests hold what the forms of some firms don't show.
+    // Requests contain values that the forms of some firms don't show.
     if (round.Below(5) == 0 || !IsStandardEdition()) return StartNew(kind);
     if (round.Below(4) == 0)
       if (std::optional<MemberContent> taken = TakeFromBuilding(round)) return std::move(*taken);
@@ -120,7 +119,7 @@ class EnteredRounds {
         .ReadMember(workspace_->settings, workspace_->defaultMembers, log);
   }
 
-  // A member of a concept, whose design group was changed at random.
+  // Returns a member of a concept after random changes to its design group.
   std::optional<MemberContent> TakeFromBuilding(Round& round) const {
     TellStep("take a member from a building");
     const std::string example = IsUSA() ? "concept-usa.qzau" : "concept-canada.qzac";
@@ -146,7 +145,7 @@ class EnteredRounds {
     return taken;
   }
 
-  // As the input form finds it.
+  // Returns a new member in the state in which the input form opens it.
   MemberContent StartNew(DocumentKind kind) const {
     MemberContent content = workspace_->MakeNewContent(kind);
     InputSelection selection;
@@ -210,7 +209,7 @@ class EnteredRounds {
     return file;
   }
 
-  // What is refused changes nothing.
+  // Makes an entry. If it is refused, nothing may change.
   static void Take(MemberContent& content, const std::function<Refusal()>& enter) {
     const std::vector<uint8_t> before = Store(content);
     const Refusal refusal = enter();
@@ -248,7 +247,7 @@ class EnteredRounds {
     Take(*input.content, [&] { return EnterLoadField(input, {.control = button}); });
   }
 
-  // What a search finds passes when it is checked.
+  // A section found by a search must pass when it is checked.
   void Search(const MemberContent& entered) const {
     if (!CanRun(entered) || GetRunKind(entered) != RunKind::Search) return;
     TellStep("search");
@@ -265,7 +264,7 @@ class EnteredRounds {
     if (!checked.Passed()) ReportFault("the section that was found does not pass");
   }
 
-  // The member goes on with what the design left in it.
+  // The member keeps what the design stores in it.
   void Design(MemberContent& content, Round& round) const {
     if (!CanRun(content) || IsTable(GetRunKind(content))) return;
     TellStep("design");
@@ -278,7 +277,7 @@ class EnteredRounds {
     });
     for (const std::string& report : results.texts) ExpectNumbers(report);
     CountOutcome(!results.HasResults() ? "refused" : results.Passed() ? "passed" : "failed");
-    // Where the table has no hanger that fits, the engineer has to choose one, and it is no longer looked for.
+    // If the table has no hanger that fits, the engineer has to choose one, and the next design doesn't search for one.
     const auto countHangers = [](const MemberContent& of) {
       return std::ranges::count(of.GetMember().data.supportingMembers, SupportType::TableHanger,
                                 [](const auto& at) { return at->support.type; });
@@ -298,7 +297,7 @@ class EnteredRounds {
     };
     MemberContent opened = saveAndOpen(content);
     CompareResults(content, opened, workspace_->settings);
-    // The first time sizes are those of the catalogue to the last digit, and a support fits its material.
+    // The first time, sizes become exactly those of the catalogue, and supports are adapted to their material.
     const std::vector<uint8_t> once = Store(opened);
     MemberContent twice = saveAndOpen(opened);
     if (Store(twice) != once) ReportFault("opened again it differs");
@@ -308,7 +307,7 @@ class EnteredRounds {
     });
   }
 
-  // Default loads of a new member are as great as the ones that were saved for it, also after a restart.
+  // Default loads of a new member must have the same values as those that were saved for it, also after a restart.
   static void TakeDefaultLoads(const MemberContent& entered) {
     TellStep("take default loads");
     WDefaultMembers saved, read;
@@ -330,7 +329,7 @@ class EnteredRounds {
           ReportFault(Format("the default load '%s' is %g, not %g", loads[i]->GetName(), double{is}, double{was}));
   }
 
-  // Who takes an answer as the next request gets the same member.
+  // If an answer is used as the next request, the member must be the same.
   void AnswerAndRead(const MemberContent& entered, const Round& round) const {
     TellStep("answer and read");
     MemberContent content = entered;
@@ -342,7 +341,7 @@ class EnteredRounds {
     TransferFile().WriteTransferOutput(path, content, results);
     WSSettings settings = workspace_->settings;
     MemberContent read = TransferFile(path).ReadMember(settings, workspace_->defaultMembers, refused);
-    // An answer holds the options of the loads, and few of the other settings.
+    // An answer contains the options of the loads, but few of the other settings.
     const WAnalysisSettings options = read.settings.analysis;
     const WGravityDesignSettings gravity = read.settings.gravity;
     read.settings = content.settings;
@@ -385,8 +384,8 @@ class EnteredRounds {
 
   void EnterAfresh(const MemberContent& entered) const { EnterInto(StartNew(entered.GetDocumentKind()), entered); }
 
-  // Nothing counts but what the forms show: a new member, or one that was changed since, is designed alike when only
-  // that is entered.
+  // Only the values that forms show may matter. If these are entered into a new member, or one that
+  // was changed, the design must be the same.
   void EnterInto(MemberContent afresh, const MemberContent& entered) const {
     TellStep("enter afresh");
     MemberContent shown = entered;

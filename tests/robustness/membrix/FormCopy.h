@@ -1,5 +1,5 @@
 #pragma once
-// Enters into a new member what the forms of another one show, and nothing else.
+// Enters into a new member what the forms of another one show, and nothing more.
 #include <algorithm>
 #include <cmath>
 
@@ -16,9 +16,9 @@ class FormCopy {
   FormCopy(const MemberWorkspace& workspace, const MemberContent& from, MemberContent& to)
       : workspace_(workspace), from_(from), to_(to) {}
 
-  // Returns what can't be made the same.
+  // Returns the differences that can't be removed.
   std::string Enter() {
-    // Chosen in the dialog of settings.
+    // These are set in the settings dialog.
     to_.settings = from_.settings;
     constexpr int Passes = 8;
     for (int pass = 0; pass < Passes; ++pass) {
@@ -27,7 +27,7 @@ class FormCopy {
       to_.settings = from_.settings;
       to_.GetMember().data.loads = from_.GetMember().data.loads;
       to_.GetMember().data.inPlaneLoads = from_.GetMember().data.inPlaneLoads;
-      to_ = MemberContent(to_);  // the loads know their member
+      to_ = MemberContent(to_);  // loads refer to their member
       if (pass > 0) CopyLoadOptions();
       if (pass > 0) CopyDetails(HasFloorDetails(from_.GetMember()) ? FloorDetails : FireDetails);
       if (pass > 0 && difference_.empty()) break;
@@ -37,7 +37,7 @@ class FormCopy {
   }
 
  private:
-  // Forms show notches to the 16th of an inch, and a slope as a pitch. Of a shallow notch that is a good part.
+  // Forms show notches to 1/16 in, and a slope as a pitch. For a shallow notch, that rounding matters.
   void TakeHiddenDigits() {
     const auto take = [](float& value, float exact, float rounding) {
       if (std::abs(value - exact) <= rounding) value = exact;
@@ -69,7 +69,7 @@ class FormCopy {
       if (!field.choices && !field.checked && GetPlainTexts().contains(field.control)) continue;
       const FieldStates fields = describe(to_);
       const FieldState* now = FindField(fields, field.control);
-      // What isn't offered for the one may still be so where it was changed.
+      // A field that isn't offered for one member may still be offered for the other, if it was changed there.
       if (!field.IsOffered() && !(now && now->IsOffered())) continue;
       if (now && now->GetText() == field.GetText() && now->checked == field.checked) continue;
       difference_ = Format("%d: '%s' %d, not '%s' %d", field.control, now ? now->GetText() : "none",
@@ -78,7 +78,7 @@ class FormCopy {
       if (!now || !now->IsOffered()) continue;
       FieldEntry entry = MakeEntry(*now, field.GetText());
       entry.checked = field.checked.value_or(false);
-      if (now->choices && !now->text && entry.index < 0) continue;  // not listed
+      if (now->choices && !now->text && entry.index < 0) continue;  // not in the list
       if (const Refusal refusal = apply(to_, entry)) difference_ += ": " + *refusal;
     }
   }
@@ -129,7 +129,7 @@ class FormCopy {
       const auto with = [&](MemberContent& content, const auto& work) {
         InputSelection selection;
         LoadSelection loads;
-        LoadDraft draft{.entry = {.type = WMemberLoadType::Live}};  // else its importance can't be chosen
+        LoadDraft draft{.entry = {.type = WMemberLoadType::Live}};  // otherwise its importance can't be chosen
         LoadInput input(MakeInput(content, selection), LoadPage::Loads, loads, draft);
         return work(input);
       };
@@ -155,13 +155,13 @@ class FormCopy {
   std::string difference_;
 };
 
-// What the last digit behind the point is worth; 0 for "12", which may be the number of a combination.
+// Returns the value of the last digit after the decimal point; 0 for "12", which may be the number of a combination.
 inline double GetLastPlace(const char* number, const char* end) {
   const char* point = std::find(number, end, '.');
   return end - point > 1 ? std::pow(10, 1 - (end - point)) : 0;
 }
 
-// Texts are typed with fewer digits than the member has, and results are rounded one way or the other.
+// True if two lines are the same except for rounding: forms show fewer digits than the member has.
 inline bool IsSameLine(const std::string& line, const std::string& other) {
   const char *a = line.c_str(), *b = other.c_str();
   const auto isNumber = [](const char* at) { return *at >= '0' && *at <= '9'; };
@@ -182,7 +182,7 @@ inline bool IsSameLine(const std::string& line, const std::string& other) {
   return *a == *b;
 }
 
-// The results of the checks: forces, strengths and their ratios.
+// Compares the results of the checks: forces, strengths and their ratios.
 inline void CompareChecks(const std::string& report, const std::string& other) {
   const auto getChecks = [](const std::string& text) {
     std::vector<std::string> lines = Split(text, '\n');

@@ -1,4 +1,4 @@
-// Membrix under damaged files, a random user, and kills while it saves.
+// Tests Membrix with damaged files, a random user, and kills while it saves.
 #include "common/errors/MError.h"
 #include "memberapp/document/DesignMarks.h"
 #include "memberapp/document/SuggestedSections.h"
@@ -106,7 +106,7 @@ class MembrixRounds : ProgramInRounds<WSApp> {
     } else {
       Driver(*app->GetMainWnd()->GetStatusBarWindow()).Grab(path);
       FileBytes picture = ReadFile(path);
-      const size_t head = round.Below(2) ? picture.size() : 180;  // where sizes and tables stand
+      const size_t head = round.Below(2) ? picture.size() : 180;  // the part with sizes and tables
       FileBytes damaged = MutateBinary({picture.begin(), picture.begin() + head}, round);
       damaged.insert(damaged.end(), picture.begin() + head, picture.end());
       SaveFile(path, damaged);
@@ -119,7 +119,7 @@ class MembrixRounds : ProgramInRounds<WSApp> {
     Print(round);
   }
 
-  // A member is designed in the material whose database is damaged.
+  // Damages the database of a member's material and designs the member.
   void DamageDatabase(Round& round) {
     const std::string path = Write(round, round.Pick(members_));
     const std::string database = FindDatabase(Read(path).GetMember());
@@ -174,7 +174,7 @@ class MembrixRounds : ProgramInRounds<WSApp> {
     return FindPath(JoinPath(app->GetFolder(OXRApp::DatabaseIni), file));
   }
 
-  // Takes the first that the search finds, where it is left open.
+  // Takes the first section that the search finds, if the section is unknown.
   bool SettleOnSection(MemberContent& content) const {
     if (GetRunKind(content) != RunKind::Search) return true;
     MErrorArray log;
@@ -183,7 +183,7 @@ class MembrixRounds : ProgramInRounds<WSApp> {
     return true;
   }
 
-  // With a section: a check is quick, and has every report.
+  // Adds a member with a known section: a check is fast, and has all reports.
   void AddMember(const XmlRequest& request) {
     requests_.push_back(ToBytes(request.ToText()));
     SaveFile("Request.xml", requests_.back());
@@ -254,7 +254,7 @@ class MembrixRounds : ProgramInRounds<WSApp> {
       ExpectPassToRestOnNumbers([&] { return RunMember(content, Settings(), {}, log).Passed(); });
   }
 
-  // Every report is read. The windows are slow: one of them is opened in each round, and at times printed.
+  // Reads every report. As windows are slow, only one is opened in each round, and sometimes printed.
   void DesignAndShow(WSDocument& document, Round& round) {
     Settings().preferences.SaveMode = SaveBeforeRun::Never;
     Look();
@@ -290,7 +290,7 @@ class MembrixRounds : ProgramInRounds<WSApp> {
     while (DocumentKindFromExtension(sample->name) != kind) sample = &round.Pick(members_);
     const std::string path = Write(round, *sample);
     Window().Run([&] { round.Below(4) == 0 ? app->NewDocumentOfKind(kind) : app->OpenDocumentFile(path); });
-    // He is brought back to the mode in question, which he would soon have left.
+    // The user is often brought back to this mode, as he would soon leave it.
     WorkAtRandom(round, [&] {
       const std::vector<WSDocument*> documents = app->GetDocuments(kind);
       if (documents.empty())
@@ -301,13 +301,13 @@ class MembrixRounds : ProgramInRounds<WSApp> {
     });
   }
 
-  // What he has made can be opened again, and is the same then.
+  // Saves the document and opens it again: it must be the same.
   void SaveAndOpen(WSDocument& document, Round& round) const {
     TellStep("save and open");
     const std::string& own = document.GetPathName();
     const std::string extension = GetRegionalExtension(document.GetDocumentKind());
-    const std::string copy = JoinPath(GetFolder(round.folder), "Copy" + extension);  // where the user does not look
-    // A run leaves the sections that it found, and does not count as a change.
+    const std::string copy = JoinPath(GetFolder(round.folder), "Copy" + extension);  // outside the user's folder
+    // A run stores the sections that it found, which doesn't count as a change.
     const bool unchanged = !document.IsModified() && !own.empty() && !document.AreResultsCurrent();
     const auto compare = [&](const auto& content, const auto& open, const auto& save) {
       const auto store = [&](auto stored) {
@@ -339,14 +339,14 @@ class MembrixRounds : ProgramInRounds<WSApp> {
     if (unchanged) CountOutcome("as saved");
   }
 
-  // What counts for the design.
+  // Returns a text with everything that the design depends on.
   std::string Mark(MemberContent content) const {
-    content.GetMember().data.product.designKey = 0;  // a run leaves it
+    content.GetMember().data.product.designKey = 0;  // changed by a run
     return GetDesignMark(content, Settings());
   }
   std::string Mark(const ConceptContent& content) const { return GetConceptMark(content, Settings()); }
 
-  // They hold the time of the run.
+  // Reports contain the time of the run.
   static std::vector<SavedFile> Reports(std::span<const std::string> paths) {
     std::vector<SavedFile> files;
     for (const std::string& path : paths) {

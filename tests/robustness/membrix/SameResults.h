@@ -1,5 +1,5 @@
 #pragma once
-// A member or a building of members that was saved and opened again is designed as before.
+// Checks that a member or a building of members has the same design after it was saved and opened again.
 #include "common/errors/MError.h"
 #include "common/text/TextTools.h"
 #include "memberapp/concept/run/ConceptRun.h"
@@ -34,7 +34,7 @@ inline std::string DescribeSummary(const RunResults& results) {
   return text;
 }
 
-// The diagrams of the results as they are, or as they are read from their file.
+// Returns texts of the result diagrams, directly from the results or as read from their file.
 inline std::string DescribeDiagrams(const RunResults& results, const WMember& member, bool read = false) {
   if (!results.diagrams) return {};
   const AppliedSettings units(results.settings);
@@ -51,7 +51,7 @@ inline std::string DescribeDiagrams(const RunResults& results, const WMember& me
   return text;
 }
 
-// Reports, tables, messages, and what the pictures show.
+// Returns reports, tables, messages, and the texts of the pictures.
 inline std::string DesignForAll(MemberContent content, const WSSettings& settings) {
   MErrorArray log;
   if (!CanRun(content) || IsTable(GetRunKind(content))) return {};
@@ -72,7 +72,7 @@ inline std::string DesignForAll(ConceptContent content, const WSSettings& settin
   return text;
 }
 
-// Without heads, which tell the time.
+// Leaves out headers, which contain the time.
 inline std::vector<std::string> GetLines(const std::string& text) {
   std::vector<std::string> lines = Split(text, '\n');
   std::erase_if(lines, [](const std::string& line) { return line.find("Membrix ") != line.npos; });
@@ -91,7 +91,7 @@ void CompareResults(const Content& content, const Content& opened, const WSSetti
   CountOutcome(lines.size() < 2 ? "not designed" : "designed again");
 }
 
-// What an earlier run left beside the document is shown once it is open again, and holds.
+// When a document is opened again, the results that an earlier run stored next to it must be shown and be up to date.
 inline void CompareKeptResults(MemberContent content, const std::string& path, const WSSettings& settings,
                                const std::function<MemberContent()>& open) {
   MErrorArray log;

@@ -1,5 +1,5 @@
-// A stranger's file of a building in concept mode of which a member fails: one number in it is another one. Where all
-// members pass then, whoever reads the reports has to see why: in what they list of the plan and its groups.
+// In the file of a concept building with a member that fails, one number is changed, as if the file came from a
+// stranger. If all members then pass, the reports must show the reason: in their lists of the plan and its groups.
 #include "common/errors/MError.h"
 #include "memberapp/concept/ConceptTexts.h"
 #include "memberapp/concept/run/ConceptRun.h"
@@ -21,7 +21,7 @@ class StrangerPlans : ProgramInRounds<WSApp> {
     ConceptContent content =
         OpenConceptDocument(SourcePath("examples/membrix/") + example, app->GetSettings(), log).value();
     RunConcept(content, app->GetSettings(), "", log);
-    for (const int slot : content.plan.groups.Slots()) {  // which have the sections that suffice now, and no others
+    for (const int slot : content.plan.groups.Slots()) {  // with only the sections that pass now
       DesignGroupRecord& group = content.plan.groups[slot];
       group.widthFrom = group.widthTo = group.width, group.depthFrom = group.depthTo = group.depth;
       group.pliesFrom = group.pliesTo = group.plies;
@@ -63,7 +63,7 @@ class StrangerPlans : ProgramInRounds<WSApp> {
     if (!outcome.isDesigned) return outcome;
     outcome.passes = std::ranges::all_of(results.members, &ConceptMemberResult::passed);
     for (const ConceptMemberResult& member : results.members) outcome.sections += member.section + "\n";
-    // Behind the results stand the plan, its loads, and what the groups are designed for.
+    // After the results, the report lists the plan, its loads, and the design criteria of the groups.
     const std::string& text = results.GetText(ResultFile::DesignReport);
     const std::string heading = LoadText(ConceptText::InputHeading);
     outcome.lists = text.substr(std::min(text.find(heading.substr(0, heading.find('\n'))), text.size()));

@@ -1,5 +1,5 @@
-// A stranger's file of a member that fails: one number in it is another one. Where the member passes then, whoever
-// reads its report has to see why: in what it lists of the input, or in a warning.
+// In the file of a member that fails, one number is changed, as if the file came from a stranger. If the member then
+// passes, the report must show the reason: in its lists of the input, or in a warning.
 #include "common/errors/MError.h"
 #include "common/materials/DatabaseList.h"
 #include "common/materials/WLMaterialData.h"
@@ -18,7 +18,7 @@
 
 namespace {
 
-// What a report says of the input, and its warnings.
+// What a report shows of the input, and its warnings.
 struct SeenInput {
   std::string lists;
   std::set<std::string> warnings;
@@ -55,7 +55,7 @@ class StrangerRounds : ProgramInRounds<WSApp> {
     for (const size_t section : {Description, Fire, Loads, Factors})
       seen.lists += RenderText(report.sections.at(section));
     for (const float place : input.member.ComputeSupportLocations())
-      seen.lists += Format("%.2f ", place);  // of the picture
+      seen.lists += Format("%.2f ", place);  // from the picture
     for (size_t section = Reactions; section < report.sections.size(); ++section)
       for (const ReportRow& row : report.sections[section].rows)
         if (row.kind == ReportRow::Kind::Paragraph) seen.warnings.insert(row.GetText());
@@ -89,7 +89,7 @@ class StrangerRounds : ProgramInRounds<WSApp> {
     if (changed != sample.content) Judge(sample, round.Write(sample.name, changed), place);
   }
 
-  // The document is as it was, but its material comes from a stranger's database.
+  // The document is unchanged, but its material comes from a stranger's database.
   void ChangeMaterial(Round& round) {
     const FailingMember& sample = round.Pick(members_);
     const std::string path = round.Write(sample.name, sample.content);

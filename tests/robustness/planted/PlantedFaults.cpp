@@ -1,4 +1,4 @@
-// The rounds find what they look for.
+// Tests that the rounds find faults.
 #include <gtest/gtest-spi.h>
 
 #include <csignal>

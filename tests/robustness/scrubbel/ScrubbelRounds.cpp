@@ -1,4 +1,4 @@
-// Scrubbel under a random user: whatever he does, only the suite's data folders go.
+// Tests Scrubbel with a random user: it may only remove the suite's data folders.
 #include <filesystem>
 
 #include "cleanup/CScrubbelDlg.h"
@@ -12,7 +12,7 @@
 
 namespace {
 
-// For its message boxes.
+// Needed for message boxes.
 class EmptyApp : public CWinApp {
  public:
   EmptyApp() : CWinApp("Scrubbel") {}

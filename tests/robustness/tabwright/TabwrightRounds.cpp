@@ -1,4 +1,4 @@
-// Tabwright under damaged databases, a random user, and kills while it saves.
+// Tests Tabwright with damaged databases, a random user, and kills while it saves.
 #include "matedit/CTabwrightApp.h"
 #include "matedit/CTabwrightView.h"
 #include "platform/core/Path.h"
@@ -36,7 +36,7 @@ class TabwrightRounds : ProgramInRounds<CTabwrightApp> {
     WorkAtRandom(round, [&] { SaveAndOpen(round); });
   }
 
-  // The lists of active databases, which other programs read too.
+  // Damages the lists of active databases, which other programs also read.
   void DamageLists(Round& round) {
     StartAfresh();
     Profile& lists = app->GetProfile();
@@ -72,12 +72,12 @@ class TabwrightRounds : ProgramInRounds<CTabwrightApp> {
     });
   }
 
-  // What he has made can be opened again, and is the same then.
+  // Saves the database and opens it again: it must be the same.
   void SaveAndOpen(const Round& round) const {
     const CTabwrightDoc& document = Doc();
     if (!document.databaseOpen || document.CheckComplete() != Missing::Nothing) return;
     TellStep("save and open");
-    const std::string path = JoinPath(GetFolder(round.folder), "Copy.oxc");  // where the user does not look
+    const std::string path = JoinPath(GetFolder(round.folder), "Copy.oxc");  // outside the user's folder
     document.Write(path);
     const FileBytes saved = ReadFile(path);
     WriteDatabase(ReadDatabase(path, DatabaseUnits::Metric), path);
@@ -89,7 +89,7 @@ class TabwrightRounds : ProgramInRounds<CTabwrightApp> {
   CTabwrightDoc& Doc() const { return View().GetDoc(); }
   std::string Folder() const { return app->GetLists().GetFolder(); }
 
-  // One that may be changed.
+  // Opens a copy that can be changed.
   std::string OpenCopy(Round& round) {
     std::string installed;
     for (Doc().CloseDatabase(); !Doc().databaseOpen || !Window().IsOffered(CopyCommand);) {

@@ -1,4 +1,4 @@
-// Files of buildings that are damaged, and kills while one is saved.
+// Tests damaged files of buildings, and kills while a building is saved.
 #include "building/design/DesignBuilding.h"
 #include "building/framing/Fasteners.h"
 #include "building/framing/SheathingTables.h"
@@ -30,11 +30,11 @@ LayoutContent MakeBuilding(const char* name) {
 class BuildingRounds {
  public:
   explicit BuildingRounds(REGION region) : region_(region) {
-    RunningProgram = ProgramId::Tolvane;  // in a process of its own
+    RunningProgram = ProgramId::Tolvane;  // in a separate process
     SetProgramStrings("tolvane");
   }
 
-  // What opens can be worked on and saved, and that file opens again.
+  // If a damaged file opens, the building must be usable, and it must be possible to save it and open that file again.
   void DamageFile(Round& round) {
     const std::string path = JoinPath(round.folder, "house.qsw"), again = JoinPath(round.folder, "again.qsw");
     WriteLayoutFile(path, MakeBuilding("damaged"));

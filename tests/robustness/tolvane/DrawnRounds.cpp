@@ -1,4 +1,4 @@
-// Buildings that are drawn, designed, undone and opened again without a window: many in the time of one that has one.
+// Draws, designs, undoes and reopens buildings without a window, which is much faster than with one.
 #include "common/app/OXRApp.h"
 #include "common/units/RegionScope.h"
 #include "layoutapp/document/LayoutTexts.h"
@@ -22,7 +22,7 @@ class TolvaneWithoutWindow : public OXRApp {
   std::string_view GetPartnerProgram() const override { return "membrix"; }
 };
 
-// The form of one wall of a building.
+// The form for one wall of a building.
 class OneWall {
  public:
   OneWall(LayoutContent building, int wall, LayoutWorkspace& workspace)
@@ -36,11 +36,11 @@ class OneWall {
 
   void EnterAnything(Round& round) {
     const auto entry = PickEntry(Describe(), round);
-    // Typed thicknesses are shown to the 32nd of an inch or a tenth of a millimetre only: nobody could type them again.
+    // Forms show typed thicknesses only to 1/32 in or 0.1 mm, so they couldn't be typed again exactly.
     const bool rounded = entry && (entry->control == WallForm::Thickness || entry->control == WallForm::StudWidth);
     if (entry && (!rounded || entry->index >= 0)) Enter(*entry);
   }
-  // Enters what the form of `model` shows. True when both show the same.
+  // Enters what the form of `model` shows. True if both then show the same.
   bool EnterAll(OneWall& model) {
     constexpr int Passes = 6;
     for (int pass = 0; pass < Passes; ++pass) {
@@ -65,7 +65,7 @@ class OneWall {
     LayoutInput input{editor_, settings, GetLayoutFeatures()};
     return work(input);
   }
-  // Without what says where the wall stands.
+  // Leaves out the fields for the wall's position.
   FieldStates Describe() {
     using namespace WallForm;
     constexpr int elsewhere[] = {Place, Start, End, Line, EditLibrary, Names, Name, Side};
@@ -113,7 +113,7 @@ class DrawnRounds {
     WorkOn(content, round, {.gestures = 40, .stretches = 4});
   }
 
-  // After a few changes the loads still hold, or the design says that they don't.
+  // After a few changes, the loads must still be right, or the design must report that they aren't.
   void ChangeLoaded(Round& round) {
     StartAfresh(ProgramId::Tolvane);
     LayoutContent content = OpenExample();
@@ -130,7 +130,8 @@ class DrawnRounds {
     }
   }
 
-  // Nothing counts but what the form shows: a wall with another past into which only that is entered is as strong.
+  // Only the values that the form shows may matter: if these are entered into a wall with a
+  // different history, the results must be the same.
   void RetypeWall(Round& round) {
     StartAfresh(ProgramId::Tolvane);
     const LayoutContent example = OpenExample();
@@ -141,14 +142,14 @@ class DrawnRounds {
     if (!retyped.EnterAll(entered)) return CountOutcome("not retyped");
     LayoutContent other = entered.GetBuilding();
     WShearWall& replaced = *other.structure.walls[wall];
-    const WOpeningArray openings = replaced.openings;  // they have a form of their own
+    const WOpeningArray openings = replaced.openings;  // openings have a separate form
     replaced = retyped.GetWall();
     replaced.openings = openings;
     ExpectSameResults(entered.GetBuilding(), other, *workspace_, "retyped");
     CountOutcome("retyped");
   }
 
-  // No state is left behind by a value that was entered and taken back.
+  // A value that is entered and changed back must leave nothing changed.
   void ChangeThereAndBack(Round& round) {
     StartAfresh(ProgramId::Tolvane);
     LayoutContent content = OpenExample();
@@ -163,7 +164,7 @@ class DrawnRounds {
     EnterThereAndBack(content, *workspace_, round, 12);
   }
 
-  // What can be read of a damaged file is as good as any other building.
+  // If a damaged file can be read, the building must work like any other.
   void WorkOnDamaged(Round& round) {
     StartAfresh(ProgramId::Tolvane);
     const std::string path = JoinPath(round.folder, IsUSA() ? "Damaged.qswu" : "Damaged.qswc");
@@ -184,7 +185,8 @@ class DrawnRounds {
     int gestures, stretches;
     bool damaged = false;
   };
-  // What was read of a damaged file may hold values that no file may; who saves it is told.
+  // True if the building can be saved. A damaged file may have values that no file may
+  // contain, and then saving fails with a message.
   static bool CanBeSaved(const LayoutContent& content, const Round& round) {
     TellStep("save what was damaged");
     try {
@@ -197,7 +199,7 @@ class DrawnRounds {
   }
   void WorkOn(LayoutContent& content, Round& round, Work work) {
     ChooseFormats(workspace_->settings.format, round);
-    content.settings.format = workspace_->settings.format;  // a building keeps of it only the unit system
+    content.settings.format = workspace_->settings.format;  // a building uses only the unit system from it
     if (round.Below(3) == 0) content.settings.format.UnitSystem = IsUSA() ? Metric : Imperial;
     LayoutEditor editor(content);
     editor.getWallModels = [&] { return workspace_->MakeWallModels(content); };

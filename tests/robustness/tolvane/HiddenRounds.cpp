@@ -1,4 +1,5 @@
-// Tolvane without a window: what ends with a result has designed the building that was saved, and written all of it.
+// Tests Tolvane without a window: if it ends with a result, it must have designed
+// the saved building and written all results.
 #include "common/app/ExitCode.h"
 #include "common/edition/Program.h"
 #include "common/units/RegionScope.h"
@@ -21,7 +22,7 @@ namespace {
 class HiddenRounds {
  public:
   explicit HiddenRounds(REGION region) : region_(region), scope_(region) {
-    RunningProgram = ProgramId::Tolvane;  // in a process of its own
+    RunningProgram = ProgramId::Tolvane;  // in a separate process
     SetProgramStrings("tolvane");
     const std::string example = SourcePath("examples/tolvane/") + (IsUSA() ? "house-usa.qswu" : "house-canada.qswc");
     WriteLayoutFile(Name(), ReadLayoutFile(example, LayoutSettings()).content);
@@ -36,7 +37,7 @@ class HiddenRounds {
     if (code != ExitCode::NoResult) ReportFault(Format("a damaged building ends with %d", code));
   }
 
-  // What can't be written is no success.
+  // If results can't be written, the exit code must not be that of a success.
   void WriteNowhere(Round& round) {
     const std::string path = round.Write(Name(), example_);
     const auto end = [&](const char* where, const std::function<void()>& prepare) {
@@ -52,7 +53,7 @@ class HiddenRounds {
     end("a full disk", [] { FillDiskAtFileCall(1); });
   }
 
-  // They start with an empty folder of the user, which each of them fills.
+  // Ten programs start at the same time with an empty user folder, which each of them fills.
   void RunTen(Round& round) {
     EmptyDataFolders();
     constexpr int Programs = 10;
@@ -69,12 +70,12 @@ class HiddenRounds {
     CountOutcome("ten programs");
   }
 
-  // Results and logs of an earlier run are whole, or gone.
+  // Results and logs of an earlier run must be complete or removed.
   void KillWhileReporting(Round& round) {
     const std::string path = round.Write(Name(), example_);
     Run(path);
     std::vector<SavedFile> files;
-    const auto isWhole = [](const std::string& left, const std::string& saved) {  // they hold the time
+    const auto isWhole = [](const std::string& left, const std::string& saved) {  // they contain the time
       return std::ranges::count(left, '\n') == std::ranges::count(saved, '\n');
     };
     for (const std::string& file : ListFiles(round.folder))

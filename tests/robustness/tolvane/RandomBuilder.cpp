@@ -61,7 +61,7 @@ std::string DescribeDifference(const std::vector<uint8_t>& one, const std::vecto
   return Format("%d and %d bytes, from %d on", int(one.size()), int(other.size()), int(place));
 }
 
-// Lines of results, but for the last digits of their numbers.
+// True if two lines of results are the same except for the last digits of their numbers.
 bool AreAlike(const std::string& one, const std::string& other) {
   const std::vector<std::string> cells = Split(one, ','), others = Split(other, ',');
   return std::ranges::equal(cells, others, [](const std::string& a, const std::string& b) {
@@ -71,7 +71,7 @@ bool AreAlike(const std::string& one, const std::string& other) {
   });
 }
 
-// Both directions share a row when all its numbers are the same, which may hang on the last digit.
+// Both directions share a row if all their numbers are the same, which may depend on the last digit.
 std::vector<std::string> SplitByDirection(const std::vector<std::string>& lines) {
   std::vector<std::string> split;
   for (std::string line : lines) {
@@ -87,7 +87,7 @@ std::vector<std::string> SplitByDirection(const std::vector<std::string>& lines)
   return split;
 }
 
-// The sum of the loads of each kind, on each level and in each direction.
+// Returns the sum of the loads of each kind, for each level and direction.
 std::map<std::string, double> SumLoads(const WStructure& structure) {
   std::map<std::string, double> sums;
   for (const WLoad* load : structure.loads)
@@ -116,11 +116,11 @@ void ExpectPlaces(const ShownDrawing& drawing) {
 }  // namespace
 
 std::vector<uint8_t> Store(const WStructure& structure) {
-  const SetRevert display(DisplayUnitSystem, StoredUnitSystem);  // new settings follow it
+  const SetRevert display(DisplayUnitSystem, StoredUnitSystem);  // new settings use it
   LayoutContent content;
   content.structure = structure;
-  content.structure.generation.ofOlderRules.fill(false);  // follows the weights, which are not undone
-  content.structure.generation.redundancyFactor = 1;      // follows the last design
+  content.structure.generation.ofOlderRules.fill(false);  // depends on the weights, which are not undone
+  content.structure.generation.redundancyFactor = 1;      // depends on the last design
   return Store(std::move(content));
 }
 
@@ -217,7 +217,7 @@ void RandomBuilder::GoOn() {
   if (Chance(30)) editor_.SetLevel(1 + int(round_.Below(4)));
 }
 
-// Often where something begins or ends: what is drawn joins up then.
+// Often returns a point where something begins or ends, so that drawn lines meet.
 PlanMouse RandomBuilder::PickPlace() {
   PlanMouse mouse{.position = {float(round_.Below(120)) / 2 * Foot(), float(round_.Below(80)) / 2 * Foot()},
                   .tolerance = Foot() / 2,
@@ -454,14 +454,14 @@ void RandomBuilder::SaveAndOpen() {
   const LayoutSavedSettings &now = GetContent().settings, &then = opened.settings;
   const LayoutSettings& own = workspace_.settings;  // most formats are the program's
   if (SettingsFor(own, now) != SettingsFor(own, then) &&
-      RunningProgram != ProgramId::Pavrel)  // whose files lack what belongs to designs
+      RunningProgram != ProgramId::Pavrel)  // its files don't have the design's settings
     ReportFault(Format("opened again it has other settings: design %d, hold-downs %d, defaults %d, loads %d, views %d",
                        now.design == then.design, now.holddowns == then.holddowns,
                        now.buildingDefaults == then.buildingDefaults, now.loadDisplay == then.loadDisplay,
                        now.plan == then.plan && now.elevation == then.elevation));
   TellStep("open and design");
   opened = OpenBuilding(path, workspace_).content;
-  // Wet lumber gives way there to sheathing that must stay dry, and he is told.
+  // Opening changes wet lumber to dry if there is sheathing that must stay dry, and tells the user.
   opened.settings = GetContent().settings;
   if (!IsOffered(LayoutCommand::Design)) return;
   ExpectSameResults(GetContent(), opened, workspace_, "opened again");

@@ -1,6 +1,6 @@
 #pragma once
-// Draws buildings at random, but to some purpose: from blocks to loads and their design, by the mouse and the forms. It
-// works on a document's editor, with or without windows, and keeps watch over what must hold whatever is entered.
+// Draws random but sensible buildings with the mouse and the forms: from blocks to loads and their design. Works on a
+// document's editor, with or without windows, and checks rules that apply to every entry.
 #include <map>
 
 #include "layoutapp/choices/LayoutInput.h"
@@ -13,13 +13,13 @@
 #include "layoutapp/run/LayoutRun.h"
 #include "tests/robustness/Rounds.h"
 
-// The drawing alone, as files hold it.
+// Returns only the drawing, as files contain it.
 std::vector<uint8_t> Store(const WStructure& structure);
 
 void ExpectSameResults(const LayoutContent& building, const LayoutContent& other, const LayoutWorkspace& workspace,
                        const std::string& how);
 
-// Undo and redo lead to the very building that there was.
+// Checks that undo and redo restore exactly the same building.
 class DrawingStates {
  public:
   void Check(const LayoutEditor& editor, const std::string& gesture);
@@ -34,11 +34,11 @@ class RandomBuilder {
 
   void Work(int gestures);
 
-  // Loads, design, report and drawings hold numbers.
+  // Checks that loads, design, report and drawings contain no invalid numbers.
   void GenerateAndDesign();
-  // Loads that a design takes are those that would be generated now.
+  // Checks that the loads used by a design are those that would be generated now.
   void CompareLoads();
-  // Opened again it is the same building, with the same results.
+  // Saves the building and opens it again: building and results must be the same.
   void SaveAndOpen();
 
  private:
@@ -78,5 +78,5 @@ class RandomBuilder {
   LoadListView loads_;
   FramingChoices framing_;
   DrawingStates states_;
-  WLoadGenerationPreferences generatedFor_;  // by the loads of now
+  WLoadGenerationPreferences generatedFor_;  // for the present loads
 };

@@ -1,5 +1,5 @@
-// A stranger's file of a building that fails: one number in it is another one, and its sum is right. Where the building
-// passes then, whoever reads its report has to see why: in what it lists of the input, or in a warning.
+// In the file of a building that fails, one number is changed, as if the file came from a stranger, and its checksum is
+// right. If the building then passes, the report must show the reason: in its lists of the input, or in a warning.
 #include "common/app/OXRApp.h"
 #include "common/units/RegionScope.h"
 #include "layoutapp/document/LayoutTexts.h"
@@ -51,7 +51,7 @@ class StrangerBuildings {
       const Outcome outcome = Design(Name());
       if (!outcome.isDesigned || outcome.passes) continue;
       file_ = ReadFile(Name());
-      file_.resize(file_.size() - 12);  // its sum
+      file_.resize(file_.size() - 12);  // its checksum
       outcome_ = outcome;
       return;
     }
@@ -71,7 +71,7 @@ class StrangerBuildings {
 
   static std::string Name() { return IsUSA() ? "House.qswu" : "House.qswc"; }
 
-  // All that the report says before the design summary.
+  // Returns everything that the report shows before the design summary.
   Outcome Design(const std::string& path) const {
     OpenedLayout opened = OpenBuilding(path, *workspace_);
     const LayoutSettings settings = SettingsFor(workspace_->settings, opened.content.settings);
@@ -118,7 +118,7 @@ class StrangerBuildings {
   WithoutWindow app_;
   std::unique_ptr<LayoutWorkspace> workspace_;
   CountingUser user_;
-  FileBytes file_;  // without its sum
+  FileBytes file_;  // without its checksum
   Outcome outcome_;
 };
 

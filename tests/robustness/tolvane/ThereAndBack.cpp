@@ -19,7 +19,7 @@
 
 namespace {
 
-// One button of several: nobody can switch it off but by another one.
+// Returns the radio buttons, which can only be switched off by choosing another one.
 const std::set<int>& GetRadioButtons() {
   static const std::set<int> buttons = [] {
     std::set<int> found;
@@ -49,7 +49,7 @@ struct Form {
     const FieldState* now = FindField(fields, control);
     return now ? Show(*now) : "";
   }
-  // Enters again what was shown. True when all of it is shown again.
+  // Enters what was shown before. True if the form then shows all of it again.
   bool Restore(const FieldStates& first) const {
     for (const FieldState& field : first) {
       const bool isRadio = field.checked && GetRadioButtons().contains(field.control);
@@ -79,8 +79,8 @@ class ThereAndBack {
   void Enter() {
     const Form form = ChooseForm();
     FieldStates fields = form.describe();
-    // Standard walls also have a side that isn't shown, sides that were made alike stay so, and another roof is no
-    // entry.
+    // Skipped fields: standard walls also have a side that isn't shown, sides that were made equal stay
+    // equal, and choosing another roof is no entry.
     const std::set<int> skipped = form.name == "wall"   ? std::set<int>{WallForm::StandardWall, WallForm::Side}
                                   : form.name == "roof" ? std::set<int>{RoofForm::Block}
                                                         : std::set<int>();
@@ -95,14 +95,14 @@ class ThereAndBack {
     if (!other || form.enter(*other)) return CountOutcome("refused");
     bool same = false;
     for (int pass = 0; pass < 6 && !same; ++pass) same = form.Restore(first);
-    if (told_ || !same) {  // that openings found no room, say
+    if (told_ || !same) {  // for example because there was no space for openings
       content_ = before;
       return CountOutcome(told_ ? "told" : "shows something else");
     }
     const std::string how = Format("%s: %d changed and back", form.name, field.control);
     if (CountFaults(content_) > CountFaults(before)) ReportFault(how + ", its loads no longer fit");
     CountOutcome("there and back");
-    // What an engineer has said of torsion goes with rigid diaphragms: for new ones the program looks for it.
+    // The engineer's choice on torsion is removed with rigid diaphragms. For new ones, the program determines it.
     if (field.control == BlockForm::Rigid && !byProgram) return;
     if (Store(before.structure) == Store(content_.structure) && before.settings == content_.settings) return;
     ExpectSameResults(before, content_, workspace_, how);
@@ -131,7 +131,7 @@ class ThereAndBack {
             }};
   }
 
-  // As the user opens the dialog, enters one thing and closes it.
+  // Like a user who opens the dialog, makes one entry and closes it.
   Form MakeSiteForm(SiteRows (*rows)()) {
     return {"site",
             [=, this] {
@@ -215,7 +215,7 @@ class ThereAndBack {
   WallFormChoices walls_;
   OpeningChoices openings_;
   GenerationChoices generation_;
-  bool told_ = false;  // that something else changed too
+  bool told_ = false;  // if something else changed, too
 };
 
 }  // namespace

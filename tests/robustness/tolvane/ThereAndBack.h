@@ -1,5 +1,5 @@
 #pragma once
-// Changes what stands in a field of a building's forms to something else, and back. The building must be as it was.
+// Changes fields of a building's forms and changes them back. The building must be the same as before.
 #include "layoutapp/files/LayoutWorkspace.h"
 #include "tests/robustness/Rounds.h"
 

@@ -1,4 +1,4 @@
-// Tolvane's windows under damaged files, a random user, and saves that are killed or find no room.
+// Tests Tolvane's windows with damaged files, a random user, and saves that are killed or find a full disk.
 #include "building/walls/StandardWalls.h"
 #include "common/edition/Program.h"
 #include "layoutapp/choices/framing/FramingGroups.h"
@@ -39,7 +39,7 @@ class TolvaneRounds : ProgramInRounds<WLApp> {
     CloseAll();
   }
 
-  // Below the plan of a building that is whole.
+  // Uses a damaged picture below the plan of an undamaged building.
   void DamagePicture(Round& round) {
     const std::string path = JoinPath(round.folder, round.Pick(PictureNames));
     if (path.ends_with(".svg")) {
@@ -47,7 +47,7 @@ class TolvaneRounds : ProgramInRounds<WLApp> {
     } else {
       Driver(*app->GetMainWnd()->GetStatusBarWindow()).Grab(path);
       const FileBytes picture = ReadFile(path);
-      const size_t head = round.Below(2) ? picture.size() : 180;  // where sizes and tables stand
+      const size_t head = round.Below(2) ? picture.size() : 180;  // the part with sizes and tables
       FileBytes damaged = MutateBinary({picture.begin(), picture.begin() + head}, round);
       damaged.insert(damaged.end(), picture.begin() + head, picture.end());
       SaveFile(path, damaged);
@@ -66,7 +66,7 @@ class TolvaneRounds : ProgramInRounds<WLApp> {
     CloseAll();
   }
 
-  // What the user's folder holds: products, standard walls, profile.
+  // Damages files in the user's folder: products, standard walls, profile.
   void DamageUserFolder(Round& round) {
     StartAfresh();
     app->GetWorkspace().SaveSettings();
@@ -95,7 +95,7 @@ class TolvaneRounds : ProgramInRounds<WLApp> {
 
   void Work(Round& round) { WorkOnExample(round); }
 
-  // A program that shares these windows begins with settings and standard walls of its own.
+  // Programs that share these windows begin with their own settings and standard walls.
   void WorkInOthers(Round& round) {
     RunningProgram = round.Pick(OtherPrograms);
     TellStep(Format("program %d", int(RunningProgram)));
@@ -118,8 +118,8 @@ class TolvaneRounds : ProgramInRounds<WLApp> {
         Driver(*app->GetMainWnd()->GetStatusBarWindow()).Grab(JoinPath(round.folder, picture));
     const std::string path = round.Write(Name(), example_);
     if (const AgreeingUser meanwhile; round.Below(4) > 0) Open(path);
-    // He is brought to another step, or back to a building that has something in it; and at times somebody works there
-    // who knows more.
+    // Brings the user to another step, or back to a building that isn't empty. Sometimes RandomBuilder works there in
+    // between, which draws sensible buildings.
     WorkAtRandom(round, [&] {
       WLDocument* document = app->GetDocument();
       if (!document || (document->GetContent().structure.walls.IsEmpty() && round.Below(2))) {
@@ -134,7 +134,7 @@ class TolvaneRounds : ProgramInRounds<WLApp> {
     });
   }
 
-  // For as long as the document is open.
+  // Checks undo and redo as long as the document is open.
   void Watch(LayoutEditor& editor) {
     const auto states = std::make_shared<DrawingStates>();
     watched_ = states;
@@ -144,18 +144,19 @@ class TolvaneRounds : ProgramInRounds<WLApp> {
     };
   }
 
-  // What does not count as changed is what the file holds: the program closes without asking.
+  // If a document doesn't count as modified, it must be the same as its file,
+  // because the program closes it without asking.
   void CheckUnchanged(const WLDocument& document) const {
     const std::string& path = document.GetPathName();
     if (document.IsModified() || path.empty()) return;
     TellStep("compare with its file");
     const auto store = [](WStructure building) {
-      building.holddowns.clear();  // each opening adds the usual ones
+      building.holddowns.clear();  // each opening adds the usual hold-downs
       building.tiedownComponents.clear();
       return Store(building);
     };
     OpenedLayout opened = OpenBuilding(path, app->GetWorkspace());
-    // As the window does it, whose library may be another one by now.
+    // As the window does. Its library may have changed since.
     if (opened.hasFramingGroups) LeaveFramingGroups(opened.content.structure, app->GetWorkspace().standardWalls);
     const std::vector<uint8_t> saved = store(opened.content.structure);
     if (const std::vector<uint8_t> now = store(document.GetContent().structure); now != saved) {
@@ -219,7 +220,7 @@ class TolvaneRounds : ProgramInRounds<WLApp> {
     for (const auto& [command, name] :
          {std::pair{LayoutCommand::SaveReportAsRtf, "Report.rtf"}, {LayoutCommand::SaveReportAsPdf, "Report.pdf"}}) {
       const std::string path = round.Write(name, {1});
-      const auto isWhole = [](const std::string& left, const std::string& saved) {  // they may hold the time
+      const auto isWhole = [](const std::string& left, const std::string& saved) {  // they may contain the time
         return left.size() + 100 > saved.size() && left.substr(0, 4) == saved.substr(0, 4);
       };
       SaveInTrouble(trouble, name, {{path, false, isWhole}}, [&] {
@@ -230,7 +231,7 @@ class TolvaneRounds : ProgramInRounds<WLApp> {
     }
   }
 
-  // A database is whole when it can be read: what was left undone is taken back then.
+  // A database is undamaged if it can be read: reading also undoes an incomplete change.
   void SaveProducts(Trouble trouble) {
     const std::string path = JoinPath(app->GetUserDataFolder(), "Holddowns.db");
     const auto read = [path] {
@@ -249,7 +250,7 @@ class TolvaneRounds : ProgramInRounds<WLApp> {
     });
   }
 
-  // Every view, report and log is read.
+  // Reads every view, report and log.
   void DesignAndShow(Round& round) {
     Look();
     WLDocument& document = *app->GetDocument();
