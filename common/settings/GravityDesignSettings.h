@@ -13,7 +13,7 @@ struct WGravityDesignSettings {
 
   float CaliforniaDeflectionLimit = 0;  // kept for older files and profiles; no rule uses it
   bool CaliforniaDsaCheck = false;
-  bool ReroofingAllowance = false;  // kept for the same reason
+  bool ReroofingAllowance = false;  // kept for older files and profiles; no rule uses it
   bool IgnoreCantileverDeflection = false;
   bool CalculateKL = true;
   bool SclModulusTrueE = true;

@@ -237,8 +237,8 @@ TEST(SeismicLoadsOfCanada, FollowTheEdition) {
   }
 }
 
-// From five storeys on, calculated and entered periods of 0.5 to 1 s are used. The forces above
-// cause less overturning of lower storeys.
+// From five storeys on, V is multiplied by 1.2 if the calculated period that was entered is longer than that of the
+// formula. The forces above cause less overturning of lower storeys.
 TEST(SeismicLoadsOfCanada, OfHighHousesFollowTheirCalculatedPeriod) {
   const RegionScope region(REGION::Canada);
   for (const int levels : {4, 5}) {
@@ -268,7 +268,7 @@ TEST(SeismicLoadsOfCanada, OfHighHousesFollowTheirCalculatedPeriod) {
   }
 }
 
-// Depends on Ie F(0.2) Sa(0.2) and Ie F(2.0) Sa(2.0), with factors of 1.6 and 2.8 for soft soil; in 2010 on S(0.2).
+// Depends on Ie F(0.2) Sa(0.2) and Ie F(2.0) Sa(2.0), with F of 1.6 and 2.8 for soil D and E; in 2010 on S(0.2).
 TEST(SeismicLoadsOfCanada, MayBeSimplerWhereTheGroundHardlyShakes) {
   const RegionScope region(REGION::Canada);
   struct Case {
