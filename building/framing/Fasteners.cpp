@@ -45,7 +45,7 @@ constexpr float roofingLengths[] = {0, 1.5f, 1.75f};
 constexpr float commonDiameters[] = {0.113f, 0.131f, 0.148f, 0.148f}, boxDiameters[] = {0.099f, 0.113f, 0.128f, 0.128f},
                 alternateDiameters[] = {0.12f, 0.12f, 0.131f, 0.148f};
 
-// Canada, mm, by row; the diameters of the kinds that have standard ones.
+// Canada: fastener lengths in mm, by row. `metricDiameters` holds the standard diameter of each kind and length.
 constexpr float metricLengths[] = {0,       31.75f, 38.1f,   41.275f, 44.45f, 47.625f, 50.8f, 53.975f, 57.15f,
                                    60.325f, 63.5f,  66.675f, 69.85f,  76.2f,  82.55f,  88.9f, 101.6f};
 constexpr int MetricRows = std::size(metricLengths);
@@ -115,7 +115,8 @@ float GetFastenerDiameter(const INailing& nailing) {
                                        : boxDiameters)[*row];
 }
 
-// TQR appendix L. Ring shanks have at least the heads of common nails.
+// TQR appendix L. The alternate diameters are those of ring-shank nails, whose heads are
+// at least as wide as those of common nails.
 float GetNailHeadDiameter(const INailing& nailing) {
   static constexpr std::array<float, 4> common{0.266f, 0.281f, 0.312f, 0.312f}, box{0.266f, 0.297f, 0.312f, 0.312f};
   const std::optional<int> row = FindFastenerRow(nailing);
@@ -139,7 +140,7 @@ bool IsFastenerLengthAllowed(int row, FastenerKind kind) {
 }
 
 std::vector<float> GetFastenerDiameters(FastenerKind kind, float length) {
-  // Power-driven nails, mm: diameter and the row of its length.
+  // Diameters of power-driven nails in mm, each with the row of its length.
   static constexpr std::pair<float, int> driven[] = {{3.33f, 5},  {2.87f, 6},  {3.33f, 6},  {3.05f, 6},  {3.76f, 7},
                                                      {2.33f, 8},  {2.5f, 8},   {2.68f, 8},  {2.87f, 8},  {2.87f, 9},
                                                      {3.05f, 9},  {3.33f, 10}, {3.76f, 11}, {3.76f, 12}, {3.05f, 13},
@@ -207,13 +208,13 @@ std::string FormatFastenerLength(float length, bool label) {
 }
 
 std::string FormatFastenerSpacing(float spacing, bool label) {
-  // Metric spacings stand for those in inches: 25 mm for 1 in, 500 mm for 19.2 in, the fifth part of a panel.
+  // Each 25 mm of a metric spacing is shown as 1 in. 500 mm is shown as 19.2 in, a fifth of a panel's length.
   const float steps = spacing / 25;
   if (IsCanada() && !IsMetric() && AreEqual(steps, std::round(steps)))
     spacing = ToInternalLength(AreEqual(steps, 20) ? 19.2f : steps, Imperial, Scale::Inch);
   SetRevert inches(Formats.ImperialLengthStyle, Scale::Inch);
   return FormatLength(spacing,
-                      {.length = Scale::Inch,  // or mm
+                      {.length = Scale::Inch,  // or millimetres if the display is metric
                        .fractions = FRACTION_FORMAT::Decimal,
                        .truncation = TRUNCATION_STYLE::RemoveZeros,
                        .label = label});

@@ -1,5 +1,6 @@
 #pragma once
-// What the fasteners of sheathing are: sizes, spacings and names. Stored lengths.
+// Sizes, spacings and names of the fasteners that hold sheathing. Lengths are
+// in the stored unit: inches or millimetres.
 #include <optional>
 #include <span>
 #include <string>
@@ -9,37 +10,41 @@
 struct FastenerNames {
   const char *name, *inText, *brief;
 };
-const FastenerNames& GetFastenerNames(FastenerKind kind);  // empty ones for a kind that is none
+const FastenerNames& GetFastenerNames(FastenerKind kind);  // all three names are empty for an unknown kind
 
-// Rows of the country's sizes: US 6, 8, 10 and 12 d, Canada by length.
+// The standard sizes of the country, by row. US: the pennyweights 6, 8, 10 and 12.
+// Canada: a size is the row of its length.
 int GetFastenerRowCount();
 int GetSizeOfFastenerRow(int row);
 float GetLengthOfFastenerRow(int row);
-std::optional<int> FindFastenerRow(const INailing& nailing);  // of its size; roofing nails have rows of their own
+// Returns the row of the nails' size, or of the next smaller one. Roofing nails have rows of their own.
+std::optional<int> FindFastenerRow(const INailing& nailing);
 
 float GetFastenerLength(const INailing& nailing);
-float GetFastenerDiameter(const INailing& nailing);  // 0: the kind has none of that size
-float GetNailHeadDiameter(const INailing& nailing);  // US: of common and box nails; 0: not known
-// Canada: a kind comes in some of the lengths.
+float GetFastenerDiameter(const INailing& nailing);  // 0 if this kind isn't made in this size
+float GetNailHeadDiameter(const INailing& nailing);  // known for US common and box nails; 0 for all others
+// Canada: true if fasteners of this kind are made in the length of this row. US: always true.
 bool IsFastenerLengthAllowed(int row, FastenerKind kind);
-// Every diameter in which power-driven nails of this length, or any for 0, are made. Others have one for each length.
+// Canada: returns the diameters in which fasteners of this kind are made, smallest first. `length`: only those of this
+// length; 0: of any length. Only power-driven nails have several diameters for one length.
 std::vector<float> GetFastenerDiameters(FastenerKind kind, float length = 0);
 bool IsWoodPanelFastener(FastenerKind kind);
 
-// From wide to narrow.
+// Both lists run from the widest spacing to the narrowest.
 std::span<const float> GetEdgeSpacings(FastenerKind kind = FastenerKind::CommonNail);
 std::span<const float> GetSpacingCandidates();
 struct SpacingRow {
-  int row = -1;            // -1: none is given, or none is as wide
-  bool tabulated = false;  // exactly
+  int row = -1;            // -1: no spacing given, or no listed one is as wide
+  bool tabulated = false;  // the spacing itself is in the list
 };
-SpacingRow FindSpacingRow(std::span<const float> spacings, float spacing);  // else the next wider one
+SpacingRow FindSpacingRow(std::span<const float> spacings, float spacing);  // the same spacing, or the next wider one
 
-// Names the fasteners of `nailing`, with another size: as designed, for example. Gauge: for the legend; long: with
-// diameter and length.
+// Names the fasteners of `nailing`, but in another size, such as the designed one. Long: with diameter and length.
+// Gauge: the form for the legend of a drawing.
 enum class FastenerText { Short, Long, Gauge };
 std::string DescribeFastener(const INailing& nailing, int size, FastenerText form);
 std::string FormatFastenerLength(float length, bool label);
 std::string FormatFastenerSpacing(float spacing, bool label);
-// The spacing of one side's fasteners: lumber in the US has so many nails a board, in any units.
+// Formats the fastener spacing of one side of a wall. For lumber sheathing in the US this is a
+// number of nails per board, which has no unit.
 std::string FormatFastenerSpacing(const SheathingSide& side, float spacing, bool label);

@@ -1,4 +1,4 @@
-// How a joist area is drawn, dragged and reshaped in plan.
+// Draws, drags and reshapes joist areas in plan.
 #include <algorithm>
 #include <cmath>
 
@@ -16,14 +16,14 @@ bool SegmentsMeet(const WPoint& from1, const WPoint& to1, const WPoint& from2, c
   return IntersectSegmentsInPlan(from1, to1, from2, to2).meet;
 }
 
-// Crossing within both segments, as the edges of a bow tie do; those of a usable shape only meet at its corners.
+// True if the segments cross between their ends, like edges of a bow tie. Edges of a valid shape meet only at corners.
 bool SegmentsCross(const WPoint& from1, const WPoint& to1, const WPoint& from2, const WPoint& to2) {
   const auto apart = [](WTurn a, WTurn b) { return a != b && a != WTurn::InLine && b != WTurn::InLine; };
   return apart(GetTurn(from1, to1, from2), GetTurn(from1, to1, to2)) &&
          apart(GetTurn(from2, to2, from1), GetTurn(from2, to2, to1));
 }
 
-// Walls and other areas may stand on the same points: they stay when this area changes.
+// Gives the area points of its own: walls and other areas that stand on the same points stay when this area changes.
 void OwnPoints(WPolygon& area) {
   if (area.IsShared()) area.SetPoints(area.GetPoints());
 }
@@ -65,7 +65,7 @@ void WDiaphragm::MoveCorner(const WPoint& dragPoint, const WPoint& displacement)
   const int index = static_cast<int>(nearest - others.begin());
   WPoint moved = *nearest + displacement;
   if (others.size() == 4) others.erase(nearest);
-  // The area stays in the plane of its other corners.
+  // The moved corner stays in the plane of the three others.
   const WPoint normal = (others[1] - others[0]).Cross(others[2] - others[0]);
   if (normal.z != 0) moved.z += normal.Dot(others[0] - moved) / normal.z;
   OwnPoints(*this);
@@ -95,13 +95,13 @@ bool WDiaphragm::WouldCrossOppositeEdge(const WPoint& dragPoint, const WPoint& d
   return limit > before ? after > limit : after < limit;
 }
 
-// Both ends of an edge slide along the edges beside it, so that these keep their direction.
+// Plans the move of an edge: its ends slide along the two adjacent edges, whose directions stay the same.
 void WDiaphragm::PlanEdgeMove(int edge, const WPoint& move, float increment, CornerMoves& moves) {
   OwnPoints(*this);
   const int count = static_cast<int>(GetCorners().size());
   const auto slide = [&](int corner, int along) {
     const WPoint from = GetVertex(corner), direction = (from - GetVertex(along)).InPlan();
-    const float progress = direction.Dot(move);  // of the unit of `direction` that answers the move
+    const float progress = direction.Dot(move);  // length of `direction` along the move, times the length of the move
     const float length = move.GetPlanLength() * move.GetPlanLength();
     WPoint moved = from + (IsNearZero(progress) ? move : direction * (length / progress));
     moved.x = RoundToIncrement(moved.x, increment);

@@ -7,7 +7,7 @@
 
 namespace {
 
-// Plan axes of an area: along the joists, and the way from one joist to the next.
+// Measures positions in plan along the joists of an area, and perpendicular to them.
 class JoistAxes {
  public:
   JoistAxes(const WPoint& from, const WPoint& to, WJoistLayout layout) : origin_(from) {
@@ -34,11 +34,12 @@ class Layout {
       low_ = std::min(low_, axes_.GetAcross(corner));
       high_ = std::max(high_, axes_.GetAcross(corner));
     }
-    startsHigh_ = high_ < -low_;  // the first joist stands where the reference edge begins
+    startsHigh_ = high_ < -low_;  // the first joist is at the start of the reference edge
   }
   double GetDepth() const { return high_ - low_; }
 
-  // The joist at a distance from the first one, cut to the area; none in a tip where it could not lie on two supports.
+  // Returns the joist at this distance from the first one, cut to the area; nothing in a tip that is
+  // too narrow for a joist with two supports.
   std::optional<WLine> GetJoistAt(double distance) const {
     const double across = startsHigh_ ? high_ - distance : low_ + distance;
     std::vector<std::pair<double, WPoint>> ends;
@@ -99,8 +100,8 @@ JoistFraming LayOutJoists(const WPointArray& given, int edge, WJoistLayout layou
   const Layout area(given, edge, layout, shortest);
   framing.headers = area.GetHeaders();
   const double depth = area.GetDepth();
-  if (depth > 1e6 * std::max(spacing, shortest)) return framing;  // a damaged file, no floor
-  const double allowance = 2 * given[0].GetResolution();          // a last space short by this is whole
+  if (depth > 1e6 * std::max(spacing, shortest)) return framing;  // no real floor: the file is damaged
+  const double allowance = 2 * given[0].GetResolution();  // a last spacing that is short by only this counts as whole
   const int spaces = spacing <= shortest || spacing <= 0 ? 0 : static_cast<int>((depth + allowance) / spacing);
   double remainder = std::max(0.0, depth - double(spaces) * spacing);
   const auto add = [&](double distance, double width) {

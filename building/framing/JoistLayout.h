@@ -5,22 +5,23 @@
 #include "common/geometry/WLine.h"
 
 enum class WJoistLayout : int {
-  Parallel = 0,       // to the reference edge, starting on it
-  Perpendicular = 1,  // the remainder of the spacing is shared by both ends
-  Unset = 2,          // as Parallel
+  Parallel = 0,       // parallel to the reference edge; the first joist lies on it
+  Perpendicular = 1,  // perpendicular to the reference edge; both ends share the remainder of the spacing
+  Unset = 2,          // treated like Parallel
 };
 
 struct JoistPlace {
-  WLine line;  // from its lower end, by x, then y
+  WLine line;  // starts at the end with the lower x, or the lower y if x is equal
   float tributaryWidth = 0;
 };
 
 struct JoistFraming {
-  std::vector<JoistPlace> joists;     // from the reference edge, or from one end of it
-  std::optional<JoistPlace> closing;  // along the far edge, where the spacing left a remainder
+  std::vector<JoistPlace> joists;     // in order, from the reference edge or from one end of it
+  std::optional<JoistPlace> closing;  // the last joist, along the far edge, if the spacing left a remainder
   std::vector<WLine> headers;         // along the edges that carry joists
 };
 
-// The framing of a convex area of three or four corners. `edge`: from which corner the reference edge runs to the next.
-// Remainders up to `shortest` get no joist of their own, nor do the tips of an area where it would be no longer.
+// Lays out the joists of a convex area with three or four corners. `edge`: the corner at which the reference
+// edge starts. No joist is added for a remainder of the spacing up to `shortest`, nor in the tip of an area
+// where the joist would be no longer than that.
 JoistFraming LayOutJoists(const WPointArray& corners, int edge, WJoistLayout layout, float spacing, float shortest);

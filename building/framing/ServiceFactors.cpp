@@ -11,7 +11,7 @@ using enum LayoutDesignSettings::MoistureTime;
 
 float GetNailServiceFactor(bool dryService, bool dryFabrication, NailStrength strength) {
   const bool lateral = strength == NailStrength::Lateral;
-  // Walls of green lumber keep their strength, by LTRP.
+  // LTRP: walls that are built of green lumber and dry later keep their full strength.
   if (IsUSA()) return lateral ? (dryService ? 1 : 0.7f) : dryService == dryFabrication ? 1 : 0.25f;
   if (dryFabrication) return dryService ? 1 : 0.67f;
   return !lateral ? 0.4f : dryService ? 0.8f : 0.67f;
@@ -37,7 +37,7 @@ float GetServiceFactorOfWalls(const LayoutDesignSettings& settings) {
 float GetServiceFactorOfHolddowns(const LayoutDesignSettings& settings) {
   const bool dry = settings.IsDry(InService), dryFabrication = settings.IsDry(AtFabrication);
   if (IsCanada()) return GetNailServiceFactor(dry, dryFabrication, NailStrength::Lateral);
-  constexpr float wetOnce = 0.7f;  // thin fasteners hold as little in lumber that dries around them as in wet lumber
+  constexpr float wetOnce = 0.7f;  // thin fasteners are as weak in lumber that dries after assembly as in wet lumber
   return (dry && dryFabrication ? 1 : wetOnce) * GetTemperatureFactor(dry, settings.temperatureRange);
 }
 
@@ -46,7 +46,7 @@ BearingFactors GetBearingFactors(const LayoutDesignSettings& settings) {
   return {dry ? 1 : 0.67f, IsUSA() ? GetTemperatureFactor(dry, settings.temperatureRange) : 1};
 }
 
-// TQR 4.3.3 and 2.3.3, O86 6.4.2 of lumber up to 89 mm thick; wet panels keep 0.85 in either country.
+// TQR 4.3.3 and 2.3.3; O86 6.4.2 for lumber up to 89 mm thick. The factor for wet panels is 0.85 in both countries.
 ServiceStiffness GetServiceStiffness(const LayoutDesignSettings& settings) {
   const float heat = IsUSA() && settings.temperatureRange > 0 ? 0.9f : 1;
   if (settings.IsDry(InService)) return {heat, heat};

@@ -1,22 +1,23 @@
 #pragma once
-// What moisture and heat take from the strength and stiffness of walls and what holds them down.
+// Factors for moisture and temperature on the strength and stiffness of walls, and of their hold-downs and plates.
 
 struct LayoutDesignSettings;
 
-// O86 table 12.1, TQR table 11.3.3.
+// The kinds of nail strength that a service factor reduces. Factors: O86 table 12.1, TQR table 11.3.3.
 enum class NailStrength { Lateral, Withdrawal };
 float GetNailServiceFactor(bool dryService, bool dryFabrication, NailStrength strength);
 float GetTemperatureFactor(bool dryService, int temperatureRange);
-// On the slip of a nail; `load`: row 0 to 2 of how long it acts.
+// Returns the factor on the slip of a nail. `load`: 0 to 2, from short to long duration of the load.
 float GetSlipMoistureFactor(bool dryFabrication, bool dryService, int load);
 
-// For the nails of US walls, loaded across their length. TQR 11.3.3 and 11.3.4.
+// Returns the factor on the lateral strength of nails in US walls, TQR 11.3.3 and 11.3.4.
 float GetServiceFactorOfWalls(const LayoutDesignSettings& settings);
-// For hold-downs, whose manufacturers publish strengths for wood that is dry when it is built in, and stays so.
-// O86 12.2.1 in Canada.
+// Returns the factor on the strength of hold-downs: the published strengths hold for wood that is dry at
+// fabrication and in service. Canada: O86 12.2.1.
 float GetServiceFactorOfHolddowns(const LayoutDesignSettings& settings);
 
-// For plates under studs and rods. Framing that is wet when it is built in counts as wet.
+// Factors on the bearing strength of plates under studs and tie-down rods. A plate
+// that is wet at fabrication counts as wet.
 struct BearingFactors {
   float moisture = 1, temperature = 1;
 };

@@ -20,7 +20,7 @@ const CRuntimeClass& ISheathing::Class() {
   return known;
 }
 
-// A damaged file may hold such numbers.
+// Throws if one of these measures of a loaded file isn't a valid number, as in a damaged file.
 static void RefuseStrayNumbers(const CArchive& archive, std::initializer_list<float> measures) {
   if (archive.IsLoading() && !std::ranges::all_of(measures, IsStoredNumber))
     throw ArchiveError(ArchiveError::Cause::BadValue, "Sheathing in the file has no valid measures.");
@@ -30,7 +30,7 @@ void INailing::Serialize(CArchive& archive) {
   const int schema = archive.GetSchema(Class());
   ArchiveFields(archive, *this, schema);
   RefuseStrayNumbers(archive, {customDiameter, customLength, edgeSpacing, fieldSpacing});
-  // 16 d nails left the list.
+  // 16 d nails are no longer offered: those of older files become 12 d nails.
   const bool library = archive.context.libraryForm;
   const bool wasLonger = library ? archive.context.libraryVersion < 1011 : IsUSA() && schema < 3;
   if (archive.IsLoading() && wasLonger && size == 16) size = 12;
@@ -50,7 +50,8 @@ bool INailing::IsComplete() const {
   return kind == FastenerKind::PowerDrivenNail ? !IsUnset(customLength) && !IsUnset(customDiameter) : size != UnsetSize;
 }
 
-// In the US. Perforated walls need wood panels, so an inner one has them on both sides.
+// US: true if this side of a new wall has gypsum wallboard. Interior perforated walls need wood
+// panels, so they have these on both sides.
 static bool IsOfWallboard(int wallKind, int side) {
   constexpr int innerPerforated = 5;
   return wallKind != innerPerforated && (side == 1 || wallKind == 3 || wallKind == 4);
@@ -76,7 +77,8 @@ INailing MakeStandardNailing(int wallKind, int side, bool powerDriven) {
 
 namespace {
 
-// OSB of type 1 is now OSB with a panel mark, which settles the thickness where one was chosen.
+// Replaces OSB of type 1, a material of older files, by OSB with a panel mark. A chosen thickness that this mark
+// doesn't come in becomes its first listed one.
 void ConvertOsbType1(ISheathing& sheathing) {
   sheathing.material = SheathingMaterial::Osb;
   sheathing.panelMark = sheathing.legacyPanelMark + 1;
@@ -86,7 +88,7 @@ void ConvertOsbType1(ISheathing& sheathing) {
   if (!listed.empty() && std::ranges::none_of(listed, isOwn)) sheathing.thickness = listed.front();
 }
 
-// US: plywood or OSB, laths that are staggered or not.
+// US: true if the material comes in two variants: plywood and OSB, or laths that are staggered or not.
 bool HasVariant(SheathingMaterial material) {
   using enum SheathingMaterial;
   return material == StructuralI || material == StructuralSheathing || material == GypsumLathAndPlaster;
@@ -105,7 +107,7 @@ void ISheathing::Serialize(CArchive& archive) {
   if (!archive.IsLoading()) return;
   if (IsUSA()) {
     if (plies < 1 || plies > 3) plies = 1;
-    variant = variant && HasVariant(material);  // of what was chosen before
+    variant = variant && HasVariant(material);  // may be left from a former material
     return;
   }
   const bool library = archive.context.libraryForm;
@@ -120,7 +122,7 @@ bool ISheathing::operator==(const ISheathing& other) const {
   if (material != other.material || !AreEqual(thickness, other.thickness) ||
       !AreEqual(underlayThickness, other.underlayThickness) || orientation != other.orientation)
     return false;
-  if (IsCanada()) {  // marks and plies decide how panels buckle; those that are not known yet are all the same
+  if (IsCanada()) {  // panel buckling depends on marks and plies; -1 and 0 both mean unknown
     const auto isSame = [](int one, int another) { return std::max(one, 0) == std::max(another, 0); };
     if (material == SheathingMaterial::Osb) return isSame(panelMark, other.panelMark);
     return GetDesignClass() != SheathingClass::WoodPanel || isSame(plies, other.plies);
@@ -148,7 +150,8 @@ bool ISheathing::IsPlaster() const {
 
 namespace {
 
-// Braced walls are built as the code prescribes: panels outside, gypsum board inside and on both sides of inner walls.
+// Returns one side of a new braced wall, built as the code prescribes: wood panels on the outer side of
+// exterior walls, gypsum board on all other sides.
 SheathingSide MakeBracedSide(bool panel) {
   SheathingSide made;
   made.sheathing.material = panel ? SheathingMaterial::DouglasFirPlywood : SheathingMaterial::GypsumBoardTypeX;

@@ -1,5 +1,6 @@
 #pragma once
-// What covers one side of a framed plane, and how it is fastened. Lengths in the country's unit: inches or millimetres.
+// The sheathing on one side of a wall or joist area, and its fasteners. Lengths are in the
+// unit of the country: inches or millimetres.
 #include <array>
 
 #include "platform/core/Fields.h"
@@ -31,18 +32,18 @@ struct INailing {
   static constexpr int UnsetSize = -2, UnknownSize = 0;
 
   FastenerKind kind = FastenerKind::Unset;
-  bool alternateDiameters = false;  // US: the other list of diameters
-  int size = UnsetSize;             // US: pennyweight; Canada: row of the lengths
-  float customDiameter = 0;         // of power-driven nails, and without a size
+  bool alternateDiameters = false;  // US: takes the diameters of ring-shank nails
+  int size = UnsetSize;             // US: pennyweight or gauge; Canada: row of the fastener lengths
+  float customDiameter = 0;         // for power-driven nails and for fasteners without a standard size
   float customLength = 0;
-  bool blocked = false;                       // panel edges
-  float edgeSpacing = -1, fieldSpacing = -1;  // 0: the design chooses it. US lumber: nails per board
+  bool blocked = false;                       // at the panel edges
+  float edgeSpacing = -1, fieldSpacing = -1;  // 0: chosen by the design. US lumber sheathing: nails per board
 
-  static const CRuntimeClass& Class();  // its schema stands at the head of documents
+  static const CRuntimeClass& Class();  // its schema number is stored at the head of documents
   template <class Self, class Visit>
   static void Fields(Self& n, Visit&& field) {
     field("Kind", n.kind);
-    const bool hasCustomSize = n.kind == FastenerKind::PowerDrivenNail;  // known by now, also while reading
+    const bool hasCustomSize = n.kind == FastenerKind::PowerDrivenNail;  // the kind is read first, so it is known here
     const FieldInfo custom = Since(1) | Library(hasCustomSize ? 1010 : FieldInfo::Never);
     field("Size", n.size);
     field("Blocked", n.blocked);
@@ -57,12 +58,13 @@ struct INailing {
   bool IsComplete() const;
 };
 
-// The nails of a new wall of a built-in kind; `powerDriven`: O86 of 2014 and later.
+// Returns the nails of a new wall of a built-in kind. `powerDriven`: true for O86 editions since 2014.
 INailing MakeStandardNailing(int wallKind, int side, bool powerDriven);
 
 enum class SheathingClass : int { None = 0, WoodPanel = 1, Fibreboard = 2, Gypsum = 3, Lumber = 4 };
 
-// Both countries number their materials from 0.
+// The materials of both countries are numbered from 0, so the same number means one
+// material in the US and another in Canada.
 enum class SheathingMaterial : int {
   NoSheathing = -2,
   Unset = -1,
@@ -70,7 +72,7 @@ enum class SheathingMaterial : int {
   StructuralI = 0,
   StructuralSheathing = 1,
   PlywoodSiding = 2,
-  FibreboardRegular = 3,  // older files
+  FibreboardRegular = 3,  // only in older files, like `OsbType1`
   Fibreboard = 4,
   WireLathAndPlaster = 5,
   GypsumLathAndPlaster = 6,
@@ -85,7 +87,7 @@ enum class SheathingMaterial : int {
   // Canada
   DouglasFirPlywood = 0,
   SoftwoodPlywood = 1,
-  OsbType1 = 2,  // older files
+  OsbType1 = 2,  // only in older files
   Osb = 3,
   GypsumBoardTypeX = 4,
 };
@@ -101,13 +103,13 @@ enum class SheathingOrientation : int {
 
 struct ISheathing {
   SheathingMaterial material = SheathingMaterial::Unset;
-  float thickness = -1;         // 0: the design chooses it
-  float underlayThickness = 0;  // a layer between sheathing and framing
-  int spanRating = -1;          // US: row
+  float thickness = -1;         // 0: chosen by the design
+  float underlayThickness = 0;  // of a layer between sheathing and framing; 0: none
+  int spanRating = -1;          // US: row of the span ratings; -1: the usual one for the thickness
   SheathingOrientation orientation = SheathingOrientation::Unset;
-  int legacyPanelMark = -1;  // Canada
-  int plies = 1;             // row: 0 none, else 3 and more
-  bool variant = false;      // US: OSB, staggered lath
+  int legacyPanelMark = -1;  // Canada: from older files
+  int plies = 1;             // row of the list of plies. 0: not known; 1: three plies; 2: four, and so on
+  bool variant = false;      // US: OSB instead of plywood, or staggered lath
   int panelMark = -1;        // Canada: row of the OSB grade marks
 
   static const CRuntimeClass& Class();
@@ -134,10 +136,10 @@ struct ISheathing {
   bool IsPlaster() const;
 
  private:
-  static bool IsMarkedInEveryLibrary();  // Canada's
+  static bool IsMarkedInEveryLibrary();  // true in Canada
 };
 
-// One side of a framed plane.
+// The sheathing on one side of a wall or joist area, with its fasteners.
 struct ISheathingSide {
   ISheathing sheathing;
   INailing fastening;

@@ -139,7 +139,7 @@ bool FitFastenerKind(SheathingSide& side, int o86Edition) {
   const std::vector<FastenerKind> kinds = GetFastenerKindsFor(side.sheathing, o86Edition);
   if (kinds.empty() || std::ranges::count(kinds, side.fastening.kind) > 0) return false;
   const FastenerKind former = std::exchange(side.fastening.kind, kinds.front());
-  side.fastening.size = INailing::UnknownSize;  // that of another kind says nothing
+  side.fastening.size = INailing::UnknownSize;  // a size means something else for each kind
   side.fastening.customDiameter = side.fastening.customLength = 0;
   return former != FastenerKind::Unset;
 }
@@ -168,7 +168,7 @@ std::string FormatSheathingThickness(float thickness, bool label, SheathingMater
                     .precision = IsMetric() ? 1 : 3,
                     .fractions = FRACTION_FORMAT::Fractions,  // as panels are named in the trade: 15/32 in
                     .truncation = TRUNCATION_STYLE::RemoveZeros,
-                    .label = label};
+                    .label = label};  // the usual names of panels are fractions, like 15/32 in
   const bool coarse =
       material == Unset ? IsCanada()
                         : IsCanada() && (AreEqual(thickness, 7.5f) || (material == Osb && AreEqual(thickness, 18.5f)));

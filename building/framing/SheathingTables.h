@@ -1,5 +1,5 @@
 #pragma once
-// What sheathing is made of: names, marks and sizes of the country's materials, and what fastens them.
+// Names, marks and sizes of the sheathing materials of the country, and which fasteners fit them.
 #include <span>
 #include <string>
 #include <vector>
@@ -9,37 +9,39 @@
 struct SheathingNames {
   const char *name, *inText, *brief;
 };
-SheathingNames GetSheathingNames(const ISheathing& sheathing);  // empty ones without a material
-int GetSheathingMaterialCount();                                // of the country; `OsbType1` is only in older files
-// US: of one family; 0 for other numbers.
+SheathingNames GetSheathingNames(const ISheathing& sheathing);  // all three names are empty without a material
+int GetSheathingMaterialCount();  // in the country, with `OsbType1`, which only older files have
+// US: returns the same number for materials of one family; 0 if the material is unknown.
 int GetMaterialGroup(SheathingMaterial material);
 
-// Canada: grade marks of OSB, from 1; 0 is unknown.
+// Canada: a grade mark of OSB. Marks are numbered from 1; 0 is the unknown mark.
 struct PanelMark {
   const char *text, *brief;
   std::vector<float> thicknesses;
 };
 const std::vector<PanelMark>& GetPanelMarks();
 
-// US: span ratings, and those that come in a thickness; the first is the usual one.
+// US: the span ratings, and the indices of those in which panels of a thickness are made, the usual one first.
 std::span<const char* const> GetSpanRatings();
 std::span<const int> GetSpanRatingsOfThickness(int thicknessRow);
-int GetSpanRating(const ISheathing& sheathing);  // where none is chosen the usual one; -1 when there is none
+int GetSpanRating(const ISheathing& sheathing);  // the usual one if none was chosen; -1 if there is none
 
 std::span<const char* const> GetSheathingOrientations();
 
-// In the order in which a form offers them.
+// Returns the kinds of fasteners that fit the sheathing, in the order in which forms offer them.
 std::vector<FastenerKind> GetFastenerKindsFor(const ISheathing& sheathing, int o86Edition);
-// Fasteners that don't go with the panel give way to others, whose size the design chooses. Whether it had any.
+// If the fasteners don't fit the sheathing, replaces them by a kind that does, whose size the design
+// chooses. True if other fasteners were replaced.
 bool FitFastenerKind(SheathingSide& side, int o86Edition);
-bool TakesTypedSpacings(int o86Edition);  // of nails: Canada, since O86 of 2014
-// Canada: so do nails that the edition doesn't know, and spacings.
+bool TakesTypedSpacings(int o86Edition);  // true if any nail spacing may be entered: Canada, since O86 of 2014
+// Canada: replaces fasteners that this edition of O86 doesn't have, and leaves spacings that it doesn't list to
+// the design. True if anything was replaced.
 bool FollowEdition(SheathingSide& side, int o86Edition);
 
-// Canada: the listed thickness that this one stands for, also where it was typed in inches.
+// Canada: returns the listed thickness that is meant, even if it was entered in rounded inches.
 float GetListedThickness(const ISheathing& sheathing);
 std::string FormatSheathingThickness(float thickness, bool label,
                                      SheathingMaterial material = SheathingMaterial::Unset);
 
-// What of the fastener is in the framing.
+// Returns the length of the fastener within the framing.
 float GetPenetration(const SheathingSide& side);

@@ -16,7 +16,7 @@ int GetSpeciesGroup(const IProduct& stud) {
 float GetFramingGravity(const IProduct& stud) {
   const SpeciesEntry* species = stud.GetSpecies();
   if (!species || !stud.GetMaterial()) return 0;
-  constexpr float mostOfComposites = 0.5f;  // for their fasteners, as makers have it; they weigh more than that
+  constexpr float mostOfComposites = 0.5f;  // the highest gravity that makers publish for fasteners in composites
   const MaterialType type = stud.GetMaterial()->materialType;
   const float own = type == MaterialType::SCL ? std::min(species->G, mostOfComposites) : species->G;
   if (IsUSA()) {
@@ -28,7 +28,7 @@ float GetFramingGravity(const IProduct& stud) {
   const float E = stud.GetGrade() ? stud.GetGrade()->E : 0;
   const float tabulated = GetSpecificGravity(kind, group, GetMSRGravityClass(group, kind, E));
   if (!(tabulated > 0)) return own;
-  // A user's own species may be lighter than those of the group that was left at the first one.
+  // A species that the user added may be lighter than its group, if the group was left at the first one.
   return type == MaterialType::Sawn && own > 0 ? std::min(tabulated, own) : tabulated;
 }
 

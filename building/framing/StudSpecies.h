@@ -1,10 +1,11 @@
 #pragma once
-// The wood of studs, as what is fastened to them needs it.
+// Properties of the wood of studs on which the strength of fasteners and plates depends.
 
 class IProduct;
 
-int GetSpeciesGroup(const IProduct& stud);  // -1: not known
-// Specific gravity; 0 where the species is not known. That of machine-graded lumber is its grade's.
+int GetSpeciesGroup(const IProduct& stud);  // -1 if the group is unknown
+// Returns the specific gravity of the studs, or 0 if it is unknown. For machine-graded lumber it depends on the grade.
 float GetFramingGravity(const IProduct& stud);
-// The strength across the grain of a plate of the same lumber, which lies flat. 0 where the grade is not known.
+// Returns the strength in compression perpendicular to grain of a plate of the same lumber,
+// which lies flat; 0 if the grade is unknown.
 float GetPlateStrength(const IProduct& stud);

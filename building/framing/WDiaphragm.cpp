@@ -152,7 +152,7 @@ float WDiaphragm::GetSpanHigh() const {
 }
 
 bool WDiaphragm::IsLargeEnough() const {
-  const UNITS scale = Formats.LengthScale;  // 30 cm, 1 ft, 0.3 m
+  const UNITS scale = Formats.LengthScale;  // the least side is 30 cm, 1 ft or 0.3 m
   const float shown = scale == 10 ? 30 : scale == Scale::Foot ? 1 : scale == Scale::Metre ? 0.3f : 0;
   const float smallest = ToInternalLength(shown, DisplayUnitSystem, scale);
   return GetSpan() >= smallest && GetWidth() >= smallest;
@@ -233,7 +233,7 @@ void WDiaphragm::Serialize(CArchive& archive) {
     archive& cornerCount& referenceEdge& layout;
     if (cornerCount != 3 && cornerCount != 4)
       throw ArchiveError(ArchiveError::Cause::BadValue, "A joist area in the file has neither three nor four corners.");
-    referenceEdge %= cornerCount;  // a triangle may count its first corner twice
+    referenceEdge %= cornerCount;  // files may count the first corner of a triangle as its fourth
   }
   if (archive.IsStoring()) {
     WLoadArray entered = loads.FindByOrigin(WLoadOrigin::Entered);

@@ -5,22 +5,24 @@
 #include "building/framing/WFrame.h"
 #include "common/loads/WLoadArray.h"
 
-inline constexpr int NoStandardArea = -1, FloorArea = 0, RoofArea = 1;  // the first two of the standard joist areas
+// Types of joist areas: Floor and Roof are the first two of the standard areas.
+inline constexpr int NoStandardArea = -1, FloorArea = 0, RoofArea = 1;
 
 // A joist area: a floor or roof area of one storey with three or four corners, framed by joists.
 class WDiaphragm : public WFrame {
   RUNTIME_CLASS_OF(WDiaphragm)
  public:
   explicit WDiaphragm(int standardArea = NoStandardArea);
-  WDiaphragm(const WDiaphragm& other);  // complete
+  WDiaphragm(const WDiaphragm& other);  // copies everything
   WDiaphragm& operator=(const WDiaphragm& other);
-  // For another area of the model: all but framing members and loads.
+  // Makes this area like `other`, another area of the model. Framing members and loads stay.
   void CopyFrom(const WDiaphragm& other);
 
-  float keyValue = 0;                                                 // only compared
-  WLineOrientation supportOrientation = WLineOrientation::ConstantX;  // of the supporting lines: joists run across
+  float keyValue = 0;                                                 // compared by IsEqual, otherwise unused
+  WLineOrientation supportOrientation = WLineOrientation::ConstantX;  // of the lines on which the joists rest
   std::string label;
-  // What the last search for supports of the joists has found; NotChecked without joists.
+  // The result of the last search for supports of the joists, and that of the search
+  // before; NotChecked if the area has no joists.
   SupportState supportStatus = SupportState::NotSearched, previousSupportStatus = SupportState::Supported;
   bool shapeValid = true;
   WLoadArray loads;
@@ -30,18 +32,18 @@ class WDiaphragm : public WFrame {
   int referenceEdge = -1;
   WJoistLayout layout = WJoistLayout::Unset;
 
-  WJoist& GetJoistModel() { return joistModel_; }  // its material, section and settings stand for every joist
+  WJoist& GetJoistModel() { return joistModel_; }  // all joists have its material, section and settings
   const WJoist& GetJoistModel() const { return joistModel_; }
   WMember* GetMemberModel() override { return &joistModel_; }
   void BuildMemberModel(const WMember* member) override;
   void UpdateFramingMembers() override;
-  void RebuildFraming();  // whatever the program
+  void RebuildFraming();  // in every program; UpdateFramingMembers does this only in some
 
-  std::vector<WLine> GetEdges() const override;  // of the corners in use
-  WPointArray GetCorners() const;                // likewise
+  std::vector<WLine> GetEdges() const override;  // between the corners in use
+  WPointArray GetCorners() const;                // the first `cornerCount` points
   bool IsEqual(const WDiaphragm& other) const;
 
-  // In plan; the span runs from support to support.
+  // Dimensions in plan. The span runs from support to support, and the width perpendicular to it.
   float GetSpan() const;
   float GetWidth() const;
   float GetPlanArea() const { return GetSpan() * GetWidth(); }
@@ -51,15 +53,18 @@ class WDiaphragm : public WFrame {
   bool IsLargeEnough() const;
   std::optional<WLine> GetReferenceEdge() const;
   bool SelectReferenceEdgeAt(const WPoint& point);
-  float GetJoistAngle(bool fullCircle) const;  // radians
+  float GetJoistAngle(bool fullCircle) const;  // in radians
   bool HasEdgeAt(const WPoint& point, float tolerance) const;
   bool HasCornerAt(const WPoint& point, float tolerance) const;
-  // Depth of the joists; of the storey's floor where there is no section or that is asked for.
+  // Returns the depth of the joists; that of the storey's floor if the joists
+  // have no section, or if `useStorey` is set.
   float GetFloorDepth(float storeyDepth, bool useStorey) const;
-  WPoint GetReferencePoint(float storeyDepth, bool useStorey) const;  // up through the sloped floor
+  // Returns a vector straight up through the floor, even a sloped one: its z is the vertical depth.
+  WPoint GetReferencePoint(float storeyDepth, bool useStorey) const;
   bool IsSloped() const;
   bool IsValidShape() const { return cornerCount == 3 || PassesShapeTest(); }
-  // False when that has just been lost.
+  // Both update a flag, and return false if the shape has just become invalid or
+  // the joists have just lost their supports.
   bool UpdateShapeFlag();
   bool UpdateStatusFlag();
 
@@ -69,11 +74,12 @@ class WDiaphragm : public WFrame {
   void MoveCorner(const WPoint& dragPoint, const WPoint& displacement);
   int FindNearestEdge(const WPoint& point) const;
   bool WouldCrossOppositeEdge(const WPoint& dragPoint, const WPoint& displacement) const;
-  // Moves the nearest edge, and when the area grows also the edges of neighbours on its line
-  // (WDiaphragmArray::FindSharingEdge). Coordinates are rounded.
+  // Moves the nearest edge, to coordinates rounded to `increment`. If the area grows, edges of `neighbours` on the same
+  // line move too: WDiaphragmArray::FindSharingEdge finds these areas.
   void MoveEdge(const WPoint& dragPoint, const WPoint& displacement, float increment,
                 const std::vector<WDiaphragm*>& neighbours);
-  // Tries the edges and layouts until `isSupported` says so.
+  // Tries each edge and layout until `isSupported` returns true. If none is supported,
+  // the joists run parallel to the first edge.
   bool FindSupportedLayout(const std::function<bool(WDiaphragm&)>& isSupported);
 
   void FollowPoints(WPointArray& copy) override;
@@ -87,7 +93,7 @@ class WDiaphragm : public WFrame {
   WJoist joistModel_;
 };
 
-// Keeps the area as it was, to be shown after the model has changed.
+// Holds a copy of the area, since the message may be shown after the model has changed.
 class WDiaphragmSupportError : public MError {
  public:
   WDiaphragmSupportError(RaisedCode raised, SupportState state, const WDiaphragm& area);
@@ -96,7 +102,7 @@ class WDiaphragmSupportError : public MError {
   SupportState state;
   const WDiaphragm area;
 };
-std::unique_ptr<MError> MakeSupportError(const WDiaphragm& area, SupportState state);  // null for no error
+std::unique_ptr<MError> MakeSupportError(const WDiaphragm& area, SupportState state);  // null if the state is no error
 
 std::string GetAreaTypeName(int standardArea);
 
@@ -105,16 +111,17 @@ class WDiaphragmArray : public MPtrArray<WDiaphragm> {
   WDiaphragmArray FindBySupportOrientation(WLineOrientation orientation) const;
   WDiaphragmArray FindByLevel(int level) const;
   WDiaphragmArray FindByMemberCode(int code) const;
-  // `standard`: areas without a type count as this one's when they equal it.
+  // Finds the areas of this type. `standard`: also finds areas without a type that equal this one.
   WDiaphragmArray FindByAreaType(int standardArea, const WDiaphragm* standard = nullptr) const;
   float GetTotalArea() const;
   bool NameExists(const std::string& name) const;
   std::string MakeUniqueName(int standardArea) const;
-  void RenumberLabels();  // "j1" and on, by storey and plane
-  // Another area of the same level and supports covers part of this one.
+  void RenumberLabels();  // as "j1", "j2", ... by storey and plane
+  // True if another area on the same level, with the same direction of supports, covers part of this one.
   bool HasOverlap(const WDiaphragm& area) const;
-  // The areas of a level that have an edge on this line.
+  // Returns the areas of this level that have an edge on this line.
   std::vector<WDiaphragm*> FindSharingEdge(const WLine& edge, int level) const;
-  // A rectangle like `model`; null when it has no extent or overlaps another area.
+  // Adds a rectangular area that is otherwise like `model`. Returns null if it would have
+  // no extent or would overlap another area.
   WDiaphragm* AddRectangularArea(const WPoint& corner, const WPoint& opposite, const WDiaphragm& model);
 };

@@ -13,7 +13,7 @@
 
 enum class WFrameInterior : int { Undecided = -1, Exterior = 0, Interior = 1 };
 
-// Which sides carry sheathing, and whether they are alike.
+// Tells which sides have sheathing, and whether both are sheathed alike.
 enum class WSideCode : int { Alike = 2, OnlySide0 = 4, OnlySide1 = 5, Different = 6 };
 
 // A plane of the building that carries framing: a shear wall, a joist area, a roof panel.
@@ -22,58 +22,62 @@ class WFrame : public CObject, public WQuadrilateral {
  public:
   WFrame();
   WFrame(int wallKind, int o86Year);
-  WFrame(const WFrame& other);  // complete, as a copy of the model needs it
+  WFrame(const WFrame& other);  // copies everything, as a copy of the model needs
   WFrame& operator=(const WFrame& other);
-  // How it is built, for another frame of the model: all but level, member code and framing members.
+  // Copies the openings and how the frame is built, to make another frame of the model like `other`.
+  // Level, member code and framing members stay.
   void CopyFrom(const WFrame& other);
-  // Member model, sides and spacing.
+  // Copies only the member model, the sheathing and the spacing.
   void CopyConstruction(const WFrame& other);
 
   std::string name;
   WFrameInterior interior = WFrameInterior::Exterior;
-  int level = 1;         // storey, 1 the lowest
-  float spacing;         // of the framing members
-  int memberCode = 1;    // largest of the framing members
+  int level = 1;         // number of the storey; 1: the lowest
+  float spacing;         // between framing members
+  int memberCode = 1;    // the largest bearing level among the framing members
   WMemberArray members;  // made by UpdateFramingMembers
   std::array<SheathingSide, 2> sides;
   WOpeningArray openings;
 
   bool IsInterior() const { return interior != WFrameInterior::Exterior; }
 
-  // The member that stands for the frame's framing; null when the frame has none.
+  // The member whose section and settings all framing members have; null if the frame has no framing.
   virtual WMember* GetMemberModel() { return nullptr; }
   const WMember* GetMemberModel() const { return const_cast<WFrame*>(this)->GetMemberModel(); }
   virtual void BuildMemberModel(const WMember*) {}
   virtual void UpdateFramingMembers() {}
-  // Whether the frame stands as it is; asked after an opening was added.
+  // True if the frame can be built as it is; asked after an opening was added.
   virtual bool Validate() const { return true; }
   void UpdateMemberCode(SpecialKind kind);
 
-  bool IsEqual(const WFrame& other) const;  // as entered
+  bool IsEqual(const WFrame& other) const;  // built alike, as entered
   bool IsComplete() const;
   bool PassesShapeTest() const;
 
   WSideCode GetSideCode() const;
-  // Wood panels on one side, gypsum board on the other, both blocked. `fibreboardCounts`: as wood panels.
+  // True if one side has wood panels and the other gypsum board, both blocked.
+  // `fibreboardCounts`: fibreboard counts as wood panels.
   bool IsPanelWithGypsum(bool fibreboardCounts) const;
 
-  // Openings stay sorted by their start. `mayFill`: one over the whole length, as where a wall was cut beside it.
+  // True if an opening between these diagonal corners fits into the frame, and touches no opening but `ignored`.
+  // `mayFill`: it may take the whole length of the frame, as when a wall was cut at the edge of an opening.
   bool CanPlaceOpening(const WPoint& corner, const WPoint& opposite, const WOpening* ignored = nullptr,
                        bool mayFill = false) const;
-  // The index of the new opening; none when it does not fit or the frame does not stand with it.
+  // Adds an opening, in the order of their start. Returns its index, or nothing if it doesn't
+  // fit or the frame can't be built with it.
   std::optional<int> AddOpening(const WPoint& corner, const WPoint& opposite, const std::array<WOpeningSide, 2>& sides,
                                 bool mayFill = false);
   bool IsFilledBy(const WOpening& opening) const;
   bool CanChangeOpening(int index, WOpeningDimension dimension, float value) const;
   bool ChangeOpening(int index, WOpeningDimension dimension, float value);
-  void TakeOpeningsFrom(WFrame& other);  // those that stand in this frame
+  void TakeOpeningsFrom(WFrame& other);  // moves those over that stand in this frame
   void RemoveOpeningsOutside();
 
   void FollowPoints(WPointArray& copy) override;
   void Serialize(CArchive& archive) override;
 
  protected:
-  void AdoptMembers();  // they name this frame as theirs
+  void AdoptMembers();  // sets this frame as the owner of its members
 
  private:
   void PlaceOpening(WOpening& opening, const WPoint& corner, const WPoint& opposite) const;

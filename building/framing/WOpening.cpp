@@ -16,7 +16,7 @@ const CRuntimeClass& WOpening::Class() {
 std::array<WPoint, 2> WOpening::GetCornersWith(WOpeningDimension dimension, float value,
                                                const WQuadrilateral& wall) const {
   const auto get = [&](WOpeningDimension which, float current) { return dimension == which ? value : current; };
-  // Along the wall's own base line, so that skew walls keep their openings too.
+  // Measured along the base line of the wall, so that openings stay within skew walls.
   const WLine base = wall.GetBaseLine();
   const float start = get(WOpeningDimension::StartOffset, (GetLowEnd() - base.GetPoint1()).GetPlanLength());
   const float width = get(WOpeningDimension::Width, GetBaseDirection().GetPlanLength());
@@ -52,7 +52,7 @@ int WOpeningArray::FindOpeningAt(int side, float position, float tolerance) cons
 float WOpeningArray::GetOpeningArea() const {
   float area = 0;
   for (const WOpening& opening : *this) {
-    if (!opening.excluded) area += opening.GetArea();  // as that of the walls, skew ones too
+    if (!opening.excluded) area += opening.GetArea();  // measured along the wall, even if the wall is skew
   }
   return area;
 }

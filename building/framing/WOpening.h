@@ -10,13 +10,13 @@
 
 enum class EndRestraint : int { Holddown = 1, Tiedown = 2 };
 
-// How the wall beside one side of an opening is held down. Products are named by their reference number in the
-// structure's lists.
+// How the wall is held down at one side of an opening. Products are named by their
+// reference numbers in the lists of the structure.
 struct WOpeningSide {
   explicit WOpeningSide(int level = 0) : tiedown(level) {}
   int endStuds = 2;
   int holddown = NoRestraint;
-  int attachmentCode = 1;  // 2: an anchor bolt above the first level
+  int attachmentCode = 1;  // 2: by an anchor bolt, on a level above the first
   EndRestraint restraint = EndRestraint::Holddown;
   int tiedownComponents = NoRestraint;
   WTiedownConfiguration tiedown;
@@ -24,20 +24,21 @@ struct WOpeningSide {
 
 enum class WOpeningDimension : int { Width = 0, Height = 1, StartOffset = 2, BottomOffset = 3 };
 
-// A door or window. The wall that it belongs to owns it and is named where offsets are wanted. Side 0 is its start
-// side, side 1 its end side.
+// A door or window. Its wall owns it, and is handed in where offsets from the wall's start are wanted. Side 0
+// is the start side and side 1 the end side.
 class WOpening : public WQuadrilateral {
  public:
   explicit WOpening(int level = 0) : sides{WOpeningSide(level), WOpeningSide(level)} {}
 
   std::array<WOpeningSide, 2> sides;
-  bool excluded = false;  // from the opening areas that class a building as enclosed or open
+  bool excluded = false;  // doesn't count in the opening areas that decide whether the building is enclosed or open
 
   float GetStartOffset(const WQuadrilateral& wall) const { return GetStart() - wall.GetStart(); }
   float GetEndOffset(const WQuadrilateral& wall) const { return GetEnd() - wall.GetStart(); }
   float GetBottomOffset(const WQuadrilateral& wall) const { return GetBaseElevation() - wall.GetBaseElevation(); }
   float GetOpeningArea() const { return GetSpan() * GetHeight(WHeightOf::Mean); }
-  // Diagonal corners after one dimension changed: top of the start side, bottom of the end side.
+  // Returns two diagonal corners of the opening after a change of one dimension: the top of the
+  // start side and the bottom of the end side.
   std::array<WPoint, 2> GetCornersWith(WOpeningDimension dimension, float value, const WQuadrilateral& wall) const;
 
   static const CRuntimeClass& Class();
@@ -58,13 +59,14 @@ class WOpening : public WQuadrilateral {
   void Serialize(CArchive& archive);
 };
 
-// The openings of one wall, by their start along it.
+// The openings of one wall, in the order of their start.
 class WOpeningArray : public std::vector<WOpening> {
  public:
   using std::vector<WOpening>::vector;
   void SortByStart();
-  // The first opening that ends (side 1) just before the position or starts (side 0) just after it; -1 without one.
+  // Returns the index of the first opening whose end (side 1) is just before the position, or whose start (side
+  // 0) is just after it; -1 if there is none.
   int FindOpeningAt(int side, float position, float tolerance) const;
-  float GetOpeningArea() const;  // of those that are not excluded
+  float GetOpeningArea() const;  // total area, without excluded openings
   void Serialize(CArchive& archive);
 };
