@@ -15,7 +15,8 @@ constexpr Step Steps[] = {
     {CollectStoreyWeights, RunStage::GravityLoads},
     {ComputeStoreyForces, RunStage::GravityLoads},
     {MakeSeismicLoads, RunStage::GravityLoads},
-    // Its results name loads by their positions, so nothing may go after it.
+    // ComputeWindLoads stores results by the positions of the loads in their list:
+    // no step after it may add or remove loads.
     {ComputeWindLoads, RunStage::GravityLoads},
     {RecordGeneration, RunStage::GravityLoads},
 };

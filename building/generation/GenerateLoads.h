@@ -1,5 +1,5 @@
 #pragma once
-// Load generation: wind, gravity and seismic loads of a building from its shape, its site and its walls.
+// Generates the wind, gravity and seismic loads of a building from its shape, its site and its walls.
 #include <vector>
 
 #include "building/lateral/RunInput.h"
@@ -7,9 +7,10 @@
 #include "building/lateral/results/LoadGenerationResult.h"
 #include "building/structure/WStructure.h"
 
-// Asked before the run; the answers go into its input. An answer may settle what else would be asked.
+// Returns the questions that the user has to answer before the run. The answers go into
+// `input`; one answer may settle other questions.
 std::vector<OpenQuestion> FindGenerationQuestions(const WStructure& structure, const GenerationInput& input);
-// The limits of the seismic method, of which one question tells.
+// Returns the limits of the seismic method that the building exceeds. The question whether to continue lists them.
 RunFindings FindSeismicLimits(const WStructure& structure, const GenerationInput& input);
 
 LoadGenerationResult GenerateLoads(const WStructure& structure, const GenerationInput& input, WProgress& progress);

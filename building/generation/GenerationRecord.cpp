@@ -1,4 +1,4 @@
-// Which loads a run replaces, and what it leaves in the building's file.
+// Decides which loads a run replaces, and records in the building's file what the run has made.
 #include <algorithm>
 
 #include "building/generation/GenerationSteps.h"
@@ -16,15 +16,16 @@ bool HasOneDirection(const WLoadGenerationPreferences& preferences) {
   return preferences.joistFilter == 0 || preferences.joistFilter == 1;
 }
 
-// Only some programs make what lifts roofs, together with the other wind; the others leave it as it is.
+// True if this run makes uplift loads of roofs. Some programs make them together with the other wind loads;
+// the others keep existing ones as they are.
 bool WantsUplift(const GenerationInput& input) {
   const WLoadGenerationPreferences& chosen = input.preferences;
   return input.features.upliftByBlock && chosen.IsSurfaceSelected(WindSurface::Roofs) &&
          chosen.IsKindSelected(WLoadType::WindShear) && chosen.IsKindSelected(WLoadType::WindUplift);
 }
 
-// Whether the run was to make the load anew. One earthquake shakes all levels, so its loads go together, but for those
-// of a direction that the user leaves as it is.
+// True if the user chose to generate this load anew. All levels get new seismic loads together, since one earthquake
+// acts on all of them. If only one direction was chosen, loads of the other direction stay.
 bool IsSelected(const GenerationInput& input, const WLoad& load) {
   const WLoadGenerationPreferences& preferences = input.preferences;
   switch (load.GetLoadType()) {
@@ -44,9 +45,9 @@ bool IsSelected(const GenerationInput& input, const WLoad& load) {
 }
 }  // namespace
 
-// Also those of a kind that is refused: they belong to a building or a site that no longer is. Loads of another edition
-// of the codes, another site, or another shape of the building, go with them; where this run doesn't make that kind,
-// the building lacks it.
+// Deletes the generated lateral loads that this run replaces, and all that no longer fit the building: loads by another
+// edition of the code, for another site or for another shape. These go even if this run can't or needn't make new ones.
+// The building then lacks loads of that kind, which `missing` records.
 void RemoveReplacedLoads(GenerationRun& run) {
   WStructure& structure = run.structure;
   const bool outdated = AreOfOtherCode(structure, run.input.settings.design) || HasShapeChanged(structure);
@@ -77,7 +78,7 @@ void RecordGeneration(GenerationRun& run) {
   LastGeneration& generation = run.structure.generation;
   for (size_t index = 0; index < generation.sources.size(); ++index) {
     const auto kind = static_cast<WLoadType>(index);
-    if (run.input.preferences.IsKindSelected(kind) || kind == WLoadType::Dead)  // made in every run
+    if (run.input.preferences.IsKindSelected(kind) || kind == WLoadType::Dead)  // dead loads are made in every run
       RecordLoadSources(run.structure, kind, run.input.settings, run.input.preferences);
   }
   generation.thinned[static_cast<size_t>(WLoadType::Dead)] = false;

@@ -1,30 +1,30 @@
 #pragma once
-// The steps of load generation, in their order.
+// The steps of load generation, in the order in which they run.
 #include "building/generation/GenerateLoads.h"
 #include "building/lateral/RunLoads.h"
 
 struct GenerationRun {
-  WStructure& structure;  // the new one
+  WStructure& structure;  // the copy that gets the new loads
   const GenerationInput& input;
   WProgress& progress;
-  WLoadGenerationHistory selection;  // what this run generates
+  WLoadGenerationHistory selection;  // the surfaces, levels and directions that this run generates loads for
   LoadGenerationResult result;
-  // The kinds of load that are wanted and not refused.
+  // True if the user wants this kind of load and nothing forbids it.
   bool makesWind = false, makesCladding = false, makesGravity = false, makesSeismic = false;
-  RunLoads profiles;  // dead loads of the storeys along their faces, for the seismic loads
-  // By kind: loads that no longer held are gone, though the user asked for others alone.
+  RunLoads profiles;  // weight of each storey along its faces, from which seismic loads are made
+  // By kind of load: true if outdated loads were deleted that this run wasn't asked to replace.
   std::array<bool, 7> lacksOthers{};
 };
 
 std::vector<OpenQuestion> FindWindQuestions(const WStructure& structure, const GenerationInput& input);
 std::vector<OpenQuestion> FindSeismicQuestions(const WStructure& structure, const GenerationInput& input);
 
-void SelectGeneration(GenerationRun& run);  // wind method, limits, enclosure
+void SelectGeneration(GenerationRun& run);  // chooses the wind method, checks limits, classifies the enclosure
 void RemoveReplacedLoads(GenerationRun& run);
-void MakeWindLoads(GenerationRun& run);     // without magnitudes
-void ComputeWindLoads(GenerationRun& run);  // magnitudes, minimum loads
+void MakeWindLoads(GenerationRun& run);     // their magnitudes follow in ComputeWindLoads
+void ComputeWindLoads(GenerationRun& run);  // finds magnitudes and minimum loads
 void MakeGravityLoads(GenerationRun& run);
 void CollectStoreyWeights(GenerationRun& run);
-void ComputeStoreyForces(GenerationRun& run);  // base shear, storey forces
+void ComputeStoreyForces(GenerationRun& run);  // finds the base shear and the force on each storey
 void MakeSeismicLoads(GenerationRun& run);
-void RecordGeneration(GenerationRun& run);  // for designs to come, what was made and what was not
+void RecordGeneration(GenerationRun& run);  // for later designs: which loads were made and which weren't

@@ -19,7 +19,7 @@ struct Now {
   const LayoutParts& settings;
   const WLoadGenerationPreferences& chosen;
 
-  // A weight that doesn't count is none.
+  // Returns 0 for a weight that the user chose to leave out.
   float GetWeight(GravityKind kind) const {
     return chosen.IsGravityKindSelected(kind) ? chosen.GetGravityIntensity(kind) : 0;
   }
@@ -36,7 +36,7 @@ class Kinds {
   unsigned bits_ = 0;
 };
 
-// --- hashes ---
+// --- checksums ---
 
 uint32_t Mix(uint32_t hash, float value, float steps) {
   const auto number = static_cast<uint32_t>(std::llround(static_cast<double>(value) * steps));
@@ -46,14 +46,15 @@ uint32_t Mix(uint32_t hash, float value, float steps) {
 constexpr uint32_t Empty = 2166136261;
 constexpr float StepsOfPlaces = 16, StepsOfLoads = 4096;
 
-// By P-delta seismic loads grow with how far the storeys sway, which the program for loads alone is told.
+// Returns a checksum of the entered storey drifts, on which seismic loads depend by P-delta effects. Only the program
+// that generates loads without a design asks for them.
 float GetSway(const Now& now) {
   if (!now.settings.design.pDelta) return 0;
   uint32_t hash = Mix(Empty, static_cast<float>(now.structure.program7Value), 1);
   for (const WStorey& storey : now.structure.storeys)
     for (const size_t direction : {0u, 1u})
       if (storey.directionSwitch.at(direction)) hash = Mix(hash, storey.directionValue.at(direction), StepsOfLoads);
-  constexpr uint32_t exact = 0xFFFFFF;  // of a float
+  constexpr uint32_t exact = 0xFFFFFF;  // a float holds integers up to this exactly
   return static_cast<float>(hash & exact);
 }
 
@@ -68,7 +69,7 @@ bool HasHipZones(const Now& now) {
          now.structure.blocks.HasHipRoof();
 }
 
-// By which the low-rise method knows a low building.
+// Returns a code for the settings that decide whether the low-rise wind method admits a building.
 float GetMeasure(const Now& now) {
   const LayoutDesignSettings& design = now.settings.design;
   return static_cast<float>(static_cast<int>(design.heightForWind) + 4 * design.wholeBuildingRatio +
@@ -78,7 +79,7 @@ bool IsTooHigh(const Now& now) {
   return HasFailure(CheckWindProcedure(now.structure, now.settings.design, GetLayoutFeatures().severalBlocks));
 }
 
-// A block that is said to cover open ground has floors there, too.
+// Returns the area of upper floors over open ground, in blocks that are marked as covering it.
 float GetFloorsOverOpenGround(const Now& now) {
   float area = 0;
   for (const WBlock* block : now.structure.blocks)
@@ -97,16 +98,17 @@ struct Source {
   Kinds kinds;
   float (*get)(const Now&);
   bool isRule = false;                    // chosen in the design settings
-  bool (*matters)(const Now&) = nullptr;  // where another value makes other loads only sometimes
+  bool (*matters)(const Now&) = nullptr;  // if set: whether a change of the value changes the loads
 };
 
 constexpr auto Seismic = WLoadType::Seismic, Dead = WLoadType::Dead, Wind = WLoadType::WindShear,
                Uplift = WLoadType::WindUplift, Cladding = WLoadType::WindCladding;
 
-// Rows that are asked for by name.
+// Rows of `Sources` that other functions read.
 enum : size_t { ExteriorWalls = 1, InteriorWalls = 2, OwnWeight = 9, EnteredWeight = 10 };
 
-// As files hold it: new rows stand at the end, and files that lack them keep the judgement that they were saved with.
+// Files store one value for each row, in this order: add new rows at the end. For rows that an older file lacks, the
+// loads keep the status that it was saved with.
 constexpr Source Sources[] = {
     {{Seismic}, [](const Now& now) { return now.GetWeight(GravityKind::Floor); }},
     {{Seismic, Dead}, [](const Now& now) { return now.GetWeight(GravityKind::ExteriorWall); }},
@@ -130,13 +132,14 @@ constexpr Source Sources[] = {
     {{Seismic}, GetFloorsOverOpenGround},
 };
 
-// Typed again as the form shows them.
+// Allows for the rounding of values that a form shows and the user enters again.
 bool IsSame(float one, float other) {
   constexpr float rounding = 1e-4f;
   return one == other || RelativeEqual(one, other, rounding);
 }
 
-// Dead loads are made with all others, also where there are none.
+// True if the building has generated loads of this kind. For dead loads any generated load counts: every run makes dead
+// loads, though there may turn out to be none.
 bool HasLoadsOf(const WStructure& structure, size_t kind) {
   return HasGenerated(structure, static_cast<WLoadType>(kind)) ||
          (kind == static_cast<size_t>(Dead) && std::ranges::any_of(structure.loads, [](const WLoad* load) {
@@ -197,7 +200,7 @@ WLoadGenerationPreferences GetWallChoice(const WStructure& structure, WLoadType 
 }
 
 int GetMassSum(const WStructure& structure) {
-  uint32_t sum = 0;  // the order doesn't matter
+  uint32_t sum = 0;  // a sum, since the order of the loads doesn't matter
   for (const WLoad* load : structure.loads) {
     if (load->GetLoadType() != WLoadType::BuildingMass) continue;
     uint32_t hash = Mix(Empty, static_cast<float>(load->GetLevel()), 1);

@@ -1,24 +1,26 @@
 #pragma once
-// What generated loads were made from beside the site and the shape of the building. Each kind keeps it, so that its
-// loads fit the building while all of it is as it was then, whatever was done and taken back in between.
+// Keeps the values that loads were generated from, other than the site and the shape of the
+// building: weights, settings and so on. Generated loads are up to date while all these values are
+// the same as then, even if they changed in between.
 #include "building/lateral/LoadGenerationOptions.h"
 #include "building/structure/WStructure.h"
 #include "common/settings/layout/LayoutParts.h"
 
-// For a kind that was made just now.
+// Call this after loads of this kind were generated.
 void RecordLoadSources(WStructure& structure, WLoadType kind, const LayoutParts& settings,
                        const WLoadGenerationPreferences& chosen);
-// After any change: marks the kinds whose loads were made from something else, and no others. What an older file
-// doesn't tell is taken to be as it is now; a kind that the file has marked for another reason stays so until it is
-// made anew.
+// Call this after any change: marks exactly the kinds of load that were generated from other values than today's.
+// Values that an older file lacks count as unchanged. If it has none at all and marks a kind as outdated, the mark
+// stays until these loads are generated again.
 void CompareLoadSources(WStructure& structure, const LayoutParts& settings, const WLoadGenerationPreferences& chosen);
 
-// What was chosen for walls when loads of this kind were made: walls that are drawn or moved bring as much as the
-// others.
+// Returns `chosen` with the wall weights for which the loads of this kind were generated. New or
+// moved walls then weigh as much as the others.
 WLoadGenerationPreferences GetWallChoice(const WStructure& structure, WLoadType kind,
                                          const WLoadGenerationPreferences& chosen);
 
-// The building masses, as one number, which changes with each of them.
+// Returns a checksum of all building masses: it changes if one of them changes.
 int GetMassSum(const WStructure& structure);
-// The program has changed masses and let the seismic loads follow them. `before`: their sum.
+// Call this after the program itself changed masses and the seismic loads with them: the loads stay up to date.
+// `before`: the checksum before the change.
 void FollowMasses(WStructure& structure, int before);

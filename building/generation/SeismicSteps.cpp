@@ -1,5 +1,5 @@
-// The steps of load generation that make gravity and seismic loads. An earthquake shakes the whole building, so all its
-// levels take part, whichever were chosen for wind.
+// The steps of load generation that make gravity and seismic loads. They cover all levels, whichever were chosen for
+// wind, since an earthquake acts on the whole building.
 #include <algorithm>
 
 #include "building/generation/GenerationSteps.h"
@@ -60,7 +60,7 @@ void CollectStoreyWeights(GenerationRun& run) {
     const float alongX = faces[static_cast<size_t>(WFaceIndex::South)].all.GetTotal(),
                 alongY = faces[static_cast<size_t>(WFaceIndex::West)].all.GetTotal();
     const float weight = std::max({alongX, alongY, 0.0f});
-    // The user may have deleted the others.
+    // The user may have deleted the masses of one direction.
     if (weight > 0 && std::min(alongX, alongY) <= 0)
       RefuseSeismic(run, FindingCode::WeightMissing, level, FindingDetail::OneDirection);
     WStorey& storey = run.structure.storeys[static_cast<size_t>(level - 1)];
@@ -73,7 +73,7 @@ void CollectStoreyWeights(GenerationRun& run) {
 namespace {
 constexpr RunQuestion Continue = RunQuestion::ContinueSeismic;
 
-// What is left in the file for later designs.
+// Stores the seismic forces and factors in the building's file, where later designs read them.
 void KeepSeismicForces(WStructure& structure, const SeismicForces& forces, const SeismicBuilding& building) {
   constexpr float slow = 1, strong = 0.25f;
   LastGeneration& generation = structure.generation;
@@ -93,7 +93,7 @@ void KeepSeismicForces(WStructure& structure, const SeismicForces& forces, const
 }
 }  // namespace
 
-// Whether walls of other materials count is answered before.
+// Applies the answers on the factors of other wall materials first, since the limits depend on these factors.
 RunFindings FindSeismicLimits(const WStructure& structure, const GenerationInput& input) {
   WStructure asked = structure;
   LayoutDesignSettings settings = input.settings.design;
@@ -109,7 +109,7 @@ std::vector<OpenQuestion> FindSeismicQuestions(const WStructure& structure, cons
   if (!input.preferences.IsKindSelected(WLoadType::Seismic)) return {};
   WStructure asked = structure;
   asked.site.seismic.standard = input.settings.design.seismicStandard;
-  // Where nothing is known of the walls, the entered factors are right.
+  // Without design input nothing is known about the walls: the factors are taken as entered.
   std::vector<OpenQuestion> questions;
   if (input.features.designInput) questions = FindSystemQuestions(asked, input.settings.design, input.seismicRun);
   if (!FindSeismicLimits(asked, input).empty()) questions.push_back({Continue, {}, RunAnswer::No});
@@ -128,7 +128,7 @@ void ComputeStoreyForces(GenerationRun& run) {
   SeismicForces& forces = run.result.seismic;
   forces = ComputeSeismicForces(structure, structure.site, settings, run.input.seismicRun, findings);
   for (const RunFinding& finding : findings) AddFinding(run.result.findings, finding);
-  // Beyond the limits of the code the engineer may still want to see the forces; no design passes with them.
+  // Beyond the limits of the code the engineer may still ask for the forces, but no design passes with them.
   const bool wanted =
       !HasFailure(findings) || GetAnswer(run.input.answers, {Continue, {}, RunAnswer::No}) == RunAnswer::Yes;
   run.makesSeismic = forces.baseShear[0].computed && wanted;
@@ -136,7 +136,7 @@ void ComputeStoreyForces(GenerationRun& run) {
   KeepSeismicForces(structure, forces, {structure, site, structure.site, settings});
 }
 
-// Each storey's force is spread as its weight is. The user may want that of one direction alone.
+// Distributes the force on each storey in the same way as its weight. The user may have chosen only one direction.
 void MakeSeismicLoads(GenerationRun& run) {
   if (!run.makesSeismic) return;
   for (size_t i = 0; i < run.profiles.faces.size(); ++i) {

@@ -16,7 +16,7 @@ bool WantsCladding(const GenerationInput& input) {
   return input.preferences.IsKindSelected(WLoadType::WindCladding);
 }
 
-// What the openings make of the building, where the site has something else.
+// Returns the enclosure that follows from the openings in the walls, if the site has another one.
 std::optional<int> FindOtherEnclosure(const WStructure& structure, const GenerationInput& input) {
   if (input.settings.design.designCode == LateralCode::NBC || (!WantsWind(input) && !WantsCladding(input)) ||
       IsEnclosureKept(structure))
@@ -27,7 +27,7 @@ std::optional<int> FindOtherEnclosure(const WStructure& structure, const Generat
 
 OpenQuestion MakeEnclosureQuestion(const WStructure& structure, int computed) {
   const auto describe = [](int openings) { return GetOpeningsText(openings, -1, false); };
-  constexpr int partiallyEnclosed = 1;  // with the greatest pressure inside, by each code
+  constexpr int partiallyEnclosed = 1;  // has the greatest internal pressure in each code
   const int chosen = structure.site.wind.openings;
   return {RunQuestion::Enclosure,
           {describe(computed), describe(chosen)},
@@ -43,11 +43,11 @@ void ClassifyOpenings(GenerationRun& run) {
   if (!computed) return;
   if (!asked || GetAnswer(run.input.answers, MakeEnclosureQuestion(structure, *computed)) == RunAnswer::Yes)
     structure.site.wind.openings = *computed;
-  else if (run.input.answers.contains(RunQuestion::Enclosure))  // the user's own
+  else if (run.input.answers.contains(RunQuestion::Enclosure))  // the user chose to keep the entered enclosure
     structure.generation.keptEnclosure = structure.site.wind.openings;
 }
 
-// The velocity pressure method has other pressures for the components of high buildings, of which there is no table.
+// True if the velocity pressure method has no table for wind on cladding, because the building is higher than 60 ft.
 bool IsTooHighForCladding(const WStructure& structure, const LayoutDesignSettings& settings) {
   if (GetWindCode(settings) != WindCode::VelocityPressure) return false;
   const float greatest = ToInternalLength(60, Imperial, Scale::Foot);
@@ -109,5 +109,5 @@ void ComputeWindLoads(GenerationRun& run) {
   for (const int level : found.relievedLevels)
     AddFinding(run.result.findings,
                {.code = FindingCode::RoofSuctionLeft, .severity = RunFinding::Severity::Failure, .level = level});
-  if (!found.relievedLevels.empty()) run.makesWind = false;  // designs then report that the building lacks wind loads
+  if (!found.relievedLevels.empty()) run.makesWind = false;  // designs will report that wind loads are missing
 }

@@ -37,7 +37,8 @@ struct Surface {
   WLoadType type = WLoadType::BuildingMass;
 };
 
-// With its eaves, but where the roof joins that of a neighbour or goes on over the next block.
+// Returns the plan of a roof with its overhangs. There is no overhang where the roof joins that of a
+// neighbour or continues over the next block.
 PlanRect GetRoofPlan(const WBlockArray& blocks, const WBlock& block) {
   PlanRect plan = GetPlan(block);
   const auto reach = [&](Side side) {
@@ -49,7 +50,7 @@ PlanRect GetRoofPlan(const WBlockArray& blocks, const WBlock& block) {
   return plan;
 }
 
-// As large as the storey that stands on it. Where two blocks overlap, one of them has the surface.
+// Returns the floor that carries the storey above. Where two blocks overlap, the first one has the floor.
 std::vector<PlanRect> GetFloor(const WStructure& structure, const LevelOutline& above, int level, int block) {
   const PlanRect plan = GetPlan(*structure.blocks.GetAt(block));
   std::vector<PlanRect> others = above.FindOpenGround(plan);
@@ -66,13 +67,15 @@ float GetSteepestSlope(const WBlock& block) {
   return steepest;
 }
 
-// Where two roofs of one height overlap, the steeper one has the surface, which weighs more there.
+// True if the roof of block `one` covers the area where two roofs of the same storey overlap: the steeper one
+// does, since it weighs more per plan area.
 bool HasSurfaceBefore(const WBlockArray& blocks, int one, int other) {
   const float slope = GetSteepestSlope(*blocks.GetAt(one)), others = GetSteepestSlope(*blocks.GetAt(other));
   return AreEqual(slope, others) ? one < other : slope > others;
 }
 
-// A taller block stands where it overlaps. A neighbour as high has its own roof, on which no eaves lie.
+// Returns the parts of `plan` on which the roof of this block lies. Higher blocks take the area where they overlap it.
+// A neighbour of the same height has its own roof, on which no overhang lies.
 std::vector<PlanRect> GetUnderRoof(const WStructure& structure, int level, int block, const PlanRect& plan) {
   std::vector<PlanRect> others;
   for (int other = 0; other < structure.blocks.GetSize(); ++other) {
@@ -86,7 +89,7 @@ std::vector<PlanRect> GetUnderRoof(const WStructure& structure, int level, int b
   return CutOut(plan, others);
 }
 
-// What of a convex outline lies within a rectangle.
+// Returns the part of a convex outline that lies within a rectangle.
 WPointArray ClipTo(const PlanRect& within, WPointArray outline) {
   for (const int axis : {0, 1}) {
     for (const bool high : {false, true}) {
@@ -118,7 +121,8 @@ class SurfaceLoads {
  public:
   SurfaceLoads(WStructure& structure, const GravityChoice& choice) : structure_(structure), choice_(choice) {}
 
-  // Half of its weight hangs on the level above it, half stands on the one below; the ground bears that of the lowest.
+  // Adds the mass of a wall: the upper half on its own level, the lower half on the level below. The ground
+  // carries the lower half of the lowest storey.
   void AddWall(const WShearWall& wall) {
     const float load = GetLoad(wall.IsInterior() ? GravityKind::InteriorWall : GravityKind::ExteriorWall) *
                        structure_.GetStorey(wall.level).height / 2;
@@ -130,7 +134,7 @@ class SurfaceLoads {
     line.Set(alongY ? WLineOrientation::ConstantX : WLineOrientation::ConstantY, GetLoadedPlane(wall), wall.GetStart(),
              wall.GetEnd());
     const std::string name = GetLoadName(wall);
-    const float mass = load * GetWallLength(wall) / wall.GetLength();  // a skew wall is longer than its range along x
+    const float mass = load * GetWallLength(wall) / wall.GetLength();  // a skew wall is longer than its extent along x
     Add({WLoadSource::WallSelfWeight, name, wall.level}, face, line, mass, mass);
     if (wall.level > 1) Add({WLoadSource::WallAbove, name, wall.level - 1}, face, line, mass, mass);
   }
@@ -180,7 +184,7 @@ class SurfaceLoads {
 
   void AddFloor(int level, int block, const LevelOutline& above) {
     const WBlock& own = *structure_.blocks.GetAt(block);
-    // What of it stands there in an earthquake is for the engineer to say; with live loads a share of it does.
+    // The share of the live load that counts as present in an earthquake. The engineer decides on the live load itself.
     const float liveShare = IsCanada() ? 0.5f : 0.75f;
     const Surface floor{WLoadSource::FloorDead, own.name + " Floor", level, block, GetLoad(GravityKind::Floor)};
     const Surface live{WLoadSource::None, own.name + " Live", level, block, GetLoad(GravityKind::Live) * liveShare,
@@ -222,7 +226,7 @@ class SurfaceLoads {
     return edge;
   }
 
-  // What neighbours leave of the vertical end of a roof.
+  // Adds the part of a gable that the neighbours leave free.
   void AddGable(const WBlock& block, const WRoofPanel& panel, const Surface& wall,
                 const std::vector<FaceOutline>& neighbours) {
     if (wall.load <= 0) return;
@@ -231,7 +235,7 @@ class SurfaceLoads {
           wall.load * (part.high[0] - part.low[0]), wall.load * (part.high[1] - part.low[1]));
   }
 
-  // Where neither a taller block stands nor another roof that has the surface.
+  // Returns the parts of a panel that no higher block and no other roof of the same height covers.
   std::vector<WRoofPanel> GetOpenParts(const WRoofPanel& panel, int level, int block) const {
     const WPointArray outline = panel.GetPoints();
     if (outline.empty()) return {};
@@ -253,7 +257,8 @@ class SurfaceLoads {
     return parts;
   }
 
-  // The sloped surface: along its own side, and for the other direction half on either side beside it.
+  // Adds a sloped roof panel: for one direction along its own eave, and for the other
+  // direction one half along each adjacent side.
   void AddPanel(const WBlock& block, const WRoofPanel& panel, const Surface& roof) {
     if (roof.load <= 0) return;
     const float load = roof.load / std::cos(DegreesToRadians(panel.slope));
@@ -281,7 +286,7 @@ bool CountsSnow(const WBuildingSite& site, const LayoutDesignSettings& settings)
 float GetSeismicSnowShare(const WBuildingSite& site, const LayoutParts& settings) {
   const float share = settings.buildingDefaults.gravity.snowShare;
   if (settings.design.designCode != LateralCode::NBC) return share;
-  // As for wind; those of low importance are as heavy as others.
+  // The importance factors are those for wind; low importance doesn't reduce the weight of snow.
   return share * std::max(GetWindImportance(site.general.importance, LimitState::Ultimate), 1.0f);
 }
 
@@ -318,7 +323,7 @@ RunFindings TellOfMissingWeights(const WStructure& structure, const WLoadGenerat
     return load.GetLoadType() == WLoadType::BuildingMass && load.GetOrigin() == WLoadOrigin::Entered;
   }) != nullptr;
   RunFindings findings;
-  const float least = Psf(2);  // 0.5 is one in kN/m2
+  const float least = Psf(2);  // a weight below this is probably entered in kN/m2: 0.5 is a usual value there
   for (const auto& [kind, subject] : {std::pair(GravityKind::Floor, "floors"),
                                       {GravityKind::ExteriorWall, "exterior walls"},
                                       {GravityKind::Roof, "roofs"}})
@@ -348,7 +353,7 @@ void MakeSurfaceLoads(WStructure& structure, const GravityChoice& choice) {
   SurfaceLoads(structure, choice).Make();
 }
 
-// `onlyEntered`: not the weight of the wall itself.
+// `onlyEntered`: leaves out the weight of the wall itself.
 static void AddDeadLoads(WStructure& structure, const WShearWall& wall, const WLoadGenerationPreferences& preferences,
                          bool onlyEntered = false) {
   const GravityKind kind = wall.IsInterior() ? GravityKind::InteriorWall : GravityKind::ExteriorWall;
@@ -379,7 +384,7 @@ void MakeWallDeadLoads(WStructure& structure, const WLoadGenerationPreferences& 
 }
 
 namespace {
-// Where a wall stands, in steps that rounding doesn't reach.
+// The place of a wall, rounded so that equal places compare as equal.
 struct WallPlace {
   int level = 0;
   bool alongY = false;
@@ -388,7 +393,7 @@ struct WallPlace {
 };
 WallPlace MakePlace(int level, WLineOrientation orientation, float plane, float start, float end) {
   const auto round = [](float place) { return std::lround(place * 16); };
-  const bool alongY = orientation == WLineOrientation::ConstantX;  // what is skew has its mass along x
+  const bool alongY = orientation == WLineOrientation::ConstantX;  // a skew wall has its mass along x
   return {level, alongY, {round(plane), round(start), round(end)}};
 }
 
@@ -407,7 +412,7 @@ std::set<WeighingWall> Weigh(const WWallArray& walls) {
   for (const WShearWall* wall : walls) weighing.insert(Weigh(*wall));
   return weighing;
 }
-// Whatever load was entered for it.
+// True if `walls` has a wall in this place and of this kind, whatever line load was entered for either.
 bool Stands(const std::set<WeighingWall>& walls, WeighingWall wall) {
   wall.lineLoad = std::numeric_limits<float>::lowest();
   const auto next = walls.lower_bound(wall);
@@ -417,7 +422,7 @@ bool Stands(const std::set<WeighingWall>& walls, WeighingWall wall) {
 bool IsMassOfWall(const WLoad& load) {
   return load.GetSourceKind() == WLoadSource::WallSelfWeight || load.GetSourceKind() == WLoadSource::WallAbove;
 }
-// The wall whose generated weight this is; none for other loads.
+// Returns the place of the wall that this generated load is the weight of; nothing for other loads.
 std::optional<WallPlace> FindWallOf(const WLoad& load) {
   if (load.GetOrigin() != WLoadOrigin::Generated) return {};
   if (load.GetLoadType() != WLoadType::Dead && !IsMassOfWall(load)) return {};
@@ -425,7 +430,7 @@ std::optional<WallPlace> FindWallOf(const WLoad& load) {
   return MakePlace(level, load.GetLineOrientation(), load.GetConstant(), load.GetStart(), load.GetEnd());
 }
 
-// Walls are numbered anew with every other wall.
+// Gives the loads of walls the present wall names: adding or deleting one wall renumbers the others.
 void NameLoadsAfterWalls(WStructure& structure) {
   std::map<WallPlace, std::string> names;
   for (const WShearWall* wall : structure.walls) names[Weigh(*wall).place] = GetLoadName(*wall);
@@ -453,7 +458,7 @@ bool ReplaceLoadsOfWalls(const WWallArray& before, WStructure& structure, const 
     if (place && (left.contains(*place) || (wasEntered && loadedAnew.contains(*place)))) structure.loads.DeleteAt(i);
   }
 
-  // The weights of a building that was moved as a whole have gone with it.
+  // If the whole building was moved, its loads have moved with it and are already in the new places.
   std::set<WallPlace> withDead, withMass;
   for (const WLoad* load : structure.loads)
     if (const auto place = FindWallOf(*load)) (IsMassOfWall(*load) ? withMass : withDead).insert(*place);

@@ -1,5 +1,5 @@
 #pragma once
-// Dead loads, snow and live loads of a building from what its surfaces weigh, and the weights of its storeys.
+// Makes dead loads and building masses from the weights of surfaces, and finds the weight of each storey.
 #include "building/lateral/LoadGenerationOptions.h"
 #include "building/lateral/RunFinding.h"
 #include "building/lateral/RunLoads.h"
@@ -9,48 +9,52 @@
 
 struct GravityChoice {
   const WLoadGenerationPreferences& preferences;
-  float snowShare = 0;  // of the snow that counts as weight
+  float snowShare = 0;  // of the snow load that counts as seismic weight
   LateralCode code = LateralCode::US;
 };
 
-// US, category A: lateral forces are a share of the dead load alone, ASCE 7 1.4.2.
+// False for US buildings in seismic category A, whose lateral forces are a share of the dead load alone: ASCE 7 1.4.2.
 bool CountsSnow(const WBuildingSite& site, const LayoutDesignSettings& settings);
-// The share of the entered snow load that shakes. In Canada the importance of the building is in the load that the code
-// means, not in the one of a place: NBC 4.1.8.2 and 4.1.6.2.
+// Returns the share of the entered snow load that counts as seismic weight. Canada: it includes the
+// importance factor for snow, since the code means the snow load on the building and the user enters
+// that of the place. NBC 4.1.8.2 and 4.1.6.2.
 float GetSeismicSnowShare(const WBuildingSite& site, const LayoutParts& settings);
-// From where on snow counts as weight: in Canada from the least on.
+// Returns the least snow load that counts as seismic weight. In Canada any snow load counts.
 float GetLeastSeismicSnow();
-// The snow that an earthquake shakes, as a load per area. ASCE 7 12.7.2, NBC 4.1.8.2.
+// Returns the snow load per area that counts as seismic weight: ASCE 7 12.7.2, NBC 4.1.8.2.
 float GetSeismicSnow(const GravityChoice& choice);
 
-// No weight comes from snow of which a part counts.
+// True if snow has to count as seismic weight, but the building has no masses from snow.
 bool LacksSnow(const WStructure& structure, const WLoadGenerationPreferences& preferences,
                const LayoutDesignSettings& settings);
 RunFinding TellOfMissingSnow(const WLoadGenerationPreferences& preferences);
-// Floors, outer walls or roofs that were not chosen to weigh anything.
+// Returns a warning for floors, exterior walls and roofs without weight.
 RunFindings TellOfMissingWeights(const WStructure& structure, const WLoadGenerationPreferences& preferences);
 
-// The floors of a level, and its ceilings where blocks end, as the weight on them is found.
+// Returns the areas of a level that carry weight: its floors, and the ceilings under roofs.
 std::vector<PlanRect> GetWeightAreas(const WStructure& structure, int level);
 
-// Each takes the place of the loads that it made before. Floors, ceilings and roofs stand in the list once for each
-// direction: the pair of edges along x carries the whole surface, and so does the pair along y.
+// Makes the building masses from surfaces anew and deletes those generated before. Floors, ceilings and roofs have
+// loads for each direction: the pair of edges along x carries the whole weight, and so does the pair along y.
 void MakeSurfaceLoads(WStructure& structure, const GravityChoice& choice);
-// Dead loads that the walls bring to their own lines.
+// Makes the dead loads of walls on the shear lines on which they stand.
 void MakeWallDeadLoads(WStructure& structure, const WLoadGenerationPreferences& preferences);
-// What was generated for walls that have moved, come or gone since `before`, and seismic loads with their weight. False
-// when none have. What was chosen about walls for dead loads, and for masses.
+// Makes the dead loads and masses anew for walls that were moved, added or deleted since `before`,
+// and distributes the seismic loads by the new weight. Returns false if no wall has changed.
+// `forDead` and `forMasses`: the wall weights to use.
 bool FollowWalls(const WStructure& before, WStructure& structure, const WLoadGenerationPreferences& forDead,
                  const WLoadGenerationPreferences& forMasses);
 
-// The weight of a level along x on its south face, along y on its west face: all of it on either.
+// Finds how the weight of a level lies along x (on the south face) and along y (on the
+// west face). Each face has the whole weight.
 void MakeWeightProfile(const WStructure& structure, int level, std::array<RunLoads::Face, 4>& faces);
-// Seismic loads that lie as this weight does; `share`: of it.
+// Adds seismic loads with the distribution of this weight, multiplied by `share`.
 void AddSeismicLoads(WStructure& structure, const WLoadArray& profile, float share);
-// Has those that were generated follow the weight, which has changed since `before`. What a user made of them stays.
+// Distributes generated seismic loads by the new weight after it has changed since `before`.
+// Loads that the user edited stay as they are.
 void SpreadSeismicLoadsAnew(const WStructure& before, WStructure& structure);
 float GetWeight(const WStructure& structure, int level);
-// What of it comes from one kind of surface. None: what the user entered.
+// Returns the weight that comes from one kind of surface; None: the masses that the user entered.
 float GetWeightFrom(const WStructure& structure, int level, WLoadSource source);
-// The weight of the live loads on a level: no earthquake shakes them, but they push a storey that leans.
+// Returns the live loads on a level. They don't count as seismic weight, but add to P-delta effects.
 float GetLiveWeight(const WStructure& structure, int level);

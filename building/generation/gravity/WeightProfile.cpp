@@ -1,4 +1,4 @@
-// How the weight of a level lies along its faces.
+// Finds how the weight of a level lies along its faces.
 #include <algorithm>
 #include <cmath>
 #include <iterator>
@@ -60,7 +60,7 @@ void AddSeismicLoads(WStructure& structure, const WLoadArray& profile, float sha
 }
 
 namespace {
-// What share of the weight the loads are; none when they lie otherwise.
+// Returns the ratio of the loads to the weight; nothing if they are distributed in another way.
 std::optional<float> FindShare(const std::vector<const WLoad*>& loads, const WLoadArray& profile) {
   float total = 0;
   for (const WLoad* load : loads) total += load->GetTotal();
@@ -97,7 +97,7 @@ void SpreadSeismicLoadsAnew(const WStructure& before, WStructure& structure) {
 }
 
 namespace {
-// The loads of a kind on a level that the weight along x is made of.
+// Adds up the loads of one type on a level, as far as the weight along x contains them.
 template <class Counts>
 float GetTotalAlongX(const WStructure& structure, int level, WLoadType type, Counts counts) {
   float sum = 0;

@@ -38,11 +38,12 @@ std::string FindMissingSeismicValue(const SeismicBuilding& building) {
                                      : "";
   for (int period = 0; period < periods; ++period)
     if (!isKnown(building.site.GetSpectralValue(period))) return "spectral accelerations" + earthquake;
-  // The ground acceleration of 2015, from which F(T) follows.
+  // The edition of 2015 finds the site coefficients F(T) from the peak ground acceleration.
   const bool since2020 = building.settings.IsNbcAtLeast(2020);
   if (building.settings.IsNbcAtLeast(2015) && !since2020 && data.siteClass != SiteClass::F && !isKnown(data.PGA))
     return "peak ground acceleration PGA";
-  // For class F each acceleration is entered. S(0.2) is at least S(0.5), and would hide that the first is missing.
+  // Each acceleration has to be entered for class F. S(0.2) is at least S(0.5), so the spectrum
+  // wouldn't show that S(0.2) itself is missing.
   for (int period = 0; building.settings.IsNbcAtLeast(2015) && !since2020 && period < periods; ++period)
     if (!isKnown(building.site.GetSiteCoefficient(period))) return "site coefficients";
   const DesignSpectrum spectrum = building.site.GetDesignSpectrum();
@@ -76,7 +77,7 @@ SeismicBaseShear ComputeBaseShear(const SeismicBuilding& building, int direction
     case LoadStandard::NBC: ComputeNbcShear(building, shear); break;
   }
   shear.shear = shear.coefficient * shear.weight;
-  // UBC 1630.5, NBC 4.1.8.11.(7): higher modes whip the top of slow buildings.
+  // UBC 1630.5, NBC 4.1.8.11.(7): higher modes of long-period buildings cause an additional force at the top.
   constexpr float shortPeriod = 0.7f;
   if (data.standard != LoadStandard::Asce7 && shear.period > shortPeriod)
     shear.topForce = std::min(0.07f * shear.period, 0.25f) * shear.shear;

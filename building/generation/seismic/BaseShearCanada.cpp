@@ -5,7 +5,8 @@
 namespace {
 constexpr float raise = 1.2f;
 
-// Timber buildings of five and six storeys, NBC 4.1.8.11.(12): calculated periods are longer than those of the formula.
+// True for timber buildings of five and more storeys, NBC 4.1.8.11.(12). The base shear is raised if a calculated
+// period is longer than that of the formula.
 bool IsRaised(const SeismicBuilding& building, const StructuralSystem& system) {
   constexpr int fromLevels = 5;
   const bool lightFrame = system.row == CanadianSystem::WoodPanels || system.row == CanadianSystem::WoodAndGypsum;

@@ -8,8 +8,9 @@
 namespace {
 constexpr int categoryA = 0;
 
-// ASCE 7-16 12.8.1.3, which speaks of the structure: what forbids the limit in one direction forbids it in both.
-// `withTorsion`: that the user has entered.
+// True if ASCE 7-16 12.8.1.3 permits the limit on SDS. The clause is about the whole structure: an
+// irregularity in one direction forbids the limit in both. `withTorsion`: also considers the
+// torsional irregularity that the user has entered.
 bool IsShortAndRegular(const SeismicBuilding& building, bool withTorsion) {
   constexpr int mostLevels = 5;
   constexpr float longest = 0.5f;
@@ -35,7 +36,7 @@ void ComputeAsceShear(const SeismicBuilding& building, SeismicBaseShear& shear) 
   shear.ss = site.GetSpectralValue(0);
   shear.s1 = site.GetSpectralValue(2);
   shear.unlimitedSds = site.GetUnlimitedSDS();
-  // Torsion that the program finds is compared after the design.
+  // Torsional irregularity that the program itself finds is checked after the design.
   const bool withTorsion = !building.GetData().torsionByProgram;
   shear.sds = site.GetSDS(IsShortAndRegular(building, withTorsion));
   shear.sdsLimited = shear.sds < shear.unlimitedSds;
@@ -48,7 +49,7 @@ void ComputeAsceShear(const SeismicBuilding& building, SeismicBaseShear& shear) 
   if (shear.s1 >= 0.6f) shear.least = std::max(shear.least, 0.5f * shear.s1 * factor);  // (12.8-6)
 
   const float Ts = shear.sd1 / shear.sds;
-  const WSeismicData& data = building.GetData();  // Fv is entered where the site was studied
+  const WSeismicData& data = building.GetData();  // Fv is entered if the site was investigated
   const bool soft = data.siteClass == SiteClass::D && !data.enteredFv && (shear.s1 > 0.2f || AreEqual(shear.s1, 0.2f));
   shear.softSoilLongPeriod = soft && shear.period > 1.5f * Ts;
   shear.softSoil = soft && shear.period > Ts && !shear.softSoilLongPeriod;
@@ -61,7 +62,7 @@ void ComputeAsceShear(const SeismicBuilding& building, SeismicBaseShear& shear) 
 
 // UBC 1997 (30-4) to (30-7).
 void ComputeUbcShear(const SeismicBuilding& building, SeismicBaseShear& shear) {
-  constexpr int nearSourceZone = 5;  // zone 4
+  constexpr int nearSourceZone = 5;  // index of zone 4
   const WSeismicData& data = building.GetData();
   const float Ca = building.site.GetCa().value_or(0), Cv = building.site.GetCv().value_or(0);
   shear.calculated = Cv * shear.importance / (shear.reduction * shear.period);

@@ -1,4 +1,4 @@
-// The seismic force of a building and how it acts on its storeys.
+// Finds the seismic forces on the storeys of a building.
 #include <algorithm>
 #include <cmath>
 
@@ -11,12 +11,12 @@
 namespace {
 constexpr auto Failure = RunFinding::Severity::Failure;
 
-// ASCE 7 12.8.3.
+// Returns the exponent k for the vertical distribution of the forces: ASCE 7 12.8.3.
 float GetExponent(LoadStandard standard, float period) {
   return standard == LoadStandard::Asce7 ? std::clamp(1 + (period - 0.5f) / 2, 1.0f, 2.0f) : 1;
 }
 
-// NBC 4.1.8.11.(8): how much of the forces above overturns the building at a height.
+// Returns the factor J at a height, by which the overturning moment from the forces above is reduced: NBC 4.1.8.11.(8).
 float GetOverturningFactor(float base, float height, float hn) {
   const float full = 0.6f * hn;
   return height < full ? (1 - base) * height / full + base : 1;
@@ -41,8 +41,8 @@ void DistributeShear(const SeismicBuilding& building, int direction, SeismicForc
   }
 }
 
-// NBC commentary J: the weight above pushes a storey further that already leans. What the engineer enters is the sway
-// by the elastic forces, or already that of the yielding building.
+// Increases the storey forces for P-delta effects by NBC commentary J: the weight above pushes a drifting storey
+// further. The engineer has entered either elastic drifts or, if `program7Value` is 0, those with inelastic effects.
 void RaiseForSway(const SeismicBuilding& building, int direction, SeismicForces& forces, RunFindings& findings) {
   const SeismicBaseShear& shear = forces.baseShear.at(direction);
   const float toYielding =

@@ -46,7 +46,8 @@ class Limits {
       Add(FindingCode::HeightLimitExceeded, system, {height_, limit});
   }
 
-  // An entered reduction of the forces, of another system for example, that the walls are not ductile enough for.
+  // Reports an entered reduction factor that is greater than the code permits for the materials of the
+  // walls. It may be that of another system.
   void CompareReduction(int direction, const char* symbol, float reduction, float greatest, bool mixed = false) {
     if (reduction <= greatest || AreEqual(reduction, greatest)) return;
     Add(FindingCode::SystemNotPermitted,
@@ -54,8 +55,8 @@ class Limits {
                GetDirectionName(direction), symbol, reduction, mixed ? "other materials" : "wood panels", greatest));
   }
 
-  // ASCE 7 12.8.6: a storey sways Cd times as far as under the forces that R has reduced. Smaller forces need a larger
-  // Cd.
+  // ASCE 7 12.8.6: a storey drifts Cd times as far as under the forces that R has reduced. So Cd has to be at least the
+  // published one, reduced in the ratio of the entered R to the published R.
   void CompareAmplification(int direction, const SystemFactors& published) {
     const WSeismicData& data = building_.GetData();
     const auto index = static_cast<size_t>(direction);
@@ -68,7 +69,7 @@ class Limits {
 
   // ASCE 7 table 12.2-1.
   void CheckUS() {
-    constexpr int woodOfBearingWalls = 12, woodOfFrames = 22;  // rows; that of other materials follows
+    constexpr int woodOfBearingWalls = 12, woodOfFrames = 22;  // rows of the table; those of other materials are next
     const int category = building_.site.GetDesignCategory();
     if (category == 0) return;  // A
     const bool frame = building_.GetData().system == FrameSystem::BuildingFrame;
@@ -90,7 +91,7 @@ class Limits {
     CheckEnteredIrregularities();
   }
 
-  // ASCE 7 12.3.3.1: numbers of tables 12.3-1 and 12.3-2.
+  // ASCE 7 12.3.3.1. The findings name irregularities by their numbers in tables 12.3-1 and 12.3-2.
   void CheckEnteredIrregularities() {
     constexpr float extremeTorsion = 1, weakStorey = 5;
     const auto forbid = [&](FindingDetail detail, float number) {
@@ -134,7 +135,8 @@ class Limits {
                                                                              : FindingDetail::None});
   }
 
-  // NBC 4.1.8.1: the edition of 2010 asks for no seismic loads then, later ones permit a simpler method.
+  // NBC 4.1.8.1: true if the hazard is so low that the edition of 2010 requires no seismic
+  // loads, and later ones permit a simpler method.
   bool IsHazardLow() const {
     if (building_.settings.IsNbcAtLeast(2020)) return building_.site.GetDesignCategory() <= 2;
     if (!building_.settings.IsNbcAtLeast(2015)) return building_.site.GetDesignSpectrum().GetAt(0.2f) <= 0.12001f;

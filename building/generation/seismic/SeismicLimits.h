@@ -1,9 +1,9 @@
 #pragma once
-// Whether the codes admit the building where it stands, and the equivalent static procedure for it.
+// Checks whether the codes permit the building at its site, and the equivalent static procedure for it.
 #include "building/generation/seismic/BaseShear.h"
 #include "building/lateral/RunFinding.h"
 
-// What the seismic loads don't hold for: Failures; other things that an engineer should know.
+// Returns a Failure for each limit that the building exceeds, and notes on other things that the engineer should know.
 RunFindings CheckSeismicLimits(const SeismicBuilding& building);
-// Canada: wood panels stand on every level, or the factors don't count on them.
+// Canada: true if each level has walls with wood panels in this direction, or if Rd and Ro don't assume them.
 bool AdmitsDirection(const SeismicBuilding& building, int direction);

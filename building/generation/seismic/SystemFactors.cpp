@@ -14,16 +14,17 @@
 #include "platform/core/Text.h"
 
 namespace {
-// What stands in the shear walls of a direction.
+// The materials in the shear walls of one direction.
 struct WallMaterials {
-  bool others = false;      // US: beside wood panels
-  bool gypsum = false;      // Canada, as the next
-  bool gypsumOnly = false;  // a wall without another material
-  bool mixed = false;       // gypsum on the one side, wood panels on the other
-  bool unsuited = false;    // walls with gypsum whose sides aren't all of wood
+  bool others = false;      // US: materials other than wood panels
+  bool gypsum = false;      // Canada: gypsum board on any wall
+  bool gypsumOnly = false;  // Canada: a wall with gypsum board alone
+  bool mixed = false;       // Canada: a wall with gypsum board on one side and wood panels on the other
+  bool unsuited = false;    // Canada: gypsum board that resists forces, as it does except in force-transfer walls
 };
 
-// US: beside narrow wood panels a design may count no other material, in none of the wall's pieces.
+// US: true if the design may not count this side in any segment of the wall, because the wood
+// panels on the other side are too narrow.
 bool IsLeftOut(const WShearWall& wall, int side, const PieceRules& rules) {
   if (!IsUSA() || !wall.sides.at(1 - side).IsBlockedWoodPanel()) return false;
   const auto isExcluded = [&](int piece) {
@@ -40,7 +41,7 @@ void AddWall(const WShearWall& wall, const PieceRules& rules, WallMaterials& mat
   const auto is = [](const SheathingSide& side, SheathingClass which) {
     return side.HasSheathing() && side.sheathing.GetDesignClass() == which;
   };
-  // Wood panels and fibreboard alone transfer force around openings.
+  // Only wood panels and fibreboard transfer forces around openings.
   const bool transfers = wall.type == WallType::ForceTransfer && !wall.openings.empty();
   const auto resists = [&](int index) {
     const SheathingSide& side = wall.sides.at(static_cast<size_t>(index));
@@ -64,7 +65,7 @@ void AddWall(const WShearWall& wall, const PieceRules& rules, WallMaterials& mat
 
 WallMaterials FindMaterials(const WStructure& structure, const LayoutDesignSettings& settings, int direction) {
   LayoutDesignSettings all = settings;
-  all.woodOnlySeismic = false;  // whoever asks knows of it
+  all.woodOnlySeismic = false;  // the caller takes this setting into account
   const int category = GetWallCategory(structure.site, all);
   WallMaterials materials;
   for (int line = 0; line < std::ssize(structure.lines); ++line) {
@@ -82,13 +83,13 @@ struct Factors {
   float R = 0, second = 0;  // R and Cd, or Rd and Ro
 };
 
-// A change to the factors that the code admits or asks for.
+// A change to the factors that the code permits or requires, with the question that asks the engineer for it.
 struct Rule {
   RunQuestion question;
   RunAnswer safe;
   bool (*applies)(const WallMaterials&, const Factors&, bool woodOnly);
-  Factors factors;               // taken with Yes
-  std::optional<bool> woodOnly;  // setting after No
+  Factors factors;               // applied if the answer is Yes
+  std::optional<bool> woodOnly;  // the new value of the setting if the answer is No
 };
 
 std::vector<Rule> GetRules(const WStructure& structure, const LayoutDesignSettings& settings) {
@@ -149,7 +150,7 @@ std::vector<Rule> GetRules(const WStructure& structure, const LayoutDesignSettin
                            },
                            {2, 0},
                            true}};
-  // NBC 4.1.8.11 from 2015: a wide roof between the walls sways more than they do.
+  // NBC 4.1.8.11 from 2015: a wide roof deflects more between the walls than the walls themselves.
   const float widest = ToInternalLength(30, Metric, Scale::Metre);
   const float spacing = std::max(GetShearLineSpacing(structure, 0), GetShearLineSpacing(structure, 1));
   if (settings.IsNbcAtLeast(2015) && structure.GetLevelCount() == 1 && spacing > widest)
@@ -163,7 +164,7 @@ std::vector<Rule> GetRules(const WStructure& structure, const LayoutDesignSettin
   return rules;
 }
 
-// The directions in which a rule changes something.
+// Returns the directions in which this rule changes something.
 std::vector<int> FindDirections(const WStructure& structure, const LayoutDesignSettings& settings, const Rule& rule) {
   const WSeismicData& data = structure.site.seismic;
   std::vector<int> directions;
@@ -176,7 +177,8 @@ std::vector<int> FindDirections(const WStructure& structure, const LayoutDesignS
   return directions;
 }
 
-// "A-1, C-2 (level 1), A-1 (level 2)": those that lower Rd, as gypsum board alone resists there.
+// Lists the walls that require a lower Rd because only gypsum board resists
+// there, as "A-1, C-2 (level 1), A-1 (level 2)".
 std::string NameGypsumWalls(const WStructure& structure, const std::vector<int>& directions) {
   const auto isGypsumOrBare = [](const SheathingSide& side) {
     return !side.HasSheathing() || side.sheathing.GetDesignClass() == SheathingClass::Gypsum;
@@ -199,12 +201,12 @@ std::string NameGypsumWalls(const WStructure& structure, const std::vector<int>&
 }
 
 OpenQuestion MakeQuestion(const WStructure& structure, const Rule& rule, const std::vector<int>& directions) {
-  const std::string northSouth = "N\u2011S", eastWest = "E\u2011W";  // no line breaks within
+  const std::string northSouth = "N\u2011S", eastWest = "E\u2011W";  // with hyphens that don't break the line
   const std::string names = directions.size() == 2    ? northSouth + " and " + eastWest
                             : directions.front() == 0 ? northSouth
                                                       : eastWest;
   const bool frame = structure.site.seismic.system == FrameSystem::BuildingFrame;
-  // US: where R is that of the walls and only Cd is lower, the building would seem to sway too little.
+  // US: true if R fits the walls and only Cd is too low, so that the program would underestimate the drifts.
   const bool onlyDrifts =
       IsUSA() && std::ranges::all_of(directions, [&](int direction) {
         return AreEqual(structure.site.seismic.R.at(static_cast<size_t>(direction)), rule.factors.R);
@@ -218,14 +220,14 @@ OpenQuestion MakeQuestion(const WStructure& structure, const Rule& rule, const s
 }  // namespace
 
 bool HasOtherMaterials(const WStructure& structure, const LayoutDesignSettings& settings, int direction) {
-  if (!GetLayoutFeatures().designInput) return false;  // others choose what resists the loads
+  if (!GetLayoutFeatures().designInput) return false;  // other programs let the user choose what resists the loads
   const WallMaterials materials = FindMaterials(structure, settings, direction);
   return !settings.woodOnlySeismic && (IsUSA() ? materials.others : materials.gypsum);
 }
 
 std::vector<OpenQuestion> FindSystemQuestions(const WStructure& structure, const LayoutDesignSettings& settings,
                                               SeismicRun earthquake) {
-  if (earthquake == SeismicRun::Frequent) return {};  // whose factors are given
+  if (earthquake == SeismicRun::Frequent) return {};  // its factors are given
   std::vector<OpenQuestion> questions;
   for (const Rule& rule : GetRules(structure, settings))
     if (const std::vector<int> directions = FindDirections(structure, settings, rule); !directions.empty())
@@ -243,7 +245,7 @@ void SettleSystemFactors(WStructure& structure, LayoutDesignSettings& settings, 
     const std::vector<int> directions = FindDirections(before, asked, rule);
     if (directions.empty()) continue;
     if (GetAnswer(answers, MakeQuestion(before, rule, directions)) != RunAnswer::Yes) {
-      // Only a user who said so changes his settings.
+      // The setting changes only if the user has answered this question.
       if (rule.woodOnly && answers.contains(rule.question)) settings.woodOnlySeismic = *rule.woodOnly;
       continue;
     }
@@ -259,7 +261,7 @@ std::optional<float> FindLowerFactor(const WStructure& structure, const LayoutDe
                                      SeismicRun earthquake) {
   if (earthquake == SeismicRun::Frequent) return {};
   for (const Rule& rule : GetRules(structure, settings))
-    // Where No changes no setting, the engineer may have said so.
+    // Rules whose No changes no setting are left out: the engineer may have answered No on purpose.
     if (rule.safe == RunAnswer::Yes && rule.woodOnly && !FindDirections(structure, settings, rule).empty())
       return rule.factors.R;
   return {};

@@ -1,4 +1,4 @@
-// The buildings for which a wind procedure holds.
+// Checks whether a wind procedure holds for a building.
 #include <algorithm>
 #include <array>
 
@@ -24,7 +24,7 @@ RunFinding MakeFinding(FindingCode code, RunFinding::Severity severity, std::vec
   return finding;
 }
 
-// US: the eave's where all roofs are flat or end in gables.
+// US: eave height if all roofs are flat or have gables; otherwise mean roof height.
 WindHeight GetHeightKind(const WStructure& structure, const LayoutDesignSettings& settings) {
   if (IsCanada()) return settings.heightForWind;
   constexpr float steep = 10;
@@ -35,7 +35,7 @@ WindHeight GetHeightKind(const WStructure& structure, const LayoutDesignSettings
   return WindHeight::Eave;
 }
 
-// The least distance between opposite walls of a block: an upper storey may step back.
+// Returns the least distance between opposite walls of a block, since upper storeys may step back.
 float GetNarrowestStorey(const WBlock& block) {
   float least = std::min(block.GetWidthX(), block.GetDepthY());
   for (const WStorey& storey : block.storeys)
@@ -46,7 +46,8 @@ float GetNarrowestStorey(const WBlock& block) {
   return least;
 }
 
-// NBC 4.1.7.2: a building that sways in the wind has greater loads than static procedures tell.
+// Returns why the chosen procedure isn't enough for a flexible building, or an empty text. NBC 4.1.7.2: wind loads on
+// such buildings are greater than those of the static procedure.
 std::string FindMissingSway(const WStructure& structure, const LayoutDesignSettings& settings,
                             const WindConditions& wind) {
   constexpr float tallMetres = 60;
@@ -62,7 +63,7 @@ std::string FindMissingSway(const WStructure& structure, const LayoutDesignSetti
          "4.1.7.2)";
 }
 
-// Roofs that the tables of an older code leave out.
+// Returns what the tables of an older code lack for one of the roofs, or an empty text.
 std::string FindMissingOlderRoof(const WStructure& structure, const WindConditions& wind) {
   const CodeUnits units(wind.code);
   for (const WBlock* block : structure.blocks) {
@@ -80,9 +81,9 @@ std::string FindMissingOlderRoof(const WStructure& structure, const WindConditio
   return "";
 }
 
-// Faces that have so much of large openings that wind which gets in through them adds to the force on the building.
-// Canada: the engineer has told that they stand open in storms, maybe without drawing any: then they lie where no shear
-// wall is. US: windows and doors count for the enclosure too, so a whole side has to be open (ASCE 7-16 26.2).
+// Returns the faces with openings so large that wind enters through them and adds to the force on the building. Canada:
+// the engineer has entered that openings stand open in storms. If none are drawn, walls that are no shear walls count
+// as open. US: since windows and doors count for the enclosure too, a whole side has to be open (ASCE 7-16 26.2).
 std::vector<int> FindOpenFaces(const WStructure& structure, const WindConditions& wind) {
   const bool canada = wind.code == WindCode::Nbc;
   const float least = canada ? 0.1f : 0.8f;
@@ -106,13 +107,13 @@ std::vector<int> FindOpenFaces(const WStructure& structure, const WindConditions
   return open;
 }
 
-// Where large openings stand open in a storm, what is inside presses on the wall behind them, and no closed front on
-// the other side takes that back (NBC 4.1.7.7, ASCE 7-16 table 26.13-1). By how much it is more than the suction
-// outside, which the openings have.
+// Returns by how much the internal pressure on the wall opposite an open face exceeds the suction outside
+// that the loads already contain for the openings; 0 if it doesn't. Nothing balances this pressure on the
+// open side (NBC 4.1.7.7, ASCE 7-16 table 26.13-1).
 float FindWindThroughOpenings(const WStructure& structure, const WindConditions& wind) {
   const bool canada = wind.code == WindCode::Nbc;
   constexpr int standOpen = 2, partiallyEnclosed = 1;
-  const auto isEntered = [](const WLoad* load) {  // who enters wind of his own knows it
+  const auto isEntered = [](const WLoad* load) {  // then the user is responsible for the wind loads
     return load->GetLoadType() == WLoadType::WindShear && load->GetOrigin() == WLoadOrigin::Entered;
   };
   if (IsOlder(wind.code) || (canada ? wind.data.openings < standOpen : wind.data.openings != partiallyEnclosed) ||
@@ -120,7 +121,7 @@ float FindWindThroughOpenings(const WStructure& structure, const WindConditions&
     return 0;
   const CodeUnits units(wind.code);
   const auto [low, high] = structure.blocks.GetExtents();
-  WindSurfaceShape behind;  // leeward, as the loads have it
+  WindSurfaceShape behind;  // the leeward surface, as generated loads have it
   behind.target = WindTarget::Wall | WindTarget::Leeward | WindTarget::InteriorZone;
   behind.pattern = WLoadPattern::A1;
   behind.eaveHeight = behind.meanRoofHeight = units.ToLength(structure.blocks.GetHighestRoof(WRoofHeight::Mean));
@@ -140,7 +141,7 @@ float FindWindThroughOpenings(const WStructure& structure, const WindConditions&
   return units.FromPressure(most);
 }
 
-// `narrow`: of a building that is too high for its shorter side alone.
+// `narrow`: severity of the finding if a building is too high only for its shorter side.
 RunFindings Check(const WStructure& structure, const LayoutDesignSettings& settings, bool severalBlocks,
                   RunFinding::Severity narrow) {
   RunFindings findings;
@@ -173,7 +174,7 @@ RunFindings Check(const WStructure& structure, const LayoutDesignSettings& setti
   if (wind.IsEnvelope() && height > greatest && !AreEqual(height, greatest))
     findings.push_back(MakeFinding(FindingCode::WindLimitExceeded, Failure, {height, greatest}));
 
-  // NBC 4.1.7.2: from 4 on the dynamic procedure holds, beyond 6 none.
+  // NBC 4.1.7.2: ratios above 4 need the dynamic procedure, and above 6 no procedure holds.
   const float limit = wind.IsEnvelope() ? 1 : wind.IsDynamic() ? 6 : 4;
   const auto compare = [&](float ratio, RunFinding::Severity severity, float most) {
     const bool exceeds = ratio > most && !AreEqual(ratio, most);
@@ -183,9 +184,9 @@ RunFindings Check(const WStructure& structure, const LayoutDesignSettings& setti
                       wind.IsEnvelope() ? FindingDetail::HeightToWidthOfLowRise : FindingDetail::HeightToWidth));
     return exceeds;
   };
-  // By the mean of the storeys. Canada has loads wherever the longer side allows it, but no design passes with them
-  // where the shorter one doesn't (NBC 4.1.7.6). Of the narrowest storey the engineer is told there; ASCE 7 26.2
-  // measures the building by its least dimension.
+  // Compares the height with the mean widths of the storeys. Canada: loads are generated if the longer side permits it,
+  // but no design passes unless the shorter side does too (NBC 4.1.7.6); if only the narrowest storey exceeds the
+  // limit, the engineer gets a warning. US: the least dimension decides (ASCE 7 26.2).
   const bool halfAsHigh = wind.IsEnvelope() && IsCanada() && !settings.IsNbcAtLeast(2015);  // commentary I of 2010
   const auto compareSides = [&](float tall, float longer, float shorter, float narrowest) {
     if (shorter <= 0 || (IsUSA() && !wind.IsEnvelope())) return false;
@@ -194,7 +195,7 @@ RunFindings Check(const WStructure& structure, const LayoutDesignSettings& setti
            compare(tall / narrowest, IsUSA() ? Failure : Warning, limit) ||
            (halfAsHigh && compare(ratio, Warning, 0.5f));
   };
-  // The low-rise figures of Canada are for buildings that are no higher than wide up to the middle of their roofs.
+  // The low-rise figures of Canada compare the width with the mean roof height.
   const WRoofHeight ratioHeight = IsCanada() && wind.IsEnvelope() ? WRoofHeight::Mean : heightKind;
   if (!wind.IsEnvelope() || settings.wholeBuildingRatio) {
     const FaceDistances x = GetFaceDistances(structure, 0), y = GetFaceDistances(structure, 1);
@@ -207,7 +208,7 @@ RunFindings Check(const WStructure& structure, const LayoutDesignSettings& setti
     }
   }
 
-  // NBC 4.1.7.5 shows boxes.
+  // The figures of NBC 4.1.7.5 show only box-shaped buildings.
   const auto doubt = [&](bool applies, FindingDetail detail) {
     if (applies) findings.push_back(MakeFinding(FindingCode::WindMethodDoubtful, Warning, {}, detail));
   };

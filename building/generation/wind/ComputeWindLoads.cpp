@@ -1,4 +1,4 @@
-// Magnitudes of generated wind loads.
+// Finds the magnitudes of generated wind loads.
 #include <algorithm>
 #include <cmath>
 #include <compare>
@@ -33,7 +33,7 @@ float GetSteepestPlane(const WBlock& block) {
   return steepest;
 }
 
-// The roof's angle that counts for a surface: of a panel, or of the roof over a wall.
+// Returns the roof slope that counts for a surface: that of the panel, or for a wall that of the roof above.
 float GetRoofSlope(const WBlock& block, Side side) {
   if (block.IsFlatRoof()) return 0;
   const WRoofPanel& panel = block.panels[side];
@@ -49,8 +49,8 @@ void ToStoredUnits(WindPressureSteps& steps, const CodeUnits& units) {
   for (float& pressure : steps.pressure) pressure = units.FromPressure(pressure);
 }
 
-// ASCE 7-16 27.1.5, 28.3.4: over the projected area, half of it on either face; the half behind a gable as on a wall
-// too.
+// Returns the minimum pressure: ASCE 7-16 27.1.5, 28.3.4. It acts on the projected area, half on the windward and half
+// on the leeward face. The leeward half of a slope behind a gable is that for a wall.
 WindPressureSteps GetMinimumPressure(const WindConditions& wind, const WBlockArray& blocks, const WWindLoad& load) {
   const WBlock& block = *blocks.GetAt(load.GetBlockIndex());
   const bool slopes = Has(load.target, WindTarget::Roof) && !Has(load.target, WindTarget::AtticWall);
@@ -71,9 +71,9 @@ float GetSurfaceArea(const WWindLoad& load) {
 
 void SetMainMagnitudes(WWindLoad& load, const WBlock& block) {
   const float slope = DegreesToRadians(GetPanelSlope(block, load));
-  const bool uplift = load.GetLoadType() == WLoadType::WindUplift;  // upwards, whichever way the wind blows
+  const bool uplift = load.GetLoadType() == WLoadType::WindUplift;  // acts upwards for any direction of the wind
   const float upright = uplift ? std::cos(slope) : std::sin(slope);
-  // Along the wind: suction on the leeward side adds to the pressure on the windward one.
+  // Signs are those along the wind: leeward suction adds to windward pressure.
   const float sign = !uplift && load.GetWindSide() == WWindSide::Side1 ? 1.0f : -1.0f;
   const float width = load.GetDistribution() == WDistribution::Area ? load.GetTributaryWidth() : 1;
   for (WLoadEnd end : ends)
@@ -81,7 +81,7 @@ void SetMainMagnitudes(WWindLoad& load, const WBlock& block) {
   load.SetArea(GetSurfaceArea(load));
 }
 
-// The storey on which the loaded surface begins. Roofs stand on the highest one.
+// Returns the storey on which the loaded surface begins. Roofs belong to the top storey of their block.
 int GetStorey(const WBlock& block, const WWindLoad& load) {
   const float highest = load.baseElevation + ToInternalLength(1, Metric, Scale::Millimetre);
   int storey = 1;
@@ -90,7 +90,7 @@ int GetStorey(const WBlock& block, const WWindLoad& load) {
   return storey;
 }
 
-// Loads that act at once, in one direction and from one side.
+// The wind loads that act at the same time: from one side, in one direction and load case.
 struct WindCase {
   int direction = 0;
   bool fromLowSide = false;
@@ -102,7 +102,7 @@ WindCase GetCase(const WLoad& load) {
   return {GetDirection(load.GetFace()), north != (load.GetWindSide() == WWindSide::Side1), load.GetCaseSlot()};
 }
 
-// What along the ridge acts on roofs across it, is another matter.
+// True for loads that act perpendicular to the ridge. Wind along the ridge, load pattern B1, is treated separately.
 bool ActsAcrossRidge(const WWindLoad* load) {
   return load && load->GetLoadType() == WLoadType::WindShear && load->GetPattern() != WLoadPattern::B1;
 }
@@ -118,7 +118,8 @@ Span GetWidthAcross(const WBlock& block, int direction) {
   return direction == 0 ? Span{low.x, low.x + block.GetWidthX()} : Span{low.y, low.y + block.GetDepthY()};
 }
 
-// What of the load on a block's roof acts between two places. Overhangs count at the ends of the block.
+// Returns the force on the roof of a block between two places along its width.
+// Overhangs count at the ends of the block.
 double GetForceWithin(const WLoad& load, const Span& block, const Span& part) {
   if (part.start >= block.end || part.end <= block.start) return 0;
   const float start = part.start > block.start ? std::max(part.start, load.GetStart()) : load.GetStart();
@@ -128,10 +129,10 @@ double GetForceWithin(const WLoad& load, const Span& block, const Span& part) {
   return (load.GetMagnitudeAt(start) + load.GetMagnitudeAt(end)) / 2.0 * (end - start) * width;
 }
 
-// What one wind does to the roof of one level, with the share of it that acts.
+// A wind load on the roof of one level, and the share of it that is kept.
 struct RoofLoad {
   WWindLoad* load = nullptr;
-  int roof = -1;  // the first block under it
+  int roof = -1;  // the first block under this roof
   Span width;     // of the roof
   double share = 1;
 };
@@ -143,14 +144,15 @@ RoofLoad GetRoofLoad(const WBlockArray& blocks, WWindLoad& load) {
           {GetRoofEnd(blocks, block, Opposite(high)), GetRoofEnd(blocks, block, high)}};
 }
 
-// A place along the width of a roof where all roofs, itself and those before and behind it, lessen the force.
+// A place along the width of a roof where the wind on all roofs together relieves the building: on this
+// roof and those in front of it and behind it.
 struct Lightening {
-  int roof = -1;  // the one that does so most
+  int roof = -1;  // the one that relieves the building most
   Span place;
   double force = 0;
 };
 std::optional<Lightening> FindLightening(const std::vector<RoofLoad>& roofs, const Span& own) {
-  const float least = ToInternalLength(1, Imperial, Scale::Foot);  // blocks that are drawn a little apart
+  const float least = ToInternalLength(1, Imperial, Scale::Foot);  // ignores small gaps between drawn blocks
   std::vector<float> borders{own.start, own.end};
   for (const RoofLoad& roof : roofs)
     for (const float edge : {roof.width.start, roof.width.end})
@@ -167,15 +169,16 @@ std::optional<Lightening> FindLightening(const std::vector<RoofLoad>& roofs, con
       size += std::abs(part);
       ofRoofs[roof.roof] += part;
     }
-    if (force < -1e-5 * size)  // equal forces on both sides leave a trace of rounding
+    if (force < -1e-5 * size)  // equal forces on both sides leave a rounding error
       return Lightening{std::ranges::min_element(ofRoofs, {}, &std::pair<const int, double>::second)->first, place,
                         force};
   }
   return {};
 }
 
-// A roof that lessens the force as a whole has no wind. One that does so in a place alone keeps its pull elsewhere, and
-// relieves the building there no more than the other roofs add.
+// Reduces the wind on a roof that relieves the building. If the roof does so as a whole, its wind loads are
+// removed. If it does so only in one place, only the loads that act there are reduced, until all roofs
+// together no longer relieve the building.
 void TakeAway(const Lightening& found, std::vector<RoofLoad>& roofs) {
   double whole = 0, relief = 0;
   std::vector<RoofLoad*> own, relieving;
@@ -193,13 +196,14 @@ void TakeAway(const Lightening& found, std::vector<RoofLoad>& roofs) {
 }
 
 struct LighteningRoofs {
-  std::vector<RoofLoad> loads;  // that don't act whole
-  std::set<int> openLevels;     // where the last round still found some
+  std::vector<RoofLoad> loads;  // those that were reduced or removed
+  std::set<int> openLevels;     // levels where a roof still relieved the building after the last round
 };
 
-// ASCE 7-16 figures 27.3-1 and 28.3-1: the force across the ridge is not less than without the wind on the roof; the
-// older codes of the US count no less. Asked of each roof on each level: a strong one doesn't excuse another, whose
-// wind comes to other walls. Nor does a low roof take a steep one before or behind it away.
+// Finds the roofs whose wind loads have to be reduced. ASCE 7-16 figures 27.3-1 and 28.3-1: the force perpendicular to
+// the ridge may not be less than without wind on the roof; the same rule is used for older US codes. Each roof on each
+// level is checked by itself, since the wind on another roof goes to other walls. The suction on a low roof may not
+// cancel the wind on a steep one in front of it or behind it either.
 LighteningRoofs FindLighteningRoofs(const WStructure& structure, int mostRounds) {
   std::map<std::pair<WindCase, int>, std::vector<RoofLoad>> winds;  // by level
   for (WLoad* load : structure.loads) {
@@ -210,8 +214,9 @@ LighteningRoofs FindLighteningRoofs(const WStructure& structure, int mostRounds)
   LighteningRoofs found;
   for (auto& [wind, roofs] : winds) {
     bool isOpen = true;
-    for (int round = 0; isOpen && round < mostRounds; ++round) {  // without one of them another may lessen the force
-      std::map<int, Lightening> lightened;                        // by roof
+    // In rounds, since another roof may relieve the building once one has been reduced.
+    for (int round = 0; isOpen && round < mostRounds; ++round) {
+      std::map<int, Lightening> lightened;  // by roof
       for (const RoofLoad& roof : roofs)
         if (const auto place = FindLightening(roofs, roof.width)) lightened.emplace(place->roof, *place);
       for (const auto& [roof, place] : lightened) TakeAway(place, roofs);
@@ -223,11 +228,11 @@ LighteningRoofs FindLighteningRoofs(const WStructure& structure, int mostRounds)
   return found;
 }
 
-// ASCE 7: where another block shelters a part of a low roof, what stands beside it lessens the force no more than a
-// roof alone does. By index of its loads, what share of them leaves the force of the walls there.
+// ASCE 7: if another block shelters a part of a low roof, the suction on the rest of that roof may not reduce the force
+// there below that on the walls. Returns the share that is kept of each such load, by index of the load.
 std::map<int, float> FindSuctionBesideShelter(const WStructure& structure) {
   std::map<std::pair<WindCase, int>, std::vector<int>> winds;   // by level
-  std::map<std::pair<WindCase, int>, std::set<int>> sheltered;  // blocks
+  std::map<std::pair<WindCase, int>, std::set<int>> sheltered;  // blocks with sheltered roofs
   const auto getWind = [&](int load) { return dynamic_cast<const WWindLoad*>(structure.loads[load]); };
   for (int i = 0; i < structure.loads.GetSize(); ++i) {
     const WWindLoad* wind = getWind(i);
@@ -266,7 +271,7 @@ std::map<int, float> FindSuctionBesideShelter(const WStructure& structure) {
   return shares;
 }
 
-// Whether wind in the direction meets hips. A roof that ends in a point has the same on all sides.
+// True if wind in this direction meets hips. A pyramid roof, which has no ridge, has hips for both directions.
 bool MeetsHips(const WBlock& block, int direction) {
   const auto first = static_cast<size_t>(direction);
   const bool isHip =
@@ -275,13 +280,13 @@ bool MeetsHips(const WBlock& block, int direction) {
   return isHip || (block.HasHip() && ridge < ToInternalLength(1, Metric, Scale::Millimetre));
 }
 
-// Low-rise buildings: where a block ends before the building does, it has an end zone too. More suction on
-// low roofs relieves the building there no more than the greater pressure on the walls below adds. By index of loads,
-// what share of them leaves that much.
+// Low-rise buildings: a block that ends before the building does has an end zone there too. The greater suction on a
+// low roof in this zone may relieve the building no more than the greater pressure on the walls below adds. Returns the
+// share that is kept of each load on such roofs, by index of the load.
 std::map<int, float> FindSuctionAtInnerCorners(const WStructure& structure, const WindConditions& wind) {
   const CodeUnits units(wind.code);
   struct Corner {
-    double added = 0, relief = 0;  // by the end zone
+    double added = 0, relief = 0;  // force that the end zone adds (below 0: takes away), and force on the roof there
     std::vector<int> relieving;
   };
   std::map<std::tuple<WindCase, int, int>, Corner> corners;  // by block and level
@@ -292,7 +297,7 @@ std::map<int, float> FindSuctionAtInnerCorners(const WStructure& structure, cons
     const int axis = Axis(load->GetFace());
     const auto [low, high] = GetExtents(GetBlocksTogether(structure.blocks, *block, block->GetTopStoreyIndex()));
     const bool atStart = Has(load->target, WindTarget::EndZoneAtStart);
-    const Side end = atStart ? GetLowSide(axis) : GetHighSide(axis);  // the side of the block there
+    const Side end = atStart ? GetLowSide(axis) : GetHighSide(axis);  // the side where the end zone lies
     if (AreEqual(GetRoofEnd(structure.blocks, *block, end), (atStart ? low : high)[axis])) continue;
     WindSurfaceShape shape = GetSurfaceShape(structure.blocks, *block, *load, units);
     const float atEnd = ComputeWindPressure(wind, shape).external[0];
@@ -312,7 +317,8 @@ std::map<int, float> FindSuctionAtInnerCorners(const WStructure& structure, cons
   return shares;
 }
 
-// What load case B of NBC figure 4.1.7.6-A makes of the force of case A on a wall. Its end zone is narrower.
+// Returns the force of load case B on a wall divided by that of case A, NBC figure
+// 4.1.7.6-A. The end zone is narrower in case B.
 float GetShareOfCaseB(const WStructure& structure, const WWindLoad& load) {
   if (load.GetPattern() != WLoadPattern::A1 || !Has(load.target, WindTarget::Wall)) return 1;
   const CodeUnits units(WindCode::Nbc);
@@ -330,10 +336,11 @@ float GetShareOfCaseB(const WStructure& structure, const WWindLoad& load) {
   return (interior + (own.external[0] - interior) * zone) / across;
 }
 
-// Low-rise buildings in Canada: the force along the ridge is no less than load case B gives on the walls alone. By
-// index of loads on hips, what share of them leaves that much; none where the whole does.
+// Low-rise buildings in Canada: the force along the ridge may not be less than the force on the walls
+// alone in load case B. Returns the share that is kept of each load on hips, by index of the load;
+// loads that may stay whole aren't listed.
 std::map<int, float> FindExcessiveSuction(const WStructure& structure) {
-  using Place = std::tuple<WindCase, const WBlock*, int>;  // the first one under its roof, and level
+  using Place = std::tuple<WindCase, const WBlock*, int>;  // wind, first block under the roof, level
   struct Forces {
     double roof = 0, walls = 0, wallsByCaseB = 0;
     bool IsShort() const { return wallsByCaseB > 0 && walls + roof < (1 - 1e-4) * wallsByCaseB; }
@@ -500,8 +507,9 @@ WindConditions GetWindConditions(const WStructure& structure, const LayoutDesign
 namespace {
 using StepsOfLoads = std::map<const WLoad*, WindPressureSteps>;
 
-// Where suction of several blocks would count twice, or a roof would relieve the building. Loads of earlier runs have
-// been lessened then. Returns the levels where a roof still relieves the building after the last round.
+// Reduces new loads if the suction on several blocks would count twice, or if a roof would relieve the
+// building. Loads of earlier runs were reduced in their own run. Returns the levels where a roof still
+// relieves the building after the last round.
 std::set<int> LessenNewLoads(WStructure& structure, const WindConditions& wind, const std::set<const WLoad*>& made,
                              StepsOfLoads& steps, int mostRounds) {
   const bool canada = wind.code == WindCode::Nbc;
@@ -539,7 +547,7 @@ WindMagnitudes ComputeWindMagnitudes(WStructure& structure, const LayoutDesignSe
   const CodeUnits units(code);
   const float openingHeight = units.ToLength(GetHighestOpeningLevel(structure));
   StepsOfLoads found;
-  std::set<const WLoad*> made;  // main loads of this run
+  std::set<const WLoad*> made;  // loads on the main structure that this run has made
   for (WLoad* each : structure.loads) {
     auto* load = dynamic_cast<WWindLoad*>(each);
     if (!load || load->GetBlockIndex() < 0 || load->GetBlockIndex() >= structure.blocks.GetSize()) continue;
@@ -552,7 +560,7 @@ WindMagnitudes ComputeWindMagnitudes(WStructure& structure, const LayoutDesignSe
         minimum ? GetMinimumPressure(wind, structure.blocks, *load) : ComputeWindPressure(wind, shape);
     if (load->GetCaseSlot() == WLateralCase::Partial)
       for (float& pressure : steps.pressure) pressure *= wind.data.case2Share;
-    // Loads of earlier runs have theirs, which the user may have changed.
+    // Loads of earlier runs keep their magnitudes, which the user may have changed.
     const bool isNew = std::exchange(load->lacksMagnitudes, false),
                cladding = load->GetLoadType() == WLoadType::WindCladding;
     if (cladding) {

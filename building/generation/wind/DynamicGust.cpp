@@ -8,7 +8,8 @@ namespace {
 constexpr float airDensity = 1.2929f;  // kg/m3
 constexpr float duration = 3600;       // s
 
-// The share of the gusts that a building feels as a whole: from the largest ones down to 914 m over its height.
+// Returns the background turbulence factor B: the share of the gusts that act on the building as a whole. The integral
+// covers gusts down to the size that the code gives, 914 m divided by the height.
 float GetBackground(float height, float width) {
   constexpr int steps = 2000;
   const double last = 914 / height;
@@ -22,7 +23,7 @@ float GetBackground(float height, float width) {
 }  // namespace
 
 float GetDynamicExposure(int exposure, float height) {
-  const float above = std::max(height, 0.0f);  // a floor may lie below the ground
+  const float above = std::max(height, 0.0f);  // a floor may lie below ground
   return exposure == 0 ? std::clamp(std::pow(above / 10, 0.28f), 1.0f, 2.5f)
                        : std::clamp(0.5f * std::sqrt(above / 12.7f), 0.5f, 2.5f);
 }

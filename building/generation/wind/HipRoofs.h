@@ -1,25 +1,25 @@
 #pragma once
-// Hips with wind zones of their own, in the envelope procedure of ASCE 7: the user may choose them where hips else
-// count as the other sides do.
+// Hips with wind zones of their own in the envelope procedure of ASCE 7. The user may choose them; otherwise hips have
+// the same zones as the other sides of a roof.
 #include "building/generation/wind/WWindLoad.h"
 
 class WBlock;
 class WBlockArray;
 class WStructure;
 
-// Bits of such roofs.
+// Bits of WindTarget for such hips and for sheltered roofs.
 inline constexpr auto HipRoof = static_cast<WindTarget>(0x20000000);
-inline constexpr auto FarHalf = static_cast<WindTarget>(0x40000000);  // of a hip: not at the corner that the wind meets
-// A windward low roof that the wind reaches over another block. The suction of leeward roofs holds there.
+inline constexpr auto FarHalf = static_cast<WindTarget>(0x40000000);  // the half of a hip that counts as leeward
+// A low windward roof behind another block. The suction for leeward roofs holds there.
 inline constexpr auto BehindBlock = static_cast<WindTarget>(0x80000000);
-// The same by the slope that the roof faces there, which counts in place of its own.
+// As BehindBlock, but the suction is that for the slope that the roof faces on the other block.
 inline constexpr auto BehindSlope = static_cast<WindTarget>(0x8000);
-// The same behind a wall of a higher block: no more than the suction on that wall, which it faces.
+// As BehindBlock, but the roof faces a wall of a higher block: its suction is at most that on this wall.
 inline constexpr auto BehindWall = static_cast<WindTarget>(0x800);
 inline constexpr auto Sheltered = BehindBlock | BehindSlope | BehindWall;
 
-bool HasHipZones(const WStructure& structure);  // its loads
+bool HasHipZones(const WStructure& structure);  // true if its loads have such zones
 
-// Of a hip behind a gable, or of the slope of a shed roof: wind from the other side meets a wall. The share of that
-// wall which no other roof hides; 0: there is none.
+// For a roof side whose leeward end is vertical: a hip with a gable behind it, or the slope of a shed roof. Returns the
+// share of that vertical end which no other roof covers; 0 if there is no such end.
 float GetShareBehindWall(const WBlockArray& blocks, const WBlock& block, Side side);

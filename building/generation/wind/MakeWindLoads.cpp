@@ -1,4 +1,5 @@
-// Which wind loads a building has: surfaces, sides, cases and the zones of the envelope procedures.
+// Makes the wind loads of a building, without magnitudes: for each surface, side of the wind and load case, and
+// for each zone of the envelope procedures.
 #include <algorithm>
 #include <array>
 #include <cmath>
@@ -62,7 +63,7 @@ std::unique_ptr<WWindLoad> MakeLoad(const WStructure& structure, const WindStrip
                       strip.start, strip.end);
   load->target = strip.target | direction | GetRoofBit(block, strip.side);
   load->baseElevation = strip.GetBottom();
-  // A flat roof has its depth in place of a height.
+  // The height of a strip on a flat roof is its depth.
   const float slope = GetPanelSlope(block, *load), upright = slope > 0 ? std::sin(DegreesToRadians(slope)) : 1;
   for (size_t end : {Start, End}) load->tributaryExtent[end] = strip.height[end] / upright;
   load->SetTributaryWidth(distribution == WDistribution::Area ? std::max(strip.height[0], strip.height[1]) : 0);
@@ -70,8 +71,8 @@ std::unique_ptr<WWindLoad> MakeLoad(const WStructure& structure, const WindStrip
   return load;
 }
 
-// Whether a block at one end of another stands beside the roof on a side of it, with eaves as high: the roof has no
-// free corner there.
+// True if a neighbour at the end of a block stands next to its roof on this side, with eaves at least as
+// high. The roof has no free corner there.
 bool StandsBesideRoof(const WBlock& neighbour, const WBlock& block, Side side) {
   const float run = std::abs(block.GetRun(side)), reach = neighbour.GetSideCoordinate(side);
   const float ridge = block.GetSideCoordinate(side) - Sign(side) * run;
@@ -80,21 +81,21 @@ bool StandsBesideRoof(const WBlock& neighbour, const WBlock& block, Side side) {
   return reaches && (AreEqual(height, eave) || height > eave);
 }
 
-// The side of the block at which a face starts, or ends.
+// Returns the side of the block at which a face starts (corner 0) or ends (corner 1).
 Side GetEndSide(Side side, int corner) {
   return corner == 0 ? GetLowSide(Axis(side)) : GetHighSide(Axis(side));
 }
 
-// How much further towards the wind that meets a side another block stands there.
+// Returns how much further the other block reaches towards the wind that meets this side.
 float GetLead(const WBlock& other, const WBlock& block, Side side) {
   return Sign(side) * (other.GetSideCoordinate(side) - block.GetSideCoordinate(side));
 }
 
-// Where wind that meets a side of a block comes over others first: from and to, along the side.
+// A stretch of a block's side that stands behind another block for wind that meets this side.
 struct Shelter {
-  float from, to;
-  float wallTop;               // up to there a wall faces the roof: of a higher block, below a gable or a shed roof
-  std::optional<float> slope;  // that faces it, in degrees
+  float from, to;  // ends of the stretch, along the side
+  float wallTop;   // up to this elevation the roof faces a wall: of a higher block, or below a gable or shed roof
+  std::optional<float> slope;  // of the roof that it faces, in degrees
 };
 std::vector<Shelter> FindShelter(const WBlockArray& blocks, const WBlock& block, Side side) {
   const float near = ToInternalLength(1, Imperial, Scale::Foot);
@@ -109,7 +110,7 @@ std::vector<Shelter> FindShelter(const WBlockArray& blocks, const WBlock& block,
     const WRoofPanel& facing = other->panels[far];
     const bool upright = !other->IsFlatRoof() && facing.IsVertical() && facing.type != WRoofPanelType::Joined;
     const bool slopes = !other->IsFlatRoof() && !facing.IsVertical() && facing.type != WRoofPanelType::Joined;
-    // Above the middle of the roof it counts as facing the whole.
+    // A wall that ends above the middle of the roof counts as facing all of the roof.
     const float top = upright ? ridge : other->GetEaveElevation();
     found.push_back({other->GetSideCoordinate(GetEndSide(side, 0)), other->GetSideCoordinate(GetEndSide(side, 1)),
                      top > mean ? std::max(top, block.GetRidgeElevation()) : top,
@@ -118,8 +119,9 @@ std::vector<Shelter> FindShelter(const WBlockArray& blocks, const WBlock& block,
   return found;
 }
 
-// What of a slope relieves its storey: not that behind the roofs of lower blocks, where the pull on them goes to a
-// lower storey. A wall below the eave counts as if they did not hide it, which makes up for half as much of the slope.
+// Returns the parts of a slope whose suction relieves its storey. Suction on the parts behind lower roofs is left out,
+// since these roofs carry it to a lower storey. If the block has a wall below the eave there, it counts as not hidden
+// by these roofs; in return the parts of the slope up to half the height of this wall stay in.
 std::vector<WindStrip> CutBehindLowerRoofs(const WindStrip& strip, const WStructure& structure) {
   const WBlock& block = *structure.blocks.GetAt(strip.block);
   std::vector<FaceOutline> covers;
@@ -144,7 +146,8 @@ std::vector<WindStrip> CutBehindLowerRoofs(const WindStrip& strip, const WStruct
   return parts;
 }
 
-// Nor that behind roofs which come out of the slope, or end at it: their ends have no pull.
+// Leaves out the parts of a slope behind roofs that project from the slope or end
+// at it: there is no suction on their ends.
 std::vector<WindStrip> CutBehindRoofsWithin(const WindStrip& strip, const WStructure& structure) {
   const WBlock& block = *structure.blocks.GetAt(strip.block);
   const auto endsThere = [&](const WBlock& other) {
@@ -192,7 +195,7 @@ class Maker {
     }
   }
 
-  // What lifts a roof. Wind along its eaves does so most.
+  // Adds the uplift of a roof. Wind along the eaves causes the greatest uplift.
   void AddUplift(const WindStrip& drawn) {
     const WindStrip strip = CutInnerOverhangs(drawn);
     if (strip.end <= strip.start) return;
@@ -249,7 +252,8 @@ class Maker {
     }
   }
 
-  // Suction on a low windward slope relieves the building, but not where the slope lies inside another block.
+  // Returns the parts of the strip that have a load. Suction on a low windward roof relieves the building, but not
+  // where the roof lies inside another block.
   std::vector<WindStrip> CutHiddenRelief(const WindStrip& strip, WWindSide side, WindTarget direction) const {
     const bool slopes = Has(strip.target, WindTarget::Roof) && !Has(strip.target, WindTarget::AtticWall);
     if (conditions_.code != WindCode::Asce || side != WWindSide::Side1 || !slopes ||
@@ -258,14 +262,14 @@ class Maker {
     return CutCovered(strip);
   }
 
-  // What of a slope lies outside other blocks.
+  // Returns the parts of a slope that lie outside other blocks.
   std::vector<WindStrip> CutCovered(const WindStrip& strip) const {
     if (!Has(strip.target, WindTarget::Roof) || Has(strip.target, WindTarget::AtticWall)) return {strip};
     const WRoofPanel& panel = structure_.blocks.GetAt(strip.block)->panels[strip.side];
     return CutAway(strip, FindCoveredParts(panel, structure_.blocks));
   }
 
-  // Low-rise winds pull at no slope inside another block.
+  // Low-rise procedures: leaves out the parts of a slope inside other blocks if suction acts on it.
   std::vector<WindStrip> CutCoveredPull(const WindStrip& strip, bool isPulled) const {
     return conditions_.IsEnvelope() && isPulled ? CutCovered(strip) : std::vector{strip};
   }
@@ -274,7 +278,8 @@ class Maker {
     return IsWindwardRoofSucked(conditions_.code, block.panels[strip.side].slope);
   }
 
-  // A wall of blocks that cross is that of the one which gives it more force, whichever was drawn first.
+  // If a wall belongs to several crossing blocks, chooses the block that gives the
+  // greatest force, whichever was drawn first.
   template <class AddLoads>
   WindStrip FindWorstBlock(const WindStrip& wall, const AddLoads& add) {
     if (wall.crossing.empty()) return wall;
@@ -304,12 +309,12 @@ class Maker {
     return std::abs(ComputeWindPressure(conditions_, shape).pressure[0]) * shape.area;
   }
 
-  // A wall that runs on over several blocks counts everywhere as under the roof that gives it more.
+  // If a wall continues over several blocks, returns the block whose roof gives the greatest force on the wall.
   const WBlock& FindWorstRoof(const WindStrip& wall, WWindSide side, WindTarget direction) const {
     const WBlock* worst = structure_.blocks[wall.block];
     const auto sample = MakeLoad(structure_, wall, side, direction, distribution_);
     const CodeUnits units(conditions_.code);
-    // The end zone is wider across a ridge.
+    // The end zone is wider for wind perpendicular to the ridge.
     const auto getForce = [&](const WBlock& block) {
       WindSurfaceShape shape = GetSurfaceShape(structure_.blocks, *structure_.blocks.GetAt(wall.block), *sample, units);
       shape.pattern = IsAcrossRidge(block, wall.side) ? WLoadPattern::A1 : WLoadPattern::B2;
@@ -364,9 +369,9 @@ class Maker {
     add(strip, side == WWindSide::Side1 ? WindTarget::ParallelWindward : WindTarget::ParallelLeeward, WLoadPattern::B1);
   }
 
-  // What relieves a building is the suction behind the eave that the wind meets first. Behind another block it is no
-  // more than the pull on what it faces there; none where a lower storey bears that pull. With each part what shelters
-  // it.
+  // Cuts a strip where other blocks shelter it, and returns with each part how it is sheltered. Only the suction behind
+  // the first eave that the wind meets relieves the building in full. Behind another block, the suction is at most that
+  // on the surface that the roof faces there; there is none if a lower storey carries the suction on that surface.
   std::vector<std::pair<WindStrip, WindTarget>> CutAtShelter(const WindStrip& strip, WWindSide side) const {
     const WBlock& block = *structure_.blocks.GetAt(strip.block);
     const bool relieves = type_ == WLoadType::WindShear && side == WWindSide::Side1 &&
@@ -419,7 +424,7 @@ class Maker {
     return -ComputeWindPressure(conditions_, GetSurfaceShape(block, load, CodeUnits(conditions_.code))).pressure[0];
   }
 
-  // Behind another roof no more suction relieves the building than pulls at the slope that is faced there.
+  // Behind another roof, the suction that relieves the building is at most that on the slope which this roof faces.
   void LimitToFacedSlope(WWindLoad& load, float slope) const {
     WWindLoad faced = load;
     faced.target = load.target | BehindSlope;
@@ -429,15 +434,16 @@ class Maker {
     load.countedSlope = slope;
   }
 
-  // A roof that ends in a point, or nearly, meets the wind from every side alike: its hips count as its planes do.
+  // True if the roof has a ridge of some length between its hips. For a pyramid roof wind from all sides is
+  // the same: hips count as the other sides do.
   bool HasHipsBesideRidge(const WindStrip& strip, WWindSide side, WindTarget direction) const {
     const WBlock& block = *structure_.blocks.GetAt(strip.block);
     const float ridge = block.panels[block.GetFirstPlane()].GetRidgeLength();
     return block.HasHip() && ridge > GetZoneWidth(strip, side, direction, WLoadPattern::A1);
   }
 
-  // Whether a slope and that behind it are pushed more than they relieve the building. In halves such hips would have
-  // no force at all, as what pushes and pulls at either hip is the same.
+  // True if the windward pressure on this hip is greater than the suction that relieves the building. Such a hip isn't
+  // divided into halves: pressure and suction on its halves would cancel each other on both hips, and leave no force.
   bool AddsToForce(const WindStrip& hip) const {
     const auto getSuction = [&](WindTarget direction) {
       const auto sample =
@@ -448,9 +454,9 @@ class Maker {
     return getSuction(WindTarget::Windward) < getSuction(WindTarget::Leeward);
   }
 
-  // Half of a hip, as the commentary on ASCE 7-16 28.3 divides it: at the corner from which the wind blows it counts as
-  // a windward roof, beyond the ridge as a leeward one. The end zone lies along the eave of the hip at that corner, if
-  // the building has one there.
+  // Adds one half of a hip by the commentary on ASCE 7-16 28.3: at the corner from which the wind blows it counts as
+  // a windward roof, beyond the ridge as a leeward one. The end zone lies along the eave of the hip at that corner,
+  // if the building has a free corner there.
   void AddHip(const WindStrip& half, WWindSide side, WindTarget direction, WLoadPattern pattern) {
     const WBlock& block = *structure_.blocks.GetAt(half.block);
     const bool atStart = Has(half.target, WindTarget::LeftHipPiece);
@@ -491,8 +497,8 @@ class Maker {
     return load;
   }
 
-  // How high up the suction of a windward roof reaches: beyond it that of leeward roofs holds. ASCE 7-16 figure 28.3-1,
-  // NBC figure 4.1.7.6-A; the latter only for wide buildings.
+  // Returns the elevation up to which the suction for windward roofs holds; above it that for leeward roofs does. ASCE
+  // 7-16 figure 28.3-1, NBC figure 4.1.7.6-A. In Canada this limit exists only for wide buildings.
   std::optional<float> GetSuctionLimit(const WindStrip& strip) const {
     if (!Has(strip.target, WindTarget::Roof) || Has(strip.target, WindTarget::AtticWall)) return {};
     const WBlock& block = *structure_.blocks.GetAt(strip.block);
@@ -500,7 +506,7 @@ class Maker {
     if (!IsWindwardRoofSucked(conditions_.code, panel.slope)) return {};
     const float eave = block.GetEaveElevation();
     float depth = GetRoofLength(structure_.blocks, block, Next(strip.side));
-    // Two sheds back to back are one roof.
+    // Two shed roofs back to back count as one roof.
     const Side far = Opposite(strip.side);
     for (const WRoofPanel* behind : FindEndsAgainst(structure_.blocks, block.panels[far]))
       if (behind->type == WRoofPanelType::Plane)
@@ -511,7 +517,7 @@ class Maker {
       sample->SetPattern(WLoadPattern::A1);
       return GetSuction(*sample);
     };
-    if (getSuction(WindTarget::FarFromEave) > getSuction(WindTarget::None)) {  // that of the building relieves it less
+    if (getSuction(WindTarget::FarFromEave) > getSuction(WindTarget::None)) {  // a greater depth gives less relief here
       const auto [low, high] = GetExtents(GetBlocksTogether(structure_.blocks, block, block.GetTopStoreyIndex()));
       depth = std::max(depth, (high - low)[1 - Axis(strip.side)]);
     }
@@ -527,16 +533,17 @@ class Maker {
     return limit < block.GetRidgeElevation() - least ? std::optional(limit) : std::nullopt;
   }
 
-  // The end zone lies at the corner from which the wind blows: at the start of the face, then at its end.
+  // Adds loads for the end zone and the interior zone. The end zone lies at the corner from which the wind blows: first
+  // at the start of the face, then at its end.
   void AddZones(const WindStrip& strip, WWindSide side, WindTarget direction, WLoadPattern pattern) {
     const WBlock& block = *structure_.blocks.GetAt(strip.block);
     const float width = GetZoneWidth(strip, side, direction, pattern);
     const bool slopes = Has(strip.target, WindTarget::Roof) && !Has(strip.target, WindTarget::AtticWall);
-    // Suction that lifts a roof is no relief.
+    // Suction that lifts a roof doesn't relieve the building.
     const bool relieves = type_ == WLoadType::WindShear && slopes && pattern == WLoadPattern::A1 &&
                           side == WWindSide::Side1 &&
                           IsWindwardRoofSucked(conditions_.code, block.panels[strip.side].slope);
-    // The end zone of the wall before a roof may be narrower than that of the roof.
+    // Behind a wall there is no end zone: that of the wall may be narrower than that of the roof.
     const bool hasEndZone = !Has(direction, BehindWall);
     for (int corner : {0, 1}) {
       const float end = !hasEndZone                   ? GetEndless(corner)
@@ -559,8 +566,8 @@ class Maker {
     }
   }
 
-  // Neighbours at one end of a block that run on in the plane of the strip. What relieves the building ends only where
-  // that does.
+  // Returns the neighbours at one end of a block that continue the plane of the strip. `relieves`: for suction that
+  // relieves the building all neighbours count that leave the roof no free corner.
   std::vector<const WBlock*> FindContinuations(const WindStrip& strip, const WBlock& block, int corner,
                                                bool relieves = false) const {
     const Side end = GetEndSide(strip.side, corner);
@@ -568,17 +575,17 @@ class Maker {
     const auto runsOn = [&](const WBlock* other) {
       const float reach = other->GetSideCoordinate(end);
       if (corner == 0 ? reach >= ownEnd : reach <= ownEnd) return false;
-      if (relieves) {  // those too that cross the block, or hold it
+      if (relieves) {  // blocks that cross this one or contain it count too
         const float start = other->GetSideCoordinate(Opposite(end));
         const bool meets = AreEqual(start, ownEnd) || (corner == 0 ? start > ownEnd : start < ownEnd);
         return meets && StandsBesideRoof(*other, *structure_.blocks.GetAt(strip.block), strip.side);
       }
       if (!AreEqual(other->GetSideCoordinate(strip.side), strip.constant)) return false;
-      // The lower half of a wall belongs to the level below it, where the neighbour may end.
+      // The lower half of a wall belongs to the level below, where the neighbour may end.
       if (Has(strip.target, WindTarget::GableEnd)) return other->GetTopStoreyIndex() >= strip.level;
       if (!Has(strip.target, WindTarget::Roof))
         return other->GetEaveElevation() > (strip.GetBottom() + strip.GetTop()) / 2;
-      // One side stands for the whole of a flat roof.
+      // One side of a flat roof stands for the whole roof.
       const Side far = Opposite(strip.side);
       if (block.IsFlatRoof() && !AreEqual(other->GetSideCoordinate(far), block.GetSideCoordinate(far))) return false;
       return AreEqual(other->GetEaveElevation(), block.GetEaveElevation()) &&
@@ -598,7 +605,7 @@ class Maker {
     return corner == 0 ? -endless : endless;
   }
 
-  // A slope behind another one is pulled no more at its end, but at that of the building.
+  // Returns the end of the whole building. A slope behind another roof has an end zone only there.
   float GetEndOfBuilding(const WindStrip& strip, int corner) const {
     std::vector<const WBlock*> blocks;
     std::ranges::copy_if(structure_.blocks, std::back_inserter(blocks),
@@ -607,7 +614,7 @@ class Maker {
     return (corner == 0 ? low : high)[Axis(strip.side)];
   }
 
-  // Where the plane of the strip ends: beyond its block, if others run on in it.
+  // Returns where the plane of the strip ends. This is beyond its block if neighbours continue the plane.
   float GetCorner(const WindStrip& strip, const WBlock& block, int corner, bool relieves) const {
     const WRoofPanel& beside = block.panels[GetEndSide(strip.side, corner)];
     const WBlock::PlanExtent face = block.GetExtentAlong(strip.side);
@@ -616,7 +623,7 @@ class Maker {
       if (const WBlock* next = FindNextUnderRoof(structure_.blocks, block, beside.side))
         return GetCorner(strip, *next, corner, relieves);
       if (relieves) return GetEndless(corner);
-      // It reaches into the blocks that it runs on over, and the end zone of the building with it.
+      // The roof extends into the blocks that it continues over, and so does the end zone of the building.
       for (const WBlock* over : structure_.blocks.GetSideNeighbours(block, beside.side)) {
         const float reach = over->GetSideCoordinate(beside.side);
         furthest = corner == 0 ? std::min(furthest, reach) : std::max(furthest, reach);
@@ -630,13 +637,13 @@ class Maker {
     return furthest;
   }
 
-  // Where a roof runs on in the same plane there is no overhang between the blocks.
+  // Leaves out overhangs between blocks whose roofs continue in the same plane.
   WindStrip CutInnerOverhangs(WindStrip strip) const {
     const WBlock& block = *structure_.blocks.GetAt(strip.block);
     if (!Has(strip.target, WindTarget::Roof) || block.IsFlatRoof()) return strip;
     for (const int corner : {0, 1}) {
       const Side end = GetEndSide(strip.side, corner);
-      const bool runsOver = block.panels[end].type == WRoofPanelType::Joined;  // a hip there
+      const bool runsOver = block.panels[end].type == WRoofPanelType::Joined;  // a hip at this end
       if (FindNextUnderRoof(structure_.blocks, block, end) ||
           (!runsOver && !FindContinuations(strip, block, corner).empty()))
         strip = Cut(strip, block.GetSideCoordinate(end), corner == 1);
@@ -657,7 +664,7 @@ class Maker {
   WStructure& structure_;
   const WLoadGenerationHistory& selection_;
   const LayoutDesignSettings& settings_;
-  bool hips_;  // have zones of their own
+  bool hips_;  // hips have zones of their own
   WindConditions conditions_;
   WDistribution distribution_;
   WLoadType type_ = WLoadType::WindShear;

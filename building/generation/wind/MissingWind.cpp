@@ -10,9 +10,10 @@
 #include "building/site/SiteRules.h"
 
 namespace {
-// By WindSurface; gable ends also by level, face and side of the wind, as each of them has its own.
+// A surface of the building: its WindSurface. Gable ends also have level, face and side of the wind,
+// since each gable end has loads of its own.
 using Surface = std::array<int, 4>;
-using Surfaces = std::map<Surface, double>;  // with the sum of all loads on it, from either side and of every case
+using Surfaces = std::map<Surface, double>;  // with the sum of all loads on it, from both sides and in all load cases
 
 Surfaces FindLoadedSurfaces(const WStructure& structure) {
   Surfaces loaded;
@@ -38,13 +39,14 @@ void MakeWindAnew(WStructure& structure, const LayoutDesignSettings& settings, b
   ComputeWindMagnitudes(structure, settings);
 }
 
-// Flat roofs have none, and others lose theirs where they would lighten the force.
+// Returns the surfaces for which generation makes wind loads. Flat roofs have none, and other roofs have
+// none if they would relieve the building.
 Surfaces FindSurfacesInWind(WStructure structure, const LayoutDesignSettings& settings, bool uncoveredRoofs) {
   MakeWindAnew(structure, settings, uncoveredRoofs);
   return FindLoadedSurfaces(structure);
 }
 
-// The forces of the wind from each side, of one case and pattern: all that acts at once.
+// The sum of wind forces by side, load case and load pattern: each sum acts at one time.
 using WindForces = std::map<std::tuple<int, WLateralCase, WLoadPattern>, double>;
 WindForces FindWindForces(const WLoadArray& loads) {
   WindForces forces;
@@ -104,7 +106,7 @@ MissingWind FindMissingWind(const WStructure& structure, const LayoutDesignSetti
       missing += force;
       allKinds &= isKindLoaded(surface);
     }
-    constexpr double negligible = 0.1;  // as a canopy's beside the roof's
+    constexpr double negligible = 0.1;  // such as the wind on a canopy compared with that on the roof
     if (missing <= 0 || entered > negligible * missing) return MissingWind::None;
     if (allKinds) least = MissingWind::OnSome;
   }
@@ -121,10 +123,11 @@ float GetRoofUplift(const WStructure& structure, const LayoutDesignSettings& set
   MakeRoofUplift(anew, all, settings, /*uncoveredRoofs=*/true);
   ComputeWindMagnitudes(anew, settings);
   std::map<std::tuple<WLateralCase, WLoadPattern, WWindSide>, float> winds;
-  for (const WLoad* load : anew.loads) {  // without cases wind from either end of the eaves has its own
+  for (const WLoad* load : anew.loads) {  // without load cases, the winds from both ends of the eaves are separate
     if (ofBlock != AllBlocks && load->GetBlockIndex() != ofBlock) continue;
     const WBlock* block = structure.blocks[load->GetBlockIndex()];
-    if (block && block->IsFlatRoof() && static_cast<int>(load->GetFace()) % 2 != 0) continue;  // either pair has all
+    // Either pair of faces of a flat roof has its whole uplift.
+    if (block && block->IsFlatRoof() && static_cast<int>(load->GetFace()) % 2 != 0) continue;
     const bool hasCase = load->GetCaseSlot() != WLateralCase::None;
     winds[{load->GetCaseSlot(), load->GetPattern(), hasCase ? WWindSide::Any : load->GetWindSide()}] +=
         load->GetTotal();

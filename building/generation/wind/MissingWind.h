@@ -4,19 +4,20 @@
 #include "building/structure/WStructure.h"
 #include "common/settings/layout/LayoutDesignSettings.h"
 
-// Which surfaces have no wind load at all, though generation makes some for such a building: it was asked for others
-// alone, or these loads were deleted. Loads that the user entered may stand for any, unless they are far smaller.
+// Tells whether surfaces lack a wind load that generation makes for such a building: the user chose only other
+// surfaces, or deleted these loads. Entered loads may stand for those of any surface, unless they are far smaller.
 enum class MissingWind : int {
   None,
-  OnSome,        // a gable end, or one side of the wind on it, as beside a neighbour
-  OnAllOfAKind,  // walls, roofs or gable ends
+  OnSome,        // missing on a gable end, or for one side of the wind on it, as next to a neighbour
+  OnAllOfAKind,  // missing on all walls, all roofs or all gable ends
 };
 MissingWind FindMissingWind(const WStructure& structure, const LayoutDesignSettings& settings);
 
-// What share of the force of the wind at the site the loads have that were entered on the faces of the building, where
-// none were generated: in the direction that has least. None where forces were entered on shear lines.
+// Compares the wind loads that were entered on the faces of the building with the wind at the site.
+// Returns their share of it in the direction where it is least; nothing if any wind loads were generated
+// or entered elsewhere, as on shear lines.
 std::optional<float> FindShareOfEnteredWind(const WStructure& structure, const LayoutDesignSettings& settings);
 
-// What lifts the roofs in all, or that of one block, by the wind that does so most.
+// Returns the uplift of all roofs, or of the roof of one block, for the wind that causes the greatest.
 constexpr int AllBlocks = -1;
 float GetRoofUplift(const WStructure& structure, const LayoutDesignSettings& settings, int block = AllBlocks);

@@ -1,15 +1,15 @@
 #pragma once
-// Wind pressures by the codes that were in force in the US before ASCE 7: P = Ce Cq qs Iw by the normal force method of
-// the UBC 1997, p = Pv I Kz Gh Cp by the velocity pressure method of the BOCA code. Their factors depend on the mean
-// height of the roof, on walls too, and neither counts hills.
+// Wind pressures by the US codes before ASCE 7: P = Ce Cq qs Iw by the normal force method of the UBC 1997, and p =
+// Pv I Kz Gh Cp by the velocity pressure method of the BOCA code. The factors depend on the mean roof height, for
+// walls too. Neither code considers hills.
 #include "building/generation/wind/WindPressure.h"
 
-// What has to be known of the site, and the reason why the tables have no value for a roof; empty when there is
-// nothing.
+// The first function returns which value of the site is missing, the second one why the tables have no value for a
+// roof. Both return an empty text if nothing is missing.
 std::string FindMissingOlderValue(const WindConditions& wind);
 std::string FindMissingOlderValue(const WindConditions& wind, const WindSurfaceShape& roof);
 
-// 0 for a category that the code doesn't have.
+// Returns the importance factor, or 0 if the code doesn't have the importance category.
 float GetOlderImportance(const WindConditions& wind);
 float GetOlderEdgeZoneWidth(const WindConditions& wind, const WindSurfaceShape& surface);
 WindPressureSteps ComputeOlderPressure(const WindConditions& wind, const WindSurfaceShape& surface);

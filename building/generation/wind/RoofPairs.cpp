@@ -12,10 +12,11 @@ float GetSlope(const WRoofPanel& panel) {
   return panel.IsVertical() ? WRoofPanel::Vertical : panel.slope;
 }
 
-// What lies behind a panel, or before it. The first one that covers a place holds there.
+// A panel on the opposite side of a roof, or a block in front of the roof. Where
+// several cover a place, the first one counts.
 struct OppositeRoof {
   FaceOutline outline;
-  const WRoofPanel* panel = nullptr;  // none: a block stands before it
+  const WRoofPanel* panel = nullptr;  // null for a block in front of the roof
 };
 
 std::vector<OppositeRoof> FindOpposites(const WStructure& structure, const WBlock& block, Side side) {
@@ -33,7 +34,7 @@ std::vector<OppositeRoof> FindOpposites(const WStructure& structure, const WBloc
   return found;
 }
 
-// As wide as the outline, as high as the wall.
+// Returns a rectangle that is as wide as the outline and as high as the wall.
 FaceOutline StretchOver(const FaceOutline& outline, const WindStrip& wall) {
   const auto [first, last] = std::ranges::minmax(outline, {}, &FacePoint::along);
   return {{first.along, wall.GetBottom()},
@@ -64,7 +65,8 @@ std::vector<WindStrip> Pair(const WindStrip& strip, const std::vector<OppositeRo
   return pairs;
 }
 
-// On its end zone, across the ridge; the area that the wind sees is the same for both panels of a pair.
+// Returns the pressure on the end zone of a panel for wind perpendicular to the ridge. Both panels of a pair have the
+// same projected area, so that their pressures can be compared.
 float GetPressure(const WindConditions& wind, const WRoofPanel& panel, WindTarget direction, float slope) {
   const bool isGable = panel.type == WRoofPanelType::Gable;
   WWindLoad load;
@@ -84,7 +86,7 @@ std::vector<WindStrip> PairWithOppositeRoofs(const WStructure& structure, const 
     const WBlock& block = *structure.blocks.GetAt(strip.block);
     const WRoofPanel& own = block.panels[strip.side];
     std::vector<OppositeRoof> opposites;
-    // Gables have one coefficient for all roofs.
+    // Gables have the same coefficient for all roof slopes.
     if (!block.IsFlatRoof() && (own.type == WRoofPanelType::Plane || own.type == WRoofPanelType::Hip))
       opposites = FindOpposites(structure, block, strip.side);
     const bool differs = std::ranges::any_of(opposites, [&](const OppositeRoof& opposite) {
@@ -99,7 +101,8 @@ std::vector<WindStrip> PairWithOppositeRoofs(const WStructure& structure, const 
 PairSlopes ComparePanelPair(const WindConditions& wind, const WRoofPanel& windward, const WRoofPanel& leeward) {
   const PairSlopes own{GetSlope(windward), GetSlope(leeward)};
   if (!wind.IsEnvelope() || AreEqual(own.windward, own.leeward)) return own;
-  // Along the wind. Suction on the windward side is taken off: walls add to what is left.
+  // Returns the force along the wind. Suction on the windward side is subtracted, since the wind
+  // on the walls adds to the remaining force.
   const auto getForce = [&](const PairSlopes& slopes) {
     return GetPressure(wind, windward, WindTarget::Windward, slopes.windward) -
            GetPressure(wind, leeward, WindTarget::Leeward, slopes.leeward);

@@ -1,18 +1,19 @@
 #pragma once
-// The envelope procedures know one roof with two slopes alike. Where the wind meets another slope than it leaves,
-// either angle may count for both panels: whichever gives the larger force.
+// The envelope procedures assume that both slopes of a roof are equal. If windward and leeward slopes differ, either
+// one may be used for both panels: this file finds the one that gives the greater force.
 #include "building/generation/wind/WindPressure.h"
 #include "building/generation/wind/WindSurfaces.h"
 
-// The strips, cut where the panel opposite them changes, with that panel. Walls go with the roof over them.
+// Cuts the strips where the panel on the opposite side of the roof changes, and adds that panel to each
+// part. Walls are cut like the roof above them.
 std::vector<WindStrip> PairWithOppositeRoofs(const WStructure& structure, const std::vector<WindStrip>& strips);
 
-// Degrees that count on either panel. They are upright where a gable or a high wall stands.
+// The slopes in degrees that count for the two panels. A gable or a high wall counts as vertical.
 struct PairSlopes {
   float windward = 0, leeward = 0;
 };
 PairSlopes ComparePanelPair(const WindConditions& wind, const WRoofPanel& windward, const WRoofPanel& leeward);
 
-// The angle that counts for a load on the strip: for a wall not one that would lighten it.
+// Returns the slope that counts for a load on the strip. For a wall it never reduces the load.
 float GetWorstSlope(const WindConditions& wind, const WBlock& block, const WindStrip& strip, const WWindLoad& load);
-bool HasWorstSlopes(const WStructure& structure);  // its loads
+bool HasWorstSlopes(const WStructure& structure);  // true if one of its wind loads uses a slope other than its own

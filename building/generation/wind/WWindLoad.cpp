@@ -12,7 +12,8 @@ RUNTIME_CLASS_IMPLEMENT(WWindLoad, WGeneratedLoad, 3);
 
 namespace {
 
-// Files refer to the building's site and to the face of a block. Which they are follows from the load itself.
+// Files hold references to the site of the building and to the face of a block. When a file is read they have to be
+// empty, since the load itself tells both.
 void SerializeReference(CArchive& archive, CObject* object) {
   if (archive.IsStoring()) return archive.WriteObject(object);
   std::unique_ptr<CObject> stray;
@@ -41,7 +42,7 @@ void WWindLoad::Serialize(CArchive& archive) {
   if (archive.IsLoading() && !std::ranges::all_of(values, IsStoredNumber))
     throw ArchiveError(ArchiveError::Cause::BadValue, "A wind load in the file has no valid pressure or place.");
   if (schema < 3) return;
-  constexpr int ownSlope = -1;  // as a number it is none
+  constexpr int ownSlope = -1;  // stored for a load without a slope of its own; these bits are no number
   int slope = countedSlope ? std::bit_cast<int>(*countedSlope) : ownSlope;
   WWindMethod method = GetWindMethod();
   archive& slope& method;

@@ -1,19 +1,19 @@
 #pragma once
-// A wind load as it was generated for one surface of a block, seen from one direction of the wind.
+// A wind load that was generated for one surface of a block and one direction of the wind.
 #include <cstdint>
 #include <optional>
 
 #include "common/loads/WGeneratedLoad.h"
 
-// Bits: what the surface is, and how it lies to the wind.
+// Bits that describe a surface and its position to the wind.
 enum class WindTarget : uint32_t {
   None = 0,
-  Wall = 0x1,  // gable ends too
-  Roof = 0x2,  // with AtticWall: its vertical plane
+  Wall = 0x1,  // also for gable ends
+  Roof = 0x2,  // with AtticWall: a vertical end of the roof
   GableEnd = 0x4,
   Windward = 0x10,
   Leeward = 0x20,
-  ParallelLeeward = 0x40,  // beside the wind, of the second pass
+  ParallelLeeward = 0x40,  // parallel to the wind, for the load cases with wind along the ridge
   ParallelWindward = 0x80,
   EndZone = 0x100,
   InteriorZone = 0x200,
@@ -32,7 +32,7 @@ enum class WindTarget : uint32_t {
   PressureFromEnd = 0x2000000,
   FlatPlane = 0x4000000,
   AtticWall = 0x8000000,
-  FarFromEave = 0x10000000,  // of a windward low roof: the suction of leeward ones holds there
+  FarFromEave = 0x10000000,  // upper part of a low windward roof, where the suction for leeward roofs holds
 };
 constexpr WindTarget operator|(WindTarget a, WindTarget b) {
   return static_cast<WindTarget>(static_cast<uint32_t>(a) | static_cast<uint32_t>(b));
@@ -41,16 +41,17 @@ constexpr bool Has(WindTarget target, WindTarget bits) {
   return (static_cast<uint32_t>(target) & static_cast<uint32_t>(bits)) != 0;
 }
 
-// Its block and face name the WBuildingFace that it stands on; the building's site gives the wind.
+// The load acts on the WBuildingFace that its block and face number name. The
+// wind itself is that of the building's site.
 class WWindLoad : public WGeneratedLoad {
   RUNTIME_CLASS_OF(WWindLoad)
  public:
-  float pressure = 0;  // force per area, + towards the surface
+  float pressure = 0;  // force per area; positive towards the surface
   WindTarget target = WindTarget::None;
-  float baseElevation = 0;                 // of the loaded surface
-  std::array<float, 2> tributaryExtent{};  // up the surface, by WLoadEnd
-  std::optional<float> countedSlope;       // of the roof, in degrees, where it is not its own that counts
-  bool lacksMagnitudes = false;            // until ComputeWindMagnitudes has found them. Loads in files have theirs.
+  float baseElevation = 0;                 // lower edge of the loaded surface
+  std::array<float, 2> tributaryExtent{};  // measured up the surface, by WLoadEnd
+  std::optional<float> countedSlope;       // roof slope in degrees, if another than its own counts
+  bool lacksMagnitudes = false;  // true until ComputeWindMagnitudes has found them; false for loads from files
 
   std::unique_ptr<WLoad> Clone() const override { return std::make_unique<WWindLoad>(*this); }
   void Serialize(CArchive& archive) override;

@@ -1,5 +1,5 @@
 #pragma once
-// The wind loads of a building: a piece for each surface, direction and case, then their magnitudes.
+// Makes the wind loads of a building for each surface, direction and load case, and finds their magnitudes.
 #include <set>
 
 #include "building/generation/wind/DynamicGust.h"
@@ -7,42 +7,48 @@
 #include "building/lateral/RunInput.h"
 #include "building/structure/WStructure.h"
 
-// Canada, flexible buildings: for winds N-S and E-W on each block. By direction the settings take the building as one.
+// Canada: returns the gust factors of flexible buildings for each block, for wind N-S and E-W. For each direction the
+// settings may treat the whole building as one block.
 std::vector<std::array<DynamicGust, 2>> GetDynamicGusts(const WStructure& structure,
                                                         const LayoutDesignSettings& settings);
 WindCode GetWindCode(const LayoutDesignSettings& settings);
-// For a block: it may answer gusts by itself.
+// `block`: a flexible building may have another gust factor for each block.
 WindConditions GetWindConditions(const WStructure& structure, const LayoutDesignSettings& settings, int block = 0);
 
-// Why the procedure does not hold for the building: Failures. Its faces must be up to date.
+// Returns a Failure for each reason why the wind procedure doesn't hold for the building. The
+// faces of the building must be up to date.
 RunFindings CheckWindProcedure(const WStructure& structure, const LayoutDesignSettings& settings, bool severalBlocks);
-// Its warnings, for a building whose loads were made before; without what CheckGeneratedLoads tells.
+// Returns the warnings of CheckWindProcedure for a building that already has wind loads,
+// except those that CheckGeneratedLoads reports.
 RunFindings DoubtGeneratedWind(const WStructure& structure, const LayoutDesignSettings& settings, bool severalBlocks);
 
-// Without magnitudes. Loads of type WindShear on walls, gables and roofs, by the sides and levels that are selected.
+// Which roof surfaces have wind loads, and with which slopes and zones.
 struct RoofWind {
-  bool uncovered = false;    // none on what of a roof lies inside another block, where it would add to the force
-  bool hipZones = false;     // as HipRoofs.h has them
-  bool worstSlopes = false;  // as RoofPairs.h has them
+  bool uncovered = false;    // true: no wind on parts of a roof inside another block, where it would add to the force
+  bool hipZones = false;     // true: hips have zones of their own, see HipRoofs.h
+  bool worstSlopes = false;  // true: the worse slope counts for both sides, see RoofPairs.h
 };
+// Makes the wind loads on walls, gables and roofs, for the selected sides and levels. They have no magnitudes yet.
 void MakeMainWindLoads(WStructure& structure, const WLoadGenerationHistory& selection,
                        const LayoutDesignSettings& settings, const RoofWind& roofs = {});
-// What lifts the roofs; the loads of other kinds leave it out.
+// Makes uplift loads of roofs, which the main wind loads don't contain.
 void MakeRoofUplift(WStructure& structure, const WLoadGenerationHistory& selection,
                     const LayoutDesignSettings& settings, bool uncoveredRoofs = false);
-// Pressures on exterior walls, out of their plane; on parts of an area, or on the smallest that the codes know.
+// Makes pressures on exterior walls, perpendicular to them. `area`: that of the loaded
+// component; 0: the smallest area in the code.
 void MakeCladdingLoads(WStructure& structure, const WLoadGenerationHistory& selection, float area = 0);
 
-// Finds the magnitudes of generated wind loads that lack them, and the steps to those of all. In the US suction on
-// roofs must not relieve the building of wind: such loads are reduced or deleted, in rounds until none is left.
+// Finds the magnitudes of generated wind loads that don't have them yet, and the calculation steps of all
+// generated wind loads. In the US suction on roofs may not relieve the building: such loads are reduced
+// or deleted, in rounds until none is left.
 struct WindMagnitudes {
   std::vector<WindPressureSteps> steps;
-  std::set<int> relievedLevels;  // where the last round still found such suction: their wind is too small
+  std::set<int> relievedLevels;  // where the last round still found such suction: their wind loads are too small
 };
 WindMagnitudes ComputeWindMagnitudes(WStructure& structure, const LayoutDesignSettings& settings, int mostRounds = 100);
 
-// The greatest share of the force on a level that suction on its roofs takes away.
+// Returns the greatest share of the wind force on a level by which suction on roofs reduces it.
 float GetRoofRelief(const WStructure& structure);
 
-// What surface a generated wind load stands on.
+// Returns the kind of surface on which a generated wind load acts.
 WindSurface GetWindSurface(const WWindLoad& load);

@@ -20,7 +20,7 @@ constexpr std::array<Terrain, 4> terrains{{{5.0f, 1500, 0.45f, 180, 1 / 2.0f, 60
                                            {9.5f, 900, 0.20f, 500, 1 / 5.0f, 15, 15},
                                            {11.5f, 700, 0.15f, 650, 1 / 8.0f, 7, 15}}};
 
-// ASCE 7-16 figure 26.8-1; NBC 4.1.7.4. By Topography.
+// The constants for a kind of hill, by Topography: ASCE 7-16 figure 26.8-1; NBC 4.1.7.4.
 struct Hill {
   float nbcFactor, decay, reachUpwind, reachDownwind;
   std::array<float, 4> asceFactor;  // K1 / (H / Lh) by exposure
@@ -37,15 +37,16 @@ constexpr bool IsLeeward(WindTarget target) {
   return Has(target, WindTarget::Leeward | WindTarget::ParallelLeeward);
 }
 
-// How much faster the wind is over the hill: K1 K2 K3, or NBC's delta S. 0 where the hill has no effect.
+// Returns by how much a hill increases the wind speed: K1 K2 K3 in the US, delta S
+// in the NBC. 0 if the hill has no effect.
 float GetSpeedUp(const WindConditions& wind, float height) {
   const WWindData& data = wind.data;
   if (data.topography == Topography::None || wind.hillHeight <= 0) return 0;
   const Hill& hill = hills.at(static_cast<size_t>(data.topography));
-  // Steeper ones count as half as high as long; a cliff has no length.
+  // Hills steeper than 1 in 2 count as 1 in 2; so do cliffs, for which no length is entered.
   const float length = std::max(wind.hillLength, 2 * wind.hillHeight), steepness = wind.hillHeight / length;
   const bool canada = wind.code == WindCode::Nbc;
-  constexpr float gentle = 0.2f;  // ASCE 7-16 26.8.1 counts hills from there on, NBC 4.1.7.4 steeper ones
+  constexpr float gentle = 0.2f;  // ASCE 7-16 26.8.1: hills of at least this slope count; NBC 4.1.7.4: steeper ones
   if (canada ? steepness <= gentle : steepness < gentle && !AreEqual(steepness, gentle)) return 0;
   const float reach = (data.upwindOfCrest ? hill.reachUpwind : hill.reachDownwind) * length;
   const float distance = std::abs(wind.crestDistance);
@@ -57,13 +58,13 @@ float GetSpeedUp(const WindConditions& wind, float height) {
 
 constexpr float nbcGust = 2.0f, nbcComponentGust = 2.5f;  // Cg, NBC 4.1.7.3 (8)
 
-// Before 2015 gusts counted less over a hill.
+// Returns the gust factor Cg; editions before 2015 reduce it on hills.
 float GetNbcGust(const WindConditions& wind, float height, float gust) {
   if (wind.nbcEdition >= 2015) return gust;
   return 1 + (gust - 1) / (1 + GetSpeedUp(wind, height));
 }
 
-// The mean of a factor over a surface whose height varies evenly from end to end.
+// Returns the mean of a factor over a surface whose height changes linearly from end to end.
 template <class Factor>
 float AverageOverHeight(const WindSurfaceShape& surface, Factor factor) {
   constexpr int steps = 64;
@@ -79,7 +80,7 @@ float AverageOverHeight(const WindSurfaceShape& surface, Factor factor) {
   return static_cast<float>(sum / weights);
 }
 
-// By which a roof counts as flat: one plane of it may be.
+// Returns the slope that decides whether a roof counts as flat. A single plane of the roof may be flat.
 float GetSteepestSlope(const WindSurfaceShape& surface) {
   return std::max(surface.roofSlope, surface.steepestSlope);
 }
@@ -107,7 +108,8 @@ float GetAsceWallCoefficient(const WindSurfaceShape& surface) {
   return InterpolateTable(surface.depth / surface.width, ratios, values);
 }
 
-// ASCE 7-16 figure 27.3-1: the suction of 1.3 on high buildings counts less over large areas, ft2, and not on slopes.
+// Returns the reduction factor for the suction of 1.3 on high buildings, by area in ft2: ASCE 7-16
+// figure 27.3-1. There is none on sloped roofs.
 float GetAreaReduction(float area, float slope) {
   constexpr std::array<float, 3> areas{100, 250, 1000}, factors{1, 0.9f, 0.8f};
   constexpr float flat = 10, sloped = 15;
@@ -115,8 +117,8 @@ float GetAreaReduction(float area, float slope) {
   return 1 - share * (1 - InterpolateTable(area, areas, factors));
 }
 
-// The suction on a roof that the wind runs along, between two distances from its windward edge: zones by the building's
-// height, weighted by how much of them lies there.
+// Returns the mean suction coefficient for wind parallel to the ridge, between two distances from the windward edge.
+// The zones of the code depend on the height of the building.
 float GetRoofSuction(float from, float to, float height, float depth, float reduction = 1) {
   constexpr std::array<float, 4> ends{0.5f, 1, 2, 1000}, low{-0.9f, -0.9f, -0.5f, -0.3f},
       high{-1.3f, -0.7f, -0.7f, -0.7f};
@@ -137,7 +139,8 @@ float GetFlatRoofCoefficient(const WindSurfaceShape& surface, float height) {
   return GetRoofSuction(std::max(surface.depth - surface.roofRun, 0.0f), surface.depth, height, surface.depth);
 }
 
-// The same figure, for wind across the ridge: by slope from 10 degrees on, and height to depth.
+// ASCE 7-16 figure 27.3-1 for wind perpendicular to the ridge: tables by slope
+// from 10 degrees on, and by height to depth.
 constexpr float flatRoof = 10;
 constexpr std::array<float, 3> roofHeights{0.25f, 0.5f, 1};
 constexpr std::array<float, 8> roofSlopes{10, 15, 20, 25, 30, 35, 45, 60};
@@ -156,11 +159,11 @@ float GetWindwardRoofSuction(float slope, float ratio) {
   return Interpolate2(slope, ratio, roofSlopes, roofHeights, values);
 }
 
-// Windward roofs take the value that pushes: the one that suction leaves is less.
+// Windward roofs get the coefficient for pressure, since that for suction gives a smaller force on the building.
 float GetAsceRoofCoefficient(const WindSurfaceShape& surface, float height) {
   const float slope = surface.roofSlope, ratio = height / surface.depth;
   constexpr float steep = 60, upright = 80;
-  // The high side of a shed is a wall like that below it.
+  // The vertical high side of a shed roof counts as a wall.
   if (Has(surface.target, WindTarget::Leeward) && Has(surface.target, WindTarget::AtticWall))
     return GetAsceWallCoefficient(surface);
   if (Has(surface.target, WindTarget::Leeward))
@@ -173,7 +176,7 @@ float GetAsceRoofCoefficient(const WindSurfaceShape& surface, float height) {
   return Interpolate2(slope, ratio, roofSlopes, roofHeights, values);
 }
 
-// What lifts a roof: wind along its eaves, or across the ridge where that pulls more, from whichever side.
+// The greatest uplift coefficient of a roof: for wind along its eaves or perpendicular to its ridge, from either side.
 struct RoofLift {
   float coefficient = 0;
   bool acrossRidge = false;
@@ -188,7 +191,7 @@ RoofLift GetAsceLift(const WindSurfaceShape& surface, float height) {
   return across < along ? RoofLift{across, true} : RoofLift{along};
 }
 
-// NBC figure A-4.1.7.5 (2): by height to depth. Roofs as walls.
+// NBC figure A-4.1.7.5 (2), by height to depth. Roofs have the coefficients of walls.
 float GetNbcCoefficient(const WindSurfaceShape& surface) {
   if (IsParallel(surface.target)) return -0.7f;
   const float ratio = surface.buildingHeight / surface.depth;
@@ -196,11 +199,11 @@ float GetNbcCoefficient(const WindSurfaceShape& surface) {
   return ratio < 0.25f ? -0.3f : ratio < 1 ? -0.27f * (ratio + 0.88f) : -0.5f;
 }
 
-// GCpf of ASCE 7-16 figure 28.3-1 and CpCg of NBC figure 4.1.7.6-A, by zone 1 to 6.
+// GCpf of ASCE 7-16 figure 28.3-1 and CpCg of NBC figure 4.1.7.6-A, for the zones 1 to 6.
 constexpr std::array<float, 5> envelopeSlopes{5, 20, 30, 45, 90};
 struct EnvelopeTable {
-  std::array<std::array<float, 5>, 4> across;  // load case A: wind across the ridge
-  std::array<float, 6> along;                  // load case B
+  std::array<std::array<float, 5>, 4> across;  // load case A, wind perpendicular to the ridge: by zone 1 to 4 and slope
+  std::array<float, 6> along;                  // load case B, wind parallel to the ridge: by zone
 };
 constexpr EnvelopeTable asceEnd{{{{0.61f, 0.80f, 0.69f, 0.69f, 0.69f},
                                   {-1.07f, -1.07f, 0.27f, 0.27f, 0.69f},
@@ -227,7 +230,7 @@ float GetEnvelopeCoefficient(const WindConditions& wind, const WindSurfaceShape&
   const bool end = Has(surface.target, WindTarget::EndZone), canada = wind.code == WindCode::Nbc;
   const EnvelopeTable& table = canada ? (end ? nbcEnd : nbcInterior) : (end ? asceEnd : asceInterior);
   const auto index = static_cast<size_t>(zone - 1);
-  // Roofs with hips slope to every wind.
+  // A hip roof slopes towards the wind from each direction.
   const bool across = surface.pattern == WLoadPattern::A1 || Has(surface.target, HipRoof);
   if (!across || zone > 4) return table.along.at(index);
   const bool asWallBelow = zone == 4 && Has(surface.target, WindTarget::AtticWall);
@@ -244,11 +247,13 @@ int GetEnvelopeZone(const WindConditions& wind, const WindSurfaceShape& surface)
   if (surface.pattern == WLoadPattern::B2 && isWall) return leeward ? 6 : 5;
   if (!roof) return leeward ? 4 : 1;
   const auto coefficient = [&](int zone) { return GetEnvelopeCoefficient(wind, surface, zone); };
-  // The high side of a shed is pulled as much as the wall below it, or as a vertical roof where that is more.
+  // The vertical high side of a shed roof has the suction of the wall below it, or
+  // that of a vertical roof if that is greater.
   if (leeward && isWall) return coefficient(4) < coefficient(leewardRoof) ? 4 : leewardRoof;
   constexpr int leewardWall = 6;
   if (Has(surface.target, BehindWall) && coefficient(windwardRoof) < coefficient(leewardWall)) return leewardWall;
-  // In Canada the suction of leeward roofs replaces only a greater one there: either relieves the building.
+  // Canada: suction on a windward roof relieves the building, so the value for
+  // leeward roofs replaces only a greater suction.
   const bool relieves = wind.code == WindCode::Nbc && surface.type != WLoadType::WindUplift;
   const float most = relieves ? coefficient(leewardRoof) : 0;
   const bool beyondSuction = (Has(surface.target, WindTarget::FarFromEave) && coefficient(windwardRoof) < most) ||
@@ -256,8 +261,9 @@ int GetEnvelopeZone(const WindConditions& wind, const WindSurfaceShape& surface)
   return leeward || beyondSuction || Has(surface.target, BehindSlope) ? leewardRoof : windwardRoof;
 }
 
-// ASCE 7-16 for walls, by area in ft2: zones 4 and 5. Outwards; the push of the windward side is no more.
-constexpr float highBuilding = 60;  // ft; above it figure 30.5-1 holds, else 30.3-1
+// ASCE 7-16 coefficients for walls, by area in ft2, in zones 4 and 5. This is the outward pressure; the inward
+// pressure on the windward side isn't greater.
+constexpr float highBuilding = 60;  // ft; figure 30.5-1 holds above this height, figure 30.3-1 up to it
 float GetAsceComponentCoefficient(const WindSurfaceShape& surface, float height, bool endZone) {
   if (height > highBuilding) {
     constexpr std::array<float, 2> areas{20, 500}, interior{-0.9f, -0.7f}, end{-1.8f, -1.0f};
@@ -269,11 +275,12 @@ float GetAsceComponentCoefficient(const WindSurfaceShape& surface, float height,
   return GetSteepestSlope(surface) <= lowSlope ? value * lowSlopeFactor : value;
 }
 
-constexpr std::array<float, 4> asceInternal{0.18f, 0.55f, 0.18f, 0};       // GCpi: enclosed, partially, partly open
-constexpr std::array<float, 3> nbcInternalSuction{-0.15f, -0.45f, -0.7f};  // Cpi by category
+constexpr std::array<float, 4> asceInternal{0.18f, 0.55f, 0.18f, 0};       // GCpi: enclosed, partially enclosed, others
+constexpr std::array<float, 3> nbcInternalSuction{-0.15f, -0.45f, -0.7f};  // Cpi by category of openings
 constexpr std::array<float, 3> nbcInternalPressure{0, 0.3f, 0.7f};
 
-// NBC 4.1.7.3 (7): half of the height, or that of the highest opening of a high building.
+// Returns the height for the internal pressure, NBC 4.1.7.3 (7): half the height of the building, or the height of its
+// highest opening if the building is high.
 float GetInternalHeight(const WindSurfaceShape& surface) {
   constexpr float high = 20, least = 6;
   if (surface.ridgeHeight > high && surface.openingHeight > 0) return surface.openingHeight;
@@ -330,7 +337,7 @@ float GetNbcUpliftCoefficient(const WindSurfaceShape& surface, float height) {
          (surface.upliftTo - surface.upliftFrom);
 }
 
-// The air inside lifts a roof too.
+// Adds the internal pressure, which also lifts a roof.
 void AddPressureInside(const WindConditions& wind, const WindSurfaceShape& surface, WindPressureSteps& steps) {
   float inside = steps.internal;
   if (wind.code == WindCode::Nbc) {
@@ -356,7 +363,7 @@ void ComputeEnvelopePressure(const WindConditions& wind, const WindSurfaceShape&
 }  // namespace
 
 bool IsWindwardRoofSucked(WindCode code, float slope) {
-  const EnvelopeTable& table = code == WindCode::Nbc ? nbcEnd : asceEnd;  // there it is so up to steeper slopes
+  const EnvelopeTable& table = code == WindCode::Nbc ? nbcEnd : asceEnd;  // has suction up to the steepest slope
   constexpr size_t windwardRoof = 1;
   return InterpolateTable(slope, envelopeSlopes, table.across[windwardRoof]) < 0;
 }
@@ -384,7 +391,7 @@ std::string FindMissingWindValue(const WindConditions& wind) {
   if (!wind.IsEnvelope()) values.push_back({data.case2Share, "share of partial loads"});
   if (data.topography != Topography::None) values.push_back({wind.hillHeight, "height of the hill"});
   for (const auto& [value, name] : values)
-    if (!(value > 0)) return name;  // nor is what is no number
+    if (!(value > 0)) return name;  // this way NaN is missing too
   return "";
 }
 
@@ -426,7 +433,7 @@ float GetEdgeZoneWidth(const WindConditions& wind, const WindSurfaceShape& surfa
   const float least = GetLeastDimension(surface), unit = wind.code == WindCode::Asce ? 3.0f : 1.0f;
   const float height = wind.code == WindCode::Asce ? GetReferenceHeight(wind, surface) : surface.meanRoofHeight;
   const float width = std::max({std::min(0.1f * least, 0.4f * height), 0.04f * least, unit});
-  // ASCE 7-16 figure 28.3-1, of large flat buildings.
+  // ASCE 7-16 figure 28.3-1, for large flat buildings.
   constexpr float flat = 7, large = 300;
   const bool limited = wind.method == WWindMethod::AsceLowRise && GetSteepestSlope(surface) <= flat && least > large;
   return limited ? std::min(width, 0.8f * height) : width;
@@ -460,13 +467,14 @@ WindPressureSteps DescribeSurface(const WindConditions& wind, const WindSurfaceS
   return steps;
 }
 
-// Exposure and topography, at the height that counts for the surface.
+// Sets the exposure and topographic factors for the reference height of the surface.
 void SetHeightFactors(const WindConditions& wind, const WindSurfaceShape& surface, const SurfaceFactor& getExposure,
                       WindPressureSteps& steps) {
   steps.exposure = getExposure(steps.height);
   steps.topography = GetTopographicFactor(wind, steps.height, surface.type == WLoadType::WindCladding);
 }
-// The same where each part of the surface counts by its own height; its centroid is told.
+// Sets the means of these factors over a surface, each part of which counts with its own
+// height. `height` becomes that of the centroid.
 void AverageHeightFactors(const WindConditions& wind, const WindSurfaceShape& surface, const SurfaceFactor& getExposure,
                           WindPressureSteps& steps) {
   steps.height = AverageOverHeight(surface, [](float height) { return height; });
@@ -497,7 +505,7 @@ void ComputeDirectionalPressure(const WindConditions& wind, const WindSurfaceSha
   }
 }
 
-// ASCE 7: the velocity pressure holds exposure and topography.
+// The velocity pressure of ASCE 7 contains the exposure and topographic factors.
 WindPressureSteps ComputeAscePressure(const WindConditions& wind, const WindSurfaceShape& surface) {
   const bool component = surface.type == WLoadType::WindCladding, envelope = wind.IsEnvelope();
   WindPressureSteps steps = DescribeSurface(wind, surface);
@@ -522,8 +530,8 @@ WindPressureSteps ComputeAscePressure(const WindConditions& wind, const WindSurf
   return steps;
 }
 
-// NBC 4.1.7: what pushes on a part of the building counts by its own height, what pulls by that of the building
-// (4.1.7.3).
+// NBC 4.1.7: pressure on the windward side depends on the height of each part of the surface,
+// suction on that of the building (4.1.7.3).
 WindPressureSteps ComputeNbcPressure(const WindConditions& wind, const WindSurfaceShape& surface) {
   const bool component = surface.type == WLoadType::WindCladding, uplift = surface.type == WLoadType::WindUplift;
   const bool envelope = wind.IsEnvelope(), windward = Has(surface.target, WindTarget::Windward);
@@ -573,7 +581,8 @@ WindPressureSteps ComputePressure(const WindConditions& wind, const WindSurfaceS
 
 WindPressureSteps ComputeWindPressure(const WindConditions& wind, const WindSurfaceShape& surface) {
   WindPressureSteps worst = ComputePressure(wind, surface);
-  // Zones have one pressure for all buildings; their width is that of the joined blocks anyway.
+  // The envelope procedures have the same coefficients for all depths and widths, and the width of their
+  // zones always depends on the joined blocks.
   if (wind.IsEnvelope() || surface.type == WLoadType::WindCladding) return worst;
   const bool pushes = Has(surface.target, WindTarget::Windward) && surface.type != WLoadType::WindUplift;
   const auto getForce = [&](const WindPressureSteps& steps) { return pushes ? steps.pressure[0] : -steps.pressure[0]; };

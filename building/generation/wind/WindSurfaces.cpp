@@ -15,7 +15,7 @@ float GetTolerance() {
   return ToInternalLength(1, Metric, Scale::Millimetre);
 }
 
-// Walls of one block and plane that meet are one stretch, if the same roofs stand over them.
+// Adds a wall. Walls of the same block and plane that meet become one strip, if the same roofs are above them.
 void AddWall(std::vector<WindStrip>& strips, const WindStrip& wall) {
   for (WindStrip& known : strips) {
     const bool sameWall = known.level == wall.level && known.side == wall.side && known.block == wall.block &&
@@ -42,7 +42,7 @@ WindStrip SetSlice(WindStrip strip, const FaceSlice& slice) {
   return strip;
 }
 
-// Panels with hips have a piece at each of them, and one between.
+// Returns which part of a panel between hips this slice is: the triangle at either hip, or the rectangle between.
 WindTarget GetPiece(const WRoofPanel& panel, const FaceSlice& slice) {
   const float middle = (slice.start + slice.end) / 2;
   const int along = Axis(panel.side);
@@ -51,14 +51,15 @@ WindTarget GetPiece(const WRoofPanel& panel, const FaceSlice& slice) {
   return panel.GetEaveLength() - panel.GetRidgeLength() > GetTolerance() ? WindTarget::CentrePiece : WindTarget::None;
 }
 
-// Whether a roof stands over a wall: it may reach past it, or end a little short of it.
+// True if the roof of a block is above a wall. It may project beyond the wall, or end slightly short of it.
 bool StandsOver(const WBlock& block, const WindStrip& wall) {
   const float outwards = Sign(wall.side), near = ToInternalLength(1, Imperial, Scale::Foot);
   const auto getDistance = [&](Side side) { return outwards * (wall.constant - block.GetSideCoordinate(side)); };
   return getDistance(wall.side) <= near && getDistance(Opposite(wall.side)) > near;
 }
 
-// Where blocks are drawn, one may stand within another, or cross it: those whose roofs stand over this wall too.
+// Returns other blocks whose roofs are above this wall. Such a block lies within the
+// block of the wall (`within`), or crosses it.
 std::vector<int> FindBlocksOnWall(const WBlockArray& blocks, const WindStrip& wall, bool within) {
   std::vector<int> found;
   const int along = Axis(wall.side);
@@ -73,7 +74,7 @@ std::vector<int> FindBlocksOnWall(const WBlockArray& blocks, const WindStrip& wa
   return found;
 }
 
-// Higher ones that stand on the ground of a wall's block, along it.
+// Returns higher blocks that overlap the block of a wall in plan, along this wall.
 std::vector<int> FindHigherBlocksOnGround(const WBlockArray& blocks, const WindStrip& wall) {
   std::vector<int> found;
   const WBlock& own = *blocks.GetAt(wall.block);
@@ -91,7 +92,7 @@ std::vector<int> FindHigherBlocksOnGround(const WBlockArray& blocks, const WindS
   return found;
 }
 
-// Cut where blocks that cross its own begin and end.
+// Cuts a wall where the blocks that cross its own block begin and end.
 std::vector<WindStrip> CutAtCrossingBlocks(const WBlockArray& blocks, const WindStrip& wall) {
   std::vector<float> borders{wall.start, wall.end};
   for (const int index : FindBlocksOnWall(blocks, wall, false)) {
@@ -106,7 +107,7 @@ std::vector<WindStrip> CutAtCrossingBlocks(const WBlockArray& blocks, const Wind
     part.start = borders[i - 1];
     part.end = borders[i];
     part.crossing = FindBlocksOnWall(blocks, part, false);
-    // The wall belongs to the highest block, whichever was drawn first.
+    // Each part belongs to the highest block, whichever was drawn first.
     const auto highest =
         std::ranges::max_element(part.crossing, {}, [&](int block) { return blocks.GetAt(block)->GetEaveElevation(); });
     if (highest != part.crossing.end() &&
@@ -161,9 +162,9 @@ std::vector<WindStrip> FindWallStrips(const WStructure& structure) {
     const WBlock& block = *structure.blocks.GetAt(wall.block);
     const float eave = block.GetEaveElevation();
     if (block.GetTopStoreyIndex() == wall.level && eave > top) {
-      top = eave;  // the roof of a lower block lies deeper than the next floor
+      top = eave;  // the roof of a lower block may lie deeper than the next floor
     } else if (block.GetTopStoreyIndex() == wall.level && eave > upper.base[Start] && eave < top) {
-      // Above it the wind meets the wall of a higher block that stands on its ground.
+      // Above the eave the wind meets the wall of a higher block that overlaps this one.
       WindStrip above = upper;
       std::ranges::copy(FindHigherBlocksOnGround(structure.blocks, wall), std::back_inserter(above.wallBlocks));
       if (above.wallBlocks.size() > wall.wallBlocks.size()) {

@@ -1,5 +1,5 @@
 #pragma once
-// The surfaces of a building that the wind reaches, cut where their height changes.
+// Finds the surfaces of a building on which the wind acts, cut where their height changes.
 #include <algorithm>
 #include <functional>
 #include <optional>
@@ -9,39 +9,41 @@
 #include "building/generation/wind/WWindLoad.h"
 #include "building/structure/WStructure.h"
 
-// A stretch of a building face. Heights are vertical and change evenly from start to end.
+// A part of a building face. Heights are vertical and change linearly from start to end.
 struct WindStrip {
-  int level = 1;  // whose diaphragm takes the load
+  int level = 1;  // the level whose diaphragm takes the load
   int block = -1;
   Side side = Side::North;  // of the block and of the building
-  float constant = 0;       // the place of its plane in plan
+  float constant = 0;       // position of its plane in plan
   float start = 0, end = 0;
   std::array<float, 2> base{};    // elevation of its lower edge, by WLoadEnd
-  std::array<float, 2> height{};  // above it
+  std::array<float, 2> height{};  // from the lower to the upper edge
   WindTarget target = WindTarget::Wall;
-  const WRoofPanel* opposite = nullptr;    // beyond the ridge, if the two are compared
-  std::vector<int> wallBlocks = {};        // of a wall that runs on over several
-  std::vector<int> crossing = {};          // of these, blocks drawn upon the ground of its own
-  std::optional<float> countedSlope = {};  // of the roof, in degrees: not that of its block
-  std::optional<float> facedSlope = {};    // of a roof behind another one: that which it faces there
+  const WRoofPanel* opposite = nullptr;  // on the other side of the ridge, if both slopes are compared; see RoofPairs.h
+  std::vector<int> wallBlocks = {};      // for a wall that continues over several blocks
+  std::vector<int> crossing = {};        // those of `wallBlocks` that overlap the block of the wall
+  std::optional<float> countedSlope = {};  // roof slope in degrees, if another than that of its block counts
+  std::optional<float> facedSlope = {};    // for a roof behind another one: the slope that it faces there
 
   float GetBottom() const { return std::min(base[0], base[1]); }
   float GetTop() const { return std::max(base[0] + height[0], base[1] + height[1]); }
 };
 
-// Each storey's diaphragm takes the upper half of its walls and the lower half of those above.
+// Returns the parts of walls whose load goes to each diaphragm: the upper half of the walls
+// below it, and the lower half of those above.
 std::vector<WindStrip> FindWallStrips(const WStructure& structure);
-// Gables and sloped roofs, on the top storey of their block. Flat roofs have none.
-// Gables where another block goes on under the same roof have none, and of those that stand against one another only
-// what stands out counts. `isCut`: of which other panels what lies inside blocks is left out.
+// Returns gables and sloped roofs, each on the top storey of its block; flat roofs are left out. There is no gable
+// where another block continues under the same roof, and of adjoining gables only the parts that project count.
+// `isCut`: whether the parts of a panel inside other blocks are left out.
 std::vector<WindStrip> FindRoofStrips(const WStructure& structure,
                                       const std::function<bool(const WRoofPanel&)>& isCut = {});
-// Each for wind along x and along y. Their heights are how deep they are, from the side on.
+// Returns each flat roof twice: for wind along x and for wind along y. The height of such a strip is the depth of
+// the roof, measured from the windward side.
 std::vector<WindStrip> FindFlatRoofs(const WStructure& structure);
 FaceOutline GetOutline(const WindStrip& strip);
-// What of a strip the covers leave.
+// Returns the parts of a strip that the outlines don't cover.
 std::vector<WindStrip> CutAway(const WindStrip& strip, const std::vector<FaceOutline>& covers);
-// What of a strip lies below an elevation, or above it.
+// Returns the parts of a strip below an elevation, or above it.
 std::vector<WindStrip> CutAtElevation(const WindStrip& strip, float elevation, bool below);
-// Exterior walls of whole storeys.
+// Returns the exterior walls, each with the height of its storey.
 std::vector<WindStrip> FindWalls(const WStructure& structure);

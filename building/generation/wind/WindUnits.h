@@ -1,10 +1,10 @@
 #pragma once
-// Between stored units and those of the codes, and a load's surface in these.
+// Converts between stored units and those of the wind codes, and describes the surface of a load in units of the code.
 #include "building/blocks/WBlock.h"
 #include "building/generation/wind/WindPressure.h"
 #include "common/units/UnitConversion.h"
 
-// ft and psf, or m and kPa.
+// Converts to and from ft and psf, or m and kPa.
 class CodeUnits {
  public:
   explicit CodeUnits(WindCode code) : us_(code != WindCode::Nbc) {}
@@ -22,11 +22,12 @@ class CodeUnits {
   bool us_;
 };
 
-// The slope of the surface itself: walls are vertical.
+// Returns the slope of the surface itself; walls are vertical.
 float GetPanelSlope(const WBlock& block, const WWindLoad& load);
 WindSurfaceShape GetSurfaceShape(const WBlock& block, const WWindLoad& load, const CodeUnits& units);
-// Where wind that blows along the eaves, and lifts a roof, meets it first.
+// Returns the place where a wind along the eaves first meets the roof that it lifts.
 float GetWindwardEdge(const WBlockArray& blocks, const WBlock& block, const WWindLoad& load);
-// With the depth and width of the whole roof, of however many blocks, and of all blocks that are joined to them.
+// Also sets the depth and width of the whole roof, which may extend over several blocks,
+// and of all blocks that are joined to it.
 WindSurfaceShape GetSurfaceShape(const WBlockArray& blocks, const WBlock& block, const WWindLoad& load,
                                  const CodeUnits& units);
