@@ -14,7 +14,7 @@ namespace {
 constexpr int MostSteps = 50;
 constexpr float Rounding = 0.0001f;
 
-// What squash blocks stand on.
+// Returns the width on which squash blocks bear.
 float BlockWidth() {
   return ToInternalLength(2.25f, Imperial, Scale::Inch);
 }
@@ -34,7 +34,7 @@ ServiceConditions ConditionsOfSupport(const ServiceConditions& member, SupportTy
   return service;
 }
 
-// A part of a wall panel's edge is side grain: in the US its strength holds for all of it.
+// The edge of a wall panel is partly side grain. In the US the strength of side grain is used for all of it.
 bool BearsOnEndGrain(SupportType type) {
   return type == SupportType::Column || (type == SupportType::WallPanel && IsCanada());
 }
@@ -80,7 +80,7 @@ BearingCheck::Foot BearingCheck::GetFoot() const {
   return BearingOf(0).widthAlongGrain ? Foot{section.b, section.d} : Foot{section.d, section.b};
 }
 
-// Along the grain of the wood under the member the bearing is as long as the member is wide.
+// The bearing length parallel to the grain of the supporting wood is the width of the member.
 float BearingCheck::SupportAreaFactor(int support, float width) const {
   const DesignBearing& bearing = BearingOf(support);
   if (bearing.atEndOfSupport || BearsOnEndGrain(bearing.type)) return 1;
@@ -115,20 +115,20 @@ bool BearingCheck::Check(const BearingScope& scope) {
   return passed;
 }
 
-// The length whose own factor makes up for what is missing.
+// Finds the length that is enough with its own length factor. `needed`: the length without such a factor.
 template <class GetFactor>
 float BearingCheck::FindLength(float needed, float length, GetFactor&& getFactor) {
   for (int step = 0; step < MostSteps && std::isfinite(length); ++step) {
     const float next = needed / getFactor(length);
-    const bool settled = std::fabs(next - length) < 0.000001f * needed;  // the strictest limit leaves 5 times as much
+    const bool settled = std::fabs(next - length) < 0.000001f * needed;  // an error up to 5 times this can remain
     length = next;
     if (settled) break;
   }
   return length;
 }
 
-// The worst combination among those that the wood beside the bearing does not help, however short the bearing is; none
-// where it cannot govern.
+// Returns the governing combination among those that get no bearing area factor, however short the
+// bearing is; nothing if none of them can govern.
 BearingCheck::Side BearingCheck::FindUnhelped(int support, std::vector<Side> sides, float width) const {
   const float needed = std::ranges::max(sides, {}, &Side::demand).demand / width;
   const float given = BearingOf(support).givenLength, reduced = ReducedBearingLength(needed);
@@ -152,7 +152,7 @@ bool BearingCheck::CheckSupport(int i) {
   return CheckAreas(i, {memberWidth, width});
 }
 
-// The plate under a stud may be of whatever wood the stud is.
+// The plate under a stud may be of the same wood as the stud.
 std::optional<Candidate> BearingCheck::FitWood(int support, float) const {
   const bool same = support == 0 && member_.supports[0].bearing.sameWoodAsMember;
   return same && !candidate_.HasProductResistance() ? std::optional(candidate_) : std::nullopt;
@@ -178,15 +178,17 @@ bool BearingCheck::CheckAreas(int i, const Widths& widths) {
     if (passedThrough > 0) underBlocks.Raise(passedThrough, strength, entry);
   });
 
-  // Each combination decides for itself whether the wood beside helps: with one alone it is taken to.
+  // Whether the bearing area factor applies can depend on the combination. If only one
+  // combination is checked, it is assumed to apply.
   const auto isHelped = [&](float length) {
     return checksOwn_ && (onlyEntry_ < 0 ? IsHelped(i, own.entry, length) : HasWoodBesideBearing(member_, i, length));
   };
   const float needed = own.demand / width;
-  // A bearing near an end may be given so short that wood lies beside it, though none would beside the needed length.
+  // A bearing near an end may be entered shorter than needed. There is then unloaded wood next to it,
+  // although there wouldn't be at the needed length.
   const Side unhelped = mayBeHelped && isHelped(0) ? FindUnhelped(i, std::move(ownByEntry), width) : Side();
   const auto areaFactor = [&](float x) { return isHelped(x) ? BearingAreaFactor(x) : 1; };
-  // On a slope that wood helps the strength across the grain alone.
+  // On a slope the factor increases only the strength perpendicular to grain.
   const auto help = [&](float x) {
     const float factor = areaFactor(x);
     return IsSloped() && factor > 1 && own.strength > 0 ? OwnStrength(own.entry, i, factor) / own.strength : factor;
@@ -199,8 +201,9 @@ bool BearingCheck::CheckAreas(int i, const Widths& widths) {
   const float neededBelow = std::max(support.demand / width, underBlocks.demand / BlockWidth());
   const float supportLength = FindLength(neededBelow, neededBelow, [&](float x) { return SupportLengthFactor(i, x); });
   const float otherLength = std::max(supportLength, FurtherLength(i, widths));
-  // Rounded up, or as long as others ask for, the bearing may have lost the help of the wood beside it. Then it needs
-  // the length that bears without. So does a given one that is too short, though a shorter one would have that help.
+  // A bearing that is rounded up, or longer for another reason, may be too long for the bearing area factor. Then it
+  // needs the full length without this factor. The same holds for an entered length that is too short, even if a
+  // shorter one would be enough with the factor.
   const auto suffices = [&](float length) { return needed <= length * help(length) * (1 + Rounding); };
   const float asBuilt = RoundUpToBuild(std::max({ownLength, otherLength, bearing.minimumLength}));
   if (ownLength < needed &&
@@ -209,7 +212,7 @@ bool BearingCheck::CheckAreas(int i, const Widths& widths) {
   result.lengthGovernedBy = supportLength > ownLength ? BearingGovernedBy::SupportingMember : BearingGovernedBy::Member;
   SetLengths(i, std::max(ownLength, otherLength), result);
 
-  // One that was rounded up may have lost the help of the wood beside it, and has to do without.
+  // If the rounded length gets no bearing area factor, chooses a length that is enough without it.
   const bool isFound = checksOwn_ && !(bearing.givenLength > 0) && std::isfinite(needed);
   if (isFound && !suffices(result.length))
     result.length = std::max(result.length, ChooseBearingLength(member_, i, needed));
@@ -222,7 +225,7 @@ bool BearingCheck::CheckAreas(int i, const Widths& widths) {
     SetGoverning(i, checksOwn_ ? own : support);
   else
     RecordReaction(i);
-  if (checksOwn_) {  // I-joists bring theirs
+  if (checksOwn_) {  // I-joists have listed reactions instead
     result.areaFactor = areaFactor(length);
     result.areaFactorMinimum = areaFactor(result.requiredLength);
     result.ratio = Ratio(own.demand, result.area * help(length));
@@ -263,9 +266,9 @@ void BearingCheck::SetLengths(int i, float required, BearingResults::Support& re
     result.requiredLength = result.length = GetFoot().alongGrain;
     return;
   }
-  if (!std::isfinite(required)) required = 0;  // without strength no length helps; the ratios tell
+  if (!std::isfinite(required)) required = 0;  // without strength no length is enough: the ratios show the failure
   const float least = bearing.minimumLength;
-  // A minimum that is not to enter the design span counts as a length that is there, not as one that is required.
+  // A minimum length that doesn't count for the design span isn't reported as required, but the bearing still has it.
   result.minimumApplied =
       least > required && (run_.gravity.MinBearingLengthInDesignSpan || GetEdition().leastBearingAlways);
   if (least > required) {
@@ -280,7 +283,7 @@ void BearingCheck::SetLengths(int i, float required, BearingResults::Support& re
     result.lengthGovernedBy = BearingGovernedBy::GivenLength;
 }
 
-// Connections, which are designed elsewhere, and footings have a reaction alone.
+// Records only the reaction, for footings and for connections that are designed elsewhere.
 bool BearingCheck::RecordReaction(int i) {
   Side reaction;
   ForEachForce(i, false, [&](int entry, float force) { reaction.Raise(force, 1, entry); });

@@ -1,6 +1,6 @@
 #pragma once
-// Bearing of a member on everything that carries it. What wood carries, and what else a bearing has to stand, is a
-// matter of the standard.
+// Checks the bearing of a member on its supports. The standards derive their own classes,
+// with the strength of wood and further rules.
 #include "member/checks/shared/BearingLengths.h"
 
 class BearingCheck {
@@ -11,29 +11,29 @@ class BearingCheck {
   bool Check(const BearingScope& scope);
 
  protected:
-  // Per area under one combination: of the member, whose strength across the grain has that area factor, and of the
-  // wood that it bears on.
+  // Return the bearing strength per area under one combination: that of the member, to whose strength perpendicular to
+  // grain `areaFactor` applies, and that of the wood on which the member bears.
   virtual float OwnStrength(int entry, int support, float areaFactor = 1) const = 0;
   virtual float SupportStrength(int entry, int support) const = 0;
   virtual float DurationFactor(int entry, int support) const = 0;
   virtual float OwnDurationFactor(int entry, int support) const { return DurationFactor(entry, support); }
-  // The wood of a support where it depends on the candidate, which bears on it with that width.
+  // Returns the wood of a support if it depends on the candidate, which bears on it with this width; otherwise nothing.
   virtual std::optional<Candidate> FitWood(int support, float width) const;
-  // The wood beside a bearing of that length helps the member.
+  // True if the bearing area factor applies to a bearing of this length, because there is unloaded wood next to it.
   virtual bool IsHelped(int support, int entry, float length) const;
-  // What the size of the bearing adds to the strength of the wood under the member.
+  // Return factors on the strength of the supporting wood that depend on the size of the bearing.
   virtual float SupportAreaFactor(int support, float width) const;
   virtual float SupportLengthFactor(int support, float length) const;
-  // The same for the bearing as it was chosen: by its side across the grain of the support.
+  // Returns SupportLengthFactor for the chosen bearing, for its dimension perpendicular to the grain of the support.
   float SupportSizeFactor(int support, const BearingResults::Support& result) const;
-  // The capacity of a connection that was entered with it.
+  // Returns the capacity of a hanger or another connection, as entered for it.
   virtual float ConnectionCapacity(const DesignBearing::Hanger& hanger, float duration) const;
   virtual int SizeColumnOf(const Candidate&) const { return 0; }
 
   struct Widths {
     float member = 0, bearing = 0;
   };
-  // Further rules: the length that they ask for, and their verdict on the length that was chosen.
+  // Further rules of a standard: the bearing length that they require, and whether the chosen length satisfies them.
   virtual float FurtherLength(int support, const Widths& widths);
   virtual bool CheckFurther(int support, const Widths& widths, BearingResults::Support& result);
 
@@ -51,9 +51,10 @@ class BearingCheck {
       if (run_.Combination(entry).isFire == fire) visit(entry, std::max(0.0f, Force(entry, support)));
   }
 
-  // What one side of a bearing carries per area, and the combination that asks most of it.
+  // The strength per area of one side of a bearing, the member or its support,
+  // under the combination that governs there.
   struct Side {
-    float strength = 0, demand = 0;  // demand: force over strength
+    float strength = 0, demand = 0;  // demand: force / strength, an area
     float force = 0;
     int entry = -1;
 
@@ -71,7 +72,7 @@ class BearingCheck {
   bool IsSloped() const { return angle_ < 89.999f; }
 
  private:
-  // The sides of a column's foot, by the grain of what it stands on.
+  // Dimensions of a column's base, parallel and perpendicular to the grain of the wood under it.
   struct Foot {
     float alongGrain, acrossGrain;
   };
@@ -89,12 +90,12 @@ class BearingCheck {
   static float FindLength(float needed, float length, GetFactor&& getFactor);
 
   int onlyEntry_ = -1;
-  bool whole_ = true;  // else a search only tries whether the section is worth checking
-  std::optional<std::pair<int, DesignBearing>> fitted_;  // the support in work, with what FitWood gave
+  bool whole_ = true;  // false: a search only checks whether the section is worth a full check
+  std::optional<std::pair<int, DesignBearing>> fitted_;  // the support being checked, with the wood from FitWood
 };
 
 ServiceConditions ConditionsOfSupport(const ServiceConditions& member, SupportType type);
-// The factors of the wood that the member bears on, which stands as dry and as warm as the member.
+// Sets the factors of the wood on which the member bears. Its moisture and temperature are those of the member.
 template <class ComputeFactors>
 void PrepareSupportingWood(DesignRun& run, ComputeFactors&& computeFactors) {
   for (DesignSupport& support : run.member.supports)
@@ -105,5 +106,6 @@ void PrepareSupportingWood(DesignRun& run, ComputeFactors&& computeFactors) {
 bool BearsOnEndGrain(SupportType type);
 bool IsHungUp(SupportType type);
 
-// Hankinson's formula. `parallel` and `across`: strength along the grain and across it. TQR 3.10.3, O86 6.5.7.
+// Hankinson's formula: returns the bearing strength at an angle to the grain. `parallel` and `across`: the strength
+// parallel and perpendicular to grain. TQR 3.10.3, O86 6.5.7.
 float StrengthAtAngle(float parallel, float across, float degrees);

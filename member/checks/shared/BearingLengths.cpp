@@ -21,8 +21,8 @@ float LengthOfHelp() {
   return ToInternalLength(0.375f, Imperial, Scale::Inch);
 }
 
-// Canada: O86 table 6.5.6.6 falls from 1.10 at 100 mm to 1.00 at 150 mm. From there on the fibres help less than by 3/8
-// in.
+// Canada: KB falls from 1.10 at 100 mm to 1.00 at 150 mm by O86 table 6.5.6.6. In this range
+// that is less than the rule of 3/8 in gives.
 constexpr float TableFrom = 100, AtNoLength = 1.3f, Fall = 500;
 bool IsInTable(float length) {
   return IsCanada() && FromInternalLength(length, Metric, Scale::Millimetre) > TableFrom;
@@ -30,7 +30,7 @@ bool IsInTable(float length) {
 float FactorOfTable(float length) {
   return AtNoLength - FromInternalLength(length, Metric, Scale::Millimetre) / Fall;
 }
-// Whose product with its factor is `needed`.
+// Returns the length whose product with its factor is `needed`.
 float LengthOfTable(float needed) {
   const float millimetres = FromInternalLength(needed, Metric, Scale::Millimetre);
   const float root = std::sqrt(std::max(0.0f, AtNoLength * AtNoLength - 4 * millimetres / Fall));
@@ -56,7 +56,7 @@ float BearingAreaFactor(float length) {
 }
 
 float ReducedBearingLength(float needed) {
-  const float mostWithHelp = FullLength() + (IsCanada() ? 0 : LengthOfHelp());  // the table ends without any
+  const float mostWithHelp = FullLength() + (IsCanada() ? 0 : LengthOfHelp());  // the table ends at a factor of 1
   if (needed >= mostWithHelp) return needed;
   const float length = std::max(needed / MostHelp, needed - LengthOfHelp());
   const float byTable = LengthOfTable(needed);
@@ -80,21 +80,21 @@ float CompressionPerpValue(const Candidate& candidate, float orientationAngle, b
   if (candidate.Is(MaterialType::Glulam)) {
     if (wideFaceDown && grade.Fcpy > 0) return grade.Fcpy;
     if (!(grade.FcpComp > 0)) return grade.Fcp;
-    // The laminations in tension lie at the bottom; they may be the weaker ones.
+    // The tension laminations are at the bottom, and may be weaker in compression.
     return bottomFace && grade.Fcp > 0 ? std::min(grade.Fcp, grade.FcpComp) : grade.FcpComp;
   }
   if (candidate.Is(MaterialType::SCL) && orientationAngle > 0.001f && grade.Fcpy > 0) return grade.Fcpy;
   return grade.Fcp;
 }
 
-// Plates lie flat: laminated products are weaker that way.
+// Plates lie flat, in which position laminated products are weaker.
 float CompressionPerpOfSupport(const DesignBearing& bearing) {
   const float onEdge = CompressionPerpValue(*bearing.wood, 0, false);
   const bool plate = bearing.type == SupportType::SillPlate || bearing.type == SupportType::Wall;
   return plate ? std::min(onEdge, CompressionPerpValue(*bearing.wood, 90, false)) : onEdge;
 }
 
-// Only the layers along a panel's edge bear: five of nine in the thickest one.
+// Only the layers parallel to the load bear: five of nine in the thickest panel.
 float CompressionOnEndOfSupport(const Candidate& wood) {
   return wood.grade.Fc * (wood.Is(MaterialType::CLT) ? 5 / 9.0f : 1);
 }

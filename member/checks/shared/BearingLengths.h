@@ -1,24 +1,27 @@
 #pragma once
-// What the bearing checks of both standards share: short bearings, and the length that a support gets.
+// Bearing lengths and the bearing area factor, for the bearing checks of both standards.
 #include "member/checks/DesignRun.h"
 
-// Cb / KB: the fibres beside a bearing shorter than 6 in or 150 mm help it. TQR 3.10.4, O86 6.5.6.5.
+// Returns Cb or KB: in a bearing shorter than 6 in or 150 mm the unloaded fibres
+// next to it help. TQR 3.10.4, O86 6.5.6.5.
 float BearingAreaFactor(float length);
-// The bearing length that carries as much as `needed` would without their help.
+// Returns the bearing length that is enough with this factor. `needed`: the length without it.
 float ReducedBearingLength(float needed);
-// To the next sixteenth of an inch, or millimetre: as lengths are built, and typed.
+// Rounds up to the next sixteenth of an inch or millimetre, the precision in which lengths are built and entered.
 float RoundUpToBuild(float length);
-// They are there on both sides of an interior support 3 in away from the member's ends.
+// True if unloaded wood lies on both sides of the bearing: at an interior support,
+// at least 3 in from the ends of the member.
 bool HasWoodBesideBearing(const DesignedMember& member, int support, float length);
 
-// Compression perpendicular to grain on the face that bears, or that is borne on.
+// Returns the strength in compression perpendicular to grain: first for the given face of
+// a member, then for the top of a support.
 float CompressionPerpValue(const Candidate& candidate, float orientationAngle, bool bottomFace);
-float CompressionPerpOfSupport(const DesignBearing& bearing);  // that has wood
+float CompressionPerpOfSupport(const DesignBearing& bearing);  // the support must have wood
 float CompressionOnEndOfSupport(const Candidate& wood);
 
-// The sum of the point loads that stand on a support, with the factors of the combination.
+// Returns the sum of the factored point loads above a support.
 float GetLoadOnSupport(const DesignRun& run, int entry, int support);
-bool TakesWideSquashBlocks(float bearingLength);  // of 2x6, not of 2x4
+bool TakesWideSquashBlocks(float bearingLength);  // true: squash blocks of 2x6; false: of 2x4
 
-// The given length, or one that suits what strength and the least length ask for.
+// Returns the entered bearing length, or else one that satisfies strength and the minimum length.
 float ChooseBearingLength(const DesignedMember& member, int support, float required);

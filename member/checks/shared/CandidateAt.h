@@ -1,5 +1,6 @@
 #pragma once
-// The candidate at one place of the member: itself, or of a tapered or pitched joist a copy with the section there.
+// The candidate at one place of the member. For tapered or pitched joists this is a copy with the section at
+// that place, for others the candidate itself.
 #include "member/checks/DesignRun.h"
 
 class CandidateAt {
@@ -16,5 +17,5 @@ class CandidateAt {
   std::optional<Candidate> local_;
 };
 
-// After the checks: the listed values of a tapered or pitched joist are those of the places that govern.
+// Call this after the checks: lists the section values of a tapered or pitched joist at the places that govern.
 void RecordGoverningSections(const DesignRun& run, const Candidate& candidate, MemberDesignData& results);

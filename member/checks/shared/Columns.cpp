@@ -9,7 +9,7 @@ constexpr float Nothing = 0.001f;
 
 float EffectiveLength(float spacing, float factor, float length) {
   if (spacing >= 0 && spacing <= Nothing) return 0;
-  return factor * (spacing < 0 ? length : spacing);  // a longer one: the end does not hold it that way
+  return factor * (spacing < 0 ? length : spacing);  // a spacing above the length means no support at the end
 }
 
 ColumnLengths GetLengths(const DesignedMember& member, int span, float depthFactor, float widthFactor) {

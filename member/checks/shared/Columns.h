@@ -1,27 +1,28 @@
 #pragma once
-// What the column checks of both standards share.
+// Functions for the column checks of both standards.
 #include "member/checks/DesignRun.h"
 
-// Effective lengths of a column; 0 where it is held all along.
+// Effective lengths of a column; 0 if it is continuously braced.
 struct ColumnLengths {
-  float depth = 0, width = 0;  // buckling across d, across b
+  float depth = 0, width = 0;  // for buckling in the direction of d and in that of b
 };
 ColumnLengths GetColumnLengths(const DesignedMember& member, int span);
 ColumnLengths GetUnbracedColumnLengths(const DesignedMember& member, int span);  // without Ke
-// A wall of glulam is a section on its side: its thickness is b, and the braces of the wall are those across it.
+// True for a glulam wall. Its section lies on its side: b is the thickness of the wall.
 bool IsGlulamWall(const ServiceConditions& service);
-// The length over which cross-laminated timber buckles across its layers. For a column the longer of the two counts.
+// Returns the length over which a cross-laminated panel buckles out of its plane. For a column this is the
+// longer one of the two effective lengths.
 float GetPanelBucklingLength(const DesignedMember& member, int span);
 
-// The part of a moment at the top of a column that acts at a part of its height.
+// Returns the share of a moment at the top of a column that acts at this part of its height.
 float ShareOfTopMoment(float part, EndConditions ends);
 
-// The same column loaded on its other faces, for what bends it that way.
+// Returns the same column, but loaded on the adjacent face.
 DesignRun TurnToOtherFace(const DesignRun& run);
 
-// Keeps what a combination shows of a column in compression and bending: the axial force as part of the load under
-// which it buckles, and the moment.
+// Records for a combination the axial force divided by the buckling load, and the
+// moment, if this ratio is the greatest so far.
 void RecordBuckling(int entry, float ratio, float moment, CombinedResults& results);
 
-// What the fasteners of a built-up column leave of the stiffness of one piece. Kf of TQR 15.3.2; O86 6.5.5.4.
+// Returns the factor on the buckling resistance of a built-up column for its fasteners: Kf of TQR 15.3.2; O86 6.5.5.4.
 float GetBuiltUpColumnFactor(BuiltUpFastener fastener);

@@ -5,7 +5,7 @@
 #include "common/units/Units.h"
 
 float GetConnectionServiceFactor(const ServiceConditions& service) {
-  // In the US the factor stands for the treatment.
+  // US: an entered factor means that the wood is treated.
   const bool isTreated = (IsUSA() || service.treatment == Treatment::FireRetardant) && service.fireRetardantFactor > 0;
   const float treated = isTreated ? service.fireRetardantFactor : 1;
   if (IsCanada()) return (service.dryService ? 1 : 0.67f) * treated;

@@ -1,11 +1,12 @@
 #pragma once
-// What nails, screws and bolts carry, and so hangers, by where and for how long they do.
+// Factors on the strength of nails, screws, bolts and hangers, for service conditions and load duration.
 #include "member/checks/DesignRun.h"
 
-// KF x phi, from allowable to nominal values. TQR 11.3.1.
+// KF x phi: converts allowable to nominal values. TQR 11.3.1.
 inline constexpr float NominalOfAllowableConnection = 2.16f;
 
-// Moisture, heat and the treatment against fire. TQR 11.3.3, 11.3.4; O86 12.2.1.
+// Returns the factor for moisture, temperature and fire-retardant treatment. TQR 11.3.3, 11.3.4; O86 12.2.1.
 float GetConnectionServiceFactor(const ServiceConditions& service);
-// A connection gains no more from an impact than from wind. TQR 11.3.2, table N3.
+// Returns the load duration factor for connections. For impact loads it is no
+// greater than for wind. TQR 11.3.2, table N3.
 float LimitConnectionDuration(const DesignRun& run, float duration);

@@ -10,7 +10,7 @@
 
 namespace {
 
-constexpr float ShortestWithShear = 96;  // in, of I-joists and of panels with their maker's values
+constexpr float ShortestWithShear = 96;  // in; for I-joists, and for panels with values listed by their maker
 
 struct DeflectionRatios {
   std::array<float, DeflectionKindCount> ratio{};
@@ -39,10 +39,10 @@ DeflectionRatios RatiosOf(const Deflections& deflections, const AllowedDeflectio
 
 struct Place {
   int entry, span, point;
-  float length, creep;  // of the span, of the combination
+  float length, creep;  // span length, and creep factor of the combination
 };
 
-// A kind without a limit is still shown where it is largest.
+// Keeps the greatest ratio of each kind of deflection, or the greatest deflection if it has no limit.
 void RaiseKinds(const Place& at, const Deflections& deflections, const DeflectionRatios& ratios,
                 std::array<DeflectionResults::Value, DeflectionKindCount>& kinds) {
   const float values[] = {deflections.live, deflections.total, deflections.permanent, deflections.bare};
@@ -79,7 +79,7 @@ void Record(const DesignRun& run, const Place& at, const Deflections& deflection
   results.absoluteGoverns = ratios.absolute;
 }
 
-// The user leaves cantilevers without limits: their largest values are shown.
+// Records the greatest deflections of a cantilever for which the user has switched off the limits.
 void RecordIgnoredCantilever(const DesignRun& run, const Candidate& candidate, int entry, int span,
                              const DeflectionRule& rule, DeflectionResults& results) {
   results.cantileverIgnored = true;
@@ -97,7 +97,8 @@ void RecordIgnoredCantilever(const DesignRun& run, const Candidate& candidate, i
   group.span = group.kind[TotalDeflection].span;
 }
 
-// Where each kind of deflection is largest, in ascending order: a span has the same limits all along.
+// Returns the points where each kind of deflection is greatest, in ascending order. No other point can govern, since
+// the limits are the same along the whole span.
 std::array<int, 3> FindLargestPoints(const DesignRun& run, const std::vector<WeightedDeflection>& points, float weight,
                                      const DeflectionRule& rule) {
   std::array<int, 3> at{};
@@ -129,7 +130,7 @@ Deflections GetDeflections(const DesignRun& run, const WeightedDeflection& point
 float GetCreepFactor(const WGravityDesignSettings& gravity, const WAnalysisSettings& analysis, bool creepsTwice) {
   const float own = gravity.TotalDeflectionFactor;
   if (!creepsTwice) return own;
-  if (IsUSA() && analysis.IBCDeflection) return std::max(own, 1.0f);  // IBC table 1604.3, note d: only the creep
+  if (IsUSA() && analysis.IBCDeflection) return std::max(own, 1.0f);  // IBC table 1604.3, note d: creep only
   return IsUSA() && own == 1 ? own : std::max(own, 2.0f);
 }
 
@@ -142,14 +143,14 @@ float GetShearStiffness(const Candidate& candidate) {
   switch (candidate.material.materialType) {
     case MaterialType::IJoist: return section.K >= 1 && section.K <= 1000 ? section.K * 1e6f / 8 : 0;
     case MaterialType::CLT: return section.cltGA >= 1 ? section.cltGA : 0;
-    case MaterialType::SCL: return candidate.grade.ETrue / 16 * section.b * section.d;  // G is E/16
+    case MaterialType::SCL: return candidate.grade.ETrue / 16 * section.b * section.d;  // G = E/16
     default: return 0;
   }
 }
 
 float GetShearDeflectionFactor(const DesignRun& run, const Candidate& candidate, const DesignSpan& span, float EI) {
   if (run.hasShearDeflection) return 1;
-  float k = 11.52f;  // of a rectangle under uniform load
+  float k = 11.52f;  // for a rectangular section under uniform load
   const bool isShort = span.length < ToInternalLength(ShortestWithShear, Imperial, Scale::Inch);
   if (candidate.Is(MaterialType::IJoist)) {
     if (isShort) return 1;

@@ -1,29 +1,32 @@
 #pragma once
-// What the deflection checks of both standards share.
+// Functions for the deflection checks of both standards.
 #include "member/checks/DesignRun.h"
 
-// At one place, upward positive.
+// Deflections at one place, positive upwards.
 struct Deflections {
   float live = 0, total = 0, permanent = 0;
-  float bare = 0;  // live, without the help of the floor; the check fills it in
+  float bare = 0;  // under live load, without composite action of the floor; set by the check
 };
 Deflections GetDeflections(const DesignRun& run, const WeightedDeflection& point, float weight,
                            const DeflectionRule& rule);
 
-// On the permanent part of the total deflection. CLT and, in the US, wet wood creep by 2, TQR 3.5.2 and O86 A.8.5.2,
-// wherever the member comes from; in the US a factor of 1 says that the user wants none.
+// Returns the creep factor for the permanent part of the total deflection. It is at least 2 for CLT and, in the US, for
+// wet wood: TQR 3.5.2 and O86 A.8.5.2. In the US a user who enters 1 wants no creep.
 float GetCreepFactor(const WGravityDesignSettings& gravity, const WAnalysisSettings& analysis, bool creepsTwice);
 
-// Every deflection point of a span against its limits.
+// Compares the deflections at all points of a span with their limits.
 bool CheckDeflections(const DesignRun& run, const Candidate& candidate, int entry, int span, const DeflectionRule& rule,
                       MemberDesignData& results);
 
-// Shear makes the deflection of a span so many times as large; k by its load and supports.
+// Returns how many times greater the deflection of a span is with shear
+// deformation. `k` depends on its load and supports.
 float ShearDeflectionFactor(float EI, float GA, float length, float k);
-// GA of a product whose shear counts, else 0.
+// Returns GA; 0 for products whose shear deformation is neglected.
 float GetShearStiffness(const Candidate& candidate);
-// By how much shear enlarges the deflection of a candidate with that EI. 1 where the analysis or the modulus has it.
+// Returns how many times greater shear deformation makes the deflection of a candidate with this EI; 1 if the
+// analysis or the modulus already includes it.
 float GetShearDeflectionFactor(const DesignRun& run, const Candidate& candidate, const DesignSpan& span, float EI);
 
-// A member turned about its axis: each axis takes its part of the load, and the deflections add up at a right angle.
+// Returns the stiffness of a section that is turned about its axis. Each principal axis takes its component of the
+// load, and the two deflections are perpendicular to each other.
 float GetStiffnessOfTurned(float strong, float weak, float degrees);

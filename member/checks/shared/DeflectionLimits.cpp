@@ -8,13 +8,15 @@
 
 namespace {
 
-// A cantilever has the user's own ratio, or a deflection that the edition sets; else it counts twice its length.
+// Returns x of the limit L/x for a cantilever: the user's own ratio, that for the deflection in
+// `edition`, or half of the ratio for other spans.
 float ForCantilever(float ratio, float own, float edition, float length) {
   if (own > 0) return own;
   return edition > 0 ? length / ToInternalLength(edition, Imperial, Scale::Inch) : ratio / 2;
 }
 
-// Where the bare joist has a limit, a glued floor that is held to a stricter one is held to L/240 in total at least.
+// True if a glued floor on joists has a stricter live load limit than the bare joist. Its total
+// deflection is then limited to L/240 or less.
 bool HasGluedFloorLimits(const DesignRun& run, float liveLimit) {
   const DesignedJoist* joist = run.member.joist.get();
   return joist && joist->floor && joist->floor->subfloor.fastening == PanelAttachment::NailedAndGlued &&

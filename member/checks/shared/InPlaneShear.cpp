@@ -13,12 +13,12 @@ constexpr int UnlistedText = 64870;
 constexpr WMemberLoadType inPlaneTypes[] = {WMemberLoadType::Wind, WMemberLoadType::Seismic,
                                             WMemberLoadType::Hydrostatic};
 
-// Durations are listed by load type; wind and earthquake share theirs.
+// Duration factors are listed by load type; wind and earthquakes share one.
 float GetDuration(const WAnalysisSettings& settings, WMemberLoadType type) {
   return settings.DurationFactors[type == WMemberLoadType::Hydrostatic ? 0 : 3];
 }
 
-// Canada: the listed resistance is a factored one. NBC 4.1.3.2.
+// Returns the load factor by NBC 4.1.3.2. Only Canada needs one, since the listed resistance is a factored one there.
 float GetLoadFactor(const WMember& member, WMemberLoadType type) {
   if (!IsCanada()) return 1;
   const float importance = GetStrengthImportance(member.data.importanceCategory, type);
@@ -51,7 +51,7 @@ bool CheckInPlaneShear(const DesignRun& run, const Candidate& candidate, MemberD
   for (WMemberLoadType type : inPlaneTypes) {
     float force = run.member.inPlaneForces[static_cast<int>(type)];
     if (force <= 0) continue;
-    if (type != WMemberLoadType::Hydrostatic) force += earth;  // presses on in wind and earthquakes, NBC 4.1.3.2
+    if (type != WMemberLoadType::Hydrostatic) force += earth;  // earth pressure acts too, NBC 4.1.3.2
     found.present = true;
     const float duration = GetDuration(run.settings, type);
     const float resistance = duration * candidate.section.cltInPlaneVr;

@@ -1,10 +1,11 @@
 #pragma once
-// Wind, earthquake and earth pressure in the plane of a wall panel.
+// Checks wall panels for shear in their plane by wind, earthquakes and earth pressure.
 #include "member/checks/DesignRun.h"
 #include "member/model/wmember/WMember.h"
 
-// Canada has earth pressure beside them.
+// True for loads that cause such shear. Only Canada includes earth pressure.
 bool CountsInPlane(const WLoad& load);
-// Per length of the panel, by load type; factored in Canada. Without a length of its own nothing can be said: infinite.
+// Returns the in-plane forces per length of the panel, by load type; factored in Canada. They
+// are infinite if the panel has no length.
 InPlaneForces DescribeInPlaneForces(const WMember& member);
 bool CheckInPlaneShear(const DesignRun& run, const Candidate& candidate, MemberDesignData& results);

@@ -30,7 +30,7 @@ float FindDepthExponent(const WLMaterialData* catalogue, const Candidate& candid
         if (!deepest || section.d > deepest->d) deepest = &section;
       }
   if (!first) return 1.0f / 9;
-  // A maker may grant shallow sections less gain than deep ones lose, or none.
+  // The listed increase for shallow sections may be smaller than the reduction for deep ones, or there may be none.
   return inches(candidate.section) > reference ? std::max(exponentOf(*first), exponentOf(*deepest))
                                                : exponentOf(*first);
 }

@@ -1,11 +1,11 @@
 #pragma once
-// What the catalogue's sections tell about a size that was typed.
+// Derives values for an entered section size from the sections in the catalogue.
 #include "member/checks/DesignRun.h"
 
 struct GradeEntry;
 
 const GradeEntry* FindCatalogueGrade(const WLMaterialData* catalogue, const Candidate& candidate);
 
-// Structural composite lumber: p of the size factor (12 in / d)^p that the listed sections show; 1/9 where they show
-// none.
+// Structural composite lumber: returns the exponent p of the size factor (12 in / d)^p, as it follows from
+// the listed sections; 1/9 if they show none.
 float FindDepthExponent(const WLMaterialData* catalogue, const Candidate& candidate);

@@ -8,7 +8,7 @@
 
 namespace {
 
-// The largest moment of each part of the span that bends one way.
+// Returns the greatest moment of each part of the span in which the moment has the same sign.
 std::vector<int> FindPeaks(const std::vector<WeightedPoint>& moments, float ownWeight) {
   std::vector<int> peaks;
   float peak = 0;

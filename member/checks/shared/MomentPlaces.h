@@ -1,19 +1,19 @@
 #pragma once
 #include "member/checks/DesignRun.h"
 
-// Where a span is checked in bending.
+// A place of a span where bending is checked.
 struct MomentPlace {
   WeightedPoint moment;
-  int point = 0;  // of the curve
+  int point = 0;  // index in the moment curve
   MomentLocation location = MomentLocation::LeftEnd;
 };
 
-// The share of the largest moment that rounding leaves at an end without moment.
+// Moments below this share of the greatest one are rounding errors.
 inline constexpr float MomentRounding = 1e-5f;
 
-// Both ends, the largest moment between each two places without moment, own weight included, and the inner ends of
-// notches: there the moment has grown and the section is still the reduced one. The same holds at the edges of
-// reinforced windows. Between supports, where wind lifts it, a flange may not be held as it is over them. Where the
-// depth changes, every point.
+// Returns the places of a span where bending is checked: both ends, the greatest moment between each two points of zero
+// moment, the inner ends of notches, and the edges of reinforced web openings. At the inner end of a notch the moment
+// is greater than at the support, while the section is still the reduced one. Within a span, uplift can compress a
+// flange that is braced only over the supports. If the depth changes along the member, all points are checked.
 std::vector<MomentPlace> FindMomentPlaces(const DesignRun& run, const Candidate& candidate, int entry, int span,
                                           const MemberDesignData& results);

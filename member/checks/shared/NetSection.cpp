@@ -25,7 +25,8 @@ float GetNetShearArea(const Candidate& candidate, const FasteningResults& fasten
   return candidate.section.b * std::max(0.0f, candidate.section.d - holes * fastening.diameter);
 }
 
-// The section modulus of what a notch leaves, counted from the face that is cut. The bolt holes leave strips.
+// Returns the section modulus of the strips between the bolt holes, of the depth that a notch leaves.
+// Depths are measured from the notched face.
 static double ModulusBetweenHoles(const Candidate& candidate, const FasteningResults& fastening, int holes, float notch,
                                   bool fromTop) {
   const double d = candidate.section.d, hole = fastening.diameter;

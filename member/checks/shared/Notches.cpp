@@ -15,10 +15,10 @@ namespace {
 
 constexpr float Tiny = 0.00001f, LengthRounding = 0.001f;
 
-// Codes of the error list.
+// Numbers in the list of messages.
 enum MessageCode { NotchLength = 8, NotchDepth = 9, TaperDepth = 56, TaperLength = 57, InteriorNotch = 58 };
 
-// No more than the member needs has to lie in the seat, however long the support is.
+// Returns how much of the bearing has to lie in the seat: the required length, even if the support is longer.
 float BearingInSeat(const BearingResults::Support& at) {
   return std::min(at.length, at.requiredLength);
 }
@@ -41,7 +41,7 @@ class NotchCheck {
     const bool lengths = PassesForEach(&NotchCheck::CheckLength);
     if (!lengths && run_.searching) return false;
     const bool interior = PassesForEach(&NotchCheck::CheckInterior);
-    if (IsCanada()) return true;  // what remains are recommendations
+    if (IsCanada()) return true;  // the remaining rules are only recommendations there
     return lengths && interior && PassesForEach(&NotchCheck::CheckDepth);
   }
 
@@ -79,7 +79,7 @@ class NotchCheck {
     }
   }
 
-  // In Canada the bearing lies within the length, so that a seat is no shorter than the bearing it was found to need.
+  // Canada: the length of a notch includes the bearing. A seat is at least as long as the bearing that it needs.
   float LengthOf(int i) const {
     const DesignNotch& notch = NotchOf(i);
     const bool holdsBearing = IsCanada() && (notch.face == NotchKind::Bottom || notch.lengthIsBearing);
@@ -89,7 +89,7 @@ class NotchCheck {
 
   bool HasCanadianDepth(int i) { return ResultOf(i).depth <= depth_ / 4; }
 
-  // Canada: the length is that of the whole notch, the bearing included.
+  // Returns the bearing length within the notch. Only in Canada the length of a notch includes the bearing.
   float BearingInNotch(int i) const {
     if (!IsCanada()) return 0;
     const float least =
@@ -128,7 +128,7 @@ class NotchCheck {
     if (hasLeft) result.extentLeft = limit;
     if (hasRight) result.extentRight = limit;
     results_.AddMessage(NotchLength,
-                        TextOfShortening(NotchOf(i).tapered));  // the section passes: a search tells it too
+                        TextOfShortening(NotchOf(i).tapered));  // reported in a search too, since the section passes
     return true;
   }
 
@@ -166,7 +166,7 @@ class NotchCheck {
       }
       return true;
     }
-    // TQR 4.4.3.2 limits the thickness of the member: that of all plies together.
+    // TQR 4.4.3.2 limits the thickness of the member, which is that of all plies together.
     const float thick = ToInternalLength(3.5f, Imperial, Scale::Inch) - Tiny;
     if (tension && candidate_.Is(MaterialType::Sawn) && !member_.IsEndSupport(i) && candidate_.section.b >= thick) {
       results_.notch.interiorPassed = false;
@@ -237,7 +237,8 @@ bool IsNotchOnTensionFace(const DesignRun& run, const Candidate& candidate, int 
   const bool atBottom = at.notch.face == NotchKind::Bottom, atEnd = member.IsEndSupport(support);
   if (atEnd && IsLifted(run, candidate, entry, support) != atBottom) return true;
 
-  // At the edges of the bearing, where the notch begins. A moment that is applied there may stretch either face.
+  // The notch begins at the edges of the bearing, so the moment counts there. If a moment is applied at the support,
+  // each edge may have another face in tension.
   const float half = std::max(at.bearingLength / 2, LengthRounding);
   const float tolerance = GetTolerance(Quantity::Moment, StoredUnitSystem);
   const auto isStretched = [&](int span, float x) {

@@ -1,29 +1,31 @@
 #pragma once
 #include "member/checks/DesignRun.h"
 
-// By which messages call the first node of the member: a free end is no support.
+// Returns the number by which messages call the first node of the member: 0 for a free end, since that is no support.
 int GetFirstSupportNumber(const DesignedMember& member);
 
-// Whether the support is lifted, own weight included: loads near it then do not press the member together.
+// True if there is uplift at the support, own weight included. Loads near it then don't
+// compress the member against the support.
 bool IsLifted(const DesignRun& run, const Candidate& candidate, int entry, int support);
-// The part of the depth at a connection that lies beyond its fasteners, on the side that they press the member away
-// from.
+// Returns the depth of wood between the fasteners of a connection and the edge of the member towards which they push.
 float GetDepthBeyondFasteners(const DesignRun& run, const Candidate& candidate, int entry, int support);
-// Whether the notch of a support lies on the face that is in tension there under one combination.
+// True if the notch at a support is on the tension face under this combination.
 bool IsNotchOnTensionFace(const DesignRun& run, const Candidate& candidate, int entry, int support);
 
-// On a slope a bottom notch is the level seat of the member, so it is as deep as that falls over the required bearing.
-// The run with the notches as they have to be cut; nothing where none is deepened.
+// A bottom notch of a sloped member is a level seat, which has to be as deep as the member rises over the required
+// bearing length. Returns the run with the notches deepened in this way, or nothing if none has to be.
 std::optional<DesignRun> DeepenSlopedSeats(const DesignRun& run, MemberDesignData& results);
 
-// Whether the notches and taper cuts are admissible in this section, by the rules of the running region. Reads the
-// bearing lengths. A notch may reach a third of its span: a longer one counts up to there, and a message tells.
+// Checks notches and taper cuts by the rules of the country; needs the bearing lengths in `results`. A notch may be no
+// longer than a third of its span: a longer one is treated as ending there, and a message says so.
 bool CheckNotchesAndTaperCuts(const DesignRun& run, const Candidate& candidate, MemberDesignData& results);
 
-// The part of the depth that a notch at an end support may take. TQR 4.4.3, 5.4.5 and 8.4.1; in Canada a quarter.
+// Returns the greatest depth of a notch at an end support as a share of the member's depth: TQR
+// 4.4.3, 5.4.5 and 8.4.1; a quarter in Canada.
 float GetLargestNotchPart(MaterialType type, bool onTensionFace);
 
-// Where a notch ends in a span, from the support's reaction point; 0 without one. Behind it the section is whole again.
+// Returns the distance from the reaction point to the end of the notch in this span, beyond which the
+// section is whole; 0 if there is no notch.
 float GetNotchEnd(const DesignRun& run, const MemberDesignData& results, int span, bool atRight);
-// What the notches of a span take off the depth at a place.
+// Returns the notch depth at a place of the span.
 float GetNotchDepthAt(const DesignRun& run, const MemberDesignData& results, int span, float x);

@@ -21,7 +21,7 @@ float ResistanceFactor() {
   return IsCanada() ? 0.9f : 1;
 }
 
-// A rectangle of the layers along the span in bending, of all layers in shear.
+// Treats the panel as a rectangle: of the layers parallel to the span in bending, and of all layers in shear.
 void SetEdgewiseValues(const ServiceConditions& service, const PanelSection& panel, DBSection& section) {
   section.S = section.cltEffectiveArea * section.d / 6;
   section.I = section.S * section.d / 2;
@@ -44,13 +44,14 @@ void SetFlatwiseValues(const PanelSection& panel, DBSection& section) {
   section.cltGA = panel.ComputeShearStiffness();
 }
 
-// The maker's values. Those of panels are listed for a metre in Canada, for a foot in the US.
+// Takes the values that the maker lists. For panels they hold for a width of
+// one metre in Canada and one foot in the US.
 void TakeListedValues(const ServiceConditions& service, const DBSection& listed, DBSection& section) {
   const bool across = service.outerLayers == PanelOrientation::AcrossSpan;
   const float strips = service.IsPanel() ? section.b / (IsMetricBasis() ? 1000.0f : 12.0f) : 1;
   section.Mr = strips * (across ? listed.cltTransverseMr : listed.Mr);
   section.Vr = strips * (across ? listed.cltTransverseVr : listed.Vr);
-  if (IsUSA() && service.usage == Usage::WallPanel) return;  // they buckle with the stiffness of their layers
+  if (IsUSA() && service.usage == Usage::WallPanel) return;  // their layers decide how they buckle
   section.EI = strips * (across ? listed.cltTransverseEI : listed.EI);
   if (const float GA = across ? listed.cltTransverseGA : listed.cltGA; GA > 0) section.cltGA = strips * GA;
 }
@@ -151,7 +152,7 @@ float PanelSection::ShearModulus(const PanelLayer& layer) const {
   return Modulus(layer) / 16 * (layer.alongSpan ? 1 : rollingShare_);
 }
 
-// Shear analogy. Outer layers of one direction act as one. (GA)eff of O86 8.4.3.
+// Returns (GA)eff of O86 8.4.3 by the shear analogy. Two outer layers in the same direction act as one.
 float PanelSection::ComputeShearStiffness() const {
   std::vector<PanelLayer> layers;
   std::ranges::copy_if(layers_, std::back_inserter(layers),

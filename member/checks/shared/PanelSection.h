@@ -1,5 +1,5 @@
 #pragma once
-// Cross-laminated timber by its layers: those along the span carry bending, the others shear across their fibres.
+// Cross-laminated timber by its layers: layers parallel to the span carry bending, the others rolling shear.
 #include "member/checks/DesignRun.h"
 
 struct PanelLayer {
@@ -15,11 +15,11 @@ class PanelSection {
   float Width() const { return width_; }
   float Thickness() const;
   float ThicknessAlongSpan() const;
-  // What stands between two depths from the top. Outer pieces that carry nothing along the span are left out: layers
-  // across it, and of the others what is thinner than `least`.
+  // Keeps only the part between two depths, measured from the top. Outer layers that don't carry bending are removed:
+  // those across the span, and those thinner than `least`.
   void CutTo(float from, float to, float least);
-  float Top() const { return top_; }  // what was left out above
-  // The same panel without its outermost layer along the span, at the faces that are named.
+  float Top() const { return top_; }  // depth of what was removed at the top
+  // Returns the panel without its outermost layer parallel to the span, at the top, the bottom or both.
   PanelSection WithoutOuterLayer(bool atTop, bool atBottom) const;
 
   struct Bending {
@@ -33,22 +33,22 @@ class PanelSection {
   float ShearStrength() const { return major_ ? grade_.Fs0 : grade_.Fs90; }
   float ModulusAlongSpan() const { return major_ ? grade_.E : grade_.ET; }
   float LayupFactor() const { return major_ ? 0.85f : 1; }  // on the bending strength
-  float OuterThickness() const;                             // that does not count in shear across the outer layers
+  float OuterThickness() const;  // doesn't count for shear if the outer layers run across the span
   float Modulus(const PanelLayer& layer) const { return layer.alongSpan == major_ ? grade_.E : grade_.ET; }
   float ShearModulus(const PanelLayer& layer) const;
 
  private:
   const DBGrade& grade_;
-  const bool major_;  // the outer layers run along the span
+  const bool major_;  // the outer layers run parallel to the span
   const bool doubleOuter_;
   const float width_, rollingShare_;
   std::vector<PanelLayer> layers_;
   float top_ = 0;
 };
 
-// Fv in the plane of the layers, on the whole thickness; 0 where the catalogue has none.
+// Returns the in-plane shear strength Fv for the whole thickness; 0 if the catalogue has none.
 float GetEdgewiseShearStrength(const DBSection& section, PanelOrientation outerLayers);
 
-// Stiffness and resistances in the direction in which the member spans: of the strip of a panel, of a column, or of a
-// beam on edge.
+// Sets stiffness and resistances for the direction of the span: of a strip of a
+// panel, of a column, or of a beam on edge.
 void ComputeCLTSectionValues(const ServiceConditions& service, Candidate& candidate);

@@ -1,6 +1,6 @@
 #pragma once
-// The reference values that both standards find alike.
+// Records reference values that are found in the same way by both standards.
 #include "member/checks/DesignRun.h"
 
-// After the standard's own: those of products and panels take their place.
+// Call this after recording the values of the standard: those of products and panels replace them.
 void RecordSectionValues(const DesignRun& run, const Candidate& candidate, ReferenceValues& values);

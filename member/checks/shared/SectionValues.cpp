@@ -15,7 +15,7 @@ float GetWidestPiece(const ServiceConditions& service, const Candidate& candidat
 
 }  // namespace
 
-// The loads of a panel are those on the strip of the display units: its resistances must be of the same strip.
+// The loads on a panel hold for a strip of one display unit, so its resistances need the same strip.
 float StripWidth() {
   return IsMetric() ? ToInternalLength(1, Metric, Scale::Metre) : ToInternalLength(1, Imperial, Scale::Foot);
 }
@@ -50,7 +50,7 @@ bool LiesOnItsSide(const ServiceConditions& service) {
   return std::fabs(service.orientationAngle - 90) < 0.001f;
 }
 
-// A notch is cut from the face that looks down.
+// Notches are cut into the face that looks down.
 bool IsNotchedOnWideFace(const ServiceConditions& service) {
   return service.orientationAngle > 45.001f;
 }

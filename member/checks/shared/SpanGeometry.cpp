@@ -26,7 +26,7 @@ Interval BetweenBracingSupports(const DesignedMember& member, int span) {
   return interval;
 }
 
-// The nearest place without moment on one side, or the end of the member.
+// Returns the nearest point of zero moment on one side, or the end of the member.
 float FindZeroMoment(const DesignRun& run, const Candidate& candidate, int entry, int span, float x, bool toRight) {
   constexpr float nothing = 0.001f;
   const std::vector<SpanCurves>& spans = run.curves[entry].spans;
@@ -48,7 +48,7 @@ float FindZeroMoment(const DesignRun& run, const Candidate& candidate, int entry
   return toRight ? run.member.Length() : 0;
 }
 
-// `spacing` as in LateralSupports.
+// `spacing`: 0 means continuously braced, below 0 supported only at the ends; see LateralSupports.
 float LengthBetweenSupports(const DesignRun& run, const Candidate& candidate, int entry, int span, float x,
                             float spacing) {
   if (spacing >= 0 && spacing <= Braced) return 0;
@@ -62,7 +62,8 @@ float LengthBetweenSupports(const DesignRun& run, const Candidate& candidate, in
 
 }  // namespace
 
-// A moment at the end of a span, as that of an eccentric load on a column, bends this span.
+// Starts slightly inside the span, so that a moment applied at its end counts for this span,
+// like that of an eccentric load on a column.
 Interval BetweenZeroMoments(const DesignRun& run, const Candidate& candidate, int entry, int span, float x) {
   const float length = run.member.spans[span].length;
   const float inside = std::min(ToInternalLength(2, Metric, Scale::Millimetre), length / 2);
@@ -70,7 +71,7 @@ Interval BetweenZeroMoments(const DesignRun& run, const Candidate& candidate, in
     return InterpolateAt(run.curves[entry].spans[span].moments, at).Total(candidate.weight);
   };
   float place = std::clamp(x, inside, length - inside);
-  if (momentAt(place) * momentAt(x) < 0) place = x;  // it ends before
+  if (momentAt(place) * momentAt(x) < 0) place = x;  // the moment changes its sign before `place`
   return {FindZeroMoment(run, candidate, entry, span, place, false),
           FindZeroMoment(run, candidate, entry, span, place, true)};
 }
@@ -80,7 +81,7 @@ float GetUnbracedLength(const DesignRun& run, const Candidate& candidate, int en
   const LateralSupports& lateral = run.member.lateral;
   const ServiceConditions& service = run.member.service;
   float spacing = positiveMoment ? lateral.top : lateral.bottom;
-  if (spacing > 0) spacing /= run.member.slopeCosine;  // it is entered in plan
+  if (spacing > 0) spacing /= run.member.slopeCosine;  // entered as a horizontal distance
   if (service.IsVertical()) spacing = service.bendsAboutWeakAxis ? lateral.depth : lateral.width;
   return LengthBetweenSupports(run, candidate, entry, span, x, spacing);
 }

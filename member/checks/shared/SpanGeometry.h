@@ -1,35 +1,38 @@
 #pragma once
-// Lengths along a span that the checks of both standards ask for.
+// Lengths along a span that the checks of both standards use.
 #include <cmath>
 
 #include "member/checks/DesignRun.h"
 
-// Between the lateral supports around a place of a span: of the edge in compression under a moment of that sign, of
-// columns across the plane in which they bend. With the setting for it, points of zero moment count as supports.
+// Returns the distance between lateral supports at a place of a span. In beams these are the supports of the edge that
+// is in compression under a moment of this sign, in columns those perpendicular to the plane of bending. If the user
+// has set so, points of zero moment count as lateral supports.
 float GetUnbracedLength(const DesignRun& run, const Candidate& candidate, int entry, int span, float x,
                         bool positiveMoment);
 
-// Along the member.
+// Two positions along the member.
 struct Interval {
   float from = 0, to = 0;
   float Length() const { return to - from; }
 };
-// Between the points of zero moment around a place of a span, the own weight included.
+// Returns the points of zero moment on both sides of a place, own weight included.
 Interval BetweenZeroMoments(const DesignRun& run, const Candidate& candidate, int entry, int span, float x);
 float GetBracingIntervalLength(const DesignRun& run, const Candidate& candidate, int entry, int span, float x);
 
 float GetDepthAsItLies(const DesignRun& run, const Candidate& candidate);
 
-// From a span's end to the section where shear is checked: the depth of the member from the face of the support.
+// Returns the distance from the end of a span to the section where shear is checked: one depth of
+// the member from the face of the support.
 float GetShearSectionDistance(const DesignRun& run, const Candidate& candidate, const MemberDesignData& results,
                               int span, bool atEnd);
 
-// Where loads oppose one another near a support, the shear between them is larger than at the support, and than at the
-// section `zone` away from it where shear is checked. Of a load that presses the member onto the support `counted`
-// gives the part that counts, by its distance; what is spread out there does not count.
+// Returns the greatest shear near a support. If loads there act in opposite directions, it can be greater
+// than both the shear at the support and that at the section where shear is checked, `zone` away.
+// `counted` returns, by distance, which part of a point load that compresses the member against the
+// support counts; distributed loads there don't count.
 struct ShearNearSupport {
   float shear = 0;  // magnitude
-  int point = 0;    // of the curve
+  int point = 0;    // index in the shear curve
 };
 template <class Counted>
 ShearNearSupport FindShearNearSupport(const std::vector<WeightedPoint>& shears, float weight, float zone, bool atEnd,
@@ -43,7 +46,7 @@ ShearNearSupport FindShearNearSupport(const std::vector<WeightedPoint>& shears, 
   for (; atEnd ? at < last : at > 0; at += step) {
     const WeightedPoint &outer = shears[at], &inner = shears[at + step];
     if (outer.x != inner.x) continue;
-    const float grows = (inner.Total(weight) - outer.Total(weight)) * static_cast<float>(-step);  // of a load downwards
+    const float grows = (inner.Total(weight) - outer.Total(weight)) * static_cast<float>(-step);  // > 0: downward load
     const float distance = atEnd ? length - inner.x : inner.x;
     shear += static_cast<float>(-step) * (grows > 0 ? grows * counted(distance) : grows);
     if (std::fabs(shear) > largest.shear) largest = {std::fabs(shear), at + step};

@@ -16,7 +16,7 @@ TQRProcedure ProcedureOf(const DesignRun& run, const WAnalysisResults& combinati
   return run.gravity.IsLRFD() ? TQRProcedure::LRFD : TQRProcedure::ASD;
 }
 
-// CM, Ct and Ci of one value.
+// Returns the product of CM, Ct and Ci for one design value.
 float ServiceFactor(TQRValue value, const ModificationFactors& f) {
   switch (value) {
     case TQRValue::Bending: return f.WetServiceFb * f.TemperatureFactor * f.IncisingFactor;
@@ -34,12 +34,12 @@ bool IsLaminated(const Candidate& candidate) {
   return candidate.Is(MaterialType::Glulam) || candidate.Is(MaterialType::SCL);
 }
 
-// Bending across the smaller dimension of a ply.
+// True if each ply bends in the direction of its smaller dimension.
 bool IsFlatwise(const Candidate& candidate, SectionAxis axis) {
   return (axis == SectionAxis::Weak) != (candidate.AsBuilt().PlyWidth() > candidate.AsBuilt().section.d);
 }
 
-// Wind that presses a wall from above does not bend it.
+// True if wind loads act on the face of the member. Vertical wind forces on a wall don't bend it.
 bool HasWindOnFace(const WAnalysisResults& combination) {
   const auto isWind = [](const MemberLoad& load) { return LoadTypeIndex(load.loadType) == WMemberLoadType::Wind; };
   return std::ranges::any_of(combination.spans,
@@ -87,7 +87,7 @@ float TQRCase::Modulus(SectionAxis axis) const {
   return trueModulus && grade.ETrue > 0 && grade.E > 0 ? E * grade.ETrue / grade.E : E;
 }
 
-// Glulam is used flat where it bends parallel to the wide faces of its laminations.
+// Glulam is in flat use if it bends parallel to the wide faces of its laminations.
 float TQRCase::FlatUseFactor(SectionAxis axis) const {
   const bool flat = candidate.Is(MaterialType::Glulam) ? axis == SectionAxis::Weak : IsFlatwise(candidate, axis);
   return flat ? candidate.factors.FlatUseFactor : 1;
@@ -134,7 +134,7 @@ float TQRCase::MinimumModulus(SectionAxis axis) const {
                                                                        : TQRGlulamModulus(candidate);
   const float Emin = TQRMinimumModulus(E, candidate.material.coeffVarE, glulam);
   const bool published = GetEdition().publishedMinimumModulus && !composite;
-  // The factor of timbers laid flat is applied to the rounded value of the tables.
+  // The factor for timbers laid flat applies to the rounded value of the tables.
   const float onItsFlat = IsFlatwise(candidate, axis) ? candidate.factors.FlatBucklingFactor : 1;
   return (published ? TQRPublishedModulus(Emin) : Emin) * WideFaceFactor(axis) * onItsFlat;
 }

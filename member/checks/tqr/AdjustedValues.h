@@ -2,7 +2,7 @@
 #include "member/checks/shared/SectionValues.h"
 #include "member/checks/tqr/DesignValues.h"
 
-// One candidate under one combination: the factors that turn its tabulated values into adjusted ones.
+// The factors that turn the tabulated values of a candidate into adjusted ones, for one combination.
 class TQRCase {
  public:
   TQRCase(const DesignRun& run, const Candidate& candidate, int entry);
@@ -14,34 +14,36 @@ class TQRCase {
   const int entry;
 
   bool IsFire() const { return procedure == TQRProcedure::Fire; }
-  // Tabulated values about an axis. Bending: of the face in tension.
+  // Return tabulated values for bending about this axis. The bending strength is that of the face in tension.
   float BendingValue(SectionAxis axis, bool positiveMoment) const;
   float ShearValue(SectionAxis axis) const;
   float CompressionValue() const;
   float TensionValue() const;
   float Modulus(SectionAxis axis) const;
-  // Cfu on bending and on the modulus; 1 on edge.
+  // Returns Cfu for the bending strength; 1 on edge. WideFaceFactor is its equivalent for the modulus.
   float FlatUseFactor(SectionAxis axis) const;
   float WideFaceFactor(SectionAxis axis) const;
 
-  // Duration, service conditions, treatment and procedure. Size, flat use and stability come on top.
+  // Returns the factor for load duration, service conditions, treatment and design procedure. Factors for
+  // size, flat use and stability are separate.
   float Adjust(TQRValue value) const;
-  // The same on a product's resistance. In a fire it is that of the residual section, with the fire factor in it.
+  // Returns this factor for the listed resistance of a product. In a fire that resistance is the one of the residual
+  // section, which already includes the fire factor.
   float AdjustProduct(TQRValue value) const;
-  // The same on moduli in deflections.
+  // Returns the service factors on the modulus for deflections.
   float StiffnessFactor() const;
-  // Cr. `stiffness`: its part that also holds for deflections.
+  // Returns Cr. `stiffness`: only the part that also applies to deflections.
   float RepetitiveFactor(bool stiffness = false) const;
 
-  // The modulus against buckling about an axis: Emin of the tables, and Emin'.
+  // Return the modulus for buckling about an axis: the tabulated Emin, and the adjusted Emin'.
   float MinimumModulus(SectionAxis axis) const;
   float AdjustedMinimumModulus(SectionAxis axis) const;
 };
 
-// Keeps for the report which Emin entered the stability factors.
+// Keeps the Emin that the stability factors use, for the report.
 void RecordMinimumModulus(const TQRCase& design, SectionAxis axis, BendingResults& bending);
 
-// Modulus of a grade: one glulam product line lowers it for deep members.
+// Returns the modulus of a grade. One line of glulam products has a lower one for deep members.
 float TQRGlulamModulus(const Candidate& candidate);
 bool IsSpecialGlulam(const DBMaterial& material);
 bool IsSpecialGlulamGrade(const DBMaterial& material, const std::string& grade);

@@ -16,8 +16,8 @@
 
 namespace {
 
-constexpr float Near = 0.01f;                     // between nominal sizes, inches
-constexpr float MaxSharingSpacing = 611 / 25.4f;  // of members that share load
+constexpr float Near = 0.01f;                     // tolerance for nominal sizes, in inches
+constexpr float MaxSharingSpacing = 611 / 25.4f;  // greatest spacing of members that share loads
 constexpr bool IsSouthernPine(const DBSpecies& species) {
   return species.speciesGroup == 1;
 }
@@ -30,7 +30,7 @@ void SetTemperatureFactors(const ServiceConditions& service, ModificationFactors
   factors.TemperatureFactorE = range == 0 ? 1 : 0.9f;
 }
 
-// The first listed section that is at least as deep, else the last one.
+// Returns the first listed section that is at least as deep, or else the last one.
 const DBSection* FindListedSection(const GradeEntry* grade, float depth) {
   const DBSection* last = nullptr;
   if (grade == nullptr) return nullptr;
@@ -42,7 +42,8 @@ const DBSection* FindListedSection(const GradeEntry* grade, float depth) {
   return last;
 }
 
-// Southern Pine is tabulated by width: a typed size takes the values of the next listed width. TQR table 4B.
+// Returns size factors for Southern Pine, whose values are tabulated by width: an entered size takes those of the
+// next greater listed width. TQR table 4B.
 TQRSizeFactors FindWidthRatios(const GradeEntry* grade, float nominalWidth) {
   const DBSection* next = nullptr;
   if (grade == nullptr) return {};
@@ -52,7 +53,7 @@ TQRSizeFactors FindWidthRatios(const GradeEntry* grade, float nominalWidth) {
   return next ? TQRSizeFactors{next->CFb, next->CFt, next->CFc} : TQRSizeFactors{};
 }
 
-// The tables go by nominal sizes; a typed one that is no dressed size stands for itself.
+// The tables use nominal sizes. An entered size that isn't a dressed size counts as its own nominal size.
 std::pair<float, float> NominalSizes(const Candidate& candidate) {
   const DBSection& section = candidate.section;
   if (!section.custom || !candidate.IsLumber()) return {section.nominalB, section.nominalD};
@@ -67,14 +68,14 @@ float GetDepthInLaminations(const Candidate& candidate, bool searchedSizes) {
   return candidate.section.d / thickness;
 }
 
-// Against shear about the weak axis, where the laminations are made of pieces that are not glued edge to edge. TQR
-// tables 5A to 5D, notes.
+// Returns the factor on shear strength about the weak axis for laminations of several pieces that aren't glued
+// edge to edge. TQR tables 5A to 5D, notes.
 float NonEdgeBonded(GlulamTable table, int laminations) {
   if (table == GlulamTable::TableBOrD && laminations == 3) return 0.33f;
   return laminations == 5 || laminations == 7 || laminations == 9 ? 0.4f : 0.5f;
 }
 
-// The notes of TQR tables 5A to 5D.
+// Sets the factors in the notes of TQR tables 5A to 5D.
 void SetLayupFactors(const ServiceConditions& service, const Candidate& candidate, bool searchedSizes,
                      ModificationFactors& factors) {
   const GlulamTable table = candidate.material.glulamTable;
@@ -84,7 +85,7 @@ void SetLayupFactors(const ServiceConditions& service, const Candidate& candidat
   if (table == GlulamTable::TableBOrD && candidate.section.d > 15.00001f)
     factors.GlulamFactors[ModificationFactors::DeepBendingFactor] = 0.88f;
   if (candidate.PlyWidth() > service.bondedWidth + DefaultTolerance) {
-    // A depth between two whole numbers is planed from the greater one.
+    // A depth between two whole numbers of laminations was planed down from the greater number.
     const float laminations = std::ceil(GetDepthInLaminations(candidate, searchedSizes) - 0.05f);
     factors.GlulamFactors[ModificationFactors::NonEdgeBondedFactor] =
         NonEdgeBonded(table, static_cast<int>(laminations));
@@ -94,17 +95,18 @@ void SetLayupFactors(const ServiceConditions& service, const Candidate& candidat
 // TQR 5.3.
 void SetGlulamFactors(const ServiceConditions& service, const Candidate& candidate, const DesignRun& run,
                       bool searchedSizes, ModificationFactors& factors) {
-  // A maker's own glulam is not made by those tables.
+  // The tables don't hold for glulam products with values of their own maker.
   if (!HasEditionProductFlag(&candidate.material, false)) SetLayupFactors(service, candidate, searchedSizes, factors);
   const DBSection* listed = searchedSizes
                                 ? FindListedSection(FindCatalogueGrade(run.catalogue, candidate), candidate.section.d)
                                 : &candidate.section;
   if (listed) factors.SizeFactorFc = listed->CFc;
-  if (service.usage == Usage::Column) {  // their sections hold factors about the weak axis in the places of Ft and Fv
+  if (service.usage == Usage::Column) {  // the catalogue stores their weak-axis factors as CFt and CFv
     if (service.bendsAboutWeakAxis && listed) {
       factors.SizeFactorFb = factors.SizeFactorFbWeak = listed->CFt;
       factors.SectionShearFactor = listed->CFv;
-      // None of two laminations is listed. Table 5B has at least that part of the values of three.
+      // The catalogue has no sections of two laminations. By table 5B their values
+      // are at least this part of those for three.
       if (searchedSizes && GetDepthInLaminations(candidate, true) < 2.999f) {
         factors.SizeFactorFb = factors.SizeFactorFbWeak *= 0.79f;
         factors.SectionShearFactor *= 0.88f;
@@ -128,7 +130,8 @@ void SetGlulamFactors(const ServiceConditions& service, const Candidate& candida
   }
 }
 
-// Joists and studs that are near enough to each other. California's rules for schools know none.
+// True for joists and studs close enough to share loads. California's rules for
+// schools don't permit the factor for this.
 bool IsRepeated(const ServiceConditions& service, const DesignRun& run) {
   return (service.IsJoist() || service.usage == Usage::WallStud) && service.spacing <= MaxSharingSpacing &&
          !run.gravity.CaliforniaDsaCheck;
@@ -149,7 +152,7 @@ void SetCompositeLumberFactors(const ServiceConditions& service, const Candidate
     factors.RepetitiveMemberFactor = factors.StudRepetitiveFactor = 1.04f;
 }
 
-// Cr. I-joists have it in their own values. TQR 4.3.9, 8.3.7.
+// Returns Cr, TQR 4.3.9, 8.3.7. The listed values of I-joists include it.
 float RepetitiveFactor(const ServiceConditions& service, const Candidate& candidate, const DesignRun& run) {
   const bool isProduct = candidate.Is(MaterialType::IJoist) && GetEdition().ijoistProductData;
   if (service.loadSharing == LoadSharing::None || candidate.Is(MaterialType::CLT)) return 1;
@@ -175,7 +178,7 @@ void SetRepetitiveFactors(const ServiceConditions& service, const Candidate& can
   }
 }
 
-// A list of a user's own may have 1 for every size.
+// Returns the lesser of both factors, since a user's own catalogue may have 1 for every size.
 TQRSizeFactors TakeLesser(const TQRSizeFactors& listed, const TQRSizeFactors& table) {
   return {std::min(listed.Fb, table.Fb), std::min(listed.Ft, table.Ft), std::min(listed.Fc, table.Fc)};
 }
@@ -202,7 +205,7 @@ void SetSawnSizeFactors(const Candidate& candidate, const DesignRun& run, bool s
   factors.SizeFactorFbWeak = TQRTimberSizeFactor(b);
 }
 
-// CM. Southern Pine timbers are tabulated for wet service. TQR 4.3.3.
+// Sets CM. The tabulated values of Southern Pine timbers already hold for wet service. TQR 4.3.3.
 void SetLumberWetService(const Candidate& candidate, float thickness, ModificationFactors& factors) {
   if (thickness > 4 + Near) {
     if (IsSouthernPine(candidate.species)) return;
@@ -232,7 +235,8 @@ void SetLumberFactors(const ServiceConditions& service, const Candidate& candida
   if (onWideFace) factors.FlatUseFactor = TQRLumberFlatUseFactor(thickness, width);
   if (candidate.Is(MaterialType::Sawn)) {
     SetSawnSizeFactors(candidate, run, searchedSizes, factors);
-    // Beside a dressed size a typed one would look half an inch further from it than it is.
+    // An entered size may be slightly off a dressed size, and would then seem half an
+    // inch further from the next nominal size.
     const DBSection& section = candidate.section;
     const bool isOblong =
         section.custom ? section.sizeClass == SizeClass::BeamsAndStringers : width - thickness > 2 + Near;
@@ -250,7 +254,8 @@ void SetLumberFactors(const ServiceConditions& service, const Candidate& candida
   if (!service.dryService) SetLumberWetService(candidate, thickness, factors);
 }
 
-// Lists of beams and joists ask a user for no other. Deep and utility lumber is weaker along the grain, too.
+// True if a user's catalogue has only the size factor for bending, as lists of beams and joists do. Deep lumber and
+// lumber of utility grade also has a lower strength parallel to grain.
 bool HasFactorOfBendingAlone(const Candidate& candidate) {
   const DBSection& section = candidate.section;
   return candidate.material.custom && candidate.Is(MaterialType::Sawn) && !candidate.ofTimberGrade && section.CFb < 1 &&

@@ -13,9 +13,10 @@
 
 namespace {
 
-constexpr float SmallestTimber = 4.5f;  // in, dressed
+constexpr float SmallestTimber = 4.5f;  // in, dressed size
 
-// What fire takes from a bearing, TQR 16.2. Heat weakens wood across the grain deeper than it chars.
+// Finds what a fire leaves of a bearing, TQR 16.2. Heat weakens wood perpendicular to grain
+// to a greater depth than that of the char.
 class CharredBearing {
  public:
   CharredBearing(const DesignRun& run, const DBSection& section, int support, float memberWidth)
@@ -30,12 +31,13 @@ class CharredBearing {
       if (bearing.widthAlongGrain && !IsGlulamWall(run.member.service)) std::swap(lengthLost_, widthLost_);
       return;
     }
-    // The sides are those of the section, of a panel those of the floor. Either narrow one may lie on the support.
+    // Exposed sides are those of the section; for a panel they are those of the floor. If the member lies on its side,
+    // either narrow side may be on the support.
     if (LiesOnItsSide(run.member.service) && !run.member.service.IsPanel())
       std::tie(bottom, right, left) = std::tuple(right || left, bottom, top);
     else if (section.b > section.d && bottom && top && right != left)
-      right = left = true;  // three sides of a wide beam, known by their number: it is the top that does not burn
-    // Fire from below reaches the bearing from each span beside it.
+      right = left = true;  // a wide beam with three exposed sides: its top isn't exposed
+    // Fire from below reaches the bearing from each adjacent span.
     const bool atEnd = run.member.IsEndSupport(support), endExposed = atEnd && fire_.bearingAtEndsExposed;
     lengthLost_ = GetLostOnSides(bottom, endExposed || (bottom && !atEnd));
     widthLost_ = FindWidthLost(bearing, memberWidth, bottom, right, left);
@@ -55,17 +57,17 @@ class CharredBearing {
     const float overhang = bearing.width > 0 ? std::max(0.0f, memberWidth - bearing.width) : 0;
     const bool isCentral =
         BearsOnEndGrain(bearing.type) || IsHungUp(bearing.type) || bearing.type == SupportType::OtherNonWood;
-    if (overhang > 0 && bottom && isCentral) return GetLostOnSides(true, true);  // fire is around the support itself
+    if (overhang > 0 && bottom && isCentral) return GetLostOnSides(true, true);  // the fire surrounds the support
     if (overhang <= 0 || bottom) return GetLostOnSides(right, left);
 
-    // Wood that stands out beside the support shields the bearing until it is gone.
+    // Wood that projects beyond the support shields the bearing until it has charred.
     constexpr float charredInAnHour = 1.8f;  // in
     const float standsOut = isCentral ? overhang / 2 : overhang;
     const float shielded = std::pow(standsOut / charredInAnHour, 1.23f);
     const float behindShield = DepthAfter(hours_ - shielded);
     if (isCentral) return (right ? behindShield : 0) + (left ? behindShield : 0);
-    // Beside a wall or a beam the member may stand out on one side only: the other one is not shielded, nor is the only
-    // one that burns.
+    // On a wall or beam the member may project on one side only. Then the other side isn't shielded; nor is the
+    // side exposed to fire, if there is only one.
     if (right && left) return depth_ + behindShield;
     return GetLostOnSides(right, left);
   }
@@ -82,13 +84,13 @@ class TQRBearing : public BearingCheck {
  private:
   float DurationFactor(int entry, int) const override { return run_.Combination(entry).durationFactor; }
 
-  // The member on its support: at a slope the load presses at an angle to the grain. TQR 3.10.2, 3.10.3.
+  // Returns the bearing strength of the member. On a slope the load acts at an angle to the grain. TQR 3.10.2, 3.10.3.
   float OwnStrength(int entry, int, float areaFactor = 1) const override {
     const TQRCase design(run_, candidate_, entry);
     const ModificationFactors& factors = candidate_.factors;
     float across = areaFactor * CompressionPerpValue(candidate_, member_.service.orientationAngle, true) *
                    design.Adjust(TQRValue::CompressionPerp);
-    // Wet or warm wood crushes as easily while the member burns.
+    // In a fire wet or hot wood keeps its lower strength perpendicular to grain.
     if (design.IsFire()) across *= factors.WetServiceFcPerp * factors.TemperatureFactor;
     if (!IsSloped()) return across;
     const float parallel = candidate_.grade.Fc * factors.SizeFactorFc * design.Adjust(TQRValue::CompressionParallel);
@@ -102,7 +104,8 @@ class TQRBearing : public BearingCheck {
     return CompressionPerpOfSupport(bearing) * design.Adjust(TQRValue::CompressionPerp);
   }
 
-  // A sawn column is given without a size: it is as large as the bearing, and one of a timber grade is a timber.
+  // A sawn column is entered without a size: it counts as being as large as the bearing. A column of a timber
+  // grade has at least the size of a timber.
   std::optional<Candidate> FitWood(int support, float width) const override {
     const DesignBearing& bearing = member_.supports[support].bearing;
     std::optional<Candidate> column;
@@ -116,8 +119,8 @@ class TQRBearing : public BearingCheck {
     return column;
   }
 
-  // What a fire leaves of the bearing has to carry the member too. Rounded up: of a short rest, a rounded-down sum
-  // would leave too little.
+  // The part of the bearing that a fire leaves has to carry the member too. The length is rounded up, since a sum
+  // that is rounded down would be too short.
   float FurtherLength(int support, const Widths& widths) override {
     charred_.emplace(run_, candidate_.section, support, widths.member);
     fire_ = charred_->IsCharred() ? FireDemand(support) : Side();
@@ -140,7 +143,7 @@ class TQRBearing : public BearingCheck {
     ForEachForce(support, true, [&](int entry, float force) {
       float strength = checksOwn_ ? OwnStrength(entry, support) : INFINITY;
       if (const DesignBearing& bearing = BearingOf(support); bearing.wood) {
-        // In a fire even end grain counts for no more than side grain.
+        // In a fire even end grain has no more than the strength of side grain.
         const float across =
             CompressionPerpOfSupport(bearing) * TQRCase(run_, *bearing.wood, entry).Adjust(TQRValue::CompressionPerp);
         strength = std::min({strength, SupportStrength(entry, support), across});
@@ -150,7 +153,7 @@ class TQRBearing : public BearingCheck {
     return side;
   }
 
-  std::optional<CharredBearing> charred_;  // of the support in work
+  std::optional<CharredBearing> charred_;  // of the support being checked
   Side fire_;
 };
 

@@ -19,9 +19,9 @@
 namespace {
 
 enum : int { TooSlenderToBend = 183, FlangeTooSlender = 64851 };
-constexpr float Nothing = 0.001f;                       // moments below this are rounding
-constexpr float Braced = 0.1f;                          // shorter unbraced lengths do not count
-constexpr float DepthToBreadthWithoutSupport = 2.001f;  // of lumber, TQR 4.4.1
+constexpr float Nothing = 0.001f;                       // smaller moments are rounding errors
+constexpr float Braced = 0.1f;                          // shorter unbraced lengths count as 0
+constexpr float DepthToBreadthWithoutSupport = 2.001f;  // for lumber, TQR 4.4.1
 constexpr float WidestLamination = 10.75f;
 
 bool IsFreeToTurn(const DesignedMember& member, int span) {
@@ -29,26 +29,26 @@ bool IsFreeToTurn(const DesignedMember& member, int span) {
          (member.service.IsVertical() && member.endConditions == EndConditions::FixedBaseFreeTop);
 }
 
-// A member turns out of the plane in which it bends. One maker gives his glulam a single modulus against that.
+// Returns the axis about which a bending member buckles laterally. One maker publishes a single modulus for this.
 SectionAxis AxisOfTurning(const Candidate& candidate, SectionAxis bending) {
   const bool oneModulus = GetEdition().glulamModulusByDepth && IsSpecialGlulam(candidate.material);
   return bending == SectionAxis::Weak || oneModulus ? SectionAxis::Strong : SectionAxis::Weak;
 }
 
-// Composite lumber on its flat has no gain from the depth of its edge. Nor has one maker's turned member, whose Fby
-// holds that of small sizes already.
+// Returns the size factor for an axis. Composite lumber loaded on its wide face gets no increase for a small depth. Nor
+// does one maker's turned member, whose Fby already includes the increase for small sizes.
 float SizeFactorAbout(const TQRCase& design, SectionAxis axis, float factor) {
   const bool included = GetEdition().sizeFactorWithinFb && design.run.member.service.IsTurned();
   const bool noGain = design.candidate.Is(MaterialType::SCL) || (included && !design.candidate.IsLumber());
   return axis == SectionAxis::Weak && noGain ? std::min(1.0f, factor) : factor;
 }
 
-// Slenderness, effective length and buckling stress about one axis.
+// Sets slenderness, effective length and buckling stress for bending about one axis.
 void SetSlenderness(const TQRCase& design, SectionAxis axis, float unbraced, int span,
                     TQRMomentResistance& resistance) {
   const Candidate& candidate = design.candidate;
   float depth = candidate.section.d, breadth = GetBendingBreadth(design.run.member.service, candidate);
-  const bool flat = axis == SectionAxis::Weak;  // each ply bends by itself
+  const bool flat = axis == SectionAxis::Weak;  // then each ply bends by itself
   if (flat || design.run.gravity.BuiltupSinglePlyKL) breadth /= static_cast<float>(candidate.plies);
   if (flat) std::swap(depth, breadth);
 
@@ -73,7 +73,7 @@ float VolumeFactor(const TQRCase& design, float interval) {
                                                                    : GlulamVolumeRule::Standard);
 }
 
-// Two axes at once, TQR 3.9.2 without axial force.
+// Returns the ratio for bending about two axes: TQR 3.9.2 without axial force.
 float BiaxialRatio(const TQRCase& design, float moment, const TQRMomentResistance& strong,
                    const TQRMomentResistance& weak, float strongModulus, float weakModulus, bool braced, bool& valid) {
   const float angle = design.run.member.service.orientationAngle * 3.14159265f / 180;
@@ -89,7 +89,8 @@ float BiaxialRatio(const TQRCase& design, float moment, const TQRMomentResistanc
   return valid ? edgewise + flatwise / (1 - buckling * buckling) : std::max(buckling, design.run.FailingRatio());
 }
 
-// Over an interior support a pinned truss has the moment that is listed for it, or else its own divided by 1.35.
+// Returns the share of the moment resistance of a pinned truss that remains over an interior
+// support: by the listed value, or else 1/1.35.
 float GetInteriorMomentShare(const Candidate& candidate) {
   const DBSection& section = candidate.section;
   const bool listed =
@@ -101,7 +102,7 @@ bool IsOverInteriorSupport(const DesignedMember& member, int span, float x) {
   return (x < Braced && span > 0) || (x > member.spans[span].length - Braced && !member.IsEndSupport(span + 1));
 }
 
-// One place of the span.
+// The check of bending at one place of the span.
 struct PlaceResult {
   float ratio = 0;
   TQRMomentResistance strong, weak;
@@ -109,7 +110,8 @@ struct PlaceResult {
   bool biaxialValid = true;
 };
 
-// CL is the CP of the compressed flange. Its strength is what the joist's moment resistance asks of it.
+// Reduces the resistance of an I-joist for buckling of its compressed flange. CL is then the CP of this flange, for the
+// flange strength that the moment resistance of the joist implies.
 void HoldFlange(const TQRCase& design, const CompressedFlange& flange, TQRMomentResistance& resistance) {
   constexpr float c = 0.8f;
   if (flange.IsHeld() || !(resistance.value > 0)) return;
@@ -153,7 +155,7 @@ PlaceResult CheckPlace(const TQRCase& design, int span, const WeightedPoint& poi
     place.weakModulus = GetSectionModulus(member.service, design.candidate, SectionAxis::Weak, notch);
     place.weak = TQRAllowableMoment(design, SectionAxis::Weak, TQRBendingStrength(design, SectionAxis::Weak, positive),
                                     place.weakModulus, place.unbraced, interval, span);
-    if (LiesOnItsSide(member.service)) place.strong = place.weak;  // it does not bend about its strong axis
+    if (LiesOnItsSide(member.service)) place.strong = place.weak;  // there is no bending about the strong axis
   }
   if (place.strong.TooSlender() || place.weak.TooSlender())
     place.ratio = design.run.FailingRatio();
@@ -212,7 +214,7 @@ float TQRBendingStrength(const TQRCase& design, SectionAxis axis, bool positiveM
   float strength = design.BendingValue(axis, positiveMoment);
   if (candidate.Is(MaterialType::Glulam) && axis == SectionAxis::Strong)
     strength *= factors.GlulamFactors[ModificationFactors::DeepBendingFactor];
-  else if (!candidate.Is(MaterialType::SCL))  // their size factor competes with stability
+  else if (!candidate.Is(MaterialType::SCL))  // that of SCL is combined with the stability factor
     strength *=
         SizeFactorAbout(design, axis, axis == SectionAxis::Weak ? factors.SizeFactorFbWeak : factors.SizeFactorFb);
   return strength * design.RepetitiveFactor() * design.Adjust(TQRValue::Bending);
@@ -238,7 +240,7 @@ TQRMomentResistance TQRAllowableMoment(const TQRCase& design, SectionAxis axis, 
 
   if (candidate.Is(MaterialType::Glulam) && axis == SectionAxis::Strong) resistance.CV = VolumeFactor(design, interval);
   if (candidate.Is(MaterialType::SCL)) resistance.CV = SizeFactorAbout(design, axis, candidate.factors.SizeFactorFb);
-  // A size factor of SCL above 1 acts together with stability, TQR 8.3.6.
+  // SCL: a size factor above 1 acts together with the stability factor, TQR 8.3.6.
   const float gain = candidate.Is(MaterialType::SCL) ? std::max(1.0f, resistance.CV) : 1;
   if (canTurn) resistance.CL = TQRBeamStability(resistance.buckling, strength * gain);
   resistance.strength = strength * gain * modulus * design.FlatUseFactor(axis);

@@ -1,9 +1,9 @@
 #pragma once
 #include "member/checks/tqr/AdjustedValues.h"
 
-// What a section carries in bending about one axis.
+// The bending resistance of a section about one axis, with the factors in it.
 struct TQRMomentResistance {
-  float value = 0;     // InvalidSlenderness when RB exceeds its limit
+  float value = 0;     // the resisting moment; InvalidSlenderness if RB exceeds its limit
   float strength = 0;  // as a moment, without CL and CV
   float CL = 1, CV = 1;
   float effectiveLength = 0, slenderness = 0;  // le, RB
@@ -13,18 +13,18 @@ struct TQRMomentResistance {
   bool TooSlender() const { return value == InvalidSlenderness; }
 };
 
-// `strength`: Fb with all factors but stability, volume and flat use. `unbraced`: between lateral supports;
-// `interval`: between points of zero moment. TQR 3.3.
+// Returns the bending resistance by TQR 3.3. `strength`: Fb with all factors except those for stability, volume and
+// flat use. `unbraced`: distance between lateral supports. `interval`: distance between points of zero moment.
 TQRMomentResistance TQRAllowableMoment(const TQRCase& design, SectionAxis axis, float strength, float modulus,
                                        float unbraced, float interval, int span);
 
-// The length between points of zero moment, where CV asks for it.
+// Returns the distance between points of zero moment, if CV depends on it.
 float GetIntervalForVolume(const TQRCase& design, int span, float x);
 
-// Fb of the face in tension with its factors, about the axis in which the member is loaded.
+// Returns the adjusted Fb of the face in tension, for bending about this axis.
 float TQRBendingStrength(const TQRCase& design, SectionAxis axis, bool positiveMoment);
 
-// What the member resists at one place of a span, about the axis in which it is loaded.
+// Returns the bending resistance of the member at one place of a span, about the axis in which it is loaded.
 TQRMomentResistance TQRMomentResistanceAt(const TQRCase& design, int span, float x, bool positiveMoment, float modulus);
 
 bool TQRCheckBending(const DesignRun& run, const Candidate& candidate, int entry, int span, MemberDesignData& results);

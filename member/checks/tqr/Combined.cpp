@@ -17,18 +17,18 @@
 
 namespace {
 
-constexpr float Nothing = 0.001f;                                        // forces and moments below this are rounding
+constexpr float Nothing = 0.001f;  // smaller forces and moments are rounding errors
 constexpr float MaxSlenderness = 50, MaxSlendernessInConstruction = 75;  // TQR 3.7.1.4
-constexpr double ShearInBuckling = 11.8;                                 // Ks of pinned columns, TQR table 10.4.1.1
+constexpr double ShearInBuckling = 11.8;                                 // Ks for pinned columns, TQR table 10.4.1.1
 constexpr double Pi = 3.14159265358979;
 
-// Buckling in one direction.
+// Buckling of the member in one direction.
 struct Direction {
-  float slenderness = 0, stress = INFINITY, CP = 1;  // FcE
+  float slenderness = 0, stress = INFINITY, CP = 1;  // stress: FcE
   bool tooSlender = false;
 };
 
-// What the member carries in compression, with the direction that decides.
+// The resistance of the member to compression, with the direction of buckling that governs.
 struct Compression {
   enum Governing { Depth = 0, Width = 1, SinglePly = 2 };
   std::array<Direction, 3> directions;
@@ -42,7 +42,7 @@ float StabilityConstant(const Candidate& candidate) {
   return candidate.IsLumber() ? 0.8f : 0.9f;
 }
 
-// Apparent stiffness of a panel in buckling, as a stress on its area. TQR 10.3.7.
+// Returns the buckling stress of a panel for its apparent stiffness. TQR 10.3.7.
 float PanelBucklingStress(const TQRCase& design, float length, float area) {
   const double stiffness = TQRPanelMinimumStiffness(design.candidate, length) * design.Adjust(TQRValue::Stability);
   return static_cast<float>(Pi * Pi * stiffness / (double(length) * length * area));
@@ -58,7 +58,7 @@ Direction BuckleTowards(const TQRCase& design, float length, float dimension, Se
     direction.slenderness = length / std::sqrt(12 * candidate.section.I / area);
     direction.stress = PanelBucklingStress(design, length, area);
     if (IsPanelColumn(design.run.member.service, candidate) &&
-        axis == SectionAxis::Strong) {  // a narrow one gives way in its plane
+        axis == SectionAxis::Strong) {  // a narrow one can buckle in its plane
       direction.slenderness = std::max(direction.slenderness, length / dimension);
       direction.stress =
           std::min(direction.stress, TQRColumnBucklingStress(design.AdjustedMinimumModulus(axis), length / dimension));
@@ -72,7 +72,8 @@ Direction BuckleTowards(const TQRCase& design, float length, float dimension, Se
   return direction;
 }
 
-// Across its plies a built-up column gives way as one piece as far as its fasteners hold, or ply by ply.
+// Sets the resistance of a built-up column, which can buckle across its plies as one member with the factor
+// Kf for its fasteners, or as single plies.
 void ResistAs(bool plyByPly, float Kf, Compression& result) {
   const auto across = plyByPly ? Compression::SinglePly : Compression::Width;
   const Direction &depth = result.directions[Compression::Depth], &width = result.directions[across];
@@ -84,7 +85,8 @@ void ResistAs(bool plyByPly, float Kf, Compression& result) {
   result.plyByPly = plyByPly;
 }
 
-// Built-up columns act in the way that carries more. TQR 3.7.1, 15.3.
+// Returns the compression resistance. For a built-up column this is the higher one, as one
+// member or as single plies. TQR 3.7.1, 15.3.
 Compression ResistCompression(const TQRCase& design, int span, float area, float strength) {
   const DesignedMember& member = design.run.member;
   const DBSection& section = design.candidate.section;
@@ -120,12 +122,12 @@ std::string TextOfSlenderness(const TQRCase& design, const Compression& compress
   return Format(LoadText(builtUp ? 1747 : 182), depth ? "le/d" : "le/b", limit);
 }
 
-// Moments of side loads alone, the worst of each sign, and the moment of the eccentric axial load at the top.
+// The moment by lateral loads at the worst place for one sign, and the moment of the eccentric axial load there.
 struct SideMoment {
   float value = 0, x = 0;
-  float eccentric = 0;  // of the axial load at this place
+  float eccentric = 0;  // by the eccentric axial load at this place
 
-  // Moments against each other relieve the member where both act.
+  // Returns the moment that counts: where both moments have opposite signs they reduce each other.
   float Bending(float atTop) const { return std::fabs(value * atTop < 0 ? value + eccentric : value); }
 };
 struct Moments {
@@ -133,13 +135,16 @@ struct Moments {
   float eccentric = 0;
 };
 
-// What the axial load adds to the moments of the side loads.
+// The moment that the axial load adds to those of the lateral loads.
 struct TopMoment {
   float value = 0;
-  float opposed = 0;  // ends at the base, while `value` acts all along: counts with the side loads
+  // A moment of the opposite sign, which decreases to 0 at the base while `value` is
+  // constant. It counts with the lateral loads.
+  float opposed = 0;
 };
 
-// What a fire leaves shifts under its load.
+// Returns the moments of the eccentric axial load. In a fire the axis of the residual
+// section shifts, which changes the eccentricity.
 std::vector<TopMoment> EccentricMoments(const TQRCase& design, float shift) {
   const float force = -design.combination.axialForce;
   if (!(shift > 0)) return {{force * design.combination.eccentricity}};
@@ -173,13 +178,14 @@ float ModulusInBending(const TQRCase& design) {
   return GetSectionModulus(design.run.member.service, design.candidate, AxisOfBending(design.run.member.service));
 }
 
-// Under a constant moment nothing but its braces divides a column.
+// Returns the distance between braces. Under a constant moment there are no points
+// of zero moment that could count as braces.
 float GetUnbracedLengthOfColumn(const DesignedMember& member, int span, SectionAxis axis) {
   const ColumnLengths lengths = GetUnbracedColumnLengths(member, span);
   return std::min(member.spans[span].length, axis == SectionAxis::Strong ? lengths.width : lengths.depth);
 }
 
-// `isShifted`: by a fire, which bends it all along.
+// `isShifted`: a fire has shifted the axis, which causes a moment along the whole column.
 TQRMomentResistance ResistMoment(const TQRCase& design, int span, float x, bool positive, bool isShifted) {
   const DesignedMember& member = design.run.member;
   const SectionAxis axis = AxisOfBending(member.service);
@@ -201,22 +207,23 @@ struct Axial {
   }
 };
 
-// The load stands beside the axis across the plane of bending as well, all along the column.
+// Bending perpendicular to the usual plane: a fire has shifted the axis in this direction too, along the whole column.
 struct SquareBending {
   float moment = 0, buckling = 0, modulus = 0;
-  bool isEdgewise = false;  // its section is deeper that way
+  bool isEdgewise = false;  // the section is deeper in this direction
   TQRMomentResistance resistance;
 };
 
 struct CombinedCase {
   float ratio = 0;
-  float moment = 0, eccentric = 0;  // of side loads, and of the axial load at the top, as they counted
+  float moment = 0, eccentric = 0;  // by lateral loads, and by the axial load at the top, as far as they counted
   float buckling = 0;
-  float widthEulerStress = 0, bendingEulerStress = 0;  // set where it gives way sideways
-  float acrossRatio = 0;                               // what the moment square to that adds
+  float widthEulerStress = 0, bendingEulerStress = 0;  // set if buckling sideways governs
+  float acrossRatio = 0;  // part of the ratio from bending perpendicular to the usual plane
   TQRMomentResistance resistance;
 
-  // Moments against each other: either what is left of both along the member, or the one at its end alone.
+  // Records which moments governed if they have opposite signs: their sum within the member,
+  // or only that of the axial load at the end.
   void CountOpposed(const SideMoment& side, float atTop, bool atTheEnd) {
     moment = atTheEnd ? 0 : side.value + side.eccentric;
     eccentric = atTheEnd ? atTop : 0;
@@ -237,7 +244,7 @@ CombinedCase CompressAndBend(const TQRCase& design, int span, const SideMoment& 
   } else if (!(result.resistance.value > 0)) {
     result.ratio = NoResistance;
   } else {
-    // They do not relieve it at the end where the load stands.
+    // The moments don't reduce each other at the end where the axial load acts.
     const bool relieved = side.value * eccentric < 0;
     const float sideRatio = side.Bending(eccentric) / result.resistance.value;
     const float eccentricRatio = std::fabs(eccentric) / result.resistance.value;
@@ -249,7 +256,8 @@ CombinedCase CompressAndBend(const TQRCase& design, int span, const SideMoment& 
   return result;
 }
 
-// The second condition of TQR 3.9.2 and 15.4: bent about its strong axis, a column can give way sideways under both.
+// Checks the second condition of TQR 3.9.2 and 15.4: a column that bends about its strong axis can
+// buckle sideways under compression and bending.
 void BuckleSideways(const TQRCase& design, const Axial& axial, const SideMoment& side, float eccentric,
                     CombinedCase& result) {
   const bool bendsFlatwise = AxisOfBending(design.run.member.service) == SectionAxis::Weak;
@@ -269,7 +277,8 @@ void BuckleSideways(const TQRCase& design, const Axial& axial, const SideMoment&
   if (relieved) result.CountOpposed(side, eccentric, atTheEnd > along);
 }
 
-// Bent in both directions, TQR 15.4-1 and 15.4-2. Edgewise bending adds to what bends it flatwise.
+// Returns the ratio for bending in both directions, TQR 15.4-1 and 15.4-2. Edgewise bending
+// increases the effect of flatwise bending.
 float BendBothWays(const TQRCase& design, float axialRatio, float side, float eccentric, const CombinedCase& inPlane,
                    const SquareBending& across) {
   struct Direction {
@@ -309,7 +318,8 @@ void AddAcross(const TQRCase& design, const Axial& axial, const SideMoment& side
   if (relieved) result.CountOpposed(side, eccentric, atTheEnd > together);
 }
 
-// TQR 3.9.1: the face in tension without stability, the face in compression without volume factor.
+// Checks tension and bending, TQR 3.9.1: the face in tension without the stability factor, the face
+// in compression without the volume factor.
 CombinedCase StretchAndBend(const TQRCase& design, int span, const SideMoment& side, float eccentric, bool isShifted,
                             float axialRatio, float axialStress) {
   const float resulting = side.value * eccentric < 0 ? side.value + side.eccentric : side.value + eccentric;
@@ -329,7 +339,7 @@ CombinedCase StretchAndBend(const TQRCase& design, int span, const SideMoment& s
   return result;
 }
 
-// Compression, TQR 3.6.3 and 3.10.1; tension, 3.8.1.
+// Compression: TQR 3.6.3 and 3.10.1; tension: 3.8.1.
 Axial CheckAxial(const TQRCase& design, int span) {
   const Candidate& candidate = design.candidate;
   const ModificationFactors& factors = candidate.factors;
@@ -348,7 +358,8 @@ Axial CheckAxial(const TQRCase& design, int span) {
   return axial;
 }
 
-// A column whose plies carry more one by one may still do better as one piece where it is bent too.
+// Returns the ways in which a column can resist. If its plies carry more as single plies, it may still
+// carry more as one member when it bends too.
 std::vector<Axial> ListWays(const TQRCase& design, const Axial& axial) {
   const BuiltUpFastener fastener = design.run.member.service.fastener;
   std::vector<Axial> ways{axial};
@@ -367,10 +378,10 @@ void Record(const TQRCase& design, const Axial& axial, MemberDesignData& results
     if (axial.IsCompression()) results.fire.factorFcE = TQRFactorsOf(TQRValue::Stability).fire;
   }
   AxialResults& record = results.axial;
-  // The ends may be pressed most under another combination than the one that comes closest to buckling.
+  // Another combination than the one that governs for buckling may give the greatest compression at the ends.
   const float pressed = axial.strength > 0 ? -axial.force / axial.area / axial.strength : 0;
   if (pressed > record.fcRatio) record.fcStar = axial.strength, record.fcRatio = pressed;
-  // Too slender, the column fails alike under every combination: the heaviest one stands for them.
+  // A column that is too slender fails under each combination: the one with the greatest force is recorded.
   if (std::pair(axial.ratio, std::fabs(axial.force)) <= std::pair(record.ratio, std::fabs(record.force))) return;
   const Compression& compression = axial.compression;
   record.ratio = axial.ratio;
@@ -429,7 +440,8 @@ void Record(const TQRCase& design, const Axial& axial, const CombinedCase& combi
   record.eccentricTerm = combined.acrossRatio;
 }
 
-// Posts that alone hold a building against an earthquake, by their fixed feet, may bear little else. ASCE 7 12.2.5.2.
+// ASCE 7 12.2.5.2: warns if posts with fixed bases, which alone resist an earthquake, have more
+// than 15 % of their axial capacity in use.
 void CheckCantileverPost(const TQRCase& design, const Axial& axial, MemberDesignData& results) {
   constexpr int text = 64967;
   constexpr float most = 0.15f;
@@ -454,7 +466,7 @@ SquareBending ShiftAcross(const TQRCase& design, int span, const Axial& axial, f
   const Candidate& candidate = design.candidate;
   const DBSection& section = candidate.section;
   across.moment = std::fabs(design.combination.axialForce) * shift;
-  if (candidate.Is(MaterialType::CLT)) {  // in the plane of its layers
+  if (candidate.Is(MaterialType::CLT)) {  // bends in the plane of its layers
     across.modulus = section.cltEffectiveArea * section.d / 6;
     across.isEdgewise = true;
     across.resistance = TQRAllowableMoment(design, SectionAxis::Strong, 0, section.S, 0, 0, span);
@@ -496,7 +508,7 @@ CombinedCase Combine(const TQRCase& design, int span, const Axial& axial, const 
   return combined;
 }
 
-// `shift`: of the axis in a fire, in the plane of bending and square to it.
+// `shift`: of the axis in a fire, in the plane of bending and perpendicular to it.
 bool CheckWithMoments(const TQRCase& design, int span, const std::vector<Axial>& ways, const TopMoment& top,
                       const std::array<float, 2>& shift, MemberDesignData& results) {
   const Moments moments = CollectMoments(design, span, top);
@@ -521,7 +533,7 @@ bool CheckWithMoments(const TQRCase& design, int span, const std::vector<Axial>&
 float TQRPanelMinimumStiffness(const Candidate& candidate, float length) {
   const DBSection& section = candidate.section;
   const double shear = section.cltGA > 0 ? ShearInBuckling * section.EI / (section.cltGA * double(length) * length) : 0;
-  const float minimum = TQRMinimumModulus(1, candidate.material.coeffVarE, false);  // as part of E
+  const float minimum = TQRMinimumModulus(1, candidate.material.coeffVarE, false);  // per unit of E
   return static_cast<float>(section.EI / (1 + shear) * minimum);
 }
 

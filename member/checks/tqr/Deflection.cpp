@@ -24,7 +24,8 @@ float TQRBendingStiffness(const TQRCase& design) {
 }
 
 float TQREffectiveStiffness(const TQRCase& design, const DesignSpan& span) {
-  // What weakens the wood in bending weakens it in shear: their ratio is that of the tabulated values.
+  // Service conditions reduce bending and shear stiffness equally, so the ratio of
+  // the two is that of the tabulated values.
   const float EI = TQRBendingStiffness(design), service = design.StiffnessFactor();
   return EI / GetShearDeflectionFactor(design.run, design.candidate, span, service > 0 ? EI / service : EI);
 }

@@ -1,12 +1,13 @@
 #pragma once
-// The factors that turn a tabulated design value into the adjusted one, by procedure: TQR 2.3.5, 2.3.6 and 16.2.2.
+// The factors that turn a tabulated design value into the adjusted one, for each
+// design procedure: TQR 2.3.5, 2.3.6 and 16.2.2.
 
 enum class TQRValue : int { Bending, Shear, CompressionParallel, CompressionPerp, Tension, Stability, PanelShear };
 
 struct TQRValueFactors {
-  float formatConversion;  // KF, load and resistance factor design
+  float formatConversion;  // KF, for load and resistance factor design
   float resistance;        // phi
-  float fire;              // allowable stress to the strength in a fire
+  float fire;              // from the allowable stress to the strength in a fire
 };
 
 inline constexpr TQRValueFactors TQRFactorsOf(TQRValue value) {
@@ -24,7 +25,8 @@ inline constexpr TQRValueFactors TQRFactorsOf(TQRValue value) {
 
 enum class TQRProcedure { ASD, LRFD, Fire };
 
-// Allowable stresses are the tabulated form. A fire is checked with them under both procedures.
+// Returns the factor on a tabulated value, which is an allowable stress. Fire design is based
+// on allowable stresses in both procedures.
 inline constexpr float TQRProcedureFactor(TQRValue value, TQRProcedure procedure) {
   const TQRValueFactors factors = TQRFactorsOf(value);
   switch (procedure) {

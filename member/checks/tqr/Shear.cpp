@@ -14,11 +14,11 @@
 namespace {
 
 constexpr float ImpactOrNotch = 0.72f;     // Cvr of glulam, TQR 5.3.10
-constexpr float NearMemberEnd = 5;         // depths, of a connection, TQR 3.4.3.3
-constexpr float InteriorGoverns = 1.001f;  // beyond rounding
-constexpr float LeastPointLoad = 0.01f;    // in pounds: less is rounding where line loads begin
+constexpr float NearMemberEnd = 5;         // in depths of the member, for connections: TQR 3.4.3.3
+constexpr float InteriorGoverns = 1.001f;  // smaller differences are rounding errors
+constexpr float LeastPointLoad = 0.01f;    // in pounds; smaller steps are rounding errors at the start of line loads
 
-// The transverse load on a piece of the span, from the drop of its shear diagram.
+// The transverse load on a short part of the span, found from the change of the shear in it.
 struct LoadPiece {
   float x = 0, force = 0;
   bool concentrated = false;
@@ -39,7 +39,7 @@ void ForEachLoad(const std::vector<WeightedPoint>& shears, float weight, float f
   }
 }
 
-// The part of a load that need not count, by its distance from the reaction point.
+// Returns the part of a load that may be neglected, by its distance from the reaction point.
 float PartLeftOut(const LoadPiece& load, float distance, float zone, float bearing) {
   if (!load.concentrated) return 1;
   return zone > bearing ? std::clamp((zone - distance) / (zone - bearing), 0.0f, 1.0f) : 1;
@@ -48,11 +48,11 @@ float PartLeftOut(const LoadPiece& load, float distance, float zone, float beari
 struct Section {
   int point = 0;
   float shear = 0;         // magnitude
-  float factor = 1;        // what a notch leaves of the resistance
+  float factor = 1;        // reduction of the resistance by a notch
   float glulamFactor = 1;  // Cvr
   NotchedFace notchKind = NotchedFace::None;
   bool interiorNotch = false, longNotch = false;
-  bool reduced = false;  // point loads near the support count in part
+  bool reduced = false;  // point loads near the support count only in part
 
   float PartOfResistance() const { return factor * glulamFactor; }
   float Demand() const { return PartOfResistance() > 0 ? shear / PartOfResistance() : shear > 0 ? INFINITY : 0; }
@@ -64,7 +64,8 @@ float GlulamFactor(const TQRCase& design, bool notched) {
   return reduced && (notched || design.combination.hasImpact) ? ImpactOrNotch : 1;
 }
 
-// Near the end of the member the wood beyond the fasteners splits off like that beside a notch. TQR 3.4.3.3.
+// Returns the end of a span at a connection. Near the end of the member, the wood beyond the fasteners can
+// split off like that at a notch. TQR 3.4.3.3.
 Section ConnectedEnd(const TQRCase& design, int support) {
   const DesignedMember& member = design.run.member;
   const float beyond = GetDepthBeyondFasteners(design.run, design.candidate, design.entry, support);
@@ -89,7 +90,7 @@ Section NotchedEnd(const TQRCase& design, const MemberDesignData& results, int s
   if (at.notch.tapered && at.notch.length + bearing > 0) notch *= at.notch.length / (at.notch.length + bearing);
 
   float extent = at.notch.length;
-  if (support < std::ssize(results.notch.supports)) {  // after a fire it is longer
+  if (support < std::ssize(results.notch.supports)) {  // a fire makes the notch longer
     const NotchResults::Support& known = results.notch.supports[support];
     extent = std::max({extent, known.extentLeft, known.extentRight});
   }
@@ -101,13 +102,14 @@ Section NotchedEnd(const TQRCase& design, const MemberDesignData& results, int s
   return end;
 }
 
-// The web of an I-joist takes every load, however near to a support.
+// The web of an I-joist carries all loads, even those near a support.
 bool IsCheckedAllAlong(const TQRCase& design) {
   return design.candidate.Is(MaterialType::IJoist) &&
          (!GetEdition().ijoistShearBesideSupport || design.run.member.changingDepth);
 }
 
-// Loads near a support press the member together only where it rests on it and they stand on its top, TQR 3.4.3.1.
+// True if loads near a support count in full. They may be neglected only if the member rests on the
+// support and is loaded at its top, TQR 3.4.3.1.
 bool CountsAllLoads(const TQRCase& design, int support, bool freeEnd) {
   const DesignSupport& at = design.run.member.supports[support];
   const DesignedMember& member = design.run.member;
@@ -116,7 +118,7 @@ bool CountsAllLoads(const TQRCase& design, int support, bool freeEnd) {
 }
 
 struct Resistance {
-  float strong = 0, weak = 0;        // forces
+  float strong = 0, weak = 0;        // as forces
   float stress = 0, stressWeak = 0;  // Fv', Fvy'
   float stressFactor = 1;            // CH
 };
@@ -171,7 +173,7 @@ ShearRatios RatiosOf(const TQRCase& design, float shear, float factor, const Res
   return {strong, weak, strong + weak};
 }
 
-// One end of the span, or a place between the zones near the supports.
+// Returns the section that governs for shear: one end of the span, or a place between the zones near the supports.
 Section FindGoverningSection(const TQRCase& design, int span, const MemberDesignData& results) {
   const DesignSpan& geometry = design.run.member.spans[span];
   const std::vector<WeightedPoint>& shears = design.run.curves[design.entry].spans[span].shears;
@@ -194,7 +196,7 @@ Section FindGoverningSection(const TQRCase& design, int span, const MemberDesign
     const Section interior{.point = point, .shear = shear, .glulamFactor = GlulamFactor(design, false)};
     if (interior.Demand() > governing.Demand() * InteriorGoverns) governing = interior;
   };
-  const float from = geometry.freeStart ? -1 : leftZone;  // nothing takes loads off near a tip
+  const float from = geometry.freeStart ? -1 : leftZone;  // no loads are neglected near a free end
   const float to = geometry.freeEnd ? INFINITY : geometry.length - rightZone;
   for (int i = 0; i < std::ssize(shears); ++i)
     if (shears[i].x > from && shears[i].x < to) raise(i, std::fabs(shears[i].Total(weight)));
@@ -211,7 +213,7 @@ Section FindGoverningSection(const TQRCase& design, int span, const MemberDesign
   return governing;
 }
 
-// The point of a tapered or pitched joist where the shear comes closest to the resistance there.
+// Returns the point of a tapered or pitched joist with the greatest ratio of shear to resistance.
 Section FindWeakestSection(const TQRCase& design, int span, const MemberDesignData& results) {
   const std::vector<WeightedPoint>& shears = design.run.curves[design.entry].spans[span].shears;
   const int last = static_cast<int>(shears.size()) - 1;
@@ -270,7 +272,8 @@ TQREndShears TQRShearNearSupports(const std::vector<WeightedPoint>& shears, floa
   const float length = span.length;
   float left = shears.front().Total(weight), right = shears.back().Total(weight);
   const float leftBefore = left, rightBefore = right;
-  // A load left out unloads both ends, on a cantilever the supported one; but not an end where all loads count.
+  // A neglected load reduces the shear at both ends, or in a cantilever at the supported
+  // end. Ends where all loads count keep theirs.
   bool pointsAtLeft = false, pointsAtRight = false;
   const auto leaveOut = [&](const LoadPiece& load, float part, bool& points) {
     const float toRight = span.freeEnd ? 0 : span.freeStart ? 1 : load.x / length;
@@ -286,7 +289,7 @@ TQREndShears TQRShearNearSupports(const std::vector<WeightedPoint>& shears, floa
     ForEachLoad(shears, weight, length - rightZone, length, [&](const LoadPiece& load) {
       leaveOut(load, PartLeftOut(load, length - load.x, rightZone, rightBearing), pointsAtRight);
     });
-  // Lifting loads near a support are none that may be left out.
+  // Uplift loads near a support may not be neglected.
   TQREndShears ends{std::min(std::fabs(left), std::fabs(leftBefore)),
                     std::min(std::fabs(right), std::fabs(rightBefore))};
   ends.leftReduced = pointsAtLeft && ends.left < std::fabs(leftBefore);

@@ -1,24 +1,24 @@
 #pragma once
 #include "member/checks/tqr/AdjustedValues.h"
 
-// Shear at the two ends of a span with the loads near the supports left out, TQR 3.4.3.1. Magnitudes.
+// Shear at the two ends of a span without the loads near the supports, TQR 3.4.3.1. Values are magnitudes.
 struct TQREndShears {
   float left = 0, right = 0;
   bool leftReduced = false, rightReduced = false;
 };
-// `leftZone`, `rightZone`: from the ends to the sections one depth from the supports' faces; 0: all loads count there.
-// `leftBearing`, `rightBearing`: the part of each zone over the support.
+// `leftZone`, `rightZone`: distances from the ends to the sections one depth from the faces of the supports; 0 if all
+// loads count there. `leftBearing`, `rightBearing`: the part of each zone that lies over the support.
 TQREndShears TQRShearNearSupports(const std::vector<WeightedPoint>& shears, float weight, float leftZone,
                                   float rightZone, float leftBearing, float rightBearing, const DesignSpan& span);
 
-// The same with the zones that the supports and notches of a span allow.
+// Returns these shear forces for the zones that the supports and notches of a span permit.
 TQREndShears TQRDesignShears(const TQRCase& design, int span, const MemberDesignData& results);
 
-// What a notch leaves of the shear resistance, TQR 3.4.3.2. `remaining` depth; `extent`: beyond the edge of the
-// support.
+// Returns the factor for a notch on the shear resistance, TQR 3.4.3.2. `remaining`: depth above the notch. `extent`:
+// length of the notch beyond the edge of the support.
 float TQRNotchFactor(float depth, float remaining, float extent, bool onTensionFace);
 
-// The resistance of the whole section. `notched`: with the Cvr of glulam at a notch.
+// Returns the shear resistance of the gross section. `notched`: with the factor Cvr for glulam at a notch.
 float TQRGrossShearResistance(const TQRCase& design, bool notched);
 
 bool TQRCheckShear(const DesignRun& run, const Candidate& candidate, int entry, int span, MemberDesignData& results);

@@ -1,5 +1,6 @@
 #pragma once
-// Size, flat-use and repetitive-member factors. Nominal sizes in inches; b is the thickness, d the width of a piece.
+// Factors for size, flat use and repetitive members. Nominal sizes are in inches; b is
+// the thickness and d the width of a piece.
 #include <string_view>
 
 #include "common/materials/MaterialCodes.h"
@@ -8,35 +9,38 @@ struct TQRSizeFactors {
   float Fb = 1, Ft = 1, Fc = 1;
 };
 
-// Studs of 8 in and wider take the values and the size factors of No.3. TQR table 4A.
+// True for studs of 8 in and wider, which take the values and size factors of grade No.3. TQR table 4A.
 bool IsTooWideForStudGrade(std::string_view grade, float d);
 bool IsNo3Grade(std::string_view grade);
 
 // Visually graded dimension lumber, thickness up to 4 in. TQR 4.3.6.1, table 4A.
 TQRSizeFactors TQRDimensionLumberSizeFactors(std::string_view grade, float b, float d);
-// Southern Pine: what thick and wide pieces add to the ratios of their width's values to the grade's. TQR table 4B.
+// Southern Pine: returns the size factors from `widthRatios`, the tabulated values for the width divided by those of
+// the grade, increased for thick and wide pieces. TQR table 4B.
 TQRSizeFactors TQRSouthernPineSizeFactors(TQRSizeFactors widthRatios, float b, float d);
-// Timbers of 5 in and more, by the depth in which they bend. TQR 4.3.6.2.
+// Returns the size factor for timbers of 5 in and more, by the depth in which they bend. TQR 4.3.6.2.
 float TQRTimberSizeFactor(float depth);
 
 struct TQRWideFaceFactors {
   float Fb = 1, E = 1;
 };
-// Beams and stringers loaded on their wide face. TQR table 4D.
+// Returns the factors for beams and stringers loaded on their wide face. TQR table 4D.
 TQRWideFaceFactors TQRBeamsAndStringersOnWideFace(std::string_view grade);
 
-// They keep their full values on the wide face.
+// These species keep their full values on the wide face.
 bool IsRedwoodOrCypress(std::string_view species);
 
-// Cfu. Glulam: d is the dimension in the direction of bending. Lumber: b is the smaller dimension. TQR 5.3.7, 4.3.7.
+// Return Cfu. Glulam: d is the dimension in the direction of bending. Lumber: b is
+// the smaller dimension. TQR 5.3.7, 4.3.7.
 float TQRGlulamFlatUseFactor(float d);
 float TQRLumberFlatUseFactor(float b, float d);
 
-// Sheathed wall studs under wind, in place of 1.15.
+// Returns Cr for sheathed wall studs under wind loads; this replaces 1.15.
 float TQRWallStudRepetitiveFactor(float d);
 
-// Depth factor of structural composite lumber whose section the catalogue lacks. `exponent`: of a product without a
-// rule of its own. TQR 8.3.6.
+// Returns the depth factor for structural composite lumber with a section that the catalogue lacks. `exponent`: for
+// products without a rule of their own. TQR 8.3.6.
 float TQRCompositeLumberDepthFactor(ProductCode product, float depth, float referenceDepth, float exponent);
-// Length factor of its tension strength, feet. 1 for products without one.
+// Returns the factor on the tension strength of structural composite lumber for a length in
+// feet; 1 for products without such a factor.
 float TQRCompositeLumberLengthFactor(ProductCode product, float length, float referenceLength, float lengthExponent);
