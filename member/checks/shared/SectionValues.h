@@ -1,35 +1,38 @@
 #pragma once
-// Values of a candidate's cross-section that depend on how the member is used.
+// Section values of a candidate that depend on the use of the member.
 #include "member/checks/DesignRun.h"
 
-// Panels are designed by a strip one foot or one metre wide.
+// Returns the width of the strip by which panels are designed: one foot or one metre.
 float StripWidth();
-// The laminations of a glulam panel stand side by side: the strip's width takes the place of the depth.
+// Returns the depth of the section, or the width of the strip for glulam panels, whose laminations stand side by side.
 float DepthOfStrip(const ServiceConditions& service, const Candidate& candidate);
-// Cross-laminated: of the layers along the member, as the preparation of the candidate left it.
+// Returns the area; for cross-laminated timber that of the layers parallel to the member,
+// which must have been set in the candidate.
 float GetGrossArea(const ServiceConditions& service, const Candidate& candidate);
 
-// Cross-laminated timber bends flatwise as a panel or a column, else in the plane of its layers.
+// True for cross-laminated timber that bends in the plane of its layers, as a beam. Panels and columns bend flatwise.
 bool IsPanelOnEdge(const ServiceConditions& service, const Candidate& candidate);
-bool IsPanelColumn(const ServiceConditions& service, const Candidate& candidate);  // b is the panel's thickness
-// What resists bending and turning: of a panel on edge the layers along the span.
+bool IsPanelColumn(const ServiceConditions& service, const Candidate& candidate);  // b is then the panel's thickness
+// Returns the breadth that resists bending and lateral buckling; for a panel on edge
+// that of the layers parallel to the span.
 float GetBendingBreadth(const ServiceConditions& service, const Candidate& candidate);
-// A cross-laminated panel whose outer layers run across the member: its inner ones, of lesser wood, carry axial forces.
+// True for a cross-laminated panel whose outer layers run across the member: axial forces are then
+// carried by inner layers of a lower grade.
 bool StandsOnCrossLayers(const ServiceConditions& service, const Candidate& candidate);
 bool LiesOnItsSide(const ServiceConditions& service);
-// Turned on its side, a beam has its notches in the faces that are else its sides.
+// True if the member is turned so far that notches are cut into its wide faces.
 bool IsNotchedOnWideFace(const ServiceConditions& service);
-// The dimension that a notch at the top or the bottom is cut into.
+// Returns the dimension into which a notch at the top or the bottom is cut.
 float GetNotchedDimension(const ServiceConditions& service, const Candidate& candidate);
 
-// Against bending about an axis; a notch takes its depth off.
+// Returns the section modulus about an axis, reduced by the depth of a notch.
 float GetSectionModulus(const ServiceConditions& service, const Candidate& candidate, SectionAxis axis,
                         float notchDepth = 0);
-// The inertia of the bare section.
+// Returns the moment of inertia of the gross section.
 float GetWeakAxisInertia(const ServiceConditions& service, const Candidate& candidate);
 
-// Glulam: the widest piece of a lamination, as it was built.
+// Glulam: returns the width of the widest piece in a lamination, before any fire.
 float GetLaminationWidth(const ServiceConditions& service, const Candidate& candidate);
-// Glulam that is designed as lumber takes the size factor of this dimension: its laminations' width, and of a slab the
-// width of its planks if that is more.
+// Returns the dimension for the size factor of glulam that is designed as lumber: the width of its laminations, or for
+// a slab the width of its planks if that is greater.
 float GetSizeAsLumber(const ServiceConditions& service, const Candidate& candidate);
