@@ -16,10 +16,10 @@
 namespace {
 // The moving 2000 lb load, in mm.
 constexpr float LoadWidth = 762, Step = 304.8f, LongMember = 18288;
-constexpr float PartsOfContinuousSpan = 12;                     // at least: the worst place is not its middle
-constexpr float MostSteps = 1000;                               // a mistyped load may ask for miles of bearing
-constexpr float LeastDepth = 4, MostDepth = 14, DepthStep = 1;  // in, half a bearing included
-constexpr float FewWidths = 2.5f;  // times the load's width: there a small step changes more of the shear
+constexpr float PartsOfContinuousSpan = 12;  // least number of steps: the worst place isn't the middle of the span
+constexpr float MostSteps = 1000;            // limits the steps if a mistyped load makes the member extremely long
+constexpr float LeastDepth = 4, MostDepth = 14, DepthStep = 1;  // in: distances from a support with half of its bearing
+constexpr float FewWidths = 2.5f;  // spans of fewer load widths than this get half the depth step
 
 // Numbers of the messages.
 constexpr int LongerSteps = 6, ShortSpan = 30, ShearInSpan = 32, ShearInSpanOf = 33, Unstable = 40, BadLoad = 41;
@@ -32,7 +32,7 @@ bool IsFinite(const LOAD& load) {
   return std::all_of(std::begin(numbers), std::end(numbers), [](float x) { return std::isfinite(x); });
 }
 
-// Lengths and loads that are numbers may still overflow in their products.
+// Finite lengths and loads can still overflow in their products.
 bool HasFiniteForces(const WAnalysisResults& results) {
   const auto finite = [](const auto& point) { return std::isfinite(point.value); };
   return std::ranges::all_of(results.spans, [&](const SpanResults& span) {
@@ -48,7 +48,7 @@ bool HaveSameCurves(const LoadArrangement& a, const LoadArrangement& b) {
   return a.station == b.station && a.point == b.point && std::ranges::equal(a.cases, b.cases, same);
 }
 
-// Up to rounding, for the same wood and duration.
+// True if moments, factors and load duration are the same, apart from rounding.
 bool HaveSameForces(const WAnalysisResults& a, const WAnalysisResults& b) {
   if (a.isFire != b.isFire || a.factors != b.factors || a.durationFactor != b.durationFactor) return false;
   float largest = 0, difference = 0;
@@ -71,7 +71,7 @@ class Analyzer {
 
  private:
   void Fail(int code, std::string text) { analysis_.errors.push_back({code, std::move(text), true}); }
-  std::optional<MemberModel> MakeModel();  // none: the errors say why
+  std::optional<MemberModel> MakeModel();  // nothing if the member can't be analysed; `errors` says why
   bool CheckMember();
   bool CheckLoads();
   bool HasPlace(const LOAD& load) const;
@@ -157,7 +157,7 @@ void Analyzer::Add(const MemberModel& model, const Arrangement& arrangement, std
   }
 }
 
-// None where a fire changes nothing in how the forces spread.
+// Returns the model with the stiffness that a fire leaves; nothing if a fire doesn't change the distribution of forces.
 std::optional<MemberModel> Analyzer::MakeCharredModel(const MemberModel& whole) const {
   if (!input_.options.fireCombinations || !(input_.bendingStiffnessInFire > 0)) return {};
   AnalysisInput charred = input_;
@@ -168,7 +168,8 @@ std::optional<MemberModel> Analyzer::MakeCharredModel(const MemberModel& whole) 
   return model;
 }
 
-// A fire takes more of the bending stiffness than of the shear stiffness: more of the moments goes to the supports.
+// Adds the combinations of the code. Those for a fire use a model of their own: a fire reduces the bending stiffness
+// more than the shear stiffness, which moves moments to the supports.
 void Analyzer::AddCodeCombinations(const MemberModel& model, const Arrangement& arrangement,
                                    const LoadsPresent& loads) {
   std::vector<Combination> combinations =
@@ -188,9 +189,9 @@ void Analyzer::AddCodeCombinations(const MemberModel& model, const Arrangement& 
   analysis_.arrangements = {arrangement.results, std::move(inFire.results)};
 }
 
-// Where loads oppose one another, those are taken together that give the largest moments, patterned ones span by span.
-// A smaller moment may last longer, or bend a longer part one way: marking loads for patterns takes no combination
-// away.
+// Adds the combinations that the same loads would have without pattern loading. With it, loads of opposite directions
+// are combined span by span for the greatest moments. A smaller moment may last longer or have the same sign over a
+// greater length: so marking loads for patterns must not remove a combination.
 void Analyzer::AddCombinationsWithoutPatterns(const LoadsPresent& loads) {
   const auto opposes = [](const VariableLoad& load) { return load.sense != PressesDown; };
   const auto isPatterned = [&](const LOAD& load) { return IsPatterned(input_, load); };
@@ -209,7 +210,7 @@ void Analyzer::AddCombinationsWithoutPatterns(const LoadsPresent& loads) {
     results.arrangement += arrangement;
     for (std::string* name : {&results.name, &results.serviceName, &results.nameWithoutImportance,
                               &results.serviceNameWithoutImportance, &results.longName, &results.longServiceName})
-      if (name->ends_with(')')) name->insert(name->size() - 1, ", whole");  // not span by span, as others of that name
+      if (name->ends_with(')')) name->insert(name->size() - 1, ", whole");  // tells them from pattern combinations
     results.comboNumber = results.displayNumber = static_cast<int>(analysis_.results.size());
     analysis_.results.push_back(std::move(results));
   }
@@ -244,7 +245,7 @@ void Analyzer::WarnOfShearInSpan(const WAnalysisResults& results) {
   }
 }
 
-// Metres or feet: "Lc@1.25"
+// Returns the name of a position in metres or feet, like "Lc@1.25".
 std::string Analyzer::PositionName(float position, int moreDigits) const {
   const bool metric = IsMetric();
   const float value = FromInternalLength(position, DisplayUnitSystem, metric ? Scale::Metre : Scale::Foot);
@@ -253,9 +254,9 @@ std::string Analyzer::PositionName(float position, int moreDigits) const {
   return "Lc@" + text;
 }
 
-// Where the load begins, from the first node: even steps, then the places between them that are worst: for a span its
-// middle, against each of its supports and the depth of a member away from them, where its shear is checked; for an
-// interior support over it.
+// Returns the positions of the start of the moving load, from the first node. They are evenly spaced, with the worst
+// places between them: the middle of each span, both its ends, and one depth of the member from its supports, where
+// shear is checked; over an interior support too.
 std::vector<float> Analyzer::MovingPositions(const MemberModel& model, float width, float step) const {
   const float travel = std::max(MemberLength() - width, 0.0f);
   const int steps = travel > 0 ? static_cast<int>(std::min(travel / step, MostSteps)) + 1 : 0;
@@ -318,7 +319,7 @@ void Analyzer::AddMovingLoad(const MemberModel& model, const LoadsPresent& loads
     if (othersOppose) AddLiveLoadsOfOneSense(input_, others, arrangement, combinations);
     Add(model, arrangement, std::move(combinations));
     analysis_.arrangements.push_back(std::move(arrangement.results));
-    // The same loads have the same number at every position.
+    // The same combination of loads has the same number for each position.
     for (size_t k = first; k < analysis_.results.size(); ++k) {
       int& number = analysis_.results[k].displayNumber;
       number += analysis_.firstMovingLoadCombination - first;
@@ -347,7 +348,7 @@ void Analyzer::AddPartialLoading(const MemberModel& model) {
         analysis_.results[k].opening = static_cast<int>(i);
         for (SpanResults& span : analysis_.results[k].spans) {
           for (std::vector<MemberLoad>* loads : {&span.loads, &span.loadsOnSupports})
-            for (MemberLoad& load : *loads) load.source = -1;  // cut loads are none of the analysed ones
+            for (MemberLoad& load : *loads) load.source = -1;  // cut loads aren't in the list of analysed loads
         }
       }
     }

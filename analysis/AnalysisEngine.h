@@ -13,26 +13,26 @@
 #include "common/materials/MaterialCodes.h"
 #include "common/settings/GravityDesignSettings.h"
 
-// What a node holds.
+// The movements that a support prevents.
 enum class NodeSupportType : int {
   Free = 0,
-  Pinned = 1,       // along and across the member
-  Roller = 2,       // across it
-  Fixed = 3,        // all
-  FixedRoller = 4,  // across it and the rotation
+  Pinned = 1,       // along and perpendicular to the member
+  Roller = 2,       // perpendicular to the member
+  Fixed = 3,        // all movements
+  FixedRoller = 4,  // perpendicular to the member, and rotation
   Rotation = 5,
 };
 
-// A section of a member whose depth changes, as multiples of the stiffnesses and the own weight that the input gives.
+// A section of a member whose depth changes. Stiffnesses and own weight are multiples of those in the input.
 struct TaperedSection {
-  float share = 0;  // of the member's length
+  float share = 0;  // position as a share of the member's length
   float bendingStiffness = 1, shearStiffness = 1, weight = 1;
 };
 
 struct AnalysisInput {
   BEAM beam;
   std::vector<LOAD> loads;
-  std::vector<LOAD> bearingLoads;  // what stands on a bearing or beyond the outer supports; goes into the closest
+  std::vector<LOAD> bearingLoads;  // loads over a bearing or beyond the outer supports: the next support carries them
   std::vector<NodeSupportType> supports;  // one for each node; empty: BuildNodeSupportTypes
 
   Usage usage = Usage::Beam;
@@ -43,30 +43,30 @@ struct AnalysisInput {
   DesignProcedure procedure = DesignProcedure::ASD;                            // US
   ImportanceCategory importance = ImportanceCategory::Normal;                  // Canada
   SustainedLiveSource liveStorage = SustainedLiveSource::StorageAndEquipment;  // Canada
-  bool componentsAndCladding = false;  // IBC and ASCE: a wind load on components, 0.7 of which counts in deflections
-  bool liveLoadsAreConstruction = false, roofLiveLoadsAreConstruction = false;  // US: their duration factor
+  bool componentsAndCladding = false;  // IBC, ASCE: wind on components and cladding; 0.7 of it counts for deflections
+  bool liveLoadsAreConstruction = false, roofLiveLoadsAreConstruction = false;  // US: for the duration factor
 
-  float areaLoadFactor = 1;  // on area loads: reactions of joists that run over the member
-  float selfWeight = 1;      // per length, in combination 0; 0 when the member's own weight is left out
-  // Canada, for the choice of loaded spans:
-  float sectionWeight = 0;       // the true one, per length; 0: the section is still sought
-  bool checksWholeLoad = false;  // glulam beams: all that they carry, against Wr
+  float areaLoadFactor = 1;  // on area loads, for reactions of joists that continue over the member
+  float selfWeight = 1;      // per length, in combination 0; 0: the own weight is ignored
+  // Canada: for the search for the worst loaded spans.
+  float sectionWeight = 0;       // actual own weight per length; 0: the section isn't known yet
+  bool checksWholeLoad = false;  // glulam beams: the total load is also checked against Wr
 
-  // Deflections are given for this EI: those of a section are deflection x spanStiffness / its EI. 0: 1e16 N mm².
+  // Deflections are given for this EI: that of a section is deflection x spanStiffness / its EI. 0: 1e16 N mm².
   float referenceStiffness = 0;
-  // Given when shear deformation counts: EI, and GA over the form factor of the section.
+  // Set these if shear deformation counts: EI, and GA divided by the form factor of the section.
   float bendingStiffness = 0, shearStiffness = 0;
-  float bendingStiffnessInFire = 0, shearStiffnessInFire = 0;  // under the combinations for a fire; 0: the same
+  float bendingStiffnessInFire = 0, shearStiffnessInFire = 0;  // for fire combinations; 0: no change
   bool reduceStiffnessAtOpenings = false;
 
-  float depthAtStart = 0;             // results stand at this distance from the supports; 0: none
-  std::vector<TaperedSection> taper;  // from the first node to the last, linear between them; empty: prismatic
+  float depthAtStart = 0;             // results are also given at this distance from the supports; 0: not
+  std::vector<TaperedSection> taper;  // from the first node to the last, linear between sections; empty: constant depth
 
-  bool sidesDiffer = false;        // columns: bent one way they are stronger than bent the other way
-  bool loadsAreCut = false;        // beside an opening: whole spans have them, or none
-  bool warnOfShearInSpan = false;  // reinforced I-joists: opposing loads can put the largest shear between supports
+  bool sidesDiffer = false;        // columns: the strength differs between bending to one side and to the other
+  bool loadsAreCut = false;        // partial loading next to an opening: loads act on whole spans, or not at all
+  bool warnOfShearInSpan = false;  // reinforced I-joists: warns if the greatest shear isn't at a support
 
-  int stationsPerSpan = 24;  // equal parts of a span between which results stand, beside the edges of loads
+  int stationsPerSpan = 24;  // equal parts of each span, between which results are given; edges of loads are added
   int deflectionPointsPerSpan = 25;
 };
 
@@ -74,12 +74,13 @@ class AnalysisEngine {
  public:
   explicit AnalysisEngine(AnalysisInput input) : input(std::move(input)) {}
 
-  // Strength results and service deflections of every combination. Changes nothing outside, so that engines may run
-  // side by side. An analysis that fails holds its reason and no results.
+  // Finds the design forces and service deflections for each combination. Changes nothing outside, so several engines
+  // can run in parallel. A failed analysis has error messages and no results.
   WAnalysis AnalyzeBeamUnderGeneratedLoads() const;
 
   AnalysisInput input;
 };
 
-// Beams stand on every node but a cantilever's end; columns by their end conditions.
+// Beams have a support at each node except the free ends of cantilevers; the
+// supports of columns follow their end conditions.
 std::vector<NodeSupportType> BuildNodeSupportTypes(const BEAM& beam, Usage usage);

@@ -1,11 +1,11 @@
 #pragma once
-// What the caller chooses for an analysis beside the member and its loads.
+// Settings of an analysis, other than the member and its loads.
 #include <array>
 
 #include "common/loads/LoadCodes.h"
 #include "common/settings/AnalysisSettings.h"
 
-enum class OXRDesignCode : int { CSA = 0, TQR = 1 };  // the standard: Canada, US
+enum class OXRDesignCode : int { CSA = 0, TQR = 1 };  // the standard of Canada or of the US
 
 enum class ImportanceCategory : int { Low = 0, Normal = 1, High = 2, PostDisaster = 3, NormalPart9Snow = 4 };
 enum class SustainedLiveSource : int { StorageAndEquipment = 0, LiquidsInTanks = 1 };
@@ -14,17 +14,18 @@ struct AnalysisSettings {
   AnalysisSettings() = default;
   explicit AnalysisSettings(const WAnalysisSettings& settings);
 
-  BuildingCode designCode = BuildingCode::ASCE;           // US
-  bool designForConcentratedLoad = false;                 // the moving 2000 lb live load
-  bool concentratedLiveStorage = false;                   // that load is storage
-  bool lrfdUsePt5Live = false;                            // 0.5 L beside a leading roof or wind load
+  BuildingCode designCode = BuildingCode::ASCE;  // US
+  bool designForConcentratedLoad = false;        // a moving live load of 2000 lb
+  bool concentratedLiveStorage = false;          // the moving load counts as storage
+  bool lrfdUsePt5Live = false;                   // 0.5 L instead of L in combinations led by a roof or wind load
   float deadLoadFactor = 1, otherThanDeadLoadFactor = 1;  // US, allowable stress design
-  // By load type. Wind's is also that of earthquakes; in the place of roof live loads stands that of construction.
+  // Duration factors by load type. Wind and earthquakes share one; the place of roof live loads
+  // holds the factor for construction loads.
   std::array<float, 9> durationFactors{0.9f, 1.0f, 1.15f, 1.6f, 1.25f, 1, 1, 1, 2.0f};
   float GetDuration(WMemberLoadType type) const { return durationFactors[static_cast<size_t>(type)]; }
   float GetConstructionDuration() const { return GetDuration(WMemberLoadType::RoofLive); }
 
-  // US: impact lasts no longer than 1.6 on treated or incised wood, 1.0 under LRFD.
+  // US: limits the factor for impact to 1.6 for treated or incised wood, and to 1.0 for LRFD.
   void LimitLoadDurationForTreatedWood(bool treated, bool incised, bool lrfd);
 };
 
@@ -39,11 +40,11 @@ struct AnalysisCustomerOptions {
   bool ignoreAllFactors = false;
   bool useServiceFactorsForStrength = false;
 
-  // Chosen by the edition.
-  bool edgesOfRoundHoles = false;             // results at both edges of a round hole, not at its centre only
-  bool diagonalEdgesOfRoundHoles = false;     // and at 45 degrees
-  bool partialLoadingAtHoles = false;         // spans loaded up to each hole only
-  bool shearShareOfConcentratedLoad = false;  // 3/17 more shear from the moving live load
+  // Chosen by the edition of the program.
+  bool edgesOfRoundHoles = false;          // gives results at both edges of a round hole instead of only at its centre
+  bool diagonalEdgesOfRoundHoles = false;  // gives results at 45 degrees on its edge too
+  bool partialLoadingAtHoles = false;      // adds combinations with spans that are loaded only up to a hole
+  bool shearShareOfConcentratedLoad = false;  // increases the shear from the moving live load by 3/17
   float concentratedLoadDuration = 1;
 
   bool AnalyzeForCSA() const { return standard == OXRDesignCode::CSA; }

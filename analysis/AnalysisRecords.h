@@ -1,7 +1,7 @@
 #pragma once
-// The input of an analysis: one member and its loads. Lengths and forces in stored units (US inch and pound, Canada
-// millimetre and newton), angles in degrees, fire times in minutes. Files hold them packed:
-// member/records/PackedRecords.h.
+// The input of an analysis: one member and its loads. Lengths and forces are in stored units (US: inch and
+// pound; Canada: millimetre and newton), angles in degrees, fire times in minutes. Files hold these records in
+// packed form: member/records/PackedRecords.h.
 #include <array>
 #include <cstdint>
 #include <string>
@@ -10,29 +10,29 @@
 #include "analysis/SupportCodes.h"
 #include "common/loads/LoadRecord.h"
 
-// A beam, column or wall of the plan, and the one member record of an analysis.
+// A beam, column or wall: one in the plan of concept mode, or the member that is analysed.
 struct BEAM {
   std::string name;
   int level = NoSlot;  // plan level from 0; NoSlot outside concept mode
   int group = NoSlot;
   int spanCount = 1;  // 1 to 6
   Cantilevers cantilevers = Cantilevers::None;
-  int carryingArea = NoSlot;  // walls: joist area that carries the wall
-  int carryingEdge = 0;       // walls: its edge, 0 to 3
+  int carryingArea = NoSlot;  // walls: the joist area that carries the wall
+  int carryingEdge = 0;       // walls: edge of that area, 0 to 3
   float slopeAngle = 0;
-  float orientationAngle = 0;            // rotation of the section; joists of a sloped area: the cross slope
-  float eccentricity = 0;                // columns: of the axial loads
-  std::array<float, 7> locations{};      // running distance of each support point; columns and walls: [1] is the height
+  float orientationAngle = 0;            // rotation of the section; for joists of a sloped area the slope across them
+  float eccentricity = 0;                // columns: eccentricity of the axial loads
+  std::array<float, 7> locations{};      // of the nodes, from a common origin; columns and walls: [1] is the height
   float startHeight = 0, endHeight = 0;  // walls
   std::array<GRIDPOINT, 7> points{};
-  std::vector<int> loads;                               // plan: slots of the attached loads during a design run
-  EndConditions endConditions = EndConditions::Pinned;  // columns, as the next
+  std::vector<int> loads;  // concept mode: slots of the loads on this member during a design run
+  EndConditions endConditions = EndConditions::Pinned;  // only columns; so is the next
   LoadedFace loadedFace = LoadedFace::Width;
 };
 
-// The switches of one load combination. Filled by the generators, read by name.
+// Properties of a load combination. The functions that make combinations set them; names and reports use them.
 struct FLAGS {
-  bool hasLs = false;  // live storage acts (Canada)
+  bool hasLs = false;  // live storage (Canada)
   bool hasL = false;
   bool hasD = false;
   bool hasS = false;
@@ -44,24 +44,24 @@ struct FLAGS {
   bool hasH = false;            // earth pressure acts
   bool hasDs = false;           // soil, or US live storage
   bool livePatterned = false;
-  bool snowHalfPattern = false;  // the other spans carry half the snow
-  bool deadPass09 = false;       // 0.9 D pass (Canada)
+  bool snowHalfPattern = false;  // spans without the pattern load carry half the snow
+  bool deadPass09 = false;       // combination with 0.9 D (Canada)
   bool factor05S = false;
   bool factor05W = false;
   bool factor075S = false;
-  bool factor075 = false;  // all but dead x 0.75
+  bool factor075 = false;  // all loads except dead load x 0.75
   bool factor0667D = false;
   bool factor06D = false;
   bool factor09D = false;
   bool factor07E = false;
   bool factor0715E = false;
   bool factor05D = false;
-  bool factor07W = false;  // wind x a further 0.7 (components and cladding)
+  bool factor07W = false;  // wind load x another 0.7 (components and cladding)
   bool factor06W = false;
   bool isFire = false;
   bool noDeflectionUs = false;
 
-  // No creep under these: wind or impact acts.
+  // True if no creep occurs, since wind or impact acts only for a short time.
   bool IsShortTerm() const { return hasW || hasImpact; }
   bool operator==(const FLAGS&) const = default;
 };

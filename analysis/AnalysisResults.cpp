@@ -4,7 +4,7 @@
 #include <cmath>
 
 namespace {
-// Linear between the places of one span; of a place that stands twice the left value.
+// Interpolates linearly between the places of one span. If a place occurs twice, the value on its left counts.
 class Interpolation {
  public:
   Interpolation() = default;

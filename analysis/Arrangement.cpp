@@ -8,9 +8,9 @@
 #include "common/units/UnitConversion.h"
 
 namespace {
-constexpr double SamePlace = 0.001;        // stations closer than this are one
+constexpr double SamePlace = 0.001;        // stations closer than this are merged
 constexpr double MergedPointLoads = 10;    // mm
-constexpr double LongestTaperedPart = 12;  // inches between stations of a tapered member
+constexpr double LongestTaperedPart = 12;  // in; greatest distance between stations of a tapered member
 
 enum class Direction { AlongSlope, OnPlan, AcrossMember };
 
@@ -31,8 +31,8 @@ LiveSense SenseOf(const LOAD& load) {
   return negative ? LiftsUp : PressesDown;
 }
 
-// Which way a load bends a column that is pinned at both ends: 1, -1, or 0 where it stands on its axis, or bends it as
-// the others do. An applied moment bends it one way up to its place and the other way beyond.
+// Returns the direction in which a load bends a column that is pinned at both ends: 1 or -1, or 0 if it doesn't decide
+// on a direction. An applied moment bends the column one way below its place and the other way above it.
 std::vector<int> BendingOf(const LOAD& load) {
   const int sign = (SenseOf(load) & (LiftsUp | Stretches)) != 0 ? -1 : 1;
   if (load.distribution == LoadCode::Moment) return {1, -1};
@@ -41,7 +41,8 @@ std::vector<int> BendingOf(const LOAD& load) {
   return {load.eccentricity > 0 ? sign : load.eccentricity < 0 ? -sign : 0};
 }
 
-// No two loads bend it alike everywhere if one of its ends is held otherwise.
+// True if the loads may bend a column in both directions. If an end is fixed or
+// free, any two loads may do so somewhere.
 bool BendsBothWays(const AnalysisInput& input) {
   std::set<int> ways;
   int bending = 0;
@@ -53,7 +54,7 @@ bool BendsBothWays(const AnalysisInput& input) {
   return input.beam.endConditions == EndConditions::Pinned ? ways.contains(1) && ways.contains(-1) : bending > 1;
 }
 
-// Down along the whole of a beam, or on the middle of a column.
+// True if the load acts downwards along the whole of a beam, or on the axis of a column.
 bool PressesEvenly(const LOAD& load, Usage usage) {
   const bool even = IsColumnLike(usage) ? load.distribution == LoadCode::Axial && load.eccentricity == 0
                                         : IsFullLength(load.distribution);
@@ -93,7 +94,7 @@ class LoadSorter {
 
   void Add(const LOAD& load, int source) { Add(load, source, KeyOf(load)); }
 
-  // A load beyond the first or last support, or on the bearing of any, stands on the closest one.
+  // A load on a bearing, or beyond the first or last support, goes to the closest support.
   void AddBearingLoad(const LOAD& load, int source) {
     const double x = (load.start - input_.beam.locations[0]) / model_.Cosine();
     const int node = ClosestNode(x);
@@ -107,7 +108,7 @@ class LoadSorter {
     AddPointOnNode(load, source, key, node, force);
   }
 
-  // A place whose results are wanted.
+  // Adds a place for which the results are wanted.
   void AddPlace(double planPosition) {
     const double x = (planPosition - input_.beam.locations[0]) / model_.Cosine();
     const int span = SpanAt(x);
@@ -157,15 +158,15 @@ class LoadSorter {
   std::vector<double> Stations(int span) const;
   std::vector<double> DeflectionPoints(int span) const;
 
-  // By span: where it is calculated, and which of these places the results show.
+  // A place in the grid of a span for which the results list shear and moment.
   struct Station {
     size_t place;
-    bool right;  // of a jump in the forces
+    bool right;  // the value to the right of a jump
   };
   struct ResultPlaces {
     std::vector<SpanGrid> grids;
     std::vector<std::vector<Station>> stations;
-    std::vector<std::vector<size_t>> points;  // of deflections
+    std::vector<std::vector<size_t>> points;  // for deflections
   };
   ResultPlaces ChoosePlaces();
   LoadCase AnalyzeCase(CaseLoads& loads, const ResultPlaces& places) const;
@@ -176,7 +177,7 @@ class LoadSorter {
   const OpposedLoads opposed_;
   double tolerance_;
   Arrangement arrangement_;
-  std::vector<std::vector<double>> places_, jumps_;  // by span, from its left node
+  std::vector<std::vector<double>> places_, jumps_;  // by span, measured from its left node
 };
 
 Direction LoadSorter::DirectionOf(int loadType) const {
@@ -317,7 +318,7 @@ void LoadSorter::AddConcentrated(const LOAD& load, int source, const CaseLoads& 
   jumps_[span].push_back(local);
 }
 
-// Patterned loads on a support act when a span beside it is loaded.
+// Returns the spans for which a load on a support acts: a pattern load acts if one of the adjacent spans is loaded.
 unsigned LoadSorter::SpansBeside(const LOAD& load, int node) const {
   if (!IsPatterned(input_, load)) return AllSpans;
   return (node > 0 ? 1u << (node - 1) : 0) | (node < model_.SpanCount() ? 1u << node : 0);
@@ -369,7 +370,7 @@ std::vector<double> LoadSorter::Stations(int span) const {
   return stations;
 }
 
-// Evenly between two supports; on a cantilever from its support to its end, both included.
+// Returns evenly spaced points between two supports, or on a cantilever from its support to its end, both included.
 std::vector<double> LoadSorter::DeflectionPoints(int span) const {
   const bool cantilever = model_.IsFree(span) || model_.IsFree(span + 1);
   const int count = std::max(input_.deflectionPointsPerSpan, 2);
@@ -380,7 +381,7 @@ std::vector<double> LoadSorter::DeflectionPoints(int span) const {
   return points;
 }
 
-// Sorted places, those closer than the tolerance taken together.
+// Sorts the places, and merges those that are too close to each other.
 std::vector<double> Merge(std::vector<double> places, double length) {
   std::sort(places.begin(), places.end());
   std::vector<double> merged;
@@ -407,7 +408,7 @@ Arrangement LoadSorter::Finish() {
 }
 
 LoadSorter::ResultPlaces LoadSorter::ChoosePlaces() {
-  enum class Shown { No, Once, OnBothSides };  // shears and moments
+  enum class Shown { No, Once, OnBothSides };  // in the lists of shears and moments
   ResultPlaces places;
   LoadArrangement& results = arrangement_.results;
   const auto beginSpan = [&] {
@@ -440,7 +441,7 @@ LoadSorter::ResultPlaces LoadSorter::ChoosePlaces() {
       results.point.push_back(x[points.back()]);
     }
   }
-  beginSpan();  // the end of the last one
+  beginSpan();  // marks the end of the last span
   return places;
 }
 
@@ -457,7 +458,8 @@ LoadCase LoadSorter::AnalyzeCase(CaseLoads& loads, const ResultPlaces& places) c
   result.loadType = loads.loadType;
   result.slot = SlotOfType(loads.loadType);
   result.axialForce = response.axialForce;
-  // Nothing is designed for a thrust of weights along the slope, so it takes nothing off a support.
+  // Gravity loads cause vertical reactions only: nothing is designed for the
+  // thrust along the slope that would reduce them.
   const bool weight = DirectionOf(loads.loadType) != Direction::AcrossMember;
   result.reaction = std::move(weight ? response.uprightReaction : response.heldReaction);
   for (int span = 0; span < model_.SpanCount(); ++span) {
@@ -485,7 +487,7 @@ void LoadSorter::MergePointLoads() {
 }  // namespace
 
 bool GoesWithSlope(WMemberLoadType type, OXRDesignCode standard) {
-  if (type == WMemberLoadType::SoilDead) return standard == OXRDesignCode::CSA;  // in the US it is live storage
+  if (type == WMemberLoadType::SoilDead) return standard == OXRDesignCode::CSA;  // in the US this type is live storage
   return type == WMemberLoadType::Dead || type == WMemberLoadType::Seismic;
 }
 
@@ -520,13 +522,13 @@ Arrangement ArrangeLoads(const AnalysisInput& input, const MemberModel& model, s
 bool IsLive(const AnalysisInput& input, int loadType) {
   switch (static_cast<WMemberLoadType>(loadType)) {
     case WMemberLoadType::Live:
-    case WMemberLoadType::RoofLive: return true;  // in Canada storage
+    case WMemberLoadType::RoofLive: return true;  // the second one means storage in Canada
     case WMemberLoadType::StorageLiveUS: return !input.options.AnalyzeForCSA();
     default: return false;
   }
 }
 
-// Whether both act on some place of the member.
+// True if there is a place of the member where both loads act.
 static bool Meet(const LOAD& one, const LOAD& other) {
   const auto isPoint = [](const LOAD& load) {
     return load.distribution == LoadCode::Point || load.distribution == LoadCode::Moment;
@@ -544,11 +546,11 @@ static unsigned BothSensesOf(const LOAD& load) {
   return *std::ranges::find_if(pairs, [&](unsigned pair) { return (pair & SenseOf(load)) != 0; });
 }
 
-// Returns the types of which each load may act or be absent by itself. Loads that all press on a single span are worst
-// together, and beside its openings AddPartialLoading loads one side at a time. Loads that lift or turn it may take
-// from those that press. On several spans the user marks loads that may be absent for patterns; impacts can't be
-// marked, but of two hoists one may rest. From `many` loads of a type on all act together: they come close to one long
-// load.
+// Returns the load types whose loads may each act or be absent independently. On a single span downward loads
+// govern together, and AddPartialLoading covers the webs next to openings; only upward loads and moments may
+// relieve the member of others. On several spans the user marks loads for pattern loading if they may be
+// absent. Impacts can't be marked, but one of two hoists may be idle. From `many` loads of a type on, all act
+// together, since they are nearly one long load.
 static std::set<WMemberLoadType> FindLoadsApart(const AnalysisInput& input) {
   constexpr int many = 9;
   if (input.loadsAreCut) return {};
@@ -577,7 +579,8 @@ static std::set<WMemberLoadType> FindLoadsApart(const AnalysisInput& input) {
   return apart;
 }
 
-// Then a load that is marked for patterns may vanish like one that is not, in place of leaving its half.
+// True if snow loads may be absent in full, even those marked for pattern loading,
+// which otherwise leave half of their load.
 static bool MaySnowVanish(const AnalysisInput& input, const OpposedLoads& opposed) {
   if (IsColumnLike(input.usage)) return false;
   if (opposed.elsewhere.contains(WMemberLoadType::Snow)) return true;
@@ -587,9 +590,10 @@ static bool MaySnowVanish(const AnalysisInput& input, const OpposedLoads& oppose
   return senses.size() > 1;
 }
 
-// Nothing both presses on a place and lifts it at once: of two such earthquakes or impacts one acts. So does one of two
-// winds that push both ways anywhere. Nor need a wind that blows against a column press or lift it, or do so on both
-// sides of its axis. Those with a number are whole winds, of which one part may take from another.
+// Finds the loads of which only one acts at a time. One wind, earthquake or impact never acts both upwards and
+// downwards on one place. Nor do two winds in opposite directions act together anywhere, and a lateral wind on a column
+// needn't come with axial forces, or with eccentric ones on both sides of the axis. Loads with a number belong to a
+// whole wind, parts of which may relieve the member of others.
 OpposedLoads FindOpposedLoads(const AnalysisInput& input) {
   std::vector<const LOAD*> loads;
   for (const LOAD& load : input.loads) {
@@ -621,7 +625,7 @@ VariableLoad FindVariableLoad(const AnalysisInput& input, const LOAD& load, cons
   const bool opposes = load.distribution == LoadCode::Moment || SenseOf(load) == LiftsUp;
   const bool onPart = !IsFullLength(load.distribution) && !input.loadsAreCut;
   const bool isForce = load.distribution == LoadCode::Point || load.distribution == LoadCode::Moment;
-  // An earthquake may press at one end of a wall and lift the other.
+  // In the overturning of a wall by an earthquake, one end presses down and the other one lifts.
   const bool onSeveralSpans = input.beam.spanCount > 1;
   const bool mayStandAlone = onSeveralSpans && (patterned ? opposes || onPart : isOpposed && isForce);
   const bool takesFromOthers = load.distribution != LoadCode::Axial && opposed.elsewhere.contains(type);
@@ -638,7 +642,7 @@ VariableLoad FindVariableLoad(const AnalysisInput& input, const LOAD& load, cons
   return variable;
 }
 
-// Also on columns of buildings, where the beams above them are patterned: half of their snow stays.
+// This also holds for columns in a building: half of the snow remains if the beams above them have pattern loading.
 bool IsPatterned(const AnalysisInput& input, const LOAD& load) {
   if (!load.patterned) return false;
   const WMemberLoadType type = LoadTypeIndex(load.loadType);
@@ -668,7 +672,7 @@ LoadsPresent FindLoads(const AnalysisInput& input) {
     if (live && !IsExterior(input, load)) found.allLiveExterior = false;
     const bool gravity = IsLive(input, type) || load.loadType == LoadCode::Snow || load.loadType == LoadCode::Impact;
     if (gravity && !PressesEvenly(load, input.usage)) found.gravityLoadsMayOppose = true;
-    if (IsExterior(input, load)) found.gravityLoadsMayOppose = true;  // it acts only without snow
+    if (IsExterior(input, load)) found.gravityLoadsMayOppose = true;  // acts only without snow
   }
   return found;
 }

@@ -1,5 +1,6 @@
 #pragma once
-// The loads of a member sorted into cases that always act together, each analysed once. Combinations add them up.
+// Sorts the loads of a member into load cases: loads that always act together. Each case is analysed
+// once, and combinations add up the results.
 #include <optional>
 #include <set>
 #include <string>
@@ -9,16 +10,16 @@
 #include "analysis/Combination.h"
 #include "analysis/MemberModel.h"
 
-// Beside its LoadCase: when the case acts, and the loads behind it.
+// The loads of a load case, and when it acts. Its results are the `LoadCase` of the same index.
 struct CaseLoads {
   explicit CaseLoads(size_t spanCount) : system(spanCount) {}
   int loadType = 0;  // WMemberLoadType, 0 to 8
   bool selfWeight = false, moving = false, exterior = false;
-  bool besideMoving = false;  // a live load that the moving one does not replace
-  VariableLoad variable;      // sense 0: another load
-  int alternative = 0;        // of loads by wind or earthquakes; 0: beside each
-  bool eitherSide = false;    // moments of axial loads that may stand on either side of the axis
-  unsigned spans = AllSpans;  // acts when one of these spans carries patterned loads
+  bool besideMoving = false;  // a live load that acts together with the moving one
+  VariableLoad variable;      // how the case may be absent; sense 0: it may not
+  int alternative = 0;        // number of the wind or earthquake, of which one acts at a time; 0: acts with all of them
+  bool eitherSide = false;    // by axial loads whose eccentricity may be on either side of the axis
+  unsigned spans = AllSpans;  // the case acts if one of these spans has pattern loads
   LoadSystem system;
 
   struct Placed {
@@ -38,45 +39,46 @@ struct CaseLoads {
     double moment;
   };
   std::vector<OnSupport> moments;
-  double axialForce = 0, axialMoment = 0;  // of axial loads and their eccentricity
+  double axialForce = 0, axialMoment = 0;  // the sum of the axial loads, and of their moments by eccentricity
 
   bool SameKey(const CaseLoads& other) const;
 };
 
-// Beside the moving live load the others are absent, and it beside them.
+// True if the case is absent in this combination: most live loads don't act together with the moving live load.
 bool IsReplacedByMovingLoad(const CaseLoads& loads, const Combination& combination);
 
-// The part of a case that a combination with these of its variable loads takes, before its factors.
+// Returns the part of a case that acts in a combination with this choice of variable loads, before load factors.
 double GetActingPart(const CaseLoads& loads, const Combination& combination, const ChosenLoads& chosen);
 
 struct Arrangement {
   LoadArrangement results;
   std::vector<CaseLoads> cases;
-  std::vector<double> pointPositions;  // of point loads, those closer than 10 mm taken together
+  std::vector<double> pointPositions;  // of point loads; places closer than 10 mm are merged
 };
 
-// `movedBy`: how far the moving live load has gone; without it, it stands nowhere.
+// `movedBy`: distance that the moving live load has covered; nothing: it doesn't act.
 Arrangement ArrangeLoads(const AnalysisInput& input, const MemberModel& model, std::optional<float> movedBy);
 
-// Distributed ones go with the length of a sloped member; wind stands on it at a right angle, all else goes with its
-// length in plan.
+// True if distributed loads of this type are given per length of a sloped member. All others except wind are given per
+// horizontal length; wind acts perpendicular to the member.
 bool GoesWithSlope(WMemberLoadType type, OXRDesignCode standard);
 
-// Only live loads and snow may be absent from some of the spans.
+// True if pattern loading applies to the load: only live loads and snow may be absent from some of the spans.
 bool IsPatterned(const AnalysisInput& input, const LOAD& load);
-// Occupancy, storage or roof live load.
+// True for occupancy, storage and roof live loads.
 bool IsLive(const AnalysisInput& input, int loadType);
-// Loads of one type that take from one another.
+// Load types with loads that relieve the member of others of the same type.
 struct OpposedLoads {
-  std::set<std::pair<WMemberLoadType, unsigned>> atOnePlace;  // push both ways there: these ways
-  std::set<WMemberLoadType> elsewhere;                        // what is worst at a place depends on where each stands
+  // Types with loads in opposite directions of which only one acts at a time, and these directions.
+  std::set<std::pair<WMemberLoadType, unsigned>> atOnePlace;
+  std::set<WMemberLoadType> elsewhere;  // their loads act or are absent one by one
   bool snowMayVanish = false;
 };
 OpposedLoads FindOpposedLoads(const AnalysisInput& input);
-// How a load acts that may be absent while others of its type are there. Sense 0: it may not.
+// Returns how a load may be absent while others of its type act. Sense 0: it may not.
 VariableLoad FindVariableLoad(const AnalysisInput& input, const LOAD& load, const OpposedLoads& opposed);
 
 LoadsPresent FindLoads(const AnalysisInput& input);
 
-// Canada: live loads that do not act together with snow.
+// Canada: true for live loads that don't act together with snow.
 bool IsExterior(const AnalysisInput& input, const LOAD& load);

@@ -18,7 +18,8 @@ struct PointForce {
   double at, force;
 };
 
-// Between supports an influence line is a cubic, so three Gauss points stand for a linear load without error.
+// Replaces loads by point forces. Between supports an influence line is cubic, so three
+// Gauss points are exact for a linear load.
 std::vector<PointForce> Concentrate(const CarriedLoads& loads, std::span<const float> supports) {
   constexpr double offset = 0.3872983346207417;
   constexpr std::pair<double, double> gauss[] = {{0.5 - offset, 5.0 / 18}, {0.5, 8.0 / 18}, {0.5 + offset, 5.0 / 18}};
@@ -42,7 +43,7 @@ struct Equation {
   std::vector<double> factors, sums;
 };
 
-// Gauss-Jordan: afterwards equation i holds unknown i, for each of the right sides.
+// Gauss-Jordan elimination: afterwards equation i gives unknown i, for each of the right sides.
 void Solve(std::vector<Equation>& equations) {
   for (size_t i = 0; i < equations.size(); ++i) {
     std::swap(equations[i], *std::ranges::max_element(std::span(equations).subspan(i), {},
@@ -86,9 +87,9 @@ void AddLineLoad(std::vector<LOAD>& records, CarriedLoad load, double length) {
   }
 }
 
-// At the places of a wall between which all loads on it change linearly.
+// Returns the total line loads at the places of a wall between which all loads change linearly.
 std::vector<ForcesByType> ListIntensities(const CarriedLoads& loads, double length) {
-  const double step = GetPlanResolution();  // beside an end: loads that only meet there do not add up
+  const double step = GetPlanResolution();  // looks next to the ends, so that adjacent loads aren't added up
   const auto sumAt = [&](double place) {
     ForcesByType sums{};
     for (const CarriedLoad& load : loads)
@@ -188,8 +189,8 @@ std::vector<ForcesByType> FindLiftingIntensities(const CarriedLoads& loads, doub
   return lifting;
 }
 
-// Unknown are the reactions, and deflection and rotation at the start (Macaulay). Known: no deflection at any support,
-// and the balance of forces and of moments.
+// Solves for the reactions, and the deflection and rotation at the start (Macaulay's method). The equations are zero
+// deflection at each support, and equilibrium of forces and moments.
 std::vector<ForcesByType> SolveReactions(std::span<const float> supports, const CarriedLoads& loads) {
   const size_t count = supports.size();
   const auto scaled = [&](double place) { return (place - supports.front()) / (supports.back() - supports.front()); };

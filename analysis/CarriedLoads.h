@@ -1,5 +1,6 @@
 #pragma once
-// Loads on their way down: vertical and unfactored, at places and per length measured in plan.
+// Loads that a member hands down to the members below. They are vertical and unfactored;
+// positions and lengths are measured in plan.
 #include <cmath>
 #include <span>
 #include <type_traits>
@@ -10,15 +11,15 @@
 struct CarriedLoad {
   std::string name;  // of the load, or of the member that handed it down
   WMemberLoadType type = WMemberLoadType::Dead;
-  bool concentrated = false;  // then a force, `first`, at `start`
+  bool concentrated = false;  // true: a force of size `first` at `start`
   double start = 0, end = 0;
   double first = 0, last = 0;
-  int alternative = 0;      // see WLoad
-  bool fromColumn = false;  // one that stands here, so that it presses on the axis of a column below
-  bool opposes = false;     // of a wind or an earthquake that lifts, where others press: maybe another one
+  int alternative = 0;      // number of the wind or earthquake, see WLoad
+  bool fromColumn = false;  // by a column that stands here: the load acts on the axis of a column below
+  bool opposes = false;     // uplift by a wind or an earthquake that may be another one than that of the downward loads
 
   static CarriedLoad Force(std::string name, WMemberLoadType type, double at, double force);
-  // From one place to another, in either order.
+  // The two places may be in either order.
   static CarriedLoad Line(std::string name, WMemberLoadType type, double from, double to, double atFrom, double atTo);
 
   double GetForce() const { return concentrated ? first : (first + last) / 2 * (end - start); }
@@ -26,21 +27,23 @@ struct CarriedLoad {
 };
 using CarriedLoads = std::vector<CarriedLoad>;
 
-// A load of nothing is left out; one that goes on where an equal one ends lengthens that.
+// Adds a load, unless it is 0. If it continues an equal load, that one is extended instead.
 void AddCarriedLoad(CarriedLoads& loads, CarriedLoad load);
 
-// Live, snow and wind loads count by what the plan shows; the others by the sloped length or surface.
+// True for live, snow and wind loads, which are given per plan area; other loads
+// are given per length or area of the slope.
 bool IsProjectedLoadType(WMemberLoadType type);
 
-// Live loads and snow may act on some spans only.
+// True for live loads and snow, which may act on some spans only.
 bool MayBeAbsent(WMemberLoadType type);
-// These, and impacts: of two hoists on a beam one may rest.
+// True for live loads, snow and impacts: one of two hoists on a beam may be idle.
 inline bool ComesAndGoes(WMemberLoadType type) {
   return MayBeAbsent(type) || type == WMemberLoadType::Impact;
 }
 
-// By WMemberLoadType, from Dead to Impact. Behind these, in the same order, what lifts of loads that may be absent, and
-// all of those that oppose others: never taken off what presses, as either may act without the other.
+// Forces by WMemberLoadType, from Dead to Impact. The second half of the array has the same order. It holds uplift
+// by loads that may be absent, and all loads that oppose others. These are never subtracted from the downward
+// forces, since each may act without the other.
 inline constexpr size_t CarriedTypeCount = 9;
 using ForcesByType = std::array<double, 2 * CarriedTypeCount>;
 size_t GetForceIndex(WMemberLoadType type, double force);
@@ -51,15 +54,16 @@ inline WMemberLoadType GetForceType(size_t index) {
 inline bool OpposesOthers(size_t index) {
   return index >= CarriedTypeCount && !ComesAndGoes(GetForceType(index));
 }
-// With all loads there at once.
+// Returns the force by all loads of a type together.
 inline double GetWhole(const ForcesByType& forces, WMemberLoadType type) {
   const auto index = static_cast<size_t>(type);
   return forces.at(index) + forces.at(index + CarriedTypeCount);
 }
 ForcesByType SumForces(const CarriedLoads& loads);
-inline constexpr double NoForce = 1e-6;  // also per length, in either system
+inline constexpr double NoForce = 1e-6;  // forces and line loads below this are rounding errors, in both unit systems
 template <class Use>
-void ForEachType(const ForcesByType& forces, Use use) {  // that acts; `use` may also ask whether it opposes others
+// Calls `use` for each type that acts. A third parameter of `use` tells whether the force opposes others.
+void ForEachType(const ForcesByType& forces, Use use) {
   for (size_t i = 0; i < forces.size(); ++i) {
     if (std::fabs(forces[i]) <= NoForce) continue;
     if constexpr (std::is_invocable_v<Use, WMemberLoadType, double, bool>)
@@ -72,16 +76,17 @@ struct IntensityRange {
   ForcesByType least, greatest;
 };
 IntensityRange FindIntensityRange(const CarriedLoads& loads, double length);  // along a wall
-// What acts together where loads lift a wall most. No place where each load lifts or presses as another does, or less.
+// Returns the line loads that may govern for uplift on a wall, each by the loads at one place. Places where another one
+// has more uplift and less downward load of each type are left out.
 std::vector<ForcesByType> FindLiftingIntensities(const CarriedLoads& loads, double length);
-// The reactions of a continuous beam of one section on rigid supports, which lie in ascending order. They balance the
-// loads. Loads that may be absent press on a support with all that can press on it at once, and lift likewise.
+// Returns the reactions of a continuous beam with a constant section on rigid supports, given in ascending order. They
+// are in equilibrium with the loads. Loads that may be absent are added up separately for downward forces and uplift.
 std::vector<ForcesByType> SolveReactions(std::span<const float> supports, const CarriedLoads& loads);
 
-// A joist that runs across a slope leans, and wind, which presses square to the roof, does not bend it as other loads
-// do. The analysis turns all loads of a member or none: so it is designed upright with the wind, and leaning without
-// it. Where wind lifts, what lies on the joist holds it down only by its part square to the roof. `cosine`: of the
-// lean.
+// A joist that runs across a slope is tilted. Wind acts perpendicular to the roof and doesn't bend the joist in the
+// direction of the other loads, but the analysis can only turn all loads of a member or none. So the joist is designed
+// upright with wind, and tilted without wind. Against uplift by wind, other loads count only with their component
+// perpendicular to the roof. `cosine`: of the tilt.
 struct LeaningCase {
   CarriedLoads loads;
   bool leans = false;
@@ -89,6 +94,6 @@ struct LeaningCase {
 };
 std::vector<LeaningCase> GetLeaningCases(CarriedLoads loads, double cosine);
 
-// As the analysis of the member takes them.
+// Converts the loads to those of an analysis of the member.
 std::vector<LOAD> MakeBendingLoads(const CarriedLoads& loads, const BEAM& member);
 LOAD MakeAxialLoad(const std::string& name, WMemberLoadType type, double force, const BEAM& member);

@@ -1,5 +1,5 @@
 #pragma once
-// What a code's rules say of one load combination, before the member is looked at.
+// A load combination as the code defines it, before the member is analysed.
 #include <algorithm>
 #include <array>
 #include <cmath>
@@ -16,14 +16,14 @@ struct Arrangement;
 
 inline constexpr unsigned AllSpans = ~0u;
 
-// Points of interest and openings.
+// True for points of interest and openings, which the list of loads also holds.
 inline bool IsMark(const LOAD& load) {
   return LoadTypeIndex(load.loadType) >= WMemberLoadType::PointOfInterest;
 }
 bool IsColumnLike(Usage usage);
 
-// Loads that may act without others of their type: live loads down and up, and applied moments of either sign. On a
-// column its axial loads too, and snow and impact like live loads.
+// Directions of loads that may act without others of their type. For beams these are downward and upward live loads,
+// and applied moments of either sign. For columns they include axial loads, and also snow and impact.
 enum LiveSense : unsigned {
   PressesDown = 1,
   LiftsUp = 2,
@@ -37,27 +37,27 @@ struct VariableLoad {
   int loadType = 0;
   unsigned sense = 0;            // LiveSense
   float eccentricity = 0;        // of an axial load
-  std::optional<float> place{};  // of one that may act without any of the others
-  float end = 0;                 // of that one, as another may begin at its place
-  bool leavesHalf = false;       // patterned snow
-  bool patterned = false;        // on one of several spans, apart from those all along
+  std::optional<float> place{};  // of a load that may act independently of all others
+  float end = 0;                 // end of this load, since another one may begin at the same place
+  bool leavesHalf = false;       // snow with pattern loading: half of it remains
+  bool patterned = false;        // on one of several spans, as opposed to loads along all spans
   auto operator<=>(const VariableLoad&) const = default;
 };
 
-// Forces of which only one acts where two push a place both ways.
+// Loads that act in one direction at a time, if two of them oppose each other at one place.
 inline bool ActsOneWayAtATime(WMemberLoadType type) {
   return type == WMemberLoadType::Wind || type == WMemberLoadType::Seismic || type == WMemberLoadType::Impact;
 }
 
-// Which of them act.
+// Which of the variable loads act.
 struct ChosenLoads {
   unsigned senses = AnySense;
-  unsigned sensesOfForces = AnySense;  // of winds, earthquakes and impacts, beside live loads of any sense
-  unsigned sensesOfLive = AnySense, sensesOfStorage = AnySense;  // the latter: of storage, roof live load and snow
-  // Limits of the eccentricity with which loads compress a column. Those that stretch it act on the other side of them.
+  unsigned sensesOfForces = AnySense;  // of wind, earthquakes and impacts; live loads may have other senses
+  unsigned sensesOfLive = AnySense, sensesOfStorage = AnySense;  // the second: for storage, roof live loads and snow
+  // Limits of the eccentricity for loads that compress a column. Loads in tension act outside these limits.
   float least = -std::numeric_limits<float>::infinity(), greatest = std::numeric_limits<float>::infinity();
   std::set<VariableLoad> without{};
-  bool apart = false;  // all others act, those that have a place wherever patterned loads stand
+  bool apart = false;  // all other loads act; those with a place even where no pattern load is
 
   bool HasLimits() const { return std::isfinite(least) || std::isfinite(greatest); }
   unsigned GetSenses(const VariableLoad& load) const {
@@ -74,18 +74,18 @@ struct ChosenLoads {
 };
 
 struct Combination {
-  using TypeFactors = std::array<float, LoadTypeCount>;  // by load type; 0: does not act
+  using TypeFactors = std::array<float, LoadTypeCount>;  // by load type; 0: doesn't act
   TypeFactors factors{}, serviceFactors{};
   FLAGS flags;
-  unsigned pattern = AllSpans;  // the spans that carry patterned loads; the others carry half the patterned snow
+  unsigned pattern = AllSpans;  // the spans with pattern loads; the others have half the snow if it is patterned
   ChosenLoads chosen;
-  std::vector<double> parts{};  // of each load case, in place of both; empty: they say it
-  int alternative = 0;          // of the loads by wind or earthquakes that have a number, those of this one
+  std::vector<double> parts{};  // factor on each load case, in place of `pattern` and `chosen`; empty: those hold
+  int alternative = 0;          // which of the numbered winds or earthquakes acts
   float durationFactor = 1;
   int codeNumbers[2] = {0, 0};
   PrincipalLoad principalLoad = PrincipalLoad::None;
   bool isSelfWeight = false, noDeflection = false;
-  int displayNumber = -1;  // -1: that of its place
+  int displayNumber = -1;  // -1: same as its position in the list
   std::string name, serviceName, nameWithoutImportance, serviceNameWithoutImportance;
   std::string longName, longServiceName, loadTypes, patternText;
 };
@@ -97,13 +97,13 @@ inline float Factor(const Combination::TypeFactors& factors, WMemberLoadType typ
   return factors[static_cast<int>(type)];
 }
 
-// What the generators need to know of the loads.
+// What the functions that make combinations need to know about the loads.
 struct LoadsPresent {
   std::array<bool, LoadTypeCount> present{}, patterned{};
   bool allLiveExterior = true;         // Canada: no live load acts together with snow
-  bool oldConcentratedLive = false;    // US: lasts as long as snow
-  bool gravityLoadsMayOppose = false;  // else each of the variable ones is worst together with the others
-  bool permanentLoadsMayHelp = false;  // against what others do
+  bool oldConcentratedLive = false;    // US: has the load duration of snow
+  bool gravityLoadsMayOppose = false;  // false: all variable loads govern together
+  bool permanentLoadsMayHelp = false;  // some permanent loads reduce the effect of others
   std::set<VariableLoad> variableLoads;
   bool bendsBothWays = false;  // columns
   int spanCount = 1;
@@ -111,7 +111,7 @@ struct LoadsPresent {
     int number = 0, loadType = 0;
     auto operator<=>(const Alternative&) const = default;
   };
-  std::set<Alternative> alternatives;  // 0: loads that act beside each of the others
+  std::set<Alternative> alternatives;  // number 0: loads that act together with each of the others
 
   bool Has(WMemberLoadType type) const { return present[static_cast<int>(type)]; }
   bool IsPatterned(WMemberLoadType type) const { return patterned[static_cast<int>(type)]; }
@@ -121,29 +121,29 @@ struct LoadsPresent {
   }
 };
 
-// The choices of spans that are worst for a load all along them.
+// Returns the choices of spans that govern if a pattern load covers all spans.
 std::vector<unsigned> GetWorstPatterns(const LoadsPresent& loads);
-// A patterned moment may act in full while every span carries half the snow.
+// Adds the case of half the snow on each span, with which a patterned moment may act in full.
 std::vector<unsigned> AddHalfSnow(std::vector<unsigned> patterns, const LoadsPresent& loads, const FLAGS& flags);
 
-// Live loads that oppose one another are also taken one without the other: behind the combinations that have them. So
-// are the loads that bend a column one way and the other.
+// Appends combinations without some of the variable loads, if these relieve the member
+// of others or bend a column the other way.
 void AddLiveLoadsOfOneSense(const AnalysisInput& input, LoadsPresent loads, const Arrangement& arrangement,
                             std::vector<Combination>& combinations);
 
-// Wind and earthquakes come from one side at a time: takes a combination once for each of them.
+// Replaces each combination by one for each wind or earthquake, since these act from one side at a time.
 void SeparateAlternatives(const LoadsPresent& loads, std::vector<Combination>& combinations);
 
-// Own weight first, dead loads next, then the code's list and the patterns.
+// Return all combinations: first own weight, then dead loads, the list of the code and the patterns.
 std::vector<Combination> GenLoadCombos(const AnalysisInput& input, const LoadsPresent& loads);     // US
 std::vector<Combination> CSAGenLoadCombos(const AnalysisInput& input, const LoadsPresent& loads);  // Canada
 
-// The combinations with the moving live load at one position, which the names tell.
+// Return the combinations with the moving live load at one position. `position`: its name.
 std::vector<Combination> MovingLoadCombos(const AnalysisInput& input, const LoadsPresent& loads,
                                           const std::string& position);
 std::vector<Combination> CSAMovingLoadCombos(const AnalysisInput& input, const LoadsPresent& loads,
                                              const std::string& position);
 
-// Every load at once with the factor of a leading load.
+// Return one combination of all loads, each with its factor as a leading load.
 Combination AllLoadsCombo(const AnalysisInput& input, const LoadsPresent& loads);
 Combination CSAAllLoadsCombo(const AnalysisInput& input, const LoadsPresent& loads);

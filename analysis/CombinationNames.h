@@ -1,11 +1,11 @@
 #pragma once
-// How factors and patterns are written in the names of combinations.
+// Formats factors and patterns for the names of combinations.
 #include <string>
 
 #include "analysis/Combination.h"
 
-std::string FactorText(double factor);  // 1.25, 1.5, 1.0: no zeros at the end, one decimal at least
+std::string FactorText(double factor);  // like 1.25, 1.5, 1.0: at least one decimal, no other trailing zeros
 
-// "LL_": a letter for each span; those without the load read "_", or "s" where half the snow stays.
+// Returns a letter for each span, like "LL_": "_" for a span without the load, "s" for one with half the snow.
 std::string FormatPattern(char letter, int spanCount, unsigned mask, bool halfSnow);
 std::string InParentheses(const std::string& pattern);  // " (pattern: LL_)"

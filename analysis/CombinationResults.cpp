@@ -7,8 +7,8 @@
 #include "common/units/UnitConversion.h"
 
 namespace {
-constexpr double Nothing = 0.001;  // forces and moments below this are rounding
-constexpr double HalfSnow = 0.5;   // on the spans that a snow pattern leaves out
+constexpr double Nothing = 0.001;  // smaller forces and moments are rounding errors
+constexpr double HalfSnow = 0.5;   // the part of the snow on spans without the pattern load
 constexpr int Snow = static_cast<int>(WMemberLoadType::Snow), Live = static_cast<int>(WMemberLoadType::Live);
 
 double Rounded(double value) {
@@ -22,9 +22,9 @@ void AddScaled(std::vector<double>& sum, const std::vector<double>& values, doub
   for (size_t i = 0, count = sum.size(); i < count; ++i) to[i] += factor * from[i];
 }
 
-// Where the shear vanishes between two places, as a part of their distance.
+// Returns the place where the shear between two places is 0, as a share of their distance.
 double ZeroShear(double h, double moment1, double shear1, double moment2, double shear2) {
-  // The shear is quadratic at most; its value at the middle follows from the growth of the moment.
+  // The shear is at most quadratic. Its value at the middle follows from the change of the moment.
   const double middle = 1.5 * (moment2 - moment1) / h - (shear1 + shear2) / 4;
   const double a = 2 * (shear1 + shear2) - 4 * middle, b = 4 * middle - 3 * shear1 - shear2;
   double t = shear1 / (shear1 - shear2);
@@ -115,7 +115,7 @@ double FindLargest(const std::vector<double>& curve) {
   return largest;
 }
 
-// The other sign everywhere.
+// True if the curves are equal with opposite signs.
 bool IsMirrored(const std::vector<double>& curve, const std::vector<double>& other) {
   const double tolerance = 0.0001 * FindLargest(curve) + Nothing;
   for (size_t i = 0; i < curve.size(); ++i)
@@ -124,7 +124,7 @@ bool IsMirrored(const std::vector<double>& curve, const std::vector<double>& oth
 }
 }  // namespace
 
-// Puts the loads that may stand on either side of the axis on the other one. False: there are none.
+// Moves the loads that may be on either side of the axis to the other side. Returns false if there are none.
 bool CombinationAnalyzer::Turn(std::vector<LoadShare>& shares) {
   bool turned = false;
   for (LoadShare& share : shares) {
@@ -137,7 +137,7 @@ bool CombinationAnalyzer::Turn(std::vector<LoadShare>& shares) {
   return turned;
 }
 
-// Axial loads that may stand on either side of the axis count on the side where the member is bent more.
+// For axial loads that may be on either side of the axis, chooses the side that bends the member more.
 void CombinationAnalyzer::TakeWorseSide(std::vector<LoadShare>& shares) {
   const double asGiven = FindLargest(moment_);
   if (Turn(shares) && FindLargest(moment_) <= 1.0001 * asGiven) Turn(shares);
@@ -266,7 +266,7 @@ void CombinationAnalyzer::FillSupportsAndLoads(WAnalysisResults& results) {
   FillSupportMoments(results);
 }
 
-// From its shares, which are added up.
+// Fills the curves from the shares of `results`, which must have been added up before.
 void CombinationAnalyzer::FillCurves(WAnalysisResults& results) {
   results.spans.assign(model_.SpanCount(), {});
   results.zeroMoments.assign(1, 0);
@@ -315,7 +315,7 @@ WAnalysisResults CombinationAnalyzer::Analyze(Combination combination) {
 }
 
 namespace {
-// Winds and earthquakes that have a number act one at a time: keeps the largest force of any of them.
+// Finds the greatest force by any of the numbered winds or earthquakes, of which only one acts at a time.
 class LargestAlternatives {
  public:
   void Add(const Arrangement& arrangement, size_t loadCase) {
@@ -370,10 +370,10 @@ void SummariseReactions(const MemberModel& model, const Arrangement& arrangement
              return other.loadType == loads.loadType && other.variable.sense != loads.variable.sense;
            });
   };
-  // Patterned loads act on whichever spans make the reaction largest or smallest, and of live loads that oppose one
-  // another some may be absent.
+  // For each reaction the governing spans have the pattern loads, and live loads
+  // in the opposite direction may be absent.
   LargestAlternatives alternatives;
-  std::array<double, LoadTypeCount> lifting{};  // along a column, by loads that act without those that press
+  std::array<double, LoadTypeCount> lifting{};  // tension in a column by loads that act without those in compression
   for (size_t i = 0; i < arrangement.cases.size(); ++i) {
     const CaseLoads& loads = arrangement.cases[i];
     const LoadCase& loadCase = arrangement.results.cases[i];

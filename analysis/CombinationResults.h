@@ -1,5 +1,5 @@
 #pragma once
-// Adds the load cases up to the results of one combination after another.
+// Finds the results of load combinations by adding up the load cases.
 #include <optional>
 #include <vector>
 
@@ -7,16 +7,17 @@
 
 class CombinationAnalyzer {
  public:
-  // `movingShear`: what the shear of the moving live load is taken times.
+  // `movingShear`: factor on the shear from the moving live load.
   CombinationAnalyzer(const MemberModel& model, const Arrangement& arrangement, int arrangementIndex,
                       double movingShear)
       : model_(model), arrangement_(arrangement), index_(arrangementIndex), movingShear_(movingShear) {}
 
   WAnalysisResults Analyze(Combination combination);
-  // The combination that was analysed last, with the eccentricities that may be on either side of a column's axis on
-  // the side where they bend it less. Shear, or the strength there, may be worse. Nothing where both sides are alike.
+  // Returns the results of the last combination with eccentric axial loads on the other side of a
+  // column's axis. There they bend the column less, but shear may be greater or the column weaker.
+  // Returns nothing if both sides give the same.
   std::optional<WAnalysisResults> AnalyzeOtherSide(const WAnalysisResults& results, bool strengthsDiffer);
-  void FillSupportsAndLoads(WAnalysisResults& results);  // anew, from its shares and curves
+  void FillSupportsAndLoads(WAnalysisResults& results);  // from the shares and curves in `results`
 
  private:
   std::vector<LoadShare> Shares(const Combination& combination) const;
@@ -37,5 +38,5 @@ class CombinationAnalyzer {
   double axialForce_ = 0;
 };
 
-// The largest reactions over all combinations, and the reactions to each load type alone.
+// Finds the greatest reactions in all combinations, and the reactions to each load type.
 void SummariseReactions(const MemberModel& model, const Arrangement& arrangement, WAnalysis& analysis);

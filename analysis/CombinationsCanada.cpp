@@ -1,4 +1,4 @@
-// Load combinations of the National Building Code of Canada.
+// Makes the load combinations of the National Building Code of Canada.
 #include <algorithm>
 #include <cmath>
 #include <optional>
@@ -7,7 +7,7 @@
 #include "analysis/Importance.h"
 
 namespace {
-enum Loads : unsigned { L = 1, S = 2, W = 4, Ls = 8, H = 16, E = 32 };  // dead loads and soil act always
+enum Loads : unsigned { L = 1, S = 2, W = 4, Ls = 8, H = 16, E = 32 };  // dead loads and soil always act
 
 enum class Leading { None, Live, Snow, Wind, Quake, Fire, ReducedFire };
 
@@ -16,7 +16,8 @@ struct Row {
   Leading leading;
 };
 
-// The place in the table decides which rules hold for a row. Row 0 is the member's own weight.
+// The combinations by their numbers. Rules refer to these numbers, so the order
+// matters. Row 0 is the own weight of the member.
 constexpr Row Rows[] = {
     {0, Leading::None},
     {0, Leading::None},
@@ -104,7 +105,7 @@ constexpr WMemberLoadType Dead = WMemberLoadType::Dead, Live = WMemberLoadType::
                           Earth = WMemberLoadType::Hydrostatic, Quake = WMemberLoadType::Seismic,
                           Soil = WMemberLoadType::SoilDead;
 
-// Every choice of spans but none and all of them.
+// Returns all choices of loaded spans, except none and all of them.
 std::vector<unsigned> GetAllPatterns(int spanCount) {
   std::vector<unsigned> patterns;
   for (unsigned mask = 1; mask + 1 < 1u << spanCount; ++mask) patterns.push_back(mask);
@@ -116,11 +117,11 @@ struct Letter {
   const char* text;
   WMemberLoadType type;
 };
-// In the order of the names.
+// The letters of the loads, in the order of the names.
 constexpr Letter Letters[] = {{0, "D", Dead},      {0, "Ds", Soil}, {H, "H", Earth}, {L, "L", Live},
                               {Ls, "Ls", Storage}, {S, "S", Snow},  {W, "W", Wind},  {E, "E", Quake}};
 
-// Factors before the importance of the building.
+// Load factors without the importance factor of the building.
 struct Factors {
   Combination::TypeFactors strength{}, service{};
   void Set(WMemberLoadType type, float strengthFactor, float serviceFactor) {
@@ -140,8 +141,8 @@ class Generator {
   Combination AllLoads() const;
 
  private:
-  // Passes with 0.9 D show where dead loads help. Soil may lie on an overhang and lift the rest, or be gone where it
-  // would help: with 0.9 D or all of D.
+  // Sets of combinations. Those with 0.9 D are for cases in which dead load helps. Soil may lie on an overhang and
+  // cause uplift elsewhere, or be absent where it would help, so it is combined with both 0.9 D and the full dead load.
   enum class Pass { Full, FullWithoutSoil, ReducedDead, ReducedDeadUnderSoil, Fire };
 
   static bool IsFire(const Row& row) { return row.leading == Leading::Fire || row.leading == Leading::ReducedFire; }
@@ -150,7 +151,7 @@ class Generator {
     return loads_.Has(Soil) && pass != Pass::FullWithoutSoil && pass != Pass::ReducedDead;
   }
   bool IsBefore2015() const { return nbc_ < 2015; }
-  std::vector<Pass> ListPasses() const;  // all but those of a fire
+  std::vector<Pass> ListPasses() const;  // all but those for a fire
   bool Applies(int number, Pass pass, bool apart = false) const;
   Factors RowFactors(int number, Pass pass) const;
   void SetStorage(const Row& row, Factors& factors) const;
@@ -175,13 +176,14 @@ class Generator {
   const LoadsPresent& loads_;
   const int nbc_;
   unsigned present_ = 0;
-  std::string position_;  // of the moving load; empty: it does not act
+  std::string position_;  // position of the moving load; empty: it doesn't act
   const std::vector<unsigned> allPatterns_ = GetAllPatterns(loads_.spanCount);
   const std::vector<Pass> passes_ = ListPasses();
   std::vector<Combination> result_;
 };
 
-// `apart`: storage or the other live loads alone; in a fire or an earthquake live load or snow alone.
+// True if this combination is needed. `apart`: those in which storage or other live loads act without the other, or in
+// a fire or earthquake live load without snow, or snow without live load.
 bool Generator::Applies(int number, Pass pass, bool apart) const {
   const Row& row = Rows[number];
   const bool hasLive = (row.loads & L) != 0, hasStorage = (row.loads & Ls) != 0, hasSnow = (row.loads & S) != 0;
@@ -196,8 +198,8 @@ bool Generator::Applies(int number, Pass pass, bool apart) const {
     if (input_.options.reducedFireLoads != (row.leading == Leading::ReducedFire)) return false;
     if (!loads_.Has(Dead) && !hasLive && !hasSnow) return false;
   }
-  // Storage and other live loads act together. Storage also stays without them, beside snow too: it lasts longer, and
-  // the wood holds less.
+  // Storage and other live loads act together. Combinations with storage but without other live loads are also needed,
+  // with snow too, since the wood is weaker under loads of long duration.
   const bool plain = !IsReduced(pass) && number <= LastPlainStorageRow;
   if (!apart && !plain && !fire && (present_ & (L | Ls)) == (L | Ls) && hasLive != hasStorage) {
     if (hasLive || (row.loads & (W | E)) != 0) return false;
@@ -209,7 +211,8 @@ bool Generator::Applies(int number, Pass pass, bool apart) const {
   return true;
 }
 
-// Live storage does not go away: as a companion it keeps more of its load.
+// Sets the factors for live storage, which are higher than for other live loads if it isn't the
+// leading load, since storage is always there.
 void Generator::SetStorage(const Row& row, Factors& factors) const {
   const bool tanks = input_.liveStorage == SustainedLiveSource::LiquidsInTanks;
   const bool leads = row.leading == Leading::Live || row.loads == (Ls | E);
@@ -227,7 +230,7 @@ Factors Generator::RowFactors(int number, Pass pass) const {
   const Row& row = Rows[number];
   const bool from2020 = nbc_ >= 2020;
   Factors factors;
-  // Companions: strength, then service.
+  // Factors for companion loads, for strength and for service.
   const float liveBesideSnow = IsBefore2015() ? 0.5f : 1, serviceCompanion = from2020 ? 0.35f : 0.5f;
   const float windCompanion = 0.4f, serviceWind = from2020 ? 0.3f : 0.4f;
   float earth = 1.5f;
@@ -274,7 +277,7 @@ Factors Generator::RowFactors(int number, Pass pass) const {
   return factors;
 }
 
-// KD of CSA O86.
+// Returns KD of CSA O86.
 float Generator::Duration(const FLAGS& flags) const {
   const auto duration = [&](WMemberLoadType type) { return input_.settings.GetDuration(type); };
   if (flags.isFire) return 1.15f;
@@ -291,7 +294,7 @@ void Generator::SetNames(Combination& combination, const Factors& factors, std::
   const bool tanks = input_.liveStorage == SustainedLiveSource::LiquidsInTanks;
   std::string* const names[] = {&combination.name, &combination.serviceName, &combination.nameWithoutImportance,
                                 &combination.serviceNameWithoutImportance};
-  for (const bool first : {true, false}) {  // permanent loads and the leading one, then the companions
+  for (const bool first : {true, false}) {  // first permanent loads and the leading load, then companion loads
     for (const Letter& letter : Letters) {
       const WMemberLoadType type = letter.type;
       const bool permanent = type == Dead || type == Soil || type == Earth;
@@ -318,7 +321,7 @@ void Generator::SetNames(Combination& combination, const Factors& factors, std::
   }
 }
 
-// Flags, importance and what follows from them.
+// Sets the flags and the importance factors, and the properties that depend on them.
 void Generator::Finish(Combination& combination, const Factors& factors) const {
   const auto acts = [&](WMemberLoadType type) { return Factor(factors.strength, type) != 0; };
   FLAGS& flags = combination.flags;
@@ -379,8 +382,8 @@ void Generator::AddRows(Pass pass) {
     if (Applies(number, pass)) result_.push_back(MakeRow(number, pass));
 }
 
-// Snow on a cantilever must not help the floor behind it through a fire or an earthquake, nor storage there the other
-// live loads at any time.
+// Adds combinations in which some loads act without others that would help the member. In a fire or an earthquake, snow
+// on a cantilever may be absent or act alone; so may storage beside other live loads at any time.
 void Generator::AddRowsOfLoadsApart() {
   if (!loads_.gravityLoadsMayOppose) return;
   const std::vector<unsigned> worst = GetWorstPatterns(loads_);
@@ -388,7 +391,8 @@ void Generator::AddRowsOfLoadsApart() {
     for (int number = 1; number < std::ssize(Rows); ++number) {
       if (Applies(number, pass) || !Applies(number, pass, true)) continue;
       result_.push_back(MakeRow(number, pass));
-      const bool hasPatterns = IsFire(Rows[number]) || (Rows[number].loads & (S | W | E)) == 0;  // from their families
+      // Other functions already add the patterns for these rows.
+      const bool hasPatterns = IsFire(Rows[number]) || (Rows[number].loads & (S | W | E)) == 0;
       if (position_.empty() && !hasPatterns) AddPatternsOfRow(number, pass, worst);
     }
 }
@@ -459,8 +463,8 @@ void Generator::AddPatternsOfRow(int number, Pass pass, const std::vector<unsign
   if (family.flags.livePatterned || family.flags.snowHalfPattern) AddFamily(family, patterns);
 }
 
-// Soil and storage stay through a fire, also where there is no dead load. The plain patterns of a fire are without
-// soil.
+// Adds the combinations for a fire with soil and storage, which remain in a fire even if there is no dead load. The
+// other pattern combinations for a fire contain no soil.
 void Generator::AddForSoilAndStorage() {
   const bool soil = loads_.Has(Soil), dead = loads_.Has(Dead);
   if (!input_.options.fireCombinations) return;
@@ -473,8 +477,8 @@ void Generator::AddForSoilAndStorage() {
   }
 }
 
-// Where live load and snow act together, the one that accompanies stays on a patterned member too. So does either of
-// them beside wind or an earthquake.
+// Adds pattern combinations with companion loads: live load and snow together, and
+// either of them with wind or an earthquake.
 void Generator::AddPatternsWithCompanions(Pass pass) {
   const std::vector<unsigned> worst = GetWorstPatterns(loads_);
   for (int number = 1; number < std::ssize(Rows); ++number) {
@@ -519,7 +523,7 @@ std::vector<Combination> Generator::Standing() {
 
 std::vector<Combination> Generator::Moving(const std::string& position) {
   position_ = position;
-  present_ = (present_ | L) & ~Ls;  // the moving load stands for all live loads
+  present_ = (present_ | L) & ~Ls;  // the moving load replaces all live loads
   for (const Pass pass : passes_) AddRows(pass);
   AddRowsOfLoadsApart();
   SeparateAlternatives(loads_, result_);

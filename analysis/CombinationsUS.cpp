@@ -1,4 +1,4 @@
-// Load combinations of ASCE 7, and of the building codes that follow it, for ASD and LRFD.
+// Makes the load combinations of ASCE 7, and of the building codes that follow it, for ASD and LRFD.
 #include <algorithm>
 #include <bit>
 #include <cmath>
@@ -10,7 +10,7 @@
 namespace {
 enum Loads : unsigned { D = 0, L = 1, Lr = 2, S = 4, W = 8, I = 16, E = 32, Ls = 64 };
 
-// What leads an LRFD combination; the numbers stand in reports.
+// The leading load of an LRFD combination. Reports print these numbers.
 enum class Leading { Dead = 1, Live = 2, Roof = 3, Wind = 4, WindUplift = 5, Quake = 6, QuakeUplift = 7 };
 
 struct Row {
@@ -18,11 +18,11 @@ struct Row {
   unsigned loads;
   Leading leading;
   float timeEffect;
-  float dead, live;  // live: L, I and Ls
+  float dead, live;  // `live` applies to L, I and Ls
   float roofLive;
-  float snow, snow2022;  // from ASCE 7-22 on snow loads are at strength level
+  float snow, snow2022;  // since ASCE 7-22 snow loads are at strength level
   float wind, quake;
-  float companion;  // ASD: on all loads but the dead one; 0: LRFD only
+  float companion;  // ASD: factor on all loads except dead load; 0: only for LRFD
 };
 
 constexpr int FirstFireRow = 37;
@@ -99,7 +99,7 @@ constexpr Letter Letters[] = {{L, "L", WMemberLoadType::Live},           {Lr, "L
                               {Ls, "Ls", WMemberLoadType::StorageLiveUS}};
 constexpr unsigned AllowableOrder[] = {L, Lr, S, W, I, E, Ls}, PatternOrder[] = {L, Ls, Lr, S, W, I, E};
 
-// The leading load first.
+// Returns the loads in the order of the name, the leading load first.
 std::vector<unsigned> StrengthOrder(Leading leading) {
   switch (leading) {
     case Leading::Live: return {L, I, Ls, Lr, S, W, E};
@@ -120,14 +120,14 @@ WMemberLoadType TypeOf(unsigned load) {
   return load == D ? WMemberLoadType::Dead : LetterOf(load).type;
 }
 
-// What a combination takes of the loads of one type. The calculation takes the product of both factors, the name prints
-// them apart: ".75(L+.6W)".
+// The factors of a combination on loads of one type. The calculation uses the product of both; the
+// name shows them separately: ".75(L+.6W)".
 struct Term {
   unsigned load;
   float own;
-  float bracket = 1;  // of all loads between the same parentheses
+  float bracket = 1;  // for all loads within the same parentheses
 };
-// A compact text beside the long one: ".75(L+.6W)", "0.75(L + 0.6W)".
+// A text in short and long form: ".75(L+.6W)", "0.75(L + 0.6W)".
 struct Text {
   std::string brief, full;
   void Add(const std::string& text) {
@@ -175,7 +175,7 @@ class Generator {
   float WindFactor(bool service) const;
   float LiveFactor(const Row& row) const;
   float StrengthFactor(const Row& row, unsigned load) const;
-  // In the order of the name, the dead load first.
+  // Return the terms in the order of the name, dead load first.
   std::vector<Term> StrengthTerms(const Row& row, unsigned acting) const;
   std::vector<Term> AllowableTerms(const Row& row, unsigned acting, bool service,
                                    std::span<const unsigned> order) const;
@@ -195,7 +195,7 @@ class Generator {
   const bool lrfd_, snowAtStrength_;
   const BuildingCode code_;
   unsigned present_ = 0, patterned_ = 0;
-  std::string live_ = "L";  // or the position of the moving load
+  std::string live_ = "L";  // or the name of the moving load's position
   std::vector<Combination> result_;
 };
 
@@ -209,10 +209,10 @@ bool Generator::Applies(const Row& row, unsigned present) const {
   }
   if (lacks(Lr | S | W | I | E)) return false;
   if ((row.loads & L) != 0) return (present & (L | Ls)) != 0;
-  return (row.loads & Ls) == 0 || (present & (L | Ls)) == (L | Ls);  // storage alone: beside a live load
+  return (row.loads & Ls) == 0 || (present & (L | Ls)) == (L | Ls);  // only together with combinations of L and Ls
 }
 
-// The older codes take companion loads whole.
+// Returns the factor on companion loads, which is 1 in the older codes.
 float Generator::Companion(const Row& row) const {
   return code_ == BuildingCode::SBC || code_ == BuildingCode::UBC ? 1 : row.companion;
 }
@@ -241,7 +241,7 @@ float Generator::StrengthFactor(const Row& row, unsigned load) const {
 
 std::vector<Term> Generator::StrengthTerms(const Row& row, unsigned acting) const {
   std::vector<Term> terms{{D, row.dead}};
-  // Several live loads that lead share their factor: 1.6(L+Ls)
+  // If several live loads lead, the name shows their factor once: 1.6(L+Ls).
   const unsigned leading = row.leading == Leading::Live ? acting & (L | I | Ls) : 0;
   for (const unsigned load : StrengthOrder(row.leading)) {
     if ((acting & load) == 0) continue;
@@ -265,7 +265,8 @@ std::vector<Term> Generator::AllowableTerms(const Row& row, unsigned acting, boo
   return terms;
 }
 
-// The settings may raise or lower all dead loads and all others, but beside an earthquake. No name says so.
+// Returns the load factors. The settings may scale dead loads and other loads, except in combinations
+// with earthquakes; names don't show this.
 Combination::TypeFactors Generator::AllowableFactors(const std::vector<Term>& terms, unsigned acting,
                                                      bool service) const {
   const AnalysisSettings& settings = input_.settings;
@@ -299,7 +300,7 @@ FLAGS Generator::Flags(const Row& row, unsigned acting) const {
   return flags;
 }
 
-// The duration factor of the shortest load that acts: the greatest one.
+// Returns the duration factor of the load with the shortest duration, which is the greatest one.
 float Generator::AllowableDuration(unsigned acting) const {
   const AnalysisSettings& settings = input_.settings;
   const float construction = settings.GetConstructionDuration(), live = settings.GetDuration(WMemberLoadType::Live);
@@ -311,7 +312,7 @@ float Generator::AllowableDuration(unsigned acting) const {
   else if ((acting & I) != 0)
     takeOf(WMemberLoadType::Impact);
   if ((acting & S) != 0 || ((acting & L) != 0 && loads_.oldConcentratedLive)) takeOf(WMemberLoadType::Snow);
-  // What is stored stays, and nothing else is designed for without the loads beside it.
+  // Construction loads act only for a short time, but storage is permanent: with it, live loads count as normal ones.
   const bool soonGone = input_.liveLoadsAreConstruction && (acting & Ls) == 0;
   if ((acting & (L | Ls)) != 0) take(soonGone ? construction : live);
   if ((acting & Lr) != 0) take(input_.roofLiveLoadsAreConstruction ? construction : live);
@@ -319,7 +320,7 @@ float Generator::AllowableDuration(unsigned acting) const {
   return greatest;
 }
 
-// Number of the combination in ASCE 7 2.4.1.
+// Returns the number of the combination in ASCE 7 2.4.1.
 int EquationNumber(const FLAGS& flags) {
   const bool live = flags.hasL || flags.hasImpact || flags.isConcPosition || flags.hasDs;
   const bool roof = flags.hasLr || flags.hasS;
@@ -367,7 +368,7 @@ Combination Generator::Make(const Row& row, unsigned acting, std::span<const uns
     const std::vector<Term> terms = StrengthTerms(row, acting);
     for (const Term& term : terms) Factor(combination.factors, TypeOf(term.load)) = term.own * term.bracket;
     name = Write(terms, true);
-    // Storage lasts longer than other live loads.
+    // Storage has a longer duration than other live loads.
     const bool stored = moving ? storage : (acting & (L | Ls)) == Ls;
     combination.durationFactor = row.timeEffect == 0.8f && stored ? 0.7f : row.timeEffect;
     if ((acting & I) != 0) {
@@ -416,7 +417,8 @@ void Generator::AddPatterns(const Row& row, const std::vector<unsigned>& pattern
   }
 }
 
-// Beside wind, an earthquake or an impact, and of storage alone, the worst patterns.
+// Adds patterns: all choices of spans for some combinations, and only the governing ones for those with wind,
+// earthquakes or impact and for storage without other live loads.
 void Generator::AddAllPatterns() {
   if (loads_.spanCount < 2) return;
   std::vector<unsigned> all;
@@ -427,7 +429,7 @@ void Generator::AddAllPatterns() {
     if (std::ranges::find(PatternedRows, row.number) == std::end(PatternedRows)) AddPatterns(row, worst);
 }
 
-// A fire has combinations of its own.
+// Combinations for a fire are never the same as others.
 bool AreSame(const Combination& one, const Combination& other) {
   return one.factors == other.factors && one.pattern == other.pattern &&
          one.flags.snowHalfPattern == other.flags.snowHalfPattern && one.flags.isFire == other.flags.isFire;
@@ -438,12 +440,11 @@ void Generator::AddIfNew(Combination combination) {
       std::ranges::find_if(result_, [&](const Combination& other) { return AreSame(combination, other); });
   if (known == result_.end())
     result_.push_back(std::move(combination));
-  else if (known->noDeflection)  // of storage alone, for which no other combination has a service form
+  else if (known->noDeflection)  // that of storage alone, which has no service form
     *known = std::move(combination);
 }
 
-// Storage may be there without the other live loads, and they without it, where the one relieves the member of the
-// other.
+// Adds combinations of storage without other live loads and the reverse, if one may relieve the member of the other.
 void Generator::AddLiveLoadsApart() {
   const unsigned all = present_;
   if ((all & (L | Ls)) != (L | Ls) || !loads_.gravityLoadsMayOppose) return;

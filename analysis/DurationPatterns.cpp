@@ -11,15 +11,15 @@
 #include "analysis/LoadTerms.h"
 
 namespace {
-constexpr double Worse = 1.002;               // than all before: else it is not worth a combination
-constexpr double LeastShareOfShear = 0.6;     // of the span's largest: shear is checked away from the supports too
-constexpr double SizeExponent = 0.1;          // of the length in KZbg, O86 7.5.6.5
-constexpr double Nothing = 0.001;             // forces below this are rounding
-constexpr double LongestTermRatio = 5.0119;   // of lasting to other loads: beyond it KD stays
-constexpr size_t FewLoads = 24;               // of more, no two are changed at once
-constexpr size_t MostLoadsInAllChoices = 12;  // of more, the others hog or are absent: 4096 choices take 120 us
+constexpr double Worse = 1.002;               // a choice has to be worse than all before by this factor
+constexpr double LeastShareOfShear = 0.6;     // of the greatest in the span: shear is also checked away from supports
+constexpr double SizeExponent = 0.1;          // on the length in KZbg, O86 7.5.6.5
+constexpr double Nothing = 0.001;             // smaller forces are rounding errors
+constexpr double LongestTermRatio = 5.0119;   // ratio of long-term to other loads above which KD is constant
+constexpr size_t FewLoads = 24;               // with more loads, no two are changed at the same time
+constexpr size_t MostLoadsInAllChoices = 12;  // for more loads, the rest is fixed: 4096 choices take 120 us
 
-// A force, and what of the specified loads behind it counts for KD.
+// A force, with the parts of the specified loads in it that count as standard-term and long-term for KD.
 struct Effect {
   double factored = 0, standard = 0, lasting = 0;
 
@@ -30,32 +30,32 @@ struct Effect {
 };
 using Effects = std::vector<Effect>;  // by place
 
-// A load that may be absent: its case, and the part of it that then goes.
+// A load that may be absent: its load case, and the part of it that is then missing.
 struct Item {
   size_t loads = 0;
   double part = 1;
 };
-using Choice = std::vector<char>;  // by item: whether it acts
+using Choice = std::vector<char>;  // for each item: whether it acts
 
-// Combinations that differ in their loaded spans alone.
+// Combinations that differ only in their loaded spans.
 struct Family {
-  Combination whole;             // with all of its loads
-  std::vector<double> always{};  // by load case: the part that no choice takes away
+  Combination whole;             // with all its loads
+  std::vector<double> always{};  // for each load case: the part that always acts
   std::vector<Item> items{};
-  std::vector<int> types{};  // of which some load has to be there: else it is another combination
+  std::vector<int> types{};  // types of which at least one load has to act: otherwise this is another combination
 };
 
-// A span's shears or moments, or one reaction.
+// A range of places that are compared together: the shears or moments of a span, or one reaction.
 struct Stretch {
   size_t from = 0, end = 0;
-  double leastShare = 1;  // of the largest demand on it, that still may govern
+  double leastShare = 1;  // demands below this share of the greatest one in the range can't govern
 };
 
-// The most that the known combinations ask of the wood.
+// The greatest demands of the combinations so far.
 struct Demands {
   std::vector<std::array<double, 2>> atPlace;  // by place and sign
   double wholeLoad = 0;
-  std::vector<double> hogging{};  // by support, with the size factor of glulam
+  std::vector<double> hogging{};  // for negative moments, by support; with the size factor of glulam
 };
 
 bool AreOfOneFamily(const Combination& one, const Combination& other) {
@@ -63,7 +63,7 @@ bool AreOfOneFamily(const Combination& one, const Combination& other) {
          one.principalLoad == other.principalLoad && one.noDeflection == other.noDeflection;
 }
 
-// KD follows from the loads at the place.
+// True if KD depends on the loads at each place.
 bool HasOpenDuration(const Combination& combination) {
   return std::abs(combination.durationFactor - 1) < Nothing;
 }
@@ -78,7 +78,7 @@ std::array<std::string*, 4> ListNames(Combination& combination) {
           &combination.serviceNameWithoutImportance};
 }
 
-// Without the spans of its pattern.
+// Returns the combination with loads on all spans.
 Combination TakeWhole(Combination combination) {
   const auto cut = [](std::string& name, const std::string& end) {
     if (name.ends_with(end)) name.resize(name.size() - end.size());
@@ -130,9 +130,10 @@ class DurationSearch {
   const AnalysisInput& input_;
   const Arrangement& arrangement_;
   std::vector<Combination>& combinations_;
-  std::vector<std::vector<double>> effects_;                    // by load case and place: shears, moments, reactions
-  std::array<std::vector<size_t>, LoadTypeCount> casesOfType_;  // but for the own weight
-  std::array<std::map<std::vector<double>, std::vector<double>>, LoadTypeCount> sumsOfType_;  // by their parts
+  std::vector<std::vector<double>> effects_;                    // shears, moments and reactions by load case and place
+  std::array<std::vector<size_t>, LoadTypeCount> casesOfType_;  // without own weight
+  // By load type: sums of the effects, for the parts of its cases that act.
+  std::array<std::map<std::vector<double>, std::vector<double>>, LoadTypeCount> sumsOfType_;
   std::vector<Stretch> stretches_;
   double memberLength_ = 0, ownWeight_ = 0;
   Demands known_;
@@ -191,7 +192,8 @@ void DurationSearch::ListPlaces() {
   for (size_t place = 2 * stations; place < effects_.front().size(); ++place) stretches_.push_back({place, place + 1});
 }
 
-// Per length. Of a section that is still sought some that it may have, as parts of the dead load.
+// Returns the own weight per length. If the section isn't known yet, returns several
+// possible weights, as shares of the dead load.
 std::vector<double> DurationSearch::ListOwnWeights() const {
   if (input_.selfWeight == 0) return {0};
   if (input_.sectionWeight > 0) return {input_.sectionWeight};
@@ -223,7 +225,7 @@ std::vector<double> DurationSearch::GetParts(const Family& family, const Choice&
   return parts;
 }
 
-// Hundreds of combinations take the same parts of one type's loads.
+// Keeps the sums, since hundreds of combinations have the same parts of the loads of one type.
 const std::vector<double>& DurationSearch::GetSumOfType(int type, const std::vector<double>& parts) {
   std::vector<double> own;
   for (const size_t i : casesOfType_[type]) own.push_back(parts[i]);
@@ -258,7 +260,7 @@ double DurationSearch::GetDuration(const Effect& effect) const {
   return ratio <= 1 ? durations[1] : CSALongTermDurationFactor(static_cast<float>(ratio));
 }
 
-// Wf / Wr but for a constant: by the fifth powers of the shears along the member, O86 7.5.7.6.
+// Returns Wf / Wr except for a constant factor, from the fifth powers of the shears along the member: O86 7.5.7.6.
 double DurationSearch::GetWholeLoadDemand(const Effects& sums, const Combination& combination) const {
   const LoadArrangement& all = arrangement_.results;
   const auto fifth = [](double v) { return std::abs(v * v * v * v * v); };
@@ -275,13 +277,13 @@ double DurationSearch::GetWholeLoadDemand(const Effects& sums, const Combination
   return std::pow(powers, 0.2) / (HasOpenDuration(combination) ? GetDuration(whole) : combination.durationFactor);
 }
 
-// The length between the points without moment on both sides of a support. An inner span that does not sag joins two.
-// `getMoment`: by station.
+// Returns the length of the negative moment region over a support. If an inner span has negative moments all along, it
+// joins the regions of both its supports. `getMoment`: returns the moment at a station.
 template <class GetMoment>
 double DurationSearch::GetHoggingLength(size_t support, GetMoment&& getMoment) const {
   const LoadArrangement& all = arrangement_.results;
   double length = 0;
-  // Whether all of the span hogs, from one end to the other.
+  // Adds the length with negative moments; returns true if this is the whole span.
   const auto hogsUpTo = [&](int from, int end) {
     const int step = end < from ? -1 : 1;
     double here = getMoment(from), slope = 0;
@@ -292,7 +294,7 @@ double DurationSearch::GetHoggingLength(size_t support, GetMoment&& getMoment) c
         return false;
       }
       const double nextSlope = part > 0 ? (next - here) / part : slope;
-      // The moment is largest beside this station, maybe above zero. It is a parabola there.
+      // Between these stations the moment has a maximum, which may be positive. It is that of a parabola.
       const double atStation = (slope + nextSlope) / 2;
       if (slope > 0 && nextSlope <= 0 && here + part * atStation * atStation / (slope - nextSlope) / 2 >= 0)
         return false;
@@ -309,7 +311,8 @@ double DurationSearch::GetHoggingLength(size_t support, GetMoment&& getMoment) c
   return length;
 }
 
-// Over a support: M / Mr but for a constant, as the size factor of glulam falls with the length that hogs, O86 7.5.6.5.
+// Returns M / Mr over a support, except for a constant factor. The size factor of glulam decreases with the length of
+// the negative moment region: O86 7.5.6.5.
 double DurationSearch::GetHoggingDemand(const Effects& sums, const Combination& combination, size_t support) const {
   const size_t moments = arrangement_.results.station.size();
   const Effect at = sums[moments + arrangement_.results.firstStation[support]] * -1;
@@ -327,7 +330,7 @@ bool DurationSearch::HasAllTypes(const Family& family, const Choice& choice) con
   });
 }
 
-// Leaves one load of each type that has to be there: the one that does least at the place.
+// Returns a choice with only one load of each type that has to act: the one with the least effect at the place.
 Choice DurationSearch::TakeLeast(const Family& family, Choice choice, size_t place) const {
   for (const int type : family.types) {
     size_t least = choice.size();
@@ -358,8 +361,8 @@ void DurationSearch::Cover(const Combination& combination) {
     known_.hogging[support] = std::max(known_.hogging[support], GetHoggingDemand(sums, combination, support));
 }
 
-// No choice of the loads asks for more. Of some amount of standard-term loads those press most that have the largest
-// factor; and the demand is largest with all of them, or where KD begins to rise.
+// Returns an upper limit for the demand of all choices of these loads. For a given amount of standard-term loads those
+// with the greatest factor govern. The demand is greatest with all loads, or at the ratio where KD begins to increase.
 double DurationSearch::GetMostDemand(const Family& family, const Effect& always, const Effects& items) const {
   const double permanent = input_.settings.GetDuration(WMemberLoadType::Dead);
   double force = std::max(always.factored, 0.0), lasting = always.lasting, relieving = 0;
@@ -369,7 +372,7 @@ double DurationSearch::GetMostDemand(const Family& family, const Effect& always,
     if (item.standard < 0) relieving -= item.factored;
   }
   if (lasting <= 0 || always.standard < 0) return force / permanent;
-  double dearest = 0, cheapest = INFINITY;  // by their part in KD
+  double dearest = 0, cheapest = INFINITY;  // factored load divided by its part in KD
   for (const WMemberLoadType type : {WMemberLoadType::Live, WMemberLoadType::Snow}) {
     const Effect shares = GetShares(family.whole, static_cast<int>(type));
     if (shares.factored == 0) continue;
@@ -385,7 +388,7 @@ double DurationSearch::GetMostDemand(const Family& family, const Effect& always,
   return std::max(withAll, std::min(atRise, force) / permanent);
 }
 
-// Changes one or two loads at a time, as long as that makes it worse.
+// Changes one or two loads at a time for as long as that increases the demand.
 template <class Demand>
 double DurationSearch::Worsen(const Family& family, Choice& choice, Demand&& getDemand, size_t fewLoads) const {
   constexpr double rounding = 1.000001;
@@ -435,8 +438,8 @@ void DurationSearch::SearchPlaces(const Family& family) {
         if (some[i] != 0) sum = sum + items[i];
       return GetDemand(sum);
     };
-    // From all loads that press down to fewer, and up from those that last; also with the least of each type that has
-    // to be there.
+    // Starts the search from all downward loads, from the long-term ones, and from the
+    // least loads of each type that has to act.
     Choice choice(items.size()), lasting(items.size());
     for (size_t i = 0; i < items.size(); ++i) {
       choice[i] = items[i].factored > 0;
@@ -460,7 +463,8 @@ void DurationSearch::SearchPlaces(const Family& family) {
     if (one.demand > Worse * known_.atPlace[one.place][one.negative]) Take(family, one.choice);
 }
 
-// From all loads, and from those of the span that is worst alone: its shears are high for what the beam carries.
+// Searches the governing choice for the total load on a glulam beam. Starts from all loads, and from the span that
+// governs alone, whose shears are high for its total load.
 void DurationSearch::SearchWholeLoad(const Family& family) {
   const auto getDemand = [&](const Choice& some) {
     return GetWholeLoadDemand(AddUp(family.whole, GetParts(family, some)), family.whole);
@@ -477,7 +481,7 @@ void DurationSearch::SearchWholeLoad(const Family& family) {
   if (demand > Worse * known_.wholeLoad) Take(family, choice);
 }
 
-// The loads that bend the beam most come first. Those beyond the end supports bend nothing.
+// Sorts the loads by their effect on the moments over the supports. Loads beyond the end supports have none.
 std::vector<Item> DurationSearch::ListByInfluence(const Family& family) const {
   const LoadArrangement& all = arrangement_.results;
   const auto getInfluence = [&](const Item& item) {
@@ -500,8 +504,9 @@ void DurationSearch::SearchHogging(const Family& family) {
     if (const Choice worst = FindWorstHogging(sorted, always, support); !worst.empty()) Take(sorted, worst);
 }
 
-// Tries every choice of the loads: KZbg jumps where an inner span ceases to sag, so that no way leads there step by
-// step. Empty: none is worse than what is known.
+// Returns the choice of loads that governs for negative moments over a support; empty if it is no worse than
+// the known ones. All choices are tried: KZbg jumps when an inner span loses its positive moment, so a
+// search in small steps wouldn't find them.
 Choice DurationSearch::FindWorstHogging(const Family& family, const Effects& always, size_t support) const {
   const LoadArrangement& all = arrangement_.results;
   const size_t moments = all.station.size(), atSupport = moments + all.firstStation[support];
@@ -538,7 +543,7 @@ Choice DurationSearch::FindWorstHogging(const Family& family, const Effects& alw
   for (size_t i = 0; i < choice.size(); ++i)
     if (choice[i] != 0) there = there + itemsThere[i];
   attempt(there);
-  // From one choice to the next a single load comes or goes.
+  // Each choice differs from the one before in a single load.
   const size_t varied = std::min(choice.size(), MostLoadsInAllChoices);
   for (unsigned number = 1; number < 1u << varied; ++number) {
     const size_t changed = std::countr_zero(number);
@@ -559,7 +564,7 @@ void DurationSearch::Take(const Family& family, const Choice& choice) {
   Cover(combination);
 }
 
-// Each type by itself, as "L: _L  S: Ss". Small: a part of that span's loads.
+// Returns the loaded spans by load type, as in "L:_L S:Ss". "p": a part of the loads of that span; "s": half the snow.
 std::string DurationSearch::DescribeSpans(const Family& family, const Choice& choice) const {
   constexpr std::pair<WMemberLoadType, const char*> types[] = {
       {WMemberLoadType::Live, "L"}, {WMemberLoadType::StorageLiveCanada, "Ls"}, {WMemberLoadType::Snow, "S"}};

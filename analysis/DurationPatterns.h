@@ -1,10 +1,10 @@
 #pragma once
-// Canada: the less live load and snow there is beside lasting loads, the less the wood resists (KD, O86 5.3.2). So a
-// choice of loaded spans may be the worst that gives no largest force.
+// Canada: wood is weaker if long-term loads are a greater part of the total (KD, O86 5.3.2). So a choice of loaded
+// spans can govern that doesn't cause the greatest force.
 #include "analysis/Combination.h"
 
-// Adds the choices that come closer to the resistance than all combinations so far: at any place of the member, and for
-// glulam beams with all the load that they carry (O86 7.5.7.3). Live load, storage and snow each have spans of their
-// own.
+// Adds the choices of loaded spans that use more of the resistance than all combinations so far, at
+// any place of the member. For glulam beams the total load counts too (O86 7.5.7.3). Live load,
+// storage and snow may each be on other spans.
 void AddPatternsByDuration(const AnalysisInput& input, const Arrangement& arrangement,
                            std::vector<Combination>& combinations);

@@ -1,7 +1,7 @@
 #pragma once
-// Canada: the importance factors of a building on its loads. NBC 4.1.2.1.(3): on snow, wind and earthquakes alone.
+// Canada: the importance factors on loads. By NBC 4.1.2.1.(3) they apply only to snow, wind and earthquakes.
 #include "analysis/AnalysisOptions.h"
 #include "common/loads/LoadCodes.h"
 
-float GetStrengthImportance(ImportanceCategory category, WMemberLoadType type);  // dead load to soil
+float GetStrengthImportance(ImportanceCategory category, WMemberLoadType type);  // load types from dead load to soil
 float GetServiceImportance(ImportanceCategory category, WMemberLoadType type);

@@ -1,10 +1,11 @@
 #pragma once
-// The largest and the smallest reaction of each support, and of the base of a column, over all combinations.
+// Finds the greatest and least reaction at each support, and at the base of a column, in all combinations.
 #include <algorithm>
 
 #include "analysis/AnalysisResults.h"
 
-// `reaction(entry, support)` and `compression(entry)` are those of a combination; entry 0 is the member's own weight.
+// `reaction(entry, support)` and `compression(entry)` return the forces in a combination;
+// entry 0 is the own weight of the member.
 template <class Reaction, class Compression>
 void FindLargestReactions(int entries, const Reaction& reaction, const Compression& compression,
                           std::vector<SupportReactions>& supports, AxialReactions& axial) {

@@ -10,7 +10,7 @@ TermShares GetTermShares(FactorSlot slot, PrincipalLoad principal) {
     case FactorSlot::D:
     case FactorSlot::Ds:
     case FactorSlot::H:
-    case FactorSlot::Ls: return {0, 1};  // the whole specified load, also as a companion
+    case FactorSlot::Ls: return {0, 1};  // the whole specified load counts, even for companion loads
     default: return {};
   }
 }

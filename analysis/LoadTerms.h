@@ -1,12 +1,12 @@
 #pragma once
-// How long loads act by CSA O86 5.3.2: the more of a force is by lasting loads, the less the wood resists.
+// Load duration by CSA O86 5.3.2: the greater the part of long-term loads in a force, the weaker the wood.
 #include "analysis/AnalysisResults.h"
 
-// What counts of a specified load as standard-term and as long-term, beside this leading one.
+// The parts of a specified load that count as standard-term and as long-term, if `principal` is the leading load.
 struct TermShares {
   float standard = 0, lasting = 0;
 };
 TermShares GetTermShares(FactorSlot slot, PrincipalLoad principal);
 
-// KD where the long-term part is this many times the standard-term one, from 1 up.
+// Returns KD for this ratio of the long-term to the standard-term load, which must be at least 1.
 float CSALongTermDurationFactor(float longShortRatio);

@@ -9,8 +9,8 @@
 #include "common/units/UnitConversion.h"
 
 namespace {
-// What a load does at every place of the member: shears and moments by station, reactions by support, deflections by
-// point, and these again without the permanent loads.
+// The effects of a load at all places of the member: shears and moments by station, reactions by support, deflections
+// by point, and the deflections once more without permanent loads.
 using Effects = std::vector<double>;
 
 void AddTimes(Effects& sums, const Effects& effects, double times) {
@@ -29,7 +29,7 @@ struct SearchedMember {
   bool opposed;
 };
 
-// Combinations that differ only in where their other loads stand, and known parts of them.
+// Combinations that differ only in the positions of their other loads, and known parts of these combinations.
 struct Family {
   std::vector<PartOfCombination> wholes, parts;
 };
@@ -51,7 +51,8 @@ std::vector<Family> ListFamilies(const std::vector<Combination>& combinations,
   return families;
 }
 
-// At each place those loads are worst that bend the member one way there, beside the worst of the family's wholes.
+// Finds the governing loads at each place. These are the ones that increase the force there,
+// added to the worst combination of the family.
 class FamilySearch {
  public:
   FamilySearch(const SearchedMember& member, const Family& family);
@@ -60,17 +61,17 @@ class FamilySearch {
  private:
   struct Load {
     const VariableLoad* load;
-    std::vector<Effects> acting;  // by whole; the same for all if the load has a place
-    Effects absent;               // half the snow stays
+    std::vector<Effects> acting;  // by combination of the family; only one entry if the load has a place
+    Effects absent;               // effects of what is left if the load is absent: half of patterned snow
 
     const Effects& Acting(size_t whole) const { return acting[acting.size() == 1 ? 0 : whole]; }
   };
   struct Choice {
-    size_t whole = 0;  // of the family
+    size_t whole = 0;  // index in the family
     std::set<VariableLoad> absent{};
-    double sum = 0;  // at the place
+    double sum = 0;  // the effect at the place
   };
-  // Places of which the worst one stands for all.
+  // A range of places of which only the worst one counts.
   struct Stretch {
     size_t from = 0, end = 0;
   };
@@ -88,15 +89,15 @@ class FamilySearch {
 
   const SearchedMember& member_;
   const std::vector<PartOfCombination>& wholes_;
-  const Combination& first_;  // its factors are those of the family
+  const Combination& first_;  // its load factors hold for the whole family
   const std::vector<PartOfCombination> parts_;
-  std::vector<Effects> sumsOfWholes_, sumsOfParts_;  // of all their loads
+  std::vector<Effects> sumsOfWholes_, sumsOfParts_;  // effects of all their loads
   std::vector<Load> apart_;
-  std::vector<Effects> others_;  // of the loads that stay, by whole
+  std::vector<Effects> others_;  // effects of loads that are always there, by combination of the family
   std::array<bool, LoadTypeCount> hasOthers_{};
-  std::vector<Stretch> stretches_;  // by place
+  std::vector<Stretch> stretches_;  // the range of each place
   size_t firstLiveDeflection_ = 0;
-  Effects least_, greatest_;  // of what is taken already
+  Effects least_, greatest_;  // effects of the combinations so far
 };
 
 FamilySearch::FamilySearch(const SearchedMember& member, const Family& family)
@@ -108,7 +109,7 @@ FamilySearch::FamilySearch(const SearchedMember& member, const Family& family)
   if (!apart_.empty()) stretches_ = ListStretches();
 }
 
-// Rows of patterned loads would make many parts that are never the worst.
+// True if new choices replace the known parts. With rows of pattern loads many of these parts would never govern.
 bool FamilySearch::ReplacesParts() const {
   return member_.input.beam.spanCount > 1 && std::ranges::any_of(member_.arrangement.cases, [&](const CaseLoads& one) {
            return first_.factors[one.loadType] != 0 && one.variable.place &&
@@ -174,8 +175,8 @@ bool IsBesideOpening(const AnalysisInput& input, int span, double share) {
   });
 }
 
-// Loads that all press come close to their worst span by span, as rows of joists do: then only what is the worst of its
-// span counts, or stands beside an opening. In the order of Effects.
+// Returns the range of each place, in the order of Effects. Downward loads, like those of rows of joists, are nearly at
+// their worst span by span. Then only the greatest value in a span counts, and those next to openings.
 std::vector<FamilySearch::Stretch> FamilySearch::ListStretches() {
   const LoadArrangement& all = member_.arrangement.results;
   const bool bySpan = std::ranges::all_of(apart_, [](const Load& one) { return one.load->sense == PressesDown; });
@@ -249,7 +250,8 @@ FamilySearch::Choice FamilySearch::FindWorst(size_t place, Way way) const {
   return worst;
 }
 
-// The worst that is taken already on the stretch of a place. One limit holds for live deflections of both signs.
+// Returns the greatest effect so far in the range of a place. For live load deflections both
+// signs count, since they have the same limit.
 double FamilySearch::GetCovered(size_t place, Way way) const {
   double covered = 0;
   for (size_t i = stretches_[place].from; i < stretches_[place].end; ++i) {
@@ -259,7 +261,7 @@ double FamilySearch::GetCovered(size_t place, Way way) const {
   return covered;
 }
 
-// Then another combination of the code has the rest.
+// True if a load type is missing: the code has another combination for this.
 bool FamilySearch::LacksType(const Choice& choice) const {
   std::array<bool, LoadTypeCount> acts = hasOthers_;
   for (const Load& one : apart_)

@@ -1,19 +1,20 @@
 #pragma once
-// Loads that take from one another, as an upward load does from one that presses beside it, and patterned ones that
-// aren't all along the member. Each of them acts or is absent by itself.
+// Finds governing choices of loads that may act independently: upward loads that relieve the member of downward ones,
+// and pattern loads on only a part of the member.
 #include <set>
 #include <vector>
 
 #include "analysis/Combination.h"
 
-// One of the combinations with some of its variable loads.
+// A combination with only some of its variable loads.
 struct PartOfCombination {
-  size_t whole = 0;  // its index
+  size_t whole = 0;  // index of the combination
   ChosenLoads chosen{};
 };
 
-// The choices of such loads that are worst at some place of the member, beside the combinations themselves. Of the
-// known `parts` those stay that such a choice does not replace. `opposed`: some loads may relieve the member of others.
+// Returns the choices that govern at some place of the member, in addition to the combinations
+// themselves. Contains those of the known `parts` that none of these choices replaces. `opposed`:
+// some loads may relieve the member of others.
 std::vector<PartOfCombination> FindWorstLoadsApart(const AnalysisInput& input, const Arrangement& arrangement,
                                                    const std::vector<Combination>& combinations, bool opposed,
                                                    const std::vector<PartOfCombination>& parts);

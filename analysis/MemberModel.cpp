@@ -8,18 +8,18 @@
 
 namespace {
 constexpr double ReferenceMetric = 1e16, ReferenceImperial = 3410006900736.0;  // N mm², lb in²
-constexpr double AxialRigidity = 1e4;  // axial to bending stiffness: practically rigid
-constexpr int TaperedParts = 100;      // a tapered span is integrated in so many parts at least
-constexpr double PivotLimit = 1e-9;    // of the diagonal: below it the member is a mechanism
+constexpr double AxialRigidity = 1e4;  // ratio of axial to bending stiffness that is practically rigid
+constexpr int TaperedParts = 100;      // least number of intervals for a tapered span
+constexpr double PivotLimit = 1e-9;    // share of the diagonal element below which the member is a mechanism
 
-// Three-point Gauss rule on 0 to 1, exact for the bending of a prismatic span under any linear load.
+// Three-point Gauss rule on 0 to 1. It is exact for bending of a prismatic span under any linear load.
 struct GaussPoint {
   double t, weight;
 };
 const double GaussOffset = std::sqrt(0.15);
 const GaussPoint GaussPoints[] = {{0.5 - GaussOffset, 5.0 / 18}, {0.5, 8.0 / 18}, {0.5 + GaussOffset, 5.0 / 18}};
 
-// The moment at t between two places follows from moments and shears there.
+// Returns the factors by which the moment at t follows from moment and shear at both ends of an interval of length h.
 std::array<double, 4> MomentShape(double t, double h) {
   const double s = 1 - t;
   return {s * s * (1 + 2 * t), h * t * s * s, t * t * (3 - 2 * t), -h * t * t * s};
@@ -99,7 +99,7 @@ SpanGrid MemberModel::MakeGrid(int span, std::vector<double> places) const {
         grid.displacement[i][k] += weight * shape[k] * (1 - point.t) * h;
       }
     }
-    if (shearStiffness_ > 0) {  // the integral of the shear is the growth of the moment
+    if (shearStiffness_ > 0) {  // the integral of the shear is the change of the moment
       const double stiffness = shearStiffness_ * TaperFactor(span, grid.x[i] + h / 2, &TaperedSection::shearStiffness);
       grid.displacement[i][0] += 1 / stiffness;
       grid.displacement[i][2] -= 1 / stiffness;
@@ -124,7 +124,7 @@ MemberModel::End MemberModel::Integrate(const SpanGrid& grid, const GridForces& 
   return at;
 }
 
-// Moment and upward force at the left end that close a gap of the right end against a line through the left one.
+// Returns the moment and upward force at the left end that close a gap at the right end.
 std::array<double, 2> MemberModel::EndForcesAgainst(const Span& span, End gap) {
   const auto& f = span.flexibility;
   const double determinant = f[0][0] * f[1][1] - f[0][1] * f[1][0];
@@ -137,7 +137,7 @@ void MemberModel::FormStiffness(Span& span, int index) const {
   std::vector<double> places;
   for (int i = 0; i <= parts; ++i) places.push_back(span.length * i / parts);
   const SpanGrid grid = MakeGrid(index, std::move(places));
-  for (int unit = 0; unit < 2; ++unit) {  // a moment of one, then a shear of one
+  for (int unit = 0; unit < 2; ++unit) {  // first a unit moment, then a unit shear
     GridForces forces;
     for (double x : grid.x) {
       forces.left.push_back(unit == 0 ? GridForces::At{0, 1} : GridForces::At{1, x});
@@ -149,7 +149,7 @@ void MemberModel::FormStiffness(Span& span, int index) const {
   }
 
   const double l = span.length;
-  const End gaps[4] = {{0, -1}, {-1, -l}, {0, 1}, {1, 0}};  // unit displacement and rotation, left and right
+  const End gaps[4] = {{0, -1}, {-1, -l}, {0, 1}, {1, 0}};  // unit displacement and rotation of both ends
   const int freedoms[4] = {1, 2, 4, 5};
   for (int i = 0; i < 4; ++i) {
     const auto [moment, shear] = EndForcesAgainst(span, gaps[i]);
@@ -175,7 +175,7 @@ bool MemberModel::IsRestrained(int freedom) const {
 void MemberModel::Assemble() {
   band_.assign(3 * supports_.size(), {});
   for (int s = 0; s < SpanCount(); ++s) {
-    // Rows and columns turned from the member's axes into global ones.
+    // Rotates rows and columns from the member's axes to global axes.
     double turn[6][6] = {};
     for (int node = 0; node < 6; node += 3) {
       turn[node][node] = turn[node + 1][node + 1] = cosine_;
@@ -243,7 +243,7 @@ std::array<double, 6> MemberModel::ToMember(const std::vector<double>& global, i
 }
 
 namespace {
-// Shear and moment of a span held at its right end only.
+// Adds the shear and moment by a load on a span that is fixed at its right end only.
 void AddCantileverForces(const SpanLoad& load, const std::vector<double>& x, GridForces& forces) {
   if (load.start == load.end) {
     for (size_t i = 0; i < x.size(); ++i) {
@@ -270,7 +270,7 @@ void AddCantileverForces(const SpanLoad& load, const std::vector<double>& x, Gri
   }
 }
 
-// Force along the member, and its share that the right end takes when both are held.
+// Returns the force along the member, and the part of it that the right end resists if both ends are fixed.
 std::pair<double, double> AxialForces(const SpanLoad& load, double length) {
   if (load.start == load.end) return {load.along1, load.along1 * load.start / length};
   const double loaded = load.end - load.start;
@@ -284,7 +284,7 @@ MemberResponse MemberModel::Analyze(const std::vector<SpanGrid>& grids, const Lo
   MemberResponse response;
   response.forces.resize(spans_.size());
   response.displacement.resize(spans_.size());
-  std::vector<std::array<double, 6>> held(spans_.size());  // forces on the ends of each span while both are held
+  std::vector<std::array<double, 6>> held(spans_.size());  // end forces of each span with both ends fixed
   std::vector<double> displacement(band_.size());
 
   for (int s = 0; s < SpanCount(); ++s) {

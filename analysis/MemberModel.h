@@ -1,15 +1,16 @@
 #pragma once
-// The member as a plane frame of straight spans. Lengths along the member, forces in stored units, all signs those of
-// statics: x to the right, y up, moments counterclockwise; inside a span sagging moments are positive.
+// The member as a plane frame of straight spans. Lengths are measured along the member, and forces are in stored units.
+// Signs: x to the right, y upwards, moments counterclockwise; within a span sagging moments are positive.
 #include <array>
 #include <vector>
 
 #include "analysis/AnalysisEngine.h"
 
-// Places of a span at which forces and deflections are known. Between neighbours no load begins, ends or stands alone.
+// The places of a span where forces and deflections are found. Between two of them no
+// load starts or ends, and no point load acts.
 struct SpanGrid {
   std::vector<double> x;
-  // By interval: what the moments and shears at its ends (M, V, M, V) add to rotation and to displacement.
+  // By interval: rotation and displacement caused by unit moments and shears at its ends (M, V, M, V).
   std::vector<std::array<double, 4>> rotation, displacement;
 };
 
@@ -17,18 +18,18 @@ struct GridForces {
   struct At {
     double shear = 0, moment = 0;
   };
-  std::vector<At> left, right;  // on both sides of each place
+  std::vector<At> left, right;  // values to the left and to the right of each place
   void Reset(size_t count) {
     left.assign(count, {});
     right.assign(count, {});
   }
 };
 
-// A load on a span in the member's own axes.
+// A load on a span, in the axes of the member.
 struct SpanLoad {
-  double start = 0, end = 0;        // the same: a force or moment at one place
-  double across1 = 0, across2 = 0;  // towards the ground: per length at start and end, or the force
-  double along1 = 0, along2 = 0;    // towards the right node
+  double start = 0, end = 0;        // equal for a force or moment at one place
+  double across1 = 0, across2 = 0;  // perpendicular to the member, downwards: per length at start and end, or the force
+  double along1 = 0, along2 = 0;    // along the member, towards the right node
   double moment = 0;
 };
 
@@ -45,10 +46,11 @@ struct LoadSystem {
 
 struct MemberResponse {
   std::vector<GridForces> forces;
-  std::vector<std::vector<double>> displacement;  // across the member, up positive
-  // Vertical, up positive; of supports that answer straight up, and of those that hold along the slope as well.
+  std::vector<std::vector<double>> displacement;  // perpendicular to the member, positive upwards
+  // Vertical reactions, positive upwards: of supports that only resist vertical forces, and of supports
+  // that also resist forces along the slope.
   std::vector<double> uprightReaction, heldReaction;
-  double axialForce = 0;  // at the first node; tension positive
+  double axialForce = 0;  // at the first node; tension is positive
 };
 
 class MemberModel {
@@ -67,7 +69,7 @@ class MemberModel {
   bool IsFree(int node) const { return supports_[node] == NodeSupportType::Free; }
   bool HoldsRotation(int node) const;
   double GrossStiffness(int span) const { return spans_[span].stiffness / spans_[span].openings; }  // EI
-  double ReferenceFactor() const { return reference_; }  // what brings deflections to the reference stiffness
+  double ReferenceFactor() const { return reference_; }  // factor from deflections to those for the reference stiffness
 
   SpanGrid MakeGrid(int span, std::vector<double> places) const;
   MemberResponse Analyze(const std::vector<SpanGrid>& grids, const LoadSystem& loads) const;
@@ -75,10 +77,10 @@ class MemberModel {
  private:
   struct Span {
     double start = 0, length = 0;
-    double openings = 1;                                 // what they leave of the stiffness
-    double stiffness = 0;                                // EI; the sections of a taper are multiples of it
-    std::array<std::array<double, 2>, 2> flexibility{};  // rotation and displacement of the right end, by M and V
-    std::array<std::array<double, 6>, 6> matrix{};       // in the member's axes
+    double openings = 1;                                 // factor on the stiffness for web openings
+    double stiffness = 0;                                // EI; for a tapered member its sections are multiples of this
+    std::array<std::array<double, 2>, 2> flexibility{};  // rotation and displacement of the right end by unit M and V
+    std::array<std::array<double, 6>, 6> matrix{};       // stiffness matrix, in the axes of the member
   };
   struct End {
     double rotation = 0, displacement = 0;
@@ -95,9 +97,9 @@ class MemberModel {
 
   std::vector<Span> spans_;
   std::vector<NodeSupportType> supports_;
-  std::vector<std::array<double, 6>> band_;  // upper half of the symmetric matrix, diagonal first
+  std::vector<std::array<double, 6>> band_;  // upper half of the symmetric stiffness matrix, diagonal first
   double cosine_ = 1, sine_ = 0;
-  double shearStiffness_ = 0;  // 0: none counted
+  double shearStiffness_ = 0;  // 0: shear deformation is neglected
   double reference_ = 1;
   std::vector<TaperedSection> taper_;
   bool stable_ = false;

@@ -10,7 +10,7 @@ bool IsPermanent(const AnalysisInput& input, const LOAD& load) {
   return load.loadType == LoadCode::Dead || (load.loadType == LoadCode::StorageOrSoil && input.options.AnalyzeForCSA());
 }
 
-// What of a load lies between two places; false: nothing.
+// Cuts a load to the part between two places. Returns false if nothing is left.
 bool Cut(LOAD& load, float from, float to) {
   const float start = load.start, end = load.end, w1 = load.startMagnitude, w2 = load.endMagnitude;
   if (load.distribution == LoadCode::Point || load.distribution == LoadCode::Moment)
@@ -27,7 +27,7 @@ bool Cut(LOAD& load, float from, float to) {
   return true;
 }
 
-// "D+L+S": the loads that are left when the short ones are gone.
+// Returns the names of the loads that remain without those of short duration, like "D+L+S".
 std::string NameLastingLoads(const LoadsPresent& loads, bool canada) {
   using enum WMemberLoadType;
   const std::pair<WMemberLoadType, const char*> letters[] = {
@@ -38,8 +38,8 @@ std::string NameLastingLoads(const LoadsPresent& loads, bool canada) {
   return name;
 }
 
-// A short load raises the resistance, and wind may lift what the others press down. So all loads together are followed
-// by those that last longer, as long as one of them can stand on a part of the span.
+// Combines all loads, and then only those of longer duration. Loads of short duration increase the resistance, and wind
+// may cause uplift that relieves the member of others. Stops when no load is left that may be on a part of the span.
 std::vector<Combination> CombineByDuration(const AnalysisInput& input, LoadsPresent loads) {
   using enum WMemberLoadType;
   using Types = std::vector<WMemberLoadType>;
@@ -55,7 +55,7 @@ std::vector<Combination> CombineByDuration(const AnalysisInput& input, LoadsPres
     if (!hasAny({Live, Snow, canada ? StorageLiveCanada : StorageLiveUS, RoofLive})) break;
     combinations.emplace_back(combine(input, loads)).name = NameLastingLoads(loads, canada);
   }
-  if (canada) {  // the dead load may push the other way
+  if (canada) {  // dead load may have the opposite effect
     for (size_t i = 0, count = combinations.size(); i < count; ++i) {
       Combination light = combinations[i];
       light.factors[static_cast<int>(Dead)] = 0.9f;

@@ -1,18 +1,17 @@
 #pragma once
-// Loads that stand on one side of an opening only: the worst case for the web beside it.
+// Loads on only one side of an opening, which is the worst case for the web next to it.
 #include <vector>
 
 #include "analysis/Combination.h"
 
 enum class LoadedSide { Left, Right };
 
-// The member's loads for one side: permanent loads whole; the others reach to the far edge of the opening, and the
-// other spans beyond its own are loaded.
+// Returns the loads for one loaded side. Permanent loads stay whole. Other loads in the span of the opening reach from
+// this side to the far edge of the opening, and the spans beyond are loaded too.
 std::vector<LOAD> GetPartialLoads(const AnalysisInput& input, const LOAD& opening, LoadedSide side);
 
-// The span in which the opening lies.
 int SpanOf(const BEAM& beam, const LOAD& opening);
 
-// All loads together, without a name, and then only those that last longer, by name; patterned ones on every choice of
-// spans that holds the opening's.
+// Returns combinations of all loads together, followed by those without the loads of shorter duration, named after
+// their loads. Pattern loads are on each choice of spans that contains the span of the opening.
 std::vector<Combination> PartialLoadCombos(const AnalysisInput& input, const LoadsPresent& loads, int span);

@@ -1,5 +1,5 @@
-// What both countries' combinations share: the choices of spans, live loads that oppose one another, and winds and
-// earthquakes of several sides.
+// Functions for the load combinations of both countries: choices of loaded spans, live loads that oppose each other,
+// and winds and earthquakes from several sides.
 #include <algorithm>
 #include <cmath>
 #include <set>
@@ -17,7 +17,7 @@ std::vector<unsigned> GetWorstPatterns(const LoadsPresent& loads) {
   const auto add = [&](unsigned spans) {
     if (spans != 0 && spans != all && std::ranges::find(patterns, spans) == patterns.end()) patterns.push_back(spans);
   };
-  // Every other span from a first one up, and from a last one down.
+  // Returns every second span: upwards from the first one, or downwards from the last one.
   const auto from = [&](int first, int step) {
     unsigned spans = 0;
     for (int span = first; span >= 0 && span < spanCount; span += step) spans |= 1u << span;
@@ -51,7 +51,7 @@ static bool IsOccupancy(const VariableLoad& load) {
   return load.loadType == static_cast<int>(WMemberLoadType::Live);
 }
 
-// Where one type presses while another lifts.
+// Returns the name of the load type if only one type acts in this direction.
 static std::string NameTypes(const VariableLoads& loads, unsigned sense, const ChosenLoads& chosen) {
   if (chosen.sensesOfLive == chosen.sensesOfStorage || (sense & (PressesDown | LiftsUp)) == 0) return "";
   const auto has = [&](bool live) {
@@ -71,7 +71,7 @@ static std::string NameLoads(const AnalysisInput& input, const VariableLoads& al
         const WMemberLoadType type = static_cast<WMemberLoadType>(load.loadType);
         return type != WMemberLoadType::Snow && type != WMemberLoadType::Wind && type != WMemberLoadType::Seismic;
       });
-  // As they are entered: a positive moment turns the other way in the analysis.
+  // Signs are those of the input: a positive moment turns the other way in the analysis.
   const std::tuple<unsigned, const char*, const char*> names[] = {
       {PressesDown, live ? "live down" : "loads down", "side loads +"},
       {LiftsUp, "loads up", "side loads -"},
@@ -106,7 +106,8 @@ static std::string NameLoads(const AnalysisInput& input, const VariableLoads& al
   return text + ")";
 }
 
-// On a column the other loads of one type are worst together unless something bends it the other way.
+// True if some of the loads may oppose others. On a column all loads of one type govern
+// together unless some bend it the other way.
 static bool MayOppose(const AnalysisInput& input, const LoadsPresent& loads, const VariableLoads& acting) {
   if (!IsColumnLike(input.usage)) return true;
   const auto sameType = [](const VariableLoad& one, const VariableLoad& other) {
@@ -115,7 +116,7 @@ static bool MayOppose(const AnalysisInput& input, const LoadsPresent& loads, con
   return loads.bendsBothWays && std::ranges::adjacent_find(acting, sameType) != acting.end();
 }
 
-// Or the other way round: on several spans either is worst without what else there is of its type.
+// True if live loads lift where storage presses, or the reverse: either may be worst without others of its type.
 static bool MayLiftBesideStorage(const VariableLoads& loads) {
   const auto has = [&](unsigned sense, bool live) {
     return std::ranges::any_of(loads, [&](const VariableLoad& load) {
@@ -126,17 +127,18 @@ static bool MayLiftBesideStorage(const VariableLoads& loads) {
   return (has(LiftsUp, true) && has(PressesDown, false)) || (has(PressesDown, true) && has(LiftsUp, false));
 }
 
-// Fewer at a time.
+// Returns all subsets of these directions, the full set first.
 static std::vector<unsigned> ListSubsets(unsigned senses) {
   std::vector<unsigned> subsets{senses};
   while (subsets.back() != 0) subsets.push_back((subsets.back() - 1) & senses);
   return subsets;
 }
 
-// Whatever a column's axial force and its moment at a place count, the loads that add to the sum are those of one sense
-// across it, all that compress it on one side of some eccentricity, and all that stretch it on the other side.
+// Returns the choices of loads that may govern. At each place of a column the axial force and the moment both
+// count. Governing are the lateral loads of one direction, with all compression loads on one side of some
+// eccentricity and all tension loads on the other side.
 static std::vector<ChosenLoads> ListChoices(const VariableLoads& loads) {
-  constexpr size_t mostTried = 8;  // of many eccentricities some
+  constexpr size_t mostTried = 8;  // of more eccentricities only some are tried
   std::vector<ChosenLoads> axial{{Compresses}, {Stretches}, {0}};
   for (const unsigned senses : {0u + Compresses, Compresses | Stretches}) {
     std::set<float> eccentricities;
@@ -178,14 +180,15 @@ VariableLoads FindActing(const LoadsPresent& loads, const Combination& combinati
   return acting;
 }
 
-// Also of the loads that have a place.
+// Also removes loads with a place of their own if their direction isn't chosen.
 ChosenLoads LeaveOutOtherSenses(const VariableLoads& acting, ChosenLoads chosen) {
   for (const VariableLoad& load : acting)
     if (load.place && (load.sense & chosen.GetSenses(load)) == 0) chosen.without.insert(load);
   return chosen;
 }
 
-// Otherwise another combination of the code has these, but beside the moving load.
+// True if `some` contains all load types: otherwise the code has another combination for
+// them. This doesn't hold for the moving load.
 bool HaveSameTypes(const VariableLoads& all, const VariableLoads& some) {
   return std::ranges::all_of(all, [&](const VariableLoad& load) {
     return load.leavesHalf ||
@@ -212,7 +215,8 @@ std::vector<PartOfCombination> ListParts(const AnalysisInput& input, const Loads
   return parts;
 }
 
-// Whether some of them may relieve the member of the others. Of a column's axial loads all choices are taken anyway.
+// True if some of the loads may relieve the member of others. Axial loads on columns don't count here,
+// since all choices of them are tried anyway.
 bool TakeFromOneAnother(const AnalysisInput& input, const VariableLoads& loads) {
   const bool column = IsColumnLike(input.usage);
   const unsigned harmless = column ? Compresses | Stretches : PressesDown;
@@ -228,7 +232,8 @@ void AddLiveLoadsOfOneSense(const AnalysisInput& input, LoadsPresent loads, cons
                             std::vector<Combination>& combinations) {
   if (combinations.empty()) return;
   const Combination& first = combinations.front();
-  std::erase_if(loads.variableLoads, [](const VariableLoad& load) { return load.place.has_value(); });  // as it is cut
+  // Loads with a place are replaced by those of the load cases, which are cut at the supports.
+  std::erase_if(loads.variableLoads, [](const VariableLoad& load) { return load.place.has_value(); });
   for (const CaseLoads& one : arrangement.cases)
     if (one.variable.sense != 0 && !one.moving && !IsReplacedByMovingLoad(one, first))
       loads.variableLoads.insert(one.variable);
@@ -236,7 +241,7 @@ void AddLiveLoadsOfOneSense(const AnalysisInput& input, LoadsPresent loads, cons
   const bool opposed = TakeFromOneAnother(input, loads.variableLoads);
   const bool apart = opposed || std::ranges::any_of(loads.variableLoads,
                                                     [](const VariableLoad& load) { return load.place.has_value(); });
-  // Wherever the moving load stands, its combinations are the same.
+  // Combinations with the moving load have to be the same for each of its positions.
   if (apart && !first.flags.isConcPosition)
     parts = FindWorstLoadsApart(input, arrangement, combinations, opposed, parts);
   for (const PartOfCombination& part : parts) {
@@ -259,7 +264,7 @@ void SeparateAlternatives(const LoadsPresent& loads, std::vector<Combination>& c
       Combination& one = apart.back();
       one.alternative = number;
       if (number == 0) continue;
-      if (type == static_cast<int>(WMemberLoadType::Seismic)) {  // it is there for strength alone
+      if (type == static_cast<int>(WMemberLoadType::Seismic)) {  // earthquakes count only for strength
         one.noDeflection = true;
         one.serviceName = one.longServiceName = one.serviceNameWithoutImportance = "-";
       }

@@ -1,7 +1,9 @@
 #pragma once
-// A longer end bearing takes more of the loads beyond the reaction point. Often that is all it changes in an analysis.
+// Updates an analysis after an end bearing became longer. It then takes more of the loads beyond the
+// reaction point, and often nothing else changes.
 #include "analysis/AnalysisEngine.h"
 
-// Brings an earlier analysis of the same member and settings up to `input`, far sooner than a new one is made.
-// False, with nothing changed: a shear, a moment or a deflection differs too, or loads stand in several arrangements.
+// Updates the reactions of an earlier analysis to `input`, for the same member and settings. This is much faster
+// than a new analysis. Returns false and changes nothing if shears, moments or deflections change too, or if
+// there are several arrangements of loads.
 bool UpdateReactions(const AnalysisInput& input, WAnalysis& analysis);

@@ -1,5 +1,5 @@
 #pragma once
-// How a member is held and on which face it is loaded. Stored as numbers.
+// Codes for the supports of a member and its loaded face. Files store their numbers.
 
 enum class Cantilevers : int { None = 0, First = 1, Last = 2, Both = 3 };
 constexpr bool HasFirst(Cantilevers cantilevers) {
