@@ -28,7 +28,7 @@ void Require(bool sound) {
   if (!sound) throw ArchiveError(ArchiveError::Cause::BadValue, "the plan contradicts itself");
 }
 
-// --- The places of the fields, for both ways ---
+// --- The positions of the fields in a record, for reading and writing ---
 
 void Exchange(PackedFields& fields, GRIDLINE& line) {
   fields.U16(0, line.number);
@@ -57,7 +57,8 @@ void Exchange(PackedFields& fields, JOISTAREA& area) {
     fields.U16(42 + 2 * i, area.beams[i]);
     fields.U16(54 + 2 * i, area.walls[i]);
   }
-  // Older programs carry it through: where they found supports for every direction, the one that they left was chosen.
+  // Older programs keep this value without using it. It is the direction that was chosen before a
+  // search found supports in every direction.
   auto turnedFrom = static_cast<float>(area.turnedFrom);
   fields.F32(66, turnedFrom);
   const bool isDirection = turnedFrom >= 1 && turnedFrom <= static_cast<float>(area.cornerCount == 3 ? 3 : 2);
@@ -109,7 +110,7 @@ RecordBytes Pack(Record record, StoredRecord kind) {
   return fields.TakeBytes();
 }
 
-// Points that are not in use are stored as 0.
+// Returns the record with unused points set to 0, as files store them.
 template <class Record, size_t count>
 Record ClearSparePoints(Record record, std::array<GRIDPOINT, count> Record::*points) {
   std::ranges::replace(record.*points, GRIDPOINT(), GRIDPOINT{0, 0});
@@ -121,7 +122,7 @@ RecordBytes PackGlobals(const ConceptContent& content) {
   constexpr int conceptCode = 769;
   PackedFields fields(GetStoredSize(StoredRecord::Globals, {MemberDataFile::CurrentVersion}));
   PlanViewState view = content.view;
-  // The reactions are not in the file, so that a building opens without them.
+  // The file doesn't contain the reactions, so it can't open in the mode that shows them.
   if (view.editMode == PlanEditMode::Reactions) view.editMode = PlanEditMode::Grid;
   std::vector<float> levels = content.plan.levels;
   Exchange(fields, view);
@@ -160,7 +161,7 @@ MemberDataFile PackContent(const ConceptContent& content) {
   return data;
 }
 
-// --- The sections behind the records ---
+// --- The sections that follow the records ---
 
 void SerializeSections(CArchive& archive, ConceptContent& content) {
   const int version = content.fileVersion;
@@ -185,7 +186,7 @@ void SerializeSections(CArchive& archive, ConceptContent& content) {
 // --- Floor assemblies ---
 
 void SerializeFloors(CArchive& archive, WFloorArray& floors) {
-  FloorLayout layout{.strongbacks = true};  // whatever the edition
+  FloorLayout layout{.strongbacks = true};  // in all editions
   archive.context.Lend(layout);
   const CRuntimeClass& type = WFloor::Class();
   int32_t schema = type.schema;
@@ -194,9 +195,9 @@ void SerializeFloors(CArchive& archive, WFloorArray& floors) {
   archive& floors;
 }
 
-// --- What stands at the very end of a file, where older programs leave it unread and all editions find it ---
+// --- Data at the end of a file: older programs don't read them, and every edition finds them ---
 
-// Each piece ends in its size and its mark. The floors come last: some programs read them alone.
+// Each part ends with its size and its mark. Floors are the last part, since some programs read only them.
 constexpr uint32_t FloorsMark = 0x524F4C46, WoodMark = 0x444F4F57;
 
 template <class Serialize>
@@ -305,7 +306,8 @@ void UnpackMembers(const MemberDataFile& data, ConceptPlan& plan) {
   }
 }
 
-// Until version 34 a live load on the roof was snow; on the floors below it the same record is a live load.
+// Until version 34 snow on a roof was stored as a live load. If the same record is also used
+// on lower floors, it is a live load there.
 void TurnRoofLoadsIntoSnow(ConceptPlan& plan) {
   const int roof = plan.GetLevelCount() - 1;
   for (int slot : plan.GetSlots(PlanItemKind::Load, roof)) {
@@ -323,7 +325,7 @@ void TurnRoofLoadsIntoSnow(ConceptPlan& plan) {
 void UnpackLoads(const MemberDataFile& data, ConceptPlan& plan) {
   constexpr size_t pointCountPlace = 62;
   for (const auto& [slot, bytes] : data[StoredRecord::Load]) {
-    if (GetWord(bytes, pointCountPlace) == NoSlot) continue;  // a cancelled run of an older program left it on a member
+    if (GetWord(bytes, pointCountPlace) == NoSlot) continue;  // left by a cancelled run of an older program
     LOAD load = UnpackLoad(bytes);
     for (const float value : {load.startMagnitude, load.endMagnitude, load.start, load.end, load.tributaryWidth})
       Require(IsStoredNumber(value));
@@ -353,7 +355,7 @@ ConceptPlan UnpackPlan(const MemberDataFile& data, const WSSavedSettings& settin
   return plan;
 }
 
-// A view that cannot be meant is no reason to refuse a building.
+// Returns the state of the view. Invalid values are replaced, since they are no reason to refuse a building.
 PlanViewState UnpackView(const MemberDataFile& data, int levelCount) {
   auto view = Unpack<PlanViewState>(data.globals);
   const ConceptViewOptions defaults;
@@ -380,7 +382,7 @@ void ConvertWindLoads(ConceptPlan& plan) {
     for (float* magnitude : {&plan.loads[slot].startMagnitude, &plan.loads[slot].endMagnitude}) *magnitude *= factor;
 }
 
-// The usual duration of fires stands in no file: it is the one that all groups have.
+// Sets the usual fire duration to the one that all groups have. No file stores it.
 void FindUsualFireDuration(ConceptContent& content) {
   std::set<float> durations;
   for (const int slot : content.plan.groups.Slots())
@@ -391,7 +393,7 @@ void FindUsualFireDuration(ConceptContent& content) {
     gravity.FireRating = *durations.begin();
 }
 
-// It names a folder of results.
+// True if the text can be a document's identifier, which is also the name of its result folder.
 bool IsDocumentGuid(const std::string& text) {
   return !text.empty() && text.find_first_not_of("0123456789abcdefABCDEF-{}") == std::string::npos;
 }

@@ -1,5 +1,5 @@
 #pragma once
-// Concept documents on the disk.
+// Opens and saves concept documents.
 #include <optional>
 #include <string>
 
@@ -7,13 +7,15 @@
 
 class MErrorArray;
 
-// Reads a file of any version; of a ".qz" file its concept. Nothing when the user cancels. A damaged or foreign file
-// throws a SuiteError with the whole message. Materials that the catalogue lacks go to the log.
+// Opens a file of any version, or the concept in a ".qz" file. Returns nothing if the user cancels.
+// Throws a SuiteError with a complete message if the file is damaged or of another kind. Materials that
+// the catalogue lacks are reported in `log`.
 std::optional<ConceptContent> OpenConceptDocument(const std::string& path, const WSSettings& application,
                                                   MErrorArray& log);
 
-// Marks the plan and the settings that a Run would design now; see DesignMarks.h.
+// Returns a mark of the plan and the settings that a design would now use; see DesignMarks.h.
 std::string GetConceptMark(const ConceptContent& content, const WSSettings& application);
 
-// Throws a SuiteError, also for an extension of another kind; the old file is whole then.
+// Throws a SuiteError if the file can't be saved or has the extension of another
+// kind. The old file then stays as it was.
 void SaveConceptDocument(const ConceptContent& content, const std::string& path);

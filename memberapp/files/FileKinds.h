@@ -1,5 +1,5 @@
 #pragma once
-// What Membrix makes of a file by its name.
+// Finds out from the name of a file how Membrix opens it.
 #include <string>
 
 #include "common/documents/ResultFiles.h"
@@ -8,15 +8,15 @@ enum class FileClass {
   Unknown,
   Project,
   Transfer,      // an XML design request
-  FirstVersion,  // may hold a concept, a beam and a column
-  Document,      // or one of its result files
+  FirstVersion,  // may contain a concept, a beam and a column
+  Document,      // a document or one of its result files
 };
 
 struct FileToOpen {
   FileClass type = FileClass::Unknown;
   DocumentKind kind = DocumentKind::None;
-  std::string path = {};                     // for a result file: of the document that made it
-  ResultFile output = ResultFile::Document;  // the result that was asked for
+  std::string path = {};                     // for a result file: the path of its document
+  ResultFile output = ResultFile::Document;  // the result file that the user chose
   std::string resultPath = {};
 };
 FileToOpen ClassifyFile(const std::string& path);
@@ -24,7 +24,8 @@ FileToOpen ClassifyFile(const std::string& path);
 // ".qzbu" in the US, ".qzbc" in Canada.
 std::string GetRegionalExtension(DocumentKind kind);
 bool HasExtensionOfOtherCountry(const std::string& path, DocumentKind kind);
-// What a first-version file becomes: "Deck.qz" "Deck.qzb". Any other path stays.
+// Returns the path of the document that a first-version file becomes: "Deck.qz" becomes
+// "Deck.qzb". Other paths are returned unchanged.
 std::string GetConvertedPath(const std::string& path, DocumentKind kind);
-// Throws a SuiteError where a document of that kind may not be saved under the name.
+// Throws a SuiteError if a document of this kind can't be saved under this name.
 void RequireDocumentExtension(const std::string& path, DocumentKind kind);

@@ -42,7 +42,7 @@ Switch ReadSwitch(const std::string& argument) {
   throw SuiteError(Format(LoadText(DocumentText::NotABeamOrColumn), GetFileName(path)));
 }
 
-// Sections were tried and none passed, as against a member that could not be analysed.
+// True if sections were tried and none passed. False if the member couldn't be analysed.
 bool SearchedInVain(const RunResults& results) {
   return results.outcome == RunOutcome::NoSection && (IsTable(results.kind) || results.member->results.closest);
 }
@@ -58,7 +58,7 @@ int ReportOutcome(const RunResults& results) {
   return results.Passed() ? ExitCode::Passes : ExitCode::Fails;
 }
 
-// Without openings and points of interest. A run removes those that the member cannot have.
+// Counts the loads, without openings and points of interest. A run may remove loads that the member can't have.
 int CountLoads(const MemberContent& content) {
   const WLoadArray loads = content.GetMember().GetAllLoads();
   return static_cast<int>(std::ranges::count_if(
@@ -91,7 +91,7 @@ class HiddenDesign {
     if (!MemberWorkspace::CheckDatabase(file.kind)) return ExitCode::NoResult;
     std::optional<OpenedMember> opened = OpenMemberDocument(file.path, file.kind, workspace_, log_);
     if (!opened) return ExitCode::NoResult;
-    // Where the file's species or grade is gone, the design would search among others.
+    // If the species or grade of the file is missing in the catalogue, the design would choose among others.
     if (!log_.IsEmpty()) return Refuse(opened->content, file.path);
     const int loads = CountLoads(opened->content);
     const RunResults results = Run(opened->content, file.path);
@@ -99,7 +99,7 @@ class HiddenDesign {
   }
 
  private:
-  // As after any run that fails, the reports of an earlier one are gone.
+  // Deletes the reports of earlier runs, as any failed run does.
   int Refuse(const MemberContent& content, const std::string& documentPath) {
     RunResults none;
     ResultStore(content, workspace_.settings.preferences, {documentPath}).Replace(none, log_);
@@ -120,7 +120,7 @@ class HiddenDesign {
 };
 
 std::optional<int> RunCommand(const MembrixCommandLine& command, const SuiteBuild& build) {
-  // What an earlier run left must not pass for the answer of this one.
+  // The answer of an earlier run must not be mistaken for that of this run.
   if (!command.transferOutput.empty()) RemoveAnswer(command.transferOutput, command.file);
   std::optional<TransferFile> request;
   if (command.mode == Switch::Transfer || ClassifyFile(command.file).type == FileClass::Transfer)

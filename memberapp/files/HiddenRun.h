@@ -1,5 +1,6 @@
 #pragma once
-// Membrix without a window: -d, -r and -x. The report goes to the output stream, all else to the error stream.
+// Runs Membrix without a window, for the switches -d, -r and -x. Writes the report to the standard output,
+// and messages to the standard error output.
 #include <optional>
 #include <string>
 #include <vector>
@@ -12,12 +13,12 @@ struct MembrixCommandLine {
   enum class Switch { None, Design, DesignWithCsv, Transfer };
   Switch mode = Switch::None;
   std::string file = {};
-  std::string transferOutput = {};  // of -x
+  std::string transferOutput = {};  // the output file of -x
 };
 bool IsDesignSwitch(const std::string& argument);  // -d, -r or -x
-// The arguments behind the program's name; nothing when they are wrong.
+// Returns the parsed arguments, which start after the name of the program; nothing if they are invalid.
 std::optional<MembrixCommandLine> ParseCommandLine(const std::vector<std::string>& arguments);
 
-// For main, before any window system starts. The exit code; nothing where the program must start with its windows:
-// without a switch, with -r alone, and with -x and a request that is not silent.
+// Call this in `main` before any window system starts. Returns the exit code, or nothing if the program has to start
+// with its windows: without a switch, for -r alone, or for -x with a request that isn't silent.
 std::optional<int> RunHidden(const std::vector<std::string>& arguments, const SuiteBuild& build);

@@ -19,8 +19,8 @@ namespace {
 constexpr std::string_view Signature = "OXR";
 constexpr size_t SignatureSize = 5;
 constexpr int16_t EndOfList = -1;
-// Imperial and metric input to millimetres and newtons: length, force, pressure, moment, line load, size. Nothing reads
-// it.
+// Factors from imperial and metric input to millimetres and newtons: length, force, pressure, moment, line load, size.
+// They are part of the format, but no program reads them.
 constexpr std::array<float, 12> UnitFactors = {304.8f,     1000, 4448.222f,    1000, 4.7880265e-5f, 0.001f,
                                                1355818.1f, 1e6f, 0.014593904f, 1,    25.4f,         1};
 
@@ -95,14 +95,14 @@ MemberDataFile MemberDataFile::Read(const std::string& path, std::span<const uin
                                  ReadBytes(archive, GetStoredSize(StoredRecord::Globals, data.form)));
     if ((GetWord(data.globals, GlobalPlace::Region) == 0) != IsCanada())
       throw OtherCountryError(Format(LoadText(ConceptText::OtherDesignCode), IsUSA() ? "TQR" : "CSA"));
-    // Read as a beam, a plan would lose all but one member when it is saved.
+    // If a plan was opened as a beam, saving it would delete all members but one.
     constexpr size_t documentCodePlace = 500;
     const bool isPlan = DocumentKindFromCode(GetWord(data.globals, documentCodePlace)) == DocumentKind::Concept;
     if (isPlan && !data.form.firstVersion && kind != DocumentKind::Concept)
       Refuse(ConceptText::FileIsConcept, GetFileName(path));
     data.form.imperialDisplay = data.form.firstVersion ? IsUSA() : GetWord(data.globals, GlobalPlace::UnitSystem) == 0;
     ReadBytes(archive, sizeof UnitFactors);
-    // Version 1.0 holds a concept, a beam and a column, in this order.
+    // Version 1.0 contains a concept, a beam and a column, in this order.
     for (int before = data.form.firstVersion ? static_cast<int>(kind) : 1; before > 0; --before)
       ReadLists(archive, data);
     if (!data.form.firstVersion) data.sections = file.subspan(archive.GetPosition());
@@ -145,7 +145,7 @@ void MemberDataFile::ApplyMemberFileSettings(WSSavedSettings& settings) const {
     settings.gravity.TotalDeflectionFactor = factor;
 }
 
-// Early US files knew only a switch for the fire design of all members.
+// Reads a design group. Early US files have only one setting for the fire design of all members.
 DesignGroupRecord MemberDataFile::ReadGroup(const RecordBytes& bytes, const WGravityDesignSettings& gravity) const {
   constexpr size_t fireExposurePlace = 156;
   const bool withoutFire = IsUSA() && form.version < 25;

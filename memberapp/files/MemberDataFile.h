@@ -1,6 +1,6 @@
 #pragma once
-// The file of a concept, and once of beams and columns too: "OXR" and the version, a record of global values, a table
-// of unit factors, seven lists of records by slot, and sections in the form of archives.
+// The file format of concepts, formerly also of beams and columns. It consists of "OXR" and the version, a record of
+// global values, a table of unit factors, seven lists of numbered records, and sections in archive format.
 #include <array>
 #include <map>
 #include <string>
@@ -25,21 +25,21 @@ enum : size_t {
 struct MemberDataFile {
   static constexpr int CurrentVersion = 39;
 
-  // One document of the file, with all records as they are today. A damaged or foreign file throws a SuiteError with
-  // the whole message.
+  // Reads one document of the file, and converts all records to the current version. Throws a SuiteError with a
+  // complete message if the file is damaged or of another kind.
   static MemberDataFile Read(const std::string& path, std::span<const uint8_t> file, DocumentKind kind);
-  std::vector<uint8_t> Write() const;  // without the sections
+  std::vector<uint8_t> Write() const;  // doesn't write the sections
 
   StoredForm form{CurrentVersion};
   RecordBytes globals;
   std::array<std::map<int, RecordBytes>, StoredListCount> lists;
-  std::span<const uint8_t> sections;  // in the file that was read
+  std::span<const uint8_t> sections;  // point into the file that was read
   bool lostEccentricities = false;
 
   auto& operator[](StoredRecord list) { return lists.at(static_cast<size_t>(list)); }
   const auto& operator[](StoredRecord list) const { return lists.at(static_cast<size_t>(list)); }
 
-  // What the global record holds of them. Values that cannot be meant leave the settings as they are.
+  // Copies the settings in the global record to `settings`, except invalid values.
   void ApplyMemberFileSettings(WSSavedSettings& settings) const;
   DesignGroupRecord ReadGroup(const RecordBytes& bytes, const WGravityDesignSettings& gravity) const;
 };

@@ -22,7 +22,7 @@ namespace {
 constexpr int firstVersionWithGuid = 5;
 constexpr int NotSaved = 7939;
 
-// Stored lengths and forces are those of the country: the other one's would be taken for something else.
+// Lengths and forces are stored in the units of the country: values of the other country would be misread.
 void RequireOwnCountry(const std::string& path, DocumentKind kind) {
   if (HasExtensionOfOtherCountry(path, kind))
     throw ArchiveError(ArchiveError::Cause::BadValue, LoadText(DocumentText::OtherCountry));
@@ -32,7 +32,7 @@ void ReadArchive(std::span<const uint8_t> file, MemberContent& content, MErrorAr
                  FormerValues* former = nullptr) {
   CArchive archive(file);
   if (former) archive.context.Lend(*former);
-  MErrorArray findings;  // of no interest where the file is refused
+  MErrorArray findings;  // not reported if the file is refused
   archive.context.Lend(findings);
   content.Serialize(archive);
   const bool hasCanadianCode = content.settings.gravity.O86Version > 0;
@@ -42,8 +42,8 @@ void ReadArchive(std::span<const uint8_t> file, MemberContent& content, MErrorAr
   for (const MError* finding : findings) log.AddErrorOnce(std::make_unique<MError>(*finding));
 }
 
-// A file with an older ending doesn't say its country first. Its loads and materials, which come before, can be unknown
-// here.
+// True if the file can be read as one of the other country. Older files store their country at the end, after loads and
+// materials that may be unknown in this country.
 bool IsReadInOtherCountry(std::span<const uint8_t> file, DocumentKind kind) {
   const RegionScope there(IsUSA() ? REGION::Canada : REGION::USA);
   MemberContent content(kind);
@@ -56,7 +56,7 @@ bool IsReadInOtherCountry(std::span<const uint8_t> file, DocumentKind kind) {
   }
 }
 
-// What a file says is not to come on top of it.
+// Removes the default loads and supports, so that those of the file don't add to them.
 void ForgetLoadsAndSupports(MemberContent& content) {
   for (WMember* member : {&content.GetSingleMember(), &content.GetRepetitiveMember()}) {
     member->ClearLoads();
@@ -64,7 +64,8 @@ void ForgetLoadsAndSupports(MemberContent& content) {
   }
 }
 
-// A file that the reader refuses must not take the place of one that it takes: the user's work would be lost.
+// Throws a SuiteError if the new file couldn't be opened again. It must not replace a valid
+// one, since the user's work would be lost.
 void RequireReadable(std::span<const uint8_t> file, MemberContent content, const std::string& path) {
   ForgetLoadsAndSupports(content);
   MErrorArray log;
@@ -75,7 +76,7 @@ void RequireReadable(std::span<const uint8_t> file, MemberContent content, const
   }
 }
 
-// Files from before members had supports of their own describe one for all.
+// Older files describe one support for the whole member: copies it to all supports.
 void CompleteSupports(MemberContent& content) {
   WMember& member = content.GetMember();
   if (member.IsColumnLike()) member.data.spanCount = 1;
@@ -85,7 +86,7 @@ void CompleteSupports(MemberContent& content) {
   for (const auto& support : member.data.supportingMembers) *support = content.transferSupportingMember;
 }
 
-// The floor of a Canadian I-joist must be in the library. False when the user gives up.
+// Makes sure that the library has the floor of a Canadian I-joist. Returns false if the user cancels.
 bool FindFloor(WMember& member, bool cameWithFile) {
   if (!TakesFloorOfLibrary(member)) return true;
   WFloorArray& library = GetFloorAssemblies();
@@ -109,7 +110,7 @@ bool ConvertWindLoads(MemberContent& content) {
   return factor != 1;
 }
 
-// A deep built-up member of a file from when its plies were taken to resist torsion together.
+// True for a deep built-up member in a file from the time when its plies were assumed to resist torsion together.
 bool ReliesOnFullWidth(const MemberContent& content) {
   constexpr float stockyRatio = 4.00001f;
   const WMember& member = content.GetMember();
@@ -123,8 +124,8 @@ bool ReliesOnFullWidth(const MemberContent& content) {
          section->d / section->b > stockyRatio;
 }
 
-// The form of some firms asks for the sheathing, which older files did not keep. Nails alone don't make it help a
-// joist.
+// Tells the user that sheathing has to be entered again: the form of some firms has it, but older files didn't store
+// it. Nails alone don't make it strengthen a joist.
 void ReplaceLostSheathing(MemberContent& content) {
   constexpr int firstVersionWithSheathing = 8, formWithSheathing = 925;
   WMember& member = content.GetMember();
@@ -149,7 +150,7 @@ bool FinishOpeningBeam(MemberContent& content) {
 
 float AskFactorForOldWindLoads() {
   const UserQuestion question{LoadText(DocumentText::WindLoadsOfOldStandard), Severity::Question, Buttons::YesNo};
-  const bool nobodyAnswers = IsHiddenRun();  // larger loads, then
+  const bool nobodyAnswers = IsHiddenRun();  // the greater loads are the safe answer
   return AskUser(question) == Answer::Yes || nobodyAnswers ? 1 / 0.6f : 1;
 }
 
@@ -169,7 +170,7 @@ std::optional<OpenedMember> OpenMemberDocument(const std::string& path, Document
     if (error.what() == otherCountry || (!raw && IsReadInOtherCountry(file, kind)))
       throw OtherCountryError(Format(LoadText(DocumentText::NotAMemberFile), GetFileName(path), otherCountry));
     std::string reason = error.what();
-    // Some editions store other fields, so that a whole file reads like a damaged one.
+    // Editions store different fields, so a file of another edition looks damaged.
     if (!raw) reason += " " + LoadText(DocumentText::MaybeOfOtherEdition);
     throw SuiteError(Format(LoadText(DocumentText::NotAMemberFile), GetFileName(path), reason));
   }

@@ -1,5 +1,5 @@
 #pragma once
-// Beam and column documents on the disk.
+// Opens and saves beam and column documents.
 #include <optional>
 #include <string>
 
@@ -10,17 +10,19 @@ class MemberWorkspace;
 
 struct OpenedMember {
   MemberContent content;
-  bool modified = false;  // converted from an old form: the file itself stays as it was
+  bool modified = false;  // converted from an old format; the file itself hasn't changed
 };
 
-// Reads a file of any version and asks the user what an old one makes necessary; nothing when he cancels. A damaged or
-// foreign file throws a SuiteError with the whole message. Materials that the catalogue lacks go to the log.
+// Opens a file of any version, and asks the user about old data if necessary; returns nothing if the user
+// cancels. Throws a SuiteError with a complete message if the file is damaged or of another kind. Materials that
+// the catalogue lacks are reported in `log`.
 std::optional<OpenedMember> OpenMemberDocument(const std::string& path, DocumentKind kind,
                                                const MemberWorkspace& workspace, MErrorArray& log);
 
-// Since ASCE 7-10 wind loads are of strength level, and allowable stress design takes 0.6 of them: for those of files
-// from before.
+// Returns the factor for wind loads of older files. Since ASCE 7-10 wind loads are at strength level, and
+// allowable stress design uses 0.6 of them.
 float AskFactorForOldWindLoads();
 
-// Throws a SuiteError, also for an extension of another kind; the old file is whole then.
+// Throws a SuiteError if the file can't be saved or has the extension of another
+// kind. The old file then stays as it was.
 void SaveMemberDocument(MemberContent& content, const std::string& path);

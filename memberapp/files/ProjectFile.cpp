@@ -50,15 +50,16 @@ bool IsConceptFile(const std::string& path) {
   return DocumentKindFromExtension(path) == DocumentKind::Concept;
 }
 
-// The same file can be named in many ways: "job/./beam.qzbu". Behind a link to a folder ".." may mean another one.
+// Returns the simplest path of a file, which can have several, like "job/./beam.qzbu". After a link to a folder, ".."
+// may mean another folder: such a path isn't simplified.
 std::string PlainPath(const std::string& path) {
   const std::string normal = NormalPath(path), plain = fs::path(normal).lexically_normal();
   std::error_code error;
   return normal.find("..") == normal.npos || fs::equivalent(normal, plain, error) ? plain : normal;
 }
 
-// Finds files whatever the case of their letters. A project can list many thousands that are missing: each folder is
-// read once.
+// Finds files regardless of upper and lower case. Reads each folder only once, since a
+// project can list thousands of missing files.
 class FileFinder {
  public:
   std::string Find(const std::string& path) {
@@ -111,7 +112,7 @@ ProjectFile ProjectFile::Read(const std::string& path) {
     if (file.empty() || !known.insert(file).second) continue;
     const bool isConcept = IsConceptFile(file);
     if (isConcept && building) {
-      project.files_[*building] = file;  // there is one at most
+      project.files_[*building] = file;  // only one concept is possible
       continue;
     }
     if (isConcept) building = project.files_.size();
@@ -125,14 +126,14 @@ ProjectFile ProjectFile::Read(const std::string& path) {
   return project;
 }
 
-// Another program may have added files to the project, or taken some out, since this one read it.
+// Takes over changes that another program has made to the list of files since this one read it.
 void ProjectFile::JoinChangesOfOthers() {
   if (storedFiles_.empty() && !FileExists(path_)) return;
   ProjectFile now;
   try {
     now = Read(path_);
   } catch (const FileError&) {
-    return;  // gone or spoilt: it is written anew
+    return;  // missing or damaged: it is written again
   }
   const PathSet before = AsSet(storedFiles_), after = AsSet(now.storedFiles_);
   std::erase_if(files_, [&](const std::string& file) { return before.contains(file) && !after.contains(file); });
@@ -168,7 +169,7 @@ bool ProjectFile::AddFile(const std::string& added) {
   const std::string path = PlainPath(added);
   if (ContainsFile(path)) return false;
   modified_ = true;
-  if (path.empty()) return false;  // a document without a name joins when it is saved
+  if (path.empty()) return false;  // documents without a name are added when they are saved
   const auto replaced = IsConceptFile(path) ? std::find_if(files_.begin(), files_.end(), IsConceptFile) : files_.end();
   if (replaced == files_.end())
     files_.push_back(path);

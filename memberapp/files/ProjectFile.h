@@ -1,5 +1,6 @@
 #pragma once
-// The member files of one job, with its description: one concept at most, and any number of beams and columns.
+// A project: its description and the list of its member files, with one concept at
+// most and any number of beams and columns.
 #include <string>
 #include <vector>
 
@@ -10,11 +11,12 @@ class ProjectFile {
  public:
   static constexpr int DefaultMaxOpenFiles = 10, MostOpenFiles = 30;
 
-  ProjectFile() = default;                 // none is open
-  explicit ProjectFile(std::string path);  // a new one, not written yet
-  // Files that were moved with it are found again. Throws a FileError for a file that is missing, short or foreign.
+  ProjectFile() = default;                 // no project is open
+  explicit ProjectFile(std::string path);  // a new project, not yet saved
+  // Opens a project, and finds member files that were moved together with it. Throws a FileError if the file
+  // is missing, incomplete or of another kind.
   static ProjectFile Read(const std::string& path);
-  void Write() { WriteAs(path_); }  // throws a FileError, as the next, and nothing has changed then
+  void Write() { WriteAs(path_); }  // throws a FileError like WriteAs; then nothing has changed
   void WriteAs(const std::string& path);
 
   bool IsOpen() const { return !path_.empty(); }
@@ -24,29 +26,29 @@ class ProjectFile {
 
   const std::vector<std::string>& GetFiles() const { return files_; }
   bool ContainsFile(const std::string& path) const;
-  bool AddFile(const std::string& path);  // true when the list changed; a concept takes the place of another
+  bool AddFile(const std::string& path);  // true if the list changed; a concept replaces the former one
   bool RemoveFile(const std::string& path);
-  // A file that is not at its path is looked for beside the project. Returns those that are not there either; they stay
-  // in the list.
+  // Looks for missing files in the folder of the project. Returns those that
+  // aren't there either; they stay in the list.
   std::vector<std::string> RelocateMissingFiles();
-  // A copy of a whole folder still lists the files of the original. Returns those that have a namesake beside the
-  // project, which the next takes in their place.
+  // In a copied folder, the project still lists the files of the original folder. Returns those of which the folder of
+  // the project has a copy with the same name. TakeCopiedFiles replaces them by these copies.
   std::vector<std::string> FindCopiedFiles() const;
   void TakeCopiedFiles();
 
   const WLProjectSettings& GetDescription() const { return description_; }
   void SetDescription(const WLProjectSettings& description);
-  int GetMaxOpenFiles() const { return maxOpenFiles_; }  // that open with the project
+  int GetMaxOpenFiles() const { return maxOpenFiles_; }  // greatest number of documents that open with the project
   void SetMaxOpenFiles(int count);
 
  private:
   void JoinChangesOfOthers();
-  std::string GetPlaceBeside(const std::string& file) const;  // the path that its namesake beside the project has
+  std::string GetPlaceBeside(const std::string& file) const;  // path of a file of this name in the project's folder
 
   std::string path_;
-  FileStamp stamp_;  // of the file as it was read or last written
+  FileStamp stamp_;  // of the file when it was last read or written
   std::vector<std::string> files_;
-  std::vector<std::string> storedFiles_;  // as this program last read or wrote them
+  std::vector<std::string> storedFiles_;  // the list when the file was last read or written
   WLProjectSettings description_;
   int maxOpenFiles_ = DefaultMaxOpenFiles;
   int versionMajor_ = 1, versionMinor_ = 0;

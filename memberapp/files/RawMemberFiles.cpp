@@ -24,8 +24,8 @@ StoredRecord GetMemberList(DocumentKind kind) {
   return kind == DocumentKind::Column ? StoredRecord::Vertical : StoredRecord::Beam;
 }
 
-// The number of points means nothing outside a plan, but for the mark of a point load that was entered as a uniform
-// one.
+// Reads the loads. The number of points has no meaning outside a plan, except for the value that
+// marks a point load entered as a uniform one.
 std::vector<LOAD> ReadLoads(const MemberDataFile& data) {
   constexpr size_t pointCountPlace = 62;
   constexpr int enteredAsUniform = 99;
@@ -83,12 +83,12 @@ void ReadFloor(CArchive& archive, WMember& member, MErrorArray& log) {
   }
 }
 
-// What the editions of some firms put behind the records of a beam.
+// Reads the sections that some editions store after the records of a beam.
 void ReadBeamSections(CArchive& archive, int version, MemberContent& content, MErrorArray& log) {
   const CustomerOptions& edition = GetEdition();
   if (version > 30 && edition.supportingMemberInFiles && !IsStandardEdition()) {
     content.transferSupportingMember.Serialize(archive);
-    content.GetMember().data.supportingMembers.clear();  // each becomes a copy of that one
+    content.GetMember().data.supportingMembers.clear();  // each of them is then copied from that member
   }
   if (version > 27 && edition.floorAssemblyInFiles) ReadFloor(archive, content.GetMember(), log);
 }

@@ -1,5 +1,6 @@
 #pragma once
-// Beam and column files from before the archives: packed records behind the letters "OXR", as concepts still have them.
+// Reads beam and column files in the old format, which has packed records after
+// the letters "OXR". Concepts still use it.
 #include <cstdint>
 #include <span>
 #include <string>
@@ -14,11 +15,11 @@ struct OpenedMember;
 
 bool IsRawMemberFile(const std::string& path, std::span<const uint8_t> file);
 
-// Which of concept, beam and column a file of version 1.0 holds, in this order. Throws a SuiteError.
+// Returns the documents in a file of version 1.0, in the order concept, beam, column. Throws a SuiteError.
 std::vector<DocumentKind> ListFirstVersionParts(const std::string& path);
 
-// Fills a new content with the member of its kind and with the file's settings. Throws a SuiteError.
+// Fills an empty document with the member of its kind and with the settings of the file. Throws a SuiteError.
 void ReadRawMemberFile(const std::string& path, std::span<const uint8_t> file, OpenedMember& opened, MErrorArray& log);
 
-// Throws an ArchiveError for a column in a beam's file, and the like.
+// Throws an ArchiveError if the member is of another kind than the document, like a column in a beam document.
 void RequireUsageOfDocument(Usage usage, const MemberContent& content);

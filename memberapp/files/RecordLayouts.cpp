@@ -12,15 +12,15 @@ namespace {
 
 using enum StoredRecord;
 
-constexpr size_t sizes[] = {10, 40, 330, 1112, 1112, 82, 80, 598};  // of today, by StoredRecord
-constexpr int FirstInStoredUnits = 35;                              // before it: millimetres and newtons everywhere
+constexpr size_t sizes[] = {10, 40, 330, 1112, 1112, 82, 80, 598};  // of the current version, by StoredRecord
+constexpr int FirstInStoredUnits = 35;  // older versions store millimetres and newtons in both countries
 
 struct ByteRange {
   size_t from, to, count;
 };
 enum class Writer { Any, FirstVersion, FirstVersionCanada, FirstVersionUSA };
 
-// How a record of `size` bytes becomes one of `newSize`; bytes that no range fills are 0.
+// How a record of `size` bytes is converted to one of `newSize` bytes. Bytes outside the ranges become 0.
 struct OldLayout {
   StoredRecord record;
   Writer writer;
@@ -29,7 +29,8 @@ struct OldLayout {
   std::vector<ByteRange> ranges;
 };
 constexpr int Always = 99;
-// The first row that fits a file is its layout. Where its new size is not today's, the row of that size follows.
+// The first row that matches a file gives its layout. If the new size isn't the current
+// one, the row for that size is applied next.
 const OldLayout layouts[] = {
     {Globals, Writer::FirstVersionCanada, Always, 560, 590, {{0, 0, 410}, {414, 418, 114}, {528, 558, 32}}},
     {Globals, Writer::FirstVersionUSA, Always, 586, 590, {{0, 0, 410}, {414, 418, 172}}},
@@ -44,7 +45,7 @@ const OldLayout layouts[] = {
     {Load, Writer::Any, 38, 76, 80, {{0, 0, 58}, {58, 62, 18}}},
 };
 
-// Places in today's records.
+// Positions in the records of the current version.
 constexpr size_t globalLengths[] = {418, 422, 426, 430, 434, 438, 442, 446, 450, 456, 460, 464, 468};
 constexpr size_t elevationLengths[] = {4, 8, 12, 16, 20, 24, 28, 32, 36};
 constexpr size_t groupLengths[] = {50, 54, 58, 62, 66, 70, 102, 106}, groupLateralSupports[] = {110, 114, 118, 126};
@@ -123,7 +124,7 @@ void UpgradeGroup(RecordBytes& group, const StoredForm& form, size_t storedSize)
   for (size_t factor : {Place::LaminationFactor, Place::FireRetardantFactor})
     if (storedSize <= factor) SetFloat(group, factor, 1);
   if (storedSize <= Place::GlulamCombination) SetWord(group, Place::GlulamCombination, 1);
-  int spacing = GetWord(group, Place::Spacing);  // to tenths of a millimetre
+  int spacing = GetWord(group, Place::Spacing);  // converts to tenths of a millimetre
   if (form.version == 23 && form.imperialDisplay) spacing /= 25;
   if (form.version <= 25) spacing *= form.imperialDisplay ? 254 : 10;
   const float tenths = ToInternalLength(static_cast<float>(spacing), Metric, Scale::Millimetre);
@@ -140,7 +141,7 @@ Quantity GetMagnitudeKind(int distribution) {
     case LoadCode::Point:
     case LoadCode::Axial: return Quantity::Force;
     case LoadCode::Moment: return Quantity::Moment;
-    default: return distribution > LoadCode::PartialArea ? Quantity::Length : Quantity::LineLoad;  // openings
+    default: return distribution > LoadCode::PartialArea ? Quantity::Length : Quantity::LineLoad;  // openings: a size
   }
 }
 

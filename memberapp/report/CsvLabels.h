@@ -1,5 +1,5 @@
 #pragma once
-// The labels of the results CSV files. The values of one record take labels that follow one another.
+// The labels of the CSV files with results. The values of one record have consecutive labels.
 #include <string_view>
 
 enum class CsvLabel : int {
@@ -337,8 +337,8 @@ enum class CsvLabel : int {
   UserInputDistanceToEnd,
   ConnectionDesignRatio,
   SteelConnectionDesignRatio,
-  Count  // stays last
+  Count  // has to be the last one
 };
 
-// Programs read these files by their labels: misprints and blanks at the end stay.
+// Returns the text of a label. Other programs search for these texts, so misprints and trailing blanks have to stay.
 std::string_view GetCsvLabel(CsvLabel label, int following = 0);

@@ -116,7 +116,7 @@ Report BuildMemberReport(const ReportInput& input) {
   else
     report.Add(input, {WriteResultsHeading, PrintDesignData, PrintFireExposure, WriteLoadsSection});
   if (input.IsDesignMode())
-    for (ReportSection& section : report.sections) section.DropRecords();  // they belong to the design check
+    for (ReportSection& section : report.sections) section.DropRecords();  // only the design check has these records
 
   if (input.kind == RunKind::Check)
     report.Add(input, {WriteReactionsSection, WriteDesignSection, WriteSectionVsCode, PrintFactorsTables,

@@ -1,7 +1,7 @@
 #pragma once
-// The report files of a beam or column: which sections they have, and in which order.
+// Builds the report of a beam or column from its sections.
 #include "memberapp/report/ReportInput.h"
 
-// By the kind of the input: the check of a section, the sections that pass, a span table or a web-hole table. Its CSV
-// records are the design check, or the design results of a search.
+// Builds the report for the kind of run: the check of a section, a list of suggested sections, a span table or a web
+// hole table. Its CSV records are those of the design check or, for a search, of the design results.
 Report BuildMemberReport(const ReportInput& input);

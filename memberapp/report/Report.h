@@ -1,5 +1,6 @@
 #pragma once
-// A report as data: sections of rows, which the text file, the CSV files and the summary page each render.
+// A report as data: sections that consist of rows. The text file, the CSV files and
+// the summary page are made from these rows.
 #include <initializer_list>
 #include <optional>
 #include <span>
@@ -24,24 +25,24 @@ struct ReportStyle {
 struct ReportCell {
   std::string text;
   ReportStyle style = {};
-  int width = 0;  // least, in characters: right-aligned; below 0 left-aligned
+  int width = 0;  // least width in characters; above 0: right-aligned, below 0: left-aligned
 
   std::string Padded() const;
 };
 
-// One line of a results CSV file.
+// One line in a CSV file of results.
 struct CsvRecord {
   std::string label;
-  std::optional<std::string> value = {};  // a heading has none
+  std::optional<std::string> value = {};  // nothing for a heading
 };
 
 struct ReportRow {
   enum class Kind {
     Cells,      // one line
-    Rule,       // across the text file; the page draws its own
-    Paragraph,  // one cell. The file keeps its line breaks and breaks what is still too long; the page wraps it anew
-    Picture,    // of the member; the page alone
-    Records,    // nothing to see
+    Rule,       // a line in the text file; the page draws its own
+    Paragraph,  // one cell. The file keeps its line breaks and wraps lines that are too long; the page wraps all of it
+    Picture,    // of the member; only on the page
+    Records,    // only CSV records, invisible
   };
   Kind kind = Kind::Cells;
   std::vector<ReportCell> cells = {};
@@ -53,40 +54,40 @@ struct ReportRow {
   std::string GetText() const;
 };
 
-// Rows, and the means to write them. A text without a line end leaves its row open for the next text.
+// A list of rows, and functions that write them. If a text doesn't end its line, the next text continues the row.
 class ReportSection {
  public:
   std::vector<ReportRow> rows;
-  ReportStyle style;  // of the texts that follow
+  ReportStyle style;  // for the following texts
 
-  void Write(std::string_view text);  // as it stands
+  void Write(std::string_view text);  // without formatting
   template <class... A>
-  void Print(std::string_view pattern, const A&... arguments) {  // a user's text is an argument, never the pattern
+  void Print(std::string_view pattern, const A&... arguments) {  // `pattern` must never contain text of the user
     Write(Format(pattern, arguments...));
   }
   void AddCell(std::string text, int width);
-  void AddLine(std::string text);  // a row of its own
+  void AddLine(std::string text);  // in a row of its own
   void EndRow() { open_ = false; }
 
-  // Each ends an open row and makes one of its own.
+  // Each of these functions ends the open row and adds a new one.
   void AddRule(char character, int width);
   void AddParagraph(std::string_view text,
-                    ReportColour colour = ReportColour::Plain);  // in the body font; none if empty
+                    ReportColour colour = ReportColour::Plain);  // in the body font; adds nothing if empty
   void AddHeading(std::string_view text, ReportFont font = ReportFont::Heading);
   void AddPicture();
   void Append(ReportSection other);
-  void AppendAsParagraph(const ReportSection& lines);  // run together, and centred on the page
+  void AppendAsParagraph(const ReportSection& lines);  // joined into one text, centred on the page
 
-  // CSV records go with the row that was written last. Numbers have six significant digits.
+  // CSV records belong to the last row. Numbers are written with six significant digits.
   void AddRecord(std::string label, const FormatArgument& value);
   void AddRecords(const std::vector<CsvRecord>& records);
   void DropRecords();
   void RecordHeading(std::string label);
   void RecordHeading(CsvLabel label);
-  void Record(CsvLabel first, std::initializer_list<FormatArgument> values);  // under labels that follow one another
+  void Record(CsvLabel first, std::initializer_list<FormatArgument> values);  // with consecutive labels
   void RecordFailed(CsvLabel first, int count);
-  void RecordItem(CsvLabel label, int number, std::string_view text);  // of a load or a support; blanks count as 0
-  // A row of a table of factors, in the order of the names from `firstName` on.
+  void RecordItem(CsvLabel label, int number, std::string_view text);  // for a load or a support; empty text: 0
+  // Records a row of the table of factors. The names of the factors are consecutive labels from `firstName` on.
   void RecordFactors(CsvLabel row, CsvLabel firstName, std::span<const std::string> factors);
 
  private:
@@ -97,12 +98,12 @@ class ReportSection {
   bool open_ = false;
 };
 
-// Every section of a member report is written by such a function, for either medium.
+// A function that writes one section of a member report, for the text file or for the page.
 struct ReportInput;
 using SectionBuilder = void (*)(const ReportInput& input, ReportSection& out);
 
 struct Report {
   std::vector<ReportSection> sections;
 
-  void Add(const ReportInput& input, std::initializer_list<SectionBuilder> builders);  // a section of each
+  void Add(const ReportInput& input, std::initializer_list<SectionBuilder> builders);  // one section by each function
 };

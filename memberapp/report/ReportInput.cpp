@@ -169,8 +169,8 @@ bool ReportInput::ShowsCapacityAsAreaLoad() const {
 
 bool ReportInput::HasSupportBearingValues() const {
   const bool detailed = IsCanada() && !IsUpright() && !Is(MaterialType::IJoist) && settings.preferences.DetailedBearing;
-  // Without a point load over a support there is only what lies beyond the reaction point: it is shown where a ratio
-  // rests on it.
+  // Without a point load above a support, the only load there is the one beyond the reaction
+  // point. It is shown if a ratio depends on it.
   const auto isUnderPointLoad = [this](int support) {
     const float place =
         member.GetSupportDistanceFromStart(support) - (member.HasOverallLength() ? 0 : member.GetStartExtension());

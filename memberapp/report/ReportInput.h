@@ -1,6 +1,5 @@
 #pragma once
-// All that the sections of a report read: a designed member, its settings, and what several sections need to know of
-// them.
+// The data that the sections of a report use: a designed member, its settings, and values that several sections need.
 #include <string>
 
 #include "common/settings/WSSettings.h"
@@ -13,8 +12,8 @@ enum class FireMethod;
 
 int GetTQRYear(const WGravityDesignSettings& gravity);
 
-// While it lives, numbers are written in the units and formats of its settings: build the reports and let it go. It
-// refers to the member and the settings, and is handed on as a constant.
+// While this object exists, numbers are written with the units and formats of its settings: destroy it after building
+// the reports. It refers to `member` and `settings`, which have to exist as long.
 struct ReportInput {
   ReportInput(const WMember& designed, const WSSettings& settings, RunKind kind,
               ReportMedium medium = ReportMedium::File, std::string documentPath = {});
@@ -26,13 +25,14 @@ struct ReportInput {
   const ReportMedium medium;
   const std::string documentPath;
 
-  // The checked section; in a search or a table, the first one listed. Empty records where there is none.
-  const WDesign& design;  // with the factors and the grade in force
+  // The checked section. For a search or a table this is the first section in the
+  // list, or empty records if there is none.
+  const WDesign& design;  // with the factors and grade of the design
   const MemberDesignData& designData;
-  const MemberDesignData* const fireDesignData;  // the same checks of the residual section; null without
-  const WAnalysis& analysis;                     // without results in a table
+  const MemberDesignData* const fireDesignData;  // checks of the section that a fire leaves; null without fire design
+  const WAnalysis& analysis;                     // without results for a table
   const DBMaterial& material;
-  const DBSection& section;  // one ply of the member's own; empty while it is open
+  const DBSection& section;  // one ply; empty while no section is chosen
 
   bool IsGraphical() const { return medium == ReportMedium::Page; }
   bool IsDesignMode() const { return kind != RunKind::Check; }
@@ -44,44 +44,44 @@ struct ReportInput {
   Usage GetUsage() const { return member.data.usage; }
   bool Is(MaterialType type) const { return material.materialType == type; }
   bool Is(ProductCode product) const { return material.productCode == product; }
-  bool IsUpright() const;  // columns, studs and wall panels
+  bool IsUpright() const;  // true for columns, studs and wall panels
   bool IsBeamUsage() const { return GetUsage() == Usage::Beam || GetUsage() == Usage::RoofBeam; }
   bool IsJoistUsage() const { return GetUsage() == Usage::FloorJoist || GetUsage() == Usage::RoofJoist; }
   bool IsCLTWallPanel() const { return Is(MaterialType::CLT) && GetUsage() == Usage::WallPanel; }
-  bool IsEditionIJoistMember() const;  // an I-joist that brings its own product data
-  bool IsProductMaterial() const;      // checked by forces, not by stresses
+  bool IsEditionIJoistMember() const;  // an I-joist with product data of its own
+  bool IsProductMaterial() const;      // forces are checked instead of stresses
   bool IsPinnedTruss() const;
   bool HasOpenWeb() const;
-  bool HasOpenings() const;  // that are checked
+  bool HasOpenings() const;  // true if there are openings that are checked
   bool HasBuiltUpFastener() const { return member.data.builtUpFastener != BuiltUpFastener::NoPlies; }
   bool IsBuiltUp() const { return HasBuiltUpFastener() && designData.plies > 1; }
-  bool HasPlies() const;  // in a search: may have
+  bool HasPlies() const;  // in a search: true if suggested sections may have several
 
   bool IncludesSelfWeight() const { return !settings.analysis.ManualSelfWeight; }
-  float GetSelfWeight() const;         // per length, of the designed section; 0 when it is not included
-  float GetBendingSelfWeight() const;  // what of it the design took as a load
+  float GetSelfWeight() const;         // per length of the designed section; 0 if the own weight isn't included
+  float GetBendingSelfWeight() const;  // the part that the design used as a load
 
-  // The design's entries of the analysis as a report names them. No entry: an empty text, 0.
+  // Return the names and number of a combination as reports show them, or an empty text and 0 if there is no entry.
   const std::string& GetCombinationName(int entry) const;
   const std::string& GetServiceCombinationName(int entry) const;
-  int GetCombinationNumber(int entry) const;  // all positions of the moving load share theirs
+  int GetCombinationNumber(int entry) const;  // the same for all positions of the moving load
   bool HasMovingLoad() const { return analysis.firstMovingLoadCombination >= 0; }
 
   FireMethod GetFireMethod() const;
-  bool NeedsFireCheck() const;          // by its exposed sides
-  bool HasResidualFireSection() const;  // and so by what the fire leaves of it
+  bool NeedsFireCheck() const;          // true if sides are exposed
+  bool HasResidualFireSection() const;  // true if the section that the fire leaves is checked
   bool IsComponentAdditiveUsable() const { return member.data.fireDesign.limitStatus == FramingLimit::None; }
 
-  bool UsesIJoistVibrationCheck() const;  // of the whole floor assembly
-  bool VibrationApplies() const;          // the vibration-controlled span of CSA O86 or the NBC
+  bool UsesIJoistVibrationCheck() const;  // for the whole floor assembly
+  bool VibrationApplies() const;          // the check of the vibration-controlled span of CSA O86 or the NBC applies
   bool HasPanelVibration() const;
 
   bool AllSupportsBrace() const;
-  bool HasReinforcement() const;  // an I-joist, beside a cantilever
+  bool HasReinforcement() const;  // reinforcement of an I-joist at a cantilever
   bool AllSupportsNonWood() const;
   bool AllSupportsUnsized() const;  // no bearing width was entered
   bool ShowsCapacityAsAreaLoad() const;
-  bool HasSupportBearingValues() const;  // point loads over a support were checked, and are shown
+  bool HasSupportBearingValues() const;  // point loads above a support were checked, and are shown
 
  private:
   AppliedSettings applied_;

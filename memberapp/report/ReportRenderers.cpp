@@ -15,7 +15,7 @@ void AddLine(std::string& text, std::string_view line) {
   text += '\n';
 }
 
-// Between words; what follows is indented.
+// Breaks the line between words, and indents the lines that follow.
 void AddWrapped(std::string& text, std::string line) {
   const std::string indent(std::clamp<size_t>(line.find_first_not_of(' '), 4, WrappedLine / 2), ' ');
   while (CharacterCount(line) > WrappedLine) {
@@ -27,7 +27,7 @@ void AddWrapped(std::string& text, std::string line) {
   AddLine(text, line);
 }
 
-// Its own line breaks hold, unless they leave a line too long.
+// Adds a paragraph with its own line breaks. If a line is too long, the whole paragraph is wrapped again.
 void AddParagraph(std::string& text, const std::string& paragraph) {
   const std::vector<std::string> lines = Split(paragraph, '\n');
   if (std::ranges::all_of(lines,

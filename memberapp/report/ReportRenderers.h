@@ -1,5 +1,5 @@
 #pragma once
-// A report as the text of its file, and as comma-separated values.
+// Writes a report as plain text or as comma-separated values.
 #include <string>
 
 #include "memberapp/report/Report.h"
@@ -7,9 +7,9 @@
 std::string RenderText(const ReportSection& section);
 std::string RenderText(const Report& report);
 
-// A line for each record: its label, the number of the line from 0, its value.
+// Returns a line for each record, with its label, the line number from 0 on and the value.
 std::string RenderCsv(const Report& report);
 
 enum class ResultsCsv { DesignCheck, DesignResults, AnalysisResults };
-// Beside the document: "Beam 3 OXR_12_0_0_7 Design Check.csv".
+// Returns the path of a results file in the folder of the document: "Beam 3 OXR_12_0_0_7 Design Check.csv".
 std::string GetResultsCsvPath(std::string_view documentPath, ResultsCsv file);

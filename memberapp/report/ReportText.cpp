@@ -17,7 +17,7 @@ int ForcePrecision() {
   return ShowsPounds() ? 0 : 2;
 }
 
-// Stars and "inf." would hide it.
+// Reports a defect if a value isn't a number, since asterisks or "inf." would hide it.
 void NoticeNoNumber(double value) {
   if (std::isnan(value)) ReportDefect("A value of a report is no number");
 }
@@ -31,7 +31,7 @@ std::string FormatNumberToWidth(double value, int width, int precision) {
   const auto fits = [&](const std::string& text) { return std::isfinite(value) && std::ssize(text) <= width; };
   std::string text = Format("%*.*f", width, precision, value);
   if (std::fabs(value) < 1 || fits(text)) return text;
-  const double nearest = std::round(value);  // which 132 in single precision may miss by a hair
+  const double nearest = std::round(value);  // rounds, since 132 may be slightly less in single precision
   const bool isWhole = std::fabs(value - nearest) <= 1e-6 * std::fabs(value);
   text = Format("%*.0f", width, isWhole ? nearest : std::trunc(value));
   return fits(text) ? text : std::string(width, '*');
@@ -70,7 +70,7 @@ bool ShowsPounds() {
 }
 
 float InReportUnit(ReportUnit unit, float stored) {
-  const UNITS force = ShowsPounds() ? Scale::Pound : Scale::Kip;  // as many newtons make a kilonewton
+  const UNITS force = ShowsPounds() ? Scale::Pound : Scale::Kip;  // in metric units this scale means kilonewtons
   const UNITS loadForce = IsMetric() ? Scale::Kilonewton : Scale::Pound;
   const UNITS length = IsMetric() ? Scale::Metre : Scale::Foot;
   switch (unit) {

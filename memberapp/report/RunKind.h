@@ -1,5 +1,5 @@
 #pragma once
-// What the Run of a beam or column document makes, and so which report there is.
+// What a run of a beam or column document makes. The kind of report depends on it.
 
 enum class RunKind { Check, Search, SpanTable, WebHoleTable };
 

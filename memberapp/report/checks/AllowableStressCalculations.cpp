@@ -1,4 +1,4 @@
-// The calculations of a report under the TQR.
+// Writes the calculations of a report for designs by the TQR.
 #include <algorithm>
 #include <cmath>
 
@@ -32,7 +32,7 @@ const char* StressUnit() {
   return IsMetric() ? "MPa" : "psi";
 }
 
-// Loads of both directions may leave more of it within the span than at its end.
+// Returns the greatest shear. If loads act in both directions, it may be within the span instead of at its end.
 float GetLargestShear(const ShearResults& shear) {
   return std::max(shear.supportForce, std::hypot(shear.force, shear.forceWeak));
 }
@@ -49,7 +49,7 @@ std::string DescribeSourceOfShear(const CheckedSection& checked) {
                 checked.input.GetCodeYear() >= 2024 ? "3.4.2.2(a)" : "3.4.3.1(a)", number);
 }
 
-// Empty where the edition shows no forces.
+// Returns the line on shear; empty if the edition shows no forces.
 std::string DescribeShear(const CheckedSection& checked) {
   const ReportInput& input = checked.input;
   const ShearResults& shear = checked.data.shear;
@@ -105,7 +105,7 @@ void PrintNotchEffect(const CheckedSection& checked, ReportSection& out) {
   out.Print(" %s%s\n", checked.fire ? "Fire: " : "", Format(LoadText(text), Format("%.3f", shear.notchFactor)));
 }
 
-// All that the interaction of compression and bending is made of.
+// Writes all values in the interaction of compression and bending.
 void PrintCombined(const CheckedSection& checked, ReportSection& out) {
   if (!checked.HasCombined() || checked.IsTooSlenderCombined()) return;
   const CombinedResults& combined = checked.data.combined;

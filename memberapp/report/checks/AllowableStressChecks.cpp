@@ -1,4 +1,4 @@
-// The strength rows of the check table under the TQR: stresses for wood, forces for products.
+// Writes the strength rows of the check table for designs by the TQR: stresses for wood, forces for products.
 #include <cmath>
 
 #include "common/edition/CustomerOptions.h"
@@ -11,7 +11,7 @@ namespace {
 
 using enum CsvLabel;
 
-// An edition may report its products in forces.
+// True if the row shows forces. An edition may do so for its own products.
 bool ShowsForces(const CheckedSection& checked) {
   const int product = GetEdition().productReportedInForces;
   return checked.IsCheckedByForces() || product == 1 ||
@@ -22,7 +22,7 @@ bool HasPanelSymbols(const CheckedSection& checked) {
   return checked.input.Is(MaterialType::CLT) && !EditionHas(EditionTrait::OwnPanels);
 }
 
-// A turned member has a row for each axis; on its side the weak one alone.
+// Returns the label of a row. A turned member has a row for each axis; if it lies on its side, only for the weak one.
 std::string LabelOfAxis(const CheckedSection& checked, std::string_view label, int axis) {
   return Format("%-12s%s", axis == 0 || checked.IsOnItsSide() ? label : "", axis == 0 ? "x-x" : "y-y");
 }

@@ -1,4 +1,5 @@
-// The table of adjustment factors of the TQR, for allowable stresses and for load and resistance factors.
+// Writes the table of adjustment factors of the TQR, for allowable stress design
+// and for load and resistance factor design.
 #include <algorithm>
 
 #include "common/edition/EditionRules.h"
@@ -46,7 +47,7 @@ FactorsLayout ChooseLayout(const CheckedSection& checked) {
              stretchedAndBent = checked.HasCombined() && checked.data.combined.axialForce > 0,
              compressedAndBent = checked.HasCombined() && !stretchedAndBent;
   const FactorColumn format{"KF", &FactorRow::format};
-  const int labelWidth = compressedAndBent ? 10 : 9;  // room for "Comb'd Fc'"
+  const int labelWidth = compressedAndBent ? 10 : 9;  // enough for "Comb'd Fc'"
   FactorsLayout layout{NameValueColumn(checked), labelWidth, {}, CsvLabel::F, {}};
   layout.columns = {
       {!lrfd   ? "CD"
@@ -76,7 +77,7 @@ FactorsLayout ChooseLayout(const CheckedSection& checked) {
   return layout;
 }
 
-// Makers' reports leave out the names of factors that their products do not have.
+// Clears the headings of factors that the products of a maker don't have.
 void BlankUnusedHeadings(const CheckedSection& checked, FactorsLayout& layout) {
   const ReportInput& input = checked.input;
   std::vector<std::string> unused;
@@ -120,7 +121,8 @@ class TQRFactorRows {
   }
   std::string NumberOf(int entry) const { return entry < 0 ? "" : std::to_string(input_.GetCombinationNumber(entry)); }
 
-  // What all rows of a value have: service conditions, which a fire does not know, treatment and procedure.
+  // Starts a row with the factors that all rows of this value have: treatment, procedure and service
+  // conditions, which don't apply in a fire.
   FactorRow Begin(const std::string& symbol, std::optional<CsvLabel> csv, TQRValue value,
                   const Factors& factors) const {
     const bool ofModulus = value == TQRValue::Stability, listed = Is(MaterialType::IJoist);
@@ -154,7 +156,7 @@ class TQRFactorRows {
       default: return factors.WetServiceFv;
     }
   }
-  // The factor of a fire stands among the calculations.
+  // Returns the resistance without the fire factor, which is shown in the calculations.
   float BeforeFire(float resistance, TQRValue value) const {
     return checked_.fire ? resistance / TQRFactorsOf(value).fire : resistance;
   }
@@ -261,7 +263,7 @@ class TQRFactorRows {
             combined.CL, combined.CV,        combined.Cr};
   }
 
-  // The factors of the combination that presses the ends most.
+  // Adds the factors of the combination with the greatest compression at the ends.
   void AddBearingOfEnds() {
     const std::vector<WAnalysisResults>& combinations = input_.analysis.results;
     const DesignCurves curves = CollectDesignCurves(input_.analysis);
@@ -279,13 +281,14 @@ class TQRFactorRows {
     const CombinedResults& combined = data_.combined;
     const bool tension = combined.axialForce > 0;
     FactorRow row = DescribeAxial("", CsvLabel::FcComb, tension, combined.entry, combined.axialDuration);
-    if (combined.entry == data_.axial.entry) row.csv.reset();  // programs read these values as those of the axial force
+    if (combined.entry == data_.axial.entry) row.csv.reset();  // programs read these as those of the axial force
     row.label = tension ? (checked_.fire ? " Ft'cmb(f)" : " Ft'comb") : (checked_.fire ? " Fc'cmb(f)" : " Comb'd Fc'");
     if (!tension) row.stability = combined.stabilityFactor;
     rows_.push_back(std::move(row));
   }
 
-  // TQR 3.9.1: the face in tension without stability, the face in compression without volume factor.
+  // Adds the rows for tension and bending, TQR 3.9.1: the face in tension without the stability factor, the face
+  // in compression without the volume factor.
   void AddStretchedAndBent() {
     const bool weak = checked_.IsWeakAxisColumn() && !checked_.IsLumber();
     const std::string symbol = checked_.IsCheckedByForces() ? "Mr*" : weak ? "Fby*" : "Fb*";
@@ -345,7 +348,7 @@ class TQRFactorRows {
     rows_.push_back(std::move(row));
   }
 
-  // A column may stand on another one.
+  // Adds the bearing strength of the support, which may be another column.
   void AddSupportBearing(const BearingResults::Support::Wood& wood) {
     const bool onEndGrain = BearsOnEndGrain(input_.member.GetSupportAt(0)->support.type);
     FactorRow row = onEndGrain ? Begin("Fc sup", {}, TQRValue::CompressionParallel, wood.factors)

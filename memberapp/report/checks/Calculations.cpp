@@ -28,7 +28,8 @@ std::string DescribeSpan(float length) {
   return Format("%.2f %s", InReportUnit(ReportUnit::Length, length), GetUnitText(ReportUnit::Length));
 }
 
-// For members that bend both ways, where no lateral supports decide it.
+// Returns how the unsupported length was found, for members with both positive and negative moments, if it doesn't
+// follow from the lateral supports; otherwise null.
 const char* ExplainUnsupportedLength(const CheckedSection& checked, int sign) {
   const WMember& member = checked.input.member;
   if (!member.beam || !checked.HasMoment(0) || !checked.HasMoment(1)) return nullptr;

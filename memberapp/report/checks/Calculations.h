@@ -1,5 +1,5 @@
 #pragma once
-// CALCULATIONS: the values behind the checks. The lines of each standard, and those that they share.
+// Writes CALCULATIONS, the values behind the checks: first the functions of each standard, then those for both.
 #include "memberapp/report/checks/CheckedSection.h"
 
 void PrintLimitStatesDesignCalculations(const CheckedSection& checked, ReportSection& out);
@@ -10,11 +10,11 @@ void PrintLateralStabilityLines(const CheckedSection& checked, ReportSection& ou
 void PrintAxialSlendernessLine(const CheckedSection& checked, ReportSection& out);
 void PrintBearingAtAngle(const CheckedSection& checked, ReportSection& out);
 
-// On one line as long as it has room; further lines begin with `indent`.
+// Writes values on one line for as long as they fit. The next lines start with `indent`.
 void PrintValues(const ReportInput& input, const std::vector<std::string>& values, std::string_view indent,
                  ReportSection& out, std::string_view separator = "; ");
 
-// With their units: "1324 lbs".
+// Return values with their units, like "1324 lbs".
 std::string DescribeForce(float force);
 std::string DescribeMoment(float moment);
 std::string DescribeSize(float length);  // in inches or millimetres

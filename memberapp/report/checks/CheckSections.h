@@ -1,5 +1,5 @@
 #pragma once
-// What a report says about the checks of a given section, under either standard, in the order of the text file.
+// Sections of a report about the checks of a given section, for both standards and in the order of the text file.
 #include <string>
 #include <vector>
 
@@ -9,33 +9,37 @@ class WMember;
 struct CheckedSection;
 struct WSSettings;
 
-// Above all else: verdict and governing ratio, the section to build, what is to be confirmed.
+// Writes the first lines of a report: result and governing ratio, the section to
+// build, and what the user has to confirm.
 void PrintFirstLines(const ReportInput& input, ReportSection& out);
 std::string DescribeGoverningCheck(
-    const ReportInput& input);  // "Governing: bending, 0.86."; empty where none has a ratio
+    const ReportInput& input);  // like "Governing: bending, 0.86."; empty if no check has a ratio
 std::string DescribeWhatToConfirm(const ReportInput& input);
-// Warnings and notes below the verdict. Write no row where there are none.
-void PrintResultSummary(const ReportInput& input, ReportSection& out);  // of the section
-void WarnOfMember(const ReportInput& input, ReportSection& out);        // below what the section violates
-void NoteShortBearing(const ReportInput& input, ReportSection& out);    // for readers: many light members have it
-// Warnings that hold for suggested sections too; the first also for tables.
+// Warnings and notes below the result. These functions write nothing if there are none.
+void PrintResultSummary(const ReportInput& input, ReportSection& out);  // about the section
+void WarnOfMember(const ReportInput& input, ReportSection& out);        // below the criteria that the section violates
+void NoteShortBearing(const ReportInput& input, ReportSection& out);    // only a note: many light members have it
+// These warnings also apply to suggested sections, and the first one also to tables.
 void WarnOfTreatment(const ReportInput& input, ReportSection& out);
 void WarnOfSecondaryMoment(const CheckedSection& checked, ReportSection& out);
-void WarnOfEntries(const ReportInput& input, ReportSection& out);  // that are missing, or those of every new member
-void WarnOfFraming(const ReportInput& input, ReportSection& out);  // that no building has; among those of entries
-// "Bending due to slenderness ratio", "Shear (fire)" ...: empty exactly when the member passes.
+void WarnOfEntries(const ReportInput& input, ReportSection& out);  // missing, or as in each new member
+void WarnOfFraming(const ReportInput& input, ReportSection& out);  // for framing that no building has
+// Returns the criteria that the member violates, like "Bending due to slenderness ratio" or "Shear (fire)". The
+// list is empty exactly if the member passes.
 std::vector<std::string> GetFailedCriteria(const ReportInput& input);
 void PrintFailedCriteria(const ReportInput& input, ReportSection& out);  // as one sentence
-// Where an edge that may buckle sideways decides: over which length, and which entries tell what holds it.
+// If lateral buckling of an edge governs, returns the unsupported length, and which
+// input describes the bracing; otherwise empty.
 std::string DescribeFreeEdges(const ReportInput& input);
-// Where all that fails is the deflection of a cantilever that rises or bears no load; else empty.
+// Returns a text if only the deflection of a cantilever fails that moves upwards or has no load; otherwise empty.
 std::string DescribeUnloadedTip(const ReportInput& input);
-// When no section passes: the strongest that was tried, and in what it fails. Empty when none was.
+// If no section passes, returns the strongest one that was tried, and which
+// criteria it violates; empty if none was tried.
 std::string DescribeStrongestSection(const WMember& member, const WSSettings& settings);
-// For the page of editions that show it: the longest span that vibration allows, and a warning beyond it.
+// For the page in editions that show it: the longest span that vibration permits, and a warning if the span is longer.
 void PrintMaximumVibrationLength(const ReportInput& input, ReportSection& out);
 
-// FACTORS, with their heading and notes. Steel has none.
+// Writes FACTORS with heading and notes. Steel has no factors.
 void PrintFactorsTables(const ReportInput& input, ReportSection& out);
-// CRITICAL LOAD COMBINATIONS and CALCULATIONS; on the page the factors stand before them.
+// Writes CRITICAL LOAD COMBINATIONS and CALCULATIONS; on the page the factors come first.
 void PrintDesignCalculations(const ReportInput& input, ReportSection& out);

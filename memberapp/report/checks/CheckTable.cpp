@@ -19,13 +19,13 @@ enum : int { BearingPlateText = 3038, NearLoads2024Text = 6060, NearLoads2018Tex
 std::string FormatValue(ReportUnit unit, float value, Rounding rounding = Rounding::Nearest) {
   if (unit == ReportUnit::Force) return FormatForceToWidth(value, ValueWidth);
   if (unit == ReportUnit::Moment) return FormatMomentToWidth(value, ValueWidth);
-  const int decimals = unit == ReportUnit::Length ? 3 : IsMetric() ? 2 : 0;  // of shear stresses in MPa one is too few
+  const int decimals = unit == ReportUnit::Length ? 3 : IsMetric() ? 2 : 0;  // stresses in MPa need 2 decimals
   const double shown = InReportUnit(unit, value);
   return FormatNumberToWidth(rounding == Rounding::Nearest ? shown : RoundToPower(shown, -decimals, rounding),
                              ValueWidth, decimals);
 }
 
-// "Vf @d" is Vf in a formula.
+// Returns the formula of the ratio; "Vf @d" is shortened to Vf.
 std::string FormulaOf(const Comparison& row) {
   return Trim(row.demandSymbol.substr(0, row.demandSymbol.find('@'))) + "/" + row.capacitySymbol;
 }
@@ -57,7 +57,8 @@ void PrintInPlaneShear(CheckTable& table) {
                      IsMetric() ? "kN/m" : "lbf/in", Format("%s/Vri", demand), table.RatioText(shear.ratio)});
 }
 
-// The page has tables of its own for all but a reinforced window.
+// Adds the rows for openings. On the page only reinforced windows have rows here, since
+// other openings have tables of their own.
 void PrintOpenings(CheckTable& table) {
   const ReportInput& input = table.checked.input;
   const std::vector<HoleResult>& results = table.checked.data.webHoles.holes;
@@ -80,7 +81,7 @@ void PrintOpenings(CheckTable& table) {
   }
 }
 
-// The fasteners of the reinforcement of an I-joist's cantilever.
+// Adds the row for the fasteners of the reinforcement at a cantilever of an I-joist.
 void PrintFasteners(CheckTable& table) {
   const IJoistResults::Fasteners& found = table.checked.data.iJoist.fasteners;
   table.RecordHeading(CsvLabel::Fasteners);
@@ -104,14 +105,14 @@ void PrintRows(MemberCheckKind check, CheckTable& table) {
     case Fire: return checked.HasFireRating() ? PrintFireRating(table) : void();
     case ReinforcementFasteners: return checked.data.iJoist.fasteners.checked ? PrintFasteners(table) : void();
     case InPlaneShear: return checked.data.inPlane.present ? PrintInPlaneShear(table) : void();
-    // The rows of the standard show these, also those of what a fire leaves.
+    // The functions of each standard add these rows, also for a fire.
     case Bending:
     case Shear:
     case Axial:
     case Combined:
     case Bearing:
     case Uplift: return;
-    // These rules have no ratio: the lines above the table name those that are broken.
+    // These rules have no ratio. The lines above the table name those that are violated.
     case Notch:
     case PlyConnection:
     case FireSeparation: return;
@@ -123,7 +124,7 @@ void PrintRowsOfWholeSection(CheckTable& table) {
   if (CantileverGovernsDeflection(table.checked)) table.AddRemark("", {"(a cantilever span governs deflection)"});
 }
 
-// A line of the text file. A ratio that stands alone ends where the others do.
+// Returns a line of the text file. If a ratio has no values in front of it, it ends in the same column as the others.
 std::string WriteLine(const std::vector<ReportColumn<CheckRow>>& columns, const CheckRow& row) {
   if (row.kind == CheckRow::Kind::Values) return WriteTextRow(columns, row);
   const std::string words = row.remark.empty() ? row.label : Format("%-*s%s", row.remarkAt, row.label, row.remark);
@@ -133,7 +134,7 @@ std::string WriteLine(const std::vector<ReportColumn<CheckRow>>& columns, const 
   return words + std::string(std::max(room, 1), ' ') + ratio;
 }
 
-// Why the bearing of a column is marked "^".
+// Returns the clause to which the mark "^" refers, for the bearing of a column.
 const char* GetSupportClause(const CheckedSection& checked) {
   switch (checked.input.material.materialType) {
     case MaterialType::Glulam: return checked.ByO86Edition("6.5.9.3", "7.5.9.3", "7.5.9.3");
@@ -143,7 +144,7 @@ const char* GetSupportClause(const CheckedSection& checked) {
   }
 }
 
-// What a "*" beside a ratio or a stress stands for.
+// Writes the notes to which a "*" next to a ratio or stress refers.
 void PrintAllowableStressNotes(const ReportInput& input, ReportSection& out) {
   const auto any = [sections = GetCheckedSections(input)](auto test) { return std::ranges::any_of(sections, test); };
   if (any([](const CheckedSection& at) { return at.HasAxialForce() && at.data.axial.fcRatio > NeedsBearingPlate; }))
@@ -240,7 +241,7 @@ void CheckTable::AddFailure(std::string label, CheckRemark reason, CsvLabel csv,
 }
 
 std::string GetSupportLabel(const ReportInput& input) {
-  return input.IsGraphical() ? " Support Bearing" : " Support Bearin";  // which ends the column of the text file
+  return input.IsGraphical() ? " Support Bearing" : " Support Bearin";  // cut to the column of the text file
 }
 
 std::vector<CheckRow> GetCheckRows(const ReportInput& input) {

@@ -1,6 +1,5 @@
 #pragma once
-// The results that one pass over a table or a block of calculations reports: those of the whole section, or those of
-// what a fire leaves of it.
+// Results that one part of a report is about: those of the whole section, or those of the section that a fire leaves.
 #include <vector>
 
 #include "member/results/MemberDesignData.h"
@@ -20,47 +19,47 @@ struct CheckedSection {
   bool HasDeflection() const { return !fire && data.deflection.ratio > NotChecked; }
   bool HasInvalidNotch() const { return !data.notch.accepted; }
   float GetCombinedRatio() const { return std::max(data.combined.ratio, data.combined.ratioEccentric); }
-  float GetMoment(int sign) const;  // its size, own weight included
+  float GetMoment(int sign) const;  // without sign; includes the own weight
 
-  // Too slender to have a resistance.
+  // Return true if the member is too slender to have a resistance.
   bool IsTooSlenderToBend(int sign) const;
   bool IsTooSlenderColumn() const;
   bool IsTooSlenderCombined() const;
 
-  bool IsBiaxial() const;    // turned about its own axis; of products only the listed resistance counts
-  bool IsOnItsSide() const;  // turned so far that only the weak axis works
+  bool IsBiaxial() const;    // turned about its own axis; always false for products with a listed resistance
+  bool IsOnItsSide() const;  // turned so far that only the weak axis resists
   bool IsWeakAxisColumn() const { return data.reference.loadedAxis == 1; }
-  std::vector<int> GetAxes() const;      // about which it bends
+  std::vector<int> GetAxes() const;      // about which the member bends
   float GetShareOfAxis(int axis) const;  // of the load on a turned member; axis 0 is the strong one
 
-  bool IsCambered() const;                 // only live deflection is limited
-  bool HasSeparateCantileverRows() const;  // of deflection
+  bool IsCambered() const;                 // only live load deflection is limited
+  bool HasSeparateCantileverRows() const;  // for deflection
   bool IsCantileverWorst() const { return data.deflection.cantilever.ratio > data.deflection.interior.ratio; }
-  // Cross-laminated timber: bending flatwise, as the strip of a slab or as a column; or a beam on edge.
+  // Cross-laminated timber can bend flatwise, as the strip of a slab or as a column, or be a beam on edge.
   bool IsPanel() const { return IsPanelStrip() || IsPanelColumn(); }
   bool IsPanelStrip() const { return input.Is(MaterialType::CLT) && input.member.IsSlab(); }
   bool IsPanelColumn() const { return input.Is(MaterialType::CLT) && input.GetUsage() == Usage::Column; }
   bool IsPanelOnEdge() const { return input.Is(MaterialType::CLT) && !IsPanel(); }
-  bool IsByHandbook() const;            // Canadian CLT before it entered O86
-  bool SpansAcrossOuterLayers() const;  // CLT in its minor direction
+  bool IsByHandbook() const;            // Canadian CLT before O86 included it
+  bool SpansAcrossOuterLayers() const;  // CLT that spans in its minor direction
   bool IsLumber() const { return input.Is(MaterialType::Sawn) || input.Is(MaterialType::MSR); }
   bool IsCheckedByForces() const { return input.IsProductMaterial() && !input.Is(MaterialType::SCL); }
-  // Its factors act on resistances, not on strengths.
+  // True if factors apply to listed resistances instead of strengths.
   bool HasListedResistances() const { return IsCheckedByForces() && !IsPanelOnEdge(); }
   bool HasListedShear() const { return IsPanelOnEdge() ? !(data.reference.axes[0].shear > 0) : IsCheckedByForces(); }
   bool IsSteelColumn() const { return input.Is(MaterialType::Steel) && input.IsUpright(); }
-  bool HasFireRating() const;    // in minutes, by its load ratio or as an assembly
-  bool IsTooWeakToRate() const;  // US: the rating by load ratio is for members that carry their loads
+  bool HasFireRating() const;    // in minutes, by load ratio or as an assembly
+  bool IsTooWeakToRate() const;  // US: a rating by load ratio needs a member that can carry its loads
 
-  // Where a column stands on wood that was checked; else null.
+  // Returns the bearing of a column on wood that was checked; otherwise null.
   const BearingResults::Support* GetBaseBearing() const;
 
-  // Chooses among what the editions of O86 say.
+  // Chooses the value for the edition of O86.
   template <class T>
   T ByO86Edition(T of2009, T of2014, T from2019) const {
     return data.codeEdition >= 2019 ? from2019 : data.codeEdition >= 2014 ? of2014 : of2009;
   }
 };
 
-// The whole section, then the residual one where there is one.
+// Returns the whole section, followed by the section that a fire leaves if there is one.
 std::vector<CheckedSection> GetCheckedSections(const ReportInput& input);

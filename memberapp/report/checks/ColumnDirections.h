@@ -1,5 +1,5 @@
 #pragma once
-// The directions in which a Canadian column may buckle: each has a row among the checks and one among the factors.
+// The directions in which a Canadian column can buckle. Each has a row in the check table and one in the factors table.
 #include "member/results/MemberDesignData.h"
 #include "memberapp/report/checks/CheckedSection.h"
 
@@ -9,5 +9,5 @@ struct ColumnDirection {
   bool governs = false;
 };
 
-// None in tension, of steel and of panels: one row says all.
+// Returns no directions for tension, steel and panels, which need only one row.
 std::vector<ColumnDirection> GetColumnDirections(const CheckedSection& checked);

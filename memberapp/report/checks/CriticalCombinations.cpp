@@ -13,7 +13,7 @@ namespace {
 
 using enum CsvLabel;
 
-// What the standards call their checks.
+// The names of the checks in each standard.
 struct CombinationLabels {
   struct Line {
     const char* label;
@@ -59,7 +59,7 @@ class CombinationLines {
   }
 
  private:
-  // Lines that go on have no label.
+  // Continued lines have no label.
   void WriteLine(std::string_view label, std::string_view text) {
     out_.Print(" %-10s%s %s\n", label, label.empty() ? " " : ":", text);
   }
@@ -91,7 +91,8 @@ class CombinationLines {
     PrintLine(labels_.shear, data_.shear.entry, data_.shear.force);
   }
 
-  // Each row of the check table has its combination named: one line, unless span and cantilever differ in it.
+  // Returns the governing combinations for one kind of deflection. This is one line, unless the check table has
+  // separate rows for spans and cantilevers and their combinations differ.
   std::vector<std::pair<int, const char*>> GetEntriesOfRows(DeflectionKind kind) const {
     const DeflectionResults& deflection = data_.deflection;
     const int interior = deflection.interior.kind[kind].entry, cantilever = deflection.cantilever.kind[kind].entry;

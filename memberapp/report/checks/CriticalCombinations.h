@@ -1,5 +1,5 @@
 #pragma once
-// CRITICAL LOAD COMBINATIONS: which one governs each check, and how their names are read.
+// Writes CRITICAL LOAD COMBINATIONS: the combination that governs each check, and how to read its name.
 #include "memberapp/report/Report.h"
 
 void PrintCriticalCombinations(const ReportInput& input, ReportSection& out);

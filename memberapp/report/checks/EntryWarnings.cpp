@@ -1,4 +1,4 @@
-// What an engineer may have forgotten to enter, or left as it is for every new member.
+// Warns of input that the engineer may have forgotten or left as it is in each new member.
 #include <algorithm>
 #include <cmath>
 
@@ -22,7 +22,7 @@
 
 namespace {
 
-// The reactions of a column are those of its side loads: no row shows what pulls at its base.
+// No other row shows uplift at the base of a column, since its reactions are those of the lateral loads.
 void WarnOfBaseUplift(const ReportInput& input, ReportSection& out) {
   if (!input.IsUpright() || input.analysis.axial.uplift >= -NotChecked) return;
   const ReportUnit unit = input.ShowsCapacityAsAreaLoad() ? ReportUnit::LineLoad : ReportUnit::Force;
@@ -31,7 +31,8 @@ void WarnOfBaseUplift(const ReportInput& input, ReportSection& out) {
                    ReportColour::Warning);
 }
 
-// A tip that was entered as a span of its own seems to be held down.
+// True if the outer span is so short that it may be a cantilever, entered as a span by
+// mistake. Its outer support then has uplift.
 bool MayBeCantilever(const ReportInput& input, int support) {
   const WMember& member = input.member;
   const int last = member.GetSpanCount();
@@ -40,7 +41,7 @@ bool MayBeCantilever(const ReportInput& input, int support) {
   return member.GetSpanLength(outer) < 0.4f * member.GetSpanLength(next);
 }
 
-// The hangers of the table are checked for it. Firms that mark the forces have a note of their own.
+// Hangers from the table are already checked for uplift. Editions that mark uplift forces have a note of their own.
 void WarnOfSupportUplift(const ReportInput& input, ReportSection& out) {
   if (input.IsUpright() || GetEdition().marksUplift) return;
   std::string lifted;
@@ -60,8 +61,8 @@ void WarnOfSupportUplift(const ReportInput& input, ReportSection& out) {
         ReportColour::Warning);
 }
 
-// Outdoors most lumber is treated under pressure, and must be incised for that: of the usual species Southern Pine
-// alone need not be, and cedar, redwood and cypress last untreated. The strength falls by a fifth.
+// Outdoor lumber is usually pressure-treated and therefore incised, which reduces the strength by a fifth. Exceptions
+// are Southern Pine, which needs no incising, and cedar, redwood and cypress, which last untreated.
 void NoteLumberOutdoors(const ReportInput& input, ReportSection& out) {
   constexpr int southernPine = 1;  // species group
   const WMember& member = input.member;
@@ -80,8 +81,8 @@ void NoteLumberOutdoors(const ReportInput& input, ReportSection& out) {
         "\"Incising\".");
 }
 
-// Glue, bracing and a ceiling make the span that vibration allows up to a quarter longer, and a glued subfloor also
-// raises EI by up to a quarter.
+// Glue, bracing and a ceiling increase the span that vibration permits by up to a quarter. A glued
+// subfloor also increases EI by up to a quarter.
 void WarnOfAssumedFloor(const ReportInput& input, ReportSection& out) {
   const auto& joist = input.member.joist;
   const bool forVibration = input.VibrationApplies();
@@ -104,7 +105,7 @@ void WarnOfOmittedVibration(const ReportInput& input, ReportSection& out) {
                    ReportColour::Warning);
 }
 
-// New joists count as sheathed with panels: O86 6.4.4 gives 1.4 for that, and 1.1 without.
+// New joists are assumed to be sheathed with panels, for which O86 6.4.4 gives a factor of 1.4 instead of 1.1.
 void WarnOfOpenDeck(const ReportInput& input, ReportSection& out) {
   const WMemberData& chosen = input.member.data;
   if (!IsCanada() || input.GetUsage() != Usage::FloorJoist || chosen.dryService[0]) return;
@@ -118,8 +119,8 @@ void WarnOfOpenDeck(const ReportInput& input, ReportSection& out) {
       ReportColour::Warning);
 }
 
-// New joists count as held along their top, and as sharing their loads. The slats of a pergola, which weigh less than
-// any roof with boards, do neither.
+// New joists are assumed to be braced along their top edge and to share their loads. This doesn't hold for the slats of
+// a pergola, which are recognised by a dead load below that of any roof with boards.
 void WarnOfOpenFrame(const ReportInput& input, ReportSection& out) {
   const WMember& member = input.member;
   if (input.GetUsage() != Usage::RoofJoist || member.data.dryService[0]) return;
@@ -142,7 +143,7 @@ void WarnOfOpenFrame(const ReportInput& input, ReportSection& out) {
       ReportColour::Warning);
 }
 
-// The weight that a run adds is that of the member alone. Many take it for that of the floor or roof.
+// A run only adds the own weight of the member. Users often take that for the weight of the floor or roof.
 void WarnOfMissingLoads(const ReportInput& input, ReportSection& out) {
   using enum WMemberLoadType;
   const auto has = [&](const auto& test) { return std::ranges::any_of(input.member.data.loads, test); };
@@ -167,7 +168,7 @@ void WarnOfMissingLoads(const ReportInput& input, ReportSection& out) {
         ReportColour::Warning);
   const bool bearsArea =
       has([&](const WLoad* load) { return isDead(load) && load->GetDistribution() == WDistribution::Area; });
-  // A joist that was that of a roof keeps its snow.
+  // A member that was changed from a roof joist to a floor joist keeps its snow load.
   const bool isFloor = input.GetUsage() == Usage::FloorJoist || input.GetUsage() == Usage::FloorPanel;
   const auto isOfRoof = [](const WLoad* load) {
     return load->GetMemberLoadType() == Snow || (IsUSA() && load->GetMemberLoadType() == RoofLive);
@@ -178,7 +179,7 @@ void WarnOfMissingLoads(const ReportInput& input, ReportSection& out) {
     out.AddParagraph("WARNING: This floor has the loads of a roof, and no live load.", ReportColour::Warning);
 }
 
-// Where snow is entered, the live load of the roof is easily left out.
+// Users often forget the roof live load if they have entered snow.
 void WarnOfLightRoof(const ReportInput& input, ReportSection& out) {
   using enum WMemberLoadType;
   const WMember& member = input.member;
@@ -196,10 +197,10 @@ void WarnOfLightRoof(const ReportInput& input, ReportSection& out) {
     const bool overall = load->GetDistribution() == WDistribution::Area && load->IsFullLength();
     if (overall) *sum += load->GetMagnitude(WLoadEnd::Start);
     if (overall) width = std::max(width, load->GetTributaryWidth());
-    if (!overall && type != Dead) return;  // it may be the snow of a drift, or the roof's as a line load
+    if (!overall && type != Dead) return;  // may be a snow drift, or the load of the roof as a line load
   }
   if (isBeam) loads.borneArea = width * member.GetMaxSpanLength();
-  // Beams are level below any roof.
+  // Beams are level under any roof.
   const float rise = isBeam ? 0 : std::tan(DegreesToRadians(std::fabs(member.data.slopeAngle)));
   if (const float missing = FindMissingRoofLoad(loads, rise, input.gravity); missing > 0)
     out.AddParagraph(
@@ -209,7 +210,7 @@ void WarnOfLightRoof(const ReportInput& input, ReportSection& out) {
         ReportColour::Warning);
 }
 
-// Decks and balconies. Snow lies everywhere in Canada, but not in the US.
+// For decks and balconies. In Canada there is snow everywhere, but not in the US.
 void WarnOfDeckWithoutSnow(const ReportInput& input, ReportSection& out) {
   using enum WMemberLoadType;
   const WMember& member = input.member;
@@ -226,7 +227,7 @@ void WarnOfDeckWithoutSnow(const ReportInput& input, ReportSection& out) {
       ReportColour::Warning);
 }
 
-// Outer walls bear 16 psf at strength level, and partitions 5 psf. ASCE 7 27.1.5 and 30.2.2, IBC 1607.
+// At strength level, exterior walls have to resist 16 psf and partitions 5 psf: ASCE 7 27.1.5 and 30.2.2, IBC 1607.
 void WarnOfWeakWind(const ReportInput& input, ReportSection& out) {
   const Usage usage = input.GetUsage();
   if ((usage != Usage::WallStud && usage != Usage::WallPanel) ||
@@ -248,7 +249,7 @@ void WarnOfWeakWind(const ReportInput& input, ReportSection& out) {
         ReportColour::Warning);
 }
 
-// New loads of a wall act along it, and so does its wind where nobody has changed that.
+// Each new load on a wall acts along its height. Users may forget to change that for wind.
 void WarnOfWindAlongWall(const ReportInput& input, ReportSection& out) {
   const Usage usage = input.GetUsage();
   if (usage != Usage::WallStud && usage != Usage::WallPanel) return;
@@ -261,8 +262,8 @@ void WarnOfWindAlongWall(const ReportInput& input, ReportSection& out) {
       ReportColour::Warning);
 }
 
-// In another unit than the one that was asked for, or for each square foot instead of each foot of a beam, loads are a
-// small part of what they should be, and nearly any section passes.
+// If loads are entered in the wrong unit, or per square foot instead of per foot of a beam, they are far
+// too small and nearly any section passes.
 void WarnOfTinyLoads(const ReportInput& input, ReportSection& out) {
   using enum WMemberLoadType;
   if (input.IsUpright()) return;
@@ -286,7 +287,7 @@ void WarnOfTinyLoads(const ReportInput& input, ReportSection& out) {
                      ReportColour::Warning);
 }
 
-// Who thinks of the moment over the support as negative types that of a guard at the tip with a minus.
+// Users who think of the negative moment over the support may enter the moment of a guard at the free end as negative.
 void WarnOfMomentsThatLiftTips(const ReportInput& input, ReportSection& out) {
   const WMember& member = input.member;
   if (input.IsUpright()) return;
@@ -298,7 +299,7 @@ void WarnOfMomentsThatLiftTips(const ReportInput& input, ReportSection& out) {
     const bool onFirst = member.HasStartCantilever() && at < member.GetSpanLength(0);
     const bool onLast = member.HasEndCantilever() && at > lastStart;
     if (!onFirst && !onLast) continue;
-    if (onFirst == (moment < 0)) return;  // it may turn both ways
+    if (onFirst == (moment < 0)) return;  // it may act in both directions
     lifting = load;
   }
   if (lifting)
@@ -308,8 +309,8 @@ void WarnOfMomentsThatLiftTips(const ReportInput& input, ReportSection& out) {
                      ReportColour::Warning);
 }
 
-// Wind that is entered from one side alone may relieve a bracket, and blows from the other side as well. Of the two
-// hinges of a gate one pulls and one pushes.
+// If wind is entered from only one side, it may reduce the effect of a bracket, although it also blows from the other
+// side. The two hinges of a gate have forces in opposite directions, so they get no note.
 void NoteWindFromOneSide(const ReportInput& input, ReportSection& out) {
   if (!input.IsUpright()) return;
   struct Side {
@@ -337,7 +338,7 @@ void NoteWindFromOneSide(const ReportInput& input, ReportSection& out) {
                relieved->GetName()));
 }
 
-// The box may stem from the shores of another job, as options are saved for new members.
+// This option may come from a member of another job, since options are saved for new members.
 void WarnOfConstructionLoads(const ReportInput& input, ReportSection& out) {
   if (IsUSA() && input.member.data.liveLoadsAreConstruction && input.member.HasLoadOfType(WMemberLoadType::Live))
     out.AddParagraph(
@@ -346,7 +347,7 @@ void WarnOfConstructionLoads(const ReportInput& input, ReportSection& out) {
         ReportColour::Warning);
 }
 
-// Hardly any timber is dry when it is built in: under what stays on it it sags to twice its first deflection.
+// Large timbers are rarely dry when they are installed. Permanent loads then cause twice their initial deflection.
 void NoteGreenTimbers(const ReportInput& input, ReportSection& out) {
   const DeflectionResults& deflection = input.designData.deflection;
   const DeflectionResults::Value& total = deflection.worst[TotalDeflection];
@@ -363,7 +364,7 @@ void NoteGreenTimbers(const ReportInput& input, ReportSection& out) {
 
 }  // namespace
 
-// What may bring a member down comes first.
+// The most dangerous omissions come first.
 void WarnOfEntries(const ReportInput& input, ReportSection& out) {
   WarnOfMissingLoads(input, out);
   WarnOfAssumedFloor(input, out);

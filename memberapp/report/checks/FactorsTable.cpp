@@ -22,7 +22,7 @@ std::string FormatFactor(const ShownFactor& factor, int decimals) {
 }
 
 void PrintHeading(const FactorsLayout& layout, ReportSection& out) {
-  // The heading of the values reaches into the room that the first factor leaves.
+  // The heading of the values may extend into the space of the first factor.
   std::string heading = "FACTORS: " + layout.valueHeading;
   int end = layout.labelWidth + ValueWidth + 1;
   for (const FactorColumn& column : layout.columns) {

@@ -1,14 +1,14 @@
 #pragma once
-// The table of factors: for each design value the tabulated one and all that it was multiplied by. One writer, and the
-// columns and rows that each standard hands it.
+// The table of factors: for each design value the tabulated value and its factors. The functions of
+// each standard define the columns and rows.
 #include <optional>
 
 #include "memberapp/report/CsvLabels.h"
 #include "memberapp/report/checks/CheckedSection.h"
 
-using ShownFactor = std::optional<float>;  // none: a dash
+using ShownFactor = std::optional<float>;  // nothing: shown as a dash
 
-// A factor that changes the value is shown also where the standard has none as a rule.
+// A factor other than 1 is always shown, even if the standard doesn't usually have it.
 inline ShownFactor ShownIf(bool applies, float factor) {
   return applies || factor != 1 ? ShownFactor(factor) : std::nullopt;
 }
@@ -16,8 +16,8 @@ inline ShownFactor ShownIf(bool applies, float factor) {
 struct FactorRow {
   std::string label;
   std::optional<CsvLabel> csv = {};
-  std::string value = {};        // a long one takes the place of the first factor, which it has not
-  std::string combination = {};  // none: a dash
+  std::string value = {};        // a long text also uses the space of the first factor, which this row doesn't have
+  std::string combination = {};  // empty: a dash
   ShownFactor duration = {};     // CD, KD
   ShownFactor service = {};      // CM, KS
   ShownFactor treatment = {};    // Cfrt, KT
@@ -40,7 +40,7 @@ struct FactorsLayout {
   int labelWidth = 0;
   std::vector<FactorColumn> columns;
   CsvLabel firstCsvName{};
-  std::vector<ShownFactor FactorRow::*> csvColumns;  // between the value and the combination
+  std::vector<ShownFactor FactorRow::*> csvColumns;  // between the columns for value and combination
 };
 
 struct FactorsTable {
@@ -49,18 +49,18 @@ struct FactorsTable {
   std::vector<std::string> notes;
 };
 
-// The factors of the whole section, then of the residual one.
+// Return the factors of the whole section, followed by those of the section that a fire leaves.
 FactorsTable WriteFactorsTableTQR(const ReportInput& input);
 FactorsTable WriteFactorsTableLSD(const ReportInput& input);
 
-// Cells of the value column; " n/a " where there is no value.
+// Format cells of the value column; " n/a " if there is no value.
 std::string FormatReferenceStress(float stress, int moreDecimals = 0);
 std::string FormatReferenceResistance(ReportUnit unit, float resistance);
 std::string FormatReferenceModulus(float modulus, int decimalsOfMillions = 1);
 std::string FormatReferenceStiffness(float stiffness);
 
 FactorRow DescribeInPlaneShear(const CheckedSection& checked);
-// "Custom duration factor for ...", a line for each that the user changed.
+// Returns a line "Custom duration factor for ..." for each factor that the user changed.
 std::vector<std::string> DescribeCustomDurations(const WAnalysisSettings& analysis);
-// Whether both factors lower the moment resistance, of which only the lesser counts.
+// True if both factors reduce the moment resistance, so that only the lesser one counts.
 bool HasCompetingBendingFactors(const CheckedSection& checked);

@@ -1,4 +1,4 @@
-// The criteria that a failing section violates.
+// Finds the criteria that a section violates.
 #include <algorithm>
 
 #include "common/edition/CustomerOptions.h"
@@ -25,7 +25,7 @@ class CriteriaList {
     if (failed) names.push_back(std::move(name));
   }
 
-  // A check that is made of the whole section and again in a fire.
+  // A check for the whole section that is repeated for a fire.
   using Test = bool (*)(const CheckedSection&);
   void AddStrength(const char* name, Test fails, Test isTooSlender = nullptr) {
     const auto failing = std::ranges::find_if(sections_, fails);
@@ -61,7 +61,8 @@ std::string NameBearingFault(const ReportInput& input) {
   return Format("%s%s", input.IsUpright() ? "Support Bearing" : "Bearing", inFire && !cold ? " (fire)" : "");
 }
 
-// The fire has to leave a lamination of one firm's decks, in which the joints lie, or 35 mm where it is thicker.
+// True if a fire design of this deck fails because the fire reaches the joints. One firm's decks have to keep the
+// lamination with the joints, or 35 mm if this lamination is thicker.
 bool ReachesJoints(const ReportInput& input) {
   const float lamination = input.section.laminationThickness;
   return EditionHas(EditionTrait::OwnFireRules) && input.member.IsGlulamSlab() && lamination > 0 &&
@@ -73,13 +74,13 @@ const char* NameFireFault(const ReportInput& input) {
   return input.HasResidualFireSection() ? "Residual fire section" : "Fire";
 }
 
-// Only the first keeps its capitals.
+// Joins the names into one sentence; only the first keeps its capital letters.
 std::string JoinCriteria(std::vector<std::string> names) {
   std::transform(names.begin() + 1, names.end(), names.begin() + 1, ToLower);
   return JoinInSentence(names);
 }
 
-// What reports call the failure of a check. The order of the rows is that of the text.
+// The text for the failure of a check. Reports list failures in the order of these rows.
 struct FailureText {
   MemberCheckKind check;
   void (*add)(const ReportInput& input, CriteriaList& list);
@@ -111,7 +112,7 @@ const FailureText FailureTexts[] = {
     {Kind::Deflection,
      [](Input input, CriteriaList& list) {
        list.Add(!input.designData.deflection.passed, "Deflection");
-       list.Add(!input.designData.concentratedLivePassed, "concentrated live load");  // under which a check fails
+       list.Add(!input.designData.concentratedLivePassed, "concentrated live load");  // a check fails under this load
      }},
     {Kind::Axial,
      [](Input, CriteriaList& list) {
@@ -149,14 +150,14 @@ const FailureText FailureTexts[] = {
      [](Input input, CriteriaList& list) { list.Add(input.designData.pointLoad.exceeded, "Maximum point load"); }},
 };
 
-// A check without a row above is called by the name that it has in the table of checks.
+// Adds checks that failed and have no row above, by their name in the table of checks.
 void AddOtherFailures(const ReportInput& input, CriteriaList& list) {
   for (const MemberCheck& check : GetMemberChecks(input.designData, nullptr, 0))
     if (std::ranges::find(FailureTexts, check.kind, &FailureText::check) == std::end(FailureTexts))
       list.Add(!check.passed, ToUpper(check.name.substr(0, 1)) + check.name.substr(1));
 }
 
-// One maker's reports show in another colour what a detail can mend.
+// True if a detail can solve the problem. One maker's reports show such failures in another colour.
 bool IsMatterOfDetailing(const ReportInput& input, const std::vector<std::string>& names) {
   const MemberDesignData& data = input.designData;
   const bool panelVibrates = input.member.IsSlab() && !data.vibration.passed;
@@ -164,7 +165,8 @@ bool IsMatterOfDetailing(const ReportInput& input, const std::vector<std::string
          (!data.bearing.passed || !data.bearing.upliftPassed || panelVibrates);
 }
 
-// TQR table 2.3.2 gives construction loads 1.25; tables of rafters take all roof live loads for such.
+// TQR table 2.3.2 has a factor of 1.25 for construction loads. Span tables for
+// rafters treat all roof live loads as such.
 bool FailsByDurationOfRoofLive(const ReportInput& input) {
   const WMemberData& chosen = input.member.data;
   if (!IsUSA() || input.gravity.IsLRFD() || chosen.roofLiveLoadsAreConstruction ||

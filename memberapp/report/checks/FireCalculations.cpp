@@ -1,4 +1,4 @@
-// What a fire takes from the section, and the factors on what is left.
+// Writes how much of the section a fire removes, and the factors for the remaining section.
 #include <algorithm>
 #include <cmath>
 
@@ -23,7 +23,7 @@ std::string DescribeDuration(float minutes) {
   return Format("%g h", std::round(minutes / MinutesInHour * 100) / 100);
 }
 
-// One value, or where the exposed sides differ that of each.
+// Returns one value if it is the same for all exposed sides, or else the value of each side.
 template <class Describe>
 std::string DescribeSides(const FireExposure& exposure, const std::array<float, 4>& values, Describe describe) {
   std::string first, list;
@@ -49,7 +49,7 @@ std::string DescribeSection(const ReportInput& input, float width, float depth) 
   return ReplaceAll(DescribeSize(width), " mm", "") + " x " + DescribeSize(depth);
 }
 
-// What the fire took from each exposed side of a bearing.
+// Returns the char depth on each exposed side of a bearing.
 float GetBearingCharDepth(const ReportInput& input) {
   float depth = 0;
   for (const BearingResults::Support& at : input.designData.bearing.supports)
@@ -89,7 +89,8 @@ void PrintCharring(const CheckedSection& burnt, ReportSection& out) {
   out.EndRow();
 }
 
-// Loads stay in their place: what the design adds to their eccentricity.
+// Writes by how much the axis of the remaining section shifts. Loads keep their position, so
+// the design adds this to their eccentricity.
 void PrintAxisShift(const CheckedSection& burnt, ReportSection& out) {
   if (!burnt.HasAxialForce()) return;
   const FireResults& fire = burnt.data.fire;

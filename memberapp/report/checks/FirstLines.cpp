@@ -1,4 +1,5 @@
-// How the check ended, what to build, and what the program has assumed: whoever reads no further knows it.
+// Writes the first lines of a report: the result, what to build, and the assumptions of the program.
+// Readers who stop here know the essentials.
 #include <algorithm>
 #include <set>
 
@@ -40,7 +41,7 @@ void AddBearingChecks(const ReportInput& input, std::vector<MemberCheck>& checks
   }
 }
 
-// A broken rule that has no ratio comes before all ratios.
+// Returns the governing check. A violated rule without a ratio comes before all ratios.
 MemberCheck FindGoverning(const ReportInput& input) {
   const MemberDesignData* charred = input.member.data.product.GetDesignResults(WDesignResults::Fire);
   std::vector<MemberCheck> checks =

@@ -1,5 +1,5 @@
-// What contradicts the way in which members are framed: entries under which a member bears more than it can in a
-// building.
+// Warns of input that contradicts the usual framing of members, so that a member seems
+// to carry more than it can in a building.
 #include <algorithm>
 #include <cmath>
 
@@ -16,8 +16,8 @@
 
 namespace {
 
-// Sheathing holds studs along their wall alone, and girts hold posts so. Across it the member bends over its whole
-// height, and buckles so. Floors, which hold it there too, stand further apart.
+// Sheathing braces studs only along their wall, and so do girts for posts. Perpendicular to the wall a member bends and
+// buckles over its whole height between floors.
 void WarnOfBracingAcross(const ReportInput& input, ReportSection& out) {
   if (!input.IsUpright()) return;
   const WMember& member = input.member;
@@ -36,7 +36,7 @@ void WarnOfBracingAcross(const ReportInput& input, ReportSection& out) {
                             "Sheathing and girts brace it only along the wall: choose \"At ends\".",
                             name, IsNearZero(held) ? "continuously" : "every " + FormatLength(held, {.label = true})),
                      ReportColour::Warning);
-  // In theory; wood never gets there. A free top needs most.
+  // These are the theoretical values, which wood never reaches. A free top needs the greatest one.
   const float least = column.endConditions == EndConditions::FixedBaseFreeTop ? 2
                       : column.endConditions == EndConditions::FixedBase      ? 0.7f
                                                                               : 1;
@@ -50,7 +50,8 @@ void WarnOfBracingAcross(const ReportInput& input, ReportSection& out) {
                      ReportColour::Warning);
 }
 
-// Flush girders cut their joists, whose spans bend and sag more than those of joists that run through.
+// Joists that are hung between flush girders are cut there. Each span then has greater moments
+// and deflections than in a continuous joist.
 void WarnOfHangersBetweenSpans(const ReportInput& input, ReportSection& out) {
   const WMember& member = input.member;
   if (input.IsUpright() || input.HasOpenWeb()) return;
@@ -81,14 +82,14 @@ LevelSeat FindLevelSeat(const ReportInput& input, int support) {
   if (member.HasNotchAt(support) && member.GetCutNotch(support).kind == NotchKind::Bottom) return {};
   const SupportType type = at->support.type;
   if (type == SupportType::Hanger || type == SupportType::TableHanger || type == SupportType::Connection) return {};
-  // Where no bearing was entered, it lies on a plate of 2x4.
+  // If no bearing length was entered, a plate of 2x4 is assumed.
   const bool isFound = at->support.bearingLength == BearingLength::Unknown;
   const float plate = isFound ? ToInternalLength(3.5f, Imperial, Scale::Inch) : 0;
   const float bearing = std::max(bearings[support].length, plate);
   return {bearing, bearing * std::sin(DegreesToRadians(std::fabs(member.data.slopeAngle)))};
 }
 
-// The depth of the section, or of the shallowest one that is suggested. 0 without any.
+// Returns the depth of the section, or that of the shallowest suggested section; 0 if there is none.
 float GetLeastDepth(const ReportInput& input) {
   if (!input.IsDesignMode()) return input.section.d;
   float least = 0;
@@ -97,11 +98,11 @@ float GetLeastDepth(const ReportInput& input) {
   return least;
 }
 
-// Seats may be no deeper than notches: TQR 4.4.3, 5.4.5 and 8.4.1, O86 6.5.
+// A seat may be no deeper than a notch: TQR 4.4.3, 5.4.5 and 8.4.1, O86 6.5.
 void WarnOfDeepSeats(const ReportInput& input, ReportSection& out) {
   const WMember& member = input.member;
   const bool isCut = !input.IsUpright() && !member.IsSlab() && !member.IsSteel() && !input.Is(MaterialType::IJoist) &&
-                     input.GetUsage() != Usage::FloorJoist;  // the depth of stringers is that below their steps
+                     input.GetUsage() != Usage::FloorJoist;  // for stringers the depth below the steps is entered
   const float depth = GetLeastDepth(input);
   if (!isCut || !(depth > 0)) return;
   const bool isLaminated = input.Is(MaterialType::SCL) || (IsUSA() && input.Is(MaterialType::Glulam));
@@ -130,7 +131,7 @@ void WarnOfDeepSeats(const ReportInput& input, ReportSection& out) {
       ReportColour::Warning);
 }
 
-// A rafter is cut for the plate that it runs over: only what the seat leaves bears its tail.
+// A rafter is notched over its plate, so only the remaining section carries the overhang.
 void WarnOfSeatBelowTail(const ReportInput& input, ReportSection& out) {
   const WMember& member = input.member;
   const BendingResults::Sign& hogging = input.designData.bending.sign[1];
@@ -153,7 +154,8 @@ void WarnOfSeatBelowTail(const ReportInput& input, ReportSection& out) {
   }
 }
 
-// 3 plies of 1-3/4 in are 5-1/4 in wide, which is a width of single pieces, too. Of those of 3-1/2 in two are usual.
+// 3 plies of 1-3/4 in are 5-1/4 in wide, which is also the width of a single piece. For plies of 3-1/2 in two are
+// usual, so only three and more are suspicious.
 void WarnOfPliesCountedTwice(const ReportInput& input, ReportSection& out) {
   const int plies = input.designData.plies;
   if (!input.Is(MaterialType::SCL) || input.IsDesignMode() || plies < 3 || !input.member.GetGrade()) return;
@@ -166,7 +168,7 @@ void WarnOfPliesCountedTwice(const ReportInput& input, ReportSection& out) {
         ReportColour::Warning);
 }
 
-// A header shares its load with nobody.
+// A header has no neighbours to share its load with.
 void WarnOfSharingAlone(const ReportInput& input, ReportSection& out) {
   const WMember& member = input.member;
   if (!input.IsBeamUsage() || input.material.multiPly || member.data.loadSharing == LoadSharing::None ||

@@ -1,4 +1,4 @@
-// Edges that are free to buckle sideways, and the entries that say what holds them.
+// Finds edges that can buckle laterally, and the input that describes their bracing.
 #include <algorithm>
 
 #include "common/units/Tolerances.h"
@@ -10,7 +10,7 @@
 
 namespace {
 
-constexpr float MuchIsLost = 0.9f;  // CL, KL; above it the next size would hardly do
+constexpr float MuchIsLost = 0.9f;  // CL, KL; above this the next smaller size would hardly pass either
 
 bool HasLooseInteriorSupport(const WMember& member) {
   const auto& supports = member.data.supportingMembers;
@@ -18,7 +18,8 @@ bool HasLooseInteriorSupport(const WMember& member) {
          std::ranges::any_of(supports, [](const auto& at) { return !at->support.laterallySupported; });
 }
 
-// A section that fails would pass if its edge were held. Of suggested sections the smaller ones may have failed by it.
+// True if a section fails only because its edge isn't braced. For suggested sections this is true if
+// smaller ones may have failed for this reason.
 bool IsDecidedByBuckling(const CheckedSection& checked, int sign) {
   const BendingResults::Sign& bending = checked.data.bending.sign[sign];
   if (checked.IsTooSlenderToBend(sign)) return true;
@@ -26,7 +27,7 @@ bool IsDecidedByBuckling(const CheckedSection& checked, int sign) {
   return bending.ratio > 1 && !checked.data.bending.passed && bending.ratio * bending.stabilityFactor <= 1;
 }
 
-// O86 6.5.3.2.3: lumber up to nine times as deep as wide needs no calculation where it is braced as prescribed.
+// O86 6.5.3.2.3: lumber with a depth of up to nine times its width needs no calculation if it is braced as prescribed.
 bool HasPrescribedBracing(const ReportInput& input) {
   using enum MaterialType;
   return IsCanada() && input.gravity.CalculateKL && (input.Is(Sawn) || input.Is(MSR) || input.Is(SCL)) &&

@@ -1,4 +1,4 @@
-// The calculations of a report under CSA O86 and S16.
+// Writes the calculations of a report for designs by CSA O86 and S16.
 #include "common/units/UnitConversion.h"
 #include "member/checks/csa/Steel.h"
 #include "memberapp/report/CsvLabels.h"
@@ -40,7 +40,7 @@ const char* NameSimplifiedClause(const CheckedSection& checked) {
 
 void PrintGlulamShearClause(const CheckedSection& checked, ReportSection& out) {
   const ShearResults::Glulam& glulam = checked.data.shear.glulam;
-  if (checked.IsOnItsSide()) return;  // judged as lumber
+  if (checked.IsOnItsSide()) return;  // then the rules for lumber apply
   if (glulam.rule == GlulamShearRule::Simplified)
     out.Print(" Shear Vr:  O86 %s used", NameSimplifiedClause(checked));
   else if (glulam.rule == GlulamShearRule::TotalLoad)
@@ -72,7 +72,7 @@ void PrintMomentMagnifier(const CheckedSection& checked, ReportSection& out) {
   out.Record(CsvLabel::CombinedMomentModificationFactor, {combined.amplification});
 }
 
-// By what a fire leaves beside the load.
+// Writes the effect of the eccentricity that a fire causes perpendicular to the plane of bending.
 void PrintMomentAcross(const CheckedSection& checked, ReportSection& out) {
   const float added = checked.data.combined.eccentricTerm;
   if (checked.HasCombined() && !checked.IsTooSlenderCombined() && added > 0)
@@ -89,7 +89,7 @@ void PrintVibration(const CheckedSection& checked, ReportSection& out) {
             mass, vibration.ktss);
 }
 
-// Two on a line.
+// Writes the notches, two in each line.
 void PrintNotches(const CheckedSection& checked, ReportSection& out) {
   const std::vector<NotchResults::Support>& supports = checked.data.notch.supports;
   if (checked.HasInvalidNotch()) return;
@@ -100,7 +100,7 @@ void PrintNotches(const CheckedSection& checked, ReportSection& out) {
     out.Print(" Notch %d%s: dn = %s", i + !checked.input.member.HasStartCantilever(), checked.fire ? " (fire)" : "",
               DescribeSize(notch.depth));
     const float beyond = notch.extentRight >= 0 ? notch.extentRight : notch.extentLeft;
-    const float e = notch.reach > 0 ? notch.reach : beyond;  // as KN takes it
+    const float e = notch.reach > 0 ? notch.reach : beyond;  // as used for KN
     if (e >= 0) out.Print("  %s = %s", notch.onTensionFace ? "e" : "ec", DescribeSize(e));
     out.Write(++count % 2 ? " " : "\n");
   }

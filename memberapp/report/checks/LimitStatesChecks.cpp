@@ -1,4 +1,4 @@
-// The strength rows of the check table under CSA O86 and S16: factored forces against factored resistances.
+// Writes the strength rows of the check table for designs by CSA O86 and S16: factored forces and factored resistances.
 #include <cmath>
 
 #include "common/edition/CustomerOptions.h"
@@ -12,7 +12,7 @@ using enum CsvLabel;
 
 constexpr float Buckles = 0.99999f;  // Pf / Pe
 
-// From 2019 on the resistances of a panel say that it lies flat.
+// Returns the symbol of a resistance. Since 2019 those of panels have an index for flatwise bending.
 std::string ResistanceSymbol(const CheckedSection& checked, const char* symbol) {
   return Format(checked.IsPanel() && checked.data.codeEdition >= 2019 ? "%s,f" : "%s", symbol);
 }
@@ -32,7 +32,7 @@ const char* LabelOfShear(const CheckedSection& checked) {
   return checked.ByO86Edition(" Shear (b)", " Shear 7.5.7.2b", " Shear 7.5.7.3b");
 }
 
-// Glulam may pass by either of two rules: one that was passed over has no ratio.
+// True if the rule of this row governs. Glulam may pass by either of two rules, and the other one has no ratio.
 bool Decides(const ShearResults& shear, GlulamShearRule rule, const Comparison& row) {
   if (shear.glulam.rule == GlulamShearRule::None || shear.glulam.rule == rule) return true;
   return shear.glulam.rule == GlulamShearRule::Notch && row.GetRatio() <= shear.ratio;
@@ -65,7 +65,7 @@ void PrintShearAtSection(CheckTable& table) {
     const bool tooLarge = shear.glulam.totalLoadResistance > 0 && !shear.glulam.volumeRule;
     if (tooLarge && !IsAtCompressionNotch(shear.glulam))
       table.AddRemark(row.label, {"n/a  (volume > 2.0 m^3)", 19});
-    else if (input.IsUpright() || !GetEdition().noShearRowWhenInclined || shear.ratio > 1)  // what fails is shown
+    else if (input.IsUpright() || !GetEdition().noShearRowWhenInclined || shear.ratio > 1)  // failures are always shown
       AddShearRow(table, row);
   }
   if (!checked.IsBiaxial()) return;
@@ -216,7 +216,7 @@ void PrintSteelInteraction(CheckTable& table) {
                .remarkAt = 36});
 }
 
-// Both parts are shown again where they are not those of the rows above.
+// Adds both parts of the interaction again if they differ from those in the rows above.
 void PrintPartsOfInteraction(CheckTable& table) {
   const CheckedSection& checked = table.checked;
   const CombinedResults& combined = checked.data.combined;
@@ -261,7 +261,7 @@ void PrintCombined(CheckTable& table) {
     add("(Pf/Pr)^2 + (Mf/Mr)*1/(1-Pf/Pe)", bothWays);
 }
 
-// A plate under a column is pressed from both faces, which may govern.
+// Adds the bearing of the support. A plate under a column is compressed from both sides, either of which may govern.
 void PrintSupportBearing(CheckTable& table, const BearingResults::Support& base) {
   const BearingResults::Support::NearSupport& plate = base.nearSupport;
   const std::string label = GetSupportLabel(table.checked.input);

@@ -1,4 +1,4 @@
-// The table of modification factors of CSA O86.
+// Writes the table of modification factors of CSA O86.
 #include <algorithm>
 
 #include "common/edition/EditionRules.h"
@@ -16,14 +16,14 @@ using Factors = ModificationFactors;
 
 constexpr int LesserFactorText = 64321;
 
-// Its rows hold the maker's resistances in place of strengths.
+// True if the rows contain the resistances of the maker instead of strengths.
 bool HasResistanceRows(const CheckedSection& checked) {
   return checked.HasListedResistances() && (!checked.IsPanel() || EditionHas(EditionTrait::OwnPanels));
 }
 
 std::string NameValueColumn(const CheckedSection& checked) {
   if (checked.IsPanel()) return IsMetric() ? " kN,m,MPa" : ShowsPounds() ? " lb,ft,psi" : " kip,ft,psi";
-  const bool steel = checked.input.Is(MaterialType::Steel);  // has but the wood that it stands on
+  const bool steel = checked.input.Is(MaterialType::Steel);  // steel only has a row for the wood that supports it
   return HasResistanceRows(checked) && !steel ? "     f/E" : IsMetric() ? " f/E(MPa)" : " f/E(psi)";
 }
 
@@ -87,7 +87,7 @@ class CSAFactorRows {
   std::string NumberOf(int entry) const { return entry < 0 ? "" : Format("#%d", input_.GetCombinationNumber(entry)); }
   const char* Direction() const { return checked_.SpansAcrossOuterLayers() ? "z" : ""; }
 
-  // KT and KS. A fire dries the member: only glulam and treated wood keep theirs.
+  // Starts a row with KT and KS. A fire dries the member, so only glulam and treated wood keep these factors.
   FactorRow Begin(const std::string& symbol, std::optional<CsvLabel> csv, Factors::ServiceFactorKind kind, int axis,
                   int entry) const {
     const ReferenceValues::Axis& about = values_.axes[axis];
@@ -156,7 +156,7 @@ class CSAFactorRows {
     if (checked_.IsPanel() && !listed) row.product = values_.panel.layupFactor;
     return row;
   }
-  // Kfi stands among the calculations.
+  // Returns the listed resistance without Kfi, which is shown in the calculations.
   float ListedBeforeFire(float resistance) const {
     return checked_.fire ? resistance / data_.fire.strengthFactor : resistance;
   }

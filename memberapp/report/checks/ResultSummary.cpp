@@ -1,4 +1,4 @@
-// What the designer must know about a section beside its checks.
+// Writes what the designer has to know about a section in addition to its checks.
 #include <algorithm>
 #include <cmath>
 
@@ -41,7 +41,7 @@ enum : int {
 constexpr int NoSecondaryMoment[] = {2324, 2339, 1687};  // by edition of O86
 }  // namespace Warning
 
-constexpr float DeepestGlulam = 12;  // d / b
+constexpr float DeepestGlulam = 12;  // greatest d / b
 constexpr int LeastTotalLimit = 180, LeastPermanentLimit = 360;
 
 void WarnOfSizeClass(const CheckedSection& checked, ReportSection& out) {
@@ -87,7 +87,7 @@ void WarnOfFire(const ReportInput& input, ReportSection& out) {
 
 void WarnOfLength(const ReportInput& input, ReportSection& out) {
   if (input.design.lengthWithinLimit || !input.settings.preferences.StockLengthWarning) return;
-  const float listed = input.section.stockLength;  // US: feet
+  const float listed = input.section.stockLength;  // in feet in the US
   const float length = IsCanada() ? listed : ToInternalLength(listed, Imperial, Scale::Foot);
   const bool binding = EditionHas(EditionTrait::BindingStockLength);
   out.AddParagraph(Format(LoadText(binding ? Warning::ManufacturedLength : Warning::StockLength),
@@ -105,8 +105,8 @@ void WarnOfResults(const CheckedSection& checked, ReportSection& out) {
   if (input.analysis.greatestShearInSpan) out.AddParagraph(LoadText(Warning::ShearInSpan), ReportColour::Warning);
 }
 
-// The longer a bearing that the design finds, the shorter the span and the fewer loads on it: a load far beyond the
-// strength of the member passes on one that no support has.
+// The design increases the bearing length as needed. This shortens the span and removes loads from it, so even a load
+// far beyond the strength of the member could pass, with a bearing that no support has.
 void WarnOfLongBearing(const ReportInput& input, ReportSection& out) {
   if (input.IsUpright()) return;
   const WMember& member = input.member;
@@ -127,8 +127,8 @@ void WarnOfLongBearing(const ReportInput& input, ReportSection& out) {
                      ReportColour::Warning);
 }
 
-// What the design told when it ran and no row shows: an opening left out or misplaced, a fire that it cannot rate, a
-// notch that was checked shorter than it was entered.
+// Repeats messages of the design that no row shows: an opening that was left out or is misplaced, a fire that can't be
+// rated, or a notch that was treated as shorter than entered.
 void RepeatDesignMessages(const ReportInput& input, ReportSection& out) {
   for (const DesignMessage& message : input.designData.messages)
     if (message.code == ErrorCode::Unspecified || message.code == ErrorCode::WebOpeningsRemoved ||
@@ -136,7 +136,7 @@ void RepeatDesignMessages(const ReportInput& input, ReportSection& out) {
       out.AddParagraph("WARNING: " + ReplaceAll(message.text, "\n", " "), ReportColour::Warning);
 }
 
-// The run that finds no hanger in the table leaves a plain one, and later runs have no message about it.
+// If a run finds no hanger in the table, it enters a hanger without a product. Later runs have no message about it.
 void WarnOfUncheckedHangers(const ReportInput& input, ReportSection& out) {
   const WMember& member = input.member;
   std::string hangers, connections;
@@ -157,7 +157,7 @@ void WarnOfUncheckedHangers(const ReportInput& input, ReportSection& out) {
                      ReportColour::Warning);
 }
 
-// Settings and old files may hold a limit of 0, for which the table has no ratio, or no row at all.
+// Settings and old files may contain a limit of 0. The table then has no ratio or no row for this deflection.
 void WarnOfMissingLimits(const CheckedSection& checked, ReportSection& out) {
   const WMemberData& data = checked.input.member.data;
   if (data.useAbsoluteLimit && data.absoluteDeflectionLimit > 0) return;
@@ -185,7 +185,7 @@ void WarnOfDeflectionLimits(const CheckedSection& checked, ReportSection& out) {
 }  // namespace
 
 void WarnOfTreatment(const ReportInput& input, ReportSection& out) {
-  const float factor = input.member.data.fireRetardantFactor;  // the design takes none, in old files, for 1
+  const float factor = input.member.data.fireRetardantFactor;  // old files may have 0, which the design treats as 1
   if (HasFireRetardantTreatment(input) && (IsNearZero(factor) || AreEqual(factor, 1)))
     out.AddParagraph(LoadText(Warning::NoFireRetardantFactor), ReportColour::Warning);
 }
@@ -212,7 +212,7 @@ void WarnOfMember(const ReportInput& input, ReportSection& out) {
   WarnOfUncheckedHangers(input, out);
 }
 
-// What the loads ask for may be less than a carpenter can build.
+// The length that the loads require may be too short to build.
 void NoteShortBearing(const ReportInput& input, ReportSection& out) {
   const Usage usage = input.GetUsage();
   const bool floor = usage == Usage::FloorJoist || usage == Usage::Beam;

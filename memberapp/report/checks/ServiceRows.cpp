@@ -1,4 +1,4 @@
-// The rows of the check table on deflection and vibration.
+// Writes the deflection and vibration rows of the check table.
 #include <cmath>
 #include <utility>
 
@@ -37,7 +37,7 @@ std::vector<DeflectionLine> ChooseDeflectionRows(const CheckedSection& checked) 
   return {live, total};
 }
 
-// The label before it needs a blank.
+// Formats a deflection with at least one blank in front, to separate it from its label.
 std::string FormatDeflection(float length) {
   const int decimals = IsMetric() ? 1 : 2;
   const float shown = InReportUnit(ReportUnit::Size, length);
@@ -52,7 +52,7 @@ void PrintDeflectionRow(CheckTable& table, CheckRow row, const DeflectionResults
     table.Record(csv, {"negligible"});
     return;
   }
-  const float shown = GetEdition().signedDeflections ? -found.value : std::fabs(found.value);  // downward is positive
+  const float shown = GetEdition().signedDeflections ? -found.value : std::fabs(found.value);  // positive downwards
   const float spanRatio = std::fabs(found.length / found.value);
   row.analysis = Format("%s = %s L/%-3d", FormatDeflection(shown), spanRatio >= LargestSpanRatio + 1 ? "<" : " ",
                         static_cast<int>(std::min<float>(spanRatio, LargestSpanRatio)));
@@ -84,7 +84,7 @@ void PrintDeflectionGroup(CheckTable& table, bool cantilever) {
   }
 }
 
-// The limits of the vibration-controlled span that a floor is beyond; empty where it is within them.
+// Returns which limit of the method for the vibration-controlled span a floor exceeds; empty if none.
 std::string DescribeFloorBeyondMethod(const ReportInput& input) {
   const WMember& member = input.member;
   const bool byTable = input.gravity.GetVibrationMethodForMaterial(input.material.materialType) != 0;
@@ -112,7 +112,8 @@ bool IsVibrationByClearSpan(const ReportInput& input) {
   return input.UsesIJoistVibrationCheck() && (GetEdition().vibrationByClearSpan || input.Is(ProductCode::TessalineLVL));
 }
 
-// Two makers' reports show what lies behind the vibration span of a floor: its deflection under 1 kN.
+// Writes the deflection of the floor under 1 kN, on which its vibration span
+// depends. Only the reports of two makers show it.
 void PrintStiffnessRatioLine(CheckTable& table) {
   const VibrationResults& vibration = table.checked.data.vibration;
   const CustomerOptions& customer = GetEdition();
@@ -147,7 +148,7 @@ void PrintDeflectionRows(CheckTable& table) {
   }
   if (const auto& bare = deflection.worst[BareJoistDeflection]; bare.entry >= 0)
     PrintDeflectionRow(table, {" Bare  Defl'n "}, bare, CsvLabel::BareDeflectionAnalysis);
-  // The option acts through the factor, which a file or a request may set apart from it.
+  // The option only works through this factor, which a file or a request may set to another value.
   if (IsUSA() && input.settings.analysis.IBCDeflection && input.gravity.TotalDeflectionFactor <= 1 &&
       !table.checked.IsCambered())
     table.AddNote("Immediate long-term deflection not included per IBC Table 1604.3 Note d.");

@@ -61,8 +61,8 @@ std::string DescribeSteelInertia(float stiffness) {
   return IsMetric() ? Format(" I = %.2fe06 mm^4", inertia / 1e6) : Format(" I = %.2f in^4", inertia);
 }
 
-// The percentage that is counted of the help that the floor could give; empty for none, and where a maker's table gives
-// the gain.
+// Returns the percentage of the composite action of the floor that the design uses; empty if there is
+// none, or if a maker's table gives the effect.
 std::string GetCompositePercentage(const CheckedSection& checked) {
   if (!checked.data.deflection.compositeGoverns) return "";
   const float share = GetCompositeFloor(checked.input.member, checked.input.gravity).share;
@@ -105,7 +105,7 @@ std::string DescribeShearDeflection(const CheckedSection& checked) {
                 rigidity);
 }
 
-// EI is printed without the factors of E, such as those for moisture and treatment.
+// Returns the factors of E, such as those for moisture and treatment. The printed EI doesn't include them.
 float GetFactorOfStiffness(const ReportInput& input) {
   const FactorsTable table = IsUSA() ? WriteFactorsTableTQR(input) : WriteFactorsTableLSD(input);
   const auto row = std::ranges::find(table.rows, std::optional(CsvLabel::E), &FactorRow::csv);

@@ -1,4 +1,4 @@
-// Cantilevers whose tip rises or deflects only because the span beside them bends.
+// Finds cantilevers that deflect upwards, or only because the adjacent span bends.
 #include <algorithm>
 
 #include "common/edition/CustomerOptions.h"
@@ -7,7 +7,8 @@
 
 namespace {
 
-// True if an entered load acts on this span in any combination. The member's own weight has no source.
+// True if an entered load acts on this span in any combination. The own weight of the
+// member isn't in the list of entered loads.
 bool BearsLoad(const WAnalysis& analysis, size_t span) {
   return std::ranges::any_of(analysis.results, [&](const WAnalysisResults& combination) {
     return span < combination.spans.size() &&
@@ -15,7 +16,7 @@ bool BearsLoad(const WAnalysis& analysis, size_t span) {
   });
 }
 
-// True if the deflection that comes closest to its limit is upward. Stored deflections are positive upward.
+// True if the deflection with the greatest ratio is upwards. Stored deflections are positive upwards.
 bool Rises(const DeflectionResults::Group& cantilever) {
   return std::ranges::max_element(cantilever.kind, {}, &DeflectionResults::Value::ratio)->value > 0;
 }

@@ -37,7 +37,7 @@ void PrintImportanceFactors(const ReportInput& input, ReportSection& out, int wi
   out.Write(any ? "\n" : "      None\n\n");
 }
 
-// It has a column of its own. Which of the live loads act is told behind it.
+// Returns the name without its pattern, which has a column of its own. The names of live loads after the pattern stay.
 std::string WithoutPattern(std::string name) {
   const size_t pattern = name.find(" (pattern: ");
   if (pattern != std::string::npos) name.erase(pattern, name.find(')', pattern) + 1 - pattern);
@@ -80,7 +80,8 @@ void PrintLimitStates(const ReportInput& input, ReportSection& out) {
 
 // --- US ---
 
-// "2: D + L      2", with the number that ASCE 7 gives it. Those without a form for deflection are left out there.
+// Returns lines like "2: D + L      2", with the number of the combination in ASCE 7. Combinations only
+// for strength are left out for deflections.
 std::vector<std::string> DescribeCombinations(const ReportInput& input, ListedState state, int& width) {
   const auto nameOf = [&](int i) {
     return WithoutPosition(state == Strength ? input.GetCombinationName(i) : input.GetServiceCombinationName(i));

@@ -22,7 +22,8 @@ KdFactors::Cell GetCell(const KdFactors* factors, int row, KdFactors::Column col
   return factors && row < std::ssize(factors->rows) ? factors->rows[row][column] : KdFactors::Cell();
 }
 
-// For an upright member only the factors of loads across it: what acts along it has a column of its own.
+// Returns the factors that occur. For an upright member these are only those for lateral loads,
+// since axial loads have a column of their own.
 std::vector<float> GetUsedFactors(const ReportInput& input, const KdFactors* factors) {
   std::vector<float> used;
   if (!factors) return used;
@@ -61,7 +62,8 @@ std::string DescribeFactors(const ReportInput& input, int entry) {
   return Format("%5.3f%15.3f", axial >= 0 ? axial : ofEntry, common);
 }
 
-// Loads that last and outweigh standard-term ones which act the other way.
+// True if KD is lower than the ratio of the loads gives, since the long-term loads exceed
+// standard-term loads in the opposite direction.
 bool IsReduced(const KdFactors::Cell& cell) {
   return cell.longShortRatio > 1 && cell.factor < CSALongTermDurationFactor(cell.longShortRatio) - 0.0005f;
 }
@@ -117,7 +119,7 @@ class DurationDetail {
 void WriteLoadDurationListing(const ReportInput& input, ReportSection& out) {
   if (input.member.IsSteel()) return;
   PrintHeading(input, out);
-  std::set<std::string> named, written;  // the positions of the moving load share a line, unless their factors differ
+  std::set<std::string> named, written;  // positions of the moving load share a line if their factors are the same
   for (int entry = 1; entry < input.analysis.combinationCount; ++entry) {
     std::string name =
         Format("%-3d  %s", input.GetCombinationNumber(entry), WithoutPosition(input.GetCombinationName(entry)));

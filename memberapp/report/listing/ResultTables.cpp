@@ -15,7 +15,7 @@ namespace {
 
 constexpr int ValueWidth = 8, PointsWidth = 62;
 
-// One effect under one entry.
+// A force or moment in one combination.
 struct ListedEffect {
   float value = 0, x = 0;
   int entry = -1;
@@ -38,7 +38,8 @@ std::string Bracketed(ReportUnit unit) {
   return "[" + GetUnitText(unit) + "]";
 }
 
-// The positions of the moving load are not listed one by one: each effect is given for the worst of them.
+// Writes the tables of forces. Positions of the moving load aren't listed separately:
+// each effect is given for its worst position.
 class ResultTables {
  public:
   ResultTables(const ReportInput& input, ReportSection& out)
@@ -79,12 +80,12 @@ class ResultTables {
     SpanEffects effects{At(entry, curves.shears.front()), At(entry, curves.shears.back()),
                         At(entry, curves.moments.front()), At(entry, curves.moments.back())};
     for (const WeightedPoint& point : curves.moments) effects[SpanMoment].Raise(At(entry, point));
-    effects[SpanMoment].x *= input_.member.GetSlopeCosine();  // in plan, as the spans are listed
+    effects[SpanMoment].x *= input_.member.GetSlopeCosine();  // horizontal distance, like the span lengths in the list
     return effects;
   }
   int Number(int entry) const { return input_.GetCombinationNumber(entry); }
 
-  // "Shear Start Span 1 LC 2"
+  // Adds a CSV record with a label like "Shear Start Span 1 LC 2".
   void Record(CsvLabel label, const char* rowName, int row, const char* columnName, int column,
               const FormatArgument& value) {
     out_.AddRecord(Format("%s %s %d %s %d", GetCsvLabel(label), rowName, row, columnName, column), value);
@@ -128,7 +129,7 @@ class ResultTables {
     out_.Print("  Load  |  Eccentric Moment |\n  Combo |       %-12s|\n--------|-------------------|\n",
                Bracketed(ReportUnit::Moment));
     for (int entry : standing_) {
-      // The member's own weight acts in its axis.
+      // The own weight of the member acts on its axis, without eccentricity.
       const std::string moment = Moment(-curves_[entry].axialForce.loads * analysis_.results[entry].eccentricity);
       out_.Print("   %3d  |      %s\n", entry, moment);
       Record(CsvLabel::EccentricBending, "LC", entry, "", 0, moment);
@@ -160,7 +161,7 @@ class ResultTables {
     out_.Write("\n");
   }
 
-  // All effects of one combination, or the only one that it governs.
+  // Writes a row with all effects of one combination, or with the only effect that it governs.
   void PrintSpanRow(int span, const SpanEffects& effects, std::optional<int> only) {
     constexpr CsvLabel labels[] = {CsvLabel::ShearStart, CsvLabel::ShearEnd, CsvLabel::BendingStart,
                                    CsvLabel::BendingEnd, CsvLabel::BendingMagnitude};
@@ -216,7 +217,7 @@ class ResultTables {
     Record(CsvLabel::MaxConcentratedReaction, "Support", support, "", 0, text.empty() ? "0" : text);
   }
 
-  // Where a curve jumps it has two values at one place.
+  // Returns the values of a curve at a place: two if it jumps there.
   std::vector<ListedEffect> GetValuesAt(int entry, std::vector<WeightedPoint> SpanCurves::*curveOf, float x) const {
     const float tolerance = ToInternalLength(1, Metric, Scale::Millimetre);
     std::vector<ListedEffect> values;
@@ -265,7 +266,7 @@ class ResultTables {
     out_.Write("---------|---------------|-----------------|-----------------|\n");
     Record(CsvLabel::PointOfInterestLocation, "LC", point, "", 0, x);
     const float overhang = input_.IsUpright() ? 0 : std::max(input_.member.GetLeftOverhang(), 0.0f);
-    std::string place = Format("%6.2f", InReportUnit(ReportUnit::Length, overhang + inPlan));  // as it was entered
+    std::string place = Format("%6.2f", InReportUnit(ReportUnit::Length, overhang + inPlan));  // as entered
     for (int entry : standing_)
       PrintPointRow(point, std::exchange(place, ""), GetValuesAt(entry, &SpanCurves::shears, x), GetMomentAt(entry, x),
                     entry);
@@ -278,7 +279,7 @@ class ResultTables {
     PrintPartialLoading(x);
   }
 
-  // At an opening: the member loaded up to it from the left, then from the right.
+  // At an opening: writes the results with loads only up to the opening, first from the left, then from the right.
   void PrintPartialLoading(float x) {
     const int number = FindSpecialLoadAt(input_.member, x);
     if (number == 0) return;
@@ -300,7 +301,7 @@ class ResultTables {
   const WAnalysis& analysis_;
   const DesignCurves curves_;
   const int spans_;
-  const float weight_;  // that the combinations include: none while the section is open
+  const float weight_;  // included in the combinations; 0 while no section is chosen
   std::vector<int> standing_, moving_;
 };
 
