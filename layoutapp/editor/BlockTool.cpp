@@ -23,7 +23,7 @@ enum BlockText : int {
   BlocksStay = 62197,
 };
 
-constexpr float LeastPixels = 2;  // tolerances wide, and high, is a rectangle that was meant
+constexpr float LeastPixels = 2;  // least width and height of a new block, in mouse tolerances
 
 std::string FormatSides(const WPoint& low, const WPoint& high) {
   return FormatLength(high.x - low.x, {.label = true}) + " x " + FormatLength(high.y - low.y, {.label = true});
@@ -68,7 +68,7 @@ void BlockTool::Press(const PlanMouse& pointer) {
   if (grip_) return;
   LayoutSelection selection = editor_.GetSelection();
   const WBlockArray& blocks = editor_.GetStructure().blocks;
-  const WBlock* shown = blocks[blocks.GetSize() == 1 ? 0 : selection.block];  // in the form beside the plan
+  const WBlock* shown = blocks[blocks.GetSize() == 1 ? 0 : selection.block];  // in the form next to the plan
   newLevels_ = shown ? shown->GetTopStoreyIndex() : 0;
   selection.block = FindBlockAt(editor_.GetContent().structure, pointer.position, -pointer.tolerance);
   selectedByPress_ = selection.block != -1;
@@ -89,7 +89,7 @@ BlockTool::Rectangle BlockTool::GetRectangle(const PlanDrag& drag) const {
   Rectangle moved{block->GetLow(), block->GetHigh()};
   const WPoint offset = (drag.to.position - drag.from.position).InPlan();
   if (grip_->IsMiddle()) {
-    // Either corner may meet another block.
+    // Either corner may snap to another block.
     const WPoint size = moved.high - moved.low, low = snap(moved.low + offset), high = snap(moved.high + offset);
     const WPoint grid = SnapToBlockGrid(content, moved.low + offset, drag.to.tolerance);
     moved.low = {low.x != grid.x ? low.x : high.x - size.x, low.y != grid.y ? low.y : high.y - size.y};
@@ -145,7 +145,8 @@ void BlockTool::Resize(const Rectangle& rectangle) {
   if (refusal) TellUser(*refusal);
 }
 
-// Up to the highest level of the block that the form shows, or up to the level of the plan when roofs are drawn.
+// Draws a new block. It gets as many levels as the block in the form, or while
+// roofs are edited as the level of the plan.
 void BlockTool::Draw(const Rectangle& rectangle) {
   const Refusal refusal = editor_.Change(LayoutHint::ModelChanged, [&](LayoutContent& content) -> Refusal {
     WStructure& structure = content.structure;
@@ -188,13 +189,13 @@ void BlockTool::Delete() {
   if (!block) return;
   if (AreBlocksFixed()) return TellUser(LoadText(BlocksStay));
   const WBlockArray& blocks = now.structure.blocks;
-  WBlockArray others = blocks;  // of which one may stand within this block alone
+  WBlockArray others = blocks;  // without this one, in which one of them may lie
   others.DeleteAt(position);
   if (blocks.GetNeighbours(*block).size() > 1 || (blocks.AreAllLinked() && !others.AreAllLinked()))
     return TellUser(LoadText(BlockBetweenOthers));
   if (now.action == LayoutAction::Roofs && now.structure.blocks.GetSize() == 1) return TellUser(LoadText(LastRoof));
   editor_.Change(LayoutHint::ModelChanged, [&](LayoutContent& content) -> Refusal {
-    for (WShearWall* wall : content.structure.walls)  // only the roof above them goes
+    for (WShearWall* wall : content.structure.walls)  // they lose only the roof above them
       if (wall->blockIndex == position) wall->blockIndex = -1;
     const RoofFraming framing(content.structure);
     content.structure.RemoveBlock(position);

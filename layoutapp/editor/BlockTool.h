@@ -3,13 +3,14 @@
 
 class WBlock;
 
-// The outline of the selected block, which is moved by its inside and resized by its handles. A drag elsewhere draws a
-// new block. Also for the blocks' roofs.
+// Draws, moves and resizes blocks. The selected block is moved by dragging its inside, and resized by its handles. A
+// drag elsewhere draws a new block. Roofs are edited with the same tool.
 class BlockTool : public PlanTool {
  public:
   using PlanTool::PlanTool;
 
-  // The handles stand outside, so many tolerances from the outline: at its corners a wing may begin.
+  // Distance of the handles from the outline, in mouse tolerances. They are outside because a
+  // wing may begin at a corner of the block.
   static constexpr float HandleDistance = 2;
 
   void Press(const PlanMouse& pointer) override;
@@ -22,8 +23,8 @@ class BlockTool : public PlanTool {
   void Delete() override;
 
  private:
-  // What of the selected block is held: -1 the side of low coordinates, 1 that of high ones, 0 neither; all sides move
-  // together in the middle.
+  // The sides of the selected block that the mouse holds: -1 the one with the lower coordinate, 1 the one with the
+  // higher, 0 neither. In the middle of the block all sides move together.
   struct Grip {
     int x = 0, y = 0;
     bool IsMiddle() const { return x == 0 && y == 0; }
@@ -39,6 +40,6 @@ class BlockTool : public PlanTool {
   bool AreBlocksFixed() const;
 
   std::optional<Grip> grip_;
-  bool selectedByPress_ = false;  // such a press moves nothing
-  int newLevels_ = 0;             // of a block that is drawn now; 0: all levels of the building
+  bool selectedByPress_ = false;  // the press selected the block, so it doesn't move it
+  int newLevels_ = 0;             // levels of a new block; 0: all levels of the building
 };

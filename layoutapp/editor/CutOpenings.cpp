@@ -39,7 +39,8 @@ CutOpenings::Opening CutOpenings::Describe(const WStructure& structure, int wall
           .excluded = opening.excluded};
 }
 
-// The nearest one of the same size, as walls and openings may have been moved; -1 without any.
+// Returns the index of the nearest opening of the same size, since walls and
+// openings may have moved; -1 if there is none.
 int CutOpenings::FindIn(const WShearWall& wall, const Opening& opening) {
   int nearest = -1;
   float least = 0;
@@ -55,7 +56,7 @@ int CutOpenings::FindIn(const WShearWall& wall, const Opening& opening) {
   return nearest;
 }
 
-// What was entered for an opening that has been cut before; else the opening as it is.
+// Returns the opening as the user entered it if it was cut before; otherwise as it is.
 CutOpenings::Opening CutOpenings::Recall(const Opening& now) const {
   const auto known = std::ranges::find_if(openings_, [&](const Opening& each) {
     return each.wall == now.wall && IsNear(each.start, now.start) && IsNear(each.heightNow, now.heightNow);
@@ -65,7 +66,7 @@ CutOpenings::Opening CutOpenings::Recall(const Opening& now) const {
   return recalled;
 }
 
-// As high as the wall has room for, below its plates.
+// Makes the opening as high as entered, or as high as the wall permits below its plates.
 void CutOpenings::Restore(WShearWall& wall, Opening& opening) {
   const float wallHeight = wall.GetHeight(WHeightOf::Lower);
   const bool fits = wallHeight > opening.wallHeight - GetPlanResolution();
@@ -142,7 +143,7 @@ std::string CutOpenings::AddCopied(const WStructure& structure, int from, int to
       if (!isThere) opening.heightNow = 0;
       if (opening.heightNow > opening.height - GetPlanResolution()) continue;
       openings_.push_back(opening);
-      if (isThere) AddName(lowered, DescribeOpening(below, index, to));  // the copied wall has its name only later
+      if (isThere) AddName(lowered, DescribeOpening(below, index, to));  // the copied wall is named only later
     }
   };
   for (const WShearWall* below : structure.walls)

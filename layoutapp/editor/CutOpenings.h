@@ -1,6 +1,6 @@
 #pragma once
-// Openings that had to be cut, or removed, as their storey is too low for them. They get back what was entered when the
-// storey is higher again, unless they were changed in the meantime.
+// Remembers openings that were cut or removed because their storey became too low. If the storey becomes higher again,
+// they get back their entered size, unless they were changed in the meantime.
 #include <array>
 #include <functional>
 #include <string>
@@ -10,25 +10,27 @@
 
 class CutOpenings {
  public:
-  // The names of openings, for a message.
+  // Names of openings for a message.
   struct Names {
     std::string lowered, lost;
   };
-  // Gives the walls of these levels another height. Names the openings that are lower than before, or gone.
+  // Changes the height of the walls on these levels. Returns the names of openings that became lower or were removed.
   Names SetWallHeight(WStructure& structure, const LevelRange& levels, float height);
-  // After the walls of one level were copied to another, names the openings there that are lower than those below.
+  // Call this after copying the walls of one level to another. Returns the names of openings
+  // that are lower there than in the original.
   std::string AddCopied(const WStructure& structure, int from, int to);
-  // After any edit, forgets the openings that it changed. `findWall` returns the wall's new position, or -1.
+  // Call this after any edit: forgets the openings that were changed. `findWall`
+  // returns the new position of a wall, or -1.
   void FollowEdit(const WStructure& structure, const std::function<int(int wall)>& findWall);
 
  private:
   struct Opening {
-    int wall = -1;               // position in the structure
+    int wall = -1;               // index in the structure
     float start = 0, width = 0;  // along the wall
     float bottom = 0;            // above the floor
     float height = 0;            // as entered
-    float wallHeight = 0;        // when it was entered
-    float heightNow = 0;         // 0: there is no room for the opening
+    float wallHeight = 0;        // of the wall when the opening was entered
+    float heightNow = 0;         // 0: the opening was removed, since there is no room for it
     std::array<WOpeningSide, 2> sides;
     bool excluded = false;
   };

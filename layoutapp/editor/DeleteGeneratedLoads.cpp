@@ -28,7 +28,8 @@ bool IsSelected(const Preferences& chosen, const WLoad& load) {
   }
 }
 
-// What weighs on the walls goes with the last lateral loads: for those that stay, the walls are designed with it.
+// Deletes the selected generated loads. Gravity loads on walls stay as long as there are lateral
+// loads, with which the walls are designed.
 bool Delete(WLoadArray& loads, const Preferences& chosen) {
   const int before = loads.GetSize();
   const bool keepsGravity = std::ranges::any_of(loads, [&](const WLoad* load) {
@@ -49,7 +50,7 @@ bool DeleteGeneratedLoads(LayoutContent& content) {
   const bool deleted = Delete(loads, content.generationPreferences);
   content.progress.loadsGenerated =
       std::ranges::any_of(loads, [](const WLoad* load) { return load->GetOrigin() == WLoadOrigin::Generated; });
-  // What the user doesn't want the building doesn't lack.
+  // Loads that the user has deleted on purpose don't count as missing.
   for (size_t kind = 0; kind < content.generationPreferences.kinds.size(); ++kind)
     if (content.generationPreferences.kinds[kind]) content.structure.generation.missing[kind] = false;
   return deleted;

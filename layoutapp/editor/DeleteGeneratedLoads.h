@@ -1,9 +1,9 @@
 #pragma once
-// Takes generated loads out of a building, also those that were changed by hand since.
+// Deletes generated loads of a building, including those that the user has changed.
 #include "layoutapp/document/LayoutContent.h"
 
-// Those that the generation form selects. False when there were none.
+// Deletes the loads selected in the generation form. Returns false if there were none.
 bool DeleteGeneratedLoads(LayoutContent& content);
-// All loads of the kinds that the next run makes, on whatever level and side. Building masses stay where seismic loads
-// are to be made from those that are there.
+// Deletes all loads of the kinds that the next run generates, on each level and side. Building masses stay if the user
+// wants seismic loads from the existing masses.
 void ClearLoadsToGenerate(LayoutContent& content);

@@ -15,7 +15,7 @@ struct SwitchRow {
   Kind kind;
   int index;
   const char* name;
-  bool (*isThere)() = [] { return true; };  // in the running program
+  bool (*isThere)() = [] { return true; };  // in this program
 };
 bool DrawsFraming() {
   return GetLayoutFeatures().framing;
@@ -75,7 +75,7 @@ constexpr SwitchRow Rows[] = {
     {Kind::Section, At(ReportSwitch::ShearLines), "S&hear Lines"},
     {Kind::Section, At(ReportSwitch::Cladding), "&Cladding and Nail Withdrawal"},
     {Kind::Section, At(ReportSwitch::ShearResults), "&Shear Results"},
-    {Kind::Section, At(ReportSwitch::Pieces), "&Walls and Segments", IsUSA},  // Canada always lists them
+    {Kind::Section, At(ReportSwitch::Pieces), "&Walls and Segments", IsUSA},  // always listed in Canada
     {Kind::Section, At(ReportSwitch::Deflection), "De&flection"},
     {Kind::Section, At(ReportSwitch::HolddownDisplacement), "Hold-down Dis&placement"},
     {Kind::Section, At(ReportSwitch::SeismicDrift), "S&eismic Drift"},
@@ -100,7 +100,7 @@ std::optional<DisplaySwitch> FindRow(Kind kind, int index) {
   return DisplaySwitch{.kind = kind, .index = index, .name = row->name};
 }
 
-// The others are of drawings.
+// Switches for the report. All others are only for drawings.
 constexpr LoadOption ReportOptions[] = {LoadOption::OnFaces,        LoadOption::OnLines,
                                         LoadOption::RigidDiaphragm, LoadOption::FlexibleDiaphragm,
                                         LoadOption::Seismic,        LoadOption::Governing,
@@ -110,7 +110,7 @@ constexpr LoadOption ReportOptions[] = {LoadOption::OnFaces,        LoadOption::
                                         LoadOption::Masses,         LoadOption::Wind,
                                         LoadOption::Tension,        LoadOption::Compression};
 constexpr LoadOption NotInPlan[] = {LoadOption::DesignLevel, LoadOption::DeflectionLevel, LoadOption::Tension};
-// One line at a time, from one side or the other.
+// Elevations show one shear line at a time, from one side.
 constexpr LoadOption ElevationOptions[] = {
     LoadOption::OnFaces,       LoadOption::OnLines,       LoadOption::RigidDiaphragm, LoadOption::FlexibleDiaphragm,
     LoadOption::FromSouthWest, LoadOption::FromNorthEast, LoadOption::Seismic,        LoadOption::Governing,
@@ -120,7 +120,7 @@ constexpr LoadOption ElevationOptions[] = {
 constexpr LoadOption AmericanOptions[] = {LoadOption::Minimum, LoadOption::DiaphragmForces,
                                           LoadOption::CollectorForces};
 
-// Plan and elevation show the forces of one kind, under one kind of diaphragm.
+// Switches that are shared by plan and elevation: both show forces of the same kind, for the same kind of diaphragm.
 constexpr LoadOption InBothDrawings[] = {LoadOption::RigidDiaphragm, LoadOption::FlexibleDiaphragm, LoadOption::Seismic,
                                          LoadOption::Wind, LoadOption::Governing};
 
@@ -150,7 +150,8 @@ std::optional<DisplaySwitch> FindLoadSwitch(int index, LayoutTab tab) {
                                                                     : LoadDisplay::GetName(option)};
 }
 
-// Names are followed by one of the two; a roof is shown with its gables.
+// Changes switches that depend on this one. Wall names are followed either by the standard wall or by the design group,
+// and a roof is shown together with its gables.
 void SetWithOthers(DisplaySwitch::Kind kind, int index, LayoutOptions& options) {
   const auto settle = [&](auto& shows, auto standardWall, auto designGroup) {
     if (index == At(standardWall)) shows[designGroup] = false;
@@ -194,7 +195,7 @@ bool IsOn(const DisplaySwitch& which, const LayoutOptions& options, const LoadDi
 
 namespace {
 
-// The plan shows loads only while the user works on them, and forces once they are there.
+// The plan shows loads only while the user edits them, and forces as soon as they are known.
 bool IsInPlan(LoadOption option, const LayoutContent& content) {
   constexpr LoadOption Generated[] = {LoadOption::NorthSouthLines,
                                       LoadOption::EastWestLines,
@@ -267,7 +268,7 @@ bool IsOffered(const DisplaySwitch& which, const LayoutContent& content, const L
     return (content.action == LayoutAction::Generation || content.action == LayoutAction::Loads) &&
            loads.Shows(LoadDisplay::Plan, LoadOption::RigidDiaphragm);
   if (which.kind == Kind::Elevation && which.index == At(ElevationSwitch::RoofPanels))
-    return !options.elevation[ElevationSwitch::BlockRoofs];  // which consist of them
+    return !options.elevation[ElevationSwitch::BlockRoofs];  // since block roofs include the panels
   if (which.kind == Kind::Plan && which.index == At(PlanSwitch::Columns)) return content.action == LayoutAction::Loads;
   if (which.kind != Kind::Load) return true;
   const auto option = static_cast<LoadOption>(which.index);

@@ -1,6 +1,6 @@
 #pragma once
-// What the user switches on and off in the drawings and in the report. A command has one number in all of them and acts
-// on the one in front.
+// The switches for what drawings and the report show. A command has the same number in
+// all tabs and applies to the tab in front.
 #include <optional>
 #include <string>
 
@@ -12,23 +12,23 @@
 struct DisplaySwitch {
   enum class Kind { Plan, Elevation, Load, Section };
   Kind kind = Kind::Plan;
-  int index = 0;          // among the switches of its kind
-  int group = 0;          // of loads: LoadDisplay::Group
-  const char* name = "";  // as menus show it
+  int index = 0;          // index in the switches of this kind
+  int group = 0;          // for load switches: LoadDisplay::Group
+  const char* name = "";  // text in the menu
 };
 
 bool IsDisplayCommand(int command);
-// Nothing where the tab in front has no such switch.
+// Returns nothing if the tab in front doesn't have this switch.
 std::optional<DisplaySwitch> FindDisplaySwitch(int command, LayoutTab tab);
 
 bool IsOn(const DisplaySwitch& which, const LayoutOptions& options, const LoadDisplay& loads);
-// Cases of wind that the building's method does not have are not in the menu.
+// False for wind load cases that the wind method of the building doesn't have. The menu leaves them out.
 bool FitsWindMethod(const DisplaySwitch& which, const LayoutContent& content);
-// What the user works on, or another switch, may leave it without effect.
+// False if the switch has no effect now, because of the current action or of another switch.
 bool IsOffered(const DisplaySwitch& which, const LayoutContent& content, const LayoutOptions& options);
-// Loads have switches that go together; `method` decides which.
+// Also changes the switches that depend on this one. For loads, `method` decides which these are.
 void Toggle(const DisplaySwitch& which, LayoutOptions& options, LoadDisplay& loads);
 
-// Whether the report lists any loads. The switch then shows none, otherwise all.
+// True if the report lists any loads. In this case the switch hides all of them, otherwise it shows all.
 bool ShowsLoadTables(const LoadDisplay& loads);
 void ToggleLoadTables(LoadDisplay& loads);

@@ -17,17 +17,18 @@ namespace {
 
 constexpr int BareRoofText = 62160, UncoveredLevelText = 62167, GrownColumnText = 62176;
 
-// What carries the framing of a building. Whatever changes, a part that stays is the same object.
+// Remembers which framing parts have supports. A part that survives an edit is still the same object.
 class SupportedParts {
  public:
   explicit SupportedParts(const WStructure& structure) {
     ForEach(structure, [&](FramingPart part, const void* object) { before_[object] = IsSupported(structure, part); });
   }
-  // With what the edit has brought: a copied level, rafters of a new hip, a part of a wall. What the user draws is
-  // selected, and seen to lack supports while he goes on.
+  // Returns the parts that have lost their supports, and new parts of the edit without supports: on a copied
+  // level, rafters of a new hip, a part of a wall. Parts that the user is drawing are left out: they are
+  // selected, so the user sees what they lack.
   std::string ListLost(const WStructure& structure, const LayoutSelection& drawn) const {
     std::vector<std::string> lost;
-    bool isReplaced = true;  // by another structure of the same parts
+    bool isReplaced = true;  // the edit replaced the whole structure by another one
     const bool isFramed = !structure.joistAreas.IsEmpty() || !structure.beams.IsEmpty() || !structure.columns.IsEmpty();
     ForEach(structure, [&](FramingPart part, const void* object) {
       const auto known = before_.find(object);
@@ -42,7 +43,7 @@ class SupportedParts {
   static bool IsSupported(const WStructure& structure, FramingPart part) {
     return GetSupportState(structure, part) == SupportState::Supported;
   }
-  // The selection says nothing about walls: one that was cut is selected too.
+  // Walls never count as selected here, since a wall that was cut stays selected too.
   static bool IsSelected(const LayoutSelection& selection, FramingPart part) {
     const std::vector<int>& selected = part.kind == FramingKind::Beam     ? selection.beams
                                        : part.kind == FramingKind::Column ? selection.columns
@@ -61,10 +62,10 @@ class SupportedParts {
     list(FramingKind::Wall, structure.walls);
   }
 
-  std::map<const void*, bool> before_;  // whether they were supported
+  std::map<const void*, bool> before_;  // true: supported
 };
 
-// Columns that stood on a beam, a column or a wall, and reach to the foundation since that has gone.
+// Finds columns that extend down to the foundation because the beam, column or wall below them was removed.
 class CarriedColumns {
  public:
   explicit CarriedColumns(const WStructure& structure) {
@@ -82,7 +83,7 @@ class CarriedColumns {
   std::set<const WMember*> before_;
 };
 
-// Roofs that have got a slope in an edit, and no rafters with it.
+// Finds roofs that got a slope in an edit, but no rafters.
 class SlopedRoofs {
  public:
   explicit SlopedRoofs(const WStructure& structure) {
@@ -101,7 +102,7 @@ class SlopedRoofs {
   std::set<const WBlock*> before_;
 };
 
-// Floors that no longer cover what the walls of their level enclose, since these have moved.
+// Finds floors that no longer cover the area within the walls of their level, because walls were moved.
 class CoveredLevels {
  public:
   explicit CoveredLevels(const WStructure& structure) : before_(Measure(structure)) {}

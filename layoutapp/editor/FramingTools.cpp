@@ -26,7 +26,8 @@ std::vector<WPoint> GetRectangle(const WPoint& from, const WPoint& to) {
   return {{from.x, from.y}, {to.x, from.y}, {to.x, to.y}, {from.x, to.y}};
 }
 
-// Where a new beam ends: where the form keeps its angle, along that or across it, whichever is nearer.
+// Returns the end of a new beam. If the form fixes an angle, the beam runs at this angle or
+// perpendicular to it, whichever is nearer.
 WPoint GetBeamEnd(const LayoutEditor& editor, const WPoint& from, const WPoint& to) {
   const DrawnAngle angle = GetModels(editor).beamAngle;
   if (!angle.kept) return to;
@@ -37,7 +38,7 @@ WPoint GetBeamEnd(const LayoutEditor& editor, const WPoint& from, const WPoint& 
   return {from.x - across * sine, from.y + across * cosine, to.z};
 }
 
-// The rectangle of a joist area, whose sides lie as the form says.
+// The rectangle of a joist area, turned by the angle in the form.
 struct AreaRectangle {
   std::vector<WPoint> corners;
   float length = 0, width = 0;
@@ -80,7 +81,7 @@ Refusal ChangeFraming(LayoutEditor& editor, FramingGesture gesture, const std::s
   return editor.Change(LayoutHint::ModelChanged, edit, Format(pattern, name));
 }
 
-// --- what all three have in common ---
+// --- all three tools ---
 
 std::vector<int> FramingTool::GetSelected() const {
   return editor_.GetSelection().*GetFramingList(kind_);
@@ -244,7 +245,8 @@ void ColumnTool::Move(int column, const PlanDrag& drag) {
 
 // --- joist areas ---
 
-// Edges are gripped with Shift. Without it a new area may begin there.
+// Returns the joist area under the pointer. Edges belong to an area only while Shift is
+// pressed: otherwise a new area may begin there.
 int JoistAreaTool::FindAt(const PlanMouse& pointer) const {
   const WStructure& structure = editor_.GetStructure();
   const int area = FindJoistAreaAt(structure, editor_.GetContent().level, pointer.position);
@@ -284,7 +286,7 @@ PlanPreview JoistAreaTool::GetPreview(const PlanDrag& drag) const {
   const WDiaphragm* selected =
       GetSelected().empty() ? nullptr : editor_.GetStructure().joistAreas[GetSelected().front()];
   if (!selected) return preview;
-  WStructure tried;  // nothing else counts
+  WStructure tried;  // with joist areas only, which is enough for this test
   tried.joistAreas = editor_.GetStructure().joistAreas;
   const int area = GetSelected().front();
   const float reach = std::max(drag.from.tolerance, GetThickness(editor_));
@@ -314,7 +316,7 @@ void JoistAreaTool::ClickAgain(int area, const PlanMouse& pointer) {
 void JoistAreaTool::ClickBeside(const PlanMouse& pointer) {
   const WPoint corner = Snap(editor_, pointer).InPlan();
   const double reach = std::max(pointer.tolerance, GetThickness(editor_));
-  if (!corners_.empty() && PlanDistance(corners_.back(), corner) <= reach) return;  // pressed twice
+  if (!corners_.empty() && PlanDistance(corners_.back(), corner) <= reach) return;  // double click
   const bool closes = corners_.size() == 3 && PlanDistance(corners_.front(), corner) <= reach;
   if (!closes) corners_.push_back(corner);
   remark_ = Format("Corner %d of a joist area", static_cast<int>(corners_.size()));

@@ -1,16 +1,18 @@
 #pragma once
-// Beams, columns and joist areas under the mouse. With Shift what is there is moved or reshaped, without it something
-// new is drawn; a click selects, with Ctrl several. What loses its supports by a gesture is named afterwards.
+// Tools that edit beams, columns and joist areas with the mouse. A drag draws a new part; with Shift it
+// moves or reshapes an existing one. A click selects a part, with Ctrl several. After each gesture a message
+// names the parts that lost their supports.
 #include "building/structure/FramingEdits.h"
 #include "layoutapp/editor/LayoutEditor.h"
 #include "layoutapp/editor/PlanTool.h"
 
-// One gesture, and then a notice about members that it has left without support. `name`: of what was moved or deleted.
+// Makes one change, and then tells the user which members have lost their
+// supports. `name`: of the moved or deleted part.
 enum class FramingGesture { Movement, Deletion };
 Refusal ChangeFraming(LayoutEditor& editor, FramingGesture gesture, const std::string& name,
                       const LayoutEditor::Edit& edit);
 
-// Beams, columns, joist areas and walls.
+// Returns the selected beams, columns, joist areas and walls.
 std::vector<FramingPart> GetSelectedParts(const LayoutSelection& selection);
 
 class FramingTool : public PlanTool {
@@ -32,9 +34,9 @@ class FramingTool : public PlanTool {
   void Select(std::vector<int> positions);
 
   virtual int FindAt(const PlanMouse& pointer) const = 0;
-  virtual Grip FindGrip(int part, const PlanMouse& pointer) const = 0;  // of a part under the pointer
-  virtual void ClickBeside(const PlanMouse&) {}                         // with nothing selected
-  virtual void ClickAgain(int, const PlanMouse&) {}                     // on what alone is selected
+  virtual Grip FindGrip(int part, const PlanMouse& pointer) const = 0;  // how the pointer holds this part
+  virtual void ClickBeside(const PlanMouse&) {}      // a click where nothing is, with nothing selected
+  virtual void ClickAgain(int, const PlanMouse&) {}  // a click on the only selected part
   virtual void Draw(const PlanDrag& drag) = 0;
   virtual void Move(int part, const PlanDrag& drag) = 0;
   virtual void Reshape(int, const PlanDrag&) {}
@@ -69,8 +71,8 @@ class ColumnTool : public FramingTool {
   void Move(int column, const PlanDrag& drag) override;
 };
 
-// A drag draws a rectangle. Clicks set the corners of any other shape, one after the other: the fourth completes it, or
-// the first one again.
+// Draws joist areas. A drag draws a rectangle. Other shapes are drawn by clicking their corners; a fourth corner, or a
+// click on the first one, completes the area.
 class JoistAreaTool : public FramingTool {
  public:
   explicit JoistAreaTool(LayoutEditor& editor) : FramingTool(editor, FramingKind::JoistArea) {}
@@ -82,7 +84,7 @@ class JoistAreaTool : public FramingTool {
   int FindAt(const PlanMouse& pointer) const override;
   Grip FindGrip(int area, const PlanMouse& pointer) const override;
   void ClickBeside(const PlanMouse& pointer) override;
-  void ClickAgain(int area, const PlanMouse& pointer) override;  // picks one of its joists
+  void ClickAgain(int area, const PlanMouse& pointer) override;  // selects one of its joists
   void Draw(const PlanDrag& drag) override;
   void Move(int area, const PlanDrag& drag) override;
   void Reshape(int area, const PlanDrag& drag) override;

@@ -53,7 +53,7 @@ bool HasOnePartSelected(const Situation& now) {
 bool AreWallsSetUp(const Situation& now) {
   return now.Progress().wallsSetUp;
 }
-// A level that was added since has no walls yet.
+// True if roofs were set up, and no level without walls was added since.
 bool AreRoofsSetUp(const Situation& now) {
   return now.Progress().roofsSetUp && HaveAllLevelsWalls(now.Content());
 }
@@ -91,13 +91,13 @@ bool CanShapeRoofs(const Situation& now) {
 bool CanCopyLevel(const Situation& now) {
   return now.HasSeveralLevels() && now.Progress().wallsSetUp && !HaveAllLevelsWalls(now.Content());
 }
-// Braced walls are judged by rules that need no loads.
+// Braced walls are checked by rules that need no loads.
 bool CanDesign(const Situation& now) {
   if (IsForBracedWalls()) return CanShapeRoofs(now);
   return CanShapeRoofs(now) && (!now.Structure().loads.IsEmpty() || now.Progress().loadsReviewed);
 }
 
-// Where one construction serves both diaphragms, both are shown at once.
+// False if each wall has the same construction for both diaphragms: then both results are shown together.
 bool CanShowFlexible(const Situation& now) {
   return now.Design() && now.Structure().flexibleAnalysis && !now.ShowsBothDiaphragms();
 }

@@ -1,6 +1,6 @@
 #pragma once
-// The commands of Tolvane beside those of every program (ID_FILE_NEW ...), and when each is offered. Their texts, keys,
-// menus and toolbars stand in resources/tolvane/tolvane.commands.
+// The commands that only Tolvane has, and when they are available. Those of all programs are ID_FILE_NEW and so on.
+// Texts, keys, menus and toolbars are in resources/tolvane/tolvane.commands.
 #include <string>
 
 class LayoutEditor;
@@ -9,7 +9,7 @@ struct LayoutView;
 
 namespace LayoutCommand {
 enum : int {
-  // Commands of the application
+  // Application
   Settings = 40775,
   Products = 41021,
   OpenBackupBefore = 41163,
@@ -25,7 +25,7 @@ enum : int {
   CanadianStandard2014 = 40802,
   StepHelp = 21072,
 
-  // What the user works on
+  // Actions: what the user edits
   Import = 40773,
   PlacePicture = 41182,
   Blocks = 40784,
@@ -43,12 +43,12 @@ enum : int {
   Undo = 40996,
   Redo = 40997,
 
-  // What is in front
+  // Views
   PlanView = 40776,
   InputForm = 40780,
   ElevationView = 40781,
   ResultsView = 40782,
-  GenerationLog = 40900,  // wind and seismic in one
+  GenerationLog = 40900,  // wind and seismic loads in one log
   WindLog = 41156,
   SeismicLog = 41157,
   TorsionLog = 41144,
@@ -58,9 +58,9 @@ enum : int {
   ZoomIn = 21073,
   ZoomOut = 21074,
   FitToWindow = 40798,
-  FollowWindow = 40795,  // the scale changes with the window's size
+  FollowWindow = 40795,  // the scale follows the size of the window
   Grid = 40808,
-  LoadSettings = 40806,  // the page of what the drawing in front shows
+  LoadSettings = 40806,  // settings for the loads in the current drawing
   ViewSettings = 40807,
   ProjectSettings = 40809,
   PickedWalls = 21188,
@@ -75,29 +75,29 @@ enum : int {
   FramingResults = 41181,
   TakeLoadsDown = 40992,
   FloorFromWalls = 62083,
-  AddDeadLoad = 40971,  // on what is selected
+  AddDeadLoad = 40971,  // on the selected parts
   AddLiveLoad = 40972,
   AddWindLoad = 40973,
 
-  // The report
-  ContinuousReport = 25150,  // one sheet, else pages
+  // Report
+  ContinuousReport = 25150,  // as one long sheet instead of pages
   SaveReportAsRtf = 40963,
   SaveReportAsPdf = 40964,
-  FirstTarget = 47001,  // sections to go to, as ReportSections.cpp numbers them
+  FirstTarget = 47001,  // sections to jump to, numbered as in ReportSections.cpp
   LastTarget = 47066,
   TargetMenu = 47099,
 
-  // What the tab in front shows: each range counts the switches of LayoutOptions.h and LoadDisplay.h.
+  // Switches of the current tab. Each range has the order of the switches in LayoutOptions.h and LoadDisplay.h.
   FirstPicture = 45000,
   LastPicture = 45029,
   FirstLoad = 45500,
   LastLoad = 45531,
   FirstSection = 45600,
   LastSection = 45614,
-  WeightAreas = 45550,    // in the plan, while seismic loads are generated
-  CriticalLoads = 45554,  // no others in the plan
-  LoadTables = 45555,     // all tables of loads together
-  // The menus that hold them.
+  WeightAreas = 45550,    // in the plan, during the generation of seismic loads
+  CriticalLoads = 45554,  // shows only these in the plan
+  LoadTables = 45555,     // switches all load tables together
+  // Menus with these switches.
   PictureMenu = 45099,
   LoadMenu = 45599,
   SectionMenu = 45699,
@@ -108,10 +108,10 @@ struct CommandState {
   bool enabled = true;
   bool checked = false;
   bool shown = true;
-  std::string caption = {};  // empty: as in the command table
-  bool checkable = true;     // else it does something at once, and has no box in its menu
+  std::string caption = {};  // empty: the text in the command table
+  bool checkable = true;     // false: an action without a check box in the menu
 };
 
-// `options`: what the application shows.
+// `options`: the display options of the application.
 CommandState GetCommandState(int command, const LayoutEditor& editor, const LayoutView& view,
                              const LayoutOptions& options);

@@ -28,7 +28,7 @@
 
 namespace {
 
-// Loads too: what was entered or generated can be deleted by accident.
+// Includes loads, since entered or generated loads can be deleted by accident.
 constexpr LayoutAction Undoable[] = {LayoutAction::Blocks,     LayoutAction::Walls, LayoutAction::JoistAreas,
                                      LayoutAction::Openings,   LayoutAction::Roofs, LayoutAction::Loads,
                                      LayoutAction::Generation, LayoutAction::Beams, LayoutAction::Columns};
@@ -50,10 +50,10 @@ std::optional<StoreyOfBlock> FindStoreyWithoutHeight(const WBlockArray& blocks) 
   return {};
 }
 
-// Farther out, stored places are too coarse for walls.
+// At greater distances stored coordinates are too coarse for walls.
 Refusal RefuseIfTooLarge(const WStructure& structure) {
   const float most = ToInternalLength(1000 * MostKilometres, Metric, Scale::Metre);
-  const auto isWithin = [&](float place) { return std::abs(place) <= most; };  // false for no number too
+  const auto isWithin = [&](float place) { return std::abs(place) <= most; };  // false for NaN, too
   const bool fits =
       std::ranges::all_of(structure.points, [&](const WPoint& at) { return isWithin(at.x) && isWithin(at.y); }) &&
       std::ranges::all_of(structure.storeys,
@@ -65,7 +65,7 @@ Refusal RefuseIfTooLarge(const WStructure& structure) {
           if (!isWithin(place)) return false;
         return std::ranges::all_of(block->panels, [&](const WRoofPanel& roof) { return isWithin(roof.overhang); });
       });
-  // The building could not be saved with them.
+  // A building with such loads couldn't be saved.
   const auto isStored = [](const WLoad* load) {
     return IsStoredNumber(load->GetMagnitude(WLoadEnd::Start)) && IsStoredNumber(load->GetMagnitude(WLoadEnd::End));
   };
@@ -74,22 +74,22 @@ Refusal RefuseIfTooLarge(const WStructure& structure) {
   return Format(LoadText(TooLargeText), FormatLength(most, {.precision = 0, .label = true}));
 }
 
-// Loads are made for as many levels as there are, unless the user wants them for some.
+// Adapts the levels for load generation if the number of levels changes, unless the user has chosen only some of them.
 void FollowLevelCount(int former, LayoutContent& content) {
   const int levels = content.structure.GetLevelCount();
   WLoadGenerationPreferences& chosen = content.generationPreferences;
   if (levels != former && chosen.GetFirstLevel() <= 1 && chosen.GetLastLevel() >= former) chosen.levels = {1, levels};
   if (levels > 1) return;
-  using enum SiteIrregularity;  // between storeys: the site's form doesn't offer them any more
+  using enum SiteIrregularity;  // between storeys: the site form doesn't offer them for one level
   for (const SiteIrregularity which : {SoftStorey, WeakStorey, InPlaneOffset, ExtremeWeakStorey})
     content.structure.site.seismic.SetIrregularity(which, BothDirections, false);
 }
 
 }  // namespace
 
-// --- gestures ---
+// --- changes ---
 
-// Where the selected walls stand after others have gone.
+// Finds the new positions of the selected walls after others were removed.
 class LayoutEditor::SelectedWalls {
  public:
   explicit SelectedWalls(const WWallArray& walls) : before_(walls.begin(), walls.end()) {}
@@ -98,7 +98,7 @@ class LayoutEditor::SelectedWalls {
     if (now.GetSize() == std::ssize(before_) && std::ranges::equal(now, before_)) return selected;
     const auto stays = [&](const WShearWall* wall) { return now.IndexOf(wall) != -1; };
     std::vector<int> found;
-    // Without any of them the structure is another one, of the same walls.
+    // If all walls are new, the whole structure was replaced by a copy with the same order of walls.
     const bool replaced = std::ranges::none_of(before_, stays);
     for (const int wall : selected)
       if (const int position = replaced ? wall : now.IndexOf(before_.at(wall)); now[position])
@@ -138,7 +138,7 @@ Refusal LayoutEditor::Try(const State& before, const Edit& edit) {
 }
 
 Refusal LayoutEditor::Change(LayoutHint hint, const Edit& edit, const std::string& cause) {
-  if (changing_) return edit(content_);  // a part of a greater gesture
+  if (changing_) return edit(content_);  // part of another change
   State before = GetState();
   const SelectedWalls walls(content_.structure.walls);
   const FramingLosses findLosses = RememberFraming(content_.structure);
@@ -163,18 +163,18 @@ Refusal LayoutEditor::Change(LayoutHint hint, const Edit& edit, const std::strin
   return {};
 }
 
-// The edit may have made one of its own.
+// Updates the selection, unless the edit has made one of its own.
 void LayoutEditor::KeepSelection(const State& before, const SelectedWalls& walls, LayoutHint hint) {
   if (selection_ != before.selection) return;
   const WStructure& structure = content_.structure;
   selection_.walls = walls.Find(structure.walls, selection_.walls);
-  selection_.framed = -1;  // studs and joists are made anew
-  // Their positions belong to other loads now, or to none.
+  selection_.framed = -1;  // studs and joists are created again
+  // Positions of loads are no longer valid.
   if (hint == LayoutHint::Generated || structure.loads.GetSize() < before.content.structure.loads.GetSize())
     selection_.loads.clear();
 }
 
-// Brings shear lines, materials and loads of the walls after an edit of the drawing.
+// Updates shear lines, materials and loads of the walls after an edit of the drawing.
 void LayoutEditor::FollowEdit(const LayoutContent& before, const SelectedWalls& walls) {
   WStructure& structure = content_.structure;
   const LayoutDesignSettings& settings = content_.settings.design;
@@ -183,12 +183,12 @@ void LayoutEditor::FollowEdit(const LayoutContent& before, const SelectedWalls& 
     return found.empty() ? nullptr : structure.walls[found.front()];
   };
   cutOpenings_.FollowEdit(structure, [&](int wall) {
-    const int known = before.structure.walls.GetSize();  // new ones stand behind them
+    const int known = before.structure.walls.GetSize();  // new walls come after them
     return wall < known ? structure.walls.IndexOf(findWall(wall)) : wall;
   });
   CarryChosenLines(before.structure, structure, findWall, settings.lineTolerance);
   UpdateShearLines(structure, settings);
-  // Moved as a whole it is the same building, with walls and weights that have not changed.
+  // If the whole building was moved, its walls and weights count as unchanged.
   WStructure moved;
   if (movedBy_) MoveBuilding(moved = before.structure, *movedBy_);
   const WStructure& former = movedBy_ ? moved : before.structure;
@@ -215,12 +215,12 @@ void LayoutEditor::FollowWallWeights(const WStructure& former) {
   const int masses = GetMassSum(structure);
   if (!FollowWalls(former, structure, getChoice(WLoadType::Dead), getChoice(WLoadType::Seismic))) return;
   selection_.loads.clear();
-  // Seismic loads don't lie as masses do that the user has changed since.
+  // If the user has changed masses since, seismic loads have another distribution and stay out of date.
   if (masses == structure.generation.masses) FollowMasses(structure, masses);
 }
 
-// Weights, settings and what the next loads are made from are not undone, so that each state is compared with them
-// anew.
+// Checks whether generated loads are still up to date. Weights, settings and generation preferences aren't undone,
+// so this has to be checked for each state.
 void LayoutEditor::CompareLoads() {
   CompareLoadSources(content_.structure, content_.settings, content_.generationPreferences);
 }
@@ -231,13 +231,13 @@ void LayoutEditor::KeepForUndo(State before, LayoutHint hint) {
   const bool movesBuilding = ofSettings && (former.settings.holddowns != content_.settings.holddowns ||
                                             former.structure.storeys != content_.structure.storeys ||
                                             former.structure.site != content_.structure.site);
-  // Braced walls are judged by the usual snow and the thickness of walls too.
+  // Limits for braced walls also depend on the usual snow load and wall thickness.
   const bool movesLimits =
       ofSettings && IsForBracedWalls() && former.settings.buildingDefaults != content_.settings.buildingDefaults;
-  // Undo leads back to the drawing, not to the settings by which its framing was designed.
+  // Framing results are discarded, since undo doesn't restore the settings with which the framing was designed.
   const WSSavedSettings& formerOfMembers = former.settings;
   if (ofSettings || formerOfMembers != content_.settings) results_.framingState = results_.framingLoadsState = 0;
-  // An earlier state would not fit. With it, results of former products would seem to be of today.
+  // Earlier states wouldn't fit the new settings, and results for former products would seem to be up to date.
   if (former.settings.design != content_.settings.design || movesBuilding || movesLimits ||
       hint == LayoutHint::ProductsChanged)
     ForgetStates();
@@ -267,7 +267,7 @@ void LayoutEditor::KeepState(State before) {
 }
 
 void LayoutEditor::Tell(std::string notice) {
-  const bool isKnown = std::ranges::find(notices_, notice) != notices_.end();  // of several walls or members
+  const bool isKnown = std::ranges::find(notices_, notice) != notices_.end();  // by several walls or members
   if (!isKnown) notices_.push_back(std::move(notice));
 }
 
@@ -288,7 +288,7 @@ void LayoutEditor::TellUnfitOpenings(const CutOpenings::Names& openings) {
 }
 
 void LayoutEditor::Announce(LayoutHint hint) {
-  if (hint == LayoutHint::SettingsChanged)  // undo and redo keep them
+  if (hint == LayoutHint::SettingsChanged)  // so that undo and redo keep the new settings
     for (States* states : {&undo_, &redo_})
       for (State& state : *states) state.content.settings = content_.settings;
   if (onChanged) onChanged(hint);
@@ -316,7 +316,7 @@ bool LayoutEditor::HasJustDeleted() const {
     for (const WShearWall* wall : structure.walls) count += wall->openings.size();
     return count;
   };
-  // Generated ones can be made again.
+  // Generated loads don't count, since they can be generated again.
   const auto countLoads = [](const WStructure& structure) {
     return std::ranges::count_if(structure.loads,
                                  [](const WLoad* load) { return load->GetOrigin() == WLoadOrigin::Entered; });
@@ -338,20 +338,20 @@ void LayoutEditor::Swap(States& from, States& to) {
   State earlier = std::move(from.back());
   from.pop_back();
   to.push_back(GetState());
-  // The second earthquake is chosen together with the weights of the first.
+  // This preference is set together with the second earthquake, which uses the weights for the first.
   if (content_.structure.site.seismic.chosenRun != earlier.content.structure.site.seismic.chosenRun)
     content_.generationPreferences.keepGravityLoads = earlier.content.generationPreferences.keepGravityLoads;
-  // Loads are made for as many levels as there are.
+  // The levels for load generation depend on the number of levels.
   if (content_.structure.GetLevelCount() != earlier.content.structure.GetLevelCount())
     content_.generationPreferences.levels = earlier.content.generationPreferences.levels;
   if (content_.structure.walls.GetSize() != earlier.content.structure.walls.GetSize()) wallOfLikeOpenings = -1;
   content_.structure = earlier.content.structure;
   UpdateFraming(content_.structure);
-  // The one setting that a form of the drawing takes.
+  // The only setting that a form of the drawing changes.
   content_.settings.buildingDefaults.gravity = earlier.content.settings.buildingDefaults.gravity;
   content_.progress.Restore(earlier.content.progress);
   CompareLoads();
-  content_.level = earlier.content.level;  // where the gesture was made, so that the user sees it undone
+  content_.level = earlier.content.level;  // shows the level on which the change was undone
   selection_ = std::move(earlier.selection);
   roofChoices_ = earlier.roofChoices;
   cutOpenings_ = std::move(earlier.cutOpenings);
@@ -386,7 +386,7 @@ Refusal LayoutEditor::SetAction(LayoutAction action) {
       content.level = 1;
     }
     if (action == LayoutAction::Roofs) progress.roofsSetUp = true;
-    // Walls would be traced from it in a wrong size.
+    // Removes pictures without a scale, since walls traced from them would have a wrong size.
     if (action != LayoutAction::Import)
       std::ranges::replace_if(content.pictures, std::logical_not(), WLLevelPicture(), &WLLevelPicture::hasScale);
     if (action == LayoutAction::Generation && !progress.loadsGenerated)
@@ -398,12 +398,12 @@ Refusal LayoutEditor::SetAction(LayoutAction action) {
   });
   if (refusal) return refusal;
   if (action != previous) ForgetStates();
-  // Framing stays selected for its loads alone: no other form shows it.
+  // Framing stays selected only for its loads, since no other form shows the selection.
   if (action != previous && action != LayoutAction::Loads)
     selection_.beams = selection_.columns = selection_.joistAreas = {};
   SelectBlockToShape();
   if (action != previous) ShowWeights(previous);
-  // What governs is a choice among forces: of generated loads the drawings would show none.
+  // Governing is a choice among forces. With it, the drawings would show no generated loads.
   LoadDisplay& shown = content_.settings.loadDisplay;
   if (action == LayoutAction::Generation && shown.Shows(LoadDisplay::Plan, LoadOption::Governing)) {
     for (const auto drawing : {LoadDisplay::Plan, LoadDisplay::Elevation}) shown.Set(drawing, LoadOption::Wind, true);
@@ -415,14 +415,14 @@ Refusal LayoutEditor::SetAction(LayoutAction action) {
   return {};
 }
 
-// Roofs are there from the beginning: one of them is shown at once.
+// Selects the first block if none is selected, since each building already has roofs.
 void LayoutEditor::SelectBlockToShape() {
   if (content_.action == LayoutAction::Roofs && !content_.structure.blocks[selection_.block])
     selection_ = {.block = content_.structure.blocks.IsEmpty() ? -1 : 0};
 }
 
-// Dead loads and the masses that earthquakes shake would cover one another: the plan shows masses only while loads are
-// generated, and then one of the two.
+// Chooses between dead loads and building masses, which would overlap in the plan. Masses are shown only while
+// loads are generated, if dead loads aren't.
 void LayoutEditor::ShowWeights(LayoutAction previous) {
   const auto hasLoads = [](LayoutAction action) {
     return action == LayoutAction::Generation || action == LayoutAction::Loads;
@@ -480,12 +480,13 @@ void LayoutEditor::SetResults(LayoutResults results, LayoutHint hint) {
   if (results_.design) {
     const float factor = results_.design->redundancy.GetLargest();
     const float former = std::exchange(content_.structure.generation.redundancyFactor, factor);
-    if (factor != former) results_.forcesState = 0;  // they rest on it
+    if (factor != former) results_.forcesState = 0;  // the forces depend on this factor
   }
   Announce(hint);
 }
 
-// Not either once its loads have come into doubt, or out of it: the building would get another one now.
+// The results are also out of date if the loads have become doubtful since the design, or are no longer
+// so: a new design would have another result.
 bool LayoutEditor::AreResultsCurrent() const {
   if (!results_.design || results_.designState != state_) return false;
   const auto& designed = results_.design->structure;

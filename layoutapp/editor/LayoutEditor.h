@@ -1,12 +1,13 @@
 #pragma once
-// The one way to change a building's document, with undo. What the user does at one go is one gesture:
+// Changes the document of a building. All changes go through this class, so they can be
+// undone. One action of the user is one call:
 //
 //   const Refusal refusal = editor.Change(LayoutHint::ModelChanged, [&](LayoutContent& content) {
 //     return MoveWall(content.structure, wall, offset);
 //   });
 //
-// A gesture that is refused, or throws, leaves everything as it was. The edit answers Refusal("") when it has changed
-// nothing: then it is no gesture, and nobody is told.
+// If the edit is refused or throws, everything stays as it was. An edit returns Refusal("") if it has changed nothing:
+// then there is nothing to undo, and nobody is notified.
 #include <functional>
 #include <map>
 #include <string>
@@ -26,21 +27,21 @@ struct FramingModels;
 class LayoutEditor {
  public:
   using Edit = std::function<Refusal(LayoutContent&)>;
-  static constexpr size_t MostStates = 5;  // each way
+  static constexpr size_t MostStates = 5;  // for undo, and as many for redo
 
   explicit LayoutEditor(LayoutContent& content);
   ~LayoutEditor();
   LayoutEditor(const LayoutEditor&) = delete;
   LayoutEditor& operator=(const LayoutEditor&) = delete;
 
-  // Told once for each change, when it is complete; then of its notices.
+  // Called once after each complete change, followed by its notices.
   std::function<void(LayoutHint)> onChanged;
   std::function<void(const std::string&)> onNotice;
-  // What new walls are built like, by the library of standard walls.
+  // Returns the constructions of new walls, from the library of standard walls.
   std::function<WallModels()> getWallModels;
-  // And new beams, columns and joist areas.
+  // Returns the models for new beams, columns and joist areas.
   std::function<FramingModels()> getFramingModels;
-  // The wall beside all of whose openings the user wants the same; -1 none. No part of the building.
+  // The wall whose openings the user wants to have the same ends, or -1. It isn't stored in the building.
   int wallOfLikeOpenings = -1;
 
   const LayoutContent& GetContent() const { return content_; }
@@ -48,52 +49,56 @@ class LayoutEditor {
   const LayoutSelection& GetSelection() const { return selection_; }
   const LayoutResults& GetResults() const { return results_; }
 
-  // Settings are not undone; new ones for the design also empty undo and redo, whose states would not fit.
-  // Framing that loses its supports is named afterwards, with the cause.
+  // Makes a change, which the user can undo. Changes of settings can't be undone; those of design
+  // settings also clear undo and redo, whose states wouldn't fit. Afterwards a message names the framing
+  // that has lost its supports, and `cause`.
   Refusal Change(LayoutHint hint, const Edit& edit, const std::string& cause = "This change");
-  // For the edit: a message for the user about what was taken, and a new selection, which belong to the gesture.
+  // For use in an edit: adds a message about side effects. It is shown when the change is complete.
   void Tell(std::string notice);
-  void TellGoneFraming(const std::string& gone);  // by a change of roofs; `gone` names it
+  void TellGoneFraming(const std::string& gone);  // after a change of roofs; `gone`: names of the removed framing
   void TellUnfitOpenings(const CutOpenings::Names& openings);
-  void Select(LayoutSelection selection);                      // elsewhere it is no gesture
-  void TellMoved(const WPoint& offset) { movedBy_ = offset; }  // the whole building: nothing in it has changed
+  void Select(LayoutSelection selection);  // part of the change if used in an edit; otherwise not undone
+  void TellMoved(const WPoint& offset) { movedBy_ = offset; }  // for a move of the whole building, which stays the same
 
   bool CanUndo() const;
   bool CanRedo() const { return !redo_.empty(); }
-  bool HasJustDeleted() const;  // what comes back with undo, as long as nothing else is worked on
+  bool HasJustDeleted() const;  // true directly after a deletion that can be undone
   void Undo();
   void Redo();
 
-  // What the user works on. Leaving the blocks for the walls sets up the first level. A refusal says what is missing.
+  // Changes what the user edits. The first change from blocks to walls sets up the
+  // first level. A refusal says what is missing.
   Refusal SetAction(LayoutAction action);
   void SetLevel(int level);
-  // The walls of the next level, from those of the highest that has any. With the top level all are set up: from then
-  // on the user goes from level to level as he likes.
+  // Creates the walls of the next level, copied from the highest level with walls. After
+  // the top level the user can go to any level.
   Refusal CopyLevelUp();
 
-  // Gives the walls of these levels another height, as a part of a gesture.
+  // Changes the wall height of these levels, as a part of another change.
   void SetWallHeight(const LevelRange& levels, float height);
 
-  // Undone as the drawing is, which they leave as it is.
+  // Undone together with the drawing, although they don't change it.
   const RoofChoices& GetRoofChoices() const { return roofChoices_; }
   void SetRoofChoices(const RoofChoices& choices);
 
-  // What is no part of the drawing: pictures, and what the generation form offers next. Not undone.
+  // Changes data that don't belong to the drawing: pictures, and the preferences of
+  // the generation form. This can't be undone.
   Refusal ChangeBeside(LayoutHint hint, const Edit& edit);
 
   void SetResults(LayoutResults results, LayoutHint hint);
-  // Counts the states of the drawing; undo leads back to the number that the state had.
+  // Returns the number of the drawing's state. Undo restores the number that the state had.
   int GetDrawingState() const { return state_; }
   bool AreResultsCurrent() const;
 
-  // The forces alone: kept without a word, by whoever is about to show them.
+  // Stores forces without notifying anyone; the caller then shows them.
   void SetForces(std::shared_ptr<const BuildingDesignResults> forces);
   bool AreForcesCurrent() const { return results_.forcesState == state_; }
-  // Results for the building as it is, which the drawings show: its design, or else the forces. Null without either.
+  // Returns the results that drawings show for the present building: those of its design, or else
+  // only the forces; null if there are neither.
   const BuildingDesignResults* GetShownResults() const;
   const FramingLoads* GetShownFramingLoads() const;
 
-  // After a file was read, with the logs of its loads, or a new building begun.
+  // Call this for a new building or after opening a file. `earlierLogs`: the logs of its loads.
   void Reset(std::map<std::string, std::string> earlierLogs = {});
 
  private:
@@ -108,8 +113,8 @@ class LayoutEditor {
   using States = std::vector<State>;
   class SelectedWalls;
 
-  State GetState() const;                              // to be framed anew
-  Refusal Try(const State& before, const Edit& edit);  // done whole, or not at all
+  State GetState() const;                              // without framing, which Swap makes again
+  Refusal Try(const State& before, const Edit& edit);  // complete or not at all
   void KeepSelection(const State& before, const SelectedWalls& walls, LayoutHint hint);
   void FollowEdit(const LayoutContent& before, const SelectedWalls& walls);
   void KeepForUndo(State before, LayoutHint hint);
@@ -132,5 +137,5 @@ class LayoutEditor {
   bool changing_ = false;
   std::optional<WPoint> movedBy_;
   std::vector<std::string> notices_;
-  std::map<LayoutAction, bool> showsDead_;  // in the plan, as the user left it there
+  std::map<LayoutAction, bool> showsDead_;  // whether the plan shows dead loads, for each action as the user left it
 };

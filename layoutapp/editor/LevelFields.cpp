@@ -11,13 +11,15 @@
 
 namespace {
 
-// A new roof lies on the level that is shown. While a picture is placed its level stays.
+// True if the user can choose the level of the plan. This includes roofs, since a new roof is added on the shown level.
+// While a picture is placed, its level is fixed.
 bool CanChooseLevel(const LayoutContent& content) {
   return HaveAllLevelsWalls(content) && content.action != LayoutAction::Blocks &&
          content.action != LayoutAction::Import;
 }
 
-// Above the highest level; before there are blocks, the first one is yet to come.
+// True for the level above the highest walls, on which only joist areas can be. Before
+// there are blocks this is the first level.
 bool IsRoof(const LayoutContent& content, int level) {
   return content.action == LayoutAction::JoistAreas && level > content.structure.GetLevelCount();
 }
@@ -29,8 +31,8 @@ ChoiceList ListLevels(int from, int to, int chosen) {
   return list;
 }
 
-// The last level of each choice in the plan. The program for loads steps over levels that are alike: those of the
-// selected block, else of the highest.
+// Returns the last level of each entry in the list for the plan. The program for loads lists groups of equal levels:
+// those of the selected block, or else of the highest block.
 std::vector<int> GetPlanLevels(const LayoutEditor& editor) {
   const LayoutContent& content = editor.GetContent();
   const WBlockArray& blocks = content.structure.blocks;
@@ -40,7 +42,7 @@ std::vector<int> GetPlanLevels(const LayoutEditor& editor) {
     if (!block) block = *std::ranges::max_element(blocks, {}, &WBlock::GetTopStoreyIndex);
     last = GetLevelGroups(*block);
   }
-  const int highest = std::max(GetHighestShownLevel(content), content.level);  // which may have a picture only
+  const int highest = std::max(GetHighestShownLevel(content), content.level);  // this level may have only a picture
   for (int level = last.empty() ? 1 : last.back() + 1; level <= highest; ++level) last.push_back(level);
   return last;
 }
@@ -60,12 +62,13 @@ ChoiceList ListPlanLevels(const LayoutEditor& editor) {
   return list;
 }
 
-// The details of a run tell of all levels.
+// The logs of a run cover all levels.
 bool ShowsChosenLevels(const LayoutView& view) {
   return view.tab == LayoutTab::Elevation || view.tab == LayoutTab::Results;
 }
 
-// In elevations and reports. A report from a level on that the building has lost begins with the lowest again.
+// Returns the levels that elevations and reports show. If the building no longer has the first level of a
+// report, the report begins with the lowest one.
 LayoutView::Levels GetShownLevels(const LayoutView& view, int count) {
   if (!ShowsChosenLevels(view)) return {1, count};
   const bool elevation = view.tab == LayoutTab::Elevation;
@@ -92,7 +95,7 @@ bool HaveAllLevelsWalls(const LayoutContent& content) {
   const LayoutProgress& progress = content.progress;
   const int count = content.structure.GetLevelCount();
   if (count < 2) return progress.wallsSetUp;
-  // Some files have them and don't say so.
+  // Some files don't store that all levels have walls.
   return progress.allLevelsSetUp || (progress.wallsSetUp && GetHighestLevelWithWalls(content.structure) >= count);
 }
 
@@ -129,7 +132,7 @@ Refusal ApplyLevels(LayoutEditor& editor, LayoutView& view, const FieldEntry& en
     view.elevationLevels = shown;
   } else {
     view.firstLevel = shown.first;
-    view.lastLevel = shown.last < count ? shown.last : 0;  // up to the highest, also when there are more
+    view.lastLevel = shown.last < count ? shown.last : 0;  // 0: up to the highest, even if levels are added
   }
   return {};
 }

@@ -1,5 +1,5 @@
 #pragma once
-// Which levels are worked on and shown: the fields of the bar above the drawing.
+// The fields above the drawing in which the user chooses the level to edit and the levels to show.
 #include "common/text/FieldState.h"
 
 class LayoutEditor;
@@ -10,13 +10,13 @@ namespace LevelForm {
 enum : int { Form = 20111, First = 21056, Last = 21060 };
 }
 
-// That the plan can show: joist areas bear the roof too, above the highest walls.
+// Returns the highest level that the plan can show. Joist areas may also be on the roof, above the highest walls.
 int GetHighestShownLevel(const LayoutContent& content);
 
 std::string DescribeShownLevel(const LayoutContent& content);  // "Level 1 of 2", "Roof"
 
-bool HaveAllLevelsWalls(const LayoutContent& content);  // the user builds them one after another
+bool HaveAllLevelsWalls(const LayoutContent& content);  // the user creates them one level after the other
 
 FieldStates DescribeLevels(const LayoutEditor& editor, const LayoutView& view);
-// The plan's level is the one that is worked on; the other tabs show a range, which is never empty.
+// In the plan the user chooses the level to edit, in other tabs a range of levels, which is never empty.
 Refusal ApplyLevels(LayoutEditor& editor, LayoutView& view, const FieldEntry& entry);

@@ -12,7 +12,7 @@
 
 namespace {
 
-// By the number of walls that are selected: none, one, several.
+// Texts for no, one and several selected walls.
 using BySelection = int[3];
 constexpr BySelection WallSteps = {20417, 20418, 20419};
 
@@ -23,7 +23,7 @@ enum Step : int {
   Results = 20327,
   Logs = 20330,
   NoLoads = 20443,
-  WallsReady = 20421,  // all levels have theirs: openings and roofs are next
+  WallsReady = 20421,  // all levels have walls; openings and roofs are next
   CopyLevel = 20422,
   BlocksFixed = 20423,
   LevelsFixed = 62196,

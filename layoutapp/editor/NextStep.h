@@ -1,5 +1,5 @@
 #pragma once
-// What the status bar says: how the user goes on from here.
+// Returns the text in the status bar that tells the user what to do next.
 #include <string>
 
 class LayoutEditor;

@@ -15,7 +15,7 @@ OpeningHeights GetNewOpeningHeights(const WShearWall& wall, const BuildingDefaul
   const float high = wall.GetHeight(WHeightOf::Lower);
   float bottom = std::min(defaults.sillHeight, high), height = std::min(defaults.openingHeight, high - bottom);
   if (wall.type != WallType::ForceTransfer) return {bottom, height};
-  // Forces pass below and above it.
+  // A force-transfer wall needs some height below and above the opening.
   const float kept = ToInternalLength(12, Imperial, Scale::Inch);
   if (bottom < kept || high - height - bottom < kept) bottom = kept;
   return {bottom, std::min(height, std::max(high - kept - bottom, 0.f))};

@@ -1,30 +1,30 @@
 #pragma once
-// Openings as the plan and the form beside it cut and delete them.
+// Functions that add and delete openings, for the plan and for its form.
 #include "layoutapp/editor/LayoutEditor.h"
 
 inline constexpr const char* NoRoomForOpening = "Invalid opening. It must lie within its wall and beside the others.";
 
-bool MayHaveOpenings(const WShearWall& wall);  // in the running program
+bool MayHaveOpenings(const WShearWall& wall);  // in this program
 
-// Above the bottom of the wall, and how high.
+// The height of an opening, and that of its bottom edge above the bottom of the wall.
 struct OpeningHeights {
   float bottom = 0, height = 0;
 };
-// As the settings say, or as the wall lets them be.
+// Returns the heights in the settings, or those that the wall permits.
 OpeningHeights GetNewOpeningHeights(const WShearWall& wall, const BuildingDefaults& defaults);
-// The two corners of a new opening between two places on the wall.
+// Returns two diagonal corners of a new opening between two places on the wall.
 std::array<WPoint, 2> GetNewOpeningCorners(const WShearWall& wall, WPoint from, WPoint to,
                                            const BuildingDefaults& defaults);
 
-// Why a wall that was right no longer transfers forces around its openings, after an edit of these.
+// If the edit of openings made a force-transfer wall invalid, returns the reason. `before` must have been valid.
 Refusal CheckOpenings(const LayoutContent& content, const WShearWall& before, const WShearWall& now);
 
-// Nothing holds such walls down beside their openings.
+// True for walls without hold-downs next to their openings.
 bool AreEndsFixed(const WShearWall& wall);
-// Whether the same stands beside all openings of the wall, a new one too, because the user wants it so.
+// True if the user wants the ends next to all openings of the wall to be the same, including new openings.
 bool KeepsOpeningsAlike(const LayoutEditor& editor, int wall);
 
-// Selects the new opening.
+// Adds an opening and selects it.
 Refusal CutOpening(LayoutEditor& editor, int wall, const WPoint& from, const WPoint& to);
 
 const WOpening* GetSelectedOpening(const LayoutEditor& editor);

@@ -1,8 +1,8 @@
 #pragma once
 #include "layoutapp/editor/PlanTool.h"
 
-// A drag along a wall cuts an opening into it, as high as the settings say. A click selects the wall, and the opening
-// under it.
+// Adds openings. A drag along a wall adds one with the heights in the settings; a click selects
+// the wall and the opening under the pointer.
 class OpeningTool : public PlanTool {
  public:
   using PlanTool::PlanTool;
@@ -19,7 +19,7 @@ class OpeningTool : public PlanTool {
   struct Place {
     WPoint from, to;  // in plan, on the wall
   };
-  std::optional<Place> FindPlace(const PlanDrag& drag) const;  // within the wall
+  std::optional<Place> FindPlace(const PlanDrag& drag) const;  // nothing if it isn't within the wall
 
-  int wall_ = -1;  // on which the drag began
+  int wall_ = -1;  // where the drag started
 };

@@ -1,6 +1,6 @@
 #pragma once
-// How pictures below the plan are brought to their place and size, one level after the other: a point of the picture is
-// clicked and its place in the building entered, then a second one and their true distance.
+// Places pictures under the plan, one level after the other. The user clicks a point of the picture and enters its
+// position in the building, then clicks a second point and enters the distance between both.
 #include <array>
 
 #include "common/text/FieldState.h"
@@ -9,8 +9,8 @@
 struct PictureImport {
   enum class Step { FirstPoint, Place, SecondPoint, Distance };
 
-  int levels = 1;  // that have a picture of their own
-  int level = 0;   // that is being placed; 0 none
+  int levels = 1;  // number of levels with a picture of their own
+  int level = 0;   // the level of the current picture; 0: none
   Step step = Step::FirstPoint;
   std::array<WPoint, 2> points;  // clicked on the picture
   WPoint place;                  // of the first one, in the building
@@ -18,20 +18,20 @@ struct PictureImport {
 
   bool IsPicking() const { return level != 0 && (step == Step::FirstPoint || step == Step::SecondPoint); }
   void Begin(int ofLevel);
-  void Pick(const WPoint& point);  // and the next step
+  void Pick(const WPoint& point);  // stores the point and goes to the next step
   void GoBack();
 };
 
-// In the middle of the part of the plan that is in sight. `aspect`: height over width of the picture.
+// Places the picture in the middle of the visible part of the plan. `aspect`: height / width of the picture.
 void PlacePicture(WLLevelPicture& picture, const WPoint& low, const WPoint& high, float aspect);
-// Moves and scales the picture so that its first point lies at the place and both are as far apart as entered. Refused
-// when they are one.
+// Moves and scales the picture so that the first point has the entered position and both points have the entered
+// distance. Refuses if the points are the same.
 Refusal CalibratePicture(WLLevelPicture& picture, const PictureImport& import);
 
-// Levels above may show the same one. The lowest of them is placed, and the others follow.
+// Returns the lowest level with the same picture. Only that one is placed, and the levels above follow.
 int FindLowestWithPictureOf(const LayoutContent& content, int level);
 void ReplacePicture(LayoutContent& content, int level, const WLLevelPicture& picture);
 
-int FindLevelWithoutPicture(const LayoutContent& content, const PictureImport& import);  // 0 when all have theirs
-// Levels above the last picture show that one.
+int FindLevelWithoutPicture(const LayoutContent& content, const PictureImport& import);  // 0 if all have one
+// Levels above the last picture get a copy of it.
 void FillUpperLevels(LayoutContent& content);

@@ -9,7 +9,7 @@ void PictureTool::Finish(const PlanDrag& drag) {
   editor_.ChangeBeside(LayoutHint::PictureChanged, [](LayoutContent&) { return Refusal(); });
 }
 
-// The points that are picked, and the line whose length is asked for.
+// Shows the clicked points, and the line whose length the user has to enter.
 PlanPreview PictureTool::GetUnfinished() const {
   using enum PictureImport::Step;
   PlanPreview preview;

@@ -2,7 +2,7 @@
 #include "layoutapp/editor/PictureImport.h"
 #include "layoutapp/editor/PlanTool.h"
 
-// Clicks the points of a picture by which it is placed.
+// Lets the user click the points of a picture by which it is placed.
 class PictureTool : public PlanTool {
  public:
   using PlanTool::PlanTool;
@@ -15,5 +15,5 @@ class PictureTool : public PlanTool {
   }
 
  private:
-  float mark_ = 0;  // how large a point is shown: lengths of the model
+  float mark_ = 0;  // size of the mark at a point, as a length in the model
 };

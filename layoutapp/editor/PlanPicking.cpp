@@ -16,7 +16,7 @@ bool IsAtEnd(const WShearWall& wall, const WPoint& point, float tolerance) {
          (wall.GetHighEnd() - point).GetPlanLength() <= tolerance;
 }
 
-// Moves a coordinate onto the nearest of the lines within reach.
+// Moves a coordinate to the nearest line within reach.
 class NearestLine {
  public:
   NearestLine(float coordinate, float reach) : from_(coordinate), nearest_(coordinate), distance_(reach) {}
@@ -138,10 +138,11 @@ WPoint SnapToWalls(const LayoutContent& content, const WPoint& point, float tole
   const WPoint grid = SnapToGrid(content, point, tolerance);
   NearestLine x(point.x, reach), y(point.y, reach);
   bool onX = false, onY = false;
-  // Else on the grid, but for places where one wall goes on another: the corner of a garage beside a house.
+  // Away from these lines, snaps to the grid, except at places where one wall continues another,
+  // like the corner of a garage next to a house.
   const float joint = std::max(tolerance, content.settings.buildingDefaults.wallThickness);
   NearestLine jointX(grid.x, joint), jointY(grid.y, joint);
-  // A corner is meant also where the mouse is some pixels outside it.
+  // A corner also counts if the mouse is a few pixels outside it.
   const auto isNear = [&](const WShearWall& wall) {
     const WPoint beside =
         wall.GetOrientation() == WLineOrientation::ConstantX ? WPoint(0, tolerance) : WPoint(tolerance, 0);
@@ -171,9 +172,9 @@ WPoint SnapToFraming(const LayoutContent& content, const WPoint& point, float to
   return SnapToWalls(content, point, tolerance);
 }
 
-// In whole feet or quarters of a metre, unless the drawing is so large that finer steps are as easy to meet.
+// Snaps to whole feet or quarters of a metre. On a large drawing, finer steps are used if they are easy to hit.
 WPoint SnapToBlockGrid(const LayoutContent& content, const WPoint& point, float tolerance) {
-  constexpr float EasySteps = 4;  // tolerances wide
+  constexpr float EasySteps = 4;  // in mouse tolerances
   const float round = IsMetric() || IsMetricBasis() ? ToInternalLength(250, Metric, Scale::Millimetre)
                                                     : ToInternalLength(1, Imperial, Scale::Foot);
   return SnapToGrid(content, point, std::max(tolerance, std::min(EasySteps * tolerance, round)));

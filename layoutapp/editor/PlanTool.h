@@ -1,6 +1,6 @@
 #pragma once
-// What the mouse does in the plan: one tool for each thing that is edited. A tool knows no window. It changes nothing
-// before the button is released; until then it shows what the release would make.
+// The base class of tools for the mouse in the plan: there is one for each kind of part. A tool doesn't know any
+// window. It changes nothing until the button is released; before that it only shows the result.
 #include <optional>
 #include <string>
 #include <vector>
@@ -10,8 +10,8 @@
 class LayoutEditor;
 
 struct PlanMouse {
-  WPoint position;      // lengths of the model
-  float tolerance = 0;  // what still counts as the same place: some pixels
+  WPoint position;      // in the model
+  float tolerance = 0;  // distance within which places count as the same: a few pixels
   bool shift = false, ctrl = false;
 };
 
@@ -20,18 +20,18 @@ struct PlanDrag {
   bool HasMoved() const { return (to.position - from.position).GetPlanLength() > from.tolerance; }
 };
 
-// Drawn over the plan while the button is down.
+// Shown over the plan while the button is pressed.
 struct PlanPreview {
   std::vector<std::vector<WPoint>> outlines;
-  std::string text;  // its lengths
+  std::string text;  // the lengths of the drawn part
   WPoint textAt;
   bool allowed = true;
 };
 
-// What a press would do.
+// Shows what a press of the button would do.
 enum class PlanCursor { Arrow, Draw, Pick, MoveAlongX, MoveAlongY, MoveAnywhere, ResizeRising, ResizeFalling };
 
-// Openings and loads leave the walls where they are.
+// The answer if the user tries to move a wall while editing openings or loads.
 inline constexpr const char* ChooseWallsFirst =
     "You must press the Walls Action button before attempting to move or resize a wall";
 
@@ -46,12 +46,12 @@ class PlanTool {
   virtual PlanPreview GetPreview(const PlanDrag&) const { return {}; }
   virtual void Finish(const PlanDrag&) {}  // the button was released
   virtual void Abort() {}
-  // What is drawn with several presses: shown between them too, until it is complete or given up.
+  // For parts that are drawn with several clicks: the unfinished part is also shown between the clicks.
   virtual PlanPreview GetUnfinished() const { return {}; }
-  virtual bool GiveUp() { return false; }  // false when nothing had been begun
+  virtual bool GiveUp() { return false; }  // false if nothing was begun
   virtual PlanCursor GetCursor(const PlanMouse&, bool /*pressed*/) const { return PlanCursor::Arrow; }
 
-  // Why the last gesture made nothing, where that is no matter for a message.
+  // Explains why the last gesture had no effect, if that isn't important enough for a message.
   const std::string& GetRemark() const { return remark_; }
 
   virtual bool CanDelete() const { return false; }

@@ -42,7 +42,7 @@ void PlanTools::Move(const PlanMouse& pointer) {
   if (drag_) drag_->to = pointer;
 }
 
-// Another action may have begun meanwhile: then nothing is made.
+// If the action has changed since the press, the gesture is cancelled.
 void PlanTools::Release(const PlanMouse& pointer) {
   if (!drag_) return;
   drag_->to = pointer;
@@ -63,7 +63,7 @@ bool PlanTools::Abort() {
 
 bool PlanTools::SelectNothing() {
   LayoutSelection nothing;
-  nothing.block = editor_.GetSelection().block;  // the one whose form is shown
+  nothing.block = editor_.GetSelection().block;  // stays selected, since the form shows it
   if (nothing == editor_.GetSelection()) return false;
   editor_.Select(nothing);
   return true;

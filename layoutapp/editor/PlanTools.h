@@ -1,6 +1,5 @@
 #pragma once
-// The mouse and the commands of the plan view. Each action has its tool; this hands over to the one of the present
-// action and keeps the drag.
+// Passes mouse events and commands of the plan view to the tool for the current action, and keeps track of the drag.
 #include <map>
 #include <memory>
 
@@ -15,10 +14,10 @@ class PlanTools {
   ~PlanTools();
 
   void Press(const PlanMouse& pointer);
-  void Move(const PlanMouse& pointer);  // with the button down or not
+  void Move(const PlanMouse& pointer);  // with or without a pressed button
   void Release(const PlanMouse& pointer);
-  bool Abort();          // false when nothing was under way
-  bool SelectNothing();  // false when nothing was selected
+  bool Abort();          // false if there was no gesture
+  bool SelectNothing();  // false if nothing was selected
 
   PlanPreview GetPreview() const;
   PlanCursor GetCursor(const PlanMouse& pointer) const;
@@ -31,10 +30,10 @@ class PlanTools {
   bool CanSelectAll() const;
   void SelectAll();
 
-  PictureImport& GetPictureImport();  // the form beside the plan leads through it
+  PictureImport& GetPictureImport();  // for the form next to the plan, which shows its steps
 
  private:
-  PlanTool* GetTool() const;  // null where the mouse edits nothing
+  PlanTool* GetTool() const;  // null if the mouse edits nothing in this action
 
   LayoutEditor& editor_;
   std::map<LayoutAction, std::unique_ptr<PlanTool>> tools_;

@@ -4,5 +4,5 @@
 struct LayoutContent;
 struct LayoutResults;
 
-// Every wall takes over what was designed for it, for the diaphragms that the drawings show.
+// Gives each wall the construction that was designed for it, for the kind of diaphragm that the drawings show.
 Refusal TakeDesigns(LayoutContent& content, const LayoutResults& results);

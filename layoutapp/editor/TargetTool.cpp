@@ -43,7 +43,7 @@ void TargetTool::Finish(const PlanDrag& drag) {
   editor_.Select(std::move(selection));
 }
 
-// --- a load on a part of a beam or a wall ---
+// --- loads on a section of a beam or wall ---
 
 namespace {
 
@@ -115,7 +115,7 @@ void TargetTool::PlaceLoads(std::vector<Stretch> stretches) {
   const std::vector<LoadOnPart> picked = editor_.GetSelection().memberLoads;
   const auto own = std::ranges::find_if(
       stretches, [&](const Stretch& stretch) { return picked.size() == 1 && picked.front().on == stretch.on; });
-  const bool moves = own != stretches.end();  // the picked load, which stays on its part
+  const bool moves = own != stretches.end();  // the selected load, which stays on its part
   if (moves) stretches = {*own};
   const auto refusal = editor_.Change(LayoutHint::LoadsChanged, [&](LayoutContent& content) -> Refusal {
     WStructure& structure = content.structure;

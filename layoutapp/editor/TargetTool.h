@@ -4,9 +4,9 @@
 
 struct LayoutSelection;
 
-// While loads are worked on a click picks what they stand on: a wall, in a program that frames buildings also a column,
-// a beam or a joist area. With Ctrl several. There a drag along a beam or a wall also says where on it the picked load
-// lies; without one a new load begins there.
+// Selects parts for their loads. A click selects a wall, and in programs with framing also a column, a beam or a joist
+// area; with Ctrl several. In programs with framing, a drag along a beam or wall moves the selected load to this place,
+// or adds a new load there if none is selected.
 class TargetTool : public PlanTool {
  public:
   using PlanTool::PlanTool;
@@ -19,16 +19,16 @@ class TargetTool : public PlanTool {
   void SelectAll() override;
 
  private:
-  // The list in which it stands, and its position there; -1 where nothing lies.
+  // A selection list and the position of the part in its own list; -1 if there is no part.
   using List = std::vector<int> LayoutSelection::*;
   std::pair<List, int> FindAt(const PlanMouse& pointer) const;
 
   struct Stretch {
     FramingPart on;
-    PlanSegment line;  // the whole of it
+    PlanSegment line;  // the whole part
     float start = 0, end = 0;
   };
   std::optional<Stretch> FindStretch(const PlanDrag& drag, const FramingPart& on, const PlanSegment& line) const;
-  std::vector<Stretch> FindStretches(const PlanDrag& drag) const;  // several on walls in line
+  std::vector<Stretch> FindStretches(const PlanDrag& drag) const;  // more than one if walls are in line
   void PlaceLoads(std::vector<Stretch> stretches);
 };

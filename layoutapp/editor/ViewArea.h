@@ -1,10 +1,11 @@
 #pragma once
-// The part of the model that a drawing shows: it is zoomed and moved.
+// Zooms and moves the part of the model that a drawing shows.
 #include "common/geometry/WPoint.h"
 #include "common/settings/layout/LayoutViewSettings.h"
 
 enum class Zoom { In, Out };
-// About the middle, or so that a place stays where it is. x is across the view, y up.
+// The first function zooms around the middle, the second one around a given place.
+// x is horizontal in the view, y vertical.
 void ZoomArea(LayoutViewSettings& view, Zoom zoom);
 void ZoomArea(LayoutViewSettings& view, Zoom zoom, const WPoint& about);
 void MoveArea(LayoutViewSettings& view, const WPoint& offset);

@@ -35,7 +35,7 @@ int FindWall(const LayoutContent& content, const PlanMouse& at) {
   return FindWallAt(content.structure, content.level, at.position, at.tolerance + GetThickness(content) / 2);
 }
 
-// What the user learns in the status bar.
+// Returns the text for the status bar.
 std::string Explain(NoWallReason reason) {
   switch (reason) {
     case NoWallReason::SkewNotAllowed: return "A wall must be parallel to one of the two directions of the plan.";
@@ -75,7 +75,7 @@ void WallTool::Press(const PlanMouse& pointer) {
   editor_.Select(selection);
 }
 
-// --- what a release would make ---
+// --- results of a release ---
 
 namespace {
 
@@ -85,7 +85,7 @@ struct EndMove {
   float to = 0;
 };
 
-// The one along which the drag leads, among the walls that meet where it began.
+// Of the walls that meet where the drag began, chooses the one in the direction of the drag.
 EndMove FindEndMove(const LayoutContent& content, const std::vector<int>& walls, const PlanDrag& drag) {
   const WPoint offset = drag.to.position - drag.from.position,
                to = SnapToGrid(content, drag.to.position, drag.to.tolerance),
@@ -99,7 +99,7 @@ EndMove FindEndMove(const LayoutContent& content, const std::vector<int>& walls,
     const WallEnd end = low < high ? WallEnd::Start : WallEnd::End;
     const int axis = wall->GetAlongAxis();
     const float now = end == WallEnd::Start ? wall->GetStart() : wall->GetEnd();
-    // It leaves the line on which it stands, however little.
+    // A wall that is already on this line moves to the next grid point instead, so that short moves are possible.
     return {each, end, AreEqual(onWalls[axis], now) ? to[axis] : onWalls[axis]};
   }
   return {};
@@ -170,7 +170,7 @@ PlanPreview WallTool::GetPreview(const PlanDrag& drag) const {
   return preview;
 }
 
-// --- the release ---
+// --- release of the button ---
 
 void WallTool::Finish(const PlanDrag& drag) {
   const Grip grip = std::exchange(grip_, Grip::Nothing);
@@ -196,7 +196,7 @@ void WallTool::Click(const PlanMouse& pointer) {
     if (wall != -1 && std::erase(selection.walls, wall) == 0) selection.walls.push_back(wall);
   } else if (wall != -1) {
     selection.walls = {wall};
-    // A second click picks one of its studs.
+    // A second click selects one of its studs.
     const WShearWall& clicked = *editor_.GetStructure().walls.GetAt(wall);
     if (selection.walls == editor_.GetSelection().walls)
       selection.framed =
@@ -276,7 +276,7 @@ static void TellRemovedAreas(LayoutEditor& editor, const std::vector<std::string
     editor.Tell(Format("Joist area %s was deleted, because no part of it remained.", area));
 }
 
-// --- walls above the moved one ---
+// --- walls above a moved wall ---
 
 static std::vector<int> FindOuterWallsAbove(const WStructure& structure, int below) {
   const WShearWall* wall = structure.walls[below];
@@ -321,7 +321,8 @@ std::vector<int> AskForWallsAbove(const LayoutContent& content, int wall, WallEn
   return AskToTakeAlong(structure, std::move(above));
 }
 
-// After the edit of the lower wall, which may have taken walls out of the list. A wall that can't go says why.
+// Moves the lower wall first, which may remove walls from the list, and then the walls above. If
+// one of them can't move, a message says why.
 static Refusal MoveWithThoseAbove(LayoutEditor& editor, LayoutContent& content, const std::vector<int>& above,
                                   float coordinate, std::vector<std::string>& removed,
                                   const std::function<Refusal()>& move) {
@@ -402,7 +403,7 @@ void WallTool::MoveBuilding(const WPoint& offset) {
     const bool hasLoads = structure.generation.shape != 0 && !HasShapeChanged(structure);
     ::MoveBuilding(structure, offset);
     editor_.TellMoved(offset);
-    if (hasLoads) structure.generation.shape = GetLoadShape(structure);  // they have moved along
+    if (hasLoads) structure.generation.shape = GetLoadShape(structure);  // the loads have moved too
     return {};
   });
 }

@@ -6,24 +6,25 @@
 #include "layoutapp/editor/LayoutEditor.h"
 #include "layoutapp/editor/PlanTool.h"
 
-// The outer walls of upper levels that stand over an outer one, which is about to move to `coordinate`: the user is
-// asked whether they go along. None: he would rather not move it.
+// If an exterior wall is about to move to `coordinate`, finds the exterior walls above it and asks the user whether
+// they should move too. Returns these walls, or none if they stay.
 std::vector<int> AskForWallsAbove(const LayoutContent& content, int wall, float coordinate);
-// The same for an end that takes the wall at the corner along.
+// Does this for a wall end that moves the wall at its corner.
 std::vector<int> AskForWallsAbove(const LayoutContent& content, int wall, WallEnd end, float coordinate);
 
-// Across its line, as one gesture's edit; tells which openings are gone, and joist areas with their floor. `above`:
-// walls that go along.
+// Moves a wall perpendicular to its line, as a part of an edit. Reports removed openings, and joist areas that were
+// removed with their floor. `above`: walls on upper levels that move too.
 Refusal MoveWallAcross(LayoutEditor& editor, LayoutContent& content, int wall, float coordinate,
                        std::optional<WPoint> to = {}, const std::vector<int>& above = {});
-// One end along its line, with the outer walls that meet there.
+// Moves one end along the line of the wall, together with exterior walls that meet there.
 Refusal MoveWallEnd(LayoutEditor& editor, LayoutContent& content, int wall, WallEnd end, float coordinate,
                     const std::vector<int>& above = {});
-// Any move or join of walls, refused where one of them then no longer transfers forces around its openings.
+// Moves or joins walls. Refuses if one of them would become an invalid force-transfer wall.
 Refusal KeepForceTransfer(LayoutContent& content, const std::function<Refusal()>& move);
 
-// A click selects walls, with Ctrl several; a drag draws a new one. With Shift a drag moves a wall across its line, or
-// one end along it, with all walls that meet there; after Select All the whole building.
+// Edits walls. A click selects a wall, with Ctrl several; a drag draws a new one. With Shift a drag moves
+// a wall perpendicular to its line, or one end along the line, together with all walls that meet there.
+// After Select All it moves the whole building.
 class WallTool : public PlanTool {
  public:
   using PlanTool::PlanTool;
@@ -52,5 +53,5 @@ class WallTool : public PlanTool {
   void MoveBuilding(const WPoint& offset);
 
   Grip grip_ = Grip::Nothing;
-  bool movesAll_ = false;  // since Select All, as long as all stay selected
+  bool movesAll_ = false;  // true after Select All, for as long as all walls stay selected
 };

@@ -18,7 +18,7 @@
 
 namespace {
 
-// A class as the head of a file names it, with the number of the form in which the file holds it.
+// A class name and schema number, as they are listed at the head of a file.
 struct StoredClass {
   StoredClass(const char* own, int form) : name(own), schema(form) {}
   StoredClass(const CRuntimeClass& type) : name(type.name), schema(type.schema) {}
@@ -27,11 +27,11 @@ struct StoredClass {
 };
 struct ClassRow {
   StoredClass type;
-  uint32_t since = 0;     // version of the first file that has the row
-  uint32_t sinceOwn = 0;  // before it, the row held a class of another name
+  uint32_t since = 0;     // first file version that has this row
+  uint32_t sinceOwn = 0;  // earlier versions have another class name in this row
 };
 
-// In the order of the file.
+// Returns the rows in the order of the file.
 const std::vector<ClassRow>& GetClassRows() {
   const auto registered = [](const char* name) -> const CRuntimeClass& { return *CRuntimeClass::Find(name); };
   static const std::vector<ClassRow> rows{
@@ -91,7 +91,7 @@ const char* GetCountryWord(bool ofUS) {
   return ofUS ? " USA" : " Canada";
 }
 
-// Options and action of the second version stood in other places.
+// Converts options and action from the positions that they have in the second version.
 void ConvertSecondVersion(LayoutProgress::Stored& options, int& action) {
   const LayoutProgress::Stored old = options;
   options = {old[0], old[1], old[2], 0, old[3], old[4], 0, 0, old[5], old[6]};
@@ -111,7 +111,7 @@ void LayoutArchive::SerializeClasses(CArchive& archive) {
     schema = 0;
     if (version < since) continue;
     const CArchive::ClassRecord record = archive.ReadClassRecord();
-    const bool isOwn = version >= sinceOwn;  // the forms of another class were counted apart
+    const bool isOwn = version >= sinceOwn;  // schema numbers of another class mean something else
     if (isOwn && record.name != type.name)
       throw ArchiveError(ArchiveError::Cause::BadClass, LoadText(LayoutText::NoClassRecord));
     if (isOwn && record.schema > type.schema) RefuseNewerFile();
@@ -119,8 +119,8 @@ void LayoutArchive::SerializeClasses(CArchive& archive) {
   }
 }
 
-// It ends with the country, as lengths and forces of the other one would be taken for something else. Files of before
-// say nothing: theirs follows from the extension.
+// The version text ends with the country, because lengths and forces of the other country would be misread. Older files
+// don't store it: their country follows from the file extension.
 void LayoutArchive::SerializeVersionText(CArchive& archive, std::string& savedBy) const {
   if (version < CurrentVersion) {
     savedBy = IsUSA() ? "Unknown (before 10.4)" : "Unknown (before 9.1)";
@@ -174,7 +174,7 @@ void SerializePicture(CArchive& archive, WLLevelPicture& picture) {
 
 }  // namespace
 
-// One for each level; once a single one lay below all.
+// Each level has a picture. Old versions have a single picture for all levels.
 void LayoutArchive::SerializePictures(CArchive& archive, LayoutContent& content) const {
   std::vector<WLLevelPicture>& pictures = content.pictures;
   if (version <= 6) {
@@ -190,13 +190,13 @@ void LayoutArchive::SerializePictures(CArchive& archive, LayoutContent& content)
 namespace {
 
 void SerializeGenerationTail(CArchive& archive, LayoutContent& content, bool& sumFollows, int& rules) {
-  // Beside the kinds that are missing, where older readers pass over them.
+  // These values share an integer with the missing kinds of load. Older programs ignore the additional bits.
   constexpr int SumFollows = 1 << 30, OlderKinds = 8, Rules = 16, MostRules = 0xFF, Enclosure = 24, MostEnclosures = 7;
   WStructure& structure = content.structure;
   LastGeneration& generation = structure.generation;
   archive& generation.nbcEdition;
   if (archive.IsLoading() && archive.GetRemaining() == 0) return;
-  int missing = sumFollows ? SumFollows : 0;  // a bit for each kind
+  int missing = sumFollows ? SumFollows : 0;  // one bit for each kind of load
   for (size_t kind = 0; kind < generation.missing.size(); ++kind)
     missing |= generation.missing[kind] << kind | generation.ofOlderRules[kind] << (OlderKinds + kind);
   missing |= LoadRules << Rules | (generation.enclosure + 1) << Enclosure;
@@ -215,7 +215,7 @@ void SerializeGenerationTail(CArchive& archive, LayoutContent& content, bool& su
   archive& structure.site.seismic.chosenRun;
 }
 
-// What older readers leave unread, and older files lack.
+// The data at the end of a file. Older programs don't read them, and older files don't have them.
 void SerializeTail(CArchive& archive, LayoutContent& content, bool& sumFollows, int& rules) {
   WStructure& structure = content.structure;
   if (archive.IsLoading() && archive.GetRemaining() == 0) return;
@@ -236,7 +236,7 @@ void SerializeTail(CArchive& archive, LayoutContent& content, bool& sumFollows, 
   if (archive.IsStoring() || archive.GetRemaining() > 0) SerializeLaterSettings(archive, content.settings);
 }
 
-// Generated loads have the size of their component themselves.
+// Generated loads store the size of the component themselves, so only the others are written here.
 void SerializeComponentSizes(CArchive& archive, WLoadArray& loads) {
   for (WLoad* load : loads) {
     if (load->GetLoadType() != WLoadType::WindCladding || load->IsKindOf(WGeneratedLoad::Class())) continue;
@@ -248,7 +248,7 @@ void SerializeComponentSizes(CArchive& archive, WLoadArray& loads) {
   }
 }
 
-// Generated anew, loads are to be of the same kind as before.
+// Stores preferences so that loads can be generated again in the same way.
 void SerializeLaterChoices(CArchive& archive, WLoadGenerationPreferences& chosen) {
   archive& chosen.keepGravityLoads& chosen.hipEndsModelled;
 }
@@ -261,8 +261,8 @@ void SerializeWindOfAllowableStress(CArchive& archive, const WStructure& structu
   }
 }
 
-// It stands here again, as older US files left the depth out without anyone's choice, which made the forces of lower
-// hold-downs too small.
+// Stores this setting once more. Older US files switched it off although nobody had chosen that, which made
+// the forces on lower hold-downs too small.
 void SerializeJoistDepth(CArchive& archive, LayoutContent& content) {
   constexpr int DepthAdded = 62161;
   bool& added = content.settings.holddowns.addJoistDepth;
@@ -278,7 +278,7 @@ void SerializeStateOfLoads(CArchive& archive, LastGeneration& generation) {
   int roofs = static_cast<int>(generation.roofs.size());
   archive& roofs;
   if (archive.IsLoading()) generation.roofs.clear();
-  for (int i = 0; i < roofs; ++i) {  // a wrong count ends with the file
+  for (int i = 0; i < roofs; ++i) {  // if the count is wrong, reading stops at the end of the file
     LastGeneration::RoofMeasures roof{};
     if (archive.IsStoring()) roof = generation.roofs[static_cast<size_t>(i)];
     for (float& measure : roof) archive& measure;
@@ -286,7 +286,8 @@ void SerializeStateOfLoads(CArchive& archive, LastGeneration& generation) {
   }
 }
 
-// Kinds that newer rules have marked lose theirs, and so keep the mark until they are made anew.
+// Stores the values from which loads were generated. They are removed for kinds of load that newer rules mark as
+// outdated: so these stay marked until they are generated again.
 void SerializeLoadSources(CArchive& archive, WStructure& structure, int rules) {
   LastGeneration& generation = structure.generation;
   archive& generation.masses& generation.keptEnclosure;
@@ -295,7 +296,7 @@ void SerializeLoadSources(CArchive& archive, WStructure& structure, int rules) {
     int count = static_cast<int>(sources.size());
     archive& count;
     if (archive.IsLoading()) sources.clear();
-    for (int i = 0; i < count; ++i) {  // a wrong count ends with the file
+    for (int i = 0; i < count; ++i) {  // if the count is wrong, reading stops at the end of the file
       float value = archive.IsStoring() ? sources[static_cast<size_t>(i)] : 0;
       archive& value;
       if (archive.IsLoading()) sources.push_back(value);
@@ -314,7 +315,7 @@ void SerializeConfirmedEntries(CArchive& archive, std::vector<ConfirmedEntry>& e
   int count = static_cast<int>(entries.size());
   archive& count;
   if (archive.IsLoading()) entries.clear();
-  for (int i = 0; i < count; ++i) {  // a wrong count ends with the file
+  for (int i = 0; i < count; ++i) {  // if the count is wrong, reading stops at the end of the file
     ConfirmedEntry entry = archive.IsStoring() ? entries[static_cast<size_t>(i)] : ConfirmedEntry();
     int values = static_cast<int>(entry.size());
     archive& values;
@@ -354,15 +355,15 @@ void LayoutArchive::Serialize(CArchive& archive, LayoutContent& content, Structu
   if (version >= 12)
     archive& oldWindStandard;
   else
-    oldWindStandard = version >= 3;  // there was no other yet; before, files held no wind speed
-  if (archive.IsLoading()) content.structure.generation.ofOlderRules.fill(true);  // unless its tail knows better
+    oldWindStandard = version >= 3;  // there was only one standard; the first versions have no wind speed
+  if (archive.IsLoading()) content.structure.generation.ofOlderRules.fill(true);  // data at the end may correct this
   SerializeTail(archive, content, sumFollows, loadRules);
   hasFramingGroups = archive.IsStoring() || archive.GetRemaining() > 0;
   if (hasFramingGroups) SerializeFramingGroups(archive, content.structure);
-  // Its walls tell of a basement, once there are any.
+  // The walls themselves show whether there is a basement, as soon as there are any.
   if (GetFileProgram(archive) == ProgramId::Strutwell && (archive.IsStoring() || archive.GetRemaining() > 0))
     archive& content.structure.bracingOption;
-  // Pictures are imported before the building has its levels.
+  // Pictures can be imported before the building has its levels.
   if (archive.IsStoring() || archive.GetRemaining() > 0)
     for (size_t i = GetPictureCount(archive, content); i < content.pictures.size(); ++i)
       SerializePicture(archive, content.pictures[i]);

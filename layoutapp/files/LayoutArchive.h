@@ -1,5 +1,5 @@
 #pragma once
-// The stored form of a building's document, in every version.
+// Reads and writes a building's document in archive format, and reads all earlier versions.
 #include "building/structure/StructureArchiving.h"
 #include "layoutapp/document/LayoutContent.h"
 
@@ -7,12 +7,12 @@ struct LayoutArchive {
   static constexpr uint32_t CurrentVersion = 15;
   uint32_t version = CurrentVersion;  // of the file that was read
   bool storeysMissing = false;        // files of the first version have none
-  bool sumFollows = false;            // of all that was read: LayoutFile.cpp puts it behind
-  int oldWindStandard = 0;            // whether its wind loads are of before ASCE 7-16
-  int loadRules = 0;                  // by which its loads were made, see LoadRules
-  bool hasFramingGroups = false;      // older files don't tell which parts are designed together
+  bool sumFollows = false;            // a checksum follows at the end of the file, see LayoutFile.cpp
+  int oldWindStandard = 0;            // not 0: wind loads are by the standard before ASCE 7-16
+  int loadRules = 0;                  // version of the rules by which its loads were generated, see LoadRules
+  bool hasFramingGroups = false;      // false for older files, which don't store the parts that are designed together
 
-  // `archiving` must outlive the archive.
+  // `archiving` has to exist as long as the archive.
   void Serialize(CArchive& archive, LayoutContent& content, StructureArchiving& archiving);
 
  private:

@@ -18,8 +18,8 @@
 
 namespace {
 
-// Behind all else stand this mark and the sum of what comes before it. Damage that changes or drops a load can often
-// still be read, and would give another design.
+// A file ends with this mark and a checksum of everything before it. Damage that changes or removes a load often leaves
+// the file readable, but the design would be another one.
 constexpr std::string_view SumMark = "sum:";
 constexpr size_t SumSize = SumMark.size() + sizeof(uint64_t);
 
@@ -35,7 +35,7 @@ void AddSum(std::vector<uint8_t>& file) {
   for (size_t i = 0; i < sizeof sum; ++i) file.push_back(static_cast<uint8_t>(sum >> 8 * i));
 }
 
-// False for a file without a sum, too.
+// True if the checksum is right; false for a file without one.
 bool HasRightSum(std::span<const uint8_t> file) {
   if (file.size() < SumSize) return false;
   std::vector<uint8_t> whole(file.begin(), file.end() - SumSize);
@@ -70,7 +70,7 @@ void ReadArchive(std::span<const uint8_t> file, OpenedLayout& opened) {
   opened.notes = notes.texts;
   opened.isOlder = layout.version < LayoutArchive::CurrentVersion;
   opened.converted = opened.isOlder || !notes.texts.empty();
-  // Codes that have such speeds to this day, in the program for loads alone, take them as they are.
+  // The older codes in the program for loads still use such wind speeds, so their loads stay valid.
   opened.hasOldWindLoads = IsUSA() && layout.oldWindStandard != 0 && !content.settings.design.HasOlderWind();
   opened.hasFramingGroups = layout.hasFramingGroups;
   const LayoutSavedSettings& settings = content.settings;
@@ -80,19 +80,20 @@ void ReadArchive(std::span<const uint8_t> file, OpenedLayout& opened) {
   content.level = std::clamp(content.level, 1, std::max(content.structure.GetLevelCount(), 1));
 }
 
-// How walls are designed is usual where an older file doesn't say it, not what the user prefers for new buildings. Some
-// settings are in no file.
+// Returns the settings for values that a file lacks. For design settings these are the standard values, not those that
+// the user prefers for new buildings. Some settings aren't stored in any file.
 LayoutSavedSettings GetSettingsToReadOver(const LayoutSettings& application) {
   LayoutSavedSettings settings = application.GetSaved();
   settings.design = {};
   settings.design.maxRedistributions = application.design.maxRedistributions;
-  settings.design.heightForWind = application.design.heightForWind;  // of older files, too
+  settings.design.heightForWind = application.design.heightForWind;  // missing in older files too
   settings.holddowns = {};
   settings.holddowns.alignment = application.holddowns.alignment;
   return settings;
 }
 
-// A file that the reader refuses must not take the place of one that it takes: the user's work would be lost.
+// Throws a SuiteError if the new file couldn't be opened again. It must not replace a valid
+// one, since the user's work would be lost.
 void RequireReadable(std::span<const uint8_t> file, const std::string& path) {
   OpenedLayout opened;
   try {
@@ -124,8 +125,8 @@ void WriteLayoutFile(const std::string& path, const LayoutContent& content) {
   if (IsOfOtherCountry(path))
     throw SuiteError(Format(LoadText(NameOfOtherCountry), GetFileName(path), GetExtension(path)));
   std::vector<uint8_t> file;
-  LayoutContent stored = content;                          // an archive writes and reads through the same functions
-  SettleRestraints(stored.structure, /*keepsNone=*/true);  // as the reader will
+  LayoutContent stored = content;  // a copy, since an archive uses the same functions to write and to read
+  SettleRestraints(stored.structure, /*keepsNone=*/true);  // as it is done after reading
   StructureArchiving archiving;
   CArchive archive(file);
   LayoutArchive layout;

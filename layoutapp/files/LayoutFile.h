@@ -1,5 +1,5 @@
 #pragma once
-// The file of a building: .qswu and .qswc, and .qsw of older versions.
+// Reads and writes the files of buildings: .qswu and .qswc, and .qsw of older versions.
 #include <string>
 #include <vector>
 
@@ -7,16 +7,16 @@
 
 struct OpenedLayout {
   LayoutContent content;
-  std::vector<std::string> notes;  // what became of older values: told once
-  bool converted = false;          // saved now, the file would differ
-  bool damaged = false;            // it could be read, but something in it is not as it was saved
-  bool isOlder = false;            // of an earlier form
-  bool hasOldWindLoads = false;    // US: of before ASCE 7-16
-  bool hasFramingGroups = false;   // which parts are designed together
+  std::vector<std::string> notes;  // messages about converted values, shown once
+  bool converted = false;          // the file would be different if it was saved now
+  bool damaged = false;            // it could be read, but isn't as it was saved
+  bool isOlder = false;            // in an earlier version of the format
+  bool hasOldWindLoads = false;    // US: wind loads by the standard before ASCE 7-16
+  bool hasFramingGroups = false;   // the file stores which parts are designed together
 };
 
-// What the file lacks is as in the application's settings for new buildings, but for the settings of the design. Throws
-// a SuiteError when it is damaged, or of the other country.
+// Reads a file. Settings that it lacks are taken from `application`, except design settings. Throws a SuiteError if the
+// file is damaged or from the other country.
 OpenedLayout ReadLayoutFile(const std::string& path, const LayoutSettings& application);
-// Puts the new file in the old one's place when it is complete. Throws a SuiteError.
+// Writes the new file completely before it replaces the old one. Throws a SuiteError.
 void WriteLayoutFile(const std::string& path, const LayoutContent& content);

@@ -33,7 +33,7 @@ bool LoadMaterials(const std::string& iniPath) {
   catalogue.ReportLoadFailures(log);
   if (catalogue.GetMaterialsInOrder(Wall).empty() && catalogue.GetMaterialsInOrder(Shearwall).empty()) {
     std::string text = LoadText(LayoutText::NoMaterials);
-    for (const MError* error : log) text += "\n\n" + error->GetErrorText();  // files that are there, but cannot be read
+    for (const MError* error : log) text += "\n\n" + error->GetErrorText();  // files that exist but can't be read
     TellUser(text, Severity::Error);
     return false;
   }
@@ -41,14 +41,14 @@ bool LoadMaterials(const std::string& iniPath) {
   return true;
 }
 
-// The floors of Membrix, for joists.
+// Loads the floors of Membrix, which joists use.
 void LoadFloors(const std::string& folder) {
   if (!GetLayoutFeatures().framing) return;
   TellFailures([&] { FloorLibrary(JoinPath(folder, "Floors.qss")).Load(GetFloorAssemblies()); });
 }
 
-// As a file of it alone would come back: that keeps less of a wall than this window, whose studs know the materials
-// too.
+// True if both walls would be the same after saving and loading. A file stores less of a wall than this program holds,
+// whose studs also refer to the materials.
 bool IsBuiltAlike(const WShearWall& one, const WShearWall& other) {
   const auto write = [](const WShearWall& wall) {
     StandardWalls alone;
@@ -68,7 +68,7 @@ std::unique_ptr<LayoutWorkspace> LayoutWorkspace::Start(OXRApp& app) {
 LayoutWorkspace::LayoutWorkspace(OXRApp& app) : app_(app) {
   settings.LoadAllFromProfile(app.GetProfile());
   settings.Apply();
-  LoadFloors(app_.GetFolder(OXRApp::ProgramIni));  // standard joists name theirs
+  LoadFloors(app_.GetFolder(OXRApp::ProgramIni));  // standard joists refer to floors by name
   standardWalls = StandardWallsFile(app_.GetUserDataFolder()).Load(settings.design.o86Edition);
   storedWalls_ = standardWalls;
   const std::string installed = JoinPath(app_.GetInstallation().GetDatabaseFolder(), ProductFileName);
@@ -116,8 +116,9 @@ FramingModels LayoutWorkspace::MakeFramingModels() const {
   return models;
 }
 
-// Another window of the program may have added walls meanwhile, and changed others. What this one has left alone stays
-// in the file as it is there, but not here, where a building may be built of it.
+// Returns the library to save, joined with changes that another window of the program has saved since.
+// Walls that were not changed in this window keep the version in the file. In this window they stay as
+// they are, since a building may use them.
 StandardWalls LayoutWorkspace::JoinStandardWalls(const StandardWallsFile& file) {
   constexpr int ChangedElsewhere = 20198;
   if (!FileExists(file.GetPath())) return standardWalls;

@@ -1,6 +1,6 @@
 #pragma once
-// What Tolvane holds for every building, with windows or without: the settings of the profile, the products and the
-// library of standard walls. Starting it loads the materials catalogue.
+// Data of Tolvane that don't belong to a building: the settings of the user's profile, the products and the library of
+// standard walls. Starting the workspace also loads the materials catalogue.
 #include <array>
 #include <memory>
 #include <string>
@@ -16,40 +16,40 @@ class OXRApp;
 
 class LayoutWorkspace {
  public:
-  // After OXRApp::InitInstance; the application must outlive the workspace. Null ends the program: the user has been
-  // told why.
+  // Call this after OXRApp::InitInstance; the application has to exist as long as the workspace. If the result is null
+  // the program has to end, and the user knows why.
   static std::unique_ptr<LayoutWorkspace> Start(OXRApp& app);
 
-  LayoutSettings settings;  // with which new buildings start
+  LayoutSettings settings;  // for new buildings
   StandardWalls standardWalls;
-  int standardJoistArea = 0;                      // of new joist areas
-  DrawnAngle beamAngle{.kept = true}, areaAngle;  // of new ones
-  bool standardWallsChanged = false;              // by changes of walls in their design groups; not saved yet
-  bool groupNoticeToCome = true;                  // that a change went to a whole group
-  std::array<bool, 3> framingNoticesToCome{true, true, true};  // to all beams, columns or joist areas that are alike
+  int standardJoistArea = 0;                      // for new joist areas
+  DrawnAngle beamAngle{.kept = true}, areaAngle;  // of new beams and joist areas
+  bool standardWallsChanged = false;              // by a change of walls with the same design group; not saved yet
+  bool groupNoticeToCome = true;                  // the user will be told once that a change applies to the whole group
+  std::array<bool, 3> framingNoticesToCome{true, true, true};  // the same for beams, columns and joist areas
 
-  const HolddownProducts& GetProducts() const { return products_; }                 // of the user's file
-  void SetProducts(HolddownProducts products) { products_ = std::move(products); }  // as they stand there now
+  const HolddownProducts& GetProducts() const { return products_; }                 // from the user's file
+  void SetProducts(HolddownProducts products) { products_ = std::move(products); }  // after the file has changed
   ProductDatabase& GetProductFile() const { return *productFile_; }
 
   LayoutContent MakeNewContent() const;
-  void AdoptUsualProducts(WStructure& structure) const;  // a building has copies of them
-  // What new walls are built like.
+  void AdoptUsualProducts(WStructure& structure) const;  // copies the user's default products to a building
+  // Returns the constructions of new walls.
   WallModels MakeWallModels(const LayoutContent& content) const;
 
-  // And new beams, columns and joist areas: as the standard ones that the forms show.
+  // Returns the models for new beams, columns and joist areas: the standard ones that the forms show.
   FramingModels MakeFramingModels() const;
 
   void SaveStandardWalls();  // throws a FileError
-  // What the settings sheet gives back. That of a building stays there, but for the parts that are to be the default
-  // (bits of SettingsPart): those are in the profile too, for good.
+  // Takes over the settings from the dialog. `ofBuilding`: they belong to a building and change the workspace only for
+  // `defaultParts`, bits of SettingsPart that the user wants as defaults. Defaults are also saved in the profile.
   void TakeSettings(const LayoutSettings& chosen, bool ofBuilding, unsigned defaultParts);
-  // Changes the defaults of new buildings: those in use, and those of the profile.
+  // Changes the defaults for new buildings, here and in the profile.
   void ChangeBuildingDefaults(const std::function<void(BuildingDefaults&)>& change);
-  void SaveSettings() const;  // throws a SuiteError when the profile cannot be written
-  void SaveOptions() const;   // of the views alone
+  void SaveSettings() const;  // throws a SuiteError if the profile can't be written
+  void SaveOptions() const;   // only those of the views
 
-  // Stands for the path of a building that has none: "Untitled" in the user's data folder.
+  // Returns the path that replaces that of an unsaved building: "Untitled" in the user's data folder.
   std::string GetUntitledPath() const;
   enum class Backup { BeforeRun, AfterRun };
   std::string GetBackupPath(Backup which) const;
@@ -60,7 +60,7 @@ class LayoutWorkspace {
   StandardWalls JoinStandardWalls(const StandardWallsFile& file);
 
   OXRApp& app_;
-  StandardWalls storedWalls_;  // as they were here when the library's file was read or saved last
+  StandardWalls storedWalls_;  // standardWalls when the library was last read or saved
   std::unique_ptr<ProductDatabase> productFile_;
   HolddownProducts products_;
 };

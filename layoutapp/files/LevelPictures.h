@@ -1,14 +1,15 @@
 #pragma once
-// The files of the pictures below the plan.
+// Finds the files of pictures under the plan.
 #include <functional>
 #include <string>
 
 #include "layoutapp/document/LayoutContent.h"
 
-// Where the picture lies now: as named, or beside the project that it came with. Empty when it is in neither place.
+// Returns the present path of the picture: the stored one, or that of a file with this name in the folder
+// of the project; empty if neither exists.
 std::string FindPictureFile(const WLLevelPicture& picture, const std::string& projectPath);
 
-// Mends the names of an opened building's pictures that no longer lead to a file. `ask` offers a search for one that
-// was not found, and answers with a path, or nothing. True when a name has changed.
+// Corrects the paths of pictures in an opened building. `ask` lets the user search for a missing file, and returns its
+// path or an empty text. Returns true if a path has changed.
 bool FindPictures(LayoutContent& content, const std::string& projectPath,
                   const std::function<std::string(int level, const std::string& fileName)>& ask);

@@ -31,7 +31,7 @@
 
 namespace {
 
-// A file that was read, and what its user works with.
+// A file that was read, with the workspace of the user.
 struct OpenedFile {
   OpenedLayout& layout;
   LayoutWorkspace& workspace;
@@ -42,7 +42,7 @@ struct OpenedFile {
   void Tell(const std::string& note) const { layout.notes.push_back(note); }
 };
 
-// Results are not stored: the user is back at the loads that led to them.
+// Returns the action with which the building opens. Results aren't stored, so the user returns to the loads.
 LayoutAction GetActionToOpen(LayoutAction stored) {
   if (stored == LayoutAction::Results) return LayoutAction::Loads;
   const int number = static_cast<int>(stored);
@@ -51,7 +51,7 @@ LayoutAction GetActionToOpen(LayoutAction stored) {
 
 // --- site ---
 
-// US: exposure A is no longer in the codes but for one.
+// US: true if the site has exposure A, which only one of the codes still has.
 bool HasExposureA(const OpenedFile& opened) {
   const bool isKnown = opened.design.HasOlderWind() && opened.design.designCode == LateralCode::BOCA;
   return IsUSA() && opened.structure.site.wind.exposure == 0 && !isKnown;
@@ -60,7 +60,7 @@ void ReplaceExposureA(const OpenedFile& opened) {
   opened.structure.site.wind.exposure = 1;
 }
 
-// Files of older programs hold coefficients and factors by which loads would be too small today.
+// True if the site has coefficients or factors of an older program, by which loads would be too small today.
 bool HasSiteOfOlderCodes(const OpenedFile& opened) {
   WBuildingSite today = opened.structure.site;
   FollowCodesOfToday(today, opened.design);
@@ -77,7 +77,7 @@ void CompleteSite(const OpenedFile& opened) {
 
 // --- loads ---
 
-// Canada: earlier versions took the snow of 2020 for every edition of the building code.
+// Canada: earlier versions used the snow load of 2020 for each edition of the building code.
 void FollowSnowOfCode(const OpenedFile& opened) {
   constexpr int SnowOfOtherCode = 20183;
   LayoutSavedSettings settings = opened.content.settings;
@@ -94,7 +94,8 @@ void CompareSources(const OpenedFile& opened) {
   CompareLoadSources(opened.structure, opened.content.settings, opened.content.generationPreferences);
 }
 
-// US: the least pressures once came on each surface, where loads were smaller; now they are load cases of their own.
+// US: true if minimum wind loads are missing. Older versions applied the minimum pressure to each surface with smaller
+// loads; now these are separate load cases.
 bool LacksMinimumCases(const OpenedFile& opened) {
   if (!opened.layout.isOlder || opened.layout.hasOldWindLoads || !IsUSA() ||
       opened.design.windMethod != WWindMethod::AsceGeneral)
@@ -120,7 +121,8 @@ bool LacksPartialCase(const OpenedFile& opened) {
          NeedsPartialWind(opened.structure, opened.design) && LacksPartialWind(opened.structure);
 }
 
-// Roofs that ran on over a flat one were once saved without a height, and so without wind on them.
+// Returns the names of roofs without height. Old versions saved roofs in this way if they continued over a
+// flat roof, so that they had no wind loads.
 std::string NameCollapsedRoofs(const WBlockArray& blocks) {
   std::string names;
   for (const WBlock* block : blocks) {
@@ -136,7 +138,7 @@ void TellOfCollapsedRoofs(const OpenedFile& opened) {
   const std::string roofs = NameCollapsedRoofs(opened.structure.blocks);
   if (roofs.empty()) return;
   opened.Tell(Format(LoadText(RoofsWithoutHeight), roofs));
-  opened.structure.generation.shape = -1;  // no design passes with the loads of that building
+  opened.structure.generation.shape = -1;  // marks the loads as outdated, so that no design passes with them
 }
 
 // --- walls and floors ---
@@ -145,7 +147,8 @@ void CheckGreenWalls(const OpenedFile& opened) {
   CheckGreenLumber(opened.structure, opened.design, [&](const std::string& note) { opened.Tell(note); });
 }
 
-// Lumber of a user's own that was deleted, or is on another computer. Such walls fail for want of its values.
+// Returns the names of lumber that is missing in the catalogue: the user has deleted it, or added it on another
+// computer. Walls with such studs fail, since their properties are unknown.
 std::string NameMissingStuds(const WWallArray& walls) {
   std::string names;
   for (const WShearWall* wall : walls) {
@@ -163,7 +166,7 @@ void TellOfMissingStuds(const OpenedFile& opened) {
   if (!studs.empty()) opened.Tell(Format(LoadText(StudsAreMissing), studs));
 }
 
-// Canadian I-joists are checked for vibration with a floor assembly of the library.
+// Canadian I-joists need a floor assembly of the library for the vibration check.
 bool HasFloorsOfItsOwn(const OpenedFile&) {
   return GetLayoutFeatures().framing && GetEdition().floorAssemblyInFiles;
 }
@@ -184,19 +187,19 @@ void MatchWithLibrary(const OpenedFile& opened) {
   StandardWalls library = workspace.standardWalls;
   if (!MatchStandardWalls(opened.structure.walls, library) || IsHiddenRun()) return;
   workspace.standardWalls = library;
-  // Standard walls that changed with walls of other buildings are saved at the end, if the user wants it.
+  // If standard walls have unsaved changes from other buildings, the user decides about them at the end.
   if (!workspace.standardWallsChanged) TellFailures([&] { workspace.SaveStandardWalls(); });
 }
 
-// Walls with the default hold-down keep the one that it was where the building was saved, by its name.
+// Walls with the default hold-down keep the one that was the default when the building was saved.
 void KeepOwnHolddown(const OpenedFile& opened) {
   const WHolddown *own = FindHolddown(opened.structure, DefaultRestraint),
                   *usual = opened.workspace.GetProducts().GetDefaultHolddown();
   if (own && usual && own->name != usual->name) ReplaceHolddown(opened.structure, DefaultRestraint, own->id);
 }
 
-// Walls that have no tie-down of their own get that of whoever opens the building. Hold-downs stay what they were, but
-// for the data of one that both lists have.
+// Tells the user that walls with the default tie-down now get the default of this computer. Hold-downs stay the same,
+// except that products in both lists take over the data of this computer.
 void TellOfOtherDefault(const OpenedFile& opened) {
   constexpr int OtherDefault = 20187;
   if (opened.layout.isOlder) return;
@@ -225,7 +228,7 @@ void GiveLinesOneKind(const OpenedFile& opened) {
   for (const std::string& line : MakeLinesAlike(opened.structure)) opened.Tell(Format(LoadText(LineIsAlike), line));
 }
 
-// --- all of it ---
+// --- the list of updates ---
 
 bool IsOfCanada(const OpenedFile&) {
   return IsCanada();
@@ -234,21 +237,21 @@ bool Always(const OpenedFile&) {
   return true;
 }
 
-// What an opened building needs before it can be worked on, in this order.
+// An update of an opened building. The order in the list matters.
 struct Mending {
   bool (*applies)(const OpenedFile&);
-  void (*mend)(const OpenedFile&);  // null: only the user can
-  int text = 0;                     // that tells the user; 0: none, or `mend` tells what it finds
+  void (*mend)(const OpenedFile&);  // null: only the user can update this
+  int text = 0;                     // message to the user; 0: none, or `mend` shows one
 };
 constexpr int SiteFollowed = 20179, LeewardWindIsNegative = 20193, HasPartialWindNow = 20190;
 constexpr Mending Mendings[] = {
     {Always, CompleteSite},
-    {Always, CompareSources},  // after CompleteSite: the site is one of them
+    {Always, CompareSources},  // after CompleteSite, since loads depend on the site
     {IsOfCanada, FollowSnowOfCode},
     {HasExposureA, ReplaceExposureA, LayoutText::ExposureReplaced},
     {HasSiteOfOlderCodes, FollowCodes, SiteFollowed},
     {LacksMinimumCases, nullptr, LayoutText::MinimumLoadsByElement},
-    {HasLoadsOfOlderRules, nullptr, LayoutText::LoadsOfOlderRules},  // after CompareSources, which finds them
+    {HasLoadsOfOlderRules, nullptr, LayoutText::LoadsOfOlderRules},  // after CompareSources, which finds these loads
     {HasNegativeLeewardWind, nullptr, LeewardWindIsNegative},
     {LacksPartialCase, [](const OpenedFile& opened) { AddPartialWind(opened.structure); }, HasPartialWindNow},
     {Always, TellOfCollapsedRoofs},
@@ -257,13 +260,14 @@ constexpr Mending Mendings[] = {
     {HasFloorsOfItsOwn, KeepOwnFloors},
     {Always, MatchWithLibrary},
     {Always, KeepOwnHolddown},
-    {Always, TellOfOtherDefault},  // after KeepOwnHolddown: walls that have kept theirs are not concerned
-    {Always, AdoptUsualProducts},  // after both: it replaces the defaults that the file has
+    {Always, TellOfOtherDefault},  // after KeepOwnHolddown, which leaves fewer walls with the default
+    {Always, AdoptUsualProducts},  // after both, since it replaces the default products of the file
     {Always, UpdateLines},
-    {WantsLinesAlike, GiveLinesOneKind},  // after UpdateLines, which says what walls a line has
+    {WantsLinesAlike, GiveLinesOneKind},  // after UpdateLines, which finds the walls of each line
 };
 
-// A user may want to save what is left; a hidden run has nobody who would look at it.
+// Asks the user whether to open a damaged building, to save what is left. In a hidden run
+// nobody would check it, so it isn't opened.
 void AskAboutDamage(const std::string& path) {
   const std::string question = Format(LoadText(LayoutText::DamagedBuilding), GetFileName(path));
   if (AskUser({question, Severity::Warning, Buttons::YesNo}) != Answer::Yes)
@@ -276,7 +280,7 @@ OpenedLayout OpenBuilding(const std::string& path, LayoutWorkspace& workspace) {
   OpenedLayout opened = ReadLayoutFile(path, workspace.settings);
   if (opened.damaged) AskAboutDamage(path);
   LayoutContent& content = opened.content;
-  const AppliedSettings units(SettingsFor(workspace.settings, content.settings));  // of the notes
+  const AppliedSettings units(SettingsFor(workspace.settings, content.settings));  // for the messages
   content.action = GetActionToOpen(content.action);
   content.progress.designed = content.progress.designApplied = false;
   const OpenedFile file{opened, workspace};

@@ -1,9 +1,9 @@
 #pragma once
-// What a building gets when it is opened, beside what its file holds.
+// Opens a building and updates it.
 #include "layoutapp/files/LayoutFile.h"
 
 class LayoutWorkspace;
 
-// Reads a file and makes the building ready to be worked on. Throws as ReadLayoutFile. Standard walls that the library
-// lacks are added to it, but in a hidden run.
+// Reads a file and prepares the building for editing. Throws the same errors as ReadLayoutFile. Adds missing standard
+// walls to the library, except in a hidden run.
 OpenedLayout OpenBuilding(const std::string& path, LayoutWorkspace& workspace);

@@ -38,10 +38,10 @@ enum : int {
 };
 }
 
-// Tables of these names hold the products as they were installed when the user's last followed them.
+// Prefix of tables with a copy of the installed products, as they were when the user's products were last updated.
 constexpr const char* Installed = "Installed ";
 
-// The rows of a product table, with lengths and forces in stored units.
+// The rows of a product table. Lengths and forces are converted to stored units.
 class ProductRows : public CRecordset {
  public:
   ProductRows(std::shared_ptr<CDatabase> database, const char* table, const std::string& kept = "")
@@ -60,7 +60,8 @@ class ProductRows : public CRecordset {
       if (id == number) return;
     throw DatabaseError(Format("The product %d is no longer in the file.", number));
   }
-  // Adds a row, or changes that of the number, as `fill` says. Its number.
+  // Changes the row with this number, or adds one if the number is negative. `fill` sets
+  // the values. Returns the number of the row.
   template <class Fill>
   int Write(int number, Fill&& fill) {
     if (number >= 0) {
@@ -73,7 +74,7 @@ class ProductRows : public CRecordset {
     Update();
     return number >= 0 ? number : static_cast<int>(GetLastKey());
   }
-  // Adds the current row to a table that is alike, with its number.
+  // Copies the current row, with its number, to a table with the same columns.
   void CopyTo(CDatabase& database, const std::string& table) {
     std::string columns = "ID", marks = "?";
     std::vector<CDatabase::Value> values{int64_t{id}};
@@ -116,7 +117,7 @@ class ProductRows : public CRecordset {
   std::map<std::string, float> numbers_;
 };
 
-// --- between rows and products ---
+// --- conversion between rows and products ---
 
 struct FromRow {
   ProductRows& row;
@@ -158,7 +159,7 @@ void ReadHolddowns(const std::shared_ptr<CDatabase>& database, const char* kept,
     holddown.id = rows.id;
     Columns(holddown, FromRow{rows});
     holddown.anchor = FindAnchor(rows.Text("strType")) == 1 ? HolddownAnchor::Bolt : HolddownAnchor::NoBolt;
-    // Files of older programs mark a place that was not entered by a number that is none.
+    // In files of older programs an invalid number means that no position was entered.
     const float largest = ToInternalLength(400, Imperial, Scale::Inch);
     if (holddown.boltCentreLine < 0 || holddown.boltCentreLine > largest) holddown.boltCentreLine = 0;
     holddown.boltCentreLine = holddown.GetBoltCentreLine();
@@ -190,7 +191,8 @@ void ReadTiedowns(const std::shared_ptr<CDatabase>& database, const char* kept, 
   if (products.defaultTiedown < 0 && !products.tiedowns.empty()) products.defaultTiedown = products.tiedowns.front().id;
 }
 
-// Hold-downs are stored in the country's units: the file of the other one has bolts of 16 inches, or of 5/8 mm.
+// True if the file is from the other country. Stored units differ, so its bolts seem to
+// have a diameter of 16 inches or of 5/8 mm.
 bool AreOfOtherCountry(const std::vector<WHolddown>& holddowns) {
   constexpr float between = 5;
   const auto hasBolt = [](const WHolddown& holddown) { return holddown.boltDiameter > 0; };
@@ -199,7 +201,7 @@ bool AreOfOtherCountry(const std::vector<WHolddown>& holddowns) {
          });
 }
 
-// "Holddowns 2.db" beside it, or the next that is free.
+// Returns an unused file name in the same folder, like "Holddowns 2.db".
 std::string FindFreeName(const std::string& path) {
   for (int number = 2;; ++number) {
     const std::string name = Format("%s %d.db", GetFileTitle(path), number);
@@ -272,7 +274,7 @@ HolddownProducts ProductDatabase::ReadOrReplace(const Tell& tell) {
       return {};
     } catch (const DatabaseJournalRefused& error) {
       return ReadInstalled(tell, Format(LoadText(ProductText::JournalRefused), error.journal));
-    } catch (const SuiteError&) {  // the next one may help
+    } catch (const SuiteError&) {  // the next attempt may succeed
     }
   return ReadInstalled(tell, Format(LoadText(ProductText::NoOwnFile), GetShownPath()));
 }
@@ -294,7 +296,7 @@ std::string ProductDatabase::GetShownPath() const {
   return path_.empty() ? ProductFileName : path_;
 }
 
-// Adds what a file of an older program lacks; a copy of it stays.
+// Adds tables and columns that a file of an older program lacks. A copy of the old file is kept.
 void ProductDatabase::AddMissingColumns() {
   if (!database_ || !Understands(*database_, "SELECT 1 FROM [Hold-downs] LIMIT 0"))
     throw DatabaseError("There are no hold-downs in the file.");
@@ -331,12 +333,13 @@ void ProductDatabase::Replace(const Tell& tell, int why) {
   Open();
 }
 
-// --- what a newer installation brings ---
+// --- products of a newer installation ---
 
 bool ProductDatabase::RemembersInstalled() const {
   return Understands(*database_, "SELECT 1 FROM [Installed Hold-downs] LIMIT 0");
 }
-// Who has a file of an earlier version may have changed it: all that differs counts as his own then.
+// Returns the installed products on which the user's products are based. Files of an earlier version don't store these:
+// unless the file is unchanged, all differences then count as changes by the user.
 HolddownProducts ProductDatabase::ReadFormerlyInstalled(const HolddownProducts& mine) const {
   if (RemembersInstalled()) return ReadAll(Installed);
   return IsDatabaseUntouched(path_) ? mine : HolddownProducts();
@@ -363,13 +366,14 @@ HolddownProducts ProductDatabase::Renew(HolddownProducts mine, const Tell& tell)
     const ProductRenewal renewal = FindRenewal(mine, before, now);
     names = renewal.names;
     CTransaction change(*database_);
-    if (!AreAlike(ReadAll(), mine)) return ReadAll();  // another program has just done the same
+    if (!AreAlike(ReadAll(), mine)) return ReadAll();  // another program has just done this
     Write(renewal, mine, now);
     RememberInstalled(source);
     renewed = ReadAll();
-    if (!IsHiddenRun()) change.Commit();  // there nobody may read what is told: it uses them, and the file stays
+    // A hidden run uses the new values but doesn't save them, since nobody may read the message.
+    if (!IsHiddenRun()) change.Commit();
   } catch (const SuiteError&) {
-    // Without new values there is nothing that the user would miss.
+    // If there are no new values, the user misses nothing.
     if (!names.corrected.empty() || !names.kept.empty()) tell(Format(LoadText(ProductText::NotRenewed), path_));
     return mine;
   }
@@ -393,7 +397,8 @@ void ProductDatabase::Write(const ProductRenewal& renewal, const HolddownProduct
   for (const auto& rod : renewal.rods.write) Save(rod);
   for (const auto& plate : renewal.bearingPlates.write) Save(plate);
 
-  // Tie-downs are made of components that the user has, too. One that he has deleted is not missed.
+  // Tie-downs may consist of components that the user already has. If the user has
+  // deleted a component, its tie-down is left out.
   const HolddownProducts parts = ReadAll();
   const auto find = [](const auto& components, const auto& part) {
     for (const auto& each : components)
@@ -419,7 +424,7 @@ void ProductDatabase::Write(const ProductRenewal& renewal, const HolddownProduct
   withdraw(renewal.bearingPlates.withdraw, Component::BearingPlate, left.bearingPlates,
            &WTiedownComponents::bearingPlate);
 
-  // Which plates fit a device is the maker's to say: nobody edits it.
+  // The maker defines which plates fit a device, so users can't edit this list.
   for (const auto& device : now.takeupDevices)
     database_->ExecuteSQL("DELETE FROM [Compatibility] WHERE [TakeupDeviceID] = ?",
                           {int64_t{find(left.takeupDevices, device.component)}});
@@ -443,7 +448,7 @@ void ProductDatabase::Write(const ProductRenewal& renewal, const HolddownProduct
 
 bool ProductDatabase::AllowChanges() {
   if (!FileExists(path_) || !IsReadOnly(path_)) return true;
-  database_.reset();  // it would go on as it was opened
+  database_.reset();  // an open connection would stay read-only
   namespace fs = std::filesystem;
   std::error_code refused;
   fs::permissions(FindPath(path_), fs::perms::owner_write, fs::perm_options::add, refused);

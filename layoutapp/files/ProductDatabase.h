@@ -1,6 +1,7 @@
 #pragma once
-// The user's file of hold-downs and tie-downs. It is never deleted: what cannot be read is renamed, and the installed
-// file takes its place. What a newer installation has corrected comes into it, but for what the user has changed.
+// The user's file of hold-downs and tie-downs. It is never deleted: if it can't be read, it is
+// renamed and replaced by the installed file. Corrections in a newer installation are taken over,
+// except for products that the user has changed.
 #include <functional>
 #include <memory>
 #include <string>
@@ -15,23 +16,24 @@ class ProductDatabase {
  public:
   using Tell = std::function<void(const std::string&)>;
 
-  // `installed` is copied where the user's file is missing. Without a path it is read, and nothing can be changed.
+  // If the user's file is missing, `installed` is copied. If `path` is empty, `installed` is
+  // only read and products can't be changed.
   ProductDatabase(std::string path, std::string installed);
   ~ProductDatabase();
 
-  // All products. Without any when the file is in use elsewhere, or none can be read: the user is told. So are products
-  // with a value that no form takes, which are left out and stay in the file.
+  // Reads all products. If the file is in use or unreadable, tells the user and returns none. Products with invalid
+  // values are also reported and left out, but stay in the file.
   HolddownProducts Read(const Tell& tell);
 
-  // What a failed change means to the user.
+  // Returns a message for the user about a failed change.
   std::string Explain(const SuiteError& error) const;
-  // Takes the mark "read-only" off the file. False when it stays so.
+  // Removes the write protection of the file. Returns false if this isn't possible.
   bool AllowChanges();
 
-  // Each writes a product whole, or throws a DatabaseError and has changed nothing. A product of a number below 0 is
-  // new; the number that it gets is returned.
+  // Save a product completely, or throw a DatabaseError and change nothing. A negative number means a new
+  // product. Return the number of the product.
   int Save(const WHolddown& holddown);
-  int Save(const WTiedownComponents& tiedown, int takeupDevice, int rod, int bearingPlate);  // its components' numbers
+  int Save(const WTiedownComponents& tiedown, int takeupDevice, int rod, int bearingPlate);  // of these components
   int Save(const NumberedComponent<ITakeupDevice>& device);
   int Save(const NumberedComponent<ITiedownRod>& rod);
   int Save(const NumberedComponent<IBearingPlate>& plate);
@@ -40,7 +42,7 @@ class ProductDatabase {
   void DeleteTiedown(int id);
   void SetDefaultTiedown(int id);
   enum class Component { TakeupDevice, Rod, BearingPlate };
-  void DeleteComponent(Component which, int id);  // one that no tie-down uses
+  void DeleteComponent(Component which, int id);  // only if no tie-down uses it
 
  private:
   HolddownProducts ReadOrReplace(const Tell& tell);

@@ -1,5 +1,6 @@
 #pragma once
-// Which column of the product file holds which value of a product. One list serves reading, writing and comparing.
+// The columns in the product file for each value of a product. The same list is
+// used for reading, writing and comparing.
 #include <type_traits>
 
 #include "building/anchorage/WHolddown.h"

@@ -9,7 +9,8 @@
 
 namespace {
 
-// All that the file holds of a product but numbers. Values that were entered in other units and back are the same.
+// Writes the values of a product as text, except numbers of other products. Values that were converted to
+// other units and back give the same text.
 struct ToText {
   std::string& text;
   void operator()(const char*, const std::string& value) { text += value + "\n"; }
@@ -29,7 +30,7 @@ std::string Describe(const NumberedComponent<Component>& component) {
   Columns(component.component, ToText{text});
   return text;
 }
-// Names what it is made of; those parts have values of their own.
+// Contains only the names of the components, which are compared separately.
 std::string Describe(const WTiedownComponents& tiedown) {
   std::string text;
   for (const std::string& each : {tiedown.name, tiedown.shortName, tiedown.takeupDevice.modelNumber,
@@ -68,7 +69,7 @@ void Compare(const std::vector<Product>& mine, const std::vector<Product>& befor
   constexpr int unsaved = -1;
   for (const Product& product : now) {
     const Product *own = FindSame(mine, product), *old = FindSame(before, product);
-    if (own ? IsSame(own, product) : old != nullptr) continue;  // without: he has deleted it
+    if (own ? IsSame(own, product) : old != nullptr) continue;  // false without `own`: the user has deleted it
     if (!own || IsSame(old, *own)) {
       changes.write.push_back(product);
       changes.write.back().id = own ? own->id : unsaved;
@@ -104,7 +105,7 @@ std::string Describe(const HolddownProducts& products) {
 
 ProductRenewal FindRenewal(const HolddownProducts& mine, const HolddownProducts& before, const HolddownProducts& now) {
   ProductRenewal found;
-  RenewedNames unseen;  // where the program has no tie-downs
+  RenewedNames unseen;  // for programs without tie-downs
   RenewedNames& ofTiedowns = GetLayoutFeatures().tiedowns ? found.names : unseen;
   Compare(mine.holddowns, before.holddowns, now.holddowns, found.holddowns, found.names);
   Compare(mine.tiedowns, before.tiedowns, now.tiedowns, found.tiedowns, ofTiedowns);

@@ -1,6 +1,6 @@
 #pragma once
-// What a newer installation brings to the products of a user. What he has entered, changed or deleted stays as he wants
-// it; what he has left alone gets the values of today.
+// Finds the products of a newer installation that update those of the user. Products that the user has added, changed
+// or deleted stay that way; all others get the new values.
 #include <string>
 #include <vector>
 
@@ -8,14 +8,14 @@
 
 template <class Product>
 struct ProductChanges {
-  std::vector<Product> write;  // with the user's numbers; new ones have none (below 0)
-  std::vector<int> withdraw;   // numbers of the user's
+  std::vector<Product> write;  // with the numbers in the user's file; below 0 for new products
+  std::vector<int> withdraw;   // numbers in the user's file
 };
 
-// For the user: "HD1, HD2", products that he may have used.
+// For a message: names of products that the user may have used, like "HD1, HD2".
 struct RenewedNames {
   std::string corrected, withdrawn;
-  std::string kept;  // there are new values, but he has others of his own
+  std::string kept;  // have new values, but also changes by the user
 };
 
 struct ProductRenewal {
@@ -27,7 +27,7 @@ struct ProductRenewal {
   RenewedNames names;
 };
 
-// `before`: the installed products that the user's were made from.
+// `before`: the installed products on which those of the user are based.
 ProductRenewal FindRenewal(const HolddownProducts& mine, const HolddownProducts& before, const HolddownProducts& now);
 
-bool AreAlike(const HolddownProducts& a, const HolddownProducts& b);  // but for numbers and defaults
+bool AreAlike(const HolddownProducts& a, const HolddownProducts& b);  // ignores numbers and defaults

@@ -10,20 +10,20 @@
 
 namespace {
 
-// "Exterior 2" was once made from "Exterior".
+// Removes a number at the end of a name: "Exterior 2" was made from "Exterior".
 std::string WithoutNumber(std::string name) {
   name.erase(name.find_last_not_of("0123456789 ") + 1);
   return name;
 }
 
 bool IsMadeFrom(const WShearWall& wall, const WShearWall& standard) {
-  if (standard.standardWall == -1) return false;  // no design group
+  if (standard.standardWall == -1) return false;  // isn't a design group
   if (!IsSameDesign(GetConstruction(wall), GetConstruction(standard), IgnoreInDesign::EndStuds)) return false;
   const std::string& name = wall.standardWallName;
   return name.empty() || name == standard.name || standard.name.find(WithoutNumber(name)) != std::string::npos;
 }
 
-// For a wall that has no name of a standard wall.
+// Returns a name for the standard wall of a wall that has none.
 const char* GetKindName(WallType type) {
   switch (type) {
     case WallType::NotShearWall: return "Non-shearwall";
@@ -43,7 +43,7 @@ std::string FindFreeName(const StandardWalls& library, const WShearWall& wall) {
     if (std::string numbered = Format("%s %d", start, number); library.Find(numbered) < 0) return numbered;
 }
 
-// Its own position is tried first.
+// Tries the stored position of the standard wall first.
 int FindStandardWall(const WShearWall& wall, const StandardWalls& library, const std::set<int>& matched) {
   const auto fits = [&](int i) {
     return i >= 0 && i < library.walls.GetSize() && !matched.contains(i) && IsMadeFrom(wall, *library.walls.GetAt(i));
@@ -58,7 +58,7 @@ int FindStandardWall(const WShearWall& wall, const StandardWalls& library, const
 
 bool MatchStandardWalls(WWallArray& walls, StandardWalls& library) {
   std::map<int, std::vector<WShearWall*>> groups;
-  std::vector<int> order;  // as their first walls stand
+  std::vector<int> order;  // of their first walls
   for (WShearWall* wall : walls) {
     if (wall->standardWall < 0) continue;
     if (!groups.contains(wall->standardWall)) order.push_back(wall->standardWall);
@@ -81,7 +81,7 @@ bool MatchStandardWalls(WWallArray& walls, StandardWalls& library) {
     matched.insert(found);
     const WallConstruction common = GetConstruction(first);
     for (WShearWall* wall : groups[group]) {
-      if (!IsSameDesign(GetConstruction(*wall), common, IgnoreInDesign::EndStuds)) {  // changed by itself
+      if (!IsSameDesign(GetConstruction(*wall), common, IgnoreInDesign::EndStuds)) {  // this wall alone was changed
         wall->LeaveDesignGroup();
         continue;
       }

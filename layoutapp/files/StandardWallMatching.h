@@ -1,6 +1,6 @@
 #pragma once
 #include "building/walls/StandardWalls.h"
 
-// The walls of an opened building name the standard wall that they were made from. Brings the positions in line with
-// the user's library, by construction and name; what it lacks is added to it. True when it has grown.
+// Links the walls of an opened building to the user's library of standard walls, by construction and name. Adds
+// standard walls that the library lacks. Returns true if it has added any.
 bool MatchStandardWalls(WWallArray& walls, StandardWalls& library);

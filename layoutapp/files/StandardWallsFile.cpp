@@ -21,7 +21,7 @@ StandardWallsFile::StandardWallsFile(const std::string& folder) {
 
 namespace {
 
-// A name beside the file that nothing has.
+// Gives the file an unused name in the same folder.
 std::string SetAside(const std::string& path) {
   std::string aside;
   int number = 0;
@@ -37,7 +37,7 @@ StandardWalls StandardWallsFile::Load(int o86Edition) const {
   if (GetFileTime(path_) == 0) return StandardWalls::MakeBuiltIn(o86Edition);
   try {
     return StandardWalls::Read(ReadFile(path_));
-  } catch (const SuiteError& reason) {  // where it stands, the next change would replace it
+  } catch (const SuiteError& reason) {  // if it stayed there, the next change would replace it
     try {
       TellUser(Format(LoadText(LayoutText::DamagedStandardWalls), reason.what(), SetAside(path_)), Severity::Warning);
     } catch (const FileError& error) {
@@ -52,14 +52,14 @@ void StandardWallsFile::Save(const StandardWalls& library) const {
 }
 
 WallModels MakeWallModels(const StandardWalls& library, const BuildingDefaults& defaults) {
-  // Numbers of the built-in walls; for braced walls there are two.
+  // Numbers of the built-in walls. For braced walls there are only two.
   const bool braced = IsForBracedWalls();
   const int exterior = 0, interior = braced ? 1 : 3, interiorOther = braced ? 1 : 4;
   const auto find = [&](const std::string& chosen, int usual) {
     int found = chosen.empty() ? -1 : library.Find(chosen);
     if (found == -1) found = std::max(library.Find(LoadText(GetStandardWallText(usual))), 0);
     WShearWall model = library.walls.IsEmpty() ? WShearWall() : *library.walls.GetAt(found);
-    if (model.standardWall != -1) model.standardWallName = model.name;  // its design group
+    if (model.standardWall != -1) model.standardWallName = model.name;  // its own design group
     return model;
   };
   const bool ownTop = IsCanada() && !braced && library.Find(defaults.topStoreyWall) != -1;

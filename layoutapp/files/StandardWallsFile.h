@@ -1,5 +1,5 @@
 #pragma once
-// The user's library of standard walls, in the user's data folder.
+// Reads and writes the user's library of standard walls, which is in the user's data folder.
 #include "building/structure/LevelSetup.h"
 #include "building/walls/StandardWalls.h"
 
@@ -10,13 +10,14 @@ class StandardWallsFile {
   explicit StandardWallsFile(const std::string& folder);
   const std::string& GetPath() const { return path_; }
 
-  // Without a file the built-in walls. A file that can't be read gets another name, and the user is told where it is.
+  // Returns the built-in walls if there is no file. If the file can't be read, it is
+  // renamed, and the user is told its new name.
   StandardWalls Load(int o86Edition) const;
-  void Save(const StandardWalls& library) const;  // whole or not at all; throws a FileError
+  void Save(const StandardWalls& library) const;  // completely or not at all; throws a FileError
 
  private:
   std::string path_;
 };
 
-// What new walls are built like: as the standard walls that the user has chosen for them.
+// Returns the constructions of new walls: the standard walls that the user has chosen for them.
 WallModels MakeWallModels(const StandardWalls& library, const BuildingDefaults& defaults);
