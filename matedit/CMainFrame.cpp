@@ -36,7 +36,7 @@ bool CMainFrame::OnClose() {
   try {
     profile.Save();
   } catch (const SuiteError&) {
-    // Where the window stood is no reason to keep it open.
+    // The window closes even if its position can't be saved.
   }
   return true;
 }

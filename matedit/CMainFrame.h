@@ -3,10 +3,10 @@
 
 class CMainFrame : public CFrameWnd {
  public:
-  // Toolbar and status bar for a database that may be changed, or only looked at.
+  // Shows the toolbar and the status bar for a database that is editable, or for one that is read-only.
   void SetEditToolbar(bool editable);
 
-  void ShowPrompt(int text);  // 0: none
+  void ShowPrompt(int text);  // 0: no text
   void ShowPromptText(std::string_view text) { SetMessageText(text); }
   void ShowDatabaseKind(bool standard);
 

@@ -32,7 +32,7 @@ bool CTabwrightApp::InitInstance() {
   SetHelpFolder(FindResource("tabwright/help"));
   OnCommand(helpCommand, [] { ShowFirstHelpPage(); });
 
-  // Databases are metric in both countries; users read the units of theirs.
+  // Databases are metric in both countries, but values are shown in the units of the country.
   StoredUnitSystem = Metric;
   Formats.LengthScale = Scale::Millimetre;
 

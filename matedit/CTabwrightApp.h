@@ -4,7 +4,7 @@
 #include "common/app/ui/OXRWinApp.h"
 #include "matedit/DatabaseLists.h"
 
-// The editor of the materials databases, and of the lists that say which of them the suite's programs use.
+// The editor for materials databases, and for the lists of databases that the programs of the suite use.
 class CTabwrightApp : public OXRWinApp {
  public:
   explicit CTabwrightApp(const SuiteBuild& build);
@@ -12,10 +12,10 @@ class CTabwrightApp : public OXRWinApp {
   static CTabwrightApp& Get();
 
   DatabaseLists& GetLists() { return *lists_; }
-  // The standard databases may be changed, and marks are set for the programs' maker instead of the user.
+  // True if the standard databases may be changed. Marks for use then apply to all users instead of only this one.
   bool IsStandardMaintenance() const { return standardMaintenance_; }
   int GetActiveMask() const { return standardMaintenance_ ? 2 : 1; }
-  const std::string& GetListTitle() const;  // of the file that holds the lists
+  const std::string& GetListTitle() const;  // title of the file with the lists
 
   ProgramId GetProgramId() const override { return ProgramId::Tabwright; }
   int GetMainMenuId() const override { return 2; }

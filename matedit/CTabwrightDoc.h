@@ -7,7 +7,7 @@ class CTabwrightView;
 // What a database lacks before other programs can use it.
 enum class Missing { Nothing = 0, Species = 1, Grades = 2, Sections = 3 };
 
-// The one open database. Its values are metric, whatever the file held and the user reads.
+// The open database. Its values are metric, whatever the units of the file and of the display.
 class CTabwrightDoc : public CDocument {
  public:
   MaterialDatabase database;
@@ -15,25 +15,25 @@ class CTabwrightDoc : public CDocument {
   FileStamp fileStamp;
 
   bool databaseOpen = false;
-  bool isNewDatabase = false;    // made by New, and never saved
-  bool databaseEditable = true;  // else it can only be looked at
-  bool listsChanged = false;     // the lists of active databases differ from the profile
-  bool listsWritten = false;     // during this run
+  bool isNewDatabase = false;    // created with New, and not saved yet
+  bool databaseEditable = true;  // false: read-only
+  bool listsChanged = false;     // the lists of active databases haven't been saved since their last change
+  bool listsWritten = false;     // since the program was started
 
   DBMaterial& GetMaterial() { return database.material; }
   MaterialType GetOpenMaterialType() const {
     return databaseOpen ? database.material.materialType : MaterialType::None;
   }
 
-  // Hollow steel columns come with values that no dialog here has.
+  // False for hollow steel columns, whose values no dialog of this program shows.
   bool IsListed() const {
     return GetOpenMaterialType() != MaterialType::Steel || database.material.databaseType != DatabaseType::Column;
   }
 
-  // Reads a file in place of the open database. Throws and changes nothing when that fails.
+  // Reads a file and replaces the open database. If this fails, throws and changes nothing.
   void Read(const std::string& path, DatabaseType memberType);
-  void Write(const std::string& path) const;  // throws when the file cannot be written
-  void Begin(const DBMaterial& material);     // a new database without species
+  void Write(const std::string& path) const;  // throws if the file can't be written
+  void Begin(const DBMaterial& material);     // starts a new database without species
   void CloseDatabase();
 
   Missing CheckComplete() const;
@@ -43,5 +43,5 @@ class CTabwrightDoc : public CDocument {
   bool SaveModified() override;
 };
 
-// The file version that holds the values of a type of material.
+// Returns the file version that can store the values of this type of material.
 int GetFileVersion(MaterialType type);

@@ -6,8 +6,8 @@
 #include "matedit/DBDialog.h"
 #include "platform/ui/View.h"
 
-// Holds the main form and carries out the commands: those for files in FileCommands.cpp and SaveCommands.cpp, those
-// that change records in RecordCommands.cpp.
+// Contains the main form and carries out the commands. Commands for files are in FileCommands.cpp and SaveCommands.cpp,
+// those that change records in RecordCommands.cpp.
 class CTabwrightView : public CView {
  public:
   CTabwrightView();
@@ -16,26 +16,26 @@ class CTabwrightView : public CView {
   CMainFrame& GetFrame() const { return static_cast<CMainFrame&>(*GetParentFrame()); }
   DBDialog& GetForm() { return form_; }
 
-  // What the form has selected in the open database: places in its lists, -1 none.
+  // The selected records of the open database, as positions in their lists; -1: none.
   int selectedSpecies = -1, selectedGrade = -1, selectedSection = -1;
   DatabaseSpecies* GetSelectedSpecies() const;
   DatabaseGrade* GetSelectedGrade() const;
   DBSection* GetSelectedSection() const;
   bool IsUsed(int useFlags) const;
 
-  bool OpenDatabase(bool quiet);  // the selected material's, or one that the user chooses; false when none was opened
-  void OpenFile(const std::string& path);  // in place of the open one, after a question where that needs one
+  bool OpenDatabase(bool quiet);  // opens the selected database, or one that the user chooses; false if none was opened
+  void OpenFile(const std::string& path);  // replaces the open database; asks first if it has changes
   bool ReadDatabase(const std::string& path, bool keepMemberType);
-  void CloseDatabase();    // without a question
-  bool AskSaveDatabase();  // false: the user stays with the open database
-  bool AskSaveLists();     // false when they could not be written, and the user does not want to lose them
+  void CloseDatabase();    // without asking
+  bool AskSaveDatabase();  // false: the user wants to keep the database open
+  bool AskSaveLists();     // false if they couldn't be written and the user doesn't want to lose them
   void OnListDoubleClick(bool materials);
 
  protected:
   void OnCreate() override;
 
  private:
-  // files
+  // commands for files
   void OnNew();
   void CreateDatabase();
   void OnOpen() { OpenDatabase(false); }
@@ -44,14 +44,14 @@ class CTabwrightView : public CView {
   void OnSaveAs() { SaveDatabaseAs(""); }
   bool CanSaveAs() const { return GetDoc().databaseOpen && GetDoc().databaseEditable; }
   void OnCopy();
-  bool LiesElsewhere() const;  // the open database, where no other program looks for it
+  bool LiesElsewhere() const;  // true if the open database is in a folder where the other programs don't find it
   void UseFromElsewhere();
   void OnClose();
   bool IsOpen() const { return GetDoc().databaseOpen; }
   void OnRecent(int id);
 
   bool SaveDatabase();
-  bool SaveDatabaseAs(std::string name);  // empty: the user chooses
+  bool SaveDatabaseAs(std::string name);  // empty `name`: the user chooses one
   std::string ChooseTarget(const std::string& name, DatabaseType type);
   bool SettleName(const std::string& path, DatabaseType type);
   void EnterLists(DatabaseType type);
@@ -61,7 +61,7 @@ class CTabwrightView : public CView {
   void ShowFileTitle();
   void AddRecent();
 
-  // records
+  // commands for records
   void OnAdd();
   bool CanAdd() const;
   void OnDelete();
@@ -96,5 +96,5 @@ class CTabwrightView : public CView {
   void Changed() { GetDoc().SetModifiedFlag(); }
 
   DBDialog form_;
-  int insertPosition_ = -1;  // where the next new database enters the active list; -1 at its end
+  int insertPosition_ = -1;  // where the next new database is added to the list of active ones; -1: at its end
 };

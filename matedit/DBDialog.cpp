@@ -21,13 +21,13 @@ namespace {
 constexpr int databaseTypeCombo = 252, memberTypeCombo = 244;
 constexpr int speciesCaption = 282, gradesCaption = 283, memberTypeCaption = 245;
 
-// In the order of the combo box, with the text of each.
+// The kinds of members in the order of the combo box, with their texts.
 constexpr std::pair<DatabaseType, int> memberTypes[] = {
     {DatabaseType::Beam, 287}, {DatabaseType::Joist, 288},    {DatabaseType::Column, 289},
     {DatabaseType::Wall, 290}, {DatabaseType::NailMain, 291}, {DatabaseType::NailWoodSide, 292},
     {DatabaseType::Slab, 293}, {DatabaseType::WallSlab, 294}, {DatabaseType::Shearwall, 318}};
 
-// What can be done with the selected rows of a list.
+// Texts that say what the user can do with the selected rows of a list.
 struct SelectionPrompts {
   int one, oneReadOnly, several, severalReadOnly;
 
@@ -80,7 +80,8 @@ DBDialog::DBDialog(CTabwrightView& view)
   On(Grades, Notify::Selected, &DBDialog::OnGradeSelected);
   On(Sections, Notify::Selected, &DBDialog::OnSectionSelected);
   for (const List list : {Materials, Species, Grades, Sections}) {
-    // Commands work on the lowest list with a selection: who comes back to a list means its own.
+    // Commands apply to the last list with a selection. If the user returns to an earlier list, the selections after it
+    // are cleared, so that commands apply to this list.
     On(list, Notify::Clicked, [this, list] { LeaveListsBelow(list); });
     On(list, Notify::FocusGained, [this, list] {
       LeaveListsBelow(list);
@@ -132,7 +133,7 @@ void DBDialog::ShowDatabaseType(bool custom) {
   Control<CComboBox>(databaseTypeCombo).SetCurSel(custom);
 }
 
-// --- the lists ---
+// --- lists ---
 
 void DBDialog::SetUsedMark(List list, int row, bool used) {
   GetList(list).SetItemIcon(row, FindResource(used ? "tabwright/icons/used.svg" : "tabwright/icons/ignored.svg"));
@@ -213,7 +214,8 @@ void DBDialog::FillSectionList(int row) {
 void DBDialog::UpdateListHeadings(MaterialType type) {
   const bool productsAndOptions = EditionHas(EditionTrait::JoistProductsAndOptions),
              applications = EditionHas(EditionTrait::Applications);
-  // The standard edition has I-joists among all other materials, whose grades are no series.
+  // The standard edition lists I-joists together with all other materials, and
+  // only I-joists have series instead of grades.
   const bool series = IsStandardEdition() ? type == MaterialType::IJoist : UsesIJoistProductData(MaterialType::None);
   int species = 236, grades = 271;
   if (series && UsesIJoistProductData(type)) {
@@ -233,7 +235,7 @@ void DBDialog::UpdateListHeadings(MaterialType type) {
   if (applications) SetDlgItemText(memberTypeCaption, "Application");
 }
 
-// --- what the user does ---
+// --- selections of the user ---
 
 bool DBDialog::LeaveDatabase() {
   if (!view_.AskSaveDatabase()) {
@@ -249,7 +251,7 @@ bool DBDialog::LeaveDatabase() {
 void DBDialog::OnDatabaseType() {
   const bool custom = Control<CComboBox>(databaseTypeCombo).GetCurSel() == 1;
   if (!LeaveDatabase()) return ShowDatabaseType(showsCustom);
-  ShowDatabaseType(custom);  // a database that was saved just now has shown its own
+  ShowDatabaseType(custom);  // needed since saving a database may have changed the shown type
   FillMaterialList(-1);
   GetFrame().ShowDatabaseKind(!showsCustom);
 }
@@ -275,7 +277,7 @@ void DBDialog::OnMaterialSelected() {
     const std::string file = row < 0 ? "" : GetMaterialAt(row).fileName;
     if (!view_.AskSaveDatabase()) return list.SetCurSel(selectedMaterialRow_);
     view_.CloseDatabase();
-    // Saving may have added a row, or shown the databases of another kind of member.
+    // Saving may have added a row, or changed the kind of member that is shown.
     if (row >= 0) {
       row = CTabwrightApp::Get().GetLists().GetMaterialRow(file, memberType, showsCustom);
       list.SetCurSel(row);

@@ -8,8 +8,8 @@ class CTabwrightDoc;
 class CTabwrightView;
 struct CatalogueNode;
 
-// The form that fills the main window: the databases of one kind of member, and the species, grades and sections of
-// the open one. It tells the view what is selected.
+// The form in the main window: the databases for one kind of member, and the species, grades and sections of the open
+// database. It tells the view what is selected.
 class DBDialog : public CDialog {
  public:
   enum List { Species = 108, Grades = 104, Sections = 105, Materials = 109 };
@@ -17,9 +17,9 @@ class DBDialog : public CDialog {
   explicit DBDialog(CTabwrightView& view);
 
   DatabaseType memberType;
-  bool showsCustom;  // databases that users made, instead of the standard ones
+  bool showsCustom;  // databases of users instead of the standard ones
 
-  // The row to select, or -1 for none. Those below are emptied.
+  // `row`: the row to select, or -1. The lists to the right of the filled one become empty.
   void FillMaterialList(int row);
   void FillSpeciesList(int row);
   void FillGradeList(int row);
@@ -27,13 +27,13 @@ class DBDialog : public CDialog {
 
   void SelectMaterialRow(int row);
   int GetSelectedMaterialRow() const { return selectedMaterialRow_; }
-  CatalogueNode* GetSelectedMaterial() const;  // null when there is none
+  CatalogueNode* GetSelectedMaterial() const;  // null if none is selected
   CatalogueNode& GetMaterialAt(int row) const;
   void ShowMemberType(DatabaseType type);
-  static std::string GetMemberTypeName(DatabaseType type);  // "Beams"; empty for kinds without files of their own
+  static std::string GetMemberTypeName(DatabaseType type);  // like "Beams"; empty for kinds without files of their own
   void ShowDatabaseType(bool custom);
 
-  void UpdateListHeadings(MaterialType type);  // None: no material
+  void UpdateListHeadings(MaterialType type);  // None: no database is open
   void SetUsedMark(List list, int row, bool used);
   CListCtrl& GetList(List list) const { return Control<CListCtrl>(list); }
 
@@ -43,7 +43,7 @@ class DBDialog : public CDialog {
  private:
   void OnDatabaseType();
   void OnMemberType();
-  bool LeaveDatabase();  // asks, and closes it; false when the user stays with it
+  bool LeaveDatabase();  // asks about changes and closes the database; false if the user wants to keep it open
   void OnMaterialSelected();
   void OnSpeciesSelected();
   void OnGradeSelected();

@@ -4,17 +4,17 @@
 #include "common/materials/MaterialCodes.h"
 #include "platform/ui/FileDialog.h"
 
-// Names and places of database files.
+// Names and folders of database files.
 
-// The kind of member that a file is for, by its extension. Panels are for floors or walls: that is `current`, or
-// unknown.
+// Returns the kind of member that the extension of a file stands for. Panels can be for floors or for walls:
+// this is decided by `current`, or unknown.
 DatabaseType TypeFromFileName(const std::string& fileName, DatabaseType current);
-std::string GetMemberTypeExtension(DatabaseType type);  // "oxb"; empty for kinds without files of their own
-// "US timber.oxb": what any system takes for the name of one file.
+std::string GetMemberTypeExtension(DatabaseType type);  // like "oxb"; empty for kinds without files of their own
+// True if every operating system accepts this as a file name, like "US timber.oxb".
 bool IsValidFileName(const std::string& name);
-// The folder whose databases the suite's programs find.
+// True for the folder in which the programs of the suite look for databases.
 bool IsDataFolder(const std::string& folder);
-// A file dialog for databases, set to a kind of member.
+// Returns the settings of a file dialog for databases of this kind of member.
 FileChoice DatabaseChoice(DatabaseType memberType);
 
 namespace DatabaseText {

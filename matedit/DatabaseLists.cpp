@@ -16,7 +16,8 @@ namespace {
 constexpr int typeCount = 11;
 
 std::vector<DatabaseListEntry> ReadOwnList(const Profile& profile, DatabaseType type) {
-  // Without a list of its own the shear-wall program uses that of the wall studs; it must not be taken for a list here.
+  // If the shear wall program has no list, it uses the list for wall studs. That
+  // one must not appear as its own list here.
   if (profile.GetInt(GetDatabaseCountSection(), GetDatabaseKey(type)) == 0) return {};
   std::vector<DatabaseListEntry> entries = ReadDatabaseList(profile, type);
   std::erase_if(entries, [](const DatabaseListEntry& entry) { return entry.file.empty(); });
@@ -85,7 +86,8 @@ void DatabaseLists::ScanDataFolder(DatabaseType type) {
         node.readOnly = IsReadOnly(path);
         found.push_back(std::move(node));
       } catch (const SuiteError&) {
-        // Foreign and damaged files are no choice; who opens one by its name is told what is wrong with it.
+        // Damaged files and files of other programs are left out. If the user opens
+        // one by name, a message says what is wrong.
       }
   FindPositions(type);
   for (CatalogueNode& node : found) {
@@ -117,14 +119,14 @@ void DatabaseLists::WriteActiveList(DatabaseType type, bool refresh) {
   for (const DatabaseListEntry& entry : Slot(type).listed) {
     const auto node = std::ranges::find_if(Slot(type).catalogue,
                                            [&](const CatalogueNode& n) { return EqualNoCase(n.fileName, entry.file); });
-    // A damaged file may be mended tomorrow; one that was deleted leaves the list.
+    // A damaged file stays in the list, since it may be repaired; a deleted one is removed.
     const bool stays = node == Slot(type).catalogue.end() ? !ListFiles(folder_, entry.file).empty() : node->active;
     if (stays) entries.push_back(entry);
   }
   for (const CatalogueNode& node : Slot(type).catalogue)
     if (node.listPosition == CatalogueNode::NotListed && node.active)
       entries.push_back({"", node.material.name, node.fileName});
-  // Nothing to say of a kind that had no list and gets none: another list may stand in for it.
+  // If there was no list and there is still none, nothing is written: the programs may then use another list instead.
   if (!entries.empty() || !Slot(type).listed.empty()) {
     WriteDatabaseList(profile_, type, entries);
     profile_.Save();
@@ -160,7 +162,7 @@ bool DatabaseLists::ForgetOtherNames(const std::string& file, const std::string&
 bool DatabaseLists::RenameMaterial(const std::string& file, const std::string& material) {
   bool changed = false;
   for (int type = 0; type < typeCount; ++type) {
-    if (DatabaseType(type) == DatabaseType::SillPlate) continue;  // stays as it is, see WriteActiveList
+    if (DatabaseType(type) == DatabaseType::SillPlate) continue;  // this list is never written, see WriteActiveList
     for (DatabaseListEntry& entry : Slot(DatabaseType(type)).listed)
       if (EqualNoCase(entry.file, file)) entry.material = material, changed = true;
     for (CatalogueNode& node : Slot(DatabaseType(type)).catalogue)

@@ -8,19 +8,19 @@
 
 class Profile;
 
-// One database file of the data folder, seen from one kind of member.
+// A database file in the data folder, as it is listed for one kind of member.
 struct CatalogueNode {
   static constexpr int NotListed = 9999;
 
-  DBMaterial material;  // the head of the file
+  DBMaterial material;  // the data at the beginning of the file
   std::string fileName;
   bool readOnly = false;
   int listPosition = NotListed;  // in the list that the programs read
-  bool active = false;           // belongs into that list when it is written next
+  bool active = false;           // true: will be in that list when it is next written
 };
 
-// For each kind of member the databases found in the data folder, and which of them the suite's programs use. The
-// programs read those lists from the profile when they start.
+// For each kind of member, the databases in the data folder, and which of them the programs of the suite use. The
+// programs read these lists from the profile when they start.
 class DatabaseLists {
  public:
   DatabaseLists(Profile& profile, std::string folder);
@@ -30,26 +30,28 @@ class DatabaseLists {
   const std::vector<DatabaseListEntry>& GetListed(DatabaseType type) { return Slot(type).listed; }
 
   void ReadActiveList(DatabaseType type);
-  void ScanDataFolder(DatabaseType type);               // keeps what was activated or ignored since
-  void ScanDataFolder();                                // for all kinds: some share their files
-  std::vector<std::string> GetUnreadableFiles() const;  // listed, but missing or damaged
-  // Writes the active databases: those listed before in their order, then the others. With `refresh` the lists in
-  // memory follow. Throws a SuiteError when the profile cannot be written.
+  void ScanDataFolder(DatabaseType type);               // keeps changes of `active`
+  void ScanDataFolder();                                // for all kinds of members, since some use the same files
+  std::vector<std::string> GetUnreadableFiles() const;  // listed files that are missing or damaged
+  // Writes the list of active databases: first those that were listed before, in their order, then the new ones.
+  // `refresh`: also updates the lists in memory. Throws a SuiteError if the profile can't be written.
   void WriteActiveList(DatabaseType type, bool refresh = true);
 
-  // A new database enters the list before the entry at `position`, or at its end.
+  // Adds a new database to the list, in front of the entry at `position` or at the end.
   void InsertEntry(DatabaseType type, const std::string& material, const std::string& file, int position);
-  // A database has taken the place of this file: under another name nobody chose it yet. True when a list changed.
+  // Call this after a database has replaced the file: removes entries that list the file under another name, since
+  // nobody chose the new database. Returns true if a list has changed.
   bool ForgetOtherNames(const std::string& file, const std::string& material);
-  // In each list that has the file. True when one of those that are written did.
+  // Changes the name in each list that contains the file. Returns true if one of the lists in the profile has changed.
   bool RenameMaterial(const std::string& file, const std::string& material);
 
-  // The nodes in the order in which a user sees them: listed ones first. Standard databases, or those of users.
+  // Returns the databases in the order in which they are shown, listed ones first. `custom`:
+  // those of users instead of the standard ones.
   std::vector<int> GetRows(DatabaseType type, bool custom);
-  int GetMaterialRow(const std::string& file, DatabaseType type, bool custom);  // -1 none
-  // Another active database with this material name; null when there is none.
+  int GetMaterialRow(const std::string& file, DatabaseType type, bool custom);  // -1: none
+  // Returns another active database with this material name, or null if there is none.
   const CatalogueNode* CheckMaterialName(DatabaseType type, const std::string& name, const std::string& file);
-  // Likewise when the file gets this name in every list that has it.
+  // Checks this for each list that contains the file.
   const CatalogueNode* CheckNewName(DatabaseType type, const std::string& name, const std::string& file);
 
  private:
@@ -65,6 +67,7 @@ class DatabaseLists {
   std::array<ListSlot, 11> slots_;
 };
 
-// Whose databases the user may list and whose lists are written; the extensions of a kind's files, without the point.
+// The first function tells whether users may choose databases for this kind of member, and whether its list is written.
+// The second one returns the extensions of its files, without the dot.
 bool IsListOffered(DatabaseType type);
 const std::vector<std::string>& GetListExtensions(DatabaseType type);

@@ -61,7 +61,7 @@ bool CTabwrightView::ReadDatabase(const std::string& path, bool keepMemberType) 
   form_.FillSpeciesList(-1);
   GetFrame().ShowPrompt(!doc.IsListed() ? 64004 : doc.databaseEditable ? 150 : 151);
   ShowFileTitle();
-  if (!keepMemberType) AddRecent();  // not while the user looks through the list
+  if (!keepMemberType) AddRecent();  // not while the user browses the list
   if (const std::string fault = FindValueFault(doc.database); !fault.empty())
     TellUser(Format("%s contains an impossible value. %s. No design uses this file until the value is corrected.",
                     doc.fileName, fault),
@@ -87,7 +87,7 @@ void CTabwrightView::OnRecent(int id) {
   const std::vector<std::string>& files = CTabwrightApp::Get().GetRecentFiles();
   const size_t index = id - ID_FILE_RECENT;
   if (index >= files.size()) return;
-  OpenFile(std::string(files[index]));  // the list changes while the file is opened
+  OpenFile(std::string(files[index]));  // a copy, since opening a file changes the list
 }
 
 void CTabwrightView::OpenFile(const std::string& path) {
@@ -124,7 +124,7 @@ void CTabwrightView::AddRecent() {
   CTabwrightApp::Get().AddToRecentFileList(JoinPath(GetDoc().folder, GetDoc().fileName));
 }
 
-// --- questions before a database is left ---
+// --- questions before a database is closed ---
 
 bool CTabwrightView::AskSaveDatabase() {
   CTabwrightDoc& doc = GetDoc();
@@ -155,7 +155,7 @@ bool CTabwrightView::AskSaveLists() {
   } else if (doc.listsWritten) {
     TellUser(LoadText(184), Severity::Information);
   }
-  // What could not be written would be lost with the window.
+  // If the lists couldn't be written, their changes are lost when the window closes.
   return !doc.listsChanged || AskUser({LoadText(262), Severity::Warning, Buttons::YesNo}) == Answer::Yes;
 }
 

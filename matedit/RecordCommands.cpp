@@ -18,18 +18,19 @@ bool Confirm(const std::string& text) {
   return AskUser({text, Severity::Question, Buttons::OkCancel}) == Answer::Ok;
 }
 
-// The values that count for a section, of a grade that has several sets of them.
+// Returns the values of a grade for this section. Some grades have several sets, by size class.
 const DBGrade& ValuesFor(const DatabaseGrade& grade, const DBSection& section) {
   const auto set = std::ranges::find(grade.records, static_cast<int>(section.sizeClass), &DBGrade::gradeKind);
   return set == grade.records.end() ? grade.records.front() : *set;
 }
 
-// Sections hold what follows from the strengths of their grade.
+// Updates the values of sections that depend on the strengths of their grade.
 void UpdateSections(DatabaseGrade& grade, MaterialType type) {
   for (DBSection& section : grade.sections) ComputeSectionProperties(section, &ValuesFor(grade, section), type);
 }
 
-// The strengths of tables 5A and 5C are those of beams with four laminations and more. False when the user cancels.
+// Lets the user edit a section; returns false if the user cancels. The strengths in tables 5A and 5C are for beams with
+// at least four laminations, so thinner ones are refused.
 bool EditSection(DBSectionDlg& dialog, const DBMaterial& material) {
   const bool needsFour = IsUSA() && material.materialType == MaterialType::Glulam && material.fileVersion == 22 &&
                          material.glulamTable == GlulamTable::TableAOrC;
@@ -40,7 +41,8 @@ bool EditSection(DBSectionDlg& dialog, const DBMaterial& material) {
   return false;
 }
 
-// The number of a species is the modulus of joist flanges or a density, which the grades of some types have instead.
+// Adapts the number of a species to another type of material. It is a density, or for I-joists the modulus of the
+// flanges. If the species has none, the density of its first grade is used.
 void FitToType(DatabaseSpecies& species, MaterialType before, MaterialType type) {
   float& number = species.record.specificGravity;
   if (UsesIJoistProductData(before) || UsesIJoistProductData(type)) number = 0;
@@ -56,7 +58,7 @@ Record& InsertAfter(std::vector<Record>& records, int& selected, Record added) {
 
 }  // namespace
 
-// --- which commands make sense ---
+// --- availability of commands ---
 
 DBDialog::List CTabwrightView::GetChosenList() const {
   for (const DBDialog::List list : {DBDialog::Sections, DBDialog::Grades, DBDialog::Species})
@@ -153,7 +155,7 @@ void CTabwrightView::InsertSection(const DBSection& section) {
   form_.FillSectionList(static_cast<int>(place));
 }
 
-// --- what keeps a level from being empty ---
+// --- default records, so that no list is empty ---
 
 void CTabwrightView::CreateDefaultSpecies(int row) {
   DatabaseSpecies species;
@@ -191,7 +193,7 @@ void CTabwrightView::CreateDefaultSection(int row) {
 
 // --- deleting ---
 
-// False when the user changed his mind.
+// Returns false if the user doesn't confirm.
 template <class Record>
 bool CTabwrightView::DeleteRows(std::vector<Record>& records, DBDialog::List list, int oneText, int severalText) {
   std::vector<int> rows = form_.GetList(list).GetSelItems();
@@ -207,7 +209,7 @@ bool CTabwrightView::DeleteRows(std::vector<Record>& records, DBDialog::List lis
 void CTabwrightView::OnDelete() {
   const DBDialog::List list = GetChosenList();
   const std::vector<int> rows = form_.GetList(list).GetSelItems();
-  // The row that takes the place of a single one.
+  // After the deletion of a single row, the next one is selected.
   const auto next = [&](size_t left) {
     return rows.size() > 1 ? -1 : std::min(rows.front(), static_cast<int>(left) - 1);
   };
@@ -292,7 +294,7 @@ void CTabwrightView::ModifySection() {
   DBSectionDlg dialog(*this, section);
   if (!EditSection(dialog, material) || dialog.record == *section) return;
   const DBSection changed = dialog.record;
-  // It moves to the place of its new size and keeps its marks.
+  // If its size has changed, the section moves to its new place in the sorted list, and keeps its marks.
   if (dialog.IsMoved()) {
     grade->sections.erase(grade->sections.begin() + selectedSection);
     return InsertSection(changed);
@@ -309,8 +311,8 @@ void CTabwrightView::ModifyMaterial() {
   DBMaterialDlg dialog(*this, DBMaterialDlg::Modify, doc.GetMaterial().databaseType);
   if (dialog.DoModal() != IDOK || dialog.record == doc.GetMaterial()) return;
   const bool renamed = dialog.record.name != doc.GetMaterial().name;
-  // Another type of material needs another kind of file, as does a table of glulam that old files have no place for.
-  // The others keep all that theirs holds.
+  // Another type of material needs another file version, and so does a glulam table that older versions can't store.
+  // Otherwise the file keeps its version and all its values.
   const MaterialType type = dialog.record.materialType;
   const bool otherType = type != doc.GetOpenMaterialType();
   if (otherType || dialog.record.glulamTable != doc.GetMaterial().glulamTable)
@@ -323,7 +325,7 @@ void CTabwrightView::ModifyMaterial() {
   if (renamed && form_.GetSelectedMaterial()) RenameMaterial();
 }
 
-// The lists of the other programs name the database, too: both are saved at once.
+// The lists of the other programs contain the name of the database too, so both are saved together.
 void CTabwrightView::RenameMaterial() {
   CTabwrightDoc& doc = GetDoc();
   if (!SaveDatabase()) return;
@@ -334,7 +336,7 @@ void CTabwrightView::RenameMaterial() {
   AskSaveLists();
 }
 
-// --- what the other programs use ---
+// --- databases and records that the other programs use ---
 
 void CTabwrightView::SetUse(bool use) {
   const DBDialog::List list = GetChosenList();

@@ -1,4 +1,4 @@
-// Saving, copying and making databases.
+// Commands that save, copy and create databases.
 #include "matedit/CTabwrightApp.h"
 #include "matedit/CTabwrightView.h"
 #include "matedit/DatabaseFiles.h"
@@ -12,19 +12,19 @@
 
 namespace {
 
-// Standard databases are the maker's: nothing that a user saves takes their place.
+// False if the file is a standard database, which users can't replace.
 bool MayReplaceDatabase(const std::string& path) {
   if (CTabwrightApp::Get().IsStandardMaintenance() || !FileExists(path)) return true;
   try {
     if (ReadDatabaseHeader(path).custom) return true;
   } catch (const FileError&) {
-    return true;  // no database, and the user has agreed to replace it
+    return true;  // not a database, and the user has already agreed to replace it
   }
   TellUser(FormatNumbered(LoadText(DatabaseText::StandardIsKept), GetFileName(path)));
   return false;
 }
 
-// "beams": those of a file type.
+// Returns the name of the members that a file is for, like "beams".
 std::string GetMembersOf(const std::string& fileName) {
   const DatabaseType type = TypeFromFileName(fileName, DatabaseType::Slab);
   if (type == DatabaseType::None) return "members";
@@ -32,14 +32,15 @@ std::string GetMembersOf(const std::string& fileName) {
   return ToLower(fileType.substr(0, fileType.find(" (")));
 }
 
-// "Spruce 2.5" has no extension.
+// Adds the extension for this list, unless the name has one. In a name like "Spruce 2.5" the number isn't an extension.
 std::string WithListExtension(const std::string& name, DatabaseType type) {
   const std::string extension = "." + GetListExtensions(type).front(), given = GetExtension(name);
   const bool isNumber = given.size() > 1 && given[1] >= '0' && given[1] <= '9';
   return isNumber ? name + extension : WithExtension(name, extension);
 }
 
-// The sections of steel columns hold other values than those of beams and joists, and there are no studs of steel.
+// False if a steel database can't be used for this kind of member: sections of columns have other values than those of
+// beams and joists, and there are no steel studs.
 bool MayBecome(const DBMaterial& material, DatabaseType type, const std::string& path) {
   const bool wasColumn = material.databaseType == DatabaseType::Column, isColumn = type == DatabaseType::Column;
   if (material.materialType != MaterialType::Steel || (wasColumn == isColumn && type != DatabaseType::Wall))
@@ -66,7 +67,7 @@ bool CTabwrightView::SaveDatabase() {
   return WriteTo(path);
 }
 
-// The chosen path has the extension of a kind of member: that of `type` where the user gave none.
+// Lets the user choose a file. If the name has no valid extension, that for `type` is added.
 std::string CTabwrightView::ChooseTarget(const std::string& name, DatabaseType type) {
   FileChoice choice = DatabaseChoice(form_.memberType);
   choice.caption = LoadText(64003);
@@ -75,7 +76,7 @@ std::string CTabwrightView::ChooseTarget(const std::string& name, DatabaseType t
     const std::string path = ChooseFileToSave(choice, this);
     if (path.empty() || TypeFromFileName(path, type) != DatabaseType::None) return path;
     choice.name = WithListExtension(path, type);
-    if (!FileExists(choice.name)) return choice.name;  // else the user is asked whether to replace that one
+    if (!FileExists(choice.name)) return choice.name;  // otherwise the dialog asks whether to replace the file
   }
 }
 
@@ -90,7 +91,7 @@ bool CTabwrightView::SaveDatabaseAs(std::string name) {
       name.clear();
     }
   }
-  // A name that was typed beforehand is taken as it is, but never over another file.
+  // A name that was entered before is used without asking, unless such a file exists.
   std::string path = JoinPath(lists.GetFolder(), name);
   if (name.empty() || FileExists(path)) path = ChooseTarget(name, shown);
   if (path.empty()) return false;
@@ -108,7 +109,7 @@ bool CTabwrightView::SaveDatabaseAs(std::string name) {
   const bool replaced = IsDataFolder(GetFolder(path)) && !EqualNoCase(path, JoinPath(doc.folder, doc.fileName));
   doc.fileName = GetFileName(path);
   doc.folder = GetFolder(path);
-  // The lists would give it the name of the database that it replaces.
+  // Otherwise the lists would still have the name of the replaced database.
   if (replaced && lists.ForgetOtherNames(doc.fileName, doc.GetMaterial().name)) doc.listsChanged = true;
   if (!IsDataFolder(doc.folder)) TellUser(LoadText(185), Severity::Information);
   if (!doc.databaseEditable) {
@@ -121,7 +122,8 @@ bool CTabwrightView::SaveDatabaseAs(std::string name) {
   return true;
 }
 
-// Two databases of one name in the lists of the other programs could not be told apart.
+// Lets the user rename a database if the lists of the other programs already have one of this
+// name. Returns false if the user cancels.
 bool CTabwrightView::SettleName(const std::string& path, DatabaseType type) {
   CTabwrightDoc& doc = GetDoc();
   if (!IsDataFolder(GetFolder(path))) return true;
@@ -135,7 +137,7 @@ bool CTabwrightView::SettleName(const std::string& path, DatabaseType type) {
   return true;
 }
 
-// Puts a saved database where the form and the lists of the programs show it.
+// Adds a saved database to the form and to the lists of the other programs.
 void CTabwrightView::EnterLists(DatabaseType type) {
   CTabwrightDoc& doc = GetDoc();
   DatabaseLists& lists = CTabwrightApp::Get().GetLists();
@@ -153,7 +155,7 @@ void CTabwrightView::EnterLists(DatabaseType type) {
   doc.isNewDatabase = false;
 }
 
-// A copy belongs to the user, and may be changed.
+// A copy belongs to the user, so it can be edited.
 void CTabwrightView::OnCopy() {
   CTabwrightDoc& doc = GetDoc();
   const DBMaterial original = doc.GetMaterial();
@@ -171,20 +173,20 @@ void CTabwrightView::OnCopy() {
   doc.SetModifiedFlag(modified);
 }
 
-// --- a database that somebody has sent ---
+// --- databases in other folders, as received by e-mail ---
 
 bool CTabwrightView::LiesElsewhere() const {
   const CTabwrightDoc& doc = GetDoc();
   return doc.databaseOpen && !doc.folder.empty() && !IsDataFolder(doc.folder);
 }
 
-// It is copied as it is, under its own name: by that, documents find it.
+// Copies the database to the data folder without changes. It keeps its name, by which documents refer to it.
 void CTabwrightView::UseFromElsewhere() {
   CTabwrightDoc& doc = GetDoc();
   const std::string question =
       FormatNumbered(LoadText(DatabaseText::CopyToUse), doc.fileName, GetMembersOf(doc.fileName));
   if (AskUser({question, Severity::Question, Buttons::YesNo}) != Answer::Yes) return;
-  doc.isNewDatabase = true;  // for the lists
+  doc.isNewDatabase = true;  // so that it is added to the lists
   if (!SaveDatabaseAs(doc.fileName) || LiesElsewhere()) {
     doc.isNewDatabase = false;
     return;
@@ -195,7 +197,7 @@ void CTabwrightView::UseFromElsewhere() {
   AskSaveLists();
 }
 
-// --- a new database ---
+// --- new databases ---
 
 void CTabwrightView::OnNew() {
   if (AskSaveDatabase()) CreateDatabase();
@@ -213,7 +215,7 @@ void CTabwrightView::CreateDatabase() {
     form_.ShowDatabaseType(custom);
     form_.FillMaterialList(-1);
   }
-  form_.SelectMaterialRow(-1);  // until it is saved, it is none of those in the list
+  form_.SelectMaterialRow(-1);  // it isn't in the list until it is saved
   const bool editableBefore = doc.databaseEditable;
   dialog.record.fileVersion = GetFileVersion(dialog.record.materialType);
   doc.Begin(dialog.record);

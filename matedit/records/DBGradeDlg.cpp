@@ -13,13 +13,13 @@ constexpr int stressClassRadio = 318, combinationRadio = 319, waneCheck = 320, g
 constexpr int sizeGroup = 194;
 constexpr int note = 253, layerNote = 269, moduliGroup = 217;
 
-// No wood has more: a point or a digit that slipped is refused, and psi where MPa are meant. So is a modulus in
-// millions of psi there, by the least.
+// Limits beyond the values of any wood. They detect a missing decimal point, an additional digit, or values in psi
+// instead of MPa. The lower limit detects a modulus in millions of psi.
 constexpr ShownValue::Units modulusMPa{.scale = 1, .decimals = Tens, .possible = 35000, .least = 50},
     strengthMPa{.scale = 1, .decimals = 1, .possible = 70}, tensionMPa{.scale = 1, .decimals = 2, .possible = 50},
     shearMPa{.scale = 1, .decimals = 2, .possible = 10}, bearingMPa{.scale = 1, .decimals = 2, .possible = 50};
 constexpr ShownValue::Units psi{.scale = 1, .decimals = 0, .possible = 6000},
-    dry{.scale = 1, .decimals = 3, .possible = 2};  // no weights in lb/ft3
+    dry{.scale = 1, .decimals = 3, .possible = 2};  // so that densities in lb/ft3 are refused
 constexpr ShownValue::Units millionPsi{.scale = 1e-6, .decimals = 3, .possible = 5};
 constexpr ShownValue::Range modulus{0.1, 5}, strength{100, 10000}, bearing{100, 3000}, shear{10, 1000}, gravity{0.2, 2};
 constexpr Rule Crosswise = If(CLT);
@@ -52,7 +52,7 @@ const ShownValue gradeValues[] = {
     {"SGSide", sideGravity, dry, dry, gravity, If(US) & If(Glulam) & If(Version22)},
 };
 
-// Names of the values where they differ from those of US lumber; of several that hold, the last counts.
+// Labels that differ from those for US lumber. If several rules apply, the last one counts.
 constexpr Rule CanadianCLT = If(Canada) & If(CLT), USCLT = If(US) & If(CLT);
 constexpr Rule TwoFaces = If(Glulam) & Not({ColumnKind});
 constexpr struct {
@@ -104,7 +104,8 @@ constexpr struct {
     {USCLT, 240, 64043},
 };
 
-// Values that only some databases show. Where they are 0, the one beside them holds; an old one would outlast it.
+// Special values that only some databases show. If one is 0, the general value in the same row applies. When the
+// general value changes, a hidden special value is cleared, since it would still be used.
 constexpr struct {
   const char *shown, *special;
   float DBGrade::*value;
@@ -205,7 +206,7 @@ void DBGradeDlg::ShowCaptions() {
   const Facts facts = format_.GetFacts();
   for (const auto& [holds, label, text] : captions)
     if (holds.Holds(facts)) SetDlgItemText(label, LoadText(text));
-  // Glulam has E about both axes, but in Canada only some products list both.
+  // Glulam has E for both axes, but in Canada only some products list both.
   if (format_.materialType == MaterialType::Glulam && values_.Has("E2")) SetDlgItemText(220, LoadText(18));
   const bool single = IsMetric() && !values_.UsesControl(219) && !values_.UsesControl(446);
   SetDlgItemText(moduliGroup, LoadText(!IsMetric() ? 29 : single ? 28 : 27));
@@ -247,10 +248,10 @@ void DBGradeDlg::DoDataExchange(CDataExchange& exchange) {
     if (values_.IsChanged(shown) && !values_.Has(special)) record.*value = 0;
   const bool oneGravity = format_.materialType == MaterialType::MSR && values_.IsChanged("SGTop");
   values_.Store(record);
-  // Without a modulus of its own the weak axis has that of the strong one.
+  // If no modulus was entered for the weak axis, it has that of the strong axis.
   if (IsCanada() && format_.materialType == MaterialType::SCL && record.E2 == 0) record.E2 = record.E;
   if (IsUSGlulam()) record.gradeKind = std::max(glulamLayup_, 0) + (canContainWane_ ? 2 : 0);
-  // Machine-graded lumber has one gravity for all faces.
+  // Machine-graded lumber has one specific gravity for all faces.
   if (oneGravity || record.SGSide == 0) record.SGSide = record.SGTop;
 }
 
@@ -259,7 +260,8 @@ bool DBGradeDlg::Validate() {
          CheckLowModulus();
 }
 
-// With both in each other's field, columns would buckle at far too high a load.
+// Refuses a 5th percentile modulus above the mean one. If both were exchanged, the
+// buckling loads of columns would be far too high.
 bool DBGradeDlg::CheckLowModulus() {
   constexpr int lowAlong = 219, lowAcross = 234;
   for (const auto& [low, mean, control] : {std::tuple("E05", "E", lowAlong), {"E05T", "ET", lowAcross}})
@@ -267,7 +269,7 @@ bool DBGradeDlg::CheckLowModulus() {
   return true;
 }
 
-// Members without one would weigh nothing. Some species bring their own.
+// Refuses a missing specific gravity, unless the species has one. Members would have no weight.
 bool DBGradeDlg::CheckGravity() {
   const DatabaseSpecies* species = view_.GetSelectedSpecies();
   if (!values_.Has("SGTop") || record.SGTop > 0 || (species && species->record.specificGravity > 0)) return true;
@@ -279,7 +281,7 @@ void DBGradeDlg::OnGlulamKind() {
   SetDlgItemText(nameLabel, LoadText(glulamLayup_ == 0 ? 280 : 281));
 }
 
-// --- the values for the other class of sizes ---
+// --- values for the other size class ---
 
 bool DBGradeDlg::IsChoiceOfSizesShown() const {
   const bool sized = format_.databaseType == DatabaseType::Beam || format_.databaseType == DatabaseType::Column;
@@ -297,7 +299,7 @@ void DBGradeDlg::OnSizeClass(SizeClass chosen) {
   UpdateData(false);
 }
 
-// They are one grade, and bear one name.
+// Returns all sets of values, with the same name since they are one grade.
 std::vector<DBGrade> DBGradeDlg::GetSets() const {
   std::vector<DBGrade> sets = sets_;
   sets[shownSet_] = record;

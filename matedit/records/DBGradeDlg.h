@@ -2,10 +2,11 @@
 #include "matedit/records/RecordDialog.h"
 #include "matedit/records/ValueSheet.h"
 
-// A grade: strengths and moduli. A grade of timbers may have a second set of values for its other class of sizes.
+// The dialog for a grade: its strengths and moduli. Grades of timbers can have a
+// second set of values for the other size class.
 class DBGradeDlg : public RecordDialog {
  public:
-  // Changes or shows a grade of the selected species, or makes a new one.
+  // `grade`: the grade to change or show; null creates a new one for the selected species.
   DBGradeDlg(CTabwrightView& view, const DatabaseGrade* grade);
 
   DBGrade record;  // the set of values that is shown
@@ -39,7 +40,7 @@ class DBGradeDlg : public RecordDialog {
   bool canContainWane_ = false;
 };
 
-// What a new grade of this type starts with.
+// Returns the initial values of a new grade.
 DBGrade NewGrade(MaterialType type);
-// Refuses the names of the other grades of the selected species.
+// Returns the names that this grade can't have, since other grades of the selected species have them.
 std::vector<std::string> OtherGradeNames(const CTabwrightView& view, const DatabaseGrade* grade);

@@ -17,7 +17,7 @@ constexpr int nameEdit = 173, nameLabel = 172, lengthGroup = 275, capacityGroup 
 constexpr ShownValue::Units mm{1, 0, {0, 254}}, inches{1, 3, {0, 10}}, kN{1e-3, 2, {0, 1000}},
     pounds{1, 0, {0, 100000}}, size{1, 2}, MPa{1, 2}, millionPsi{1e-6, 2}, factor{1, 3};
 constexpr Rule Joist = If(ProductData);
-constexpr Rule Windowed = Joist & If(Version32);  // other files keep neither these sizes nor the factors
+constexpr Rule Windowed = Joist & If(Version32);  // only this file version stores these values
 
 const ShownValue gradeValues[] = {
     {"bearingLength[1][0]", 304, mm, inches, ShownValue::NoRange, Joist},
@@ -32,7 +32,7 @@ const ShownValue gradeValues[] = {
     {"systemFactor", systemFactor, factor, factor, ShownValue::NoRange, Windowed& If(SystemFactor)},
 };
 
-// The bearing values of a grade or a section: without and with web stiffeners at each support and length.
+// The bearing resistances of a grade or section, for each support and length: without and with web stiffeners.
 struct CapacityRow {
   const char* place;  // [interior, exterior][minimum, intermediate, maximum], or [support][2.0 to 5.0 in by 0.5]
   int without, with;
@@ -169,6 +169,6 @@ void DBIJoistGradeDlg::DoDataExchange(CDataExchange& exchange) {
 }
 
 bool DBIJoistGradeDlg::Validate() {
-  // Only the resistances of a section can be changed here.
+  // For a section only the resistances can be changed here.
   return (hasSection_ || CheckName(nameEdit, OtherGradeNames(view_, source_), 34, 7, 166)) && UpdateData(true);
 }

@@ -2,8 +2,8 @@
 #include "matedit/records/RecordDialog.h"
 #include "matedit/records/ValueSheet.h"
 
-// A series of I-joists: the lengths on which it may bear, and what it resists there. Since file version 30 the
-// resistances belong to the sections, whose dialog opens this one for them.
+// The dialog for a series of I-joists: bearing lengths, and the resistances for them. Since file version 30 the
+// resistances belong to the sections, whose dialog opens this one.
 class DBIJoistGradeDlg : public RecordDialog {
  public:
   DBIJoistGradeDlg(CTabwrightView& view, const DatabaseGrade* grade, const DBSection* section = nullptr);

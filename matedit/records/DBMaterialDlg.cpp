@@ -13,7 +13,8 @@ constexpr int nameEdit = 149, fileEdit = 254, memberTypeText = 245, multiPlyChec
 constexpr size_t longestFileName = 30, longestTitle = 26;
 constexpr CDataExchange::Range variationRange{0.1, 1};
 
-// The modulus for buckling follows the variation: that of glulam would be far too good for visually graded lumber.
+// The types of material, each with its usual coefficient of variation. The modulus for buckling depends on it: with
+// that of glulam, it would be far too high for visually graded lumber.
 constexpr struct {
   MaterialType type;
   int radio, prompt;
@@ -29,7 +30,7 @@ bool IsOffered(MaterialType type, DatabaseType list) {
   switch (type) {
     case MaterialType::OtherJoist:
     case MaterialType::Plywood: return false;
-    // The sections of steel columns hold other values than those of beams, and come with the suite alone.
+    // Sections of steel columns have other values than those of beams, and users can't create them.
     case MaterialType::Steel: return IsCanada() && list != DatabaseType::Column && list != DatabaseType::Wall;
     case MaterialType::CLT: return GetEdition().offersCLT;
     default: return true;
@@ -127,7 +128,7 @@ bool DBMaterialDlg::Validate() {
     Control<CButton>(typeChoices[0].radio).SetCheck(1);
     return Refuse(typeChoices[0].radio, LoadText(48));
   }
-  // Without it the factors of that table would not be known.
+  // Without the table, the factors of the glulam would be unknown.
   const auto& tables = Control<CComboBox>(tableCombo);
   if (IsUSA() && mode_ != Rename && tables.IsWindowEnabled() && tables.GetCurSel() < 0)
     return Refuse(tableCombo, LoadText(64007));
@@ -149,7 +150,7 @@ void DBMaterialDlg::OnFileNameTyped() {
 }
 
 void DBMaterialDlg::OnTypeChosen(int prompt) {
-  // What the joist list calls I-joists are glulam products elsewhere.
+  // The type is called I-joist in the list for joists, and is a glulam product in all others.
   if (prompt == 157 && memberType_ != DatabaseType::Joist) prompt = 273;
   if (prompt != 0) view_.GetFrame().ShowPrompt(prompt);
   EnableDlgItem(tableCombo, Control<CButton>(153).GetCheck());
@@ -158,7 +159,7 @@ void DBMaterialDlg::OnTypeChosen(int prompt) {
   EnableDlgItem(multiPlyCheck, record.multiPly <= 1 && !panel);
 }
 
-// A value of the user's own stays.
+// Changes the coefficient of variation to the usual one, unless the user has entered another value.
 void DBMaterialDlg::SuggestVariation(std::string_view usual) {
   if (!IsUSA()) return;
   const std::string shown = GetDlgItemText(variationEdit);

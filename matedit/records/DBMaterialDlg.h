@@ -1,16 +1,16 @@
 #pragma once
 #include "matedit/records/RecordDialog.h"
 
-inline constexpr int AddFirstSpecies = 239;  // result
+inline constexpr int AddFirstSpecies = 239;  // result of the dialog: the user wants to add a species
 
-// The head of a database: its name and type. In rename mode only the name can be changed, and not be left as it is.
+// The dialog for the name and type of a database. In rename mode only the name can be changed, and it has to be.
 class DBMaterialDlg : public RecordDialog {
  public:
   enum Mode { New, Modify, Rename };
   DBMaterialDlg(CTabwrightView& view, Mode mode, DatabaseType memberType);
 
   DBMaterial record;
-  std::string GetGivenFileName() const;  // of a new database; empty where the user gave none
+  std::string GetGivenFileName() const;  // for a new database; empty if the user entered none
 
  protected:
   bool OnInitDialog() override;

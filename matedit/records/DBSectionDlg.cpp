@@ -21,10 +21,10 @@ namespace SizeClassText {
 enum : int { ChangeToBeam = 167, ChangeToPost = 168, TakeAsPost = 170, TakeAsBeam = 171 };
 }
 constexpr float inch = 25.4f, panelWidth = 1000, panelWidthInches = 12;
-constexpr float largeDifference = 51;  // mm between width and depth: beams and stringers begin above
-constexpr float nominalLimit = 1.01f;  // in between a nominal and its actual size
+constexpr float largeDifference = 51;  // mm between width and depth; beyond it sections are beams and stringers
+constexpr float nominalLimit = 1.01f;  // greatest difference in inches between nominal and actual size
 
-// Texts by what the database holds; of several that hold, the last counts.
+// Labels that depend on the database. If several rules apply, the last one counts.
 constexpr Rule Joist = AnyOf({ProductData, CanadianJoist});
 constexpr struct {
   Rule holds;
@@ -52,7 +52,7 @@ constexpr struct {
     {If(US) & If(Version32), 306, 202},
     {If(US) & If(Version32), 307, 203},
     {If(US) & If(Version32), 308, 308},
-    // what stands in the place of the bending factor, and the heading over the factors
+    // labels for the value shown instead of the bending factor, and for the group of factors
     {If(Canada), 215, 277},
     {If(Canada) & If(SCL), 215, 38},
     {If(Canada), factorGroup, 39},
@@ -68,7 +68,7 @@ constexpr struct {
     {Joist & If(Canada), factorGroup, 64070},
 };
 
-// In the table of a panel's properties: texts, and the value without which they say nothing.
+// The labels and units in the table of panel properties, each with the value without which it is hidden.
 constexpr std::pair<int, int> panelTexts[] = {{260, 257}, {263, 257}, {261, 258}, {264, 258}, {262, 259}, {265, 259},
                                               {267, 266}, {274, 266}, {324, 281}, {283, 281}, {325, 282}, {326, 282}};
 
@@ -79,7 +79,7 @@ int TemplateFor(MaterialType type) {
   return type == MaterialType::CLT ? 123 : type == MaterialType::Steel ? 125 : 114;
 }
 
-// Inches are read and written alike whatever units the program shows.
+// Reads or writes sizes in inches, whatever units the program shows.
 template <class Work>
 auto InInches(Work work) {
   const SetRevert display(DisplayUnitSystem, Imperial), stored(StoredUnitSystem, Imperial);
@@ -158,7 +158,7 @@ bool DBSectionDlg::IsMoved() const {
                                  : record.nominalB != source_->nominalB || record.nominalD != source_->nominalD);
 }
 
-// --- the window ---
+// --- window ---
 
 void DBSectionDlg::ChooseFieldPrompts() {
   SetFieldPrompts(fieldPrompts);
@@ -217,7 +217,7 @@ void DBSectionDlg::ShowCaptions() {
     for (const int unit : {287, 288, 289}) SetDlgItemText(unit, "in");
 }
 
-// The values of a panel hold for a strip whose width is no choice.
+// The values of a panel are for a strip of fixed width.
 void DBSectionDlg::ShowPanel() {
   SetDlgItemText(actualB, IsUSA() ? "12" : "1000");
   for (const int control : {actualB, nominalB}) EnableDlgItem(control, false);
@@ -237,7 +237,7 @@ void DBSectionDlg::DoDataExchange(CDataExchange& exchange) {
   if (!exchange.saving) return;
   values_.Store(record);
   record.cltLayers = layers_;
-  // The thickness shown counts, even if the layers now typed would give the centre another one.
+  // The shown thickness of the middle layer is kept, even if the other layers would now give another one.
   if (record.cltCentreT == 0)
     record.cltCentreT = static_cast<float>(values_.GetNumber("cltCentreT")) * (IsMetric() ? 1 : inch);
   if (record.cltCentreT != 0 && AreNear(record.cltCentreT, CentreLayerThickness(record), 0.01f)) record.cltCentreT = 0;
@@ -302,14 +302,14 @@ bool DBSectionDlg::CheckUnique(const Sizes& sizes) {
   return true;
 }
 
-// A grade with values for two classes of sizes needs to know which of them the section takes.
+// If the grade has values for two size classes, asks the user which of them this section uses.
 bool DBSectionDlg::ChooseSizeClass(const Sizes& sizes) {
   if (!HasAlternates()) return true;
   const bool small = std::fabs(sizes.d - sizes.b) <= largeDifference;
   const SizeClass fitting = small ? SizeClass::PostsAndTimbers : SizeClass::BeamsAndStringers;
   const SizeClass other = small ? SizeClass::BeamsAndStringers : SizeClass::PostsAndTimbers;
   if (sizeClass_ == fitting) return true;
-  // A class was chosen already where OK failed once, and the sizes may have changed since.
+  // A class may have been chosen when an earlier check failed, and the sizes may have changed since.
   const int question = sizeClass_ == other ? (small ? SizeClassText::ChangeToPost : SizeClassText::ChangeToBeam)
                        : small             ? SizeClassText::TakeAsPost
                                            : SizeClassText::TakeAsBeam;
@@ -320,7 +320,7 @@ bool DBSectionDlg::ChooseSizeClass(const Sizes& sizes) {
   }
 }
 
-// --- products whose sizes are entered in either unit ---
+// --- products with sizes in both units ---
 
 void DBSectionDlg::OnActualTyped(int control) {
   const float size = ReadNumber(control);

@@ -2,14 +2,14 @@
 #include "matedit/records/RecordDialog.h"
 #include "matedit/records/ValueSheet.h"
 
-// A section: its sizes, and what its type of material adds to them.
+// The dialog for a section: its sizes, and values that depend on the type of material.
 class DBSectionDlg : public RecordDialog {
  public:
-  // Changes or shows a section of the selected grade, or makes a new one.
+  // `section`: the section to change or show; null creates a new one for the selected grade.
   DBSectionDlg(CTabwrightView& view, const DBSection* section);
 
   DBSection record;
-  // The sizes by which the sections of a grade are sorted differ from those that it had.
+  // True if the sizes by which sections are sorted have changed.
   bool IsMoved() const;
 
  protected:
@@ -28,12 +28,12 @@ class DBSectionDlg : public RecordDialog {
   void ShowPanel();
   void ChooseFieldPrompts();
 
-  // Sizes as the user has typed them.
+  // The sizes in the input fields.
   struct Sizes {
     float b = 0, d = 0;                // mm
     float nominalB = 0, nominalD = 0;  // in
   };
-  float ReadNumber(int control) const;  // 0 when the text is none
+  float ReadNumber(int control) const;  // 0 if the text isn't a number
   Sizes ReadSizes() const;
   bool CheckSizes(const Sizes& sizes);
   bool CheckUnique(const Sizes& sizes);
@@ -51,5 +51,5 @@ class DBSectionDlg : public RecordDialog {
   bool mirroring_ = false;
 };
 
-// The thickness of the layer in the middle of a panel when its record gives none.
+// Returns the thickness of the middle layer of a panel if the section doesn't store it.
 float CentreLayerThickness(const DBSection& section);

@@ -15,7 +15,7 @@ namespace {
 constexpr int nameEdit = 108, nameLabel = 145, densityEdit = 147, densityLabel = 146, densityUnit = 241,
               groupCombo = 305, groupLabel = 149;
 
-// Hints at the foot of the window. The value for unknown wood depends on the unit.
+// Hints in the status bar. The value to enter for an unknown species depends on the unit.
 constexpr int WeightPrompt = 64080, GravityPrompt = 64081, FlangeModulusPrompt = 64082;
 
 struct GroupList {
@@ -52,7 +52,7 @@ DBSpeciesDlg::DBSpeciesDlg(CTabwrightView& view, const DatabaseSpecies* species)
 
 DBSpeciesDlg::Density DBSpeciesDlg::GetDensity() const {
   if (UsesIJoistProductData(type_)) {
-    if (IsMetric()) return {1, Tens, {100, 1e5}, 261, 230, FlangeModulusPrompt};  // MPa: no wood has more
+    if (IsMetric()) return {1, Tens, {100, 1e5}, 261, 230, FlangeModulusPrompt};  // MPa; no wood is beyond these limits
     return {ImperialPerMetric(ValueKind::Stress) / 1e6, 3, {0.01, 5000}, 261, 231, FlangeModulusPrompt};
   }
   if (IsCanada()) return {1e6, 3, {1, 10}, 25, 64020, 67};
@@ -62,14 +62,14 @@ DBSpeciesDlg::Density DBSpeciesDlg::GetDensity() const {
   return {poundsPerCubicFoot, 3, {0.2, 2}, 0, 0, GravityPrompt};
 }
 
-// Glulam and machine-graded lumber of the US have a gravity in each grade.
+// False for US glulam and machine-graded lumber, whose grades have the specific gravity.
 bool DBSpeciesDlg::HasDensity() const {
   if (version_ == 22 || (IsUSA() && type_ == MaterialType::MSR && version_ == 21)) return false;
   if (UsesIJoistProductData(type_)) return !GetEdition().flangeModulusByGrade && !GetEdition().listsExteriorBearing;
   return type_ != MaterialType::Steel;
 }
 
-// Canadian files of old leave the group to the name's first letter.
+// True if the species group follows from the first letter of the name, as in old Canadian files.
 bool DBSpeciesDlg::HasLetterGroup() const {
   return IsCanada() && HasGroup() && type_ != MaterialType::SCL && type_ != MaterialType::IJoist;
 }
@@ -94,7 +94,7 @@ void DBSpeciesDlg::SelectGroup(int code) {
   combo.SetCurSel(entry);
 }
 
-// A choice of the user's own stays.
+// Changes the group to the one that the name suggests, unless the user has chosen another.
 void DBSpeciesDlg::SuggestGroup() {
   const auto& combo = Control<CComboBox>(groupCombo);
   if (combo.GetCurSel() < 0 || combo.GetItemData(combo.GetCurSel()) != suggestedGroup_) return;
@@ -121,7 +121,7 @@ void DBSpeciesDlg::DoDataExchange(CDataExchange& exchange) {
   exchange.Text(nameEdit, record.name, 15);
   if (HasDensity()) {
     exchange.Number(densityEdit, density_, GetDensity().range);
-    // An untouched value keeps the digits that are not shown.
+    // If the user hasn't changed the value, it keeps its hidden digits.
     if (exchange.saving && density_ != shownDensity_)
       record.specificGravity = static_cast<float>(density_ / GetDensity().scale);
   }
@@ -130,7 +130,7 @@ void DBSpeciesDlg::DoDataExchange(CDataExchange& exchange) {
     if (exchange.saving) {
       if (combo.GetCurSel() >= 0) record.speciesGroup = static_cast<int>(combo.GetItemData(combo.GetCurSel()));
     } else {
-      // For I-joist flanges all groups but the first are one.
+      // For flanges of I-joists all groups except the first are the same.
       SelectGroup(type_ == MaterialType::IJoist && record.speciesGroup > 0 ? 2 : record.speciesGroup);
     }
   }

@@ -5,7 +5,7 @@ inline constexpr double poundsPerCubicFoot = 6365952;  // in one N/mm3
 
 class DBSpeciesDlg : public RecordDialog {
  public:
-  // Changes or shows a species of the open database, or makes a new one.
+  // `species`: the species to change or show; null creates a new one in the open database.
   DBSpeciesDlg(CTabwrightView& view, const DatabaseSpecies* species);
 
   DBSpecies record;
@@ -16,13 +16,13 @@ class DBSpeciesDlg : public RecordDialog {
   bool Validate() override;
 
  private:
-  // The one number of a species: what it is, and what the number shown is to the stored one.
+  // The only number of a species, and how it is shown.
   struct Density {
     double scale;
     int decimals;
     CDataExchange::Range range;
-    int caption, unit;  // texts; 0 none
-    int prompt;         // text at the foot of the window
+    int caption, unit;  // numbers of texts; 0: none
+    int prompt;         // text in the status bar
   };
   Density GetDensity() const;
   bool HasDensity() const;
@@ -36,5 +36,5 @@ class DBSpeciesDlg : public RecordDialog {
   const MaterialType type_;
   const int version_;
   double density_ = 0, shownDensity_ = 0;
-  int suggestedGroup_ = 2;  // of a new Canadian species; Spruce-Pine-Fir, until its name says more
+  int suggestedGroup_ = 2;  // for a new Canadian species: Spruce-Pine-Fir, until the name suggests another group
 };

@@ -16,7 +16,7 @@ int DecimalsBySize(double magnitude) {
 int CountShownDecimals(double value, int decimals) {
   const double magnitude = std::fabs(value);
   if (magnitude > NotGiven || magnitude == 0) return std::max(decimals, 0);
-  // No fraction shows more digits than the databases keep.
+  // Shows no more digits than the databases store.
   const int meaningful = std::max(0, significantDigits - 1 - static_cast<int>(std::floor(std::log10(magnitude))));
   if (decimals == BySize) decimals = DecimalsBySize(magnitude);
   return decimals == Exact ? meaningful : std::min(decimals, meaningful);

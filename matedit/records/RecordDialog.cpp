@@ -80,7 +80,7 @@ bool RecordDialog::CheckName(int control, const std::vector<std::string>& others
   return true;
 }
 
-// The file could not keep them, and so could not be saved.
+// Refuses characters that the file can't store, since saving would fail.
 bool RecordDialog::CheckLetters() {
   for (const CWnd* control : GetControls()) {
     std::string text;

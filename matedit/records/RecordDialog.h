@@ -7,18 +7,18 @@
 #include "platform/ui/Controls.h"
 #include "platform/ui/Dialog.h"
 
-inline constexpr int AddFirstChild = 142;  // result: the record is fine, and the user goes on with the one below it
+inline constexpr int AddFirstChild = 142;  // result: the user wants to add a record of the next lower kind
 inline constexpr int beamsRadio = 236, postsRadio = 237;  // the size classes of timbers
 
-// What the dialogs of all records have in common: they make a new record, change one or only show it, tell in the
-// status bar what a field is for, and insist on a name of its own.
+// The base class of the dialogs for records. They create, change or only show a record, explain the current field in
+// the status bar, and require a unique name.
 class RecordDialog : public CDialog {
  public:
   bool IsNew() const { return isNew_; }
   bool IsEditable() const { return isNew_ || view_.GetDoc().databaseEditable; }
 
   struct Prompts {
-    int add, modify, show;  // while no field has the focus
+    int add, modify, show;  // if no field has the focus
   };
   struct Titles {
     int add, modify, show;
@@ -30,17 +30,17 @@ class RecordDialog : public CDialog {
  protected:
   RecordDialog(int form, CTabwrightView& view, bool isNew, Prompts prompts);
 
-  // Title, buttons and locked fields, once the controls are filled.
+  // Sets title and buttons, and locks the fields of a read-only record. Call this after filling the controls.
   void PrepareWindow(Titles titles, int firstChildButton = AddFirstChild);
   void SetFieldPrompts(std::span<const FieldPrompt> prompts) { fieldPrompts_.assign(prompts.begin(), prompts.end()); }
   void SetFieldPrompt(int control, int text) { fieldPrompts_.push_back({control, text}); }
   void ShowSizeClass(SizeClass sizeClass);
   void HideEmptyGroups(std::initializer_list<std::pair<int, std::vector<int>>> groups);
 
-  // False when a check failed; the user was told, and the focus stands in the field.
+  // Returns false if a check has failed. The user then knows why, and the focus is in the wrong field.
   virtual bool Validate() { return UpdateData(true); }
   bool Refuse(int control, const std::string& text);
-  // Not empty, not the name of another record, not the one that a new record begins with.
+  // Refuses an empty name, the name of another record, and the initial name of a new record.
   bool CheckName(int control, const std::vector<std::string>& others, int duplicateText, int initialName,
                  int initialNameText);
   bool CheckLetters();

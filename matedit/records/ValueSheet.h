@@ -1,6 +1,6 @@
 #pragma once
-// The numbers of a grade or a section in its dialog. A table says where each value of the record stands and in which
-// units; the rest follows from the field table of the materials databases.
+// The numbers of a grade or section in its dialog. A table defines the control and units of each value; everything else
+// follows from the list of fields of the materials databases.
 #include <algorithm>
 #include <optional>
 #include <span>
@@ -18,21 +18,21 @@
 struct ShownValue {
   using Range = CDataExchange::Range;
   static constexpr Range NoRange{1, 0};
-  // What the number shown is to the record's value in MPa, mm, N, or in psi, in, lbf; how it is rounded, and a range
-  // that holds in every edition.
+  // How a value is shown: the factor on the stored value in MPa, mm and N or in psi, in and lbf, its decimals,
+  // and a range that applies in every edition.
   struct Units {
     double scale = 1;
     int decimals = 2;
     Range always = NoRange;
-    double possible = 1e9;  // the most that is taken in any edition
-    double least = 0;       // the least that counts as given
+    double possible = 1e9;  // upper limit in every edition
+    double least = 0;       // lower limit, except for 0, which means that no value is given
   };
 
   std::string_view field;
   int control;
   Units metric, imperial;
-  Range rangeUS = NoRange;         // in shown units; in Canada the limits of the field hold
-  std::optional<Rule> shown = {};  // where other than the field itself applies
+  Range rangeUS = NoRange;         // in shown units; in Canada the limits of the field apply
+  std::optional<Rule> shown = {};  // set if the value isn't shown according to the rule of the field
 };
 
 template <class Record>
@@ -57,7 +57,7 @@ class ValueSheet {
   void Load(const Record& record) {
     for (Value& value : values_) value.shown = value.typed = ToShown(value, value.field->get(record));
   }
-  // Reads or writes the form. Refuses what is no number, or a number that the databases cannot hold.
+  // Reads or writes the controls. Refuses texts that aren't numbers, and numbers that the databases can't store.
   void Exchange(CDataExchange& exchange) {
     for (Value& value : values_) {
       const int decimals = CountShownDecimals(value.typed, UnitsOf(value).decimals);
@@ -65,7 +65,7 @@ class ValueSheet {
       float number = static_cast<float>(value.typed);
       ExchangeQuantity(exchange, value.row->control, field, number);
       if (number == static_cast<float>(value.typed)) continue;
-      // A zero stands for a value that is not given.
+      // 0 means that no value is given.
       if (number != static_cast<float>(value.shown) && (number != 0 || GetEdition().checksValueRanges)) {
         const ShownValue::Range range = GetRange(value);
         field.atLeast = static_cast<float>(range.lowest);
@@ -75,7 +75,7 @@ class ValueSheet {
       value.typed = number == static_cast<float>(value.shown) ? value.shown : number;
     }
   }
-  // Puts what the user changed into the record. The others keep every digit that they had.
+  // Copies the values that the user has changed to the record. All others keep their hidden digits.
   void Store(Record& record) {
     for (Value& value : values_) {
       if (value.typed == value.shown) continue;
@@ -119,7 +119,7 @@ class ValueSheet {
     const double possible = IsUSA() && given(value.row->rangeUS)
                                 ? std::min(value.row->rangeUS.highest, UnitsOf(value).possible)
                                 : UnitsOf(value).possible;
-    // Where ranges are checked, a 0 is too.
+    // Editions that check ranges also check 0.
     const ShownValue::Range notNegative{GetEdition().checksValueRanges ? 0 : UnitsOf(value).least, possible};
     if (const ShownValue::Range& range = UnitsOf(value).always; given(range)) return range;
     if (!GetEdition().checksValueRanges) return notNegative;
@@ -131,7 +131,7 @@ class ValueSheet {
                  highest = RoundForDisplay(field.maximum * scale, 6);
     return {lowest > 0 ? std::max(lowest, UnitsOf(value).least) : lowest, std::min(highest, UnitsOf(value).possible)};
   }
-  // Grades have their limits in psi and inches, sections in mm and N.
+  // The limits of grades are in psi and inches, those of sections in mm and N.
   static double MetricPerLimit(const RecordField<Record>& field) {
     return std::is_same_v<Record, DBGrade> ? 1 / ImperialPerMetric(field.kind) : 1;
   }
