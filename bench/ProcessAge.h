@@ -1,12 +1,12 @@
 #pragma once
-// For benches that count the loading of the program too.
+// Time since the process was started, for benchmarks that include loading the program.
 #include <unistd.h>
 
 #include <fstream>
 #include <string>
 
 inline double SecondsSinceStart() {
-  // The 22nd field of the process: its start, in ticks since the computer started.
+  // The 22nd field is the start time of the process, in clock ticks since the start of the computer.
   std::ifstream status("/proc/self/stat");
   std::string word;
   for (int field = 0; field < 22; ++field) status >> word;

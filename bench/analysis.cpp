@@ -1,4 +1,4 @@
-// Time of an analysis for each load combination: a six-span beam under all its combinations.
+// Measures the analysis time per load combination, for a beam of six spans with all its combinations.
 #include <chrono>
 #include <cstdio>
 

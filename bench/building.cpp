@@ -1,4 +1,4 @@
-// Milliseconds of processor time for the forces and for the design of buildings with many walls.
+// Measures the processor time in ms for the forces and for the design of buildings with many walls.
 #include <cstdio>
 #include <ctime>
 
@@ -13,7 +13,7 @@ namespace {
 
 struct Case {
   const char* name;
-  int levels, walls;  // inside, in either direction and on each level
+  int levels, walls;  // interior walls in each direction, per level
 };
 constexpr Case Cases[] = {{"house", 2, 2}, {"ten storeys", 10, 18}};
 

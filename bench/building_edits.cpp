@@ -1,4 +1,5 @@
-// What an edit of a building of 400 walls costs below its views: the copy for undo, the edit, and all that follows.
+// Measures an edit of a building with 400 walls, without its views: the copy
+// for undo, the edit itself, and all updates.
 #include <chrono>
 #include <cstdio>
 

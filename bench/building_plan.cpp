@@ -1,4 +1,4 @@
-// How long an edit of a building of 400 walls takes, with its repainted plan, and how long its file takes to open.
+// Measures an edit of a building with 400 walls until its plan is repainted, and the time to open its file.
 #include <algorithm>
 #include <chrono>
 #include <cstdio>
@@ -19,7 +19,7 @@ namespace {
 constexpr int Levels = 5, Rooms = 19;  // 76 interior and 4 exterior walls on each level
 constexpr float Room = 120;
 
-// Four rows of rooms along two corridors.
+// Builds four rows of rooms along two corridors.
 Refusal Build(LayoutContent& content) {
   WStructure& structure = content.structure;
   const float length = (Rooms + 1) * Room, depth = 4 * Room;
@@ -47,7 +47,7 @@ void Print(const char* what, std::vector<double> times) {
   printf("%s: median %.1f ms, slowest %.1f ms\n", what, times[times.size() / 2], times.back());
 }
 
-// As File - Open does it, until the plan is painted; a new building between.
+// Measures File - Open until the plan is painted. Each time a new building is opened in between.
 void MeasureOpening(WLApp& app) {
   const std::string path = (std::filesystem::temp_directory_path() / "bench_building_plan.qswu").string();
   if (!app.GetDocument()->OnSaveDocument(path)) return;
@@ -84,7 +84,7 @@ int main(int count, char** arguments) {
   WLPlanView& plan = *WLPlanView::Find(document);
   Driver mouse(plan);
   mouse.Run([&] { plan.GetParentFrame()->ActivateFrame(); });
-  mouse.Press("Ctrl+0").Settle();  // the whole level in sight
+  mouse.Press("Ctrl+0").Settle();  // shows the whole level
   std::vector<double> times;
   for (int step = 0; step < 40; ++step) {
     const auto start = std::chrono::steady_clock::now();

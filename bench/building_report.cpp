@@ -1,4 +1,4 @@
-// How long the design report of a building takes: the document, and its pages on the screen.
+// Measures the design report of a building: making the document, and showing its pages on the screen.
 #include <chrono>
 #include <cstdio>
 #include <cstdlib>
@@ -18,7 +18,7 @@ namespace {
 
 constexpr float Room = 120;
 
-// Four rows of rooms along two corridors; 4 walls more than rooms have on each level.
+// Builds four rows of rooms along two corridors. Each level has 4 walls more than rooms.
 Refusal Build(LayoutContent& content, const WallModels& models, int levels, int rooms) {
   WStructure& structure = content.structure;
   const float length = static_cast<float>(rooms + 1) * Room, depth = 4 * Room;
@@ -44,7 +44,7 @@ double Time(Work work) {
 }
 
 void Measure(WLApp& app, int levels, int rooms) {
-  const ScriptedUser user{Answer::No, Answer::Yes};  // wood panels alone count; loads beyond the limits are made
+  const ScriptedUser user{Answer::No, Answer::Yes};  // only wood panels count; loads beyond the limits are made
   app.GetDocument()->SetModifiedFlag(false);
   app.OnFileNew();
   WLDocument& document = *app.GetDocument();

@@ -1,5 +1,5 @@
-// A building of 1,000 members is sized within 2 s, and the time grows with their number. No two bays are alike, so no
-// design serves twice.
+// Measures how long it takes to size a building. Expected for 1,000 members: at most 2 s, and a time proportional to
+// their number. All bays are different, so no design can be used twice.
 #include <cstdio>
 #include <ctime>
 #include <tuple>
@@ -26,7 +26,7 @@ int Made(const PlanEdit& edit) {
   return edit.slot;
 }
 
-// Two levels of 10 by `rows` gridpoints. Beams and joists have up to `spans` spans.
+// Builds two levels of 10 by `rows` gridpoints. Beams and joists have up to `spans` spans.
 ConceptContent MakeBuilding(const WSSettings& settings, int rows, size_t spans) {
   ConceptContent content = MakeNewConcept(settings, WDefaultMembers());
   ConceptPlan& plan = content.plan;

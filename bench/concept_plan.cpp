@@ -1,4 +1,4 @@
-// How long a plan of 1,000 members takes to repaint after the mouse has moved, in each mode.
+// Measures how long a plan with 1,000 members takes to repaint after a mouse movement, in each mode.
 #include <chrono>
 #include <cstdio>
 #include <cstdlib>

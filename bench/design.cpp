@@ -1,6 +1,7 @@
-// A beam searched through the whole sawn-lumber catalogue of a country within 10 ms. The time grows with the
-// candidates. Six spans under six patterned load types within 0.5 s, whichever check governs, also in a fire.
-// An argument leaves only the cases whose name holds it: "Canada Glulam passes".
+// Measures design times. Expected for a beam searched in all sawn lumber of a country: at most 10 ms,
+// proportional to the number of candidates. Expected for six spans with six types of pattern loads: at most 0.5
+// s, whichever check governs, also with a fire.
+// An argument selects the cases whose name contains it, like "Canada Glulam passes".
 #include <algorithm>
 #include <cstdio>
 #include <ctime>
@@ -40,7 +41,7 @@ WBeam MakeBeam(const char* material, int plies) {
   return beam;
 }
 
-// What no section of the catalogue meets.
+// The check that no section of the catalogue passes.
 enum class Obstacle { None, Bending, Shear, Deflection, Bearing };
 constexpr const char* ObstacleNames[] = {"passes", "bending", "shear", "deflection", "bearing"};
 
@@ -56,7 +57,7 @@ WBeam MakeContinuousBeam(const char* material, Obstacle obstacle) {
     AddLoad(beam, type, (obstacle == Obstacle::Bending ? 50.0f : 6.0f) * pound / inch)->SetPatternFlag(type != Dead);
   if (obstacle == Obstacle::Deflection) beam.data.liveDeflectionLimit = 1e8f;
   if (obstacle == Obstacle::Bearing) beam.GetSupportAt(5)->SetBearingLength(0.01f * inch);
-  if (obstacle == Obstacle::Shear) {  // a large load beside a connection
+  if (obstacle == Obstacle::Shear) {  // a large load next to a connection
     beam.GetSupportAt(6)->SetSupportType(SupportType::Connection);
     WLoad* load = AddLoad(beam, Live, 5e5f * pound);
     load->SetDistribution(WDistribution::Point);
@@ -79,12 +80,12 @@ void Measure(const char* what, WBeam beam, int runs) {
   double best = 1e9;
   for (int run = 0; run < runs; ++run) {
     MErrorArray log;
-    const std::clock_t start = std::clock();  // processor time: other work on the machine does not count
+    const std::clock_t start = std::clock();  // processor time, since other programs on the computer don't count
     DesignMember(beam, settings, log);
     best = std::min(best, 1000.0 * static_cast<double>(std::clock() - start) / CLOCKS_PER_SEC);
   }
   const WProduct* found = FindLightestProduct(beam.results.candidates);
-  double answers = 0;  // shows whether a faster search still lists the same
+  double answers = 0;  // changes if a faster search lists other sections
   for (const WProduct& each : beam.results.candidates)
     answers += each.GetSection()->b * each.GetSection()->d * each.GetCurrentDesign()->governingRatio;
   std::printf("%-7s %-12s %-10s %5d candidates %3d combinations %8.2f ms  %2zu listed (%.3f)  %s %s %d x %g x %g\n",
@@ -109,10 +110,10 @@ int main(int argc, char** argv) {
       for (int obstacle = 0; obstacle < std::ssize(ObstacleNames); ++obstacle)
         Measure(ObstacleNames[obstacle], MakeContinuousBeam(material, static_cast<Obstacle>(obstacle)), 3);
       WBeam clear = MakeContinuousBeam(material, Obstacle::None);
-      clear.data.spanType = SpanType::Clear;  // each listed section makes it another beam
+      clear.data.spanType = SpanType::Clear;  // then each section has another span
       Measure("clear", clear, 3);
     }
-    WBeam burning = MakeContinuousBeam("LVL generic", Obstacle::None);  // its moments spread by what the fire leaves
+    WBeam burning = MakeContinuousBeam("LVL generic", Obstacle::None);  // moments depend on what the fire leaves
     burning.data.fireDesign.exposedSides = 3;
     burning.data.fireDesign.requiredMinutes = 30;
     burning.UpdateFireSides();

@@ -1,4 +1,4 @@
-// Milliseconds for one design of a hanger with every detail left to the search.
+// Measures the time in ms to design a hanger for which the search chooses every detail.
 #include <chrono>
 #include <cstdio>
 
@@ -11,8 +11,8 @@ namespace {
 
 struct Case {
   const char* name;
-  float breadth, depth, slope;  // of the girder; inches, degrees
-  float gravity, pullout;       // lb
+  float breadth, depth, slope;  // of the girder, in inches and degrees
+  float gravity, pullout;       // in lb
 };
 constexpr Case Cases[] = {{"usual", 5.125f, 24, 30, 3000, 0},
                           {"heavy, with pull-out", 5.125f, 24, 30, 9000, 6000},

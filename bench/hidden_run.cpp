@@ -1,4 +1,4 @@
-// How long a hidden run of an everyday beam takes as a whole process, the first of a new user and the later ones.
+// Measures a hidden run of a typical beam as a whole process: the first run of a new user, and later ones.
 #include <fcntl.h>
 #include <spawn.h>
 #include <sys/wait.h>
@@ -13,7 +13,7 @@
 
 namespace {
 
-// Milliseconds; below 0 when the beam does not pass.
+// Returns the time in ms, or a value below 0 if the beam doesn't pass.
 double TimeRun(std::string program, std::string request, std::string answer) {
   std::string option = "-x";
   char* arguments[] = {program.data(), option.data(), request.data(), answer.data(), nullptr};

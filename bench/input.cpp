@@ -1,4 +1,5 @@
-// How long the beam form and the load input take to answer an edit: from the key until the window is painted anew.
+// Measures how long the beam form and the load input take for an edit, from the
+// keystroke until the window is repainted.
 #include <algorithm>
 #include <chrono>
 #include <cstdio>
@@ -16,7 +17,7 @@
 
 namespace {
 
-// The arrow keys go through a list and back.
+// Uses the arrow keys to go down a list and up again.
 void Measure(const char* what, Driver& form, int control, int lines) {
   form.GetWindow().Control<CWnd>(control).SetFocus();
   form.Settle();
@@ -39,7 +40,7 @@ int main() {
   if (!app.Start({})) return 1;
   app.GetMainWnd()->MoveWindow(CRect(0, 0, 1366, 768));
   app.NewDocumentOfKind(DocumentKind::Beam);
-  const ScriptedUser user;  // hears what the form tells of other member types
+  const ScriptedUser user;  // answers the messages of the form about other member types
   Driver form(app.GetCurrentMemberDocument()->GetFrame()->GetInputPane());
   form.Type(SpanForm::Length, "12\n10\n4\n");
   Measure("type", form, MemberForm::Type, 5);

@@ -1,5 +1,5 @@
-// How long the lists of loads of a large building take. Fails when 10,000 loads need a tenth of a second, or when four
-// times as many need much more than four times as long.
+// Measures the functions for lists of loads in large buildings. Fails if 10,000 loads take a tenth of a second, or if
+// four times as many take much more than four times as long.
 #include <cstdio>
 #include <ctime>
 #include <random>
@@ -27,7 +27,7 @@ WLoadArray MakeLoads(int count) {
 
 template <class Run>
 double Measure(const char* what, int count, Run run) {
-  const std::clock_t start = std::clock();  // of this process: other programs do not count
+  const std::clock_t start = std::clock();  // time of this process only
   const int result = run();
   const double time = 1000.0 * static_cast<double>(std::clock() - start) / CLOCKS_PER_SEC;
   std::printf("%6d loads %-22s %8.2f ms (%d)\n", count, what, time, result);
@@ -52,7 +52,7 @@ double MeasureAll(int count) {
 }  // namespace
 
 int main() {
-  MeasureAll(1000);  // warms up
+  MeasureAll(1000);  // not counted: fills the caches
   const double first = MeasureAll(10000), second = MeasureAll(40000);
   const bool fast = first < 100 && second < 8 * first;
   std::printf("%s\n", fast ? "fast enough" : "TOO SLOW");

@@ -1,4 +1,5 @@
-// The catalogue of one country loads in under 50 ms, and a section is found in under a microsecond.
+// Measures the catalogue. Expected: at most 50 ms to load that of a country, and
+// at most a microsecond to find a section.
 #include <chrono>
 #include <cstdio>
 

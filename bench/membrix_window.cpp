@@ -1,4 +1,4 @@
-// How long Membrix takes until its window with a new beam is painted, measured from the start of the process.
+// Measures the time from the start of the process until Membrix has painted its window with a new beam.
 #include <cstdio>
 
 #include "bench/ProcessAge.h"

@@ -1,4 +1,4 @@
-// Milliseconds for one design of a riveted hanger with every detail left to the search.
+// Measures the time in ms to design a riveted hanger for which the search chooses every detail.
 #include <chrono>
 #include <cstdio>
 
@@ -9,8 +9,8 @@ namespace {
 
 struct Case {
   const char* name;
-  float breadth, depth, slope;  // of the girder; mm, degrees
-  float gravity, pullout;       // kN
+  float breadth, depth, slope;  // of the girder, in mm and degrees
+  float gravity, pullout;       // in kN
 };
 constexpr Case Cases[] = {{"usual", 130, 608, 30, 20, 0},
                           {"heavy, with pull-out", 130, 608, 30, 60, 25},

@@ -1,4 +1,4 @@
-// How long it takes from Ctrl+R in the form of an everyday beam until its summary page is painted.
+// Measures the time from Ctrl+R in the form of a typical beam until its summary page is painted.
 #include <algorithm>
 #include <chrono>
 #include <cstdio>

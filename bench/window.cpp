@@ -1,4 +1,4 @@
-// How long an empty program takes until its window is painted, measured from the start of the process.
+// Measures the time from the start of the process until an empty program has painted its window.
 #include <cstdio>
 
 #include "bench/ProcessAge.h"
