@@ -1,4 +1,4 @@
-// The deflection of a piece against sums done by hand.
+// Compares the deflection of a segment with sums worked out by hand.
 #include <random>
 
 #include "building/deflection/DeflectionFormula.h"
@@ -14,15 +14,15 @@ SideBehaviour MakeSide(float capacity, float panelStiffness, float nailSlip, flo
   side.apparentStiffness = apparentStiffness;
   return side;
 }
-// A side whose nails slip in proportion to their load.
+// Returns a side whose nails slip in proportion to their load.
 SideBehaviour MakeSoftSide(float capacity, float panelStiffness, float slipPerShear) {
   SideBehaviour side = MakeSide(capacity, panelStiffness, 0);
   side.slip = [=](float unitShear) { return NailSlip{.slip = slipPerShear * unitShear, .slope = slipPerShear}; };
   return side;
 }
 
-// 400 lb/ft on 8 ft of height and 4 ft of length, E 1.6e6 psi, A 16.5 in2, Ga 16 kips/in, da 0.10 in:
-// 8 v h^3 / (E A b) = 0.016, v h / (1000 Ga) = 0.200, h da / b = 0.200 in.
+// v = 400 lb/ft, h = 8 ft, b = 4 ft, E = 1.6e6 psi, A = 16.5 in2, Ga = 16 kips/in and da = 0.10 in give 8 v h^3 / (E A
+// b) = 0.016, v h / (1000 Ga) = 0.200 and h da / b = 0.200 in.
 TEST(Deflection, OfThreeTerms) {
   const Country country(REGION::USA);
   BySide<SideBehaviour> sides;
@@ -35,11 +35,12 @@ TEST(Deflection, OfThreeTerms) {
   EXPECT_NEAR(steps.shear[0], 0.2, 1e-5);
   EXPECT_NEAR(steps.holddown, 0.2, 1e-5);
   EXPECT_NEAR(steps.total, 0.4155, 1e-4);
-  AddHolddownTerm(steps, {.total = 0.1f}, 48, true);  // of fibreboard, twice as high as long
+  AddHolddownTerm(steps, {.total = 0.1f}, 48, true);  // fibreboard, twice as high as long
   EXPECT_NEAR(steps.total, 0.4155 * std::sqrt(2.0), 1e-4);
 }
 
-// 8 x 8 ft, Structural I marked 24/16, 8d at 6 in: 0.0139 + 0.0383 + 0.75 x 8 x (200 / 616)^3.018.
+// The wall is 8 x 8 ft, of Structural I marked 24/16 with 8d nails at 6 in: 0.0139
+// + 0.0383 + 0.75 x 8 x (200 / 616)^3.018.
 TEST(Deflection, OfFourTerms) {
   const Country country(REGION::USA);
   BySide<SideBehaviour> sides;
@@ -58,7 +59,8 @@ TEST(Deflection, OfFourTerms) {
   EXPECT_NEAR(steps.slip[0], 0.2012, 1e-4);
 }
 
-// 6 N/mm on 2400 x 1800 mm, E 9500, A 10640, Bv 7100, en 0.5, da 2: 0.30 + 2.03 + 3.00 + 2.67 mm.
+// 6 N/mm on a wall of 2400 x 1800 mm, with E 9500, A 10640, Bv 7100, en 0.5 and
+// da 2, give 0.30 + 2.03 + 3.00 + 2.67 mm.
 TEST(Deflection, InCanada) {
   const Country country(REGION::Canada);
   BySide<SideBehaviour> sides;
@@ -81,19 +83,19 @@ TEST(Deflection, InCanada) {
   steps = GetShearDeflection(which);
   AddHolddownTerm(steps, {.total = 2}, 1800, false);
   EXPECT_NEAR(steps.total, 8.00 / 0.8, 0.005);  // O86 11.7.1.3
-  // M h^2 / (2 E I) with E I = E A b^2 / 2: 2e6 x 2400^2 / (9500 x 10640 x 1800^2)
+  // The moment adds M h^2 / (2 E I) with E I = E A b^2 / 2: 2e6 x 2400^2 / (9500 x 10640 x 1800^2).
   which.upperMoment = 2e6f;
   EXPECT_NEAR(GetShearDeflection(which).bending, 0.304 + 0.0352, 1e-3);
 }
 
-// What of a wall's sides counts where they differ.
+// Where the two sides of a wall differ, the stronger one counts, or twice the weaker one.
 TEST(Deflection, TakesTheStrongerSideOrTwiceTheWeaker) {
   const Country country(REGION::USA);
   struct Sides {
     float first, second;
     bool add;
     DeflectionSides rule;
-    double stiffness, ofFirst;  // of 30 lb/in
+    double stiffness, ofFirst;  // under 30 lb/in
   };
   const Sides cases[] = {{500, 300, false, DeflectionSides::TwiceWeaker, 2 * 6000, 15},
                          {500, 250, false, DeflectionSides::TwiceWeaker, 2 * 6000, 15},
@@ -114,8 +116,8 @@ TEST(Deflection, TakesTheStrongerSideOrTwiceTheWeaker) {
   }
 }
 
-// 0.0139 in of 400 lb/ft on 8 x 8 ft. Of a weaker side without blocking, Cub 0.6, twice counts, and all of the shear is
-// over that factor; of a stronger one nothing is.
+// 400 lb/ft bend a wall of 8 x 8 ft by 0.0139 in. If the weaker side has no blocking (Cub 0.6), twice that side counts,
+// and the whole shear is divided by that factor; if the stronger side has none, nothing is divided.
 TEST(Deflection, BendsAsTheSideThatCounts) {
   const Country country(REGION::USA);
   for (const int unblocked : {0, 1}) {
@@ -128,7 +130,7 @@ TEST(Deflection, BendsAsTheSideThatCounts) {
   }
 }
 
-// Both sides of a wall move as far, so the stiffer one takes more.
+// Both sides of a wall move equally far, so the stiffer side takes more of the force.
 TEST(Deflection, SharesTheForceSoThatBothSidesMoveAlike) {
   std::mt19937 random(7);
   std::uniform_real_distribution<float> stiffness(5000, 90000), slip(0.0001f, 0.002f), shear(1, 80);

@@ -1,4 +1,4 @@
-// Whole designs: the force of a line goes to its walls by their stiffness.
+// Tests whole designs in which the force of a line is shared among its walls by their stiffness.
 #include "building/deflection/WallDeflection.h"
 #include "tests/building/PlainHouse.h"
 #include "tests/building/capacity/DesignedHouse.h"
@@ -7,7 +7,7 @@ namespace {
 constexpr WDiaphragmMode Flexible = WDiaphragmMode::Flexible;
 constexpr DesignRow Seismic = DesignRow::SeismicSide1;
 
-// Walls of 10 and 20 ft on a line inside; 200 lb/ft on 40 ft of face.
+// A line inside the house has walls of 10 and 20 ft; 200 lb/ft act on 40 ft of face.
 struct LineInside {
   LineInside() {
     house.input.defaultHolddown = MakeElasticHolddown();
@@ -46,9 +46,9 @@ TEST(SharingByStiffness, MovesAllPiecesOfALineAlike) {
   }
 }
 
-// An entered movement comes as soon as a hold-down is pulled. Of 1 in, a wall of 10 ft turns by 0.8 in, where one of 20
-// ft turns by half as much: it leaves its force to the longer one. Until the movement has come, both resist as beside
-// hold-downs that never give. Each is designed for its greater force.
+// An entered movement occurs as soon as a hold-down is pulled. With 1 in, a wall of 10 ft leans by 0.8 in and one of 20
+// ft by half as much, so the short wall leaves its force to the longer one. Until the movement has occurred, both walls
+// resist as if their hold-downs never gave. Each wall is designed for the greater of its two forces.
 TEST(SharingByStiffness, DesignsWallsAlsoForTheForceBeforeEnteredMovements) {
   enum class Movement { None, OfAllHolddowns, OfTheProduct, OfFasteners };
   for (const REGION region : {REGION::USA, REGION::Canada})
@@ -105,8 +105,8 @@ TEST(SharingByStiffness, DesignsWallsAlsoForTheForceBeforeEnteredMovements) {
     }
 }
 
-// A rod in tension and the studs in compression are two springs, one behind the other, on the arm between them: EI is
-// its square over 1 / (Es Ar) + 1 / (E A).
+// A rod in tension and the studs in compression act as two springs in series, on the arm between them: EI is the square
+// of the arm over 1 / (Es Ar) + 1 / (E A).
 TEST(Deflection, OfAPieceBetweenRodsInCanada) {
   const Country country(REGION::Canada);
   DesignedHouse house;
@@ -130,8 +130,8 @@ TEST(Deflection, OfAPieceBetweenRodsInCanada) {
   EXPECT_NEAR(steps.bending, force * std::pow(steps.height, 3) / (3 * stiffness), 0.002 * steps.bending);
 }
 
-// Only the upper one of two storeys hangs on rods, which pass the lower one: there they stretch as well, and without a
-// take-up device what both floors shrink is loose.
+// Only the upper one of two storeys is held by rods, which pass through the lower storey. They stretch there as well,
+// and without a take-up device the shrinkage of both floors is slack.
 TEST(Deflection, OfAPieceWhoseRodPassesTheStoreyBelow) {
   const Country country(REGION::USA);
   SmallBuilding house(2);
@@ -159,8 +159,8 @@ TEST(Deflection, OfAPieceWhoseRodPassesTheStoreyBelow) {
   EXPECT_NEAR(lift.shrinkage, 0.2f * loss * 20, 1e-5);
 }
 
-// LTRP 4.3.2.1: by vmax on the sum of its pieces. Of 3 and 23 ft the former is 8 / 3 times as high as long, and counts
-// 2.25 ft.
+// LTRP 4.3.2.1: the deflection follows from vmax on the sum of the segments. Of those of 3 and 23 ft the shorter one is
+// 8 / 3 times as high as long, and counts as 2.25 ft.
 TEST(Deflection, OfAPerforatedWallWithANarrowPiece) {
   const Country country(REGION::USA);
   DesignedHouse house;
@@ -173,8 +173,8 @@ TEST(Deflection, OfAPerforatedWallWithANarrowPiece) {
   EXPECT_NEAR(FromInternalForce(steps.unitShear, Imperial, Scale::Pound) * 12, 1200 / 25.25 / Co, 0.1);
 }
 
-// LTRP table 4.3.4: gypsum board with loose edges holds nothing of a piece 96 in high and 60 in long, beside one of 70
-// in that it helps to hold.
+// LTRP table 4.3.4: unblocked gypsum board gives no strength to a segment 96 in high and 60 in long, but it
+// does to the segment of 70 in next to it.
 TEST(Deflection, LeavesOutSidesForWhichAPieceIsTooSlender) {
   const Country country(REGION::USA);
   DesignedHouse house;
@@ -195,8 +195,9 @@ TEST(Deflection, LeavesOutSidesForWhichAPieceIsTooSlender) {
   EXPECT_GT(getShare(1), 0.05f);
 }
 
-// What the wall above brings from the gable over it, on average 4.33 ft higher, and the force of its own storey at the
-// floor 10 in above it, turns both piers beside a window by the same angle: M b² / sum(b²) for each.
+// Two forces turn both piers beside a window by the same angle: that of the wall above, which comes
+// from the gable on average 4.33 ft higher, and that of the storey itself, at the floor 10 in above
+// the wall. Each pier takes M b² / sum(b²).
 TEST(Deflection, OfPiersSharesTheMomentOfTheStoreyAbove) {
   const Country country(REGION::Canada);
   DesignedHouse house;
@@ -230,19 +231,19 @@ TEST(Deflection, OfPiersSharesTheMomentOfTheStoreyAbove) {
   EXPECT_NEAR(piers[0].upperMoment / piers[1].upperMoment, std::pow(piers[0].length / piers[1].length, 2), 1e-4);
 }
 
-// The lower wall is held at its ends. Where pieces of the wall above end between these, what overturns them gets there
-// above and below the window, with the wall's own couple V h / L. A pier of 8 ft above the window acts against that,
-// and by far more: with V h / L, less V h over the 93 in between its hold-downs.
+// The lower wall is held down at its ends. Where segments of the wall above end between these, their overturning forces
+// reach the ends above and below the window, together with the wall's own couple V h / L. A pier of 8 ft above the
+// window acts against them, and far more strongly: with V h / L, less V h over the 93 in between its hold-downs.
 TEST(ForceTransfer, BearsWhatWallsAboveBringAcrossOpenings) {
   const Country country(REGION::USA);
   const struct {
-    std::vector<std::pair<float, float>> windows;  // of the upper wall; the lower one has one in its middle
+    std::vector<std::pair<float, float>> windows;  // windows of the upper wall; the lower one has one in its middle
     float load;                                    // on the lower level, pounds per foot
-    float share;                                   // of the upper wall's couple
+    float share;                                   // share of the upper wall's couple
     WallType above = WallType::Segmented;
   } cases[] = {{{}, 100, 0},
                {{{144, 216}}, 100, 1},
-               {{{144, 216}}, 100, 1, WallType::Perforated},  // its pieces are anchored all along
+               {{{144, 216}}, 100, 1, WallType::Perforated},  // its segments are anchored all along
                {{{40, 100}}, 100, 0},
                {{{24, 132}, {228, 336}}, 0, 1 - 360 / 93.0f}};
   for (const auto& c : cases) {
@@ -278,7 +279,7 @@ TEST(ForceTransfer, BearsWhatWallsAboveBringAcrossOpenings) {
     EXPECT_NEAR(std::abs(strap.force[along][GetPierCase(DesignRow::WindSide1, Flexible)]) * Inches(48), couple,
                 0.01f * couple)
         << c.share;
-    // Used as its sheathing is: by the unit shear of the part that comes closest to the strength there.
+    // The wall is used as much as its sheathing is: by the unit shear of the part that comes closest to its strength.
     const WallDesign& design = lower.designs(DesignRow::WindSide1, Flexible);
     float use = 0;
     for (const WPier& pier : lower.piers.GetPiers())
@@ -289,8 +290,8 @@ TEST(ForceTransfer, BearsWhatWallsAboveBringAcrossOpenings) {
   }
 }
 
-// The force comes along slopes of 30 degrees, on average 4.33 ft above the wall of 30 ft. The gable bears what has come
-// in up to the window, where it is 2.31 ft high; in the middle it relieves nothing.
+// The force comes in along slopes of 30 degrees, on average 4.33 ft above the wall of 30 ft. The gable takes what has
+// come in up to the window, where it is 2.31 ft high; in the middle it relieves nothing.
 TEST(ForceTransfer, BearsWhatAGableLeavesNearTheEnds) {
   const Country country(REGION::USA);
   const struct {
@@ -314,7 +315,7 @@ TEST(ForceTransfer, BearsWhatAGableLeavesNearTheEnds) {
   }
 }
 
-// A second wall on its line takes all of the line's own force, as the first one has no strength left.
+// A second wall on the line takes all of the line's own force, as the first wall has no strength left.
 TEST(ForceTransfer, FailsUnderWhatWallsAboveBringAlone) {
   const Country country(REGION::USA);
   for (const float plf : {100, 700}) {
@@ -347,7 +348,7 @@ TEST(ForceTransfer, FailsUnderWhatWallsAboveBringAlone) {
   }
 }
 
-// TQR 4.3.3 and 2.3.3, O86 6.4.2: studs bend more in wet or hot service, and panels are softer there.
+// TQR 4.3.3 and 2.3.3, O86 6.4.2: in wet or hot service studs bend more and panels are softer.
 TEST(Deflection, OfWetAndHotWalls) {
   const auto getSteps = [](float moisture, int heat) {
     DesignedHouse house;
@@ -369,7 +370,7 @@ TEST(Deflection, OfWetAndHotWalls) {
   }
 }
 
-// 200 lb lift one end, which has 50 lb of dead load to spare, and press on the other with 300 lb in all.
+// 200 lb lift one end, which has 50 lb of dead load in reserve, and press on the other end with 300 lb in all.
 TEST(SharingByStiffness, MoreShearUsesUpDeadLoadBeforeItLifts) {
   const SegmentEndForces lifted{.shear = 200, .reserve = 50}, pressed{.compression = 300, .shear = -200};
   EXPECT_EQ(GetUnderShear(lifted, 1).reserve, 50);
@@ -382,7 +383,7 @@ TEST(SharingByStiffness, MoreShearUsesUpDeadLoadBeforeItLifts) {
   EXPECT_NEAR(GetUnderShear(pressed, 1.5f).compression, 400, 1e-3);
 }
 
-// Under a rigid diaphragm a line has the share of the force that its walls' stiffness under that force gives it.
+// Under a rigid diaphragm the share of a line follows from the stiffness that its walls have under that force.
 TEST(SharingByStiffness, OfLinesAgreesWithTheirWalls) {
   for (REGION region : {REGION::USA, REGION::Canada}) {
     const Country country(region);
@@ -406,8 +407,8 @@ TEST(SharingByStiffness, OfLinesAgreesWithTheirWalls) {
   }
 }
 
-// Force transfer has no strength with wallboard: only the north and east walls resist, and nothing keeps the building
-// from turning. Rigid diaphragms alone, too, fail for it.
+// Force-transfer walls have no strength with wallboard. So only the north and east walls resist, and nothing keeps the
+// building from turning. The run fails for it with rigid diaphragms alone, too.
 TEST(SharingByStiffness, OfOneLineEachWayKeepsNoRigidDiaphragmFromTurning) {
   const Country country(REGION::USA);
   for (const bool flexible : {false, true}) {

@@ -1,4 +1,4 @@
-// Forces in the members that gather a diaphragm's force into the walls.
+// Tests the forces in drag struts, the members that carry a diaphragm's force into the walls.
 #include "building/deflection/CollectorForces.h"
 #include "building/generation/GenerateLoads.h"
 #include "tests/building/capacity/DesignedHouse.h"
@@ -20,8 +20,8 @@ float Pounds(float force) {
   return FromInternalForce(force, Imperial, Scale::Pound);
 }
 
-// 2000 lb x 0.6 = 1200 lb on 30 ft, 40 lb/ft. A door from 6 to 12 ft: walls of 6 and 18 ft take 50 lb/ft, so 300 lb by
-// the door's start, where 240 lb have come in.
+// 2000 lb x 0.6 = 1200 lb on 30 ft are 40 lb/ft. A door reaches from 6 to 12 ft, so walls of 6 and 18 ft take 50 lb/ft:
+// 300 lb up to the start of the door, where 240 lb have come in.
 TEST(DragStruts, BearWhatWallsTakeBeforeItComes) {
   const Country country(REGION::USA);
   DesignedHouse house;
@@ -34,14 +34,14 @@ TEST(DragStruts, BearWhatWallsTakeBeforeItComes) {
   ASSERT_TRUE(before && after);
   EXPECT_NEAR(Pounds(before->force[Wind1]), 60, 0.5);
   EXPECT_NEAR(Pounds(after->force[Wind1]), 300 - 480, 0.5);
-  EXPECT_NEAR(before->force[2], -before->force[1], 0.01);  // from the other side
+  EXPECT_NEAR(before->force[2], -before->force[1], 0.01);  // under force from the other side
   EXPECT_NEAR(Pounds(before->lineForce[Wind1]), 1200, 0.5);
   EXPECT_EQ(results.dragStruts.size() % 2, 0);
   for (int wall : {0, 2, 3}) EXPECT_EQ(Find(results, wall, -1, WEndSide::Far), nullptr);  // walls without gaps
 }
 
-// A piece whose hold-downs give way before the other ones are pulled takes no force. What the diaphragm brings above it
-// still runs through the member over the door: 240 lb by its start.
+// A segment whose hold-downs give before the others are pulled takes no force. The force that the diaphragm brings
+// above it still runs through the member over the door: 240 lb at the start of the door.
 TEST(DragStruts, RunPastPiecesThatTakeNothing) {
   const Country country(REGION::USA);
   DesignedHouse house;
@@ -59,9 +59,9 @@ TEST(DragStruts, RunPastPiecesThatTakeNothing) {
   EXPECT_NEAR(Pounds(after->force[Wind1]), -480, 0.5);
 }
 
-// Around the openings of a wall that fills its line, nothing but the straps bears force. By Diekmann: 1200 lb x 8 / 30
-// ft over the 1.33 and 3 ft above and below the window are 73.8 lb/ft, on its 4 ft 295 lb; the pieces of 10 and 16 ft
-// beside it bring their share.
+// Around the openings of a wall that fills its line only the straps carry force. By Diekmann, 1200 lb x 8 / 30
+// ft over the 1.33 and 3 ft above and below the window are 73.8 lb/ft, or 295 lb on its 4 ft; the segments of 10
+// and 16 ft next to it bring their shares.
 TEST(DragStruts, LeaveStrapsAroundOpenings) {
   const Country country(REGION::USA);
   DesignedHouse house;
@@ -77,7 +77,7 @@ TEST(DragStruts, LeaveStrapsAroundOpenings) {
   EXPECT_NEAR(shares[0] + shares[1], 295.4f, 0.5);
 }
 
-// 100 lb/ft, and a gap between two walls.
+// 100 lb/ft act on a line with a gap between two walls.
 TEST(DragStruts, StandBesideGaps) {
   const Country country(REGION::USA);
   DesignedHouse house;
@@ -92,15 +92,15 @@ TEST(DragStruts, StandBesideGaps) {
   const DragStrutResult *end = Find(results, first, -1, WEndSide::Far),
                         *start = Find(results, second, -1, WEndSide::Near);
   ASSERT_TRUE(end && start);
-  // 1200 lb on 30 ft and on two walls of 10 ft: 600 - 400 at 10 ft, 600 - 800 at 20 ft.
+  // 1200 lb act on 30 ft and are taken by two walls of 10 ft: 600 - 400 at 10 ft, 600 - 800 at 20 ft.
   EXPECT_NEAR(Pounds(end->force[Wind1]), 200, 1);
   EXPECT_NEAR(Pounds(start->force[Wind1]), -200, 1);
   EXPECT_EQ(end->y, 120);
   EXPECT_EQ(Find(results, first, -1, WEndSide::Near), nullptr);
 }
 
-// A strong wall of 10 ft takes more than the diaphragm brings along it; the rest comes through the member above the
-// wall of 20 ft that follows.
+// A strong wall of 10 ft takes more than the diaphragm brings along its length; the rest comes through the
+// member above the wall of 20 ft that follows.
 TEST(DragStruts, StandBetweenWallsOfUnlikeStrength) {
   for (const REGION region : {REGION::USA, REGION::Canada}) {
     const Country country(region);
@@ -119,12 +119,12 @@ TEST(DragStruts, StandBetweenWallsOfUnlikeStrength) {
     const DragStrutResult* between = Find(results, weak, -1, WEndSide::Near);
     ASSERT_NE(between, nullptr);
     EXPECT_NEAR(between->force[Wind1], taken - line / 3, 0.001f * line);
-    EXPECT_EQ(Find(results, strong, -1, WEndSide::Far), nullptr);  // the same place
+    EXPECT_EQ(Find(results, strong, -1, WEndSide::Far), nullptr);  // same place
   }
 }
 
-// The upper wall has a door from 10 to 20 ft, the lower one fills the line of 30 ft. Of the force from above one half
-// has come in at the door's start, and the lower wall has taken a third.
+// The upper wall has a door from 10 to 20 ft, the lower one fills the line of 30 ft. At the start of the door one half
+// of the force from above has come in, and the lower wall has taken a third.
 TEST(DragStruts, GatherWhatWallsAboveBringWhereTheyStand) {
   const Country country(REGION::USA);
   SmallBuilding house(2);
@@ -162,15 +162,15 @@ TEST(DragStruts, GatherWhatWallsAboveBringWhereTheyStand) {
   }
 }
 
-// Above 15 ft of wall at the north end of a line, below 5 ft at its south end: a rigid floor takes most of the upper
-// wall's force to other lines, evenly along 30 ft. A sixth of that has left where the lower wall ends.
+// The line has 15 ft of wall at its north end above, and 5 ft at its south end below. A rigid floor takes most of the
+// upper wall's force to other lines, evenly along 30 ft. A sixth of it has left the line where the lower wall ends.
 TEST(DragStruts, BringRigidFloorsWhatOtherLinesTake) {
   const struct {
     REGION region;
     WLoadType type;
     float least;
     float end, place;  // of the lower wall, and where its strut bears most
-    bool gap = false;  // in place of a door
+    bool gap = false;  // instead of a door
   } cases[] = {{REGION::USA, WLoadType::WindShear, 1, 60, 60},
                {REGION::Canada, WLoadType::WindShear, 1, 60, 60},
                {REGION::Canada, WLoadType::Seismic, 1.2f, 60, 60},
@@ -211,8 +211,8 @@ TEST(DragStruts, BringRigidFloorsWhatOtherLinesTake) {
   }
 }
 
-// The second wall is of gypsum board, which counts against wind alone. In an earthquake the first one takes all 1400
-// lb; 20 ft along the line 933 have come in.
+// The second wall is of gypsum board, which counts against wind alone. In an earthquake the first wall takes all 1400
+// lb, of which 933 lb have come in 20 ft along the line.
 TEST(DragStruts, StandBesideWallsThatTakeNothingInAnEarthquake) {
   const Country country(REGION::USA);
   DesignedHouse house;
@@ -235,8 +235,8 @@ TEST(DragStruts, StandBesideWallsThatTakeNothingInAnEarthquake) {
   EXPECT_NEAR(Pounds(start->force[Seismic1]) / start->factor[Seismic1], 1400 - 933.3, 1);
 }
 
-// An inner wall that reaches neither side of the building gathers the force of the diaphragm beside it: 1200 lb come in
-// on 30 ft.
+// An inner wall that reaches neither side of the building gathers the force of the
+// diaphragm next to it: 1200 lb come in on 30 ft.
 TEST(DragStruts, ReachFromOuterWallToOuterWall) {
   const Country country(REGION::USA);
   const struct {
@@ -265,7 +265,7 @@ TEST(DragStruts, ReachFromOuterWallToOuterWall) {
   }
 }
 
-// A perforated wall: one of its pieces may have v / Co.
+// One of the segments of a perforated wall may bear v / Co.
 TEST(DragStruts, OfPerforatedWallsFollowTheirGreatestShear) {
   const Country country(REGION::USA);
   DesignedHouse house;
@@ -282,8 +282,8 @@ TEST(DragStruts, OfPerforatedWallsFollowTheirGreatestShear) {
   EXPECT_NEAR(Pounds(before->force[Wind1]), largest * 10 - 400, 1);  // more than v x 10 - 400
 }
 
-// A piece of 3 ft and one of 23 ft: 8 / 3 times as high as long, the former counts 2.25 ft of the sum that vmax is
-// over, and takes vmax over all of its length.
+// The wall has segments of 3 ft and 23 ft. The shorter one is 8 / 3 times as high as long: it counts as 2.25 ft in the
+// length that vmax is based on, but takes vmax over its whole length.
 TEST(DragStruts, OfPerforatedWallsWithANarrowPiece) {
   const Country country(REGION::USA);
   DesignedHouse house;
@@ -298,10 +298,10 @@ TEST(DragStruts, OfPerforatedWallsWithANarrowPiece) {
   EXPECT_NEAR(Pounds(design.trials[1].others) * 12, (1200 - largest * 23) / 3, 0.2);
   const DragStrutResult* before = Find(results, East, 0, WEndSide::Near);
   ASSERT_NE(before, nullptr);
-  EXPECT_NEAR(Pounds(before->force[Wind1]), (1200 - largest * 23) - 120, 1);  // the worse of both
+  EXPECT_NEAR(Pounds(before->force[Wind1]), (1200 - largest * 23) - 120, 1);  // the worse of the two
 }
 
-// 3.5 ft of wall that count, and 2 ft that don't: the former takes all 1200 lb, 140 lb of them where it stands.
+// 3.5 ft of wall count and 2 ft don't. The former take all 1200 lb, of which 140 lb come in where they stand.
 TEST(DragStruts, OfAPerforatedWallWithOnePieceBearNoMoreThanComesIn) {
   const Country country(REGION::USA);
   for (const bool mirrored : {false, true}) {
@@ -315,8 +315,8 @@ TEST(DragStruts, OfAPerforatedWallWithOnePieceBearNoMoreThanComesIn) {
   }
 }
 
-// Struts as strong as the walls: of one whose rigidity alone is entered no strength is known, so they bear at least
-// what comes in.
+// The struts are to be as strong as the walls. If only the rigidity of a wall is entered, its strength is unknown, so
+// its struts bear at least the force that comes in.
 TEST(DragStruts, BearTheWholeForceBesideAWallOfUnknownStrength) {
   const Country country(REGION::Canada);
   DesignedHouse house;
@@ -355,7 +355,7 @@ TEST(DragStruts, AreRaisedAgainstEarthquakesInCanada) {
   EXPECT_NEAR(Pounds(before->force[Seismic1]), 1.2 * Pounds(before->lineForce[Seismic1]) * (6 / 24.0 - 6 / 30.0), 2);
   EXPECT_NEAR(before->force[Seismic0], -before->force[Seismic1], 1);
   house.input.settings.design.dragStrutBasis = ForceBasis::WallCapacity;
-  for (const float gypsum : {0.0f, 12.7f}) {  // through which nails may hold more than the 0.75 that count
+  for (const float gypsum : {0.0f, 12.7f}) {  // nails through it may hold more than the 0.75 that count
     house.structure.walls[East]->sides[0].sheathing.underlayThickness = gypsum;
     const BuildingDesignResults strong = house.Design(100);
     const float capacity = strong.walls[East].designs(DesignRow::SeismicSide1, Flexible).capacity;
@@ -365,8 +365,8 @@ TEST(DragStruts, AreRaisedAgainstEarthquakesInCanada) {
   }
 }
 
-// A wall of the upper level ends above one that is too narrow to count: its force reaches the outer lines with
-// overstrength, as where nothing stands below.
+// A wall of the upper level ends above a wall that is too narrow to count. Its force reaches the outer lines with
+// overstrength, just as if no wall stood below.
 TEST(DragStruts, OfNeighboursGatherWhatANarrowWallCannotTake) {
   const Country country(REGION::USA);
   const auto findCollected = [](bool narrowBelow) {
@@ -389,8 +389,8 @@ TEST(DragStruts, OfNeighboursGatherWhatANarrowWallCannotTake) {
   EXPECT_NEAR(Pounds(findCollected(true)), Pounds(findCollected(false)), 1);
 }
 
-// An upper front that overhangs the last wall below by 40 in presses on it by that lever, too, all of it with the
-// overstrength of 2.5; 25 % more, as its walls end there.
+// An upper front overhangs the last wall below by 40 in, and so presses on it by that lever too. All of this force has
+// the overstrength of 2.5, and 25 % more because the front's walls end there.
 TEST(DragStruts, GatherTheWholeLeverOfAnOverhangingFront) {
   const Country country(REGION::USA);
   SmallBuilding house(2);
@@ -409,7 +409,7 @@ TEST(DragStruts, GatherTheWholeLeverOfAnOverhangingFront) {
               2.5f * 1.25f, 0.001f);
 }
 
-// A house of two storeys where SDS = Fa.
+// Returns a house of two storeys where SDS = Fa.
 WStructure MakeShakenHouse(float Fa) {
   SmallBuilding house(2);
   for (WShearWall* wall : house.structure.walls) {
@@ -430,8 +430,9 @@ WStructure MakeShakenHouse(float Fa) {
   return *GenerateLoads(house.structure, generation, progress).structure;
 }
 
-// On the lower of two storeys the diaphragm's least force, 0.2 SDS wpx, is more than the masses make there. A machine
-// that the user added shakes as well: 4000 lb in the middle add 0.7 x 2000 lb to what each of two lines collects.
+// On the lower of two storeys the least diaphragm force, 0.2 SDS wpx, is greater than the force of the
+// masses there. A machine that the user has added shakes as well: its 4000 lb in the middle add 0.7 x
+// 2000 lb to what each of two lines collects.
 TEST(DragStruts, BearEnteredForcesBesideThoseOfTheDiaphragm) {
   const Country country(REGION::USA);
   const auto collect = [](float machine) {
@@ -450,8 +451,9 @@ TEST(DragStruts, BearEnteredForcesBesideThoseOfTheDiaphragm) {
                 diaphragm == Flexible ? 1 : 30);
 }
 
-// ASCE 7 12.10.1.1: what comes from above counts 1.3 times where the building hangs on few walls, whatever its floors
-// are like. In a house that doesn't turn collectors then bear as many times the force of their line under both kinds.
+// ASCE 7 12.10.1.1: forces from above count 1.3 times where the building depends on few walls,
+// whatever its diaphragms are. In a house that doesn't turn, the ratio of collector force to line
+// force is then the same for both kinds of diaphragm.
 TEST(DragStruts, BearForcesFromAboveWithTheFactorForRedundancy) {
   const Country country(REGION::USA);
   WStructure house = MakeShakenHouse(1);
@@ -467,7 +469,7 @@ TEST(DragStruts, BearForcesFromAboveWithTheFactorForRedundancy) {
   EXPECT_NEAR(getRatio(WDiaphragmMode::Rigid), getRatio(Flexible), 0.001f);
 }
 
-// ASCE 7 12.8.1.3 caps SDS for Cs and Ev alone.
+// ASCE 7 12.8.1.3 limits SDS for Cs and Ev only.
 TEST(DiaphragmForce, HasTheWholeSds) {
   const Country country(REGION::USA);
   WProgress progress;
@@ -476,8 +478,8 @@ TEST(DiaphragmForce, HasTheWholeSds) {
   EXPECT_NEAR(results.storeys[0].diaphragm[0].least / results.seismic.storeys[0].weight, 0.2 * 1.4, 1e-5);
 }
 
-// ASCE 7 12.3.3.4: 25 % more for the collectors of a building that turns. Only the last cycle shows that the one with a
-// door in its west wall does.
+// ASCE 7 12.3.3.4: the collectors of a building with a torsional irregularity bear 25 % more. Only the last cycle shows
+// that the house with a door in its west wall has one.
 TEST(DragStruts, BearMoreWhereTheFinishedHouseTurns) {
   const Country country(REGION::USA);
   for (const bool turns : {false, true}) {
@@ -493,12 +495,12 @@ TEST(DragStruts, BearMoreWhereTheFinishedHouseTurns) {
     const LineLevelResults& own = results.At(FindLineOfWall(results.structure->lines, East), 1);
     EXPECT_NEAR(own.collectorForce(DesignRow::SeismicSide1, WDiaphragmMode::Rigid) /
                     own.force(DesignRow::SeismicSide1, WDiaphragmMode::Rigid),
-                turns ? 1.25 : 1, 0.01);  // walls beside slack hold-downs are designed for a little more
+                turns ? 1.25 : 1, 0.01);  // walls next to slack hold-downs are designed for a little more
   }
 }
 
-// With an open east side the other three walls hold the house: those of its north and south sides keep it from turning,
-// under a force across them. Their collectors have the 25 % as well.
+// If the east side is open, the other three walls hold the house: the north and south walls keep it from turning under
+// a force perpendicular to them. Their collectors bear the 25 % as well.
 TEST(DragStruts, BearMoreAcrossTheForceThatTurnsTheHouse) {
   const Country country(REGION::USA);
   DesignedHouse house;
@@ -514,8 +516,9 @@ TEST(DragStruts, BearMoreAcrossTheForceThatTurnsTheHouse) {
   }
 }
 
-// More studs at one end of the west wall let the house turn less under earthquakes from one side. These push the north
-// wall one way and the south wall the other: collectors bear as much more than either as everywhere.
+// With more studs at one end of the west wall the house turns less under earthquakes from one side. Each
+// earthquake pushes the north wall one way and the south wall the other; in each direction the collector force
+// exceeds the wall's by as much as elsewhere.
 TEST(DragStruts, BearWhatTurnsTheHouseToTheSideToWhichItPushes) {
   const Country country(REGION::USA);
   DesignedHouse house;
@@ -537,7 +540,8 @@ TEST(DragStruts, BearWhatTurnsTheHouseToTheSideToWhichItPushes) {
   }
 }
 
-// ASCE 7 12.10: 30 kips from here up on 100 kips of 200 kips, SDS 1: 15 kips, at least 20 and at most 40.
+// ASCE 7 12.10: 30 kips act from this level up on 100 of 200 kips, with SDS 1. That
+// gives 15 kips, of at least 20 and at most 40.
 TEST(DiaphragmForce, StaysBetweenItsLimits) {
   EXPECT_NEAR(GetDiaphragmForce(30, 200, 100, 1, 1).design, 20, 1e-4);
   EXPECT_NEAR(GetDiaphragmForce(60, 200, 100, 1, 1).design, 30, 1e-4);

@@ -1,4 +1,4 @@
-// How far the ends of walls lift, part by part.
+// Tests how far the ends of walls lift, part by part.
 #include "building/deflection/EndDisplacement.h"
 #include "building/deflection/StudBearing.h"
 #include "building/lateral/DesignSteps.h"
@@ -49,7 +49,7 @@ TEST(EndDisplacement, OfAHolddown) {
   const EndDisplacement own = GetEndDisplacement(held, conditions);
   EXPECT_NEAR(own.device, 0.6, 1e-6);
   EXPECT_NEAR(own.shrinkage + own.anchorSlip, 0.3, 1e-6);
-  // All that was entered comes at once. Until it has, the plate alone gives way.
+  // The whole entered movement occurs at once. Until then only the plate gives way.
   EXPECT_NEAR(own.slack, 0.9 + settings.extraDeformation, 1e-6);
   LiftConditions tight = conditions;
   tight.tight = true;
@@ -62,10 +62,11 @@ TEST(EndDisplacement, OfAHolddown) {
   EXPECT_NEAR(GetEndDisplacement(held, resting).shrinkage, 0.1, 1e-6);
 }
 
-// 48 lb/ft of dead load hold either end with 720 lb, an earthquake lifts one with 2000 x 8 / 29.75 = 538: it stands. By
-// the factors of the design 0.7 x 538 = 377 lb outweigh (0.6 - 0.084) x 720 = 372, so it has a hold-down, with all its
-// slack. Under 49.5 lb/ft it has none, but a hair more force would lift it, and no force is known so well: it counts as
-// lifted. Under 51 lb/ft it stands, and a warning tells how little it has to spare.
+// 48 lb/ft of dead load hold either end down with 720 lb, while an earthquake lifts one end with 2000 x 8 / 29.75
+// = 538 lb: the wall stands. By the factors of the design, however, 0.7 x 538 = 377 lb exceed (0.6 - 0.084) x 720
+// = 372 lb, so the wall has a hold-down, with all its slack. Under 49.5 lb/ft it has none, but a little more
+// force would lift it, and no force is known that exactly: it counts as lifted. Under 51 lb/ft it stands, and a
+// warning tells how little reserve it has.
 TEST(EndDisplacement, CountsWhatIsLooseWhereADesignNeedsAHolddown) {
   const Country country(REGION::USA);
   for (const float plf : {48.0f, 49.5f, 51.0f, 60.0f}) {
@@ -84,9 +85,9 @@ TEST(EndDisplacement, CountsWhatIsLooseWhereADesignNeedsAHolddown) {
   }
 }
 
-// The east wall stands under 500 lb/ft. The west one leaves it what would lift its own end, and moves along: the less
-// dead load it has, the more it takes up of the 1 x 8 / 30 = 0.27 in that its hold-down has to give. Under wind, as
-// earthquakes would bring accidental torsion to a house that turns so.
+// The east wall stands under 500 lb/ft. The west wall leaves it the force that would lift its own end, and moves with
+// it: the less dead load the west wall has, the more it takes up of the 1 x 8 / 30 = 0.27 in by which its hold-down can
+// give. The test uses wind, as earthquakes would add accidental torsion to a house that turns like this.
 TEST(EndDisplacement, GrowsSteadilyWhereAnotherWallHoldsTheDiaphragm) {
   const Country country(REGION::USA);
   float before = 0;
@@ -124,7 +125,7 @@ TEST(EndDisplacement, OfARod) {
   EXPECT_NEAR(lifted.slack, 0.01, 1e-6);
 }
 
-// O86 11.7.1.2: 2.5 d Km ((v H - P) s / (L nu))^1.7
+// O86 11.7.1.2: the end lifts by 2.5 d Km ((v H - P) s / (L nu))^1.7.
 TEST(EndDisplacement, OfNailsAlone) {
   const Country country(REGION::Canada);
   HeldByNails held{
@@ -134,8 +135,8 @@ TEST(EndDisplacement, OfNailsAlone) {
   EXPECT_EQ(GetEndDisplacement(held), 0);
 }
 
-// The nails of both sides bear what dead load leaves, which counts once: a wall with twice the panels, force and dead
-// load lifts as far.
+// The nails of both sides bear the force that dead load leaves, and the dead load counts once. So a wall with twice the
+// panels, force and dead load lifts equally far.
 TEST(EndDisplacement, OfNailsOnBothSides) {
   const Country country(REGION::Canada);
   constexpr int East = 1;
@@ -172,7 +173,7 @@ TEST(Crushing, GrowsFasterBeyondTheResistance) {
   }
 }
 
-// Studs of spruce, 1.5 x 3.5 in each, on a plate with Fc-perp 425 psi.
+// The studs are of spruce, 1.5 x 3.5 in each, on a plate with Fc-perp 425 psi.
 TEST(StudBearing, IsThatOfThePlate) {
   const Country country(REGION::USA);
   DesignedHouse house;
@@ -180,7 +181,7 @@ TEST(StudBearing, IsThatOfThePlate) {
   house.AddOpening(1, 120, 168, 24, 72);
   WProgress progress;
   house.input.settings.design.moisture = {0.1f, 0.15f};
-  // The wood under a window beside them helps bearings shorter than 6 in (TQR 3.10.4).
+  // The wood under a window next to the studs helps bearings shorter than 6 in (TQR 3.10.4).
   for (const auto& [studs, help] : {std::pair(2, 3.375f / 3), std::pair(3, 4.875f / 4.5f), std::pair(4, 1.0f)}) {
     house.structure.walls.GetAt(1)->openings[0].sides[0].endStuds = studs;
     LateralRun run(house.structure, house.input, progress);
@@ -191,8 +192,8 @@ TEST(StudBearing, IsThatOfThePlate) {
   }
 }
 
-// A plate of LVL bears less on its face than on its edge: 480 psi for 750, 6 MPa for 9.4, without the factor of flat
-// lumber.
+// A plate of LVL bears less on its face than on its edge: 480 instead of 750 psi, 6 instead of 9.4
+// MPa, without the factor for flat lumber.
 TEST(StudBearing, IsThatOfAPlateOnItsFace) {
   for (const auto& [region, strength] : {std::pair(REGION::USA, 480.0f), {REGION::Canada, 6 * 0.8f * 1.15f}}) {
     const Country country(region);

@@ -7,7 +7,7 @@
 #include "building/deflection/EqualDeflection.h"
 
 namespace {
-// Movement = force^exponent / stiffness, and a jump once the force lifts the piece off.
+// A segment moves by force^exponent / stiffness, and jumps once the force lifts it off.
 struct Piece {
   double stiffness = 1, exponent = 1, liftsAt = 1e9, jump = 0;
   double Move(double force) const { return std::pow(force, exponent) / stiffness + (force > liftsAt ? jump : 0); }
@@ -23,10 +23,11 @@ TEST(EqualDeflection, StifferPiecesTakeMore) {
   const EqualDeflection shared = Share(900, {{.stiffness = 2}, {.stiffness = 1}});
   EXPECT_NEAR(shared.forces[0], 600, 1);
   EXPECT_NEAR(shared.forces[1], 300, 1);
-  EXPECT_EQ(ShareByEqualDeflection(900, {5}, {}, 1).forces[0], 900);  // alone it takes all
+  EXPECT_EQ(ShareByEqualDeflection(900, {5}, {}, 1).forces[0], 900);  // a single segment takes all
 }
 
-// Nails slip with the third power of their load: repeated sharing by force over movement would swing without end.
+// Nails slip with the third power of their load. Sharing the force repeatedly by force
+// over movement would oscillate without end.
 TEST(EqualDeflection, IsFoundForSlippingNails) {
   const EqualDeflection shared = Share(900, {{.stiffness = 8, .exponent = 3}, {.stiffness = 1, .exponent = 3}});
   EXPECT_NEAR(shared.forces[0], 600, 1);
@@ -54,7 +55,7 @@ TEST(EqualDeflection, HoldsForPiecesOfAnyKind) {
     }
     const EqualDeflection shared = Share(1000, pieces);
     EXPECT_NEAR(std::accumulate(shared.forces.begin(), shared.forces.end(), 0.0), 1000, 0.01);
-    // No piece moves further than another would with a little more.
+    // No segment moves further than another one would under a little more force.
     for (size_t a = 0; a < pieces.size(); ++a)
       for (size_t b = 0; b < pieces.size(); ++b)
         if (shared.forces[a] > 2)

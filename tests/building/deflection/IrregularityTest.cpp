@@ -1,4 +1,4 @@
-// Irregularities of a building's storeys, and what the codes forbid.
+// Tests the irregularities of a building's storeys, and which of them the codes forbid.
 #include "building/deflection/IrregularityRules.h"
 #include "building/deflection/SoftStoreys.h"
 #include "building/lateral/DesignSteps.h"
@@ -21,7 +21,7 @@ TEST(VerticalStiffness, ComparesStoreys) {
   EXPECT_FALSE(CompareDriftRatios({1.29f, 1}, 0, normal).above);
 }
 
-// ASCE 7: how many times as stiff the lowest storey has to be.
+// ASCE 7: `lacking` tells how many times as stiff the lowest storey has to be.
 TEST(VerticalStiffness, IsExtremelySmallBelowStifferStoreys) {
   struct Case {
     std::vector<float> stiffnesses, drifts;
@@ -29,9 +29,9 @@ TEST(VerticalStiffness, IsExtremelySmallBelowStifferStoreys) {
   };
   for (const Case& each : {Case{{30, 100, 100}, {4, 1, 1}, 2},
                            {{61, 100, 100}, {2, 1, 1}, 1},
-                           {{30, 100, 100}, {1.29f, 1, 1}, 1},         // it drifts no further for all that
+                           {{30, 100, 100}, {1.29f, 1, 1}, 1},         // yet it drifts no further
                            {{30, 100}, {4, 1}, 1},                     // the top two aren't compared
-                           {{50, 50, 100, 150}, {2, 1, 1, 1}, 1.4f}})  // beside the mean of three
+                           {{50, 50, 100, 150}, {2, 1, 1, 1}, 1.4f}})  // compared with the mean of three
     EXPECT_NEAR(FindSoftStoreys(each.stiffnesses, each.drifts, ExtremelySoft).front(), each.lacking, 1e-4)
         << each.lacking;
 }
@@ -98,7 +98,7 @@ TEST(Irregularities, AreForbiddenAsTheCodeHasIt) {
   }
 }
 
-// Loads that were entered don't tell the weights behind them.
+// Entered loads don't tell the weights that cause them.
 TEST(Irregularities, ThatWereNotCheckedAreLeftToTheUserWhereEarthquakesAreStrong) {
   for (const bool strong : {true, false}) {
     FoundIrregularity found{.kind = Weight, .found = IrregularityStatus::MustCheck};
@@ -110,7 +110,7 @@ TEST(Irregularities, ThatWereNotCheckedAreLeftToTheUserWhereEarthquakesAreStrong
   }
 }
 
-// Three storeys with results set by hand.
+// A building of three storeys whose results are set by hand.
 struct Tower {
   explicit Tower(const std::function<void(WStructure&)>& change = {}) : building(3) {
     if (change) change(building.structure);
@@ -153,7 +153,7 @@ TEST(Irregularities, OfWeightAndStrengthAreFoundByLevel) {
   EXPECT_EQ(tower.GetLevels(WeakStorey, 1), std::vector{2});
 }
 
-// Where no wall of a direction takes a force, nobody knows how much the storey turns.
+// Where no wall of a direction takes a force, the torsion of the storey is unknown.
 TEST(Irregularities, AStoreyThatTurnsTooMuchFailsBesideOthersThatWereNotChecked) {
   const Country country(REGION::Canada);
   Tower tower([](WStructure& structure) { structure.site.seismic.acceleration.fill(1); });
@@ -206,8 +206,8 @@ TEST(Irregularities, OfWallsThatStandOnNoneAreFoundBelowThem) {
   EXPECT_TRUE(shifted.GetLevels(OutOfPlaneOffset).empty());
 }
 
-// NBC table 4.1.8.6, type 3: 480 in from the first to the last shear wall below, however wide the openings between;
-// above, where only a wall inside resists, 300 or 400 in.
+// NBC table 4.1.8.6, type 3: below, 480 in count from the start of the first shear wall to the end of the last, however
+// wide the openings between are; above, where only an inner wall resists, 300 or 400 in.
 TEST(Irregularities, OfGeometryAreFoundByWhereShearWallsBeginAndEnd) {
   const Country country(REGION::Canada);
   for (const float above : {300.0f, 400.0f}) {
@@ -237,7 +237,7 @@ TEST(Irregularities, OfGeometryAreFoundByWhereShearWallsBeginAndEnd) {
   }
 }
 
-// Two equal storeys, but for a window of the lower one that is 2 in wider, and the nails of its walls.
+// Two storeys are equal except for a window of the lower one that is 2 in wider, and the nails of its walls.
 TEST(Irregularities, OfStiffnessAreFoundWherePiecesStandOnOneAnother) {
   const Country country(REGION::Canada);
   for (const float wider : {0, 2})
@@ -267,7 +267,7 @@ TEST(Irregularities, OfStiffnessAreFoundWherePiecesStandOnOneAnother) {
     }
 }
 
-// NBC 4.1.8.10.(2)(e): a little less stiffness, which makes no irregularity, is too little there.
+// NBC 4.1.8.10.(2)(e): slightly less stiffness is no irregularity, but is still too little for a hospital.
 TEST(Irregularities, NoStoreyOfAHospitalIsSofterThanTheOneAbove) {
   const Country country(REGION::Canada);
   for (const Importance importance : {Importance::Normal, Importance::PostDisaster}) {
@@ -287,7 +287,8 @@ TEST(Irregularities, NoStoreyOfAHospitalIsSofterThanTheOneAbove) {
   }
 }
 
-// LTRP 4.1.8: 9 kips under 10. A force of 7 leaves 0.778, less than 0.9; 8.5 leaves 0.944.
+// LTRP 4.1.8: a storey of 9 kips stands below one of 10 kips. A force of 7 kips leaves
+// 0.778, less than 0.9; 8.5 kips leave 0.944.
 TEST(WeakStorey, MayBeSoIfItsForceIsSmall) {
   const Country country(REGION::USA);
   for (const float force : {7.0f, 8.5f}) {
@@ -311,8 +312,9 @@ TEST(WeakStorey, MayBeSoIfItsForceIsSmall) {
   }
 }
 
-// ASCE 7 12.3.3: less than 65 % of the strength above in category D, 80 % in E, however small the force is. In category
-// C three storeys may have a weaker one that bears 2.5 times its force.
+// ASCE 7 12.3.3: less than 65 % of the strength above is forbidden in category D, and less than
+// 80 % in E, however small the force is. In category C a building of three storeys may have a
+// weaker one if that bears 2.5 times its force.
 TEST(WeakStorey, MayNotBeFarWeakerThanTheOneAbove) {
   const Country country(REGION::USA);
   struct Case {
@@ -347,7 +349,8 @@ TEST(WeakStorey, MayNotBeFarWeakerThanTheOneAbove) {
   }
 }
 
-// ASCE 7 12.8.6: a storey drifts as far as its centre of mass. One line above that moves far hides no soft storey.
+// ASCE 7 12.8.6: the drift of a storey is that of its centre of mass. A single line above
+// that moves far doesn't hide a soft storey.
 TEST(VerticalStiffness, IsThatOfTheCentreOfMass) {
   const Country country(REGION::USA);
   struct Case {
@@ -384,14 +387,14 @@ TEST(VerticalStiffness, IsThatOfTheCentreOfMass) {
   }
 }
 
-// ASCE 7 table 12.3-2, irregularity 2: over 1.5 times the weight of the next storey.
+// ASCE 7 table 12.3-2, irregularity 2: a storey is heavy if it has over 1.5 times the weight of the next one.
 TEST(HeavyStorey, IsOneBesideALighterOne) {
   struct Case {
     std::vector<float> weights;
     int heavy;  // -1: none
   };
   for (const Case& each : {Case{{100, 100, 149}, -1},
-                           {{100, 100, 210}, 2},  // under a roof of tiles
+                           {{100, 100, 210}, 2},  // below a tiled roof
                            {{100, 100, 40}, -1},  // a light roof doesn't count
                            {{160, 100, 100}, 0},
                            {{100, 160, 100}, 1},
@@ -401,8 +404,8 @@ TEST(HeavyStorey, IsOneBesideALighterOne) {
   }
 }
 
-// Loads limited as for a regular building hold for none with a heavy storey, unless all storeys drift much alike
-// (12.3.2.2).
+// The limit on loads for regular buildings doesn't hold for a building with a heavy storey, unless the
+// drifts of all storeys are similar (12.3.2.2).
 TEST(HeavyStorey, TakesTheLimitOfShortPeriodsAway) {
   const Country country(REGION::USA);
   for (const float lowestDrift : {1.2f, 1.4f}) {

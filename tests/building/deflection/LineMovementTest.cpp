@@ -1,5 +1,5 @@
-// How far lines move, and what they bear of a rigid diaphragm's force: cases in which a plain second calculation found
-// something else.
+// Tests how far lines move, and which part of a rigid diaphragm's force they bear, in cases where a simple second
+// calculation had given a different result.
 #include "tests/building/capacity/DesignedHouse.h"
 
 namespace {
@@ -20,7 +20,8 @@ const SegmentCase& GetPiece(const BuildingDesignResults& results, int wall, WDia
   return results.walls[static_cast<size_t>(wall)].segments[0].cases(Seismic, diaphragm);
 }
 
-// Nothing holds it down, and its hold-downs pull only once it has leaned by 0.7 in: the outer walls bear all.
+// No dead load holds the inner wall down, and its hold-downs pull only once it has leaned by 0.7
+// in: the outer walls bear the whole force.
 TEST(LineMovement, OfALooseWallIsThatOfTheDiaphragm) {
   const Country country(REGION::USA);
   DesignedHouse house;
@@ -35,7 +36,8 @@ TEST(LineMovement, OfALooseWallIsThatOfTheDiaphragm) {
   EXPECT_LT(GetPiece(results, inside, Rigid).designShear * 144, 0.03f * 2800);
 }
 
-// Its panels are not blocked, as force transfer needs it. 0.7 x 4000 lb go to the other two lines.
+// The panels of the wall are not blocked, which a force-transfer wall needs. So
+// 0.7 x 4000 lb go to the other two lines.
 TEST(LineMovement, LeavesNothingToAWallThatDoesNotCount) {
   const Country country(REGION::USA);
   DesignedHouse house;
@@ -49,8 +51,8 @@ TEST(LineMovement, LeavesNothingToAWallThatDoesNotCount) {
     EXPECT_NEAR(results.At(FindLineOfWall(results.structure->lines, wall), 1).force(Seismic, Rigid), 1400, 5);
 }
 
-// Service wind of 100 mph, at a site of 115, is 1.26 times the wind that walls are designed for: nails slip more
-// than twice as far. Both outer walls bear the same: they hold a rigid diaphragm no nearer than they stand alone.
+// Service wind of 100 mph at a site of 115 is 1.26 times the wind that walls are designed for: nails slip more than
+// twice as far. Both outer walls bear the same force, so they hold a rigid diaphragm no better than each stands alone.
 TEST(LineMovement, UnderServiceWindIsThatOfWallsWhoseNailsSlip) {
   const Country country(REGION::USA);
   DesignedHouse house;
@@ -70,7 +72,7 @@ TEST(LineMovement, UnderServiceWindIsThatOfWallsWhoseNailsSlip) {
   EXPECT_NEAR(getDrift(Rigid).total, flexible.total, 0.01f * flexible.total);
 }
 
-// Panels with loose edges count as if they pulled harder: from the first pound on.
+// Unblocked panels count as if they pulled harder, right from the first pound.
 TEST(LineMovement, OfAnUnblockedWallGrowsSteadilyOnceItLifts) {
   const Country country(REGION::USA);
   float before = 0;
@@ -92,7 +94,7 @@ TEST(LineMovement, OfAnUnblockedWallGrowsSteadilyOnceItLifts) {
   EXPECT_GT(lifted, 30);
 }
 
-// Lists of some makers have the movement under the allowable force alone: 0.7 of the earthquake's.
+// Some makers only list the movement under the allowable force: 0.7 of the earthquake's.
 TEST(LineMovement, CountsHolddownsWhoseMovementAtStrengthLevelIsNotStated) {
   const Country country(REGION::USA);
   const auto lift = [](float atStrength) {
@@ -106,8 +108,8 @@ TEST(LineMovement, CountsHolddownsWhoseMovementAtStrengthLevelIsNotStated) {
   EXPECT_GT(lift(0), lift(0.5f) + 0.001f);
 }
 
-// 51 lb/ft only just hold the ends down. The product gives 2.5 in as soon as it pulls, which counts as all else that a
-// force does: 4 x 2.5 x 8 / 29.75 = 2.69 in and the panels, where 2.4 are allowed.
+// 51 lb/ft only just hold the ends down. The product gives 2.5 in as soon as it pulls, which is amplified like every
+// other effect of a force: 4 x 2.5 x 8 / 29.75 = 2.69 in and the panels, where 2.4 in are allowed.
 TEST(LineMovement, OnceAnEndLiftsIsToldAsDriftCounts) {
   const Country country(REGION::USA);
   DesignedHouse house;
@@ -123,8 +125,8 @@ TEST(LineMovement, OnceAnEndLiftsIsToldAsDriftCounts) {
   EXPECT_NEAR(told->values[0], 2.69 + 4 * GetPiece(results, East, Flexible).deflection[1].total, 0.05);
 }
 
-// The east wall stands, as does one inside; the west wall is loose. So the house turns, though no wall gives much under
-// its own force.
+// The east wall and an inner one stand firm; the west wall is loose. So the house turns,
+// though no wall gives much under its own force.
 TEST(LineMovement, OfALooseOuterWallTurnsTheHouse) {
   for (const REGION region : {REGION::USA, REGION::Canada})
     for (const ForceSharing sharing : {ForceSharing::ByStiffness, ForceSharing::ByCapacity}) {
@@ -147,8 +149,8 @@ TEST(LineMovement, OfALooseOuterWallTurnsTheHouse) {
     }
 }
 
-// Accidental eccentricity pulls at the hold-downs of one side a little more, and just then they begin to pull: they
-// would give 0.7 in. That alone doesn't make it irregular.
+// Accidental eccentricity adds a little force to the hold-downs of one side, which is just enough to make them pull:
+// they would give 0.7 in. That alone doesn't make the house irregular.
 TEST(LineMovement, OfASymmetricalHouseDoesNotTurnIt) {
   const Country country(REGION::USA);
   for (const ForceSharing sharing : {ForceSharing::ByStiffness, ForceSharing::ByCapacity})

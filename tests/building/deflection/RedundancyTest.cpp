@@ -1,4 +1,4 @@
-// ASCE 7 12.3.4.2: when rho may be 1.
+// Tests when ASCE 7 12.3.4.2 allows rho to be 1.
 #include <gtest/gtest.h>
 
 #include <functional>
@@ -11,8 +11,8 @@
 
 namespace {
 
-// 30 and 40 ft of wall, 8 ft high, on each side of the building. A wide gate leaves 6 ft of a wall: half of the
-// strength against N-S forces, and less than one storey's height.
+// Each side of the building has 30 or 40 ft of wall, 8 ft high. A wide gate leaves 6 ft of one wall: half of the
+// strength against N-S forces is gone, and less than one storey's height of wall is left.
 TEST(Redundancy, IsOneWhereManyWallsHoldTheBuilding) {
   struct Case {
     const char* what;
@@ -22,7 +22,7 @@ TEST(Redundancy, IsOneWhereManyWallsHoldTheBuilding) {
     uint16_t irregularity;
     float expected;
     WallType type = WallType::Segmented;
-    float westEnd = 336;  // of the gate there
+    float westEnd = 336;  // end of the gate in the west wall
   };
   const Case cases[] = {
       {"long walls", 0.6f, false, 0, 0, 1},
@@ -53,7 +53,7 @@ TEST(Redundancy, IsOneWhereManyWallsHoldTheBuilding) {
   }
 }
 
-// Only levels that resist more than 35 % of the base shear need many walls. Entered loads are part of it.
+// Only levels that resist more than 35 % of the base shear need many walls. Entered loads are part of that shear.
 TEST(Redundancy, LooksAtLevelsThatResistMuch) {
   const Country country(REGION::USA);
   const auto getFactor = [](float upperPlf) {
@@ -78,13 +78,13 @@ TEST(Redundancy, LooksAtLevelsThatResistMuch) {
   EXPECT_NEAR(getFactor(100), 1.3, 1e-5);
 }
 
-// Walls that the design tries on its way turn this house so much that it would need 1.3; those that it ends with don't.
-// A piece of the east wall that is higher than long doesn't count for that: without it the house turns as much again.
+// Some walls that the design tries on its way turn this house so much that it would need 1.3; the final ones don't. If
+// a segment of the east wall is higher than long, it is left out for rho, and without it the house turns as much again.
 TEST(Redundancy, IsThatOfTheWallsThatAreBuilt) {
   const Country country(REGION::USA);
   struct Case {
     float eastPiece, expected;
-    bool byProgram;  // or by an engineer who has ticked less than there is
+    bool byProgram;  // otherwise by an engineer who has ticked too few
   };
   for (const auto& [eastPiece, expected, byProgram] :
        {Case{100, 1, true}, {84, 1.3f, true}, {100, 1, false}, {84, 1.3f, false}}) {
@@ -110,11 +110,11 @@ TEST(Redundancy, IsThatOfTheWallsThatAreBuilt) {
   }
 }
 
-// ASCE 7 table 12.3-3: a house whose only west wall has pieces of 92 and 48 in, 96 in high, loses the longer one. By
-// hand, with 1.5e6 psi, 16.5 in2 and Ga of 16.3 kips/in, it moves by 0.0474 in under 569 lb, the shorter one by 0.0474
-// in under 237 lb: 0.71 of the line's rigidity are gone, though 0.66 of its strength. Beside an east wall of 122 in the
-// far end then moves 1.41 times as far as the mean, by the strength that is gone 1.39 times. Beside one of 100 in it
-// is 1.35 times.
+// ASCE 7 table 12.3-3: a house whose only west wall has segments of 92 and 48 in, 96 in high, loses the longer one. By
+// hand, with 1.5e6 psi, 16.5 in2 and Ga of 16.3 kips/in, that segment moves by 0.0474 in under 569 lb, and the shorter
+// one by 0.0474 in under 237 lb: the line loses 0.71 of its rigidity, but only 0.66 of its strength. Opposite an east
+// wall of 122 in the far end then moves 1.41 times as far as the mean; by the lost strength it would be 1.39 times.
+// Opposite one of 100 in it is 1.35 times.
 TEST(Redundancy, LosesThePiersRigidity) {
   const Country country(REGION::USA);
   for (const auto& [east, expected] : {std::pair(100.0f, 1.0f), {122, 1.3f}}) {
@@ -136,7 +136,7 @@ TEST(Redundancy, LosesThePiersRigidity) {
   }
 }
 
-// An earthquake from the south turns a house that is stiffer in the east: its north and south walls hold it with the
+// An earthquake from the south turns a house that is stiffer in the east. Its north and south walls hold it with the
 // redundancy factor of that earthquake, not with that of one from the west.
 TEST(Redundancy, GoesWithTheEarthquakeToCrosswiseWalls) {
   const Country country(REGION::USA);
@@ -155,8 +155,8 @@ TEST(Redundancy, GoesWithTheEarthquakeToCrosswiseWalls) {
   EXPECT_NEAR(getForce({1, 1.3f}) / plain, 1, 1e-4);
 }
 
-// ASCE 7 12.8.1.3: a short regular building may be designed for 0.7 times its SDS. Nothing is known of the torsion of
-// diaphragms that aren't analysed, and nothing hangs on it.
+// ASCE 7 12.8.1.3: a short regular building may be designed for 0.7 times its SDS. If rigid diaphragms aren't analysed,
+// their torsion is unknown, but nothing depends on it.
 TEST(Redundancy, LeavesTheLimitOfSdsToRegularBuildings) {
   struct Case {
     const char* what;
@@ -202,7 +202,8 @@ TEST(Redundancy, LeavesTheLimitOfSdsToRegularBuildings) {
   }
 }
 
-// It speaks of the structure: what forbids the limit in one direction forbids it in both. Older loads had it in one.
+// The limit concerns the whole structure: what forbids it in one direction
+// forbids it in both. Older loads had it in one.
 TEST(Redundancy, LimitsSdsInBothDirectionsOrInNone) {
   const Country country(REGION::USA);
   struct Case {
@@ -247,8 +248,8 @@ TEST(Redundancy, LimitsSdsInBothDirectionsOrInNone) {
 }
 
 // A door of 14 or 24 ft in one of two long walls leaves the lower storey 0.82 or 0.7 times the strength of the upper
-// one. A window above it makes upper walls end on its lintel. Where the lower wall ends 12 ft before the upper one,
-// that ends on a post.
+// one. If there is a window above the door, upper walls end on the lintel. Where the lower wall ends 12 ft before the
+// upper one, the upper one ends on a post.
 TEST(Redundancy, LeavesNoLimitOfSdsToWeakOrDiscontinuousWalls) {
   const Country country(REGION::USA);
   struct Case {

@@ -1,4 +1,4 @@
-// The slip of nails, and the stiffness that a sheathed side has from it and its panels.
+// Tests the slip of nails, and the stiffness that a sheathed side has from its nails and panels.
 #include "building/deflection/SideStiffness.h"
 #include "building/framing/StandardSizes.h"
 #include "building/lateral/StepFunctions.h"
@@ -15,7 +15,7 @@ struct UsSlip {
   bool outOfTable = false;
 };
 
-// LTRP table C4.2.2D.
+// The slips follow LTRP table C4.2.2D.
 TEST(NailSlip, FollowsTheUsFormula) {
   const UsSlip cases[] = {
       {8, 200, true, true, 0.03354},         // (200/616)^3.018
@@ -36,7 +36,7 @@ TEST(NailSlip, FollowsTheUsFormula) {
   EXPECT_FALSE(GetUsNailSlip(16, 100, true, true));
 }
 
-// O86, N/mm, also of plywood that buckles by the values of another one.
+// The values are those of O86, in N/mm, also for plywood whose buckling follows the values of another one.
 TEST(PanelStiffness, IsThatOfThePanelItself) {
   const Country country(REGION::Canada);
   using enum SheathingMaterial;
@@ -65,7 +65,7 @@ TEST(NailSlip, FollowsTheCanadianEditions) {
   const CanadianSlip cases[] = {
       {3, 500, true, 2019, 0.5216},   // (0.013 x 500 / 9)^2
       {3, 500, false, 2014, 1.0432},  // green framing
-      {3, 450, true, 2009, 0.49},     // as 2.84 mm: between 0.38 and 0.60
+      {3, 450, true, 2009, 0.49},     // as for 2.84 mm: between 0.38 and 0.60
       {3.66f, 850, true, 2009, 0.655},      {3.25f, 950, true, 2009, 1.17, true},
       {2.84f, 800, true, 2009, 1.49, true}, {3.66f, 1200, true, 2009, 0.98, true},
   };
@@ -77,7 +77,7 @@ TEST(NailSlip, FollowsTheCanadianEditions) {
 }
 
 // Gypsum board slips by 0.76 mm at its strength without load and importance factors, here 0.98 N/mm under earthquakes
-// and 0.98 x 0.75 / 1.4 = 0.525 under wind. Without hold-downs the wall keeps a part of that, Jhd.
+// and 0.98 x 0.75 / 1.4 = 0.525 under wind. Without hold-downs the wall keeps only the part Jhd of that strength.
 TEST(GypsumBoard, SlipsByTheShareOfItsStrengthInCanada) {
   const Country country(REGION::Canada);
   DesignedHouse house;
@@ -101,7 +101,7 @@ TEST(GypsumBoard, SlipsByTheShareOfItsStrengthInCanada) {
   }
 }
 
-// LTRP table 4.3A lists Ga beside the strengths it was computed from.
+// LTRP table 4.3A lists Ga next to the strengths from which it was computed.
 TEST(ApparentStiffness, IsThatOfThePublishedTable) {
   const Country country(REGION::USA);
   DesignedHouse house;
@@ -142,7 +142,7 @@ TEST(ApparentStiffness, IsThatOfThePublishedTable) {
   EXPECT_GE(compared, 128);
 }
 
-// Whatever the design wind, no wall is softer under the wind of service than LTRP table 4.3A has it: 15/32 in
+// Whatever the design wind is, no wall is softer under service wind than LTRP table 4.3A states: the wall has 15/32 in
 // Structural I of OSB with 10d nails at 6 in.
 TEST(ApparentStiffness, UnderServiceWindIsNoLessThanThePublishedOne) {
   const Country country(REGION::USA);

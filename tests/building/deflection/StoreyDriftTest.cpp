@@ -1,4 +1,4 @@
-// The drift of storeys, and how they turn.
+// Tests the drift of storeys and their torsion.
 #include "building/deflection/TorsionRules.h"
 #include "building/deflection/WallDeflection.h"
 #include "building/lateral/DesignSteps.h"
@@ -31,7 +31,7 @@ struct HandMadeDrift {
     run->results.rigidPossible = {};
     BuildSegments(*run);
   }
-  // Walls: 1 is the east one, 3 the west one.
+  // Wall 1 is the east one, wall 3 the west one.
   void SetDeflection(int wall, DesignRow row, WDiaphragmMode diaphragm, float total, float shrinkage = 0) {
     DeflectionSteps& steps = run->results.walls[wall].segments[0].cases(row, diaphragm).deflection[1];
     steps.unitShear = 1;
@@ -44,7 +44,7 @@ struct HandMadeDrift {
   std::optional<LateralRun> run;
 };
 
-// ASCE 7 12.8-15: 0.05 + (0.30 - 0.05) x 4 = 1.05 in, of 0.025 x 96 = 2.4 in.
+// ASCE 7 12.8-15: the drift is 0.05 + (0.30 - 0.05) x 4 = 1.05 in, of 0.025 x 96 = 2.4 in.
 TEST(StoreyDrift, AmplifiesAllButTheConstantPart) {
   const Country country(REGION::USA);
   HandMadeDrift drift;
@@ -64,8 +64,8 @@ TEST(StoreyDrift, AmplifiesAllButTheConstantPart) {
   EXPECT_TRUE(HasFinding(drift.run->results.findings, FindingCode::DriftFailed));
 }
 
-// ASCE 7 12.8-16: P dx Ie / (V h Cd) = 120000 x 0.5 / (5000 x 96) = 0.125, which makes it 1 / (1 - 0.125) times as
-// much: 0.88 of a wall's strength become 1.006, and 1000 lb less 500 of dead load 643.
+// ASCE 7 12.8-16: P dx Ie / (V h Cd) = 120000 x 0.5 / (5000 x 96) = 0.125, which multiplies forces by 1 / (1 - 0.125):
+// 0.88 of a wall's strength become 1.006, and 1000 lb less 500 lb of dead load become 643 lb.
 TEST(StoreyDrift, FailsWhereWallsDontBearWhatTheWeightAboveAddsToIt) {
   const Country country(REGION::USA);
   struct Case {
@@ -104,7 +104,7 @@ TEST(StoreyDrift, FailsWhereWallsDontBearWhatTheWeightAboveAddsToIt) {
   }
 }
 
-// NBC commentary J: 1 + W dmx / (Ro V h) = 1 + 400 x 51 / (1.7 x 30 x 2438) = 1.164, with 10 mm x Rd Ro.
+// NBC commentary J: the factor is 1 + W dmx / (Ro V h) = 1 + 400 x 51 / (1.7 x 30 x 2438) = 1.164, with 10 mm x Rd Ro.
 TEST(StoreyDrift, FailsInCanadaWhereWallsDontBearWhatTheWeightAboveAddsToIt) {
   const Country country(REGION::Canada);
   HandMadeDrift drift;
@@ -121,7 +121,7 @@ TEST(StoreyDrift, FailsInCanadaWhereWallsDontBearWhatTheWeightAboveAddsToIt) {
   EXPECT_NEAR(found->values.at(1), 1 + 400 * 51 / (1.7 * 30 * 2438), 1e-3);
 }
 
-// The wall that moves in the other line has nothing to do with it.
+// The wall of the other line, which moves, is not named.
 TEST(StoreyDrift, NamesTheWallWhoseStiffnessIsNotKnown) {
   const Country country(REGION::USA);
   for (const int unknown : {1, 3}) {
@@ -142,7 +142,7 @@ TEST(StoreyDrift, NamesTheWallWhoseStiffnessIsNotKnown) {
   }
 }
 
-// The wall drifts as far as its loosest hold-down lets it, on whichever piece that is.
+// The wall drifts as far as its loosest hold-down allows, on whichever segment that is.
 TEST(StoreyDrift, IsPutDownToHolddownsOnTooFewStuds) {
   const Country country(REGION::USA);
   for (const float capacity : {0.0f, 5000.0f}) {
@@ -162,7 +162,8 @@ TEST(StoreyDrift, IsPutDownToHolddownsOnTooFewStuds) {
   }
 }
 
-// Nails at 150 mm bear the wind, but the storey leans beyond a 500th of its height. Left to the design they get closer.
+// Nails at 150 mm bear the wind, but the storey drifts more than a 500th of its height. If the spacing
+// is left to the design, it becomes closer.
 TEST(StoreyDrift, IsKeptWithinItsLimitByCloserNails) {
   const Country country(REGION::Canada);
   const auto design = [](float plf, float nailSpacing) {
@@ -190,7 +191,8 @@ TEST(StoreyDrift, IsKeptWithinItsLimitByCloserNails) {
   EXPECT_GT(mended, 0);
 }
 
-// ASCE 7 table 12.12-1, footnote c: interior walls and cladding follow the drift of one storey, or it has to be less.
+// ASCE 7 table 12.12-1, footnote c: in a building of one storey, interior walls and cladding must follow its
+// drift; otherwise the drift has to be less.
 TEST(StoreyDrift, OfOneStoreyIsNoFailure) {
   const Country country(REGION::USA);
   int found = 0;
@@ -210,7 +212,7 @@ TEST(StoreyDrift, OfOneStoreyIsNoFailure) {
   EXPECT_GT(found, 0);
 }
 
-// P dx Ie / (V h Cd) = 120000 x 0.7 / (5000 x 96) = 0.175 of 0.125, with 0.7 x 4 = 2.8 of 2.4 in.
+// P dx Ie / (V h Cd) = 120000 x 0.7 / (5000 x 96) = 0.175, of 0.125 allowed; the drift is 0.7 x 4 = 2.8 in, of 2.4 in.
 TEST(StoreyDrift, OfOneStoreyFailsWhereTheWeightAboveTopplesIt) {
   const Country country(REGION::USA);
   for (const bool heavy : {false, true}) {
@@ -233,7 +235,7 @@ TEST(StoreyDrift, OfOneStoreyFailsWhereTheWeightAboveTopplesIt) {
   }
 }
 
-// Forces flow around openings: the mean of three piers, of which one lifts by 0.06 in.
+// In a force-transfer wall the constant part is the mean of three piers, one of which lifts by 0.06 in.
 TEST(StoreyDrift, TakesTheConstantPartOfThePierThatLifts) {
   DeflectionSteps steps;
   steps.height = 96;
@@ -283,8 +285,8 @@ TEST(Torsion, IsPartOfTheDriftInCategoryCAndAbove) {
   }
 }
 
-// 100 lb/ft of earthquake bring 2000 lb to each wall of 30 ft. Its strength has to be 0.7 of that, its drift is that of
-// the whole.
+// An earthquake load of 100 lb/ft brings 2000 lb to each wall of 30 ft. The wall needs strength for 0.7 of that,
+// but its drift is that of the whole force.
 TEST(StoreyDrift, IsThatOfTheFullEarthquake) {
   const Country country(REGION::USA);
   DesignedHouse house;
@@ -295,7 +297,8 @@ TEST(StoreyDrift, IsThatOfTheFullEarthquake) {
   EXPECT_NEAR(std::abs(piece.driftShear) * 12, 2000 / 30.0, 0.1) << "ASCE 7 12.8.6";
 }
 
-// NBC 4.1.8.13: Rd Ro / Ie times 20 mm, of 2.5 % of the height; 1 % for post-disaster buildings.
+// NBC 4.1.8.13: the drift is Rd Ro / Ie times 20 mm, of 2.5 % of the height; 1
+// % is allowed for post-disaster buildings.
 TEST(StoreyDrift, FollowsTheCategoryInCanada) {
   const Country country(REGION::Canada);
   const struct {
@@ -329,8 +332,8 @@ TEST(StoreyDrift, IsAFifthInTheFrequentEarthquake) {
   EXPECT_NEAR(found->limit, 0.005 * Inches(96), 0.01) << "NBC 2020 4.1.8.23: 0.005 h";
 }
 
-// O86 11.8: gypsum board that counts keeps its storey within one per cent. What a proprietary wall was built of before
-// it became one doesn't count.
+// O86 11.8: gypsum board that counts limits the drift of its storey to one per cent. The former construction of a
+// wall that is now proprietary doesn't count.
 TEST(StoreyDrift, IsKeptSmallByGypsumBoardThatCounts) {
   const Country country(REGION::Canada);
   for (const bool proprietary : {false, true}) {
@@ -352,7 +355,7 @@ TEST(StoreyDrift, IsKeptSmallByGypsumBoardThatCounts) {
   }
 }
 
-// Rigid diaphragms: the drift at the centre of mass counts, unless the building turns too much.
+// With rigid diaphragms the drift at the centre of mass counts, unless the building turns too much.
 TEST(StoreyDrift, IsJudgedAtTheCentreOfMassOfRegularBuildings) {
   const Country country(REGION::USA);
   for (const float ratio : {1.1f, 1.3f}) {
@@ -416,14 +419,15 @@ TEST(StoreyDrift, IsFoundByADesign) {
   }
 }
 
-// The ends of a storey move by low and high. Ratio: the larger over their mean; amplification: (ratio / 1.2)^2, 1 to 3.
+// The ends of a storey move by `low` and `high`. The ratio is the larger movement over their mean; the
+// amplification is (ratio / 1.2)^2, from 1 to 3.
 TEST(Torsion, AmplifiesWhatIsUneven) {
   const struct {
     float low, high, ratio, amplification;
   } cases[] = {{0.5f, 1.5f, 1.5f, 1.5625f},
                {1, 1, 1, 1},
                {0, 0, 1, 1},
-               {1, -0.2f, 2.5f, 3},  // which swings back
+               {1, -0.2f, 2.5f, 3},  // that end swings back
                {-0.2f, 1, 2.5f, 3},
                {1, -1, GreatestTorsion, 3}};
   for (const auto& each : cases) {
@@ -432,7 +436,7 @@ TEST(Torsion, AmplifiesWhatIsUneven) {
   }
 }
 
-// Four equal walls: 5 % of 40 ft turn the house little. A house with a stiff and a soft side turns much.
+// With four equal walls, 5 % of 40 ft turn the house little. A house with a stiff and a soft side turns much.
 TEST(Torsion, OfEvenHousesIsSmall) {
   const Country country(REGION::USA);
   DesignedHouse house;
@@ -454,10 +458,10 @@ TEST(Torsion, OfEvenHousesIsSmall) {
   EXPECT_GT(uneven.storeys[0].torsion[0].found, torsion.found);
 }
 
-// One 30 ft wall near the west end holds a house of 40 x 30 ft against N-S forces, two E-W walls of 40 ft keep it from
-// turning. As stiff as they are long, J = 2 x 40 a^2, with a their distance from the middle. For each unit of force the
-// wall moves by 1/30, a place beside it by e / J for each foot, where e leads from the wall to the force: 20 ft from
-// the end, more or less 2 ft.
+// One 30 ft wall near the west end holds a house of 40 x 30 ft against N-S forces, and two E-W walls of 40 ft keep it
+// from turning. Walls are as stiff as they are long, so J = 2 x 40 a^2, where a is their distance from the middle. For
+// each unit of force the wall moves by 1/30, and a place next to it by e / J more for each foot of distance. e leads
+// from the wall to the force: 20 ft from the end, more or less 2 ft.
 TEST(Torsion, MovesTheOpenEndOfABuilding) {
   const Country country(REGION::USA);
   const struct {
@@ -514,8 +518,8 @@ TEST(Torsion, LetsTheOpenEndOfABuildingDriftFurther) {
   EXPECT_TRUE(std::ranges::any_of(house.Design(3000).findings, isOfOpenEnd));
 }
 
-// N-S forces turn a house that only its west wall holds against them. Two E-W walls, 5 ft on either side of the middle,
-// keep it from turning; its north and south ends, 15 ft from the middle, move three times as far as these.
+// N-S forces turn a house in which only the west wall resists them. Two E-W walls, 5 ft on either side of the middle,
+// keep it from turning; its north and south ends, 15 ft from the middle, move three times as far as these walls.
 TEST(Torsion, MovesTheEndsAcrossTheForceToo) {
   const Country country(REGION::USA);
   DesignedHouse house;
@@ -540,7 +544,8 @@ TEST(Torsion, MovesTheEndsAcrossTheForceToo) {
   }
 }
 
-// Its walls are regular as each is designed, and turn the house once both are built as the stronger one.
+// The house is regular with its walls as each is designed, but turns too much
+// once both are built like the stronger one.
 TEST(Torsion, FoundAtTheEndIsDesignedForToo) {
   const Country country(REGION::USA);
   DesignedHouse house;
@@ -553,13 +558,13 @@ TEST(Torsion, FoundAtTheEndIsDesignedForToo) {
   EXPECT_FALSE(HasFinding(results.findings, FindingCode::TorsionWorse));
 }
 
-// Walls that the design has given up don't decide whether those that it ends with need accidental torsion: else a
-// building close to the limit of 1.2 got other forces when it was designed again with its own walls.
+// Only the final walls decide whether accidental torsion is needed, not walls that the design has given up. Otherwise a
+// building close to the limit of 1.2 would get other forces when it is designed again with its own walls.
 TEST(Torsion, IsJudgedByTheWallsThatTheDesignEndsWith) {
   const struct {
     REGION region;
     std::vector<float> found;  // larger drift over the average, cycle by cycle
-    bool designedFor;          // in the last one
+    bool designedFor;          // in the last cycle
   } cases[] = {{REGION::USA, {1.3f, 1.1f}, false},
                {REGION::USA, {1.1f, 1.21f}, false},  // if it stays so, the building is designed again
                {REGION::USA, {1.1f, 1.3f}, true},
@@ -584,11 +589,11 @@ TEST(Torsion, IsJudgedByTheWallsThatTheDesignEndsWith) {
     if (each.region == REGION::Canada || each.designedFor) continue;
     find(1.198f, true);
     EXPECT_FALSE(DesignForFoundIrregularity(*drift.run));
-    drift.run->now.choosesWalls = true;  // entered next time, they may turn it a little more
+    drift.run->now.choosesWalls = true;  // if these walls are entered next time, they may turn it a little more
     EXPECT_TRUE(DesignForFoundIrregularity(*drift.run));
     find(1.1f, false);
     EXPECT_TRUE(torsion.designedIrregular) << "walls made for it need it no less";
-    find(1.1f, true);  // unless they are tried without
+    find(1.1f, true);  // unless the walls are tried without it
     ASSERT_TRUE(IsUnneeded(*drift.run, SeismicIncrease::Torsion, 0));
     LeaveOut(*drift.run, SeismicIncrease::Torsion, 0);
     EXPECT_FALSE(torsion.designedIrregular);
