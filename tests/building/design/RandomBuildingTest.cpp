@@ -1,5 +1,5 @@
-// What holds for every building, tried on random ones of walls that are drawn with all their construction.
-// Other buildings: SUITE_SEED=2 test_building --gtest_filter='*RandomBuildings*'
+// Tests what holds for every building, on random ones whose walls are drawn with all their construction. To try other
+// buildings: SUITE_SEED=2 test_building --gtest_filter='*RandomBuildings*'
 #include <gtest/gtest.h>
 
 #include <cstdlib>
@@ -20,17 +20,17 @@ enum class InnerSurface { Bare, Gypsum, SamePanel };
 
 struct PlannedWall {
   bool alongX = false;
-  float place = 0, start = 0, end = 0;  // across and along it
+  float place = 0, start = 0, end = 0;  // `place` is perpendicular to the wall, the others along it
   int level = 1;
-  WFaceIndex face = WFaceIndex::None;  // None: inside
-  float door = 0;                      // from the start; 0 without one
+  WFaceIndex face = WFaceIndex::None;  // None: an inner wall
+  float door = 0;                      // from the start; 0 without a door
   float nailSpacing = 6;
   WallType type = WallType::Segmented;
   InnerSurface inner = InnerSurface::Bare;
   bool blocked = true;
   HolddownArrangement holddowns = HolddownArrangement::AllSegments;  // Canada
-  bool open = false;                                                 // the spacing of its nails is left to the design
-  bool plain = false;                                                // so is its panel, which lies along the studs
+  bool open = false;                                                 // the design chooses the spacing of its nails
+  bool plain = false;                                                // and also its panel, which lies along the studs
 };
 
 struct Plan {
@@ -111,21 +111,21 @@ class RandomPlans {
   std::mt19937 random_;
 };
 
-// How a plan is built: seen in a mirror, its walls drawn in another order, loaded more, with one wall nailed less.
+// How a plan is built: mirrored, with its walls drawn in another order, under more load, or with one wall nailed less.
 struct Variant {
   bool mirrorX = false, mirrorY = false;
-  bool swapped = false;  // x and y: seen in a mirror along the diagonal
+  bool swapped = false;  // x and y: mirrored along the diagonal
   std::vector<int> order = {};
   float load = 1;
   int weaker = -1;
-  int nailed = -1;  // by hand
-  float slack = 0;  // of hold-downs, in inches: they give at once as soon as they are pulled
+  int nailed = -1;  // wall nailed by hand
+  float slack = 0;  // of hold-downs, in inches: they give by it as soon as they are pulled
   float nailSpacing = 0;
 
-  // Whether places along x, or y, are turned round.
+  // True if places along x, or y, are reversed.
   bool Turns(bool alongX) const { return alongX ? mirrorX : mirrorY; }
   WFaceIndex GetFace(WFaceIndex face) const {
-    const bool alongX = face == WFaceIndex::East || face == WFaceIndex::West;  // where it stands
+    const bool alongX = face == WFaceIndex::East || face == WFaceIndex::West;  // where the face stands
     int index = static_cast<int>(face);
     if (face != WFaceIndex::None && Turns(alongX)) index = (index + 2) % 4;
     if (face != WFaceIndex::None && swapped) index ^= 1;  // north and east, south and west
@@ -135,7 +135,7 @@ struct Variant {
 
 struct Designed {
   BuildingDesignResults results;
-  std::vector<int> walls;  // positions in the structure, as in the plan
+  std::vector<int> walls;  // positions in the structure, in the order of the plan
 
   const WallResults& GetWall(size_t planned) const { return results.walls.at(static_cast<size_t>(walls.at(planned))); }
 };
@@ -236,7 +236,7 @@ class Builder {
       const float whole = alongX ? Length : Width;
       load.start = whole - std::exchange(load.end, whole - load.start);
     }
-    load.face = variant_.GetFace(load.face);  // pressure there pushes the other way
+    load.face = variant_.GetFace(load.face);  // pressure on the opposite face pushes the other way
     load.start = Inches(load.start), load.end = Inches(load.end);
     for (float* intensity : {&load.atStart, &load.atEnd})
       *intensity = ToInternalForcePerLength(*intensity * variant_.load, Imperial, Scale::Pound, Scale::Foot);
@@ -259,7 +259,7 @@ Designed Design(const Plan& plan, const Variant& variant = {}, RunExtent extent 
   return Builder(plan, variant).Design(extent);
 }
 
-// What fails on which level.
+// Returns which failures occur on which level.
 std::set<std::pair<int, int>> ListFailures(const BuildingDesignResults& results) {
   std::set<std::pair<int, int>> failures;
   for (const RunFinding& finding : results.findings)
@@ -268,7 +268,7 @@ std::set<std::pair<int, int>> ListFailures(const BuildingDesignResults& results)
   return failures;
 }
 
-// The pieces of each wall have the same forces, and fail or pass alike.
+// Expects the segments of each wall to have the same forces, and to fail or pass alike.
 void ExpectAlike(const Plan& plan, const Designed& one, const Designed& other, const Variant& variant) {
   for (size_t wall = 0; wall < plan.walls.size(); ++wall) {
     const bool turned = variant.Turns(plan.walls[wall].alongX);
@@ -310,7 +310,8 @@ TEST_P(RandomBuildings, AreDesignedAlikeInMirrorsAndInAnyOrderOfTheirWalls) {
   }
 }
 
-// Irregularities compare storeys and sides: less strength may make a building regular.
+// True if there is a failure other than an irregularity. Irregularities compare storeys and sides, so
+// less strength may make a building regular.
 bool FailsForItself(const BuildingDesignResults& results) {
   return std::ranges::any_of(results.findings, [](const RunFinding& finding) {
     return finding.severity == RunFinding::Severity::Failure && finding.code != FindingCode::IrregularityForbidden;
@@ -339,14 +340,14 @@ TEST_P(RandomBuildings, NeverPassUnderMoreLoadOrWithAWeakerWall) {
   EXPECT_GT(failed, 0);
 }
 
-// Whatever the design tried on its way, the verdict on a wall is about the construction that it ends with.
+// Whatever the design tried on its way, the verdict on a wall refers to its final construction.
 TEST_P(RandomBuildings, AreJudgedAsTheyAreBuilt) {
   int failed = 0, passed = 0;
   for (int round = 0; round < 6; ++round) {
     SCOPED_TRACE(round);
     Plan plan = plans_.Draw();
     for (PlannedWall& wall : plan.walls) wall.open = wall.plain = plans_.Pick(0, 3) > 0;
-    // A foot of wall resists no shear.
+    // A wall of one foot resists no shear.
     const float end = static_cast<float>(plans_.Pick(1, 2)) * 12;
     plan.walls.push_back(
         {.alongX = false, .place = 240, .start = 0, .end = end, .face = WFaceIndex::East, .open = true, .plain = true});
@@ -379,7 +380,8 @@ TEST_P(RandomBuildings, AreJudgedAsTheyAreBuilt) {
   EXPECT_GT(failed, 0);
 }
 
-// In Canada earthquakes turn flexible diaphragms too, which no line gets less from. In pounds, with the levels above.
+// Returns the torsional forces of a level and those above, in pounds. In Canada earthquakes turn flexible diaphragms
+// too, but this reduces the force of no line.
 double GetTorsion(const BuildingDesignResults& results, int level, const ForceCase& which) {
   double sum = 0;
   for (size_t at = static_cast<size_t>(level) - 1; at < results.storeys.size(); ++at)
@@ -415,7 +417,7 @@ TEST_P(RandomBuildings, HaveNoWallThatFailsWhereCloserNailsSuffice) {
   if (!getenv("SUITE_SEED")) EXPECT_GT(failed, 0);
 }
 
-// Each case, direction and level on its own.
+// The sum is checked for each case, direction and level separately.
 TEST_P(RandomBuildings, HaveLineForcesThatSumToTheLoad) {
   const LayoutDesignSettings settings;
   for (int round = 0; round < 8; ++round) {
@@ -441,7 +443,8 @@ TEST_P(RandomBuildings, HaveLineForcesThatSumToTheLoad) {
   }
 }
 
-// Walls as they are drawn: lines follow the load, and what torsion adds to some it takes from others.
+// With the walls as drawn, the forces of lines are proportional to the load, and what torsion
+// adds to some lines it takes from others.
 TEST_P(RandomBuildings, HaveForcesInProportionAndTorsionInBalance) {
   size_t balanced = 0;
   for (int round = 0; round < 8; ++round) {
@@ -486,7 +489,7 @@ TEST_P(RandomBuildings, HaveForcesThatSettle) {
   }
 }
 
-// Their walls swung or crept on where each began to pull at its hold-downs.
+// The forces of these buildings' walls used to oscillate or creep wherever a wall began to pull at its hold-downs.
 TEST(SettledBuildings, AreThoseWithLooseHolddownsToo) {
   const struct {
     REGION country;

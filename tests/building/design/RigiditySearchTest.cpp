@@ -1,11 +1,11 @@
-// Forces under rigid diaphragms that never agree with the stiffness of the walls.
+// Tests rigid diaphragms whose forces never agree with the stiffness of the walls.
 #include "building/design/RigiditySearch.h"
 #include "tests/building/capacity/DesignedHouse.h"
 
 namespace {
 constexpr WDiaphragmMode Rigid = WDiaphragmMode::Rigid;
 
-// The wall bears what the last pass left to it; the one before had given it more.
+// The wall bears the force that the last pass left to it; the pass before had given it more.
 TEST(RigiditySearch, TellsOfForcesThatNeverCameToRest) {
   const struct {
     float before, last, ratio;
@@ -43,7 +43,7 @@ TEST(RigiditySearch, TellsOfForcesThatNeverCameToRest) {
   }
 }
 
-// A little more in each pass is much in the end; a search that ends soon has no such passes.
+// A small increase in each pass adds up to much in the end; a search that ends soon has no such passes.
 TEST(RigiditySearch, GoesOnWhereForcesCreep) {
   const struct {
     int passes;
@@ -66,8 +66,9 @@ TEST(RigiditySearch, GoesOnWhereForcesCreep) {
   }
 }
 
-// Two lines that are loose by turns: whichever way the search has come to rest, both are designed for their worst, and
-// for 2 % more, as forces may fit that it has not met; beside slack hold-downs also for 0.75 % of the greatest force.
+// Two lines are loose by turns. Whichever way the search has ended, both are designed for their worst
+// forces and for 2 % more, since there may be matching forces that the search hasn't met; next to slack
+// hold-downs also for 0.75 % of the greatest force.
 TEST(RigiditySearch, LinesGetTheLargestOfAllForcesThatFit) {
   const Country country(REGION::USA);
   constexpr DesignRow row = DesignRow::WindSide1, opposite = DesignRow::WindSide0;

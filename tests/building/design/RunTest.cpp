@@ -27,7 +27,7 @@ TEST(BuildingRuns, ABuildingWithoutWallsIsRefused) {
   EXPECT_TRUE(HasFinding(results.findings, FindingCode::NoWalls));
 }
 
-// No step but the loads: nothing is designed, so nothing passes.
+// If the only step is to generate loads, nothing is designed, so nothing passes.
 TEST(BuildingRuns, LoadsAloneAreNoDesign) {
   const RegionScope region(REGION::USA);
   SmallBuilding building;
@@ -54,10 +54,10 @@ TEST(BuildingRuns, TheUbcKnowsNoPerforatedWalls) {
                    .structure->walls.FindMatch(WallWhere::OfType(WallType::Perforated)));
 }
 
-// Walls of towers on a common storey share forces as if a roof joined them. Flat roofs of one height, so that each
-// tower alone has the same wind over a foot: of a house between two wings 12 of 52 ft of wall take less than a half.
-// Two towers that only touch one line: 14 of 47 ft of wall there take the wind on 7.5 and 16 ft, of which 16 ft are
-// their own.
+// Walls of towers on a common storey share forces as if a roof joined them. The roofs are flat and equally
+// high, so that each tower alone has the same wind per foot: of a house between two wings, 12 of 52 ft of wall
+// take less than a half. Where two towers only touch one line, 14 of 47 ft of wall there take the wind on 7.5
+// and 16 ft, of which 16 ft are their own.
 TEST(BuildingRuns, TellWhereUpperStoreysStandApart) {
   const RegionScope region(REGION::USA);
   constexpr auto Warning = RunFinding::Severity::Warning, Failure = RunFinding::Severity::Failure;
@@ -68,10 +68,10 @@ TEST(BuildingRuns, TellWhereUpperStoreysStandApart) {
   struct Case {
     const char* name;
     std::vector<Tower> towers;
-    int level = 0;  // that is told of
+    int level = 0;  // level that the finding names
     std::optional<RunFinding::Severity> told = {};
     float share = 1;
-    float shift = 0;  // ft, of the last one: drawn a little apart
+    float shift = 0;  // ft, of the last tower: drawn slightly apart
   };
   const Tower middle{{12, 0}, {50, 30}, 1}, highMiddle{{12, 0}, {50, 30}, 2}, wing{{0, 0}, {12, 30}, 2};
   for (const Case& each :
@@ -120,9 +120,10 @@ TEST(BuildingRuns, TellWhereUpperStoreysStandApart) {
   }
 }
 
-// 1 lb/in on the storey of two towers 12 and 40 ft wide and 38 ft apart, for rigid diaphragms alone. Either bears what
-// stands before it, and half of what is on the gap: the near wall of the wide one 20 + 19 ft. It is given a quarter of
-// 90 ft, and little more as the building turns: the load lies 7 ft beside the middle of the walls, that wall 12 ft.
+// 1 lb/in acts on the storey of two towers 12 and 40 ft wide and 38 ft apart, for rigid diaphragms alone. Each
+// tower bears the load in front of it and half of the load on the gap: the near wall of the wide one 20 + 19
+// ft. The analysis gives this wall a quarter of 90 ft, and little more for torsion: the load lies 7 ft beside
+// the middle of the walls, that wall 12 ft.
 TEST(BuildingRuns, JudgePartsThatStandApartByLoadsForRigidDiaphragms) {
   const RegionScope region(REGION::USA);
   const StoreyDefaults storey{96, 10, 13.75f};
@@ -146,8 +147,9 @@ TEST(BuildingRuns, JudgePartsThatStandApartByLoadsForRigidDiaphragms) {
   EXPECT_NEAR(found->values.at(0), 90 * (0.25f + 7 * 12 / 4968.0f) / 39, 0.01f);
 }
 
-// The front of a garage stands back from that of the house: as if it went on through the house, it takes what the front
-// wall of the house would alone, 28 ft deep. Collectors may do that, but none is built up to 4 ft beside a wall.
+// The front of a garage stands back from that of the house. In the analysis its line runs on through the house,
+// 28 ft deep, and takes the force that the front wall of the house would bear alone. Collectors may allow that,
+// but none is built within 4 ft of a wall.
 TEST(BuildingRuns, TellWhereWallsOfANeighbourTakeOver) {
   const RegionScope region(REGION::USA);
   constexpr auto Warning = RunFinding::Severity::Warning, Failure = RunFinding::Severity::Failure;
@@ -158,7 +160,7 @@ TEST(BuildingRuns, TellWhereWallsOfANeighbourTakeOver) {
     std::optional<RunFinding::Severity> told;
   };
   for (const Case& each : {Case{0, false, true, 6, {}},
-                           {1.0005f, false, true, 6, {}},  // a foot, as rounding leaves it far from the origin
+                           {1.0005f, false, true, 6, {}},  // a foot, with the rounding error far from the origin
                            {2, false, true, 6, Failure},
                            {2, false, true, 24, {}},
                            {2, true, true, 6, {}},
@@ -193,8 +195,8 @@ TEST(BuildingRuns, TellWhereWallsOfANeighbourTakeOver) {
   }
 }
 
-// A garage takes over a part of what the back wall of its house would have to bear. That matters where the wall is too
-// weak for all of it: in light winds it isn't, in strong ones it fails anyway.
+// A garage takes over a part of the force that the back wall of its house would have to bear. This matters if the wall
+// is too weak for the whole force: in light winds it isn't, and in strong ones it fails anyway.
 TEST(BuildingRuns, TellOfWallsThatPassOnlyAsANeighbourTakesOver) {
   const Country usa(REGION::USA);
   for (const auto& [speed, told] : {std::pair(130.0f, false), {170.0f, true}, {220.0f, false}}) {
@@ -223,7 +225,7 @@ TEST(BuildingRuns, TellOfWallsThatPassOnlyAsANeighbourTakesOver) {
   }
 }
 
-// What the wall between two blocks weighs is not that of the first one alone.
+// The weight of the wall between two blocks doesn't belong to the first block alone.
 TEST(BuildingRuns, JudgeBlocksAlikeInWhateverOrderTheyWereDrawn) {
   const RegionScope region(REGION::USA);
   std::vector<float> shares;
@@ -252,15 +254,15 @@ TEST(BuildingRuns, JudgeBlocksAlikeInWhateverOrderTheyWereDrawn) {
   EXPECT_NEAR(shares[0], shares[1], 1e-4f);
 }
 
-// Two wings side by side, 20 ft long and 14 ft wide, the second one maybe shorter: its end wall is on a line that runs
-// on through the first wing, but no collector crosses the court between them. Loads that were typed, 1 lb/in along the
-// west face: the wings share them where they stand side by side, so that the end wall of the first one has to bear 8 ft
-// / 2 x 16 / 20 + 4 ft x 18 / 20. It is given 2 ft.
+// Two wings stand side by side, 20 ft long and 14 ft wide, of which the second may be shorter. The line of its end wall
+// runs on through the first wing, but no collector crosses the court between them. The loads are entered by hand, 1
+// lb/in along the west face. The wings share them where they stand side by side, so the end wall of the first one has
+// to bear 8 ft / 2 x 16 / 20 + 4 ft x 18 / 20. The analysis gives it 2 ft.
 TEST(BuildingRuns, TellWhereNoFloorLeadsToTheWallsThatTakeOver) {
   const RegionScope region(REGION::USA);
   constexpr auto Warning = RunFinding::Severity::Warning, Failure = RunFinding::Severity::Failure;
   struct Case {
-    float second;  // its length, ft
+    float second;  // length of the second wing, ft
     bool typed, rigid;
     std::optional<RunFinding::Severity> told;
   };
@@ -290,7 +292,7 @@ TEST(BuildingRuns, TellWhereNoFloorLeadsToTheWallsThatTakeOver) {
       for (const WFaceIndex face : {WFaceIndex::South, WFaceIndex::West})
         AddFaceLoad(loaded, {.type = WLoadType::WindShear, .face = face, .end = 480, .atStart = 1, .atEnd = 1});
     }
-    // On a line nothing tells which wing a force comes from.
+    // For a force on a line, nothing tells which wing it comes from.
     for (const float line : {0, 480})
       AddLineForce(loaded, WLoadType::WindShear, WLineOrientation::ConstantY, line, 0.01f);
     const BuildingDesignResults results = DesignBuilding(loaded, DesignInput(), progress);
@@ -300,7 +302,7 @@ TEST(BuildingRuns, TellWhereNoFloorLeadsToTheWallsThatTakeOver) {
     });
     EXPECT_EQ(std::ranges::count(results.findings, FindingCode::PartsApart, &RunFinding::code), each.second == 20);
     ASSERT_EQ(found != results.findings.end(), each.told.has_value());
-    // Each end wall takes what comes in above it.
+    // Each end wall takes the force that comes in above it.
     if (each.second == 20)
       EXPECT_TRUE(
           std::ranges::none_of(results.dragStruts, [](const DragStrutResult& strut) { return strut.y == 480; }));
@@ -310,7 +312,7 @@ TEST(BuildingRuns, TellWhereNoFloorLeadsToTheWallsThatTakeOver) {
   }
 }
 
-// LTRP 4.2: 35 ft. A shop of 40 x 30 ft without a shear wall at one end, then without one at a side.
+// LTRP 4.2 allows 35 ft. A shop of 40 x 30 ft has no shear wall at one end, then none at one side.
 TEST(BuildingRuns, RefuseRoofsThatCantileverTooFar) {
   const Country usa(REGION::USA);
   constexpr int north = 0, east = 1;
@@ -328,7 +330,8 @@ TEST(BuildingRuns, RefuseRoofsThatCantileverTooFar) {
   }
 }
 
-// 40 x 30 ft, without a shear wall in the east: the last one stands 15 ft from the west. 0.67 x 30 ft = 20.1 ft.
+// The house of 40 x 30 ft has no shear wall in the east: the last one stands 15 ft from the
+// west. 0.67 x 30 ft = 20.1 ft are allowed.
 TEST(BuildingRuns, RefuseHighHousesThatTurnAndCantileverTooFar) {
   const Country usa(REGION::USA);
   SmallBuilding house(2);
@@ -350,14 +353,14 @@ TEST(BuildingRuns, RefuseHighHousesThatTurnAndCantileverTooFar) {
   EXPECT_EQ(found->values, (std::vector<float>{300, 241})) << "LTRP 4.2: 0.67 of the width";
 }
 
-// LTRP 4.2: a barn 24 ft wide spans 96 ft, a longer one needs a shear wall in it. So does the long wing of a wide
-// house, but where that has no wall at the wing nobody knows how wide the diaphragm is.
+// LTRP 4.2: a barn 24 ft wide may span 96 ft; a longer one needs an inner shear wall. So does the long wing of a wide
+// house, but if the house has no wall at the wing, the width of the diaphragm is unknown.
 TEST(BuildingRuns, RefuseRoofsThatSpanMoreThanFourTimesTheirWidth) {
   const Country usa(REGION::USA);
   struct Case {
     float length, wing = 0, inner = 0;  // ft
     FindingCode told = FindingCode::None;
-    bool dragged = false;  // out of one block
+    bool dragged = false;  // drawn out of one block
   };
   using enum FindingCode;
   for (const Case& each : {Case{72},
@@ -397,7 +400,8 @@ TEST(BuildingRuns, RefuseRoofsThatSpanMoreThanFourTimesTheirWidth) {
   }
 }
 
-// NBC 4.1.8.15: the roof of a riding arena in Vancouver sways much further than its end walls; in Calgary hardly.
+// NBC 4.1.8.15: the roof of a riding arena sways much further than its end
+// walls in Vancouver, but hardly so in Calgary.
 TEST(BuildingRuns, TellOfRoofsThatEarthquakesMagnify) {
   const Country canada(REGION::Canada);
   struct Case {
@@ -428,7 +432,7 @@ TEST(BuildingRuns, TellOfRoofsThatEarthquakesMagnify) {
   }
 }
 
-// A wall of gypsum board in the middle halves the span for wind alone.
+// A wall of gypsum board in the middle halves the span for wind only.
 TEST(BuildingRuns, TellThatSpansAreLongerInEarthquakes) {
   const Country usa(REGION::USA);
   for (const bool gypsum : {false, true}) {
@@ -455,8 +459,8 @@ TEST(BuildingRuns, TellThatSpansAreLongerInEarthquakes) {
   }
 }
 
-// Lines at x = 0 and 14 ft of a house 40 ft long. The second one bears 40^2 / (2 x 14) = 57.1 ft of wind in place of
-// 26 + 14 / 2, which only rigid diaphragms spread over the walls across.
+// The house is 40 ft long with lines at x = 0 and 14 ft. The second line bears 40^2 / (2 x 14) = 57.1 ft of wind
+// instead of 26 + 14 / 2; only rigid diaphragms spread this over the perpendicular walls.
 TEST(BuildingRuns, RefuseFlexibleDiaphragmsThatActAsLevers) {
   for (const REGION region : {REGION::USA, REGION::Canada})
     for (const auto& [flexible, rigid] : {std::pair(true, false), {true, true}, {false, true}}) {
@@ -478,8 +482,8 @@ TEST(BuildingRuns, RefuseFlexibleDiaphragmsThatActAsLevers) {
     }
 }
 
-// The last line stands 5 ft before the end, with the next one 10 or 25 ft further in: 5^2 / (2 x 10) = 1.25 ft of wind
-// come to its 10 ft.
+// The last line stands 5 ft before the end, and the next one 10 or 25 ft further in: with 10 ft, the lever adds 5^2 /
+// (2 x 10) = 1.25 ft of wind to the last line's 10 ft.
 TEST(BuildingRuns, FindShortLeversOfFlexibleDiaphragms) {
   const Country usa(REGION::USA);
   for (const bool rigid : {false, true})
@@ -496,15 +500,15 @@ TEST(BuildingRuns, FindShortLeversOfFlexibleDiaphragms) {
     }
 }
 
-// An entrance 10 ft wide and 2 ft deep in a wall of 30 ft. Its wall takes 19 + 1 ft of wind, that beside it 1 ft of 14
-// by its length.
+// An entrance 10 ft wide and 2 ft deep is set into a wall of 30 ft. Its wall takes 19 + 1 ft of wind; the wall next to
+// it takes 1 ft, where its length calls for 14.
 TEST(BuildingRuns, RefuseWallsThatAnEntranceBesideThemSpares) {
   const Country usa(REGION::USA);
   struct Case {
     bool rigid;
     float tolerance;
     bool refused;
-    bool ofOtherBlock = false;  // the entrance was drawn as one
+    bool ofOtherBlock = false;  // the entrance was drawn as a block
   };
   for (const Case& each : {Case{false, 6, true}, {false, 6, true, true}, {true, 6, false}, {false, 48, false}}) {
     DesignedHouse house;
@@ -523,8 +527,8 @@ TEST(BuildingRuns, RefuseWallsThatAnEntranceBesideThemSpares) {
   }
 }
 
-// A wing of 8 x 10 ft is dragged out at the corner of a house 30 ft wide. The roof grows with it, over 20 ft beside it.
-// With a roof of its own the wing has its walls, which the wind at the ends of that roof presses on.
+// A wing of 8 x 10 ft is drawn out at the corner of a house 30 ft wide. The roof grows with it, and covers 20 ft beside
+// it. If the wing has a roof of its own, it gets its own walls, on which the wind at the ends of that roof acts.
 TEST(BuildingRuns, AskWhetherRoofsCoverOpenGround) {
   const Country usa(REGION::USA);
   DesignedHouse house;
@@ -555,15 +559,15 @@ TEST(BuildingRuns, AskWhetherRoofsCoverOpenGround) {
             2);  // its front and its side; the third goes on from the house
 }
 
-// A wing 16 ft long, open at its end, beside a house of 40 ft: its own width counts, not that of a court between two of
-// them, and the load that it bears.
+// A wing 16 ft long, open at its end, stands next to a house of 40 ft. Its own width and the load that it bears count,
+// not the width of a court between two wings.
 TEST(BuildingRuns, JudgeOpenWingsByTheirWidthAndLoad) {
   const Country usa(REGION::USA);
   struct Case {
-    float width, load;  // ft, share of the house's
-    FindingCode told;   // None as of a light porch
+    float width, load;  // ft, share of the house's load
+    FindingCode told;   // None as for a light porch
     std::vector<float> values;
-    bool court = false, dragged = false;  // out of one block
+    bool court = false, dragged = false;  // drawn out of one block
   };
   using enum FindingCode;
   constexpr std::array all{LineBeyondFace, CantileverForbidden, CantileverLevers, CantileverBends, CantileverPermitted};
@@ -603,7 +607,7 @@ TEST(BuildingRuns, JudgeOpenWingsByTheirWidthAndLoad) {
   }
 }
 
-// A short wall between two long ones bears half of the wind under a flexible roof, and far less under a rigid one.
+// A short wall between two long ones bears half of the wind under a flexible roof, but far less under a rigid one.
 TEST(BuildingRuns, TellWhichWallsRigidDiaphragmsSpare) {
   const Country usa(REGION::USA);
   for (const bool flexible : {false, true}) {
@@ -621,7 +625,7 @@ TEST(BuildingRuns, TellWhichWallsRigidDiaphragmsSpare) {
   }
 }
 
-// Concrete below wood is one such wall: generated loads know neither its factor nor its weight.
+// Concrete below wood is such a wall: generated loads contain neither its factor nor its weight.
 TEST(BuildingRuns, TellWhatGeneratedLoadsDontKnowOfOtherWalls) {
   const RegionScope region(REGION::USA);
   SmallBuilding building;
@@ -638,7 +642,7 @@ TEST(BuildingRuns, TellWhatGeneratedLoadsDontKnowOfOtherWalls) {
   EXPECT_FALSE(tells());
 }
 
-// Earthquakes shake it, but it stands on the foundation: 40 lb/sq ft of brick beside 10 of a wooden wall.
+// Veneer adds to the seismic mass, but stands on the foundation: 40 lb/sq ft of brick next to 10 of a wooden wall.
 TEST(BuildingRuns, LetNoMasonryVeneerHoldWallsDown) {
   const RegionScope region(REGION::USA);
   SmallBuilding building;
@@ -654,7 +658,7 @@ TEST(BuildingRuns, LetNoMasonryVeneerHoldWallsDown) {
   EXPECT_FALSE(isRefused(10, true));
   EXPECT_FALSE(isRefused(50, false));
   EXPECT_TRUE(isRefused(50, true));
-  for (WShearWall* wall : building.structure.walls) wall->type = WallType::Proprietary;  // as of masonry
+  for (WShearWall* wall : building.structure.walls) wall->type = WallType::Proprietary;  // such as masonry
   EXPECT_FALSE(isRefused(50, true));
 }
 
@@ -669,8 +673,8 @@ TEST(BuildingRuns, ACancelledGenerationLeavesNoStructure) {
   EXPECT_EQ(result.structure, nullptr);
 }
 
-// 30 ft of wall on either side, 15/32 in panels of Structural I, 8d at 6 in: nominal 560 lb/ft against earthquakes, 280
-// allowable, on Douglas fir; the force on each line is half the load times 0.7.
+// Each side has 30 ft of wall with 15/32 in panels of Structural I and 8d nails at 6 in: nominal 560 lb/ft against
+// earthquakes, 280 allowable, on Douglas fir. The force on each line is half the load times 0.7.
 class DesignedWalls : public ::testing::Test {
  protected:
   static BuildingDesignResults Design(float load) {

@@ -1,10 +1,10 @@
-// Lines whose shear walls end above another storey.
+// Tests lines whose shear walls end above another storey.
 #include "tests/building/PlainHouse.h"
 #include "tests/building/capacity/DesignedHouse.h"
 
 namespace {
-// Two storeys of 40 x 30 ft, of which the lower one has an open east side: its 2000 lb of 100 lb/ft on the face above
-// go to the west wall, with 0.6 for wind.
+// Of two storeys of 40 x 30 ft the lower one is open on its east side. The 2000 lb that the east line would get of 100
+// lb/ft on the face above go to the west wall, with 0.6 for wind.
 TEST(EndingLines, AreToldWithTheLineThatTakesTheirForce) {
   const Country country(REGION::USA);
   for (const bool open : {false, true}) {
@@ -37,8 +37,9 @@ TEST(EndingLines, AreToldWithTheLineThatTakesTheirForce) {
   }
 }
 
-// 40 x 30 ft of one storey. The middle line has two walls of 15 ft and half of 8000 lb, with 0.6 for wind: 2400 lb. Of
-// a wall with a door of 13 ft no segment counts. The other one then gets half of the force through a strut.
+// The house has one storey of 40 x 30 ft. The middle line has two walls of 15 ft and half of 8000
+// lb, with 0.6 for wind: 2400 lb. In a wall with a door of 13 ft no segment counts. The other wall
+// then gets half of the force through a strut.
 TEST(EndingLines, WallsWithoutASegmentThatCountsAreTold) {
   const Country country(REGION::USA);
   for (const int doors : {0, 1, 2}) {

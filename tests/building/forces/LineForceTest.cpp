@@ -28,7 +28,7 @@ void ExpectNear(const std::vector<double>& actual, const std::vector<double>& ex
   for (size_t i = 0; i < actual.size(); ++i) EXPECT_NEAR(actual[i], expected[i], 1e-3) << i;
 }
 
-// The upper wall is too far from the lower one to stand on its line, which a partition beyond both belongs to.
+// The upper wall is too far from the lower one to stand on its line, but a partition beyond both belongs to that line.
 TEST(LoadsOnLines, StayInThePlaneOfTheirWalls) {
   const RegionScope usa(REGION::USA);
   SmallBuilding building(2);
@@ -76,7 +76,7 @@ int FindLine(const WStructure& structure, const char* name) {
   return -1;
 }
 
-// 100 lb/ft on 40 ft: half of 4000 lb to either line, at allowable stress 0.7 of it; 1400 lb on 30 ft.
+// 100 lb/ft act on 40 ft: half of 4000 lb goes to either line, at allowable stress 0.7 of it: 1400 lb on 30 ft.
 TEST_F(LineForces, OfAUniformSeismicLoadOnOneFace) {
   SmallBuilding building;
   AddFaceLoad(building.structure, {.end = 480, .atStart = 100 / 12.0f, .atEnd = 100 / 12.0f});
@@ -95,7 +95,7 @@ TEST_F(LineForces, OfAUniformSeismicLoadOnOneFace) {
   EXPECT_NEAR(wall.segments.at(0).cases(DesignRow::SeismicSide1, Flexible).designShear * 12, 46.67, 0.01);
 }
 
-// Lines of equal rigidity K and a load 2 ft from their centre: J = K (2 x 20^2 + 2 x 15^2) = 1250 K.
+// The lines have equal rigidity K, and the load acts 2 ft from their centre: J = K (2 x 20^2 + 2 x 15^2) = 1250 K.
 TEST_F(LineForces, OfARigidDiaphragmHaveAccidentalTorsion) {
   SmallBuilding building;
   for (WFaceIndex face : {WFaceIndex::North, WFaceIndex::South}) {  // as long as the others
@@ -139,7 +139,7 @@ TEST_F(LineForces, EnteredOnALineCountWithBothDiaphragms) {
   EXPECT_NEAR(results.storeys[0].FindAnalysis(northSouth)->total, 5000, 0.1);
 }
 
-// Entered for one line, and forgotten for the others.
+// A force was entered for one line and forgotten for the others.
 TEST_F(LineForces, AreMissedOnLinesForWhichNoneWasEntered) {
   SmallBuilding building;
   AddLineForce(building.structure, WLoadType::Seismic, WLineOrientation::ConstantX, 0, 700);
@@ -159,7 +159,7 @@ TEST_F(LineForces, ThatNothingResistsAreAFailure) {
   EXPECT_TRUE(HasFinding(results.findings, FindingCode::ForceWithoutWalls));
 }
 
-// Without its east wall the building turns about the west one, which only rigid diaphragms keep it from.
+// Without its east wall the building turns about the west one; only rigid diaphragms prevent that.
 TEST_F(LineForces, OnOneLineAloneAreNotBalancedByAFlexibleDiaphragm) {
   SmallBuilding building;
   building.GetWall(WFaceIndex::East).type = WallType::NotShearWall;
@@ -170,13 +170,13 @@ TEST_F(LineForces, OnOneLineAloneAreNotBalancedByAFlexibleDiaphragm) {
   const BuildingDesignResults rigid = Run(building);
   EXPECT_FALSE(::HasFailure(rigid.findings));
   EXPECT_TRUE(HasFinding(rigid.findings, FindingCode::LineBeyondFace));  // its diaphragm cantilevers
-  // The couple of 0.7 x 4800 lb, 20 ft and the accidental 2 ft from the line, is taken 30 ft apart.
+  // The moment of 0.7 x 4800 lb, 20 ft and the accidental 2 ft from the line, is taken by walls 30 ft apart.
   for (const char* name : {"A", "B"})
     EXPECT_NEAR(rigid.At(FindLine(building.structure, name), 1).force(DesignRow::SeismicSide1, Rigid),
                 0.7 * 4800 * 22 / 30, 1);
 }
 
-// It lies along the west wall, and its file says that it presses on the south one.
+// The load lies along the west wall, but its file states that it presses on the south one.
 TEST_F(LineForces, OnAFaceAcrossThemAreAFailure) {
   SmallBuilding building;
   WLoad& load = AddFaceLoad(building.structure, {.end = 360, .atStart = 10, .atEnd = 10});
@@ -185,7 +185,7 @@ TEST_F(LineForces, OnAFaceAcrossThemAreAFailure) {
   EXPECT_TRUE(HasFinding(Run(building).findings, FindingCode::LoadWithoutLine));
 }
 
-// From the south-west, yet pushing south.
+// The wind comes from the south-west, yet the load pushes south.
 TEST_F(LineForces, ThatNoCaseHoldsAreAFailure) {
   SmallBuilding building;
   AddFaceLoad(building.structure, {.type = WLoadType::WindShear,
@@ -197,7 +197,7 @@ TEST_F(LineForces, ThatNoCaseHoldsAreAFailure) {
   EXPECT_TRUE(HasFinding(Run(building).findings, FindingCode::LoadWithoutCase));
 }
 
-// Those for the other kind are a second account of the same load.
+// Loads for the other kind of diaphragm state the same load a second time.
 TEST_F(LineForces, ForADiaphragmThatIsNotAnalysedAreAFailure) {
   SmallBuilding building;
   const auto add = [&](WDiaphragmMode diaphragm) {
@@ -212,7 +212,7 @@ TEST_F(LineForces, ForADiaphragmThatIsNotAnalysedAreAFailure) {
   EXPECT_FALSE(isLost());
 }
 
-// From the south: pressure on the south wall, suction on the north one.
+// Wind from the south causes pressure on the south wall and suction on the north one.
 TEST_F(LineForces, OfWindJoinBothWallsOfItsSide) {
   SmallBuilding building;
   const float windward = 10, leeward = 6;
@@ -231,7 +231,7 @@ TEST_F(LineForces, OfWindJoinBothWallsOfItsSide) {
   EXPECT_EQ(line.force(DesignRow::WindSide0, Flexible), 0);
 }
 
-// Four random storeys of walls and loads: nothing is lost, from the roof to the ground.
+// Four random storeys of walls and loads lose no force from the roof to the ground.
 TEST_F(LineForces, SumToTheLoadsAtEveryLevel) {
   std::mt19937 random(7);
   const auto draw = [&](float from, float to) { return std::uniform_real_distribution<float>(from, to)(random); };
@@ -270,7 +270,7 @@ TEST_F(LineForces, SumToTheLoadsAtEveryLevel) {
       double seismic = 0, wind = 0;
       for (size_t line = 0; line < results.lines.size(); ++line) {
         if (results.structure->lines[line].GetOrientation() != WLineOrientation::ConstantX) continue;
-        // A line that ends above hands its force to those below; all of a level together have everything.
+        // A line that ends above passes its force to those below; all lines of a level together have the whole force.
         seismic += results.At(static_cast<int>(line), level).force(DesignRow::SeismicSide1, Flexible);
         wind += results.At(static_cast<int>(line), level).force(DesignRow::WindSide1, Flexible);
       }
@@ -297,7 +297,7 @@ TEST_F(LineForces, SumToTheLoadsAtEveryLevel) {
   }
 }
 
-// The building seen in a mirror has the forces of the mirrored lines, whatever the order of its walls.
+// The mirrored building has the forces of the mirrored lines, whatever the order of its walls.
 TEST_F(LineForces, OfAMirroredBuildingAreMirrored) {
   const auto build = [](bool mirrored) {
     SmallBuilding building;
@@ -324,7 +324,8 @@ TEST_F(LineForces, OfAMirroredBuildingAreMirrored) {
     }
 }
 
-// The parts of an envelope pattern act together; loads without one belong to every pattern, and the worst governs.
+// The parts of an envelope pattern act together. Loads without a pattern belong to
+// every pattern, and the worst pattern governs.
 TEST_F(LineForces, OfWindPatternsTakeTheWorst) {
   SmallBuilding building;
   const auto add = [&](WLoadPattern pattern, float intensity) {
@@ -348,7 +349,7 @@ TEST_F(LineForces, OfWindPatternsTakeTheWorst) {
   EXPECT_NEAR(line.force(DesignRow::WindSide0, Flexible), 0.6 * 240, 0.1) << "the load without a side";
 }
 
-// Wind that meets the slope of one block and the gable of the next pushes both at once.
+// Wind that meets the slope of one block and the gable of the next one pushes both at once.
 TEST_F(LineForces, OfSlopesAndGablesBesideEachOtherAddUp) {
   SmallBuilding building;
   const auto add = [&](WLoadPattern pattern, float start, float intensity) {
@@ -399,7 +400,8 @@ TEST_F(LineForces, DontDependOnTheOrderOfTheWalls) {
       }
 }
 
-// The diaphragm gives the line its force from outer wall to outer wall, and the pieces of a perforated wall take it.
+// The diaphragm passes its force to the line from outer wall to outer wall, and
+// the segments of a perforated wall take it.
 TEST_F(LineForces, FlowAlongTheWholeLineAndIntoEveryPiece) {
   SmallBuilding building;
   WShearWall& wall =
@@ -436,16 +438,16 @@ TEST_F(LineForces, OfALineThatEndsAboveGoToItsNeighbours) {
   EXPECT_NEAR(get("3", 1), 175, 0.1);
 }
 
-// An upper front 480 in from the back wall, a first shear line behind it, and maybe another one between these. It
-// brings 1000 lb there, a load on the upper floor 600 lb to either end line.
+// An upper front stands 480 in from the back wall, a first shear line behind it, and in some cases another line between
+// these. The front brings 1000 lb there, a load on the upper floor 600 lb to either end line.
 TEST_F(LineForces, OfAnUpperFrontPressOnTheLineBehindItByALever) {
   struct Case {
-    float first, second;  // 0: there is none
+    float first, second;  // 0: no such line
     double behind;
   };
   for (const Case& c : {Case{60, 0, 1000 * 480 / 420.0},
                         {96, 0, 1000 * 480 / 384.0},
-                        {60, 100, 1000 * 480 / 420.0},  // beside the first one
+                        {60, 100, 1000 * 480 / 420.0},  // next to the first one
                         {60, 240, 1000 * 240 / 180.0},
                         {0, 0, 1000}}) {
     SmallBuilding building(2);
@@ -456,7 +458,7 @@ TEST_F(LineForces, OfAnUpperFrontPressOnTheLineBehindItByALever) {
     if (c.second > 0) AddWall(building.structure, {c.second, 0}, {c.second, 360});
     building.Update();
     AddFaceLoad(building.structure, {.atStart = 1000, .atEnd = 1000, .level = 2});
-    for (const float x : {c.first, c.second, 480.0f})  // so that every line has something to give
+    for (const float x : {c.first, c.second, 480.0f})  // so that every line has some force to give
       AddFaceLoad(building.structure, {.start = x, .end = x, .atStart = 600, .atEnd = 600});
     const BuildingDesignResults results = Run(building);
     const auto get = [&](const char* name) {
@@ -469,8 +471,8 @@ TEST_F(LineForces, OfAnUpperFrontPressOnTheLineBehindItByALever) {
   }
 }
 
-// Two lines B apart share a force F with the accidental eccentricity e B: the one gets (0.5 + e) F. So it does when the
-// force was entered against the direction.
+// Two lines at a distance B share a force F with the accidental eccentricity e B: one line gets (0.5 + e) F. This also
+// holds if the force was entered against the direction.
 TEST_F(LineForces, OfFlexibleDiaphragmsHaveTheTorsionOfTheCode) {
   for (const float sign : {1.0f, -1.0f}) {
     {
@@ -496,8 +498,8 @@ TEST_F(LineForces, OfFlexibleDiaphragmsHaveTheTorsionOfTheCode) {
   }
 }
 
-// Wind from the south alone, 60 ft beside the middle of the house: it turns, and its west wall is pushed south. Walls
-// are as stiff as they are long.
+// Wind comes from the south alone, 60 ft beside the middle of the house: the house turns, and its west wall is pushed
+// south. Walls are as stiff as they are long.
 TEST_F(LineForces, OfWindFromOneSideMayPushToTheOther) {
   SmallBuilding building;
   AddFaceLoad(building.structure,
@@ -512,7 +514,8 @@ TEST_F(LineForces, OfWindFromOneSideMayPushToTheOther) {
   EXPECT_NEAR(get("2", DesignRow::WindSide1), 0.6 * (torsional + 500), 0.1);
 }
 
-// The roof reaches 5 ft beyond the walls, so the wind above has 15 % of 50 ft, that below of 40 ft; both weigh alike.
+// The roof reaches 5 ft beyond the walls, so the eccentricity is 15 % of 50 ft for the wind above and of 40 ft
+// for the wind below; both loads are equal.
 TEST_F(LineForces, OfPartialWindKeepTheEccentricityOfTheirLevel) {
   SmallBuilding building(2);
   for (int level : {1, 2})
@@ -534,7 +537,8 @@ TEST_F(LineForces, OfPartialWindKeepTheEccentricityOfTheirLevel) {
   }
 }
 
-// The wall under an entered weight was deleted: on another line it would hold that one down. A mass only shakes.
+// The wall under an entered weight was deleted. On another line the weight would hold down the wrong
+// wall. A mass only adds to the seismic force.
 TEST_F(LineForces, OfEnteredWeightsNeedTheirLine) {
   const struct {
     WLoadType type;
@@ -551,7 +555,7 @@ TEST_F(LineForces, OfEnteredWeightsNeedTheirLine) {
   }
 }
 
-// Entered wind that has a share of its own for the partial case does not act there in full too.
+// Entered wind that has its own load for the partial case doesn't also act in full there.
 TEST_F(LineForces, OfEnteredWindCountItsPartialLoadAlone) {
   SmallBuilding building;
   building.settings.windMethod = WWindMethod::AsceGeneral;
@@ -572,7 +576,7 @@ TEST_F(LineForces, OfEnteredWindCountItsPartialLoadAlone) {
   EXPECT_NEAR(analysis->ownForce, 7.5 * 480, 0.1);
 }
 
-// A house with a wing, openings and walls of many kinds: the sum over the lines, and twice the load.
+// A house with a wing, openings and walls of many kinds is tested for the sum over its lines, and for twice the load.
 TEST_F(LineForces, OfAHouseFollowItsLoads) {
   const auto run = [&](float intensity) {
     WStructure house = MakeHouse();
@@ -603,7 +607,7 @@ TEST_F(LineForces, OfAHouseFollowItsLoads) {
     }
   }
   EXPECT_FALSE(HasFinding(one.findings, FindingCode::ForceWithoutWalls));
-  // What the walls' pieces take is what their lines have.
+  // The segments of the walls together take the forces of their lines.
   for (size_t line = 0; line < one.lines.size(); ++line) {
     for (int level : {1, 2}) {
       double pieces = 0;

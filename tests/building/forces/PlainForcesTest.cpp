@@ -1,6 +1,6 @@
-// The forces of shear lines and of the pieces of their walls, against a plain calculation that knows the drawn walls
-// and the entered loads alone: a diaphragm as simple beams between the lines, or as a stiff plate on springs. Other
-// houses: SUITE_SEED=2 test_building --gtest_filter='*PlainForces*'
+// Compares the forces of shear lines and of their walls' segments with a simple calculation that knows only the drawn
+// walls and the entered loads: a diaphragm acts as simple beams between the lines, or as a stiff plate on springs. To
+// try other houses: SUITE_SEED=2 test_building --gtest_filter='*PlainForces*'
 #include <gtest/gtest.h>
 
 #include <algorithm>
@@ -17,14 +17,14 @@ namespace {
 constexpr double Length = 480, Width = 360, Height = 96;  // inches
 
 struct DrawnWall {
-  int direction = 0;  // of the forces that it resists
+  int direction = 0;  // direction of the forces that it resists
   int line = 0, level = 1;
   double place = 0, start = 0, end = 0;
   double gapStart = 0, gapEnd = 0;  // a door
   bool resists = true;
   float nailSpacing = 6;
 
-  // The pieces beside the door that are wide enough to count.
+  // Returns the lengths of the segments next to the door that are wide enough to count.
   std::vector<double> GetPieces() const {
     std::vector<double> pieces;
     if (!resists) return pieces;
@@ -44,10 +44,10 @@ struct DrawnLoad {
 };
 
 struct Line {
-  double place = 0, length = 0;  // of what counts
+  double place = 0, length = 0;  // length of the segments that count
 };
 
-// A point force on the beams between the lines; the outermost take what lies beyond them.
+// Adds a point force on the beams between the lines. The outermost lines take the forces beyond them.
 void AddToLines(std::map<int, double>& forces, const std::map<int, Line>& lines, double place, double force) {
   const std::pair<const int, Line>*before = nullptr, *after = nullptr;
   for (const auto& each : lines) {
@@ -63,8 +63,9 @@ void AddToLines(std::map<int, double>& forces, const std::map<int, Line>& lines,
   forces[after->first] += force * share;
 }
 
-// What an upper line beyond the last one presses on that by its lever arm, as far as the floor and the walls `above`
-// hold the next ones down, which keep their forces. Lines up to 6 ft apart are one.
+// Adds the force by which an upper line beyond the last one presses on that by its lever arm. It is
+// limited by the forces with which the floor and the walls `above` hold the next lines down; these lines
+// keep their forces. Lines up to 6 ft apart are one.
 void AddLever(std::map<int, double>& forces, const std::map<int, Line>& lines, const std::map<int, double>& above,
               double place, double force) {
   const auto [first, last] = std::ranges::minmax_element(lines, {}, [](const auto& line) { return line.second.place; });
@@ -103,7 +104,7 @@ class House {
 
   int Pick(int from, int to) { return std::uniform_int_distribution(from, to)(random_); }
 
-  // The lines of a level that have walls which count, by number.
+  // Returns the lines of a level that have walls which count, by number.
   std::map<int, Line> GetLines(int direction, int level) const {
     std::map<int, Line> lines;
     std::map<int, std::pair<double, double>> means;
@@ -117,7 +118,7 @@ class House {
     return lines;
   }
 
-  // Canada: with accidental torsion here, too, which the lines share by their forces.
+  // In Canada accidental torsion is included here too; the lines share it by their forces.
   std::map<int, double> GetFlexibleForces(int direction, int level, double share) const {
     const std::map<int, Line> lines = GetLines(direction, level);
     std::map<int, double> forces;
@@ -153,8 +154,8 @@ class House {
     return forces;
   }
 
-  // With the accidental eccentricity of earthquakes, `share` of the width, to the worse side. Those across the line
-  // turn the storey too: the worse of the two counts, or `ofBoth` of either at once.
+  // Includes the accidental eccentricity of earthquakes, `share` of the width, to the worse side. Forces perpendicular
+  // to the line turn the storey too: the worse of the two counts, or `ofBoth` of either at once.
   std::map<int, double> GetRigidForces(int direction, int level, double share, double ofBoth) const {
     const std::map<int, Line> lines = GetLines(direction, level);
     double rigidity = 0, centre = 0, polar = 0, along = 0;
@@ -232,7 +233,7 @@ class House {
 
  private:
   void DrawLine(int direction, int line, int level, double place, double along) {
-    if (line > 1 && Pick(0, 4) == 0) return;  // it ends above or begins here
+    if (line > 1 && Pick(0, 4) == 0) return;  // the line ends above or begins here
     double start = 12 * Pick(0, 4);
     for (int count = Pick(1, 2); count > 0 && start + 130 < along; --count) {
       DrawnWall wall{.direction = direction, .line = line, .level = level, .place = place + Pick(0, 5), .start = start};
@@ -295,7 +296,8 @@ TEST_P(PlainForces, AreThoseOfLines) {
   }
 }
 
-// By strength: each piece of a line is used up alike, be it of the same wall or of another one.
+// If forces are shared by strength, all segments of a line are used equally,
+// whether of the same wall or of another one.
 TEST_P(PlainForces, OfPiecesFollowTheirStrength) {
   const char* seed = getenv("SUITE_SEED");
   for (unsigned round = 0; round < 6; ++round) {
@@ -334,8 +336,8 @@ TEST_P(PlainForces, OfPiecesFollowTheirStrength) {
   }
 }
 // US: the force on a storey is that of its own loads and of those above, whatever the diaphragm adds to single lines;
-// its strength is that of the pieces of its walls. Weaker than the storey above, it may use no greater share of its
-// strength than it has of the strength above.
+// its strength is that of its walls' segments. If it is weaker than the storey above, the force may use no greater
+// share of its strength than its strength is of the one above.
 TEST(WeakStoreys, AreJudgedByTheLoadsAndThePiecesOfTheirWalls) {
   const Country country(REGION::USA);
   const char* seed = getenv("SUITE_SEED");
@@ -369,7 +371,7 @@ TEST(WeakStoreys, AreJudgedByTheLoadsAndThePiecesOfTheirWalls) {
       const bool rigid = found.diaphragm == WDiaphragmMode::Rigid;
       SCOPED_TRACE(testing::Message() << (rigid ? "rigid" : "flexible") << " level " << found.level << " of "
                                       << house.levels << " direction " << found.direction);
-      if (!rigid) {  // with what fronts that overhang add by their lever
+      if (!rigid) {  // including the lever forces of overhanging fronts
         force = 0;
         for (const auto& [line, value] : house.GetFlexibleForces(found.direction, found.level, 0)) force += 0.7 * value;
       }

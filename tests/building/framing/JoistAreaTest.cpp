@@ -74,7 +74,7 @@ TEST_P(Anywhere, JoistsAcrossAnEdgeShareTheRemainder) {
 }
 
 TEST_P(Anywhere, JoistsOfASlopedTriangle) {
-  // Rises by 600 from the first edge to the apex.
+  // The area rises by 600 from the first edge to the apex.
   WDiaphragm area = MakeArea({At(0, 0, 0), At(3000, 0, 0), At(0, 2000, 600)}, 0, WJoistLayout::Unset, 500);
   area.RebuildFraming();
   ExpectFraming(area,
@@ -111,7 +111,7 @@ TEST(JoistArea, CopiesOwnTheirParts) {
   EXPECT_EQ(copy.loads.GetSize(), 1);
 
   WDiaphragm like;
-  like.CopyFrom(copy);  // another area built the same way
+  like.CopyFrom(copy);  // another area with the same construction
   EXPECT_TRUE(like.members.IsEmpty());
   EXPECT_TRUE(like.loads.IsEmpty());
   EXPECT_TRUE(like.IsEqual(copy));
@@ -186,7 +186,7 @@ TEST_P(Anywhere, ACornerStaysInThePlane) {
   ExpectNear(area.GetVertex(2), At(2100, 1200, 600), 0.1f);
 }
 
-// A house around a courtyard that is open to the north: 12000 x 8000 less 4000 x 5000.
+// The house surrounds a courtyard that is open to the north: 12000 x 8000 less 4000 x 5000.
 TEST_P(Anywhere, JoistAreasCoverTheHouse) {
   WWallArray walls;
   const auto add = [&](float x1, float y1, float x2, float y2, WFaceIndex face) {
@@ -217,7 +217,7 @@ TEST_P(Anywhere, JoistAreasCoverTheHouse) {
   EXPECT_EQ(across.GetSize(), 3);
   EXPECT_NEAR(across.GetTotalArea(), 76e6, 5000);
 
-  walls.DeleteAt(0);  // nothing to rest on in the west
+  walls.DeleteAt(0);  // no wall in the west to rest on
   WDiaphragmArray rest;
   GenerateJoistAreas(walls, 1, WLineOrientation::ConstantX, 2500, WDiaphragm(FloorArea), rest);
   EXPECT_EQ(rest.GetSize(), 1);
@@ -275,7 +275,7 @@ TEST(JoistAreaArchive, KeepsWhatWasEntered) {
     EXPECT_EQ(read.referenceEdge, 1);
     EXPECT_EQ(read.layout, WJoistLayout::Perpendicular);
     EXPECT_EQ(read.loads.GetSize(), 1);
-    EXPECT_TRUE(read.members.IsEmpty());  // follow from the rest
+    EXPECT_TRUE(read.members.IsEmpty());  // they follow from the rest
     for (size_t length = 0; length < bytes.size(); length += 3) {
       CArchive cut({bytes.data(), length});
       cut.context.libraryForm = libraryForm;
@@ -293,8 +293,8 @@ TEST(JoistAreaArchive, ATriangleMayCountItsFirstCornerTwice) {
   EXPECT_FALSE(read.members.IsEmpty());
 }
 
-// An area as older programs stored it: with a member model in the frame, later with the frame's members, then with
-// neither.
+// Stores an area as older programs did: with a member model in the frame, later
+// with the frame's members, then with neither.
 std::vector<uint8_t> StoreOld(WDiaphragm& area, int frameSchema, int areaSchema) {
   std::vector<uint8_t> bytes;
   CArchive archive(bytes);

@@ -85,7 +85,7 @@ TEST(Sheathing, ThicknessTypedInInchesIsTheListedOne) {
   EXPECT_EQ(GetListedThickness(sheathing), 10.2f);
 }
 
-// Panels of another grade are another construction: they share no design and no line of the report.
+// Panels of another grade make a different construction: they share neither a design nor a line of the report.
 TEST(Sheathing, PanelsOfAnotherGradeDiffer) {
   struct Case {
     REGION region;
@@ -102,7 +102,7 @@ TEST(Sheathing, PanelsOfAnotherGradeDiffer) {
                         {REGION::Canada, GypsumBoardTypeX, &ISheathing::plies, 0, 1, true},
                         {REGION::USA, StructuralI, &ISheathing::spanRating, 1, 2, false},
                         {REGION::USA, StructuralI, &ISheathing::spanRating, -1, 2, true},  // 32/16 is the usual one
-                        {REGION::USA, StructuralI, &ISheathing::spanRating, 77, 2, true},  // of a damaged file
+                        {REGION::USA, StructuralI, &ISheathing::spanRating, 77, 2, true},  // from a damaged file
                         {REGION::USA, GypsumWallboard, &ISheathing::spanRating, -1, 2, true}};
   for (const Case& c : cases) {
     RegionScope region(c.region);
@@ -114,12 +114,12 @@ TEST(Sheathing, PanelsOfAnotherGradeDiffer) {
   }
 }
 
-// Older documents: numbers that they hold, and what becomes of them.
+// The cases list the numbers in older documents and what they are converted to.
 TEST(Sheathing, OlderFiles) {
   struct Case {
     REGION region;
     int schema;
-    std::vector<float> stored;  // all but the thicknesses as integers
+    std::vector<float> stored;  // all but the thicknesses are integers
     SheathingMaterial material;
     float thickness;
     int panelMark, plies;
@@ -163,7 +163,7 @@ TEST(Sheathing, OlderFiles) {
   }
 }
 
-// It would lead to slips of any size in the report.
+// Such a spacing would lead to arbitrary slips in the report.
 TEST(Sheathing, IsRefusedWithNailsAtNoDistance) {
   const RegionScope canada(REGION::Canada);
   for (const float spacing : {150.0f, 1e20f, std::numeric_limits<float>::quiet_NaN()}) {

@@ -48,7 +48,7 @@ TEST(StandardSizes, DimensionTexts) {
   EXPECT_EQ(FormatRoundedDimensionText(510, false), "20");
 }
 
-// Metric spacings are named by those in inches that they stand for; others are what they are.
+// Metric spacings are named after the spacings in inches that they stand for; others are shown as they are.
 TEST(StandardSizes, SpacingsInInches) {
   RegionScope canada(REGION::Canada);
   SetRevert display(DisplayUnitSystem, Imperial);
@@ -59,7 +59,7 @@ TEST(StandardSizes, SpacingsInInches) {
   for (const auto& [spacing, text] : spacings) EXPECT_EQ(FormatFastenerSpacing(spacing, false), text);
 }
 
-// A nail of 0.131 in is none of 0, and one of 2-3/8 in none of 2-1/2, where distances are read in halves of an inch.
+// Even if distances are shown in halves of an inch, a nail of 0.131 in isn't shown as 0, nor one of 2-3/8 as 2-1/2.
 TEST(StandardSizes, AreNotRoundedAsDistancesAre) {
   RegionScope usa(REGION::USA);
   const SetRevert fractions(Formats.FractionFormat, FRACTION_FORMAT::Fractions);
