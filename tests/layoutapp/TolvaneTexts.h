@@ -1,7 +1,7 @@
 #pragma once
 #include "platform/core/StringTable.h"
 
-// The texts of Tolvane for the length of a test.
+// Loads the texts of Tolvane for the duration of a test.
 struct TolvaneTexts {
   TolvaneTexts() { SetProgramStrings("tolvane"); }
   ~TolvaneTexts() { SetProgramStrings("membrix"); }

@@ -1,4 +1,4 @@
-// Loads of a building as the user filters, enters and changes them, without a window.
+// Tests how the user filters, enters and changes the loads of a building, without a window.
 #include <gtest/gtest.h>
 
 #include <algorithm>
@@ -35,7 +35,7 @@ class LoadInput : public testing::TestWithParam<REGION> {
     content_.structure.loads = {};
     AddFaceLoads();
   }
-  // One wind load on each side of each level.
+  // Adds one wind load on each side of each level.
   void AddFaceLoads() {
     for (int level : {1, 2})
       for (int face = 0; face < 4; ++face) {
@@ -79,12 +79,12 @@ TEST_P(LoadInput, TheListFollowsLevelsKindsAndSelectedWalls) {
   EXPECT_EQ(GetShownLoads(input_, view_).size(), 1u);
 }
 
-// Programs that make nothing but loads list masses by what made them, and every other load.
+// Programs that only generate loads list masses by their source, and all other loads.
 TEST_P(LoadInput, MassesAreListedByWhatMadeThem) {
   input_.features.filtersLoads = false;
   input_.features.masses = true;
   constexpr WLoadSource Sources[] = {WLoadSource::None, WLoadSource::RoofDead, WLoadSource::CeilingDead,
-                                     WLoadSource::WallSelfWeight};  // as the switches stand
+                                     WLoadSource::WallSelfWeight};  // in the order of the switches
   for (int i = 0; i < 4; ++i) {
     Loads()[i]->SetLoadType(WLoadType::BuildingMass);
     Loads()[i]->SetSourceKind(Sources[i]);
@@ -102,7 +102,7 @@ TEST_P(LoadInput, MassesAreListedByWhatMadeThem) {
   }
 }
 
-// An empty list that says "All Loads" would tell of a building without any.
+// If an empty list said "All Loads", the building would seem to have none.
 TEST_P(LoadInput, AWallOnNoLineHidesNoLoad) {
   WShearWall& wall = *content_.structure.walls.AddCopy(*content_.structure.walls[0]);
   wall.faceIndex = WFaceIndex::None;
@@ -111,7 +111,7 @@ TEST_P(LoadInput, AWallOnNoLineHidesNoLoad) {
   EXPECT_EQ(DescribeShownLoads(input_, view_), "All Loads.");
 }
 
-// Also the live loads of floors that sway: what nobody sees would count in the design.
+// This includes the live loads of vibrating floors: otherwise invisible loads would count in the design.
 TEST_P(LoadInput, NoLoadIsLeftWhenAllAreDeleted) {
   content_.structure.loads[0]->SetLoadType(WLoadType::Live);
   EXPECT_EQ(GetShownLoads(input_, view_).size(), 8u);
@@ -120,7 +120,7 @@ TEST_P(LoadInput, NoLoadIsLeftWhenAllAreDeleted) {
   EXPECT_TRUE(Loads().IsEmpty());
 }
 
-// The list is left and seen again, and has what its fields say.
+// When the user leaves the list and returns, it contains what its fields state.
 TEST_P(LoadInput, TheListFollowsTheLevelsOfTheBuilding) {
   const auto read = [&](int control) { return FindField(DescribeLoadList(input_, view_), control)->GetText(); };
   ApplyLoadList(input_, view_, {.control = LoadListForm::FirstLevel, .index = 1});
@@ -133,7 +133,7 @@ TEST_P(LoadInput, TheListFollowsTheLevelsOfTheBuilding) {
   EXPECT_EQ(GetShownLoads(input_, view_).size(), 4u);
 }
 
-// A selected load that the list no longer shows is safe from its buttons.
+// The buttons of the list don't affect a selected load that it no longer shows.
 TEST_P(LoadInput, WhatIsHiddenIsNotDeleted) {
   editor_.Select({.loads = {2, 3}});
   ApplyLoadList(input_, view_, {.control = LoadListForm::Kinds[0].control, .checked = false});
@@ -160,14 +160,15 @@ TEST_P(LoadInput, AnEntryChangesTheSelectedLoadAndCanBeTakenBack) {
   EXPECT_EQ(Loads()[2]->GetMagnitude(WLoadEnd::Start), Loads()[2]->GetMagnitude(WLoadEnd::End));
   EXPECT_EQ(Loads()[2]->GetOrigin(), WLoadOrigin::Generated);
   ApplyLoadList(input_, view_, {.control = LoadListForm::Copy});
-  EXPECT_EQ(Loads()[8]->GetOrigin(), WLoadOrigin::Entered);  // the user's own: no generation replaces it
+  EXPECT_EQ(Loads()[8]->GetOrigin(), WLoadOrigin::Entered);  // entered by the user: no generation replaces it
   editor_.Undo();
   editor_.Undo();
   EXPECT_EQ(Loads().GetSize(), 8);
   EXPECT_EQ(Loads()[2]->GetMagnitude(WLoadEnd::Start), 1);
 }
 
-// One value serves a uniform load. The end of a triangular one stays, however often its start is corrected.
+// A uniform load has a single value. The end of a triangular load stays
+// unchanged, however often its start is corrected.
 TEST_P(LoadInput, TheEndFollowsTheStartOfUniformLoadsAlone) {
   editor_.Select({.loads = {2}});
   const auto enter = [&](int control, const char* text) {
@@ -181,7 +182,7 @@ TEST_P(LoadInput, TheEndFollowsTheStartOfUniformLoadsAlone) {
   EXPECT_FLOAT_EQ(enter(LoadForm::StartMagnitude, "20"), 1);
 }
 
-// Results would be old, and the next step back would seem to do nothing.
+// Otherwise results would become outdated, and the next undo would seem to do nothing.
 TEST_P(LoadInput, TheSameValueInOtherWordsIsNoChange) {
   editor_.SetRoofChoices({.matchOverhangs = false, .sameSlopes = false, .sameOppositeSlopes = false});
   editor_.Select({.loads = {2}});
@@ -203,7 +204,7 @@ TEST_P(LoadInput, TheSameValueInOtherWordsIsNoChange) {
   for (const LayoutSubject* subject : {&BlockInput, &LevelInput, &RoofInput})
     repeat(subject->describe(input_), [&](const FieldEntry& entry) { return subject->apply(input_, entry); });
 
-  // But a name in capitals is another one.
+  // A name in capitals, however, is a different name.
   const std::string name = content_.structure.blocks[0]->name;
   EXPECT_FALSE(
       BlockInput.apply(input_, MakeEntry(*FindField(BlockInput.describe(input_), BlockForm::Name), "b" + name)));
@@ -214,7 +215,7 @@ TEST_P(LoadInput, TheSameValueInOtherWordsIsNoChange) {
   EXPECT_GT(content_.structure.blocks[0]->panels[0].overhang, 0);
 }
 
-// Any value in any control, on any loads. SUITE_SEED=2 tries others.
+// Tries any value in any control, on any loads. SUITE_SEED=2 tries others.
 TEST_P(LoadInput, WhateverIsDoneToLoadsCanBeTakenBack) {
   std::mt19937 random(getenv("SUITE_SEED") ? static_cast<unsigned>(atoi(getenv("SUITE_SEED"))) : 29);
   const auto pick = [&](size_t count) { return static_cast<int>(random() % std::max(count, size_t{1})); };
@@ -287,7 +288,7 @@ TEST_P(LoadInput, ANewLoadBeginsWithTheLevelsOfTheList) {
   EXPECT_EQ(Loads()[8]->GetLevel(), 2);
 }
 
-// A skew wall has its loads along x, like its weight: files keep no others.
+// A skew wall has its loads along x, like its weight, as files can't store others.
 TEST_P(LoadInput, ALoadOnASkewWallStaysWhereItIs) {
   const int wall = AddWall(content_.structure, {24, 60}, {240, 84});
   WLoad load(WLoadOrigin::Entered);
@@ -298,7 +299,7 @@ TEST_P(LoadInput, ALoadOnASkewWallStaysWhereItIs) {
   EXPECT_FLOAT_EQ(load.GetEnd(), 240);
 }
 
-// The wall of each storey bears the wind over its own length, unless the user says where it blows.
+// The wall of each storey bears the wind over its own length, unless the user enters where the wind acts.
 TEST_P(LoadInput, ANewLoadIsAsLongAsTheFaceOfItsLevel) {
   const auto getEnd = [&](int level) {
     return content_.structure.GetStorey(level).faces[static_cast<size_t>(WFaceIndex::South)].GetEnd();
@@ -321,7 +322,7 @@ TEST_P(LoadInput, ANewLoadIsAsLongAsTheFaceOfItsLevel) {
   }
 }
 
-// A house with a garage of one storey in its plane: what lies there would hold down the garage twice.
+// The house has a garage of one storey in its plane: a weight there on level 2 would hold down the garage twice.
 TEST_P(LoadInput, AWeightOnSeveralLevelsStandsOnTheWallsOfEach) {
   const auto inches = [](float length) { return ToInternalLength(length, Imperial, Scale::Inch); };
   WStructure& house = content_.structure = WStructure();
@@ -337,7 +338,7 @@ TEST_P(LoadInput, AWeightOnSeveralLevelsStandsOnTheWallsOfEach) {
   struct Case {
     int distribution;
     float start, end;
-    float length;  // on level 2; negative: nothing there
+    float length;  // on level 2; negative: no load there
   };
   constexpr int Point = 0, Line = 1;
   for (const Case& each : {Case{Line, 120, 720, 360}, {Line, 600, 720, -1}, {Point, 600, 0, -1}, {Point, 120, 0, 0}}) {
@@ -361,7 +362,7 @@ TEST_P(LoadInput, AWeightOnSeveralLevelsStandsOnTheWallsOfEach) {
   }
 }
 
-// Otherwise the partial case would go on with the wind of before.
+// Otherwise the partial case would keep the former wind.
 TEST_P(LoadInput, ThePartialLoadFollowsItsWind) {
   if (IsUSA()) return;  // buildings of two levels have no partial case there
   content_.settings.design.nbcEdition = 2020;
@@ -400,7 +401,7 @@ TEST_P(LoadInput, WindIsCopiedAndDeletedWithItsPartialLoad) {
   editor_.Select({.loads = {8}});
   ApplyLoadList(input_, view_, {.control = LoadListForm::Copy});
   EXPECT_EQ(count(), std::pair(4, 2L));
-  editor_.Select({.loads = {8, 9}});  // one and its own share: the copy keeps both
+  editor_.Select({.loads = {8, 9}});  // a load and its own partial load: the copy keeps both
   ApplyLoadList(input_, view_, {.control = LoadListForm::Delete});
   EXPECT_EQ(count(), std::pair(2, 1L));
   editor_.Select({.loads = {8}});
@@ -408,7 +409,7 @@ TEST_P(LoadInput, WindIsCopiedAndDeletedWithItsPartialLoad) {
   EXPECT_EQ(count(), std::pair(0, 0L));
 }
 
-// The height on which it presses is that of its storey until the user types one, and the partial case comes with a
+// The height on which the wind acts is that of its storey until the user enters one. The partial case is added with a
 // third storey or another edition of the code.
 TEST_P(LoadInput, EnteredWindFollowsTheStoreys) {
   LayoutDesignSettings& design = content_.settings.design;
@@ -447,7 +448,7 @@ TEST_P(LoadInput, EnteredWindFollowsTheStoreys) {
     return {};
   }));
   ASSERT_EQ(Loads().GetSize(), 16);
-  EXPECT_GT(getHeights()[1], before[1]);  // half of the new storey too
+  EXPECT_GT(getHeights()[1], before[1]);  // includes half of the new storey
   for (int i = 0; i < 4; ++i) {
     EXPECT_EQ(Loads()[12 + i]->GetCaseSlot(), WLateralCase::Partial);
     EXPECT_FLOAT_EQ(Loads()[12 + i]->GetTotal(), content_.structure.site.wind.case2Share * Loads()[8 + i]->GetTotal());
@@ -456,10 +457,10 @@ TEST_P(LoadInput, EnteredWindFollowsTheStoreys) {
     SetLevelCount(content.structure, 0, 1, StoreyDefaults());
     return {};
   }));
-  EXPECT_NEAR(Loads()[4]->GetTributaryWidth(), height / 2, 0.01f);  // behind those of the four sides
+  EXPECT_NEAR(Loads()[4]->GetTributaryWidth(), height / 2, 0.01f);  // after those of the four sides
 }
 
-// Only for wind the program knows how much of the building loads a line.
+// Only for wind does the program know which width of the building loads a line.
 TEST_P(LoadInput, AWeightOnAnAreaNeedsItsWidth) {
   for (const bool wind : {true, false}) {
     NewLoad load(input_, nullptr);
@@ -473,14 +474,14 @@ TEST_P(LoadInput, AWeightOnAnAreaNeedsItsWidth) {
   }
 }
 
-// Wind on both sides pushes the building one way: suction that is typed as negative would relieve it.
+// Wind on both sides pushes the building in the same direction: suction entered as a negative value would relieve it.
 TEST_P(LoadInput, LeewardWindIsNotNegative) {
   enum : int { Leeward, Windward };
   NewLoad load(input_, nullptr);
   load.Apply(input_, {.control = LoadForm::StartMagnitude, .text = "-10"});
   load.Apply(input_, {.control = LoadForm::Side, .index = Leeward});
   EXPECT_TRUE(load.Add(input_));
-  load.Apply(input_, {.control = LoadForm::Side, .index = Windward});  // as on low roofs
+  load.Apply(input_, {.control = LoadForm::Side, .index = Windward});  // possible on low roofs
   ASSERT_FALSE(load.Add(input_));
   const float entered = Loads()[8]->GetMagnitude(WLoadEnd::Start);
   EXPECT_LT(entered, 0);
@@ -488,7 +489,7 @@ TEST_P(LoadInput, LeewardWindIsNotNegative) {
   EXPECT_EQ(Loads()[8]->GetWindSide(), WWindSide::Side1);
 }
 
-// Lists of trusses write uplift with a minus.
+// Lists of trusses write uplift with a minus sign.
 TEST_P(LoadInput, UpliftAndEarthquakesAreNotNegative) {
   enum : int { Seismic = 0, Uplift = 3 };
   for (const int type : {Uplift, Seismic}) {
@@ -501,7 +502,7 @@ TEST_P(LoadInput, UpliftAndEarthquakesAreNotNegative) {
   }
 }
 
-// What was typed does not give way to what the program would suggest.
+// Typed values are not replaced by those that the program would suggest.
 TEST_P(LoadInput, ANewLoadKeepsWhatWasTyped) {
   NewLoad load(input_, nullptr);
   const auto read = [&](int control) { return FindField(load.Describe(input_), control)->GetText(); };
@@ -531,9 +532,9 @@ TEST_P(LoadInput, ANewLoadKeepsWhatWasTyped) {
   load.Apply(input_, {.control = NewLoadForm::Distribution[1]});
   EXPECT_EQ(read(LoadForm::End), end);
   load.Apply(input_, {.control = NewLoadForm::Distribution[2]});
-  EXPECT_NE(read(LoadForm::TributaryWidth), typed);  // suggested anew
+  EXPECT_NE(read(LoadForm::TributaryWidth), typed);  // suggested again
 
-  // The side of the wind is that of the last one, whatever was entered since.
+  // The side of the wind is that of the last wind load, whatever was entered since.
   load.Apply(input_, {.control = LoadForm::Side, .index = 0});
   load.Apply(input_, {.control = LoadForm::StartMagnitude, .text = "10"});
   ASSERT_FALSE(load.Add(input_));
@@ -543,7 +544,7 @@ TEST_P(LoadInput, ANewLoadKeepsWhatWasTyped) {
   EXPECT_EQ(FindField(next.Describe(input_), LoadForm::Side)->choices->selected, 0);
 }
 
-// Programs that make nothing but loads: uplift stands on the roof of a block, and the user names its source.
+// In programs that only generate loads, uplift acts on the roof of a block, and the user names its source.
 TEST_P(LoadInput, UpliftStandsOnTheRoofOfABlock) {
   input_.features.upliftByBlock = input_.features.masses = true;
   NewLoad load(input_, nullptr);
@@ -567,7 +568,7 @@ TEST_P(LoadInput, UpliftStandsOnTheRoofOfABlock) {
   EXPECT_NE(Loads()[9]->GetExtentKind(), WExtentKind::RoofPanel);
 }
 
-// They also enter levels that are alike as one.
+// These programs also enter equal levels as one group.
 TEST_P(LoadInput, AGroupOfLevelsHasOneRow) {
   content_.structure = Build({.levels = 2});
   const auto show = [&](int control) { return *FindField(LevelInput.describe(input_), control); };
@@ -589,7 +590,7 @@ TEST_P(LoadInput, AGroupOfLevelsHasOneRow) {
   EXPECT_FALSE(enter(BlockForm::WallHeight[1], "6.5"));
   EXPECT_GT(storeys[0].height, storeys[1].height);
 
-  // The bar above the plan steps over them; a height that is entered for another block holds for both levels.
+  // The bar above the plan offers the group as one entry; a height entered for another block applies to both levels.
   const SetRevert<ProgramId> program(RunningProgram, ProgramId::Pavrel);
   const auto offered = [&] { return DescribeLevels(editor_, LayoutView())[0].choices->texts; };
   EXPECT_EQ(offered(), (std::vector<std::string>{"1", "2"}));
@@ -619,10 +620,11 @@ TEST_P(LoadInput, LoadsAreMadeUpToTheRoofAlsoOfANewStorey) {
   content_.generationPreferences.levels = {2, 2};
   EXPECT_EQ(setLevels(3), std::pair(2, 3));
   content_.generationPreferences.levels = {1, 1};
-  EXPECT_EQ(setLevels(4), std::pair(1, 1));  // chosen so
+  EXPECT_EQ(setLevels(4), std::pair(1, 1));  // as chosen
 }
 
-// Where the wind method has them: the envelope procedure of the US, on a roof with hips.
+// The option exists only where the wind method has such zones: for the envelope
+// procedure of the US, on a roof with hips.
 TEST_P(LoadInput, HipsMayHaveZonesOfTheirOwn) {
   GenerationChoices choices;
   const auto isOffered = [&] {
@@ -641,7 +643,7 @@ TEST_P(LoadInput, HipsMayHaveZonesOfTheirOwn) {
   EXPECT_FALSE(content_.generationPreferences.hipEndsModelled);
 }
 
-// Their weight holds walls down: without it they fail, or pass under too little pressure.
+// The weight of walls holds them down: without it they fail, or pass with too little pressure.
 TEST_P(LoadInput, WallsHaveTheirDeadLoadsAgainWhenTheirWeightReturns) {
   GenerationChoices choices;
   const auto isOn = [&] {
@@ -658,7 +660,8 @@ TEST_P(LoadInput, WallsHaveTheirDeadLoadsAgainWhenTheirWeightReturns) {
   }
 }
 
-// With less weight than is entered earthquakes would push too little, and walls be held down by too much.
+// With less weight than was entered, earthquake loads would be too small; with
+// more, walls would be held down by too much.
 TEST_P(LoadInput, LoadsOfOtherWeightsPassNoDesign) {
   content_.generationPreferences = WLoadGenerationPreferences(settings_.buildingDefaults.gravity);
   content_.progress.loadsGenerated = true;
@@ -672,7 +675,7 @@ TEST_P(LoadInput, LoadsOfOtherWeightsPassNoDesign) {
     EXPECT_FALSE(ApplyGeneration(input_, choices, {.control = control, .text = weight}));
     return NameLoadsOfOlderRules(content_.structure);
   };
-  EXPECT_EQ(enter(GravityKind::Floor, IsUSA() ? "10" : "0.5"), "");  // as it was
+  EXPECT_EQ(enter(GravityKind::Floor, IsUSA() ? "10" : "0.5"), "");  // as before
   EXPECT_EQ(enter(GravityKind::Ceiling, "9"), "");                   // doesn't count
   EXPECT_EQ(enter(GravityKind::Floor, "12"), "seismic loads");
   editor_.Redo();
@@ -681,7 +684,7 @@ TEST_P(LoadInput, LoadsOfOtherWeightsPassNoDesign) {
   EXPECT_EQ(enter(GravityKind::ExteriorWall, "8"), "seismic loads, dead loads of walls");
 }
 
-// What the form shows and the loads lack: roofs that were left out in the wind, and weight that stands on walls.
+// The form shows choices that the loads don't match: roofs that were left out for wind, and weight that acts on walls.
 TEST_P(LoadInput, LoadsOfOtherChoicesPassNoDesign) {
   content_.generationPreferences = WLoadGenerationPreferences(settings_.buildingDefaults.gravity);
   content_.progress.loadsGenerated = true;
@@ -706,7 +709,7 @@ TEST_P(LoadInput, LoadsOfOtherChoicesPassNoDesign) {
   }
 }
 
-// The form rounds the height: typed again it is a little off.
+// The form rounds the height, so typing it again changes it slightly.
 TEST_P(LoadInput, ARidgeThatReturnsKeepsTheLoads) {
   WStructure& structure = content_.structure;
   structure.blocks[0]->panels[0].slope = structure.blocks[0]->panels[2].slope = 18.43f;
@@ -721,7 +724,7 @@ TEST_P(LoadInput, ARidgeThatReturnsKeepsTheLoads) {
   }
 }
 
-// Flat roofs drawn with eaves too, whose weight and snow count.
+// This includes flat roofs that are drawn with eaves, as the weight and snow of these count.
 TEST_P(LoadInput, ARoofThatReturnsKeepsItsOverhang) {
   constexpr float overhang = 12;
   const WStructure& structure = content_.structure;
@@ -737,7 +740,7 @@ TEST_P(LoadInput, ARoofThatReturnsKeepsItsOverhang) {
   }
 }
 
-// The loads beside a deleted one hide that it is gone. Whoever deletes a whole kind is told of that.
+// Other loads next to a deleted one hide that it is missing. If the user deletes a whole kind, he is told separately.
 TEST_P(LoadInput, ADeletedLoadIsMissed) {
   for (WLoad* load : content_.structure.loads) load->SetLoadType(WLoadType::WindShear);
   const auto find = [&] {
@@ -759,7 +762,7 @@ TEST_P(LoadInput, ADeletedLoadIsMissed) {
   EXPECT_EQ(find(), "");
 }
 
-// Pavrel shows one of the two cases of ASCE 7 27.3.5, which its user chooses.
+// Pavrel shows one of the two cases of ASCE 7 27.3.5, chosen by the user.
 TEST_P(LoadInput, PavrelListsTheChosenWindCase) {
   const SetRevert<ProgramId> program(RunningProgram, ProgramId::Pavrel);
   content_.settings.design.windMethod = WWindMethod::AsceGeneral;
@@ -772,7 +775,7 @@ TEST_P(LoadInput, PavrelListsTheChosenWindCase) {
   EXPECT_EQ(getCase(1), IsUSA() ? "2" : "Part");
 }
 
-// Choosing one side replaces the loads of that side alone, and generating twice is the same as once.
+// If one side is chosen, only the loads of that side are replaced, and generating twice has the same result as once.
 TEST_P(LoadInput, ASelectionReplacesWhatItMakes) {
   for (const WLoadType kind : {WLoadType::WindShear, WLoadType::WindCladding})
     for (int direction = 0; direction <= 4; ++direction)

@@ -12,7 +12,7 @@
 
 namespace {
 
-// Another entry than the one shown; nothing for what only shows.
+// Returns a different entry from the one shown, or none for a field that only shows a value.
 std::optional<FieldEntry> MakeOtherEntry(const FieldState& field) {
   if (field.checked) return FieldEntry{.control = field.control, .checked = !*field.checked};
   if (field.choices && !field.editable) {
@@ -24,7 +24,7 @@ std::optional<FieldEntry> MakeOtherEntry(const FieldState& field) {
                     : std::nullopt;
 }
 
-// As a file keeps it: what is derived or belongs to the settings is not there.
+// Returns the site as a file stores it, without derived values and those that belong to the settings.
 WBuildingSite SaveAndRead(WBuildingSite site) {
   std::vector<uint8_t> bytes;
   CArchive writing(bytes);
@@ -47,7 +47,7 @@ TEST_P(SiteEntries, EachOneChangesTheSiteAndIsSaved) {
   WStructure house = MakeHouse();
   ApplySiteDefaults(house.site, settings, true);
 
-  // Several entries wait for others: a hill for its height, a class for its coefficients.
+  // Several entries depend on others: a height needs a hill, coefficients need a class.
   SiteDraft draft(house, settings);
   draft.site.wind.topography = Topography::Escarpment;
   draft.site.wind.flexible = IsUSA();
@@ -76,7 +76,7 @@ TEST_P(SiteEntries, EachOneChangesTheSiteAndIsSaved) {
   EXPECT_GT(entries, IsUSA() ? 40 : 20);
   SetProgramStrings("membrix");
 }
-// Soil that is chosen by mistake and back again leaves the loads as good as they were.
+// If the soil is changed by mistake and then back again, the loads are up to date as before.
 TEST_P(SiteEntries, LoadsFitAgainOnTheSoilThatTheyWereMadeFor) {
   const auto& [region, nbcEdition] = GetParam();
   const RegionScope scope(region);
@@ -108,7 +108,7 @@ TEST_P(SiteEntries, ShowingAndChoosingAgainChangeNothing) {
   ApplySiteDefaults(house.site, settings, true);
   house.site.seismic.acceleration = {0.7f, 0.6f, 0.5f, 0.4f, 0.3f};
   SiteDraft draft(house, settings);
-  EXPECT_GT(draft.site.seismic.period[0], 0);  // which the program finds
+  EXPECT_GT(draft.site.seismic.period[0], 0);  // found by the program
   EXPECT_FALSE(FindSiteQuestions(draft).changed);
   const int siteClass = static_cast<int>(draft.site.seismic.siteClass);
   ASSERT_EQ(ApplySite(GetSeismicRows(), draft, {.control = SiteForm::SiteClass, .index = siteClass}), std::nullopt);
@@ -117,19 +117,20 @@ TEST_P(SiteEntries, ShowingAndChoosingAgainChangeNothing) {
   for (const auto& [control, text] : {std::pair(SiteForm::RNS, "50"), {SiteForm::RoEW, "17"}})
     if (FindField(DescribeSite(GetSeismicRows(), draft), control))
       EXPECT_TRUE(ApplySite(GetSeismicRows(), draft, {.control = control, .text = text})) << control;
-  // A typed period is too long only when the user has been asked; another system does not shorten it.
+  // A typed period counts as too long only once the user has been asked; choosing another system does not shorten it.
   ApplySite(GetSeismicRows(), draft, {.control = SiteForm::PeriodByProgram, .checked = false});
   ApplySite(GetSeismicRows(), draft, {.control = SiteForm::PeriodNS, .text = "1.9"});
   ApplySite(GetSeismicRows(), draft, {.control = IsUSA() ? SiteForm::BuildingFrame : SiteForm::System, .index = 1});
   EXPECT_FLOAT_EQ(draft.site.seismic.period[0], 1.9f);
   EXPECT_TRUE(FindSiteQuestions(draft).longPeriods);
-  // Far above any ground there would be no wind. The least winds are 16 and 8 psf; a design takes 0.6 of them itself.
+  // At a very great elevation there would be no wind. The least winds are 16 and 8
+  // psf; the design itself takes 0.6 of them.
   if (region == REGION::USA)
     for (const auto& [control, text] : {std::pair(SiteForm::GroundElevation, "50000"),
                                         {SiteForm::MinimumWall, "9.6"},
                                         {SiteForm::MinimumRoof, "4.8"}})
       EXPECT_TRUE(ApplySite(GetWindRows(), draft, {.control = control, .text = text})) << control;
-  // A slip of the keyboard takes nine tenths of the wind.
+  // A typing error would remove nine tenths of the wind.
   if (region == REGION::Canada)
     for (const auto& [control, text] : {std::pair(SiteForm::Pressure, "0.045"), {SiteForm::InternalGust, "0.2"}})
       EXPECT_TRUE(ApplySite(GetWindRows(), draft, {.control = control, .text = text})) << control;
@@ -143,7 +144,7 @@ TEST_P(SiteEntries, ShowingAndChoosingAgainChangeNothing) {
   SetProgramStrings("membrix");
 }
 
-// Only an eccentricity that was entered stays when the building grows.
+// When the building grows, only an entered eccentricity stays.
 TEST(SiteOfFlexibleBuildings, KeepsTheEccentricityThatWasEntered) {
   const RegionScope scope(REGION::USA);
   SetProgramStrings("tolvane");
@@ -158,7 +159,7 @@ TEST(SiteOfFlexibleBuildings, KeepsTheEccentricityThatWasEntered) {
   SetProgramStrings("membrix");
 }
 
-// NBC table 4.1.8.5.
+// The factors follow NBC table 4.1.8.5.
 TEST(SiteOfCanada, TakesNoSmallerImportanceFactorOfHospitals) {
   const RegionScope scope(REGION::Canada);
   const LayoutSettings settings;
@@ -173,7 +174,8 @@ TEST(SiteOfCanada, TakesNoSmallerImportanceFactorOfHospitals) {
   EXPECT_FLOAT_EQ(draft.site.seismic.Ie, 1.6f);
 }
 
-// Whoever went back from NBC 2020 has no second earthquake, whose accelerations would be shown as those of the site.
+// If the user returns from NBC 2020 to an older edition, there is no second earthquake; its
+// accelerations would be shown as those of the site.
 TEST(SiteOfCanada, ForgetsTheFrequentEarthquakeUnderOlderEditions) {
   const RegionScope scope(REGION::Canada);
   LayoutSettings settings;
@@ -200,7 +202,7 @@ TEST(SiteOfTheUS, TakesSpeedsInTheUnitsOnDisplay) {
   EXPECT_NEAR(draft.site.wind.speed, 185 / 1.609344 * 63360 / 3600, 0.01);
 }
 
-// ASCE 7 table 12.2-1: 2 and 2 of gypsum walls, 6.5 and 4 of wood panels.
+// ASCE 7 table 12.2-1 has 2 and 2 for gypsum walls, 6.5 and 4 for wood panels.
 TEST(SiteOfTheUS, TakesCdOfTheWallsThatRIsOf) {
   const RegionScope scope(REGION::USA);
   const LayoutSettings settings;
@@ -215,7 +217,7 @@ TEST(SiteOfTheUS, TakesCdOfTheWallsThatRIsOf) {
   EXPECT_EQ(seismic.Cd[0], 4.5f);
 }
 
-// ASCE 7 table 12.2-1.
+// The factors follow ASCE 7 table 12.2-1.
 TEST(SiteOfTheUS, TakesTheFactorsOfTheChosenSystem) {
   const RegionScope scope(REGION::USA);
   const LayoutSettings settings;
@@ -249,7 +251,7 @@ TEST(SiteOfTheUS, TakesTheFactorsOfTheChosenSystem) {
   EXPECT_EQ(seismic.Cd, (Factors{1.75f, 1.75f}));
   choose(SiteForm::System, others);
   EXPECT_EQ(seismic.Cd, (Factors{2, 2}));
-  // The buttons and the first two groups are one choice.
+  // The buttons and the first two groups make the same choice.
   choose(SiteForm::Material, "Building frame");
   EXPECT_TRUE(isChecked(SiteForm::BuildingFrame) && !isChecked(SiteForm::BearingWall));
   EXPECT_EQ(getChosen(SiteForm::System), others);
@@ -259,26 +261,26 @@ TEST(SiteOfTheUS, TakesTheFactorsOfTheChosenSystem) {
   ApplySite(rows, draft, {.control = SiteForm::BearingWall, .checked = true});
   EXPECT_EQ(getChosen(SiteForm::Material), "Bearing wall systems");
   EXPECT_EQ(seismic.R, (Factors{6.5f, 6.5f}));
-  EXPECT_FALSE(FindSiteQuestions(draft).changed);  // all is as it was
+  EXPECT_FALSE(FindSiteQuestions(draft).changed);  // everything is as before
 
   choose(SiteForm::Material, "Moment-resisting");
   EXPECT_EQ(getChosen(SiteForm::System), "Special steel moment frames");
   EXPECT_EQ(seismic.R, (Factors{8, 8}));
   EXPECT_EQ(seismic.Cd, (Factors{5.5f, 5.5f}));
   EXPECT_FALSE(isChecked(SiteForm::BearingWall) || isChecked(SiteForm::BuildingFrame));
-  // It is stored, and shown again.
+  // The system is stored, and shown again.
   house.site = SaveAndRead(draft.GetResult());
   SiteDraft again(house, settings);
   EXPECT_EQ(FindField(DescribeSite(rows, again), SiteForm::System)->choices->selected, 0);
   ApplySite(rows, draft, {.control = SiteForm::BearingWall, .checked = true});
   EXPECT_EQ(seismic.R, (Factors{6.5f, 6.5f}));
-  // Factors that were entered belong to no system.
+  // Entered factors belong to no system.
   ApplySite(rows, draft, {.control = SiteForm::RNS, .text = "5.5"});
   EXPECT_EQ(getChosen(SiteForm::System), "");
   EXPECT_EQ(getChosen(SiteForm::Material), "Bearing wall systems");
 }
 
-// A building that has lost its upper storey has no weak one, and the user can say so.
+// A building that has lost its upper storey has no weak storey, and the user can enter that.
 TEST(SiteOfTheUS, LetsIrregularitiesBeTakenBack) {
   const RegionScope scope(REGION::USA);
   const LayoutSettings settings;
@@ -291,7 +293,7 @@ TEST(SiteOfTheUS, LetsIrregularitiesBeTakenBack) {
   EXPECT_FALSE(FindField(DescribeSite(GetSeismicRows(), draft), weakEastWest)->enabled);
 }
 
-// As long as the program finds torsion by the forces, it reads no entry about it.
+// While the program finds torsion from the forces, it ignores entries about it.
 TEST(SiteOfTheUS, AsksForTorsionOnlyWhereTheProgramDoesNotFindIt) {
   const RegionScope scope(REGION::USA);
   const LayoutSettings settings;
@@ -305,7 +307,8 @@ TEST(SiteOfTheUS, AsksForTorsionOnlyWhereTheProgramDoesNotFindIt) {
   }
 }
 
-// From 2020 the code's accelerations are those of a site class. Who types others may know them for the next one.
+// From 2020 on, the accelerations of the code belong to a site class. If the user has typed others,
+// they may also be right for the next class.
 TEST(SiteInCanada, KeepsTypedAccelerationsIfTheUserSaysSo) {
   const RegionScope scope(REGION::Canada);
   const SetRevert<ProgramId> program(RunningProgram, ProgramId::Tolvane);
@@ -319,7 +322,7 @@ TEST(SiteInCanada, KeepsTypedAccelerationsIfTheUserSaysSo) {
   ASSERT_GT(byTable, 0);
   const struct {
     const char* typed;
-    std::vector<Answer> answers;  // for class C, for which there is no table, and back
+    std::vector<Answer> answers;  // for class C, which has no table, and back
     float ofOther, back;
   } cases[] = {{"", {}, 0, byTable},
                {"1.5", {Answer::Yes, Answer::Yes}, 1.5f, 1.5f},
@@ -341,7 +344,7 @@ TEST(SiteInCanada, KeepsTypedAccelerationsIfTheUserSaysSo) {
   SetProgramStrings("membrix");
 }
 
-// Fv that was entered for one soil is none of another, though it asks for an entry too.
+// A value of Fv that was entered for one soil doesn't hold for another, though that soil needs an entry too.
 TEST(SiteOfTheUS, ForgetsFvOfAnotherSoil) {
   const RegionScope scope(REGION::USA);
   const LayoutSettings settings;
@@ -360,10 +363,10 @@ TEST(SiteOfTheUS, ForgetsFvOfAnotherSoil) {
   enter(SiteForm::Fv, "1");
   choose(SiteClass::E);
   EXPECT_TRUE(draft.site.seismic.enteredFv);
-  EXPECT_FLOAT_EQ(draft.site.seismic.Fv, 2.4f);  // ASCE 7 table 11.4-2, until the user knows better
+  EXPECT_FLOAT_EQ(draft.site.seismic.Fv, 2.4f);  // ASCE 7 table 11.4-2, until the user enters another value
 }
 
-// Soft soil under long periods: only the user knows Fv, and an entry about the wind leaves the field open.
+// For soft soil and long periods only the user knows Fv, and an entry about wind leaves the field enabled.
 TEST(SiteOfTheUS, TakesFvOfSoftSoilAtAnyTime) {
   const RegionScope scope(REGION::USA);
   const LayoutSettings settings;
@@ -379,7 +382,7 @@ TEST(SiteOfTheUS, TakesFvOfSoftSoilAtAnyTime) {
   EXPECT_TRUE(canEnter());
 }
 
-// In the program for loads alone.
+// Applies to the program that only generates loads.
 TEST(SiteByUbc, AsksForTheZoneAndTheSoil) {
   const RegionScope scope(REGION::USA);
   const SetRevert<ProgramId> program(RunningProgram, ProgramId::Pavrel);

@@ -1,5 +1,5 @@
-// What is built alike stays so, whatever is done in the form: design groups with their standard wall, and lines where
-// the settings ask for it.
+// Whatever is done in the form, walls that belong together keep the same construction: design groups with their
+// standard wall, and lines if the settings call for it.
 #include <gtest/gtest.h>
 
 #include <random>
@@ -104,7 +104,8 @@ TEST_P(WallGroupsTest, StayAlikeWhateverIsEntered) {
   }
 }
 
-// US: what shares a line with a wall of another kind of material follows it, and its design group does with it.
+// US: walls that share a line with a wall of another kind of material take on that
+// material, and so do their design groups.
 TEST_P(WallGroupsTest, FollowAWallOfTheirLine) {
   if (GetParam() == REGION::Canada) return;
   Drawing drawing(start);
@@ -127,7 +128,8 @@ TEST_P(WallGroupsTest, FollowAWallOfTheirLine) {
   EXPECT_EQ(drawing.FindFault(), "");
 }
 
-// What the building has by now, of an accepted design for example, is no business of a library that stays as it is.
+// Walls may have changed since, for example by an accepted design. Saving the library keeps
+// this unless it changes their standard wall.
 TEST_P(WallGroupsTest, FollowTheLibraryOnlyWhereItWasChanged) {
   Drawing drawing(start);
   const auto enter = [&](int control, int index, const std::string& text) {
@@ -146,7 +148,7 @@ TEST_P(WallGroupsTest, FollowTheLibraryOnlyWhereItWasChanged) {
   EXPECT_GT(wall.sides[0].sheathing.thickness, 0);
 }
 
-// Undo reaches the library too, whose copy must not bring back what was undone.
+// Undo also changes the library, and the copy that is being edited must not bring back what was undone.
 TEST_P(WallGroupsTest, StayAlikeWhenAChangeIsUndoneWhileTheLibraryIsEdited) {
   Drawing drawing(start);
   const auto enter = [&](int control, int index) {
@@ -166,7 +168,7 @@ TEST_P(WallGroupsTest, StayAlikeWhenAChangeIsUndoneWhileTheLibraryIsEdited) {
   EXPECT_EQ(drawing.FindFault(), "");
 }
 
-// The ties of the upper walls through the floor are no business of those on the foundation.
+// The ties of upper walls through the floor don't concern the walls on the foundation.
 TEST_P(WallGroupsTest, KeepTheirTiesThroughFloorsByLevel) {
   Drawing drawing(start);
   const WWallArray& walls = drawing.content.structure.walls;
@@ -186,7 +188,7 @@ TEST_P(WallGroupsTest, KeepTheirTiesThroughFloorsByLevel) {
   }
 }
 
-// The library knows nothing of undo: what it has by now under the name of a group may be built otherwise.
+// Undo doesn't change the library: the wall that now has the name of a group may have another construction.
 TEST_P(WallGroupsTest, AreLeftWhenUndoFindsAnotherStandardWallOfTheirName) {
   Drawing drawing(start);
   const auto group =

@@ -19,7 +19,7 @@
 
 namespace {
 
-// Says yes to whatever is asked.
+// A user who answers yes to every question.
 class AgreeingUser : public UserPort {
  public:
   Answer Ask(const UserQuestion& question) override {
@@ -78,7 +78,7 @@ TEST_P(WallFormTest, WhatWallsShareIsShownAndSet) {
   Enter(WallForm::EndStuds[0], "4");
   Enter(WallForm::Holddown[1], "HD7");
   editor.Select({.walls = {0, 1}});
-  EXPECT_EQ(Read(WallForm::EndStuds[0]), "");  // they differ
+  EXPECT_EQ(Read(WallForm::EndStuds[0]), "");  // the walls differ
   Enter(WallForm::EndStuds[1], "3");
   EXPECT_EQ(Wall(1).ends[0].endStuds, 4);
   EXPECT_EQ(Wall(1).ends[1].holddown, 7);
@@ -87,12 +87,12 @@ TEST_P(WallFormTest, WhatWallsShareIsShownAndSet) {
   EXPECT_EQ(content.structure.walls[0]->ends[1].endStuds, 2);
 }
 
-// What is chosen for several walls may not go with the nails or panels of one, which keeps its own then. What one of
-// them has by now stays with all that belongs to it.
+// A choice for several walls may not fit the nails or panels of one of them, which then keeps its own. If a wall
+// already has the chosen value, it also keeps everything that belongs to it.
 TEST_P(WallFormTest, AnEntryForSeveralWallsTakesNothingFromOne) {
   struct Case {
-    std::vector<std::pair<int, std::string>> own;  // of the second wall
-    std::pair<int, std::string> chosen;            // for both
+    std::vector<std::pair<int, std::string>> own;  // entries for the second wall
+    std::pair<int, std::string> chosen;            // entry for both
   };
   using namespace WallForm;
   const std::vector<Case> us{{{{FastenerSize, "8d (0.131\" x 2-1/2\")"}}, {Thickness, "19/32\""}},
@@ -120,7 +120,7 @@ TEST_P(WallFormTest, AnEntryForSeveralWallsTakesNothingFromOne) {
   }
 }
 
-// A wall that gets wet can be given sheathing that stands it, whatever the other walls have.
+// A wall that gets wet can be given suitable sheathing, whatever the other walls have.
 TEST_P(WallFormTest, WetWallsAreMendedOneByOne) {
   const std::string dry = IsUS() ? "Gypsum wallboard" : "OSB", any = IsUS() ? "Structural I" : "DF Plywood";
   ASSERT_FALSE(Enter(WallForm::Material, dry));
@@ -132,7 +132,8 @@ TEST_P(WallFormTest, WetWallsAreMendedOneByOne) {
   if (IsUS()) EXPECT_TRUE(Tick(WallForm::Variant, true));  // OSB
 }
 
-// Walls that differ in everything: an entry writes its one field, and no field shows what only one of them has.
+// If walls differ in everything, an entry changes its own field only, and no field
+// shows a value that only one of them has.
 TEST_P(WallFormTest, AnEntryForSeveralWallsWritesOneField) {
   WShearWall& other = *content.structure.walls.GetAt(1);
   other.sides[0].sheathing.material = IsUS() ? SheathingMaterial::GypsumWallboard : SheathingMaterial::GypsumBoardTypeX;
@@ -152,14 +153,14 @@ TEST_P(WallFormTest, AnEntryForSeveralWallsWritesOneField) {
   EXPECT_NE(Wall(0).studModel.data.product.GetSpeciesName(), Wall(1).studModel.data.product.GetSpeciesName());
 }
 
-// What the program has no strength for, as the manual's design-values.md says.
+// True if the program has no strength for this sheathing, as the manual's design-values.md states.
 bool IsKnownGap(const SheathingSide& side, float studSpacing) {
   if (IsUSA()) return side.sheathing.GetDesignClass() == SheathingClass::Lumber;
   if (side.sheathing.material == SheathingMaterial::GypsumBoardTypeX) return studSpacing > 410;
   return side.sheathing.material == SheathingMaterial::Osb && side.sheathing.thickness < 12;
 }
 
-// Whatever a list offers is stored, shown again, and known to the design.
+// Whatever a list offers can be stored, is shown again, and is known to the design.
 TEST_P(WallFormTest, WhatIsOfferedIsAccepted) {
   constexpr int lists[] = {
       WallForm::Thickness,   WallForm::Plies,        WallForm::SpanRating,   WallForm::Orientation,
@@ -203,7 +204,7 @@ TEST_P(WallFormTest, WhatIsOfferedIsAccepted) {
   }
 }
 
-// Where a list begins with what the design chooses, a typed 0 means that.
+// Where a list begins with the choice of the design, a typed 0 means that choice.
 TEST_P(WallFormTest, ATypedZeroLeavesTheChoiceToTheDesign) {
   editor.Select({.walls = {0}});
   Enter(WallForm::Material, IsUS() ? "Fiberboard" : "OSB");
@@ -218,7 +219,7 @@ TEST_P(WallFormTest, ATypedZeroLeavesTheChoiceToTheDesign) {
   EXPECT_EQ(Wall(0).sides[0].fastening.customDiameter, 0);
 }
 
-// 150 mm is listed as 6 inches, and nobody needs to type the sign.
+// 150 mm is listed as 6 inches, and the user needn't type the inch sign.
 TEST_P(WallFormTest, WhatIsTypedAsItIsListedIsTheListedSize) {
   const SetRevert units(DisplayUnitSystem, Imperial);
   editor.Select({.walls = {0}});
@@ -236,7 +237,7 @@ TEST_P(WallFormTest, WhatIsTypedAsItIsListedIsTheListedSize) {
   }
 }
 
-// The panel is too thin for every nail of this length that is sold: a thinner one can be typed.
+// The panel is too thin for any nail of this length that is sold, but a thinner nail can be typed.
 TEST_P(WallFormTest, DiametersOfDrivenNailsCanAlwaysBeTyped) {
   if (IsUS()) return;
   editor.Select({.walls = {0}});
@@ -247,7 +248,8 @@ TEST_P(WallFormTest, DiametersOfDrivenNailsCanAlwaysBeTyped) {
   EXPECT_EQ(Read(WallForm::Diameter), "2.87");
 }
 
-// In each field in turn every entry is chosen: what was typed in another one stays, while the walls have wood panels.
+// In each field in turn every entry is chosen: what was typed in other fields
+// stays, as long as the walls have wood panels.
 TEST_P(WallFormTest, TypedSizesStayWhenOtherFieldsChange) {
   struct Typed {
     int control;
@@ -292,7 +294,7 @@ TEST_P(WallFormTest, TypedSizesStayWhenOtherFieldsChange) {
   }
 }
 
-// However it is written, the size of a stud is the one that is listed so.
+// A typed size of a stud means the listed one, however it is written.
 TEST_P(WallFormTest, ListedSizesOfStudsMayBeTyped) {
   editor.Select({.walls = {0}});
   for (const auto& [control, other] : {std::pair(WallForm::StudWidth, "3.1"), {WallForm::StudDepth, "5.1"}}) {
@@ -315,7 +317,7 @@ TEST_P(WallFormTest, ListedSizesOfStudsMayBeTyped) {
   EXPECT_FALSE(Enter(WallForm::StudWidth, IsUS() ? "1.5" : "38"));
 }
 
-// Species and grades are chosen among those of the first wall. Others may be of a material that lacks them.
+// Species and grades are chosen from those of the first wall. Other walls may have a material that lacks them.
 TEST_P(WallFormTest, StudsTakeNoSpeciesOrGradeThatNobodyChose) {
   editor.Select({.walls = {1}});
   ASSERT_EQ(Enter(WallForm::StudMaterial, "MSR"), std::nullopt);
@@ -340,7 +342,7 @@ TEST_P(WallFormTest, StudsTakeNoSpeciesOrGradeThatNobodyChose) {
   }
 }
 
-// Span ratings and plies are chosen among those of the first wall. Panels of another thickness may lack them.
+// Span ratings and plies are chosen from those of the first wall. Panels of another thickness may lack them.
 TEST_P(WallFormTest, PanelsTakeNoRatingOrPliesThatNobodyChose) {
   const int control = IsUS() ? WallForm::SpanRating : WallForm::Plies;
   const std::string own = IsUS() ? "32/16" : "7";
@@ -352,7 +354,7 @@ TEST_P(WallFormTest, PanelsTakeNoRatingOrPliesThatNobodyChose) {
   Enter(WallForm::Thickness, IsUS() ? "5/8\"" : "18.5 mm");
   if (IsUS()) {
     editor.Select({.walls = {0, 1}});
-    EXPECT_EQ(Read(control), "");  // the usual ones of both differ
+    EXPECT_EQ(Read(control), "");  // the usual ones of the two differ
     editor.Select({.walls = {1}});
   }
   Enter(control, own);
@@ -366,7 +368,7 @@ TEST_P(WallFormTest, PanelsTakeNoRatingOrPliesThatNobodyChose) {
   EXPECT_EQ(Read(control), own) << chosen << " doesn't come in this thickness";
 }
 
-// 8 in is none of the sizes of that grade; of the next one it is the nominal 8.
+// 8 in is no listed size of that grade; for the next grade it means the nominal 8.
 TEST_P(WallFormTest, ATypedSizeThatReadsAsAListedOneIsThatOne) {
   if (!IsUS()) return;
   editor.Select({.walls = {0}});
@@ -378,7 +380,7 @@ TEST_P(WallFormTest, ATypedSizeThatReadsAsAListedOneIsThatOne) {
   EXPECT_FLOAT_EQ(Wall(0).studModel.GetDepthValue(), 7.25f);
 }
 
-// Power-driven nails have a length and a diameter of their own: each is typed or chosen beside the other.
+// Power-driven nails have separate lengths and diameters: each can be typed or chosen without changing the other.
 TEST_P(WallFormTest, LengthAndDiameterOfDrivenNailsStayBesideOneAnother) {
   if (IsUS()) return;
   editor.Select({.walls = {0}});
@@ -400,7 +402,7 @@ TEST_P(WallFormTest, LengthAndDiameterOfDrivenNailsStayBesideOneAnother) {
   EXPECT_EQ(Read(WallForm::Diameter), "3.10");
 }
 
-// Or at none: beside the first and the last opening too.
+// Either both ends have one or neither, also next to the first and the last opening.
 TEST_P(WallFormTest, ATiedownStandsAtBothEndsOfAPiece) {
   WShearWall& wall = *content.structure.walls.GetAt(0);
   for (const float start : {0.25f, 0.6f}) {
@@ -419,7 +421,7 @@ TEST_P(WallFormTest, ATiedownStandsAtBothEndsOfAPiece) {
   EXPECT_EQ(get(1, 0), Holddown);
   EXPECT_EQ(get(1, 1), Tiedown);
 
-  // Openings that follow the ends have a rod where these have one, and none where they have none.
+  // Openings that follow the ends have a rod if the ends have one, and none otherwise.
   Tick(WallForm::OpeningsFollow, true);
   const auto expectAll = [&](EndRestraint kind) {
     for (const int opening : {0, 1})
@@ -430,7 +432,7 @@ TEST_P(WallFormTest, ATiedownStandsAtBothEndsOfAPiece) {
   expectAll(Holddown);
 }
 
-// Where the default is an anchor bolt, it goes through the floor to a second one below, also when it comes back.
+// If the default is an anchor bolt, it goes through the floor to a second one below, also when it is chosen again.
 TEST_P(WallFormTest, ABoltThatComesBackGoesThroughTheFloor) {
   content.structure.holddowns[0].anchor = HolddownAnchor::Bolt;
   content.structure.holddowns[1].anchor = HolddownAnchor::NoBolt;
@@ -447,7 +449,7 @@ TEST_P(WallFormTest, ABoltThatComesBackGoesThroughTheFloor) {
   }
 }
 
-// All walls that are chosen take them over.
+// All selected walls take on the details.
 TEST_P(WallFormTest, DetailsOfRodsAreThoseOfSeveralWalls) {
   EXPECT_FALSE(Field(WallForm::RodDetails[0]).enabled);
   EXPECT_EQ(Enter(WallForm::RestraintKind[0], "Tie-down"), std::nullopt);
@@ -456,7 +458,7 @@ TEST_P(WallFormTest, DetailsOfRodsAreThoseOfSeveralWalls) {
   EXPECT_FALSE(Field(WallForm::RodDetails[0]).enabled);
 }
 
-// The first in the lists is select structural.
+// The first grade in the lists is select structural.
 TEST_P(WallFormTest, LumberOfAnotherMaterialOrSpeciesIsOfTheUsualGradeAndTold) {
   std::vector<std::string> notices;
   editor.onNotice = [&](const std::string& text) { notices.push_back(text); };
@@ -477,7 +479,7 @@ TEST_P(WallFormTest, WhatFollowsInOtherFieldsIsTold) {
   Tick(WallForm::InGroup, false);
   Enter(WallForm::EndStuds[0], "5");
   EXPECT_EQ(notices, std::vector<std::string>());
-  Tick(WallForm::InGroup, true);  // which is built alike but for them
+  Tick(WallForm::InGroup, true);  // the group has the same construction except for the end studs
   ASSERT_EQ(notices.size(), 1u);
   EXPECT_NE(notices[0].find("2 at the start"), std::string::npos) << notices[0];
   notices.clear();
@@ -490,7 +492,7 @@ TEST_P(WallFormTest, WhatFollowsInOtherFieldsIsTold) {
     EXPECT_TRUE(*Field(WallForm::Blocked).checked);
     ASSERT_EQ(notices.size(), 1u);
     EXPECT_NE(notices[0].find("blocked"), std::string::npos);
-    Enter(WallForm::StudGrade, "Construction");  // comes up to 4 in deep
+    Enter(WallForm::StudGrade, "Construction");  // is available up to 4 in deep
     ASSERT_EQ(notices.size(), 2u);
     EXPECT_NE(notices[1].find("2 x 4"), std::string::npos) << notices[1];
     return;
@@ -501,11 +503,11 @@ TEST_P(WallFormTest, WhatFollowsInOtherFieldsIsTold) {
   EXPECT_EQ(notices, std::vector<std::string>());
   Enter(WallForm::EdgeSpacing, "75 mm");
   EXPECT_EQ(Read(WallForm::Type), "Hold-downs on all segments");
-  ASSERT_EQ(notices.size(), 1u);  // for both walls
+  ASSERT_EQ(notices.size(), 1u);  // one notice for both walls
   EXPECT_NE(notices[0].find("all segments"), std::string::npos);
 }
 
-// Blocks that another material had, or had to have, would make it up to a quarter stronger.
+// Blocking that another material had, or needed, would make gypsum board up to a quarter stronger.
 TEST_P(WallFormTest, GypsumBoardIsBlockedOnlyByWhoAsksForIt) {
   const std::string panel = IsUS() ? "Structural I" : "OSB", board = IsUS() ? "Gypsum wallboard" : "GWB Type X";
   const auto isBlocked = [&] { return *Field(WallForm::Blocked).checked; };
@@ -524,7 +526,7 @@ TEST_P(WallFormTest, GypsumBoardIsBlockedOnlyByWhoAsksForIt) {
   EXPECT_TRUE(isBlocked());
 }
 
-// The studs have a spacing that no list has, as files may hold it.
+// The studs have a spacing that is in no list, as is possible in files.
 TEST_P(WallFormTest, StudsNeverMoveApartForAnotherEntry) {
   for (int wall : {0, 1}) content.structure.walls[wall]->spacing = IsUS() ? 14.0f : 350.0f;
   Enter(WallForm::EdgeSpacing, IsUS() ? "4\"" : "100 mm");
@@ -581,14 +583,14 @@ TEST_P(WallFormTest, SidesAreMadeAlike) {
   Enter(WallForm::EdgeSpacing, IsUS() ? "4\"" : "100 mm");
   EXPECT_EQ(Wall(0).sides[0], Wall(0).sides[1]);
   EXPECT_FLOAT_EQ(Wall(0).sides[1].fastening.edgeSpacing, IsUS() ? 4 : 100);
-  // Another wall has other sides: it is shown as it is, and nothing changes by that.
+  // Another wall has different sides: the form shows them, but changes nothing.
   const SheathingSide before = Wall(3).sides[1];
   editor.Select({.walls = {3}});
   EXPECT_EQ(Read(WallForm::Side), "Exterior side");
   EXPECT_EQ(Wall(3).sides[1], before);
 }
 
-// A partition stays alike on both sides until the user chooses one of them.
+// Both sides of a partition stay the same until the user chooses one of them.
 TEST_P(WallFormTest, SidesThatAreAlikeChangeTogether) {
   WShearWall& wall = *content.structure.walls.GetAt(0);
   wall.sides[1] = wall.sides[0];
@@ -603,7 +605,7 @@ TEST_P(WallFormTest, SidesThatAreAlikeChangeTogether) {
 }
 
 TEST_P(WallFormTest, WallsThatAreNotOfWood) {
-  settings.design.distribution = ForceSharing::ByCapacity;  // which they have none of
+  settings.design.distribution = ForceSharing::ByCapacity;  // these walls have no capacity
   EXPECT_TRUE(Enter(WallForm::Type, "Non-wood/Proprietary"));
   EXPECT_FALSE(Wall(0).IsProprietary());
   settings.design.distribution = ForceSharing::ByStiffness;
@@ -622,7 +624,7 @@ TEST_P(WallFormTest, WallsThatAreNotOfWood) {
   EXPECT_EQ(Wall(1).proprietary.capacity[0], 0);
   Tick(WallForm::NotDesigned, true);
   EXPECT_TRUE(Wall(0).proprietary.notDesigned);
-  EXPECT_EQ(Read(WallForm::Capacity[1]), "");  // the wall has its rigidity alone
+  EXPECT_EQ(Read(WallForm::Capacity[1]), "");  // the wall only has its rigidity
   EXPECT_GT(Wall(0).proprietary.capacity[1], 0);
   EXPECT_FALSE(Field(WallForm::Capacity[0]).enabled);
   EXPECT_FALSE(Field(WallForm::Material).enabled);
@@ -630,7 +632,7 @@ TEST_P(WallFormTest, WallsThatAreNotOfWood) {
   EXPECT_EQ(Wall(0).ends[0].holddown, DefaultRestraint);
 }
 
-// A type that a wall can't have is refused, and nothing is changed.
+// If a wall can't have a type, the entry is refused, and nothing is changed.
 TEST_P(WallFormTest, TypesThatDontFitAreRefused) {
   content.structure = MakeHouse();  // each lower wall has an opening, and is perforated
   for (WShearWall* wall : content.structure.walls) {
@@ -648,7 +650,7 @@ TEST_P(WallFormTest, TypesThatDontFitAreRefused) {
   EXPECT_FALSE(editor.CanUndo());
 }
 
-// Walls of one line follow the material of another, unless a perforated one would lose its wood panels.
+// Walls of one line take on the material of another, unless a perforated one would lose its wood panels.
 TEST_P(WallFormTest, PerforatedWallsKeepTheirPanelsBesideOthers) {
   if (!IsUS()) return;
   const WLine base = Wall(0).GetBaseLine();
@@ -665,7 +667,7 @@ TEST_P(WallFormTest, PerforatedWallsKeepTheirPanelsBesideOthers) {
   }
 }
 
-// Fiberboard needs studs at 16 in, also in the walls that follow another one of their line.
+// Fiberboard needs studs at 16 in, also in walls that follow another one of their line.
 TEST_P(WallFormTest, WallsThatFollowTheirLineHaveStudsForTheirMaterial) {
   if (!IsUS()) return;
   const WLine base = Wall(0).GetBaseLine();
@@ -698,7 +700,7 @@ TEST_P(WallFormTest, AWallIsBuiltAsAStandardWall) {
   }
 }
 
-// What shares a line in the US is of one kind of material, however it came there; gypsum board stays dry.
+// In the US all walls of a line have one kind of material, however they got it; gypsum board must stay dry.
 TEST_P(WallFormTest, AStandardWallIsAnotherMaterialToo) {
   if (!IsUS()) return;
   const auto gypsum = library.walls.MatchIndices([](const WShearWall& standard) {
@@ -723,7 +725,7 @@ TEST_P(WallFormTest, EveryStandardWallCanBeChosen) {
   }
 }
 
-// The walls of a design group change together, and their standard wall with them.
+// The walls of a design group change together, and their standard wall changes with them.
 TEST_P(WallFormTest, ADesignGroupStaysAlike) {
   std::vector<std::string> told;
   choices.tellGroup = [&](const std::string& group) { told.push_back(group); };
@@ -741,7 +743,7 @@ TEST_P(WallFormTest, ADesignGroupStaysAlike) {
   EXPECT_EQ(library.walls[group[0]]->spacing, Wall(3).spacing);
   EXPECT_NE(Wall(1).spacing, Wall(3).spacing);
   EXPECT_EQ(told, std::vector{name});
-  Enter(WallForm::Holddown[0], "HD7");  // which no standard wall has
+  Enter(WallForm::Holddown[0], "HD7");  // no standard wall has it
   EXPECT_EQ(Wall(0).ends[0].holddown, 7);
   EXPECT_EQ(told, (std::vector{name, name}));
   editor.Undo();
@@ -753,7 +755,7 @@ TEST_P(WallFormTest, ADesignGroupStaysAlike) {
   EXPECT_TRUE(follow(&LayoutEditor::Undo));
   EXPECT_EQ(library.walls[group[0]]->spacing, Wall(3).spacing);
   EXPECT_TRUE(follow(&LayoutEditor::Redo));
-  // What a design has found for the walls of a building is not how others are to be built.
+  // Values that a design has found for the walls of a building don't apply to other walls.
   const float spacing = library.walls[group[0]]->spacing;
   for (const int wall : {0, 3}) content.structure.walls[wall]->spacing = spacing / 2;
   EXPECT_FALSE(follow(&LayoutEditor::Undo));
@@ -764,7 +766,7 @@ TEST_P(WallFormTest, ADesignGroupStaysAlike) {
   EXPECT_NE(Wall(0).spacing, Wall(3).spacing);
 }
 
-// Each of several walls stays in the group that it has, and none loses what was entered for it without a question.
+// Each of several walls stays in its group, and none loses its entered values without a question.
 TEST_P(WallFormTest, WallsOfOtherKindsAreChosenWithOneOfAGroup) {
   const auto groups = library.walls.MatchIndices([](const WShearWall& wall) { return wall.standardWall != -1; });
   const std::string name = library.walls[groups[0]]->name;
@@ -791,7 +793,7 @@ TEST_P(WallFormTest, WallsOfOtherKindsAreChosenWithOneOfAGroup) {
   EXPECT_EQ(user.asked.size(), 1u);
 }
 
-// The library is edited in a copy; walls of its groups follow when it is saved.
+// The library is edited in a copy; when it is saved, the walls of its groups follow.
 TEST_P(WallFormTest, StandardWallsAreEdited) {
   int saved = 0;
   choices.saveLibrary = [&](const StandardWallDraft&) { ++saved; };
@@ -812,7 +814,7 @@ TEST_P(WallFormTest, StandardWallsAreEdited) {
   Press(WallForm::EditLibrary);
   Enter(WallForm::EndStuds[0], "5");
   EXPECT_FALSE(Enter(WallForm::Name, "Garage"));
-  EXPECT_TRUE(Enter(WallForm::Name, library.walls[0]->name));  // taken
+  EXPECT_TRUE(Enter(WallForm::Name, library.walls[0]->name));  // already taken
   Press(WallForm::New);
   EXPECT_EQ(Read(WallForm::Name), "Wall 1");
   EXPECT_TRUE(Field(WallForm::InGroup).checked);
@@ -820,7 +822,7 @@ TEST_P(WallFormTest, StandardWallsAreEdited) {
   EXPECT_EQ(Read(WallForm::Name), "Wall 2");
   Press(WallForm::Delete);
   Enter(WallForm::StandardWall, library.walls[0]->name);
-  Press(WallForm::Delete);  // those behind it move up
+  Press(WallForm::Delete);  // those after it move up
   EXPECT_FALSE(Press(WallForm::Save));
   EXPECT_EQ(saved, 1);
   EXPECT_EQ(library.walls.GetSize(), count);
@@ -829,7 +831,7 @@ TEST_P(WallFormTest, StandardWallsAreEdited) {
   EXPECT_EQ(library.walls[Wall(0).standardWall]->name, "Garage");
   EXPECT_EQ(Read(WallForm::StandardWall), "Garage");
 
-  // New walls are built like the same one, by its new name.
+  // New walls have the construction of the same standard wall, under its new name.
   EXPECT_EQ(MakeWallModels(library, content.settings.buildingDefaults).exterior.name, "Garage");
 
   editor.Undo();  // the library stays as it was saved
@@ -845,7 +847,7 @@ TEST_P(WallFormTest, StandardWallsAreEdited) {
   Enter(WallForm::Name, "Last");
   Tick(WallForm::InGroup, true);
   EXPECT_FALSE(Press(WallForm::Save));
-  EXPECT_EQ(MakeWallModels(library, {}).exterior.standardWallName, "Last");  // to whose group new walls belong
+  EXPECT_EQ(MakeWallModels(library, {}).exterior.standardWallName, "Last");  // new walls belong to its group
 
   editor.Select({.walls = {0}});
   Enter(WallForm::StandardWall, "Last");
@@ -854,7 +856,7 @@ TEST_P(WallFormTest, StandardWallsAreEdited) {
   editor.onNotice = [&](const std::string& notice) { told.push_back(notice); };
   Press(WallForm::EditLibrary);
   for (const char* material : {"MSR", "Lumber-soft"}) ASSERT_EQ(Enter(WallForm::StudMaterial, material), std::nullopt);
-  EXPECT_EQ(told.size(), 2u);  // what follows in other fields
+  EXPECT_EQ(told.size(), 2u);  // what changes in other fields
   told.clear();
   Enter(WallForm::Type, "Non-wood/Proprietary");
   EXPECT_FALSE(Press(WallForm::Save));
@@ -862,7 +864,7 @@ TEST_P(WallFormTest, StandardWallsAreEdited) {
   EXPECT_EQ(std::ranges::count(told, LoadText(HolddownsGone)), 1);
 }
 
-// The walls that are built like it belong to it by then.
+// Walls with the same construction then belong to the group.
 TEST_P(WallFormTest, AStandardWallBecomesADesignGroup) {
   const std::string name = library.walls[0]->name;
   ASSERT_EQ(library.walls[0]->standardWall, -1);
@@ -879,7 +881,8 @@ TEST_P(WallFormTest, AStandardWallBecomesADesignGroup) {
   EXPECT_FALSE(*Field(WallForm::InGroup).checked);
 }
 
-// Walls that are only built like it, in no group, stay what they are: nobody is to find that out from a report.
+// Walls that only have the same construction, but are in no group, don't change. The user is told at
+// once instead of finding out from a report.
 TEST_P(WallFormTest, WallsThatStayWhenTheirStandardWallChangesAreTold) {
   constexpr int WallsStay = 62180;
   const std::string name = library.walls[0]->name;
@@ -900,7 +903,7 @@ TEST_P(WallFormTest, WallsThatStayWhenTheirStandardWallChangesAreTold) {
   EXPECT_EQ(told, std::vector{FormatNumbered(LoadText(WallsStay), name, Format("%d walls", std::ssize(count)))});
 }
 
-// Walls that are built like no standard wall may become the first ones of a new group.
+// Walls whose construction matches no standard wall may become the first ones of a new group.
 TEST_P(WallFormTest, AStandardWallIsMadeFromTheSelectedWalls) {
   const auto count = static_cast<size_t>(library.walls.GetSize());
   Enter(WallForm::EndStuds[0], "3");
@@ -922,7 +925,7 @@ TEST_P(WallFormTest, AStandardWallIsMadeFromTheSelectedWalls) {
   EXPECT_EQ(Wall(2).standardWall, -1);
 }
 
-// Without a selection the form shows how new walls are built, and changes nothing.
+// Without a selection the form shows the construction of new walls, and changes nothing.
 TEST_P(WallFormTest, NewWallsAreShown) {
   editor.Select({});
   EXPECT_NE(Read(WallForm::Material), "");
@@ -944,7 +947,7 @@ TEST_P(WallFormTest, OneWallIsMovedByItsPlace) {
   EXPECT_FALSE(Enter(WallForm::Place, QuantityField{.kind = Quantity::Length}.Write(place)));
   EXPECT_NEAR(Wall(0).GetPlaneCoordinate(), place, ToInternalLength(5, Metric, Scale::Millimetre));
   const int state = editor.GetDrawingState();
-  const float hair = ToInternalLength(1, Metric, Scale::Millimetre);  // which the grid of the plan swallows
+  const float hair = ToInternalLength(1, Metric, Scale::Millimetre);  // less than the grid of the plan
   const QuantityField exact{.kind = Quantity::Length, .style = {.precision = 4}};
   EXPECT_EQ(Enter(WallForm::Place, exact.Write(place + hair)), "");
   EXPECT_EQ(editor.GetDrawingState(), state);
@@ -965,7 +968,7 @@ TEST_P(WallFormTest, ATypedPlaceStandsOnTheGridOfThePlan) {
   }
 }
 
-// A wall that runs down to the right: its angle is that upwards from its lower end.
+// The wall runs down to the right: its angle is measured upwards from its lower end.
 TEST_P(WallFormTest, ASkewWallIsTurnedAndKeepsItsDirection) {
   const SetRevert<ProgramId> program(RunningProgram, ProgramId::ShearWalls);
   const float foot = ToInternalLength(1, Imperial, Scale::Foot);
@@ -995,7 +998,7 @@ TEST_P(WallFormTest, ASkewWallIsTurnedAndKeepsItsDirection) {
   EXPECT_EQ(Wall(added).GetHighEnd().y, y);
 }
 
-// A door that is gone makes a wall stronger than the one that will be built.
+// If a door is removed, the wall becomes stronger than the one that will be built.
 TEST_P(WallFormTest, LowerWallsTellWhatBecomesOfTheirOpenings) {
   std::vector<std::string> notices;
   editor.onNotice = [&](const std::string& text) { notices.push_back(text); };
@@ -1026,7 +1029,7 @@ TEST_P(WallFormTest, LowerWallsTellWhatBecomesOfTheirOpenings) {
             std::string::npos);
   EXPECT_NE(notices[1].find("deleted: opening 1 of wall "), std::string::npos) << notices[1];
 
-  // A height that was mistyped takes nothing for good, whatever else was changed in the meantime.
+  // A mistyped height doesn't change the opening permanently, whatever else was changed in the meantime.
   editor.Select({.walls = {0}});
   Enter(WallForm::EndStuds[0], "4");
   EXPECT_FALSE(enterWallHeight(70));
@@ -1038,7 +1041,7 @@ TEST_P(WallFormTest, LowerWallsTellWhatBecomesOfTheirOpenings) {
   EXPECT_EQ(getOpeningHeight(), 0);
   EXPECT_FALSE(enterWallHeight(94));
   EXPECT_NEAR(getOpeningHeight(), 40, 0.1);
-  // Unless the opening was changed.
+  // This doesn't apply if the opening was changed.
   EXPECT_FALSE(enterWallHeight(60));
   editor.Change(LayoutHint::ModelChanged, [&](LayoutContent& changed) -> Refusal {
     EXPECT_TRUE(changed.structure.walls[0]->ChangeOpening(0, WOpeningDimension::Height, inches(12)));
@@ -1059,7 +1062,8 @@ TEST_P(WallFormTest, ARigidityIsThatOfEachFootOrMetreOfWall) {
   EXPECT_FLOAT_EQ(Wall(0).proprietary.deflection[0], IsUS() ? 1000 : 12);
 }
 
-// A program that designs no walls offers none of its choices; what is missing in a file is shown all the same.
+// A program that doesn't design walls offers no choices that are left to the design, but still
+// shows values that are missing in a file.
 TEST_P(WallFormTest, OnlyADesignLeavesValuesOpen) {
   editor.Select({.walls = {0}});
   const auto offersOpen = [&](int control) {
@@ -1100,7 +1104,7 @@ TEST_P(WallFormTest, AProprietaryWallStandsForItselfOnItsLine) {
   EXPECT_EQ(Wall(beside).proprietary.capacity[1], 200);
 }
 
-// Without hold-downs everywhere Canadian walls are at most 3.6 m high. The US limits none of its types.
+// Without hold-downs at all ends, Canadian walls are at most 3.6 m high. The US limits none of its types.
 TEST_P(WallFormTest, HighWallsHaveTheTypesOfTheirCountry) {
   const size_t all = Field(WallForm::Type).choices->texts.size();
   content.structure.walls[1]->SetTopElevation(Wall(1).GetBaseElevation() + ToInternalLength(4, Metric, Scale::Metre));
@@ -1129,7 +1133,8 @@ TEST_P(WallFormTest, TheChosenShearLineIsShown) {
   }
 }
 
-// 6d cooler nails of gypsum board are no choice of 6d common nails for panels, which may be as thick as the board was.
+// 6d cooler nails for gypsum board don't mean that 6d common nails are chosen for
+// panels, which may be as thick as the board was.
 TEST_P(WallFormTest, NewFastenersHaveNoFormerSize) {
   editor.Select({.walls = {0}});
   Enter(WallForm::Material, IsUS() ? "Gypsum wallboard" : "GWB Type X");
@@ -1141,7 +1146,7 @@ TEST_P(WallFormTest, NewFastenersHaveNoFormerSize) {
   if (!IsUS()) EXPECT_EQ(Wall(0).sides[0].sheathing.thickness, 12.5f);
 }
 
-// Nails that are closer at the edges alone would make it no stronger.
+// Closer nails at the edges alone would not make wallboard stronger.
 TEST_P(WallFormTest, WallboardIsNailedAlikeOnAllStuds) {
   if (!IsUS()) return;
   editor.Select({.walls = {0}});
@@ -1153,7 +1158,7 @@ TEST_P(WallFormTest, WallboardIsNailedAlikeOnAllStuds) {
   }
 }
 
-// The mark of OSB is that of staggered lath too, which is nearly twice as strong as other lath.
+// The flag for OSB also means staggered lath, which is nearly twice as strong as other lath.
 TEST_P(WallFormTest, LathIsNotStaggeredForItsFormerPanels) {
   if (!IsUS()) return;
   editor.Select({.walls = {0}});
@@ -1165,7 +1170,8 @@ TEST_P(WallFormTest, LathIsNotStaggeredForItsFormerPanels) {
   }
 }
 
-// Canada: a nail that is too thick for the new panel gives way, also where its diameter came with its length.
+// Canada: a nail that is too thick for the new panel is replaced, also if its
+// diameter was set together with its length.
 TEST_P(WallFormTest, ThinPanelsHaveThinNails) {
   if (IsUS()) return;
   editor.Select({.walls = {0}});
@@ -1180,7 +1186,8 @@ TEST_P(WallFormTest, ThinPanelsHaveThinNails) {
   EXPECT_TRUE(MayHold(Wall(0).sides[0].sheathing, GetFastenerDiameter(Wall(0).sides[0].fastening), 2014));
 }
 
-// Canada: a nail's diameter stands for a length that the panel takes. A length that has it stays.
+// Canada: a nail's diameter stands for a length that suits the panel. If the
+// present length has this diameter, it stays.
 TEST_P(WallFormTest, EveryListedDiameterCanBeChosen) {
   if (IsUS()) return;
   editor.Select({.walls = {0}});
