@@ -1,4 +1,4 @@
-// The program for braced walls: its plan and its report show the bands that are found.
+// Tests that the plan and the report of the program for braced walls show the bands that are found.
 #include <gtest/gtest.h>
 
 #include <algorithm>
@@ -35,7 +35,7 @@ TEST(BracedBandDrawing, PlanAndReportShowEveryBand) {
     EXPECT_NE(report.find(text), std::string::npos) << report;
 }
 
-// As the form beside the plan is filled in.
+// The fields are filled in as in the form next to the plan.
 TEST(BracedWallsForm, ABasementStandsOnFoundationWalls) {
   const RegionScope canada(REGION::Canada);
   const SetRevert program(RunningProgram, ProgramId::Strutwell);
@@ -52,7 +52,7 @@ TEST(BracedWallsForm, ABasementStandsOnFoundationWalls) {
   EXPECT_FALSE(BracingInput.apply(input, {.control = BlockForm::Basement, .checked = true}));
   ASSERT_EQ(content.structure.GetLevelCount(), 2);
   const TestFolder folder;
-  LayoutContent drawn = content;  // before its walls are
+  LayoutContent drawn = content;  // before its walls are drawn
   for (int wall = drawn.structure.walls.GetSize(); wall-- > 0;) drawn.structure.RemoveWall(wall);
   UpdateShearLines(drawn.structure, {});
   WriteLayoutFile(folder.path + "/Drawn.qswc", drawn);
@@ -71,7 +71,7 @@ TEST(BracedWallsForm, ABasementStandsOnFoundationWalls) {
   EXPECT_FALSE(enter(BlockForm::Veneer[1], "Masonry bottom storey, 1 face, fully clad"));
   EXPECT_EQ(content.structure.site.general.veneer[1], 10);
   EXPECT_EQ(construction(), "Veneer clad construction");
-  // Chosen for a higher house it still counts, so it still shows.
+  // If it was chosen for a higher house, it still counts, so it is still shown.
   content.structure.site.general.veneer[1] = 8;
   EXPECT_EQ(FindField(BracingInput.describe(input), BlockForm::Veneer[1])->GetText(),
             "Masonry bottom 2 storeys, 1 face, partially clad");
@@ -81,7 +81,7 @@ TEST(BracedWallsForm, ABasementStandsOnFoundationWalls) {
     EXPECT_EQ(wall->IsShearWall(), wall != content.structure.walls[0]);
 }
 
-// An inner wall braces the basement: the storey above needs one in the same place.
+// An inner wall braces the basement, so the storey above needs one in the same place.
 TEST(BracedBandDrawing, AStoreyShowsTheBandThatItLacksAboveABasement) {
   const RegionScope canada(REGION::Canada);
   const SetRevert program(RunningProgram, ProgramId::Strutwell);
@@ -126,7 +126,7 @@ TEST(BracedBandDrawing, WallsShowWhatTheyLack) {
       if (shape.item == ShownItem::Wall && shape.fill == ShapeFill::Solid) colours.insert(shape.style.colour);
     return colours;
   };
-  EXPECT_EQ(getColours(), std::set{ItemColour::Red});  // of panels that brace nothing
+  EXPECT_EQ(getColours(), std::set{ItemColour::Red});  // for panels that brace nothing
   for (WShearWall* wall : content.structure.walls) wall->type = WallType::Proprietary;
   EXPECT_EQ(getColours(), std::set{ItemColour::Grey});
 }

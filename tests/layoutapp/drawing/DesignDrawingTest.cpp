@@ -1,4 +1,4 @@
-// What the drawings say about designed walls, from results that are filled in by hand.
+// Tests what the drawings state about designed walls, with results that are filled in by hand.
 #include <gtest/gtest.h>
 
 #include <algorithm>
@@ -40,7 +40,7 @@ class DesignDrawing : public testing::Test {
       for (WallDesign& design : wall.designs) design.made = true, design.shear = CheckStatus::Passed;
   }
   DrawingInput Input() const { return {content_, selection_, options_, view_, &results_}; }
-  // By wind, on a line of level 1.
+  // Adds a wind force on a line of level 1.
   WLoad& AddLineForce(int line, WWindSide side, float force) {
     const WShearLine& along = content_.structure.lines[static_cast<size_t>(line)];
     WLoad& load = *results_.loads.lines[static_cast<size_t>(line)].forces.AddNew();
@@ -84,7 +84,7 @@ TEST_F(DesignDrawing, OnlyAWallThatFailsIsRedAndTheKeySaysSo) {
   for (const ShownShape& shape : drawing.picture.shapes)
     if (shape.reason == ShownAs::Fails) EXPECT_EQ(shape.index, 0);
   EXPECT_NE(Read(drawing.below).find("Red = Capacity failure."), std::string::npos);
-  content_.action = LayoutAction::Generation;  // which shows wind at first
+  content_.action = LayoutAction::Generation;  // shows wind at first
   EXPECT_EQ(Read(DescribePlan(Input()).below).find("Red"), std::string::npos);
   content_.settings.loadDisplay.Set(LoadDisplay::Plan, LoadOption::Seismic, true);
   EXPECT_NE(Read(DescribePlan(Input()).below).find("Red = Capacity failure for seismic design."), std::string::npos);
@@ -93,13 +93,13 @@ TEST_F(DesignDrawing, OnlyAWallThatFailsIsRedAndTheKeySaysSo) {
   EXPECT_EQ(countRed(DescribePlan(Input())), 0);
 }
 
-// A wall, all on a line, or a whole storey may fail. The drawings turn to the loads under which it does.
+// A wall, all walls of a line, or a whole storey may fail. The drawings then show the loads under which it does.
 TEST_F(DesignDrawing, WallsWhoseEndsOrDriftFailAreRedToo) {
   const int level = content_.structure.walls[0]->level;
   const int line = FindLineOfWall(content_.structure.lines, 0);
   struct Case {
     RunFinding finding;
-    bool others;  // than the first wall
+    bool others;  // whether walls other than the first fail too
   };
   for (const Case& each : {Case{{.code = FindingCode::HolddownFailed, .wall = 0}, false},
                            {{.code = FindingCode::DriftFailed, .level = level, .line = line}, false},
@@ -160,11 +160,11 @@ TEST_F(DesignDrawing, ThePlanNamesEveryKindOfForceThatItShows) {
   EXPECT_TRUE(names("Wind (W)"));
   EXPECT_FALSE(names("Seismic (Qe)"));
   content_.settings.loadDisplay.Set(LoadDisplay::Plan, LoadOption::Governing, true);
-  EXPECT_TRUE(names("Critical Wind (W)"));  // it governs at one end of a wall, an earthquake at another
+  EXPECT_TRUE(names("Critical Wind (W)"));  // it governs at one end of a wall, an earthquake at the other
   EXPECT_TRUE(names("Seismic (Qe)"));
 }
 
-// Another method that is chosen for the next loads changes nothing about those that are there.
+// Choosing another method for the next loads doesn't affect the present ones.
 TEST_F(DesignDrawing, ThePlanNamesTheMethodOfItsWindLoads) {
   WLoad& wind = *content_.structure.loads.AddNew();
   wind.SetLoadType(WLoadType::WindShear);
@@ -202,7 +202,7 @@ TEST_F(DesignDrawing, WindOnAWingStandsOutsideTheBuildingToo) {
   const auto inches = [](float length) { return ToInternalLength(length, Imperial, Scale::Inch); };
   struct {
     float place, start, end;
-  } const sides[] = {{0, 0, 480}, {60, 468, 720}};  // of the house, and of the wing, whose roof hangs over
+  } const sides[] = {{0, 0, 480}, {60, 468, 720}};  // of the house, and of the wing, whose roof overhangs
   for (const auto& [place, start, end] : sides) {
     WLoad& wind = *results_.loads.faces[0].at(static_cast<size_t>(WFaceIndex::South)).all.AddNew();
     wind.GetLine().Set(WLineOrientation::ConstantY, inches(place), inches(start), inches(end));
@@ -220,7 +220,7 @@ TEST_F(DesignDrawing, WindOnAWingStandsOutsideTheBuildingToo) {
     if (isLoad(arrow)) EXPECT_EQ(arrow.from.y, 0);
 }
 
-// The plan shows the low-rise wind that meets slopes; a run joins the gables of other blocks with it.
+// The plan shows the low-rise wind that meets slopes; a run adds the wind on the gables of other blocks.
 TEST_F(DesignDrawing, WindOnGablesBesideSlopesIsShown) {
   content_.action = LayoutAction::Loads;
   content_.settings.design.windMethod = WWindMethod::AsceLowRise;
@@ -245,7 +245,7 @@ TEST_F(DesignDrawing, WindOnGablesBesideSlopesIsShown) {
                                   [](const ShownText& text) { return text.text.starts_with("30 "); }));
 }
 
-// Full wind is larger, but turns no regular building.
+// Full wind is greater, but causes no torsion in a regular building.
 TEST_F(DesignDrawing, ThePlanNamesTheMomentOfThePartialWindThatItShows) {
   content_.action = LayoutAction::Loads;
   WLoad& load = *content_.structure.loads.AddNew();
@@ -274,7 +274,7 @@ TEST_F(DesignDrawing, ThePlanNamesTheMomentOfThePartialWindThatItShows) {
   }
 }
 
-// By the low-rise methods the wind from each corner has a centre of its own.
+// With the low-rise methods the wind from each corner has its own centre.
 TEST_F(DesignDrawing, TheCentreOfLoadsIsThatOfTheShownCorner) {
   content_.action = LayoutAction::Loads;
   LoadDisplay& shown = content_.settings.loadDisplay;
@@ -304,7 +304,7 @@ TEST_F(DesignDrawing, TheElevationHasHolddownForcesOfItsOwnLineAndCase) {
   const ShownCase shown = FindShownCase(Input(), LoadDisplay::Elevation, line, 1);
   HolddownResult holddown{.row = shown.row, .diaphragm = shown.diaphragm, .level = 1, .line = line, .wall = 0};
   holddown.end = WEndSide::Near;
-  holddown.shear = 3000, holddown.carried = 303, holddown.total = 3303;  // one force, as the report has it
+  holddown.shear = 3000, holddown.carried = 303, holddown.total = 3303;  // one force, as in the report
   results_.holddowns = {holddown, holddown};
   results_.holddowns[1].row = GetOpposite(shown.row);  // not shown
   const ShownDrawing drawing = DescribeElevation(Input());
@@ -315,7 +315,7 @@ TEST_F(DesignDrawing, TheElevationHasHolddownForcesOfItsOwnLineAndCase) {
     if (shape.item == ShownItem::Wall) EXPECT_EQ(FindLineOfWall(content_.structure.lines, shape.index), line);
 }
 
-// As in the form of the blocks, be distances shown in feet or in inches.
+// Inches are used as in the form of the blocks, whether distances are shown in feet or in inches.
 TEST_F(DesignDrawing, TheDepthOfFloorsIsShownInInches) {
   view_.line = FindLineOfWall(content_.structure.lines, 0);
   options_.elevation[ElevationSwitch::Dimensions] = true;
@@ -328,7 +328,7 @@ TEST_F(DesignDrawing, TheDepthOfFloorsIsShownInInches) {
 }
 
 TEST_F(DesignDrawing, ForcesAlongTheTopOfAWallDontStrikeOutTheLengthsBesideADoor) {
-  selection_.walls = {0};  // with an opening of 80 in below a top at 96 in
+  selection_.walls = {0};  // has an opening of 80 in below a top at 96 in
   options_.elevation[ElevationSwitch::Dimensions] = true;
   const float top = content_.structure.walls[0]->GetVertex(1).z;
   const auto isAtTop = [&](const ShownDimension& each) { return each.from.z == top && each.to.z == top; };
@@ -367,7 +367,7 @@ TEST_F(DesignDrawing, TheElevationHasTheWeightOnTheWallsOnceAndDragStruts) {
   EXPECT_EQ(count("5"), 1);
 }
 
-// ASCE 7 12.11: what holds the walls to the floors.
+// ASCE 7 12.11: these forces anchor the walls to the floors.
 TEST_F(DesignDrawing, TheElevationHasTheForcesAcrossItsWalls) {
   selection_.walls = {0};
   LineLevelResults& line = results_.At(FindLineOfWall(content_.structure.lines, 0), 1);
@@ -379,7 +379,7 @@ TEST_F(DesignDrawing, TheElevationHasTheForcesAcrossItsWalls) {
     return std::ranges::any_of(DescribeElevation(Input()).picture.texts,
                                [&](const ShownText& text) { return text.text.ends_with(forces); });
   };
-  EXPECT_FALSE(find("Wall: 27.0"));  // of earthquakes alone
+  EXPECT_FALSE(find("Wall: 27.0"));  // only for earthquakes
   shown.Set(LoadDisplay::Elevation, LoadOption::Seismic, true);
   EXPECT_TRUE(find("Anchorage: 33.0\nWall: 27.0"));
   shown.Set(LoadDisplay::Elevation, LoadOption::RigidDiaphragm, true);
@@ -411,7 +411,7 @@ TEST_F(DesignDrawing, TheElevationShowsTheForcesOfCollectors) {
   EXPECT_TRUE(finds("3"));
 }
 
-// The report sends the engineer to the elevation for it.
+// The report refers the engineer to the elevation for this.
 TEST_F(DesignDrawing, TheElevationShowsWhatAnchorsThePlatesOfPerforatedWalls) {
   selection_.walls = {0};
   const WShearWall& wall = *content_.structure.walls[0];
@@ -429,7 +429,7 @@ TEST_F(DesignDrawing, TheElevationShowsWhatAnchorsThePlatesOfPerforatedWalls) {
                          .end = wall.GetStart() + 24,
                          .atStart = pull,
                          .atEnd = pull});
-  std::vector<float> lengths;  // of a piece, as far as it counts
+  std::vector<float> lengths;  // of a segment, as far as it counts
   for (const auto& [units, written] : {std::pair(Imperial, "t 321"), {Metric, "t 4.68"}}) {  // lb/ft, kN/m
     WSSettings settings;
     settings.format.UnitSystem = units;
@@ -444,7 +444,7 @@ TEST_F(DesignDrawing, TheElevationShowsWhatAnchorsThePlatesOfPerforatedWalls) {
   EXPECT_NEAR(lengths[0] * 0.3048f, lengths[1], 0.01f);
 }
 
-// Where the roof over a wall slopes, the shear flow stands along it, on the gable and within it.
+// Where the roof over a wall slopes, the shear flow is drawn along the slope, on the gable and within it.
 TEST_F(DesignDrawing, TheShearFlowFollowsTheGable) {
   WBlock& block = *content_.structure.blocks[0];
   block.ApplyDefaultRoof({.style = WRoofStyle::Gable, .slope = 30});
@@ -551,7 +551,8 @@ TEST_F(DesignDrawing, TheElevationTellsOfLargerShearFromTheOtherSide) {
   }
 }
 
-// The wind that pushes a line to the east most may come from there, and suck at the roof. Others may be as strong.
+// The wind that pushes a line to the east most may come from the east, and cause suction on the
+// roof. Other winds may be equally strong.
 TEST_F(DesignDrawing, TheElevationHasTheForceThatPushesTheLineToTheShownSide) {
   selection_.walls = {0};
   const int line = FindLineOfWall(content_.structure.lines, 0);
@@ -566,7 +567,7 @@ TEST_F(DesignDrawing, TheElevationHasTheForceThatPushesTheLineToTheShownSide) {
   content_.settings.loadDisplay.Set(LoadDisplay::Elevation, LoadOption::FromNorthEast, true);
   EXPECT_EQ(count(), 0);
 
-  // Two pieces of a wall resist it alike.
+  // Two segments of a wall resist the force equally.
   WLoadArray& forces = results_.loads.lines[static_cast<size_t>(line)].forces;
   for (const float start : {0.0f, 100.0f}) {
     WLoad& shear = *results_.loads.walls[0].forces.AddCopy(*forces[1]);
@@ -589,13 +590,13 @@ TEST_F(DesignDrawing, AStoreyWithTooMuchGypsumFailsWhole) {
                      std::ranges::count(drawing.picture.texts, "FAILED", &ShownText::text) > 0);
   };
   for (auto& directions : results_.storeys[0].gypsum) directions[0].exceeded = directions[1].exceeded = true;
-  EXPECT_EQ(read(), std::pair(false, false));  // under wind it may
+  EXPECT_EQ(read(), std::pair(false, false));  // allowed under wind
   content_.settings.loadDisplay.Set(LoadDisplay::Elevation, LoadOption::Seismic, true);
   EXPECT_EQ(read(), std::pair(true, true));
   EXPECT_NE(Read(DescribePlan(Input()).below).find("Red = Capacity failure."), std::string::npos);
 }
 
-// The key says what the squares are.
+// The key explains the squares.
 TEST_F(DesignDrawing, ThePlanHasThePostsUnderForcesFromAbove) {
   content_.action = LayoutAction::Loads;
   results_.posts = {{.level = 1, .wall = 0, .x = 40, .y = 12}, {.level = 2, .wall = 0, .x = 60, .y = 12}};
@@ -625,7 +626,7 @@ TEST_F(DesignDrawing, ThePlanExplainsTheLettersOfHolddownParts) {
   EXPECT_TRUE(explains("Vert. earthquake"));
 }
 
-// A block that is lower than its neighbour: the weight of each level comes from the areas that carry it, once.
+// One block is lower than its neighbour: the weight of each level comes once from the areas that carry it.
 TEST_F(DesignDrawing, ThePlanHasTheFloorsWhoseWeightEarthquakesShake) {
   content_.action = LayoutAction::Generation;
   content_.settings.loadDisplay.Set(LoadDisplay::Plan, LoadOption::Seismic, true);
@@ -652,7 +653,7 @@ TEST_F(DesignDrawing, APictureBelowThePlanIsInSightToo) {
   ASSERT_TRUE(DescribePlan(Input()).GetExtent(low, high));
   EXPECT_EQ(low, WPoint(-500, -300));
   EXPECT_EQ(high, WPoint(8500, 5700));
-  // Walls show it through, and are told apart as the key has them.
+  // The picture is visible through the walls, which are told apart as in the key.
   content_.action = LayoutAction::Walls;
   WShearWall& wall = *content_.structure.walls.GetAt(0);
   for (const auto& [type, fill] :
@@ -673,7 +674,8 @@ TEST_F(DesignDrawing, APictureBelowThePlanIsInSightToo) {
   EXPECT_LT(high.x, 8500);
 }
 
-// A rod through both storeys of a line: its studs on each, one rod, and a plate on each floor that it holds.
+// A rod passes through both storeys of a line. The elevation shows its studs on each storey, one rod,
+// and a plate on each floor that it holds.
 TEST_F(DesignDrawing, TheElevationShowsTiedownRods) {
   WStructure& structure = content_.structure;
   WTiedownComponents& products = structure.tiedownComponents.emplace_back();
@@ -683,7 +685,7 @@ TEST_F(DesignDrawing, TheElevationShowsTiedownRods) {
   products.bearingPlate.thickness = 0.5f;
   const int line = 0;
   for (const int wall : structure.lines[line].walls) {
-    WOpeningSide& end = structure.walls[wall]->openings[0].sides[1];  // there the wall begins to count
+    WOpeningSide& end = structure.walls[wall]->openings[0].sides[1];  // the wall begins to count there
     end.restraint = EndRestraint::Tiedown;
     end.tiedownComponents = 3;
   }
@@ -699,7 +701,7 @@ TEST_F(DesignDrawing, TheElevationShowsTiedownRods) {
   ShowTiedownRuns(scene, picture);
   const auto isSteel = [](const ShownShape& shape) { return shape.fill == ShapeFill::Solid; };
   const auto steel = std::ranges::count_if(picture.shapes, isSteel);
-  EXPECT_EQ(steel, 2 + 2 * 2 + 3);  // rods, plates with nuts, and what holds the lower end
+  EXPECT_EQ(steel, 2 + 2 * 2 + 3);  // rods, plates with nuts, and the anchorage of the lower end
   EXPECT_GE(std::ssize(picture.shapes) - steel, 2 * 6);
 
   for (const int wall : structure.lines[line].walls) structure.walls[wall]->studModel.SetWidth(2.5f, SizeForm::Actual);
@@ -722,10 +724,10 @@ TEST_F(DesignDrawing, TheTextBelowIsOfTheWallThatIsUsedTheMost) {
   };
   use(0, 0.5f, 90), use(1, 0.9f, 40), use(2, 0.9f, 60);
   EXPECT_EQ(FindMostUsedWall(results_, {.walls = {0, 1, 2}}, shown), 1);
-  EXPECT_EQ(FindMostUsedWall(results_, {.walls = {0}}, shown), 0);  // of those that are picked
+  EXPECT_EQ(FindMostUsedWall(results_, {.walls = {0}}, shown), 0);  // the most used of the selected walls
 }
 
-// Its strength is less by Co, so the force beside it is not also greater by it.
+// The strength of the wall is reduced by Co, so the force next to it must not be increased by Co as well.
 TEST_F(DesignDrawing, ForceAndStrengthOfAPerforatedWallMakeItsRatio) {
   selection_.walls = {0};
   content_.structure.walls[0]->type = WallType::Perforated;
@@ -780,7 +782,7 @@ TEST_F(DesignDrawing, OuterWallsWithoutShearHaveTheWindOnThem) {
   EXPECT_NE(Read(DescribeElevation(Input()).below).find("Nail withdr. load 82 N; cap. 131 N"), std::string::npos);
 }
 
-// Suction in one zone may be greater than any pressure, and in the other one smaller.
+// In one zone suction may be greater than any pressure, and in the other one smaller.
 TEST_F(DesignDrawing, BesideAWallStandsTheWindForWhichItIsChecked) {
   selection_.walls = {0};
   const int line = FindLineOfWall(content_.structure.lines, 0);
@@ -825,7 +827,7 @@ TEST_F(DesignDrawing, TheElevationShowsWhatStandsUnderTheEndsOfWallsAbove) {
   EXPECT_EQ(countPosts(), 0);
 }
 
-// Strong earthquakes may lift what dead load holds down in those that walls are designed for.
+// Strong earthquakes may lift ends that dead load holds down in the earthquakes that walls are designed for.
 TEST_F(DesignDrawing, ForcesOverOpeningsActAsWithOverstrength) {
   selection_.walls = {0};
   LoadDisplay& loads = content_.settings.loadDisplay;
@@ -855,7 +857,7 @@ TEST_F(DesignDrawing, ForcesOverOpeningsActAsWithOverstrength) {
   }
 }
 
-// Forces from one side lift one end of a wall, those from the other side the other end.
+// Forces from one side lift one end of a wall, and forces from the other side lift the other end.
 TEST_F(DesignDrawing, TheLargestForcesAreThoseOfEachEnd) {
   LoadDisplay& loads = content_.settings.loadDisplay;
   for (const auto view : {LoadDisplay::Plan, LoadDisplay::Elevation})
@@ -889,14 +891,14 @@ TEST_F(DesignDrawing, TheLargestForcesAreThoseOfEachEnd) {
   EXPECT_EQ(read(DescribeElevation(Input())), expected);
 }
 
-// A drag strut is pulled by forces from one side and pressed by those from the other.
+// A drag strut is in tension under forces from one side, and in compression under those from the other.
 TEST_F(DesignDrawing, DragStrutsHaveTheLargerForceOfBothSides) {
   content_.action = LayoutAction::Loads;
   selection_.walls = {0};
   const int line = FindLineOfWall(content_.structure.lines, 0);
   results_.At(line, 1).force(DesignRow::WindSide1, WDiaphragmMode::Flexible) = 1000;  // wind governs
   DragStrutResult strut{.level = 1, .line = line, .wall = 0};
-  strut.force = {0, 1500, -2500, 0};  // by row
+  strut.force = {0, 1500, -2500, 0};  // in the order of the rows
   const auto count = [&](const ShownDrawing& drawing, const char* start) {
     return std::ranges::count(drawing.picture.texts, start + Trim(FormatForce(2500)), &ShownText::text);
   };
@@ -938,7 +940,7 @@ TEST_F(DesignDrawing, WhereForcesGovernAWallFailsUnderAny) {
   }
 }
 
-// The force of a line is that of the shown load case; another one may be larger.
+// The force of a line is that of the load case shown; another case may have a greater force.
 TEST_F(DesignDrawing, ThePlanTellsWhenAnotherWindCaseLoadsLinesMore) {
   content_.action = LayoutAction::Loads;
   const int line = FindLineOfWall(content_.structure.lines, 0);
@@ -966,7 +968,7 @@ TEST_F(DesignDrawing, ThePlanTellsWhenAnotherWindCaseLoadsLinesMore) {
   check(1500, false);
 }
 
-// At a corner two lines have their forces.
+// At a corner two lines have forces.
 TEST_F(DesignDrawing, ThePlanShowsTheForcesOfTheChosenLinesAlone) {
   content_.action = LayoutAction::Loads;
   const int line = FindLineOfWall(content_.structure.lines, 0);
@@ -1004,7 +1006,7 @@ TEST_F(DesignDrawing, ArrowsOfDragStrutsPointAlikeInPlanAndElevation) {
       EXPECT_NE(arrow, picture.arrows.end());
       return arrow != picture.arrows.end() && (up ? arrow->offsetTo.up : arrow->offsetTo.across) > 0;
     };
-    const bool expected = corner == LoadOption::FromSouthWest;  // pulled: with the force of the line
+    const bool expected = corner == LoadOption::FromSouthWest;  // in tension: in the direction of the line's force
     EXPECT_EQ(pointsForwards(DescribePlan(Input()).picture, along == 1), expected);
     EXPECT_EQ(pointsForwards(DescribeElevation(Input()).picture, false), expected);
   }
@@ -1034,7 +1036,7 @@ TEST_F(DesignDrawing, ForcesAroundOpeningsPointWithThatOfTheLine) {
   }
 }
 
-// Two wings with a court between them, also if they were dragged out of one block.
+// Two wings have a court between them, also if they were drawn out of one block.
 TEST(ElevationOfWings, HasNoFloorsInTheOpenAir) {
   const TolvaneTexts texts;
   const RegionScope region{REGION::USA};

@@ -1,4 +1,4 @@
-// Whatever a user can switch on or off in a view changes that view, in some building and at some step of the work.
+// Tests that every option for a view changes that view, for some building and at some step of the work.
 #include <gtest/gtest.h>
 
 #include "building/structure/FramingEdits.h"
@@ -20,7 +20,7 @@ float Inches(float length) {
   return ToInternalLength(length, Imperial, Scale::Inch);
 }
 
-// Upstairs the walls end above the openings of the first storey, and an inner line has nothing below it.
+// Cuts openings so that upper walls end above those of the first storey; an inner line has no walls below it.
 void CutOpenings(WStructure& house) {
   for (WShearWall* wall : house.walls) {
     const auto at = [&](float along, float height) {
@@ -60,7 +60,7 @@ struct DrawnHouse : ReportHouse {
       load.SetExtentKind(WExtentKind::ShearLine);
     }
     Design();
-    // In Canada lintels bear what the walls above them can, which is nothing here: no strength is known.
+    // In Canada lintels bear no more than the walls above them can, which is nothing here: their strength is unknown.
     BuildingDesignResults found = *results.design;
     for (HolddownResult& force : found.holddowns)
       if (force.lintel && IsCanada()) force.overstrengthTotal *= 1.5f;
@@ -76,7 +76,8 @@ class EverySwitch : public testing::TestWithParam<REGION> {
     return tab == LayoutTab::Plan ? DescribePlan(input) : DescribeElevation(input);
   }
 
-  // Where cases exclude one another the shown one stays: the switch is tried from each of the others.
+  // Where cases exclude each other, the one shown can't be switched off, so its
+  // switch is tried from each of the others.
   bool Works(const DisplaySwitch& which, LayoutTab tab, const ShownDrawing& shown) {
     LayoutContent& content = house_->content;
     LoadDisplay& loads = content.settings.loadDisplay;
@@ -100,7 +101,7 @@ class EverySwitch : public testing::TestWithParam<REGION> {
     return false;
   }
 
-  // What is shown of loads decides which other switches matter. One level, then both; each line.
+  // The loads that are shown decide which other switches have an effect. One level is tried, then both, and each line.
   void EraseWorking(std::vector<DisplaySwitch>& switches, LayoutTab tab) {
     using enum LoadOption;
     LayoutContent& content = house_->content;
@@ -158,7 +159,7 @@ TEST_P(EverySwitch, ChangesWhatItsViewShows) {
   for (const ProgramId program : {ProgramId::Tolvane, ProgramId::ShearWalls, ProgramId::Pavrel})
     ExpectAllWork(program, {&house, &block, &high});
 
-  // Whatever other steps show.
+  // The remaining switches must work in the loads step, whatever other steps show.
   house_ = &house;
   house.content.action = LayoutAction::Loads;
   LoadDisplay& loads = house.content.settings.loadDisplay;
@@ -187,8 +188,8 @@ TEST(DisplaySwitches, BothDrawingsShowForcesOfOneKind) {
   EXPECT_TRUE(loads.Shows(LoadDisplay::Plan, LoadOption::Dead));
 }
 
-// Only Canadian houses are judged. The inner walls would bring the bands near enough to one another, but one is mostly
-// an opening, and the other's panels are too thin.
+// Only Canadian houses are checked. The inner walls would bring the bands close enough together, but one consists
+// mostly of an opening, and the panels of the other are too thin.
 TEST_P(EverySwitch, ShowsWhatBracedWallsLack) {
   if (IsUSA()) return;
   DrawnHouse open(Build({.length = 12000 / 25.4f, .width = 7600 / 25.4f})), thin = open;

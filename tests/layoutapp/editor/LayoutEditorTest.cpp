@@ -1,4 +1,4 @@
-// Whatever the user does, undo takes it back and redo makes it again; what is refused leaves no trace.
+// Tests that undo takes back whatever the user does and redo repeats it, and that refused changes leave no trace.
 #include <gtest/gtest.h>
 
 #include <random>
@@ -55,7 +55,7 @@ class LayoutEditing : public testing::TestWithParam<REGION> {
     });
   }
 
-  // What the file holds, but for the step and the level that are worked on: to choose one is no gesture.
+  // Returns the content of the file, except for the current step and level: choosing these is no change.
   std::vector<uint8_t> Picture() const {
     std::vector<uint8_t> file;
     LayoutContent content = content_;
@@ -123,7 +123,7 @@ Refusal LayoutEditing::MakeRandomGesture(const std::function<int(int)>& pick) {
 
 INSTANTIATE_TEST_SUITE_P(Countries, LayoutEditing, testing::Values(REGION::USA, REGION::Canada));
 
-// Wind on the whole of a side, and a weight on the wall of another one, when that is moved outwards.
+// Wind acts on the whole of one side and a weight on the wall of another, which is then moved outwards.
 TEST_P(LayoutEditing, EnteredLoadsGoWithTheWallsOnWhichTheyStand) {
   ASSERT_FALSE(DrawBlock(0, 0, 40, 24, 1));
   ASSERT_FALSE(editor_.SetAction(LayoutAction::Walls));
@@ -151,8 +151,8 @@ TEST_P(LayoutEditing, EnteredLoadsGoWithTheWallsOnWhichTheyStand) {
   EXPECT_FLOAT_EQ(building.loads[1]->GetConstant(), 40 * Foot());
 }
 
-// Wind on the last 10 ft of a side, whose other end is moved to where they begin, and which then is made shorter than
-// that.
+// Wind acts on the last 10 ft of a side. The other end of this side is moved to where they
+// begin, and then the side is made even shorter.
 TEST_P(LayoutEditing, ALoadIsAsLongAsItWasTypedWhenItsFaceIsChangedThereAndBack) {
   ASSERT_FALSE(DrawBlock(0, 0, 40, 24, 1));
   ASSERT_FALSE(editor_.SetAction(LayoutAction::Walls));
@@ -182,7 +182,7 @@ TEST_P(LayoutEditing, ALoadIsAsLongAsItWasTypedWhenItsFaceIsChangedThereAndBack)
   }
 }
 
-// Two walls stand in one line. The first is moved inwards: the weight on it would else stand where there is no wall.
+// Two walls stand in one line. The first is moved inwards: otherwise its weight would act where there is no wall.
 TEST_P(LayoutEditing, ALoadGoesWithItsWallAndNotWithTheNextOne) {
   ASSERT_FALSE(DrawBlock(0, 0, 40, 24, 1));
   ASSERT_FALSE(editor_.SetAction(LayoutAction::Walls));
@@ -205,7 +205,7 @@ TEST_P(LayoutEditing, ALoadGoesWithItsWallAndNotWithTheNextOne) {
   EXPECT_FLOAT_EQ(editor_.GetStructure().loads[1]->GetConstant(), middle);
 }
 
-// It stands on both parts of a wall that is cut, and on the one part alone that had it when they are joined.
+// The load acts on both parts of a wall that is split, and after joining only on the part that had it before.
 TEST_P(LayoutEditing, ACutWallKeepsTheWholeLoad) {
   ASSERT_FALSE(DrawBlock(0, 0, 40, 24, 1));
   ASSERT_FALSE(editor_.SetAction(LayoutAction::Walls));
@@ -236,7 +236,7 @@ TEST_P(LayoutEditing, ACutWallKeepsTheWholeLoad) {
   expectLoads(4);
 }
 
-// A wall between them makes the last line another one.
+// A wall between the lines changes the name of the last line.
 TEST_P(LayoutEditing, EnteredLoadsAreCalledAfterTheirLineAsItIsCalledNow) {
   ASSERT_FALSE(DrawBlock(0, 0, 40, 24, 1));
   ASSERT_FALSE(editor_.SetAction(LayoutAction::Walls));
@@ -260,7 +260,7 @@ TEST_P(LayoutEditing, EnteredLoadsAreCalledAfterTheirLineAsItIsCalledNow) {
   EXPECT_EQ(building.loads[1]->GetName(), "Tank");
 }
 
-// Two walls that are too far apart for one line by themselves, the second put on the line of the first.
+// Two walls are too far apart to share a line by themselves, but the second is put on the line of the first.
 TEST_P(LayoutEditing, AChosenLineGoesWithItsWallsOrIsGivenUp) {
   ASSERT_FALSE(DrawBlock(0, 0, 40, 60, 1));
   ASSERT_FALSE(editor_.SetAction(LayoutAction::Walls));
@@ -310,7 +310,7 @@ TEST_P(LayoutEditing, FiveGesturesCanBeTakenBackAndMadeAgain) {
   EXPECT_FALSE(editor_.CanRedo());
 }
 
-// Undo would bring back the wind of the town that the settings no longer name.
+// Otherwise undo would bring back the wind of a town that the settings no longer name.
 TEST_P(LayoutEditing, WhatSettingsChangeInTheBuildingIsNotUndone) {
   const auto change = [&](auto edit) {
     return editor_.Change(LayoutHint::SettingsChanged, [&](LayoutContent& content) -> Refusal {
@@ -325,14 +325,15 @@ TEST_P(LayoutEditing, WhatSettingsChangeInTheBuildingIsNotUndone) {
   EXPECT_FALSE(editor_.CanUndo());
 }
 
-// Undo would bring back what was designed with the hold-downs of before.
+// Otherwise undo would bring back a design with the former hold-downs.
 TEST_P(LayoutEditing, ResultsOfFormerProductsDoNotComeBack) {
   ASSERT_FALSE(DrawBlock(0, 0, 40, 24));
   ASSERT_FALSE(editor_.Change(LayoutHint::ProductsChanged, [](LayoutContent&) -> Refusal { return {}; }));
   EXPECT_FALSE(editor_.CanUndo());
 }
 
-// Braced walls that pass under little snow would pass again after undo, though the settings have more by then.
+// Otherwise braced walls that pass under little snow would pass again after
+// undo, though the settings now have more snow.
 TEST_P(LayoutEditing, BracedWallsJudgedByFormerDefaultsDoNotComeBack) {
   const SetRevert program(RunningProgram, ProgramId::Strutwell);
   ASSERT_FALSE(DrawBlock(0, 0, 40, 24));
@@ -343,7 +344,7 @@ TEST_P(LayoutEditing, BracedWallsJudgedByFormerDefaultsDoNotComeBack) {
   EXPECT_FALSE(editor_.CanUndo());
 }
 
-// Undo puts the drawing back, but neither the fire method nor the grade list by which its members were designed.
+// Undo restores the drawing, but not the fire method or the grade list with which its members were designed.
 TEST_P(LayoutEditing, FramingDesignedByFormerSettingsIsNotCurrentAfterUndo) {
   ASSERT_FALSE(DrawBlock(0, 0, 40, 24));
   const auto changeAndUndo = [&](auto edit) {
@@ -389,7 +390,7 @@ class LoadedBuilding : public LayoutEditing {
     WLoadGenerationPreferences& chosen = content_.generationPreferences;
     chosen = WLoadGenerationPreferences(content_.settings.buildingDefaults.gravity);
     chosen.gravityKinds[static_cast<size_t>(GravityKind::Snow)] = true;
-    chosen.gravityIntensities[static_cast<size_t>(GravityKind::Snow)] = 1;  // more than any that counts for nothing
+    chosen.gravityIntensities[static_cast<size_t>(GravityKind::Snow)] = 1;  // more than any weight that is ignored
     content_.structure.loads.Add(std::make_unique<WLoad>(WLoadOrigin::Generated))->SetLoadType(WLoadType::Seismic);
     content_.progress.loadsGenerated = true;
     RecordLoadSources(content_.structure, WLoadType::Seismic, content_.settings, chosen);
@@ -419,7 +420,8 @@ class LoadedBuilding : public LayoutEditing {
   }
 };
 
-// Weights and settings are not undone. Loads fit while all that they were made from is as it was, and only then.
+// Weights and settings are not undone. Loads are up to date only while
+// everything that they were made from is unchanged.
 TEST_P(LoadedBuilding, LoadsAreDoubtedUntilTheVeryChangeIsTakenBack) {
   ASSERT_FALSE(SetHeight(1, 9));
   ASSERT_FALSE(AreDoubted());
@@ -442,14 +444,14 @@ TEST_P(LoadedBuilding, LoadsAreDoubtedUntilTheVeryChangeIsTakenBack) {
   editor_.Undo();
   EXPECT_FALSE(AreDoubted());
 
-  content_.structure.generation.sources = {};  // marked for another reason, as in a file of older rules
+  content_.structure.generation.sources = {};  // marked for another reason, as in a file with older rules
   content_.structure.generation.ofOlderRules.fill(true);
   Weigh(2);
   Weigh(0.5f);
   EXPECT_TRUE(AreDoubted());
 }
 
-// A machine that is entered after the seismic loads were made shakes too. Wind has nothing to do with it.
+// A machine that is entered after the seismic loads were made adds to them too. It doesn't affect wind.
 TEST_P(LoadedBuilding, SeismicLoadsAreOldWhileOtherMassesStandThere) {
   Enter(WLoadType::WindShear, 10);
   Enter(WLoadType::Dead, 10);
@@ -493,7 +495,7 @@ TEST_P(LayoutEditing, ARefusedGestureLeavesNoTrace) {
             "No.");
   EXPECT_FALSE(editor_.Change(LayoutHint::ModelChanged, [&](LayoutContent& content) -> Refusal {
     spoil(content);
-    return "";  // it has changed nothing after all
+    return "";  // in the end it has changed nothing
   }));
   EXPECT_THROW(editor_.Change(LayoutHint::ModelChanged,
                               [&](LayoutContent& content) -> Refusal {
@@ -606,7 +608,7 @@ TEST_P(LayoutEditing, GenerationShowsMassesWhereItHidesDeadLoads) {
   EXPECT_TRUE(shows(LoadOption::Dead) && !shows(LoadOption::Masses));
 }
 
-// Redundancy and collectors would take the building for a regular one.
+// Otherwise redundancy and collectors would treat the building as regular.
 TEST_P(LayoutEditing, TorsionIsFoundAgainForDiaphragmsThatAreRigidAgain) {
   const LayoutSettings settings;
   LayoutInput input{editor_, settings, GetLayoutFeatures()};
@@ -615,7 +617,7 @@ TEST_P(LayoutEditing, TorsionIsFoundAgainForDiaphragmsThatAreRigidAgain) {
     DiaphragmInput.apply(input, {.control = BlockForm::Rigid, .checked = rigid});
     EXPECT_EQ(seismic.torsionByProgram, rigid);
   }
-  seismic.torsionByProgram = false;  // as an engineer says who has looked for it himself
+  seismic.torsionByProgram = false;  // entered by an engineer who has checked it himself
   for (const bool flexible : {false, true})
     DiaphragmInput.apply(input, {.control = BlockForm::Flexible, .checked = flexible});
   EXPECT_FALSE(seismic.torsionByProgram);
@@ -628,7 +630,7 @@ TEST_P(LayoutEditing, TorsionIsFoundAgainForDiaphragmsThatAreRigidAgain) {
   EXPECT_EQ(notices.size(), 1u) << "of what an engineer had entered";
 }
 
-// Nobody could take it back in the site's form.
+// Otherwise nobody could remove the irregularity in the site's form.
 TEST_P(LayoutEditing, ABuildingOfOneStoreyHasNoWeakStorey) {
   DrawBlock(0, 0, 40, 24, 2);
   WSeismicData& seismic = content_.structure.site.seismic;
@@ -644,7 +646,7 @@ TEST_P(LayoutEditing, ABuildingOfOneStoreyHasNoWeakStorey) {
   EXPECT_TRUE(seismic.HasIrregularity(SiteIrregularity::WeakStorey));
 }
 
-// A storey that is added later would have no wind.
+// Otherwise a storey that is added later would have no wind.
 TEST_P(LayoutEditing, LoadsAreMadeForAddedStoreysToo) {
   DrawBlock(0, 0, 40, 24, 2);
   content_.progress.loadsGenerated = true;
@@ -689,12 +691,12 @@ TEST_P(LayoutEditing, TheWayFromTheFirstBlockToTheRoof) {
   EXPECT_EQ(content_.level, 1);
 }
 
-// Random gestures on a growing building. What undo can reach is compared with what was there.
+// Makes random changes to a growing building, and compares the states that undo can reach with the former ones.
 TEST_P(LayoutEditing, UndoLeadsBackAndRedoForwardWhateverWasDone) {
   std::mt19937 random(7);
   const auto pick = [&](int count) { return static_cast<int>(random() % std::max(count, 1)); };
   ASSERT_FALSE(DrawBlock(0, 0, 40, 24, 3));
-  std::vector<std::vector<uint8_t>> states{Picture()};  // the last one is the present
+  std::vector<std::vector<uint8_t>> states{Picture()};  // the last one is the present state
   const auto begin = [&] { states = {states.back()}; };
   int done = 0;
   for (int i = 0; i < 2000; ++i) {

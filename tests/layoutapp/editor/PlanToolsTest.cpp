@@ -1,4 +1,4 @@
-// The plan as it is drawn with the mouse. Places in feet.
+// Tests drawing in the plan with the mouse. Places are in feet.
 #include <gtest/gtest.h>
 
 #include <algorithm>
@@ -71,7 +71,7 @@ TEST_F(PlanDrawing, ABlockIsDrawnMovedAndResized) {
 
   Drag({15, 8}, {20, 8});  // by its inside
   EXPECT_EQ(block.GetOrigin(), WPoint(60, 0));
-  const float beside = 2 * 8 / Foot;                             // where the handles stand
+  const float beside = 2 * 8 / Foot;                             // distance of the handles
   Drag({45 + beside, 24 + beside}, {50 + beside, 30 + beside});  // by a corner
   EXPECT_EQ(block.GetWidthX(), 45 * Foot);
   EXPECT_EQ(block.GetDepthY(), 30 * Foot);
@@ -88,7 +88,7 @@ TEST_F(PlanDrawing, ABlockIsDrawnMovedAndResized) {
   EXPECT_TRUE(user_.asked.empty());
 }
 
-// Stored in inches, but the engineer thinks in metres.
+// Places are stored in inches, but the engineer works in metres.
 TEST_F(PlanDrawing, InMetricUnitsPlacesAreWholeMillimetres) {
   const SetRevert metric(DisplayUnitSystem, Metric);
   content_.settings = LayoutSavedSettings();
@@ -114,7 +114,7 @@ TEST_F(PlanDrawing, ASecondBlockMeetsTheFirst) {
   Drag({40.4f, 6}, {60, 18});  // begins on a side, between its handles
   ASSERT_EQ(Building().blocks.GetSize(), 2);
   EXPECT_EQ(Building().blocks[1]->GetOrigin().x, 480);
-  Drag({50, 12}, {52, 12});  // would leave it
+  Drag({50, 12}, {52, 12});  // would leave the first block
   EXPECT_EQ(user_.asked.size(), 2u);
   EXPECT_EQ(Building().blocks[1]->GetOrigin().x, 480);
 }
@@ -128,7 +128,7 @@ TEST_F(PlanDrawing, AWingBeginsAtACornerOfTheSelectedBlock) {
   EXPECT_EQ(Building().blocks[1]->GetWidthX(), 16 * Foot);
 }
 
-// A wing of the house is as high as the house, one of the garage as the garage.
+// A wing of the house is as high as the house, and a wing of the garage as high as the garage.
 TEST_F(PlanDrawing, ANewBlockIsAsHighAsTheOneThatTheFormShows) {
   Drag({0, 0}, {40, 24});
   SetLevelCount(content_.structure, 0, 3, {.height = 96, .floorDepth = 10});
@@ -159,7 +159,7 @@ TEST_F(PlanDrawing, NothingChangesBeforeTheRelease) {
   EXPECT_FALSE(editor_.CanUndo());
 }
 
-// When walls stand already.
+// Levels are added and removed when walls already exist.
 TEST_F(PlanDrawing, LevelsThatComeOrGoLate) {
   std::vector<std::string> told;
   editor_.onNotice = [&](const std::string& notice) { told.push_back(notice); };
@@ -202,7 +202,7 @@ TEST_F(PlanDrawing, InnerWallsGoUpBesideALowerWing) {
   ASSERT_FALSE(editor_.SetAction(LayoutAction::Walls));
   const int outer = CountWalls();
   Drag({20, 0}, {20, 24});
-  Drag({40, 0}, {40, 24});  // over this one the end wall stands
+  Drag({40, 0}, {40, 24});  // the end wall stands above this one
   ASSERT_EQ(CountWalls(), outer + 2) << tools_.GetRemark();
   EXPECT_FALSE(editor_.CopyLevelUp());
   EXPECT_EQ(std::ranges::count_if(Building().walls,
@@ -211,7 +211,7 @@ TEST_F(PlanDrawing, InnerWallsGoUpBesideALowerWing) {
   EXPECT_TRUE(told.empty()) << told[0];
 }
 
-// Walls of 96 in below, of 60 in above.
+// The walls are 96 in high below, and 60 in above.
 TEST_F(PlanDrawing, OpeningsForWhichTheNextLevelIsTooLowAreTold) {
   std::vector<std::string> told;
   editor_.onNotice = [&](const std::string& notice) { told.push_back(notice); };
@@ -297,7 +297,7 @@ TEST_F(PlanDrawing, ARoofIsDrawnOnTheLevelThatIsChosen) {
     SCOPED_TRACE(level);
     EXPECT_TRUE(DescribeLevels(editor_, view).front().enabled);
     EXPECT_FALSE(ApplyLevels(editor_, view, {.control = LevelForm::First, .index = level - 1}));
-    EXPECT_EQ(editor_.GetSelection().block, 0);  // its roof is in the form
+    EXPECT_EQ(editor_.GetSelection().block, 0);  // the form shows its roof
     Drag({50, 50}, {50, 50});
     Drag({10, 24}, {20, 34});
     ASSERT_EQ(Building().blocks.GetSize(), 2);
@@ -306,7 +306,7 @@ TEST_F(PlanDrawing, ARoofIsDrawnOnTheLevelThatIsChosen) {
   }
 }
 
-// Levels that a building gets later are left out only where others were.
+// Levels that are added to a building later are left out only if others were.
 TEST_F(PlanDrawing, AReportUpToTheHighestLevelStaysOne) {
   const LayoutSettings settings;
   LayoutInput input{editor_, settings, GetLayoutFeatures()};
@@ -325,7 +325,7 @@ TEST_F(PlanDrawing, AReportUpToTheHighestLevelStaysOne) {
   choose(LevelForm::Last, 2);
   EXPECT_EQ(lastShownOf(4), 4);
 
-  // One of the upper levels begins with the lowest where these are gone.
+  // If the first level shown was an upper one that no longer exists, the report begins with the lowest.
   choose(LevelForm::First, 2);
   lastShownOf(2);
   EXPECT_EQ(DescribeLevels(editor_, view)[0].choices->selected, 0);
@@ -333,14 +333,14 @@ TEST_F(PlanDrawing, AReportUpToTheHighestLevelStaysOne) {
   EXPECT_EQ(view.firstLevel, 1);
   EXPECT_EQ(view.lastLevel, 1);
 
-  // The details of a run tell of all levels, whatever the report shows.
+  // The details of a run cover all levels, whatever the report shows.
   view.tab = LayoutTab::WallDesignLog;
   const FieldStates ofDetails = DescribeLevels(editor_, view);
   EXPECT_EQ(ofDetails[1].choices->selected, 1);
   EXPECT_FALSE(ofDetails[0].enabled || ofDetails[1].enabled);
 }
 
-// A picture may be there before its level is.
+// A picture may exist before its level does.
 TEST_F(PlanDrawing, ALevelToComeIsNoRoof) {
   EXPECT_FALSE(editor_.SetAction(LayoutAction::Import));
   editor_.ChangeBeside(LayoutHint::PictureChanged, [](LayoutContent& content) -> Refusal {
@@ -371,7 +371,7 @@ TEST_F(PlanDrawing, AWingOfOneLevelHasItsOwnRoof) {
   editor_.Undo();
   EXPECT_EQ(Building().GetLevelCount(), 3);
 
-  // Another one within the house, beside which it is alone.
+  // Another block stands inside the house: without the house it would be alone.
   WBlock& inner = *content_.structure.blocks.AddCopy(*Building().blocks[1]);
   inner.MoveTo(120, 72);
   inner.MoveSideTo(Side::East, 240);
@@ -408,7 +408,7 @@ TEST_F(WallDrawing, WallsAreDrawnFromWallToWall) {
   EXPECT_EQ(CountWalls(), 5);
 }
 
-// Its outline has no wall there, and the corner need not lie on the grid.
+// The outline of the garage has no wall there, and the corner need not be on the grid.
 TEST_F(PlanDrawing, AWallPartsAGarageFromItsHouse) {
   constexpr float side = 20 * Foot + 3;
   Drag({0, 0}, {20, 24});
@@ -423,7 +423,7 @@ TEST_F(PlanDrawing, AWallPartsAGarageFromItsHouse) {
   EXPECT_EQ(SelectedWall().GetHighEnd().InPlan(), WPoint(side, 16 * Foot));
 }
 
-// Who deletes that of an open passage has a shear wall across it.
+// If the user deletes the wall of an open passage, a shear wall extends across it.
 TEST_F(WallDrawing, DeletingAnOuterWallSaysThatItsNeighbourTakesItsPlace) {
   Drag({10, 0}, {40, 0});
   ASSERT_EQ(CountWalls(), 5);
@@ -439,7 +439,7 @@ TEST_F(WallDrawing, DeletingAnOuterWallSaysThatItsNeighbourTakesItsPlace) {
 TEST_F(WallDrawing, JoiningWallsSaysWhatTheOthersLose) {
   for (const bool alike : {true, false}) {
     SCOPED_TRACE(alike);
-    Drag({10, 0}, {40, 0});  // takes its stretch from the south wall
+    Drag({10, 0}, {40, 0});  // takes its part from the south wall
     ASSERT_EQ(CountWalls(), 5);
     const int drawn = editor_.GetSelection().GetReferenceWall();
     const auto isRest = [&](const WShearWall& wall) {
@@ -489,12 +489,12 @@ TEST_F(WallDrawing, ShiftMovesWallsAndTheirEnds) {
   content_.structure.generation.shape = GetLoadShape(Building());
   tools_.SelectAll();
   Drag({20, 14}, {25, 16}, Shift);
-  EXPECT_FALSE(HasShapeChanged(Building()));  // its loads are still right
+  EXPECT_FALSE(HasShapeChanged(Building()));  // its loads are still correct
   EXPECT_EQ(Building().blocks[0]->GetOrigin(), WPoint(60, 24));
   EXPECT_EQ(Building().walls[partition]->GetEnd(), 39 * Foot);
 
   tools_.SelectAll();
-  editor_.Select({.walls = {partition}});  // in the elevation
+  editor_.Select({.walls = {partition}});  // as if selected in the elevation
   Drag({25, 12}, {25, 14}, Shift);
   EXPECT_EQ(Building().blocks[0]->GetOrigin(), WPoint(60, 24));
   EXPECT_EQ(Building().walls[partition]->GetPlaneCoordinate(), 14 * Foot);
@@ -516,7 +516,8 @@ TEST_F(WallDrawing, AWallStaysWideEnoughBesideOpeningsThatForcesPass) {
   EXPECT_NE(tools_.GetRemark().find("beside an opening"), std::string::npos) << tools_.GetRemark();
 }
 
-// A stretch that is drawn over a wall is built like that wall, or as the settings ask for like the standard wall.
+// A wall that is drawn over part of another one has that wall's construction, or that of
+// the standard wall if the settings say so.
 TEST_F(WallDrawing, AStretchOfAWallMayTakeTheStandardWall) {
   editor_.getWallModels = [] {
     WallModels models;
@@ -556,7 +557,7 @@ TEST_F(WallDrawing, WhereLinesAreAlikeNewWallsFollow) {
   }
 }
 
-// US: one line has one kind of sheathing on a side, though not the same panels.
+// US: the walls of one line have one kind of sheathing on a side, though not the same panels.
 TEST_F(WallDrawing, AWallThatIsMovedToALineTakesItsKindOfSheathing) {
   std::vector<std::string> told;
   editor_.onNotice = [&](const std::string& notice) { told.push_back(notice); };
@@ -597,9 +598,9 @@ TEST_F(WallDrawing, OpeningsAreCutAlongAWall) {
   EXPECT_EQ(opening.GetLength(), 36);
   EXPECT_EQ(opening.GetBottomOffset(*Building().walls[2]), content_.settings.buildingDefaults.sillHeight);
   EXPECT_EQ(editor_.GetSelection().opening, 0);
-  Drag({12, 0}, {15, 0});  // on the first one
+  Drag({12, 0}, {15, 0});  // on the first opening
   EXPECT_EQ(Building().walls[2]->openings.size(), 1u);
-  Drag({38, 0}, {45, 0});  // as far as the wall reaches
+  Drag({38, 0}, {45, 0});  // up to the end of the wall
   ASSERT_EQ(Building().walls[2]->openings.size(), 2u);
   EXPECT_EQ(Building().walls[2]->openings[1].GetEnd(), 480);
   Click(11, 0);
@@ -610,7 +611,7 @@ TEST_F(WallDrawing, OpeningsAreCutAlongAWall) {
   EXPECT_EQ(Building().walls[2]->openings.size(), 2u);
 }
 
-// The program for loads alone counts none in inner walls.
+// The program that only generates loads ignores openings in inner walls.
 TEST_F(WallDrawing, InnerWallsHaveOpeningsWhereTheyCount) {
   Drag({10, 0}, {10, 24});
   const WShearWall& inner = SelectedWall();
@@ -640,7 +641,7 @@ TEST_F(WallDrawing, OpeningsAreNotLostWithoutAWord) {
       << told[0];
 }
 
-// A window as long as the wall that is left for it stays, also on the next level.
+// A window as long as the remaining wall stays, also on the next level.
 TEST_F(WallDrawing, AWallDrawnOverAWindowLeavesTheWindow) {
   std::vector<std::string> told;
   editor_.onNotice = [&](const std::string& notice) { told.push_back(notice); };
@@ -664,7 +665,7 @@ TEST_F(WallDrawing, AWallDrawnOverAWindowLeavesTheWindow) {
   EXPECT_TRUE(told.empty()) << told[0];
 }
 
-// Else a later design fails for a wall that stands on nothing, and nobody knows why.
+// Otherwise a later design fails because a wall stands on nothing, and nobody knows why.
 TEST_F(WallDrawing, AnOuterWallTakesThoseAboveAlongIfTheUserWantsIt) {
   editor_.Change(LayoutHint::ModelChanged, [&](LayoutContent& content) -> Refusal {
     SetLevelCount(content.structure, 0, 2, {.height = 96, .floorDepth = 10});
@@ -687,7 +688,7 @@ TEST_F(WallDrawing, AnOuterWallTakesThoseAboveAlongIfTheUserWantsIt) {
     editor_.Undo();
     EXPECT_EQ(getPlaces(), (std::vector<float>{0, 0}));
   }
-  // So does the wall at a corner that is moved by the end of another one.
+  // The wall at a corner does the same when the end of another wall moves it.
   Click(0, 12);
   const ScriptedUser user{Answer::Yes};
   Drag({0, 0}, {0, -2}, Shift);
@@ -695,10 +696,10 @@ TEST_F(WallDrawing, AnOuterWallTakesThoseAboveAlongIfTheUserWantsIt) {
   editor_.SetLevel(2);
   Click(20, -2);
   Drag({20, -2}, {20, -3}, Shift);
-  EXPECT_EQ(user.asked.size(), 1u);  // nothing stands above
+  EXPECT_EQ(user.asked.size(), 1u);  // no wall stands above
 }
 
-// Before it is too late.
+// The user should know this before it is too late.
 TEST_F(WallDrawing, TheStatusLineTellsHowLongADeletionCanBeUndone) {
   const auto isTold = [&] { return GetNextStep(editor_, {}).find("restores what you deleted") != std::string::npos; };
   Drag({10, 0}, {10, 24});
@@ -750,7 +751,7 @@ TEST_F(WallDrawing, AnOpeningKeepsItsHeadWhereItsSillRises) {
   Drag({10, 0}, {13, 0});
   EXPECT_FALSE(enter(OpeningForm::Bottom, "0"));
   EXPECT_FALSE(enter(OpeningForm::Height, "6.5"));
-  Drag({20, 0}, {24, 0});  // a window beside the door, as high at first
+  Drag({20, 0}, {24, 0});  // a window next to the door, at first equally high
   const WShearWall& wall = *Building().walls[2];
   ASSERT_EQ(wall.openings.size(), 2u);
   EXPECT_EQ(wall.openings[1].GetHeight(WHeightOf::Lower), 78);
@@ -769,7 +770,7 @@ TEST(ViewArea, IsNeverZoomedToNothing) {
   EXPECT_EQ((std::array{view.left, view.right, view.bottom, view.top}), (std::array{25.0f, 75.0f, 20.0f, 60.0f}));
   ZoomArea(view, Zoom::Out);
   EXPECT_EQ((std::array{view.left, view.right, view.bottom, view.top}), (std::array{12.5f, 87.5f, 10.0f, 70.0f}));
-  view.zoomStep = 1;  // the greatest that can be set
+  view.zoomStep = 1;  // the greatest possible setting
   ZoomArea(view, Zoom::In);
   EXPECT_GT(view.right, view.left + 1);
 }

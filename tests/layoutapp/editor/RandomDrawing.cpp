@@ -1,5 +1,5 @@
-// Whatever the mouse and the forms are made to do, the building stays whole and undo takes it back.
-// SUITE_SEED=2038 test_layoutapp --gtest_filter='*RandomDrawing*' draws others.
+// Tests that whatever is done with the mouse and the forms, the building stays valid and undo takes it back.
+// SUITE_SEED=2038 test_layoutapp --gtest_filter='*RandomDrawing*' draws other buildings.
 #include <gtest/gtest.h>
 
 #include <algorithm>
@@ -45,7 +45,7 @@ class RandomDrawing : public testing::TestWithParam<REGION> {
     const float x = static_cast<float>(Pick(120)) / 2 * Foot(), y = static_cast<float>(Pick(80)) / 2 * Foot();
     return {.position = {x, y}, .tolerance = Foot() / 2, .shift = Pick(3) == 0, .ctrl = Pick(6) == 0};
   }
-  // Often on a wall: there most happens.
+  // Returns a place that is often on a wall, where most changes occur.
   PlanMouse PickStart() {
     PlanMouse mouse = PickPlace();
     const WShearWall* wall = content_.structure.walls[Pick(CountWalls())];
@@ -70,7 +70,7 @@ class RandomDrawing : public testing::TestWithParam<REGION> {
     tools_.Release(to);
   }
 
-  // Any value in any control that is offered.
+  // Enters any value in any control that is offered.
   void EnterInForm() {
     const LayoutSettings settings;
     LayoutInput input{editor_, settings, GetLayoutFeatures()};
@@ -118,7 +118,7 @@ class RandomDrawing : public testing::TestWithParam<REGION> {
     }
   }
 
-  // Where an outer wall ends another outer one does too, or passes.
+  // Expects another outer wall to end or pass wherever an outer wall ends.
   void ExpectClosedOutline() const {
     const WWallArray& walls = content_.structure.walls;
     for (const WShearWall* wall : walls) {
@@ -159,7 +159,7 @@ class RandomDrawing : public testing::TestWithParam<REGION> {
     ExpectClosedOutline();
   }
 
-  // All that the plan shows.
+  // Returns everything that the plan shows.
   std::string Picture() const {
     std::ostringstream text;
     const ShownPicture picture = DescribePlan({content_, LayoutSelection(), options_, LayoutView()}).picture;
@@ -180,11 +180,11 @@ class RandomDrawing : public testing::TestWithParam<REGION> {
   WallFormChoices wallChoices_;
   OpeningChoices openingChoices_;
   const LayoutOptions options_;
-  std::string last_;  // gesture
+  std::string last_;  // last gesture
 };
 INSTANTIATE_TEST_SUITE_P(Countries, RandomDrawing, testing::Values(REGION::USA, REGION::Canada));
 
-// What was generated for the walls is what would be generated now.
+// The generated weights of the walls are those that would be generated now.
 TEST_P(RandomDrawing, KeepsTheWeightsOnTheWalls) {
   const auto getWeights = [](const WStructure& structure) {
     std::multiset<std::tuple<int, WLoadSource, long, long, long, std::string>> weights;

@@ -1,4 +1,4 @@
-// What a design chose becomes what was entered.
+// Tests that values chosen by a design replace those that were entered.
 #include <gtest/gtest.h>
 
 #include "building/lateral/results/BuildingDesignResults.h"
@@ -9,7 +9,7 @@
 #include "tests/building/capacity/DesignedHouse.h"
 #include "tests/layoutapp/report/ReportHouse.h"
 
-// A wall around whose openings forces are to pass may get them later.
+// A force-transfer wall may get its openings later.
 TEST(TakenDesigns, LeaveAWallOfItsType) {
   const RegionScope us(REGION::USA);
   SmallBuilding house;
@@ -59,7 +59,7 @@ TEST(TakenDesigns, CladdingOfWallsThatTakeNoShear) {
   EXPECT_EQ(taken.sides, cladding.construction.sides);
 }
 
-// Entered as they were designed, with nothing left to choose, walls bear what they bore.
+// If walls are entered as they were designed, with nothing left to choose, they have the same strength.
 TEST(TakenDesigns, AreAsStrongAsTheyWere) {
   for (const REGION region : {REGION::USA, REGION::Canada}) {
     const Country country(region);

@@ -42,7 +42,7 @@ class LayoutFiles : public testing::TestWithParam<REGION> {
     pressure.SetArea(1500);
     content.progress.hasBlocks = content.progress.wallsSetUp = true;
     content.generationPreferences.hipEndsModelled = content.generationPreferences.keepGravityLoads = true;
-    content.generationPreferences.kinds[6] = false;  // of other programs
+    content.generationPreferences.kinds[6] = false;  // used by other programs
     content.action = LayoutAction::Walls;
     content.pictures[1] = {"plan.png", {1, 2, 0}, {300, 200, 0}};
     content.pictures[7] = {"of a level to come.png", {1, 2, 0}, {300, 200, 0}};
@@ -93,7 +93,7 @@ TEST_P(LayoutFiles, SavedOpenedAndSavedAgainItIsTheSame) {
   EXPECT_EQ(ReadFile(GetOwnPath()), bytes);
 }
 
-// The program for loads alone keeps more of what it generates, and counts the levels of the blocks.
+// The program that only generates loads stores more of what it generates, and counts levels by block.
 TEST_P(LayoutFiles, OpenInAnotherProgram) {
   for (const bool hasBlocks : {true, false}) {
     LayoutContent content = MakeContent();
@@ -119,8 +119,8 @@ TEST_P(LayoutFiles, OpenInAnotherProgram) {
   }
 }
 
-// Version 15, the program's number, then a record for each class: 8 bytes, 6 and the name for 43 of them, 2 for the one
-// that repeats.
+// The head has version 15, the program's number, then a record for each class: 8 bytes, 6 and the name
+// for 43 of them, 2 for the one that repeats.
 TEST_P(LayoutFiles, TheHeadIsWhatOtherVersionsExpect) {
   WriteLayoutFile(GetOwnPath(), MakeContent());
   const std::vector<uint8_t> bytes = ReadFile(GetOwnPath());
@@ -131,7 +131,7 @@ TEST_P(LayoutFiles, TheHeadIsWhatOtherVersionsExpect) {
   EXPECT_EQ(std::string(bytes.begin() + 859, bytes.begin() + 859 + static_cast<long>(version.size())), version);
 }
 
-// What an error tells, "" when the file opens and is whole.
+// Returns the text of the error, or "" if the file opens and is undamaged.
 std::string GetRefusal(const std::string& path, const LayoutSettings& application) {
   try {
     if (ReadLayoutFile(path, application).damaged) return "damaged";
@@ -141,7 +141,7 @@ std::string GetRefusal(const std::string& path, const LayoutSettings& applicatio
   return "";
 }
 
-// Else the wall before the second would count as whole, with the window in it.
+// Otherwise the wall before the second opening would count as whole, with the window in it.
 TEST_P(LayoutFiles, OpeningsInAnyOrderLeaveTheSamePiecesOfWall) {
   LayoutContent content = MakeContent();
   WShearWall& wall = *content.structure.walls[0];
@@ -171,7 +171,7 @@ TEST_P(LayoutFiles, AFileOfTheOtherCountryIsRefused) {
   EXPECT_NE(GetRefusal(path, LayoutSettings()).find("other country"), std::string::npos);
 }
 
-// Levels to come have the picture of the highest one that has its own.
+// Levels that don't exist yet have the picture of the highest level with its own.
 TEST_P(LayoutFiles, AMissingPictureIsAskedForOnce) {
   LayoutContent content = MakeContent();
   const WLLevelPicture missing{"missing.png", {}, {300, 200, 0}};
@@ -217,14 +217,14 @@ TEST_P(LayoutFiles, AnAreaOfThePlanThatIsNoneIsReplaced) {
   EXPECT_EQ(ReadLayoutFile(GetOwnPath(), application).content.settings.plan, LayoutViewSettings());
 }
 
-// Its log would show them.
+// Otherwise the log of the load would show the invalid numbers.
 TEST_P(LayoutFiles, AWindLoadWithoutNumbersIsRefused) {
   for (float WWindLoad::*value : {&WWindLoad::pressure, &WWindLoad::baseElevation})
     for (const float number : {1.0f, NAN, 3e38f}) {
       LayoutContent content = MakeContent();
       auto wind = std::make_unique<WWindLoad>();
       (*wind).*value = number;
-      wind->SetArea(1e13f);  // of a roof of kilometres
+      wind->SetArea(1e13f);  // for a roof of kilometres
       content.structure.loads.Add(std::move(wind));
       const auto write = [&] { WriteLayoutFile(GetOwnPath(), content); };
       if (number == 1)
@@ -237,7 +237,7 @@ TEST_P(LayoutFiles, AWindLoadWithoutNumbersIsRefused) {
 TEST_P(LayoutFiles, FilesOfOlderVersionsOpen) {
   LayoutContent content = MakeContent();
   content.structure.holddowns.clear();
-  content.structure.blocks.RemoveAll();  // they and generated loads are named by numbers that the head shifts
+  content.structure.blocks.RemoveAll();  // blocks and generated loads are referred to by numbers that the head shifts
   content.structure.loads.RemoveAll();
   content.structure.walls[2]->pinnedLine.reset();
   content.pictures.assign(8, {});
@@ -262,7 +262,7 @@ TEST_P(LayoutFiles, FilesOfOlderVersionsOpen) {
   }
 }
 
-// To `own`, and to `older` as if its loads had been made by lower rules.
+// Saves the content to `own`, and to `older` as if its loads had been made by lower rules.
 void SaveWithOlderRules(LayoutContent content, const std::string& own, const std::string& older, int rules) {
   const auto save = [&](int enclosure) {
     content.structure.generation.enclosure = enclosure;
@@ -270,14 +270,14 @@ void SaveWithOlderRules(LayoutContent content, const std::string& own, const std
     return ReadFile(own);
   };
   std::vector<uint8_t> bytes = save(2);
-  const auto after = std::ranges::mismatch(bytes, save(3)).in1;  // the rules stand before the enclosure
+  const auto after = std::ranges::mismatch(bytes, save(3)).in1;  // the rules precede the enclosure
   ASSERT_EQ(after[-1], LoadRules);
   after[-1] = static_cast<uint8_t>(rules);
-  *after = 0;  // no sum over all bytes follows, as in older files
+  *after = 0;  // no checksum over all bytes follows, as in older files
   SaveFile(older, bytes);
 }
 
-// Earthquakes are, too, where snow weighs more since: on important buildings in Canada.
+// Seismic loads also need this where snow weighs more since then: on important buildings in Canada.
 TEST_P(LayoutFiles, LoadsOfOlderRulesAreToBeMadeAgain) {
   for (const Importance importance : {Importance::Normal, Importance::Low, Importance::High}) {
     LayoutContent content = MakeContent();
@@ -293,7 +293,7 @@ TEST_P(LayoutFiles, LoadsOfOlderRulesAreToBeMadeAgain) {
   }
 }
 
-// Low-rise winds once had load case B on the short sides of flat roofs.
+// Low-rise wind formerly had load case B on the short sides of flat roofs.
 TEST_P(LayoutFiles, LowRiseWindAlongFlatRoofsIsToBeMadeAgain) {
   for (const bool flat : {false, true}) {
     LayoutContent content = MakeContent();

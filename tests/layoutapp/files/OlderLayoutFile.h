@@ -5,9 +5,9 @@
 #include "layoutapp/document/LayoutContent.h"
 #include "platform/core/Archive.h"
 
-// The file of version 15 as an older one had it: with fewer rows in its head, two of which had other names, and without
-// what came at its end later. For a building of two levels
-// without blocks, pictures, hold-downs and chosen lines, and in the US without wind loads.
+// Converts a file of version 15 to an older version: with fewer rows in its head, two of which had other names, and
+// without the later additions at its end. The building must have two levels and no blocks, pictures, hold-downs or
+// chosen lines, and in the US no wind loads.
 inline std::vector<uint8_t> MakeOlder(const std::vector<uint8_t>& bytes, LayoutSavedSettings settings,
                                       uint32_t version) {
   std::vector<uint8_t> later;
@@ -35,8 +35,8 @@ inline std::vector<uint8_t> MakeOlder(const std::vector<uint8_t>& bytes, LayoutS
   constexpr size_t sum = 12, groups = 3;  // no names, of a beam, a column and a joist area
   constexpr size_t choices = 3 * word;    // of the last generation, and the floors in the lever of hold-downs
   const size_t topStorey = 1 + settings.buildingDefaults.topStoreyWall.size();
-  constexpr size_t loads = 8 * word;  // of which some were deleted, and no roofs
-  constexpr size_t made = 9 * word;   // what loads were made from, where there are none
+  constexpr size_t loads = 8 * word;  // some of which were deleted, and no roofs
+  constexpr size_t made = 9 * word;   // sources of the loads, where there are no loads
   constexpr size_t confirmed = word;  // no entries
   const size_t tail =
       7 * word + later.size() + groups + levelsToCome * picture + choices + sum + topStorey + loads + made + confirmed;

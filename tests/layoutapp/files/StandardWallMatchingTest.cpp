@@ -12,7 +12,7 @@
 
 namespace {
 
-// A library of two walls, whose studs stand 16 and 24 in apart.
+// Returns a library of two walls, whose studs are spaced at 16 and 24 in.
 StandardWalls MakeLibrary() {
   StandardWalls library;
   for (const auto& [name, spacing] : {std::pair("Exterior", 16), std::pair("Interior", 24)}) {
@@ -36,20 +36,20 @@ TEST(StandardWallMatching, FindsWallsWhereverTheyStandInTheLibraryAndAddsTheRest
   const RegionScope usa(REGION::USA);
   StandardWalls library = MakeLibrary();
   WWallArray walls;
-  AddWall(walls, 0, "Interior", 24);    // another library had it first
-  AddWall(walls, 5, "Exterior 2", 16);  // made from it once
-  AddWall(walls, 7, "Exterior", 12);    // of the same name, but built in another way
-  AddWall(walls, -1, "", 19);           // from none
+  AddWall(walls, 0, "Interior", 24);    // it was the first wall of another library
+  AddWall(walls, 5, "Exterior 2", 16);  // formerly made from that standard wall
+  AddWall(walls, 7, "Exterior", 12);    // same name, but another construction
+  AddWall(walls, -1, "", 19);           // made from no standard wall
   AddWall(walls, 0, "Interior", 24);
-  AddWall(walls, 0, "Interior", 20);  // no longer built like its group
+  AddWall(walls, 0, "Interior", 20);  // no longer the construction of its group
   EXPECT_TRUE(MatchStandardWalls(walls, library));
   std::vector<int> found;
   for (const WShearWall* wall : walls) found.push_back(wall->standardWall);
   EXPECT_EQ(found, (std::vector{1, 0, 2, -1, 1, -1}));
   ASSERT_EQ(library.walls.GetSize(), 3);
   EXPECT_EQ(library.walls[2]->name, "Exterior 2");
-  EXPECT_EQ(library.walls[2]->standardWall, 2);      // a design group too
-  EXPECT_FALSE(MatchStandardWalls(walls, library));  // the second time all are there
+  EXPECT_EQ(library.walls[2]->standardWall, 2);      // also a design group
+  EXPECT_FALSE(MatchStandardWalls(walls, library));  // the second time all are in the library
 }
 
 TEST(StandardWallMatching, NamesNewWallsWithoutANameByTheirKind) {
@@ -69,7 +69,7 @@ TEST(StandardWallMatching, NamesNewWallsWithoutANameByTheirKind) {
   }
 }
 
-// Neither a damaged library nor one that can't be read at all, such as a folder, is replaced by the next change.
+// The next change replaces neither a damaged library nor one that can't be read at all, such as a folder.
 TEST(StandardWallsFile, WhatCannotBeReadStaysBesideTheNewOne) {
   const RegionScope usa(REGION::USA);
   SetProgramStrings("tolvane");

@@ -1,4 +1,4 @@
-// The trials of perforated walls, recomputed from what is printed.
+// Recomputes the iterations for perforated walls from the printed numbers.
 #include <gtest/gtest.h>
 
 #include "layoutapp/logs/DragStrutLog.h"
@@ -13,7 +13,7 @@ double ReadAfter(const std::string& text, const std::string& name) {
   return at == std::string::npos ? 0 : std::stod(text.substr(at + name.size()));
 }
 
-// The numbers of a line after its first `skip` characters.
+// Returns the numbers of a line after its first `skip` characters.
 std::vector<double> ReadLine(const std::string& text, const std::string& start, size_t skip) {
   const size_t at = text.find("\n" + start);
   if (at == std::string::npos) return {};
@@ -23,7 +23,8 @@ std::vector<double> ReadLine(const std::string& text, const std::string& start, 
   return numbers;
 }
 
-// A window between pieces of 10 and 16 ft: at 10 ft the strut bears what the wall has taken less what has come in.
+// The window is between segments of 10 and 16 ft: at 10 ft the strut bears the force that the wall
+// has taken, less the force that has come in.
 TEST(DragStrutLog, AddsUp) {
   const Country country(REGION::USA);
   DesignedHouse house;

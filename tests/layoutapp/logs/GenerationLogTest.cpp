@@ -1,4 +1,4 @@
-// The logs of load generation are read as an engineer with a pocket calculator reads them: from the printed numbers.
+// Checks the logs of load generation as an engineer with a pocket calculator would: from the printed numbers.
 #include <gtest/gtest.h>
 
 #include <cmath>
@@ -17,7 +17,7 @@
 
 namespace {
 
-// The table below a line of headings. A cell ends where its heading does.
+// Reads the table below a line of headings. A cell ends where its heading does.
 class PrintedTable {
  public:
   PrintedTable(const std::string& text, const std::string& headings) {
@@ -46,7 +46,7 @@ class PrintedTable {
   std::vector<std::string> rows_;
 };
 
-// A table of the wind log, in which words stand below words.
+// Reads a table of the wind log, in which words are below words.
 class WindTable {
  public:
   WindTable(const std::string& text, const std::string& title) {
@@ -71,7 +71,7 @@ class WindTable {
 
  private:
   static std::vector<std::string> Split(std::string line) {
-    for (const char* two : {"North E ", "East E ", "South E ", "West E "})  // of one cell
+    for (const char* two : {"North E ", "East E ", "South E ", "West E "})  // both words belong to one cell
       if (const size_t place = line.find(two); place != std::string::npos) line.erase(line.find(' ', place), 1);
     std::istringstream words(line);
     return {std::istream_iterator<std::string>(words), {}};
@@ -128,7 +128,7 @@ class GenerationLogs : public testing::Test {
   LayoutResults results_;
 };
 
-// Storeys share V; what each one prints is spread over it.
+// Expects the storeys' forces to add up to V, and the printed loads of each storey to its force.
 void CheckStoreys(const std::string& log, double northSouth, double eastWest) {
   const PrintedTable storeys(log, "hx (");
   ASSERT_EQ(storeys.GetSize(), 2) << log;
@@ -194,7 +194,7 @@ TEST_F(GenerationLogs, OfTheProgramForLoadsNameTheSidesOfTheLeastWinds) {
   for (const ProgramId program : {ProgramId::Tolvane, ProgramId::Pavrel}) {
     RunningProgram = program;
     Start(REGION::USA);
-    input_.preferences.axisSelector = 2;  // wind N-S alone
+    input_.preferences.axisSelector = 2;  // only wind N-S
     EXPECT_EQ(WriteWindLog(Generate()).find(told) != std::string::npos, program == ProgramId::Pavrel);
   }
 }
@@ -210,7 +210,7 @@ TEST_F(GenerationLogs, TellTheLeastPressuresAsEntered) {
   EXPECT_NE(WriteWindLog(Generate()).find("Mag is at least 9.6 psf (0.46 kPa)"), std::string::npos);
 }
 
-// Where either slope may count for both, the log says for which roofs.
+// If either slope may count for both, the log states for which roofs.
 TEST_F(GenerationLogs, NoteTheWorstCaseOfUnlikeRoofs) {
   Start(REGION::Canada);
   input_.settings.design.windMethod = WWindMethod::LowRise;
@@ -224,7 +224,7 @@ TEST_F(GenerationLogs, NoteTheWorstCaseOfUnlikeRoofs) {
   EXPECT_NE(WriteWindLog({log.results, compared, log.settings, "House.qsw"}).find(note), std::string::npos);
 }
 
-// Who checks the log by hand finds no loads on such roofs.
+// An engineer who checks the log by hand finds no loads on such roofs.
 TEST_F(GenerationLogs, TellWhyLowRoofsHaveNoLoads) {
   for (const bool low : {false, true}) {
     Start(REGION::USA);
@@ -250,13 +250,13 @@ TEST_F(GenerationLogs, TellWhichTerrainCounts) {
   }
 }
 
-// Pressures are the products of the factors beside them, loads those of pressure and extent.
+// Each pressure is the product of the factors next to it, and each load that of pressure and extent.
 TEST_F(GenerationLogs, TellThePressureOfEachWindLoad) {
   struct Case {
     REGION region;
     int edition;
     WWindMethod method;
-    std::vector<std::string> factors;  // of main loads
+    std::vector<std::string> factors;  // for main loads
   };
   const Case cases[] = {{REGION::USA, -1, WWindMethod::AsceGeneral, {"q", "Gz", "Cp"}},
                         {REGION::USA, -1, WWindMethod::AsceLowRise, {"q", "GCpf"}},
@@ -267,7 +267,7 @@ TEST_F(GenerationLogs, TellThePressureOfEachWindLoad) {
   for (const Case& each : cases) {
     Start(each.region, each.edition);
     input_.settings.design.windMethod = each.method;
-    house_ = *Generate().results.generation->structure;  // loads of the run before go, which moves the others
+    house_ = *Generate().results.generation->structure;  // removes the former run's loads, which moves the others
     const std::string log = WriteWindLog(Generate());
     const bool asce = each.region == REGION::USA, lowRise = input_.settings.design.IsEnvelope();
     const double site = asce ? 1 : house_.site.wind.pressure * house_.site.wind.importanceFactor;
@@ -283,7 +283,7 @@ TEST_F(GenerationLogs, TellThePressureOfEachWindLoad) {
     for (size_t row = 0; row < loads.GetSize(); ++row) {
       const bool isPartial = loads.Has("Case") && loads.Read(row, "Case") == 2;
       partial += isPartial;
-      const double share = isPartial ? house_.site.wind.case2Share : 1;  // told above the table
+      const double share = isPartial ? house_.site.wind.case2Share : 1;  // stated above the table
       const double pressure = share * site * multiply(loads, row, each.factors);
       EXPECT_NEAR(loads.Read(row, p), pressure, 0.01 * std::abs(pressure) + 0.002) << row << log;
     }
@@ -304,7 +304,7 @@ TEST_F(GenerationLogs, TellThePressureOfEachWindLoad) {
   }
 }
 
-// The same of the codes before ASCE 7, of which the log tells what no column has.
+// The same holds for the codes before ASCE 7, for which the log states the factors that have no column.
 TEST_F(GenerationLogs, TellThePressuresOfOlderCodes) {
   struct Case {
     LateralCode code;

@@ -1,4 +1,4 @@
-// An engineer recomputes the forces of shear lines from the printed numbers.
+// Recomputes the forces of shear lines from the printed numbers, as an engineer would.
 #include <gtest/gtest.h>
 
 #include <sstream>
@@ -16,7 +16,7 @@ std::string Design(DesignedHouse& house, float plf, LayoutResults& results) {
   return WriteTorsionLog({results, *results.design->structure, results.settings, "house"});
 }
 
-// The number after a symbol in the line that begins with, or holds, some words.
+// Returns the number after a symbol, in or after the line that contains the given words.
 double ReadAfter(const std::string& text, const std::string& symbol, const std::string& words) {
   const size_t line = text.find(words), found = line == std::string::npos ? line : text.find(symbol, line);
   EXPECT_NE(found, std::string::npos) << words << "\n" << text;
@@ -33,7 +33,7 @@ TEST_P(LevelAnalysisLog, GivesEachNumberOfALinesForce) {
   DesignedHouse house;
   house.AddOpening(3, 60, 200, 0, 80);  // the west wall is softer
   house.input.defaultHolddown = MakeElasticHolddown();
-  house.structure.walls[0]->ends[1].holddown = NoRestraint;  // the north wall against one side
+  house.structure.walls[0]->ends[1].holddown = NoRestraint;  // the north wall, for forces from one side
   LayoutResults results;
   const std::string log = Design(house, 100, results);
   const std::string text = log.substr(std::min(log.find("RIGID DIAPHRAGMS"), log.size()));
@@ -71,8 +71,8 @@ TEST_P(LevelAnalysisLog, GivesEachNumberOfALinesForce) {
   EXPECT_NE(explained.find(LargestOfSeveralForces), std::string::npos);
 }
 
-// Suction on a steep roof may push a level against the direction of the wind. Without the signs of the loads its forces
-// are positive, and torsion still adds to them.
+// Suction on a steep roof may push a level against the direction of the wind. If the signs of loads are ignored, its
+// forces are positive, and torsion still adds to them.
 TEST_P(LevelAnalysisLog, FollowsTheSettingForTheSignsOfLoads) {
   DesignedHouse house;
   house.input.defaultHolddown = MakeElasticHolddown();

@@ -1,4 +1,4 @@
-// What the torsion log says of buildings that turn.
+// Tests what the torsion log states about buildings that turn.
 #include <gtest/gtest.h>
 
 #include "building/structure/WStructure.h"
@@ -8,7 +8,8 @@
 
 namespace {
 
-// Drifts of the outermost lines by hand: those of N-S forces differ, those of E-W forces don't.
+// Returns the log for drifts of the outermost lines that are set by hand: they
+// differ for N-S forces, but not for E-W forces.
 std::string Write(REGION region, float high, float low, int nbcEdition = -1) {
   const RegionScope scope(region);
   LayoutResults results;

@@ -1,4 +1,4 @@
-// The log of a design is read as an engineer with a pocket calculator reads it: from the printed numbers.
+// Checks the log of a design as an engineer with a pocket calculator would: from the printed numbers.
 #include <gtest/gtest.h>
 
 #include <sstream>
@@ -11,7 +11,7 @@
 
 namespace {
 
-// The words of the first line below `heading` that begins with `first`.
+// Returns the words of the first line below `heading` that begins with `first`.
 std::vector<std::string> FindRow(const std::string& text, const std::string& heading, const std::string& first) {
   std::istringstream lines(text.substr(std::min(text.find(heading), text.size())));
   for (std::string line; std::getline(lines, line);) {
@@ -56,7 +56,7 @@ TEST_F(WallDesignLog, ShowsHowAWallGetsItsStrength) {
   const double vd = std::stod(nails[2]), Js = std::stod(nails[3]), Jus = std::stod(nails[4]);
   EXPECT_NEAR(std::stod(nails[1]), 0.8 * vd * 1.3 * Js * Jus, 0.02);
 
-  // Each side with Jhd, and no more than its panels bear.
+  // Jhd applies to each side, whose strength is at most that of its panels.
   const auto panel = FindRow(text, "Panel Buckling:", "1"), segment = FindRow(text, "Jhd and Vrs:", "1");
   const double held = std::stod(segment[2]), factor = std::stod(segment[6]), resistance = std::stod(segment[7]);
   EXPECT_NEAR(resistance, std::min(held * factor, std::stod(panel[4])), 0.05);
@@ -65,7 +65,7 @@ TEST_F(WallDesignLog, ShowsHowAWallGetsItsStrength) {
   EXPECT_NEAR(std::stod(text.substr(title + 5)), std::stod(segment[9]) * std::stod(segment[1]), 0.5);
 }
 
-// Only rigid diaphragms twist a building: the walls along the force's other direction get theirs from that alone.
+// Only rigid diaphragms turn a building. The walls perpendicular to the force get their forces from this alone.
 TEST_F(WallDesignLog, ListsEveryWallThatHasAForce) {
   DesignedHouse house;
   for (const bool oneForBoth : {false, true}) {
@@ -76,7 +76,7 @@ TEST_F(WallDesignLog, ListsEveryWallThatHasAForce) {
   }
 }
 
-// It fails when it does so under one of the forces, whichever stands in its tables.
+// A wall fails if it does so under any of the forces, whichever one its tables show.
 TEST_F(WallDesignLog, JudgesAWallUnderAllEarthquakeForces) {
   DesignedHouse house;
   BuildingDesignResults designed = house.Design(150);
@@ -89,7 +89,7 @@ TEST_F(WallDesignLog, JudgesAWallUnderAllEarthquakeForces) {
   EXPECT_NE(line.find(buckles), std::string::npos) << line;
   EXPECT_EQ(line.find(complies), std::string::npos) << line;
 
-  // The weaker earthquake of NBC 2020 asks for no such mode.
+  // The weaker earthquake of NBC 2020 doesn't require such a failure mode.
   house.structure.generation.earthquake = SeismicRun::Frequent;
   house.input.seismicRun = SeismicRun::Frequent;
   EXPECT_EQ(WriteLog(house, house.Design(150)).find(complies), std::string::npos);
@@ -105,7 +105,7 @@ TEST_F(WallDesignLog, SaysWhyAWallHasNoStrength) {
   const std::string unpublished = "no strength is published for the sheathing on these studs";
   EXPECT_NE(WriteLog(house, house.Design(150)).find(unpublished), std::string::npos);
 
-  // Panels whose stiffness is not known buckle at no known force.
+  // If the stiffness of panels is unknown, so is the force under which they buckle.
   for (WShearWall* wall : house.structure.walls) {
     wall->sides[0].sheathing.material = SheathingMaterial::Osb;
     wall->sides[0].sheathing.thickness = 11;

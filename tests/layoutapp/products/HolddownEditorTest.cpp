@@ -49,8 +49,8 @@ TEST_P(HolddownEditing, AProductReachesTheFileAsSoonAsItIsComplete) {
   HolddownEditor editor(file_, Read());
   Click(editor, ProductForm::Add);
   EXPECT_FALSE(editor.GetFault().empty());
-  EXPECT_TRUE(Type(editor, ProductForm::Holddowns, "HD 5"));  // not before it is complete
-  EXPECT_TRUE(Type(editor, ProductForm::Name, "hd 3"));       // taken
+  EXPECT_TRUE(Type(editor, ProductForm::Holddowns, "HD 5"));  // not before the product is complete
+  EXPECT_TRUE(Type(editor, ProductForm::Name, "hd 3"));       // already taken
   EXPECT_FALSE(Type(editor, ProductForm::Name, "HD 9"));
   Click(editor, ProductForm::AddPost);
   Type(editor, ProductForm::Capacity, "9");
@@ -62,7 +62,7 @@ TEST_P(HolddownEditing, AProductReachesTheFileAsSoonAsItIsComplete) {
   ASSERT_EQ(stored.holddowns.size(), 3u);
   EXPECT_FLOAT_EQ(stored.FindHolddown("HD 9")->displacements[0].displacement, IsCanada() ? 5 : 0.2f);
 
-  // A second size that equals the first keeps the old state in the file.
+  // If a second size equals the first, the file keeps its old state.
   Click(editor, ProductForm::AddPost);
   EXPECT_FALSE(editor.GetFault().empty());
   EXPECT_EQ(Read().FindHolddown("HD 9")->displacements.size(), 1u);
@@ -83,7 +83,7 @@ TEST_P(HolddownEditing, FastenersOfTheOtherKindAreRemembered) {
   }
   Click(editor, ProductForm::Bolts);
   EXPECT_EQ(Read().holddowns[0].fastenerCount, 7);
-  // One that is chosen is not rounded to what the list shows.
+  // A diameter that is chosen is not rounded to the text in the list.
   const SetRevert units(DisplayUnitSystem, Metric);
   const ChoiceList bolts = *FindField(editor.Describe(), ProductForm::BoltDiameter)->choices;
   EXPECT_FALSE(Type(editor, ProductForm::BoltDiameter, bolts.texts.at(4)));
@@ -91,7 +91,7 @@ TEST_P(HolddownEditing, FastenersOfTheOtherKindAreRemembered) {
   EXPECT_FALSE(HolddownEditor(file_, Read()).HasChanged());
 }
 
-// A list of such bolts alone would be put aside as that of the other country.
+// Otherwise a list that only has such bolts would be rejected as that of the other country.
 TEST_P(HolddownEditing, RefusesAnchorBoltsInTheUnitOfTheOtherCountry) {
   HolddownEditor editor(file_, Read());
   EXPECT_TRUE(Type(editor, ProductForm::BoltDiameter, IsUSA() ? "16" : "0.625"));
@@ -118,7 +118,7 @@ TEST_P(HolddownEditing, TheNextOneIsTheDefaultWhenThatIsDeletedKnowingly) {
   EXPECT_EQ(Read().holddowns.size(), 1u);
 }
 
-// Nothing brings back what was typed: the file loses it at once.
+// Deleted entries can't be restored, as the file loses them at once.
 TEST_P(HolddownEditing, ProductsAndSizesAreDeletedKnowingly) {
   ScriptedUser user{Answer::No, Answer::Yes, Answer::No};
   HolddownEditor editor(file_, Read());
@@ -133,7 +133,7 @@ TEST_P(HolddownEditing, ProductsAndSizesAreDeletedKnowingly) {
   EXPECT_EQ(Read().holddowns.size(), 1u);
 }
 
-// Each control that is offered changes what the file holds.
+// Each control that is offered changes the content of the file.
 TEST_P(HolddownEditing, EachControlChangesTheProduct) {
   const auto describe = [&] { return HolddownEditor(file_, Read()).Describe(); };
   for (const FieldState& field : describe()) {

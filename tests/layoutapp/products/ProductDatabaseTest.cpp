@@ -30,7 +30,7 @@ WHolddown MakeHolddown(const std::string& name) {
 
 class ProductFile : public testing::Test {
  protected:
-  // An installed file with one hold-down.
+  // Creates an installed file with one hold-down.
   ProductFile() {
     CreateTables(installed_);
     EXPECT_EQ(ProductDatabase(installed_, "").Save(MakeHolddown("HD 4.5")), 1);
@@ -48,7 +48,7 @@ class ProductFile : public testing::Test {
   const TestFolder folder_;
   const std::string path_ = JoinPath(folder_.path, "Holddowns.db"), installed_ = JoinPath(folder_.path, "Installed.db");
   std::vector<std::string> told_;
-  std::optional<ScriptedUser> user_{std::in_place};  // without one it is a hidden run
+  std::optional<ScriptedUser> user_{std::in_place};  // without a user it is a hidden run
 };
 
 TEST_F(ProductFile, IsCopiedWhereItIsMissingAndHoldsProductsWhole) {
@@ -60,10 +60,10 @@ TEST_F(ProductFile, IsCopiedWhereItIsMissingAndHoldsProductsWhole) {
   ASSERT_EQ(holddown.displacements.size(), 2u);
   EXPECT_FLOAT_EQ(holddown.displacements[0].capacity, 4500);
   EXPECT_EQ(holddown.displacements[1].note, "With washer");
-  EXPECT_EQ(products.GetDefaultHolddown(), &holddown);  // for want of another
+  EXPECT_EQ(products.GetDefaultHolddown(), &holddown);  // as there is no other
   EXPECT_TRUE(told_.empty());
 
-  // Changed, its rows take the place of the old ones; a deleted product's number is not used again.
+  // When a product is changed, its new rows replace the old ones; the number of a deleted product is not used again.
   ProductDatabase database(path_, installed_);
   WHolddown changed = holddown;
   changed.displacements.resize(1);
@@ -86,7 +86,7 @@ TEST_F(ProductFile, ADamagedOneIsKeptAndTheInstalledOneTakesItsPlace) {
   EXPECT_EQ(told_.size(), 1u);
 }
 
-// Planted beside his file, it would delete another one of the user's.
+// If someone placed such a journal next to the user's file, it would delete another file of the user's.
 TEST_F(ProductFile, AForeignJournalLeavesTheInstalledProductsInUse) {
   Read();
   ProductDatabase(path_, installed_).Save(MakeHolddown("Mine"));
@@ -106,7 +106,7 @@ TEST_F(ProductFile, AForeignJournalLeavesTheInstalledProductsInUse) {
   EXPECT_EQ(told_.size(), 1u);
 }
 
-// A user without a data folder: the file of that name in the working folder is none of his.
+// The user has no data folder: a file of that name in the working folder isn't his.
 TEST_F(ProductFile, WithoutAPathTheInstalledOneIsReadAndStays) {
   ProductDatabase products("", installed_);
   EXPECT_EQ(products.Read([this](const std::string& text) { told_.push_back(text); }).holddowns.size(), 1u);
@@ -128,7 +128,7 @@ TEST_F(ProductFile, ThatOfTheOtherCountryIsKeptAndNotUsed) {
   EXPECT_EQ(told_.size(), 1u);
 }
 
-// A list may come from anybody.
+// Lists may come from any source.
 TEST_F(ProductFile, ProductsWithValuesThatNoneHasAreLeftOutAndTold) {
   Read();
   WHolddown strong = MakeHolddown("Strong");
@@ -151,10 +151,11 @@ TEST_F(ProductFile, AnOlderOneGetsTheColumnsThatItLacks) {
   EXPECT_EQ(products.holddowns.front().name, "Mine");
   EXPECT_FLOAT_EQ(products.holddowns.front().GetBoltCentreLine(), 1);
   EXPECT_TRUE(told_.empty());
-  EXPECT_TRUE(FileExists(JoinPath(folder_.path, "Holddowns 2.db")));  // as it was
+  EXPECT_TRUE(FileExists(JoinPath(folder_.path, "Holddowns 2.db")));  // unchanged
 }
 
-// A newer installation: what the user has left alone follows, what he has changed, deleted or added stays his.
+// After a newer installation, products that the user has left unchanged are updated; those that he has
+// changed, deleted or added stay as they are.
 TEST_F(ProductFile, FollowsANewerInstallationButForWhatTheUserDid) {
   const auto withCapacity = [](WHolddown holddown, float capacity) {
     holddown.displacements[0].capacity = capacity;
@@ -192,13 +193,13 @@ TEST_F(ProductFile, FollowsANewerInstallationButForWhatTheUserDid) {
       names += holddown.name + Format(" %g, ", holddown.displacements[0].capacity);
     EXPECT_EQ(names, "HD 4.5 3900, Changed 1000, Mine 4500, New 4500, ");
     EXPECT_EQ(products.GetDefaultHolddown()->name, "HD 4.5");
-    ASSERT_EQ(told_.size(), 1u);  // once
+    ASSERT_EQ(told_.size(), 1u);  // only once
   }
   for (const char* news : {": HD 4.5.", "these products: Changed.", ": Old.", "was Old. It is now HD 4.5"})
     EXPECT_NE(told_[0].find(news), std::string::npos) << told_[0];
 }
 
-// As the build makes it, in one go: until the user changes something, all of the file is what was installed.
+// The build creates the file in one step. Until the user changes something, the whole file follows the installed one.
 TEST_F(ProductFile, ThatNobodyHasTouchedFollowsAllOfANewerInstallation) {
   const auto install = [&](std::initializer_list<const char*> names, float capacity) {
     const std::string made = JoinPath(folder_.path, "Made.db");
@@ -219,7 +220,7 @@ TEST_F(ProductFile, ThatNobodyHasTouchedFollowsAllOfANewerInstallation) {
   ASSERT_EQ(products.holddowns.size(), 2u);
   EXPECT_EQ(products.holddowns[0].name, "A");
 
-  // The first start remembers what was installed, so that later changes are known for the user's.
+  // The first start records the installed products, so that later changes are recognized as the user's.
   RemoveFile(path_);
   Read();
   WHolddown mine = *Read().FindHolddown("B");

@@ -30,7 +30,7 @@ class TiedownEditing : public testing::Test {
     return editor.Apply(MakeEntry(*FindField(editor.Describe(), control), text));
   }
   static void Click(TiedownEditor& editor, int control) { EXPECT_FALSE(editor.Apply({.control = control})); }
-  // A component with these values one after the other.
+  // Adds a component with these values in sequence.
   static void Make(TiedownEditor& editor, int add, int first, const char* model, std::vector<const char*> values) {
     Click(editor, add);
     EXPECT_FALSE(Type(editor, first + 10, model));
@@ -48,7 +48,7 @@ TEST_F(TiedownEditing, ASystemIsMadeOfPartsThatFit) {
   ScriptedUser user{Answer::No, Answer::Yes, Answer::Yes, Answer::Yes};
   TiedownEditor editor(file_, Read());
   Make(editor, AddDevice, FirstOfDevice, "T1", {"0.5", "0.75", "3", "3", "1", "9", "0.05"});
-  EXPECT_TRUE(Read().takeupDevices.empty());  // one that gives nothing under load is not complete
+  EXPECT_TRUE(Read().takeupDevices.empty());  // a device without movement under load is incomplete
   EXPECT_FALSE(Type(editor, FirstOfDevice + 7, "0.02"));
   Make(editor, AddRod, FirstOfRod, "R5", {"0.625", "6.5"});
   Make(editor, AddRod, FirstOfRod, "R8", {"1", "17"});
@@ -58,7 +58,7 @@ TEST_F(TiedownEditing, ASystemIsMadeOfPartsThatFit) {
   EXPECT_FALSE(Type(editor, Name, "System 5"));
   EXPECT_FALSE(Type(editor, Device, "T1"));
   EXPECT_FALSE(Type(editor, Plate, "P3"));
-  EXPECT_TRUE(editor.Apply({.control = DeletePlate}));  // the new system has it
+  EXPECT_TRUE(editor.Apply({.control = DeletePlate}));  // the new system uses it
   EXPECT_FALSE(Type(editor, Rod, "R8"));
   EXPECT_NE(editor.GetFault().find("not within the allowable range"), std::string::npos);
   EXPECT_TRUE(Read().tiedowns.empty());
@@ -73,7 +73,7 @@ TEST_F(TiedownEditing, ASystemIsMadeOfPartsThatFit) {
   ASSERT_EQ(products.tiedowns.size(), 1u);
   EXPECT_EQ(products.tiedowns[0].rod.tensionCapacity, 6500);
 
-  // A new part is none before it is complete, and one of the file stays complete.
+  // A new part is added only once it is complete, and a part in the file stays complete.
   Click(editor, AddRod);
   EXPECT_EQ(editor.GetProducts().rods.size(), 2u);
   Click(editor, DeleteRod);
@@ -82,7 +82,7 @@ TEST_F(TiedownEditing, ASystemIsMadeOfPartsThatFit) {
   Click(editor, Add);
   Click(editor, AddRod);
   EXPECT_FALSE(Type(editor, FirstOfRod + 10, "R9"));
-  EXPECT_FALSE(Type(editor, Name, "System 9"));  // which has no rod yet
+  EXPECT_FALSE(Type(editor, Name, "System 9"));  // has no rod yet
   EXPECT_FALSE(Type(editor, FirstOfRod, "1.125"));
   EXPECT_FALSE(Type(editor, FirstOfRod + 1, "20"));
   EXPECT_TRUE(editor.Apply({.control = DeleteRod})) << "first answered with No";
@@ -90,7 +90,7 @@ TEST_F(TiedownEditing, ASystemIsMadeOfPartsThatFit) {
   Click(editor, DeleteRod);
   Click(editor, Delete);
 
-  // A part in use stays, without a question; one that no longer fits is told.
+  // A part in use can't be deleted, and no question is asked; a part that no longer fits is reported.
   EXPECT_FALSE(editor.Apply({.control = Rods, .index = 0}));
   EXPECT_TRUE(editor.Apply({.control = DeleteRod}));
   EXPECT_FALSE(Type(editor, FirstOfRod, "0.875"));
