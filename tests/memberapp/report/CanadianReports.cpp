@@ -92,7 +92,7 @@ TEST_F(CanadianReports, ContinuousTimbersAreToBeGradedAlongTheirLength) {
   }
 }
 
-// NBC 4.1.2.1.(3): on snow, wind and earthquakes alone.
+// NBC 4.1.2.1.(3): the importance factor applies to snow, wind and earthquakes only.
 TEST_F(CanadianReports, TheImportanceOfAMinorBuildingTakesNothingOffItsLiveLoads) {
   for (const WMemberLoadType type : {Live, StorageLiveCanada, Snow}) {
     float ratios[2];
@@ -122,7 +122,8 @@ TEST_F(CanadianReports, ABeamThatAnInteriorSupportHoldsIsNotSaidToBeHeldAtItsEnd
   }
 }
 
-// Whoever assumes KL = 1 has to read what must hold the beam for that, the more so where a support doesn't.
+// If KL = 1 is assumed, the report must state which restraint the beam needs for it,
+// especially where a support doesn't provide it.
 TEST_F(CanadianReports, AnAssumedStabilityFactorNamesTheRestraintThatItNeeds) {
   settings.gravity.CalculateKL = false;
   for (const int spans : {1, 2}) {
@@ -136,7 +137,6 @@ TEST_F(CanadianReports, AnAssumedStabilityFactorNamesTheRestraintThatItNeeds) {
   }
 }
 
-// The lowest fastener stands 0.4 d above the underside: the whole shear is carried by 0.6 of 31.9 kN.
 TEST_F(CanadianReports, TheListingTellsApartTheLoadsThatActUnderOnePattern) {
   WBeam beam = MakeFloorBeam();
   Span(beam, {0, 3600, 7200}, 2);
@@ -151,6 +151,7 @@ TEST_F(CanadianReports, TheListingTellsApartTheLoadsThatActUnderOnePattern) {
   EXPECT_TRUE(Reads(listing, {"1.25D + 1.5L (loads up @1.76) 1.0D + 1.0L (loads up @1.76)"}));
 }
 
+// The lowest fastener is 0.4 d above the underside, so the whole shear is carried by 0.6 of 31.9 kN.
 TEST_F(CanadianReports, ShearAtAConnection) {
   WBeam beam = Make<WBeam>("Lumber-soft", "D.Fir-L", "No.1/No.2", 89, 286);
   Span(beam, {0, 3600}, 1);
@@ -186,7 +187,8 @@ TEST_F(CanadianReports, ContinuousGirderInAFire) {
   EXPECT_TRUE(Reads(Run(girder), {"CSA O86-19 Engineering", "based on the CSA O86-24, Annex B."}));
 }
 
-// A post of dead load over the middle support: 1.4 x 40 kN against 2/3 x 0.8 x 0.65 x 7 x 1.15 MPa x 130 x 66.75 mm.
+// A post with dead load stands over the middle support: 1.4 x 40 kN act against 2/3 x
+// 0.8 x 0.65 x 7 x 1.15 MPa x 130 x 66.75 mm.
 TEST_F(CanadianReports, APostOverASupportGovernsWithItsOwnCombination) {
   WBeam girder = Make<WBeam>("Glulam", "D.Fir-L", "24f-EX", 130, 380);
   Span(girder, {0, 3600, 7200}, 2);
@@ -203,11 +205,11 @@ TEST_F(CanadianReports, IJoistWithAHole) {
   joist.iJoist.floorName = GetFloorAssemblies().front().name;
   Load(joist, WebHole, WDistribution::RoundOpening, 150)->SetStart(1800);
   EXPECT_TRUE(Reads(Run(joist), {"(400mm) kN/m2", "ADDITIONAL DATA", "Vibration: ", "CCMC, 1997"}));
-  settings.gravity.CalculateKL = false;  // which is the choice for lumber alone
+  settings.gravity.CalculateKL = false;  // this choice only exists for lumber
   EXPECT_TRUE(Reads(Run(joist), {"Lateral support: top = "}));
   InitEdition(static_cast<OXRCustomer>(3), REGION::Canada);
   HangFromStrongHangers(joist);
-  joist.data.vibrationDesign = true;  // this firm has a switch, on in the joists that it makes
+  joist.data.vibrationDesign = true;  // this firm has a switch, which is on in its joists
   EXPECT_TRUE(Reads(Run(joist), {" Vibration ", "\n Defl'n =", "= 1.04 mm"}));  // 8 / 4.8^1.3
 }
 
@@ -255,8 +257,8 @@ TEST_F(CanadianReports, SawnJoist) {
   EXPECT_TRUE(Reads(Run(joist, RunKind::SpanTable), {"Fire protection: the lightest that lasts 45 min;"}));
 }
 
-// 1.3 kN in midspan bend a rafter as 2.6 kN of snow along it do, of which there are 4.56, 2.28 and 4.56; at the end of
-// the long overhang they turn it by 2.6 kNm, against 2.28 in the span.
+// At midspan 1.3 kN bend a rafter as much as 2.6 kN of snow along it; the cases have 4.56, 2.28 and 4.56 kN. At the end
+// of the long overhang they cause a moment of 2.6 kNm, against 2.28 in the span.
 TEST_F(CanadianReports, OnlyRaftersWithLittleSnowAreAskedForTheLoadOfOnePerson) {
   struct Case {
     float spacing, span, overhang;
@@ -275,7 +277,7 @@ TEST_F(CanadianReports, OnlyRaftersWithLittleSnowAreAskedForTheLoadOfOnePerson) 
   }
 }
 
-// 1.75 in are 44.45 mm, which would not do if 45 were required.
+// 1.75 in are 44.45 mm, which would be too short if 45 were required.
 TEST_F(CanadianReports, TheSeatOfAHangerIsAsLongAsItHasToBe) {
   WJoist joist = Floor(Make<WJoist>("Lumber-soft", "S-P-F", "No.1/No.2", 38, 235), 3600);
   for (const int node : {0, 1}) joist.GetSupportAt(node)->SetSupportType(SupportType::TableHanger);
@@ -288,7 +290,7 @@ TEST_F(CanadianReports, AFloorSaysWhyItsVibrationIsNotChecked) {
     const char *list, *species, *grade;
     float width, depth, slope;
     int spans;
-    const char* limit;  // null: it is checked
+    const char* limit;  // null: vibration is checked
   };
   constexpr const char *lumber = "Lumber-soft", *spf = "S-P-F", *no2 = "No.1/No.2";
   const Case cases[] = {
@@ -336,7 +338,7 @@ TEST_F(CanadianReports, BuiltUpColumn) {
   EXPECT_TRUE(Reads(Run(column), {" Opposite |", "UNF.Total| 0.20 -0.20\n"}));
 }
 
-// 6 x 6 of No.1 is stronger as a beam grade, 6 x 12 is one by its size.
+// 6 x 6 of No.1 is stronger as a beam grade, and 6 x 12 is a beam grade by its size.
 TEST_F(CanadianReports, APostWithTheStrengthOfABeamGradeSaysHowItMustBeGraded) {
   for (const float depth : {140.0f, 292.0f})
     for (const bool asked : {false, true}) {
@@ -349,7 +351,7 @@ TEST_F(CanadianReports, APostWithTheStrengthOfABeamGradeSaysHowItMustBeGraded) {
     }
 }
 
-// Lasting loads alone bend it, live load presses it too.
+// Only permanent loads bend the column, but live load compresses it too.
 TEST_F(CanadianReports, AColumnListsKdAlongAndAcrossIt) {
   WColumn column = Make<WColumn>("Lumber-soft", "S-P-F", "No.1/No.2", 89, 140);
   Span(column, {0, 3000}, 1);
@@ -382,7 +384,7 @@ TEST_F(CanadianReports, FloorOfCLT) {
   EXPECT_TRUE(Reads(Run(floor), {"Floor Panel\n", "Self-weight Dead Full Area 0.8", "1000x175"}));
 }
 
-// No steel beams are installed: one W310x39.
+// No steel beams are installed, so this adds one W310x39.
 void AddSteelBeams() {
   SectionEntry section;
   section.b = 165, section.d = 310, section.nominalB = 6.5f, section.nominalD = 12;

@@ -1,4 +1,4 @@
-// What the reports of the firms' editions say of composite action and vibration.
+// Tests what the reports of the firms' editions state about composite action and vibration.
 #include "member/model/joist/CompositeFloor.h"
 #include "tests/member/FirmJoists.h"
 #include "tests/memberapp/report/ReportTest.h"
@@ -77,20 +77,20 @@ TEST_F(CanadianFloorReports, BareJoistAndOneKilonewton) {
   EXPECT_EQ(text.find("* Clear Span"), std::string::npos) << "lumber is checked by its design span";
 }
 
-// A metre of 130 mm: Vr = 0.9 x 1.5 x 130 000 / 1.5, EI = 12 000 x 183.08e6; Vf = 3.707 x (2 - 0.1745).
+// For a metre of 130 mm, Vr = 0.9 x 1.5 x 130 000 / 1.5, EI = 12 000 x 183.08e6 and Vf = 3.707 x (2 - 0.1745).
 TEST_F(CanadianFloorReports, AGlulamSlabBendsAboutItsWeakAxis) {
   WBeam slab = Slab({0, 4000}, 1);
   EXPECT_TRUE(Reads(Run(slab), {"Vf @d = 6.7", "Vr = 117.00", "Vibration Lmax = 4.000", "Lmax/Lv", "EIy = 2197.0e06",
                                 "no increase for Note 3"}));
 }
 
-// 12 in of 6.75 in, from planks of 9 in: Vr = 230 x 81 / 1.5, EI = 1.6e6 x 307.5.
+// For 12 in of 6.75 in, made of planks of 9 in, Vr = 230 x 81 / 1.5 and EI = 1.6e6 x 307.5.
 TEST_F(USFloorReports, AGlulamSlabBendsAboutItsWeakAxis) {
   WBeam slab = Slab({0, 156}, 1);
   EXPECT_TRUE(Reads(Run(slab), {"Shear y-y", "Vr = 12420", "Bending(+) y-y", "Vibration", "Fby'", "EIy = 492.08e06"}));
 }
 
-// 240 minutes take 5.55 in of the 6.75: less is left than a lamination.
+// In 240 minutes 5.55 in of the 6.75 burn away, which leaves less than a lamination.
 TEST_F(USFloorReports, AGlulamSlabThatBurnsToItsJointsSaysSo) {
   WBeam slab = Slab({0, 60}, 1);
   slab.data.fireDesign.exposedSides = 1;
@@ -112,7 +112,7 @@ TEST_F(CanadianFloorReports, TheIncreaseOfAPanelsSpanIsNamedWhereItWasGiven) {
   EXPECT_TRUE(Reads(Run(slab), {"no increase for Note 3"}));
 }
 
-// The long span lifts the far end of the short one: all that presses there is the load over the bearing.
+// The long span lifts the far end of the short one, so that only the load over the bearing presses there.
 TEST_F(CanadianFloorReports, AMarkedBearingRatioHasItsLoad) {
   WBeam slab = Slab({0, 6000, 7000}, 2);
   EXPECT_TRUE(Reads(Run(slab), {" Pt. load |", "0.00^"}));

@@ -1,6 +1,6 @@
 #pragma once
-// Members of one country, designed, and the texts of their reports. Each text is also left in the folder "reports" of
-// the build, to be read.
+// Designs members of one country and checks the texts of their reports. Each text is also saved in the folder
+// "reports" of the build, so that it can be read.
 #include "member/design/tables/SpanTable.h"
 #include "member/design/tables/WebHoleTable.h"
 #include "memberapp/report/MemberReport.h"
@@ -75,7 +75,7 @@ class ReportTest : public WholeMember {
   std::string listing;
 
  private:
-  // The cells of the first row with this label behind `from`; none without it.
+  // Returns the cells of the first row with this label after `from`, or none if there is no such row.
   static std::vector<std::string> ReadRow(const std::string& text, const std::string& label, const std::string& from) {
     const size_t start = text.find("\n" + Format("%-10s|", label), text.find(from));
     std::vector<std::string> cells;
@@ -85,7 +85,7 @@ class ReportTest : public WholeMember {
     return cells;
   }
 
-  // With a calculator: the printed reaction over the printed capacity is the printed ratio.
+  // Checks as with a calculator that the printed reaction over the printed capacity is the printed ratio.
   static void ExpectBearingRatiosToFollow(const std::string& text) {
     const std::string head = "\n----------|",
                       member = text.find("\n  Joist ") != std::string::npos ? "  Joist" : "  Beam";
@@ -123,13 +123,13 @@ class ReportTest : public WholeMember {
   int runs_ = 0;
 };
 
-// Runs of blanks count as one.
+// Replaces each run of blanks by one.
 inline std::string Squeezed(std::string text) {
   text.erase(std::unique(text.begin(), text.end(), [](char a, char b) { return a == ' ' && b == ' '; }), text.end());
   return text;
 }
 
-// The text has these parts, in this order.
+// Succeeds if the text contains these parts, in this order.
 inline testing::AssertionResult Reads(const std::string& text, std::initializer_list<std::string> parts) {
   const std::string all = Squeezed(text);
   size_t from = 0;

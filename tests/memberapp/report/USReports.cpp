@@ -50,7 +50,7 @@ TEST_F(USReports, FloorBeam) {
   settings.project.Lines[1] = "Lot 7";
   settings.notes.Notes[0] = {"Not switched on", false};
   settings.notes.Notes[3] = {"At most 50%d, \"wet\"", true};
-  // 60 plf over 12.29 ft and 9.35 plf of wood over 12 ft; 625 psi on 3.5 x 3.5 in.
+  // 60 plf act on 12.29 ft, and 9.35 plf of wood on 12 ft; 625 psi are allowed on 3.5 x 3.5 in.
   EXPECT_TRUE(Reads(Run(beam),
                     {"Beam 3 ", "Müller & Sons |\n | Lot 7\n", "DESIGN CHECK - TQR 2024\nBeam: 100 %s, \"B1\"\n",
                      "Load2 Live Full UDL 200.0 plf\nSelf-weight Dead Full UDL 9.4 plf\n",
@@ -61,7 +61,7 @@ TEST_F(USReports, FloorBeam) {
   EXPECT_FALSE(Reads(RenderText(report), {"Not switched on"}));
   EXPECT_TRUE(Reads(RenderCsv(report), {"Load 1,", "Start Magnitude 2,", ",200.0\n", "F' theta @  1,", ",7656\n",
                                         ",\"At most 50%d, \"\"wet\"\"\"\n"}));
-  // wL/2 and wL^2/8 of 269.35 plf.
+  // These are wL/2 and wL^2/8 of 269.35 plf.
   EXPECT_TRUE(
       Reads(listing, {" 2: D+L 2\n", " 1 | 2 1616 -1616 0 0 4848 6.0\n", " 2 | 1654 1654\n", "1 D only 0.900\n"}));
   EXPECT_TRUE(Reads(RenderCsv(analysisListing), {"Bending Magnitude Span 1 LC 2,", ",4848\n"}));
@@ -88,8 +88,8 @@ TEST_F(USReports, WarnOfBearingsThatTakeUpTheSpan) {
   }
 }
 
-// 923 plf on two spans of 12 ft: 13845 lb on 3.5 in of 625 psi need 6.33 in. With the help of the wood beside them 5.96
-// in would do, which nobody can build but as 6 in, where that help ends.
+// 923 plf on two spans of 12 ft bring 13845 lb to the support, which on 3.5 in of 625 psi need 6.33 in. With the help
+// of the adjacent wood 5.96 in would be enough. In practice this means 6 in, where that help ends.
 TEST_F(USReports, TheBearingLengthThatIsAskedForPasses) {
   WBeam beam = Make<WBeam>("Lumber-soft", "D.Fir-L", "No.2", 3.5f, 11.25f);
   Span(beam, {0, 144, 288}, 2);
@@ -109,7 +109,7 @@ TEST_F(USReports, TheBearingLengthThatIsAskedForPasses) {
   EXPECT_LT(getRatio(), 1);
 }
 
-// The live load deflects the span by 0.47 in, L/406, and lifts the tip of 6 in beyond it by its 127th part.
+// The live load deflects the span by 0.47 in, L/406, and lifts the tip, 6 in beyond it, by a 127th of that length.
 TEST_F(USReports, SayThatTheTipOfAnUnloadedCantileverGoverns) {
   const std::string governs = "The deflection of the tip beyond the last support governs", setting = "tick \"Ignore";
   WBeam beam = Make<WBeam>("LVL generic", "LVL", "1.9E generic", 1.75f, 9.25f);
@@ -151,7 +151,7 @@ TEST_F(USReports, TellWhichEntriesHoldAnEdgeThatBucklesSideways) {
   EXPECT_FALSE(Reads(RenderText(report), {joined}));
 
   settings.gravity.LuZeroMoment = held = false;
-  LeaveSizeOpen(joist);  // the deeper sections have been left out for it
+  LeaveSizeOpen(joist);  // the deeper sections were left out because of it
   EXPECT_TRUE(Reads(design(), {"SUGGESTED", joined + "24.00 ft", loose}));
 
   WBeam girder = Make<WBeam>("Built-up", "D.Fir-L", "No.2", 1.5f, 11.25f, 2);
@@ -174,7 +174,7 @@ TEST_F(USReports, SayWhereTheDesignValuesAreFrom) {
   }
 }
 
-// A 2x8 rafter at 24 in spans 14 ft 10 in by the tables for houses, which leave out its own weight.
+// By the tables for houses, which ignore its own weight, a 2x8 rafter at 24 in spans 14 ft 10 in.
 TEST_F(USReports, TellThatRoofLiveLoadsMayBeConstructionLoads) {
   WJoist rafter = Make<WJoist>("Lumber-soft", "S-P-F", "No.2", 1.5f, 7.25f);
   Span(rafter, {0, 170}, 1);
@@ -197,7 +197,7 @@ TEST_F(USReports, LoadsOfStrengthLevelAreAskedForWhereTheyAreReduced) {
     EXPECT_EQ(bool(Reads(Run(beam), {"those of ASCE 7-22, at strength level."})), told) << year;
   }
   beam.data.loads[1]->SetMemberLoadType(Wind);
-  for (const BuildingCode code : {BuildingCode::ASCE, BuildingCode::UBC}) {  // the older one takes W in full
+  for (const BuildingCode code : {BuildingCode::ASCE, BuildingCode::UBC}) {  // the older code takes W in full
     settings.analysis.DesignCode = code;
     EXPECT_EQ(bool(Reads(Run(beam), {"WIND LOADS must be those of ASCE 7"})), code == BuildingCode::ASCE);
   }
@@ -207,7 +207,7 @@ TEST_F(USReports, LoadsOfStrengthLevelAreAskedForWhereTheyAreReduced) {
   EXPECT_TRUE(Reads(Run(beam), {"IMPACT LOADS are designed with the load duration factor"}));
 }
 
-// 90 or 250 plf over 12.29 ft.
+// 90 or 250 plf act on 12.29 ft.
 TEST_F(USReports, WindsThatPressAndLiftHaveEachItsReactions) {
   WBeam beam = MakeFloorBeam();
   Line(beam, Wind, 90);
@@ -325,7 +325,8 @@ TEST_F(USReports, SteelOfAConnectionIsComparedWithTheGreatestForce) {
                                 "design criteria: Bearing"}));
 }
 
-// With wind 1490 plf press on 147.5 in, but the end grain of the post is 1.6 times as strong: floor loads come closer.
+// With wind 1490 plf act on 147.5 in, but the end grain of the post is then 1.6 times as strong, so
+// floor loads come closer to its strength.
 TEST_F(USReports, ThePostBelowHasAForceOfItsOwn) {
   WBeam beam = Make<WBeam>("Lumber-soft", "D.Fir-L", "SS", 5.5f, 11.25f);
   Span(beam, {0, 144}, 1);
@@ -350,7 +351,7 @@ TEST_F(USReports, BuiltUpColumn) {
   EXPECT_TRUE(
       Reads(Run(column), {"Built-up fastener: nails;\n Ke x Lb: 0.8 x 10.0 = 8.0 ft;\n",
                           "Snow Axial (Ecc. = 0.92\") 3000 lbs\n", "2x6 3-ply", "TQR Clause 15.3", "eccentricity"}));
-  // 0.7 x 3000 lb x 0.92 in; the column's own weight acts in its axis.
+  // 0.7 x 3000 lb x 0.92 in; the column's own weight acts along its axis.
   EXPECT_TRUE(Reads(listing, {"AXIAL, SHEAR", "Eccentric Moment", " 2 | 161\n", "Axial CD Lateral CD"}));
 
   EXPECT_FALSE(Reads(listing, {"Bolt holes"}));
@@ -363,7 +364,7 @@ TEST_F(USReports, BuiltUpColumn) {
   EXPECT_TRUE(Reads(Run(column), {"(Ecc.=-318 mm) 13.34"}));
 }
 
-// Its short plies carry more one by one, but bend less as one piece.
+// The short plies carry more if they count separately, but resist bending as one piece.
 TEST_F(USReports, ABuiltUpColumnTellsWhatItCountsAsBesideBending) {
   WColumn column = Make<WColumn>("Built-up", "Hem-Fir", "No.2", 1.5f, 9.25f, 3);
   Span(column, {0, 96}, 1);
@@ -374,7 +375,7 @@ TEST_F(USReports, ABuiltUpColumnTellsWhatItCountsAsBesideBending) {
   EXPECT_TRUE(Reads(Run(column), {"lbs, Kf = 1.00", "Combined: M = ", "lbs, Kf = 0.60\n", "single ply used"}));
 }
 
-// The pull governs; the reader still sees what the design took to hold the strut where other loads press it.
+// Tension governs, but the report still shows the buckling lengths used where other loads compress the strut.
 TEST_F(USReports, BucklingLengthsAreToldOfWhatIsPressed) {
   WColumn strut = Make<WColumn>("Lumber-soft", "S-P-F", "No.2", 1.5f, 3.5f, 1);
   Span(strut, {0, 60}, 1);
@@ -385,7 +386,8 @@ TEST_F(USReports, BucklingLengthsAreToldOfWhatIsPressed) {
   EXPECT_TRUE(Reads(Run(strut), {"Ke x Lb: 1.0 x 2.5 = 2.5 ft;\n", " ft = "}));
 }
 
-// Under a free top a load on the pushed face takes from what the push does, under a held one it adds.
+// If the top is free, a load on the face that is pushed reduces the effect of the
+// push; if the top is held, it adds to it.
 TEST_F(USReports, OnWhichSideATypedEccentricityCountsIsSaidBesideSideLoads) {
   for (const bool pushed : {false, true})
     for (const float eccentricity : {0.0f, 2.0f}) {
@@ -398,9 +400,7 @@ TEST_F(USReports, OnWhichSideATypedEccentricityCountsIsSaidBesideSideLoads) {
     }
 }
 
-// le/d: 57
-// Both parts of the interaction have their factors, also where the same combination governs the axial force and
-// bending.
+// Both parts of the interaction have their factors, even if the same combination governs the axial force and bending.
 TEST_F(USReports, TheInteractionOfACompressedColumnHasItsFactors) {
   for (const float wind : {0.0f, 60.0f}) {
     WColumn column = Make<WColumn>("Lumber-soft", "D.Fir-L", "No.2", 3.5f, 5.5f);
@@ -415,6 +415,7 @@ TEST_F(USReports, TheInteractionOfACompressedColumnHasItsFactors) {
   }
 }
 
+// The column has le/d 57.
 TEST_F(USReports, SlenderColumnsAreSaidToStandDuringConstructionOnly) {
   WColumn column = Make<WColumn>("Lumber-soft", "D.Fir-L", "No.2", 3.5f, 3.5f);
   Span(column, {0, 200}, 1);
@@ -423,7 +424,7 @@ TEST_F(USReports, SlenderColumnsAreSaidToStandDuringConstructionOnly) {
   EXPECT_TRUE(Reads(Run(column), {"PASSES", "SLENDERNESS: the slenderness ratio of this column exceeds 50"}));
 }
 
-// Held across its width, the column has le/d 33 with the first section and 51 with the second.
+// If it is held across its width, the column has le/d 33 with the first section and 51 with the second.
 TEST_F(USReports, AListOfSectionsTellsWhatTheirRatiosRestOn) {
   WColumn column = Make<WColumn>("Lumber-soft", "D.Fir-L", "No.2", 3.5f, 3.5f);
   Span(column, {0, 180}, 1);
@@ -454,7 +455,7 @@ TEST_F(USReports, AListOfSectionsTellsWhatTheirRatiosRestOn) {
   EXPECT_TRUE(Reads(Run(glulam), {"SUGGESTED SECTIONS", "laminations of pieces\n up to 3-1/2\" wide."}));
 }
 
-// Who gets a span table has nothing else to see them by.
+// The reader of a span table has no other way to see these settings.
 TEST_F(USReports, ASpanTableTellsUnusualSettings) {
   WJoist joist = Make<WJoist>("Lumber-soft", "D.Fir-L", "No.2", 1.5f, 9.25f);
   joist.SetSpacing(16);
@@ -505,7 +506,7 @@ TEST_F(USReports, WhatTheDesignLeavesOutInAFireIsTold) {
   }
 }
 
-// Struts and purlins that burn through let it buckle.
+// Struts and purlins that burn through let the member buckle.
 TEST_F(USReports, WhatHoldsAMemberSidewaysInAFireIsNamed) {
   settings.gravity.FireRatingCheck = true;
   const std::string note = "FIRE: lateral supports are not checked";
@@ -541,7 +542,7 @@ TEST_F(USReports, AFireRetardantTreatmentNeedsAFactor) {
   }
 }
 
-// 15000 lb on 3.5 x 3.5 in are 0.79 of Fc*; 8000 lb stand within 11.25 in of a support.
+// 15000 lb on 3.5 x 3.5 in are 0.79 of Fc*; 8000 lb act within 11.25 in of a support.
 TEST_F(USReports, MarksOfTheChecksAreExplained) {
   WColumn column = Make<WColumn>("Lumber-soft", "D.Fir-L", "No.2", 3.5f, 3.5f);
   Span(column, {0, 36}, 1);
@@ -555,7 +556,7 @@ TEST_F(USReports, MarksOfTheChecksAreExplained) {
   EXPECT_TRUE(Reads(Run(beam), {"V*", "*The effect of point loads within a distance d of the support"}));
 }
 
-// V is 24 / 12 x 2450 = 4900 lb, 2603 lb at 11.25 in; Vr = 180 x 2 / 3 x 39.4 = 4725 lb.
+// V is 24 / 12 x 2450 = 4900 lb, and 2603 lb at 11.25 in; Vr = 180 x 2 / 3 x 39.4 = 4725 lb.
 TEST_F(USReports, BeamsThatPassAsTheirLoadsStandOnThemSaySo) {
   for (const float load : {2450.0f, 2300.0f}) {
     WBeam beam = Make<WBeam>("Lumber-soft", "D.Fir-L", "No.2", 3.5f, 11.25f);
@@ -565,7 +566,7 @@ TEST_F(USReports, BeamsThatPassAsTheirLoadsStandOnThemSaySo) {
   }
 }
 
-// 0.6 x 12000 lb of wind less 0.6 x (2000 + 72) lb; 2000 lb of wind lift nothing.
+// 0.6 x 12000 lb of wind less 0.6 x (2000 + 72) lb lift the column; 2000 lb of wind don't.
 TEST_F(USReports, ColumnThatIsLiftedOffItsBase) {
   for (const float wind : {12000.0f, 2000.0f}) {
     WColumn column = Make<WColumn>("Timber-soft", "D.Fir-L", "No.1", 5.5f, 5.5f);
@@ -637,7 +638,7 @@ TEST_F(USReports, MovingLoad) {
   WLoad* moving = Load(beam, ConcentratedLive, WDistribution::Line, 0);
   moving->SetFullLength(false);
   SetConcentratedLoad(beam, *moving, {2000, 30});
-  // Against the end of the span: 2000 lb x (144 - 15) / 144.
+  // The load stands at the end of the span: 2000 lb x (144 - 15) / 144.
   EXPECT_TRUE(
       Reads(Run(beam), {"Concentrated At Increments 2000 (30.0\") lbs\n", "Conc Live | 1792 1792\n Total | 2217 2217\n",
                         "Load case| #3 #3\n", "non-residential"}));
@@ -647,7 +648,7 @@ TEST_F(USReports, MovingLoad) {
   EXPECT_FALSE(Reads(Run(beam), {"Concentrated"}));
 }
 
-// Kilopascals typed as psf, and the load of a square foot typed for each foot of a beam.
+// In one case kilopascals were typed as psf, in the other the load per square foot as the load per foot of a beam.
 TEST_F(USReports, LoadsOfAnotherUnitStandOut) {
   for (const float live : {1.9f, 10.0f}) {
     WJoist joist = MakeIJoist();
@@ -663,7 +664,7 @@ TEST_F(USReports, LoadsOfAnotherUnitStandOut) {
   }
 }
 
-// 9:12 on a plate of 3-1/2 in: 2.1 of 7.25 in are cut away, and half of the strength.
+// For a slope of 9:12 on a plate of 3-1/2 in, 2.1 of 7.25 in are cut away, and half of the strength.
 TEST_F(USReports, TheSeatOfARafterMustLeaveEnoughForItsTail) {
   for (const auto& [tail, end] :
        {std::pair(24.0f, Cantilevers::First), {48.0f, Cantilevers::First}, {48.0f, Cantilevers::Last}}) {
@@ -706,7 +707,7 @@ TEST_F(USReports, AMemberThatRunsOnOverAHangerStandsOut) {
   }
 }
 
-// 3 plies of 1-3/4 in, entered as 3 of 5-1/4. Two of 3-1/2 in are usual.
+// 3 plies of 1-3/4 in were entered as 3 of 5-1/4. Two of 3-1/2 in are usual.
 TEST_F(USReports, PliesThatAreCountedTwiceStandOut) {
   for (const auto& [b, plies] : {std::pair(1.75f, 3), {5.25f, 3}, {5.25f, 1}, {3.5f, 2}}) {
     WBeam beam = Make<WBeam>("LVL generic", "LVL", "1.9E generic", b, 11.875f, plies);
@@ -748,7 +749,7 @@ TEST_F(USReports, AShortSpanThatIsHeldDownMayBeACantilever) {
   }
 }
 
-// 1.5 x dead + live load bend this timber by less than L/180, 2 x dead + live load by more.
+// 1.5 x dead + live load deflects this timber by less than L/180, 2 x dead + live load by more.
 TEST_F(USReports, AGreenTimberThatWillSagBeyondItsLimitSaysSo) {
   for (const float dead : {100.0f, 220.0f}) {
     WBeam girt = Make<WBeam>("Timber-soft", "D.Fir-L", "No.1", 7.5f, 11.5f);
@@ -763,7 +764,7 @@ TEST_F(USReports, AGreenTimberThatWillSagBeyondItsLimitSaysSo) {
   }
 }
 
-// The moment is that of a guard at the tip of a balcony, at either end of the joist.
+// The moment comes from a guard at the tip of a balcony, at either end of the joist.
 TEST_F(USReports, AMomentThatRelievesACantileverStandsOut) {
   for (const Cantilevers end : {Cantilevers::First, Cantilevers::Last})
     for (const float moment : {8400.0f, -8400.0f}) {
@@ -797,7 +798,7 @@ TEST_F(USReports, WindThatMayRelieveAPostIsAskedForFromBothSides) {
   }
 }
 
-// A wall holds a stud along its length only, and a floor stands no closer than a storey.
+// A wall only holds a stud along the wall's length, and floors are at least a storey apart.
 TEST_F(USReports, MembersThatCannotBuckleWhereTheyBendStandOut) {
   struct Case {
     Usage usage;
@@ -899,7 +900,7 @@ TEST_F(USReports, AWallWithLessThanTheLeastWindSaysSo) {
   }
 }
 
-// le = 2.1 x 108 in: FcE = 0.822 x 580000 / 41.2^2 = 281 psi, of which 15 % are 1270 lb on a 6x6.
+// le = 2.1 x 108 in, so FcE = 0.822 x 580000 / 41.2^2 = 281 psi, of which 15 % are 1270 lb on a 6x6.
 TEST_F(USReports, APostThatAloneHoldsABuildingInAnEarthquakeBearsLittle) {
   using enum EndConditions;
   for (const auto& [ends, side, dead, told] : {std::tuple(FixedBaseFreeTop, Seismic, 1300.0f, true),
@@ -978,7 +979,7 @@ TEST_F(USReports, AJoistOfAFloorThatHasTheLoadsOfARoofIsTold) {
     }
 }
 
-// 625 psi on 3.5 x 3.5 in.
+// The beam bears 625 psi on 3.5 x 3.5 in.
 TEST_F(USReports, APostThatCrushesABeamIsNotChecked) {
   WBeam beam = MakeFloorBeam();
   for (const auto& [force, told] : {std::pair(7500.0f, false), {200.0f, true}}) {
@@ -1057,7 +1058,7 @@ TEST_F(USReports, EarthThatCountsAsDeadLoadNeedsItsFactorInLRFD) {
   }
 }
 
-// Where another wood would be crushed.
+// The note appears where a support of another species might be crushed.
 TEST_F(USReports, SupportsThatAreStillThoseOfANewMemberAreNamed) {
   WBeam beam = MakeFloorBeam();
   StandOn(beam, SupportType::Beam);
@@ -1252,7 +1253,7 @@ TEST_F(USReports, ASupportThatMustStayDryIsNamedUnderAWetMember) {
   }
 }
 
-// 72.1 plf on 18 ft. A chase of 8 in leaves 300 - 8.5 x 8 = 232 lb, the shear at 5.8 ft; this series takes 12 in.
+// 72.1 plf act on 18 ft. A chase of 8 in leaves 300 - 8.5 x 8 = 232 lb, the shear at 5.8 ft; this series allows 12 in.
 TEST_F(USReports, DuctChasesAreTabulatedWhereTheMakerAllowsThem) {
   InitEdition(static_cast<OXRCustomer>(12), REGION::USA);
   WJoist joist = MakeIJoist();
@@ -1266,7 +1267,7 @@ TEST_F(USReports, DuctChasesAreTabulatedWhereTheMakerAllowsThem) {
                     {"Any point load must be at least 7.75 in from the edge of an opening."}));
 }
 
-// Beside a cantilever the first support need not hold the beam either.
+// Next to a cantilever the first support need not hold the beam either.
 TEST_F(USReports, NameTheSupportsThatHoldABeam) {
   const std::pair<std::vector<int>, const char*> cases[] = {{{}, "top = at all supports,"},
                                                             {{2}, "top = at end supports,"},
@@ -1289,15 +1290,14 @@ TEST_F(USReports, SquashBlocksTakeAPointLoadPastAJoist) {
   const std::string text = Run(joist);
   EXPECT_TRUE(Reads(text, {" Pt. load | 2510", "Squash blk| 2x4/RB None\n", "Pass-through framing is required",
                            "point load and 3.5x2.25", "Use either 3-1/2-inch wide"}));
-  EXPECT_FALSE(Reads(text, {"must be increased"})) << text;  // the joist bears only what the blocks leave to it
+  EXPECT_FALSE(Reads(text, {"must be increased"})) << text;  // the joist bears only the load that the blocks leave
   settings.preferences.DetailedBearing = false;
   EXPECT_TRUE(Reads(Run(joist), {" Pt. load | 2510"}));
 }
 
-// 120 plf on 12 ft, a round hole of 3 in at 4 ft. Loaded from the left to its far edge, 4.125 ft: R = 409.9 lb, V =
-// 409.9
-// - 480, M = 409.9 x 4 - 960. From 3.875 ft on: R = 330.1 lb, V = 330.1 - 15, M = 330.1 x 4 - 1. The own weight adds 6
-// lb and 45 lb-ft.
+// 120 plf act on 12 ft, with a round hole of 3 in at 4 ft. If the load covers the left part up to the far edge, 4.125
+// ft, R = 409.9 lb, V = 409.9 - 480 and M = 409.9 x 4 - 960. If it starts at 3.875 ft, R = 330.1 lb, V = 330.1 - 15 and
+// M = 330.1 x 4 - 1. The own weight adds 6 lb and 45 lb-ft.
 TEST_F(USReports, APointOfInterestAtAHoleListsThePartialLoading) {
   UseEditionOf(JoistFirm::Pemrose);
   WJoist joist = MakeIJoist();
@@ -1313,7 +1313,7 @@ TEST_F(USReports, APointOfInterestAtAHoleListsThePartialLoading) {
 
 TEST_F(USReports, FastenersOfAReinforcedCantilever) {
   UseEditionOf(JoistFirm::Drumlett);
-  GetCustomer().ijoistRuleSet = 0;  // its own has no bearing values
+  GetCustomer().ijoistRuleSet = 0;  // its own rule set has no bearing values
   GetCustomer().reinforcementRow = 1;
   WJoist joist = Make<WJoist>("I-joists PRI", "Perf. rated", "PRI-80", 3.5f, 11.875f);
   Span(joist, {0, 180, 200}, 2, Cantilevers::Last);
@@ -1324,7 +1324,7 @@ TEST_F(USReports, FastenersOfAReinforcedCantilever) {
       Reads(Run(joist), {"Reinforce | None 1-Side", "Fasteners and", "Fasteners P = 300 Pf = 251", "P/Pf = 1.20"}));
 }
 
-// Whoever builds the joist has to know the piece on which it depends, also where the design chose it.
+// The builder must know the piece on which the joist depends, even if the design chose it.
 TEST_F(USReports, TheReinforcementOfACantileverIsNamedWithTheSection) {
   WJoist joist = Make<WJoist>("I-joists PRI", "Perf. rated", "PRI-40", 2.5f, 11.875f);
   Span(joist, {0, 18, 162}, 2, Cantilevers::First);
@@ -1335,7 +1335,7 @@ TEST_F(USReports, TheReinforcementOfACantileverIsNamedWithTheSection) {
                    "diameter nails at 6\""}));
 }
 
-// ASCE 7 2.3.1 knows uses for which that is not allowed; loads above 100 psf act whole.
+// ASCE 7 2.3.1 excludes some uses from this reduction; loads above 100 psf act in full.
 TEST_F(USReports, HalfOfTheLiveLoadBesideSnowIsTold) {
   settings.gravity.Procedure = DesignProcedure::LRFD;
   for (const float live : {60.0f, 125.0f})
@@ -1350,7 +1350,7 @@ TEST_F(USReports, HalfOfTheLiveLoadBesideSnowIsTold) {
     }
 }
 
-// Cantilevers of 5 to 24 in have room for a piece.
+// There is room for a piece on cantilevers of 5 to 24 in.
 TEST_F(USReports, ChosenReinforcementThatIsLeftOutIsTold) {
   for (const float cantilever : {18.0f, 30.0f}) {
     WJoist joist = Make<WJoist>("I-joists PRI", "Perf. rated", "PRI-40", 2.5f, 11.875f);

@@ -1,4 +1,4 @@
-// Notes that a report shows only where they apply.
+// Tests notes that a report shows only where they apply.
 #include "memberapp/report/ReportInput.h"
 #include "tests/memberapp/report/ReportTest.h"
 
@@ -19,7 +19,7 @@ class AppliedNotes : public ReportTest {
   }
 };
 
-// A light load on the eave and a heavy one on the span: the eave rises.
+// With a light load on the eave and a heavy one on the span, the eave rises.
 TEST_F(AppliedNotes, ATipThatRisesIsToldApartFromOneThatSags) {
   const auto make = [&](float onSpan, float onEave) {
     WBeam beam = Make<WBeam>("Lumber-soft", "D.Fir-L", "SS", 3.5f, 11.25f);
@@ -36,7 +36,7 @@ TEST_F(AppliedNotes, ATipThatRisesIsToldApartFromOneThatSags) {
   EXPECT_FALSE(Says(sagging, "upward"));
 }
 
-// Strength would do with far less: the tension face of LVL may be cut by a tenth, 1.9 in of 19 in.
+// Strength alone would need far less depth, but the tension face of LVL may only be cut by a tenth: 1.9 in of 19 in.
 TEST_F(AppliedNotes, AListOfSectionsTellsWhichDepthANotchNeeds) {
   const auto make = [&](float notch) {
     WBeam beam = Make<WBeam>("LVL generic", "LVL", "1.9E generic", 1.75f, 11.875f);
@@ -63,7 +63,7 @@ TEST_F(AppliedNotes, AListThatWasCutSaysSo) {
   EXPECT_TRUE(Says(beam, "Other sections may also pass. Choose a species"));
 }
 
-// Canada: the row of point loads is for those over a support, not for one at midspan.
+// Canada: the row for point loads concerns those over a support, not one at midspan.
 class CanadianAppliedNotes : public ReportTest {
  protected:
   CanadianAppliedNotes() : ReportTest(REGION::Canada) {}

@@ -1,5 +1,5 @@
-// Whoever signs a report checks it with a calculator. This does the same with the report of each member that was
-// calculated by hand, and knows of the member only what a drawing would show: its section and its supports.
+// An engineer who signs a report checks it with a calculator. This file does the same with the report of each member
+// that was calculated by hand. It only knows the member's section and supports, as a drawing shows them.
 #include <cmath>
 
 #include "memberapp/report/MemberReport.h"
@@ -17,7 +17,8 @@ struct Rectangle {
   double Modulus() const { return b * d * d / 6; }
 };
 
-// The row of the check table that a row of factors belongs to, and what turns its strength into that design value.
+// The row of the check table to which a row of factors belongs, and the scale that
+// turns its strength into that design value.
 struct Use {
   std::string check;
   Product scale = {};
@@ -78,7 +79,7 @@ class PrintedBeam {
         cosine_(member.GetSlopeCosine()),
         offset_(member.GetLeftOverhang() / (IsUSA() ? 12 : 1000)),
         spacing_(member.GetSpacing() / (IsUSA() ? 12 : 1000)) {
-    if (report.spans.empty()) return;  // nothing bends it
+    if (report.spans.empty()) return;  // no load bends it
     const double first = report.spans.front(), length = first + (report.spans.size() > 1 ? report.spans[1] : 0);
     for (int i = 0; i < Pieces; ++i) {
       const double x = (i + 0.5) * length / Pieces;
@@ -89,7 +90,7 @@ class PrintedBeam {
     const double right = member.HasEndCantilever() ? first : length;
     supports_ = right > first ? std::vector{0.0, first, right} : std::vector{0.0, right};
     length_ = length;
-    if (right > first) {  // the inner support takes back the deflection at its place
+    if (right > first) {  // the inner support cancels the deflection at its place
       double deflection = 0;
       for (const auto& [x, force] : forces_) deflection += force * Flexibility(x, first, length);
       forces_.push_back({first, -deflection / Flexibility(first, first, length)});
@@ -109,7 +110,7 @@ class PrintedBeam {
     return largest;
   }
 
-  // Across the member, at a distance from the middle of each support.
+  // Perpendicular to the member, at a distance from the middle of each support.
   template <class GetDistance>
   double GetLargestShear(const GetDistance& getDistance) const {
     double largest = 0;
@@ -121,7 +122,7 @@ class PrintedBeam {
     return largest * cosine_;
   }
 
-  // Times EI, across the member; of the cantilever, or between the supports.
+  // Multiplied by EI, perpendicular to the member; for the cantilever, or between the supports.
   double GetLargestDeflection(bool cantilever) const {
     const auto bent = [&](double place) {
       double sum = 0;
@@ -147,7 +148,7 @@ class PrintedBeam {
  private:
   static constexpr int Pieces = 200, Places = 100;
 
-  // The piece of a line load that is cut counts in part.
+  // If the place cuts a part of a line load, that part counts proportionally.
   double ShearAt(double place) const {
     double shear = 0;
     for (int i = 0; i < std::ssize(forces_); ++i) {
@@ -165,7 +166,7 @@ class PrintedBeam {
     const auto factor = combination_.factors.find(load.type);
     return factor == combination_.factors.end() ? 0 : factor->second * load.magnitude;
   }
-  // Dead loads lie along the slope.
+  // Dead loads are measured along the slope.
   double LineLoad(int span) const {
     double sum = 0;
     for (const PrintedLoad& load : report_.loads) {
@@ -204,7 +205,7 @@ void CheckForces(const PrintedReport& report, const WMember& member) {
   EXPECT_GT(compared, 0);
 }
 
-// A beam's shear counts from its net depth beyond the face of the support, unless the report says otherwise.
+// The shear of a beam counts from its net depth beyond the face of the support, unless the report states otherwise.
 void CheckShear(const PrintedReport& report, const ReportInput& input) {
   const auto row = std::ranges::find_if(report.checks, [](const PrintedCheck& check) {
     return check.label.starts_with("Shear") && check.line.find(" Wf =") == std::string::npos;
@@ -222,7 +223,7 @@ void CheckShear(const PrintedReport& report, const ReportInput& input) {
   ExpectPrinted({beam.GetLargestShear(getDistance), RoundedLoads}, row->demand, row->line);
 }
 
-// In feet and pounds, or metres and kilonewtons. A panel and composite lumber also yield in shear.
+// In feet and pounds, or metres and kilonewtons. Panels and composite lumber also deform in shear.
 Product ReadFlexibility(const PrintedReport& report, const ReportInput& input) {
   const double unit = IsUSA() ? 1e6 / 144 : 1;
   if (const auto inertia = report.After(" I = ")) return {1 / (200 * inertia->value), inertia->Uncertainty()};
@@ -269,7 +270,7 @@ void CheckVerdict(const PrintedReport& report, const ReportInput& input) {
 }
 
 void CheckWithCalculator(const WMember& member, const DesignSettings& design) {
-  if (design.ownWeightPart != 1) return;  // one of the cases of a leaning joist: it has no report
+  if (design.ownWeightPart != 1) return;  // one of the cases of a leaning joist, which has no report
   WSSettings settings;
   settings.gravity = design.gravity;
   settings.analysis = design.analysis;

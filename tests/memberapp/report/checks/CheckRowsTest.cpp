@@ -1,4 +1,4 @@
-// Rows, warnings and verdicts that the members calculated by hand do not show.
+// Tests rows, warnings and verdicts that don't occur for the members calculated by hand.
 #include "member/results/WDesign.h"
 #include "memberapp/report/ReportInput.h"
 #include "memberapp/report/checks/CheckSections.h"
@@ -48,7 +48,7 @@ class CanadianCheckRows : public CheckRows {
   CanadianCheckRows() : CheckRows(REGION::Canada) {}
 };
 
-// M = 289.35 x 12² / 8 = 5208 lb-ft on S = 73.83; Fb' = 900 x 1.1
+// M = 289.35 x 12² / 8 = 5208 lb-ft acts on S = 73.83; Fb' = 900 x 1.1.
 TEST_F(USCheckRows, ABeamPassesAndASmallerOneNamesWhatFails) {
   WBeam beam = MakeBracedBeam(11.25f);
   EXPECT_TRUE(Reads(Run(beam), {"PASS – all checks that were made are satisfied. Governing: bending, 0.86.",
@@ -87,7 +87,7 @@ TEST_F(USCheckRows, OlderEditionsShowShearAsAStressAndThePageHasGreekHeadings) {
   EXPECT_TRUE(Reads(OnThePage(beam, PrintDesignCalculations), {"FACTORS:", "λ", "ϕ", "CRITICAL LOAD COMBINATIONS:"}));
 }
 
-// Live load alone bends it 5 w L⁴ / 384 EI = 5 x 16.67 x 144⁴ / (384 x 1.6e6 x 415.3 x 0.9) = 0.156 in.
+// The live load alone deflects the beam by 5 w L⁴ / 384 EI = 5 x 16.67 x 144⁴ / (384 x 1.6e6 x 415.3 x 0.9) = 0.156 in.
 TEST_F(USCheckRows, TheStiffnessOfAWetBeamIsPrintedWithItsFactor) {
   WBeam beam = MakeBracedBeam(11.25f);
   EXPECT_EQ(Run(beam).find("EI x"), std::string::npos);
@@ -95,7 +95,7 @@ TEST_F(USCheckRows, TheStiffnessOfAWetBeamIsPrintedWithItsFactor) {
   EXPECT_TRUE(Reads(Run(beam), {"Live Defl'n 0.16", "EI = 664.45e06 lb-in^2", "EI x 0.900 (the factors of E)"}));
 }
 
-// The support takes 604 lb; beyond the load that lifts, at 20 in, 604 - 333 + 6000 remain.
+// The support takes 604 lb. Beyond the load that acts upwards at 20 in, 604 - 333 + 6000 remain.
 TEST_F(USCheckRows, TheLargestShearMayLieWithinTheSpan) {
   WBeam beam = Make<WBeam>("Lumber-soft", "D.Fir-L", "No.2", 3.5f, 11.25f);
   Span(beam, {0, 96}, 1);
@@ -142,18 +142,19 @@ TEST_F(USCheckRows, AColumnOnAPlateAndOneInTension) {
   StandOn(post, SupportType::SillPlate);
   EXPECT_TRUE(Reads(Run(post), {"criteria: Support Bearing", "Support Bearin fcp = 696", "Fcp sup 625", "Support : LC",
                                 "Cb = 1.07"}));
-  StandOn(post, SupportType::Column);  // its factors are those along the grain
+  StandOn(post, SupportType::Column);  // its factors are those parallel to the grain
   post.data.dryService[0] = false;
   EXPECT_TRUE(Reads(Run(post), {"Fcp = 1564", "Fc sup 1700 1.00 0.80"}));
   WColumn tall = Pressed(Make<WColumn>("Lumber-soft", "D.Fir-L", "SS", 1.5f, 11.25f), 72, 2400);
-  Line(tall, Live, 120);  // it gives way sideways: fc/FcE2 + (fb/FbE)²
+  Line(tall, Live, 120);  // it buckles sideways: fc/FcE2 + (fb/FbE)²
   EXPECT_TRUE(Reads(Run(tall), {"PASSES", "Combined", "Eq.3.9-4 = 0.62", "FcE2 = ", "fc/FcE2 + (fb/FbE)^2"}));
   WColumn hanger = Pressed(Make<WColumn>("Timber-soft", "D.Fir-L", "No.1", 5.5f, 5.5f), 96, -9000);
   Line(hanger, Live, 100);
   EXPECT_TRUE(Reads(Run(hanger), {"Ft' = 825", "Eq.3.9-1 or 3.9-2", "Ft' 825", "Fb* 1200", "Fb** 1200"}));
 }
 
-// The wind comes closest to buckling it, 2060 / 2310; the dead load presses its ends most, 1211 / (1500 x 1.15 x 0.9).
+// Wind brings the column closest to buckling, 2060 / 2310, but the dead load causes the greatest bearing
+// at its ends, 1211 / (1500 x 1.15 x 0.9).
 TEST_F(USCheckRows, AColumnNeedsABearingPlateUnderTheLoadsThatPressItsEndsMost) {
   WColumn post = Make<WColumn>("Lumber-soft", "D.Fir-L", "No.1", 3.5f, 3.5f);
   Span(post, {0, 36}, 1);
@@ -173,7 +174,8 @@ TEST_F(USCheckRows, APulledAndBentColumnShowsTheStrengthsOfThatCombination) {
       Reads(Run(post), {"fb = 381", "ft = 414", "= 0.66", "Ft' 675 0.90", "Ft'comb 675 1.15", "Combined : LC #2"}));
 }
 
-// 1.5 N/mm dead, 1 live on half the span: KD is 1 - 0.5 log(2738 / 1325) beside the left support, 0.76 of all the load.
+// 1.5 N/mm of dead load act on the span, 1 of live load on half of it: KD is 1 - 0.5 log(2738 / 1325) next to the
+// left support, and 0.76 for the whole load.
 TEST_F(CanadianCheckRows, GlulamOnItsSideIsJudgedByItsOwnShear) {
   WBeam beam = Make<WBeam>("Glulam", "Spruce-Pine", "20f-EX", 130, 494);
   Span(beam, {0, 4000}, 1);
@@ -303,7 +305,8 @@ TEST_F(CanadianCheckRows, AColumnAndAJoistInImperialUnits) {
   EXPECT_TRUE(Reads(Run(joist), {"Vibration L = 11.811", " ft ", "e06 lb-in^2; mL =", "lb/ft"}));
 }
 
-// Tip of the overhang under 150 plf on the span alone: w L^3 a / 24 EI = 12.5 x 120^3 x 48 / (24 x 369.3e6), upward.
+// The tip of the overhang rises by w L^3 a / 24 EI = 12.5 x 120^3 x 48 / (24 x
+// 369.3e6) under 150 plf on the span alone.
 TEST_F(USCheckRows, AnIgnoredCantileverShowsItsDeflectionWithoutALimit) {
   WBeam beam = Make<WBeam>("Lumber-soft", "D.Fir-L", "No.2", 3.5f, 9.25f);
   Span(beam, {0, 120, 168}, 2, Cantilevers::Last);
@@ -322,8 +325,8 @@ TEST_F(USCheckRows, TheNoteOnImmediateDeflectionIsTrueOfTheFactorThatWasUsed) {
   EXPECT_TRUE(Reads(Run(beam), {"Immediate long-term deflection not included", "Total deflection = 0.50 permanent"}));
 }
 
-// The edge is 5.75 ft from the support. 18.8 plf x (9 - 5.75) of dead load, 53.3 plf x 12.25² / 36 of live load from
-// there on; 1420 lbs x (1 - 6 / 11.875).
+// The edge of the hole is 5.75 ft from the support. The shear is 18.8 plf x (9 - 5.75) of dead load and 53.3 plf x
+// 12.25² / 36 of live load from there on, against 1420 lbs x (1 - 6 / 11.875).
 TEST_F(USCheckRows, AWebHoleHasItsRow) {
   WJoist joist = Loaded(Make<WJoist>("I-joists PRI", "Perf. rated", "PRI-40", 2.5f, 11.875f), 216, 16, 160 / 3.0f);
   WLoad* hole = Load(joist, WebHole, WDistribution::RoundOpening, 6);
@@ -333,7 +336,7 @@ TEST_F(USCheckRows, AWebHoleHasItsRow) {
   hole->SetStart(24);
   EXPECT_TRUE(Reads(Run(joist), {"design criteria: Web hole Shear\n", "Web hole 1 V ="}));
 
-  float fails = 24, passes = 100;  // where it passes first, its strength is just used up
+  float fails = 24, passes = 100;  // where the hole first passes, its strength is just used up
   while (passes - fails > 0.01f) {
     const float between = (fails + passes) / 2;
     hole->SetStart(between);

@@ -1,4 +1,4 @@
-// The first lines of a report name the check that governs, and no ratio where there is none.
+// Tests that the first lines of a report name the governing check, and show no ratio if it has none.
 #include <set>
 
 #include "member/results/MemberChecks.h"
@@ -27,7 +27,7 @@ class GoverningInReport : public ReportTest {
   }
 };
 
-// A new check in the table of MemberChecks.cpp needs a case here.
+// Every new check in the table of MemberChecks.cpp needs a case here.
 TEST_F(GoverningInReport, EachFailingCheckIsNamedAsGoverningAndAsFailedAndHasARow) {
   struct Case {
     const char* governing;
@@ -86,7 +86,7 @@ TEST_F(GoverningInReport, EachFailingCheckIsNamedAsGoverningAndAsFailedAndHasARo
     EXPECT_TRUE(failed.contains(check.kind)) << "no case for " << check.name;
 }
 
-// The design makes a bearing just as long as it has to be, which says nothing about the member.
+// The design makes a bearing exactly as long as necessary, so its ratio says nothing about the member.
 TEST_F(GoverningInReport, ABearingWhoseLengthWasFoundGovernsOnlyIfItFails) {
   WBeam beam = MakeBeam();
   StandOn(beam, SupportType::Beam);

@@ -1,14 +1,14 @@
 #pragma once
-// A report as its reader has it: the numbers are taken from the text alone.
+// A report as its reader sees it: all numbers are taken from the text.
 #include <map>
 #include <optional>
 #include <string>
 #include <vector>
 
-// With half a unit of its last digit.
+// A number with half a unit of its last digit.
 struct PrintedNumber {
   double value = 0, rounding = 0;
-  double Uncertainty() const { return value != 0 ? rounding / value : 0; }  // as a part of the value
+  double Uncertainty() const { return value != 0 ? rounding / value : 0; }  // as a fraction of the value
 };
 
 struct PrintedCheck {
@@ -25,7 +25,7 @@ struct PrintedFactors {
   bool fire = false;
 };
 
-// A product, with what the rounding of its printed numbers may have done to it.
+// A product, and the error that the rounding of its printed numbers may cause.
 struct Product {
   double value = 1, uncertainty = 0;
 
@@ -58,11 +58,11 @@ class PrintedReport {
   std::vector<PrintedLoad> loads;
   std::vector<double> spans;
 
-  // The number that follows these words.
+  // Returns the number that follows these words.
   std::optional<PrintedNumber> After(const std::string& words) const;
   const PrintedCheck* FindCheck(const std::string& label, bool fire = false) const;
   PrintedCombination GetCombination(const std::string& check) const;
-  // The combination in the row "live", "total" or "permanent" of the span, or of the cantilever.
+  // Returns the combination in the row "live", "total" or "permanent" of the span, or of the cantilever.
   PrintedCombination GetCombinationOfDeflection(const std::string& kind, bool cantilever) const;
 
  private:
@@ -70,6 +70,6 @@ class PrintedReport {
 };
 
 void ExpectPrinted(const Product& calculated, const PrintedNumber& printed, const std::string& where);
-void CheckRatios(const PrintedReport& report);  // each is its analysis value by its design value
-// The design value that a row of factors makes of its strength.
+void CheckRatios(const PrintedReport& report);  // each is its analysis value divided by its design value
+// Returns the design value that results from the strength and factors of a row.
 Product Multiply(const PrintedReport& report, PrintedFactors row);

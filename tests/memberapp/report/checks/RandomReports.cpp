@@ -1,6 +1,5 @@
-// Members drawn by lot: whoever signs their reports can follow with a calculator what their strengths are made of, and
-// how axial force and bending add up.
-// A long round: SUITE_ROUNDS=3000; SUITE_SEED names the first member.
+// Tests random members: with a calculator, the reader of a report can verify how strengths follow from their factors,
+// and how axial force and bending add up. For a long round set SUITE_ROUNDS=3000; SUITE_SEED selects the first member.
 #include <algorithm>
 #include <cmath>
 
@@ -19,7 +18,7 @@ namespace {
 
 constexpr double RoundedNumbers = 0.03;
 
-// TQR 3.9.2 and 15.4, by the stresses among the calculations.
+// TQR 3.9.2 and 15.4, from the stresses among the calculations.
 double CompressAndBendInUS(const PrintedReport& report) {
   const auto read = [&](const char* words) { return report.After(words).value_or(PrintedNumber()).value; };
   const double side = read("; fb = "), eccentric = read("e/d) = ") + read("e/b) = "), fc = read("; fc = ");
@@ -30,7 +29,7 @@ double CompressAndBendInUS(const PrintedReport& report) {
          (side + eccentric * (1 + 0.234 * buckling)) / read("): Fb' = ") / (1 - buckling);
 }
 
-// O86 6.5.9, by the rows of the check table: they show the parts again where those of the sum are others.
+// O86 6.5.9, from the rows of the check table. They repeat the parts if those of the sum are different.
 double CompressAndBendInCanada(const PrintedReport& report, bool negative) {
   const auto find = [&](const std::string& label, const std::string& capacity) {
     double ratio = 0;
@@ -44,7 +43,8 @@ double CompressAndBendInCanada(const PrintedReport& report, bool negative) {
   return force * force + moment * report.After("\n 1/(1-Pf/Pe) = ").value_or(PrintedNumber{1}).value;
 }
 
-// What turns the strength of a row of factors into the design value of a check: in Canada the section and phi.
+// The check to which the strength of a row of factors belongs, and the scale that gives its
+// design value: in Canada the section and phi.
 struct Use {
   std::string check;
   double scale = 1;
@@ -90,7 +90,7 @@ TEST_P(RandomReports, ShowWhatAxialForceAndBendingAddUpTo) {
                 [&](const ReportInput& input) {
                   const CombinedResults& combined = input.designData.combined;
                   const double ratio = std::max(combined.ratio, combined.ratioEccentric);
-                  // Beyond, rounding hides all.
+                  // Outside this range rounding hides any error.
                   if (!(ratio > 0.01 && ratio < 2) || combined.axialForce > 0) return;
                   const PrintedReport report(RenderText(BuildMemberReport(input)));
                   EXPECT_NE(report.text.find("\n Combined  : LC #"), std::string::npos) << report.text;
@@ -126,7 +126,7 @@ TEST_P(RandomReports, NameAllFactorsOfAStrength) {
   EXPECT_GT(compared, 0);
 }
 
-// A check that the list lacks would fail a member whose report names another one as governing.
+// If the list lacked a check, a member could fail although its report names another one as governing.
 TEST_P(RandomReports, AMemberFailsIfAndOnlyIfAListedCheckFails) {
   int failing = 0;
   ForEachReport([](const RandomMember&) { return true; },

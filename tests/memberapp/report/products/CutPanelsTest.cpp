@@ -1,5 +1,5 @@
-// Beams and columns of cross-laminated timber, and panels with a maker's values, against calculations by hand. Grade E1
-// in layers of 35 mm; no own weight.
+// Compares beams and columns of cross-laminated timber, and panels with a maker's values, with calculations by hand.
+// They are of grade E1 in layers of 35 mm, and have no own weight.
 #include "common/edition/EditionRules.h"
 #include "common/edition/EditionTable.h"
 #include "member/results/WDesign.h"
@@ -23,7 +23,7 @@ class CutPanels : public ReportTest {
     if (member.column) member.column->loadedFace = LoadedFace::Depth;
     return member;
   }
-  // 6 m under 3 + 6 kN/m; 20 ft under 240 + 360 plf.
+  // Spans 6 m under 3 + 6 kN/m, or 20 ft under 240 + 360 plf.
   WBeam MakeBeam(float depth, PanelOrientation outerLayers = PanelOrientation::AlongSpan) {
     WBeam beam = Cut<WBeam>(depth, outerLayers);
     Span(beam, {0, IsUSA() ? 240.0f : 6000.0f}, 1);
@@ -49,7 +49,7 @@ class CutPanels : public ReportTest {
 struct CanadianCutPanels : CutPanels {
   CanadianCutPanels() : CutPanels(REGION::Canada) {}
 
-  // 4 m under 100 + 150 kN and 3 kN/m across.
+  // The column is 4 m high under 100 + 150 kN and a side load of 3 kN/m.
   WColumn MakeColumn(float width = 400) {
     WColumn column = Cut<WColumn>(width);
     Span(column, {0, 4000}, 1);
@@ -201,7 +201,7 @@ TEST_F(USCutPanels, ThreeLayersByLoadAndResistanceFactors) {
   EXPECT_NEAR(Found(column).combined.ratio, 0.2845f, 0.001f);
 }
 
-// One face is protected, so the centroid moves towards it. Nothing says from which face the side load comes.
+// One face is protected, so the centroid moves towards it. The side load may come from either face.
 TEST_F(USCutPanels, ColumnThatCharsOnOneFaceIsNotRelievedBySideLoads) {
   AddCutPanels(DatabaseType::Column);
   const auto ratioUnder = [&](float sideLoad) {
@@ -218,8 +218,8 @@ TEST_F(USCutPanels, ColumnThatCharsOnOneFaceIsNotRelievedBySideLoads) {
   EXPECT_NEAR(ratioUnder(-200), ratioUnder(200), 0.0001f);
 }
 
-// The edition that lists the values of its panels and still knows O86-09. For five layers they are those of the layers,
-// across a quarter of them.
+// This edition lists the values of its panels and still has O86-09. For five layers they are those of the layers, and
+// in the other direction a quarter of them.
 struct MakersPanels : CanadianCutPanels {
   MakersPanels() {
     InitEdition(OXRCustomer::Pemrose, REGION::Canada);
@@ -274,7 +274,7 @@ TEST_F(MakersPanels, AreRefusedWhereNoValuesAreListed) {
   EXPECT_TRUE(Reads(GetRefusal(column), {"none for that section and orientation"}));
 }
 
-// Half as wide as the listed piece, it has half its resistances.
+// The column has half the width of the listed piece, and so half its resistances.
 TEST_F(MakersPanels, TypedColumnHasItsShareOfTheListedValues) {
   AddCutPanels(DatabaseType::Column, [](DBSection& section) {
     section.Mr = 80e3f * section.d, section.Vr = 50 * section.d, section.EI = 4e9f * section.d;
@@ -324,7 +324,7 @@ TEST_F(MakersPanels, HandbookInAFire) {
   EXPECT_NEAR(burnt.combined.ratio, 0.3008f, 0.001f);
 }
 
-// 175 mm / 0.65 x 0.35 = 94 min.
+// The time is 175 mm / 0.65 x 0.35 = 94 min.
 TEST_F(MakersPanels, FirePassesThroughUnprotectedJoints) {
   settings.gravity.O86Version = 2009;
   WBeam floor = MakePanel<WBeam>(Usage::FloorPanel, DatabaseType::Slab, 3000);

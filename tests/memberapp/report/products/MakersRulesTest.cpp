@@ -1,5 +1,5 @@
-// Each option of a maker's edition, and each product with a rule of its own, moves the value that a calculation by hand
-// says it moves.
+// Tests that each option of a maker's edition, and each product with its own rule, changes the
+// expected value as a calculation by hand does.
 #include "common/edition/EditionRules.h"
 #include "common/edition/EditionTable.h"
 #include "member/checks/csa/Steel.h"
@@ -70,7 +70,7 @@ class MakersRules : public ReportTest {
                     [](MaterialDatabase& database) {
                       database.species.front().record.speciesGroup = 0;
                       if (GetCustomer().systemFactorByGrade)
-                        database.material.fileVersion = 32;  // which has room for the factor
+                        database.material.fileVersion = 32;  // this version has room for the factor
                       ChangeEveryGrade(database,
                                        [](DatabaseGrade& grade) { grade.records.front().systemFactor = 1.05f; });
                     });
@@ -91,7 +91,7 @@ class MakersRules : public ReportTest {
   }
   float DurationOfMovingLoad() { return CheckMovingLoad().bending.sign[0].durationFactor; }
   float ShearOfMovingLoad() { return CheckMovingLoad().shear.supportForce; }
-  // 120 plf on 144 in, and a round hole of 6 in, 55 in from the support.
+  // 120 plf act on 144 in, with a round hole of 6 in at 55 in from the support.
   WAnalysis AnalyseWithHole(WMember& member) {
     Span(member, {0, 144}, 1);
     Line(member, Live, 120);
@@ -100,7 +100,7 @@ class MakersRules : public ReportTest {
     return AnalyzeMember(member, {settings.gravity, settings.analysis});
   }
   static float CountPlacesAtHole(const WAnalysis& analysis) {
-    std::vector<long> places;  // hundredths of an inch from its centre
+    std::vector<long> places;  // hundredths of an inch from the centre of the hole
     for (const auto& point : analysis.results[1].spans[0].moments)
       places.push_back(std::lround(100 * std::fabs(point.x - 55)));
     return static_cast<float>(std::ranges::count(places, 300) + std::ranges::count(places, 212));
@@ -192,7 +192,7 @@ TEST_F(USMakers, TheMovingLoadLastsAsLongAsTheEditionSays) {
   EXPECT_EQ(DurationOfMovingLoad(), 1.25f);
 }
 
-// An hour takes 3.6 in of 6.75 and of 5.125; 70 mm have to be left.
+// An hour of fire removes 3.6 in of 6.75 and of 5.125; 70 mm must remain.
 TEST_F(USMakers, PemroseAsksForALeastSectionInAFire) {
   InitEdition(OXRCustomer::Pemrose, REGION::USA);
   for (const float width : {6.75f, 5.125f}) {
@@ -214,7 +214,8 @@ TEST_F(CanadianMakers, PemroseGlulamBearsMoreAndBurnsInPlies) {
   EXPECT_NEAR(burnt.fire.residualWidth, 260 - 2 * 49, 0.01f);
 }
 
-// Listed with (12 in / d)^0.2; a typed depth of 500 mm has (304.8 / 500)^0.2, other products (305 / 500)^(1/9).
+// The sections are listed with (12 in / d)^0.2. A typed depth of 500 mm has (304.8 /
+// 500)^0.2, other products (305 / 500)^(1/9).
 TEST_F(CanadianMakers, TypedCompositeLumberFollowsItsListedSections) {
   using enum ProductCode;
   for (const auto& [product, factor] : {std::pair(PernholmSCL, 0.9058f), {SCL24, 0.9058f}, {CustomSCL, 0.9466f}}) {
@@ -230,7 +231,7 @@ TEST_F(CanadianMakers, TypedCompositeLumberFollowsItsListedSections) {
   }
 }
 
-// Listed with 1 up to 12 in and (12 / d)^0.2 beyond.
+// The sections are listed with 1 up to 12 in and (12 / d)^0.2 beyond.
 TEST_F(USMakers, DeepTypedCompositeLumberLosesAsTheDeepListedSections) {
   AddMadeMaterial("No gain", DatabaseType::Beam, "LVL generic", DatabaseType::Beam, [](MaterialDatabase& database) {
     for (DBSection& section : database.species.front().grades.front().sections)
@@ -242,7 +243,7 @@ TEST_F(USMakers, DeepTypedCompositeLumberLosesAsTheDeepListedSections) {
   }
 }
 
-// O86-09: (304.8 / 760)^(1/9) in place of 1.03 (0.215 x 9.1)^-0.18.
+// O86-09 has (304.8 / 760)^(1/9) instead of 1.03 (0.215 x 9.1)^-0.18.
 TEST_F(CanadianMakers, OneMakersGlulamGoesByItsDepthBefore2014) {
   settings.gravity.O86Version = 2009;
   for (const auto& [species, factor] : {std::pair("1.9E", 0.9035f), {"2.0E", 0.9128f}}) {
@@ -256,7 +257,7 @@ TEST_F(CanadianMakers, OneMakersGlulamGoesByItsDepthBefore2014) {
   }
 }
 
-// The maker's glulam in framing, 1.75 in wide, of the installed grade.
+// The maker's glulam for framing, 1.75 in wide, of the installed grade.
 struct PemroseFraming : USMakers {
   PemroseFraming() { InitEdition(OXRCustomer::Pemrose, REGION::USA); }
 
@@ -275,7 +276,7 @@ struct PemroseFraming : USMakers {
     member.SetSpacing(16);
     return member;
   }
-  // The fewest plies among the sections that a search with up to five lists; 0 without any.
+  // Returns the fewest plies of the sections that a search with up to five plies lists, or 0 if it lists none.
   int FindFewestPlies(WMember member) {
     member.data.builtUpFastener = BuiltUpFastener::Nailed;
     member.data.plies = {1, 5};
@@ -286,12 +287,12 @@ struct PemroseFraming : USMakers {
   }
 };
 
-// M' = 2400 x 1.75 x 9.5² / 6 = 63 175 lb in a ply, without Cr; 60 plf on 12 ft make 12 960.
+// M' = 2400 x 1.75 x 9.5² / 6 = 63 175 lb for one ply, without Cr; 60 plf on 12 ft cause 12 960.
 TEST_F(PemroseFraming, JoistsHaveTwoPliesOnAFloorAndFourInARoof) {
   WJoist joist = MakeFraming<WJoist>(DatabaseType::Joist, 9.5f);
   joist.beam->topLateralSupport = LateralSupport::Continuous;
   EXPECT_NEAR(Check(joist, 144).bending.sign[0].ratio, 0.2051f, 0.0005f);
-  Line(joist, Live, 480);  // a ply deflects 1.12 in under 540 plf, a little less with the floor; it may 0.4
+  Line(joist, Live, 480);  // one ply deflects 1.12 in under 540 plf, a little less with the floor; 0.4 are allowed
   joist.data.liveDeflectionLimit = 360;
   joist.data.totalDeflectionLimit = 180;
   EXPECT_EQ(FindFewestPlies(joist), 0);
@@ -299,7 +300,8 @@ TEST_F(PemroseFraming, JoistsHaveTwoPliesOnAFloorAndFourInARoof) {
   EXPECT_EQ(FindFewestPlies(joist), 3);
 }
 
-// Held in its wall, 8 ft high: le/d = 17.45, Emin = 950 000, FcE = 2563, Fc = 1600, CP = 0.8887: 13 686 lb a ply.
+// The stud is 8 ft high and held in its wall: le/d = 17.45, Emin = 950 000, FcE = 2563, Fc = 1600
+// and CP = 0.8887 give 13 686 lb for one ply.
 TEST_F(PemroseFraming, StudsHaveTwoPliesAtMost) {
   WWallStud stud = MakeFraming<WWallStud>(DatabaseType::Wall, 5.5f);
   stud.column->widthLateralSupport = LateralSupport::Continuous;
@@ -312,7 +314,7 @@ TEST_F(PemroseFraming, StudsHaveTwoPliesAtMost) {
   EXPECT_EQ(FindFewestPlies(stud), 0);
 }
 
-// At KL/r = 75.1 lambda is 1: Cr = 0.9 A Fy / 2^(1/n).
+// At KL/r = 75.1 lambda is 1, so Cr = 0.9 A Fy / 2^(1/n).
 TEST_F(CanadianMakers, StressRelievedTubesBuckleLater) {
   Candidate tube;
   tube.grade.steelFy = 350;
