@@ -17,7 +17,7 @@ class MembrixTest : public ProgramTest<WSApp> {
     Start();
   }
 
-  // A Run does not ask to save.
+  // Starts the program so that a Run doesn't ask whether to save.
   void Start(std::vector<std::string> arguments = {}) {
     Launch(std::move(arguments));
     app_->GetSettings().preferences.SaveMode = SaveBeforeRun::Never;
@@ -27,7 +27,7 @@ class MembrixTest : public ProgramTest<WSApp> {
 
   WSMemberDoc& NewBeam() { return New(DocumentKind::Beam); }
   WSMemberDoc& NewColumn() { return New(DocumentKind::Column); }
-  // A beam or a column of 12 ft under a dead load of 80 plf or 2000 lb, whose section a Run searches.
+  // Creates a beam or column of 12 ft under a dead load of 80 plf or 2000 lb, whose section is found by a Run.
   WSMemberDoc& NewLoaded(DocumentKind kind = DocumentKind::Beam);
 
   WSMemberDoc& Doc() { return *app_->GetCurrentMemberDocument(); }
@@ -42,7 +42,7 @@ class MembrixTest : public ProgramTest<WSApp> {
   }
 };
 
-// TEST_P with INSTANTIATE_TEST_SUITE_P(Countries, Name, BothCountries).
+// Use it for TEST_P with INSTANTIATE_TEST_SUITE_P(Countries, Name, BothCountries).
 class MembrixCountryTest : public MembrixTest, public testing::WithParamInterface<REGION> {
  protected:
   MembrixCountryTest() : MembrixTest(GetParam()) {}

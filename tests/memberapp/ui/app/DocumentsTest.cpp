@@ -46,7 +46,7 @@ TEST_P(Documents, MenusAndBarsFollowTheActiveDocument) {
   EXPECT_EQ(Doc().GetTitle(), "Column2");
 }
 
-// A laptop of 1280 points, magnified by a half.
+// The size is that of a laptop of 1280 points, enlarged by a half.
 TEST_P(Documents, ANarrowWindowKeepsEveryCommandOfTheToolbar) {
   for (const DocumentKind kind : {DocumentKind::Beam, DocumentKind::Column}) {
     NewLoaded(kind);
@@ -71,7 +71,7 @@ TEST_P(Documents, ASuggestedSectionIsCheckedAndTheOthersStay) {
     EXPECT_EQ(bar.GetFocus(), &list) << "without a mouse";
     app_->GetSettings().preferences.SaveMode = SaveBeforeRun::Prompt;
     {
-      const ScriptedUser user{Answer::Cancel};  // chooses another one, then
+      const ScriptedUser user{Answer::Cancel};  // cancels after another section was chosen
       Window().In(bar).Choose(SectionsBarForm::List, list.GetLBText(1)).Settle();
       EXPECT_TRUE(Member().IsSectionUnknown());
       EXPECT_TRUE(Doc().AreResultsCurrent());
@@ -164,7 +164,7 @@ TEST_P(Documents, ResultsOfAnotherInputSayThatTheyAreOutdated) {
   change([](WSSavedSettings& settings) { settings.project.Lines[0] = "Job 17"; });
   EXPECT_FALSE(isSaid());
 
-  // The file remembers for what its results hold, under each of its names.
+  // The file records the input to which its results apply, under each of its names.
   ASSERT_TRUE(Doc().DoSave(PathOf("First.qzb")));
   ASSERT_TRUE(Doc().DoSave(PathOf("Second.qzb")));
   scale(4);
@@ -217,7 +217,7 @@ TEST_P(Documents, ResultsFollowTheUnitsOfTheirDocument) {
   const std::string after = Doc().GetResultText(ResultFile::DesignReport);
   EXPECT_NE(after, before);
 
-  // Those that were read from the disk do too.
+  // This also applies to results that were read from the disk.
   ASSERT_TRUE(Doc().DoSave(PathOf("Lintel.qzb")));
   Start({PathOf("Lintel.qzb")});
   settings.project.Lines[0] = "Job 17";
@@ -271,7 +271,7 @@ TEST_P(Documents, ASpanTableFollowsTheUnitsOfItsDocument) {
     Window().Run([&] { Doc().TakeSettings(settings); });
     const std::string table = Doc().GetResultText(ResultFile::DesignReport);
     const bool follows = table.find(units == Metric ? "SPANS(m)" : "'-") != std::string::npos;
-    EXPECT_EQ(follows, Doc().AreResultsCurrent());  // a Canadian joist gets another spacing too
+    EXPECT_EQ(follows, Doc().AreResultsCurrent());  // a Canadian joist also gets another spacing
   }
 }
 
@@ -309,7 +309,7 @@ TEST_P(Documents, AResultFileOpensItsDocumentAndTheRecentFilesRemember) {
   EXPECT_EQ(Doc().GetTitle(), "Post.qzc");
 }
 
-// The menu that is in use is exchanged for that of the other kind.
+// The menu in use is replaced by that of the other kind.
 TEST_P(Documents, TheWindowMenuLeadsFromAColumnToABeam) {
   const WSMemberDoc &beam = NewBeam(), &column = NewColumn();
   Window().Press("Alt+W, 1").Press("Escape");
@@ -333,7 +333,7 @@ TEST_P(Documents, ARequestThatIsNotSilentIsSavedAndAnsweredByEveryRun) {
   EXPECT_TRUE(FileExists(PathOf("out.xml")));
 }
 
-// It may come from a stranger. Behind -x a program asks, which knows where it has its documents saved.
+// The request may come from a stranger. With -x it comes from a program, which knows where it saves its documents.
 TEST_P(Documents, ARequestThatIsOpenedSavesInItsOwnFolderOrAsks) {
   const std::string example =
       ReadTextFile(Format(SourcePath("examples/membrix/beam-%s.xml"), IsCanada() ? "canada" : "usa"));
@@ -361,7 +361,7 @@ TEST_P(Documents, ARequestThatIsOpenedSavesInItsOwnFolderOrAsks) {
   EXPECT_EQ(Doc().GetPathName(), PathOf("Header.qzb"));
 }
 
-// Files keep Western European letters.
+// Files store Western European letters.
 TEST_P(Documents, ANameWithAccentsComesThroughEveryFile) {
   const std::string name = "Träger é à Québec";
   NewLoaded();

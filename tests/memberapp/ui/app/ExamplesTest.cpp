@@ -1,4 +1,4 @@
-// Every file of examples/membrix opens without a question, and its design passes.
+// Tests that every file of examples/membrix opens without a question, and that its design passes.
 #include "memberapp/files/HiddenRun.h"
 #include "memberapp/ui/concept/WSConceptDoc.h"
 #include "platform/core/File.h"
@@ -48,7 +48,7 @@ TEST_P(Examples, EachOpensAndPasses) {
     EXPECT_FALSE(files.empty()) << pattern;
     for (const std::string& file : files) {
       SCOPED_TRACE(file);
-      const std::string copy = PathOf(GetFileName(file));  // results are written beside it
+      const std::string copy = PathOf(GetFileName(file));  // results are written next to it
       SaveFile(copy, ReadFile(file));
       (this->*design)(copy);
       for (const UserQuestion& question : std::exchange(user_.asked, {})) ADD_FAILURE() << question.text;

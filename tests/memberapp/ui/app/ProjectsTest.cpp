@@ -12,12 +12,12 @@ class Projects : public MembrixTest {
  protected:
   static Driver PageOf(Driver& sheet) { return sheet.In(static_cast<CPropertySheet&>(sheet.GetWindow()).GetPage(0)); }
 
-  // job/House.qprju with a beam and a column, all closed.
+  // Creates job/House.qprju with a beam and a column, and closes them all.
   void MakeProject() {
     CreateFolders(PathOf("job"));
     NewLoaded().DoSave(PathOf("job/Lintel.qzbu"));
     NewLoaded(DocumentKind::Column);
-    const ScriptedUser user{Answer::Yes, Answer::Yes};  // the open files join; all are saved
+    const ScriptedUser user{Answer::Yes, Answer::Yes};  // the open files join the project; all are saved
     const ScriptedFiles files{"", PathOf("job/House.qprju"), PathOf("job/Post.qzcu")};
     Window().InDialog([](Driver& sheet) {
       PageOf(sheet).Type(ProjectLinesForm::Line1, "Miller house");
@@ -49,7 +49,7 @@ TEST_F(Projects, AMovedProjectFindsItsFilesAndKeepsThoseThatAreLost) {
   EXPECT_EQ(Doc().GetContent().settings.project.Lines[0], "Miller house");
 }
 
-// A job that begins as a copy of another one's folder must not change the files of the first.
+// If a job begins as a copy of another job's folder, it must not change the files of the first one.
 TEST_F(Projects, ACopiedFolderHasItsOwnFiles) {
   MakeProject();
   std::filesystem::copy(PathOf("job"), PathOf("copy"), std::filesystem::copy_options::recursive);
@@ -111,7 +111,7 @@ TEST_F(Projects, TwoProgramsOnOneProjectKeepWhatEachHasAdded) {
             (std::vector<std::string>{"/b.qzb", "/first.qzb", "/second.qzb"}));
 }
 
-// A stranger's project. One message tells of all files of a kind, and the program goes on.
+// The project comes from a stranger. One message lists all files of a kind, and the program goes on.
 TEST_F(Projects, ManyBadFilesAreToldAtOnce) {
   std::string files;
   int count = 0;

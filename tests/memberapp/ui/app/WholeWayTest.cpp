@@ -1,4 +1,4 @@
-// From a new beam through Run, save, restart and open to the same results.
+// Follows a beam from its creation through Run, save, restart and open to the same results.
 #include "common/errors/MError.h"
 #include "member/design/OldDatabases.h"
 #include "member/results/WDesign.h"
@@ -18,7 +18,7 @@ namespace {
 
 class WholeWay : public MembrixCountryTest {
  protected:
-  // Without the heading, which names the file and the time.
+  // Returns the report without its heading, which states the file and the time.
   std::string Report() {
     const std::string& text = Doc().GetResults().GetText(ResultFile::CheckReport);
     return text.substr(text.find("Lintel over the door"));
@@ -85,7 +85,7 @@ TEST_P(WholeWay, TheCheckIsAPageOrATextAndDockedLoadsGiveWayToTheDialog) {
   for (const bool page : {true, false, true}) {
     EXPECT_EQ(dynamic_cast<WSGraphicalResultsView*>(&ActiveView()) != nullptr, page);
     EXPECT_EQ(app_->GetMainFrame().MDIGetActive(), frame);
-    EXPECT_TRUE(frame->IsZoomed());  // though the tab of the search was closed
+    EXPECT_TRUE(frame->IsZoomed());  // although the tab of the search was closed
     EXPECT_EQ(Window().Settle().FindClipped(), std::vector<std::string>());
     Window().Choose(MembrixCommand::EnhancedDesignCheck);
   }
@@ -106,7 +106,7 @@ TEST_P(WholeWay, TheTabOfAResultNamesItsFile) {
   EXPECT_EQ(document.FindResultFrame(ResultFile::DesignReport)->GetWindowText(), "Girder.qbd: Design Results");
 }
 
-// An engineer is told but once what a material from an older database lacks.
+// The program tells only once what a material from an older database lacks.
 TEST_P(WholeWay, AnOldDatabaseIsReportedOnceInARunOfTheProgram) {
   const auto told = [&] {
     return std::ranges::count_if(user_.asked, [](const UserQuestion& question) {
@@ -138,7 +138,7 @@ TEST_P(WholeWay, AnOldDatabaseIsReportedOnceInARunOfTheProgram) {
   member.data.width = {width.actual, width.actual};
   member.data.depth = {member.GetDepthValue(), member.GetDepthValue()};
   member.data.plies = {1, 1};
-  const_cast<GradeEntry*>(member.GetGrade())->ETrue = 0;  // as in a database of before
+  const_cast<GradeEntry*>(member.GetGrade())->ETrue = 0;  // as in an older database
   document.GetDocumentSettings().gravity.SclModulusTrueE = true;
   for (int run = 0; run < 3; ++run) Window().Press("Ctrl+R");
   EXPECT_TRUE(document.GetResults().HasResults());

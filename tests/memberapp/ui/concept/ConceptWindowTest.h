@@ -1,5 +1,5 @@
 #pragma once
-// A new concept in the whole of Membrix, drawn in by mouse and keys. Gridpoints are named: "B.2".
+// Draws a new concept with mouse and keys in the complete Membrix. Gridpoints have names such as "B.2".
 #include "memberapp/concept/edit/Gridlines.h"
 #include "memberapp/concept/editor/ConceptBarFields.h"
 #include "memberapp/document/MemberWorkspace.h"
@@ -28,7 +28,7 @@ class ConceptWindowTest : public MembrixTest {
   std::string Prompt() { return app_->GetMainFrame().GetMessageText(); }
   std::string LastMessage() { return user_.asked.empty() ? "" : user_.asked.back().text; }
 
-  // The active view, left in the build folder to be looked at; gives the text of its pages.
+  // Saves the active view in the build folder, so that it can be looked at, and returns the text of its pages.
   std::string Print(const std::string& name) {
     const std::string path = BuildPath() + name + ".pdf";
     RemoveFile(path);
@@ -51,9 +51,9 @@ class ConceptWindowTest : public MembrixTest {
   }
   void Drag(const char* from, const char* to) { Mouse().DragFromTo(At(from), At(to)); }
 
-  // A, B and C a bay apart; 1 and 2 a bay and a third.
+  // Draws A, B and C a bay apart, and 1 and 2 a bay and a third apart.
   void DrawGrid() { Mouse().ClickAt(At(0, 0)).ClickAt(At(1, 4 / 3.0f)).ClickAt(At(2, -0.1f)); }
-  // A wall on A, beams between columns on B and C, joists across them.
+  // Draws a wall on A, beams between columns on B and C, and joists perpendicular to them.
   void DrawFraming() {
     Window().Press("Ctrl+W");
     Drag("A.1", "A.2");

@@ -1,4 +1,4 @@
-// The dialogs of levels and of design groups.
+// Tests the dialogs of levels and of design groups.
 #include "common/materials/MaterialDatabase.h"
 #include "memberapp/choices/InputControls.h"
 #include "memberapp/choices/floors/FloorControls.h"
@@ -34,7 +34,7 @@ class ConceptDialog : public ConceptWindowTest, public testing::WithParamInterfa
   const bool us_ = region_ == REGION::USA;
 };
 
-// As after Ignore in Tabwright: all panels, and the grades of one species.
+// The state is that after Ignore in Tabwright: all panels are out of use, and the grades of one species.
 TEST_P(ConceptDialog, MaterialsThatAreOutOfUseLeaveTheOthersAlone) {
   const std::string path = PathOf(us_ ? "barn.qzau" : "barn.qzac"), list = app_->GetIniPath(OXRApp::DatabaseIni);
   ScriptedFiles files{path};
@@ -95,7 +95,7 @@ TEST_P(ConceptDialog, ANewGroupTakesTheChangesAndItsMembersGetItsMaterial) {
   using namespace GroupsForm;
   const std::string first = Group("Beam1", Kind::Beam).materialName;
   std::string glulam, species, grade;
-  // Canadian glulam begins with a fire, which is told first.
+  // Canadian glulam begins with a fire design, which is reported first.
   const std::initializer_list<Answer> answers{Answer::Yes, Answer::Ok, Answer::No, Answer::Ok},
       withFire{Answer::Ok, Answer::Yes, Answer::Ok, Answer::No, Answer::Ok};
   ScriptedUser user(us_ ? answers : withFire);
@@ -172,10 +172,10 @@ TEST_P(ConceptDialog, AGroupOfIJoistsKeepsItsBearing) {
   EXPECT_NEAR(Group("Roof_Jst1", Kind::JoistArea).iJoist.value().exteriorBearing, 63.5, 0.01);
 }
 
-// The groups on the screen are a copy, which holds groups that the document lacks.
+// The groups on the screen are a copy, which contains groups that the document lacks.
 TEST_P(ConceptDialog, GroupsKeepTheirFloorWhenAnotherTakesItsName) {
   using namespace GroupsForm;
-  if (us_) return;  // each joist has a floor of its own there
+  if (us_) return;  // each joist has its own floor there
   const std::string first = GetFloorAssemblies().front().name;
   ScriptedUser user{Answer::Ok, Answer::Ok, Answer::Ok};
   EditGroups("Ctrl+J", [&](Driver& dialog) {

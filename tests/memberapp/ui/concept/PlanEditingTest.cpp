@@ -1,4 +1,4 @@
-// Mouse, commands and data bar of the plan.
+// Tests the mouse, the commands and the data bar of the plan.
 #include "common/app/ui/settings/WSFormatPage.h"
 #include "memberapp/ui/concept/WSElevationView.h"
 #include "memberapp/ui/concept/drawing/PlanDrawing.h"
@@ -28,7 +28,7 @@ TEST_F(PlanEditing, ModesOpenAsThePlanGrows) {
   EXPECT_EQ(Plan().gridlines.GetCount(), 3);
   EXPECT_EQ(PositionOf("2", GridAxis::EastWest), 144);
   Window().Press("Ctrl+C");
-  Click({"A.1", "A.1"});  // the second selects it
+  Click({"A.1", "A.1"});  // the second click selects it
   EXPECT_EQ(Plan().verticals.GetCount(), 1);
   EXPECT_EQ(Selected(), 1u);
   EXPECT_FALSE(Window().IsOffered(ConceptCommand::BeamMode));
@@ -62,7 +62,7 @@ TEST_F(PlanEditing, GridlinesAreDraggedTypedAndRaised) {
 
 TEST_F(PlanEditing, TabLeadsFromTheDataBarBackToThePlan) {
   DrawGrid();
-  Window().Press("Ctrl+E");  // another window, made later
+  Window().Press("Ctrl+E");  // another window, created later
   Window().Press("Ctrl+G");
   Click({"B.2"});
   const ScriptedUser user{Answer::Ok};
@@ -84,7 +84,7 @@ TEST_F(PlanEditing, TheClickThatEndsAnEntryDrawsNothing) {
   EXPECT_EQ(Plan().GetGridpointElevation(Point("B.2"), 0), 168);
   EXPECT_EQ(Plan().gridlines.GetCount(), 5);
   Bar().Type(Field::Elevation, "20");
-  Window().Press("Escape");  // takes it back and asks nothing
+  Window().Press("Escape");  // undoes the entry without a question
   EXPECT_EQ(Bar().Text(Field::Elevation), "14 (+4)");
   EXPECT_EQ(user.asked.size(), 1u);
   Mouse().ClickAt(At(1.04f, -0.1f));
@@ -117,7 +117,7 @@ TEST_F(PlanEditing, WithThePreferenceOnlyDoubleClicksCreate) {
   Click({"A.1"});
   EXPECT_TRUE(Plan().verticals.IsEmpty());
   Mouse().DoubleClickAt(At("A.1"));
-  EXPECT_EQ(Bar().Text(Field::Name), "c1");  // selected, to be named
+  EXPECT_EQ(Bar().Text(Field::Name), "c1");  // selected, so that it can be named
   Mouse().DoubleClickAt(At("A.1"));
   EXPECT_EQ(LastMessage(), "Column duplicate");
   EXPECT_EQ(Selected(), 1u);
@@ -148,7 +148,7 @@ TEST_F(PlanEditing, JoistsTurnOnlyWhereBothDirectionsAreSupported) {
   const auto snowOn = [&](int wall) {
     return Concept().GetResults().baseReactions.at(wall).peak[static_cast<size_t>(WMemberLoadType::Snow)] * 12;
   };
-  EXPECT_NEAR(snowOn(Plan().GetSlots(Kind::Wall).back()), 30 * 8, 0.5);  // plf, of joists 16 ft long
+  EXPECT_NEAR(snowOn(Plan().GetSlots(Kind::Wall).back()), 30 * 8, 0.5);  // plf, from joists 16 ft long
 }
 
 TEST_F(PlanEditing, OtherUnitsLeaveTheBuildingAndChangeAllNumbers) {
@@ -205,7 +205,7 @@ TEST_F(PlanEditing, LoadsOnAGridlineThatMovesAreToBeChecked) {
   Bar().Type(Field::Position, "26\n");
   ASSERT_EQ(user.asked.size(), 2u);
   EXPECT_NE(user.asked[1].text.find("\n\n" + notice), std::string::npos) << user.asked[1].text;
-  Mouse().DragFromTo(At(1, 0.5f), At(1.3f, 0.5f));  // which the load only crosses
+  Mouse().DragFromTo(At(1, 0.5f), At(1.3f, 0.5f));  // the load only crosses it
   EXPECT_EQ(user.asked.size(), 2u);
 }
 
@@ -246,7 +246,7 @@ TEST_F(PlanEditing, WhatIsHalfDrawnLeavesNothing) {
   Look("concept-outline");
   Window().Press("Escape");
   Click({"A.2", "B.2"});
-  Mouse().RightClickAt(At(1, 1));  // and no menu
+  Mouse().RightClickAt(At(1, 1));  // and opens no menu
   Click({"A.1", "B.1"});
   Window().Press("Ctrl+B").Press("Ctrl+J");
   EXPECT_TRUE(Concept().GetEditor().GetPendingCorners().empty());
@@ -280,7 +280,7 @@ TEST_F(PlanEditing, SupportsAreDeletedOnlyWhenConfirmed) {
   Click({"B.2"});
   Window().Press("Del").Press("Ctrl+G").Press("Ctrl+A").Press("Del");
   EXPECT_NE(FindColumnAt(Plan(), Point("B.2"), 0), NoSlot);
-  EXPECT_EQ(user.asked.size(), 4u);  // all gridlines in one box
+  EXPECT_EQ(user.asked.size(), 4u);  // one message for all gridlines
   EXPECT_EQ(Plan().gridlines.GetCount(), 5);
   Window().Press("Ctrl+R");
   EXPECT_TRUE(user.asked.back().text.starts_with("Cannot perform engineering design"));
@@ -298,7 +298,7 @@ TEST_F(PlanEditing, LoadsArePlacedPickedInTurnAndChanged) {
   EXPECT_EQ(Plan().loads[0].startMagnitude, 2500);
   Mouse().ClickAt(At(3, 1.8f));
   ChooseLoad("Live", "Area", "40");
-  Click({"B.1"});  // no corner of an area: it picks the point load
+  Click({"B.1"});  // not the corner of an area: it selects the point load
   EXPECT_TRUE(Prompt().starts_with("The next load will have the same properties"));
   Mouse().ClickAt(At(3, 1.8f));
   for (const char* type : {"Dead", "Live"}) {  // the second on top of the first
@@ -317,7 +317,7 @@ TEST_F(PlanEditing, LoadsArePlacedPickedInTurnAndChanged) {
   Mouse().ClickAt(At(1.5f, 0.5f));
   EXPECT_EQ(Bar().Text(Field::LoadType), "Snow");
   const size_t told = user_.asked.size();
-  Bar().Choose(Field::LoadType, "Roof Live");  // 25 psf of it
+  Bar().Choose(Field::LoadType, "Roof Live");  // 25 psf of this type
   EXPECT_EQ(user_.asked.size(), told + 1);
   EXPECT_TRUE(LastMessage().starts_with("The maximum roof live load"));
   EXPECT_EQ(Bar().Text(Field::LoadType), "Snow");
@@ -338,7 +338,7 @@ TEST_F(PlanEditing, LoadsArePlacedPickedInTurnAndChanged) {
   EXPECT_FALSE(Bar().IsEnabled(Field::Magnitude));
 }
 
-// On B.1 stand 12 x 8 ft of roof: 0.6 x 10 psf of dead load hold down 0.6 x 50 psf of wind, 24 x 96 = 2304 lb.
+// B.1 carries 12 x 8 ft of roof: 0.6 x 10 psf of dead load act against 0.6 x 50 psf of wind, 24 x 96 = 2304 lb.
 TEST_F(PlanEditing, ReactionsShowUpliftAndGoWithTheNextChange) {
   Concept().GetDocumentSettings().analysis.ManualSelfWeight = true;
   DrawGrid();
@@ -390,7 +390,7 @@ TEST_F(PlanEditing, AGeneratedGridFillsTheViewingAreaAndALargerPlanScrolls) {
   draft.options.WorkAreaY = 45 * 12;
   Concept().TakeViewDraft(draft);
   Window().Press("Ctrl+Shift+G");
-  EXPECT_EQ(Plan().gridlines.GetCount(), 12 + 9);  // those that were there stand for their neighbours
+  EXPECT_EQ(Plan().gridlines.GetCount(), 12 + 9);  // existing gridlines replace adjacent ones
 
   draft.options.WorkAreaX = draft.options.WorkAreaY = 240;
   Concept().TakeViewDraft(draft);

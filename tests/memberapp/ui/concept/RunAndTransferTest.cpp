@@ -1,4 +1,4 @@
-// The questions, refusals and Cancel of a concept's Run, and of taking a member into its own mode.
+// Tests the questions, refusals and Cancel when a concept is run, and when a member is taken into its own mode.
 #include "memberapp/concept/edit/DesignGroups.h"
 #include "memberapp/concept/edit/PlanMembers.h"
 #include "memberapp/files/ConceptFiles.h"
@@ -31,7 +31,7 @@ class RunAndTransfer : public ConceptWindowTest {
     Window().Press("Alt+O").Press(mode);
     Concept().GetEditor().Select(std::move(slots));
   }
-  // The last thing that the user was told or asked.
+  // Returns the last message or question that the user has seen.
   std::string Press(const char* key, std::initializer_list<Answer> answers) {
     ScriptedUser user(answers);
     Window().Press(key);
@@ -112,7 +112,7 @@ TEST_F(RunAndTransfer, WhatCannotBeTransferredIsAskedAbout) {
   EXPECT_EQ(Doc().conceptMember, "");
 }
 
-// Its loads are those of the plan, however well it is designed.
+// The loads of the member are those of the plan, however well it is designed.
 TEST_F(RunAndTransfer, AMemberTakenFromThePlanIsOutdatedWhenThePlanChanges) {
   const auto title = [this] { return ActiveView().GetParentFrame()->GetWindowText(); };
   Select("Ctrl+B", {0});
@@ -132,13 +132,13 @@ TEST_F(RunAndTransfer, AMemberTakenFromThePlanIsOutdatedWhenThePlanChanges) {
   EXPECT_PRED_FORMAT2(IsSubstring, "the plan has changed", taken.GetOutdatedNotice());
   EXPECT_PRED_FORMAT2(IsSubstring, "outdated", taken.GetFrame()->GetWindowText());
   Window().Run([&] { taken.ActivateInputFrame(); });
-  Window().Press("Ctrl+R");  // the loads stay those of the former plan
+  Window().Press("Ctrl+R");  // the loads are still those of the former plan
   EXPECT_PRED_FORMAT2(IsSubstring, "outdated", title());
   EXPECT_PRED_FORMAT2(IsSubstring, "OUTDATED", Print("taken-results"));
 
   Window().Run([&] { taken.ActivateInputFrame(); });
   setLoad(1);
-  EXPECT_EQ(taken.GetOutdatedNotice(), "");  // the design of the member holds again
+  EXPECT_EQ(taken.GetOutdatedNotice(), "");  // the design of the member is valid again
   setLoad(2);
   Select("Ctrl+B", {0});
   Press("Alt+B", {});
@@ -163,7 +163,7 @@ TEST_F(RunAndTransfer, AFileThatCannotBeOpenedLeavesThePlanOpen) {
   EXPECT_EQ(app_->GetDocuments(DocumentKind::Concept).size(), 1u);
 }
 
-// One area over three supports, with a heavy strip that touches neither of its outer joists.
+// One area rests on three supports, with a heavy strip that touches neither of its outer joists.
 TEST_F(RunAndTransfer, LoadsArePatternedAndAGoverningInnerJoistIsOffered) {
   Change([&](ConceptPlan& plan) {
     const int group = plan.joistAreas[0].group;

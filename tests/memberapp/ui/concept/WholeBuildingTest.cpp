@@ -1,4 +1,4 @@
-// A building of two storeys from the first click to its reactions, through a restart.
+// Follows a building of two storeys from the first click to its reactions, including a restart.
 #include "common/materials/DerivedValues.h"
 #include "common/materials/RecordNumbers.h"
 #include "memberapp/choices/InputControls.h"
@@ -57,10 +57,10 @@ class WholeBuilding : public ConceptWindowTest, public testing::WithParamInterfa
     DrawAreaLoad("Dead", us_ ? "15" : "0.75");
     DrawAreaLoad("Snow", us_ ? "30" : "1.5");
     ASSERT_EQ(LastMessage(), "");
-    EXPECT_EQ(app_->GetMainWnd()->GetClientRect().Width(), width);  // the data bar has not pushed it wider
+    EXPECT_EQ(app_->GetMainWnd()->GetClientRect().Width(), width);  // the data bar has not made it wider
   }
 
-  // The weight of the section that the Run reported, per length; for joists and studs per area.
+  // Returns the weight of the section that the Run reported, per length; for joists and studs per area.
   float Weight(const std::string& name) {
     const DesignGroupRecord& group =
         Plan().groups[Plan().groups.Find([&](const DesignGroupRecord& one) { return one.name == name; })];
@@ -180,7 +180,7 @@ TEST_P(WholeBuilding, AMemberGoesIntoItsOwnModeWithItsLoads) {
   EXPECT_EQ(LastMessage(), "");
 }
 
-// The example has two bays each way: its beams are continuous, and put 5/4 of a bay on the column in the middle.
+// The example has two bays each way. Its beams are continuous, so the middle column bears 5/4 of a bay.
 //   US      40 psf x 12 x 12 x 1.25 = 7200 lb;     Canada  1.9 kPa x 3.6 x 3.6 x 1.25 = 30.78 kN
 TEST_P(WholeBuilding, TheExampleOpensAndEveryGroupGetsASection) {
   const std::string name = us_ ? "concept-usa.qzau" : "concept-canada.qzac";

@@ -1,5 +1,6 @@
 #pragma once
-// Members of either country in a running Membrix, sized in feet, inches and pounds, and what their pictures say.
+// Shows members of either country in a running Membrix, with sizes in feet,
+// inches and pounds, and reads their pictures.
 #include <cmath>
 
 #include "common/ui/Drawing.h"
@@ -12,7 +13,7 @@ class PicturesTest : public MembrixCountryTest {
   using Type = WMemberLoadType;
   struct Product {
     const char *material, *species, *grade;
-    float b, d;  // stored
+    float b, d;  // as stored
     int plies = 1;
   };
 

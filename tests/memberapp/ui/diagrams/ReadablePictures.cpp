@@ -1,5 +1,5 @@
-// Every picture of everyday and of awkward members: nothing is cut off and no label lies on another. Each is also left
-// in the folder "pictures" of the build, to be looked at.
+// Tests every picture of ordinary and of difficult members: nothing is cut off and no label covers another one. Each
+// picture is also saved in the folder "pictures" of the build, so that it can be looked at.
 #include <filesystem>
 
 #include "common/base/SetRevert.h"
@@ -142,7 +142,7 @@ TEST_P(ReadablePictures, IJoistWithHolesAndHangers) {
   CheckAll("ijoist");
 }
 
-// Clear spans lie behind the bearings before them, which only the run finds.
+// The places of clear spans depend on the bearings before them, which only the run finds.
 TEST_P(ReadablePictures, AnOpeningBehindAnInnerSupportIsDrawnWhereItIsDesigned) {
   WMember& joist =
       Begin(Usage::FloorJoist, {"I-joists PRI", "Perf. rated", "PRI-40", 2.5f, 11.875f},
@@ -158,7 +158,7 @@ TEST_P(ReadablePictures, AnOpeningBehindAnInnerSupportIsDrawnWhereItIsDesigned) 
   EXPECT_NEAR(PlaceOpening(elevation, hole).x, GetDistanceFromMemberEnd(designed, hole), Inches(0.01f));
 }
 
-// 4 in from the axis of a post of 5.5 in, and 2 in.
+// The load acts 4 in, then 2 in, from the axis of a post of 5.5 in.
 TEST_P(ReadablePictures, ALoadBesideAPostIsDrawnBesideIt) {
   Begin(Usage::Column, {"Timber-soft", "D.Fir-L", "No.1", 5.5f, 5.5f}, {"Timber-soft", "D.Fir-L", "No.1", 140, 140},
         {10});
@@ -237,7 +237,7 @@ TEST_P(ReadablePictures, TaperedAndOpenWebJoistsOnEveryKindOfSupport) {
     joist.data.tapered = code == TaperedIJoist || code == PinnedTapered;
     joist.data.pitched = code == PinnedRidged;
     joist.data.depth.to = joist.data.tapered || joist.data.pitched ? Inches(19) : depth;
-    EXPECT_GT(MemberElevation(joist, Doc().GetSettings(), PictureKind::Input).depth, 0);  // else it is but a line
+    EXPECT_GT(MemberElevation(joist, Doc().GetSettings(), PictureKind::Input).depth, 0);  // otherwise it is only a line
     for (const auto& at : joist.data.supportingMembers) StandOn(*at, support);
     if (code == None) {
       joist.SetEndNotches(Inches(2.5f), Inches(2.5f), NotchedEnds::Both, NotchKind::Bottom);

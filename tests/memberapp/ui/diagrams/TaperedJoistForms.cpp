@@ -1,4 +1,4 @@
-// Tapered and pitched joists from the form to the summary, saved and opened again.
+// Tests tapered and pitched joists from the form to the summary, and after they are saved and reopened.
 #include "member/results/WDesign.h"
 #include "memberapp/choices/InputControls.h"
 #include "memberapp/choices/loads/LoadControls.h"
@@ -27,7 +27,7 @@ class TaperedJoistForms : public PicturesTest {
     Input().Choose(ProductForm::Material, product.material).Choose(ProductForm::Grade, product.grade);
   }
 
-  // The report names the depths, and the file gives the same one again.
+  // The report states the depths, and the file gives the same report again.
   void RunAndReopen(const std::string& name, const std::string& depths) {
     Look(name + "-input");
     RunAndShowDiagrams();

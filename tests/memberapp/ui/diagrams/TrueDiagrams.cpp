@@ -1,4 +1,4 @@
-// What the diagrams say, against closed formulas; and their bar.
+// Compares the values in the diagrams with closed formulas, and tests the diagram bar.
 #include "member/texts/LoadValues.h"
 #include "memberapp/ui/diagrams/loads/LoadRows.h"
 #include "platform/ui/Print.h"
@@ -11,7 +11,7 @@ class TrueDiagrams : public PicturesTest {
  protected:
   void View(const char* entry) { Bar().InMenu(entry).Click(DiagramBarForm::View); }
   void ShowOnly(const char* diagram) { View("Show Only One Diagram"), View(diagram); }
-  // What follows the caption in a legend.
+  // Returns the value after the caption in a legend.
   static std::string ValueOf(const std::string& texts, const std::string& caption) {
     const size_t found = texts.find(caption);
     if (found == std::string::npos) return "no " + caption;
@@ -30,14 +30,15 @@ class TrueDiagrams : public PicturesTest {
 };
 INSTANTIATE_TEST_SUITE_P(Countries, TrueDiagrams, BothCountries);
 
-// 12 ft under 100 + 200 plf: w = 300 plf; in Canada 1.25 x 100 + 1.5 x 200 = 425 plf = 6.202 kN/m on 3.658 m.
+// The beam spans 12 ft under 100 + 200 plf: w = 300 plf; in Canada 1.25 x 100 + 1.5
+// x 200 = 425 plf = 6.202 kN/m on 3.658 m.
 TEST_P(TrueDiagrams, ASimpleBeamShowsTheValuesOfTheFormulas) {
   Beam({12});
   Doc().GetDocumentSettings().analysis.LineLoadsDesignSpanOnly = true;
   Uniform(Type::Dead, 100);
   Uniform(Type::Live, 200);
   const std::string texts = TextsOf(Record(RunAndShowDiagrams()));
-  // wL/2, wL2/8, and 5wL4/384EI of the live load with E = 1.6e6 psi or 11000 MPa.
+  // The values are wL/2, wL2/8, and 5wL4/384EI for the live load with E = 1.6e6 psi or 11000 MPa.
   for (const char* label :
        IsUSA() ? std::vector{"+V max:     1800", "-V max:    -1800", "+M max:    5400", "Critical Live:  0.14"}
                : std::vector{"+Vf max:     11.34", "-Vf max:    -11.34", "+Mf max:    10.37", "Critical Live:  3.6"})
@@ -48,7 +49,7 @@ TEST_P(TrueDiagrams, ASimpleBeamShowsTheValuesOfTheFormulas) {
   EXPECT_EQ(texts.find("Total = 1.50 x Permanent") != std::string::npos, IsUSA());
 }
 
-// Camber takes up the dead load.
+// Camber compensates for the dead load.
 TEST_P(TrueDiagrams, ACamberedBeamOpensWithItsLiveDeflection) {
   Begin(Usage::Beam, {"Glulam", "Western Species", "24F-V4", 6.75f, 21}, {"Glulam", "D.Fir-L", "24f-EX", 215, 684},
         {30})
@@ -73,7 +74,7 @@ TEST_P(TrueDiagrams, TwoEqualSpansCrossZeroAtThreeQuarters) {
   const std::vector<CPoint> sagging = CurveOf(drawing, ItemColour::Blue);
   ASSERT_FALSE(sagging.empty());
   const CPoint start = sagging.front(), end = sagging.back();
-  EXPECT_LT(std::ranges::min(sagging, {}, &CPoint::y).y, start.y - 50);  // positive moments stand above the member
+  EXPECT_LT(std::ranges::min(sagging, {}, &CPoint::y).y, start.y - 50);  // positive moments are drawn above the member
   std::vector<double> zeros;
   for (const DrawnItem& dot : drawing)
     if (dot.kind == DrawnItem::Kind::Ellipse && dot.brush.color == GetItemColour(ItemColour::Green))
@@ -99,7 +100,7 @@ TEST_P(TrueDiagrams, ShearJumpsAtAPointLoad) {
   EXPECT_NEAR((start.y - jump[0].y) / (jump[1].y - start.y), 3, 0.01);
 }
 
-// 100 plf in plan over 12 ft; 3 ft from the support the moment is 100 x 3 x 9 / 2, in Canada 1.5 times as much.
+// 100 plf in plan act on 12 ft; 3 ft from the support the moment is 100 x 3 x 9 / 2, in Canada 1.5 times as much.
 TEST_P(TrueDiagrams, OnASlopePlacesAreThoseOfTheInput) {
   Beam({12}).data.slopeAngle = 40;
   Uniform(Type::Live, 100);
@@ -125,8 +126,8 @@ TEST_P(TrueDiagrams, TheLoadsOfACombinationTellTheirSizes) {
     EXPECT_LABEL(texts, force);
 }
 
-// 100 plf of dead load along a slope of 60 degrees are 200 plf in plan, beside 100 plf of live load; 9 kip-ft at
-// midspan.
+// 100 plf of dead load along a slope of 60 degrees are 200 plf in plan, added to 100 plf of live
+// load; a moment of 9 kip-ft acts at midspan.
 TEST_P(TrueDiagrams, TheLoadsOfACombinationCountOnThePlanOfASlope) {
   Beam({12}).data.slopeAngle = 60;
   Uniform(Type::Dead, 100);
@@ -152,7 +153,7 @@ TEST_P(TrueDiagrams, TheLoadOnAColumnIsWithoutItsOwnWeight) {
   EXPECT_LABEL(TextsOf(Record(view)), "Without self-weight");
 }
 
-// Without a size the diagrams are those of the lightest section, which weighs something.
+// If no size is given, the diagrams are those of the lightest section, including its weight.
 TEST_P(TrueDiagrams, ASearchSaysWhoseWeightItShows) {
   for (const bool manual : {false, true}) {
     Beam({12});
@@ -173,7 +174,7 @@ TEST_P(TrueDiagrams, ASearchSaysWhoseWeightItShows) {
   }
 }
 
-// The last support of clear spans lies behind bearings that are not known yet.
+// The last support of clear spans is beyond bearings that are still unknown.
 TEST_P(TrueDiagrams, PlacesBehindUnknownBearingsAreNotWritten) {
   Beam({12}).data.spanType = SpanType::Clear;
   Member().GetSupportAt(1)->SetBearingLength(BearingLength::Unknown);
@@ -186,7 +187,7 @@ TEST_P(TrueDiagrams, PlacesBehindUnknownBearingsAreNotWritten) {
   EXPECT_EQ(texts.find("3.7"), std::string::npos) << texts;
 }
 
-// The dead load alone governs here: in the US as total deflection, in Canada as permanent one.
+// The dead load alone governs here: in the US as total deflection, in Canada as permanent deflection.
 TEST_P(TrueDiagrams, EachDeflectionCurveReachesItsCriticalValue) {
   Beam({16});
   Uniform(Type::Dead, 200);
@@ -199,7 +200,7 @@ TEST_P(TrueDiagrams, EachDeflectionCurveReachesItsCriticalValue) {
   }
 }
 
-// Its service form has no loads but the own weight.
+// The combination's service form has no loads except the own weight.
 TEST_P(TrueDiagrams, ACombinationForStrengthAloneShowsNoDeflection) {
   Beam({12});
   Doc().GetDocumentSettings().analysis.ManualSelfWeight = false;
@@ -235,7 +236,7 @@ TEST_P(TrueDiagrams, TheListNumbersTheCombinationsOfAMovingLoadAsTheLegendDoes) 
   EXPECT_EQ(std::ranges::count(Combinations(), governing, withoutSpaces), 1) << governing;
 }
 
-// The dead load bends the first span most, the live load the second.
+// The dead load deflects the first span most, the live load the second.
 TEST_P(TrueDiagrams, EachDeflectionOfACombinationIsTakenWhereItIsCritical) {
   Beam({14, 28});
   Partial(Type::Dead, 0, 14, 500, 500);
@@ -270,7 +271,7 @@ TEST_P(TrueDiagrams, TheValuesAreThoseOfTheReport) {
     }
     return texts;
   };
-  // With its own weight of 9.35 plf: 289.35 x 12 x 12 / 8.
+  // Including its own weight of 9.35 plf the beam has 289.35 x 12 x 12 / 8.
   Beam({12});
   Doc().GetDocumentSettings().analysis.ManualSelfWeight = false;
   Uniform(Type::Dead, 80);
@@ -395,7 +396,8 @@ TEST_P(TrueDiagrams, LoadRowsShareOneScaleAndUpliftStandsBelow) {
   EXPECT_GT(wind[0].y, dead[0].y);
 }
 
-// 200 plf down at the start and 100 plf up at the end, so that it turns at two thirds of 12 ft.
+// The load is 200 plf downwards at the start and 100 plf upwards at the end, so
+// its sign changes at two thirds of 12 ft.
 TEST_P(TrueDiagrams, ALoadThatChangesItsSignStandsOnBothSides) {
   Beam({12});
   Partial(Type::Live, 0, 12, 200, -100);
@@ -413,7 +415,7 @@ TEST_P(TrueDiagrams, ALoadThatChangesItsSignStandsOnBothSides) {
   EXPECT_DOUBLE_EQ(up[0].y, up[1].y);
 }
 
-// 100 psf on 1 ft. What was chosen for a beam stays with the member when it becomes a joist.
+// The load is 100 psf on 1 ft. A choice made for a beam stays with the member when it becomes a joist.
 TEST_P(TrueDiagrams, OnlyBeamsAreDrawnWithWhatContinuousJoistsAdd) {
   WMember& member = Beam({12});
   WLoad& area = Add(Type::Live, WDistribution::Area, Plf(100) / Feet(1));

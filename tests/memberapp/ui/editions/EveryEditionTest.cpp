@@ -1,5 +1,5 @@
-// Membrix as each firm delivers it, in both countries: from the start to a saved and reopened design of every type of
-// member. A text or a control that an edition lacks is a defect, and fails the test that meets it.
+// Tests Membrix as each firm delivers it, in both countries: from the start to a saved and reopened design of every
+// type of member. If an edition lacks a text or a control, the test that meets it fails.
 #include "common/edition/EditionTable.h"
 #include "common/materials/DatabaseFormat.h"
 #include "memberapp/choices/InputControls.h"
@@ -28,10 +28,10 @@ std::string NameOf(const SuiteBuild& build) {
 class EveryEdition : public MembrixTest, public testing::WithParamInterface<SuiteBuild> {
  protected:
   EveryEdition() : MembrixTest(GetParam().region, GetParam().edition) {
-    user_.asked.clear();  // the installed profile is that of the edition which was configured
+    user_.asked.clear();  // the installed profile is that of the configured edition
   }
 
-  // With EDITION_PICTURES set, every window is left in the build folder.
+  // If EDITION_PICTURES is set, every window is saved in the build folder.
   void Inspect(Driver window, const std::string& what) {
     EXPECT_EQ(window.Settle().FindClipped(), std::vector<std::string>()) << what;
     if (getenv("EDITION_PICTURES")) window.Grab(BuildPath("edition ") + NameOf(GetParam()) + " " + what + ".png");
@@ -60,7 +60,7 @@ class EveryEdition : public MembrixTest, public testing::WithParamInterface<Suit
     return types;
   }
 
-  // The search, then the check of the first section that it finds.
+  // Runs the search, then the check of the first section that it finds.
   void DesignAndCheck(const std::string& type) {
     Inspect(Window(), type);
     EXPECT_GT(Member().data.liveDeflectionLimit, 0);
@@ -94,7 +94,7 @@ class EveryEdition : public MembrixTest, public testing::WithParamInterface<Suit
     EXPECT_EQ(Told(), "");
   }
 
-  // The installed series are not the firm's: its rules may lack values for them, and then say so.
+  // The installed series are not the firm's: its rules may lack values for them, which is then reported.
   void DesignIJoist() {
     Window().Run([&] { app_->CloseAllDocuments(); });
     NewLoaded();
@@ -110,12 +110,12 @@ class EveryEdition : public MembrixTest, public testing::WithParamInterface<Suit
       }
       return DesignAndCheck("I-joist");
     }
-    // These firms' Canadian files have other columns for the sizes of I-joists: the installed one would be misread,
-    // with impossible weights, and is refused.
+    // These firms' Canadian files have other columns for the sizes of I-joists. The installed file would be misread,
+    // with impossible weights, so it is refused.
     EXPECT_TRUE(IsCanada() && !UsesIJoistProductData(MaterialType::IJoist)) << "no I-joist is offered";
   }
 
-  // The groups of columns, walls, beams and joists; only the I-joists of an edition that designs them are kept.
+  // Tries the groups of columns, walls, beams and joists; only I-joists of an edition that designs them are kept.
   void TryGroupDialogs() {
     for (const std::string mode : {"C", "W", "B", "J"}) {
       Window().Press("Ctrl+" + mode).InDialog([&](Driver& dialog) {
@@ -134,7 +134,7 @@ class EveryEdition : public MembrixTest, public testing::WithParamInterface<Suit
     }
   }
 
-  // Since the last call.
+  // Returns the messages since the last call.
   std::string Told() {
     std::string texts;
     for (const UserQuestion& question : std::exchange(user_.asked, {})) texts += question.text + "\n";
@@ -161,7 +161,7 @@ TEST_P(EveryEdition, DesignsDrawsAndReportsItsMembers) {
       Window().Run([&] { app_->CloseAllDocuments(); });
       NewLoaded(kind);
       Input().Choose(MemberForm::Type, type);
-      Told();  // of a panel: that the loads are still those of the first type
+      Told();  // for a panel: that the loads are still those of the first type
       DesignAndCheck(type);
     }
   }

@@ -1,4 +1,5 @@
-// What the firms' editions keep behind the records of an old beam file, and what they say when materials or files lack.
+// Tests the data that the firms' editions store after the records of an old beam file, and their
+// messages when materials or files are missing.
 #include "member/model/WSupportingMember.h"
 #include "member/model/joist/WFloor.h"
 #include "memberapp/choices/InputControls.h"
@@ -37,7 +38,7 @@ using FolveyFiles = FilesOf<OXRCustomer::Folvey>;
 using MorvikFiles = FilesOf<OXRCustomer::Morvik>;
 using LackingMaterials = FilesOf<OXRCustomer::Standard>;
 
-// Whoever opens them has others for new members.
+// The user who opens the files has other limits for new members.
 TEST_F(FolveyFiles, KeepTheirCantileverLimits) {
   const auto limits = [&] { return Doc().GetSettings().defaults.GetCantileverLimits(); };
   const CantileverLimits supplied = app_->GetSettings().defaults.GetCantileverLimits();

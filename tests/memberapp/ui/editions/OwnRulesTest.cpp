@@ -1,4 +1,4 @@
-// What single editions do in their own way, from the form to the results.
+// Tests the special rules of single editions, from the form to the results.
 #include "common/app/ui/settings/TitlePages.h"
 #include "common/edition/EditionTable.h"
 #include "common/edition/Program.h"
@@ -36,7 +36,8 @@ using CanadianTarnfeld = InEdition<OXRCustomer::Tarnfeld, REGION::Canada>;
 using UlvenarEdition = InEdition<OXRCustomer::Ulvenar>;
 using ShearWallProgram = InEdition<OXRCustomer::Standard>;
 
-// 48 in beyond the support: L/120 is supplied, L/60 is typed, and without a limit half of the span's 200 holds.
+// The cantilever is 48 in long. L/120 is the supplied limit, L/60 is typed, and
+// without a limit half of the span's 200 applies.
 TEST_F(FolveyEdition, ACantileverHasTheLimitsOfItsDocument) {
   NewLoaded();
   Member().BuildSupportList({0, 96, 144}, 2, Cantilevers::Last);
@@ -84,7 +85,7 @@ TEST_F(CanadianTarnfeld, TheVibrationOfJoistsHasItsMethods) {
   EXPECT_EQ(Doc().GetSettings().gravity.VibrationMethodSawnLumber, 1);
 }
 
-// L/480 is for floors of I-joists in other editions.
+// In other editions L/480 applies to floors of I-joists.
 TEST_F(MorvikEdition, NewJoistsHaveTheLimitsOfTheFirm) {
   NewBeam();
   EXPECT_TRUE(Member().IsJoist());
@@ -114,7 +115,7 @@ TEST_F(PemroseEdition, OtherBuildingsThanHousesBeginWithTheSecondMaterial) {
   EXPECT_FALSE(Doc().GetContent().settings.analysis.LineLoadsDesignSpanOnly);
 }
 
-// 12 ft between the middles of the firm's least bearings of 3 in, though 9/16 in would bear the load.
+// The span is 12 ft between the middles of the firm's least bearings of 3 in, though 9/16 in would bear the load.
 TEST_F(PemroseEdition, TheLeastBearingAlwaysEntersTheLength) {
   NewLoaded();
   Input().Choose(MemberForm::Type, "Floor Beam");
@@ -133,7 +134,7 @@ TEST_F(PemroseEdition, PanelsKeepTheirLeastBearingAndFollowTheirSwitch) {
   EXPECT_FALSE(IsPanelWithEditionOption(Member(), gravity));
 }
 
-// Four plies of 1-3/4 in, two below 5-1/2 in, one from there on.
+// Four plies of 1-3/4 in are allowed, two below 5-1/2 in, and one from there on.
 TEST_F(CanadianPemrose, WideGlulamHasOnePly) {
   WBeam beam;
   ASSERT_TRUE(beam.SetMaterial("Glulam"));

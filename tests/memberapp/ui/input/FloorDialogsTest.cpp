@@ -1,4 +1,4 @@
-// The pages for supports and floors, and the dialogs of floors and I-joists, under the hands of a user.
+// Tests the pages for supports and floors, and the dialogs for floors and I-joists, as a user operates them.
 #include "common/edition/EditionTable.h"
 #include "common/units/AreaLoads.h"
 #include "common/units/Lengths.h"
@@ -28,7 +28,7 @@ class JoistDialogs : public MembrixCountryTest {
     ChooseLine(SpanForm::Cantilevers, 2);
     Doc().SetModifiedFlag(false);
   }
-  // -1: the last.
+  // -1: the last
   void ChooseLine(int control, int line) {
     auto& list = Doc().GetFrame()->GetInputPane().Control<CComboBox>(control);
     if (Input().IsEnabled(control)) Input().Choose(control, list.GetLBText(line < 0 ? list.GetCount() - 1 : line));
@@ -239,7 +239,7 @@ TEST_P(FloorLibraryDialog, LeavesTheSubfloorThatCountsForAJoistOfLumber) {
   EXPECT_TRUE(Doc().IsModified());
 }
 
-// A floor of another catalogue: a strap that nobody knows stiffens nothing, and has no sizes to choose from.
+// The floor comes from another catalogue: an unknown strap adds no stiffness, and has no sizes to choose from.
 TEST_P(FloorLibraryDialog, OffersAKnownStrapInPlaceOfOneThatIsGone) {
   using namespace FloorForm;
   NewIJoist();
@@ -299,7 +299,7 @@ TEST_P(FloorLibraryDialog, APredefinedFloorBringsItsLoadsAndFollowsTheNumberOfSp
   EXPECT_EQ(Member().iJoist.floorName, "A4 With blocking/ceiling");
 }
 
-// Such joists at 400 mm stand on 15.5 mm of OSB, floors of the group C weigh 35 psf.
+// Such joists at 400 mm have 15.5 mm of OSB; floors of group C weigh 35 psf.
 TEST_P(FloorLibraryDialog, AFloorBringsItsSubfloorAndThoseOfTheUserNothingElse) {
   InitEdition(OXRCustomer::Pemrose, region_);
   CompleteStandardFloors(GetFloorAssemblies());

@@ -1,4 +1,4 @@
-// The beam and column forms under the hands of a user.
+// Tests the beam and column forms as a user operates them.
 #include "common/edition/EditionTable.h"
 #include "memberapp/choices/InputRules.h"
 #include "platform/core/Archive.h"
@@ -10,7 +10,8 @@ namespace {
 
 class InputForm : public MembrixCountryTest {
  protected:
-  // Every page of the form fits a small screen, and no choice has moved what stands on the left.
+  // Expects every page of the form to fit a small screen, and the controls on the
+  // left to stay in place whatever is chosen.
   void ExpectWhole(const std::string& name) {
     CWnd& form = Doc().GetFrame()->GetInputPane();
     auto& pages = form.Control<CTabCtrl>(MemberForm::Pages);

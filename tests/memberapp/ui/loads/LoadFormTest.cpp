@@ -1,4 +1,4 @@
-// The load input and its dialogs, by keys and clicks.
+// Tests the load input and its dialogs with keys and clicks.
 #include "common/edition/EditionTable.h"
 #include "member/results/WDesign.h"
 #include "memberapp/choices/InputRules.h"
@@ -143,7 +143,7 @@ TEST_P(LoadFormTest, ARefusalLeadsToItsFieldAndAnUntakenEntryStopsARun) {
   EXPECT_FLOAT_EQ(Loads()[0]->GetMagnitude(WLoadEnd::Start), IsUSA() ? 7 : 7000);
 }
 
-// Another document has changed them.
+// Another document has changed the units.
 TEST_P(LoadFormTest, ALoadThatIsNotAddedYetStaysInOtherUnits) {
   NewTwoSpans();
   Window().Choose(MembrixCommand::ShowLoads);
@@ -159,7 +159,7 @@ TEST_P(LoadFormTest, ALoadThatIsNotAddedYetStaysInOtherUnits) {
   EXPECT_NEAR(Loads()[0]->GetStart(), IsUSA() ? 24 : 2000, IsUSA() ? 0.02 : 1);
 }
 
-// A design finds the bearing lengths, and locations are shown from the member's end from then on.
+// A design finds the bearing lengths, and from then on locations are shown from the member's end.
 TEST_P(LoadFormTest, ALoadStaysInItsPlaceWhenItIsModifiedAfterARun) {
   for (const SpanType spans : {SpanType::Design, SpanType::Clear, SpanType::Full}) {
     SCOPED_TRACE(static_cast<int>(spans));
@@ -220,7 +220,7 @@ TEST_P(LoadFormTest, OptionsAreAppliedToAnOpenConcept) {
 }
 
 TEST_P(LoadFormTest, AnOpenConceptHasTheSameImportance) {
-  if (IsUSA()) return;  // has no such input
+  if (IsUSA()) return;  // there is no such input
   Window().Press("Alt+O");
   WSConceptDoc& plan = *WSConceptDoc::Find();
   plan.SetModifiedFlag(false);

@@ -28,7 +28,7 @@ Driver Turn(Driver& sheet, int page) {
 
 using Shown = std::map<int, std::string>;
 
-// What the controls of a page show, by their numbers.
+// Returns the values that the controls of a page show, by control number.
 Shown ReadPage(const Driver& page) {
   constexpr int last = 22000;
   Shown shown;
@@ -45,7 +45,7 @@ Shown ReadPage(const Driver& page) {
   return shown;
 }
 
-// Gives each control another value than it had.
+// Changes the value of each control.
 Shown ChangePage(Driver page) {
   for (const auto& [control, text] : ReadPage(page)) {
     const CWnd* window = page.GetWindow().GetDlgItem(control);
@@ -124,7 +124,7 @@ TEST_P(SettingsSheet, DesignSettingsGoToTheActiveDocumentAndUnitsToAll) {
   EXPECT_NE(other.GetSettings().format.UnitSystem, before.format.UnitSystem);
   EXPECT_FALSE(other.IsModified());
 
-  // None of it was saved as default: a new document has its own units, for as long as it is in front.
+  // Nothing was saved as default: a new document has its own units while it is in front.
   EXPECT_TRUE(NewBeam().GetSettings().gravity == before.gravity);
   EXPECT_EQ(DisplayUnitSystem, before.format.UnitSystem);
   Window().Choose(MembrixCommand::ColumnMode);
@@ -175,11 +175,11 @@ TEST_P(SettingsSheet, TheOriginalSettingsLeaveTheMemberItsLoadsAndItsImportance)
   EXPECT_EQ(Member().data.importanceCategory, ImportanceCategory::PostDisaster);
   EXPECT_EQ(Member().data.spanType, SpanType::Design);
   if (IsUSA()) {
-    EXPECT_EQ(Doc().GetSettings().gravity.TotalDeflectionFactor, 2);  // of wet wood
+    EXPECT_EQ(Doc().GetSettings().gravity.TotalDeflectionFactor, 2);  // for wet wood
   }
 }
 
-// The company is saved as default at once, other units and percentages only for the session.
+// The company is saved as default at once; other units and percentages only apply to the session.
 TEST_P(SettingsSheet, FeetAndInchesOutliveASessionInMetricUnits) {
   const WFormatSettings before = app_->GetSettings().format;
   NewBeam();
@@ -248,7 +248,7 @@ TEST_P(SettingsSheet, TheViewingAreaTakesTheProportionsOfItsWindow) {
   EXPECT_FLOAT_EQ(sheet.GetDraft().view->options.SnapX, IsCanada() ? 0.06f : 0.5f);
 }
 
-// Without a document everything is saved as default.
+// Without a document all settings are saved as default.
 TEST_P(SettingsSheet, EveryControlComesBackAfterARestart) {
   for (int number = 0; number < PageCount; ++number) {
     if (number == Project) continue;
@@ -256,7 +256,7 @@ TEST_P(SettingsSheet, EveryControlComesBackAfterARestart) {
     Edit([&](Driver& sheet) { chosen = ChangePage(Turn(sheet, number)); });
     Start();
     Edit([&](Driver& sheet) { found = ReadPage(Turn(sheet, number)); }, IDCANCEL);
-    // These last for the session alone; and tests never save before a Run.
+    // These only apply to the session, and tests never save before a Run.
     for (const int control :
          {OptionsForm::WholeInch, OptionsForm::PromptToSave, OptionsForm::AlwaysSave, OptionsForm::NeverSave})
       if (number == Preferences) found[control] = chosen[control];
@@ -276,7 +276,7 @@ TEST_P(SettingsSheet, ADocumentKeepsItsDesignSettings) {
   EXPECT_EQ(found, chosen);
 }
 
-// One digit too many, and the document could not be opened again.
+// With one more digit, the document could not be reopened.
 TEST_P(SettingsSheet, ADocumentOpensAgainWithTheGreatestDefaults) {
   using namespace DefaultSettingsForm;
   NewLoaded();
@@ -314,7 +314,7 @@ TEST_P(SettingsSheet, NewDocumentsTakeNothingFromTheLoadsOfAnother) {
 
   NewBeam();
   EXPECT_EQ(Member().data.importanceCategory, ImportanceCategory::Normal);
-  Doc().GetDocumentSettings().gravity.TotalDeflectionFactor = 1;  // chosen with the loads
+  Doc().GetDocumentSettings().gravity.TotalDeflectionFactor = 1;  // chosen together with the loads
   Edit([](Driver& sheet) {
     Turn(sheet, Design).Click(SettingsForm::SaveAsDefault);
     Turn(sheet, Defaults).Click(SettingsForm::SaveAsDefault).Type(DefaultSettingsForm::FloorBeamLive, "480");
@@ -324,7 +324,7 @@ TEST_P(SettingsSheet, NewDocumentsTakeNothingFromTheLoadsOfAnother) {
   EXPECT_EQ(Member().data.liveDeflectionLimit, 360);
 }
 
-// As its note says. No control shows the check for California, so that one stays.
+// The page works as its note says. No control shows the check for California, so this check stays.
 TEST_P(SettingsSheet, TheDesignPageSavesAndResetsTheTemperatureOfTheMember) {
   if (IsCanada()) return;
   NewLoaded();
@@ -349,12 +349,12 @@ TEST_P(SettingsSheet, AnotherUsualDurationIsThatOfTheNextFireDesign) {
   NewLoaded();
   Edit([](Driver& sheet) { Turn(sheet, Design).Choose(DesignSettingsForm::FireDuration, "2 h"); });
   EXPECT_EQ(Member().data.fireDesign.requiredMinutes, 120);
-  Member().data.fireDesign.exposedSides = 3;  // it is designed for two hours from now on
+  Member().data.fireDesign.exposedSides = 3;  // from now on it is designed for two hours
   Edit([](Driver& sheet) { Turn(sheet, Design).Choose(DesignSettingsForm::FireDuration, "1 h"); });
   EXPECT_EQ(Member().data.fireDesign.requiredMinutes, 120);
 }
 
-// As long as they hold.
+// This applies as long as the results are current.
 TEST_P(SettingsSheet, TheReportInHandFollowsWhatIsChosenForReports) {
   NewLoaded();
   Window().Choose(MembrixCommand::Run);

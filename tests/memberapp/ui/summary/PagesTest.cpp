@@ -36,7 +36,7 @@ TEST(FastenerSchedule, OverlappingRegionsTakeNoFastenersAway) {
   fastening.base = {.rows = 2, .spacing = 12};
   EXPECT_EQ(CountBaseFasteners(fastening, 144, false), 24);
   EXPECT_EQ(CountBaseFasteners(fastening, 144, true), 36);
-  // 0 to 48 and 88 to 144 in are left: 4 and 5 spacings.
+  // The base fasteners remain from 0 to 48 and 88 to 144 in: 4 and 5 spacings.
   fastening.regions = {{.centre = 69, .width = 30, .spacing = 4}, {.centre = 63, .width = 30, .spacing = 4}};
   EXPECT_EQ(CountBaseFasteners(fastening, 144, false), 18);
   fastening.base.spacing = 0;

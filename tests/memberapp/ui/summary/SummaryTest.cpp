@@ -1,4 +1,5 @@
-// The pages are read back from their PDF files, which stay in the folder "pages" of the build to be looked at.
+// Reads the pages back from their PDF files, which stay in the folder "pages" of
+// the build, so that they can be looked at.
 #include <cstdio>
 
 #include "common/base/SetRevert.h"
@@ -63,7 +64,7 @@ class Summary : public PicturesTest {
     Window().Run([&] { Doc().ContentChanged(nullptr, MemberHint::MemberReplaced); }).Choose(MembrixCommand::Run);
   }
 
-  // The words of the active view's pages; a form feed ends each.
+  // Returns the words on the pages of the active view; a form feed ends each page.
   std::string Print(const std::string& name) {
     CreateFolders(BuildPath("pages"));
     const std::string path = Format(BuildPath("pages/%s-%s.pdf"), name, IsUSA() ? "us" : "ca");
@@ -130,7 +131,7 @@ TEST_P(Summary, FloorBeam) {
   EXPECT_TRUE(Reads(text, {"COMPANY", "Müller & Sons", "Design Check Calculation Sheet", "Loads:", "Self-weight",
                            "Unfactored:", "Bearing:", "B1, 100 %s of it", "BEAM SECTION: Lumber-soft, D.Fir-L,",
                            "PASSES", "Governing: ", "Confirm: ", "Additional Data:", "Design Notes:"}));
-  // 200 plf over 12 ft and two half bearings; 3.5 x 11.25 in x 12.29 ft.
+  // 200 plf act on 12 ft and two half bearings; the volume is 3.5 x 11.25 in x 12.29 ft.
   EXPECT_TRUE(IsUSA()
                   ? Reads(text, {"Live 1229 1229", "4x12 (3-1/2\"x11-1/4\")", "Volume = 3.4 cu.ft.", "using TQR 2024:"})
                   : Reads(text, {"Live 5.47 5.47", "89x286 mm", "Volume = 0.095 m^3", "using CSA O86-"}));
@@ -202,7 +203,7 @@ TEST_P(Summary, IJoistWithHolesAndHangers) {
   Add(WebHole, WDistribution::RoundOpening, Inches(6), 6);
   EXPECT_TRUE(Reads(RunAndPrint("ijoist"), {"FLOOR JOIST:", "flange", "Hanger at supports 1, 2:", "Web Holes:",
                                             IsUSA() ? "1 Round 6.00 6.00" : "1 Round 152.4 1.83", "2 Square"}));
-  // The text file numbers them alike, though the square one was entered first.
+  // The text file numbers the holes in the same way, though the square one was entered first.
   const std::string report = Squeezed(Doc().GetResults().GetText(ResultFile::CheckReport));
   EXPECT_TRUE(Reads(report, {"Opening: Load4, diameter", "Opening: Load3,"}));
   const HoleResult& round = Doc().GetResults().member->GetDesignResults(WDesignResults::Governing)->webHoles.holes[1];
@@ -232,7 +233,8 @@ TEST_P(Summary, AHangerThatTheTableLacksIsSaidToBeUnchecked) {
                     {"The hanger at support 1 has not been checked", "WARNING: No hanger found for support 1."}));
 }
 
-// Openings are typed into the load form of a firm's edition. The installed glulam and joists stand in for the firm's.
+// Openings are typed into the load form of a firm's edition. The installed glulam
+// and joists are used instead of the firm's.
 class FirmOpenings : public Summary {
  protected:
   static constexpr OXRCustomer Tarnfeld{2}, Drumlett{3}, Ostrevin{8}, Pemrose{12}, Morvik{13}, Zelterra{14};
@@ -399,7 +401,7 @@ TEST_P(FirmOpenings, ComeBackFromTheFileAsTheyWereTyped) {
   EXPECT_FLOAT_EQ(tension(), first);
 }
 
-// The page says what the verdict leaves out.
+// The page states what the verdict leaves out.
 TEST_P(FirmOpenings, AreNotVerifiedInAFire) {
   auto& fire = Girder().data.fireDesign;
   fire.exposedSides = 3, fire.exposed = {true, false, true, true}, fire.requiredMinutes = 45;
@@ -408,7 +410,7 @@ TEST_P(FirmOpenings, AreNotVerifiedInAFire) {
   EXPECT_TRUE(Reads(RunAndPrint("openings-fire"), {"Fire", "Design Notes", "does not verify fire design"}));
 }
 
-// With bearings of unknown length, holes are typed from the support and windows placed from the end.
+// If the length of bearings is unknown, holes are typed from the support and windows are placed from the end.
 TEST_P(FirmOpenings, AreDrawnAndListedWhereTheyAreDesigned) {
   WMember& joist = Joist(Morvik);
   for (const auto& support : joist.data.supportingMembers) support->SetBearingLength(-1);
@@ -487,7 +489,7 @@ TEST_P(Summary, AReinforcedCantileverIsDescribed) {
   EXPECT_TRUE(
       Reads(RunAndPrint("cantilever"), {"2-sides", "cantilever reinforcement,", "long at right end", "nails at"}));
 
-  // As the rule sets of the firms word it.
+  // The wordings are those of the firms' rule sets.
   const ReportInput input(*Doc().GetResults().member, Doc().GetResults().settings, RunKind::Check, ReportMedium::Page);
   const char* wordings[] = {"4' long placed at end of cantilever span",
                             "Two sides 23/32\" APA rated",
@@ -583,7 +585,7 @@ TEST_P(Summary, AGlulamSlabIsNamedByItsThickness) {
   EXPECT_TRUE(Reads(RunAndPrint("slab"), {IsUSA() ? "6-3/4\" (13-1/2\" width)" : "130 mm (456 mm width)", "decking"}));
 }
 
-// Loads and resistances are of one strip, a foot or a metre as the display units are.
+// Loads and resistances apply to the same strip, a foot or a metre wide depending on the display units.
 TEST_P(Summary, APanelIsAsStrongInEitherUnits) {
   FloorPanel();
   Member().data.fireDesign.exposedSides = 1;
@@ -653,7 +655,7 @@ TEST_P(Summary, ThePdfIsSavedWhereTheUserSays) {
   EXPECT_TRUE(user_.asked[0].text.starts_with("Time shown on printed output is current time"));
 }
 
-// A joist goes by its own name whoever prints it, and its reactions have units.
+// A joist has its own name in every edition, and its reactions have units.
 TEST_P(Summary, AFirmNamesWhatWasDesigned) {
   UseEditionOf(JoistFirm::Tarnfeld);
   WMember& joist = Begin(Usage::RoofJoist, {"I-joists PRI", "Perf. rated", "PRI-20", 1.5f, 9.5f},
@@ -667,7 +669,7 @@ TEST_P(Summary, AFirmNamesWhatWasDesigned) {
   EXPECT_TRUE(Reads(RunAndPrint("named"), {"B310E MorvikJoist"}));
 }
 
-// The beam's own weight and what lies over the supports are factored with the rest.
+// The beam's own weight and the loads over the supports are factored like the others.
 TEST_P(Summary, FactoredReactionsByLoadTypeAddUp) {
   if (IsUSA()) return;
   const SetRevert byType(GetCustomer().reactionsByLoadType, 1);
@@ -679,7 +681,6 @@ TEST_P(Summary, FactoredReactionsByLoadTypeAddUp) {
   EXPECT_NEAR(factored("Dead") + factored("Live"), factored("Combined"), 0.011) << text;
 }
 
-// Whatever the order of an edition's panels, a failure is told.
 TEST_P(Summary, TheItemsOfANoteStandOnLinesOfTheirOwn) {
   FloorBeam();
   WMember& beam = Member();
@@ -697,6 +698,7 @@ TEST_P(Summary, TheItemsOfANoteStandOnLinesOfTheirOwn) {
   EXPECT_EQ(std::ranges::count_if(page.GetStrips(), isItem), 1);
 }
 
+// Whatever the order of panels in an edition, a failure is reported.
 TEST_P(Summary, TheOtherOrderOfPanelsLacksNothing) {
   FloorBeam();
   Uniform(Snow, 900);
@@ -711,7 +713,7 @@ TEST_P(Summary, TheOtherOrderOfPanelsLacksNothing) {
   }
 }
 
-// Some editions have three logos of their own; the company's stands behind them.
+// Some editions have three logos of their own, followed by the company's.
 TEST_P(Summary, AllLogosStandSideBySide) {
   const CPicture logo(FindResource("membrix/icons/beam.svg"));
   ASSERT_FALSE(logo.IsEmpty());
@@ -728,7 +730,7 @@ TEST_P(Summary, AllLogosStandSideBySide) {
   EXPECT_LE(free, Width / 2);  // the rest is for company and project
 }
 
-// More loads than a page holds; the beam fails under them.
+// The beam has more loads than fit on a page, and fails under them.
 TEST_P(Summary, EveryRowIsPrintedOnceOnEitherPaper) {
   constexpr int Loads = 90;
   Beam({12});

@@ -1,5 +1,5 @@
-// Goes through whatever the subjects of the input forms describe, so that a new one needs no code here: every control
-// that is offered changes the document, and shows the same again after saving and opening.
+// Tries everything that the subjects of the input forms describe, so that a new subject needs no code here. Every
+// control that is offered must change the document, and show the same value after saving and opening.
 #include <set>
 
 #include "memberapp/choices/InputRules.h"
@@ -50,7 +50,7 @@ class EveryControl : public MembrixCountryTest {
       Choose(content, control, 1);
   }
 
-  // What a user might do to a control to make it show something else.
+  // Returns entries with which a user might change the value of a control.
   std::vector<FieldEntry> ListOtherEntries(const FieldState& field) {
     std::vector<FieldEntry> entries;
     if (field.checked) return {{.control = field.control, .checked = !*field.checked}};
@@ -67,7 +67,7 @@ class EveryControl : public MembrixCountryTest {
     return field.checked.value_or(false) && Form().GetDlgItem<CButton>(field.control)->IsRadio();
   }
 
-  // Those that change the member. Buttons have no value to find again.
+  // Returns the controls that change the member. Buttons have no value to compare.
   std::vector<int> ListOffered(MemberContent& content) {
     std::vector<int> controls;
     for (const InputSubject& subject : GetInputSubjects(content.GetMember()))
@@ -90,7 +90,7 @@ class EveryControl : public MembrixCountryTest {
     }
   }
 
-  // Each control from the same member; then those that its entry has enabled.
+  // Tries each control on the same member, then those that its entry has enabled.
   void TryControls(MemberContent& content, std::set<int>& tried) {
     const Bytes before = Store(content);
     std::vector<int> controls = ListOffered(content);

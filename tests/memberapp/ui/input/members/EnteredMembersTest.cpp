@@ -1,5 +1,5 @@
-// The members whose hand calculations stand in USMembers.cpp and CanadianMembers.cpp, here entered by keys and clicks
-// alone, with their supports and loads, and designed by Run.
+// Enters the members whose hand calculations are in USMembers.cpp and CanadianMembers.cpp by keys and clicks alone,
+// with their supports and loads, and designs them by Run.
 #include "member/results/WDesign.h"
 #include "memberapp/choices/InputControls.h"
 #include "memberapp/choices/loads/LoadControls.h"
@@ -32,14 +32,14 @@ struct EnteredLoad {
 struct EnteredMember {
   const char *name, *type, *spans;
   std::vector<const char*> product;  // material, species, grade, width, depth, plies
-  Entries entries{};                 // what else differs from a new member on supports of steel
+  Entries entries{};                 // other differences from a new member on steel supports
   Entries details{};                 // in the dialog of the floor
   std::vector<EnteredLoad> loads;
   Entries loadOptions{};
   std::optional<Ratios> byHand{}, inFire{}, byLRFD{};
 };
 
-// A line that is offered is chosen, anything else typed.
+// Chooses the text if the list offers it, and types it otherwise.
 void Enter(Driver form, const Entries& entries) {
   for (const auto& [control, text] : entries) {
     CWnd& window = form.GetWindow().Control<CWnd>(control);

@@ -1,4 +1,4 @@
-// Members of materials that only Tabwright or a maker provides, from the form to the summary.
+// Tests members of materials that only Tabwright or a maker provides, from the form to the summary.
 #include "common/edition/EditionRules.h"
 #include "common/edition/EditionTable.h"
 #include "member/results/WDesign.h"
