@@ -68,9 +68,11 @@ std::string FindLoadFault(const WLoad& load, const WStructure& structure) {
   StoredLimits limits("Load " + load.GetName());
   if (!structure.storeys.empty())
     limits.CheckCode("The level", load.GetLevel(), 0, static_cast<int>(structure.storeys.size()));
+  // Generated loads follow from the building, and may exceed what can be typed for one load.
   const auto magnitude = [&] { return BuildingLimits::Magnitude(load); };
-  for (const WLoadEnd end : {WLoadEnd::Start, WLoadEnd::End})
-    limits.Check("The magnitude", load.GetMagnitude(end), magnitude);
+  if (load.GetOrigin() != WLoadOrigin::Generated)
+    for (const WLoadEnd end : {WLoadEnd::Start, WLoadEnd::End})
+      limits.Check("The magnitude", load.GetMagnitude(end), magnitude);
   limits.Check("The width", load.GetTributaryWidth(), BuildingLimits::TributaryWidth, ZeroOrMinusOne);
   return limits.GetFault();
 }
