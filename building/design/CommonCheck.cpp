@@ -82,7 +82,10 @@ ConstructionVerdict CommonCheck::Judge(const WallConstruction& construction, flo
     verdict.nailsPulled |= found.withdrawal == CheckStatus::Failed;
     verdict.worst = std::max(verdict.worst, found.GetWorst());
     if (own.leastCapacity > 0) judge(found.capacity > 0 ? own.leastCapacity / found.capacity : NoLimit);
-    if (own.drift && found.HasPassed()) judge(GetMovement(own) / own.greatestMovement);
+    if (own.drift && found.HasPassed()) {
+      const float movement = GetMovement(own);
+      judge(movement > 0 ? movement / own.greatestMovement : 0);  // a wall without force may move by nothing at all
+    }
     if (verdict.passes || verdict.worst < limit) continue;
     hardest_ = next;  // tested first next time: another construction most likely fails there too
     break;

@@ -55,7 +55,9 @@ std::string FindRoofFault(const WBlock& block) {
   StoredLimits limits(block.name);
   for (const WRoofPanel& panel : block.panels) {
     limits.CheckCode("The end of the roof", static_cast<int>(panel.type), -1, static_cast<int>(WRoofPanelType::Plane));
-    limits.Check("The slope of the roof", panel.slope, BuildingLimits::Slope);
+    // A roof that runs on over its neighbour leans the other way there: its slope is measured beyond the vertical.
+    const bool leansOut = panel.type == WRoofPanelType::Joined && panel.slope > WRoofPanel::Vertical;
+    limits.Check("The slope of the roof", leansOut ? 180 - panel.slope : panel.slope, BuildingLimits::Slope);
     limits.Check("The overhang of the roof", std::fabs(panel.overhang), LimitedField::Distance);
   }
   return limits.GetFault();
@@ -66,9 +68,11 @@ std::string FindLoadFault(const WLoad& load, const WStructure& structure) {
   StoredLimits limits("Load " + load.GetName());
   if (!structure.storeys.empty())
     limits.CheckCode("The level", load.GetLevel(), 0, static_cast<int>(structure.storeys.size()));
+  // Generated loads follow from the building, and may exceed what can be typed for one load.
   const auto magnitude = [&] { return BuildingLimits::Magnitude(load); };
-  for (const WLoadEnd end : {WLoadEnd::Start, WLoadEnd::End})
-    limits.Check("The magnitude", load.GetMagnitude(end), magnitude);
+  if (load.GetOrigin() != WLoadOrigin::Generated)
+    for (const WLoadEnd end : {WLoadEnd::Start, WLoadEnd::End})
+      limits.Check("The magnitude", load.GetMagnitude(end), magnitude);
   limits.Check("The width", load.GetTributaryWidth(), BuildingLimits::TributaryWidth, ZeroOrMinusOne);
   return limits.GetFault();
 }

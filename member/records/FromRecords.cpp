@@ -162,6 +162,11 @@ void SetSupports(WMember& member, const DesignGroupRecord& group, const FindSupp
     if (!at) continue;
     // A stud stands on a plate that is as wide as the stud.
     const auto below = member.IsWallStud() ? std::optional(SupportingRecord{&group, 0}) : find ? find(i) : std::nullopt;
+    // The wood below a member is designed for the member's own service, so a post on a wet beam counts as wet. SCL
+    // is always designed as dry.
+    const bool onWetWood = below && below->group && below->group->kind != Usage::Column && !below->group->dryService;
+    if (onWetWood && member.IsColumn() && member.GetMaterialType() != MaterialType::SCL)
+      member.data.dryService[0] = false;
     if (below && below->group && below->group->kind != Usage::WallPanel)
       SetFromSupportEntry(*at, member, *below);
     else if (member.IsColumnLike())

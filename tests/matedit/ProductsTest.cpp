@@ -415,6 +415,8 @@ class EveryType : public Base {
                                      {241, IsCanada() ? "35" : "1.375"},
                                      {242, IsCanada() ? "20" : "0.75"},
                                      {243, IsCanada() ? "40" : "1.5"}});
+          if (IsUSA() && ofSection.contains(281))
+            EXPECT_EQ(section.Text(256), "Properties") << "in-plane Vr is per inch of width, not per foot";
           section.Click(1);
         })
         .Choose(57600);

@@ -198,6 +198,14 @@ TEST(StructureArchive, ValuesBeyondTheirFieldsAreRefused) {
   };
   WStructure sound = build();
   for (const float none : {0.f, -1.f}) sound.walls[0]->sides[0].fastening.edgeSpacing = none, Read(Store(sound));
+  // what was generated for a building of such size
+  WLoad& generated = *sound.loads.AddNew();
+  generated.SetOrigin(WLoadOrigin::Generated);
+  generated.SetMagnitude(WLoadEnd::Start, 1e8f);
+  // where a wing's roof runs on over the next one
+  sound.blocks[0]->panels[0].type = WRoofPanelType::Joined;
+  sound.blocks[0]->panels[0].slope = 150;
+  EXPECT_EQ(Read(Store(sound))->blocks[0]->panels[0].slope, 150);
   for (const auto& [fault, change] : rows) {
     WStructure changed = build();
     change(changed);

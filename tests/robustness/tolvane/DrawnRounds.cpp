@@ -68,7 +68,7 @@ class OneWall {
   // Leaves out the fields for the wall's position.
   FieldStates Describe() {
     using namespace WallForm;
-    constexpr int elsewhere[] = {Place, Start, End, Line, EditLibrary, Names, Name, Side};
+    constexpr int elsewhere[] = {Place, Start, End, Line, EditLibrary, Names, Name, WallForm::Side};
     FieldStates fields = InForm([&](LayoutInput& input) { return DescribeWalls(input, form_); });
     std::erase_if(fields, [&](const FieldState& field) {
       return std::ranges::count(elsewhere, field.control) > 0 || !(field.text || field.choices || field.checked);

@@ -83,6 +83,23 @@ TEST_P(FailedBearings, APostRestsOnTheWidthOfItsGirder) {
   EXPECT_NEAR(design(0.07) / design(0.14), IsUSA() ? 2 : 2 * 1.15 / 1.126, 0.01);
 }
 
+// A wet service condition reduces the strength of glulam perpendicular to grain to 0.53 in the US and 0.67 in Canada,
+// also below a dry post.
+TEST_P(FailedBearings, ADryPostCrushesAWetGirderEarlier) {
+  const auto design = [&](bool dry) {
+    DrawPostOnGirder(IsUSA() ? 35 : 24);
+    Group("Beam1").dryService = dry;
+    const ConceptResults results = Run();
+    TakeLog();
+    const PlanItem post{PlanItemKind::Column, FindColumnAt(plan, At("B.1"), 1)};
+    const float ratio = std::ranges::find(results.members, post, &ConceptMemberResult::item)->failedBearing;
+    EXPECT_NEAR(ratio, DesignTakenOver(post), 0.002);
+    return ratio;
+  };
+  const float dry = design(true);
+  EXPECT_NEAR(design(false) / dry, IsUSA() ? 1 / 0.53 : 1 / 0.67, 0.01);
+}
+
 // Studs are compressed parallel to the grain, plates perpendicular to it.
 TEST_P(FailedBearings, StudsThatCrushTheirPlateAreNamedAndPostsOnPostsNot) {
   Start({0, 4}, {0, 3}, {3, 6});
