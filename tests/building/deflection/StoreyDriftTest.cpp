@@ -121,7 +121,7 @@ TEST(StoreyDrift, FailsInCanadaWhereWallsDontBearWhatTheWeightAboveAddsToIt) {
   EXPECT_NEAR(found->values.at(1), 1 + 400 * 51 / (1.7 * 30 * 2438), 1e-3);
 }
 
-// The wall of the other line, which moves, is not named.
+// Only the wall whose stiffness is unknown is named, not the wall of the other line.
 TEST(StoreyDrift, NamesTheWallWhoseStiffnessIsNotKnown) {
   const Country country(REGION::USA);
   for (const int unknown : {1, 3}) {
@@ -427,7 +427,7 @@ TEST(Torsion, AmplifiesWhatIsUneven) {
   } cases[] = {{0.5f, 1.5f, 1.5f, 1.5625f},
                {1, 1, 1, 1},
                {0, 0, 1, 1},
-               {1, -0.2f, 2.5f, 3},  // that end swings back
+               {1, -0.2f, 2.5f, 3},  // the high end moves the other way
                {-0.2f, 1, 2.5f, 3},
                {1, -1, GreatestTorsion, 3}};
   for (const auto& each : cases) {

@@ -565,7 +565,7 @@ TEST(BuildingRuns, JudgeOpenWingsByTheirWidthAndLoad) {
   const Country usa(REGION::USA);
   struct Case {
     float width, load;  // ft, share of the house's load
-    FindingCode told;   // None as for a light porch
+    FindingCode told;   // None: the load is as light as that of a porch
     std::vector<float> values;
     bool court = false, dragged = false;  // drawn out of one block
   };

@@ -282,10 +282,10 @@ TEST_P(SettingsSheet, ADocumentOpensAgainWithTheGreatestDefaults) {
   NewLoaded();
   for (const auto& [control, most, tooMuch] : {std::tuple{EndBearing, "10000", "10001"},
                                                {InteriorBearing, "10000", "10001"},
-                                               {FloorBeamLive, "480", "1/360"},  // L over it: nothing exceeds that
+                                               {FloorBeamLive, "480", "1/360"},  // L / (1/360): never exceeded
                                                {FloorBeamLive, "360", "36"},
                                                {FloorBeamLive, "240", "0"},
-                                               {Eccentricity, "16.7", "1/6"},  // of the size, where percent are typed
+                                               {Eccentricity, "16.7", "1/6"},  // a fraction instead of percent
                                                {Eccentricity, "1000", "1001"}}) {
     Edit([&](Driver& sheet) {
       const ScriptedUser user;
