@@ -4,7 +4,7 @@
 struct RoofChoices {
   bool matchOverhangs = true;
   bool sameSlopes = true;          // true: all panels get the same slope
-  bool sameOppositeSlopes = true;  // true: so does the panel across the ridge, or at the other end
+  bool sameOppositeSlopes = true;  // true: opposite panels get the same slope
 
   bool operator==(const RoofChoices&) const = default;
 };

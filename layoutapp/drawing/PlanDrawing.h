@@ -59,7 +59,7 @@ void ShowCentres(const DrawingInput& input, ShownPicture& picture);  // the cent
 // US: true if the seismic loads for the design of diaphragms are shown. They are
 // GetDiaphragmRatio times those of the walls.
 bool ShowsDiaphragmForces(const DrawingInput& input);
-bool ShowsCollectorForces(const DrawingInput& input);              // the same for shear lines
+bool ShowsCollectorForces(const DrawingInput& input);              // true if the plan shows collector forces
 bool AsksForDesign(const DrawingInput& input, LoadOption option);  // true for forces that only a design finds
 float GetDiaphragmRatio(const DrawingInput& input, WLineOrientation loaded);
 bool HidesLargerWind(const DrawingInput& input);  // true if another wind load case governs some lines

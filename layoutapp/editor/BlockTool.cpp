@@ -189,13 +189,13 @@ void BlockTool::Delete() {
   if (!block) return;
   if (AreBlocksFixed()) return TellUser(LoadText(BlocksStay));
   const WBlockArray& blocks = now.structure.blocks;
-  WBlockArray others = blocks;  // without this one, in which one of them may lie
+  WBlockArray others = blocks;  // will be the list without the deleted block
   others.DeleteAt(position);
   if (blocks.GetNeighbours(*block).size() > 1 || (blocks.AreAllLinked() && !others.AreAllLinked()))
     return TellUser(LoadText(BlockBetweenOthers));
   if (now.action == LayoutAction::Roofs && now.structure.blocks.GetSize() == 1) return TellUser(LoadText(LastRoof));
   editor_.Change(LayoutHint::ModelChanged, [&](LayoutContent& content) -> Refusal {
-    for (WShearWall* wall : content.structure.walls)  // they lose only the roof above them
+    for (WShearWall* wall : content.structure.walls)  // walls stay, and lose only their roof
       if (wall->blockIndex == position) wall->blockIndex = -1;
     const RoofFraming framing(content.structure);
     content.structure.RemoveBlock(position);

@@ -15,7 +15,7 @@ struct SwitchRow {
   Kind kind;
   int index;
   const char* name;
-  bool (*isThere)() = [] { return true; };  // in this program
+  bool (*isThere)() = [] { return true; };  // true if the running program has this switch
 };
 bool DrawsFraming() {
   return GetLayoutFeatures().framing;

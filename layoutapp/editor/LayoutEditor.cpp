@@ -237,7 +237,8 @@ void LayoutEditor::KeepForUndo(State before, LayoutHint hint) {
   // Framing results are discarded, since undo doesn't restore the settings with which the framing was designed.
   const WSSavedSettings& formerOfMembers = former.settings;
   if (ofSettings || formerOfMembers != content_.settings) results_.framingState = results_.framingLoadsState = 0;
-  // Earlier states wouldn't fit the new settings, and results for former products would seem to be up to date.
+  // These changes clear the undo history: earlier states wouldn't fit the new settings, and results for
+  // former products would seem to be up to date.
   if (former.settings.design != content_.settings.design || movesBuilding || movesLimits ||
       hint == LayoutHint::ProductsChanged)
     ForgetStates();

@@ -4,7 +4,7 @@
 
 inline constexpr const char* NoRoomForOpening = "Invalid opening. It must lie within its wall and beside the others.";
 
-bool MayHaveOpenings(const WShearWall& wall);  // in this program
+bool MayHaveOpenings(const WShearWall& wall);  // true if the running program allows openings in this wall
 
 // The height of an opening, and that of its bottom edge above the bottom of the wall.
 struct OpeningHeights {

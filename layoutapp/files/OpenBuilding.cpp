@@ -261,7 +261,7 @@ constexpr Mending Mendings[] = {
     {Always, MatchWithLibrary},
     {Always, KeepOwnHolddown},
     {Always, TellOfOtherDefault},  // after KeepOwnHolddown, which leaves fewer walls with the default
-    {Always, AdoptUsualProducts},  // after both, since it replaces the default products of the file
+    {Always, AdoptUsualProducts},  // after the two rows above, since it replaces the default products of the file
     {Always, UpdateLines},
     {WantsLinesAlike, GiveLinesOneKind},  // after UpdateLines, which finds the walls of each line
 };

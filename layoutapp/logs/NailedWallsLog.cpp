@@ -305,7 +305,8 @@ class Log {
     const bool northSouth = GetDirection(structure_.lines[place.line].GetOrientation()) == 0;
     for (const DesignedWall& designed : FindCases(wall, place.diaphragm)) {
       const auto& [results, row, diaphragm] = designed;
-      if (GetSide(row) == WWindSide::Side0 && IsDesigned(wall, GetOpposite(row), diaphragm)) continue;  // written there
+      // The text for the opposite direction includes this one.
+      if (GetSide(row) == WWindSide::Side0 && IsDesigned(wall, GetOpposite(row), diaphragm)) continue;
       text += Format("%s %s design:\n", diaphragm == WDiaphragmMode::Rigid ? "Rigid" : "Flexible",
                      IsSeismic(row) ? "seismic" : "wind") +
               WriteSegments(designed, northSouth);

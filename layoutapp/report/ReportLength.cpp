@@ -16,7 +16,8 @@ constexpr Detail Details[] = {{WriteDeflection, ReportSwitch::Deflection},
                               {WriteHolddownDisplacement, ReportSwitch::HolddownDisplacement},
                               {WriteServiceHolddownDisplacement, ReportSwitch::HolddownDisplacement}};
 
-constexpr double UsualPoints = 10, LinesOfPage = 59, LettersOfLine = 108;  // of letters of this size, on a page
+// The usual size of letters in points, and how many lines and letters of this size fit on a page.
+constexpr double UsualPoints = 10, LinesOfPage = 59, LettersOfLine = 108;
 
 double CountLines(const DocumentSection& section, double letters) {
   constexpr double ofTitle = 2;

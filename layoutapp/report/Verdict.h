@@ -28,7 +28,7 @@ struct CheckVerdict {
     Passed,
     Failed,
     NotNeeded,    // no force requires it
-    NotAnalysed,  // by this diaphragm
+    NotAnalysed,  // there was no analysis with this kind of diaphragm
     NotChecked
   } outcome = Outcome::NotChecked;
 

@@ -12,7 +12,7 @@ void AskAboutOwnProducts(LayoutEditor& editor, const LayoutWorkspace& workspace)
   const std::string names = FindDifferingProducts(editor.GetStructure(), workspace.GetProducts());
   if (names.empty()) return;
   const UserQuestion question{Format(LoadText(LayoutText::OwnProducts), names), Severity::Question, Buttons::YesNo};
-  if (IsHiddenRun() || AskUser(question) != Answer::Yes) return;  // a design warns of them
+  if (IsHiddenRun() || AskUser(question) != Answer::Yes) return;  // the next design warns of the differences
   editor.Change(LayoutHint::ProductsChanged, [&](LayoutContent& content) -> Refusal {
     TakeCatalogueData(content.structure, workspace.GetProducts(), FollowingProducts::All);
     return {};

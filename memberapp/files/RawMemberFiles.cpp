@@ -88,7 +88,7 @@ void ReadBeamSections(CArchive& archive, int version, MemberContent& content, ME
   const CustomerOptions& edition = GetEdition();
   if (version > 30 && edition.supportingMemberInFiles && !IsStandardEdition()) {
     content.transferSupportingMember.Serialize(archive);
-    content.GetMember().data.supportingMembers.clear();  // each of them is then copied from that member
+    content.GetMember().data.supportingMembers.clear();  // later each support gets a copy of the one that was read
   }
   if (version > 27 && edition.floorAssemblyInFiles) ReadFloor(archive, content.GetMember(), log);
 }

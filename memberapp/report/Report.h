@@ -78,7 +78,7 @@ class ReportSection {
   void Append(ReportSection other);
   void AppendAsParagraph(const ReportSection& lines);  // joined into one text, centred on the page
 
-  // CSV records belong to the last row. Numbers are written with six significant digits.
+  // These functions add CSV records to the last row. Numbers are written with six significant digits.
   void AddRecord(std::string label, const FormatArgument& value);
   void AddRecords(const std::vector<CsvRecord>& records);
   void DropRecords();

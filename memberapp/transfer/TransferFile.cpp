@@ -272,7 +272,7 @@ TransferFile::TransferFile() {
 
 TransferFile::TransferFile(const std::string& path) {
   if (!tree_.Load(path)) throw SuiteError(LoadText(UnreadableText) + tree_.GetReason());
-  MErrorArray unknownWords;  // any other command opens a beam
+  MErrorArray unknownWords;  // not reported: a request with an unknown command opens a beam
   TransferFields fields = TransferFields::Reading(FindSection("Command"), unknownWords);
   command_.silent = EqualNoCase(Trim(fields.Find("Mode").value_or("")), "SILENT");
   fields.Choice("CommandId", command_.kind, kindWords);

@@ -9,7 +9,7 @@ class MErrorArray;
 struct RunResults;
 
 struct TransferCommand {
-  bool silent = false;  // design, answer and end
+  bool silent = false;  // true: the program designs the member, writes the answer and ends
   DocumentKind kind = DocumentKind::Beam;
   std::string programName, saveFolder, saveFile;
 };

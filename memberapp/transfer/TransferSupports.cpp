@@ -99,7 +99,8 @@ void ExchangeConnection(TransferFields& fields, WConnectionCapacity& connection)
     else
       fields.Set(key, set ? "1" : "0");
   };
-  const auto force = [&](const char* key, float& capacity) { fields.Number(key, capacity, NotNegative); };  // as stored
+  // Forces are exchanged in stored units.
+  const auto force = [&](const char* key, float& capacity) { fields.Number(key, capacity, NotNegative); };
   flag("Design Connection", connection.design);
   flag("Includes Duration Factor", connection.includesDuration);
   force("Factored Total Or Unfactored Wood Capacity", connection.woodCapacity);

@@ -29,7 +29,7 @@ using SettingRows = std::vector<SettingRow>;
 
 // Settings that contradict each other. The user can't leave their page until one of them is changed.
 struct SettingFault {
-  int control = 0;  // the one to change
+  int control = 0;  // the control whose value has to change
   std::string reason;
 };
 

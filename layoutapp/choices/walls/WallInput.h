@@ -73,9 +73,9 @@ enum : int {
   NotDesigned = 48631,
   DeflectionCaption = 48638,
 };
-inline constexpr int Capacity[] = {1480, 1482};  // for wind, and for earthquakes; so is Deflection
+inline constexpr int Capacity[] = {1480, 1482};  // for wind, and for earthquakes; Deflection has the same order
 inline constexpr int Deflection[] = {1479, 1481};
-inline constexpr int EndStuds[] = {21498, 21499};  // at the start, and at the end; so are the following ones
+inline constexpr int EndStuds[] = {21498, 21499};  // at the start and at the end of a wall, like the arrays below
 inline constexpr int RestraintKind[] = {50141, 50137};
 inline constexpr int Holddown[] = {21594, 21595};
 inline constexpr int RodDetails[] = {21797, 21798};

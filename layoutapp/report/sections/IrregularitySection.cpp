@@ -334,7 +334,7 @@ void WriteIrregularities(const BuildingReportInput& input, const ReportPlace& pl
   AddLevelLegend(input, place, section);
   section.Add(ReportParagraph::Style::Bold, "Irregularities:");
   const LayoutDesignSettings& settings = input.settings.design;
-  std::string kinds;  // in one paragraph, too
+  std::string kinds;  // in one paragraph, since repeated notes are dropped as a whole
   for (const Irregularity& type : GetIrregularities(settings.nbcEdition)) {
     const IrregularityKind kind = GetKind(type);
     const bool byDrift = kind == IrregularityKind::VerticalStiffness && settings.IsNbcAtLeast(2020);

@@ -231,7 +231,7 @@ void AddRedundancy(const BuildingReportInput& input, const ReportPlace& place, c
   const int category = site.GetDesignCategory();
   const RedundancyFactors& rho = input.design->redundancy;
   const bool isOne = rho(EastWest, place.diaphragm) <= 1 && rho(NorthSouth, place.diaphragm) <= 1;
-  if (category == categoryA && isOne) return;  // unless the user entered it
+  if (category == categoryA && isOne) return;  // category A has no redundancy factor unless the user entered one
   section.Add(ReportParagraph::Style::Bold, "Redundancy Factor p (rho)");
   section.AddText(Format("E-W %.2f,  N-S %.2f", rho(EastWest, place.diaphragm), rho(NorthSouth, place.diaphragm)));
   const auto describe = [&](int direction) -> std::string {

@@ -90,7 +90,7 @@ void WarnOfManyStoreys(const WStructure& structure, DocumentSection& section) {
   }
   const float limit = ToInternalArea(200, Imperial, Scale::Foot);
   const float upper = GetFloorArea(structure, levels), lower = GetFloorArea(structure, levels - 1);
-  const bool unknown = upper <= 0;  // walls stay when their block is deleted
+  const bool unknown = upper <= 0;  // a level with walls may have no area, since walls stay when their block is deleted
   if (unknown || upper > 0.15f * lower || upper > limit) section.AddText(beyond + GetExemption());
   if ((upper > 0.5f * lower && upper > limit) || upper > 0.8f * lower)
     section.AddWarning(IsCanada() ? "WARNING - This level seems too large to be a service enclosure."

@@ -8,10 +8,10 @@
 class CView;
 class WLDocument;
 
-// Returns the view of a tab, or null if the table has none.
+// Creates the view that fills a tab. Returns null if the program has no view for this tab.
 std::unique_ptr<CView> MakeLayoutView(LayoutTab tab);
 bool HasLayoutView(LayoutTab tab);
-// Returns the form next to the plan, or null if the table has none.
+// Creates the form next to the plan for an action. Returns null if this action has no form.
 std::unique_ptr<CView> MakeInputForm(LayoutAction action);
 bool HasInputForm(LayoutAction action);
 

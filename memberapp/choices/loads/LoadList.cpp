@@ -308,7 +308,7 @@ void SyncSelection(LoadInput& input) {
 }
 
 void DeleteLoad(LoadInput& input, const WLoad& load) {
-  input.draft.claddingWind = UsesCladdingWind(input);  // this may be the last load that tells it
+  input.draft.claddingWind = UsesCladdingWind(input);  // the last load that stores this option may be deleted here
   input.selection.typedWidths.erase(load.GetName());   // the next load may take its name
   input.draft.typedEccentricities.erase(load.GetName());
   if (input.content->GetSelectedLoad() == &load) input.content->SelectLoad(nullptr);

@@ -38,7 +38,7 @@ class BuildingDesign {
   bool Tell(int stageText);
 
   bool ListsOwnSections() const { return settings.preferences.MemberResults && settings.preferences.DesignByMember; }
-  const GroupOutcome& GetOutcome(int group) const;      // after the last walk
+  const GroupOutcome& GetOutcome(int group) const;      // from the last iteration of SizeGroups
   std::vector<SizedTasks> GetMembers() const;           // from the top level down
   std::vector<PlanItem> FindWeightlessMembers() const;  // their own weight should be handed down, but isn't known
   bool LeansUnchecked(const MemberTask& task) const;
@@ -77,6 +77,6 @@ class BuildingDesign {
   int stage_ = 0, done_ = 0, total_ = 0;
   bool cancelled_ = false;
   PlanItem current_;
-  std::vector<SizedTask> tasks_;        // tasks of the last walk
-  std::map<int, GroupOutcome> finals_;  // results of the last walk, by group
+  std::vector<SizedTask> tasks_;        // tasks of the last iteration of SizeGroups
+  std::map<int, GroupOutcome> finals_;  // results of the last iteration of SizeGroups, by group number
 };

@@ -72,7 +72,7 @@ class CheckTable {
   void AddGroup(std::string title) { Add({.label = std::move(title), .kind = CheckRow::Kind::Group}); }
   void AddNote(std::string text) { Add({.label = std::move(text), .kind = CheckRow::Kind::Note}); }
 
-  // CSV records belong to the last row.
+  // These functions add CSV records to the last row.
   void RecordHeading(CsvLabel label);
   void Record(CsvLabel first, std::initializer_list<FormatArgument> values);
 

@@ -299,7 +299,7 @@ void WarnOfMomentsThatLiftTips(const ReportInput& input, ReportSection& out) {
     const bool onFirst = member.HasStartCantilever() && at < member.GetSpanLength(0);
     const bool onLast = member.HasEndCantilever() && at > lastStart;
     if (!onFirst && !onLast) continue;
-    if (onFirst == (moment < 0)) return;  // it may act in both directions
+    if (onFirst == (moment < 0)) return;  // the moment may act in both directions
     lifting = load;
   }
   if (lifting)
@@ -338,7 +338,8 @@ void NoteWindFromOneSide(const ReportInput& input, ReportSection& out) {
                relieved->GetName()));
 }
 
-// This option may come from a member of another job, since options are saved for new members.
+// Warns if live loads count as construction loads. New members start with the options of the last one,
+// so this option may come from another job.
 void WarnOfConstructionLoads(const ReportInput& input, ReportSection& out) {
   if (IsUSA() && input.member.data.liveLoadsAreConstruction && input.member.HasLoadOfType(WMemberLoadType::Live))
     out.AddParagraph(

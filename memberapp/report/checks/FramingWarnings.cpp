@@ -36,7 +36,8 @@ void WarnOfBracingAcross(const ReportInput& input, ReportSection& out) {
                             "Sheathing and girts brace it only along the wall: choose \"At ends\".",
                             name, IsNearZero(held) ? "continuously" : "every " + FormatLength(held, {.label = true})),
                      ReportColour::Warning);
-  // These are the theoretical values, which wood never reaches. A free top needs the greatest one.
+  // Theoretical factors for the effective length, which wood never reaches. A
+  // column with a free top has the greatest one.
   const float least = column.endConditions == EndConditions::FixedBaseFreeTop ? 2
                       : column.endConditions == EndConditions::FixedBase      ? 0.7f
                                                                               : 1;

@@ -159,7 +159,8 @@ bool MayFailUnderSnowOnEaves(const ReportInput& input) {
 bool IsOfFlatRoof(const WMember& member) {
   const bool isSurface = member.data.usage == Usage::RoofJoist || member.data.usage == Usage::RoofPanel;
   const float drained = 0.25f / 12;  // slope of 1/4 in per foot, ASCE 7 8.3
-  const float steepest = std::max(std::fabs(member.data.slopeAngle), member.data.orientationAngle);  // of a purlin
+  // A purlin is level along its length, but rotated to the slope of the roof.
+  const float steepest = std::max(std::fabs(member.data.slopeAngle), member.data.orientationAngle);
   return isSurface && std::tan(DegreesToRadians(std::min(steepest, 45.0f))) < drained - 0.0001f;
 }
 

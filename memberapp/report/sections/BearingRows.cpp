@@ -85,7 +85,8 @@ struct SupportColumn {
   }
   bool IsChecked() const { return found.capacity > 0 || found.ratio > 0; }
   bool PointLoadsGovern() const { return ::PointLoadsGovern(input.designData.bearing, index); }
-  // True if the least length of the settings governs. A hanger has the length of its seat.
+  // True if the bearing has the least length that the settings allow. Hangers don't
+  // count: their length is that of the seat.
   bool HasLeastLength() const { return found.minimumApplied && found.hanger.empty(); }
   bool IsSupportGoverned() const { return found.lengthGovernedBy == BearingGovernedBy::SupportingMember; }
   IJoistResults::Support GetJoist() const {
@@ -135,7 +136,7 @@ struct SupportColumn {
   Cell RequiredLength() const {
     if (IsConnection()) return Dash;
     if (GetJoist().atGreatestLength) return {"n/a"};
-    if (!found.hanger.empty()) return Length(found.requiredLength, GetLengthStyle());  // length of its seat
+    if (!found.hanger.empty()) return Length(found.requiredLength, GetLengthStyle());  // length of the hanger's seat
     return {RequiredLengthCell(found.requiredLength, GetLengthStyle()).value, HasLeastLength()      ? "*"
                                                                               : IsSupportGoverned() ? "**"
                                                                               : PointLoadsGovern()  ? "^"
@@ -392,7 +393,7 @@ float RoundUpAsShown(float length, const NumberStyle& style) {
   SetUnitFormats(false);
   const int denominator = IsMetric() ? 1 : style.denominator.value_or(Formats.FractionDenominator);
   const double step = IsMetric() ? 1 : denominator > 1 ? 1.0 / denominator : 0.01;
-  const UNITS unit = Scale::Inch;      // or a millimetre
+  const UNITS unit = Scale::Inch;      // in metric units this scale means millimetres
   constexpr double rounding = 0.0005;  // tolerance for entered lengths; with more, the shown length might fail
   const double shown = FromInternalLength(length, DisplayUnitSystem, unit);
   return ToInternalLength(static_cast<float>(std::ceil(shown / step - rounding) * step), DisplayUnitSystem, unit);
@@ -439,7 +440,8 @@ void PrintBearingNotes(const ReportInput& input, ReportSection& out) {
     if (due) out.AddParagraph(LoadText(text));
   };
   const int first = !input.member.HasStartCantilever();
-  for (const C& at : table.GetColumns())  // the page names hangers elsewhere
+  // The summary page names the hangers in another section.
+  for (const C& at : table.GetColumns())
     if (!input.IsGraphical() && !at.found.hanger.empty())
       out.AddParagraph(Format("Hanger at support %d: %s", at.index + first, DescribeHanger(input, at.index)));
   WarnOfUncheckedSupports(input.member, out);  // also of a hanger that an earlier run did not find in the table

@@ -375,5 +375,5 @@ void WriteListingLoadTable(const ReportInput& input, ReportSection& out) {
   PrintLoadTable(input, GetEnteredLoads(input), out);
   PrintLoadNotes(input, out);
   out.Write("\n");
-  out.DropRecords();  // they belong to the design check
+  out.DropRecords();  // these CSV records belong to the design check
 }

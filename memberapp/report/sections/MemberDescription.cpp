@@ -123,7 +123,7 @@ void PrintMake(const ReportInput& input, ReportSection& out) {
   if (!laminations.empty()) out.Print("       Laminations:     %s;\n", laminations);
 }
 
-// Prints the openings. The page has a table of them instead.
+// Writes a line for each opening into the text file. The summary page shows the openings in a table instead.
 void PrintOpenings(const ReportInput& input, ReportSection& out) {
   if (input.IsGraphical() || !input.HasOpenings()) return;
   const std::vector<const WLoad*> openings = GetWebHoles(input.member);
