@@ -132,7 +132,7 @@ TEST_F(US, StrengthCombinations) {
   lifted.loads[2].startMagnitude = lifted.loads[3].startMagnitude = -1;
   EXPECT_EQ(std::ranges::count(NamesOf(lifted), "1.2D+1.6I"), 1);  // neither roof load may relieve the beam
   lifted.loads = {Uniform(5), Point(500, 60, L), Point(500, 180, I)};
-  EXPECT_EQ(NamesOf(lifted).back(), "1.2D+1.6I");   // nor may a live load on the other half
+  EXPECT_EQ(NamesOf(lifted).back(), "1.2D+1.6I");   // the impact also acts without the live load
   TestMember balcony = lrfd({D, L, Ls, Lr, S, I});  // each of the other loads may be absent
   balcony.beam.spanCount = 2;
   balcony.beam.locations[2] = 480;

@@ -161,7 +161,7 @@ Demands TryAllChoices(const TestMember& member) {
       for (size_t k = 0; k < parts.size(); ++k)
         isKnown = isKnown || ((choice >> k & 1) != 0 && !rule.factors.contains(parts[k].type));
       if (isKnown) continue;
-      // If one of its loads is absent, another rule applies.
+      // If one of the loads of a rule is absent, another rule applies.
       if (!std::ranges::all_of(rule.factors, [&](const auto& one) {
             const bool there = std::ranges::count(parts, one.first, &Part::type) > 0;
             return there ? acts(one.first) : one.first == Ls;

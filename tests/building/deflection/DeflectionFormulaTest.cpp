@@ -116,8 +116,8 @@ TEST(Deflection, TakesTheStrongerSideOrTwiceTheWeaker) {
   }
 }
 
-// 400 lb/ft bend a wall of 8 x 8 ft by 0.0139 in. If the weaker side has no blocking (Cub 0.6), twice that side counts,
-// and the whole shear is divided by that factor; if the stronger side has none, nothing is divided.
+// A shear of 400 lb/ft bends a wall of 8 x 8 ft by 0.0139 in. The weaker side governs, and counts twice. If this side
+// has no blocking (Cub 0.6), the bending is divided by 0.6. Missing blocking on the stronger side changes nothing.
 TEST(Deflection, BendsAsTheSideThatCounts) {
   const Country country(REGION::USA);
   for (const int unblocked : {0, 1}) {

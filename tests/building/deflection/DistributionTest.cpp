@@ -407,8 +407,8 @@ TEST(SharingByStiffness, OfLinesAgreesWithTheirWalls) {
   }
 }
 
-// Force-transfer walls have no strength with wallboard. So only the north and east walls resist, and nothing keeps the
-// building from turning. The run fails for it with rigid diaphragms alone, too.
+// Force-transfer walls of gypsum wallboard have no strength. So only one wall in each direction resists, and nothing
+// keeps a rigid diaphragm from rotating. The run fails, whether or not flexible diaphragms are designed for as well.
 TEST(SharingByStiffness, OfOneLineEachWayKeepsNoRigidDiaphragmFromTurning) {
   const Country country(REGION::USA);
   for (const bool flexible : {false, true}) {

@@ -436,7 +436,8 @@ TEST(Torsion, AmplifiesWhatIsUneven) {
   }
 }
 
-// With four equal walls, 5 % of 40 ft turn the house little. A house with a stiff and a soft side turns much.
+// An accidental eccentricity of 5 % of 40 ft hardly rotates a house with four equal walls. A house with a
+// stiff side and a soft side rotates much more.
 TEST(Torsion, OfEvenHousesIsSmall) {
   const Country country(REGION::USA);
   DesignedHouse house;
@@ -566,9 +567,9 @@ TEST(Torsion, IsJudgedByTheWallsThatTheDesignEndsWith) {
     std::vector<float> found;  // larger drift over the average, cycle by cycle
     bool designedFor;          // in the last cycle
   } cases[] = {{REGION::USA, {1.3f, 1.1f}, false},
-               {REGION::USA, {1.1f, 1.21f}, false},  // if it stays so, the building is designed again
+               {REGION::USA, {1.1f, 1.21f}, false},  // if the ratio stays above 1.2, the building is designed again
                {REGION::USA, {1.1f, 1.3f}, true},
-               {REGION::Canada, {1.8f, 1.1f}, true},  // where it isn't
+               {REGION::Canada, {1.8f, 1.1f}, true},  // Canada: the building isn't designed again
                {REGION::Canada, {1.1f, 1.6f}, false}};
   for (const auto& each : cases) {
     SCOPED_TRACE(testing::Message() << static_cast<int>(each.region) << " " << each.found[0] << " " << each.found[1]);

@@ -29,8 +29,8 @@ struct PlannedWall {
   InnerSurface inner = InnerSurface::Bare;
   bool blocked = true;
   HolddownArrangement holddowns = HolddownArrangement::AllSegments;  // Canada
-  bool open = false;                                                 // the design chooses the spacing of its nails
-  bool plain = false;                                                // and also its panel, which lies along the studs
+  bool open = false;   // true: the design chooses the nail spacing of this wall
+  bool plain = false;  // true: the design also chooses the panel, which lies along the studs
 };
 
 struct Plan {

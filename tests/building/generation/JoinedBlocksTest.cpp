@@ -582,8 +582,9 @@ TEST(JoinedBlocks, KeepTheSteepRoofBehindALowOne) {
   EXPECT_GT(count(0), 0);
 }
 
-// ASCE 7: along a house, roofs reduce the force nowhere. Next to the steep roof that shelters a part of the house, the
-// suction on its low roof counts only up to the suction on its leeward side.
+// ASCE 7: nowhere along a house may the wind on its roof reduce the horizontal force. A steep roof in
+// front shelters a part of this house. Next to that part, the suction on the windward slope counts
+// only up to the suction on the leeward slope.
 TEST(JoinedBlocks, DontLessenTheWindBesideTheirShelter) {
   const RegionScope region(REGION::USA);
   const auto feet = [](float length) { return ToInternalLength(length, Imperial, Scale::Foot); };

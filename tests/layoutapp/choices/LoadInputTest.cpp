@@ -111,7 +111,8 @@ TEST_P(LoadInput, AWallOnNoLineHidesNoLoad) {
   EXPECT_EQ(DescribeShownLoads(input_, view_), "All Loads.");
 }
 
-// This includes the live loads of vibrating floors: otherwise invisible loads would count in the design.
+// If all loads are deleted, the live loads of vibrating floors have to go too: otherwise
+// invisible loads would count in the design.
 TEST_P(LoadInput, NoLoadIsLeftWhenAllAreDeleted) {
   content_.structure.loads[0]->SetLoadType(WLoadType::Live);
   EXPECT_EQ(GetShownLoads(input_, view_).size(), 8u);
@@ -182,7 +183,8 @@ TEST_P(LoadInput, TheEndFollowsTheStartOfUniformLoadsAlone) {
   EXPECT_FLOAT_EQ(enter(LoadForm::StartMagnitude, "20"), 1);
 }
 
-// Otherwise results would become outdated, and the next undo would seem to do nothing.
+// The same value typed in another way is no change: otherwise results would become outdated,
+// and the next undo would seem to do nothing.
 TEST_P(LoadInput, TheSameValueInOtherWordsIsNoChange) {
   editor_.SetRoofChoices({.matchOverhangs = false, .sameSlopes = false, .sameOppositeSlopes = false});
   editor_.Select({.loads = {2}});
@@ -362,7 +364,7 @@ TEST_P(LoadInput, AWeightOnSeveralLevelsStandsOnTheWallsOfEach) {
   }
 }
 
-// Otherwise the partial case would keep the former wind.
+// If the wind of a load changes, its partial case has to change too: otherwise it would keep the former wind.
 TEST_P(LoadInput, ThePartialLoadFollowsItsWind) {
   if (IsUSA()) return;  // buildings of two levels have no partial case there
   content_.settings.design.nbcEdition = 2020;
@@ -568,7 +570,7 @@ TEST_P(LoadInput, UpliftStandsOnTheRoofOfABlock) {
   EXPECT_NE(Loads()[9]->GetExtentKind(), WExtentKind::RoofPanel);
 }
 
-// These programs also enter equal levels as one group.
+// Programs that only generate loads also enter equal levels as one group.
 TEST_P(LoadInput, AGroupOfLevelsHasOneRow) {
   content_.structure = Build({.levels = 2});
   const auto show = [&](int control) { return *FindField(LevelInput.describe(input_), control); };

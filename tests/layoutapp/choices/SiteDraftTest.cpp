@@ -382,7 +382,7 @@ TEST(SiteOfTheUS, TakesFvOfSoftSoilAtAnyTime) {
   EXPECT_TRUE(canEnter());
 }
 
-// Applies to the program that only generates loads.
+// The program that only generates loads asks for the seismic zone and the soil.
 TEST(SiteByUbc, AsksForTheZoneAndTheSoil) {
   const RegionScope scope(REGION::USA);
   const SetRevert<ProgramId> program(RunningProgram, ProgramId::Pavrel);

@@ -1082,7 +1082,7 @@ TEST_P(WallFormTest, OnlyADesignLeavesValuesOpen) {
   EXPECT_EQ(Read(WallForm::StudSpacing), ZeroText());
 }
 
-// Only its materials are those of the line.
+// A proprietary wall takes on the materials of its line, but nothing else.
 TEST_P(WallFormTest, AProprietaryWallStandsForItselfOnItsLine) {
   settings.design.sameMaterials = true;
   editor.Select({.walls = {0}});

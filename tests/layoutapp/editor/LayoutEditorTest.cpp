@@ -310,7 +310,7 @@ TEST_P(LayoutEditing, FiveGesturesCanBeTakenBackAndMadeAgain) {
   EXPECT_FALSE(editor_.CanRedo());
 }
 
-// Otherwise undo would bring back the wind of a town that the settings no longer name.
+// Undo must not bring back the wind of a town that the settings no longer name.
 TEST_P(LayoutEditing, WhatSettingsChangeInTheBuildingIsNotUndone) {
   const auto change = [&](auto edit) {
     return editor_.Change(LayoutHint::SettingsChanged, [&](LayoutContent& content) -> Refusal {
@@ -325,15 +325,15 @@ TEST_P(LayoutEditing, WhatSettingsChangeInTheBuildingIsNotUndone) {
   EXPECT_FALSE(editor_.CanUndo());
 }
 
-// Otherwise undo would bring back a design with the former hold-downs.
+// After a change of the hold-down products nothing can be undone: undo would
+// bring back a design with the former products.
 TEST_P(LayoutEditing, ResultsOfFormerProductsDoNotComeBack) {
   ASSERT_FALSE(DrawBlock(0, 0, 40, 24));
   ASSERT_FALSE(editor_.Change(LayoutHint::ProductsChanged, [](LayoutContent&) -> Refusal { return {}; }));
   EXPECT_FALSE(editor_.CanUndo());
 }
 
-// Otherwise braced walls that pass under little snow would pass again after
-// undo, though the settings now have more snow.
+// Braced walls that passed under little snow must not pass again after undo, since the settings now have more snow.
 TEST_P(LayoutEditing, BracedWallsJudgedByFormerDefaultsDoNotComeBack) {
   const SetRevert program(RunningProgram, ProgramId::Strutwell);
   ASSERT_FALSE(DrawBlock(0, 0, 40, 24));
@@ -587,7 +587,7 @@ TEST_P(LayoutEditing, GenerationShowsLoadsWhereTheFormBeforeShowedWhatGoverns) {
       EXPECT_TRUE(display.Shows(drawing, kind) && !display.Shows(drawing, LoadOption::Governing));
   };
   expectInstead(LoadOption::Wind);
-  content_.structure.loads.AddNew()->SetLoadType(WLoadType::Seismic);  // and no wind
+  content_.structure.loads.AddNew()->SetLoadType(WLoadType::Seismic);  // seismic loads, but no wind loads
   expectInstead(LoadOption::Seismic);
 }
 
@@ -608,7 +608,8 @@ TEST_P(LayoutEditing, GenerationShowsMassesWhereItHidesDeadLoads) {
   EXPECT_TRUE(shows(LoadOption::Dead) && !shows(LoadOption::Masses));
 }
 
-// Otherwise redundancy and collectors would treat the building as regular.
+// If diaphragms become rigid again, torsion has to be found again: otherwise redundancy and
+// collectors would treat the building as regular.
 TEST_P(LayoutEditing, TorsionIsFoundAgainForDiaphragmsThatAreRigidAgain) {
   const LayoutSettings settings;
   LayoutInput input{editor_, settings, GetLayoutFeatures()};
@@ -630,7 +631,8 @@ TEST_P(LayoutEditing, TorsionIsFoundAgainForDiaphragmsThatAreRigidAgain) {
   EXPECT_EQ(notices.size(), 1u) << "of what an engineer had entered";
 }
 
-// Otherwise nobody could remove the irregularity in the site's form.
+// If a building is left with one storey, it loses the irregularity of a weak storey:
+// nobody could remove that in the site's form.
 TEST_P(LayoutEditing, ABuildingOfOneStoreyHasNoWeakStorey) {
   DrawBlock(0, 0, 40, 24, 2);
   WSeismicData& seismic = content_.structure.site.seismic;
@@ -646,7 +648,7 @@ TEST_P(LayoutEditing, ABuildingOfOneStoreyHasNoWeakStorey) {
   EXPECT_TRUE(seismic.HasIrregularity(SiteIrregularity::WeakStorey));
 }
 
-// Otherwise a storey that is added later would have no wind.
+// Loads are also generated for a storey that is added later: otherwise it would have no wind.
 TEST_P(LayoutEditing, LoadsAreMadeForAddedStoreysToo) {
   DrawBlock(0, 0, 40, 24, 2);
   content_.progress.loadsGenerated = true;

@@ -439,7 +439,7 @@ TEST_F(WallDrawing, DeletingAnOuterWallSaysThatItsNeighbourTakesItsPlace) {
 TEST_F(WallDrawing, JoiningWallsSaysWhatTheOthersLose) {
   for (const bool alike : {true, false}) {
     SCOPED_TRACE(alike);
-    Drag({10, 0}, {40, 0});  // takes its part from the south wall
+    Drag({10, 0}, {40, 0});  // the new wall replaces this part of the south wall
     ASSERT_EQ(CountWalls(), 5);
     const int drawn = editor_.GetSelection().GetReferenceWall();
     const auto isRest = [&](const WShearWall& wall) {
@@ -665,7 +665,8 @@ TEST_F(WallDrawing, AWallDrawnOverAWindowLeavesTheWindow) {
   EXPECT_TRUE(told.empty()) << told[0];
 }
 
-// Otherwise a later design fails because a wall stands on nothing, and nobody knows why.
+// If an outer wall is moved, the user can move the walls above it too. Otherwise a later design fails because a wall
+// stands on nothing, and nobody knows why.
 TEST_F(WallDrawing, AnOuterWallTakesThoseAboveAlongIfTheUserWantsIt) {
   editor_.Change(LayoutHint::ModelChanged, [&](LayoutContent& content) -> Refusal {
     SetLevelCount(content.structure, 0, 2, {.height = 96, .floorDepth = 10});
@@ -688,7 +689,7 @@ TEST_F(WallDrawing, AnOuterWallTakesThoseAboveAlongIfTheUserWantsIt) {
     editor_.Undo();
     EXPECT_EQ(getPlaces(), (std::vector<float>{0, 0}));
   }
-  // The wall at a corner does the same when the end of another wall moves it.
+  // The wall at a corner also takes the walls above it along when the end of another wall moves it.
   Click(0, 12);
   const ScriptedUser user{Answer::Yes};
   Drag({0, 0}, {0, -2}, Shift);
@@ -699,7 +700,7 @@ TEST_F(WallDrawing, AnOuterWallTakesThoseAboveAlongIfTheUserWantsIt) {
   EXPECT_EQ(user.asked.size(), 1u);  // no wall stands above
 }
 
-// The user should know this before it is too late.
+// The user should know how long a deletion can be undone, before it is too late.
 TEST_F(WallDrawing, TheStatusLineTellsHowLongADeletionCanBeUndone) {
   const auto isTold = [&] { return GetNextStep(editor_, {}).find("restores what you deleted") != std::string::npos; };
   Drag({10, 0}, {10, 24});

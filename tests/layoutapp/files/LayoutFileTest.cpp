@@ -141,7 +141,8 @@ std::string GetRefusal(const std::string& path, const LayoutSettings& applicatio
   return "";
 }
 
-// Otherwise the wall before the second opening would count as whole, with the window in it.
+// The order of openings in a file must not matter: otherwise the wall before the second opening
+// would count as whole, with the window in it.
 TEST_P(LayoutFiles, OpeningsInAnyOrderLeaveTheSamePiecesOfWall) {
   LayoutContent content = MakeContent();
   WShearWall& wall = *content.structure.walls[0];
@@ -217,7 +218,7 @@ TEST_P(LayoutFiles, AnAreaOfThePlanThatIsNoneIsReplaced) {
   EXPECT_EQ(ReadLayoutFile(GetOwnPath(), application).content.settings.plan, LayoutViewSettings());
 }
 
-// Otherwise the log of the load would show the invalid numbers.
+// A wind load with invalid numbers is refused: otherwise the log of the load would show them.
 TEST_P(LayoutFiles, AWindLoadWithoutNumbersIsRefused) {
   for (float WWindLoad::*value : {&WWindLoad::pressure, &WWindLoad::baseElevation})
     for (const float number : {1.0f, NAN, 3e38f}) {
@@ -277,7 +278,8 @@ void SaveWithOlderRules(LayoutContent content, const std::string& own, const std
   SaveFile(older, bytes);
 }
 
-// Seismic loads also need this where snow weighs more since then: on important buildings in Canada.
+// Loads that were made by older rules have to be generated again. This applies to seismic loads where snow counts more
+// by the newer rules: on important buildings in Canada.
 TEST_P(LayoutFiles, LoadsOfOlderRulesAreToBeMadeAgain) {
   for (const Importance importance : {Importance::Normal, Importance::Low, Importance::High}) {
     LayoutContent content = MakeContent();

@@ -224,7 +224,7 @@ TEST_F(GenerationLogs, NoteTheWorstCaseOfUnlikeRoofs) {
   EXPECT_NE(WriteWindLog({log.results, compared, log.settings, "House.qsw"}).find(note), std::string::npos);
 }
 
-// An engineer who checks the log by hand finds no loads on such roofs.
+// The log says why low roofs have no loads: an engineer who checks it by hand would miss them.
 TEST_F(GenerationLogs, TellWhyLowRoofsHaveNoLoads) {
   for (const bool low : {false, true}) {
     Start(REGION::USA);
@@ -304,7 +304,8 @@ TEST_F(GenerationLogs, TellThePressureOfEachWindLoad) {
   }
 }
 
-// The same holds for the codes before ASCE 7, for which the log states the factors that have no column.
+// By the codes before ASCE 7, too, each pressure is the product of its factors. The
+// log states the factors that have no column.
 TEST_F(GenerationLogs, TellThePressuresOfOlderCodes) {
   struct Case {
     LateralCode code;

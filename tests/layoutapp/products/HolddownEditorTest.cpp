@@ -91,7 +91,8 @@ TEST_P(HolddownEditing, FastenersOfTheOtherKindAreRemembered) {
   EXPECT_FALSE(HolddownEditor(file_, Read()).HasChanged());
 }
 
-// Otherwise a list that only has such bolts would be rejected as that of the other country.
+// Anchor bolts in the unit of the other country are refused: a list that only has such bolts would
+// be rejected as that of the other country.
 TEST_P(HolddownEditing, RefusesAnchorBoltsInTheUnitOfTheOtherCountry) {
   HolddownEditor editor(file_, Read());
   EXPECT_TRUE(Type(editor, ProductForm::BoltDiameter, IsUSA() ? "16" : "0.625"));

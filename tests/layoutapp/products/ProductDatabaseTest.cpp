@@ -147,7 +147,7 @@ TEST_F(ProductFile, AnOlderOneGetsTheColumnsThatItLacks) {
     old.ExecuteSQL("INSERT INTO [Hold-downs] (strName, strType) VALUES ('Mine', 'has anchor bolt')");
   }
   const HolddownProducts products = Read();
-  ASSERT_EQ(products.holddowns.size(), 2u);  // and the installed one, which it never had
+  ASSERT_EQ(products.holddowns.size(), 2u);  // the user's product, and the installed one that his file lacked
   EXPECT_EQ(products.holddowns.front().name, "Mine");
   EXPECT_FLOAT_EQ(products.holddowns.front().GetBoltCentreLine(), 1);
   EXPECT_TRUE(told_.empty());

@@ -396,7 +396,7 @@ TEST(BuildingReport, SaysOnTheFirstPageWhatIsLeftToDesign) {
   FAIL();
 }
 
-// These are conditions that the user hasn't entered, and that many buildings don't meet.
+// The report names conditions that the user hasn't entered, and that many buildings don't meet.
 TEST(BuildingReport, TellsWhichEntriesAreStillThoseOfEveryNewBuilding) {
   for (const REGION region : {REGION::USA, REGION::Canada})
     for (const bool asNew : {true, false}) {
@@ -751,7 +751,7 @@ TEST(ShearReport, TellsWhatWetServiceTakesFromStrength) {
   }
 }
 
-// These factors apply below end studs, even if the framing is wet only during construction.
+// The factors for the strength of plates apply below end studs, even if the framing is wet only during construction.
 TEST(ShearReport, TellsTheFactorsOfThePlatesStrength) {
   for (const REGION region : {REGION::USA, REGION::Canada}) {
     const Country country(region);

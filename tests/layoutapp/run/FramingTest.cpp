@@ -388,7 +388,7 @@ TEST_P(FramedHouse, TellsWhereAFloorNoLongerCoversItsLevel) {
   notices_.clear();
   editor_.Change(LayoutHint::ModelChanged,
                  [&](LayoutContent& content) { return MoveWallAcross(editor_, content, north[0], 28 * Foot()); });
-  ASSERT_EQ(notices_.size(), 2u);  // the other one: not all joists reach a wall
+  ASSERT_EQ(notices_.size(), 2u);  // the first notice says that not all joists reach a wall
   EXPECT_TRUE(notices_[1].starts_with("The floor above level 1 ")) << notices_[1];
 }
 

@@ -119,7 +119,7 @@ TEST_P(LayoutRuns, GeneratedLoadsAreOneGesture) {
   EXPECT_FALSE(editor.GetContent().progress.loadsGenerated);
 }
 
-// These are the lines that an engineer reads first, on the screen and on paper.
+// An engineer reads the lines with the closest checks first, on the screen and on paper.
 TEST_P(LayoutRuns, TheExampleTellsItsClosestChecks) {
   LayoutContent example = OpenBuilding(GetExamplePath(), *workspace_).content;
   LayoutEditor editor(example);
@@ -328,8 +328,8 @@ TEST_P(LayoutRuns, WithoutWallsOrDiaphragmsThereAreNoForcesToDraw) {
   EXPECT_FALSE(editor.GetShownResults());
 }
 
-// Otherwise, forces that are shown after a change, or after opening a file,
-// would be 30 % less than those of the design.
+// Forces keep the redundancy factor of the last design. Otherwise, forces that are shown after a change, or after
+// opening a file, would be 30 % less than those of the design.
 TEST_P(LayoutRuns, ForcesKeepTheRedundancyOfTheLastDesign) {
   if (IsCanada()) return;
   WSeismicData& seismic = content_.structure.site.seismic;
@@ -378,7 +378,7 @@ TEST_P(LayoutRuns, OldWindLoadsAreRaised) {
   EXPECT_FLOAT_EQ(editor.GetStructure().site.wind.speed, speed * std::sqrt(1 / 0.6f));
 }
 
-// This includes loads that the form no longer selects. Otherwise roofs and
+// All old wind loads are generated again, also those that the form no longer selects. Otherwise roofs and
 // cladding would have no wind, without a message.
 TEST_P(LayoutRuns, AllOldWindLoadsAreMadeAnew) {
   if (IsCanada()) return;
@@ -1098,7 +1098,8 @@ TEST_P(LayoutRuns, WhereTheOpeningsAreTooWideStrongerEndsAreAdvisedButOnce) {
   EXPECT_NE(second.find("the building then passes): make the openings of wall(s)"), std::string::npos) << second;
 }
 
-// Otherwise the user would find out only after the strongest hold-down and three more designs.
+// If even the strongest ends don't suffice, the program advises none: the user would find out only after the
+// strongest hold-down and three more designs.
 TEST_P(LayoutRuns, WhereTheStrongestEndsDontSufficeNoneAreAdvisedButMoreWalls) {
   LayoutContent content = workspace_->MakeNewContent();
   LayoutEditor editor(content);

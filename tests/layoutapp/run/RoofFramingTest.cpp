@@ -72,7 +72,8 @@ TEST_P(FramedHouse, RaftersComeFromTheRoofAndStandOnWallsAndRidge) {
   EXPECT_EQ(design.members.front().results.member->data.usage, Usage::RoofJoist) << "it has no subfloor";
 }
 
-// Otherwise they would stay on the walls of the lower storey, and the walls of the new storey would carry no roof.
+// Rafters rise with their roof: otherwise they would stay on the walls of the lower storey, and the
+// walls of a new storey would carry no roof.
 TEST_P(FramedHouse, RaftersRiseWithTheirRoof) {
   const auto setLevels = [&](int count) {
     editor_.Change(LayoutHint::ModelChanged, [&](LayoutContent& content) -> Refusal {

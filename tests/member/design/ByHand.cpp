@@ -406,8 +406,9 @@ TEST_F(ByHandInTheUS, TheLoadOfABurningPostStaysInItsPlace) {
         {"on the other side", {true, false, false, false}, -1, 0.1425f}});
 }
 
-// A building plan doesn't say which side of that post isn't exposed. With the load 2 in from the axis, the ratio is
-// higher if the fire takes 3.6 in across that direction: 0.202² + (793 + 291) / 3420 instead of 0.202² + 936 / 3420.
+// A building plan doesn't say which side of a post isn't exposed to the fire. With the load 2 in
+// from the axis, the ratio is higher if the fire takes 3.6 in across that direction: 0.202² + (793 +
+// 291) / 3420 instead of 0.202² + 936 / 3420.
 TEST_F(ByHandInTheUS, APostOfABuildingPlanBurnsOnItsWorseSides) {
   const WColumn post = Column("Timber-soft", "D.Fir-L", "No.1", 11.5f, 11.5f, 96);
   Burn(post, 40000, 60, {{"as entered", {true, false, true, true}, 2, 0.3147f}});
@@ -432,8 +433,9 @@ TEST_F(ByHandInTheUS, ANotchWeakensABurntBeamToo) {
           }}});
 }
 
-// 100 lb/in on its face, and an eccentricity of 0.6 in that acts against it. At 45.5 in, the 0.9 in from the fire count
-// in full, and the 0.6 in with 0.28. 0.139² + (114 890 + 24 620) / 180.3 / 3420.
+// A line load of 100 lb/in bends the post by 114 890 lb-in at 45.5 in. The fire on one side puts the axial load of 40
+// 000 lb 0.9 in off the axis. Its eccentricity of 0.6 in at the top acts the other way, with 0.2845 in at this height:
+// 40 000 (0.9 - 0.2845) = 24 620 lb-in. The ratio is 0.139² + (114 890 + 24 620) / 180.3 / 3420.
 TEST_F(ByHandInTheUS, AnEccentricityRelievesABurningPostAtItsTop) {
   WColumn post = Column("Timber-soft", "D.Fir-L", "No.1", 11.5f, 11.5f, 96);
   Line(post, Live, 100);

@@ -118,7 +118,7 @@ TEST(OldDiagramFiles, HoldOneDeflectionForAllCurves) {
   EXPECT_EQ(read.entries, (std::array{1, 2, 3, 4}));
 }
 
-// Such a load causes no bending, but the support at the top has to resist it.
+// A side load at the top of a column causes no bending, but the support there has to resist it.
 TEST(DiagramsOfColumns, ShowTheReactionToALoadAtTheTop) {
   const Country us(REGION::USA);
   WColumn column;

@@ -875,7 +875,8 @@ TEST_F(OverratedInCanada, StorageLastsBesideSnow) {
   }
 }
 
-// This also holds for the depth of the triangle that the form makes of the notch, 10 tan 30.
+// A notch for a seat on a slope is as deep as the bearing needs, even if its entered depth is that of the
+// triangle that the form makes of it, 10 tan 30.
 TEST_F(OverratedInCanada, ASeatOnASlopeIsAsDeepAsItsBearingNeeds) {
   for (const float depth : {10.0f, 5.77f}) {
     WBeam rafter = Make<WBeam>("Lumber-soft", "S-P-F", "No.1/No.2", 38, 286);

@@ -18,21 +18,21 @@ constexpr Names OnlyPrinted = {"Description", "AchievedMinutes"};
 // the section among those of one depth, the depths of a tapered joist.
 constexpr Names ReadByForms = {"DatabaseType", "ExteriorWall",      "HasLaminationWidth", "SpanCase",
                                "SpanRatio",    "SectionOccurrence", "TaperSlope",         "SecondSlope"};
-// The design determines these itself.
+// The design determines these inputs itself.
 constexpr Names Derived = {"CustomSize",      "SelfWeightDensity", "FramingSpacing",
                            "GypsumLathAt300", "SavedThickness",    "LoadBearingWall"};
 constexpr Names OfBuildings = {"SpecialKind", "TopLevel", "BottomLevel", "Level", "BearingLevel"};
-// See the tests of tapered and pitched I-joists.
+// The tests of tapered and pitched I-joists cover these inputs.
 constexpr Names OfTaperedJoists = {"RidgeDepth", "RidgeLocation"};
 constexpr Names OnlyKept = {"AuxiliaryCode",    "KeyCode",    "Option1",     "Option6",     "Option7",
                             "Option15",         "RealValue9", "RealValue10", "RealValue11", "RealValue12",
                             "SecondDryService", "SpareWord",  "OldByte",     "OldHanger",   "Reserved",
                             "StartTaper",       "EndTaper"};
-// See the tests of floor vibration, and of panels by the handbook.
+// The tests of floor vibration, and of panels by the handbook, cover these inputs.
 constexpr Names OfOneEdition = {"VibrationDesign", "JointProtection"};
 // No installed grade may have it: see the tests of the adjustment factors.
 constexpr Names OfOtherMaterials = {"Wane"};
-// These have records of their own: see the second table.
+// These inputs have records of their own: see the second table.
 constexpr Names Records = {"Loads", "InPlaneLoads", "SupportLocations", "SupportingMembers", "IJoist"};
 
 enum class Subject { Beam, Glulam, Plies, JoinedPlies, Panel, Stud, Column, Floor, Post, IJoist, PanelWall, Timber };
@@ -326,18 +326,19 @@ const std::vector<RecordInput> CanadianRecordInputs = {
 // Records have no list of their fields. A new field stops this from compiling until it has its line
 // in the tables above, or its reason here.
 [[maybe_unused]] void NameEveryField(const WMember& member, const WNotch& notch, const WSupportingMemberData& support) {
-  // The order is for buildings. The option is only kept.
+  // `beamOrder` is only used in buildings. `beamOption` is stored, but has no effect.
   [[maybe_unused]] const auto& [notches, cantilevers, topSupport, bottomSupport, beamOrder, beamOption] = *member.beam;
-  // The reference is only kept. The forms find the support by the positions.
+  // `reference` is stored, but has no effect: the forms find the support of a notch by its positions.
   [[maybe_unused]] const auto& [kind, reference, length, depth, position1, position2, at, tapered, lengthIsBearing] =
       notch;
-  // The second spacing is for buildings. The construction counts in the table method of older editions. Whether a floor
-  // was confirmed doesn't affect the design.
+  // `secondSpacing` is only used in buildings, and `construction` only in the table method of older editions.
+  // `floorConfirmed` doesn't affect the design.
   [[maybe_unused]] const auto& [spacing, construction, secondSpacing, sheathing, topping, overlayKind, bracing, ceiling,
                                 fixity, panelWidth, overlayThickness, toppingThickness, floorConfirmed] = *member.joist;
   [[maybe_unused]] const auto& [ends, loadedFace, widthSupport, widthFactor, depthSupport, depthFactor, panelLength] =
       *member.column;
-  // Class and pin are for the trusses of one firm. The last two are results.
+  // `supportClass` and `pin` are only used for the trusses of one firm. `changed`
+  // and `results` are results of the design.
   [[maybe_unused]] const auto& [type, bearingLength, bearingWidth, pointLength, pointWidth, atEnd, sameAsStud,
                                 stiffeners, supportClass, pin, braces, connection, hanger, changed, results] = support;
   [[maybe_unused]] const auto& [design, includesDuration, wood, steel, hasSteel, shortTerm, standardTerm, longTerm] =

@@ -51,7 +51,8 @@ struct CanadianFirmFloors : FirmFloors {
   CanadianFirmFloors() : FirmFloors(REGION::Canada) {}
 };
 
-// Gain = 1 + 0.45 (B + a2 EA C / (EA + C)) / EI, with a = (d + t) / 2 and B, C of 16 in of the panel.
+// Gain = 1 + 0.45 (B + a2 EA C / (EA + C)) / EI, with a = (d + t) / 2. B is the bending stiffness of 16 in
+// of the panel, and C its axial stiffness.
 TEST_F(USFirmFloors, EachFirmsCompositeActionAsByHand) {
   const struct {
     JoistFirm firm;
@@ -62,15 +63,15 @@ TEST_F(USFirmFloors, EachFirmsCompositeActionAsByHand) {
     Usage usage = Usage::FloorJoist;
     float spacing = 16;
   } cases[] = {
-      {Pemrose, 0.71875f, Glued, 1.2231f},  // B 34 667, C 6.0e6
-      {Pemrose, 1, Glued, 1.3068f},         // B 100 000, C 9.733e6
+      {Pemrose, 0.71875f, Glued, 1.2231f},  // panel: EI 34 667, EA 6.0e6
+      {Pemrose, 1, Glued, 1.3068f},         // panel: EI 100 000, EA 9.733e6
       {Pemrose, 0.5f, Glued, 1},
       {Pemrose, 1, Nailed, 1},
       {Pemrose, 1, Glued, 1, NoDeck, Usage::RoofJoist},
-      {Zelterra, 0.59375f, Glued, 1.2187f},  // B 17 333, C 6.0e6
-      {Zelterra, 1, Glued, 1.2332f},         // as 3/4 in: B 76 000
-      {Morvik, 0.625f, Nailed, 1.0547f},     // B 33 480, C = 12 B / t2 = 1.0285e6
-      {Morvik, 0.75f, Glued, 1.0820f},       // B 74 400, C 1.5872e6
+      {Zelterra, 0.59375f, Glued, 1.2187f},  // panel: EI 17 333, EA 6.0e6
+      {Zelterra, 1, Glued, 1.2332f},         // panel as 3/4 in thick: EI 76 000
+      {Morvik, 0.625f, Nailed, 1.0547f},     // panel: EI 33 480, EA = 12 EI / t2 = 1.0285e6
+      {Morvik, 0.75f, Glued, 1.0820f},       // panel: EI 74 400, EA 1.5872e6
       {Ostrevin, 1, Nailed, 1.2187f, Deck19},
       {Ostrevin, 1, Nailed, 1.2232f, Deck23},
       {Ostrevin, 1, Glued, 1},
@@ -153,7 +154,8 @@ TEST_F(USFirmFloors, AJoistOfTheTableThatIsNotHeldIsRefused) {
   EXPECT_EQ(Check().deflection.stiffnessFactor, 1);
 }
 
-// B = 400 x 1.811e6, C = 400 x 79 990, a = 160.06.
+// The panel has a bending stiffness B of 400 x 1.811e6 and an axial stiffness C of 400 x 79 990. Its
+// distance a from the joist's axis is 160.06.
 TEST_F(CanadianFirmFloors, TheSubfloorOfTheAssemblyActsWithTheJoist) {
   Begin(Pemrose, {0, 4000});
   EXPECT_NEAR(Check().deflection.stiffnessFactor, 1.2503f, 0.0002f);
@@ -271,7 +273,8 @@ TEST_F(CanadianFirmFloors, AGlulamSlabTakesTheSizeFactorOfItsLargerDimension) {
   EXPECT_NEAR(Check(slab).bending.sizeFactorWeak, 1.44f, 0.002f);
 }
 
-// 44.45 x 241.3, E 12 400, glued 15.5 mm with strapping at 400: 3957 exp(0.25 - 0.33 ln 1.311 + 0.1) = 5135 mm.
+// 44.45 x 241.3, E 12 400, glued 15.5 mm with strapping at 400. The longest span is 3957 exp(0.25 - 0.33 ln 1.311 +
+// 0.1) = 5135 mm. Other constructions have other numbers instead of 0.25 and 0.33.
 TEST_F(CanadianFirmFloors, OneMakersGlulamJoistsFollowTheOlderTable) {
   DesignedJoist joist;
   joist.floorData.spacing = 400;

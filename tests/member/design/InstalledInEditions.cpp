@@ -28,7 +28,7 @@ auto ReadValues(const MaterialEntry& material) {
   return values;
 }
 
-// True for materials that the edition refuses. The test of every edition covers that.
+// True for materials that the edition refuses, which the test of every edition covers.
 bool IsRefused(const DBMaterial& material) {
   return (material.materialType == MaterialType::IJoist && !GetCustomer().ijoistProductData) ||
          (material.materialType == MaterialType::CLT && GetCustomer().listedPanelValues);
@@ -62,7 +62,8 @@ TEST(InstalledFiles, HoldTheSameValuesInEveryEdition) {
   }
 }
 
-// Otherwise the form would take away plies from a section that was found with more of them.
+// No section is offered with more plies than it may have: otherwise the form would
+// take away plies that the design has found.
 TEST(InstalledFiles, WideSectionsAreOfferedWithNoMorePliesThanTheyMayHave) {
   for (const REGION region : {REGION::USA, REGION::Canada}) {
     const Country country(region);
@@ -111,7 +112,7 @@ TEST_F(InstalledJoists, BearWhatTheirMakerListsInEveryEdition) {
   }
 }
 
-// 2520 lb.ft already apply to joists side by side.
+// The listed resistance of 2520 lb.ft already applies to joists side by side, which share their load.
 TEST_F(InstalledJoists, GainNothingBySharingTheirLoad) {
   using enum JoistFirm;
   for (const JoistFirm firm : {Standard, Tarnfeld, Ulvenar, Ostrevin, Pemrose, Morvik, Zelterra}) {
@@ -154,7 +155,7 @@ TEST_F(USWoodInEditions, OtherGlulamTurnsOverByItsModulusAcrossTheGrain) {
   EXPECT_EQ(ratio(true), ratio(false));
 }
 
-// Some editions don't offer loads on that face, but a file may have one.
+// Some editions don't offer loads that bend a column on its flat, but a file may have one.
 TEST_F(CanadianWoodInEditions, CompositeLumberHasItsListedStrengthOnItsFlat) {
   const auto ratio = [&](bool offered) {
     WColumn column = Make<WColumn>("LVL generic", "LVL", "1.9E generic", 44.45f, 184.15f);

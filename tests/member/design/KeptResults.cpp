@@ -165,7 +165,7 @@ TEST_F(KeptUS, NotchedGlulamKeepsItsShearReduction) {
   EXPECT_FLOAT_EQ(Design(beam).shear.glulamFactor, 0.72f);
 }
 
-// 11.25 - 2 = 9.25 in.
+// A notch 2 in deep leaves 11.25 - 2 = 9.25 in of the depth.
 TEST_F(KeptUS, ANotchLongerThanTheDepthLeftCountsByThatDepth) {
   for (const float length : {9.0f, 9.5f}) {
     WBeam beam = Lumber(3.5f, 11.25f);

@@ -49,7 +49,7 @@ TEST_F(SoundResults, MirroredMemberHasTheSameShear) {
   EXPECT_NEAR(ratios[0], ratios[1], 0.001f);
 }
 
-// The same applies to the moment next to an applied moment.
+// The duration of an applied moment applies to the bending moment next to it, on whichever side that is.
 TEST_F(SoundResults, MirroredMemberBendsTheSame) {
   float ratios[2];
   for (const bool mirrored : {false, true}) {

@@ -216,7 +216,7 @@ TEST_F(UncommonInCanada, AMomentAtAnEndMayStretchATopNotch) {
   }
 }
 
-// No form offers these, but a file may have them.
+// No form offers I-joists that are turned, notched or treated with fire retardant, but a file may have them.
 TEST_F(UncommonInCanada, WhatTheValuesOfAProductDoNotCoverIsRefused) {
   WJoist listed = Make<WJoist>("I-joist generic", "Generic", "Generic 40", 63.5f, 301.625f);
   Span(listed, {0, 3000}, 1);
@@ -300,7 +300,7 @@ TEST_F(UncommonGlulam, AThinSectionWithValuesOfItsOwnIsNoLumber) {
   }
 }
 
-// 4500 / 80 is more than 50.
+// A single ply is too slender: 4500 / 80 is more than 50.
 TEST_F(UncommonGlulam, UnconnectedPliesBuckleAloneOnWhicheverFaceTheyAreLoaded) {
   candidate_.material.materialType = MaterialType::Glulam;
   SetSection(80, 228, 2);

@@ -50,7 +50,7 @@ TEST_F(Placement, LoadsAreMeasuredFromTheFirstReactionPoint) {
   EXPECT_EQ(RangeOf(partial), std::pair(950.0f, 1950.0f)) << "as often as the design asks";
 }
 
-// At first, a longer bearing was assumed.
+// A force next to a bearing returns to its place when the bearing, at first assumed to be longer, becomes shorter.
 TEST_F(Placement, AForceBesideABearingReturnsToItsPlace) {
   for (const ProgramId program : {ProgramId::Membrix, ProgramId::ShearWalls}) {
     const SetRevert<ProgramId> running(RunningProgram, program);
@@ -103,8 +103,8 @@ TEST_F(Placement, LoadsBeyondTheMemberGo) {
   EXPECT_FLOAT_EQ(reachesOut->GetEnd(), 3200) << "two bearings of 100 and the clear span";
 }
 
-// The positions were entered after a design, from which it is known that the member begins 50 before its first
-// reaction point. Then the file was opened again.
+// The loads at the tip of the overhang were entered after a design, which found that the member begins 50 mm before its
+// first reaction point. They have to stay at the tip after the file was opened again.
 TEST_F(Placement, WhatStandsAtTheTipOfAnOverhangStaysThere) {
   beam.data.spanType = SpanType::Design;
   beam.BuildSupportList({0, 3000, 4000}, 2, Cantilevers::Last);
@@ -115,7 +115,7 @@ TEST_F(Placement, WhatStandsAtTheTipOfAnOverhangStaysThere) {
   EXPECT_EQ(RangeOf(line), std::pair(3000.0f, 4000.0f));
 }
 
-// For example after typing 400 instead of 4000.
+// A span may be short for a while, for example if the user has typed 400 instead of 4000.
 TEST_F(Placement, AConcentratedLoadIsWholeAgainWhenAShortSpanGrows) {
   WLoad* load = AddLoad(WDistribution::Line, 0, 0);
   load->SetMemberLoadType(WMemberLoadType::ConcentratedLive);

@@ -78,7 +78,7 @@ TEST_P(OldVersions, TheWindOnAColumnIsRaisedToStrengthLevel) {
   }
 }
 
-// With this factor, the effective length would be infinite.
+// A column with an impossible Ke is refused, since its effective length would be infinite.
 TEST_P(OldVersions, AColumnWithAnImpossibleKeIsRefused) {
   const std::array<uint8_t, 4> given = std::bit_cast<std::array<uint8_t, 4>>(0.8f),
                                impossible = std::bit_cast<std::array<uint8_t, 4>>(3.4e38f);

@@ -474,7 +474,8 @@ TEST_P(TransferIn, AFloorJoistNamesItsSubfloor) {
   EXPECT_FALSE(log_.IsEmpty()) << "a roof has no subfloor";
 }
 
-// Otherwise the beam in the file would be stronger than the one in the window.
+// A support that doesn't hold the beam sideways is written as such: otherwise the beam in the file
+// would be stronger than the one in the window.
 TEST_F(Transfer, ASupportThatDoesNotHoldTheBeamSidewaysIsWrittenSo) {
   MemberContent content = Read(FloorBeam("Span Length=10"));
   ASSERT_EQ(content.GetMember().GetSpanCount(), 2);
@@ -587,7 +588,8 @@ TEST_F(Transfer, AnAnswerLeavesTheUsualEccentricityToTheDesign) {
   EXPECT_EQ(eccentricity(Read(TransferFile(answer_))), 0) << TakeLog();
 }
 
-// Without these choices, a design of the answer would ignore a limit or a weakness of the member.
+// The answer contains choices that are rare in the forms: without them, a design of the answer would
+// ignore a limit or a weakness of the member.
 TEST_P(TransferIn, RareChoicesOfTheFormsStandInTheAnswer) {
   const auto comesBack = [&](const std::string& material, const auto& describe,
                              const std::function<void(WMemberData&)>& choose) {
@@ -620,7 +622,8 @@ TEST_P(TransferIn, RareChoicesOfTheFormsStandInTheAnswer) {
       [](WMemberData& data) { data.loads[0]->SetCCMarker(IsUSA()); });
 }
 
-// Without these options, the next design could have smaller forces or a shorter load duration.
+// The answer contains the options of the loads: without them, the next design could have
+// smaller forces or a shorter load duration.
 TEST_P(TransferIn, TheOptionsOfTheLoadsStandInTheAnswer) {
   MemberContent content = Read(FloorBeam());
   WMemberData& data = content.GetMember().data;
@@ -703,7 +706,8 @@ TEST_F(Transfer, TheStyleOfAHangerIsItsMounting) {
   const std::string hanger = XmlSupport("Type=Simpson Hanger;Simpson Hanger Style=top");
   MemberContent content = Read(FloorBeam(hanger + hanger));
   EXPECT_EQ(content.GetMember().GetSupportAt(0)->support.hanger.style, HangerStyle::TopFlange);
-  // The style is also written if the nails belonged to another model before the user chose a style.
+  // The style of a hanger is also written if its stored nails belong to the model that
+  // it had before the user chose this style.
   MemberContent other = Read(FloorBeam());
   const RunResults results = Design(other);
   WHangerChoice& chosen = content.GetMember().GetSupportAt(0)->support.hanger;

@@ -386,8 +386,8 @@ TEST_F(USReports, BucklingLengthsAreToldOfWhatIsPressed) {
   EXPECT_TRUE(Reads(Run(strut), {"Ke x Lb: 1.0 x 2.5 = 2.5 ft;\n", " ft = "}));
 }
 
-// If the top is free, a load on the face that is pushed reduces the effect of the
-// push; if the top is held, it adds to it.
+// If the top of a column is free, an axial load near the face on which the wind presses reduces the bending by the
+// wind. If the top is held, such a load increases this bending.
 TEST_F(USReports, OnWhichSideATypedEccentricityCountsIsSaidBesideSideLoads) {
   for (const bool pushed : {false, true})
     for (const float eccentricity : {0.0f, 2.0f}) {

@@ -75,7 +75,7 @@ class HiddenRounds {
     const std::string path = round.Write(Name(), example_);
     Run(path);
     std::vector<SavedFile> files;
-    const auto isWhole = [](const std::string& left, const std::string& saved) {  // they contain the time
+    const auto isWhole = [](const std::string& left, const std::string& saved) {  // the files contain the time
       return std::ranges::count(left, '\n') == std::ranges::count(saved, '\n');
     };
     for (const std::string& file : ListFiles(round.folder))

@@ -220,7 +220,7 @@ class TolvaneRounds : ProgramInRounds<WLApp> {
     for (const auto& [command, name] :
          {std::pair{LayoutCommand::SaveReportAsRtf, "Report.rtf"}, {LayoutCommand::SaveReportAsPdf, "Report.pdf"}}) {
       const std::string path = round.Write(name, {1});
-      const auto isWhole = [](const std::string& left, const std::string& saved) {  // they may contain the time
+      const auto isWhole = [](const std::string& left, const std::string& saved) {  // the files may contain the time
         return left.size() + 100 > saved.size() && left.substr(0, 4) == saved.substr(0, 4);
       };
       SaveInTrouble(trouble, name, {{path, false, isWhole}}, [&] {

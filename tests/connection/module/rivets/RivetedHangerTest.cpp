@@ -389,7 +389,7 @@ TEST_F(Rivets, MoreOfThemHoldAPlateOfGivenThicknessAgainstBending) {
   hanger.GetJoint().Place(10, 0);
   hanger.Load(10, 10.5f);
   hanger.Face().GetDetails().plateThickness = 3.175f;
-  hanger.Face().GetDetails().rivetLength = 90;  // ten would resist the load
+  hanger.Face().GetDetails().rivetLength = 90;  // ten rivets would resist the load
   ASSERT_FALSE(hanger.CheckAndDesign());
   EXPECT_TRUE(hanger.IsSelectionAdequate() && hanger.IsDesignAdequate());
   EXPECT_EQ(hanger.Face().GetSelection().layout.perRow, 11);

@@ -66,7 +66,7 @@ TEST_F(CSABending, LateralStability) {
   run_.gravity.CalculateKL = false;  // the user braces the beam by the rules for KL = 1
   Check();
   EXPECT_EQ(Positive().stabilityFactor, 1);
-  // These rules do not apply to sections beyond 9:1, so that CB = sqrt(1.92 x 4000 x 349) / 38 = 43.1 counts.
+  // The rules for KL = 1 do not apply to sections beyond 9:1, so that CB = sqrt(1.92 x 4000 x 349) / 38 = 43.1 counts.
   SetSection(38, 349);
   Check();
   EXPECT_NEAR(Positive().slendernessRatio, 43.08f, 0.01f);

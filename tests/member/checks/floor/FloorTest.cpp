@@ -52,8 +52,9 @@ TEST(Floor, APanelIsTheSameInBothUnitSystems) {
   }
 }
 
-// To 206.0 N/mm of the panel, two 2x4 strongbacks at 2464 and 1936 mm from the nearer support add 226.5 (0.9755 +
-// 0.6459). The joist has 8 N/mm, so k = 8 / 581.3.
+// A load spreads to other joists through the panel, with 206.0 N/mm, and through two 2x4 strongbacks. These add
+// 226.5 (0.9755 + 0.6459) = 367.3 N/mm, by their distances of 2464 and 1936 mm from the nearer support. The
+// joist itself has 8 N/mm, so k = 8 / 581.3.
 TEST(Floor, StrongbacksSpreadTheLoad) {
   const Country canada(REGION::Canada);
   GetCustomer().strongbacks = 1;

@@ -142,7 +142,7 @@ TEST_F(Hangers, HoldLessOnThinHeaders) {
   EXPECT_FLOAT_EQ(download(1.5f), 1690 * 1.5f / 1.62f);
   EXPECT_FLOAT_EQ(download(0.95f), 0);  // less than six diameters
 
-  // The flanges rest on the header, and the nails in its face resist uplift.
+  // The flanges of a top-flange hanger rest on the header, and the nails in the face of the header resist uplift.
   const HangerRequest joist{.material = MaterialType::IJoist,
                             .width = 2.5f,
                             .depth = 9.5f,

@@ -22,7 +22,7 @@ TEST(TaperedJoist, SolvesAnotherValue) {
   EXPECT_TRUE(joist.IsConsistent());
   EXPECT_EQ(joist.SetValue(V::LeftTaperedEnd, 12), Outcome::Done);
   EXPECT_FLOAT_EQ(joist.GetValue(V::RightTaperedEnd), 12);
-  // The left end, which was entered last, keeps its depth. This time a slope is adjusted.
+  // The left end keeps its depth, because it was entered last. So a new depth of the right end changes a slope.
   EXPECT_EQ(joist.SetValue(V::RightTaperedEnd, 10), Outcome::Done);
   EXPECT_FLOAT_EQ(joist.GetValue(V::LeftTaperedEnd), 12);
   EXPECT_TRUE(joist.IsConsistent());

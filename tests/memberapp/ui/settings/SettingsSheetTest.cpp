@@ -207,7 +207,7 @@ TEST_P(SettingsSheet, TheOriginalSettingsComeBackWithoutADocumentToo) {
 
 TEST_P(SettingsSheet, TheSnapOfNewConceptsFollowsTheirUnits) {
   Edit([](Driver& sheet) { Turn(sheet, Formats).Choose(FormatForm::UnitSystem, OtherUnits()); });
-  EXPECT_FLOAT_EQ(app_->GetWorkspace().viewOptions.SnapX, IsCanada() ? 1 : 0.3f);  // ft, m
+  EXPECT_FLOAT_EQ(app_->GetWorkspace().viewOptions.SnapX, IsCanada() ? 1 : 0.3f);  // Canada: ft, US: m
 }
 
 TEST_P(SettingsSheet, TheDesignPageKeepsToTheChosenCode) {
