@@ -33,7 +33,7 @@ constexpr Side GetHighSide(int axis) {
   return Opposite(GetLowSide(axis));
 }
 
-// A value for each side.
+// Holds one value for each of the four sides.
 template <class T>
 struct AtSides : std::array<T, 4> {
   using std::array<T, 4>::operator[];

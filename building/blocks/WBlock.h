@@ -65,7 +65,7 @@ class WBlock : public CObject, public WQuadrilateral {
   float rise = 48;        // from eave to ridge
   AtSides<float> rememberedSlopes;
 
-  // Plan.
+  // The rectangle of the block in plan.
   const WPoint& GetLow() const { return GetVertex(3); }   // south-west corner
   const WPoint& GetHigh() const { return GetVertex(1); }  // north-east corner
   WPoint GetOrigin() const { return GetLow(); }

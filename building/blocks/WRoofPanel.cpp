@@ -105,7 +105,8 @@ std::vector<WPanelStretch> WRoofPanel::GetStretches(int axis, int measured) cons
   for (size_t i = 1; i < cuts.size(); ++i) {
     const float length = cuts[i] - cuts[i - 1];
     if (length <= least) continue;
-    // Measures away from the corners, and extrapolates to them.
+    // The extent may jump at a corner. So it is measured a quarter of the stretch away from both ends of the
+    // stretch, and extrapolated to these ends.
     const Chord first = GetChord(outline, axis, measured, cuts[i - 1] + length / 4);
     const Chord second = GetChord(outline, axis, measured, cuts[i] - length / 4);
     const float a = first.GetLength(), b = second.GetLength();

@@ -30,9 +30,9 @@ struct WBracedWallBand {
   float width = 0;  // between the outer faces of its walls
   BandLimits limits;
 
-  bool insufficient = false;  // too little of it is braced
+  bool insufficient = false;  // too little of the band is braced
   bool interior = false;      // needed inside a basement whose exterior walls stand too far apart
-  bool lacksPanels = false;   // a wall in it doesn't count as bracing
+  bool lacksPanels = false;   // a wall in the band doesn't count as bracing
   bool endWall = false;
   bool panelGap = false, endGap = false;  // too far between panels; too far from a panel to the perpendicular band
   bool failureCounts = true;              // false: the other bands stand close enough without this one
@@ -58,9 +58,9 @@ struct WBracedWallBand {
 // How a wall counts as bracing.
 struct WallBracingRating {
   int designation = -1;  // see GetDesignationName
-  std::string text;      // designation, or the letter of its grade
+  std::string text;      // name of the designation, or the grade of the wall; GWB for gypsum board alone
   bool counts = true;
-  bool isShort = false;  // true: its band is braced too little
+  bool isShort = false;  // true: the band of the wall is braced too little
 };
 
 struct BracedBandResults {
@@ -96,7 +96,7 @@ struct BandVerdict {
 BandVerdict JudgeBand(const BracedBandResults& results, const WStructure& structure, int line, int level,
                       const WBracedWallBand& band, int wall);
 
-// The building's shear lines must be up to date.
+// Checks all braced wall bands of the building, whose shear lines must be up to date.
 BracedBandResults CheckBracedBands(const WStructure& structure, const LayoutParts& settings);
 
 // True for a wall that the user excluded, or whose strength was entered.

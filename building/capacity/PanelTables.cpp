@@ -47,7 +47,7 @@ SheathingMaterial GetMaterial(const NumberRow& row) {
   return static_cast<SheathingMaterial>(row.Get<int>("material"));
 }
 
-// US.
+// Tables for the US.
 
 constexpr std::array<float, 4> UsEdgeSpacings{6, 4, 3, 2};
 constexpr float WidestForFibreboard = 16;  // in, stud spacing
@@ -184,7 +184,7 @@ std::optional<PublishedShear> FindOther(const SheathingSide& side, float studSpa
   return found;
 }
 
-// Canada. Lengths are in millimetres.
+// Tables for Canada. Lengths are in millimetres.
 
 constexpr float SameThickness = 0.2f, SameSpacing = 10;  // so that 19.2 in count as 500 mm
 

@@ -105,7 +105,7 @@ SideDesign GetUsStrength(const SheathingSide& side, float studSpacing, const Sid
   return design;
 }
 
-// Canada.
+// The strength of a side in Canada.
 
 constexpr float LoadDuration = 1.15f;     // KD: short term
 constexpr float PanelResistance = 0.8f;   // phi

@@ -196,7 +196,9 @@ void RigiditySearch::KeepShares() {
 // between them and slightly beyond may be too. If results depend on the start, as with slack hold-downs, small
 // forces also depend on the path of the search.
 LateralRun::LineForces RigiditySearch::GetLargestShares() const {
-  constexpr double beyondFound = 0.02;  // largest addition for this, as a share of the line's force
+  // The most that is added to a force because other distributions may lie slightly
+  // beyond those found, as a share of this force.
+  constexpr double beyondFound = 0.02;
   // Margin for slack hold-downs, as a share of the greatest force: a multiple of the
   // difference between results, up to a limit.
   constexpr double largestMargin = 0.0075, marginForDifference = 5;

@@ -292,7 +292,9 @@ void RefuseSlenderDiaphragms(LateralRun& run) {
 // LTRP 4.2: warns if a building that is irregular in torsion is longer than 1.5 times its width, unless its diaphragms
 // are flexible. The length is measured perpendicular to the force.
 void TellOfLongRigidDiaphragms(LateralRun& run) {
-  constexpr float longest = 1.5f, rounding = 1.001f, regular = 1.2f;  // ASCE 7 table 12.3-1, irregularity 1a
+  // `longest`: permitted ratio of length to width, plus `rounding`. `regular`: the torsion ratio up to which a building
+  // is regular (ASCE 7 table 12.3-1, irregularity 1a).
+  constexpr float longest = 1.5f, rounding = 1.001f, regular = 1.2f;
   if (run.canada || run.Settings().designCode != LateralCode::US ||
       !run.IsAnalysed(WForceGroup::Seismic, WDiaphragmMode::Rigid))
     return;

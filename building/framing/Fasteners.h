@@ -30,7 +30,8 @@ bool IsFastenerLengthAllowed(int row, FastenerKind kind);
 std::vector<float> GetFastenerDiameters(FastenerKind kind, float length = 0);
 bool IsWoodPanelFastener(FastenerKind kind);
 
-// Both lists run from the widest spacing to the narrowest.
+// Return the standard nail spacings at panel edges, and those in the field of a
+// panel, from the widest to the narrowest.
 std::span<const float> GetEdgeSpacings(FastenerKind kind = FastenerKind::CommonNail);
 std::span<const float> GetSpacingCandidates();
 struct SpacingRow {

@@ -107,7 +107,7 @@ void ISheathing::Serialize(CArchive& archive) {
   if (!archive.IsLoading()) return;
   if (IsUSA()) {
     if (plies < 1 || plies > 3) plies = 1;
-    variant = variant && HasVariant(material);  // may be left from a former material
+    variant = variant && HasVariant(material);  // `variant` may be left from a former material
     return;
   }
   const bool library = archive.context.libraryForm;

@@ -74,8 +74,8 @@ class WDiaphragm : public WFrame {
   void MoveCorner(const WPoint& dragPoint, const WPoint& displacement);
   int FindNearestEdge(const WPoint& point) const;
   bool WouldCrossOppositeEdge(const WPoint& dragPoint, const WPoint& displacement) const;
-  // Moves the nearest edge, to coordinates rounded to `increment`. If the area grows, edges of `neighbours` on the same
-  // line move too: WDiaphragmArray::FindSharingEdge finds these areas.
+  // Moves the edge that is nearest to `dragPoint`, and rounds its new coordinates to `increment`. If the area grows,
+  // edges of `neighbours` on the same line move too: WDiaphragmArray::FindSharingEdge finds these areas.
   void MoveEdge(const WPoint& dragPoint, const WPoint& displacement, float increment,
                 const std::vector<WDiaphragm*>& neighbours);
   // Tries each edge and layout until `isSupported` returns true. If none is supported,

@@ -84,7 +84,7 @@ void KeepSeismicForces(WStructure& structure, const SeismicForces& forces, const
     generation.unlimitedSDS = shear.unlimitedSds;
     generation.sds[direction].fill(shear.sds);
     generation.appliesTo[direction] = IsUSA() || AdmitsDirection(building, static_cast<int>(direction));
-    // NBC 4.1.8.10.(4).
+    // NBC 4.1.8.10.(4) has stricter rules for buildings with a long period where earthquakes are strong at that period.
     if (IsCanada() && shear.period >= slow && shear.importance * building.site.GetDesignSpectrum().GetAt(slow) > strong)
       generation.highSpectrum = true;
     for (size_t i = 0; i < forces.storeys.size(); ++i)

@@ -3,21 +3,21 @@
 // step reads loads and results and writes its own. No step calls another one.
 #include "building/lateral/LateralRun.h"
 
-// Steps of the whole run.
+// Steps at the start of the run.
 void CheckGeneratedLoads(LateralRun& run);  // checks that no load is missing or outdated
 void CheckWindSurfaces(LateralRun& run);    // checks that wind acts on each surface
 void CheckWindMethod(LateralRun& run);
 void CompareEnteredWind(LateralRun& run);  // US: with the wind at the site
 void PrepareRedundancy(LateralRun& run);   // also resets torsion
 
-// When a cycle starts.
+// Steps at the start of each design cycle.
 void UnifyWallGroups(LateralRun& run);  // last cycle: walls of a group get the same construction
 void BuildSegments(LateralRun& run);    // in cycle 0 also the piers around openings
 void AssignLoadsToShearLines(LateralRun& run);
 void FindLoadsOfOtherDiaphragms(LateralRun& run);
 void CheckRigidAnalysis(LateralRun& run);
 
-// For each storey, from the top.
+// Steps for each storey, from the top one down.
 void UpdateLengths(LateralRun& run, int level);
 void UpdateWindValues(LateralRun& run, int level);  // wind pressures on cladding
 void CarryLoadsFromAbove(LateralRun& run, int level);
@@ -35,13 +35,13 @@ void CollectWallLoads(LateralRun& run, int level);         // Canada: also force
 void ResetWallRigidityFactors(LateralRun& run, int level, WDiaphragmMode diaphragm);
 void ComputeLoadCentres(LateralRun& run, int level);
 
-// In each pass of a diaphragm. Two steps also run with HolddownState::Tight, to find
+// Steps in each pass for one kind of diaphragm. Two of them also run with HolddownState::Tight, to find
 // forces before bolts slip in their holes.
 void AssignWallUnitShear(LateralRun& run, int level, WDiaphragmMode diaphragm);
 void AssignDesignParts(LateralRun& run, int level, WDiaphragmMode diaphragm);
 void PrepareDesignCopies(LateralRun& run, int level, WDiaphragmMode diaphragm);
 void DesignWalls(LateralRun& run, int level, WDiaphragmMode diaphragm);
-// End and hold-down forces.
+// Compute the forces at the ends of segments and in hold-downs.
 void ComputeShearLineLevels(LateralRun& run, int level, WDiaphragmMode diaphragm,
                             HolddownState holddowns = HolddownState::Loose);
 void AssignEndForcesToSegments(LateralRun& run, int level, WDiaphragmMode diaphragm);
@@ -50,13 +50,13 @@ void PlaceDesignShearOnWalls(LateralRun& run, int level, WDiaphragmMode diaphrag
 void CheckWallStrengths(LateralRun& run, int level, WDiaphragmMode diaphragm);
 void AssignWallRigidityFactors(LateralRun& run, int level, WDiaphragmMode diaphragm);  // from the designed walls
 
-// Rigid diaphragms: these run before the other steps of a pass.
+// Steps for rigid diaphragms only, which run before the other steps of a pass.
 void RemoveLineDesignLoads(LateralRun& run, int level);
 void AnalyseLevel(LateralRun& run, int level);
 // Shares the forces while passes still change the stiffness of the walls. Afterwards DistributeLineForcesToWalls does.
 void FollowDiaphragm(LateralRun& run, int level, WDiaphragmMode diaphragm, HolddownState holddowns);
 
-// When a storey ends.
+// Steps for each storey, after its last pass.
 void AssembleWallLoads(LateralRun& run, int level);
 void CheckGypsumShare(LateralRun& run, int level);  // Canada
 void ComputeCapacityRatios(LateralRun& run, int level);
@@ -65,15 +65,15 @@ void PlacePostsUnderLoads(LateralRun& run, int level);  // posts below the walls
 void ComputeTorsionalIrregularity(LateralRun& run, int level);
 void AttachLoadsToOpenings(LateralRun& run, int level);
 
-// When a cycle ends. EvaluateRedundancy writes the factors of the next cycle to `redundancy`, and the ones it
-// found to `foundRedundancy`, for comparison.
+// Steps at the end of each design cycle. EvaluateRedundancy writes the factors of the next cycle to `redundancy`, and
+// the ones it found to `foundRedundancy`, for comparison.
 void CollectTorsionResults(LateralRun& run);
 void DesignDragStruts(LateralRun& run);
 void EvaluateRedundancy(LateralRun& run);
 void CheckStoreyDrifts(LateralRun& run);
 void CheckIrregularities(LateralRun& run);
 
-// When the run ends.
+// Steps at the end of the run.
 void ComputeStoreyRatios(LateralRun& run);  // Canada
 void SplitShearLineLoads(LateralRun& run);
 void CheckWeakStoreys(LateralRun& run);

@@ -20,7 +20,8 @@ enum class GravityKind : int {
   Live = 6
 };
 
-// Options that both the preferences and the history hold.
+// Options of load generation that are stored twice: as the user has chosen them for the next time
+// (WLoadGenerationPreferences), and as they were when the present loads were generated (WLoadGenerationHistory).
 class WLoadGenerationOptions {
  public:
   explicit WLoadGenerationOptions(const BuildingDefaults::Gravity& defaults = {});

@@ -32,9 +32,9 @@ enum class FindingCode : int {
   PanelEdgesLoose,       // US: a diaphragm this slender needs blocked panel edges; values: span, width
   DiaphragmTooLong,      // US: too long to be rigid, as the building rotates; values: length over width, drift ratio
   WallsBeside,           // shear walls are offset from those below; values: the offset
-  WallsFarBeside,        // the same, with an offset that is an irregularity
+  WallsFarBeside,        // shear walls are offset so far that the building is irregular; values: the offset
   ForceWithoutWalls,     // values: the force that no wall resists; subject: its direction, if detail is OfLevel
-  LineWithoutWalls,      // only above; values: force from above, drag strut force; subject: lines that take it
+  LineWithoutWalls,      // walls only above; values: force from above, drag strut force; subject: lines that take it
   WallLeftOut,           // no segment counts; values: drag strut force; subject: walls that take its force
   LineLeftOut,           // no segment of its only wall counts; subject: lines that take its force
   ForcesNotBalanced,     // flexible diaphragm with one line; values: how far the building reaches beyond it
@@ -166,10 +166,10 @@ enum class FindingDetail : int {
   TooLittle,      // a part of the building gets less force than it has to resist
   Entered,        // by the user
   Step,           // neighbouring exterior walls on one side of the building that are offset from each other
-  Near,           // a wall of the adjoining part, near the line, takes its force
-  NearButRigid,   // the same, while the building is designed for rigid diaphragms too
+  Near,           // a wall near the line, but in the adjoining part, takes the line's force
+  NearButRigid,   // like Near, while the building is designed for rigid diaphragms too
   NoFloor,        // force goes to another wing, though no floor or roof leads there
-  // the same, while the building is designed for rigid diaphragms too
+  // Like NoFloor, while the building is designed for rigid diaphragms too.
   NoFloorButRigid,
   ShearStrength,             // no shear strength is published
   StrengthOfHighPerforated,  // no strength is published for perforated walls above 20 ft

@@ -15,13 +15,13 @@
 // Questions to answer before loads are generated. Without an answer the run takes the larger force.
 enum class RunQuestion : int {
   RaiseReduction = 20186,       // to the R of wood panels; No keeps the entered R
-  RaiseReductionMixed = 20213,  // the same if walls also have other materials
+  RaiseReductionMixed = 20213,  // to the R of wood panels, though some walls have other materials too
   LowerReduction = 20214,       // to the R of the other materials
   RaiseRd = 24083,              // Canada: to Rd and Ro of wood panels
-  RaiseRdMixed = 24084,         // the same if walls also have gypsum board
+  RaiseRdMixed = 24084,         // Canada: to Rd and Ro of wood panels, though some walls have gypsum board too
   LowerRdMixed = 24085,         // to Rd and Ro of wood panels and gypsum board together
-  LowerRdGypsum = 24086,        // if all walls have only gypsum board
-  LowerRdWideRoof = 21078,      // the same below a wide roof
+  LowerRdGypsum = 24086,        // to Rd and Ro of gypsum board, if any wall has gypsum board alone
+  LowerRdWideRoof = 21078,      // to a lower Rd below a wide roof, if any wall has gypsum board alone
   Enclosure = 20771,            // Yes: use the enclosure class that was computed from the openings
   ContinueSeismic = 1,          // Yes: although the limits of the method are exceeded; No: generate no seismic loads
   ContinueWind = 2,

@@ -89,8 +89,8 @@ class StandingWalls {
   int level_;
   std::vector<Region> regions_;
   std::vector<float> pulls_, edgeLifts_;         // by index in `forces.places`
-  std::vector<EndLoads> inStuds_, ofLooseEnds_;  // by the same index
-  std::vector<std::map<int, float>> surplus_;    // by the same index, then by the wall above
+  std::vector<EndLoads> inStuds_, ofLooseEnds_;  // by index in `forces.places`
+  std::vector<std::map<int, float>> surplus_;    // by index in `forces.places`, then by the wall above
 };
 
 // Returns the distance within which forces go down the same post.

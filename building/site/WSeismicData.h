@@ -48,14 +48,14 @@ struct WSeismicData {
   ByDirection period{};  // Ta
   bool periodByProgram = true;
   std::array<uint16_t, 2> irregularities{};
-  bool torsionByProgram = true;  // US: the program finds torsional irregularity by the storeys' forces
+  bool torsionByProgram = true;  // US: true if the program finds torsional irregularity, false if the user enters it
 
-  // US.
+  // Values for the US.
   ByDirection redundancy{};  // rho; 0: found by the program
   bool classDOption = false, classBOption = false;
   bool enteredFa = false, enteredFv = false;
 
-  // Canada.
+  // Values for Canada.
   float Ie = 1;
   float PGA = 0;
   ByPeriod F{};  // F(T) of class F
@@ -66,7 +66,7 @@ struct WSeismicData {
   std::array<int, 2> structuralSystem{};
   std::array<int, 2> textIndex{7, 8};
 
-  // UBC.
+  // Values for the UBC.
   int sourceType = 1;
   float sourceDistance = 0;
   int zone = 5;

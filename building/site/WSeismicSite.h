@@ -63,7 +63,7 @@ class WSeismicSite {
   float GetMv(float Ta, int structuralSystem) const;
   float GetJ(float Ta, int structuralSystem) const;
 
-  // US.
+  // Values for the US.
   float GetUnlimitedSDS() const;
   float GetSDS(bool regular) const;  // `regular`: a low regular building, whose SDS may be limited
   float GetSD1() const;

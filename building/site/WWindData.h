@@ -29,7 +29,7 @@ struct WWindData {
   float pressureConstant = 0.00256f;                     // qz = constant Kz Kzt Kd V^2
   float minimumWallPressure = 16, minimumRoofPressure = 8;  // psf
 
-  // Canada.
+  // Values for Canada.
   float pressure = 0;            // q, kPa; 0: not known
   float internalGustFactor = 2;  // Cgi
   float terrainDistance = 1001;  // km of the same terrain upwind; 1001: more than 1 km
@@ -38,7 +38,7 @@ struct WWindData {
   float hillHeight = 0, hillLength = 0, crestDistance = 0;
   bool upwindOfCrest = false;
 
-  // Only for Pavrel.
+  // Values that only the program Pavrel uses.
   std::array<float, 2> damping{0.01f, 0.01f};
   std::array<float, 2> frequency{1, 1};  // Hz
 

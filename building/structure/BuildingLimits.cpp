@@ -55,7 +55,8 @@ std::string FindRoofFault(const WBlock& block) {
   StoredLimits limits(block.name);
   for (const WRoofPanel& panel : block.panels) {
     limits.CheckCode("The end of the roof", static_cast<int>(panel.type), -1, static_cast<int>(WRoofPanelType::Plane));
-    // A roof that runs on over its neighbour leans the other way there: its slope is measured beyond the vertical.
+    // Where a roof continues over a neighbouring block, its end panel may lean outwards. The slope of this panel is
+    // stored as an angle above 90 degrees, so its distance from 180 degrees is checked.
     const bool leansOut = panel.type == WRoofPanelType::Joined && panel.slope > WRoofPanel::Vertical;
     limits.Check("The slope of the roof", leansOut ? 180 - panel.slope : panel.slope, BuildingLimits::Slope);
     limits.Check("The overhang of the roof", std::fabs(panel.overhang), LimitedField::Distance);

@@ -287,7 +287,8 @@ bool IsAcrossRidge(const WBlock& block, Side side) {
 }
 
 bool HasMixedRoofOrientations(const WStructure& structure) {
-  // `ridges`: along x and along y. `slopes`, `gables`: what wind of a direction meets.
+  // `ridges`: true if a ridge runs along x, along y. `slopes`, `gables`: true if wind
+  // along x, along y meets a slope or a gable.
   std::array<bool, 2> ridges{}, slopes{}, gables{};
   for (const WBlock* block : structure.blocks) {
     if (!block->IsFlatRoof()) ridges[block->ridge == WRidge::AlongX ? 0 : 1] = true;

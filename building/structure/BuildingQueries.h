@@ -25,7 +25,8 @@ float GetMinFloorDepth(const WStructure& structure, int level, int other);  // t
 // parallel to the force. On a side without such a wall, the ends of the perpendicular walls count instead.
 float GetFaceDistance(const WStructure& structure, int level, int direction);
 struct FaceDistances {
-  // Over all levels. `weighted`: average, weighted by the height of the top of each level.
+  // Widths of the levels, from GetFaceDistance. `weighted`: their average,
+  // weighted by the height of the top of each level.
   float largest = 0, smallest = 0, average = 0, weighted = 0;
   bool vary = false;
 };

@@ -28,8 +28,8 @@ struct FieldRange {
 };
 
 struct Ground {
-  std::array<bool, 2> walled{};  // a wall on its side of low x, of low y
-  bool crossed = false;          // a skew wall runs through it: part of it is floor
+  std::array<bool, 2> walled{};  // true if a wall stands on the field's side of low x, of low y
+  bool crossed = false;          // a skew wall runs through the field, so a part of the field is floor
   bool drawn = false;            // within a block
   bool roofed = false;           // covered by the level above, or as the user says
   bool open = false;             // can be reached from outside

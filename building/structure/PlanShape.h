@@ -16,7 +16,7 @@ inline bool HasSetback(const WStructure& structure) {
 // True if a line has shear walls on an upper level, but none on the level below: irregularity 4 of table 12.3-1.
 bool HasEndingLine(const WStructure& structure, const LayoutDesignSettings& settings);
 // True if the building has a re-entrant corner or a line that ends above another level, or if the user has entered an
-// irregular plan shape. Directions don't matter.
+// irregular plan shape. One answer holds for earthquakes in both directions.
 bool HasIrregularPlan(const WStructure& structure, const std::vector<LevelOutline>& outlines,
                       const LayoutDesignSettings& settings);
 // Returns the first irregularity of the shape that the building has, or that it is regular.

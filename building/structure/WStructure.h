@@ -46,7 +46,7 @@ struct LastGeneration {
   bool enclosureClassified = false;
   int enclosure = -1;                         // from ClassifyEnclosure; -1: not known
   int keptEnclosure = -1;                     // kept by the user, though the openings lead to another one
-  WBuildingSite site;                         // the site at that time
+  WBuildingSite site;                         // the site for which the loads were generated
   std::array<bool, 2> appliesTo{true, true};  // directions in which a wood-panel wall stands on every storey
 };
 

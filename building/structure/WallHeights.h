@@ -6,5 +6,6 @@
 
 struct LayoutParts;
 
-// Returns a message for the user that names the levels outside the limits, or an empty text if there are none.
+// Returns a message for the user that names the levels whose walls are too low or too high for the
+// code, or an empty text if there are none.
 std::string CheckWallHeights(const WStructure& structure, const LayoutParts& settings);

@@ -143,7 +143,7 @@ void WShearWall::Serialize(CArchive& archive) {
   const ProprietaryWall entered = proprietary;
   DescribeStud();
   if (archive.IsStoring()) {                                            // values that don't count are stored as 0
-    if (proprietary.notDesigned && !IsProprietary()) proprietary = {};  // its rigidity would be read as a deflection
+    if (proprietary.notDesigned && !IsProprietary()) proprietary = {};  // the rigidity would be read as a deflection
     if (proprietary.notDesigned) proprietary.capacity = {};
   }
   ArchiveFields(archive, *this, schema);

@@ -18,8 +18,8 @@ enum class HolddownArrangement : int {
   Unset = -1,
   None = 0,
   AllSegments = 1,
-  WallEnds = 2,  // and wherever else they are required, as with LineEnds
-  LineEnds = 3,
+  WallEnds = 2,  // at the ends of the wall, and wherever else one is required
+  LineEnds = 3,  // at the ends of the shear line, and wherever else one is required
   WhereRequired = 4,
 };
 
@@ -47,7 +47,7 @@ struct WallReadingDefaults {
 // The data that a wall has in addition to every frame. Fields() lists them for copies and for all versions of the file.
 struct WallEntries {
   WallType type = WallType::Unset;
-  float rigidityFactor = 1;  // the block that it belongs to
+  float rigidityFactor = 1;  // without effect; kept for the files
   int blockIndex = -1;       // of the block that it belongs to
   WFaceIndex faceIndex = WFaceIndex::None;
   HolddownArrangement holddownArrangement = HolddownArrangement::AllSegments;
@@ -63,8 +63,8 @@ struct WallEntries {
   std::optional<float> pinnedLine;  // coordinate of the shear line that the user chose
   WallBracing bracing;              // used by Strutwell
 
-  // The fields in the order of the file, after those of the frame. The library of standard walls leaves out fields
-  // that refer to other parts of a building.
+  // Calls `field` for each value of the wall, in the order in which files store them after the values of WFrame. The
+  // library of standard walls leaves out values that refer to other parts of a building.
   template <class Self, class Visit>
   static void Fields(Self& w, Visit&& field) {
     field("Type", w.type);

@@ -12,7 +12,7 @@ WPoint GetLabelOffset(const WShearWall& wall, const WPoint& size, int side);
 
 struct WallDimension {
   WPoint from, to;
-  float offset = 0;  // distance of the dimension line from these points
+  float offset = 0;  // distance of the dimension line from the measured points
   bool ofOpening = false;
 };
 struct WallDimensionChoice {

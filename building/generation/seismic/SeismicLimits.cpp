@@ -67,7 +67,7 @@ class Limits {
                GetDirectionName(direction), Cd, least, data.R.at(index)));
   }
 
-  // ASCE 7 table 12.2-1.
+  // Checks the seismic system, its height and its factors against ASCE 7 table 12.2-1.
   void CheckUS() {
     constexpr int woodOfBearingWalls = 12, woodOfFrames = 22;  // rows of the table; those of other materials are next
     const int category = building_.site.GetDesignCategory();
@@ -91,7 +91,7 @@ class Limits {
     CheckEnteredIrregularities();
   }
 
-  // ASCE 7 12.3.3.1. The findings name irregularities by their numbers in tables 12.3-1 and 12.3-2.
+  // Reports entered irregularities that ASCE 7 12.3.3.1 forbids, by their numbers in tables 12.3-1 and 12.3-2.
   void CheckEnteredIrregularities() {
     constexpr float extremeTorsion = 1, weakStorey = 5;
     const auto forbid = [&](FindingDetail detail, float number) {
@@ -107,7 +107,7 @@ class Limits {
     }
   }
 
-  // NBC table 4.1.8.9 and 4.1.8.10.
+  // Checks the seismic system, its height and its factors against NBC table 4.1.8.9 and 4.1.8.10.
   void CheckCanada() {
     const Importance importance = building_.place.general.importance;
     const bool important = importance == Importance::High || importance == Importance::PostDisaster;

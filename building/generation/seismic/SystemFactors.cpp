@@ -121,7 +121,7 @@ std::vector<Rule> GetRules(const WStructure& structure, const LayoutDesignSettin
              {others.R, others.Cd},
              true}};
   }
-  // NBC table 4.1.8.9.
+  // When the entered Rd and Ro should be changed to those of NBC table 4.1.8.9.
   std::vector<Rule> rules{{RunQuestion::RaiseRd,
                            No,
                            [](const WallMaterials& walls, const Factors& own, bool) {

@@ -12,9 +12,9 @@ inline constexpr auto HipRoof = static_cast<WindTarget>(0x20000000);
 inline constexpr auto FarHalf = static_cast<WindTarget>(0x40000000);  // the half of a hip that counts as leeward
 // A low windward roof behind another block. The suction for leeward roofs holds there.
 inline constexpr auto BehindBlock = static_cast<WindTarget>(0x80000000);
-// As BehindBlock, but the suction is that for the slope that the roof faces on the other block.
+// A low windward roof behind the roof of another block, if the suction for the slope that it faces there counts.
 inline constexpr auto BehindSlope = static_cast<WindTarget>(0x8000);
-// As BehindBlock, but the roof faces a wall of a higher block: its suction is at most that on this wall.
+// A low windward roof that faces a wall of a higher block. The suction on the roof is at most that on this wall.
 inline constexpr auto BehindWall = static_cast<WindTarget>(0x800);
 inline constexpr auto Sheltered = BehindBlock | BehindSlope | BehindWall;
 

@@ -100,7 +100,7 @@ float Interpolate2(float x, float y, const std::array<float, Columns>& xs, const
   return InterpolateTable(y, ys, column);
 }
 
-// ASCE 7-16 figure 27.3-1.
+// Returns the pressure coefficient of a wall, ASCE 7-16 figure 27.3-1.
 float GetAsceWallCoefficient(const WindSurfaceShape& surface) {
   if (IsParallel(surface.target)) return -0.7f;
   if (Has(surface.target, WindTarget::Windward)) return 0.8f;
@@ -328,7 +328,7 @@ void ComputeComponentPressure(const WindConditions& wind, const WindSurfaceShape
   }
 }
 
-// NBC figure A-4.1.7.5 (3).
+// Returns the coefficient for uplift by wind along the eaves, NBC figure A-4.1.7.5 (3).
 float GetNbcUpliftCoefficient(const WindSurfaceShape& surface, float height) {
   constexpr float near = -1, beyond = -0.5f;
   if (height >= surface.depth || surface.upliftTo <= height || surface.upliftTo <= surface.upliftFrom) return near;

@@ -51,7 +51,7 @@ struct WindSurfaceShape {
   float depth = 0, width = 0;  // of the roof, parallel and perpendicular to the wind
   // Depth and width of all blocks that adjoin one another on this storey; 0 if the block has no neighbour.
   float joinedDepth = 0, joinedWidth = 0;
-  float groundDepth = 0, groundWidth = 0;  // of those that adjoin on the lowest storey
+  float groundDepth = 0, groundWidth = 0;  // of all blocks that adjoin on the lowest storey
   float area = 0;                          // of the surface
   float openingHeight = 0;                 // height of the highest opening in the building
   // For uplift by wind along the eaves: distances of the ends of the surface from the edge that the wind meets first.
@@ -69,8 +69,10 @@ struct Terrain {
   float alpha, gradientHeight, turbulence, length, lengthPower, leastHeight;
   float leastEnvelopeHeight;  // low roofs and components below this height have the exposure factor of this height
 };
-const Terrain& GetTerrain(int exposure);          // 0 to 3: A to D
-inline constexpr float leastExposureHeight = 15;  // the same limit for all other surfaces
+const Terrain& GetTerrain(int exposure);  // 0 to 3: A to D
+// Where `leastEnvelopeHeight` doesn't apply, surfaces below this height, in ft,
+// have the exposure factor of this height.
+inline constexpr float leastExposureHeight = 15;
 
 // Returns the name of a value of the wind that is needed and missing, or an empty text.
 std::string FindMissingWindValue(const WindConditions& wind);

@@ -63,7 +63,8 @@ struct DeflectionSteps {
   EndDisplacement endDisplacement;       // da
   bool noPublishedValue = false;         // a stiffness or slip isn't published: there is no deflection
   float total = 0;
-  // The total if an end lifts that dead load only just holds down, and the part of it that doesn't grow with the force.
+  // `onceLifted`: the total deflection if an end lifts that dead load only just holds down. `constantOnceLifted`: the
+  // part of that deflection that doesn't grow with the force.
   float onceLifted = 0, constantOnceLifted = 0;
   std::vector<DeflectionSteps> piers;  // force-transfer walls: piers next to openings. The terms above are their means
 };

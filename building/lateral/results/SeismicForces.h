@@ -14,13 +14,13 @@ struct SeismicBaseShear {  // of one direction
   float reduction = 1;          // R, or Rd
   float overstrength = 1;       // Omega0, or Ro
 
-  // Factors on the weight of the building.
+  // Base shear coefficients: shares of the weight of the building.
   float calculated = 0, greatest = 0, least = 0;  // Cs by SDS (NBC: by S(T)), its upper and its lower limit
   float coefficient = 0;                          // the one that governs
   float shear = 0;                                // V
   float topForce = 0;                             // Ft, NBC and UBC
 
-  // ASCE 7.
+  // Values for ASCE 7.
   float ss = 0, s1 = 0, sds = 0, sd1 = 0;  // SDS as used
   float unlimitedSds = 0;
   bool sdsLimited = false;           // lowered by the rule for short regular buildings
@@ -29,7 +29,7 @@ struct SeismicBaseShear {  // of one direction
   // longer periods it is raised to 1.5 times its value.
   bool softSoil = false, softSoilLongPeriod = false;
 
-  // NBC.
+  // Values for the NBC.
   float siteCoefficient = 0;                  // F(T), NBC 2015
   float spectral = 0;                         // S(T)
   float shortSpectral = 0, halfSpectral = 0;  // S(0.2), S(0.5)
@@ -41,7 +41,7 @@ struct SeismicBaseShear {  // of one direction
 };
 
 struct StoreySeismicForces {  // of one level
-  float weight = 0;           // w
+  float weight = 0;           // w, the seismic weight
   float height = 0;           // above the base
   struct Direction {
     float exponent = 1;     // k
