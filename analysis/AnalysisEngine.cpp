@@ -210,7 +210,7 @@ void Analyzer::AddCombinationsWithoutPatterns(const LoadsPresent& loads) {
     results.arrangement += arrangement;
     for (std::string* name : {&results.name, &results.serviceName, &results.nameWithoutImportance,
                               &results.serviceNameWithoutImportance, &results.longName, &results.longServiceName})
-      if (name->ends_with(')')) name->insert(name->size() - 1, ", whole");  // tells them from pattern combinations
+      if (name->ends_with(')')) name->insert(name->size() - 1, ", whole");  // marks results without pattern loading
     results.comboNumber = results.displayNumber = static_cast<int>(analysis_.results.size());
     analysis_.results.push_back(std::move(results));
   }

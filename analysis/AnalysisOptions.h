@@ -42,7 +42,7 @@ struct AnalysisCustomerOptions {
 
   // Chosen by the edition of the program.
   bool edgesOfRoundHoles = false;          // gives results at both edges of a round hole instead of only at its centre
-  bool diagonalEdgesOfRoundHoles = false;  // gives results at 45 degrees on its edge too
+  bool diagonalEdgesOfRoundHoles = false;  // also gives results at 45 degrees on the edge of a round hole
   bool partialLoadingAtHoles = false;      // adds combinations with spans that are loaded only up to a hole
   bool shearShareOfConcentratedLoad = false;  // increases the shear from the moving live load by 3/17
   float concentratedLoadDuration = 1;

@@ -26,7 +26,8 @@ struct BEAM {
   float startHeight = 0, endHeight = 0;  // walls
   std::array<GRIDPOINT, 7> points{};
   std::vector<int> loads;  // concept mode: slots of the loads on this member during a design run
-  EndConditions endConditions = EndConditions::Pinned;  // only columns; so is the next
+  // End conditions and loaded face are only for columns.
+  EndConditions endConditions = EndConditions::Pinned;
   LoadedFace loadedFace = LoadedFace::Width;
 };
 

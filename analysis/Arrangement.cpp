@@ -522,7 +522,7 @@ Arrangement ArrangeLoads(const AnalysisInput& input, const MemberModel& model, s
 bool IsLive(const AnalysisInput& input, int loadType) {
   switch (static_cast<WMemberLoadType>(loadType)) {
     case WMemberLoadType::Live:
-    case WMemberLoadType::RoofLive: return true;  // the second one means storage in Canada
+    case WMemberLoadType::RoofLive: return true;  // in Canada this type is live storage
     case WMemberLoadType::StorageLiveUS: return !input.options.AnalyzeForCSA();
     default: return false;
   }

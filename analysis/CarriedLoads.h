@@ -19,7 +19,7 @@ struct CarriedLoad {
   bool opposes = false;     // uplift by a wind or an earthquake that may be another one than that of the downward loads
 
   static CarriedLoad Force(std::string name, WMemberLoadType type, double at, double force);
-  // The two places may be in either order.
+  // Returns a line load between two places, which may be in either order.
   static CarriedLoad Line(std::string name, WMemberLoadType type, double from, double to, double atFrom, double atTo);
 
   double GetForce() const { return concentrated ? first : (first + last) / 2 * (end - start); }

@@ -53,11 +53,14 @@ inline bool ActsOneWayAtATime(WMemberLoadType type) {
 struct ChosenLoads {
   unsigned senses = AnySense;
   unsigned sensesOfForces = AnySense;  // of wind, earthquakes and impacts; live loads may have other senses
-  unsigned sensesOfLive = AnySense, sensesOfStorage = AnySense;  // the second: for storage, roof live loads and snow
+  // Directions of live loads, and of the loads for which `sensesOfStorage` holds: storage, roof live loads and snow.
+  unsigned sensesOfLive = AnySense, sensesOfStorage = AnySense;
   // Limits of the eccentricity for loads that compress a column. Loads in tension act outside these limits.
   float least = -std::numeric_limits<float>::infinity(), greatest = std::numeric_limits<float>::infinity();
   std::set<VariableLoad> without{};
-  bool apart = false;  // all other loads act; those with a place even where no pattern load is
+  // True: all loads that may act independently do act, whatever spans `pattern`
+  // contains. Only those in `without` are absent.
+  bool apart = false;
 
   bool HasLimits() const { return std::isfinite(least) || std::isfinite(greatest); }
   unsigned GetSenses(const VariableLoad& load) const {
@@ -79,7 +82,7 @@ struct Combination {
   FLAGS flags;
   unsigned pattern = AllSpans;  // the spans with pattern loads; the others have half the snow if it is patterned
   ChosenLoads chosen;
-  std::vector<double> parts{};  // factor on each load case, in place of `pattern` and `chosen`; empty: those hold
+  std::vector<double> parts{};  // factor on each load case; empty: `pattern` and `chosen` say what acts
   int alternative = 0;          // which of the numbered winds or earthquakes acts
   float durationFactor = 1;
   int codeNumbers[2] = {0, 0};
@@ -111,7 +114,8 @@ struct LoadsPresent {
     int number = 0, loadType = 0;
     auto operator<=>(const Alternative&) const = default;
   };
-  std::set<Alternative> alternatives;  // number 0: loads that act together with each of the others
+  // Winds and earthquakes that act one at a time. Loads with the number 0 act together with each of them.
+  std::set<Alternative> alternatives;
 
   bool Has(WMemberLoadType type) const { return present[static_cast<int>(type)]; }
   bool IsPatterned(WMemberLoadType type) const { return patterned[static_cast<int>(type)]; }

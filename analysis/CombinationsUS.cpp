@@ -440,7 +440,7 @@ void Generator::AddIfNew(Combination combination) {
       std::ranges::find_if(result_, [&](const Combination& other) { return AreSame(combination, other); });
   if (known == result_.end())
     result_.push_back(std::move(combination));
-  else if (known->noDeflection)  // that of storage alone, which has no service form
+  else if (known->noDeflection)  // only for strength: the new one replaces it
     *known = std::move(combination);
 }
 

@@ -225,7 +225,8 @@ std::vector<double> DurationSearch::GetParts(const Family& family, const Choice&
   return parts;
 }
 
-// Keeps the sums, since hundreds of combinations have the same parts of the loads of one type.
+// Returns the sum of the effects of all loads of one type, of which the shares `parts` act. Keeps each sum, since
+// hundreds of combinations need the same ones.
 const std::vector<double>& DurationSearch::GetSumOfType(int type, const std::vector<double>& parts) {
   std::vector<double> own;
   for (const size_t i : casesOfType_[type]) own.push_back(parts[i]);

@@ -29,7 +29,8 @@ struct SearchedMember {
   bool opposed;
 };
 
-// Combinations that differ only in the positions of their other loads, and known parts of these combinations.
+// Combinations with the same load factors and load duration, which differ only in the places of their loads. `parts`:
+// the same combinations with only some of their loads, as far as these are known already.
 struct Family {
   std::vector<PartOfCombination> wholes, parts;
 };
@@ -61,13 +62,15 @@ class FamilySearch {
  private:
   struct Load {
     const VariableLoad* load;
-    std::vector<Effects> acting;  // by combination of the family; only one entry if the load has a place
-    Effects absent;               // effects of what is left if the load is absent: half of patterned snow
+    // Effects of the acting load in each combination of the family. There is a single entry, valid for all
+    // combinations, if the load may act independently of all others.
+    std::vector<Effects> acting;
+    Effects absent;  // effects of what is left if the load is absent: half of patterned snow
 
     const Effects& Acting(size_t whole) const { return acting[acting.size() == 1 ? 0 : whole]; }
   };
   struct Choice {
-    size_t whole = 0;  // index in the family
+    size_t whole = 0;  // index of the combination in the family
     std::set<VariableLoad> absent{};
     double sum = 0;  // the effect at the place
   };
@@ -91,7 +94,7 @@ class FamilySearch {
   const std::vector<PartOfCombination>& wholes_;
   const Combination& first_;  // its load factors hold for the whole family
   const std::vector<PartOfCombination> parts_;
-  std::vector<Effects> sumsOfWholes_, sumsOfParts_;  // effects of all their loads
+  std::vector<Effects> sumsOfWholes_, sumsOfParts_;  // effects of all loads in each of `wholes_` and `parts_`
   std::vector<Load> apart_;
   std::vector<Effects> others_;  // effects of loads that are always there, by combination of the family
   std::array<bool, LoadTypeCount> hasOthers_{};
@@ -109,7 +112,8 @@ FamilySearch::FamilySearch(const SearchedMember& member, const Family& family)
   if (!apart_.empty()) stretches_ = ListStretches();
 }
 
-// True if new choices replace the known parts. With rows of pattern loads many of these parts would never govern.
+// True if the search ignores the parts of combinations that are known already, and finds its own choices of loads
+// instead. With rows of pattern loads many of the known parts would never govern.
 bool FamilySearch::ReplacesParts() const {
   return member_.input.beam.spanCount > 1 && std::ranges::any_of(member_.arrangement.cases, [&](const CaseLoads& one) {
            return first_.factors[one.loadType] != 0 && one.variable.place &&

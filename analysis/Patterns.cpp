@@ -180,7 +180,7 @@ VariableLoads FindActing(const LoadsPresent& loads, const Combination& combinati
   return acting;
 }
 
-// Also removes loads with a place of their own if their direction isn't chosen.
+// Returns the choice without those loads that may act independently, but whose direction isn't chosen.
 ChosenLoads LeaveOutOtherSenses(const VariableLoads& acting, ChosenLoads chosen) {
   for (const VariableLoad& load : acting)
     if (load.place && (load.sense & chosen.GetSenses(load)) == 0) chosen.without.insert(load);
@@ -232,7 +232,7 @@ void AddLiveLoadsOfOneSense(const AnalysisInput& input, LoadsPresent loads, cons
                             std::vector<Combination>& combinations) {
   if (combinations.empty()) return;
   const Combination& first = combinations.front();
-  // Loads with a place are replaced by those of the load cases, which are cut at the supports.
+  // Loads that may act independently are replaced by those of the load cases, which are cut at the supports.
   std::erase_if(loads.variableLoads, [](const VariableLoad& load) { return load.place.has_value(); });
   for (const CaseLoads& one : arrangement.cases)
     if (one.variable.sense != 0 && !one.moving && !IsReplacedByMovingLoad(one, first))

@@ -118,9 +118,12 @@ struct DesignBearing {
   std::optional<Candidate> wood{};  // below the member; DesignRules::PrepareSupports sets its factors
   bool sameWoodAsMember = false;    // true for the plate under a stud
   bool widthAlongGrain = false;     // under a column: its width, and not its depth, lies along the grain of the support
-  bool atEndOfSupport = false;      // also if it is highly stressed: wood next to the bearing doesn't help
+  // True if the member bears on the end of its support, or on a highly stressed place. Wood next to the
+  // bearing then doesn't increase its strength.
+  bool atEndOfSupport = false;
   struct Hanger {
-    float capacity = 0, steel = 0;  // of wood and fasteners; of the steel, for any load duration; 0: none
+    // Capacity of wood and fasteners, and capacity of the steel, which holds for any load duration. 0: none.
+    float capacity = 0, steel = 0;
     bool dependsOnDuration = true;
     float shortTerm = 0, longTerm = 0;  // Canada: `capacity` is for standard-term loads; 0: not given
   };

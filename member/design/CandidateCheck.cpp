@@ -306,7 +306,8 @@ class CandidateCheck {
   std::optional<DesignRun> reinforced_;  // with the resistance that the I-joist has apart from its reinforcement
   std::optional<MemberDesignData>& fire_;
   std::optional<Candidate> charred_;
-  std::array<bool, 2> described_{};  // for the whole section and the charred one
+  // True if the reference values for the report were recorded already: of the whole section, and of the charred one.
+  std::array<bool, 2> described_{};
   bool passed_ = true;
 };
 

@@ -187,12 +187,13 @@ struct DesignProcess::Search {
   explicit Search(SearchTask of) : task(std::move(of)) {}
 
   SearchTask task;
-  bool hasBearings = false;                       // bearing lengths are designed, and move the supports
-  std::shared_ptr<AnalysedMember> startOfListed;  // see DesignAlone
-  std::optional<WProduct> last;                   // the best section; the member rests on its bearings
-  bool triedClosest = false;                      // has tried the bearings of the strongest failing section
-  bool tookOthers = false;                        // another section was the best one before
-  bool bearingsRest = false;                      // bearings are final, so other sections can be listed
+  bool hasBearings = false;  // bearing lengths are designed, and move the supports
+  // The analysis with which the last call of DesignAlone began, for a section of the list. The next call uses it again.
+  std::shared_ptr<AnalysedMember> startOfListed;
+  std::optional<WProduct> last;  // the best section; the member rests on its bearings
+  bool triedClosest = false;     // has tried the bearings of the strongest failing section
+  bool tookOthers = false;       // another section was the best one before
+  bool bearingsRest = false;     // bearings are final, so other sections can be listed
   bool soughtLighter = false;
 };
 
@@ -526,7 +527,7 @@ void DesignProcess::HandBack(WMember& member) {
   if (best)
     Finish(*best, member.results);
   else if (isComplete)
-    Finish(product, member.results);  // only analysed
+    Finish(product, member.results);  // the member was only analysed
 
   product.designKey = current_->analysis.key = 0;
   product.designs = best ? best->designs : std::vector<WDesign>();

@@ -6,7 +6,7 @@
 struct GoverningCheck {
   GoverningCriterion criterion = GoverningCriterion::Bending;
   float ratio = 0;
-  bool inFire = false;  // it governs in a fire
+  bool inFire = false;  // true: the governing check is one for a fire
 };
 GoverningCheck FindGoverningCheck(const WProduct& product, float requiredFireMinutes);
 const std::string& GetCriterionText(GoverningCriterion criterion);

@@ -34,11 +34,11 @@ struct BendingResults {
   EminSource eminSource = EminSource::None;
   std::array<float, 2> emin{};  // Emin' used for CL and CP
   struct Sign {
-    float ratio = 0;                                     // including the sum over both axes
-    bool givesWay = false;                               // US: buckles sideways, so that there is no such sum
-    float moment = 0, selfWeightMoment = 0;              // Mf / M: the printed moment is the sum
-    float resistance = 0, resistanceWeak = 0;            // Mr / M'
-    float resistanceWithoutKD = 0;                       // Canada
+    float ratio = 0;                           // including the sum over both axes
+    bool givesWay = false;                     // US: buckles sideways, so that the ratios of both axes aren't added up
+    float moment = 0, selfWeightMoment = 0;    // Mf / M: the printed moment is the sum
+    float resistance = 0, resistanceWeak = 0;  // Mr / M'
+    float resistanceWithoutKD = 0;             // Canada
     float sectionModulus = 0, sectionModulusWeak = 0;    // US: of the net section, where that governs
     float stabilityFactor = 1, stabilityFactorWeak = 1;  // KL / CL
     float volumeFactor = 1, volumeFactorWeak = 1;        // KZbg / CV
@@ -55,9 +55,9 @@ struct ShearResults {
   bool passed = true;
   // Ratios by the governing rule. If that is the rule for Wr or for Fr, they differ from force / resistance.
   float ratio = 0, ratioWeak = 0, ratioCombined = 0;
-  float force = 0, forceWeak = 0;                                  // Vf / V at the critical section, without near loads
-  float supportForce = 0;                                          // at the face of the support, under all loads
-  float resistance = 0, resistanceWeak = 0;                        // Vr / V'
+  float force = 0, forceWeak = 0;            // Vf / V at the critical section, without loads near the support
+  float supportForce = 0;                    // at the face of the support, under all loads
+  float resistance = 0, resistanceWeak = 0;  // Vr / V'
   float stress = 0, allowableStress = 0, allowableStressWeak = 0;  // US: fv, Fv'
   float durationFactor = 1, sizeFactor = 1, notchFactor = 1;
   float sizeFactorWeak = 1;                              // Canada: KZv
@@ -121,7 +121,7 @@ struct DeflectionResults {
   struct Value {
     float ratio = 0, value = 0;  // value: a length
     int entry = -1, span = -1;
-    float length = 0, allowed = 0;  // of that span; allowed 0: no limit
+    float length = 0, allowed = 0;  // length of the span; allowed deflection, 0: no limit
     bool absolute = false;          // the limit was given as a length
     float creep = 1;                // factor on permanent loads in the total deflection
   };
@@ -191,12 +191,12 @@ struct BearingResults {
   bool upliftWarning = false;  // there is some uplift
   bool fireChecked = false;
   struct Support {
-    float length = 0;          // the length used
+    float length = 0;          // the bearing length that the checks use
     float requiredLength = 0;  // required by strength or by the minimum length
     BearingGovernedBy lengthGovernedBy = BearingGovernedBy::Member;
     float ratio = 0, capacity = 0, width = 0, area = 0;                  // capacity: Qr / the reaction that Fcp' allows
     float supportRatio = 0, supportCapacity = 0, supportAreaFactor = 1;  // the wood that the member bears on
-    struct Wood {                                                        // the values behind its resistance
+    struct Wood {                                // the values behind the resistance of the supporting wood
       float strength = 0;                        // tabulated, perpendicular or parallel to grain
       float sizeFactor = 1, durationFactor = 1;  // Kzcp, KD / CD
       int entry = -1, sizeColumn = 0;
@@ -239,8 +239,9 @@ struct FireResults {
   float strengthFactor = 1;                                 // Kfi
   float residualWidth = 0, residualDepth = 0, panelWidth = 0, panelDepth = 0;
   float area = 0, sectionModulus = 0, sectionModulusWeak = 0, centroidOffset = 0;
-  std::array<float, 4> charRates{};                         // bottom, top, right, left: mm/min (Canada), in/hr (US)
-  std::array<float, 4> charDepths{}, zeroStrengthDepths{};  // for the same sides; US: charDepths includes both
+  std::array<float, 4> charRates{};  // bottom, top, right, left: mm/min (Canada), in/hr (US)
+  // For the same sides as charRates. In the US charDepths includes the zero-strength depth.
+  std::array<float, 4> charDepths{}, zeroStrengthDepths{};
   float momentResistance = 0, shearResistance = 0, bendingStiffness = 0, shearStiffness = 0;   // CLT residual panel
   float factorFb = 0, factorFv = 0, factorFt = 0, factorFc = 0, factorFbE = 0, factorFcE = 0;  // US; 0 not used
 };
@@ -257,7 +258,7 @@ struct IJoistResults {
   struct Support {
     bool webStiffeners = false;             // the bearing has them, or needs them
     bool atGreatestLength = false;          // a longer bearing would not carry more
-    float pinToEndDistance = 0;             // pinned trusses, at their ends
+    float pinToEndDistance = 0;             // pinned trusses: from the last pin to the end of the member
     ReinforcementKind reinforcement{};      // next to a cantilever or under a point load
     int panelThickness = -1;                // index into WSSheathing::Thicknesses
     std::array<float, 2> reach{};           // of the reinforcement, to the left and to the right

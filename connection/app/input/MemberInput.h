@@ -57,7 +57,7 @@ class JointMemberInput {
   void CopyToSecondaryMembers();
   std::optional<MissingInput> ValidateInput(int member) const;
 
-  // MemberInputMaterial.cpp
+  // Functions for the material and the sizes, in MemberInputMaterial.cpp.
   std::vector<DatabaseListEntry> ListMaterials(const Joined& joined) const;
   const MaterialDatabase* GetDatabase(const CMaterial& material) const;  // null: none, or unreadable
   const DatabaseSpecies* GetSpecies(const CMaterial& material) const;
@@ -73,7 +73,7 @@ class JointMemberInput {
   FieldStates DescribeSizes() const;
   Refusal ApplyMaterial(const FieldEntry& entry);
 
-  // MemberInputConditions.cpp
+  // Functions for the position and the service conditions, in MemberInputConditions.cpp.
   enum class EndType { Unknown, Overhang, Inset, Extended, Overlap };
   std::vector<EndType> ListEndTypes() const;
   EndType GetEndType() const;
@@ -83,7 +83,7 @@ class JointMemberInput {
   Refusal ApplyConditions(const FieldEntry& entry);
   static void RenewServiceCode(CMaterial& material);
 
-  // MemberInputLoads.cpp
+  // Functions for the forces and their durations, in MemberInputLoads.cpp.
   LoadRules GetLoadRules(const Joined& joined) const;
   bool ExcludesWithdrawal() const;
   void RemoveWithdrawal();

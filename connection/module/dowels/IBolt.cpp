@@ -76,8 +76,8 @@ int IBolt::GetMaxBoltsPerRow(DowelLayout layout) const {
   return layout.perRow - 1;
 }
 
-// Returns the largest spacing that fits; 0 if the least doesn't. Has no tolerance, so that the value still fits when
-// the user types it as it is shown, rounded.
+// Returns the largest spacing that fits; 0 if not even the least spacing does. Has no tolerance, so that the value
+// still fits when the user types it as it is shown, rounded.
 float IBolt::GetLargestThatFits(DowelLayout layout, float DowelLayout::*spacing, float least) const {
   layout = WithLeastValues(layout);
   layout.*spacing = least;

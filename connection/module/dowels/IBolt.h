@@ -70,8 +70,8 @@ class IBolt {
   bool Fits(const DowelLayout& layout) const;
   int GetMaxRows(DowelLayout layout) const;
   int GetMaxBoltsPerRow(DowelLayout layout) const;
-  float GetMaxRowSpacing(DowelLayout layout) const;    // of two rows or more; 0 when the least does not fit
-  float GetMaxSpacingInRow(DowelLayout layout) const;  // of two per row or more; 0 when the least does not fit
+  float GetMaxRowSpacing(DowelLayout layout) const;    // of at least two rows; 0 if not even the least spacing fits
+  float GetMaxSpacingInRow(DowelLayout layout) const;  // of at least two bolts; 0 if not even the least spacing fits
 
   DowelResistance ComputeResistance(const DowelLayout& layout, const FastenerPull& pull) const;
   float GetRatio(const DowelResistance& resistance) const;

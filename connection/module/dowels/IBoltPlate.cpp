@@ -91,7 +91,7 @@ void IBoltPlate::ComputeResistances(const ModuleSettings& settings, const IMembe
                            .roomAtEdge = 2 * woodEdgeDistance,
                            .seatMomentOnly = IsNil(forces.normal)},
                           settings);
-  // If a backing plate replaces the washers, it is assumed to be as thick as this plate.
+  // A backing plate that replaces the washers is assumed to be as thick as the face plate.
   const float grip = gripLength + (washer && !washer->adequate ? thickness : 0);
   const float shear = std::abs(forces.tension) / static_cast<float>(std::max(GetBoltCount(), 1));
   fastenerResistance = GetFastenerResistance(layout.diameter, isLagScrew, grip, shear, settings);

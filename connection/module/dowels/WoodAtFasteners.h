@@ -14,7 +14,7 @@ float GetShareOfHoles(const DowelTask& task, const DowelLayout& layout);
 
 // A vertical row of holes in a girder. Lengths are shares of the girder's depth.
 struct HoleRow {
-  float section = 0;  // share of the girder's section that they take
+  float section = 0;  // share of the girder's section that the holes take
   int count = 0;
   float spacing = 0;
 };

@@ -29,7 +29,8 @@ struct ModuleSettings {
   int editionYear = 2009;                  // of CSA O86
   std::shared_ptr<const Profile> profile;  // for keys that belong to one fastener or material; never null
 
-  ConnectorFormats GetCodeFormats() const { return formats.In(IsUS() ? Imperial : Metric); }  // whatever is displayed
+  // Returns the formats in the units of the design code, whatever units are displayed.
+  ConnectorFormats GetCodeFormats() const { return formats.In(IsUS() ? Imperial : Metric); }
   // Returns the tolerance of comparisons, in mm or kN: half the smallest step that
   // is shown in the units of the design code.
   float GetTolerance(JointQuantity quantity) const;

@@ -22,7 +22,7 @@ struct PlateFoot {
   float strip = 0;    // resistance per mm of the plate's height, kN
 };
 
-// The pull on the uppermost of these fasteners.
+// The pull on the uppermost of the fasteners next to the side plate.
 struct FastenerPull {
   int count = 0;      // number of fasteners that are pulled
   float all = 0;      // from the moment and the pull-out load

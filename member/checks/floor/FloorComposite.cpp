@@ -42,8 +42,8 @@ float CalculateGain(const CompositeFloor& floor, const JoistStiffness& joist, fl
   return floor.share * together / joist.EI + 1 - floor.share;
 }
 
-// Returns that factor for joists of 9-1/2, 11-7/8, 14 and 16 in. If glued, it is a cubic function of the spacing in
-// inches, which is valid only up to 24 in.
+// Returns how many times stiffer a joist of 9-1/2, 11-7/8, 14 or 16 in becomes by its panel. If the panel is glued, the
+// result is a cubic function of the spacing in inches, which is valid only up to 24 in.
 float FindGainByDepth(float depth, float spacing, bool glued) {
   constexpr struct {
     float nailed, a3, a2, a1, a0;

@@ -47,7 +47,7 @@ struct Demand {
 
 struct HangerDemands {
   Demand down, up;
-  float seat = 0;  // needed bearing length over that of the hanger
+  float seat = 0;  // ratio of the needed bearing length to that of the hanger
 
   HangerDemands(const DesignRun& run, const Candidate& candidate, int support, const Hanger& hanger, float neededLength)
       : seat(hanger.bearingLength > 0 ? neededLength / hanger.bearingLength : NoResistance) {

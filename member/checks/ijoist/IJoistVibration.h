@@ -13,7 +13,7 @@ float GetApparentStiffness(const DBSection& section, float span);
 // of the member's span, since strongbacks stiffen only a span with a window through which they pass.
 float FindVibrationSpan(const DesignRun& run, const Candidate& candidate, int span = 0);
 float GetPointLoadDeflection(const DesignRun& run, const Candidate& candidate, float length,
-                             int span = 0);  // under 1 kN
+                             int span = 0);  // returns the deflection under 1 kN at midspan
 float GetDeflectionLimit(float span);
 
 // Compares all spans of the member with the longest one that vibration allows.

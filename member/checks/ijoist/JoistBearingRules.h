@@ -5,7 +5,7 @@ struct JoistBearingRules {
   bool stiffenersFrom16Inches = false;      // joists of this depth and more need web stiffeners
   bool quarterInchFirstStep = false;        // end supports: first step when a formula tries lengths
   bool endsFromIntermediate = false;        // end supports need at least the intermediate length
-  bool requiredLengthOfJoistAlone = false;  // panels beside the joist don't increase that length
+  bool requiredLengthOfJoistAlone = false;  // panels beside the joist don't increase the required length
   // How the shear resistance of the section limits the reaction.
   enum Cap { NoCap, ShearOfEachSpan, ShearOfOneSpan } cap = NoCap;
 };

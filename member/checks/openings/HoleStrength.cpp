@@ -44,7 +44,8 @@ float PartBesideChase(const Candidate& joist, const DesignedHole& chase, float l
 
 // --- the makers' formulas ---
 
-// Returns the part of the shear resistance that is left by APA Z725.
+// Returns the part of an I-joist's shear resistance that is left at an opening: at a hole by APA Z725, at
+// a duct chase by the length of the chase.
 float PartByStandard(HoleRuleSet rules, const Candidate& joist, const DesignedHole& hole, float listedFactor) {
   if (!hole.IsChase()) return 1 - (hole.IsRound() ? 1 : 4.0f / 3) * hole.Longest() / joist.section.d;
   return rules == HoleRuleSet::Pemrose ? PartBesidePemroseChase(joist, hole)

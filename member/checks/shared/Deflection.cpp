@@ -10,7 +10,9 @@
 
 namespace {
 
-constexpr float ShortestWithShear = 96;  // in; for I-joists, and for panels with values listed by their maker
+// In inches. In shorter spans, shear deflection isn't added for I-joists, nor for
+// panels with values listed by their maker.
+constexpr float ShortestWithShear = 96;
 
 struct DeflectionRatios {
   std::array<float, DeflectionKindCount> ratio{};

@@ -3,7 +3,7 @@
 #include "member/checks/DesignRun.h"
 #include "member/model/wmember/WMember.h"
 
-// True for loads that cause such shear. Only Canada includes earth pressure.
+// True for loads that cause shear in the plane of a wall panel. Only Canada includes earth pressure.
 bool CountsInPlane(const WLoad& load);
 // Returns the in-plane forces per length of the panel, by load type; factored in Canada. They
 // are infinite if the panel has no length.

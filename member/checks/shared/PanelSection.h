@@ -15,8 +15,8 @@ class PanelSection {
   float Width() const { return width_; }
   float Thickness() const;
   float ThicknessAlongSpan() const;
-  // Keeps only the part between two depths, measured from the top. Outer layers that don't carry bending are removed:
-  // those across the span, and those thinner than `least`.
+  // Keeps only the part of the panel between two depths, measured from its top. Also removes outer layers that don't
+  // carry bending: those across the span, and those thinner than `least`.
   void CutTo(float from, float to, float least);
   float Top() const { return top_; }  // depth of what was removed at the top
   // Returns the panel without its outermost layer parallel to the span, at the top, the bottom or both.

@@ -27,8 +27,8 @@ class TQRCase {
   // Returns the factor for load duration, service conditions, treatment and design procedure. Factors for
   // size, flat use and stability are separate.
   float Adjust(TQRValue value) const;
-  // Returns this factor for the listed resistance of a product. In a fire that resistance is the one of the residual
-  // section, which already includes the fire factor.
+  // Returns the factor for load duration, service conditions, treatment and design procedure on the listed resistance
+  // of a product. In a fire that resistance is the one of the residual section, which already includes the fire factor.
   float AdjustProduct(TQRValue value) const;
   // Returns the service factors on the modulus for deflections.
   float StiffnessFactor() const;

@@ -25,8 +25,8 @@ inline constexpr TQRValueFactors TQRFactorsOf(TQRValue value) {
 
 enum class TQRProcedure { ASD, LRFD, Fire };
 
-// Returns the factor on a tabulated value, which is an allowable stress. Fire design is based
-// on allowable stresses in both procedures.
+// Returns the factor from a tabulated value to the value that the procedure uses. It is 1 for ASD, since tabulated
+// values are allowable stresses. Fire design starts from allowable stresses even if the other checks use LRFD.
 inline constexpr float TQRProcedureFactor(TQRValue value, TQRProcedure procedure) {
   const TQRValueFactors factors = TQRFactorsOf(value);
   switch (procedure) {

@@ -6,12 +6,13 @@ struct TQREndShears {
   float left = 0, right = 0;
   bool leftReduced = false, rightReduced = false;
 };
-// `leftZone`, `rightZone`: distances from the ends to the sections one depth from the faces of the supports; 0 if all
-// loads count there. `leftBearing`, `rightBearing`: the part of each zone that lies over the support.
+// Returns the shear at both ends of a span without the loads near the supports. `leftZone`, `rightZone`: distances from
+// the ends to the sections one depth from the faces of the supports; 0 if all loads count there. `leftBearing`,
+// `rightBearing`: the part of each zone that lies over the support.
 TQREndShears TQRShearNearSupports(const std::vector<WeightedPoint>& shears, float weight, float leftZone,
                                   float rightZone, float leftBearing, float rightBearing, const DesignSpan& span);
 
-// Returns these shear forces for the zones that the supports and notches of a span permit.
+// Returns the shear at both ends of a span. Loads near a support are left out if the support and its notch permit that.
 TQREndShears TQRDesignShears(const TQRCase& design, int span, const MemberDesignData& results);
 
 // Returns the factor for a notch on the shear resistance, TQR 3.4.3.2. `remaining`: depth above the notch. `extent`:

@@ -13,7 +13,7 @@ struct TQRSizeFactors {
 bool IsTooWideForStudGrade(std::string_view grade, float d);
 bool IsNo3Grade(std::string_view grade);
 
-// Visually graded dimension lumber, thickness up to 4 in. TQR 4.3.6.1, table 4A.
+// Returns the size factors of visually graded dimension lumber, which is up to 4 in thick. TQR 4.3.6.1, table 4A.
 TQRSizeFactors TQRDimensionLumberSizeFactors(std::string_view grade, float b, float d);
 // Southern Pine: returns the size factors from `widthRatios`, the tabulated values for the width divided by those of
 // the grade, increased for thick and wide pieces. TQR table 4B.
@@ -27,7 +27,7 @@ struct TQRWideFaceFactors {
 // Returns the factors for beams and stringers loaded on their wide face. TQR table 4D.
 TQRWideFaceFactors TQRBeamsAndStringersOnWideFace(std::string_view grade);
 
-// These species keep their full values on the wide face.
+// True for species that keep their full values when loaded on the wide face.
 bool IsRedwoodOrCypress(std::string_view species);
 
 // Return Cfu. Glulam: d is the dimension in the direction of bending. Lumber: b is

@@ -114,7 +114,9 @@ float StrongbackStiffness(const WStrapping& strapping, const FloorJoists& joists
   const FloorJoists::Opening& opening = *joists.opening;
   const float w = opening.uprightSpacing, e = opening.uprightWidth, half = joists.span / 2;
   const float places[] = {-w / 2, -(w / 2 + e), w / 2 - e, w / 2};
-  constexpr int order[2][4] = {{2, 1, 3, 0}, {1, 2, 0, 3}};  // opening before midspan; opening behind midspan
+  // The order in which strongbacks take the entries of `places`: first for an
+  // opening before midspan, then for one behind it.
+  constexpr int order[2][4] = {{2, 1, 3, 0}, {1, 2, 0, 3}};
   const bool behind = half <= opening.position + DefaultTolerance;
   const float depth = Inches(strapping.strongback2x6 ? 5.5f : 3.5f);
   const float EI = 6498.31f * Inches(1.5f) * depth * depth * depth / 12;

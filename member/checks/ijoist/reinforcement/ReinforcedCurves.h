@@ -7,9 +7,9 @@
 // back span. Nothing if there is no reinforcement.
 std::optional<DesignCurves> GetCurvesOfReinforcedJoist(const DesignRun& run, const Candidate& candidate,
                                                        const MemberDesignData& results);
-// Returns only the deflections, of one span.
+// Returns the deflections of one span of a reinforced joist under one combination.
 std::vector<WeightedDeflection> GetDeflectionsOfReinforcedJoist(const DesignRun& run, const Candidate& candidate,
                                                                 const MemberDesignData& results, int entry, int span);
-// Runs after the checks on those curves. Changes their results to the whole forces, and to the
-// resistance of joist and reinforcement together.
+// Call this after the checks that used the curves of GetCurvesOfReinforcedJoist. Changes the results to the whole
+// forces, and to the resistance of joist and reinforcement together.
 void RecordWholeForces(const DesignRun& run, const Candidate& candidate, MemberDesignData& results);

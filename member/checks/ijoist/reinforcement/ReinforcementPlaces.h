@@ -14,7 +14,8 @@ struct ReinforcementPlace {
 // Returns the distance from a support up to which point loads go straight into it.
 float GetBearingOffset(const DesignedMember& member, const Candidate& candidate, int support);
 
-// Returns nothing if there is no reason for reinforcement, or if it would cover an opening.
+// Returns where the joist may be reinforced at a support. Returns nothing if there is no reason for
+// reinforcement, or if it would cover an opening.
 std::optional<ReinforcementPlace> FindReinforcementPlace(const DesignRun& run, const Candidate& candidate, int support,
                                                          ReinforcementKind kind);
 
