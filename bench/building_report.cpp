@@ -44,7 +44,7 @@ double Time(Work work) {
 }
 
 void Measure(WLApp& app, int levels, int rooms) {
-  const ScriptedUser user{Answer::No, Answer::Yes};  // only wood panels count; loads beyond the limits are made
+  const ScriptedUser user{Answer::No, Answer::Yes};  // count only wood panels; generate loads beyond limits
   app.GetDocument()->SetModifiedFlag(false);
   app.OnFileNew();
   WLDocument& document = *app.GetDocument();

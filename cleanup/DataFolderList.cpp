@@ -18,7 +18,7 @@ namespace {
 
 constexpr char kFamily[] = "Fendral", kResults[] = "OutputFiles";  // results belong to documents
 const std::set<std::string> kProgramVariants{"Standard", "Expanded", "Internal"};
-// The letter of a country may follow these extensions.
+// The extensions of documents. The letter of a country may follow them.
 constexpr const char* kDocuments[] = {".qza", ".qzb", ".qzc", ".qprj", ".qsw", ".con", ".des"};
 
 std::vector<std::string> With(std::vector<std::string> folders, const std::string& name) {
@@ -144,8 +144,8 @@ std::string WarnOfOwnWork(const std::vector<std::string>& files) {
 
 }  // namespace
 
-// Returns the names of the folders in both places, without links. The place for all users may
-// have none: not everybody may write there.
+// Returns the names of the folders inside the folder `below`, those for all users together with those of the current
+// user. Links don't count. There may be none for all users, since not everybody may create them.
 std::vector<std::string> DataFolderList::ReadFolders(const std::vector<std::string>& below) const {
   std::set<std::string> names;
   for (const std::string& root : {allUsersRoot_, userRoot_}) {
@@ -175,7 +175,8 @@ void DataFolderList::FillFolderList() {
 void DataFolderList::AddVersion(const std::vector<std::string>& below) {
   const std::string program = below[0] == "OXR" ? below[1] : below[0] + " " + below[1];
   const std::string name = program + " Version " + below[2];
-  // A folder with files belongs to a program itself. Then only known names are variants; users made the other folders.
+  // If the folder of a version contains files, it belongs to a program itself. Then only folders with known names in it
+  // are variants of the program; all others were made by users.
   const bool inUse = !ListFiles(PathOf(userRoot_, below)).empty() || !ListFiles(PathOf(allUsersRoot_, below)).empty();
   std::vector<std::string> variants = ReadFolders(below);
   std::erase_if(variants, [&](const std::string& folder) {

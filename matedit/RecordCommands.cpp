@@ -193,7 +193,7 @@ void CTabwrightView::CreateDefaultSection(int row) {
 
 // --- deleting ---
 
-// Returns false if the user doesn't confirm.
+// Deletes the selected rows of a list, after asking the user. Returns false if the user wants to keep them.
 template <class Record>
 bool CTabwrightView::DeleteRows(std::vector<Record>& records, DBDialog::List list, int oneText, int severalText) {
   std::vector<int> rows = form_.GetList(list).GetSelItems();

@@ -9,7 +9,7 @@ struct InstalledVersion {
 struct UpdateAnswer {
   bool mustEnd = false;      // true: the program has to end before the update can be installed
   bool userWasTold = false;  // true: the checker has already shown a message
-  int setting = 0;           // a value of the checker, which the preferences keep for the next check
+  int setting = 0;           // the program stores this number for the checker, and passes it to the next check
 };
 
 class VersionChecker {

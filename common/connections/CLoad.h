@@ -4,17 +4,17 @@
 
 #include "platform/core/Object.h"
 
-// Codes of load durations, as stored in files. The comments contain the load duration factors.
+// Codes of load durations, as stored in files.
 namespace ConnectionDuration {
 enum : int {
-  LongTerm = 0,      // Canada: 0.65
-  Standard = 1,      // 1.0
-  ShortTerm = 2,     // 1.15
-  Permanent = 100,   // US: 0.9
-  TenYears = 101,    // 1.0
-  TwoMonths = 102,   // 1.15
-  SevenDays = 103,   // 1.25
-  TenMinutes = 104,  // 1.6
+  LongTerm = 0,      // Canada: load duration factor 0.65
+  Standard = 1,      // Canada: load duration factor 1.0
+  ShortTerm = 2,     // Canada: load duration factor 1.15
+  Permanent = 100,   // US: load duration factor 0.9
+  TenYears = 101,    // US: load duration factor 1.0
+  TwoMonths = 102,   // US: load duration factor 1.15
+  SevenDays = 103,   // US: load duration factor 1.25
+  TenMinutes = 104,  // US: load duration factor 1.6
 };
 }
 

@@ -65,7 +65,7 @@ std::string GetOutputFolder() {
 std::string ResultFileName(DocumentKind kind, ResultFile file, std::string_view documentPath,
                            const OutputPlace& place) {
   const std::string_view extension = GetResultExtension(kind, file);
-  // The members of a building have names without extension.
+  // In the program for buildings, the document paths of members have no extension.
   const bool needsExtension = GetProgramId() != ProgramId::ShearWalls;
   if (extension.empty() || documentPath.empty() || (needsExtension && GetExtension(documentPath).empty())) return {};
   const std::string path = WithExtension(documentPath, extension);

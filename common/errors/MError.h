@@ -35,7 +35,7 @@ class MError {
 
   int code = ErrorCode::None;
   int messageId = 0;  // number of the text in the string table
-  std::string text;   // the message itself, if it has one of its own
+  std::string text;   // the complete message; empty: the text with the number `messageId` is shown
   ErrorCategory category = ErrorCategory::None;
   std::string sourceFile;
   int line = -1;

@@ -47,7 +47,7 @@ class WLine {
   WLine(const WPoint& point1, const WPoint& point2, WPointArray& shared);  // adds the points to `shared`
   WLine WithOwnPoints() const;
 
-  // Compares the end points if this line has them, otherwise the axis form.
+  // Compares the end points if this line has them. Otherwise compares orientation, constant coordinate and range.
   bool operator==(const WLine& other) const;
 
   bool HasEndPoints() const { return hasEndPoints_; }
@@ -57,7 +57,7 @@ class WLine {
   WPoint GetStartPoint() const;
   WPoint GetEndPoint() const;
   WLineOrientation GetOrientation() const;
-  // These three return 0.00001 if the line has no such coordinate.
+  // GetConstant, GetStart and GetEnd return 0.00001 if the line isn't parallel to an axis.
   float GetConstant() const;
   float GetStart() const;
   float GetEnd() const;

@@ -196,7 +196,8 @@ inline constexpr int Dead = 9481, Live = 9482, Snow = 9483, Wind = 9484, RoofLiv
                      OblongOpening = 9499;
 }  // namespace LoadCode
 
-// These convert between the code lists. They return None, or the code -1, if the other list has no such entry.
+// Convert types and shapes of loads from one list of codes to another. Return None, or the code
+// -1, if the other list has no such entry.
 WLoadType LoadTypeOf(WMemberLoadType type);
 WMemberLoadType MemberLoadTypeOf(WLoadType type);
 int GetLoadTypeStringId(WMemberLoadType type);  // to LoadCode

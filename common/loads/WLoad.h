@@ -265,7 +265,7 @@ class WLoad : public CObject, public WPolygon {
   // Values that follow from the attributes.
   WLoadShape GetShapeCode() const;
   bool IsTrapezoidal() const;                  // true if both ends have different intensities
-  bool IsTriangular() const;                   // one of them 0
+  bool IsTriangular() const;                   // true if the intensity is 0 at one end only
   float GetMagnitudeAt(float position) const;  // `position` is measured along the location line; 0 outside the load
   float GetTotal() const;
   // Returns the moment of the resultant about a position. `atConstant`: a line force acts at the constant of its line.

@@ -50,7 +50,7 @@ class WLoadArray : public MPtrArray<WLoad, WLoadKey> {
   WLoad* AddCopy(const WLoad& load, bool keepOrigin = false);  // origin Copy unless kept
   void AppendCopies(const WLoadArray& source, bool keepOrigin = false);
 
-  // These return references to the loads that match.
+  // Return references to the loads that match.
   WLoadArray Find(const WLoadKey& key) const;
   WLoadArray FindByMemberLoadType(WMemberLoadType type) const;
   WLoadArray FindExceptMemberLoadType(WMemberLoadType type) const;

@@ -115,7 +115,7 @@ int CodeOf(FileError::Cause cause) {
   }
 }
 
-constexpr int cannotBeOpened = 11061, orText = 11060;  // both texts include their blanks
+constexpr int cannotBeOpened = 11061, orText = 11060;  // numbers of texts that include the blanks they need
 
 }  // namespace
 

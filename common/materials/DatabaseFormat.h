@@ -12,7 +12,7 @@ enum class Fact : uint8_t {
   BeamList, JoistList, ColumnKind,
   CLTPanel,       // panels and columns of CLT, whose resistances are stored
   ProductData,    // I-joists with bearing values of their own
-  CanadianJoist,  // I-joists without them, in Canada
+  CanadianJoist,  // I-joists without bearing values of their own, in Canada
   PinnedTruss, SCL18, PemroseGlulam,
   Version22, Version23, Version30 /* and later */, Version31Or35, Version32, Version33, Version34, Version35,
   SectionBearing,  // the sections have the bearing values

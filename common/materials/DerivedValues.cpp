@@ -11,7 +11,8 @@ constexpr float poundsPerCubicFoot = 6365952;  // lb/ft3 in 1 N/mm3
 constexpr float poundsPerCubicInch = 3683.958f;
 constexpr float cubicInchesPerCubicFoot = 1728;
 
-// These convert the oven-dry specific gravity of wood to its weight at 19 % moisture content in lb/ft3, and back.
+// WeightAt19 converts the oven-dry specific gravity of wood to its weight at 19 % moisture content
+// in lb/ft3. GravityFrom19 does the reverse.
 constexpr float water19 = 74.256f, swelling19 = 0.171f;  // 62.4 x 1.19, 0.009 x 19
 float WeightAt19(float gravity) {
   return water19 * gravity / (1 + swelling19 * gravity);

@@ -26,7 +26,7 @@ struct MaterialDatabase {
   DatabaseFormat GetFormat() const;
 };
 
-// These convert a material to a number in the header of a file, and back. The number combines
+// Convert a material to a number in the header of a file, and back. The number combines
 // type, custom mark, plies and product line.
 float EncodeMaterialCode(const DBMaterial& material);
 void DecodeMaterialCode(float code, DBMaterial& material);
@@ -39,7 +39,7 @@ MaterialDatabase ReadDatabase(std::span<const uint8_t> content, const std::strin
                               DatabaseUnits units = DatabaseUnits::AsInFile);
 DBMaterial ReadDatabaseHeader(const std::string& path);  // the material alone, for lists of files
 
-// These write a database. Grades without sections are left out, and so are species without such grades. The old file is
+// Write a database. Grades without sections are left out, and so are species without such grades. The old file is
 // replaced only when the new one is complete.
 std::vector<uint8_t> EncodeDatabase(const MaterialDatabase& database);
 void WriteDatabase(const MaterialDatabase& database, const std::string& path);

@@ -70,23 +70,24 @@ class FieldSet {
   std::vector<std::string_view> names_;
 };
 
-// These return the fields in which two records differ.
+// Return the fields in which two records differ.
 FieldSet Compare(const DBMaterial& a, const DBMaterial& b);
 FieldSet Compare(const DBSpecies& a, const DBSpecies& b);
 FieldSet Compare(const DBGrade& a, const DBGrade& b, const DatabaseFormat& format);
 FieldSet Compare(const DBSection& a, const DBSection& b, const DatabaseFormat& format);
 
-// These return the fields that are outside their limits. `metric`: the unit system of the record's values.
+// Return the fields whose values are outside their limits. `metric`: the unit system of the record's values.
 FieldSet Validate(const DBMaterial& material);
 FieldSet Validate(const DBSpecies& species);
 FieldSet Validate(const DBGrade& grade, const DatabaseFormat& format, bool metric);
 FieldSet Validate(const DBSection& section, const DatabaseFormat& format, bool metric);
 
-// These return the fields that have a meaning in a database of this format.
+// Return the fields that have a meaning in a database of this format.
 FieldSet GetApplicableGradeFields(const DatabaseFormat& format);
 FieldSet GetApplicableSectionFields(const DatabaseFormat& format);
 
-// These set every value to 0 that doesn't apply or is outside its limits; size factors become 1.
+// Set a value to 0 if its field has no meaning in this format, or if it is outside
+// its limits. Size factors become 1 instead.
 void ClearInvalidFields(DBGrade& grade, const DatabaseFormat& format, bool metric);
 void ClearInvalidFields(DBSection& section, const DatabaseFormat& format, bool metric);
 

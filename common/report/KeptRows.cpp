@@ -12,8 +12,8 @@ bool IsHeading(const TableRow& row) {
   return row.kind == TableRow::Kind::Heading;
 }
 
-// True for the second sense of a force, or the other directions of a storey: the
-// first column is filled only in a row above.
+// True if the row continues the one above, and therefore has nothing in the first column: for
+// example the second direction of a force.
 bool Continues(const TableRow& row, const TableRow& above) {
   const auto isFigures = [](const TableRow& each) { return each.kind == TableRow::Kind::Body && !each.cells.empty(); };
   return isFigures(row) && isFigures(above) && std::ranges::min(row.cells, {}, &TableCell::column).column > 0;

@@ -34,7 +34,7 @@ enum class GroupOpens {
   Headings,  // the heading rows, apart from the rows above; without such a group they are only at the top
   Title,     // its name, in bold; nothing if the name is empty
   Gap,       // a blank row, except below a title or a heading
-  Rule       // a thin line, except below these, for rows that say themselves what they are about
+  Rule       // a thin line, except below a title or a heading; for rows that need no title
 };
 template <class Row>
 struct RowGroup {

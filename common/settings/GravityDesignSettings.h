@@ -44,7 +44,7 @@ struct WGravityDesignSettings {
   bool GlulamCasebGreaterThana = true;
   bool LuZeroMoment = false;
   bool BuiltupSinglePlyKL = true;
-  bool LegacyBuiltupKL = false;  // read from documents older than the choice above; not stored
+  bool LegacyBuiltupKL = false;  // true for documents from before BuiltupSinglePlyKL; not stored
   int O86Version = -1;           // year of CSA O86, -1 in the US
   int NBCversion = -1;
   int ASCEEdition = -1;  // year of ASCE 7, -1 in Canada

@@ -14,7 +14,7 @@ struct WSavedPreferencesSettings {
   WSavedPreferencesSettings();  // the defaults of the running edition
 
   int GlulamGradeType = 0;
-  bool SpanTableMode = false;  // a run makes a table instead of a design; also with the next one
+  bool SpanTableMode = false;  // true: a run makes a table of spans instead of a design
   bool WebholeTableMode = false;
   bool RoundWebholeTable = true, DuctWebholeTable = false;
 
@@ -42,7 +42,7 @@ struct WPreferencesSettings : WSavedPreferencesSettings {
   bool DeleteSupports = true;
   bool MaterialsList = true;
   SaveBeforeRun SaveMode = SaveBeforeRun::Prompt;
-  int ReactionUDL = 0;  // reactions of joists per length
+  int ReactionUDL = 0;  // 1: shows the reactions of joists per unit length; 0: as forces
   bool DetailedBearing = true;
   bool UseModalLoadView = true;
   bool MemberResults = true, DesignByMember = true;                 // concept mode

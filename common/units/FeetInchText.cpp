@@ -50,7 +50,7 @@ std::optional<double> ParseFeetInchText(std::string_view text) {
 }
 
 std::string FormatFeetInchText(double feet, int precision, bool withInches) {
-  constexpr double nearlyAFoot = 1 / 24.0;  // in inches: less than this may be missing to a foot
+  constexpr double nearlyAFoot = 1 / 24.0;  // in inches; lengths this close below a whole foot count as that foot
   const int decimals = std::abs(precision);
   if (DisplayUnitSystem == Metric || !withInches) return Format("%.*f", decimals + 1, feet);
   double inches = RoundToDecimals(std::fabs(feet) * InchesInFoot, decimals);

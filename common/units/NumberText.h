@@ -5,9 +5,9 @@
 #include "common/units/Numerics.h"
 #include "common/units/Units.h"
 
-// Writes a number with `precision` decimals. The text has at least two characters more than that, so 7
-// becomes " 7" with precision 0. To round up or down, half a step is added or subtracted first. Zero may be
-// written as a text (see Formats.ShowZeroAsText).
+// Writes a number with `precision` decimals. The text has at least `precision` + 2 characters, so 7
+// becomes " 7" with precision 0. To round up or down, half a step is added or subtracted first. Zero may
+// be written as a text (see Formats.ShowZeroAsText).
 std::string FormatNumber(double x, int precision, TRUNCATION_STYLE truncation = Formats.TruncationStyle,
                          Rounding rounding = Rounding::Nearest);
 std::string FormatInteger(int value);

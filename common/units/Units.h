@@ -60,7 +60,7 @@ struct NumberFormats {
   UnitScales AreaLoadScales{1, 1};
   UnitScales MomentScales{1000, 1000};
   FRACTION_FORMAT FractionFormat = FRACTION_FORMAT::Decimal;
-  int FractionDenominator = 1;  // the largest; 1: none, or a power of two up to 64
+  int FractionDenominator = 1;  // largest denominator of fractions, a power of two up to 64; 1: no fractions
   TRUNCATION_STYLE TruncationStyle = TRUNCATION_STYLE::RemoveZeros;
   int LengthPrecision = 1;  // number of decimals
   int ForcePrecision = 2;

@@ -128,7 +128,7 @@ bool DBMaterialDlg::Validate() {
     Control<CButton>(typeChoices[0].radio).SetCheck(1);
     return Refuse(typeChoices[0].radio, LoadText(48));
   }
-  // Without the table, the factors of the glulam would be unknown.
+  // Requires a choice in the list of glulam tables: without a table, the factors of the glulam would be unknown.
   const auto& tables = Control<CComboBox>(tableCombo);
   if (IsUSA() && mode_ != Rename && tables.IsWindowEnabled() && tables.GetCurSel() < 0)
     return Refuse(tableCombo, LoadText(64007));

@@ -46,7 +46,7 @@ constexpr struct {
     {If(US), 264, 203},
     {If(US), 274, 203},
     {If(US) & If(CLT), 256, 246},
-    {If(US) & If(CLTPanel) & Not({CLTProperties}), 256, 317},  // the one value left is per inch
+    {If(US) & If(CLTPanel) & Not({CLTProperties}), 256, 317},  // the only value, per inch of width
     {If(US) & If(CLTPanel), 283, 308},
     {If(CLT) & If(BeamList), 256, 317},
     {If(US) & If(CLT), 326, 316},
@@ -310,7 +310,8 @@ bool DBSectionDlg::ChooseSizeClass(const Sizes& sizes) {
   const SizeClass fitting = small ? SizeClass::PostsAndTimbers : SizeClass::BeamsAndStringers;
   const SizeClass other = small ? SizeClass::BeamsAndStringers : SizeClass::PostsAndTimbers;
   if (sizeClass_ == fitting) return true;
-  // A class may have been chosen when an earlier check failed, and the sizes may have changed since.
+  // The user may have chosen a size class already, and changed the sizes after a later check failed. The
+  // question is then whether to change the class.
   const int question = sizeClass_ == other ? (small ? SizeClassText::ChangeToPost : SizeClassText::ChangeToBeam)
                        : small             ? SizeClassText::TakeAsPost
                                            : SizeClassText::TakeAsBeam;

@@ -115,8 +115,8 @@ class CArchive {
   // Stores a class without an object, at the beginning of a document. When loading, `context` keeps its schema.
   void WriteClass(const CRuntimeClass& type);
   void ReadClass(const CRuntimeClass& type);
-  // The same for documents whose objects refer to these records. These functions use names, since old
-  // documents contain classes that no longer exist.
+  // A class without an object, as in WriteClass, but given by its name: old documents contain classes that no longer
+  // exist. Objects that follow in the document can refer to this record.
   struct ClassRecord {
     std::string name;
     int schema = 0;

@@ -12,7 +12,7 @@ int GetNewestForm(List&& visitFields) {
   return newest;
 }
 
-// For a record with its own list of fields.
+// Returns the version number for a record type T, whose function T::Fields lists the fields.
 template <class T>
 int GetNewestForm() {
   const T any;

@@ -176,7 +176,7 @@ std::string Print(const Conversion& conversion, const FormatArgument& argument) 
   }
 }
 
-// Reads the conversions of a pattern, and takes an argument for each.
+// Reads a printf pattern, and takes an argument for each place like %d or %s in it.
 class PatternReader {
  public:
   PatternReader(std::string_view pattern, std::span<const FormatArgument> arguments)

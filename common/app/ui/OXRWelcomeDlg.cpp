@@ -90,7 +90,7 @@ std::string GetWelcomeCodes() {
     return LoadText(IsLayoutProgram() || EditionHas(EditionTrait::NoSteel) ? WelcomeText::FirmCodes
                                                                            : WelcomeText::FirmCodesWithSteel);
   if (IsCanada()) return LoadText(IsLayoutProgram() ? WelcomeText::CanadianLayoutCodes : WelcomeText::CanadianCodes);
-  if (IsForBracedWalls()) return {};  // that program follows no US code
+  if (IsForBracedWalls()) return {};  // the program for braced walls follows no US code
   if (IsLayoutProgram()) return LoadText(WelcomeText::USLayoutCodes);
   if (GetProgramId() != ProgramId::Membrix) return {};
   const std::string& text = LoadText(WelcomeText::USCodes);

@@ -103,7 +103,7 @@ bool OXRWinApp::CheckForUpdate(bool atStartup) {
     if (versionChecker_ && GetEdition().checkForUpdates && GetProgramId() != ProgramId::Tabwright)
       answer = versionChecker_->NeedUpdate(DescribeInstalledVersion(), atStartup && stored != 1 ? stored : 0);
   } catch (const std::exception&) {
-    // For the user this is the same as having no checker.
+    // A check that fails has the same effect as a program without a checker.
   }
   if (!answer) {
     if (!atStartup) TellUser(LoadText(StartText::NoCheck), Severity::Information);

@@ -47,7 +47,7 @@ struct BuildingDefaults {
   bool operator==(const BuildingDefaults&) const = default;
   float GetLocationWind(int nbcEdition) const;  // q of the location, kPa; 0: unknown
   void FollowLocation(int nbcEdition);          // takes the location's snow
-  void FollowEdition(int nbcEdition);           // the same, unless another snow load was entered
+  void FollowEdition(int nbcEdition);           // takes the location's snow, unless the user has entered another load
 
   // Older files have the hold-downs' offset here.
   void Serialize(CArchive& archive, std::optional<float>& holddownOffset, int nbcEdition);

@@ -10,12 +10,12 @@ struct HolddownSettings {
   static constexpr int Schema = 7;
   HolddownSettings();  // the defaults of the running region
 
-  float offset = 0;             // from the end of a wall or piece to the force
+  float offset = 0;             // from the end of a wall or segment to the force
   bool autoOffset = true;       // computed for each end; `offset` is then only for proprietary walls
   bool subtractOffsets = true;  // from the length over which a hold-down's movement turns the wall; always in the US
   bool addJoistDepth = true;    // to the height over which forces overturn
 
-  // The length from the end of a piece over which dead load counts there.
+  // The length over which dead load counts at an end of a segment, measured from that end.
   enum class DeadLoadRule : int { None = 0, HalfPiece = 1, OfHeight = 2, HolddownOffset = 3, HalfStudSpacing = 4 };
   struct DeadLoad {
     DeadLoadRule rule = DeadLoadRule::HalfPiece;
@@ -24,7 +24,7 @@ struct HolddownSettings {
   };
   enum End : int { Tension = 0, Compression = 1 };
   std::array<DeadLoad, 2> deadLoad;  // by End
-  bool counteractedAsRule1 = true;   // if dead load exceeds overturning, half the piece counts at both ends
+  bool counteractedAsRule1 = true;   // if dead load exceeds overturning, half the segment counts at both ends
 
   // A value that the user enters instead of the calculated one. It is kept while switched off.
   struct OwnValue {

@@ -60,7 +60,7 @@ struct LayoutDesignSettings {
   bool woodOnlyWind = false;       // fixed
   bool woodOnlyForGreen = false;   // woodOnlySeismic was set because of green lumber
   bool allowNarrow = true;         // US: wood panels up to 3.5 high to 1 long, reduced above 2
-  bool ignoreBesideNarrow = true;  // US: other materials don't count next to those; needs allowNarrow
+  bool ignoreBesideNarrow = true;  // US: next to narrow wood panels, other materials don't count; needs allowNarrow
   bool ignoreWithoutWood = false;  // US: walls without wood panels don't count; depends on distribution
   bool anyAspect = false;          // fixed
   AnchorageRule anchorageRule = AnchorageRule::OverrideHolddown;  // fixed

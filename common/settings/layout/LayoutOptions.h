@@ -17,7 +17,7 @@ enum class PlanSwitch : int {
   LoadCentre = 14,
   RigidityCentre = 15,
   Overstrength = 25,
-  Bands = 26,  // this and the next three: only in the program for braced walls
+  Bands = 26,  // Bands and the next three switches: only in the program for braced walls
   LackOfBracing = 27,
   WallTypes = 28,
   LackOfStrength = 29

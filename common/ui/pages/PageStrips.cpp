@@ -7,7 +7,7 @@
 
 namespace {
 
-// The height of the strips from `first` on, until one that `ends` them.
+// Returns the total height of the strips from `first` up to the next one for which `ends` is true.
 template <class Test>
 double MeasureRun(const std::vector<PageStrip>& strips, size_t first, Test ends) {
   double height = strips[first].height;
@@ -16,7 +16,7 @@ double MeasureRun(const std::vector<PageStrip>& strips, size_t first, Test ends)
   return height;
 }
 
-// What a strip and those that it is kept with want to have left of a page.
+// Returns how much of a page must be left for this strip and those that stay on the same page with it.
 double GetLeastRoom(const std::vector<PageStrip>& strips, size_t first) {
   double room = strips[first].leastRoom;
   for (size_t i = first; i + 1 < strips.size() && strips[i].keptWithNext; ++i)
@@ -83,10 +83,10 @@ std::vector<std::string> WrapPhrases(const CDC& dc, const std::string& text, dou
 }
 
 std::vector<StripPage> CutIntoPages(const std::vector<PageStrip>& strips, double firstHeight, double laterHeight) {
-  constexpr double LargestGap = 0.4;  // of a page, that a whole panel is worth
+  constexpr double LargestGap = 0.4;  // ratio of a page that may stay empty to keep a panel whole
   std::vector<StripPage> pages(1);
   double room = firstHeight;
-  bool endsInGap = false;  // the page
+  bool endsInGap = false;  // true: a gap was left out at the end of the page, so the next strip begins a new one
   for (size_t i = 0; i < strips.size(); ++i) {
     const PageStrip& strip = strips[i];
     if (strip.onlyRepeated) continue;

@@ -1,6 +1,6 @@
 #pragma once
-// A laid-out report is a stack of strips, each a line of text, a row of a table or a picture; pages are cut between
-// them. Units are pixels of 1/96 inch, y downwards from the strip's own top.
+// A laid-out report is a stack of strips. A strip is a line of text, a row of a table, or a picture, and pages are cut
+// between strips. Units are pixels of 1/96 inch; y is the distance from the top of the strip, downwards.
 #include <string>
 #include <vector>
 
@@ -31,24 +31,27 @@ struct PageStrip {
   std::vector<Line> lines = {};
   std::vector<Logo> logos = {};
   std::vector<CRect> shades = {};
-  CRect picture = {};  // that the view itself paints; empty: none
+  CRect picture = {};  // area of a picture that the view paints itself; empty: none
 
   bool opensPanel = false;
-  bool keptWithNext = false;       // a heading
-  std::vector<int> headings = {};  // strips that are repeated above this one at the head of a page
-  bool onlyRepeated = false;       // such a strip that stands nowhere else: "..., continued"
+  bool keptWithNext = false;       // true: stays on the same page as the next strip, like a heading
+  std::vector<int> headings = {};  // strips that are repeated above this one if it begins a page
+  bool onlyRepeated = false;       // true: shown only at the top of later pages, as in "..., continued"
   bool onNewPage = false;
-  double leastRoom = 0;  // of a page: on a new one where less is left
-  bool isGap = false;    // left out at the head and the foot of a page
-  double ruleWidth = 0;  // of a line below it where a page ends here: of a table that goes on
+  double leastRoom = 0;  // ratio of the page height; if less is left, the strip begins a new page
+  bool isGap = false;    // blank space, left out at the top and at the bottom of a page
+  double ruleWidth = 0;  // width of the line that closes a table if the page ends here; 0: none
 };
 
-void DrawStrip(CDC& dc, CPoint corner, const PageStrip& strip);  // all but its picture
+void DrawStrip(CDC& dc, CPoint corner, const PageStrip& strip);  // leaves out the area `picture`
 
-// Lines no wider than `width` in the context's font; a word that is wider than that is broken.
+// Breaks a text into lines that are no wider than `width` in the font of the context.
+// Also breaks a word that is wider than that.
 std::vector<std::string> WrapWords(const CDC& dc, const std::string& text, double width);
-std::vector<std::string> WrapPhrases(const CDC& dc, const std::string& text, double width);  // behind semicolons first
+// Like WrapWords, but breaks the text after semicolons where possible.
+std::vector<std::string> WrapPhrases(const CDC& dc, const std::string& text, double width);
 
-// The strips of each page. A panel that a page can hold stays whole; others are cut, below the heading of their table.
+// Returns the strips of each page, as indices. A panel stays whole if it fits on one page. Larger panels are cut, and
+// the headings of a cut table are repeated on the next page.
 using StripPage = std::vector<int>;
 std::vector<StripPage> CutIntoPages(const std::vector<PageStrip>& strips, double firstHeight, double laterHeight);

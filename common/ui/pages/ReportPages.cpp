@@ -28,8 +28,8 @@ Letters GetLetters(CellFace face) {
   return face == CellFace::Figures ? Letters::Figures : face == CellFace::Bold ? Letters::Bold : Letters::Plain;
 }
 
-// Widths of texts in the fonts of the report, from those of their letters: a long report has some hundred thousand
-// cells.
+// Measures texts in the fonts of the report. Adds up the widths of single letters, which is fast: a long
+// report has hundreds of thousands of cells.
 class Measure {
  public:
   Measure(CDC& dc, double points) : dc_(dc), points_(points) {
@@ -44,7 +44,7 @@ class Measure {
   }
   double GetPoints() const { return points_; }
   double GetHeight(Letters letters) const { return heights_[static_cast<size_t>(letters)]; }
-  // From the top of a line of plain letters: all stand on one baseline.
+  // Returns how far below the top of a line these letters begin, so that all fonts have the same baseline.
   double GetTop(Letters letters) const {
     return ascents_[static_cast<size_t>(Letters::Plain)] - ascents_[static_cast<size_t>(letters)];
   }
@@ -60,7 +60,7 @@ class Measure {
   TableColumns::WidthOf OfCells() const {
     return [this](CellFace face, const std::string& text) { return GetWidth(GetLetters(face), text); };
   }
-  // At blanks, and between the lines that the text has itself. A word that is too wide stands alone.
+  // Breaks a text at blanks and at its own line ends. A word that is too wide gets a line of its own.
   std::vector<std::string> Break(Letters letters, const std::string& text, double width) const {
     std::vector<std::string> lines;
     for (const std::string& part : Split(text, '\n')) {
@@ -129,7 +129,7 @@ class TableStrips {
   double GetLeft(const TableCell& cell) const { return columns_.GetEdge(cell.column); }
   double GetRight(const TableCell& cell) const { return columns_.GetEdge(cell.column + cell.span); }
 
-  // Rows with nothing in them set blocks of a table apart, before the next headings.
+  // True if the row is empty and headings follow: such a row separates two blocks of a table.
   bool IsSeparator(size_t row) const {
     return table_.rows[row].cells.empty() && row + 1 < table_.rows.size() &&
            table_.rows[row + 1].kind == TableRow::Kind::Heading;
@@ -180,7 +180,7 @@ class TableStrips {
     const double right = columns_.GetEdge(table_.widths.size());
     const auto across = [&](double y, Color colour) { strip.lines.push_back({{0, y}, {right, y}, colour}); };
     if (row.kind == TableRow::Kind::Heading) strip.shades = {{0, 0, right, strip.height}};
-    const double titled = row.kind == TableRow::Kind::Title ? GetTextEnd(row) : 0;  // rules keep clear of its name
+    const double titled = row.kind == TableRow::Kind::Title ? GetTextEnd(row) : 0;  // no lines cross the title
     for (const int column : table_.rulesBehind)
       if (const double x = columns_.GetEdge(column + 1); x > titled && x < right)
         strip.lines.push_back({{x, 0}, {x, strip.height}});
@@ -203,7 +203,7 @@ class TableStrips {
   const TableColumns columns_;
 };
 
-// Its rows from one set of headings to the next.
+// Divides a table into blocks. Each block has one set of headings, and the rows below them.
 std::vector<ReportTable> CutAtHeadings(const ReportTable& table) {
   std::vector<ReportTable> blocks;
   for (size_t i = 0; i < table.rows.size(); ++i) {
@@ -253,7 +253,8 @@ class SectionStrips {
     first_ = strips_.size();
     if (!section.title.empty()) AddTitle(section);
     for (const ReportBlock& block : section.blocks) std::visit([this](const auto& each) { Add(each); }, block);
-    // What stands below the heading of several sections belongs to the first of them.
+    // A section without a title contains the heading for several sections. It
+    // stays on the same page as the first of them.
     if (section.title.empty())
       for (size_t i = first_; i < strips_.size(); ++i) strips_[i].keptWithNext = true;
   }
@@ -270,7 +271,7 @@ class SectionStrips {
   void AddLines(const std::string& text, Letters letters, Color colour, bool kept, double leastRoom = 0) {
     constexpr size_t MostLinesTogether = 5;  // a short paragraph isn't cut
     constexpr const char* Bullet = "• ";
-    const double inset = text.starts_with(Bullet) ? measure_.GetWidth(letters, Bullet) : 0;  // of its later lines
+    const double inset = text.starts_with(Bullet) ? measure_.GetWidth(letters, Bullet) : 0;  // from the second line on
     const std::vector<std::string> lines =
         text.empty() ? std::vector<std::string>{""} : measure_.Break(letters, text, width_ - inset);
     size_t left = lines.size();
@@ -306,7 +307,7 @@ class SectionStrips {
     const bool lastWord = paragraph.style == Note && paragraph.text.size() < ShortNote && strips_.size() > first_;
     if (explains || lastWord) strips_.back().keptWithNext = true;
     const Color colour = paragraph.warning ? SheetColour::Warning : heading ? SheetColour::Heading : Color(0);
-    constexpr double RoomOfPart = 0.15;  // of a page
+    constexpr double RoomOfPart = 0.15;  // ratio of the page height that must be left
     AddLines(paragraph.text, Styles[static_cast<int>(paragraph.style)], colour, paragraph.LeadsOn(),
              paragraph.style == Part ? RoomOfPart : 0);
   }
@@ -314,7 +315,7 @@ class SectionStrips {
   void Add(const ReportTable& table) {
     if (table.rows.empty()) return;
     if (afterTable_ || std::exchange(afterText_, false)) AddGap((afterTable_ ? 0.6 : 0.3) * measure_.GetPoints());
-    // A few lines between the title and the table belong to it.
+    // If there are only a few lines between the title and the table, they stay on the same page as the table.
     if (strips_.size() - first_ <= LinesAboveTable)
       for (size_t i = first_; i < strips_.size(); ++i) strips_[i].keptWithNext = true;
     const double scale = TableStrips(measure_, table, width_).GetFittingScale();
@@ -336,12 +337,13 @@ class SectionStrips {
   }
 
   Measure MeasureSmaller(double scale) const {
-    constexpr double StepsOfPoints = 4;  // fewer fonts
+    constexpr double StepsOfPoints = 4;  // sizes are multiples of 1/4 point, to use fewer fonts
     const double points = std::floor(StepsOfPoints * scale * measure_.GetPoints()) / StepsOfPoints;
     return {dc_, std::max(points, 1 / StepsOfPoints)};
   }
 
-  // Levels of a narrow table stand beside one another, in letters that are hardly smaller. 0: it is too wide.
+  // The blocks of a narrow table are placed in pairs, side by side, in letters that are at most a tenth smaller.
+  // GetScaleBeside returns the scale of the letters, or 0 if the table is too wide for this.
   double GetHalfWidth() const { return (width_ - GapBeside * measure_.GetPoints()) / 2; }
   double GetScaleBeside(const ReportTable& table) const {
     constexpr double least = 0.9;
@@ -366,7 +368,7 @@ class SectionStrips {
     std::vector<int> repeated = running_;
     for (size_t row = 0; row < rows; ++row) {
       const bool withLeft = row < sides[0].size(), withRight = row < sides[1].size();
-      if (row == shorter) {  // from here on pages repeat the headings of one side alone
+      if (row == shorter) {  // below the shorter block, pages repeat only the headings of the longer one
         const bool kept = !strips_.empty() && strips_.back().keptWithNext;
         repeated = running_;
         for (size_t heading = 0; heading < std::min(headings, rows); ++heading) {
@@ -384,16 +386,16 @@ class SectionStrips {
     }
   }
 
-  static constexpr size_t ShortNote = 90, LinesAboveTable = 6, RowsOfWholePair = 12;  // letters; strips; rows
-  static constexpr double GapBeside = 2;                                              // of the letters
+  static constexpr size_t ShortNote = 90, LinesAboveTable = 6, RowsOfWholePair = 12;  // characters, strips, rows
+  static constexpr double GapBeside = 2;                                              // times the font size
 
   CDC& dc_;
   double width_;
   Measure measure_;
   std::vector<PageStrip>& strips_;
   std::map<int, std::string>& runningTitles_;
-  size_t first_ = 0;          // strip of the section
-  std::vector<int> running_;  // strip of the section's running title
+  size_t first_ = 0;          // index of the section's first strip
+  std::vector<int> running_;  // index of the strip that stands for the section's running title; empty: it has none
   bool onNewPage_ = false, afterTable_ = false, afterText_ = false;
 };
 
@@ -452,7 +454,7 @@ void ReportPages::DrawSheet(CDC& dc, CPoint corner) const {
 std::optional<ReportPages::Place> ReportPages::FindTarget(int target) const {
   const auto found = targets_.find(target);
   if (found == targets_.end()) return {};
-  // A gap may stand before the title; a page leaves it out at its head.
+  // Skips a gap before the title, since a page that begins there leaves the gap out.
   int strip = found->second;
   while (strips_[strip].isGap) ++strip;
   Place place{.onSheet = tops_[strip]};

@@ -1,6 +1,5 @@
 #pragma once
-// A report document laid out for one width and font, as one long sheet or cut into pages. Units are pixels of 1/96
-// inch.
+// Lays out a report for one width and font, as one long sheet or cut into pages. Units are pixels of 1/96 inch.
 #include <map>
 #include <optional>
 
@@ -10,35 +9,36 @@
 class ReportPages {
  public:
   ReportPages() = default;
-  // The context only measures. No figure is cut: a cell breaks at blanks, and where that isn't enough the font of its
-  // table shrinks.
+  // `dc` only measures texts. Numbers are never cut: texts are broken at blanks, and if a word is still too wide for
+  // its cell, the whole table gets a smaller font.
   ReportPages(CDC& dc, const ReportDocument& document, double width, double points);
 
-  void CutPages(double firstHeight, double laterHeight);  // of the first page and the others, below their headers
+  void CutPages(double firstHeight, double laterHeight);  // room on the first page and on later ones, below the header
   void CutPages(double height) { CutPages(height, height); }
-  std::string GetRunningTitle(int page) const;  // of the section that goes on there; for the head of the page
+  std::string GetRunningTitle(int page) const;  // title of the section that continues on this page; empty: none
   int GetPageCount() const { return static_cast<int>(pages_.size()); }
-  void DrawPage(CDC& dc, CPoint corner, int page) const;  // from 0
+  void DrawPage(CDC& dc, CPoint corner, int page) const;  // the first page is 0
 
   double GetSheetHeight() const { return tops_.empty() ? 0 : tops_.back(); }
-  void DrawSheet(CDC& dc, CPoint corner) const;  // what of it the context shows
+  void DrawSheet(CDC& dc, CPoint corner) const;  // only the part that the context shows
 
-  // Where a section begins: its page, and the place on that page and on the sheet.
+  // Where a section begins: its page, and its distances from the top of that page and from the top of the sheet.
   struct Place {
     int page = 0;
     double onPage = 0, onSheet = 0;
   };
   std::optional<Place> FindTarget(int target) const;
   int FindPage(double onSheet) const;
-  double FindPageStart(int page) const;  // on the sheet
+  double FindPageStart(int page) const;  // distance from the top of the sheet
 
  private:
   std::vector<PageStrip> strips_;
-  std::vector<double> tops_;  // on the sheet; one more than strips
+  std::vector<double> tops_;  // distance of each strip from the top of the sheet; the last value is the sheet's height
   std::vector<StripPage> pages_;
-  std::map<int, int> targets_;                // first strips
-  std::map<int, std::string> runningTitles_;  // by strips that hold their place
+  std::map<int, int> targets_;                // first strip of a section, by its target number
+  std::map<int, std::string> runningTitles_;  // by the index of the empty strip that stands for the title
 };
 
-// For other writers of the same tables. The context only measures, and has to outlive the result.
+// Returns a function that measures the texts of cells, for other writers of the same tables.
+// `dc` must exist as long as this function.
 TableColumns::WidthOf MeasureCells(CDC& dc, double points);

@@ -340,7 +340,7 @@ Driver& Driver::Press(const std::string& keys) {
     QWidget* focus = QApplication::focusWidget();
     if (!focus) focus = window_->GetWidget();
     for (int i = 0; i < sequence.count(); ++i) {
-      // For example after the first key of "Alt+F, C".
+      // A menu may be open, for example after the first key of "Alt+F, C". It then gets the next key.
       const QPointer menu = dynamic_cast<QMenu*>(QApplication::activePopupWidget());
       const bool inMenu = menu;
       QTest::keyClick(inMenu ? menu.data() : focus, sequence[i].key(), sequence[i].keyboardModifiers());

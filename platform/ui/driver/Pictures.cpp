@@ -7,8 +7,8 @@
 
 namespace {
 
-constexpr int square = 10;   // pixels of the first picture
-constexpr int visible = 60;  // of 255
+constexpr int square = 10;   // pixels of the first picture that are compared as one
+constexpr int visible = 60;  // smallest difference between two grey values (0 to 255) that counts
 
 QImage Load(const std::string& path) {
   const QImage picture(Q(path));

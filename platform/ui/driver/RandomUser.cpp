@@ -197,7 +197,7 @@ class Session {
       Tell(Format("answer %s%s to: %s", S(button->text()), isSeen ? "" : ", beyond the screen,", S(box->text())));
       return button->click();
     }
-    // Open lists, and the dialogs for printers and fonts, which are not ours.
+    // Closes open lists, and the dialogs for printers and fonts, which belong to Qt.
     if (!WindowOf(&window)) return void(window.close());
     if (!window.isActiveWindow()) {
       const QPointer<QWidget> still = &window;
@@ -376,7 +376,7 @@ class Session {
     Send(widget, QEvent::MouseButtonRelease, at, button, {}, held);
   }
 
-  // Often uses points where he has been before, so that drawn lines meet.
+  // Often uses points that were used before, so that drawn lines meet.
   void UseMouse(QWidget& target) {
     const auto somewhere = [&] {
       if (visited_.size() < 8) visited_.push_back(PointIn(target));

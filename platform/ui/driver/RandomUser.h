@@ -19,7 +19,7 @@ struct RandomUser {
   int Work(int events) const;
 };
 
-// Returns what he types into a field: often a value close to the shown one, sometimes no valid value.
+// Returns a text to type into a field: often a value close to the shown one, sometimes no valid value.
 std::string MakeTypedText(std::mt19937& random, const std::string& shown);
 
 // Call this before copying the process: the copy has only the current thread, and would wait for the others forever.

@@ -242,7 +242,8 @@ void CRichEditCtrl::Append(std::string_view text, const Style& style) {
   if (style.color) format.setForeground(QColor(QRgb(style.color)));
   if (style.points > 0) format.setFontPointSize(style.points);
   if (!style.face.empty()) format.setFontFamilies({Q(style.face)});
-  // The user's position is kept: a text that was empty shows its beginning.
+  // Appending a text doesn't move the user's cursor. In a control that was empty, the cursor stays at the
+  // beginning, so the user sees the first lines.
   QTextCursor place = edit.textCursor();
   const int position = place.position();
   QTextCursor end(edit.document());

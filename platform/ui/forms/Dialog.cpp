@@ -108,8 +108,8 @@ int CDialog::DoModal() {
   // A dialog may end itself during initialisation.
   if (result_ == 0) widget->exec();
   Detach();
-  CommandsChanged();  // those of the window behind it are available again
-  // If no window manager does this.
+  CommandsChanged();  // commands of the window behind the dialog are available again
+  // Without a window manager, no window is active after a dialog has closed.
   if (owner && !QApplication::activeWindow()) owner->activateWindow();
   return result_;
 }

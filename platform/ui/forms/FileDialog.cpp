@@ -114,14 +114,14 @@ std::vector<std::string> Choose(FileChoice& choice, CWnd* parent, QFileDialog::F
       suffix();
     }
     if (!choice.name.empty()) dialog.selectFile(Q(choice.name));
-    // If the desktop has no dialog of its own.
+    // This list exists only in Qt's dialog, which is shown if the desktop has no dialog of its own.
     if (auto* list = dialog.findChild<QTreeView*>("treeView"))
       list->header()->setSectionResizeMode(QHeaderView::ResizeToContents);
     const QSize screen = dialog.screen()->availableSize() - QSize(0, LineUnit(&dialog, 2));  // without the title bar
     dialog.resize(QSize(LineUnit(&dialog, 48), LineUnit(&dialog, 30)).boundedTo(screen));
     if (dialog.exec() == QDialog::Accepted)
       for (const QString& path : dialog.GetChosen()) chosen.push_back(S(path));
-    // If it closes directly after asking whether to replace a file, no window may have the keyboard.
+    // If the dialog closes directly after asking whether to replace a file, no window may have the keyboard.
     if (QWidget* window = dialog.parentWidget()) window->activateWindow();
     choice.filter = std::max(0, int(filters.indexOf(dialog.selectedNameFilter())));
   }

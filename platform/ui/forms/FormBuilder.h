@@ -38,7 +38,7 @@ class FormBuilder {
 
   int Gap(double lines) const { return LineUnit(parent_, lines); }
 
-  // Groups, in FormLayout.cpp
+  // These functions make rows, columns and groups of items. They are defined in FormLayout.cpp.
   Placed Column(const ResourceItem& container);
   Placed Row(const ResourceItem& container);
   Placed Grid(const ResourceItem& container);
@@ -74,7 +74,7 @@ class FormBuilder {
     return result;
   }
 
-  // Controls, in FormControls.cpp
+  // These functions make single controls. They are defined in FormControls.cpp.
   std::function<void()> Teller(const CWnd* control, Notify what);
   void Label(const ResourceItem& item, Placed& placed);
   Placed Text(const ResourceItem& item);
@@ -104,7 +104,7 @@ class FormBuilder {
   struct Choice {
     QButtonGroup* buttons = nullptr;
     size_t index = 0;
-    bool shared = false;  // also by radio buttons of containers inside this one
+    bool shared = false;  // true: radio buttons of containers inside this one belong to the group, too
   };
   Choice choice_;
   int depth_ = 0;

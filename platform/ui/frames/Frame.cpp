@@ -18,7 +18,7 @@
 
 void FrameParts::FitToolbar() {
   if (!toolbar || !toolbarItem) return;
-  constexpr const char* below = "below";  // marks bars that this has put into a row of their own
+  constexpr const char* below = "below";  // marks bars that this function has put into a row of their own
   std::vector<QToolBar*> beside;
   int room = window->width();
   for (QToolBar* other : window->findChildren<QToolBar*>(Qt::FindDirectChildrenOnly)) {
@@ -432,7 +432,7 @@ CRect CFrameWnd::GetNormalRect() const {
 }
 void CFrameWnd::SetNormalRect(const CRect& area) {
   if (!GetWidget()->isWindow()) return MoveWindow(area);
-  // The screen that it was on may no longer exist, or may be smaller now.
+  // The screen on which the window was may no longer exist, or may be smaller now.
   QRect place = QRectF(area.left, area.top, area.Width(), area.Height()).toRect();
   const QScreen* screen = QGuiApplication::screenAt(place.center());
   QRect room = (screen ? screen : QGuiApplication::primaryScreen())->availableGeometry();

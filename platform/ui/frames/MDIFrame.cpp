@@ -10,8 +10,8 @@
 
 namespace {
 
-// When another tab comes to the front, Qt hides this one and moves the focus to its next control. The user would return
-// to that control, and to a further one each time.
+// When another tab comes to the front, Qt hides the window of the former tab and moves the focus to the next control in
+// it. The user would return to that control, and to a further one each time.
 class ChildWindow : public QMdiSubWindow {
  protected:
   bool focusNextPrevChild(bool next) override { return isVisible() && QMdiSubWindow::focusNextPrevChild(next); }
@@ -193,7 +193,7 @@ void CMDIFrameWnd::RemoveChild(CMDIChildWnd& child) {
   std::unique_ptr<CMDIChildWnd> removed = std::move(*found);
   children_.erase(found);
   if (active_ == &child) active_ = nullptr;
-  // Its views leave the document now. The objects are deleted when their handlers have ended.
+  // The views of the removed window leave the document now. The objects are deleted when their handlers have ended.
   for (CView* view : removed->GetViews()) view->LeaveDocument();
   parts_->children->removeSubWindow(removed->GetOuterWidget());
   FillWithCurrentTab(*parts_->children);

@@ -55,7 +55,7 @@ class WSSettingsPage : public CPropertyPage {
   std::string GetHelpTopic() const override { return "settings"; }
 
   EditedSettings edited_;
-  WSSettings& settings_;  // those in `edited_`
+  WSSettings& settings_;  // the settings in `edited_`
 
  private:
   void DoDataExchange(CDataExchange& exchange) final;
