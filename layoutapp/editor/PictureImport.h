@@ -13,7 +13,7 @@ struct PictureImport {
   int level = 0;   // the level of the current picture; 0: none
   Step step = Step::FirstPoint;
   std::array<WPoint, 2> points;  // clicked on the picture
-  WPoint place;                  // of the first one, in the building
+  WPoint place;                  // where the first point lies in the building
   float distance = 0;
 
   bool IsPicking() const { return level != 0 && (step == Step::FirstPoint || step == Step::SecondPoint); }
@@ -32,6 +32,7 @@ Refusal CalibratePicture(WLLevelPicture& picture, const PictureImport& import);
 int FindLowestWithPictureOf(const LayoutContent& content, int level);
 void ReplacePicture(LayoutContent& content, int level, const WLLevelPicture& picture);
 
-int FindLevelWithoutPicture(const LayoutContent& content, const PictureImport& import);  // 0 if all have one
+// Returns 0 if all levels have a picture.
+int FindLevelWithoutPicture(const LayoutContent& content, const PictureImport& import);
 // Levels above the last picture get a copy of it.
 void FillUpperLevels(LayoutContent& content);

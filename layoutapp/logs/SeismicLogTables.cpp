@@ -174,7 +174,7 @@ std::vector<StoreyColumn> GetWeightColumns() {
       {"hx (" + units.GetLength() + ")", 8, [=](const StoreyRow& row) { return units.WriteLength(row.Get().height); }},
       ForceColumn("wx (" + units.GetForce() + ")", [](const StoreyRow& row) { return row.Get().weight; }),
       {"hx * wx", 10, [=](const StoreyRow& row) {
-         // Multiplies the numbers as printed beside it, so that readers get the same product.
+         // Height and weight are rounded as printed, so that readers who multiply them get the printed product.
          double height = 0, weight = 0;
          ParseNumber(units.WriteLength(row.Get().height), height);
          ParseNumber(units.WriteForce(row.Get().weight), weight);

@@ -221,7 +221,7 @@ std::string WriteNbcEquations(const SeismicLogInput& log) {
 std::string WriteNbcLegend(const SeismicLogInput& log) {
   const bool since2015 = log.settings.IsNbcAtLeast(2015), since2020 = log.settings.IsNbcAtLeast(2020);
   std::string text = since2020 ? NbcLegend2020 : since2015 ? NbcLegend2015 : NbcLegend2010;
-  // Fv is used in a limit for systems that only this program has.
+  // Only Pavrel has structural systems for which a limit of the base shear contains Fv.
   if (IsPavrel() && since2015 && !since2020) text += "Fv    = F(1.0); used in IeFvSa(1.0) limit\n";
   const PeriodFormula& formula = GetPeriodFormula(log.structure, log.structure.site, log.settings);
   if (formula.perStorey > 0) text += "N     - number of stories in the structure\n";

@@ -38,7 +38,7 @@ struct ModelDeviations {
 };
 ModelDeviations FindModelDeviations(const WBlockArray& blocks);
 
-// Returns the procedure of the normal force method, or of the velocity pressure method.
+// Returns the text that names the procedure: the normal force method or the velocity pressure method.
 const char* GetOlderWindProcedure(const WindLogInput& log);
 std::string WriteOlderWindSite(const WindLogInput& log);
 std::string GetOlderWindSymbols(const WindLogInput& log);

@@ -280,7 +280,8 @@ std::string WriteBlocks(const WindLogInput& log, WLoadType type, const char* sys
 
 namespace {
 
-// Names the sides with minimum loads. Pavrel's loads are used elsewhere, and these are among them.
+// Names the sides with minimum loads. Users of Pavrel take its loads into other programs, and have
+// to know that minimum loads are among them.
 std::string TellLeastLoads(const WindLogInput& log) {
   if (!IsPavrel()) return {};
   constexpr std::array names{"North", "East", "South", "West"};

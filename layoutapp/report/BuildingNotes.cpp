@@ -26,8 +26,8 @@ bool IsQuestion(const RunFinding& finding) {
   return finding.code == FindingCode::RoofOverOpenGround;
 }
 
-// True if the notes leave the finding out. What changes few buildings is only in the Design Summary. That the code
-// permits simpler loads changes no building: only users who generate loads are told.
+// True if the notes leave the finding out. The first page has no findings that change few buildings. Neither place says
+// that the code permits a simpler method for loads: only users who generate loads are told.
 bool IsLeftToOthers(const RunFinding& finding, NotedPlaces places) {
   return ((finding.code == FindingCode::BothDirectionsWind || IsQuestion(finding)) && places == NotedPlaces::Worst) ||
          (finding.code == FindingCode::SeismicNotRequired && finding.detail == FindingDetail::SimplerMethod);

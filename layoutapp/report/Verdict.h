@@ -18,7 +18,7 @@ enum class CheckedPart {
   Irregularities,
 };
 
-// What a check found for the forces of one group, by one diaphragm.
+// The result of a check for one kind of force and one kind of diaphragm.
 struct CheckVerdict {
   CheckedPart part = CheckedPart::ShearWalls;
   WForceGroup group = WForceGroup::Wind;
@@ -58,7 +58,7 @@ std::string WriteLevel(const CheckVerdict::Remark::Level& level);
 std::string WriteRemark(const CheckVerdict::Remark& remark);
 // Writes a sentence for each kind of check that failed: on which levels, with which diaphragm, under which loads.
 std::vector<std::string> SummariseFailures(const BuildingDesignResults& results);
-// Writes such a sentence for drifts that are no failure; empty if there are none.
+// Writes a sentence on large drifts that are no failure, in the form of SummariseFailures; empty if there are none.
 std::string SummariseDriftRemarks(const BuildingDesignResults& results);
 // Describes the whole design in one line, with which the report and the closing message begin.
 std::string DescribeVerdict(const BuildingDesignResults& results);

@@ -11,7 +11,7 @@ inline constexpr float NotChecked = 0.001f;  // ratios and forces up to this cou
 std::string FormatNumberToWidth(double value, int width, int precision);
 // Formats a load or an effect, which has to be readable even if it is very large: as "-250e3" instead of asterisks.
 std::string FormatMagnitudeToWidth(double value, int width, int precision);
-// These functions take stored values. Pounds have no decimals, kips and kilonewtons two.
+// Format a stored force or moment. Pounds have no decimals, kips and kilonewtons two.
 std::string FormatForceToWidth(float force, int width);
 std::string FormatMomentToWidth(float moment, int width);
 // Adapts a pattern with "%7.0fe06": small values get decimals.

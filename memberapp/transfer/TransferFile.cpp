@@ -154,7 +154,7 @@ class FormRules {
   const WDefaultMembers& defaults_;
 };
 
-// While it exists, numbers are read and written in the formats of the file. Forces are never
+// While this object exists, numbers are read and written in the formats of the file. Forces are never
 // in kips, as the file has no way to say so.
 class TransferUnits {
  public:

@@ -275,7 +275,7 @@ constexpr const char* StrengthIsUnknown =
     "Walls that are not designed are not included in the shear resistance. If such a wall is strong, for example a "
     "concrete wall, enter its capacity and deflection in place of its rigidity.";
 
-// Canada: true if such walls make the storey weaker than is permitted.
+// Canada: true if a storey is weaker than is permitted, and has walls for which the user entered only a rigidity.
 bool IsWeakByUnknownStrength(const BuildingReportInput& input, const ReportPlace& place) {
   return std::ranges::any_of(input.design->irregularities, [&](const FoundIrregularity& found) {
     return found.kind == IrregularityKind::WeakStorey && found.diaphragm == place.diaphragm &&

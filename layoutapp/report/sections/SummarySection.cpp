@@ -138,7 +138,7 @@ void AddClosestChecks(const std::vector<ClosestCheck>& checks, DocumentSection& 
 
 // Adds facts about the whole building that fail no check, but that an engineer has to know.
 void AddRemarks(const BuildingReportInput& input, DocumentSection& section) {
-  const std::string drift = SummariseDriftRemarks(*input.design);  // no code forbids it
+  const std::string drift = SummariseDriftRemarks(*input.design);  // drifts that are large, but that no code forbids
   std::string offset = DescribeOffsetWalls(input, WDiaphragmMode::Flexible);
   if (offset.empty()) offset = DescribeOffsetWalls(input, WDiaphragmMode::Rigid);
   for (const std::string& remark :
@@ -292,7 +292,7 @@ std::string DescribeStruts(const BuildingReportInput& input) {
   return text;
 }
 
-// LTRP 4.3.6.4.2.1
+// US: true for a perforated wall, whose bottom plate has to resist uplift between the wall ends too (LTRP 4.3.6.4.2.1).
 bool LiftsBetweenEnds(const WShearWall* wall) {
   return IsUSA() && wall->type == WallType::Perforated && !wall->openings.empty();
 }

@@ -64,7 +64,7 @@ std::vector<WindLoadRow> JoinWindLoads(const std::vector<const WLoad*>& loads, c
     group.loads.push_back(load);
   }
   std::vector<WindLoadRow> rows;
-  // Complete rows, which may also apply to the other surface.
+  // The rows of even groups by their texts. If another surface has the same texts, both share a row.
   std::map<std::string, std::pair<size_t, const Group*>> even;
   for (Group& group : groups) {
     if (!group.IsEven()) {

@@ -19,7 +19,7 @@ struct LoadDraft {
   LoadEntry taken;  // the entry as it was last shown from a load, added or modified
   // Loads store these two options. The values here count while there is no such load.
   bool autoEccentricity = true, claddingWind = false;
-  std::map<std::string, float> typedEccentricities;  // by name, kept while the eccentricities are automatic
+  std::map<std::string, float> typedEccentricities;  // by load name; used again without automatic eccentricity
 
   bool IsUntaken() const;  // true: a value was typed that no load has
 };

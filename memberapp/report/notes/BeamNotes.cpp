@@ -137,7 +137,8 @@ void AddBuiltUpBeamNote(const ReportInput& input, NoteList& notes) {
                   notes.Get(PliesTopLoaded));
 }
 
-// The installed table has generic hangers. Their values must not pass for those of a maker.
+// Adds notes on the source of hanger resistances. The installed table has generic hangers, whose
+// values must not be taken for those of a maker.
 void AddHangerNotes(const ReportInput& input, NoteList& notes) {
   const std::vector<BearingResults::Support>& bearings = input.designData.bearing.supports;
   bool generic = false, listed = false, notched = false;

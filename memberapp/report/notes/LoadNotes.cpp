@@ -57,8 +57,8 @@ const char* NeedsConcentratedLoad(const WMember& member) {
              : nullptr;
 }
 
-// The wheel of a car is heavier than the concentrated load that the program offers, and acts on a
-// smaller area. ASCE 7 4.10.1, NBC table 4.1.5.9.
+// Adds a note for floors that may be garages. The wheel of a car is heavier than the concentrated load that the program
+// offers, and acts on a smaller area: ASCE 7 4.10.1, NBC table 4.1.5.9.
 void AddLoadOfCars(const WMember& member, NoteList& notes) {
   const float aboveGarages = Psf(51);  // 2.4 kPa
   const float ofCar =
@@ -166,7 +166,8 @@ bool IsOfFlatRoof(const WMember& member) {
 
 }  // namespace
 
-// Loads that were entered at another level than the combinations expect are too small by a third and more.
+// Adds notes on whether loads have to be entered at service or at strength level. At the wrong level
+// they may be too small by a third and more.
 void AddLoadLevels(const ReportInput& input, NoteList& notes) {
   const auto has = [&](WMemberLoadType type) { return input.member.HasLoadOfType(type); };
   notes.AddIf(input.gravity.ASCEEdition >= 2022 && has(WMemberLoadType::Snow), SnowAtStrengthLevel);

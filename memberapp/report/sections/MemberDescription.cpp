@@ -72,7 +72,8 @@ struct ColumnAction {
   bool bends, axialOnly, tensionOnly, bendingOnly;
 };
 
-// The design may be governed by tension even if other loads compress the column. It isn't in tension only then.
+// Returns which kinds of load act on the column. It isn't in tension only if any axial load
+// compresses it, even if tension governs the design.
 ColumnAction GetAction(const ReportInput& input) {
   const bool isPressed = std::ranges::any_of(input.member.GetAllLoads(), [](const WLoad* load) {
     return load->GetShapeCode() == WLoadShape::Axial && load->GetMagnitude(WLoadEnd::Start) > 0;
@@ -115,7 +116,7 @@ void PrintMaterial(const ReportInput& input, ReportSection& out) {
   out.EndRow();
 }
 
-// Prints panel orientation or laminations. On the page these are named with the section.
+// Writes panel orientation or laminations into the text file. The summary page names them with the section.
 void PrintMake(const ReportInput& input, ReportSection& out) {
   if (input.IsGraphical()) return;
   if (input.member.IsCLT()) out.Print("       %s;\n", DescribePanelOrientation(input));

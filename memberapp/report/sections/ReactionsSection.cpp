@@ -115,7 +115,7 @@ class ReactionTable {
     }
   }
 
-  // Also prints the forces for which the ratios of the bearings were calculated.
+  // Prints the largest reactions and, if they differ, the forces for which the ratios of the bearings were calculated.
   void PrintFactored(const char* label) const {
     const std::vector<BearingResults::Support>& bearings = input_.designData.bearing.supports;
     PrintReactionRow(label, CsvLabel::TotalLoadAt, [&](int i) { return supports_[i].maximum; });

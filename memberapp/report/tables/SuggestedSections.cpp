@@ -139,7 +139,7 @@ class SuggestedSections {
     columns_.push_back(
         {" Volume ", IsMetric() ? "  m^3   " : " cu.ft. ", [=, this](const SuggestedSection& section) {
            const DBSection& size = *section.product.GetSection();
-           const float width = input_.member.IsCLT() && input_.member.IsSlab() ? 1 : large(size.b);  // of the strip
+           const float width = input_.member.IsCLT() && input_.member.IsSlab() ? 1 : large(size.b);  // 1 ft or 1 m
            return Format("%.*f", IsMetric() ? 3 : 1, width * large(size.d) * length * section.found.plies);
          }});
   }
@@ -228,7 +228,7 @@ class SuggestedSections {
     if (first.HasDeflection()) PrintDeflectionLimits();
     ReportSection rules;
     PrintDeflectionRules(first, rules);
-    rules.DropRecords();  // they belong to the design check
+    rules.DropRecords();  // these CSV records belong to the design check
     out_.Append(std::move(rules));
     PrintUnusualSettings(input_, out_);
     WarnOfSecondaryMoment(first, out_);

@@ -6,6 +6,6 @@
 
 class WProduct;
 
-// Rows with the same name are named once.
+// Writes the warnings with the names of the rows. If several rows have the same name, it appears only once.
 void WarnOfUncheckedParts(const ReportInput& input, ReportSection& out,
                           const std::function<std::string(const WProduct&)>& nameRow);
