@@ -290,7 +290,9 @@ class ElevationLoads {
     for (int i = 0; i < count; ++i) {
       const float from = load.GetStart() + step * (static_cast<float>(i) + 0.1f), to = from + step * 0.8f;
       float height = std::min(getHeight(from), getHeight(to));
-      if (top && height - GetTop(load) < load.GetLength() / 20) height = GetTop(load);  // not on the wall's edge
+      // Near the eave, an arrow along the gable would lie on the top edge of the
+      // wall, so it is drawn just below that edge.
+      if (top && height - GetTop(load) < load.GetLength() / 20) height = GetTop(load);
       picture_.Add(ShownArrow{.item = ShownItem::Load,
                               .from = Place(reversed ? to : from, height),
                               .to = Place(reversed ? from : to, height),

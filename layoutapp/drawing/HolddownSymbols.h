@@ -6,7 +6,8 @@
 bool IsShownHolddown(const DrawingInput& input, LoadDisplay::Group group, const HolddownResult& holddown);
 // Returns the total force, such as T 2450, or its parts below one another.
 std::string DescribeHolddown(const DrawingInput& input, LoadDisplay::Group group, const HolddownResult& holddown);
-// Explains the letters of the parts. Letters and texts have separate styles.
+// Explains the letters for the parts of a hold-down force, such as T for tension from
+// overturning. Letters and texts have separate styles.
 KeyBlock ExplainHolddownParts(bool seismic, ItemStyle letters, ItemStyle texts);
 // If governing forces are shown: returns the name of the other kind of force, wind or earthquakes, if that is larger at
 // an end of these walls. Returns an empty text otherwise.

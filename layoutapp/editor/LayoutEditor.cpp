@@ -65,7 +65,7 @@ Refusal RefuseIfTooLarge(const WStructure& structure) {
           if (!isWithin(place)) return false;
         return std::ranges::all_of(block->panels, [&](const WRoofPanel& roof) { return isWithin(roof.overhang); });
       });
-  // A building with such loads couldn't be saved.
+  // True if a file can store the load. With a larger one the building couldn't be saved.
   const auto isStored = [](const WLoad* load) {
     return IsStoredNumber(load->GetMagnitude(WLoadEnd::Start)) && IsStoredNumber(load->GetMagnitude(WLoadEnd::End));
   };

@@ -28,7 +28,8 @@ void PlacePicture(WLLevelPicture& picture, const WPoint& low, const WPoint& high
 // distance. Refuses if the points are the same.
 Refusal CalibratePicture(WLLevelPicture& picture, const PictureImport& import);
 
-// Returns the lowest level with the same picture. Only that one is placed, and the levels above follow.
+// Returns the lowest level that has the same picture as `level`. The user places the picture only on
+// that level, and the levels above follow.
 int FindLowestWithPictureOf(const LayoutContent& content, int level);
 void ReplacePicture(LayoutContent& content, int level, const WLLevelPicture& picture);
 

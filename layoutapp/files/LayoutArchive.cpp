@@ -236,7 +236,7 @@ void SerializeTail(CArchive& archive, LayoutContent& content, bool& sumFollows, 
   if (archive.IsStoring() || archive.GetRemaining() > 0) SerializeLaterSettings(archive, content.settings);
 }
 
-// Generated loads store the size of the component themselves, so only the others are written here.
+// Stores the component sizes of entered wind loads. Generated loads store theirs themselves.
 void SerializeComponentSizes(CArchive& archive, WLoadArray& loads) {
   for (WLoad* load : loads) {
     if (load->GetLoadType() != WLoadType::WindCladding || load->IsKindOf(WGeneratedLoad::Class())) continue;

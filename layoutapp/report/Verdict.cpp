@@ -471,7 +471,8 @@ std::string SummariseDriftRemarks(const BuildingDesignResults& results) {
   return Summarise(GetVerdicts(results), what, {Drift}, /*failures=*/false);
 }
 
-// The manufacturers' tables for such walls apply on a foundation, with nothing above the walls.
+// Describes the walls that others design or anchor. Manufacturers' tables for proprietary walls apply only on a
+// foundation, with nothing above the walls.
 std::string DescribeWallsOfOthers(const BuildingDesignResults& results) {
   std::set<int> unchecked;
   float greatest = 0;

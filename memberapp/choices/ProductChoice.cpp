@@ -198,7 +198,7 @@ void ChooseMaterial(MemberInput& input, const std::string& name) {
   member.data.databaseType = GetMaterialList(member.data.usage);
   member.data.product.ResetMaterial();
   member.SetMaterial(name);
-  // Such joists have their own deflection limits, like I-joists.
+  // Joists of Pemrose's own lumber have their own deflection limits, like I-joists.
   if (member.IsJoist() && IsPemroseLamMember(member) != wasPemroseLam)
     ApplyDefaultDeflectionLimits(member, input.application.defaults);
   const bool sameType = member.GetMaterialType() == input.previousMaterial;

@@ -4,5 +4,5 @@
 
 // US: warns of extreme irregularities that were entered or found.
 void AddForbiddenIrregularities(const BuildingReportInput& input, const ReportPlace& place, DocumentSection& section);
-// Adds all warnings of this kind below a table of results.
+// Adds all warnings of buildings that aren't permitted, below a table of results.
 void AddForbiddenBuilding(const BuildingReportInput& input, const ReportPlace& place, DocumentSection& section);

@@ -97,4 +97,5 @@ std::string GetSupportLabel(const ReportInput& input);
 void PrintDeflectionRows(CheckTable& table);
 void PrintVibrationLines(CheckTable& table);
 void PrintClearSpanNote(const ReportInput& input, ReportSection& out);  // below the table
-bool CantileverGovernsDeflection(const CheckedSection& checked);        // but has no rows of its own that show this
+// True if the deflection of a cantilever governs, but the table has no rows of its own for cantilevers.
+bool CantileverGovernsDeflection(const CheckedSection& checked);

@@ -27,4 +27,4 @@ std::string GetFireLayupNote(const WGravityDesignSettings& gravity, const NoteLi
 void AddVibrationNote(const ReportInput& input, NoteList& notes);
 void AddPanelNotes(const ReportInput& input, NoteList& notes);
 
-bool IsPlainGlulam(const ReportInput& input);  // not a product of a firm
+bool IsPlainGlulam(const ReportInput& input);  // glulam by the standard, not a firm's own product

@@ -13,5 +13,6 @@ std::string DescribeFloorAssembly(const ReportInput& input);
 std::string DescribeIJoistFloor(const ReportInput& input);  // describes the floor assembly, or only the subfloor
 // Prints the floor assembly of the I-joist vibration check, and whether the bearings need stiffeners.
 void PrintFloorAssemblyNote(const ReportInput& input, ReportSection& out);
-std::string SummariseFloorAssembly(const ReportInput& input);  // text of that note; empty without a vibration check
-bool HasConcreteTopping(const ReportInput& input);             // true if a topping counts for vibration
+// Returns the text of PrintFloorAssemblyNote; empty without a vibration check.
+std::string SummariseFloorAssembly(const ReportInput& input);
+bool HasConcreteTopping(const ReportInput& input);  // true if a topping counts for vibration

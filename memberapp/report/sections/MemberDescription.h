@@ -18,5 +18,6 @@ bool TurnsPlyByPly(const ReportInput& input);
 // Returns depth over breadth of the whole section, or of one ply if each buckles by
 // itself. 0 while the section isn't known.
 float GetDepthToBreadth(const ReportInput& input);
-// True if the rules by depth to breadth don't apply to such a section: KL is then calculated, whatever the user chose.
+// True if the rules by depth to breadth don't apply to the section of the member: KL is
+// then calculated, whatever the user chose.
 bool NeedsStabilityFactor(const ReportInput& input);

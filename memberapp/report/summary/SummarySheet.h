@@ -15,7 +15,7 @@ struct SummaryTable {
   };
   struct Row {
     std::vector<std::string> cells;  // if there are too few, the last one extends over the other columns
-    bool endsAtRight = false;        // aligns that last cell to the right
+    bool endsAtRight = false;        // aligns the last cell to the right
     bool opensGroup = false;         // has a rule above it, and is bold
     bool belowRule = false;          // has a rule above it, except in the first column
   };
