@@ -48,7 +48,7 @@ struct AnalysisInput {
 
   float areaLoadFactor = 1;  // on area loads, for reactions of joists that continue over the member
   float selfWeight = 1;      // per length, in combination 0; 0: the own weight is ignored
-  // Canada: for the search for the worst loaded spans.
+  // Canada: the search for the worst loaded spans needs the next two values.
   float sectionWeight = 0;       // actual own weight per length; 0: the section isn't known yet
   bool checksWholeLoad = false;  // glulam beams: the total load is also checked against Wr
 

@@ -184,7 +184,7 @@ struct FireExposure {
   bool ratesPlies = false;               // true: a built-up section counts as one piece
   bool unprotectedJoints = false;        // half-lap joints between panels
   float leastWidth = 0, leastDepth = 0;  // sizes that have to be left after the fire
-  bool thinLaminationsCount = false;     // true: one lamination of a deck is enough, even a thinner one
+  bool thinLaminationsCount = false;     // true: one lamination left of a deck is enough, however thin
   std::function<float(const DBSection&)> assemblyMinutes{};  // fire resistance of a framed assembly with this section
 
   bool IsExposed(FireSide side) const { return sides[static_cast<size_t>(side)]; }

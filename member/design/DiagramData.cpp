@@ -130,8 +130,8 @@ class DiagramMaker {
   MemberDiagramData data_;
 
  private:
-  // Marks the shear that was checked. If loads near a support act in opposite directions, it
-  // belongs to a point next to the named one.
+  // Marks the point whose shear was checked. If loads near a support act in opposite directions, this is another point
+  // than the one that `criticalShear` has held so far.
   void MarkCheckedShear(size_t first) {
     const float checked = results_.shear.force;
     int& index = data_.criticalShear.index;

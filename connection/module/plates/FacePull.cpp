@@ -8,7 +8,8 @@ namespace {
 
 constexpr float Infinite = std::numeric_limits<float>::infinity();
 
-// Returns the middle of the zone in which the strip has to bear on the wood, to balance a pull that acts at `height`.
+// Returns the middle of the zone in which a strip of the face plate has to bear on the wood,
+// to balance a pull that acts at `height`.
 float FindPivot(float height, float moment, const PlateFoot& foot) {
   const float besideSeat = std::max(0.0f, moment - foot.seatEnd * height);
   return (height - std::sqrt(std::max(0.0f, height * height - 2 * besideSeat / foot.strip))) / 2;

@@ -205,7 +205,7 @@ class CSABearing : public BearingCheck {
   MemberDesignData& data_;
   const float sizeFactor_;
   float across_ = 0, parallel_ = 0;  // strengths of the member perpendicular and parallel to its grain, with KS and KT
-  Side above_;                       // at the support that is being checked
+  Side above_;                       // of the point loads above the support that is being checked
 };
 
 }  // namespace

@@ -132,7 +132,8 @@ Deflections GetDeflections(const DesignRun& run, const WeightedDeflection& point
 float GetCreepFactor(const WGravityDesignSettings& gravity, const WAnalysisSettings& analysis, bool creepsTwice) {
   const float own = gravity.TotalDeflectionFactor;
   if (!creepsTwice) return own;
-  if (IsUSA() && analysis.IBCDeflection) return std::max(own, 1.0f);  // IBC table 1604.3, note d: creep only
+  // IBC table 1604.3, note d: only the creep part of the dead load deflection counts, so a factor of 1 is enough.
+  if (IsUSA() && analysis.IBCDeflection) return std::max(own, 1.0f);
   return IsUSA() && own == 1 ? own : std::max(own, 2.0f);
 }
 

@@ -3,8 +3,9 @@
 
 struct CantileverRules {
   int kind;  // CustomerOptions::cantileverRuleSet
+  // How far the reinforcement reaches from the support, towards the load or cantilever and to the other side.
   enum Layout {
-    ThreeFeetOut,  // 3 ft towards the load (an I-joist 4 ft), 1 ft to the other side
+    ThreeFeetOut,  // 3 ft towards the load (a piece of I-joist 4 ft), 1 ft to the other side
     ToTheLoad,     // up to the load; on the other side to a total of 1 ft, 4 ft or twice that far
     FourFeet,      // along the cantilever, and on the other side to a total of 4 ft
     AsEntered      // cantilevers of 5 to 24 in; on the other side as the user entered
