@@ -55,8 +55,8 @@ void AddValleys(Solid& solid, const WBlock& block, const WRoofPanel& joined, Sid
   solid.push_back({joined.GetVertex(0), below});
 }
 
-// Returns the space below the slopes of a roof, within its outline. If the roof continues over a neighbour, the
-// space reaches as far as its ridge. `closed`: points in the slopes themselves count as inside. `seenSide`: the
+// Returns the space below the slopes of a roof, within its outline. If the roof continues over a neighbour, the space
+// reaches to the end of the ridge there. `closed`: points in the slopes themselves count as inside. `seenSide`: the
 // side of the panels that this roof may cover.
 Solid GetAttic(const WBlock& block, bool closed, Side seenSide) {
   Solid solid;

@@ -85,7 +85,7 @@ class WBlock : public CObject, public WQuadrilateral {
   Side GetAbutmentSide(const WBlock& other, bool lenient = false) const;
   Side GetContactSide(const WBlock& other) const;  // None if they neither touch nor overlap
 
-  // Storeys.
+  // The storeys of the block.
   int GetTopStoreyIndex() const { return storeys.GetTopIndex(); }
   float GetEaveElevation() const { return storeys.empty() ? 0 : storeys.back().elevation; }
   int GetGroupCount() const;
@@ -98,7 +98,7 @@ class WBlock : public CObject, public WQuadrilateral {
   bool IsGableWallBelow(const WLine& wallLine, Side side, float wallHeight) const;
   void UpdateBuildingFaces();
 
-  // Roof.
+  // The roof of the block.
   float GetRidgeElevation() const { return GetEaveElevation() + rise; }
   float GetRoofHeight(WRoofHeight which) const;
   float GetRidgeCoordinate() const;
@@ -165,7 +165,7 @@ class WBlockArray : public MPtrArray<WBlock> {
   // neighbour. The faces of the storeys must be up to date.
   void UpdateGeometry(WBlock& block, bool snap);
 
-  // Roofs.
+  // The roofs of all blocks.
   float GetHighestRoof(WRoofHeight which) const;
   bool HasHipRoof() const;
   void SetRiseAndUpdate(WBlock& block, float rise, Side side);

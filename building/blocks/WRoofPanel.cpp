@@ -56,7 +56,7 @@ float WRoofPanel::GetMeanHeightAboveWall(float wallTop, const WLine& wallLine) c
   const int axis = wallLine.GetOrientation() == WLineOrientation::ConstantY ? 0 : 1;
   const auto [from, to] = std::minmax({wallLine.GetPoint1()[axis], wallLine.GetPoint2()[axis]});
   if (GetVertexCount() != 4 || AreEqual(from, to)) return 0;
-  // Beyond the eaves the outline continues horizontally.
+  // Beyond its eaves the outline of the panel continues horizontally.
   std::vector<float> places, heights;
   const auto add = [&](float place, float elevation) {
     if (!places.empty() && place <= places.back()) {

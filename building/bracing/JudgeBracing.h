@@ -3,10 +3,8 @@
 #include "building/bracing/BracedBands.h"
 #include "building/lateral/RunFinding.h"
 // Returns the first wall that lies within the band, or else the first one that reaches into it; -1 if there is none.
-// The first wall that stands in the band, or else reaches into it; -1 for none.
 int FindWallOfBand(const WStructure& structure, int line, int level, const WBracedWallBand& band);
 // Returns the name of a band: that of its line, with a letter if the line has several bands, as in 1b.
-// "1b": the line's name, with a letter where it has several.
 std::string GetBandName(const WStructure& structure, int line, const BracedBandResults::Bands& bands, size_t band);
 int CountBracedSides(const WShearWall& wall, bool byLength);  // 2 if both sides brace alike, otherwise 1
 

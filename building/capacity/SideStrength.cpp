@@ -368,7 +368,7 @@ float GetWithdrawalStrength(const INailing& nailing, const IProduct& stud, const
   constexpr int shortest = 6;
   if (settings.o86Edition != 2009 || nailing.size < shortest || nailing.customDiameter > 0)
     return 16.4f * std::pow(diameter, 0.82f) * std::pow(gravity, 2.2f) * design.wetFactor;  // N/mm
-  // By species group, then by nail length.
+  // Withdrawal strengths by species group, then by nail length.
   static constexpr std::array<std::array<float, 11>, 4> tabulated{
       {{8, 8, 8.3f, 8.3f, 9, 9, 9, 9.9f, 9.9f, 10.8f, 12.5f},
        {7, 7, 7.2f, 7.2f, 7.8f, 7.8f, 7.8f, 8.6f, 8.6f, 9.4f, 10.9f},

@@ -24,7 +24,8 @@ void NoteTouchedLoad(WStructure& structure, const WLoad& load);
 // True if entered wind relieves the building. Leeward suction acts the way the wind blows, so it has to be positive:
 // users who enter it with a minus reduce the wind, as do those who enter a minus for winds from both sides.
 bool ActsAgainstWind(const WLoad& load);
-bool HasEnteredAgainstWind(const WStructure& structure);  // older versions permitted it
+// True if any entered wind relieves the building, which older versions permitted.
+bool HasEnteredAgainstWind(const WStructure& structure);
 // True if a minus makes an entered load relieve the building. Lists of truss reactions write uplift with a
 // minus, which would hold walls down here. Some users enter the second direction of an earthquake with a
 // minus, which would reduce the first one.

@@ -8,7 +8,7 @@
 // Returns the kind of code whose importance categories and factors apply: the
 // site's design code, or 5 for wind by ASCE 7.
 int GetSiteKind(const WBuildingSite& site);
-// In Canada the text contains the year of the edition.
+// Returns the name of the design code, in Canada with the year of the edition.
 std::string GetDesignCodeText(const WBuildingSite& site, int nbcEdition);
 std::string GetImportanceText(const WBuildingSite& site);
 

@@ -65,7 +65,7 @@ float WSeismicSite::GetIe() const {
   return data_.standard != LoadStandard::NBC ? 0 : IsFrequentRun() ? 1 : data_.Ie;
 }
 
-// ASCE 7 table 1.5-2, UBC table 16-K.
+// Returns the importance factor by ASCE 7 table 1.5-2 or UBC table 16-K.
 float WSeismicSite::GetImportanceFactorByCode() const {
   constexpr std::array<float, 5> asce{1, 1, 1.25f, 1.5f, 1.25f}, ubc{1, 1, 1, 1.25f, 1.25f};
   const size_t category = std::min<size_t>(static_cast<size_t>(site_.general.importance), asce.size() - 1);
@@ -112,7 +112,7 @@ SiteCoefficient WSeismicSite::GetSiteCoefficientAt(float T) const {
           {F[static_cast<size_t>(low)], F[static_cast<size_t>(high)]}};
 }
 
-// NBC 4.1.8.4.(4).
+// Returns the reference value of the peak ground acceleration, NBC 4.1.8.4.(4).
 float WSeismicSite::GetPGAref() const {
   constexpr float steadyRatio = 2, share = 0.8f;
   if (data_.PGA == 0) return 0;
@@ -120,7 +120,7 @@ float WSeismicSite::GetPGAref() const {
   return ratio > steadyRatio || AreEqual(ratio, steadyRatio) ? data_.PGA : share * data_.PGA;
 }
 
-// NBC 4.1.8.4.(7), (9) of 2015 and (6) of 2020.
+// Returns the design spectrum by NBC 4.1.8.4.(7), (9) of 2015 and (6) of 2020.
 DesignSpectrum WSeismicSite::GetDesignSpectrum() const {
   std::array<float, 5> S{};
   for (int i = 0; i < 5; ++i) S[static_cast<size_t>(i)] = GetSpectralValue(i);
@@ -225,7 +225,7 @@ std::optional<float> WSeismicSite::GetCv() const {
   return GetUbc(true);
 }
 
-// ASCE 7 tables 11.6-1 and 11.6-2; NBC 2020 table 4.1.8.5.-B.
+// Returns the seismic design category by ASCE 7 tables 11.6-1 and 11.6-2 or NBC 2020 table 4.1.8.5.-B.
 int WSeismicSite::GetDesignCategory() const {
   if (IsFrequentRun()) return WSeismicSite(site_, settings_).GetDesignCategory();  // the design earthquake decides
   enum : int { A, B, C, D, E, F };
@@ -329,7 +329,7 @@ float GetDefaultRo(const WBuildingSite& site) {
   return site.designCode == LateralCode::NBC ? 1.7f : 1;
 }
 
-// NBC table 4.1.8.5.
+// Returns the importance factor by NBC table 4.1.8.5.
 float GetDefaultIe(Importance importance) {
   switch (importance) {
     case Importance::Low: return 0.8f;

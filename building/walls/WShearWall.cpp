@@ -178,7 +178,8 @@ void WShearWall::ConvertRead(const CArchive& archive, int schema) {
   const auto* defaults = archive.context.Borrow<WallReadingDefaults>();
   if (!library && schema < 2) blockIndex = 0;
   if (!library && schema < 6) ends[0].holddown = ends[1].holddown = DefaultRestraint;
-  if (library && IsProprietary()) ends[0].holddown = ends[1].holddown = NoRestraint;  // it has its own anchors
+  // Proprietary walls have anchors of their own.
+  if (library && IsProprietary()) ends[0].holddown = ends[1].holddown = NoRestraint;
   if (!library && schema < 12 && defaults && defaults->tiedowns)
     ends[0].tiedownComponents = ends[1].tiedownComponents = DefaultRestraint;
   // Older files don't describe tie-down rods, so these get their default values.

@@ -16,7 +16,7 @@ bool IsRaised(const SeismicBuilding& building, const StructuralSystem& system) {
 }
 }  // namespace
 
-// NBC 4.1.8.11.(2).
+// Computes the base shear by NBC 4.1.8.11.(2).
 void ComputeNbcShear(const SeismicBuilding& building, SeismicBaseShear& shear) {
   const WSeismicSite& site = building.site;
   const WSeismicData& data = building.GetData();

@@ -30,7 +30,7 @@ bool IsShortAndRegular(const SeismicBuilding& building, bool withTorsion) {
 }
 }  // namespace
 
-// ASCE 7-16 12.8.1.1 and 11.4.8.
+// Computes the base shear by ASCE 7-16 12.8.1.1 and 11.4.8.
 void ComputeAsceShear(const SeismicBuilding& building, SeismicBaseShear& shear) {
   const WSeismicSite& site = building.site;
   shear.ss = site.GetSpectralValue(0);
@@ -60,7 +60,7 @@ void ComputeAsceShear(const SeismicBuilding& building, SeismicBaseShear& shear) 
   if (site.GetDesignCategory() == categoryA) shear.coefficient = 0.01f;  // 1.4.2
 }
 
-// UBC 1997 (30-4) to (30-7).
+// Computes the base shear by UBC 1997, equations (30-4) to (30-7).
 void ComputeUbcShear(const SeismicBuilding& building, SeismicBaseShear& shear) {
   constexpr int nearSourceZone = 5;  // index of zone 4
   const WSeismicData& data = building.GetData();

@@ -227,7 +227,7 @@ bool HasOtherMaterials(const WStructure& structure, const LayoutDesignSettings& 
 
 std::vector<OpenQuestion> FindSystemQuestions(const WStructure& structure, const LayoutDesignSettings& settings,
                                               SeismicRun earthquake) {
-  if (earthquake == SeismicRun::Frequent) return {};  // its factors are given
+  if (earthquake == SeismicRun::Frequent) return {};  // the code gives the factors for this earthquake
   std::vector<OpenQuestion> questions;
   for (const Rule& rule : GetRules(structure, settings))
     if (const std::vector<int> directions = FindDirections(structure, settings, rule); !directions.empty())

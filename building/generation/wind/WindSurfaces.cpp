@@ -107,7 +107,7 @@ std::vector<WindStrip> CutAtCrossingBlocks(const WBlockArray& blocks, const Wind
     part.start = borders[i - 1];
     part.end = borders[i];
     part.crossing = FindBlocksOnWall(blocks, part, false);
-    // Each part belongs to the highest block, whichever was drawn first.
+    // Each part of the wall belongs to the highest block above it, whichever was drawn first.
     const auto highest =
         std::ranges::max_element(part.crossing, {}, [&](int block) { return blocks.GetAt(block)->GetEaveElevation(); });
     if (highest != part.crossing.end() &&

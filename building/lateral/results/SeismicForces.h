@@ -16,7 +16,7 @@ struct SeismicBaseShear {  // of one direction
 
   // Base shear coefficients: shares of the weight of the building.
   float calculated = 0, greatest = 0, least = 0;  // Cs by SDS (NBC: by S(T)), its upper and its lower limit
-  float coefficient = 0;                          // the one that governs
+  float coefficient = 0;                          // the coefficient that governs
   float shear = 0;                                // V
   float topForce = 0;                             // Ft, NBC and UBC
 
@@ -24,7 +24,7 @@ struct SeismicBaseShear {  // of one direction
   float ss = 0, s1 = 0, sds = 0, sd1 = 0;  // SDS as used
   float unlimitedSds = 0;
   bool sdsLimited = false;           // lowered by the rule for short regular buildings
-  bool torsionForbidsLimit = false;  // that rule would apply if the user hadn't entered torsion
+  bool torsionForbidsLimit = false;  // SDS would be limited if the user hadn't entered torsional irregularity
   // ASCE 7 11.4.8, soft soil without a site-specific study: for periods up to 1.5 Ts there is no upper limit, and for
   // longer periods it is raised to 1.5 times its value.
   bool softSoil = false, softSoilLongPeriod = false;

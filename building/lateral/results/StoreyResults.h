@@ -39,7 +39,7 @@ struct LoadCentre {
   ForceCase force;
   float ownForce = 0, ownCentre = 0;  // from loads on this level only
   float total = 0, centre = 0;        // including loads from the levels above
-  double moment = 0;                  // of the total force about the origin; a couple has one, but no centre
+  double moment = 0;                  // moment of `total` about the origin; a couple has a moment, but no centre
 };
 
 // The drift of a storey under one design row and diaphragm. Positions are plan coordinates.
