@@ -685,7 +685,7 @@ TEST(Patterns, LiveLoadsThatOpposeAreTakenOneWithoutTheOther) {
       EXPECT_NEAR(largest(TestMember(
                       {120}, {Point(6000, 60, S), marked ? Patterned(Point(-3000, 60, S)) : Point(-3000, 60, S)})),
                   (country == REGION::Canada ? 1.5 : 0.7) * 6000 * 30, 10);
-    for (const float moment : {-50000.0f, 50000.0f})  // one of them bends the beam up
+    for (const float moment : {-50000.0f, 50000.0f})  // one of these moments bends the beam up
       EXPECT_GE(largest(TestMember({120}, {Point(6000, 60, L), Moment(moment, 0, L)})), factor * 180000 - 10) << moment;
     const int storage = country == REGION::Canada ? Lr : Ls;
     const float alone = largest(TestMember({120, 120}, {Partial(10, 0, 120, L)}));

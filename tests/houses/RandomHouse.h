@@ -37,7 +37,7 @@ class RandomHouse : public HouseDrawing {
       driver_.GetEditor().Select({.block = block});
       for (const auto& end : {RoofForm::FirstEndType, RoofForm::SecondEndType}) driver_.Set(form, end[type]);
       for (const int side : {0, 1}) {
-        driver_.Set(form, RoofForm::Slope[side], slope);  // that of a gable is fixed
+        driver_.Set(form, RoofForm::Slope[side], slope);  // a gable has a fixed slope
         Set(form, RoofForm::Overhang[side], overhang * GetGrid());
       }
     }

@@ -146,7 +146,7 @@ class TwinHouse : public HouseDrawing {
     }
     const Part& house = parts_[0];
     std::vector<int> places;
-    const int hip = isHip_ && !isFlat_ ? house.depth / 2 + 2 : 8;  // its planes must end within one block
+    const int hip = isHip_ && !isFlat_ ? house.depth / 2 + 2 : 8;  // the roof's planes must end within one block
     for (int at = hip; at <= house.width - hip; at += 2)
       if (parts_.size() < 2 || parts_[1].alongX || parts_[1].x >= at || parts_[1].GetHigh(0) <= at)
         places.push_back(at);
@@ -246,7 +246,7 @@ class TwinHouse : public HouseDrawing {
         const int type = !goesOn(side) ? (isHip_ ? 1 : 0) : joinsRoofs_ || !block.alongX ? 2 : 0;
         if (!driver_.Set(form, end[type])) driver_.Set(form, end[0]);
       }
-      for (const int side : {0, 1}) driver_.Set(form, RoofForm::Slope[side], slope);  // that of a gable is fixed
+      for (const int side : {0, 1}) driver_.Set(form, RoofForm::Slope[side], slope);  // a gable has a fixed slope
       for (const int side : {0, 1, 2, 3})
         driver_.Set(form, RoofForm::Overhang[side], endsAtOther(side) ? 0 : overhang * GetGrid());
     }

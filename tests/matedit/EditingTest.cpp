@@ -561,7 +561,7 @@ TEST_F(TabwrightTest, ANameIsUniqueAmongWhatTheOtherProgramsUse) {
     Window().InDialog([name](Driver& material) { material.Type(149, name).Click(1); }).Press("Ctrl+M");
   };
   rename("My MSR");
-  EXPECT_FALSE(Doc().IsModified());  // it is saved immediately
+  EXPECT_FALSE(Doc().IsModified());  // the change is saved immediately
   Window().Press("Ctrl+U").Choose(57602).Press("Ctrl+S");
   EXPECT_EQ(user_.asked.size(), 2u);
   Form().Choose(252, "Standard").Choose(252, "Custom").Select(109, 0);

@@ -80,7 +80,7 @@ void Confine(const TestFolder& home) {
   setenv("QT_LOGGING_RULES", "*.warning=false", 0);
   EmptyDataFolders();
   SetDefectHandler([](const std::string& defect) {
-    if (progress->faultyRound == progress->round + 1) return;  // painting would repeat them endlessly
+    if (progress->faultyRound == progress->round + 1) return;  // painting would repeat the faults endlessly
     PrintStack();
     ReportFault(defect);
   });

@@ -1032,7 +1032,7 @@ TEST(WallDesign, AddsNoHolddownsToWallsThatPassWithoutThem) {
   EXPECT_GT(passing, 0);
 }
 
-// Also applies if the storey became higher after hold-downs were chosen.
+// High walls need hold-downs, also if the storey became higher after the hold-downs were chosen.
 TEST(WallDesign, HighWallsDontStandWithoutHolddowns) {
   const Country country(REGION::Canada);
   DesignedHouse house;

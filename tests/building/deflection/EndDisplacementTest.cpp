@@ -32,7 +32,7 @@ TEST(EndDisplacement, OfAHolddown) {
   EXPECT_NEAR(lifted.total,
               lifted.device + lifted.rod + lifted.anchorSlip + lifted.shrinkage + lifted.crushing + lifted.extra, 1e-6);
 
-  held.throughFloor = true;  // one above the floor, one below
+  held.throughFloor = true;  // a hold-down above the floor, and one below
   const EndDisplacement twice = GetEndDisplacement(held, conditions);
   EXPECT_NEAR(twice.device, 0.06, 1e-6);
   EXPECT_NEAR(twice.rod, lifted.rod / 2, 1e-6);

@@ -29,7 +29,7 @@ TEST(VerticalStiffness, IsExtremelySmallBelowStifferStoreys) {
   };
   for (const Case& each : {Case{{30, 100, 100}, {4, 1, 1}, 2},
                            {{61, 100, 100}, {2, 1, 1}, 1},
-                           {{30, 100, 100}, {1.29f, 1, 1}, 1},         // yet it drifts no further
+                           {{30, 100, 100}, {1.29f, 1, 1}, 1},         // yet the storey drifts no further
                            {{30, 100}, {4, 1}, 1},                     // the top two aren't compared
                            {{50, 50, 100, 150}, {2, 1, 1, 1}, 1.4f}})  // compared with the mean of three
     EXPECT_NEAR(FindSoftStoreys(each.stiffnesses, each.drifts, ExtremelySoft).front(), each.lacking, 1e-4)

@@ -594,7 +594,7 @@ TEST(Torsion, IsJudgedByTheWallsThatTheDesignEndsWith) {
     EXPECT_TRUE(DesignForFoundIrregularity(*drift.run));
     find(1.1f, false);
     EXPECT_TRUE(torsion.designedIrregular) << "walls made for it need it no less";
-    find(1.1f, true);  // unless the walls are tried without it
+    find(1.1f, true);  // now the design may leave out this increase on trial
     ASSERT_TRUE(IsUnneeded(*drift.run, SeismicIncrease::Torsion, 0));
     LeaveOut(*drift.run, SeismicIncrease::Torsion, 0);
     EXPECT_FALSE(torsion.designedIrregular);

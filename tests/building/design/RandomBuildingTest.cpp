@@ -119,13 +119,13 @@ struct Variant {
   float load = 1;
   int weaker = -1;
   int nailed = -1;  // wall nailed by hand
-  float slack = 0;  // of hold-downs, in inches: they give by it as soon as they are pulled
+  float slack = 0;  // of hold-downs, in inches; used up as soon as they are pulled
   float nailSpacing = 0;
 
   // True if places along x, or y, are reversed.
   bool Turns(bool alongX) const { return alongX ? mirrorX : mirrorY; }
   WFaceIndex GetFace(WFaceIndex face) const {
-    const bool alongX = face == WFaceIndex::East || face == WFaceIndex::West;  // where the face stands
+    const bool alongX = face == WFaceIndex::East || face == WFaceIndex::West;  // the place of this face is an x
     int index = static_cast<int>(face);
     if (face != WFaceIndex::None && Turns(alongX)) index = (index + 2) % 4;
     if (face != WFaceIndex::None && swapped) index ^= 1;  // north and east, south and west

@@ -275,7 +275,7 @@ TEST(JoistAreaArchive, KeepsWhatWasEntered) {
     EXPECT_EQ(read.referenceEdge, 1);
     EXPECT_EQ(read.layout, WJoistLayout::Perpendicular);
     EXPECT_EQ(read.loads.GetSize(), 1);
-    EXPECT_TRUE(read.members.IsEmpty());  // they follow from the rest
+    EXPECT_TRUE(read.members.IsEmpty());  // the members follow from the rest of the file
     for (size_t length = 0; length < bytes.size(); length += 3) {
       CArchive cut({bytes.data(), length});
       cut.context.libraryForm = libraryForm;

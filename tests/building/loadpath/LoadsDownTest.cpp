@@ -93,7 +93,7 @@ TEST(LoadsDown, AJoistBearsTheSameFloorWhicheverWayItRuns) {
   const WDiaphragm& area = house.AddArea("F1", {{0, 0}, {0, 180}, {471, 180}, {471, 0}});
   house.Update();
   for (WMember* joist : area.members) {
-    if (joist->data.specialKind == SpecialKind::JoistHeader) continue;  // it carries no floor of its own
+    if (joist->data.specialKind == SpecialKind::JoistHeader) continue;  // a header carries no floor of its own
     const auto getStrip = [&] {
       const std::vector<JoistStrip> strips = CutIntoStrips(area);
       return *std::ranges::find(strips, joist, &JoistStrip::joist);
@@ -286,7 +286,7 @@ TEST(LoadsDown, NoJoistsAreAddedWhereNoSupportEnds) {
     AddWall(house.structure, {0, 180}, {200 + bearing, 180});
     AddWall(house.structure, {310, 180}, {480, 180});
     house.AddBeam("lintel", {200, 180}, {310, 180});
-    WMember& ridge = house.AddBeam("ridge", {100, 170}, {390, 170});  // it is above the floor
+    WMember& ridge = house.AddBeam("ridge", {100, 170}, {390, 170});  // the ridge beam is above the floor
     for (WPoint end : {ridge.GetPoint1(), ridge.GetPoint2()}) house.AddColumn("post", end);
     ridge.SetPoint1(ridge.GetPoint1() + Z_AXIS * 60);
     ridge.SetPoint2(ridge.GetPoint2() + Z_AXIS * 60);

@@ -176,7 +176,7 @@ TEST(SeismicSite, APlaceGivesWhatItsEditionKnows) {
   EXPECT_FLOAT_EQ(site.seismic.acceleration[0], 1.15f);
   FollowLocation(site, montreal, 2020);
   EXPECT_FLOAT_EQ(site.seismic.acceleration[0], 0.802f);
-  FollowLocation(site, FindLocation("Abbotsford"), 2020);  // the program has no values for it
+  FollowLocation(site, FindLocation("Abbotsford"), 2020);  // the program has no values for this place
   EXPECT_EQ(site.seismic.acceleration, WSeismicData::ByPeriod());
 }
 

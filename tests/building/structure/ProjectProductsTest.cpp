@@ -23,7 +23,7 @@ TEST(ProjectProducts, AreTheSameByTheirName) {
 
   HolddownProducts catalogue;
   catalogue.holddowns = {MakeHolddown(1, "A", 1000), MakeHolddown(2, "B", 2500)};
-  EXPECT_EQ(FindDifferingProducts(structure, catalogue), "");  // no wall uses them
+  EXPECT_EQ(FindDifferingProducts(structure, catalogue), "");  // no wall uses the products that differ
   WShearWall& wall = *structure.walls.Add(std::make_unique<WShearWall>());
   wall.ends[0].holddown = 3;
   wall.ends[1].holddown = 4;
@@ -92,7 +92,7 @@ TEST(ProjectProducts, TheDefaultFollowsTheUser) {
   WHolddown second = MakeHolddown(1, "B", 2000);
   second.anchor = HolddownAnchor::Bolt;
   AdoptDefault(structure, first);
-  EXPECT_EQ(FindOtherDefault(structure, second), "");  // no wall uses it
+  EXPECT_EQ(FindOtherDefault(structure, second), "");  // no wall uses the default hold-down
   for (int level : {1, 2}) {
     WShearWall& wall = *structure.walls.Add(std::make_unique<WShearWall>());
     wall.level = level;

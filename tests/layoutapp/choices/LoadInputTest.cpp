@@ -726,7 +726,8 @@ TEST_P(LoadInput, ARidgeThatReturnsKeepsTheLoads) {
   }
 }
 
-// This includes flat roofs that are drawn with eaves, as the weight and snow of these count.
+// A roof that is made flat and then sloped again, or the reverse, keeps its overhang. Flat roofs may
+// have eaves too, whose weight and snow count.
 TEST_P(LoadInput, ARoofThatReturnsKeepsItsOverhang) {
   constexpr float overhang = 12;
   const WStructure& structure = content_.structure;

@@ -467,7 +467,7 @@ TEST_P(WallFormTest, LumberOfAnotherMaterialOrSpeciesIsOfTheUsualGradeAndTold) {
   EXPECT_EQ(Read(WallForm::StudGrade), usual);
   ASSERT_EQ(notices.size(), 2u);
   EXPECT_NE(notices[1].find(usual), std::string::npos) << notices[1];
-  Enter(WallForm::StudSpecies, "Hem-Fir");  // has that grade too
+  Enter(WallForm::StudSpecies, "Hem-Fir");  // Hem-Fir has that grade too
   EXPECT_EQ(Read(WallForm::StudGrade), usual);
   EXPECT_EQ(notices.size(), 2u);
 }
@@ -492,7 +492,7 @@ TEST_P(WallFormTest, WhatFollowsInOtherFieldsIsTold) {
     EXPECT_TRUE(*Field(WallForm::Blocked).checked);
     ASSERT_EQ(notices.size(), 1u);
     EXPECT_NE(notices[0].find("blocked"), std::string::npos);
-    Enter(WallForm::StudGrade, "Construction");  // is available up to 4 in deep
+    Enter(WallForm::StudGrade, "Construction");  // this grade exists up to 4 in deep
     ASSERT_EQ(notices.size(), 2u);
     EXPECT_NE(notices[1].find("2 x 4"), std::string::npos) << notices[1];
     return;
@@ -743,7 +743,7 @@ TEST_P(WallFormTest, ADesignGroupStaysAlike) {
   EXPECT_EQ(library.walls[group[0]]->spacing, Wall(3).spacing);
   EXPECT_NE(Wall(1).spacing, Wall(3).spacing);
   EXPECT_EQ(told, std::vector{name});
-  Enter(WallForm::Holddown[0], "HD7");  // no standard wall has it
+  Enter(WallForm::Holddown[0], "HD7");  // no standard wall has this hold-down
   EXPECT_EQ(Wall(0).ends[0].holddown, 7);
   EXPECT_EQ(told, (std::vector{name, name}));
   editor.Undo();
@@ -822,7 +822,7 @@ TEST_P(WallFormTest, StandardWallsAreEdited) {
   EXPECT_EQ(Read(WallForm::Name), "Wall 2");
   Press(WallForm::Delete);
   Enter(WallForm::StandardWall, library.walls[0]->name);
-  Press(WallForm::Delete);  // those after it move up
+  Press(WallForm::Delete);  // the walls after the deleted one move up
   EXPECT_FALSE(Press(WallForm::Save));
   EXPECT_EQ(saved, 1);
   EXPECT_EQ(library.walls.GetSize(), count);
@@ -1041,7 +1041,7 @@ TEST_P(WallFormTest, LowerWallsTellWhatBecomesOfTheirOpenings) {
   EXPECT_EQ(getOpeningHeight(), 0);
   EXPECT_FALSE(enterWallHeight(94));
   EXPECT_NEAR(getOpeningHeight(), 40, 0.1);
-  // This doesn't apply if the opening was changed.
+  // If the opening itself was changed in the meantime, it keeps its new height.
   EXPECT_FALSE(enterWallHeight(60));
   editor.Change(LayoutHint::ModelChanged, [&](LayoutContent& changed) -> Refusal {
     EXPECT_TRUE(changed.structure.walls[0]->ChangeOpening(0, WOpeningDimension::Height, inches(12)));

@@ -71,7 +71,7 @@ TEST(BracedWallsForm, ABasementStandsOnFoundationWalls) {
   EXPECT_FALSE(enter(BlockForm::Veneer[1], "Masonry bottom storey, 1 face, fully clad"));
   EXPECT_EQ(content.structure.site.general.veneer[1], 10);
   EXPECT_EQ(construction(), "Veneer clad construction");
-  // If it was chosen for a higher house, it still counts, so it is still shown.
+  // A veneer that was chosen for a higher house still counts, so the form still shows it.
   content.structure.site.general.veneer[1] = 8;
   EXPECT_EQ(FindField(BracingInput.describe(input), BlockForm::Veneer[1])->GetText(),
             "Masonry bottom 2 storeys, 1 face, partially clad");

@@ -160,7 +160,7 @@ TEST_F(DesignDrawing, ThePlanNamesEveryKindOfForceThatItShows) {
   EXPECT_TRUE(names("Wind (W)"));
   EXPECT_FALSE(names("Seismic (Qe)"));
   content_.settings.loadDisplay.Set(LoadDisplay::Plan, LoadOption::Governing, true);
-  EXPECT_TRUE(names("Critical Wind (W)"));  // it governs at one end of a wall, an earthquake at the other
+  EXPECT_TRUE(names("Critical Wind (W)"));  // wind governs at one end of a wall, an earthquake at the other
   EXPECT_TRUE(names("Seismic (Qe)"));
 }
 

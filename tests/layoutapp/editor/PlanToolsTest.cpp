@@ -69,7 +69,7 @@ TEST_F(PlanDrawing, ABlockIsDrawnMovedAndResized) {
   EXPECT_EQ(block.GetWidthX(), 480);
   EXPECT_EQ(block.GetDepthY(), 288);
 
-  Drag({15, 8}, {20, 8});  // by its inside
+  Drag({15, 8}, {20, 8});  // dragged by its inside
   EXPECT_EQ(block.GetOrigin(), WPoint(60, 0));
   const float beside = 2 * 8 / Foot;                             // distance of the handles
   Drag({45 + beside, 24 + beside}, {50 + beside, 30 + beside});  // by a corner
@@ -489,7 +489,7 @@ TEST_F(WallDrawing, ShiftMovesWallsAndTheirEnds) {
   content_.structure.generation.shape = GetLoadShape(Building());
   tools_.SelectAll();
   Drag({20, 14}, {25, 16}, Shift);
-  EXPECT_FALSE(HasShapeChanged(Building()));  // its loads are still correct
+  EXPECT_FALSE(HasShapeChanged(Building()));  // the loads of the building are still correct
   EXPECT_EQ(Building().blocks[0]->GetOrigin(), WPoint(60, 24));
   EXPECT_EQ(Building().walls[partition]->GetEnd(), 39 * Foot);
 

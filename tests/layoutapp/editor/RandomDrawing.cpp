@@ -218,7 +218,7 @@ TEST_P(RandomDrawing, KeepsTheWeightsOnTheWalls) {
     ASSERT_EQ(getWeights(content_.structure), getWeights(anew));
     most = std::max(most, getWeights(anew).size());
   }
-  EXPECT_GT(most, 8);  // of four walls
+  EXPECT_GT(most, 8);  // four walls on each of several levels
 }
 
 TEST_P(RandomDrawing, KeepsTheBuildingWhole) {

@@ -58,12 +58,12 @@ TEST_F(TiedownEditing, ASystemIsMadeOfPartsThatFit) {
   EXPECT_FALSE(Type(editor, Name, "System 5"));
   EXPECT_FALSE(Type(editor, Device, "T1"));
   EXPECT_FALSE(Type(editor, Plate, "P3"));
-  EXPECT_TRUE(editor.Apply({.control = DeletePlate}));  // the new system uses it
+  EXPECT_TRUE(editor.Apply({.control = DeletePlate}));  // the new system uses this plate
   EXPECT_FALSE(Type(editor, Rod, "R8"));
   EXPECT_NE(editor.GetFault().find("not within the allowable range"), std::string::npos);
   EXPECT_TRUE(Read().tiedowns.empty());
   EXPECT_FALSE(Type(editor, FirstOfPlate + 3, "1.125"));
-  EXPECT_FALSE(Type(editor, FirstOfDevice + 1, "1"));  // now its parts fit
+  EXPECT_FALSE(Type(editor, FirstOfDevice + 1, "1"));  // now the parts of the system fit
   EXPECT_EQ(editor.GetFault(), "");
   EXPECT_EQ(Read().tiedowns.size(), 1u);
   EXPECT_FALSE(Type(editor, FirstOfDevice + 1, "0.75"));
@@ -82,7 +82,7 @@ TEST_F(TiedownEditing, ASystemIsMadeOfPartsThatFit) {
   Click(editor, Add);
   Click(editor, AddRod);
   EXPECT_FALSE(Type(editor, FirstOfRod + 10, "R9"));
-  EXPECT_FALSE(Type(editor, Name, "System 9"));  // has no rod yet
+  EXPECT_FALSE(Type(editor, Name, "System 9"));  // the system has no rod yet
   EXPECT_FALSE(Type(editor, FirstOfRod, "1.125"));
   EXPECT_FALSE(Type(editor, FirstOfRod + 1, "20"));
   EXPECT_TRUE(editor.Apply({.control = DeleteRod})) << "first answered with No";

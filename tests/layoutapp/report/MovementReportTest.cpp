@@ -57,7 +57,7 @@ TEST(MovementReport, PrintsWhatItsTermsFollowFrom) {
             ExpectPrinted(own.shear, v * h / (1000 * Read(own.stiffness)), where);
           } else {
             const double H = 1000 * h;
-            if (row.place.level == "Level 2")  // no wall above bends it
+            if (row.place.level == "Level 2")  // no wall above bends this one
               ExpectPrinted(own.bending, 2 * v * H * H * H / (3 * E * A * 1000 * b), where);
             EXPECT_NEAR(0.0025 * H * Read(own.nailSlip), Read(own.slip), 0.0025 * H * 0.006 + 0.006) << where;
           }

@@ -96,7 +96,7 @@ TEST(ShearReport, ListsLoadsThatStandOnOneWall) {
   EXPECT_NE(report.find(row), std::string::npos) << row;
 }
 
-// In Canada, users also enter such loads themselves, and these count unchanged.
+// In Canada, users also enter the dead loads of walls themselves, and these count unchanged.
 TEST(ShearReport, TellsWhichWeightOfWallsCountsAtDoors) {
   for (const REGION region : {REGION::USA, REGION::Canada})
     for (const WLoadOrigin origin : {WLoadOrigin::Generated, WLoadOrigin::Entered}) {
@@ -412,7 +412,7 @@ TEST(BuildingReport, TellsWhichEntriesAreStillThoseOfEveryNewBuilding) {
         if (asNew) wall->CopyConstruction(wall->IsInterior() ? newInner : newOuter);
         if (!asNew) wall->sides[0].sheathing.material = SheathingMaterial::StructuralSheathing;
         if (!asNew && wall->IsInterior()) wall->type = WallType::NotShearWall;
-        if (!asNew) wall->studModel.SetGrade(IsUSA() ? "No.2" : "No.1/No.2");  // every species has it
+        if (!asNew) wall->studModel.SetGrade(IsUSA() ? "No.2" : "No.1/No.2");  // every species has this grade
       }
       if (!asNew) house.content.structure.site.seismic.acceleration[0] = 1.5f;
       if (asNew) house.content.structure.site.wind.pressure = 0.6f;  // not that of Vancouver
@@ -436,7 +436,7 @@ TEST(BuildingReport, TellsWhichEntriesAreStillThoseOfEveryNewBuilding) {
             entries += DescribeEntryAsNew(finding) + "\n";
           }
       const std::string ofOthers = ReplaceAll(entries, "the site: Vancouver (City Hall)\n", "");
-      EXPECT_EQ(ofOthers != entries, region == REGION::Canada && !asNew);  // it has the wind of Vancouver
+      EXPECT_EQ(ofOthers != entries, region == REGION::Canada && !asNew);  // the building has the wind of Vancouver
       ASSERT_EQ(!ofOthers.empty(), asNew);
       if (!asNew) continue;
       for (const char* unit : {" psf (excluding", " kN/m^2 (excluding"})

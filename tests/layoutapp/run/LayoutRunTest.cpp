@@ -167,7 +167,7 @@ TEST_P(LayoutRuns, AHazardousFacilityStaysOne) {
 
 // The program that made the building had no partial case for entered wind.
 TEST_P(LayoutRuns, AnOlderBuildingGetsThePartialCaseOfItsWind) {
-  if (IsUSA()) return;  // in the US, it needs three storeys
+  if (IsUSA()) return;  // in the US, the partial case needs three storeys
   for (const int edition : {2015, 2020}) {
     LayoutContent house = content_;
     house.structure.blocks.RemoveAll();

@@ -133,7 +133,7 @@ struct OverratedInCanada : Overrated {
   OverratedInCanada() : Overrated(REGION::Canada, 89) {}
 };
 
-// (21/40 x 12/36 x 5.125/8.75)^0.1
+// The volume factor is that of the size before the fire: (21/40 x 12/36 x 5.125/8.75)^0.1.
 TEST_F(OverratedInTheUS, AFireLeavesTheVolumeFactorAsBuilt) {
   WBeam girder = BracedBeam(Make<WBeam>("Glulam", "Western Species", "24F-V4", 8.75f, 36), 480);
   Line(girder, Dead, 20);

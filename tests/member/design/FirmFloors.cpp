@@ -90,7 +90,7 @@ TEST_F(USFirmFloors, EachFirmsCompositeActionAsByHand) {
     joist_.SetSpacing(each.spacing);
     const DeflectionResults found = Check().deflection;
     EXPECT_NEAR(found.stiffnessFactor, each.gain, 0.0002f);
-    // 5 w L^4 / 384 EI, and w L2 / K of shear
+    // The deflection is 5 w L^4 / 384 EI from bending, and w L2 / K from shear.
     EXPECT_NEAR(std::fabs(found.worst[LiveDeflection].value), 0.23593f / each.gain + 0.147456f / joist_.GetSection()->K,
                 0.001f);
   }

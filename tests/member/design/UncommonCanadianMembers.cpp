@@ -93,7 +93,7 @@ TEST_F(UncommonInCanada, ANotchWeakensAMemberOnItsSide) {
   beam.SetEndNotches(20, 89, NotchedEnds::Both, NotchKind::Bottom);
   const ShearResults found = Check(beam).shear;
   EXPECT_NEAR(found.resistanceWeak, 9655, 2);
-  EXPECT_FLOAT_EQ(found.ratioWeak, found.notchRule.force / found.notchRule.resistance);  // it may split there
+  EXPECT_FLOAT_EQ(found.ratioWeak, found.notchRule.force / found.notchRule.resistance);  // may split at the notch
 }
 
 // A lifting load leaves 583 N at the support. At 330.5 mm, the shear is 1.4 x (3000 - 661 + 83.3).

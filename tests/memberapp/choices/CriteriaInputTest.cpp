@@ -157,7 +157,7 @@ TEST_F(USCriteria, WhatWeakensAMemberIsNotGivenUpInSilence) {
 
   Set(MemberForm::Type, "Floor Joist");
   Set(CriteriaForm::TopBracing, "At supports");
-  Set(ProductForm::Material, "I-joists PRI");  // their design values assume continuous bracing
+  Set(ProductForm::Material, "I-joists PRI");  // the design values of I-joists assume continuous bracing
   EXPECT_EQ(Text(CriteriaForm::TopBracing), "Continuous");
   EXPECT_EQ(notices_.size(), 1u);
 }

@@ -38,7 +38,7 @@ TEST_P(MemberFilesIn, ASavedDocumentOpensToTheSameReport) {
   const XmlRequest joist{
       std::string("Type=Joist;Span Length=14;Material=") + (IsCanada() ? "I-joist generic" : "I-joists PRI"),
       XmlLoad("Live", "Full Uniform Area", 40)};
-  XmlRequest byOtherCode = FloorBeam();  // its wind loads aren't reduced
+  XmlRequest byOtherCode = FloorBeam();  // the wind loads of this code aren't reduced
   byOtherCode.loading += XmlLoad("Wind", "Full Uniform Line", 60) + "Load Combination Code=ICC-IBC";
   for (const XmlRequest& request : {FloorBeam(), stud, joist, byOtherCode}) {
     MemberContent content = Read(request);

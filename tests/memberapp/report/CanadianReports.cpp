@@ -334,7 +334,7 @@ TEST_F(CanadianReports, BuiltUpColumn) {
   Axial(column, Dead, 8000);
   Axial(column, Snow, 12000);
   EXPECT_TRUE(Reads(Run(column), {"Pinned base;\n", "38x140 3-ply", " 3. BUILT-UP COLUMNS", "\n - Spacing of nails"}));
-  column.SetAxialLoadEccentricity(30);  // 20 kN x 30 / 3000
+  column.SetAxialLoadEccentricity(30);  // causes reactions of 20 kN x 30 / 3000
   EXPECT_TRUE(Reads(Run(column), {" Opposite |", "UNF.Total| 0.20 -0.20\n"}));
 }
 

@@ -61,7 +61,7 @@ TEST_F(USReports, FloorBeam) {
   EXPECT_FALSE(Reads(RenderText(report), {"Not switched on"}));
   EXPECT_TRUE(Reads(RenderCsv(report), {"Load 1,", "Start Magnitude 2,", ",200.0\n", "F' theta @  1,", ",7656\n",
                                         ",\"At most 50%d, \"\"wet\"\"\"\n"}));
-  // These are wL/2 and wL^2/8 of 269.35 plf.
+  // The listing has the shear wL/2 and the moment wL^2/8 of 269.35 plf.
   EXPECT_TRUE(
       Reads(listing, {" 2: D+L 2\n", " 1 | 2 1616 -1616 0 0 4848 6.0\n", " 2 | 1654 1654\n", "1 D only 0.900\n"}));
   EXPECT_TRUE(Reads(RenderCsv(analysisListing), {"Bending Magnitude Span 1 LC 2,", ",4848\n"}));
@@ -146,7 +146,7 @@ TEST_F(USReports, TellWhichEntriesHoldAnEdgeThatBucklesSideways) {
   held = true;
   EXPECT_TRUE(Reads(design(), {joined + "12.00 ft", "reduces the bending strength to 53%", zero}));
   EXPECT_FALSE(Reads(RenderText(report), {loose}));
-  settings.gravity.LuZeroMoment = true;  // 3 ft to each side
+  settings.gravity.LuZeroMoment = true;  // the moment is zero 3 ft to each side of the support
   EXPECT_TRUE(Reads(design(), {"PASSES"}));
   EXPECT_FALSE(Reads(RenderText(report), {joined}));
 

@@ -116,7 +116,7 @@ void ExpectPlaces(const ShownDrawing& drawing) {
 }  // namespace
 
 std::vector<uint8_t> Store(const WStructure& structure) {
-  const SetRevert display(DisplayUnitSystem, StoredUnitSystem);  // new settings use it
+  const SetRevert display(DisplayUnitSystem, StoredUnitSystem);  // new settings use the display units
   LayoutContent content;
   content.structure = structure;
   content.structure.generation.ofOlderRules.fill(false);  // depends on the weights, which are not undone
@@ -454,7 +454,7 @@ void RandomBuilder::SaveAndOpen() {
   const LayoutSavedSettings &now = GetContent().settings, &then = opened.settings;
   const LayoutSettings& own = workspace_.settings;  // most formats are the program's
   if (SettingsFor(own, now) != SettingsFor(own, then) &&
-      RunningProgram != ProgramId::Pavrel)  // its files don't have the design's settings
+      RunningProgram != ProgramId::Pavrel)  // Pavrel's files don't have the design's settings
     ReportFault(Format("opened again it has other settings: design %d, hold-downs %d, defaults %d, loads %d, views %d",
                        now.design == then.design, now.holddowns == then.holddowns,
                        now.buildingDefaults == then.buildingDefaults, now.loadDisplay == then.loadDisplay,

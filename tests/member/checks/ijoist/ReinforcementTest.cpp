@@ -71,7 +71,7 @@ TEST(Reinforcement, EachRuleSetAsByHand) {
     int thickness;
     float lever, length, moment, shear, bearing, stiffness;
   } cases[] = {
-      // Listed by depth. A panel on the second side adds no shear resistance.
+      // This firm lists resistances by the depth of the joist. A panel on the second side adds no shear resistance.
       {Tarnfeld, US, PanelOneSide, -1, 24, 48, 336 * 12, 736, 0, 8e7f},
       {Tarnfeld, US, PanelTwoSides, -1, 24, 48, 672 * 12, 736, 0, 16e7f},
       {Tarnfeld, CA, PanelOneSide, -1, 24, 48, 1023000, 7000, 0, 2.625e10f},

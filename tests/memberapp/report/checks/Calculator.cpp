@@ -79,7 +79,7 @@ class PrintedBeam {
         cosine_(member.GetSlopeCosine()),
         offset_(member.GetLeftOverhang() / (IsUSA() ? 12 : 1000)),
         spacing_(member.GetSpacing() / (IsUSA() ? 12 : 1000)) {
-    if (report.spans.empty()) return;  // no load bends it
+    if (report.spans.empty()) return;  // no load bends the member
     const double first = report.spans.front(), length = first + (report.spans.size() > 1 ? report.spans[1] : 0);
     for (int i = 0; i < Pieces; ++i) {
       const double x = (i + 0.5) * length / Pieces;

@@ -217,7 +217,7 @@ TEST_P(Documents, ResultsFollowTheUnitsOfTheirDocument) {
   const std::string after = Doc().GetResultText(ResultFile::DesignReport);
   EXPECT_NE(after, before);
 
-  // This also applies to results that were read from the disk.
+  // Results that were read from the disk follow the settings of their document, too.
   ASSERT_TRUE(Doc().DoSave(PathOf("Lintel.qzb")));
   Start({PathOf("Lintel.qzb")});
   settings.project.Lines[0] = "Job 17";

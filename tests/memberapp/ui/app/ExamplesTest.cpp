@@ -48,7 +48,7 @@ TEST_P(Examples, EachOpensAndPasses) {
     EXPECT_FALSE(files.empty()) << pattern;
     for (const std::string& file : files) {
       SCOPED_TRACE(file);
-      const std::string copy = PathOf(GetFileName(file));  // results are written next to it
+      const std::string copy = PathOf(GetFileName(file));  // results are written next to the copy
       SaveFile(copy, ReadFile(file));
       (this->*design)(copy);
       for (const UserQuestion& question : std::exchange(user_.asked, {})) ADD_FAILURE() << question.text;

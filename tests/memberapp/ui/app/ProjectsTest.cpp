@@ -44,7 +44,7 @@ TEST_F(Projects, AMovedProjectFindsItsFilesAndKeepsThoseThatAreLost) {
   EXPECT_NE(user_.asked[0].text.find("Post.qzcu"), std::string::npos);
   EXPECT_EQ(app_->GetProject().GetFiles(), (std::vector{PathOf("moved/Lintel.qzbu"), PathOf("job/Post.qzcu")}));
   EXPECT_TRUE(app_->GetProject().IsModified());
-  Start({PathOf("moved/Lintel.qzbu")});  // it had no description when it joined
+  Start({PathOf("moved/Lintel.qzbu")});  // the file had no description when it joined the project
   EXPECT_FALSE(app_->IsProjectOpen());
   EXPECT_EQ(Doc().GetContent().settings.project.Lines[0], "Miller house");
 }

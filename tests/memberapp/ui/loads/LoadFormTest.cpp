@@ -248,7 +248,7 @@ TEST_P(LoadFormTest, TheDialogAddsLoadsAndCanBeDocked) {
       row.Click(IDOK);
     });
     LookAt(dialog.Click(LoadForm::Repeat), "loads-dialog");
-    EXPECT_FALSE(Window().IsOffered(MembrixCommand::Run));  // no click reaches it
+    EXPECT_FALSE(Window().IsOffered(MembrixCommand::Run));  // no click reaches this command
     dialog.Click(LoadForm::Dock);
   });
   Window().Choose(MembrixCommand::ShowLoads);

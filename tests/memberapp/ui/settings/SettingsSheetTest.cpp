@@ -256,7 +256,7 @@ TEST_P(SettingsSheet, EveryControlComesBackAfterARestart) {
     Edit([&](Driver& sheet) { chosen = ChangePage(Turn(sheet, number)); });
     Start();
     Edit([&](Driver& sheet) { found = ReadPage(Turn(sheet, number)); }, IDCANCEL);
-    // These only apply to the session, and tests never save before a Run.
+    // These options only apply to the session, and tests never save before a Run.
     for (const int control :
          {OptionsForm::WholeInch, OptionsForm::PromptToSave, OptionsForm::AlwaysSave, OptionsForm::NeverSave})
       if (number == Preferences) found[control] = chosen[control];
@@ -349,12 +349,12 @@ TEST_P(SettingsSheet, AnotherUsualDurationIsThatOfTheNextFireDesign) {
   NewLoaded();
   Edit([](Driver& sheet) { Turn(sheet, Design).Choose(DesignSettingsForm::FireDuration, "2 h"); });
   EXPECT_EQ(Member().data.fireDesign.requiredMinutes, 120);
-  Member().data.fireDesign.exposedSides = 3;  // from now on it is designed for two hours
+  Member().data.fireDesign.exposedSides = 3;  // from now on the member is designed for two hours
   Edit([](Driver& sheet) { Turn(sheet, Design).Choose(DesignSettingsForm::FireDuration, "1 h"); });
   EXPECT_EQ(Member().data.fireDesign.requiredMinutes, 120);
 }
 
-// This applies as long as the results are current.
+// As long as its results are current, a report follows the choices for reports.
 TEST_P(SettingsSheet, TheReportInHandFollowsWhatIsChosenForReports) {
   NewLoaded();
   Window().Choose(MembrixCommand::Run);
