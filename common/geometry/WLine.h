@@ -57,7 +57,8 @@ class WLine {
   WPoint GetStartPoint() const;
   WPoint GetEndPoint() const;
   WLineOrientation GetOrientation() const;
-  // GetConstant, GetStart and GetEnd return 0.00001 if the line isn't parallel to an axis.
+  // GetConstant returns 0.00001 unless the line runs along x or y. GetStart and GetEnd return
+  // that value if the line has no orientation.
   float GetConstant() const;
   float GetStart() const;
   float GetEnd() const;

@@ -9,7 +9,7 @@ struct WFormatSettings {
   static constexpr int Schema = 1;
   WFormatSettings();  // the defaults of the running region and edition
 
-  UNIT_SYSTEM UnitSystem = Metric;  // documents store the first two, the others are only in the profile
+  UNIT_SYSTEM UnitSystem = Metric;  // documents store UnitSystem and UseSixteenths; all others are only in the profile
   bool UseSixteenths = true;
   UNITS LengthUnits = Scale::Foot;  // imperial display: inches or feet
   UNITS ForceUnits = Scale::Pound;  // imperial display: pounds or kips

@@ -46,7 +46,7 @@ constexpr struct {
     {If(US), 264, 203},
     {If(US), 274, 203},
     {If(US) & If(CLT), 256, 246},
-    {If(US) & If(CLTPanel) & Not({CLTProperties}), 256, 317},  // the only value, per inch of width
+    {If(US) & If(CLTPanel) & Not({CLTProperties}), 256, 317},  // not "per foot": the only value is in lbf/in
     {If(US) & If(CLTPanel), 283, 308},
     {If(CLT) & If(BeamList), 256, 317},
     {If(US) & If(CLT), 326, 316},
