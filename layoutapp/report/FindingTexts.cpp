@@ -81,8 +81,8 @@ constexpr FindingText Texts[] = {
      Unit::Length},
     {FindingCode::DiaphragmTooLong,
      "The building rotates under lateral load: its largest drift is %3 times the average, which exceeds 1.2. In this "
-     "case a rigid floor or roof may be at most 1.5 times as long as wide (LTRP 4.2). This one is %2 times as long as "
-     "wide."},
+     "case a rigid floor or roof may be at most 1.5 times as long as wide (LTRP 4.2). This floor or roof is %2 times "
+     "as long as wide."},
     {FindingCode::CantileverLevers,
      "The building extends beyond its outermost shear line. With a flexible diaphragm the cantilever increases the "
      "force on this line to %2 times the calculated force. Add a shear wall near that end, or design for rigid "
@@ -259,7 +259,7 @@ constexpr FindingText Texts[] = {
      "and other light wood, so a large displacement is assumed.",
      Unit::ShortLength, FindingDetail::LightWood},
     {FindingCode::DriftFailed,
-     "The drift at an end of the building, far beyond its shear lines, is %2. It exceeds the limit of %3.",
+     "The drift at an end of the building, far beyond its shear lines, is %2. This drift exceeds the limit of %3.",
      Unit::ShortLength, FindingDetail::OpenEnd},
     {FindingCode::DriftFailed, "The storey drift of %2 exceeds the limit of %3.", Unit::ShortLength},
     {FindingCode::DriftUnchecked,

@@ -99,10 +99,11 @@ void WarnOfAssumedFloor(const ReportInput& input, ReportSection& out) {
 void WarnOfOmittedVibration(const ReportInput& input, ReportSection& out) {
   const VibrationResults& vibration = input.designData.vibration;
   if (input.IsDesignMode() || !ExceedsOmittedLimit(vibration)) return;
-  out.AddParagraph(Format("WARNING: Vibration was not checked. It would limit the span to %s. Tick \"Include vibration "
-                          "design\" in the design settings.",
-                          FormatLength(vibration.limit, {.label = true})),
-                   ReportColour::Warning);
+  out.AddParagraph(
+      Format("WARNING: Vibration was not checked. Vibration would limit the span to %s. Tick \"Include vibration "
+             "design\" in the design settings.",
+             FormatLength(vibration.limit, {.label = true})),
+      ReportColour::Warning);
 }
 
 // New joists are assumed to be sheathed with panels, for which O86 6.4.4 gives a factor of 1.4 instead of 1.1.

@@ -41,7 +41,7 @@ void WarnOfBracingAcross(const ReportInput& input, ReportSection& out) {
                       : column.endConditions == EndConditions::FixedBase      ? 0.7f
                                                                               : 1;
   if (Ke < least - DefaultTolerance)
-    out.AddParagraph(Format("WARNING: Ke is only %.2f for %s, in the direction in which the member bends. It must be "
+    out.AddParagraph(Format("WARNING: Ke is only %.2f for %s, in the direction in which the member bends. Ke must be "
                             "at least %.1f with %s.",
                             Ke, name, least,
                             least > 1   ? "a free top"
