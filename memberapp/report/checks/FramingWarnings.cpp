@@ -33,7 +33,7 @@ void WarnOfBracingAcross(const ReportInput& input, ReportSection& out) {
   });
   if ((isInWall || isPushed) && held >= 0 && held < std::min(lowestStorey, member.GetLength()) - DefaultTolerance)
     out.AddParagraph(Format("WARNING: According to %s this member is braced %s in the direction in which it bends. "
-                            "Sheathing and girts brace it only along the wall: choose \"At ends\".",
+                            "Sheathing and girts brace a column or stud only along the wall: choose \"At ends\".",
                             name, IsNearZero(held) ? "continuously" : "every " + FormatLength(held, {.label = true})),
                      ReportColour::Warning);
   // These are the theoretical values, which wood never reaches. A free top needs the greatest one.
