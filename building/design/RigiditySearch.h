@@ -7,9 +7,9 @@
 
 // Subject of the finding for a level whose shear lines are designed for more force than the last analysis shows.
 inline constexpr const char* LargestOfSeveralForces =
-    "Rigid diaphragm: hold-down slack allows more than one distribution of the force. View > Run Details > Torsional "
-    "Analysis shows one of them. Each shear line is designed for its largest force, plus up to 0.75% of the greatest "
-    "force on the level.";
+    "Rigid diaphragm: because hold-downs have slack, several distributions of the force are possible. View > Run "
+    "Details > Torsional Analysis shows one distribution. Each shear line is designed for its largest force in any "
+    "distribution, plus up to 0.75% of the greatest force on the level.";
 
 // True if a wall end on the level is slack: once it lifts, it moves further than the force alone explains.
 bool HasSlackHolddowns(const LateralRun& run, int level);

@@ -60,14 +60,15 @@ class Writer {
     if (text.empty()) return text;
     return (diaphragm == Flexible
                 ? "\nACCIDENTAL TORSION UNDER FLEXIBLE DIAPHRAGMS\n"
-                  "Each shear line has the force of its tributary width, which also is its rigidity "
-                  "Ki. Load factors are in it.\n"
+                  "The force on a shear line is that of its tributary width. This force includes load factors.\n"
+                  "The rigidity Ki of a shear line is equal to the force on the line.\n"
                 : "\nRIGID DIAPHRAGMS\n" + GetBasis() +
-                      Format("Forces are without load factors: shear lines are designed for %.2f "
-                             "(wind) and %.2f (seismic) of them.\n",
+                      Format("Forces are listed without load factors.\n"
+                             "The design multiplies wind forces by %.2f and seismic forces by %.2f.\n",
                              settings_.windLoadFactor, settings_.seismicLoadFactor) +
-                      (HasWindBothWays(settings_) ? "Three quarters of the winds on both directions act at once, too.\n"
-                                                  : "") +
+                      (HasWindBothWays(settings_)
+                           ? "In one load case 75% of the wind loads of both directions act together.\n"
+                           : "") +
                       GetRedundancy() + ExplainLargerForces(level)) +
            text;
   }
@@ -75,8 +76,8 @@ class Writer {
   std::string GetRedundancy() const {
     const float northSouth = results_.redundancy(0, Rigid), eastWest = results_.redundancy(1, Rigid);
     if (std::max(northSouth, eastWest) <= 1) return "";
-    return Format("Seismic ones also get the redundancy factor: %.1f north-south, %.1f east-west.\n", northSouth,
-                  eastWest);
+    return Format("Seismic forces are also multiplied by the redundancy factor: %.1f north-south, %.1f east-west.\n",
+                  northSouth, eastWest);
   }
 
   std::string ExplainLargerForces(int level) const {

@@ -65,8 +65,9 @@ std::string NoteEarlierCycles(const BuildingDesignResults& results, int category
       for (const TorsionCase& each : torsion.designedCases) shown |= each.ratio > limit + DefaultTolerance;
     }
     if (designed && !shown)
-      text += Format("%s forces keep it, as an earlier cycle of the design was irregular.\n",
-                     direction == 0 ? "North-south" : "East-west");
+      text +=
+          Format("%s forces include accidental eccentricity because an earlier cycle of the design was irregular.\n",
+                 direction == 0 ? "North-south" : "East-west");
   }
   return text;
 }
@@ -76,7 +77,7 @@ std::string WriteNotesUS(const BuildingDesignResults& results, int category) {
       "L and R refer to perimeter shear lines at extreme ends of each level, or to the ends of a\n"
       "building that reaches far beyond them.\n"
       "Story Drift is shear wall deflection from base of level to top of level, per C12.4.8.3.\n"
-      "It includes shrinkage and bolt holes of hold-downs.\n"
+      "Story Drift includes shrinkage and bolt holes of hold-downs.\n"
       "Largest of the ratios for positive and negative accidental eccentricity is used.\n"
       "Ratio greater than 1.2 – Torsional Irregularity 1a.\n"
       "Ratio greater than 1.4 – Extreme Torsional Irregularity 1b.\n";
@@ -85,7 +86,7 @@ std::string WriteNotesUS(const BuildingDesignResults& results, int category) {
   text += category == CategoryB
               ? "on all levels if an Extreme Torsional Irregularity 1b exists on any level, per 12.4.8.2.\n"
               : "on all levels if a torsional irregularity exists on any level, per 12.4.8.2.\n";
-  text += "North-south and east-west forces are judged apart from one another.\n";
+  text += "Torsional irregularity is determined separately for north-south and east-west forces.\n";
   return text + NoteEarlierCycles(results, category);
 }
 
@@ -97,7 +98,7 @@ std::string WriteNotesCanada(const std::vector<Row>& rows, const LayoutDesignSet
       "L and R refer to perimeter shear lines at extreme ends of each level, or to the ends of a\n"
       "building that reaches far beyond them.\n"
       "Story Drift is shear wall deflection from base of level to top of level.\n"
-      "It includes shrinkage and bolt holes of hold-downs.\n" +
+      "Story Drift includes shrinkage and bolt holes of hold-downs.\n" +
       Format("Bx = Max(L, R) / Avg; B = maximum Bx of all levels and directions = %.3f.\n", B) +
       "Largest of the Bx values for positive and negative accidental eccentricity is used.\n";
   if (B <= TorsionallySensitive + DefaultTolerance)

@@ -24,7 +24,7 @@ struct FindingText {
 
 constexpr FindingText Texts[] = {
     {FindingCode::None, "%1"},  // the subject is a whole sentence
-    {FindingCode::NoLoads, "There are no loads. Generate or enter them first."},
+    {FindingCode::NoLoads, "There are no loads. Generate or enter loads first."},
     {FindingCode::NoWalls, "There are no shear walls."},
     {FindingCode::NoPublishedValue,
      "The stiffness of this wall was not entered. In the wall form enter its capacity and the deflection at this "
@@ -33,7 +33,7 @@ constexpr FindingText Texts[] = {
     {FindingCode::NoPublishedValue, "There is no published value for this construction: %1."},
     {FindingCode::RigidImpossible, "There are too few shear lines to design for rigid diaphragms (%1)."},
     {FindingCode::NoDiaphragmChosen,
-     "The settings exclude both flexible and rigid diaphragms. Choose at least one of them."},
+     "The settings exclude both flexible and rigid diaphragms. Choose at least one kind of diaphragm."},
     {FindingCode::BothDirectionsWind,
      "Wind in both directions at the same time (%1): check corner posts and hold-downs that belong to two walls."},
 
@@ -48,8 +48,8 @@ constexpr FindingText Texts[] = {
      "kinds, or analyse both.",
      Unit::Force},
     {FindingCode::WallsBeside,
-     "Shear walls are offset by %2 from those below. The joists between them have to transfer the hold-down and "
-     "compression forces. These joists are not designed.",
+     "Shear walls are offset by %2 from those below. The joists between the offset walls have to transfer the "
+     "hold-down and compression forces. The program does not design the joists.",
      Unit::Length},
     {FindingCode::WallsFarBeside,
      "Shear walls are offset by %2 from those below. The Design settings permit this offset within one shear line. The "
@@ -81,8 +81,8 @@ constexpr FindingText Texts[] = {
      Unit::Length},
     {FindingCode::DiaphragmTooLong,
      "The building rotates under lateral load: its largest drift is %3 times the average, which exceeds 1.2. In this "
-     "case a rigid floor or roof may be at most 1.5 times as long as wide (LTRP 4.2). This one is %2 times as long as "
-     "wide."},
+     "case a rigid floor or roof may be at most 1.5 times as long as wide (LTRP 4.2). This floor or roof is %2 times "
+     "as long as wide."},
     {FindingCode::CantileverLevers,
      "The building extends beyond its outermost shear line. With a flexible diaphragm the cantilever increases the "
      "force on this line to %2 times the calculated force. Add a shear wall near that end, or design for rigid "
@@ -104,7 +104,7 @@ constexpr FindingText Texts[] = {
     {FindingCode::LineWithoutWalls,
      "This line has shear walls on the level above, but none on this level. The force of up to %2 from above has to be "
      "transferred through the floor to line %1. Drag struts on that line must resist up to %3 (Results, Drag Strut "
-     "Forces). Check that they can be built.",
+     "Forces). Check that drag struts for this force can be built.",
      Unit::Force},
     {FindingCode::WallLeftOut,
      "No segment of this wall is long enough to resist shear. A drag strut has to transfer its force of %2 to %1.",
@@ -157,8 +157,8 @@ constexpr FindingText Texts[] = {
      Unit::Number, FindingDetail::NoFloor},
     {FindingCode::BlockRelieved,
      "With flexible diaphragms walls of another wing get part of this line's force, although no floor or roof connects "
-     "them. The line gets only %2 of the force that it has to resist. Check its walls and their hold-downs for the "
-     "full force.",
+     "them. The line gets only %2 of the force that it has to resist. Check the walls of this line and their "
+     "hold-downs for the full force.",
      Unit::Number, FindingDetail::NoFloorButRigid},
     {FindingCode::BlockRelieved,
      "This line gets only %2 of the force from its own part of the building. Walls further inside, in the adjoining "
@@ -227,8 +227,9 @@ constexpr FindingText Texts[] = {
     {FindingCode::VeneerOnWalls,
      "The walls weigh %2, which is more than wood-frame walls weigh. If this includes masonry veneer: veneer is part "
      "of the seismic weight, but it stands on the foundation and does not resist uplift of the walls. The program now "
-     "uses it against uplift. Under Dead loads that hold walls down (Input > Generate Loads) untick Weight of the "
-     "walls. Enter the dead load of each wall without the veneer (Input > Walls), and generate the loads again.",
+     "uses the weight of the veneer against uplift. Under Dead loads that hold walls down (Input > Generate Loads) "
+     "untick Weight of the walls. Enter the dead load of each wall without the veneer (Input > Walls), and generate "
+     "the loads again.",
      Unit::Pressure},
     {FindingCode::PostUnchecked,
      "Design a post for a compression of %2. Hold-downs of the wall above pull on such posts with up to %3. The studs "
@@ -259,7 +260,7 @@ constexpr FindingText Texts[] = {
      "and other light wood, so a large displacement is assumed.",
      Unit::ShortLength, FindingDetail::LightWood},
     {FindingCode::DriftFailed,
-     "The drift at an end of the building, far beyond its shear lines, is %2. It exceeds the limit of %3.",
+     "The drift at an end of the building, far beyond its shear lines, is %2. This drift exceeds the limit of %3.",
      Unit::ShortLength, FindingDetail::OpenEnd},
     {FindingCode::DriftFailed, "The storey drift of %2 exceeds the limit of %3.", Unit::ShortLength},
     {FindingCode::DriftUnchecked,
@@ -272,18 +273,18 @@ constexpr FindingText Texts[] = {
      Unit::ShortLength},
     {FindingCode::StoreyLeans,
      "P-delta (NBC 4.1.8.3, commentary J): seismic force and drift become about %3 times as large, and the storey "
-     "fails under them. Make it stiffer: closer nails, thicker panels or more walls.",
+     "fails under them. Make the storey stiffer: closer nails, thicker panels or more walls.",
      Unit::Number, FindingDetail::ByNbc},
     {FindingCode::StoreyLeans,
      "P-delta (ASCE 7 12.8.7, stability coefficient %2): seismic force and drift become about %3 times as large, and "
-     "the storey fails under them. Make it stiffer: closer nails, thicker panels or more walls."},
+     "the storey fails under them. Make the storey stiffer: closer nails, thicker panels or more walls."},
     {FindingCode::StoreyTopples,
-     "P-delta (NBC 4.1.8.3, commentary J): the stability factor of this storey is about %2; the maximum is %3. Make it "
-     "stiffer: closer nails, thicker panels or more walls.",
+     "P-delta (NBC 4.1.8.3, commentary J): the stability factor of this storey is about %2; the maximum is %3. Make "
+     "the storey stiffer: closer nails, thicker panels or more walls.",
      Unit::Number, FindingDetail::ByNbc},
     {FindingCode::StoreyTopples,
-     "P-delta (ASCE 7 12.8.7): the stability coefficient of this storey is about %2; the maximum is %3. Make it "
-     "stiffer: closer nails, thicker panels or more walls."},
+     "P-delta (ASCE 7 12.8.7): the stability coefficient of this storey is about %2; the maximum is %3. Make the "
+     "storey stiffer: closer nails, thicker panels or more walls."},
     {FindingCode::GypsumShareExceeded,
      "Gypsum board resists %2 % of the shear, and at most %3 % is permitted. Add wood panels."},
     {FindingCode::IrregularityForbidden,
@@ -304,9 +305,9 @@ constexpr FindingText Texts[] = {
      Unit::Number, FindingDetail::WeakStorey},
     {FindingCode::IrregularityForbidden,
      "An extreme torsional irregularity is ticked for the site (ASCE 7 table 12.3-1, irregularity %2). This "
-     "irregularity is not permitted in Seismic Design Categories E and F (12.3.3.1). Untick it if the building rotates "
-     "less, or make the walls stiffer on the side with the larger drift. If floors and roofs are flexible, untick "
-     "rigid diaphragms (Input > Structure).",
+     "irregularity is not permitted in Seismic Design Categories E and F (12.3.3.1). Untick the irregularity if the "
+     "building rotates less, or make the walls stiffer on the side with the larger drift. If floors and roofs are "
+     "flexible, untick rigid diaphragms (Input > Structure).",
      Unit::Number, FindingDetail::ExtremeTorsion},
     {FindingCode::IrregularityForbidden,
      "The building rotates so much under seismic forces that the drift of this line is %3 times the average drift of "
@@ -325,8 +326,8 @@ constexpr FindingText Texts[] = {
      "below them on the same line. Generate the loads again.",
      Unit::Number, FindingDetail::Shape},
     {FindingCode::ShortPeriodLimitLost,
-     "The upper limit on SDS was used in one direction only. ASCE 7 12.8.1.3 permits it for regular buildings, in both "
-     "directions or in none. Generate the loads again.",
+     "The upper limit on SDS was used in one direction only. ASCE 7 12.8.1.3 permits the limit on SDS for regular "
+     "buildings, in both directions or in none. Generate the loads again.",
      Unit::Number, FindingDetail::OneDirection},
     {FindingCode::ShortPeriodLimitLost,
      "The upper limit on SDS for regular buildings was used (ASCE 7 12.8.1.3), but this storey has less than 0.8 times "
@@ -399,17 +400,17 @@ constexpr FindingText Texts[] = {
      "The plan has a re-entrant corner (ASCE 7 table 12.3-1, irregularity 2). The building is therefore designed as "
      "irregular, even if this is not ticked for the site."},
     {FindingCode::DesignsUnlike,
-     "The designs for flexible and for rigid diaphragms have different walls. Each was checked for its own kind of "
-     "diaphragm only. Build the walls that match your diaphragm, or choose one design for both (Settings > Settings > "
-     "Design)."},
+     "The designs for flexible and for rigid diaphragms have different walls. Each design was checked for its own kind "
+     "of diaphragm only. Build the walls that match your diaphragm, or choose one design for both (Settings > Settings "
+     "> Design)."},
     {FindingCode::WindOnOneFace,
-     "There are wind loads on the windward or the leeward side only. Wind acts on both at the same time: generate "
-     "both."},
+     "There are wind loads on the windward or the leeward side only. Wind acts on both sides at the same time: "
+     "generate the wind loads on both sides."},
     {FindingCode::LoadsNotRenewed,
      "Outdated loads were deleted, and only some were generated again: generate all of them."},
     {FindingCode::LeewardWindNegative,
      "Wind loads that you entered on a leeward side, or on both sides, are negative and reduce the force on the "
-     "building. Enter them as positive values."},
+     "building. Enter wind loads as positive values."},
     {FindingCode::EnteredUpliftWeak,
      "The wind causes a roof uplift of %2, but only %3 was entered. Enter the full uplift, unfactored, on the walls "
      "that support the roofs. (Truss reactions usually include load factors and the weight of the roof.)",
@@ -428,7 +429,8 @@ constexpr FindingText Texts[] = {
      Unit::Length},
     {FindingCode::RoofOverOpenGround,
      "The roof of %1 without walls. If the real roof covers this area, for example over a porch, tick \"Covers open "
-     "ground\" (Input > Roof). If not, draw a separate block for the wing: wind loads and weight depend on it."},
+     "ground\" (Input > Roof). If the real roof does not cover this area, draw a separate block for the wing: wind "
+     "loads and weight depend on it."},
     {FindingCode::UpliftNegative,
      "Wind uplift that you entered is negative, so it acts as a downward load. Enter uplift as a positive value."},
     {FindingCode::EarthquakesNegative,
@@ -441,8 +443,8 @@ constexpr FindingText Texts[] = {
      "Ss is only %2 times S1. Such a ratio is typical of the design values SDS and SD1. If you entered SDS and SD1, "
      "enter the mapped accelerations instead, which are about 1.5 times as large, and generate the loads again."},
     {FindingCode::HazardOfOlderCode,
-     "The accelerations Sa(T) of the site are those of NBC 2015. Enter those of NBC 2020 for its site class, usually "
-     "1.3 to 3 times as large, and generate the loads again."},
+     "The accelerations Sa(T) of the site are those of NBC 2015. Enter the accelerations of NBC 2020 for the site "
+     "class, usually 1.3 to 3 times as large, and generate the loads again."},
     {FindingCode::EnteredWindWeak,
      "The wind loads that you entered have only %2 times the force of the wind at this site. Enter wind loads without "
      "the factor 0.6 for allowable stress design: the program applies this factor."},
@@ -488,12 +490,12 @@ constexpr FindingText Texts[] = {
      "50 %. If there is no ground motion analysis of the site, untick \"Entered\" beside Fv, and generate the loads "
      "again."},
     {FindingCode::LoadsDeleted,
-     "Some of the generated %1 were deleted or changed in the list of loads. Unless this was intended, generate them "
-     "again."},
+     "Some of the generated %1 were deleted or changed in the list of loads. Unless this was intended, generate the "
+     "loads again."},
     {FindingCode::LoadsOutdated,
      "The wind loads are from an older version of the program, with service-level wind speeds (before ASCE 7-10). With "
-     "the present load factor of 0.60 they are 40 % too small. Generate them again, and enter new values for the loads "
-     "that you entered yourself.",
+     "the present load factor of 0.60 they are 40 % too small. Generate the wind loads again, and enter new values for "
+     "the loads that you entered yourself.",
      Unit::Number, FindingDetail::AllowableStressWind},
     {FindingCode::LoadsOutdated, "The loads were generated for another %1: generate them again."},
     {FindingCode::LoadsOfOlderRules,
@@ -570,7 +572,7 @@ constexpr FindingText Texts[] = {
      "whether these values are suitable for this building."},
     {FindingCode::RoofSuctionLeft,
      "Suction on the roofs still reduces the wind force on the building, which the codes do not permit: the wind loads "
-     "are too small. Enter them, or draw simpler roofs."},
+     "are too small. Enter the wind loads yourself, or draw simpler roofs."},
     {FindingCode::WindLimitExceeded,
      "The height of the building, or of a part of it, is %2 times its width. The wind method is valid up to %3 times. "
      "Choose the wind method for buildings of all heights (Settings > Settings > Design).",

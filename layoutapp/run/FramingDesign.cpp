@@ -697,8 +697,8 @@ std::string FramingDesign::Describe(bool faultsOnly) const {
   };
   if (!faultsOnly && std::ranges::any_of(members, bearsLiveLoad))
     text +=
-        "Floors of offices and similar uses: the concentrated live load is not included in these loads. It may act at "
-        "any point.\n";
+        "Floors of offices and similar uses: the concentrated live load is not included in these loads. The "
+        "concentrated live load may act at any point.\n";
   std::set<std::string> lines;  // one line for all parts of a load
   for (const LostLoad& lost : loads.lost)
     lines.insert("There is no support for a part of " + lost.name +

@@ -238,7 +238,7 @@ constexpr NumberedNote CanadianNotes[] = {
     {11, Has<SideNote::OverGypsum>,
      [](const NoteContext&) -> std::string {
        return "Nails through gypsum board below the panel are designed with 0.75 of their strength. O86 has no rule "
-              "for them.";
+              "for nails through gypsum board.";
      }},
 };
 

@@ -26,7 +26,7 @@ namespace {
 void WarnOfBaseUplift(const ReportInput& input, ReportSection& out) {
   if (!input.IsUpright() || input.analysis.axial.uplift >= -NotChecked) return;
   const ReportUnit unit = input.ShowsCapacityAsAreaLoad() ? ReportUnit::LineLoad : ReportUnit::Force;
-  out.AddParagraph(Format("WARNING: Net uplift of %s %s at the base. Provide a connection that resists it.",
+  out.AddParagraph(Format("WARNING: Net uplift of %s %s at the base. Provide a connection that resists the uplift.",
                           Trim(FormatReaction(input, -input.analysis.axial.uplift, 9)), GetUnitText(unit)),
                    ReportColour::Warning);
 }
@@ -73,11 +73,11 @@ void NoteLumberOutdoors(const ReportInput& input, ReportSection& out) {
     if (species.find(lasting) != species.npos) return;
   if (IsCanada() && member.data.treatment == Treatment::None)
     out.AddParagraph(
-        "NOTE: This lumber is assumed to be untreated. If it is incised for wet service, choose the treatment "
+        "NOTE: This lumber is assumed to be untreated. If the lumber is incised for wet service, choose the treatment "
         "\"Preservative\".");
   if (IsUSA() && !member.data.incised && member.GetSpecies()->speciesGroup != southernPine)
     out.AddParagraph(
-        "NOTE: This lumber is assumed not to be incised. If it is pressure-treated for wet service, tick "
+        "NOTE: This lumber is assumed not to be incised. If the lumber is pressure-treated for wet service, tick "
         "\"Incising\".");
 }
 
@@ -90,19 +90,21 @@ void WarnOfAssumedFloor(const ReportInput& input, ReportSection& out) {
   if (IsUSA() || !joist || joist->floorConfirmed || !(forVibration || forDeflection)) return;
   const std::string assembly = DescribeFloorAssembly(input);
   if (assembly.empty()) return;
-  out.AddParagraph(Format("ASSUMED for %s%s%s: %s. Confirm or change this under Floor > Subfloor details.",
-                          forVibration ? "vibration" : "", forVibration && forDeflection ? " and " : "",
-                          forDeflection ? "deflection" : "", assembly),
-                   ReportColour::Warning);
+  out.AddParagraph(
+      Format("ASSUMED for %s%s%s: %s. Confirm or change these parts of the floor under Floor > Subfloor details.",
+             forVibration ? "vibration" : "", forVibration && forDeflection ? " and " : "",
+             forDeflection ? "deflection" : "", assembly),
+      ReportColour::Warning);
 }
 
 void WarnOfOmittedVibration(const ReportInput& input, ReportSection& out) {
   const VibrationResults& vibration = input.designData.vibration;
   if (input.IsDesignMode() || !ExceedsOmittedLimit(vibration)) return;
-  out.AddParagraph(Format("WARNING: Vibration was not checked. It would limit the span to %s. Tick \"Include vibration "
-                          "design\" in the design settings.",
-                          FormatLength(vibration.limit, {.label = true})),
-                   ReportColour::Warning);
+  out.AddParagraph(
+      Format("WARNING: Vibration was not checked. Vibration would limit the span to %s. Tick \"Include vibration "
+             "design\" in the design settings.",
+             FormatLength(vibration.limit, {.label = true})),
+      ReportColour::Warning);
 }
 
 // New joists are assumed to be sheathed with panels, for which O86 6.4.4 gives a factor of 1.4 instead of 1.1.
@@ -161,11 +163,10 @@ void WarnOfMissingLoads(const ReportInput& input, ReportSection& out) {
            (IsUSA() && type == StorageLiveUS);
   };
   if (!has(isDead) && has([&](const WLoad* load) { return isVariable(load) && isSpread(load); }))
-    out.AddParagraph(
-        input.IncludesSelfWeight()
-            ? "WARNING: The only dead load is the self-weight of this member. Enter the weight of what it supports."
-            : "WARNING: No dead load was entered.",
-        ReportColour::Warning);
+    out.AddParagraph(input.IncludesSelfWeight() ? "WARNING: The only dead load is the self-weight of this member. "
+                                                  "Enter the weight of the parts that the member supports."
+                                                : "WARNING: No dead load was entered.",
+                     ReportColour::Warning);
   const bool bearsArea =
       has([&](const WLoad* load) { return isDead(load) && load->GetDistribution() == WDistribution::Area; });
   // A member that was changed from a roof joist to a floor joist keeps its snow load.
@@ -219,8 +220,8 @@ void WarnOfDeckWithoutSnow(const ReportInput& input, ReportSection& out) {
   if (!isFloor || member.data.dryService[0] || !member.HasLoadOfType(Live) || member.HasLoadOfType(Snow)) return;
   if (IsUSA())
     return out.AddParagraph(
-        "NOTE: No snow load was entered on this outdoor member. If there is snow, enter it in addition to the live "
-        "load, with drifts beside walls.");
+        "NOTE: No snow load was entered on this outdoor member. If snow can lie on the member, enter the snow load in "
+        "addition to the live load, with drifts beside walls.");
   out.AddParagraph(
       "WARNING: No snow load was entered on this outdoor member. Outdoor floors have to support the greater of live "
       "load and snow load, with drifts beside walls (NBC 4.1.5.5).",
@@ -333,7 +334,7 @@ void NoteWindFromOneSide(const ReportInput& input, ReportSection& out) {
   const WLoad* relieved = opposite.other ? opposite.other : moment;
   if (relieved && !ofWind.other)
     out.AddParagraph(
-        Format("NOTE: Wind is entered from one side only. Also enter it from the other side, where it increases the "
+        Format("NOTE: Wind is entered from one side only. Also enter wind from the other side, where it increases the "
                "effect of \"%s\".",
                relieved->GetName()));
 }

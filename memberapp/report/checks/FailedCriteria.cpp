@@ -197,8 +197,8 @@ void PrintFailedCriteria(const ReportInput& input, ReportSection& out) {
   out.AddParagraph(DescribeUnloadedTip(input));
   if (FailsByDurationOfRoofLive(input))
     out.AddParagraph(
-        "NOTE: Roof live loads have the load duration factor of live loads. If they act for at most seven days, tick "
-        "\"All roof live loads are construction loads\" in the options of the loads.");
+        "NOTE: Roof live loads have the load duration factor of live loads. If roof live loads act for at most seven "
+        "days, tick \"All roof live loads are construction loads\" in the options of the loads.");
 }
 
 std::string DescribeStrongestSection(const WMember& member, const WSSettings& settings) {

@@ -33,7 +33,7 @@ void WarnOfBracingAcross(const ReportInput& input, ReportSection& out) {
   });
   if ((isInWall || isPushed) && held >= 0 && held < std::min(lowestStorey, member.GetLength()) - DefaultTolerance)
     out.AddParagraph(Format("WARNING: According to %s this member is braced %s in the direction in which it bends. "
-                            "Sheathing and girts brace it only along the wall: choose \"At ends\".",
+                            "Sheathing and girts brace a column or stud only along the wall: choose \"At ends\".",
                             name, IsNearZero(held) ? "continuously" : "every " + FormatLength(held, {.label = true})),
                      ReportColour::Warning);
   // Theoretical factors for the effective length, which wood never reaches. A
@@ -42,7 +42,7 @@ void WarnOfBracingAcross(const ReportInput& input, ReportSection& out) {
                       : column.endConditions == EndConditions::FixedBase      ? 0.7f
                                                                               : 1;
   if (Ke < least - DefaultTolerance)
-    out.AddParagraph(Format("WARNING: Ke is only %.2f for %s, in the direction in which the member bends. It must be "
+    out.AddParagraph(Format("WARNING: Ke is only %.2f for %s, in the direction in which the member bends. Ke must be "
                             "at least %.1f with %s.",
                             Ke, name, least,
                             least > 1   ? "a free top"

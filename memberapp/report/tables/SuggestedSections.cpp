@@ -247,9 +247,10 @@ class SuggestedSections {
   std::string DescribeRestOfList() const {
     if (!IsListCut()) return {};
     const WMember& member = input_.member;
-    return Format("Other sections may also pass. Choose a %s to see them.", !member.GetSpecies() ? "species"
-                                                                            : !member.GetGrade() ? "grade"
-                                                                                                 : "width");
+    return Format("Other sections may also pass. Choose a %s to see the other sections.",
+                  !member.GetSpecies() ? "species"
+                  : !member.GetGrade() ? "grade"
+                                       : "width");
   }
 
   // Returns a note if shallow sections fail because of a notch, and not because of their strength.

@@ -592,7 +592,7 @@ TEST_F(USReports, AColumnOnNoWoodSaysThatItsBaseIsNotChecked) {
     column.column->endConditions = ends;
     EXPECT_EQ(bool(Reads(Run(column), {"FIXED BASE"})), ends != Pinned);
     EXPECT_EQ(bool(Reads(Run(column), {"BASE: assumed to bear on"})), ends == Pinned);
-    EXPECT_EQ(bool(Reads(Run(column), {"Its top is assumed to be braced"})), ends == FixedBase);
+    EXPECT_EQ(bool(Reads(Run(column), {"The top of the column is assumed to be braced"})), ends == FixedBase);
   }
 }
 
