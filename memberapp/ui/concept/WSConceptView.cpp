@@ -55,7 +55,7 @@ WPoint WSConceptView::GetExtent() const {
   return {GetLastGridPosition(plan, GridAxis::NorthSouth), GetLastGridPosition(plan, GridAxis::EastWest)};
 }
 
-// Leaves room for the next gridline.
+// Returns the area to which the plan can be scrolled. It leaves room for the next gridline.
 WPoint WSConceptView::GetScrollExtent() const {
   const float margin = ToInternalLength(2, Metric, Scale::Metre);
   return GetExtent() + WPoint(margin, margin);

@@ -68,7 +68,7 @@ void WSMemberView::OnUpdate(CView*, int hint, CObject*) {
 }
 
 void WSMemberView::OnActivateView(bool activate, CView*, CView*) {
-  // After the main frame has shown its own text.
+  // The prompt is shown later, since the main frame first shows a text of its own.
   if (activate) Post([this] { ShowPrompt(); });
 }
 

@@ -24,7 +24,7 @@ const Color Red = GetItemColour(ItemColour::Red), Blue = GetItemColour(ItemColou
 constexpr Color Black = PictureColour::Black;
 constexpr float NoValue = 0.001f;
 
-// Index: DeflectionCurve.
+// The data of each deflection curve, in the order of DeflectionCurve.
 constexpr float MemberDiagramData::Deflection::*DeflectionValues[] = {&MemberDiagramData::Deflection::total,
                                                                       &MemberDiagramData::Deflection::live,
                                                                       &MemberDiagramData::Deflection::permanent};

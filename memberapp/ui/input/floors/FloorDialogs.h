@@ -29,7 +29,7 @@ class WSFieldDialog : public CDialog {
 class WSFloorDlg : public WSFieldDialog {
  public:
   WSFloorDlg(WIJoist& joist, const IJoistOwner& owner, CWnd* parent);
-  // These are valid after OK.
+  // Return, after OK, whether the list of floors has changed, and which floor was shown last.
   bool HaveFloorsChanged() const { return floorsChanged_; }
   const WFloor& GetCurrentFloor() const { return draft_.GetCurrentFloor(); }
 
