@@ -273,6 +273,7 @@ void SetFromSupportEntry(WSupportingMember& support, const WMember& supported, c
     if (supported.IsColumn() && onColumn) support.SetSupportType(SupportType::OtherNonWood);
     support.SetBearingLength(BearingLength::SupportWidth);
     if (supported.IsColumn() && onBeam && below.width > 0) data.bearingWidth = below.width;
+    if (supported.IsColumn() && onBeam && below.columnWidth > 0) data.pointLoadBearingLength = below.columnWidth;
   } else {
     const bool joist = supported.IsJoist();
     support.SetBearingLength(onBeam || (onColumn && !joist) ? width : onWall && joist ? depth : BearingLength::Unknown);

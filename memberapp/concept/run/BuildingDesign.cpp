@@ -95,15 +95,26 @@ void BuildingDesign::AddFactoredReactions() {
   }
 }
 
-// Limits the bearing width of columns to the width of the beam below them. This comes last, because these
-// beams got their sections after the columns.
+// Returns the width of the group's section with all its plies, or that which the user has fixed; 0 if neither is known.
+float BuildingDesign::GetWidth(int slot) const {
+  if (const auto& section = GetOutcome(slot).section)
+    return section->GetSection()->b * static_cast<float>(std::max(section->plies, 1));
+  const DesignGroupRecord& group = plan.groups[slot];
+  return !group.builtUp && AreEqual(group.widthFrom, group.widthTo) ? group.widthFrom : 0;
+}
+
+// Limits the bearing width of columns to the width of the beam below them. In Canada, a narrower column below this beam
+// also reduces the bearing length: O86 6.5.6.3. This comes last, because the members below got their sections after the
+// columns.
 void BuildingDesign::SetWidthsBelowColumns() {
   for (auto& [task, own] : tasks_) {
     MemberTask::Support& below = task.supports[0];
     if (task.item.kind != PlanItemKind::Column || below.group == NoSlot) continue;
-    const auto& beam = GetOutcome(below.group).section;
-    if (!beam || GetPlanItemKind(plan.GetGroupKind(below.group)) != PlanItemKind::Beam) continue;
-    below.width = beam->GetSection()->b * static_cast<float>(std::max(beam->plies, 1));
+    if (GetPlanItemKind(plan.GetGroupKind(below.group)) != PlanItemKind::Beam) continue;
+    below.width = GetWidth(below.group);
+    const float column = IsCanada() && below.columnGroup != NoSlot ? GetWidth(below.columnGroup) : 0;
+    const float post = GetWidth(task.record.group);
+    if (post <= 0 || column < post) below.columnWidth = column;
     if (own) own = &designer_.Design(task);
   }
 }

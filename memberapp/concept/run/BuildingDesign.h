@@ -68,6 +68,7 @@ class BuildingDesign {
   void StartStage(int stageText);
   bool Step(const MemberTask& task);
   void AddFactoredReactions();
+  float GetWidth(int group) const;
   void SetWidthsBelowColumns();
   void FindFailedBearings();
 

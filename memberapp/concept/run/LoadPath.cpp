@@ -218,8 +218,13 @@ class Walk {
     for (const CarriedLoad& load : carried_[item])
       task.loads.emplace_back(MakeAxialLoad(load.name, load.type, load.first, task.record)).eitherSide =
           !load.fromColumn;
-    if (const auto carrier = carriers_.at(item))
-      task.supports[0] = DescribeSupport(*carrier, plan_.GetGridPoint(task.record.points[0]));
+    const auto carrier = carriers_.at(item);
+    if (!carrier) return task;
+    const WPoint place = plan_.GetGridPoint(task.record.points[0]);
+    task.supports[0] = DescribeSupport(*carrier, place);
+    if (carrier->kind != Beam) return task;
+    if (const PlacedMember* below = index_.FindAt(Column, plan_.GetLevel(*carrier), place))
+      task.supports[0].columnGroup = plan_.GetGroup(below->item);
     return task;
   }
 

@@ -132,7 +132,7 @@ void MemberDesigner::SetMember(WMember& member, const MemberTask& task, const IP
   const auto findSupport = [&](int point) -> std::optional<SupportingRecord> {
     const MemberTask::Support& support = task.supports.at(point);
     if (support.group == NoSlot) return std::nullopt;
-    return SupportingRecord{&plan_.groups[support.group], support.atItsEnd, support.width};
+    return SupportingRecord{&plan_.groups[support.group], support.atItsEnd, support.width, support.columnWidth};
   };
   member.data.spanType = SpanType::Design;
   const auto limits = UseDeflectionLimits(settings_.defaults.DeflectionLimits);  // groups have no absolute limit
@@ -154,7 +154,8 @@ std::string MemberDesigner::MakeKey(const MemberTask& task, const IProduct* give
   Append(key, record.group, record.spanCount, record.cantilevers, record.locations, record.slopeAngle,
          record.orientationAngle, record.eccentricity, record.endConditions, record.loadedFace, IsExposed(task),
          task.ownWeightPart);
-  for (const MemberTask::Support& support : task.supports) Append(key, support.group, support.atItsEnd, support.width);
+  for (const MemberTask::Support& support : task.supports)
+    Append(key, support.group, support.atItsEnd, support.width, support.columnWidth);
   Append(key, given ? given->GetSection() : nullptr, given ? given->plies : 0);
   for (const LOAD& load : task.loads)
     Append(key, load.distribution, load.loadType, load.start, load.end, load.startMagnitude, load.endMagnitude,

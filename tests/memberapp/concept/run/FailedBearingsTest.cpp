@@ -83,6 +83,49 @@ TEST_P(FailedBearings, APostRestsOnTheWidthOfItsGirder) {
   EXPECT_NEAR(design(0.07) / design(0.14), IsUSA() ? 2 : 2 * 1.15 / 1.126, 0.01);
 }
 
+// A post of 191 x 191 bears on a girder above a column. In Canada, the girder is compressed between both. By
+// O86 6.5.6.3 and 6.5.6.4, with a dead load of 80 kN and glulam of 7 MPa:
+//   strength        2/3 x 0.8 x 7 x KD 0.65 x KZcp 1.15 = 2.791 MPa
+//   column of 191   1.4 x 80 kN / (191 x 191 mm x 2.791 MPa) = 1.100
+//   column of 140   mean length (191 + 140) / 2 = 165.5 mm; 1.4 x 80 kN / (191 x 165.5 mm x 2.791 MPa) = 1.270
+TEST_P(FailedBearings, AGirderIsCompressedBetweenAPostAndANarrowerColumn) {
+  const auto design = [&](double column, bool designed = true) {
+    Start({0, 3, 6}, {0}, {2, 4});
+    const auto fix = [&](const std::string& name, double width, double depth) {
+      DesignGroupRecord& group = Group(name);
+      group.widthFrom = group.widthTo = Metres(width);
+      group.depthFrom = group.depthTo = Metres(depth);
+    };
+    DesignGroupRecord posts = Group("Column1");
+    posts.name = "Column2";
+    plan.groups.Add(posts);
+    fix("Beam1", 0.215, 0.6);
+    fix("Column1", column, column);
+    fix("Column2", 0.191, 0.191);
+    Group("Column1").designed = designed;
+    Columns("A.1, B.1, C.1", 0);
+    Made(Beam("A.1, C.1", 0));
+    const PlanItem post{PlanItemKind::Column, Made(CreateColumn(plan, At("B.1"), Slot("Column2"), 1))};
+    Made(AddPointLoad(plan, {Type::Dead, Kilonewtons(IsUSA() ? 250 : 80)}, At("B.1"), 1));
+    const ConceptResults results = Run();
+    TakeLog();
+    const float ratio = std::ranges::find(results.members, post, &ConceptMemberResult::item)->failedBearing;
+    EXPECT_NEAR(ratio, DesignTakenOver(post), 0.002);
+    return ratio;
+  };
+  for (const bool individually : {false, true}) {
+    SCOPED_TRACE(individually);
+    Workspace().settings.preferences.DesignByMember = individually;
+    const float equal = design(0.191);
+    EXPECT_GT(equal, 1);
+    if (IsCanada()) EXPECT_NEAR(equal, 1.100, 0.005);
+    const float narrower = IsUSA() ? equal : 1.270f;
+    EXPECT_NEAR(design(0.14), narrower, 0.005);
+    EXPECT_NEAR(design(0.14, false), narrower, 0.005);
+    EXPECT_NEAR(design(0.24), equal, 0.001);
+  }
+}
+
 // A wet service condition reduces the strength of glulam perpendicular to grain to 0.53 in the US and 0.67 in Canada,
 // also below a dry post.
 TEST_P(FailedBearings, ADryPostCrushesAWetGirderEarlier) {
