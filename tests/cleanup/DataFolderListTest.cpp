@@ -61,7 +61,7 @@ TEST_F(DataFolderListTest, AUsersOwnFolderIsNoVersion) {
   Write(own + "/OutputFiles/House/last year/Girder.rtf");
   const DataFolderList list;
   EXPECT_EQ(Names(list), "USA Version 12|USA Version 12 Internal|");
-  std::string told = "/USA/12\n\nThese documents, materials, walls and hold-downs of your own will be deleted too:";
+  std::string told = "/USA/12\n\nThis also deletes these documents, materials, walls and hold-downs of your own:";
   for (const char* file : {"Mill lumber.oxj", "My beams/Girder.qzb", "Walls.qsl"})
     told += "\n\t" + own + "/OXR/USA/12/" + file;
   EXPECT_TRUE(list.GetConfirmation(0, true).ends_with(told)) << list.GetConfirmation(0, true);
@@ -82,7 +82,7 @@ TEST_F(DataFolderListTest, TellsOfHolddownsThatTheUserHasAddedOrChanged) {
     database.ExecuteSQL("INSERT INTO [" + prefix + "Hold-downs] (strName) VALUES ('HD1')");
     database.ExecuteSQL("INSERT INTO [" + prefix + "Displacements] (nHolddownID, fCapacity) VALUES (1, 3000.1)");
   }
-  const auto isNamed = [&] { return DataFolderList().GetConfirmation(0, true).ends_with("too:\n\t" + path); };
+  const auto isNamed = [&] { return DataFolderList().GetConfirmation(0, true).ends_with("your own:\n\t" + path); };
   EXPECT_FALSE(isNamed());
   database.ExecuteSQL("UPDATE [Displacements] SET fCapacity = 4000");
   EXPECT_TRUE(isNamed());

@@ -515,7 +515,7 @@ TEST_F(SeismicLoads, TakeTheLargerDriftWhereOnlyCdIsThatOfOtherWalls) {
   building.structure.site.seismic.Cd = {4, 0};
   GenerationInput input = MakeInput();
   input.answers[RunQuestion::RaiseReduction] = RunAnswer::No;
-  EXPECT_NE(Describe(Generate(building.structure, input).findings).find("lacks Cd"), std::string::npos);
+  EXPECT_NE(Describe(Generate(building.structure, input).findings).find("do not include Cd"), std::string::npos);
 }
 
 // ASCE 7 table 12.2-1 gives R and Cd together: the more forces are reduced, the more storeys sway. Cd 4 belongs to R

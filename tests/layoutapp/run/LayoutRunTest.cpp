@@ -1484,7 +1484,7 @@ TEST_P(LayoutRuns, ANewHousePasses) {
     });
     const RunReport lower = RunLayoutDesign(editor, Place());
     EXPECT_FALSE(lower.passed);
-    EXPECT_NE(lower.message.find("Level 2: There are no wind loads"), std::string::npos) << lower.message;
+    EXPECT_NE(lower.message.find("Level 2: This level has no wind loads"), std::string::npos) << lower.message;
   }
 }
 
@@ -1589,7 +1589,7 @@ TEST_P(LayoutRuns, HospitalsHaveTwoEarthquakes) {
     stronger = load;
     const RunReport design = RunLayoutDesign(opened, Place());
     const std::string other =
-        Format("designed for earthquakes of %s too", frequent ? "2% in 50 years" : "5% in 50 years");
+        Format("must also be designed for earthquakes of %s", frequent ? "2% in 50 years" : "5% in 50 years");
     EXPECT_NE(design.message.find(other), std::string::npos) << design.message;
     const std::string table = RenderResultsCsv(opened.GetContent(), opened.GetResults(), opened.GetResults().settings);
     EXPECT_NE(table.find("Shear Results (Flexible Seismic design)"), std::string::npos);

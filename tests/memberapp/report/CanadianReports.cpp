@@ -347,7 +347,7 @@ TEST_F(CanadianReports, APostWithTheStrengthOfABeamGradeSaysHowItMustBeGraded) {
       Span(post, {0, 3000}, 1);
       Axial(post, Live, 20000);
       const std::string text = Run(post);
-      EXPECT_EQ(text.find("graded as beams and stringers.") != std::string::npos, asked && depth < 200) << text;
+      EXPECT_EQ(text.find("must therefore be graded") != std::string::npos, asked && depth < 200) << text;
     }
 }
 

@@ -868,7 +868,7 @@ TEST_P(ConceptRuns, PostsWithTheStrengthOfABeamGradeSayHowTheyMustBeGraded) {
       Group("Column1").materialName = material;
       content.settings.gravity.UseBeamStringerGrade = asked;
       const std::string report = Run().GetText(ResultFile::DesignReport);
-      EXPECT_EQ(report.find("graded as beams and stringers") != std::string::npos, asked && *material == 'T') << report;
+      EXPECT_EQ(report.find("must therefore be graded") != std::string::npos, asked && *material == 'T') << report;
     }
 }
 

@@ -176,7 +176,7 @@ TEST_F(RunAndTransfer, LoadsArePatternedAndAGoverningInnerJoistIsOffered) {
   const auto transfer = [&](std::initializer_list<Answer> answers) {
     Select("Ctrl+J", {0});
     Window().InDialog([](Driver& side) { side.Click(IDOK); });
-    EXPECT_PRED_FORMAT2(IsSubstring, "the joist 6.00 ft from side A.1 - C.1 needs more", Press("Alt+B", answers));
+    EXPECT_PRED_FORMAT2(IsSubstring, "the joist 6.00 ft from side A.1 - C.1 governs", Press("Alt+B", answers));
     for (const WLoad* load : Member().data.loads) EXPECT_TRUE(load->MakeRecord().patterned);
     return Member().data.loads.GetSize();
   };
