@@ -8,7 +8,7 @@
 
 namespace {
 
-TEST(Holddown, TheRowOfTheNearestPost) {
+TEST(Holddown, HasTheCapacityOfTheNearestPostSize) {
   RegionScope canada(REGION::Canada);
   WHolddown holddown;
   for (const auto& [depth, width] : {std::pair(89.0f, 38.0f), {89, 64}, {140, 38}})
@@ -26,7 +26,7 @@ TEST(Holddown, TheRowOfTheNearestPost) {
   EXPECT_NE(find(89, 76).row, nullptr);
 }
 
-TEST(Holddown, ARemarkNamesItsPost) {
+TEST(Holddown, RemarksNameThePostThatTheyAreFor) {
   const WHolddownDisplacement post{.studWidth = 38, .studDepth = 89, .note = "Block the post."};
   RegionScope canada(REGION::Canada);
   EXPECT_EQ(DescribePostNote("H1", post), "Hold-down H1 on a post 89 mm deep and 38 mm wide: Block the post.");
@@ -53,7 +53,7 @@ T Read(const std::vector<uint8_t>& bytes, const char* name, int schema) {
   return object;
 }
 
-TEST(Holddown, OlderFormsOfARow) {
+TEST(Holddown, CapacitiesOfOlderFilesAreRead) {
   RegionScope us(REGION::USA);
   WHolddownDisplacement row{.studWidth = 3, .studDepth = 5.5f, .capacity = 4000, .displacementAtStrength = 0.125f};
   row.displacement = 0.09f;
@@ -71,7 +71,7 @@ TEST(Holddown, OlderFormsOfARow) {
   EXPECT_FLOAT_EQ(Read<WHolddownDisplacement>(bytes, "WHolddownDisplacement", 1).capacitySPF, 4000);
 }
 
-TEST(Tiedown, NutsAndWashersOfStandardRods) {
+TEST(Tiedown, StandardRodsHaveNutsAndWashersOfTheirDiameter) {
   for (const REGION region : {REGION::USA, REGION::Canada}) {
     RegionScope scope(region);
     const float inch = region == REGION::USA ? 1 : 25.4f;
@@ -80,7 +80,7 @@ TEST(Tiedown, NutsAndWashersOfStandardRods) {
   }
 }
 
-TEST(BuildingSite, BothCountriesKeepTheirFields) {
+TEST(BuildingSite, KeepsTheFieldsOfBothCountries) {
   for (const REGION region : {REGION::USA, REGION::Canada}) {
     RegionScope scope(region);
     WBuildingSite site;
@@ -103,7 +103,7 @@ TEST(BuildingSite, BothCountriesKeepTheirFields) {
   }
 }
 
-TEST(BuildingSite, OlderFormsOfSeismicData) {
+TEST(BuildingSite, ReadsSeismicDataOfOlderFiles) {
   RegionScope us(REGION::USA);
   std::vector<uint8_t> bytes;
   CArchive writing(bytes);

@@ -30,7 +30,7 @@ void ExpectPanel(const WRoofPanel& panel, const WPointArray& corners) {
   }
 }
 
-TEST(Blocks, AreResizedWithoutTheirNeighboursOnTheSamePoints) {
+TEST(Blocks, AreResizedWithoutBlocksThatShareTheirCorners) {
   WBlock house = MakeBlock({0, 0}, {12000, 8000}), wing = MakeBlock({0, -6000}, {5000, 0});
   const WPointArray before = house.GetPoints();
   WPointArray shared;
@@ -74,7 +74,7 @@ TEST_P(Anywhere, HipRoofOverAnLShapedPlan) {
   EXPECT_NEAR(blocks.GetHighestRoof(WRoofHeight::Ridge), GetParam().origin.z + 7000, 0.2);
 }
 
-TEST(BlockRoof, AWingUnderATallerHouseEndsAtItsWall) {
+TEST(BlockRoof, OfAWingEndsAtTheWallOfATallerHouse) {
   const WRoofDefaults gable{WRoofStyle::Gable, 30, 0};
   WBlockArray blocks;
   blocks.AddNewBlock({0, 0}, {12000, 8000}, MakeStoreys(2), 0, gable);
@@ -89,7 +89,7 @@ TEST(BlockRoof, AWingUnderATallerHouseEndsAtItsWall) {
 
 // A house, its wing, and a block at the end of the wing, in a row. The roof of that last block keeps its
 // height, whatever the height of the wing is.
-TEST(BlockRoof, AnEndThatNoRoofOrWallMeetsIsAGable) {
+TEST(BlockRoof, HasAGableWhereNoOtherRoofOrWallMeetsIt) {
   const WRoofDefaults gable{WRoofStyle::Gable, 30, 0}, flat{WRoofStyle::Flat, 0, 0};
   const auto make = [&](const WRoofDefaults& middle, int levels) {
     WBlockArray blocks;
@@ -121,7 +121,7 @@ TEST(BlockRoof, AnEndThatNoRoofOrWallMeetsIsAGable) {
   EXPECT_EQ(left[1]->panels[0].slope, 90);
 }
 
-TEST_P(Anywhere, DefaultRoofs) {
+TEST_P(Anywhere, DefaultRoofsHaveTheirStyleAndSlope) {
   const double tangent = std::tan(std::numbers::pi / 6);
   const WBlock gable = MakeBlock(At(0, 0), At(4000, 2000), {WRoofStyle::Gable, 30, 120});
   EXPECT_EQ(gable.ridge, WRidge::AlongX);
@@ -142,7 +142,7 @@ TEST_P(Anywhere, DefaultRoofs) {
   EXPECT_NEAR(flat.GetRoofArea(), 8e6, 1000);
 }
 
-TEST(BlockRoof, Shapes) {
+TEST(BlockRoof, HasTheSlopeOfEachPanel) {
   WBlock block = MakeBlock({0, 0}, {4000, 2000}, {WRoofStyle::Hip, 45, 0});
   block.panels[1].slope = 60;
   block.SetFlatRoof(true);
@@ -208,7 +208,7 @@ TEST(BlockRoof, Shapes) {
 }
 
 // If the sloped ends take up the whole length, each panel still keeps its slope, and a gable stays vertical.
-TEST(BlockRoof, HipsAsLongAsTheBlock) {
+TEST(BlockRoof, KeepsTheSlopesOfHipsThatMeet) {
   using enum WRoofPanelType;
   struct Case {
     float length, width;
@@ -241,7 +241,7 @@ TEST(BlockRoof, HipsAsLongAsTheBlock) {
   }
 }
 
-TEST_P(Anywhere, HowBlocksMeet) {
+TEST_P(Anywhere, BlocksOverlapTouchOrAreApart) {
   using enum WBlockRelation;
   const WBlock block = MakeBlock(At(0, 0), At(1000, 1000));
   struct Case {
@@ -270,7 +270,7 @@ TEST_P(Anywhere, HowBlocksMeet) {
   }
 }
 
-TEST(Blocks, JoinTheBuildingAtOneOther) {
+TEST(Blocks, MustTouchAnotherBlockOfTheBuilding) {
   WBlockArray blocks;
   const auto add = [&](float x, float y) {
     return blocks.AddNewBlock({x, y}, {x + 1000, y + 1000}, MakeStoreys(1), 0, {});
@@ -295,7 +295,7 @@ TEST(Blocks, JoinTheBuildingAtOneOther) {
 }
 
 // Two blocks side by side, of which the first has one storey more, and a third block that fills a corner of the first.
-TEST(Blocks, OneWithinAnotherIsJoinedToIt) {
+TEST(Blocks, JoinTheBlockThatSurroundsThem) {
   WBlockArray blocks;
   const auto add = [&](const WPoint& low, const WPoint& high, int levels) {
     const WBlock* made = blocks.AddNewBlock(low, high, MakeStoreys(levels), 0, {});
@@ -397,7 +397,7 @@ struct Model {
   }
 };
 
-TEST(Model, CopiesStandAlone) {
+TEST(Model, CopiesAreIndependent) {
   auto model = std::make_unique<Model>();
   WShearWall* wall = model->walls.AddNew();
   wall->SetFromCorners({0, 0, 0}, {4000, 0, 2700}, model->points);
@@ -427,7 +427,7 @@ WShearWall* AddWall(WWallArray& walls, const WPoint& from, const WPoint& to, WFa
   return wall;
 }
 
-TEST_P(Anywhere, FacesFollowTheOuterWalls) {
+TEST_P(Anywhere, BuildingFacesAreThoseOfExteriorWalls) {
   WWallArray walls;
   AddWall(walls, At(0, 0), At(9000, 0), WFaceIndex::South);
   AddWall(walls, At(0, 2000), At(9000, 2000), WFaceIndex::None);
@@ -477,7 +477,7 @@ TEST(Faces, StoreGeneratedLoadsOfTheirBlock) {
   EXPECT_EQ(pool.loads[0]->GetName(), "Wind");
 }
 
-TEST(RoofPanel, HeightOfAGableAboveItsWall) {
+TEST(RoofPanel, FindsTheHeightOfAGableAboveAPoint) {
   const WBlock block = MakeBlock({0, 0}, {4000, 2000}, {WRoofStyle::Gable, 45, 0});
   const WRoofPanel& gable = block.panels[1];  // 1000 high and 2000 wide
   EXPECT_NEAR(gable.GetMeanHeightAboveWall(3000, WLine({4000, 0, 0}, {4000, 2000, 0})), 500, 0.1);

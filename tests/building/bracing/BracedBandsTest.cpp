@@ -74,7 +74,7 @@ class BracedBands : public testing::Test {
   }
 };
 
-TEST_F(BracedBands, EveryWallOfARectangleIsABandThatNeedsALengthByHand) {
+TEST_F(BracedBands, OfARectangleNeedTheLengthsCalculatedByHand) {
   const BracedBandResults results = Check();
   ASSERT_EQ(structure.lines.size(), 4u);
   for (const auto& levels : results.lines) ASSERT_EQ(levels[0].size(), 1u);
@@ -119,7 +119,7 @@ void Sheathe(SheathingSide& side, const std::string& panels) {
   side.fastening = {.kind = FastenerKind::DrywallScrew, .edgeSpacing = 300, .fieldSpacing = 300};
 }
 
-TEST_F(BracedBands, NeedTheLengthsOfASecondCalculation) {
+TEST_F(BracedBands, NeedTheLengthsOfASeparateCalculation) {
   const RequiredCase cases[] = {
       {"one storey", 1, 1, 10000, 7600, 38.29f, 0, 0.5f, 0.2f, 0.5f, 0.5f, 0, "WSP-A", false, 2972, 624},
       {"a long house", 1, 1, 15000, 6000, 30, 1, 0.6f, 0.9f, 1.5f, 0.5f, 0, "WSP-A", false, 1304, 1717},
@@ -157,7 +157,7 @@ TEST_F(BracedBands, NeedTheLengthsOfASecondCalculation) {
 
 // Seismic forces act on the whole house. Masonry adds its full weight with heavy floors too, on a
 // basement, and after a storey was removed.
-TEST_F(BracedBands, VeneersAddTheirWeight) {
+TEST_F(BracedBands, NeedMoreLengthForMasonryVeneer) {
   struct House {
     int storeys, veneer;
     bool basement;
@@ -189,7 +189,7 @@ TEST_F(BracedBands, VeneersAddTheirWeight) {
   EXPECT_EQ(findings[0].severity, RunFinding::Severity::Warning);
 }
 
-TEST_F(BracedBands, CountPanelsAlone) {
+TEST_F(BracedBands, CountOnlyThePartsWithPanels) {
   const int line = FindLine("A");
   const int first = structure.lines[line].walls.front();
   const int second = SplitWall(structure, first, 4000);
@@ -202,7 +202,7 @@ TEST_F(BracedBands, CountPanelsAlone) {
   EXPECT_NEAR(Band(Check(), "A").panelLength, 4000, 1);
 }
 
-TEST_F(BracedBands, ABandOfWindowsLacksBracing) {
+TEST_F(BracedBands, WithTooManyWindowsFail) {
   const int wall = structure.lines[FindLine("A")].walls.front();
   CutOpening(wall, 1000, 9000, 2000);
   const BracedBandResults results = Check();
@@ -223,7 +223,7 @@ TEST_F(BracedBands, ABandOfWindowsLacksBracing) {
 
 // Most of an exterior wall is glass. Next to it an interior wall ends the band, and the
 // rest of the band would have enough panels.
-TEST_F(BracedBands, AWallAcrossExcusesNoWindows) {
+TEST_F(BracedBands, WithTooManyWindowsFailAlsoNextToAnInteriorWall) {
   for (const bool byLength : {true, false}) {
     for (const float from : {1500.0f, 7800.0f}) {
       SetUp();
@@ -240,7 +240,7 @@ TEST_F(BracedBands, AWallAcrossExcusesNoWindows) {
 }
 
 // A wing with a steep roof stands next to a house of two storeys with a flat roof.
-TEST_F(BracedBands, AWingsRoofCatchesWindToo) {
+TEST_F(BracedBands, NeedMoreLengthForWindOnTheRoofOfAWing) {
   Make({.levels = 2, .length = 10000 / 25.4f, .width = 7600 / 25.4f, .slope = 1});
   const auto getLength = [&] { return *Band(Check(), "A").windLength; };
   const float flat = getLength();
@@ -251,7 +251,7 @@ TEST_F(BracedBands, AWingsRoofCatchesWindToo) {
 }
 
 // The exterior wall beyond the interior one still belongs to the band, so 2.5 m of panels in 10 m are too few by share.
-TEST_F(BracedBands, AWallAcrossShortensNoOuterBand) {
+TEST_F(BracedBands, ContinuePastAPerpendicularInteriorWall) {
   for (const bool inside : {false, true}) {
     SetUp();
     structure.site.general.bracedByLength = false;
@@ -267,7 +267,7 @@ TEST_F(BracedBands, AWallAcrossShortensNoOuterBand) {
 
 // Two panels are too far apart for one band. The first one also lacks the
 // perpendicular wall that it needs at its corner.
-TEST_F(BracedBands, CountOnlyTheirOwnPanels) {
+TEST_F(BracedBands, FailIfTheirPanelsAreTooFarApart) {
   Make({.length = 10000 / 25.4f, .width = 8500 / 25.4f});
   structure.site.general.bracedByLength = false;
   structure.walls[structure.lines[FindLine("A")].walls.front()]->type = WallType::NotShearWall;
@@ -279,7 +279,7 @@ TEST_F(BracedBands, CountOnlyTheirOwnPanels) {
 
 // An interior wall doesn't have to brace the house. So a weak one doesn't fail, and doesn't
 // reduce the length that exterior walls need.
-TEST_F(BracedBands, AWeakPartitionChangesNothing) {
+TEST_F(BracedBands, AreNotAffectedByAWeakInteriorWall) {
   const float alone = *Band(Check(), "A").requiredLength;
   struct Partition {
     const char* about;
@@ -308,7 +308,7 @@ TEST_F(BracedBands, AWeakPartitionChangesNothing) {
 }
 
 // The short wall next to a wing is no longer than the distance that walls of one line may have.
-TEST_F(BracedBands, AStepInAnOuterWallNeedsNoPanel) {
+TEST_F(BracedBands, NeedNoPanelOnAShortStepOfAnExteriorWall) {
   structure = WStructure();
   ResetStoreys(structure, {2440, 254, 350});
   structure.blocks.AddNewBlock({0, 0}, {8240, 5440}, structure.storeys, 1, {});
@@ -324,7 +324,7 @@ TEST_F(BracedBands, AStepInAnOuterWallNeedsNoPanel) {
 }
 
 // A short wall next to a wing doesn't divide the wall behind the wing into several bands.
-TEST_F(BracedBands, AStubBesideAWingDividesNoBand) {
+TEST_F(BracedBands, AreNotDividedByAShortWallNextToAWing) {
   for (const bool mirrored : {false, true}) {
     structure = WStructure();
     ResetStoreys(structure, {2440, 254, 350});
@@ -347,7 +347,7 @@ TEST_F(BracedBands, AStubBesideAWingDividesNoBand) {
   }
 }
 
-TEST_F(BracedBands, WallsOfOtherMaterialsAreNoBracing) {
+TEST_F(BracedBands, DoNotCountWallsOfOtherMaterials) {
   for (WShearWall* wall : structure.walls) wall->sides[0].sheathing.thickness = 7.5f;
   const BracedBandResults results = Check();
   EXPECT_FALSE(Band(results, "A").requiredLength);
@@ -355,7 +355,7 @@ TEST_F(BracedBands, WallsOfOtherMaterialsAreNoBracing) {
 }
 
 // The default walls of a new building are braced without any choice of materials.
-TEST_F(BracedBands, TheWallsOfTheLibraryAreBracing) {
+TEST_F(BracedBands, CountTheDefaultWallsOfNewBuildings) {
   const StandardWalls library = StandardWalls::MakeBuiltIn(2019);
   ASSERT_EQ(library.walls.GetSize(), 2);
   for (const WShearWall* model : library.walls) {
@@ -367,7 +367,7 @@ TEST_F(BracedBands, TheWallsOfTheLibraryAreBracing) {
 }
 
 // The basement has concrete walls, whatever sheathing its drawn walls have, and all rooms have gypsum board.
-TEST_F(BracedBands, HousesStandOnBasements) {
+TEST_F(BracedBands, OfABasementHaveConcreteWalls) {
   const StandardWalls library = StandardWalls::MakeBuiltIn(2019);
   for (const bool byLength : {true, false}) {
     for (const int storeys : {1, 2, 3}) {
@@ -388,7 +388,7 @@ TEST_F(BracedBands, HousesStandOnBasements) {
 }
 
 // Nails of 2 in at 6 in, and studs at 16 in, count as the 51, 150 and 400 mm of the rules.
-TEST_F(BracedBands, SizesInInchesAreThoseOfTheRules) {
+TEST_F(BracedBands, AcceptSizesInInches) {
   const auto nail = [&](float edge, float field, float studs) {
     for (WShearWall* wall : structure.walls) {
       wall->spacing = studs;
@@ -406,7 +406,7 @@ TEST_F(BracedBands, SizesInInchesAreThoseOfTheRules) {
   EXPECT_LT(GetPanelGrade(*structure.walls[0], 0), 0);
 }
 
-TEST_F(BracedBands, AreNotJudgedInTheUS) {
+TEST_F(BracedBands, AreNotCheckedInTheUS) {
   const RegionScope us(REGION::USA);
   const RunFindings findings = FindBracingFaults(structure, settings);
   ASSERT_EQ(findings.size(), 1u);
@@ -414,7 +414,7 @@ TEST_F(BracedBands, AreNotJudgedInTheUS) {
   EXPECT_EQ(findings[0].subject, BracingIsCanadian);
 }
 
-TEST_F(BracedBands, BandsMayStandOnlySoFarApart) {
+TEST_F(BracedBands, FailIfTheyAreTooFarApart) {
   Make({.length = 12000 / 25.4f, .width = 11000 / 25.4f});
   const BracedBandResults results = Check();
   EXPECT_FALSE(results.spacing[0].holds);  // the bands are 10.6 m apart
@@ -424,7 +424,7 @@ TEST_F(BracedBands, BandsMayStandOnlySoFarApart) {
 }
 
 // The distance between bands isn't measured across the open space between two wings.
-TEST_F(BracedBands, StandNearEnoughWithinAHouseAlone) {
+TEST_F(BracedBands, AreNotTooFarApartAcrossACourt) {
   for (const bool turned : {false, true}) {
     structure = WStructure();
     ResetStoreys(structure, {2440, 254, 350});
@@ -444,7 +444,7 @@ TEST_F(BracedBands, StandNearEnoughWithinAHouseAlone) {
   }
 }
 
-TEST_F(BracedBands, InsideABasementGoOnAboveIt) {
+TEST_F(BracedBands, InABasementMustContinueAbove) {
   Make({.levels = 2, .length = 12000 / 25.4f, .width = 16000 / 25.4f});
   structure.bracingOption = 1;
   const auto isTold = [&] {
@@ -471,7 +471,7 @@ TEST_F(BracedBands, InsideABasementGoOnAboveIt) {
   EXPECT_FALSE(isTold());
 }
 
-TEST_F(BracedBands, StandTooFarApartAlsoBelowInnerWalls) {
+TEST_F(BracedBands, AreTooFarApartAlsoBelowInteriorWallsOfTheUpperStorey) {
   Make({.levels = 2, .length = 12000 / 25.4f, .width = 11000 / 25.4f});
   AddInnerWall(2, {0, 5000}, {12000, 5000});
   AddInnerWall(2, {6000, 0}, {6000, 11000});
@@ -481,7 +481,7 @@ TEST_F(BracedBands, StandTooFarApartAlsoBelowInnerWalls) {
 }
 
 // The wall continues beyond an interior wall, behind a window.
-TEST_F(BracedBands, ABandIsJudgedThatHoldsAPartOfItsWall) {
+TEST_F(BracedBands, AreCheckedIfTheyContainOnlyAPartOfAWall) {
   Make({.length = 12100 / 25.4f, .width = 6200 / 25.4f});
   structure.site.general.bracedByLength = false;
   AddInnerWall(1, {0, 3720}, {12100, 3720});
@@ -493,7 +493,7 @@ TEST_F(BracedBands, ABandIsJudgedThatHoldsAPartOfItsWall) {
   EXPECT_TRUE(Band(results, "1").insufficient);  // too heavy for any band
 }
 
-TEST_F(BracedBands, ByTheirShareWithLowOpeningsLessIsEnough) {
+TEST_F(BracedBands, ByShareNeedFewerPanelsWithLowOpenings) {
   structure.site.general.bracedByLength = false;
   Make({.levels = 3, .length = 12000 / 25.4f, .width = 7600 / 25.4f});
   structure.site.general.bracedByLength = false;
@@ -508,7 +508,7 @@ TEST_F(BracedBands, ByTheirShareWithLowOpeningsLessIsEnough) {
   EXPECT_TRUE(Band(Check(), "A").insufficient);  // too heavy for the rules by share
 }
 
-TEST_F(BracedBands, ByTheirShareTheWeakestWallOfALineDecides) {
+TEST_F(BracedBands, ByShareHaveTheGradeOfTheWeakestWallInALine) {
   Make({.levels = 2, .length = 12000 / 25.4f, .width = 7600 / 25.4f});
   structure.site.general.bracedByLength = false;
   const int line = FindLine("A"), second = SplitWall(structure, structure.lines[line].walls.front(), 5000);
@@ -519,7 +519,7 @@ TEST_F(BracedBands, ByTheirShareTheWeakestWallOfALineDecides) {
 }
 
 // By share, a storey needs a certain grade of panels. Gypsum board may replace it only on interior walls.
-TEST_F(BracedBands, GypsumInsideMakesNoWeakPanelStrong) {
+TEST_F(BracedBands, DoNotGetAHigherGradeFromGypsumBoardInside) {
   Make({.levels = 2, .length = 10000 / 25.4f, .width = 7600 / 25.4f});
   structure.site.general.bracedByLength = false;
   structure.site.seismic.acceleration[0] = 0.6f;
@@ -544,7 +544,7 @@ TEST_F(BracedBands, GypsumInsideMakesNoWeakPanelStrong) {
 }
 
 // Next to a wing only one metre of wall remains.
-TEST_F(BracedBands, AShortWallThatStepsBackIsABandOnEitherSide) {
+TEST_F(BracedBands, IncludeAShortSetBackWallOnEitherSide) {
   for (const bool mirrored : {false, true}) {
     structure = WStructure();
     const StoreyDefaults storey{2440, 254, 350};
@@ -563,7 +563,7 @@ TEST_F(BracedBands, AShortWallThatStepsBackIsABandOnEitherSide) {
 }
 
 // Walls that the user doesn't count as braced need no panels, but panels still have to begin within 2.4 m of a corner.
-TEST_F(BracedBands, AWallThatIsNotBracedAsksForNone) {
+TEST_F(BracedBands, NeedNoPanelsOnWallsThatTheUserExcludes) {
   for (const bool byLength : {true, false}) {
     for (const float length : {2000.0f, 4000.0f}) {
       SetUp();
@@ -579,7 +579,7 @@ TEST_F(BracedBands, AWallThatIsNotBracedAsksForNone) {
 }
 
 // A wall with thin panels counts as a gap between good ones, at any place in the line.
-TEST_F(BracedBands, ByLengthEachWallOfABandIsAPanel) {
+TEST_F(BracedBands, ByLengthTreatAWallWithThinPanelsAsAGap) {
   for (const size_t thin : {0u, 1u, 2u}) {
     SetUp();
     structure.site.general.bracedByLength = true;
@@ -597,7 +597,7 @@ TEST_F(BracedBands, ByLengthEachWallOfABandIsAPanel) {
 }
 
 // The result doesn't depend on whether the storeys or the weight were entered first.
-TEST_F(BracedBands, HeavyHousesHaveAStoreyLess) {
+TEST_F(BracedBands, OfHeavyHousesAllowOneStoreyLess) {
   Make({.levels = 3, .length = 10000 / 25.4f, .width = 7600 / 25.4f});
   structure.site.general.bracedByLength = false;
   for (WShearWall* wall : structure.walls) Sheathe(wall->sides[0], "WSP-D");
@@ -612,14 +612,14 @@ TEST_F(BracedBands, HeavyHousesHaveAStoreyLess) {
   EXPECT_EQ(GetMostBracedLevels(structure, settings), 2);
 }
 
-TEST_F(BracedBands, NoAnswerBeyondTheRules) {
+TEST_F(BracedBands, AreRefusedForMoreStoreysThanTheRulesCover) {
   Make({.levels = 5, .length = 12000 / 25.4f, .width = 7600 / 25.4f});
   EXPECT_TRUE(Check().tooManyLevels);
   Make({.levels = 4, .length = 12000 / 25.4f, .width = 7600 / 25.4f});
   EXPECT_TRUE(Band(Check(), "A").insufficient);  // three storeys above: no value by length
 }
 
-TEST_F(BracedBands, FactorsAndGradesOfTheTables) {
+TEST_F(BracedBands, HaveTheFactorsAndGradesOfTheTables) {
   EXPECT_NEAR(GetRoofHeightFactor(7.5f, 0), 2.4f, 0.001f);
   EXPECT_NEAR(GetRoofHeightFactor(1, 0), 0.52f, 1e-6);
   EXPECT_EQ(GetBandCountFactor(BracingForce::Wind, 7), 1.43f);
@@ -638,7 +638,7 @@ TEST_F(BracedBands, FactorsAndGradesOfTheTables) {
 }
 
 // Open spacings could be wide, so these walls don't count as braced.
-TEST_F(BracedBands, WallsWithOpenSpacingsAreNoBracing) {
+TEST_F(BracedBands, DoNotCountWallsWithUnknownSpacings) {
   const WShearWall whole(0, 2019);
   ASSERT_GE(GetPanelGrade(whole, 0), 0);
   ASSERT_NE(GetSideDesignation(whole, 0), NoDesignation);
@@ -655,7 +655,7 @@ TEST_F(BracedBands, WallsWithOpenSpacingsAreNoBracing) {
 }
 
 // The design of the program for braced walls needs no loads: a house passes or fails by the rules.
-TEST_F(BracedBands, DecideOnTheHouse) {
+TEST_F(BracedBands, DecideWhetherTheHousePasses) {
   const auto design = [&] {
     DesignInput input;
     input.settings = settings;

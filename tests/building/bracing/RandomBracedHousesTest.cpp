@@ -147,7 +147,7 @@ class RandomBracedHouses : public testing::Test {
   }
 };
 
-TEST_F(RandomBracedHouses, AreJudgedAlikeInMirrorsAndNeedTheirOuterWalls) {
+TEST_F(RandomBracedHouses, HaveTheSameResultMirroredAndFailWithoutExteriorWalls) {
   int passed = 0;
   for (unsigned seed = 0; seed < 90; ++seed) {
     SCOPED_TRACE(seed);

@@ -27,7 +27,7 @@ SheathingSide MakeGypsumBoard() {
   return side;
 }
 
-TEST(WallDesign, ChoosesWhatSuffices) {
+TEST(WallDesign, ChoosesTheLightestWallThatPasses) {
   const Country country(REGION::USA);
   DesignedHouse house;
   // 400 x 20 x 0.7 = 5600 lb on 30 ft gives 187 lb/ft; a load of 2000 gives 933 lb/ft.
@@ -44,7 +44,7 @@ TEST(WallDesign, ChoosesWhatSuffices) {
 
 // The user fixed 12 in between the nails in the field. So the design chooses thicker panels or
 // closer studs, for which this is permitted.
-TEST(WallDesign, ChoosesPanelsForTheNailsBetweenTheirEdges) {
+TEST(WallDesign, ChoosesPanelsThatAllowAnEnteredFieldSpacing) {
   const Country country(REGION::USA);
   DesignedHouse house;
   for (WShearWall* wall : house.structure.walls) {
@@ -63,7 +63,7 @@ TEST(WallDesign, ChoosesPanelsForTheNailsBetweenTheirEdges) {
 class NailSpacings : public testing::TestWithParam<REGION> {};
 INSTANTIATE_TEST_SUITE_P(Countries, NailSpacings, testing::Values(REGION::USA, REGION::Canada));
 
-TEST_P(NailSpacings, FailOnlyWhereNoCloserOnesSuffice) {
+TEST_P(NailSpacings, AreReducedUntilTheWallPasses) {
   const Country country(GetParam());
   DesignedHouse house;
   house.AddOpening(East, 48, 84, 0, 80);
@@ -90,7 +90,7 @@ TEST_P(NailSpacings, FailOnlyWhereNoCloserOnesSuffice) {
 }
 
 // The house rotates, since its west wall has a wide door. So with rigid diaphragms the other walls need more strength.
-TEST(WallDesign, TellsWhereDiaphragmsAreDesignedForApart) {
+TEST(WallDesign, ReportsWallsThatDifferBetweenRigidAndFlexibleDiaphragms) {
   const Country country(REGION::USA);
   for (const bool one : {true, false}) {
     DesignedHouse house;
@@ -104,7 +104,7 @@ TEST(WallDesign, TellsWhereDiaphragmsAreDesignedForApart) {
 
 // The design assumes weaker nails over gypsum board, but they may be stronger in fact. So
 // the panels still count as buckling first.
-TEST(WallDesign, IsAsBrittleOverGypsumBoard) {
+TEST(WallDesign, LetsPanelsOverGypsumBoardCountAsBucklingFirst) {
   const Country country(REGION::Canada);
   DesignedHouse house;
   SheathingSide& side = house.structure.walls[East]->sides[0];
@@ -128,7 +128,7 @@ TEST(WallDesign, IsAsBrittleOverGypsumBoard) {
 
 // The inner side has another kind of plywood. It gets closer nails or thicker
 // panels only if the outer side doesn't suffice.
-TEST_P(NailSpacings, OfASecondSideFollowWhereTheFirstDoesNotSuffice) {
+TEST_P(NailSpacings, OfTheSecondSideAreReducedOnlyIfTheFirstSideFails) {
   const Country country(GetParam());
   DesignedHouse house;
   for (WShearWall* wall : house.structure.walls) {
@@ -156,7 +156,7 @@ TEST_P(NailSpacings, OfASecondSideFollowWhereTheFirstDoesNotSuffice) {
 
 // Two sides of which neither passes with the lightest form of the other. The plywood needs other nails than the first
 // of the list, and the OSB a thickness whose stiffness is known.
-TEST(WallDesign, FindsPanelsThatGoTogether) {
+TEST(WallDesign, FindsAMatchingPairOfSides) {
   const Country country(REGION::Canada);
   DesignedHouse house;
   house.input.settings.design.calculateDeflection = false;
@@ -178,7 +178,7 @@ TEST(WallDesign, FindsPanelsThatGoTogether) {
 
 // If two sides share the force by stiffness, or neither has a strength in its lightest form, their constructions have
 // to match. For each load that a construction chosen by hand resists, the design has to find one, too.
-TEST(WallDesign, BearsWhatAChoiceByHandBears) {
+TEST(WallDesign, FindsAWallWheneverAManualChoicePasses) {
   struct Side {
     SheathingMaterial material;
     FastenerKind nails;
@@ -237,7 +237,7 @@ TEST(WallDesign, BearsWhatAChoiceByHandBears) {
 
 // Nails of 2 in are long enough only for OSB of 9.5 mm, whose stiffness is unknown. The plywood on the inner side would
 // suffice alone, but the design must still choose the OSB.
-TEST(WallDesign, PassesNoWallWithAnOpenSide) {
+TEST(WallDesign, ChoosesAConstructionForBothSides) {
   const Country country(REGION::Canada);
   DesignedHouse house;
   house.input.settings.design.o86Edition = 2014;
@@ -260,7 +260,7 @@ TEST(WallDesign, PassesNoWallWithAnOpenSide) {
 
 // LTRP 4.3.3.3.1: plywood with nails at 6 in (730 lb/ft, Ga 10), and at 3 in (1540 lb/ft, Ga 17). The first side
 // reaches its strength first: 730 x 0.92 / 2.8 / 10 x (10 + 17). Green studs don't change that.
-TEST(WallDesign, UnlikeSidesShareByTheirPublishedStiffness) {
+TEST(WallDesign, DividesTheForceBetweenDifferentSidesByPublishedStiffness) {
   const Country country(REGION::USA);
   DesignedHouse house;
   for (WShearWall* wall : house.structure.walls) {
@@ -295,7 +295,7 @@ TEST(WallDesign, UnlikeSidesShareByTheirPublishedStiffness) {
   EXPECT_NEAR(boards.unitCapacity * 12, 125 / 6.5 * 17.5, 0.5);
 }
 
-TEST(WallDesign, PanelsAndGypsumBoardAddUpAgainstWindAlone) {
+TEST(WallDesign, AddsPanelsAndGypsumBoardOnlyForWind) {
   const Country country(REGION::USA);
   DesignedHouse house;
   house.input.settings.design.woodOnlySeismic = false;
@@ -312,7 +312,7 @@ TEST(WallDesign, PanelsAndGypsumBoardAddUpAgainstWindAlone) {
       << "LTRP 4.3.3.3.2, wind";
 }
 
-TEST(WallDesign, ReportsWhatCannotBeKnown) {
+TEST(WallDesign, ReportsUnknownStrengths) {
   const Country country(REGION::USA);
   DesignedHouse house;
   SheathingSide& side = house.structure.walls[East]->sides[0];
@@ -324,7 +324,7 @@ TEST(WallDesign, ReportsWhatCannotBeKnown) {
 }
 
 // LTRP 4.3.5.3 permits perforated walls only with wood panels.
-TEST(WallDesign, PerforatedWallsOfBoardsAloneBearNothing) {
+TEST(WallDesign, GivesNoStrengthToPerforatedWallsWithoutWoodPanels) {
   const Country country(REGION::USA);
   DesignedHouse house;
   WShearWall& wall = *house.structure.walls[East];
@@ -343,7 +343,7 @@ TEST(WallDesign, PerforatedWallsOfBoardsAloneBearNothing) {
 }
 
 // LTRP 4.3.5.3
-TEST(WallDesign, PerforatedWallsAreNoHigherThan20Feet) {
+TEST(WallDesign, RefusesPerforatedWallsAbove20Feet) {
   const Country country(REGION::USA);
   for (const float feet : {20, 22})
     for (const WallType type : {WallType::Segmented, WallType::Perforated}) {
@@ -355,7 +355,7 @@ TEST(WallDesign, PerforatedWallsAreNoHigherThan20Feet) {
     }
 }
 
-TEST(WallDesign, InCanadaNailsPanelsAndHolddowns) {
+TEST(WallDesign, ChoosesNailsPanelsAndHolddownsInCanada) {
   const Country country(REGION::Canada);
   DesignedHouse house;
   for (WShearWall* wall : house.structure.walls) wall->sides[0].sheathing.material = SheathingMaterial::Osb;
@@ -406,7 +406,7 @@ void BuildAlike(DesignedHouse& house) {
 }
 
 // A wall of 30 ft with a window of 4 x 4 ft.
-TEST(WallTypes, PerforatedWallsLoseByTheirOpenings) {
+TEST(WallTypes, PerforatedWallsLoseStrengthByTheirOpenings) {
   const Country country(REGION::USA);
   DesignedHouse house;
   BuildAlike(house);
@@ -421,7 +421,7 @@ TEST(WallTypes, PerforatedWallsLoseByTheirOpenings) {
 }
 
 // Panels with a nominal strength of 1540 lb/ft on both sides. The limits are for earthquakes and for wind.
-TEST(WallTypes, PerforatedWallsCountUpToALimit) {
+TEST(WallTypes, PerforatedWallsHaveAGreatestUnitShear) {
   const Country country(REGION::USA);
   for (const auto& [type, row, limit] :
        {std::tuple{WLoadType::Seismic, Seismic, 870.0}, {WLoadType::WindShear, DesignRow::WindSide1, 1217.5}}) {
@@ -439,7 +439,7 @@ TEST(WallTypes, PerforatedWallsCountUpToALimit) {
 }
 
 // A wall of 30 ft with a window of 6 x 4 ft in the middle.
-TEST(WallTypes, ForceTransferIsJudgedByTheWeakestPart) {
+TEST(WallTypes, ForceTransferWallsAreCheckedAtTheirWeakestPart) {
   const Country country(REGION::USA);
   DesignedHouse house;
   BuildAlike(house);
@@ -455,7 +455,7 @@ TEST(WallTypes, ForceTransferIsJudgedByTheWeakestPart) {
 }
 
 // A door leaves no wall below it for a strap.
-TEST(WallTypes, ForceTransferNamesTheRuleThatItsOpeningsBreak) {
+TEST(WallTypes, ForceTransferWallsNameTheRuleThatTheirOpeningsBreak) {
   const Country country(REGION::USA);
   DesignedHouse house;
   BuildAlike(house);
@@ -468,7 +468,7 @@ TEST(WallTypes, ForceTransferNamesTheRuleThatItsOpeningsBreak) {
 }
 
 // A wall 3 ft long and 8 ft high keeps 1.25 - 0.125 x 2.667 of its strength. The type of the wall doesn't change that.
-TEST(WallTypes, ForceTransferWithoutOpeningsGainsNothing) {
+TEST(WallTypes, ForceTransferWallsWithoutOpeningsAreSegmentedWalls) {
   const Country country(REGION::USA);
   DesignedHouse house;
   const int wall = AddWall(house.structure, {240, 0}, {240, 36});
@@ -483,7 +483,7 @@ TEST(WallTypes, ForceTransferWithoutOpeningsGainsNothing) {
 
 // A panel 3 ft long and 8 ft high keeps 1.25 - 0.125 h/b of its strength only if the walls of its line share the force
 // so that they deflect equally; otherwise it keeps 2b/h.
-TEST(WallTypes, NarrowPanelsKeepLessWhereForcesIgnoreTheirMovement) {
+TEST(WallTypes, NarrowSegmentsLoseMoreStrengthUnlessDeflectionsAreEqual) {
   const Country country(REGION::USA);
   const struct {
     ForceSharing distribution;
@@ -506,7 +506,7 @@ TEST(WallTypes, NarrowPanelsKeepLessWhereForcesIgnoreTheirMovement) {
 }
 
 // UBC 1997: against earthquakes panels count up to 2:1 in zone 4 (5 here), and up to 3.5:1 in other zones.
-TEST(WallTypes, NarrowPiecesCountByTheZoneOfTheUbc) {
+TEST(WallTypes, NarrowSegmentsCountByTheSeismicZoneOfTheUbc) {
   const Country country(REGION::USA);
   DesignedHouse house;
   BuildAlike(house);
@@ -524,7 +524,7 @@ TEST(WallTypes, NarrowPiecesCountByTheZoneOfTheUbc) {
 }
 
 // In force-transfer walls the same ratio applies next to openings. Here these segments are 4 ft high and 18 in wide.
-TEST(WallTypes, ForceTransferNeedsPiecesAsWideAsTheZoneOfTheUbcAsks) {
+TEST(WallTypes, ForceTransferSegmentsCountByTheSeismicZoneOfTheUbc) {
   const Country country(REGION::USA);
   DesignedHouse house;
   BuildAlike(house);
@@ -553,7 +553,7 @@ TEST(WallTypes, ForceTransferNeedsBlockedPanels) {
 }
 
 // The narrow segment doesn't count. The long one does, although its panels aren't blocked.
-TEST(WallTypes, AnUnblockedWallKeepsItsStrengthBesideANarrowPiece) {
+TEST(WallTypes, AnUnblockedWallKeepsItsStrengthNextToANarrowSegment) {
   const Country country(REGION::USA);
   DesignedHouse house;
   BuildAlike(house);
@@ -573,7 +573,7 @@ TEST(WallTypes, AnUnblockedWallKeepsItsStrengthBesideANarrowPiece) {
 }
 
 // LTRP table 4.3.4: unblocked gypsum board counts up to a ratio of 1.5, so on a segment of 4 x 8 ft it doesn't count.
-TEST(WallTypes, GypsumBoardOnAPieceTooSlenderForItAddsNothing) {
+TEST(WallTypes, GypsumBoardAddsNothingOnSlenderSegments) {
   const Country country(REGION::USA);
   DesignedHouse house;
   BuildAlike(house);
@@ -591,7 +591,7 @@ TEST(WallTypes, GypsumBoardOnAPieceTooSlenderForItAddsNothing) {
 
 // Two walls of 10 ft on an interior line, with nails at 6 in and at 3 in. If they share the
 // force by strength, both have the same ratio.
-TEST(WallLines, ShareTheirForceByStrength) {
+TEST(WallLines, DivideTheirForceByStrength) {
   const Country country(REGION::USA);
   DesignedHouse house;
   const int first = AddWall(house.structure, {240, 0}, {240, 120}),
@@ -614,7 +614,7 @@ TEST(WallLines, ShareTheirForceByStrength) {
 
 // Gypsum board is stiff in relation to its strength. Panels that could resist their own share with nails at 6
 // in need closer ones to relieve the board.
-TEST(WallLines, NailPanelsCloserWhereTheBoardBesideThemWouldFail) {
+TEST(WallLines, GetCloserNailsToRelieveGypsumBoard) {
   const Country country(REGION::USA);
   DesignedHouse house;
   house.input.defaultHolddown = MakeElasticHolddown();
@@ -635,7 +635,7 @@ TEST(WallLines, NailPanelsCloserWhereTheBoardBesideThemWouldFail) {
   }
 }
 
-TEST(WallLines, AreBuiltAlikeWhereTheSettingsAskForIt) {
+TEST(WallLines, HaveEqualWallsIfTheSettingsAskForIt) {
   const Country country(REGION::USA);
   DesignedHouse house;
   const int first = AddWall(house.structure, {240, 0}, {240, 60}),
@@ -657,7 +657,7 @@ TEST(WallLines, AreBuiltAlikeWhereTheSettingsAskForIt) {
 }
 
 // Files may contain groups whose walls were changed separately.
-TEST(WallGroups, GiveNoWallWhatItIsNotBuiltOf) {
+TEST(WallGroups, KeepWallsOfDifferentConstructionApart) {
   for (const REGION region : {REGION::USA, REGION::Canada}) {
     const Country country(region);
     DesignedHouse house;
@@ -679,7 +679,7 @@ TEST(WallGroups, GiveNoWallWhatItIsNotBuiltOf) {
 }
 
 // A wall without force keeps its construction, whatever the design tries for the other walls until they fail.
-TEST(WallGroups, StayAsDrawnWhereNoForceReachesThem) {
+TEST(WallGroups, WithoutForceKeepTheirConstruction) {
   const Country country(REGION::USA);
   DesignedHouse house;
   house.structure.flexibleAnalysis = false;
@@ -694,7 +694,7 @@ TEST(WallGroups, StayAsDrawnWhereNoForceReachesThem) {
 }
 
 // A wall of 10 ft in the middle of the house. A flexible diaphragm brings it half of the load, a rigid one far less.
-TEST(WallLines, AreBuiltForTheWorseDiaphragmOrForEachByItself) {
+TEST(WallLines, AreDesignedForTheWorseDiaphragmOrForEachSeparately) {
   const Country country(REGION::USA);
   DesignedHouse house;
   const int middle = AddWall(house.structure, {240, 0}, {240, 120});
@@ -749,7 +749,7 @@ TEST(Cladding, IsCheckedOnEveryExteriorWall) {
 
 // Siding has no published strength against wind, nor has upright plywood in Canada. That lets the wall fail, but the
 // design still chooses a construction for its shear, even if the walls of a line share that by stiffness.
-TEST(Cladding, LeavesTheDesignForShearAlone) {
+TEST(Cladding, WithoutAStrengthDoesNotStopTheDesignForShear) {
   for (const REGION region : {REGION::USA, REGION::Canada}) {
     const Country country(region);
     DesignedHouse house;
@@ -787,7 +787,7 @@ TEST(Cladding, LeavesTheDesignForShearAlone) {
 
 // Earthquakes need close nails, and the wind perpendicular to the wall thick panels. Designed separately, each would
 // need more than both together. With the chosen panel, nails one step further apart would fail.
-TEST(Cladding, AndEarthquakesAreBorneByTheFewestNailsThatBearBoth) {
+TEST(Cladding, AndShearTogetherGetTheWidestNailSpacing) {
   for (const REGION region : {REGION::USA, REGION::Canada}) {
     const Country country(region);
     int passed = 0;
@@ -824,7 +824,7 @@ TEST(Cladding, AndEarthquakesAreBorneByTheFewestNailsThatBearBoth) {
 }
 
 // Walls with different cladding are in different groups, and have separate results.
-TEST(Cladding, IsThatOfEachWallOfALine) {
+TEST(Cladding, IsCheckedForEachWallOfALine) {
   const Country country(REGION::Canada);
   DesignedHouse house;
   const int strong = 2, weak = SplitWall(house.structure, strong, house.structure.walls[strong]->GetStart() + 3000);
@@ -850,7 +850,7 @@ TEST(Cladding, IsThatOfEachWallOfALine) {
 }
 
 // Wind pressure doesn't pull at nails, but the panels have to resist it.
-TEST(Cladding, IsCheckedForWindFromEitherSide) {
+TEST(Cladding, IsCheckedForPressureAndSuction) {
   const Country country(REGION::Canada);
   for (const WWindSide side : {WWindSide::Side0, WWindSide::Side1, WWindSide::Both}) {
     DesignedHouse house;
@@ -865,7 +865,7 @@ TEST(Cladding, IsCheckedForWindFromEitherSide) {
   }
 }
 
-TEST(Cladding, TellsWhereWindOnlyPushes) {
+TEST(Cladding, WithoutSuctionIsReported) {
   const Country country(REGION::Canada);
   for (const WWindSide side : {WWindSide::Side0, WWindSide::Side1}) {
     DesignedHouse house;
@@ -880,7 +880,7 @@ TEST(Cladding, TellsWhereWindOnlyPushes) {
 }
 
 // If the user enters negative suction, it pulls at the nails on each side.
-TEST(Cladding, IsPulledByWindBelowZero) {
+TEST(Cladding, TreatsNegativeWindAsSuction) {
   const Country country(REGION::Canada);
   for (const WWindSide side : {WWindSide::Side0, WWindSide::Side1}) {
     DesignedHouse house;
@@ -902,7 +902,7 @@ TEST(Cladding, IsPulledByWindBelowZero) {
 }
 
 // A suction half a percent above the strength fails.
-TEST(Cladding, PullsNoNailWithMoreThanItBears) {
+TEST(Cladding, FailsSlightlyAboveTheStrengthOfItsNails) {
   const Country country(REGION::USA);
   const auto pull = [](float psf) {
     DesignedHouse house;
@@ -918,7 +918,7 @@ TEST(Cladding, PullsNoNailWithMoreThanItBears) {
 }
 
 // If the user enters only one kind of load, which pushes north, the findings say what the building wasn't designed for.
-TEST(WallDesign, TellsOfForcesThatItWasNotMadeFor) {
+TEST(WallDesign, ReportsDirectionsWithoutLoads) {
   struct Loaded {
     WLoadType type;
     std::set<FindingCode> missing;
@@ -938,7 +938,7 @@ TEST(WallDesign, TellsOfForcesThatItWasNotMadeFor) {
   }
 }
 
-TEST(WallTypes, ProprietaryWallsHaveWhatTheirMakerSays) {
+TEST(WallTypes, ProprietaryWallsHaveTheirPublishedCapacity) {
   const Country country(REGION::USA);
   DesignedHouse house;
   WShearWall& wall = *house.structure.walls[East];
@@ -956,7 +956,7 @@ TEST(WallTypes, ProprietaryWallsHaveWhatTheirMakerSays) {
   EXPECT_TRUE(HasFinding(trusted.findings, FindingCode::WallUnchecked));
 }
 
-TEST(WallDesign, SaysWhyAStrongWallFails) {
+TEST(WallDesign, NamesTheReasonWhenAStrongWallFails) {
   const Country country(REGION::Canada);
   DesignedHouse house;
   for (WShearWall* wall : house.structure.walls) {
@@ -976,7 +976,7 @@ TEST(WallDesign, SaysWhyAStrongWallFails) {
 
 // O86 11.4.5: without hold-downs nails are at most 3.33 mm thick and at least 100 mm apart, and the strength is at most
 // 10.3 kN/m. With nails at 100 mm one side has 6.6 kN/m.
-TEST(WallDesign, StandsWithoutHolddownsUpToALimit) {
+TEST(WallDesign, LimitsWallsWithoutHolddowns) {
   const Country country(REGION::Canada);
   struct Case {
     const char* what;
@@ -1008,7 +1008,7 @@ TEST(WallDesign, StandsWithoutHolddownsUpToALimit) {
 }
 
 // The first forces of a design may need hold-downs that its last forces don't need.
-TEST(WallDesign, AddsNoHolddownsToWallsThatPassWithoutThem) {
+TEST(WallDesign, AddsNoHolddownsIfTheWallPassesWithoutThem) {
   const Country country(REGION::Canada);
   DesignedHouse house;
   for (WShearWall* wall : house.structure.walls) {
@@ -1033,7 +1033,7 @@ TEST(WallDesign, AddsNoHolddownsToWallsThatPassWithoutThem) {
 }
 
 // High walls need hold-downs, also if the storey became higher after the hold-downs were chosen.
-TEST(WallDesign, HighWallsDontStandWithoutHolddowns) {
+TEST(WallDesign, NeedsHolddownsForHighWalls) {
   const Country country(REGION::Canada);
   DesignedHouse house;
   house.input.features.escalatesHolddowns = false;
@@ -1046,7 +1046,7 @@ TEST(WallDesign, HighWallsDontStandWithoutHolddowns) {
   EXPECT_TRUE(design(3650));
 }
 
-TEST(WallLines, AreOneWallWhereTheProgramSaysSo) {
+TEST(WallLines, AreCheckedAsOneWallInSomePrograms) {
   const Country country(REGION::USA);
   DesignedHouse house;
   house.input.features.designsEachWall = false;
@@ -1057,7 +1057,7 @@ TEST(WallLines, AreOneWallWhereTheProgramSaysSo) {
 }
 
 // For the tables before 2014 the program knows only the row of the thinnest panel.
-TEST(WallDesign, BeforeTheNailsOf2014IsWhatTheTableKnows) {
+TEST(WallDesign, UsesTheThinnestPanelOfTheTablesBefore2014) {
   const Country country(REGION::Canada);
   DesignedHouse house;
   house.input.settings.design.o86Edition = 2009;
@@ -1071,7 +1071,7 @@ TEST(WallDesign, BeforeTheNailsOf2014IsWhatTheTableKnows) {
 
 // O86 12.9.2: panels have to be at least 3 times as thick as their nails, from 2019 on 2.5
 // times. 9.5 is less than 3 x 3.33 = 10.0.
-TEST(WallDesign, SaysThatPanelsAreTooThinForTheirNails) {
+TEST(WallDesign, ReportsPanelsThatAreTooThinForTheirNails) {
   const Country country(REGION::Canada);
   for (const auto& [edition, thickness, isThin] :
        {std::tuple(2014, 9.5f, true), {2014, 12.5f, false}, {2019, 9.5f, false}}) {
@@ -1090,7 +1090,7 @@ TEST(WallDesign, SaysThatPanelsAreTooThinForTheirNails) {
   }
 }
 
-TEST(GypsumBoard, TakesALimitedShareInCanada) {
+TEST(GypsumBoard, ResistsALimitedShareOfTheForceInCanada) {
   EXPECT_EQ(GetGypsumShareLimit(1, 1), 80);
   EXPECT_EQ(GetGypsumShareLimit(1, 3), 40);
   EXPECT_EQ(GetGypsumShareLimit(1, 4), 40);
@@ -1157,7 +1157,7 @@ TEST(GypsumBoard, TakesALimitedShareInCanada) {
 
 // TQR tables 11.3.3 and 11.3.4, O86 12.2.1: nails, including those of hold-downs, are weaker in wet or hot wood. US
 // panels on green lumber that dries in service keep their strength.
-TEST(ServiceConditions, WeakenWallsAndHolddowns) {
+TEST(ServiceConditions, ReduceTheStrengthOfWallsAndHolddowns) {
   struct Case {
     REGION region;
     float inService, atFabrication;
@@ -1245,7 +1245,7 @@ class RandomWalls : public ::testing::TestWithParam<int> {
   std::mt19937 random_{static_cast<unsigned>(GetParam())};
 };
 
-TEST_P(RandomWalls, NeverPassUnderMoreThanTheyFailedUnder) {
+TEST_P(RandomWalls, ThatFailAlsoFailUnderMoreLoad) {
   DesignedHouse house;
   Draw(house);
   const WLoadType type = Chance(0.5) ? WLoadType::Seismic : WLoadType::WindShear;
@@ -1260,7 +1260,7 @@ TEST_P(RandomWalls, NeverPassUnderMoreThanTheyFailedUnder) {
   EXPECT_TRUE(failed);
 }
 
-TEST_P(RandomWalls, AreNoWeakerWithMoreNails) {
+TEST_P(RandomWalls, AreNotWeakerWithMoreNails) {
   DesignedHouse house;
   Draw(house);
   for (WShearWall* wall : house.structure.walls) {
@@ -1279,7 +1279,7 @@ TEST_P(RandomWalls, AreNoWeakerWithMoreNails) {
 }
 
 // The same house from the other side, with its walls drawn in another order and their sides exchanged.
-TEST_P(RandomWalls, DoNotDependOnHowTheyAreSeen) {
+TEST_P(RandomWalls, HaveTheSameResultSeenFromTheOtherSide) {
   DesignedHouse house, turned;
   Draw(house);
   turned.input = house.input;
@@ -1313,7 +1313,7 @@ INSTANTIATE_TEST_SUITE_P(Houses, RandomWalls, ::testing::Range(0, 8));
 
 // The codes have R = 2 for light frames with materials other than wood panels, and Rd = 2 for gypsum board. Users who
 // enter seismic loads know the factor behind them, and the site contains it too.
-TEST(GypsumBoard, IsToldOfUnderEnteredSeismicLoads) {
+TEST(GypsumBoard, IsReportedUnderEnteredSeismicLoads) {
   struct Case {
     const char* what;
     bool gypsum, woodOnly;
@@ -1345,7 +1345,7 @@ TEST(GypsumBoard, IsToldOfUnderEnteredSeismicLoads) {
 }
 
 // O86 11.8.8: gypsum board doesn't count in storeys above 3.6 m. Then the lines with wood panels get its force.
-TEST(GypsumBoard, LeavesItsForceToWoodPanelsWhereItMayNotResist) {
+TEST(GypsumBoard, DoesNotCountInHighStoreys) {
   const Country country(REGION::Canada);
   const auto getForces = [](float height) {
     DesignedHouse house;
@@ -1374,7 +1374,7 @@ TEST(GypsumBoard, LeavesItsForceToWoodPanelsWhereItMayNotResist) {
 
 // Dead load counts over half the stud spacing. If that is left to the design, the designed spacing counts, so
 // entering the same value changes nothing.
-TEST(StudSpacing, HoldsDownAsDesigned) {
+TEST(StudSpacing, LeftToTheDesignCountsAsDesigned) {
   const Country country(REGION::USA);
   DesignedHouse house;
   for (WShearWall* wall : house.structure.walls) wall->spacing = 0;

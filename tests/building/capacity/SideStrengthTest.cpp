@@ -28,7 +28,7 @@ SheathingSide MakeSide(SheathingMaterial material, float thickness, int size, fl
 }
 
 // Allowable unit shears in lb/ft by LTRP of 2021: the nominal values divided by 2.8 and by 2.
-TEST(UsSides, HaveThePublishedShear) {
+TEST(UsSides, HaveThePublishedUnitShear) {
   const RegionScope region(REGION::USA);
   struct Case {
     SheathingSide side;
@@ -60,7 +60,7 @@ TEST(UsSides, HaveThePublishedShear) {
 }
 
 // A board with an entered thickness has the nail spacings of the next thinner one in the tables.
-TEST(UsSides, OfTypedThicknessAreNailedAsThinnerOnes) {
+TEST(UsSides, OfAnEnteredThicknessHaveTheNailSpacingsOfAThinnerPanel) {
   const RegionScope region(REGION::USA);
   const auto make = [](float thickness) {
     return MakeSide(GypsumSheathing4x8, thickness, 11, 0, 0, FastenerKind::GalvanisedNail);
@@ -72,7 +72,7 @@ TEST(UsSides, OfTypedThicknessAreNailedAsThinnerOnes) {
   }
 }
 
-TEST(UsSides, WithoutAPublishedValueHaveNone) {
+TEST(UsSides, WithoutAPublishedValueHaveNoStrength) {
   const RegionScope region(REGION::USA);
   SheathingSide fibreboard = MakeSide(Fibreboard, 0.5f, 1, 4, 6, FastenerKind::RoofingNail);
   EXPECT_FALSE(FindUsUnitShear(fibreboard, 24));
@@ -92,7 +92,7 @@ TEST(UsSides, WithoutAPublishedValueHaveNone) {
 }
 
 // A storey may become higher after its walls were drawn.
-TEST(Sides, WithLooseEdgesStandInNoHighWalls) {
+TEST(Sides, WithoutBlockingDoNotCountInHighWalls) {
   for (const REGION country : {REGION::USA, REGION::Canada}) {
     const RegionScope region(country);
     const LayoutDesignSettings settings;
@@ -112,7 +112,7 @@ TEST(Sides, WithLooseEdgesStandInNoHighWalls) {
 }
 
 // A file, or a drawing in another unit system, may contain any spacing.
-TEST(Sides, StandOnStudsWithinTheReachOfTheStandard) {
+TEST(Sides, OnWidelySpacedStudsHaveNoStrength) {
   struct Case {
     REGION country;
     float widest, tooWide;
@@ -130,7 +130,7 @@ TEST(Sides, StandOnStudsWithinTheReachOfTheStandard) {
 
 // LTRP: a specific gravity of 0.42 gives the factor 0.92. Unblocked panels on studs at 16 in, with nails at 12 in in
 // the field, have 0.6 of the strength with nails at 6 in.
-TEST(UsSides, AreReducedForLightFramingAndLooseEdges) {
+TEST(UsSides, AreReducedForLightFramingAndMissingBlocking) {
   const RegionScope region(REGION::USA);
   const LayoutDesignSettings settings;
   SideConditions conditions{.settings = settings, .group = WForceGroup::Seismic, .framingGravity = 0.42f};
@@ -170,7 +170,7 @@ TEST(UsSides, AreReducedForLightFramingAndLooseEdges) {
 
 // Calculated by hand for OSB of 12 mm, nails of 3.33 x 63.5 mm at 150 mm, and framing of 0.42: f1 29.13, f2 20.30, f3
 // 22.3 and fy 633.5 MPa. Mode (d) gives 638 N, so the strength is 0.8 x 1.3 x 638 x 1.15 / 150 = 5.09 kN/m.
-TEST(CanadianSides, FollowFromOneNail) {
+TEST(CanadianSides, HaveAStrengthCalculatedFromOneNail) {
   const RegionScope region(REGION::Canada);
   const LayoutDesignSettings settings;
   const SideConditions conditions{.settings = settings, .brittleFails = true, .framingGravity = 0.42f};
@@ -221,7 +221,7 @@ TEST(CanadianSides, FollowFromOneNail) {
 }
 
 // Also applies before O86 of 2014, when strengths came from a table.
-TEST(CanadianSides, SayWhatTheirFramingMustBe) {
+TEST(CanadianSides, NameTheFramingThatTheyNeed) {
   const RegionScope region(REGION::Canada);
   const SheathingSide side = MakeSide(SoftwoodPlywood, 7.5f, 6, 50, 300);
   for (const int edition : {2009, 2019}) {
@@ -236,7 +236,7 @@ TEST(CanadianSides, SayWhatTheirFramingMustBe) {
 
 // Before O86 of 2014: power-driven nails as thick as common ones have the
 // strength of the table, and thinner nails less.
-TEST(CanadianSides, CountThinPowerDrivenNailsByTheirSection) {
+TEST(CanadianSides, WithThinPowerDrivenNailsHaveLessStrength) {
   const RegionScope region(REGION::Canada);
   LayoutDesignSettings settings;
   settings.o86Edition = 2009;
@@ -255,7 +255,7 @@ TEST(CanadianSides, CountThinPowerDrivenNailsByTheirSection) {
 
 // Nails of 3.76 mm aren't made in the shortest lengths. If the user enters only a
 // length, the nail of that length is used.
-TEST(CanadianSides, AreNailedWithWhatIsMade) {
+TEST(CanadianSides, UseOnlyNailsThatAreManufactured) {
   const RegionScope region(REGION::Canada);
   SheathingSide side = MakeSide(Osb, 12, 0, 150, 300, FastenerKind::PowerDrivenNail);
   const size_t all = GetFastenerCandidates(side).size();
@@ -273,7 +273,7 @@ TEST(CanadianSides, AreNailedWithWhatIsMade) {
 }
 
 // The screws have to reach 19 mm into the studs.
-TEST(CanadianSides, OfGypsumNeedLongerScrewsWhereTheyAreThicker) {
+TEST(CanadianSides, OfThickGypsumBoardNeedLongerScrews) {
   const RegionScope region(REGION::Canada);
   const LayoutDesignSettings settings;
   const SideConditions conditions{.settings = settings, .framingGravity = 0.42f};
@@ -299,7 +299,7 @@ TEST(CanadianSides, OfGypsumNeedLongerScrewsWhereTheyAreThicker) {
 
 // OSB of 12 mm, 1.2 x 2.4 m, with its length perpendicular to the studs: alpha
 // 1.799, eta 0.494, Kpb 1.296, vpb 20.5 kN/m.
-TEST(CanadianSides, BuckleNoEarlierThanTheirPanels) {
+TEST(CanadianSides, HaveTheBucklingStrengthOfTheirPanels) {
   const RegionScope region(REGION::Canada);
   ISheathing sheathing = MakeSide(Osb, 12, 10, 150, 300).sheathing;
   const std::optional<PanelBuckling> panel = GetPanelBuckling(sheathing, 6000, 2400, true);
@@ -314,7 +314,7 @@ TEST(CanadianSides, BuckleNoEarlierThanTheirPanels) {
 }
 
 // An entered thickness counts as that of the next thinner panel.
-TEST(CanadianSides, AreAsStiffAsThePanelThatIsMade) {
+TEST(CanadianSides, OfAnEnteredThicknessHaveTheStiffnessOfAThinnerPanel) {
   const Country country(REGION::Canada);
   for (const auto material : {SheathingMaterial::DouglasFirPlywood, SheathingMaterial::SoftwoodPlywood}) {
     ISheathing made{.material = material, .thickness = 12.5f}, typed{.material = material, .thickness = 13.3f};
@@ -324,7 +324,7 @@ TEST(CanadianSides, AreAsStiffAsThePanelThatIsMade) {
 }
 
 // An entered thickness gets the mark of the panel that it counts as. Above 18.5 mm that is a floor panel.
-TEST(CanadianSides, HaveTheMarkOfTheirThickness) {
+TEST(CanadianSides, HaveThePanelMarkOfTheirThickness) {
   const Country country(REGION::Canada);
   const std::pair<float, const char*> marks[] = {{9.5f, "2R24"}, {18.5f, "2R48/2F24"}, {20, "1F24"},
                                                  {22, "1F32"},   {25, "1F32"},         {28.5f, "1F48"},
@@ -336,7 +336,7 @@ TEST(CanadianSides, HaveTheMarkOfTheirThickness) {
   }
 }
 
-TEST(CanadianSides, LoseWhatNothingHoldsDown) {
+TEST(CanadianSides, LoseStrengthWithoutHolddowns) {
   EXPECT_NEAR(GetHolddownFactor({}, 10000, 2400, 1200), 0.236, 0.0005);
   EXPECT_NEAR(GetHolddownFactor({.upliftRestraint = 3000}, 18000, 2400, 1800), 0.43, 0.005);
   EXPECT_EQ(GetHolddownFactor({.upliftRestraint = 1e6f}, 18000, 2400, 1800), 1);
@@ -346,7 +346,7 @@ TEST(CanadianSides, LoseWhatNothingHoldsDown) {
 }
 
 // 0.5 kPa on studs at 600 mm, with nails at 300 mm: 90 N on a nail in the field.
-TEST(Cladding, PullsAtItsNails) {
+TEST(Cladding, LoadsEachNailByItsArea) {
   const Country country(REGION::Canada);
   IProduct stud;
   WWallStud model;
@@ -362,7 +362,7 @@ TEST(Cladding, PullsAtItsNails) {
 }
 
 // Cedar of 3.6 kN/m3 green, which is a specific gravity of 0.33. Its species group is the default of a new species.
-TEST(CanadianSides, StandOnLighterWoodOfAUsersOwn) {
+TEST(CanadianSides, AreWeakerOnLightWoodThatAUserAdded) {
   const Country country(REGION::Canada);
   AddMadeMaterial("own", DatabaseType::Wall, "Lumber-soft", DatabaseType::Wall, [](MaterialDatabase& database) {
     DBSpecies& cedar = database.species.front().record;
@@ -378,7 +378,7 @@ TEST(CanadianSides, StandOnLighterWoodOfAUsersOwn) {
 }
 
 // Laminated strand lumber of 45 lb/ft3. Nails resist in it as in wood with a specific gravity of 0.50.
-TEST(UsSides, StandOnHeavyCompositeLumber) {
+TEST(UsSides, OnCompositeLumberHaveItsEquivalentGravity) {
   const Country country(REGION::USA);
   AddMadeMaterial("LSL", DatabaseType::Wall, "LVL generic", DatabaseType::Wall,
                   [](MaterialDatabase& database) { database.species.front().record.specificGravity = 7e-6f; });
@@ -390,7 +390,7 @@ TEST(UsSides, StandOnHeavyCompositeLumber) {
 
 // In dry spruce, in N/mm: O86-09 lists 5.7 for a common nail of 2 in, which equals 16.4 x 2.84^0.82 x 0.42^2.2. Shorter
 // and thinner power-driven nails have the value of this formula.
-TEST(Cladding, PullsAtNailsThatAnEarlierEditionLists) {
+TEST(Cladding, HasTheNailWithdrawalOfTheEarlierEdition) {
   const Country country(REGION::Canada);
   WWallStud model;
   model.SetSpecies("S-P-F");
@@ -415,7 +415,7 @@ TEST(Cladding, PullsAtNailsThatAnEarlierEditionLists) {
 // the stud. Upright boards are nailed to blocks 24 in apart. A nail resists 1380 x 0.5^2.5 x 0.131 x 1.6 lb/in;
 // nails of the outer layer first pass through the inner one. A single nail gets twice the force. If the tables
 // have no number of nails, one is assumed.
-TEST(Cladding, PullsAtTheNailsOfBoards) {
+TEST(Cladding, OfBoardsLoadsTheNailsInEachBoard) {
   const Country country(REGION::USA);
   WWallStud model;
   model.SetSpecies("D.Fir-L");
@@ -438,7 +438,7 @@ TEST(Cladding, PullsAtTheNailsOfBoards) {
 
 // Strengths of panels perpendicular to the studs, and parallel to them, where
 // they are as weak as plywood of three plies.
-TEST(Cladding, IsAsStrongAsItsRatingThicknessAndMarkAllow) {
+TEST(Cladding, HasTheStrengthOfItsRatingThicknessAndMark) {
   constexpr float nothing = 0;
   struct Row {
     REGION region;
@@ -483,7 +483,7 @@ TEST(Cladding, IsAsStrongAsItsRatingThicknessAndMarkAllow) {
 }
 
 // In wet service plywood keeps 0.8 of its strength in Canada and 0.75 in the US. OSB has no published strength there.
-TEST(Cladding, IsWeakerWhereItGetsWet) {
+TEST(Cladding, IsWeakerInWetService) {
   struct Row {
     REGION region;
     SheathingMaterial material;
@@ -512,7 +512,7 @@ TEST(Cladding, IsWeakerWhereItGetsWet) {
 }
 
 // A nail of 4 in reaches 94 mm behind a thin panel, but a 2x4 stud is only 89 mm deep.
-TEST(Cladding, PullsAtWhatOfANailIsInTheStud) {
+TEST(Cladding, CountsTheNailLengthInsideTheStud) {
   const Country country(REGION::Canada);
   WWallStud model;
   ASSERT_TRUE(model.data.product.SetDepth(4, SizeForm::Nominal));
@@ -527,7 +527,7 @@ TEST(Cladding, PullsAtWhatOfANailIsInTheStud) {
 
 // The panel holds the head of a nail with 690 pi DH G2 t, for t up to 2.5 DH. The stud
 // holds its point with 1380 G^2.5 D per inch.
-TEST(Cladding, LetsNoNailHeadThrough) {
+TEST(Cladding, IsCheckedForPullThroughOfNailHeads) {
   const Country country(REGION::USA);
   IProduct stud;
   WWallStud model;
@@ -561,7 +561,7 @@ TEST(Cladding, LetsNoNailHeadThrough) {
 
 // A wall with hold-downs where required may have any panels on both sides. Only if the settings restrict such walls, a
 // side opposite to a panel may have nothing but gypsum board.
-TEST(CanadianSides, AreRestrictedOnlyWhereTheSettingsSaySo) {
+TEST(CanadianSides, AreRestrictedToGypsumBoardOnlyIfTheSettingsSaySo) {
   const RegionScope region(REGION::Canada);
   WShearWall wall;
   wall.type = WallType::Segmented;

@@ -23,7 +23,7 @@ SideBehaviour MakeSoftSide(float capacity, float panelStiffness, float slipPerSh
 
 // v = 400 lb/ft, h = 8 ft, b = 4 ft, E = 1.6e6 psi, A = 16.5 in2, Ga = 16 kips/in and da = 0.10 in give 8 v h^3 / (E A
 // b) = 0.016, v h / (1000 Ga) = 0.200 and h da / b = 0.200 in.
-TEST(Deflection, OfThreeTerms) {
+TEST(Deflection, HasThreeTermsInTheUS) {
   const Country country(REGION::USA);
   BySide<SideBehaviour> sides;
   DeflectionCase which{
@@ -41,7 +41,7 @@ TEST(Deflection, OfThreeTerms) {
 
 // The wall is 8 x 8 ft, of Structural I marked 24/16 with 8d nails at 6 in: 0.0139
 // + 0.0383 + 0.75 x 8 x (200 / 616)^3.018.
-TEST(Deflection, OfFourTerms) {
+TEST(Deflection, HasFourTermsIfChosenInTheUS) {
   const Country country(REGION::USA);
   BySide<SideBehaviour> sides;
   DeflectionCase which{.sides = sides,
@@ -61,7 +61,7 @@ TEST(Deflection, OfFourTerms) {
 
 // 6 N/mm on a wall of 2400 x 1800 mm, with E 9500, A 10640, Bv 7100, en 0.5 and
 // da 2, give 0.30 + 2.03 + 3.00 + 2.67 mm.
-TEST(Deflection, InCanada) {
+TEST(Deflection, HasTheTermsOfTheCanadianStandard) {
   const Country country(REGION::Canada);
   BySide<SideBehaviour> sides;
   DeflectionCase which{.sides = sides,
@@ -89,7 +89,7 @@ TEST(Deflection, InCanada) {
 }
 
 // Where the two sides of a wall differ, the stronger one counts, or twice the weaker one.
-TEST(Deflection, TakesTheStrongerSideOrTwiceTheWeaker) {
+TEST(Deflection, UsesTheStrongerSideOrTwiceTheWeaker) {
   const Country country(REGION::USA);
   struct Sides {
     float first, second;
@@ -118,7 +118,7 @@ TEST(Deflection, TakesTheStrongerSideOrTwiceTheWeaker) {
 
 // A shear of 400 lb/ft bends a wall of 8 x 8 ft by 0.0139 in. The weaker side governs, and counts twice. If this side
 // has no blocking (Cub 0.6), the bending is divided by 0.6. Missing blocking on the stronger side changes nothing.
-TEST(Deflection, BendsAsTheSideThatCounts) {
+TEST(Deflection, HasTheBendingTermOfTheGoverningSide) {
   const Country country(REGION::USA);
   for (const int unblocked : {0, 1}) {
     BySide<SideBehaviour> sides{MakeSide(500, 83500, 0, 16000), MakeSide(300, 40000, 0, 6000)};
@@ -131,7 +131,7 @@ TEST(Deflection, BendsAsTheSideThatCounts) {
 }
 
 // Both sides of a wall move equally far, so the stiffer side takes more of the force.
-TEST(Deflection, SharesTheForceSoThatBothSidesMoveAlike) {
+TEST(Deflection, DividesTheForceSoThatBothSidesDeflectEqually) {
   std::mt19937 random(7);
   std::uniform_real_distribution<float> stiffness(5000, 90000), slip(0.0001f, 0.002f), shear(1, 80);
   for (REGION region : {REGION::USA, REGION::Canada}) {
@@ -155,7 +155,7 @@ TEST(Deflection, SharesTheForceSoThatBothSidesMoveAlike) {
   }
 }
 
-TEST(Deflection, NeedsEveryValue) {
+TEST(Deflection, IsUnknownIfAValueIsMissing) {
   const Country country(REGION::USA);
   BySide<SideBehaviour> sides;
   DeflectionCase which{

@@ -26,7 +26,7 @@ struct LineInside {
   int first = -1, second = -1;
 };
 
-TEST(SharingByStiffness, MovesAllPiecesOfALineAlike) {
+TEST(SharingByStiffness, GivesAllSegmentsOfALineTheSameDeflection) {
   for (REGION region : {REGION::USA, REGION::Canada}) {
     const Country country(region);
     LineInside line;
@@ -49,7 +49,7 @@ TEST(SharingByStiffness, MovesAllPiecesOfALineAlike) {
 // An entered movement occurs as soon as a hold-down is pulled. With 1 in, a wall of 10 ft leans by 0.8 in and one of 20
 // ft by half as much, so the short wall leaves its force to the longer one. Until the movement has occurred, both walls
 // resist as if their hold-downs never gave. Each wall is designed for the greater of its two forces.
-TEST(SharingByStiffness, DesignsWallsAlsoForTheForceBeforeEnteredMovements) {
+TEST(SharingByStiffness, DesignsWallsWithAndWithoutEnteredHolddownMovement) {
   enum class Movement { None, OfAllHolddowns, OfTheProduct, OfFasteners };
   for (const REGION region : {REGION::USA, REGION::Canada})
     for (const WallType type : {WallType::Segmented, WallType::Perforated}) {
@@ -107,7 +107,7 @@ TEST(SharingByStiffness, DesignsWallsAlsoForTheForceBeforeEnteredMovements) {
 
 // A rod in tension and the studs in compression act as two springs in series, on the arm between them: EI is the square
 // of the arm over 1 / (Es Ar) + 1 / (E A).
-TEST(Deflection, OfAPieceBetweenRodsInCanada) {
+TEST(Deflection, OfASegmentWithTiedownRodsInCanada) {
   const Country country(REGION::Canada);
   DesignedHouse house;
   WTiedownComponents rods;
@@ -132,7 +132,7 @@ TEST(Deflection, OfAPieceBetweenRodsInCanada) {
 
 // Only the upper one of two storeys is held by rods, which pass through the lower storey. They stretch there as well,
 // and without a take-up device the shrinkage of both floors is slack.
-TEST(Deflection, OfAPieceWhoseRodPassesTheStoreyBelow) {
+TEST(Deflection, IncludesTheRodThroughTheStoreyBelow) {
   const Country country(REGION::USA);
   SmallBuilding house(2);
   for (WShearWall* wall : house.structure.walls) {
@@ -161,7 +161,7 @@ TEST(Deflection, OfAPieceWhoseRodPassesTheStoreyBelow) {
 
 // LTRP 4.3.2.1: the deflection follows from vmax on the sum of the segments. Of those of 3 and 23 ft the shorter one is
 // 8 / 3 times as high as long, and counts as 2.25 ft.
-TEST(Deflection, OfAPerforatedWallWithANarrowPiece) {
+TEST(Deflection, OfAPerforatedWallWithANarrowSegment) {
   const Country country(REGION::USA);
   DesignedHouse house;
   house.structure.walls[1]->type = WallType::Perforated;
@@ -175,7 +175,7 @@ TEST(Deflection, OfAPerforatedWallWithANarrowPiece) {
 
 // LTRP table 4.3.4: unblocked gypsum board gives no strength to a segment 96 in high and 60 in long, but it
 // does to the segment of 70 in next to it.
-TEST(Deflection, LeavesOutSidesForWhichAPieceIsTooSlender) {
+TEST(Deflection, ExcludesSidesThatAreTooSlenderToCount) {
   const Country country(REGION::USA);
   DesignedHouse house;
   house.input.defaultHolddown = MakeElasticHolddown();
@@ -198,7 +198,7 @@ TEST(Deflection, LeavesOutSidesForWhichAPieceIsTooSlender) {
 // Two forces turn both piers beside a window by the same angle: that of the wall above, which comes
 // from the gable on average 4.33 ft higher, and that of the storey itself, at the floor 10 in above
 // the wall. Each pier takes M b² / sum(b²).
-TEST(Deflection, OfPiersSharesTheMomentOfTheStoreyAbove) {
+TEST(Deflection, OfPiersIncludesTheMomentFromTheStoreyAbove) {
   const Country country(REGION::Canada);
   DesignedHouse house;
   house.input.defaultHolddown = MakeElasticHolddown();
@@ -234,7 +234,7 @@ TEST(Deflection, OfPiersSharesTheMomentOfTheStoreyAbove) {
 // The lower wall is held down at its ends. Where segments of the wall above end between these, their overturning forces
 // reach the ends above and below the window, together with the wall's own couple V h / L. A pier of 8 ft above the
 // window acts against them, and far more strongly: with V h / L, less V h over the 93 in between its hold-downs.
-TEST(ForceTransfer, BearsWhatWallsAboveBringAcrossOpenings) {
+TEST(ForceTransfer, IncludesOverturningForcesOfWallsAboveOpenings) {
   const Country country(REGION::USA);
   const struct {
     std::vector<std::pair<float, float>> windows;  // windows of the upper wall; the lower one has one in its middle
@@ -292,7 +292,7 @@ TEST(ForceTransfer, BearsWhatWallsAboveBringAcrossOpenings) {
 
 // The force comes in along slopes of 30 degrees, on average 4.33 ft above the wall of 30 ft. The gable takes what has
 // come in up to the window, where it is 2.31 ft high; in the middle it relieves nothing.
-TEST(ForceTransfer, BearsWhatAGableLeavesNearTheEnds) {
+TEST(ForceTransfer, IncludesTheForceOfAGableUpToTheOpening) {
   const Country country(REGION::USA);
   const struct {
     float from, to;
@@ -316,7 +316,7 @@ TEST(ForceTransfer, BearsWhatAGableLeavesNearTheEnds) {
 }
 
 // A second wall on the line takes all of the line's own force, as the first wall has no strength left.
-TEST(ForceTransfer, FailsUnderWhatWallsAboveBringAlone) {
+TEST(ForceTransfer, FailsUnderTheForcesOfTheWallAboveAlone) {
   const Country country(REGION::USA);
   for (const float plf : {100, 700}) {
     DesignedHouse house;
@@ -349,7 +349,7 @@ TEST(ForceTransfer, FailsUnderWhatWallsAboveBringAlone) {
 }
 
 // TQR 4.3.3 and 2.3.3, O86 6.4.2: in wet or hot service studs bend more and panels are softer.
-TEST(Deflection, OfWetAndHotWalls) {
+TEST(Deflection, IsLargerInWetAndHotService) {
   const auto getSteps = [](float moisture, int heat) {
     DesignedHouse house;
     house.input.defaultHolddown = MakeElasticHolddown();
@@ -371,7 +371,7 @@ TEST(Deflection, OfWetAndHotWalls) {
 }
 
 // 200 lb lift one end, which has 50 lb of dead load in reserve, and press on the other end with 300 lb in all.
-TEST(SharingByStiffness, MoreShearUsesUpDeadLoadBeforeItLifts) {
+TEST(SharingByStiffness, DeadLoadDelaysUpliftUnderShear) {
   const SegmentEndForces lifted{.shear = 200, .reserve = 50}, pressed{.compression = 300, .shear = -200};
   EXPECT_EQ(GetUnderShear(lifted, 1).reserve, 50);
   EXPECT_NEAR(GetUnderShear(lifted, 1.2f).tension, 0, 1e-3);
@@ -384,7 +384,7 @@ TEST(SharingByStiffness, MoreShearUsesUpDeadLoadBeforeItLifts) {
 }
 
 // Under a rigid diaphragm the share of a line follows from the stiffness that its walls have under that force.
-TEST(SharingByStiffness, OfLinesAgreesWithTheirWalls) {
+TEST(SharingByStiffness, GivesLinesTheStiffnessOfTheirWalls) {
   for (REGION region : {REGION::USA, REGION::Canada}) {
     const Country country(region);
     DesignedHouse house;
@@ -409,7 +409,7 @@ TEST(SharingByStiffness, OfLinesAgreesWithTheirWalls) {
 
 // Force-transfer walls of gypsum wallboard have no strength. So only one wall in each direction resists, and nothing
 // keeps a rigid diaphragm from rotating. The run fails, whether or not flexible diaphragms are designed for as well.
-TEST(SharingByStiffness, OfOneLineEachWayKeepsNoRigidDiaphragmFromTurning) {
+TEST(SharingByStiffness, FailsForARigidDiaphragmWithOneLineInEachDirection) {
   const Country country(REGION::USA);
   for (const bool flexible : {false, true}) {
     DesignedHouse house;
@@ -425,7 +425,7 @@ TEST(SharingByStiffness, OfOneLineEachWayKeepsNoRigidDiaphragmFromTurning) {
   }
 }
 
-TEST(SharingByStiffness, MoreForceMovesWallsFurther) {
+TEST(SharingByStiffness, GivesALargerDeflectionForALargerForce) {
   const Country country(REGION::USA);
   LineInside line;
   line.house.input.settings.design.fourTerm = true;

@@ -22,7 +22,7 @@ float Pounds(float force) {
 
 // 2000 lb x 0.6 = 1200 lb on 30 ft are 40 lb/ft. A door reaches from 6 to 12 ft, so walls of 6 and 18 ft take 50 lb/ft:
 // 300 lb up to the start of the door, where 240 lb have come in.
-TEST(DragStruts, BearWhatWallsTakeBeforeItComes) {
+TEST(DragStruts, HaveTheDifferenceOfWallAndDiaphragmForces) {
   const Country country(REGION::USA);
   DesignedHouse house;
   house.input.settings.design.distribution = ForceSharing::ByStiffness;
@@ -42,7 +42,7 @@ TEST(DragStruts, BearWhatWallsTakeBeforeItComes) {
 
 // A segment whose hold-downs give before the others are pulled takes no force. The force that the diaphragm brings
 // above it still runs through the member over the door: 240 lb at the start of the door.
-TEST(DragStruts, RunPastPiecesThatTakeNothing) {
+TEST(DragStruts, ContinueAboveSegmentsWithoutForce) {
   const Country country(REGION::USA);
   DesignedHouse house;
   house.input.defaultHolddown = MakeElasticHolddown();
@@ -62,7 +62,7 @@ TEST(DragStruts, RunPastPiecesThatTakeNothing) {
 // Around the openings of a wall that fills its line only the straps carry force. By Diekmann, 1200 lb x 8 / 30
 // ft over the 1.33 and 3 ft above and below the window are 73.8 lb/ft, or 295 lb on its 4 ft; the segments of 10
 // and 16 ft next to it bring their shares.
-TEST(DragStruts, LeaveStrapsAroundOpenings) {
+TEST(DragStruts, OfForceTransferWallsAreTheStrapsAroundOpenings) {
   const Country country(REGION::USA);
   DesignedHouse house;
   house.AddOpening(East, 120, 168, 36, 80);
@@ -78,7 +78,7 @@ TEST(DragStruts, LeaveStrapsAroundOpenings) {
 }
 
 // 100 lb/ft act on a line with a gap between two walls.
-TEST(DragStruts, StandBesideGaps) {
+TEST(DragStruts, TransferTheForceAcrossGaps) {
   const Country country(REGION::USA);
   DesignedHouse house;
   const int first = AddWall(house.structure, {240, 0}, {240, 120}),
@@ -101,7 +101,7 @@ TEST(DragStruts, StandBesideGaps) {
 
 // A strong wall of 10 ft takes more than the diaphragm brings along its length; the rest comes through the
 // member above the wall of 20 ft that follows.
-TEST(DragStruts, StandBetweenWallsOfUnlikeStrength) {
+TEST(DragStruts, TransferForceBetweenWallsOfDifferentStrength) {
   for (const REGION region : {REGION::USA, REGION::Canada}) {
     const Country country(region);
     DesignedHouse house;
@@ -125,7 +125,7 @@ TEST(DragStruts, StandBetweenWallsOfUnlikeStrength) {
 
 // The upper wall has a door from 10 to 20 ft, the lower one fills the line of 30 ft. At the start of the door one half
 // of the force from above has come in, and the lower wall has taken a third.
-TEST(DragStruts, GatherWhatWallsAboveBringWhereTheyStand) {
+TEST(DragStruts, CollectTheForceOfWallsAboveAtTheirPosition) {
   const Country country(REGION::USA);
   SmallBuilding house(2);
   const auto isUpperEast = [](const WShearWall& wall) { return wall.level == 2 && wall.faceIndex == WFaceIndex::East; };
@@ -164,7 +164,7 @@ TEST(DragStruts, GatherWhatWallsAboveBringWhereTheyStand) {
 
 // The line has 15 ft of wall at its north end above, and 5 ft at its south end below. A rigid floor takes most of the
 // upper wall's force to other lines, evenly along 30 ft. A sixth of it has left the line where the lower wall ends.
-TEST(DragStruts, BringRigidFloorsWhatOtherLinesTake) {
+TEST(DragStruts, BringForceToRigidFloorsForOtherLines) {
   const struct {
     REGION region;
     WLoadType type;
@@ -213,7 +213,7 @@ TEST(DragStruts, BringRigidFloorsWhatOtherLinesTake) {
 
 // The second wall is of gypsum board, which counts against wind alone. In an earthquake the first wall takes all 1400
 // lb, of which 933 lb have come in 20 ft along the line.
-TEST(DragStruts, StandBesideWallsThatTakeNothingInAnEarthquake) {
+TEST(DragStruts, TransferSeismicForcePastWallsOfGypsumBoard) {
   const Country country(REGION::USA);
   DesignedHouse house;
   house.input.settings.design.woodOnlySeismic = true;
@@ -237,7 +237,7 @@ TEST(DragStruts, StandBesideWallsThatTakeNothingInAnEarthquake) {
 
 // An inner wall that reaches neither side of the building gathers the force of the
 // diaphragm next to it: 1200 lb come in on 30 ft.
-TEST(DragStruts, ReachFromOuterWallToOuterWall) {
+TEST(DragStruts, ExtendAcrossTheWholeBuilding) {
   const Country country(REGION::USA);
   const struct {
     const char* what;
@@ -266,7 +266,7 @@ TEST(DragStruts, ReachFromOuterWallToOuterWall) {
 }
 
 // One of the segments of a perforated wall may bear v / Co.
-TEST(DragStruts, OfPerforatedWallsFollowTheirGreatestShear) {
+TEST(DragStruts, OfPerforatedWallsHaveTheForceOfTheirGreatestUnitShear) {
   const Country country(REGION::USA);
   DesignedHouse house;
   house.structure.walls[East]->type = WallType::Perforated;
@@ -284,7 +284,7 @@ TEST(DragStruts, OfPerforatedWallsFollowTheirGreatestShear) {
 
 // The wall has segments of 3 ft and 23 ft. The shorter one is 8 / 3 times as high as long: it counts as 2.25 ft in the
 // length that vmax is based on, but takes vmax over its whole length.
-TEST(DragStruts, OfPerforatedWallsWithANarrowPiece) {
+TEST(DragStruts, OfPerforatedWallsWithANarrowSegmentUseItsWholeLength) {
   const Country country(REGION::USA);
   DesignedHouse house;
   house.structure.walls[East]->type = WallType::Perforated;
@@ -302,7 +302,7 @@ TEST(DragStruts, OfPerforatedWallsWithANarrowPiece) {
 }
 
 // 3.5 ft of wall count and 2 ft don't. The former take all 1200 lb, of which 140 lb come in where they stand.
-TEST(DragStruts, OfAPerforatedWallWithOnePieceBearNoMoreThanComesIn) {
+TEST(DragStruts, OfAPerforatedWallWithOneSegmentAreLimitedByTheAppliedForce) {
   const Country country(REGION::USA);
   for (const bool mirrored : {false, true}) {
     DesignedHouse house;
@@ -317,7 +317,7 @@ TEST(DragStruts, OfAPerforatedWallWithOnePieceBearNoMoreThanComesIn) {
 
 // The struts are to be as strong as the walls. If only the rigidity of a wall is entered, its strength is unknown, so
 // its struts bear at least the force that comes in.
-TEST(DragStruts, BearTheWholeForceBesideAWallOfUnknownStrength) {
+TEST(DragStruts, HaveTheWholeForceNextToAWallOfUnknownStrength) {
   const Country country(REGION::Canada);
   DesignedHouse house;
   const int known = AddWall(house.structure, {Inches(240), 0}, {Inches(240), Inches(120)}),
@@ -343,7 +343,7 @@ TEST(DragStruts, BearTheWholeForceBesideAWallOfUnknownStrength) {
   EXPECT_NEAR(find(ForceBasis::WallCapacity), required, 0.01f * required);
 }
 
-TEST(DragStruts, AreRaisedAgainstEarthquakesInCanada) {
+TEST(DragStruts, HaveIncreasedSeismicForcesInCanada) {
   const Country country(REGION::Canada);
   DesignedHouse house;
   for (WShearWall* wall : house.structure.walls) wall->sides[0].sheathing.material = SheathingMaterial::Osb;
@@ -367,7 +367,7 @@ TEST(DragStruts, AreRaisedAgainstEarthquakesInCanada) {
 
 // A wall of the upper level ends above a wall that is too narrow to count. Its force reaches the outer lines with
 // overstrength, just as if no wall stood below.
-TEST(DragStruts, OfNeighboursGatherWhatANarrowWallCannotTake) {
+TEST(DragStruts, OfOtherLinesCollectTheForceAboveANarrowWall) {
   const Country country(REGION::USA);
   const auto findCollected = [](bool narrowBelow) {
     SmallBuilding house(2);
@@ -391,7 +391,7 @@ TEST(DragStruts, OfNeighboursGatherWhatANarrowWallCannotTake) {
 
 // An upper front overhangs the last wall below by 40 in, and so presses on it by that lever too. All of this force has
 // the overstrength of 2.5, and 25 % more because the front's walls end there.
-TEST(DragStruts, GatherTheWholeLeverOfAnOverhangingFront) {
+TEST(DragStruts, IncludeTheLeverActionOfAnOverhangingWall) {
   const Country country(REGION::USA);
   SmallBuilding house(2);
   house.structure.walls[East]->type = WallType::NotShearWall;
@@ -433,7 +433,7 @@ WStructure MakeShakenHouse(float Fa) {
 // On the lower of two storeys the least diaphragm force, 0.2 SDS wpx, is greater than the force of the
 // masses there. A machine that the user has added shakes as well: its 4000 lb in the middle add 0.7 x
 // 2000 lb to what each of two lines collects.
-TEST(DragStruts, BearEnteredForcesBesideThoseOfTheDiaphragm) {
+TEST(DragStruts, AddEnteredForcesToTheDiaphragmForce) {
   const Country country(REGION::USA);
   const auto collect = [](float machine) {
     WStructure loaded = MakeShakenHouse(1);
@@ -454,7 +454,7 @@ TEST(DragStruts, BearEnteredForcesBesideThoseOfTheDiaphragm) {
 // ASCE 7 12.10.1.1: forces from above count 1.3 times where the building depends on few walls,
 // whatever its diaphragms are. In a house that doesn't turn, the ratio of collector force to line
 // force is then the same for both kinds of diaphragm.
-TEST(DragStruts, BearForcesFromAboveWithTheFactorForRedundancy) {
+TEST(DragStruts, HaveForcesFromAboveTimesTheRedundancyFactor) {
   const Country country(REGION::USA);
   WStructure house = MakeShakenHouse(1);
   house.site.seismic.redundancy = {1.3f, 1.3f};
@@ -470,7 +470,7 @@ TEST(DragStruts, BearForcesFromAboveWithTheFactorForRedundancy) {
 }
 
 // ASCE 7 12.8.1.3 limits SDS for Cs and Ev only.
-TEST(DiaphragmForce, HasTheWholeSds) {
+TEST(DiaphragmForce, UsesSdsWithoutItsLimit) {
   const Country country(REGION::USA);
   WProgress progress;
   const BuildingDesignResults results = DesignBuilding(MakeShakenHouse(1.4f), {}, progress);
@@ -480,7 +480,7 @@ TEST(DiaphragmForce, HasTheWholeSds) {
 
 // ASCE 7 12.3.3.4: the collectors of a building with a torsional irregularity bear 25 % more. Only the last cycle shows
 // that the house with a door in its west wall has one.
-TEST(DragStruts, BearMoreWhereTheFinishedHouseTurns) {
+TEST(DragStruts, HaveMoreForceInATorsionallyIrregularHouse) {
   const Country country(REGION::USA);
   for (const bool turns : {false, true}) {
     DesignedHouse house;
@@ -501,7 +501,7 @@ TEST(DragStruts, BearMoreWhereTheFinishedHouseTurns) {
 
 // If the east side is open, the other three walls hold the house: the north and south walls keep it from turning under
 // a force perpendicular to them. Their collectors bear the 25 % as well.
-TEST(DragStruts, BearMoreAcrossTheForceThatTurnsTheHouse) {
+TEST(DragStruts, PerpendicularToTheForceAlsoHaveMoreInAnIrregularHouse) {
   const Country country(REGION::USA);
   DesignedHouse house;
   house.structure.site.seismic.redundancy = {1, 1};
@@ -519,7 +519,7 @@ TEST(DragStruts, BearMoreAcrossTheForceThatTurnsTheHouse) {
 // With more studs at one end of the west wall the house turns less under earthquakes from one side. Each
 // earthquake pushes the north wall one way and the south wall the other; in each direction the collector force
 // exceeds the wall's by as much as elsewhere.
-TEST(DragStruts, BearWhatTurnsTheHouseToTheSideToWhichItPushes) {
+TEST(DragStruts, HaveTheTorsionOfTheDirectionInWhichTheyAreLoaded) {
   const Country country(REGION::USA);
   DesignedHouse house;
   house.structure.site.seismic.redundancy = {1, 1};
@@ -542,7 +542,7 @@ TEST(DragStruts, BearWhatTurnsTheHouseToTheSideToWhichItPushes) {
 
 // ASCE 7 12.10: 30 kips act from this level up on 100 of 200 kips, with SDS 1. That
 // gives 15 kips, of at least 20 and at most 40.
-TEST(DiaphragmForce, StaysBetweenItsLimits) {
+TEST(DiaphragmForce, IsBetweenItsLimits) {
   EXPECT_NEAR(GetDiaphragmForce(30, 200, 100, 1, 1).design, 20, 1e-4);
   EXPECT_NEAR(GetDiaphragmForce(60, 200, 100, 1, 1).design, 30, 1e-4);
   EXPECT_NEAR(GetDiaphragmForce(120, 200, 100, 1, 1).design, 40, 1e-4);

@@ -6,7 +6,7 @@
 #include "tests/building/capacity/DesignedHouse.h"
 
 namespace {
-TEST(EndDisplacement, OfAHolddown) {
+TEST(EndDisplacement, IncludesTheElongationOfAHolddown) {
   const Country country(REGION::USA);
   HolddownSettings settings;
   settings.extraDeformation = 0.02f;
@@ -67,7 +67,7 @@ TEST(EndDisplacement, OfAHolddown) {
 // = 372 lb, so the wall has a hold-down, with all its slack. Under 49.5 lb/ft it has none, but a little more
 // force would lift it, and no force is known that exactly: it counts as lifted. Under 51 lb/ft it stands, and a
 // warning tells how little reserve it has.
-TEST(EndDisplacement, CountsWhatIsLooseWhereADesignNeedsAHolddown) {
+TEST(EndDisplacement, IncludesSlackIfTheEndNeedsAHolddown) {
   const Country country(REGION::USA);
   for (const float plf : {48.0f, 49.5f, 51.0f, 60.0f}) {
     SCOPED_TRACE(plf);
@@ -88,7 +88,7 @@ TEST(EndDisplacement, CountsWhatIsLooseWhereADesignNeedsAHolddown) {
 // The east wall stands under 500 lb/ft. The west wall leaves it the force that would lift its own end, and moves with
 // it: the less dead load the west wall has, the more it takes up of the 1 x 8 / 30 = 0.27 in by which its hold-down can
 // give. The test uses wind, as earthquakes would add accidental torsion to a house that turns like this.
-TEST(EndDisplacement, GrowsSteadilyWhereAnotherWallHoldsTheDiaphragm) {
+TEST(EndDisplacement, GrowsSteadilyAsDeadLoadDecreases) {
   const Country country(REGION::USA);
   float before = 0;
   int partly = 0;
@@ -109,7 +109,7 @@ TEST(EndDisplacement, GrowsSteadilyWhereAnotherWallHoldsTheDiaphragm) {
   EXPECT_GT(partly, 2);
 }
 
-TEST(EndDisplacement, OfARod) {
+TEST(EndDisplacement, IncludesTheElongationOfATiedownRod) {
   const Country country(REGION::USA);
   const HolddownSettings settings;
   WTiedownComponents rod;
@@ -126,7 +126,7 @@ TEST(EndDisplacement, OfARod) {
 }
 
 // O86 11.7.1.2: the end lifts by 2.5 d Km ((v H - P) s / (L nu))^1.7.
-TEST(EndDisplacement, OfNailsAlone) {
+TEST(EndDisplacement, WithoutAHolddownIsTheSlipOfNails) {
   const Country country(REGION::Canada);
   HeldByNails held{
       .overturning = 4 * 2400, .dead = 3600, .length = 1800, .diameter = 3, .spacing = 150, .strength = 700};
@@ -137,7 +137,7 @@ TEST(EndDisplacement, OfNailsAlone) {
 
 // The nails of both sides bear the force that dead load leaves, and the dead load counts once. So a wall with twice the
 // panels, force and dead load lifts equally far.
-TEST(EndDisplacement, OfNailsOnBothSides) {
+TEST(EndDisplacement, WithPanelsOnBothSidesCountsDeadLoadOnce) {
   const Country country(REGION::Canada);
   constexpr int East = 1;
   const auto find = [&](float times) {
@@ -174,7 +174,7 @@ TEST(Crushing, GrowsFasterBeyondTheResistance) {
 }
 
 // The studs are of spruce, 1.5 x 3.5 in each, on a plate with Fc-perp 425 psi.
-TEST(StudBearing, IsThatOfThePlate) {
+TEST(StudBearing, HasTheStrengthOfThePlate) {
   const Country country(REGION::USA);
   DesignedHouse house;
   for (WShearWall* wall : house.structure.walls) ASSERT_TRUE(wall->studModel.data.product.GetGrade());
@@ -194,7 +194,7 @@ TEST(StudBearing, IsThatOfThePlate) {
 
 // A plate of LVL bears less on its face than on its edge: 480 instead of 750 psi, 6 instead of 9.4
 // MPa, without the factor for flat lumber.
-TEST(StudBearing, IsThatOfAPlateOnItsFace) {
+TEST(StudBearing, OnALvlPlateHasTheStrengthOfItsFace) {
   for (const auto& [region, strength] : {std::pair(REGION::USA, 480.0f), {REGION::Canada, 6 * 0.8f * 1.15f}}) {
     const Country country(region);
     DesignedHouse house;

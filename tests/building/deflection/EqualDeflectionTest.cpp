@@ -19,7 +19,7 @@ EqualDeflection Share(double force, const std::vector<Piece>& pieces, int steps 
       steps);
 }
 
-TEST(EqualDeflection, StifferPiecesTakeMore) {
+TEST(EqualDeflection, GivesStifferSegmentsMoreForce) {
   const EqualDeflection shared = Share(900, {{.stiffness = 2}, {.stiffness = 1}});
   EXPECT_NEAR(shared.forces[0], 600, 1);
   EXPECT_NEAR(shared.forces[1], 300, 1);
@@ -34,14 +34,14 @@ TEST(EqualDeflection, IsFoundForSlippingNails) {
   EXPECT_TRUE(shared.found);
 }
 
-TEST(EqualDeflection, APieceMayStopWhereItsHolddownBeginsToPull) {
+TEST(EqualDeflection, StopsASegmentWhereItsHolddownBeginsToPull) {
   const Piece held{.stiffness = 1}, lifting{.stiffness = 1, .liftsAt = 100, .jump = 1000};
   const EqualDeflection shared = Share(700, {held, lifting});
   EXPECT_NEAR(shared.forces[0], 600, 1);
   EXPECT_NEAR(shared.forces[1], 100, 1);
 }
 
-TEST(EqualDeflection, HoldsForPiecesOfAnyKind) {
+TEST(EqualDeflection, HoldsForRandomSegments) {
   std::mt19937 random(3);
   std::uniform_real_distribution<double> stiffness(0.5, 5), exponent(1, 3.3), lifts(50, 900), jump(0, 300);
   for (int i = 0; i < 500; ++i) {
@@ -64,7 +64,7 @@ TEST(EqualDeflection, HoldsForPiecesOfAnyKind) {
   }
 }
 
-TEST(EqualDeflection, TellsWhenItsStepsDidNotSuffice) {
+TEST(EqualDeflection, ReportsThatItDidNotConverge) {
   EXPECT_FALSE(Share(900, {{.stiffness = 8, .exponent = 3}, {.stiffness = 1, .exponent = 3}}, 2).found);
 }
 }  // namespace

@@ -22,7 +22,7 @@ TEST(VerticalStiffness, ComparesStoreys) {
 }
 
 // ASCE 7: `lacking` tells how many times as stiff the lowest storey has to be.
-TEST(VerticalStiffness, IsExtremelySmallBelowStifferStoreys) {
+TEST(VerticalStiffness, FindsExtremeSoftStoreys) {
   struct Case {
     std::vector<float> stiffnesses, drifts;
     float lacking;
@@ -44,7 +44,7 @@ struct Restriction {
   bool violates = false, marked = false;
 };
 
-TEST(Irregularities, AreForbiddenAsTheCodeHasIt) {
+TEST(Irregularities, AreForbiddenByTheCode) {
   const IrregularityConditions highAndLow{.highSeismic = true, .shortPeriod = {true, true}, .low = true},
       highAndTall{.highSeismic = true, .shortPeriod = {true, true}},
       manyStoreys{.highSeismic = true, .shortPeriod = {true, true}, .low = true, .manyStoreys = true};
@@ -99,7 +99,7 @@ TEST(Irregularities, AreForbiddenAsTheCodeHasIt) {
 }
 
 // Entered loads don't tell the weights that cause them.
-TEST(Irregularities, ThatWereNotCheckedAreLeftToTheUserWhereEarthquakesAreStrong) {
+TEST(Irregularities, ThatCannotBeCheckedAreReportedForStrongEarthquakes) {
   for (const bool strong : {true, false}) {
     FoundIrregularity found{.kind = Weight, .found = IrregularityStatus::MustCheck};
     IrregularitySummary summary;
@@ -154,7 +154,7 @@ TEST(Irregularities, OfWeightAndStrengthAreFoundByLevel) {
 }
 
 // Where no wall of a direction takes a force, the torsion of the storey is unknown.
-TEST(Irregularities, AStoreyThatTurnsTooMuchFailsBesideOthersThatWereNotChecked) {
+TEST(Irregularities, OfTorsionFailAlsoIfOtherStoreysAreUnknown) {
   const Country country(REGION::Canada);
   Tower tower([](WStructure& structure) { structure.site.seismic.acceleration.fill(1); });
   tower.run->results.rigidPossible.seismic = true;
@@ -172,7 +172,7 @@ TEST(Irregularities, AStoreyThatTurnsTooMuchFailsBesideOthersThatWereNotChecked)
 }
 
 // Dead load holds some walls down against forces from one side only.
-TEST(Irregularities, OfStrengthCountForForcesFromEitherSide) {
+TEST(Irregularities, OfStrengthAreFoundForForcesFromEitherSide) {
   const Country country(REGION::Canada);
   for (const DesignRow weak : {DesignRow::SeismicSide1, DesignRow::SeismicSide0}) {
     Tower tower;
@@ -190,7 +190,7 @@ TEST(Irregularities, OfStrengthCountForForcesFromEitherSide) {
   }
 }
 
-TEST(Irregularities, OfWallsThatStandOnNoneAreFoundBelowThem) {
+TEST(Irregularities, OfWallsWithoutAWallBelowAreFoundOnTheLowerLevel) {
   const Country country(REGION::Canada);
   EXPECT_TRUE(Tower().GetLevels(InPlaneOffset).empty());
   const auto addAbove = [](WStructure& structure) { AddWall(structure, {240, 0}, {240, 360}, 2); };
@@ -208,7 +208,7 @@ TEST(Irregularities, OfWallsThatStandOnNoneAreFoundBelowThem) {
 
 // NBC table 4.1.8.6, type 3: below, 480 in count from the start of the first shear wall to the end of the last, however
 // wide the openings between are; above, where only an inner wall resists, 300 or 400 in.
-TEST(Irregularities, OfGeometryAreFoundByWhereShearWallsBeginAndEnd) {
+TEST(Irregularities, OfGeometryCompareTheExtentOfShearWalls) {
   const Country country(REGION::Canada);
   for (const float above : {300.0f, 400.0f}) {
     SmallBuilding building(2, Inches(1));
@@ -238,7 +238,7 @@ TEST(Irregularities, OfGeometryAreFoundByWhereShearWallsBeginAndEnd) {
 }
 
 // Two storeys are equal except for a window of the lower one that is 2 in wider, and the nails of its walls.
-TEST(Irregularities, OfStiffnessAreFoundWherePiecesStandOnOneAnother) {
+TEST(Irregularities, OfStiffnessAreFoundForAlignedSegments) {
   const Country country(REGION::Canada);
   for (const float wider : {0, 2})
     for (const float nails : {4, 6}) {
@@ -268,7 +268,7 @@ TEST(Irregularities, OfStiffnessAreFoundWherePiecesStandOnOneAnother) {
 }
 
 // NBC 4.1.8.10.(2)(e): slightly less stiffness is no irregularity, but is still too little for a hospital.
-TEST(Irregularities, NoStoreyOfAHospitalIsSofterThanTheOneAbove) {
+TEST(Irregularities, OfStiffnessAreStricterForHospitals) {
   const Country country(REGION::Canada);
   for (const Importance importance : {Importance::Normal, Importance::PostDisaster}) {
     Tower tower([&](WStructure& structure) { structure.site.general.importance = importance; });
@@ -289,7 +289,7 @@ TEST(Irregularities, NoStoreyOfAHospitalIsSofterThanTheOneAbove) {
 
 // LTRP 4.1.8: a storey of 9 kips stands below one of 10 kips. A force of 7 kips leaves
 // 0.778, less than 0.9; 8.5 kips leave 0.944.
-TEST(WeakStorey, MayBeSoIfItsForceIsSmall) {
+TEST(WeakStorey, IsAllowedIfItsForceIsSmall) {
   const Country country(REGION::USA);
   for (const float force : {7.0f, 8.5f}) {
     Tower tower;
@@ -315,7 +315,7 @@ TEST(WeakStorey, MayBeSoIfItsForceIsSmall) {
 // ASCE 7 12.3.3: less than 65 % of the strength above is forbidden in category D, and less than
 // 80 % in E, however small the force is. In category C a building of three storeys may have a
 // weaker one if that bears 2.5 times its force.
-TEST(WeakStorey, MayNotBeFarWeakerThanTheOneAbove) {
+TEST(WeakStorey, IsForbiddenIfItIsFarWeakerThanTheOneAbove) {
   const Country country(REGION::USA);
   struct Case {
     int category;
@@ -351,7 +351,7 @@ TEST(WeakStorey, MayNotBeFarWeakerThanTheOneAbove) {
 
 // ASCE 7 12.8.6: the drift of a storey is that of its centre of mass. A single line above
 // that moves far doesn't hide a soft storey.
-TEST(VerticalStiffness, IsThatOfTheCentreOfMass) {
+TEST(VerticalStiffness, UsesTheDriftOfTheCentreOfMass) {
   const Country country(REGION::USA);
   struct Case {
     float furthestAbove, centreBelow;
@@ -388,7 +388,7 @@ TEST(VerticalStiffness, IsThatOfTheCentreOfMass) {
 }
 
 // ASCE 7 table 12.3-2, irregularity 2: a storey is heavy if it has over 1.5 times the weight of the next one.
-TEST(HeavyStorey, IsOneBesideALighterOne) {
+TEST(HeavyStorey, HasOver150PercentOfTheNextStoreysWeight) {
   struct Case {
     std::vector<float> weights;
     int heavy;  // -1: none
@@ -406,7 +406,7 @@ TEST(HeavyStorey, IsOneBesideALighterOne) {
 
 // The limit on loads for regular buildings doesn't hold for a building with a heavy storey, unless the
 // drifts of all storeys are similar (12.3.2.2).
-TEST(HeavyStorey, TakesTheLimitOfShortPeriodsAway) {
+TEST(HeavyStorey, RemovesTheLoadLimitOfRegularBuildings) {
   const Country country(REGION::USA);
   for (const float lowestDrift : {1.2f, 1.4f}) {
     Tower tower([&](WStructure& structure) {

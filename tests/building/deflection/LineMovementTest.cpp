@@ -22,7 +22,7 @@ const SegmentCase& GetPiece(const BuildingDesignResults& results, int wall, WDia
 
 // No dead load holds the inner wall down, and its hold-downs pull only once it has leaned by 0.7
 // in: the outer walls bear the whole force.
-TEST(LineMovement, OfALooseWallIsThatOfTheDiaphragm) {
+TEST(LineMovement, OfALooseWallEqualsThatOfTheDiaphragm) {
   const Country country(REGION::USA);
   DesignedHouse house;
   house.input.settings.holddowns.shrinkage = 1;
@@ -38,7 +38,7 @@ TEST(LineMovement, OfALooseWallIsThatOfTheDiaphragm) {
 
 // The panels of the wall are not blocked, which a force-transfer wall needs. So
 // 0.7 x 4000 lb go to the other two lines.
-TEST(LineMovement, LeavesNothingToAWallThatDoesNotCount) {
+TEST(LineMovement, GivesNoForceToAWallThatDoesNotCount) {
   const Country country(REGION::USA);
   DesignedHouse house;
   house.input.defaultHolddown = MakeElasticHolddown();
@@ -53,7 +53,7 @@ TEST(LineMovement, LeavesNothingToAWallThatDoesNotCount) {
 
 // Service wind of 100 mph at a site of 115 is 1.26 times the wind that walls are designed for: nails slip more than
 // twice as far. Both outer walls bear the same force, so they hold a rigid diaphragm no better than each stands alone.
-TEST(LineMovement, UnderServiceWindIsThatOfWallsWhoseNailsSlip) {
+TEST(LineMovement, UnderServiceWindIncludesTheSlipOfNails) {
   const Country country(REGION::USA);
   DesignedHouse house;
   house.structure.site.wind.speed = ToInternalLength(115, Imperial, Scale::Mile) / 3600;
@@ -95,7 +95,7 @@ TEST(LineMovement, OfAnUnblockedWallGrowsSteadilyOnceItLifts) {
 }
 
 // Some makers only list the movement under the allowable force: 0.7 of the earthquake's.
-TEST(LineMovement, CountsHolddownsWhoseMovementAtStrengthLevelIsNotStated) {
+TEST(LineMovement, UsesTheAllowableMovementOfHolddownsWithoutAStrengthValue) {
   const Country country(REGION::USA);
   const auto lift = [](float atStrength) {
     DesignedHouse house;
@@ -110,7 +110,7 @@ TEST(LineMovement, CountsHolddownsWhoseMovementAtStrengthLevelIsNotStated) {
 
 // 51 lb/ft only just hold the ends down. The product gives 2.5 in as soon as it pulls, which is amplified like every
 // other effect of a force: 4 x 2.5 x 8 / 29.75 = 2.69 in and the panels, where 2.4 in are allowed.
-TEST(LineMovement, OnceAnEndLiftsIsToldAsDriftCounts) {
+TEST(LineMovement, OfALiftedEndIsAmplifiedInTheDrift) {
   const Country country(REGION::USA);
   DesignedHouse house;
   house.structure.rigidAnalysis = false;
@@ -127,7 +127,7 @@ TEST(LineMovement, OnceAnEndLiftsIsToldAsDriftCounts) {
 
 // The east wall and an inner one stand firm; the west wall is loose. So the house turns,
 // though no wall gives much under its own force.
-TEST(LineMovement, OfALooseOuterWallTurnsTheHouse) {
+TEST(LineMovement, OfALooseExteriorWallCausesTorsion) {
   for (const REGION region : {REGION::USA, REGION::Canada})
     for (const ForceSharing sharing : {ForceSharing::ByStiffness, ForceSharing::ByCapacity}) {
       SCOPED_TRACE(testing::Message() << "region " << static_cast<int>(region) << " sharing "
@@ -151,7 +151,7 @@ TEST(LineMovement, OfALooseOuterWallTurnsTheHouse) {
 
 // Accidental eccentricity adds a little force to the hold-downs of one side, which is just enough to make them pull:
 // they would give 0.7 in. That alone doesn't make the house irregular.
-TEST(LineMovement, OfASymmetricalHouseDoesNotTurnIt) {
+TEST(LineMovement, OfASymmetricalHouseCausesNoTorsion) {
   const Country country(REGION::USA);
   for (const ForceSharing sharing : {ForceSharing::ByStiffness, ForceSharing::ByCapacity})
     for (float plf = 40; plf <= 60; plf += 2) {

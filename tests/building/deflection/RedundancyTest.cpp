@@ -13,7 +13,7 @@ namespace {
 
 // Each side of the building has 30 or 40 ft of wall, 8 ft high. A wide gate leaves 6 ft of one wall: half of the
 // strength against N-S forces is gone, and less than one storey's height of wall is left.
-TEST(Redundancy, IsOneWhereManyWallsHoldTheBuilding) {
+TEST(Redundancy, IsOneForABuildingWithManyWalls) {
   struct Case {
     const char* what;
     float s1;  // S1 of 0.6: category D; of 0.05: B; of 0.8: E
@@ -54,7 +54,7 @@ TEST(Redundancy, IsOneWhereManyWallsHoldTheBuilding) {
 }
 
 // Only levels that resist more than 35 % of the base shear need many walls. Entered loads are part of that shear.
-TEST(Redundancy, LooksAtLevelsThatResistMuch) {
+TEST(Redundancy, IgnoresLevelsWithLittleBaseShear) {
   const Country country(REGION::USA);
   const auto getFactor = [](float upperPlf) {
     DesignedHouse house;  // for its settings
@@ -80,7 +80,7 @@ TEST(Redundancy, LooksAtLevelsThatResistMuch) {
 
 // Some walls that the design tries on its way turn this house so much that it would need 1.3; the final ones don't. If
 // a segment of the east wall is higher than long, it is left out for rho, and without it the house turns as much again.
-TEST(Redundancy, IsThatOfTheWallsThatAreBuilt) {
+TEST(Redundancy, IsThatOfTheFinalWalls) {
   const Country country(REGION::USA);
   struct Case {
     float eastPiece, expected;
@@ -115,7 +115,7 @@ TEST(Redundancy, IsThatOfTheWallsThatAreBuilt) {
 // one by 0.0474 in under 237 lb: the line loses 0.71 of its rigidity, but only 0.66 of its strength. Opposite an east
 // wall of 122 in the far end then moves 1.41 times as far as the mean; by the lost strength it would be 1.39 times.
 // Opposite one of 100 in it is 1.35 times.
-TEST(Redundancy, LosesThePiersRigidity) {
+TEST(Redundancy, RemovesTheRigidityOfOneSegment) {
   const Country country(REGION::USA);
   for (const auto& [east, expected] : {std::pair(100.0f, 1.0f), {122, 1.3f}}) {
     DesignedHouse house;
@@ -138,7 +138,7 @@ TEST(Redundancy, LosesThePiersRigidity) {
 
 // An earthquake from the south turns a house that is stiffer in the east. Its north and south walls hold it with the
 // redundancy factor of that earthquake, not with that of one from the west.
-TEST(Redundancy, GoesWithTheEarthquakeToCrosswiseWalls) {
+TEST(Redundancy, OfAnEarthquakeAppliesToPerpendicularWallsToo) {
   const Country country(REGION::USA);
   const auto getForce = [](std::array<float, 2> redundancy) {
     DesignedHouse house;
@@ -157,7 +157,7 @@ TEST(Redundancy, GoesWithTheEarthquakeToCrosswiseWalls) {
 
 // ASCE 7 12.8.1.3: a short regular building may be designed for 0.7 times its SDS. If rigid diaphragms aren't analysed,
 // their torsion is unknown, but nothing depends on it.
-TEST(Redundancy, LeavesTheLimitOfSdsToRegularBuildings) {
+TEST(Redundancy, LimitOfSdsIsOnlyForRegularBuildings) {
   struct Case {
     const char* what;
     bool rigid, torsionEntered;
@@ -204,7 +204,7 @@ TEST(Redundancy, LeavesTheLimitOfSdsToRegularBuildings) {
 
 // The limit concerns the whole structure: what forbids it in one direction
 // forbids it in both. Older loads had it in one.
-TEST(Redundancy, LimitsSdsInBothDirectionsOrInNone) {
+TEST(Redundancy, LimitOfSdsAppliesInBothDirectionsOrInNone) {
   const Country country(REGION::USA);
   struct Case {
     const char* what;
@@ -250,7 +250,7 @@ TEST(Redundancy, LimitsSdsInBothDirectionsOrInNone) {
 // A door of 14 or 24 ft in one of two long walls leaves the lower storey 0.82 or 0.7 times the strength of the upper
 // one. If there is a window above the door, upper walls end on the lintel. Where the lower wall ends 12 ft before the
 // upper one, the upper one ends on a post.
-TEST(Redundancy, LeavesNoLimitOfSdsToWeakOrDiscontinuousWalls) {
+TEST(Redundancy, LimitOfSdsIsNotForWeakOrDiscontinuousWalls) {
   const Country country(REGION::USA);
   struct Case {
     float door;

@@ -16,7 +16,7 @@ struct UsSlip {
 };
 
 // The slips follow LTRP table C4.2.2D.
-TEST(NailSlip, FollowsTheUsFormula) {
+TEST(NailSlip, HasTheValuesOfTheUsFormula) {
   const UsSlip cases[] = {
       {8, 200, true, true, 0.03354},         // (200/616)^3.018
       {8, 200, true, false, 0.04025},        // x 1.2
@@ -37,7 +37,7 @@ TEST(NailSlip, FollowsTheUsFormula) {
 }
 
 // The values are those of O86, in N/mm, also for plywood whose buckling follows the values of another one.
-TEST(PanelStiffness, IsThatOfThePanelItself) {
+TEST(PanelStiffness, HasTheValuesOfTheStandard) {
   const Country country(REGION::Canada);
   using enum SheathingMaterial;
   const std::tuple<SheathingMaterial, float, float> cases[] = {{DouglasFirPlywood, 7.5f, 4600},
@@ -61,7 +61,7 @@ struct CanadianSlip {
   bool outOfTable = false;
 };
 
-TEST(NailSlip, FollowsTheCanadianEditions) {
+TEST(NailSlip, HasTheValuesOfTheCanadianEditions) {
   const CanadianSlip cases[] = {
       {3, 500, true, 2019, 0.5216},   // (0.013 x 500 / 9)^2
       {3, 500, false, 2014, 1.0432},  // green framing
@@ -78,7 +78,7 @@ TEST(NailSlip, FollowsTheCanadianEditions) {
 
 // Gypsum board slips by 0.76 mm at its strength without load and importance factors, here 0.98 N/mm under earthquakes
 // and 0.98 x 0.75 / 1.4 = 0.525 under wind. Without hold-downs the wall keeps only the part Jhd of that strength.
-TEST(GypsumBoard, SlipsByTheShareOfItsStrengthInCanada) {
+TEST(GypsumBoard, SlipsInProportionToItsLoadInCanada) {
   const Country country(REGION::Canada);
   DesignedHouse house;
   WProgress progress;
@@ -102,7 +102,7 @@ TEST(GypsumBoard, SlipsByTheShareOfItsStrengthInCanada) {
 }
 
 // LTRP table 4.3A lists Ga next to the strengths from which it was computed.
-TEST(ApparentStiffness, IsThatOfThePublishedTable) {
+TEST(ApparentStiffness, HasTheValuesOfThePublishedTable) {
   const Country country(REGION::USA);
   DesignedHouse house;
   WProgress progress;
@@ -144,7 +144,7 @@ TEST(ApparentStiffness, IsThatOfThePublishedTable) {
 
 // Whatever the design wind is, no wall is softer under service wind than LTRP table 4.3A states: the wall has 15/32 in
 // Structural I of OSB with 10d nails at 6 in.
-TEST(ApparentStiffness, UnderServiceWindIsNoLessThanThePublishedOne) {
+TEST(ApparentStiffness, UnderServiceWindIsNotBelowThePublishedValue) {
   const Country country(REGION::USA);
   float before = 0;
   for (const float speed : {100, 105, 115, 129, 150}) {

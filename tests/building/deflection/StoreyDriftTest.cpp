@@ -45,7 +45,7 @@ struct HandMadeDrift {
 };
 
 // ASCE 7 12.8-15: the drift is 0.05 + (0.30 - 0.05) x 4 = 1.05 in, of 0.025 x 96 = 2.4 in.
-TEST(StoreyDrift, AmplifiesAllButTheConstantPart) {
+TEST(StoreyDrift, DoesNotAmplifyTheConstantPart) {
   const Country country(REGION::USA);
   HandMadeDrift drift;
   const_cast<WStructure&>(drift.run->structure).site.seismic.Cd = {4, 4};
@@ -66,7 +66,7 @@ TEST(StoreyDrift, AmplifiesAllButTheConstantPart) {
 
 // ASCE 7 12.8-16: P dx Ie / (V h Cd) = 120000 x 0.5 / (5000 x 96) = 0.125, which multiplies forces by 1 / (1 - 0.125):
 // 0.88 of a wall's strength become 1.006, and 1000 lb less 500 lb of dead load become 643 lb.
-TEST(StoreyDrift, FailsWhereWallsDontBearWhatTheWeightAboveAddsToIt) {
+TEST(StoreyDrift, IncludesTheForceThatTheWeightAboveAddsInTheUS) {
   const Country country(REGION::USA);
   struct Case {
     float weight, capacity, ratio, holddown;
@@ -105,7 +105,7 @@ TEST(StoreyDrift, FailsWhereWallsDontBearWhatTheWeightAboveAddsToIt) {
 }
 
 // NBC commentary J: the factor is 1 + W dmx / (Ro V h) = 1 + 400 x 51 / (1.7 x 30 x 2438) = 1.164, with 10 mm x Rd Ro.
-TEST(StoreyDrift, FailsInCanadaWhereWallsDontBearWhatTheWeightAboveAddsToIt) {
+TEST(StoreyDrift, IncludesTheForceThatTheWeightAboveAddsInCanada) {
   const Country country(REGION::Canada);
   HandMadeDrift drift;
   StoreySeismicForces forces{.weight = 400000};
@@ -122,7 +122,7 @@ TEST(StoreyDrift, FailsInCanadaWhereWallsDontBearWhatTheWeightAboveAddsToIt) {
 }
 
 // Only the wall whose stiffness is unknown is named, not the wall of the other line.
-TEST(StoreyDrift, NamesTheWallWhoseStiffnessIsNotKnown) {
+TEST(StoreyDrift, NamesTheWallOfUnknownStiffness) {
   const Country country(REGION::USA);
   for (const int unknown : {1, 3}) {
     HandMadeDrift drift;
@@ -143,7 +143,7 @@ TEST(StoreyDrift, NamesTheWallWhoseStiffnessIsNotKnown) {
 }
 
 // The wall drifts as far as its loosest hold-down allows, on whichever segment that is.
-TEST(StoreyDrift, IsPutDownToHolddownsOnTooFewStuds) {
+TEST(StoreyDrift, NamesTheLooseHolddownThatCausesIt) {
   const Country country(REGION::USA);
   for (const float capacity : {0.0f, 5000.0f}) {
     HandMadeDrift drift;
@@ -164,7 +164,7 @@ TEST(StoreyDrift, IsPutDownToHolddownsOnTooFewStuds) {
 
 // Nails at 150 mm bear the wind, but the storey drifts more than a 500th of its height. If the spacing
 // is left to the design, it becomes closer.
-TEST(StoreyDrift, IsKeptWithinItsLimitByCloserNails) {
+TEST(StoreyDrift, IsReducedByCloserNails) {
   const Country country(REGION::Canada);
   const auto design = [](float plf, float nailSpacing) {
     DesignedHouse house;
@@ -193,7 +193,7 @@ TEST(StoreyDrift, IsKeptWithinItsLimitByCloserNails) {
 
 // ASCE 7 table 12.12-1, footnote c: in a building of one storey, interior walls and cladding must follow its
 // drift; otherwise the drift has to be less.
-TEST(StoreyDrift, OfOneStoreyIsNoFailure) {
+TEST(StoreyDrift, OfOneStoreyAboveTheLimitIsAWarning) {
   const Country country(REGION::USA);
   int found = 0;
   for (float plf = 50; plf < 800; plf *= 1.2f) {
@@ -213,7 +213,7 @@ TEST(StoreyDrift, OfOneStoreyIsNoFailure) {
 }
 
 // P dx Ie / (V h Cd) = 120000 x 0.7 / (5000 x 96) = 0.175, of 0.125 allowed; the drift is 0.7 x 4 = 2.8 in, of 2.4 in.
-TEST(StoreyDrift, OfOneStoreyFailsWhereTheWeightAboveTopplesIt) {
+TEST(StoreyDrift, OfOneStoreyFailsIfItIsUnstable) {
   const Country country(REGION::USA);
   for (const bool heavy : {false, true}) {
     HandMadeDrift drift;
@@ -236,7 +236,7 @@ TEST(StoreyDrift, OfOneStoreyFailsWhereTheWeightAboveTopplesIt) {
 }
 
 // In a force-transfer wall the constant part is the mean of three piers, one of which lifts by 0.06 in.
-TEST(StoreyDrift, TakesTheConstantPartOfThePierThatLifts) {
+TEST(StoreyDrift, UsesTheConstantPartOfTheLiftedPier) {
   DeflectionSteps steps;
   steps.height = 96;
   steps.lever = 32;
@@ -246,7 +246,7 @@ TEST(StoreyDrift, TakesTheConstantPartOfThePierThatLifts) {
   EXPECT_NEAR(GetConstantPart(steps), 0.06, 1e-6);
 }
 
-TEST(StoreyDrift, FollowsTheRiskCategoryInTheUS) {
+TEST(StoreyDrift, HasALimitByRiskCategoryInTheUS) {
   const Country country(REGION::USA);
   struct Case {
     Importance importance;
@@ -269,7 +269,7 @@ TEST(StoreyDrift, FollowsTheRiskCategoryInTheUS) {
 }
 
 // The house turns: one end moves 1.3 times as far as the middle. SDS of 0.3, 0.4 and 0.6 is category B, C and D.
-TEST(Torsion, IsPartOfTheDriftInCategoryCAndAbove) {
+TEST(Torsion, AddsToTheDriftFromCategoryCOn) {
   const Country country(REGION::USA);
   for (const auto& [Ss, atEdges] : {std::pair{0.45f, false}, {0.6f, true}, {0.9f, true}}) {
     DesignedHouse house;
@@ -287,7 +287,7 @@ TEST(Torsion, IsPartOfTheDriftInCategoryCAndAbove) {
 
 // An earthquake load of 100 lb/ft brings 2000 lb to each wall of 30 ft. The wall needs strength for 0.7 of that,
 // but its drift is that of the whole force.
-TEST(StoreyDrift, IsThatOfTheFullEarthquake) {
+TEST(StoreyDrift, IsFoundForTheFullSeismicForce) {
   const Country country(REGION::USA);
   DesignedHouse house;
   house.structure.site.seismic.redundancy = {1, 1};
@@ -299,7 +299,7 @@ TEST(StoreyDrift, IsThatOfTheFullEarthquake) {
 
 // NBC 4.1.8.13: the drift is Rd Ro / Ie times 20 mm, of 2.5 % of the height; 1
 // % is allowed for post-disaster buildings.
-TEST(StoreyDrift, FollowsTheCategoryInCanada) {
+TEST(StoreyDrift, HasALimitByImportanceInCanada) {
   const Country country(REGION::Canada);
   const struct {
     Importance importance;
@@ -322,7 +322,7 @@ TEST(StoreyDrift, FollowsTheCategoryInCanada) {
   }
 }
 
-TEST(StoreyDrift, IsAFifthInTheFrequentEarthquake) {
+TEST(StoreyDrift, HasAFifthOfTheLimitForFrequentEarthquakes) {
   const Country country(REGION::Canada);
   HandMadeDrift drift(SeismicRun::Frequent);
   drift.SetDeflection(1, DesignRow::SeismicSide1, Flexible, 10);
@@ -334,7 +334,7 @@ TEST(StoreyDrift, IsAFifthInTheFrequentEarthquake) {
 
 // O86 11.8: gypsum board that counts limits the drift of its storey to one per cent. The former construction of a
 // wall that is now proprietary doesn't count.
-TEST(StoreyDrift, IsKeptSmallByGypsumBoardThatCounts) {
+TEST(StoreyDrift, HasALowerLimitIfGypsumBoardCounts) {
   const Country country(REGION::Canada);
   for (const bool proprietary : {false, true}) {
     HandMadeDrift drift;
@@ -356,7 +356,7 @@ TEST(StoreyDrift, IsKeptSmallByGypsumBoardThatCounts) {
 }
 
 // With rigid diaphragms the drift at the centre of mass counts, unless the building turns too much.
-TEST(StoreyDrift, IsJudgedAtTheCentreOfMassOfRegularBuildings) {
+TEST(StoreyDrift, IsCheckedAtTheCentreOfMassOfRegularBuildings) {
   const Country country(REGION::USA);
   for (const float ratio : {1.1f, 1.3f}) {
     HandMadeDrift drift;
@@ -401,7 +401,7 @@ TEST(StoreyDrift, IsThatOfTheWorstLine) {
     }
 }
 
-TEST(StoreyDrift, IsFoundByADesign) {
+TEST(StoreyDrift, IsCheckedInADesign) {
   for (REGION region : {REGION::USA, REGION::Canada}) {
     const Country country(region);
     DesignedHouse house;
@@ -421,7 +421,7 @@ TEST(StoreyDrift, IsFoundByADesign) {
 
 // The ends of a storey move by `low` and `high`. The ratio is the larger movement over their mean; the
 // amplification is (ratio / 1.2)^2, from 1 to 3.
-TEST(Torsion, AmplifiesWhatIsUneven) {
+TEST(Torsion, IsAmplifiedByTheRatioOfMovements) {
   const struct {
     float low, high, ratio, amplification;
   } cases[] = {{0.5f, 1.5f, 1.5f, 1.5625f},
@@ -438,7 +438,7 @@ TEST(Torsion, AmplifiesWhatIsUneven) {
 
 // An accidental eccentricity of 5 % of 40 ft hardly rotates a house with four equal walls. A house with a
 // stiff side and a soft side rotates much more.
-TEST(Torsion, OfEvenHousesIsSmall) {
+TEST(Torsion, IsSmallForHousesWithEqualWalls) {
   const Country country(REGION::USA);
   DesignedHouse house;
   house.input.defaultHolddown = MakeElasticHolddown();
@@ -463,7 +463,7 @@ TEST(Torsion, OfEvenHousesIsSmall) {
 // from turning. Walls are as stiff as they are long, so J = 2 x 40 a^2, where a is their distance from the middle. For
 // each unit of force the wall moves by 1/30, and a place next to it by e / J more for each foot of distance. e leads
 // from the wall to the force: 20 ft from the end, more or less 2 ft.
-TEST(Torsion, MovesTheOpenEndOfABuilding) {
+TEST(Torsion, IncludesTheMovementOfAnOpenEnd) {
   const Country country(REGION::USA);
   const struct {
     double wall, apart;  // ft, from the west end and from the middle
@@ -497,7 +497,7 @@ TEST(Torsion, MovesTheOpenEndOfABuilding) {
   }
 }
 
-TEST(Torsion, LetsTheOpenEndOfABuildingDriftFurther) {
+TEST(Torsion, IncreasesTheDriftOfAnOpenEnd) {
   const Country country(REGION::USA);
   DesignedHouse house;
   house.input.defaultHolddown = MakeElasticHolddown();
@@ -521,7 +521,7 @@ TEST(Torsion, LetsTheOpenEndOfABuildingDriftFurther) {
 
 // N-S forces turn a house in which only the west wall resists them. Two E-W walls, 5 ft on either side of the middle,
 // keep it from turning; its north and south ends, 15 ft from the middle, move three times as far as these walls.
-TEST(Torsion, MovesTheEndsAcrossTheForceToo) {
+TEST(Torsion, AlsoMovesTheEndsPerpendicularToTheForce) {
   const Country country(REGION::USA);
   DesignedHouse house;
   house.input.defaultHolddown = MakeElasticHolddown();
@@ -547,7 +547,7 @@ TEST(Torsion, MovesTheEndsAcrossTheForceToo) {
 
 // The house is regular with its walls as each is designed, but turns too much
 // once both are built like the stronger one.
-TEST(Torsion, FoundAtTheEndIsDesignedForToo) {
+TEST(Torsion, FoundForTheFinalWallsIsDesignedFor) {
   const Country country(REGION::USA);
   DesignedHouse house;
   house.input.defaultHolddown = MakeElasticHolddown();
@@ -561,7 +561,7 @@ TEST(Torsion, FoundAtTheEndIsDesignedForToo) {
 
 // Only the final walls decide whether accidental torsion is needed, not walls that the design has given up. Otherwise a
 // building close to the limit of 1.2 would get other forces when it is designed again with its own walls.
-TEST(Torsion, IsJudgedByTheWallsThatTheDesignEndsWith) {
+TEST(Torsion, IsCheckedForTheFinalWalls) {
   const struct {
     REGION region;
     std::vector<float> found;  // larger drift over the average, cycle by cycle

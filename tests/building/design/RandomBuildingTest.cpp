@@ -299,7 +299,7 @@ class RandomBuildings : public testing::TestWithParam<REGION> {
 };
 INSTANTIATE_TEST_SUITE_P(Countries, RandomBuildings, testing::Values(REGION::USA, REGION::Canada));
 
-TEST_P(RandomBuildings, AreDesignedAlikeInMirrorsAndInAnyOrderOfTheirWalls) {
+TEST_P(RandomBuildings, MirroredOrWithReorderedWallsHaveTheSameDesign) {
   for (int round = 0; round < 4; ++round) {
     SCOPED_TRACE(round);
     const Plan plan = plans_.Draw();
@@ -318,7 +318,7 @@ bool FailsForItself(const BuildingDesignResults& results) {
   });
 }
 
-TEST_P(RandomBuildings, NeverPassUnderMoreLoadOrWithAWeakerWall) {
+TEST_P(RandomBuildings, ThatFailAlsoFailWithMoreLoadOrAWeakerWall) {
   int passed = 0, failed = 0;
   for (int round = 0; round < 5; ++round) {
     SCOPED_TRACE(round);
@@ -341,7 +341,7 @@ TEST_P(RandomBuildings, NeverPassUnderMoreLoadOrWithAWeakerWall) {
 }
 
 // Whatever the design tried on its way, the verdict on a wall refers to its final construction.
-TEST_P(RandomBuildings, AreJudgedAsTheyAreBuilt) {
+TEST_P(RandomBuildings, HaveVerdictsForTheFinalConstruction) {
   int failed = 0, passed = 0;
   for (int round = 0; round < 6; ++round) {
     SCOPED_TRACE(round);
@@ -418,7 +418,7 @@ TEST_P(RandomBuildings, HaveNoWallThatFailsWhereCloserNailsSuffice) {
 }
 
 // The sum is checked for each case, direction and level separately.
-TEST_P(RandomBuildings, HaveLineForcesThatSumToTheLoad) {
+TEST_P(RandomBuildings, HaveLineForcesThatAddUpToTheLoad) {
   const LayoutDesignSettings settings;
   for (int round = 0; round < 8; ++round) {
     const Plan plan = plans_.Draw();
@@ -445,7 +445,7 @@ TEST_P(RandomBuildings, HaveLineForcesThatSumToTheLoad) {
 
 // With the walls as drawn, the forces of lines are proportional to the load, and what torsion
 // adds to some lines it takes from others.
-TEST_P(RandomBuildings, HaveForcesInProportionAndTorsionInBalance) {
+TEST_P(RandomBuildings, HaveLineForcesProportionalToTheLoadAndBalancedTorsion) {
   size_t balanced = 0;
   for (int round = 0; round < 8; ++round) {
     SCOPED_TRACE(round);
@@ -479,7 +479,7 @@ TEST_P(RandomBuildings, HaveForcesInProportionAndTorsionInBalance) {
 }
 
 // Stiff walls lose their force to others as soon as their hold-downs give, and would then take it back.
-TEST_P(RandomBuildings, HaveForcesThatSettle) {
+TEST_P(RandomBuildings, HaveForcesThatConverge) {
   for (int round = 0; round < 12; ++round) {
     const Plan plan = plans_.Draw();
     for (float slack : {0.0f, 3.0f}) {
@@ -490,7 +490,7 @@ TEST_P(RandomBuildings, HaveForcesThatSettle) {
 }
 
 // The forces of these buildings' walls used to oscillate or creep wherever a wall began to pull at its hold-downs.
-TEST(SettledBuildings, AreThoseWithLooseHolddownsToo) {
+TEST(LooseHolddowns, DoNotKeepForcesFromConverging) {
   const struct {
     REGION country;
     unsigned seed;

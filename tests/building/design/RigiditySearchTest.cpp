@@ -6,7 +6,7 @@ namespace {
 constexpr WDiaphragmMode Rigid = WDiaphragmMode::Rigid;
 
 // The wall bears the force that the last pass left to it; the pass before had given it more.
-TEST(RigiditySearch, TellsOfForcesThatNeverCameToRest) {
+TEST(RigiditySearch, ReportsForcesThatDidNotConverge) {
   const struct {
     float before, last, ratio;
     std::optional<RunFinding::Severity> told;
@@ -44,7 +44,7 @@ TEST(RigiditySearch, TellsOfForcesThatNeverCameToRest) {
 }
 
 // A small increase in each pass adds up to much in the end; a search that ends soon has no such passes.
-TEST(RigiditySearch, GoesOnWhereForcesCreep) {
+TEST(RigiditySearch, ContinuesWhileForcesIncreaseSlowly) {
   const struct {
     int passes;
     float growth;
@@ -69,7 +69,7 @@ TEST(RigiditySearch, GoesOnWhereForcesCreep) {
 // Two lines are loose by turns. Whichever way the search has ended, both are designed for their worst
 // forces and for 2 % more, since there may be matching forces that the search hasn't met; next to slack
 // hold-downs also for 0.75 % of the greatest force.
-TEST(RigiditySearch, LinesGetTheLargestOfAllForcesThatFit) {
+TEST(RigiditySearch, DesignsLinesForTheLargestOfSeveralSolutions) {
   const Country country(REGION::USA);
   constexpr DesignRow row = DesignRow::WindSide1, opposite = DesignRow::WindSide0;
   for (const float slack : {0.0f, 0.1f}) {

@@ -28,7 +28,7 @@ TEST(BuildingRuns, ABuildingWithoutWallsIsRefused) {
 }
 
 // If the only step is to generate loads, nothing is designed, so nothing passes.
-TEST(BuildingRuns, LoadsAloneAreNoDesign) {
+TEST(BuildingRuns, ARunThatOnlyGeneratesLoadsDoesNotPass) {
   const RegionScope region(REGION::USA);
   SmallBuilding building;
   AddFaceLoad(building.structure, {.end = 480, .atStart = 1, .atEnd = 1});
@@ -41,7 +41,7 @@ TEST(BuildingRuns, LoadsAloneAreNoDesign) {
   EXPECT_EQ(results.loads.GetFace(1, WFaceIndex::South).all.FindByStage(WLoadStage::Assembled).GetSize(), 2);
 }
 
-TEST(BuildingRuns, TheUbcKnowsNoPerforatedWalls) {
+TEST(BuildingRuns, PerforatedWallsAreRefusedForTheUbc) {
   const RegionScope region(REGION::USA);
   SmallBuilding building;
   building.GetWall(WFaceIndex::South).type = WallType::Perforated;
@@ -58,7 +58,7 @@ TEST(BuildingRuns, TheUbcKnowsNoPerforatedWalls) {
 // high, so that each tower alone has the same wind per foot: of a house between two wings, 12 of 52 ft of wall
 // take less than a half. Where two towers only touch one line, 14 of 47 ft of wall there take the wind on 7.5
 // and 16 ft, of which 16 ft are their own.
-TEST(BuildingRuns, TellWhereUpperStoreysStandApart) {
+TEST(BuildingRuns, ReportSeparateTowersOnACommonStorey) {
   const RegionScope region(REGION::USA);
   constexpr auto Warning = RunFinding::Severity::Warning, Failure = RunFinding::Severity::Failure;
   struct Tower {
@@ -124,7 +124,7 @@ TEST(BuildingRuns, TellWhereUpperStoreysStandApart) {
 // tower bears the load in front of it and half of the load on the gap: the near wall of the wide one 20 + 19
 // ft. The analysis gives this wall a quarter of 90 ft, and little more for torsion: the load lies 7 ft beside
 // the middle of the walls, that wall 12 ft.
-TEST(BuildingRuns, JudgePartsThatStandApartByLoadsForRigidDiaphragms) {
+TEST(BuildingRuns, CheckSeparateTowersWithLoadsForRigidDiaphragms) {
   const RegionScope region(REGION::USA);
   const StoreyDefaults storey{96, 10, 13.75f};
   WStructure house;
@@ -150,7 +150,7 @@ TEST(BuildingRuns, JudgePartsThatStandApartByLoadsForRigidDiaphragms) {
 // The front of a garage stands back from that of the house. In the analysis its line runs on through the house,
 // 28 ft deep, and takes the force that the front wall of the house would bear alone. Collectors may allow that,
 // but none is built within 4 ft of a wall.
-TEST(BuildingRuns, TellWhereWallsOfANeighbourTakeOver) {
+TEST(BuildingRuns, ReportWallsThatTakeTheForceOfAnotherBlock) {
   const RegionScope region(REGION::USA);
   constexpr auto Warning = RunFinding::Severity::Warning, Failure = RunFinding::Severity::Failure;
   struct Case {
@@ -197,7 +197,7 @@ TEST(BuildingRuns, TellWhereWallsOfANeighbourTakeOver) {
 
 // A garage takes over a part of the force that the back wall of its house would have to bear. This matters if the wall
 // is too weak for the whole force: in light winds it isn't, and in strong ones it fails anyway.
-TEST(BuildingRuns, TellOfWallsThatPassOnlyAsANeighbourTakesOver) {
+TEST(BuildingRuns, ReportWallsThatPassOnlyBecauseAnotherBlockHelps) {
   const Country usa(REGION::USA);
   for (const auto& [speed, told] : {std::pair(130.0f, false), {170.0f, true}, {220.0f, false}}) {
     SCOPED_TRACE(speed);
@@ -226,7 +226,7 @@ TEST(BuildingRuns, TellOfWallsThatPassOnlyAsANeighbourTakesOver) {
 }
 
 // The weight of the wall between two blocks doesn't belong to the first block alone.
-TEST(BuildingRuns, JudgeBlocksAlikeInWhateverOrderTheyWereDrawn) {
+TEST(BuildingRuns, GiveTheSameResultForAnyDrawingOrderOfBlocks) {
   const RegionScope region(REGION::USA);
   std::vector<float> shares;
   for (const bool garageFirst : {false, true}) {
@@ -258,7 +258,7 @@ TEST(BuildingRuns, JudgeBlocksAlikeInWhateverOrderTheyWereDrawn) {
 // runs on through the first wing, but no collector crosses the court between them. The loads are entered by hand, 1
 // lb/in along the west face. The wings share them where they stand side by side, so the end wall of the first one has
 // to bear 8 ft / 2 x 16 / 20 + 4 ft x 18 / 20. The analysis gives it 2 ft.
-TEST(BuildingRuns, TellWhereNoFloorLeadsToTheWallsThatTakeOver) {
+TEST(BuildingRuns, ReportForcesThatWouldCrossACourt) {
   const RegionScope region(REGION::USA);
   constexpr auto Warning = RunFinding::Severity::Warning, Failure = RunFinding::Severity::Failure;
   struct Case {
@@ -313,7 +313,7 @@ TEST(BuildingRuns, TellWhereNoFloorLeadsToTheWallsThatTakeOver) {
 }
 
 // LTRP 4.2 allows 35 ft. A shop of 40 x 30 ft has no shear wall at one end, then none at one side.
-TEST(BuildingRuns, RefuseRoofsThatCantileverTooFar) {
+TEST(BuildingRuns, RefuseDiaphragmsThatCantileverTooFar) {
   const Country usa(REGION::USA);
   constexpr int north = 0, east = 1;
   for (const auto& [open, face, code] : {std::tuple(east, WFaceIndex::South, FindingCode::CantileverForbidden),
@@ -332,7 +332,7 @@ TEST(BuildingRuns, RefuseRoofsThatCantileverTooFar) {
 
 // The house of 40 x 30 ft has no shear wall in the east: the last one stands 15 ft from the
 // west. 0.67 x 30 ft = 20.1 ft are allowed.
-TEST(BuildingRuns, RefuseHighHousesThatTurnAndCantileverTooFar) {
+TEST(BuildingRuns, RefuseLongCantileversOfTwoStoreysWithTorsion) {
   const Country usa(REGION::USA);
   SmallBuilding house(2);
   house.structure.flexibleAnalysis = false;
@@ -355,7 +355,7 @@ TEST(BuildingRuns, RefuseHighHousesThatTurnAndCantileverTooFar) {
 
 // LTRP 4.2: a barn 24 ft wide may span 96 ft; a longer one needs an inner shear wall. So does the long wing of a wide
 // house, but if the house has no wall at the wing, the width of the diaphragm is unknown.
-TEST(BuildingRuns, RefuseRoofsThatSpanMoreThanFourTimesTheirWidth) {
+TEST(BuildingRuns, RefuseDiaphragmsThatSpanMoreThanFourTimesTheirWidth) {
   const Country usa(REGION::USA);
   struct Case {
     float length, wing = 0, inner = 0;  // ft
@@ -402,7 +402,7 @@ TEST(BuildingRuns, RefuseRoofsThatSpanMoreThanFourTimesTheirWidth) {
 
 // NBC 4.1.8.15: the roof of a riding arena sways much further than its end
 // walls in Vancouver, but hardly so in Calgary.
-TEST(BuildingRuns, TellOfRoofsThatEarthquakesMagnify) {
+TEST(BuildingRuns, ReportRoofsWhoseFlexibilityIncreasesSeismicForces) {
   const Country canada(REGION::Canada);
   struct Case {
     float metres, inner, Sa;
@@ -433,7 +433,7 @@ TEST(BuildingRuns, TellOfRoofsThatEarthquakesMagnify) {
 }
 
 // A wall of gypsum board in the middle halves the span for wind only.
-TEST(BuildingRuns, TellThatSpansAreLongerInEarthquakes) {
+TEST(BuildingRuns, ReportDiaphragmSpansThatAreLongerForSeismicLoads) {
   const Country usa(REGION::USA);
   for (const bool gypsum : {false, true}) {
     WStructure house;
@@ -461,7 +461,7 @@ TEST(BuildingRuns, TellThatSpansAreLongerInEarthquakes) {
 
 // The house is 40 ft long with lines at x = 0 and 14 ft. The second line bears 40^2 / (2 x 14) = 57.1 ft of wind
 // instead of 26 + 14 / 2; only rigid diaphragms spread this over the perpendicular walls.
-TEST(BuildingRuns, RefuseFlexibleDiaphragmsThatActAsLevers) {
+TEST(BuildingRuns, RefuseFlexibleDiaphragmsThatCantileverPastTheLastLine) {
   for (const REGION region : {REGION::USA, REGION::Canada})
     for (const auto& [flexible, rigid] : {std::pair(true, false), {true, true}, {false, true}}) {
       const Country country(region);
@@ -484,7 +484,7 @@ TEST(BuildingRuns, RefuseFlexibleDiaphragmsThatActAsLevers) {
 
 // The last line stands 5 ft before the end, and the next one 10 or 25 ft further in: with 10 ft, the lever adds 5^2 /
 // (2 x 10) = 1.25 ft of wind to the last line's 10 ft.
-TEST(BuildingRuns, FindShortLeversOfFlexibleDiaphragms) {
+TEST(BuildingRuns, AddTheLeverActionOfShortCantilevers) {
   const Country usa(REGION::USA);
   for (const bool rigid : {false, true})
     for (const float next : {300.0f, 120.0f}) {
@@ -502,7 +502,7 @@ TEST(BuildingRuns, FindShortLeversOfFlexibleDiaphragms) {
 
 // An entrance 10 ft wide and 2 ft deep is set into a wall of 30 ft. Its wall takes 19 + 1 ft of wind; the wall next to
 // it takes 1 ft, where its length calls for 14.
-TEST(BuildingRuns, RefuseWallsThatAnEntranceBesideThemSpares) {
+TEST(BuildingRuns, RefuseWallsThatARecessedEntranceRelievesTooMuch) {
   const Country usa(REGION::USA);
   struct Case {
     bool rigid;
@@ -529,7 +529,7 @@ TEST(BuildingRuns, RefuseWallsThatAnEntranceBesideThemSpares) {
 
 // A wing of 8 x 10 ft is drawn out at the corner of a house 30 ft wide. The roof grows with it, and covers 20 ft beside
 // it. If the wing has a roof of its own, it gets its own walls, on which the wind at the ends of that roof acts.
-TEST(BuildingRuns, AskWhetherRoofsCoverOpenGround) {
+TEST(BuildingRuns, AskWhetherARoofCoversTheGroundNextToAWing) {
   const Country usa(REGION::USA);
   DesignedHouse house;
   WStructure& structure = house.structure;
@@ -561,7 +561,7 @@ TEST(BuildingRuns, AskWhetherRoofsCoverOpenGround) {
 
 // A wing 16 ft long, open at its end, stands next to a house of 40 ft. Its own width and the load that it bears count,
 // not the width of a court between two wings.
-TEST(BuildingRuns, JudgeOpenWingsByTheirWidthAndLoad) {
+TEST(BuildingRuns, CheckOpenWingsByTheirOwnWidthAndLoad) {
   const Country usa(REGION::USA);
   struct Case {
     float width, load;  // ft, share of the house's load
@@ -608,7 +608,7 @@ TEST(BuildingRuns, JudgeOpenWingsByTheirWidthAndLoad) {
 }
 
 // A short wall between two long ones bears half of the wind under a flexible roof, but far less under a rigid one.
-TEST(BuildingRuns, TellWhichWallsRigidDiaphragmsSpare) {
+TEST(BuildingRuns, ReportWallsThatOnlyRigidDiaphragmsRelieve) {
   const Country usa(REGION::USA);
   for (const bool flexible : {false, true}) {
     DesignedHouse house;
@@ -626,7 +626,7 @@ TEST(BuildingRuns, TellWhichWallsRigidDiaphragmsSpare) {
 }
 
 // Concrete below wood is such a wall: generated loads contain neither its factor nor its weight.
-TEST(BuildingRuns, TellWhatGeneratedLoadsDontKnowOfOtherWalls) {
+TEST(BuildingRuns, ReportThatGeneratedLoadsIgnoreOtherStructures) {
   const RegionScope region(REGION::USA);
   SmallBuilding building;
   WLoad& load = AddFaceLoad(building.structure, {.end = 480, .atStart = 1, .atEnd = 1});
@@ -643,7 +643,7 @@ TEST(BuildingRuns, TellWhatGeneratedLoadsDontKnowOfOtherWalls) {
 }
 
 // Veneer adds to the seismic mass, but stands on the foundation: 40 lb/sq ft of brick next to 10 of a wooden wall.
-TEST(BuildingRuns, LetNoMasonryVeneerHoldWallsDown) {
+TEST(BuildingRuns, DoNotCountMasonryVeneerAgainstUplift) {
   const RegionScope region(REGION::USA);
   SmallBuilding building;
   AddFaceLoad(building.structure, {.end = 480, .atStart = 1, .atEnd = 1});
@@ -666,7 +666,7 @@ struct Impatient : WProgress {
   bool Advance(float) override { return false; }
 };
 
-TEST(BuildingRuns, ACancelledGenerationLeavesNoStructure) {
+TEST(BuildingRuns, ACancelledGenerationReturnsNoStructure) {
   Impatient progress;
   const LoadGenerationResult result = GenerateLoads(WStructure(), GenerationInput(), progress);
   EXPECT_EQ(result.outcome, LateralOutcome::Cancelled);
@@ -704,7 +704,7 @@ class DesignedWalls : public ::testing::Test {
   Country country_{REGION::USA};
 };
 
-TEST_F(DesignedWalls, AreCheckedAgainstThePublishedShear) {
+TEST_F(DesignedWalls, HaveThePublishedShearCapacity) {
   const BuildingDesignResults results = Design(400);
   const WallDesign& east = results.walls[1].designs(DesignRow::SeismicSide1, WDiaphragmMode::Flexible);
   EXPECT_EQ(east.shear, CheckStatus::Passed);
@@ -714,7 +714,7 @@ TEST_F(DesignedWalls, AreCheckedAgainstThePublishedShear) {
   EXPECT_FALSE(results.passed) << "while checks are missing";
 }
 
-TEST_F(DesignedWalls, FailUnderMoreThanTheyCarryAndNeverPassAgain) {
+TEST_F(DesignedWalls, ThatFailUnderALoadFailUnderEveryLargerLoad) {
   bool failed = false;
   for (float load = 100; load < 2000; load *= 1.3f) {
     const BuildingDesignResults results = Design(load);

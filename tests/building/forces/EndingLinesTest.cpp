@@ -5,7 +5,7 @@
 namespace {
 // Of two storeys of 40 x 30 ft the lower one is open on its east side. The 2000 lb that the east line would get of 100
 // lb/ft on the face above go to the west wall, with 0.6 for wind.
-TEST(EndingLines, AreToldWithTheLineThatTakesTheirForce) {
+TEST(EndingLines, AreReportedWithTheLineThatResistsTheirForce) {
   const Country country(REGION::USA);
   for (const bool open : {false, true}) {
     DesignedHouse house;
@@ -40,7 +40,7 @@ TEST(EndingLines, AreToldWithTheLineThatTakesTheirForce) {
 // The house has one storey of 40 x 30 ft. The middle line has two walls of 15 ft and half of 8000
 // lb, with 0.6 for wind: 2400 lb. In a wall with a door of 13 ft no segment counts. The other wall
 // then gets half of the force through a strut.
-TEST(EndingLines, WallsWithoutASegmentThatCountsAreTold) {
+TEST(EndingLines, WallsWithoutAnEffectiveSegmentAreReported) {
   const Country country(REGION::USA);
   for (const int doors : {0, 1, 2}) {
     SCOPED_TRACE(doors);

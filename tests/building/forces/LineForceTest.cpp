@@ -29,7 +29,7 @@ void ExpectNear(const std::vector<double>& actual, const std::vector<double>& ex
 }
 
 // The upper wall is too far from the lower one to stand on its line, but a partition beyond both belongs to that line.
-TEST(LoadsOnLines, StayInThePlaneOfTheirWalls) {
+TEST(LoadsOnLines, AreAssignedToTheLineOfTheirWall) {
   const RegionScope usa(REGION::USA);
   SmallBuilding building(2);
   building.settings.lineTolerance = 24;
@@ -77,7 +77,7 @@ int FindLine(const WStructure& structure, const char* name) {
 }
 
 // 100 lb/ft act on 40 ft: half of 4000 lb goes to either line, at allowable stress 0.7 of it: 1400 lb on 30 ft.
-TEST_F(LineForces, OfAUniformSeismicLoadOnOneFace) {
+TEST_F(LineForces, OfAUniformLoadAreHalfOfItForEachLine) {
   SmallBuilding building;
   AddFaceLoad(building.structure, {.end = 480, .atStart = 100 / 12.0f, .atEnd = 100 / 12.0f});
   const BuildingDesignResults results = Run(building);
@@ -128,7 +128,7 @@ TEST_F(LineForces, OfARigidDiaphragmHaveAccidentalTorsion) {
   }
 }
 
-TEST_F(LineForces, EnteredOnALineCountWithBothDiaphragms) {
+TEST_F(LineForces, EnteredOnALineCountForBothKindsOfDiaphragm) {
   SmallBuilding building;
   AddFaceLoad(building.structure, {.end = 480, .atStart = 100 / 12.0f, .atEnd = 100 / 12.0f});
   AddLineForce(building.structure, WLoadType::Seismic, WLineOrientation::ConstantX, 0, 700);
@@ -140,7 +140,7 @@ TEST_F(LineForces, EnteredOnALineCountWithBothDiaphragms) {
 }
 
 // A force was entered for one line and forgotten for the others.
-TEST_F(LineForces, AreMissedOnLinesForWhichNoneWasEntered) {
+TEST_F(LineForces, MissingOnSomeLinesAreReported) {
   SmallBuilding building;
   AddLineForce(building.structure, WLoadType::Seismic, WLineOrientation::ConstantX, 0, 700);
   std::vector<std::string> without;
@@ -150,7 +150,7 @@ TEST_F(LineForces, AreMissedOnLinesForWhichNoneWasEntered) {
   EXPECT_EQ(without, (std::vector<std::string>{"2", "A", "B"}));
 }
 
-TEST_F(LineForces, ThatNothingResistsAreAFailure) {
+TEST_F(LineForces, WithoutAShearWallAreAFailure) {
   SmallBuilding building;
   for (WFaceIndex face : {WFaceIndex::West, WFaceIndex::East}) building.GetWall(face).type = WallType::NotShearWall;
   building.Update();
@@ -160,7 +160,7 @@ TEST_F(LineForces, ThatNothingResistsAreAFailure) {
 }
 
 // Without its east wall the building turns about the west one; only rigid diaphragms prevent that.
-TEST_F(LineForces, OnOneLineAloneAreNotBalancedByAFlexibleDiaphragm) {
+TEST_F(LineForces, OnTheOnlyLineOfAFlexibleDiaphragmAreAFailure) {
   SmallBuilding building;
   building.GetWall(WFaceIndex::East).type = WallType::NotShearWall;
   building.Update();
@@ -177,7 +177,7 @@ TEST_F(LineForces, OnOneLineAloneAreNotBalancedByAFlexibleDiaphragm) {
 }
 
 // The load lies along the west wall, but its file states that it presses on the south one.
-TEST_F(LineForces, OnAFaceAcrossThemAreAFailure) {
+TEST_F(LineForces, OfALoadStoredOnAPerpendicularFaceAreAFailure) {
   SmallBuilding building;
   WLoad& load = AddFaceLoad(building.structure, {.end = 360, .atStart = 10, .atEnd = 10});
   EXPECT_FALSE(HasFinding(Run(building).findings, FindingCode::LoadWithoutLine));
@@ -186,7 +186,7 @@ TEST_F(LineForces, OnAFaceAcrossThemAreAFailure) {
 }
 
 // The wind comes from the south-west, yet the load pushes south.
-TEST_F(LineForces, ThatNoCaseHoldsAreAFailure) {
+TEST_F(LineForces, OfALoadThatBelongsToNoLoadCaseAreAFailure) {
   SmallBuilding building;
   AddFaceLoad(building.structure, {.type = WLoadType::WindShear,
                                    .end = 480,
@@ -198,7 +198,7 @@ TEST_F(LineForces, ThatNoCaseHoldsAreAFailure) {
 }
 
 // Loads for the other kind of diaphragm state the same load a second time.
-TEST_F(LineForces, ForADiaphragmThatIsNotAnalysedAreAFailure) {
+TEST_F(LineForces, OfLoadsOnlyForTheOtherKindOfDiaphragmAreAFailure) {
   SmallBuilding building;
   const auto add = [&](WDiaphragmMode diaphragm) {
     AddFaceLoad(building.structure, {.end = 360, .atStart = 10, .atEnd = 10}).SetDiaphragm(diaphragm);
@@ -213,7 +213,7 @@ TEST_F(LineForces, ForADiaphragmThatIsNotAnalysedAreAFailure) {
 }
 
 // Wind from the south causes pressure on the south wall and suction on the north one.
-TEST_F(LineForces, OfWindJoinBothWallsOfItsSide) {
+TEST_F(LineForces, OfWindIncludePressureAndSuction) {
   SmallBuilding building;
   const float windward = 10, leeward = 6;
   AddFaceLoad(
@@ -232,7 +232,7 @@ TEST_F(LineForces, OfWindJoinBothWallsOfItsSide) {
 }
 
 // Four random storeys of walls and loads lose no force from the roof to the ground.
-TEST_F(LineForces, SumToTheLoadsAtEveryLevel) {
+TEST_F(LineForces, AddUpToTheLoadsAtEveryLevel) {
   std::mt19937 random(7);
   const auto draw = [&](float from, float to) { return std::uniform_real_distribution<float>(from, to)(random); };
   for (int round = 0; round < 12; ++round) {
@@ -326,7 +326,7 @@ TEST_F(LineForces, OfAMirroredBuildingAreMirrored) {
 
 // The parts of an envelope pattern act together. Loads without a pattern belong to
 // every pattern, and the worst pattern governs.
-TEST_F(LineForces, OfWindPatternsTakeTheWorst) {
+TEST_F(LineForces, OfWindPatternsAreThoseOfTheWorstPattern) {
   SmallBuilding building;
   const auto add = [&](WLoadPattern pattern, float intensity) {
     AddFaceLoad(building.structure, {.type = WLoadType::WindShear,
@@ -350,7 +350,7 @@ TEST_F(LineForces, OfWindPatternsTakeTheWorst) {
 }
 
 // Wind that meets the slope of one block and the gable of the next one pushes both at once.
-TEST_F(LineForces, OfSlopesAndGablesBesideEachOtherAddUp) {
+TEST_F(LineForces, OfAdjacentSlopesAndGablesAddUp) {
   SmallBuilding building;
   const auto add = [&](WLoadPattern pattern, float start, float intensity) {
     AddFaceLoad(building.structure, {.type = WLoadType::WindShear,
@@ -402,7 +402,7 @@ TEST_F(LineForces, DontDependOnTheOrderOfTheWalls) {
 
 // The diaphragm passes its force to the line from outer wall to outer wall, and
 // the segments of a perforated wall take it.
-TEST_F(LineForces, FlowAlongTheWholeLineAndIntoEveryPiece) {
+TEST_F(LineForces, EnterTheLineEvenlyAndAreResistedBySegments) {
   SmallBuilding building;
   WShearWall& wall =
       *building.structure.walls[AddWall(building.structure, {240, 60}, {240, 300}, 1, WallType::Perforated)];
@@ -423,7 +423,7 @@ TEST_F(LineForces, FlowAlongTheWholeLineAndIntoEveryPiece) {
   EXPECT_NEAR(lengths[WLoadSource::SegmentShear], 100 + 104, 0.01);
 }
 
-TEST_F(LineForces, OfALineThatEndsAboveGoToItsNeighbours) {
+TEST_F(LineForces, OfAnUpperLineWithNoWallBelowGoToTheNextLines) {
   SmallBuilding building(2);
   AddWall(building.structure, {120, 0}, {120, 360}, 2);  // a quarter of the length from line 1
   building.Update();
@@ -440,7 +440,7 @@ TEST_F(LineForces, OfALineThatEndsAboveGoToItsNeighbours) {
 
 // An upper front stands 480 in from the back wall, a first shear line behind it, and in some cases another line between
 // these. The front brings 1000 lb there, a load on the upper floor 600 lb to either end line.
-TEST_F(LineForces, OfAnUpperFrontPressOnTheLineBehindItByALever) {
+TEST_F(LineForces, OfAnUpperFrontAddToTheLineBehindItByLeverAction) {
   struct Case {
     float first, second;  // 0: no such line
     double behind;
@@ -473,7 +473,7 @@ TEST_F(LineForces, OfAnUpperFrontPressOnTheLineBehindItByALever) {
 
 // Two lines at a distance B share a force F with the accidental eccentricity e B: one line gets (0.5 + e) F. This also
 // holds if the force was entered against the direction.
-TEST_F(LineForces, OfFlexibleDiaphragmsHaveTheTorsionOfTheCode) {
+TEST_F(LineForces, OfFlexibleDiaphragmsIncludeAccidentalEccentricity) {
   for (const float sign : {1.0f, -1.0f}) {
     {
       SmallBuilding building;
@@ -500,7 +500,7 @@ TEST_F(LineForces, OfFlexibleDiaphragmsHaveTheTorsionOfTheCode) {
 
 // Wind comes from the south alone, 60 ft beside the middle of the house: the house turns, and its west wall is pushed
 // south. Walls are as stiff as they are long.
-TEST_F(LineForces, OfWindFromOneSideMayPushToTheOther) {
+TEST_F(LineForces, OfEccentricWindMayActAgainstTheWind) {
   SmallBuilding building;
   AddFaceLoad(building.structure,
               {.type = WLoadType::WindShear, .start = 960, .atStart = 1000, .atEnd = 1000, .side = WWindSide::Side1});
@@ -516,7 +516,7 @@ TEST_F(LineForces, OfWindFromOneSideMayPushToTheOther) {
 
 // The roof reaches 5 ft beyond the walls, so the eccentricity is 15 % of 50 ft for the wind above and of 40 ft
 // for the wind below; both loads are equal.
-TEST_F(LineForces, OfPartialWindKeepTheEccentricityOfTheirLevel) {
+TEST_F(LineForces, OfPartialWindHaveTheEccentricityOfTheirOwnLevel) {
   SmallBuilding building(2);
   for (int level : {1, 2})
     AddFaceLoad(building.structure, {.type = WLoadType::WindShear,
@@ -539,7 +539,7 @@ TEST_F(LineForces, OfPartialWindKeepTheEccentricityOfTheirLevel) {
 
 // The wall under an entered weight was deleted. On another line the weight would hold down the wrong
 // wall. A mass only adds to the seismic force.
-TEST_F(LineForces, OfEnteredWeightsNeedTheirLine) {
+TEST_F(LineForces, OfEnteredWeightsNeedTheWallBelowThem) {
   const struct {
     WLoadType type;
     float place;
@@ -556,7 +556,7 @@ TEST_F(LineForces, OfEnteredWeightsNeedTheirLine) {
 }
 
 // Entered wind that has its own load for the partial case doesn't also act in full there.
-TEST_F(LineForces, OfEnteredWindCountItsPartialLoadAlone) {
+TEST_F(LineForces, OfEnteredWindUseItsOwnPartialLoadCase) {
   SmallBuilding building;
   building.settings.windMethod = WWindMethod::AsceGeneral;
   const auto add = [&](float intensity, WLateralCase slot) {
@@ -577,7 +577,7 @@ TEST_F(LineForces, OfEnteredWindCountItsPartialLoadAlone) {
 }
 
 // A house with a wing, openings and walls of many kinds is tested for the sum over its lines, and for twice the load.
-TEST_F(LineForces, OfAHouseFollowItsLoads) {
+TEST_F(LineForces, OfAHouseDoubleWithItsLoads) {
   const auto run = [&](float intensity) {
     WStructure house = MakeHouse();
     while (!house.loads.IsEmpty()) house.loads.DeleteAt(0);

@@ -258,7 +258,7 @@ class PlainForces : public testing::TestWithParam<REGION> {
 };
 INSTANTIATE_TEST_SUITE_P(Countries, PlainForces, testing::Values(REGION::USA, REGION::Canada));
 
-TEST_P(PlainForces, AreThoseOfLines) {
+TEST_P(PlainForces, OfLinesEqualThoseOfTheDesign) {
   const char* seed = getenv("SUITE_SEED");
   for (unsigned round = 0; round < 30; ++round) {
     SCOPED_TRACE(round);
@@ -298,7 +298,7 @@ TEST_P(PlainForces, AreThoseOfLines) {
 
 // If forces are shared by strength, all segments of a line are used equally,
 // whether of the same wall or of another one.
-TEST_P(PlainForces, OfPiecesFollowTheirStrength) {
+TEST_P(PlainForces, OfSegmentsAreProportionalToTheirStrength) {
   const char* seed = getenv("SUITE_SEED");
   for (unsigned round = 0; round < 6; ++round) {
     SCOPED_TRACE(round);
@@ -338,7 +338,7 @@ TEST_P(PlainForces, OfPiecesFollowTheirStrength) {
 // US: the force on a storey is that of its own loads and of those above, whatever the diaphragm adds to single lines;
 // its strength is that of its walls' segments. If it is weaker than the storey above, the force may use no greater
 // share of its strength than its strength is of the one above.
-TEST(WeakStoreys, AreJudgedByTheLoadsAndThePiecesOfTheirWalls) {
+TEST(WeakStoreys, AreFoundFromStoreyForcesAndStrengthOfSegments) {
   const Country country(REGION::USA);
   const char* seed = getenv("SUITE_SEED");
   std::array<int, 2> weak{};

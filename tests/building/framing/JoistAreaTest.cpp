@@ -87,7 +87,7 @@ TEST_P(Anywhere, JoistsOfASlopedTriangle) {
   EXPECT_EQ(area.GetEdges().size(), 3u);
 }
 
-TEST(JoistArea, OnlyOneProgramFramesByItself) {
+TEST(JoistArea, IsFramedAutomaticallyInOneProgramOnly) {
   WDiaphragm area = MakeArea({{0, 1000}, {3000, 1000}, {3000, 0}, {0, 0}}, 0, WJoistLayout::Parallel, 200);
   area.UpdateFramingMembers();
   EXPECT_TRUE(area.members.IsEmpty());
@@ -134,7 +134,7 @@ TEST(JoistArea, RectanglesMayNotOverlap) {
   EXPECT_TRUE(areas.AddRectangularArea({200, 50}, {400, 200}, model));
 }
 
-TEST_P(Anywhere, EdgesMoveWithTheirNeighbours) {
+TEST_P(Anywhere, MovingAnEdgeMovesTheAdjacentArea) {
   WDiaphragmArray areas;
   WDiaphragm* left = areas.AddRectangularArea(At(0, 0), At(3000, 2000), WDiaphragm());
   WDiaphragm* right = areas.AddRectangularArea(At(3000, 0), At(5000, 2000), WDiaphragm());
@@ -156,7 +156,7 @@ TEST_P(Anywhere, EdgesMoveWithTheirNeighbours) {
   EXPECT_TRUE(left->WouldCrossOppositeEdge(At(10, 900), {3100, 0, 0}));
 }
 
-TEST_P(Anywhere, DrawnShapes) {
+TEST_P(Anywhere, DrawnShapesAreAcceptedOrRefused) {
   struct Case {
     WPointArray corners;
     bool valid, validWhenFixed;
@@ -223,7 +223,7 @@ TEST_P(Anywhere, JoistAreasCoverTheHouse) {
   EXPECT_EQ(rest.GetSize(), 1);
 }
 
-TEST(JoistArea, SupportErrorsKeepTheArea) {
+TEST(JoistArea, SupportErrorsNameTheArea) {
   MErrorArray errors;
   {
     const WDiaphragm area = MakeArea({{0, 1000}, {3000, 1000}, {3000, 0}, {0, 0}}, 0, WJoistLayout::Parallel, 400);
@@ -285,7 +285,7 @@ TEST(JoistAreaArchive, KeepsWhatWasEntered) {
   }
 }
 
-TEST(JoistAreaArchive, ATriangleMayCountItsFirstCornerTwice) {
+TEST(JoistAreaArchive, ReadsATriangleThatRepeatsItsFirstCorner) {
   const SetRevert program(RunningProgram, ProgramId::ShearWalls);
   WDiaphragm area = MakeArea({{0, 0}, {3000, 0}, {0, 1000}}, 3, WJoistLayout::Parallel, 400);
   const WDiaphragm read = Read(Store(area, false), false);

@@ -16,7 +16,7 @@ INailing MakeNailing(FastenerKind kind, int size) {
   return nailing;
 }
 
-TEST(Fasteners, SizesAndTheirTexts) {
+TEST(Fasteners, HaveTheirSizesAndTexts) {
   struct Case {
     REGION region;
     FastenerKind kind;
@@ -47,7 +47,7 @@ TEST(Fasteners, SizesAndTheirTexts) {
   }
 }
 
-TEST(Fasteners, ASpacingBetweenTwoOfTheTableTakesTheWiderOne) {
+TEST(Fasteners, BetweenTwoTabulatedSpacingsUseTheWiderOne) {
   RegionScope canada(REGION::Canada);
   const auto find = [](float spacing) {
     const SpacingRow found = FindSpacingRow(GetEdgeSpacings(), spacing);
@@ -115,7 +115,7 @@ TEST(Sheathing, PanelsOfAnotherGradeDiffer) {
 }
 
 // The cases list the numbers in older documents and what they are converted to.
-TEST(Sheathing, OlderFiles) {
+TEST(Sheathing, ReadsOlderFiles) {
   struct Case {
     REGION region;
     int schema;
@@ -164,7 +164,7 @@ TEST(Sheathing, OlderFiles) {
 }
 
 // Such a spacing would lead to arbitrary slips in the report.
-TEST(Sheathing, IsRefusedWithNailsAtNoDistance) {
+TEST(Sheathing, IsRefusedWithAnInvalidNailSpacing) {
   const RegionScope canada(REGION::Canada);
   for (const float spacing : {150.0f, 1e20f, std::numeric_limits<float>::quiet_NaN()}) {
     INailing nailing = MakeNailing(CommonNail, 10);
@@ -181,7 +181,7 @@ TEST(Sheathing, IsRefusedWithNailsAtNoDistance) {
   }
 }
 
-TEST(Sheathing, LongNailsOfOlderFiles) {
+TEST(Sheathing, ReadsLongNailsOfOlderFiles) {
   struct Case {
     REGION region;
     int schema, library, size;

@@ -8,7 +8,7 @@
 
 namespace {
 
-TEST(StandardSizes, Spacings) {
+TEST(StandardSizes, SpacingsAreFoundByValue) {
   RegionScope us(REGION::USA);
   EXPECT_EQ(FindSpacingIndex(GetStandardSpacings(), 16), 1);
   EXPECT_EQ(FindSpacingIndex(GetStandardSpacings(), 18), 2);
@@ -19,7 +19,7 @@ TEST(StandardSizes, Spacings) {
   EXPECT_EQ(FindSpacingIndex(GetAlternateSpacings(), 400), 0);
 }
 
-TEST(StandardSizes, Thicknesses) {
+TEST(StandardSizes, ThicknessesAreFoundByValue) {
   struct Case {
     REGION region;
     float thickness;
@@ -38,7 +38,7 @@ TEST(StandardSizes, Thicknesses) {
   }
 }
 
-TEST(StandardSizes, DimensionTexts) {
+TEST(StandardSizes, DimensionTextsFollowTheCountry) {
   RegionScope canada(REGION::Canada);
   SetUnitFormats(false);
   EXPECT_EQ(FormatRoundedDimensionText(487, false), "480");
@@ -49,7 +49,7 @@ TEST(StandardSizes, DimensionTexts) {
 }
 
 // Metric spacings are named after the spacings in inches that they stand for; others are shown as they are.
-TEST(StandardSizes, SpacingsInInches) {
+TEST(StandardSizes, MetricSpacingsAreNamedInInches) {
   RegionScope canada(REGION::Canada);
   SetRevert display(DisplayUnitSystem, Imperial);
   SetUnitFormats(false);
@@ -60,7 +60,7 @@ TEST(StandardSizes, SpacingsInInches) {
 }
 
 // Even if distances are shown in halves of an inch, a nail of 0.131 in isn't shown as 0, nor one of 2-3/8 as 2-1/2.
-TEST(StandardSizes, AreNotRoundedAsDistancesAre) {
+TEST(StandardSizes, AreNotRoundedToTheFormatOfDistances) {
   RegionScope usa(REGION::USA);
   const SetRevert fractions(Formats.FractionFormat, FRACTION_FORMAT::Fractions);
   const SetRevert halves(Formats.FractionDenominator, 2), feet(Formats.ImperialLengthStyle, Scale::Inch);

@@ -13,7 +13,7 @@
 
 namespace {
 
-TEST(FaceOutlines, LoseWhatCoversHide) {
+TEST(FaceOutlines, ExcludeTheAreaBehindOtherFaces) {
   const RegionScope region(REGION::USA);
   const FaceOutline wall{{0, 0}, {0, 10}, {20, 10}, {20, 0}}, gable{{5, 0}, {10, 5}, {15, 0}};
   const auto getArea = [](const std::vector<FaceSlice>& slices) {
@@ -63,7 +63,7 @@ class CoveredRoofs : public testing::Test {
   WStructure house_;
 };
 
-TEST_F(CoveredRoofs, LieBehindTheGableOfAWing) {
+TEST_F(CoveredRoofs, AreTheAreasBehindTheGableOfAWing) {
   house_.blocks.JoinRoofTo(*house_.blocks[1], *house_.blocks[0], true, true);
   EXPECT_NEAR(GetArea(0, Side::South, false), 40 * 12, 1);
   EXPECT_NEAR(GetArea(0, Side::South, true), 40 * 12 - 16 * 8 / 2, 1);
@@ -73,7 +73,7 @@ TEST_F(CoveredRoofs, LieBehindTheGableOfAWing) {
 }
 
 // The wing ends at the wall of the house: its roof covers nothing, and its inner gable has wind above the eaves.
-TEST_F(CoveredRoofs, NeedARoofThatRunsOn) {
+TEST_F(CoveredRoofs, ExistOnlyWhereTheOtherRoofContinuesOverThem) {
   house_.blocks[1]->SetRidge(WRidge::AlongY);
   house_.blocks[1]->PlaceRidgeBySlopes(Side::East);
   house_.blocks[1]->BuildRoofPanels();
@@ -84,7 +84,7 @@ TEST_F(CoveredRoofs, NeedARoofThatRunsOn) {
 }
 
 // Blocks end to end under one ridge: the gables between them have no wind, with or without the uncovered parts.
-TEST_F(CoveredRoofs, AreGablesBetweenBlocks) {
+TEST_F(CoveredRoofs, IncludeGablesBetweenBlocks) {
   MakeLonger();
   for (const bool uncovered : {false, true}) {
     EXPECT_EQ(GetArea(0, Side::East, uncovered), 0);
@@ -97,7 +97,7 @@ TEST_F(CoveredRoofs, AreGablesBetweenBlocks) {
 // Two houses of 40 x 24 ft, the second north of the first, with equal roofs that don't continue each other. Between
 // sheds, the high wall of the first one has wind, between gabled roofs there is a valley. Next to a shed that rises to
 // the other side, half of each end has wind.
-TEST_F(CoveredRoofs, AreNoWallsBetweenRoofsOfOneHeight) {
+TEST_F(CoveredRoofs, ExcludeExposedWallsBetweenRoofsOfEqualHeight) {
   const auto build = [&](int block, Side highSide) {
     WBlock& shed = *house_.blocks[block];
     shed.SetRidge(WRidge::AlongX);
@@ -124,7 +124,7 @@ TEST_F(CoveredRoofs, AreNoWallsBetweenRoofsOfOneHeight) {
 
 // The user draws a wide block next to the house, whose ridge is perpendicular to that of the
 // house at first, and then turns its ridge.
-TEST_F(CoveredRoofs, EndWithTheHouseOnceTheRidgeBesideIsTurned) {
+TEST_F(CoveredRoofs, AreUpdatedWhenTheRidgeOfTheNextBlockIsTurned) {
   house_.blocks.DeleteAt(1);
   WBlock& block = *house_.blocks.AddNewBlock({480, 144}, {576, 432}, house_.storeys, 1, {WRoofStyle::Gable, 45});
   ASSERT_EQ(block.ridge, WRidge::AlongY);
@@ -143,7 +143,7 @@ TEST_F(CoveredRoofs, EndWithTheHouseOnceTheRidgeBesideIsTurned) {
 
 // A block that is offset by half of its width, with a roof that continues over the house. Half of its end is a gable,
 // and so is the part above the slope of the house.
-TEST_F(CoveredRoofs, LeaveAGableBesideTheHouse) {
+TEST_F(CoveredRoofs, LeaveTheGableOfABlockThatReachesPastTheHouse) {
   house_.blocks.DeleteAt(1);
   WBlock& block = *house_.blocks.AddNewBlock({480, 288}, {720, 576}, house_.storeys, 1, {WRoofStyle::Gable, 45});
   ASSERT_TRUE(house_.blocks.JoinRoofTo(block, *house_.blocks[0], true, true));
@@ -158,7 +158,7 @@ TEST_F(CoveredRoofs, LeaveAGableBesideTheHouse) {
 }
 
 // A wing of 16 x 24 ft, half of it inside a house of two storeys, where it has no roof.
-TEST_F(CoveredRoofs, WeighNothingInsideATallerBlock) {
+TEST_F(CoveredRoofs, HaveNoWeightInsideATallerBlock) {
   house_.blocks.DeleteAt(1);
   ASSERT_TRUE(house_.blocks.AddNewBlock({144, 0}, {336, 288}, house_.storeys, 1, {WRoofStyle::Gable, 45}));
   SetLevelCount(house_, 0, 2, {96, 10, 13.75f});
@@ -173,7 +173,7 @@ TEST_F(CoveredRoofs, WeighNothingInsideATallerBlock) {
 
 // A porch of 10 ft at the end of the house, at first under the same ridge. When its ridge is turned, it
 // is 5 ft high, while the house has 12 ft.
-TEST_F(CoveredRoofs, LeaveAGableAboveALowerRidge) {
+TEST_F(CoveredRoofs, LeaveTheGableAboveALowerRidge) {
   house_.blocks.DeleteAt(1);
   WBlock& porch = *house_.blocks.AddNewBlock({480, 144}, {600, 432}, house_.storeys, 1, {WRoofStyle::Gable, 45});
   porch.SetRidge(WRidge::AlongX);
@@ -189,7 +189,7 @@ TEST_F(CoveredRoofs, LeaveAGableAboveALowerRidge) {
 
 // Blocks next to a house of 40 x 40 ft whose roofs reach over its roof, past its hip: one of 10 ft with a steep and a
 // low slope, whose whole ridge does so, and a steep one at a corner. The next slope of the house has wind below them.
-TEST_F(CoveredRoofs, HideNothingOfTheSlopeBelowThatTheyHangOver) {
+TEST_F(CoveredRoofs, LeaveTheSlopeBelowARoofThatHangsOverIt) {
   struct Block {
     float width, depth;  // in
     WRoofStyle roof;
@@ -212,7 +212,7 @@ TEST_F(CoveredRoofs, HideNothingOfTheSlopeBelowThatTheyHangOver) {
 }
 
 // A wing of 20 ft, drawn into the house from its end. Both gables are in one plane there, and count once.
-TEST_F(CoveredRoofs, AreGablesUponOneAnother) {
+TEST_F(CoveredRoofs, CountGablesInOnePlaneOnce) {
   house_.blocks.DeleteAt(1);
   ASSERT_TRUE(house_.blocks.AddNewBlock({240, 0}, {480, 432}, house_.storeys, 1, {WRoofStyle::Gable, 45}));
   for (WBlock* block : house_.blocks) {

@@ -93,7 +93,7 @@ std::map<std::array<int, 4>, double> SumUp(const LoadGenerationResult& made) {
   return forces;
 }
 
-TEST(JoinedBlocks, HaveTheWindOfTheWholeHouse) {
+TEST(JoinedBlocks, HaveTheSameWindAsAHouseDrawnAsOneBlock) {
   const House houses[] = {{{0, 60}, 60, true, 2},
                           {{0, 80}, 30, true, 1},
                           {{0, 80}, 30, false, 3},
@@ -130,7 +130,7 @@ TEST(JoinedBlocks, HaveTheWindOfTheWholeHouse) {
 
 // Two roofs of the same height and width meet. A gable remains if one has a hip
 // there, or if the ridges are not in line.
-TEST(JoinedBlocks, KeepTheirGablesBesideOtherRoofs) {
+TEST(JoinedBlocks, KeepTheirGablesWhereTheRoofsDoNotContinueEachOther) {
   const RegionScope region(REGION::USA);
   const auto feet = [](float length) { return ToInternalLength(length, Imperial, Scale::Foot); };
   for (const bool hip : {true, false}) {
@@ -155,7 +155,7 @@ TEST(JoinedBlocks, KeepTheirGablesBesideOtherRoofs) {
 }
 
 // Before version 17 of the rules, wind and weight of such roofs were incomplete, or included gables between them.
-TEST(JoinedBlocks, AskForNewLoadsWhereTheirRoofsAreAlike) {
+TEST(JoinedBlocks, WithAlignedRoofsNeedNewLoadsInOlderFiles) {
   const RegionScope region(REGION::USA);
   struct Case {
     const char* name;
@@ -181,7 +181,7 @@ TEST(JoinedBlocks, AskForNewLoadsWhereTheirRoofsAreAlike) {
 
 // ASCE 7-16 figure 28.3-1: the small suction on a hip of 27 degrees reaches up to half the depth of the building, which
 // is more than the length of its block of 14 ft. The higher suction beyond that would relieve the house.
-TEST(JoinedBlocks, MeasureTheReachOfSuctionByTheBuilding) {
+TEST(JoinedBlocks, HaveSuctionUpToHalfTheDepthOfTheWholeBuilding) {
   const RegionScope region(REGION::USA);
   WStructure house = Build({{0, 60, 74}, 22, true, 1, Gable, 27});
   for (const auto& [index, end] : {std::pair(0, Side::West), {0, Side::East}, {1, Side::East}}) {
@@ -203,7 +203,7 @@ TEST(JoinedBlocks, MeasureTheReachOfSuctionByTheBuilding) {
 
 // 70 x 40 ft under one ridge, cut 8 ft from its end, with or without a first roof that was made to continue over the
 // second one. There are two gables of 20 x 20 ft x tan 30 degrees, and none above an interior wall at the cut.
-TEST(JoinedBlocks, HaveNoGableWhereTheirRoofGoesOn) {
+TEST(JoinedBlocks, HaveNoGableWhereTheRoofContinuesOverTheNextBlock) {
   for (const Method& method : Methods)
     for (const bool joined : {false, true}) {
       SCOPED_TRACE(testing::Message() << method.name << ", joined " << joined);
@@ -234,7 +234,7 @@ TEST(JoinedBlocks, HaveNoGableWhereTheirRoofGoesOn) {
 // 70 x 40 ft, cut within the end zone of its roof, where suction is highest and relieves the building. 80 x
 // 34 ft with hips at both ends, cut between them; each hip relieves it along the ridge. Overhangs stay where
 // they were drawn, also over the next block.
-TEST(JoinedBlocks, HaveTheWindOfOneRoof) {
+TEST(JoinedBlocks, UnderOneRoofHaveTheWindOfOneBlock) {
   struct Case {
     House house;
     bool joined = false, uncovered = false;
@@ -271,7 +271,7 @@ TEST(JoinedBlocks, HaveTheWindOfOneRoof) {
 // Two blocks of 30 x 60 ft: for wind along their joint, the building is as wide as deep. This also holds
 // above the low block, where the high one alone would be twice as deep and have less suction. By ASCE
 // 7-16 figure 27.3-1, which is also in BOCA.
-TEST(JoinedBlocks, AreOneBuildingAboveTheLowOneToo) {
+TEST(JoinedBlocks, CountAsOneBuildingAlsoAboveTheLowerBlock) {
   const RegionScope region(REGION::USA);
   for (const Method& method : {Methods[0], Methods[3]}) {
     const LoadGenerationResult made = Generate(Build({{0, 30, 60}, 60, true, 2}, {2, 1}), method);
@@ -290,7 +290,7 @@ TEST(JoinedBlocks, AreOneBuildingAboveTheLowOneToo) {
 }
 
 // The roof of the wing is 30 in above its walls, the next floor of the house 10 in.
-TEST(JoinedBlocks, HaveWindUpToTheEavesOfTheLowOne) {
+TEST(JoinedBlocks, OfDifferentHeightsHaveWindUpToTheirOwnEaves) {
   const RegionScope region(REGION::USA);
   WStructure house = Build({{0, 40, 60}, 30, true, 2}, {2, 1});
   constexpr int roof = 3;
@@ -308,7 +308,7 @@ TEST(JoinedBlocks, HaveWindUpToTheEavesOfTheLowOne) {
 
 // Suction on a low roof relieves the house, most of all in the end zone. There is no end zone where another block is
 // next to the slope. A house of 60 x 30 ft with its ridge along x, and a gabled block on its east side.
-TEST(JoinedBlocks, EndTheSuctionThatRelievesThem) {
+TEST(JoinedBlocks, HaveNoRoofEndZoneWhereTheyMeet) {
   struct Case {
     const char* name;
     float low, length;  // of the other block, ft: position of its south side, length along x
@@ -370,7 +370,7 @@ TEST(JoinedBlocks, EndTheSuctionThatRelievesThem) {
 
 // On a low roof of 60 x 38 ft, suction acts against the wind. On the roof of the wing next to it, the force
 // acts with the wind, but goes to other walls.
-TEST(JoinedBlocks, HaveNoRoofThatLessensTheWindOnItsOwnWalls) {
+TEST(JoinedBlocks, CountNoRoofSuctionThatReducesTheForceOnTheirOwnWalls) {
   const RegionScope region(REGION::USA);
   const auto feet = [](float length) { return ToInternalLength(length, Imperial, Scale::Foot); };
   const StoreyDefaults storey{feet(8), feet(1), feet(1)};
@@ -405,7 +405,7 @@ TEST(JoinedBlocks, HaveNoRoofThatLessensTheWindOnItsOwnWalls) {
 }
 
 // The same for a hip with its own wind zones: 60 x 30 ft, its southern end next to a block.
-TEST(JoinedBlocks, EndTheSuctionOnHipsToo) {
+TEST(JoinedBlocks, HaveNoHipEndZoneWhereTheyMeet) {
   const RegionScope region(REGION::USA);
   const auto feet = [](float length) { return ToInternalLength(length, Imperial, Scale::Foot); };
   const StoreyDefaults storey{feet(8), feet(1), feet(1)};
@@ -439,7 +439,7 @@ TEST(JoinedBlocks, EndTheSuctionOnHipsToo) {
 }
 
 // Suction that relieves walls lifts the roof. For uplift, the end next to a higher block counts as a free one.
-TEST(JoinedBlocks, LiftTheEndsOfRoofsBesideThem) {
+TEST(JoinedBlocks, HaveFullUpliftAtRoofEndsNextToAHigherBlock) {
   const RegionScope region(REGION::USA);
   const auto feet = [](float length) { return ToInternalLength(length, Imperial, Scale::Foot); };
   const StoreyDefaults storey{feet(8), feet(1), feet(1)};
@@ -488,7 +488,7 @@ WStructure BuildWithBlockInFront(float slope, WPoint low, WPoint high, const WRo
 
 // NBC figure 4.1.7.6-A, 15 degrees: -1.3 on a windward roof. Between 30 and 60 ft, the wind comes over the other block:
 // there -0.833 applies, as on the leeward side, or less if there is less suction on the slope that faces this one.
-TEST(JoinedBlocks, ShelterTheRoofBehindThem) {
+TEST(JoinedBlocks, ShelterTheSlopeBehindThemFromWindwardSuction) {
   const RegionScope region(REGION::Canada);
   const auto feet = [](float length) { return ToInternalLength(length, Imperial, Scale::Foot); };
   // The last two have a small gap between the blocks.
@@ -530,7 +530,7 @@ TEST(JoinedBlocks, ShelterTheRoofBehindThem) {
 // A wing of one storey behind a house of two. Its ridge is perpendicular to the wind, its slopes have 20 degrees. The
 // slope that faces the house has no more suction than the wall there, zone 6, and the other one that of zone 3. The
 // difference acts on the building. The same applies behind the gable of a house of the same height.
-TEST(JoinedBlocks, PullAtARoofBehindAWallAsAtTheWall) {
+TEST(JoinedBlocks, LimitSuctionOnASlopeBehindAWallToThatOfTheWall) {
   const auto feet = [](float length) { return ToInternalLength(length, Imperial, Scale::Foot); };
   for (const auto& [method, wall, roof, storeys] : {std::tuple(Methods[1], 0.29f, 0.48f, 2),
                                                     {Methods[5], 0.55f, 0.9f, 2},
@@ -565,7 +565,7 @@ TEST(JoinedBlocks, PullAtARoofBehindAWallAsAtTheWall) {
 
 // The force on the low roof in front of a steep one acts against the wind, and
 // doesn't count. That on the steep one does.
-TEST(JoinedBlocks, KeepTheSteepRoofBehindALowOne) {
+TEST(JoinedBlocks, CountTheWindOnASteepRoofBehindALowOne) {
   const RegionScope region(REGION::USA);
   const WStructure house = BuildWithBlockInFront(24, {0, -90}, {100, 0}, {Gable, 15, 0});
   const LoadGenerationResult made = Generate(house, Methods[1]);
@@ -585,7 +585,7 @@ TEST(JoinedBlocks, KeepTheSteepRoofBehindALowOne) {
 // ASCE 7: nowhere along a house may the wind on its roof reduce the horizontal force. A steep roof in
 // front shelters a part of this house. Next to that part, the suction on the windward slope counts
 // only up to the suction on the leeward slope.
-TEST(JoinedBlocks, DontLessenTheWindBesideTheirShelter) {
+TEST(JoinedBlocks, HaveNoLessWindNextToTheShelteredPart) {
   const RegionScope region(REGION::USA);
   const auto feet = [](float length) { return ToInternalLength(length, Imperial, Scale::Foot); };
   const WStructure house = BuildWithBlockInFront(15, {0, -40}, {50, 0}, {Gable, 40, 0});
@@ -611,7 +611,7 @@ TEST(JoinedBlocks, DontLessenTheWindBesideTheirShelter) {
 
 // A house with a hip at its west end. It is drawn as a house with two hips, and a block
 // whose roof continues over the eastern one.
-TEST(JoinedBlocks, HaveWindOnRoofsThatRunOnOverHips) {
+TEST(JoinedBlocks, HaveTheWholeWindWhereARoofContinuesOverAHip) {
   for (const Method& method : Methods) {
     SCOPED_TRACE(method.name);
     const RegionScope region(method.region);
@@ -629,7 +629,7 @@ TEST(JoinedBlocks, HaveWindOnRoofsThatRunOnOverHips) {
 
 // A long house, drawn as two with hips, one of which ends vertically at the other. Wind along the
 // ridge causes no suction on the hip behind it.
-TEST(JoinedBlocks, ArePulledNoMoreBehindARoofThatEndsThere) {
+TEST(JoinedBlocks, HaveNoSuctionOnAHipBehindAnotherRoof) {
   const RegionScope region(REGION::Canada);
   WStructure drawn = Build({{0, 60, 120}, 30, true, 1, WRoofStyle::Hip, 15});
   ASSERT_TRUE(drawn.blocks.ChangePanelType(*drawn.blocks[0], Side::East, WRoofPanelType::Joined, true));
@@ -641,7 +641,7 @@ TEST(JoinedBlocks, ArePulledNoMoreBehindARoofThatEndsThere) {
 
 // A block whose gable is next to the low slope of a house: first at its edge, then moved into it by 2 in. The wall
 // below the slope keeps its wide end zone.
-TEST(JoinedBlocks, KeepTheirWindWhenTheyAreMovedALittle) {
+TEST(JoinedBlocks, KeepTheirWindWhenABlockMovesByTwoInches) {
   const RegionScope region(REGION::Canada);
   const auto feet = [](float length) { return ToInternalLength(length, Imperial, Scale::Foot); };
   const StoreyDefaults storey{feet(8), feet(1), feet(1)};
@@ -664,7 +664,7 @@ TEST(JoinedBlocks, KeepTheirWindWhenTheyAreMovedALittle) {
 
 // Expected values are from rays along the wind through houses of two blocks: only the
 // first and the last surface on each ray count.
-TEST(JoinedBlocks, HaveNoLessWindThanRaysFindOnAnyStorey) {
+TEST(JoinedBlocks, HaveNoLessWindOnAnyStoreyThanARayCalculation) {
   struct Block {
     float west, east, south, north;  // ft
     WRoofStyle roof;
@@ -762,7 +762,7 @@ TEST(JoinedBlocks, HaveNoLessWindThanRaysFindOnAnyStorey) {
 
 // A house of two storeys behind a roof of one storey that is higher than the house. Wind from that side reaches neither
 // its wall nor its slope. All the suction on its leeward side acts on the upper storey.
-TEST(JoinedBlocks, RelieveNoUpperStoreyBehindTheRoofOfALowerOne) {
+TEST(JoinedBlocks, HaveTheFullLeewardSuctionOnAShelteredUpperStorey) {
   const auto feet = [](float length) { return ToInternalLength(length, Imperial, Scale::Foot); };
   for (const Method& method : {Methods[1], Methods[5]}) {
     SCOPED_TRACE(method.name);
@@ -794,7 +794,7 @@ TEST(JoinedBlocks, RelieveNoUpperStoreyBehindTheRoofOfALowerOne) {
 
 // A hipped roof of 24 degrees on a part of a flat one, drawn as a block inside the other. Their common wall has the
 // wind of the hipped roof. NBC figure 4.1.7.6-A, zone 1E: 1.42 instead of 1.15.
-TEST(JoinedBlocks, ShareTheWallOfABlockWithinAnother) {
+TEST(JoinedBlocks, OneInsideTheOtherHaveTheHigherWindOnTheirCommonWall) {
   const RegionScope region(REGION::Canada);
   const auto feet = [](float length) { return ToInternalLength(length, Imperial, Scale::Foot); };
   const StoreyDefaults storey{feet(8), feet(1), feet(1)};
@@ -823,7 +823,7 @@ TEST(JoinedBlocks, ShareTheWallOfABlockWithinAnother) {
 
 // The east wall is below a gable and below the slope of 30 degrees that crosses it. So 0.56 of figure 28.3-1 applies,
 // not the 0.40 of gables, even if the roofs were moved slightly off their walls.
-TEST(JoinedBlocks, HaveTheWindOfRoofsThatEndNearTheirWalls) {
+TEST(JoinedBlocks, HaveTheWindOfASlopeThatEndsNearTheWall) {
   const RegionScope region(REGION::USA);
   const auto feet = [](float length) { return ToInternalLength(length, Imperial, Scale::Foot); };
   const StoreyDefaults storey{feet(8), feet(1), feet(1)};
@@ -860,7 +860,7 @@ TEST(JoinedBlocks, HaveTheWindOfRoofsThatEndNearTheirWalls) {
 
 // A house of 60 ft whose roof continues over a block of 12 ft. The end zone at the end of the building, 0.2 x 40 ft
 // or 6 m wide, includes a part of that roof.
-TEST(JoinedBlocks, HaveTheirEndZoneOnRoofsThatRunOn) {
+TEST(JoinedBlocks, HaveAnEndZoneOnARoofThatContinuesOverThem) {
   for (const Method& method : {Methods[1], Methods[5]}) {
     SCOPED_TRACE(method.name);
     const RegionScope region(method.region);

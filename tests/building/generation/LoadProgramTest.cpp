@@ -45,7 +45,7 @@ class RoofUplift : public testing::Test {
 
 // ASCE 7-16 figure 27.3-1, along the ridge: -0.9 up to h, -0.5 up to 2h, -0.3 beyond. Perpendicular to it, a leeward
 // roof of 20 degrees and more has -0.6 everywhere. Internal pressure adds 0.18.
-TEST_F(RoofUplift, IsGreatestAtTheEdgeThatTheWindMeets) {
+TEST_F(RoofUplift, IsGreatestAtTheWindwardEdge) {
   const WStructure house = Make({});
   const WBlock& block = *house.blocks[0];
   const Side side = block.GetFirstPlane();
@@ -65,7 +65,7 @@ TEST_F(RoofUplift, IsGreatestAtTheEdgeThatTheWindMeets) {
 }
 
 // For each direction, the load of a flat roof is on one side, but both walls hold the roof down.
-TEST_F(RoofUplift, PullsAtBothWallsBelowAnyRoof) {
+TEST_F(RoofUplift, LiftsTheWallsOnBothSidesOfTheBuilding) {
   for (const WRoofStyle roof : {WRoofStyle::Flat, WRoofStyle::Hip}) {
     const LoadGenerationResult made = Generate(Make({.roof = roof}), input_);
     DesignInput design;
@@ -91,7 +91,7 @@ TEST_F(RoofUplift, PullsAtBothWallsBelowAnyRoof) {
 
 // By the low-rise method, the wind on gables acts together with that on slopes only if
 // there are slopes on which the wind presses.
-TEST_F(RoofUplift, PushesNoWall) {
+TEST_F(RoofUplift, CausesNoHorizontalForceOnWalls) {
   input_.settings.design.windMethod = WWindMethod::AsceLowRise;
   WStructure house = *Generate(Make({}), input_).structure;
   for (WShearWall* wall : house.walls) wall->type = WallType::Segmented;
@@ -117,7 +117,7 @@ TEST_F(RoofUplift, PushesNoWall) {
   EXPECT_EQ(getForces(), before);
 }
 
-TEST_F(RoofUplift, IsThereForFlatRoofsAndOnlyWhereItIsAskedFor) {
+TEST_F(RoofUplift, IsGeneratedForFlatRoofsAndOnlyIfSelected) {
   const WStructure flat = Make({.roof = WRoofStyle::Flat});
   const LoadGenerationResult made = Generate(flat, input_);
   EXPECT_GT(GetUplift(*made.structure, Side::South, WWindSide::Side1), 0);
@@ -139,7 +139,7 @@ std::multiset<std::tuple<int, int, int, int, int, float>> ListLoads(const WStruc
 }
 
 // Loads that are generated again replace the earlier ones.
-TEST_F(RoofUplift, AndOtherLoadsStayWhenSomeAreMadeAnew) {
+TEST_F(RoofUplift, StaysWhenOtherLoadsAreGeneratedAgain) {
   const WStructure house = *Generate(Make({.levels = 2}), input_).structure;
   const auto all = ListLoads(house);
   for (const int direction : {0, 1, 2, 3, 4})
@@ -162,7 +162,7 @@ TEST_F(RoofUplift, AndOtherLoadsStayWhenSomeAreMadeAnew) {
 }
 
 // ASCE 7-16 figure 27.3-1 for buildings as high as they are long: 1.3 next to the edge, less for large areas.
-TEST(RoofSuction, CountsLessOverLargeAreasOfHighBuildings) {
+TEST(RoofSuction, IsReducedOverLargeAreasOfHighBuildings) {
   const RegionScope region(REGION::USA);
   WindConditions wind;
   wind.method = WWindMethod::AsceGeneral;
@@ -191,7 +191,7 @@ TEST(RoofSuction, CountsLessOverLargeAreasOfHighBuildings) {
 
 // NBC commentary J: 1 + sum of weights x sway / (Ro x sum of forces x height).
 // The weight includes half of the live loads.
-TEST(PDelta, RaisesTheForceOfAStoreyThatSways) {
+TEST(PDelta, IncreasesTheForceOfAFlexibleStorey) {
   const RegionScope region(REGION::Canada);
   WStructure house = Build({.levels = 2});
   for (WShearWall* wall : house.walls) wall->sides[0].sheathing.material = SheathingMaterial::SoftwoodPlywood;

@@ -31,7 +31,7 @@ WindSurfaceShape MakeSurface(WindTarget target, float slope = 0, WLoadType type 
       .target = target, .type = type, .roofSlope = slope, .meanRoofHeight = 25, .depth = 40, .width = 40, .area = 10};
 }
 
-TEST(NormalForceMethod, FollowsItsTables) {
+TEST(NormalForceMethod, HasTheCoefficientsOfItsTables) {
   constexpr float base = 25.6f * 1.19f;  // qs Ce
   struct Case {
     WindTarget target;
@@ -64,7 +64,7 @@ TEST(NormalForceMethod, FollowsItsTables) {
   }
 }
 
-TEST(VelocityPressureMethod, FollowsItsTables) {
+TEST(VelocityPressureMethod, HasTheCoefficientsOfItsTables) {
   constexpr float base = 25.6f * 0.93f, gust = 1.27f;  // Pv Kz, Gh
   struct Case {
     WindTarget target;
@@ -95,7 +95,7 @@ TEST(VelocityPressureMethod, FollowsItsTables) {
 }
 
 // At the ends of a surface, and between them.
-TEST(OlderComponents, FollowTheirTables) {
+TEST(OlderComponents, HaveTheCoefficientsOfTheirTables) {
   struct Case {
     WindCode code;
     WindTarget target;
@@ -173,7 +173,7 @@ class OlderWind : public testing::Test {
   GenerationInput input_;
 };
 
-TEST_F(OlderWind, LoadsABuilding) {
+TEST_F(OlderWind, AddsUpToTheForceOnAWholeBuilding) {
   struct Case {
     LateralCode code;
     double pressure, walls, roof;  // coefficients of both sides added
@@ -255,7 +255,7 @@ TEST_F(OlderWind, AgreesWithASecondCalculation) {
 }
 
 // It is better to have no load at all than one from a value that is in no table.
-TEST_F(OlderWind, IsRefusedWhereATableEnds) {
+TEST_F(OlderWind, IsRefusedOutsideTheRangeOfItsTables) {
   struct Case {
     LateralCode code;
     std::function<void(WStructure&)> change;

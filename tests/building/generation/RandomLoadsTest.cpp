@@ -218,7 +218,7 @@ class RandomLoads : public testing::TestWithParam<REGION> {
 };
 INSTANTIATE_TEST_SUITE_P(Countries, RandomLoads, testing::Values(REGION::USA, REGION::Canada));
 
-TEST_P(RandomLoads, AreTheSameFromEverySideAndGeneratedTwice) {
+TEST_P(RandomLoads, AreEqualForMirroredBuildingsAndWhenGeneratedTwice) {
   for (int round = 0; round < 10; ++round) {
     SCOPED_TRACE(round);
     const Plan plan = plans_.Draw();
@@ -244,7 +244,7 @@ std::vector<float> GetSlopes(const LoadGenerationResult& made) {
 }
 
 // Includes loads that the user has changed.
-TEST_P(RandomLoads, StayWhenOthersAreGeneratedInASavedBuilding) {
+TEST_P(RandomLoads, AreKeptWhenOtherLoadsOfASavedBuildingAreGenerated) {
   for (int round = 0; round < 10; ++round) {
     SCOPED_TRACE(round);
     const Plan plan = plans_.Draw();

@@ -33,7 +33,7 @@ WStructure BuildHouse(float north, float south) {
 
 // Figures 4.1.7.6-A and 28.3-1, zones 2E and 3E. By hand for 20 and 30 degrees (NBC): with their own angles -2.0 + 1.0,
 // both with 20 -2.0 + 1.3, both with 30 0.5 + 1.0.
-TEST(RoofPairs, TakeTheAngleWithTheLargerForce) {
+TEST(RoofPairs, WithTwoSlopesTakeTheAngleWithTheLargerForce) {
   struct Row {
     float windward, leeward, countsWindward, countsLeeward;
   };
@@ -54,7 +54,7 @@ TEST(RoofPairs, TakeTheAngleWithTheLargerForce) {
 }
 
 // With equal slopes, nothing changes. Otherwise no direction of the wind has a smaller force than without this rule.
-TEST(RoofPairs, NeverLightenTheWind) {
+TEST(RoofPairs, NeverReduceTheWindForce) {
   const RegionScope region(REGION::Canada);
   const LayoutDesignSettings settings = GetSettings(WWindMethod::LowRise);
   const auto getForces = [&](WStructure house, bool worst) {
@@ -83,7 +83,7 @@ TEST(RoofPairs, NeverLightenTheWind) {
 }
 
 // A wing of 20 degrees behind a house of 40 degrees: over the width of the wing, its far slope is the opposite one.
-TEST(RoofPairs, ReachOverTheBlocksBehind) {
+TEST(RoofPairs, IncludeTheFarSlopeOfABlockBehind) {
   const RegionScope region(REGION::USA);
   WStructure house = BuildHouse(40, 40);
   WBlock& wing = *house.blocks.AddNewBlock({120, 360}, {360, 600}, house.storeys, 1, {WRoofStyle::Gable, 20});

@@ -102,7 +102,7 @@ double Weigh(WStructure house, WLoadSource source) {
 // 46 x 24 ft with two storeys, and a wing of one storey, 16 ft deep. For wind along the house, L / B
 // is 46 / 40 on both storeys, for which ASCE 7-16 figure 27.3-1 gives -0.47. Above the wing, the
 // house alone would have 46 / 24 and -0.316.
-TEST(RoofsTogether, AreOfOneBuildingAboveALowerWingToo) {
+TEST(RoofsTogether, CountAsOneBuildingAlsoAboveALowerWing) {
   const RegionScope region(REGION::USA);
   const WStructure house =
       Build({{.plan = {0, 46, 0, 24}, .levels = 2}, {.plan = {12, 34, 24, 40}, .ridge = WRidge::AlongY}});
@@ -123,7 +123,7 @@ TEST(RoofsTogether, AreOfOneBuildingAboveALowerWingToo) {
 
 // Two roofs in one line. Of the gables between them, only the part that isn't covered by the other
 // has wind and weight, unless there is a gap.
-TEST(RoofsTogether, HaveGablesOnlyWhereTheyStandOut) {
+TEST(RoofsTogether, HaveGableLoadsOnlyOnUncoveredParts) {
   for (const Method& method : Methods) {
     const RegionScope region(method.region);
     const Block first{.plan = {0, 30, 0, 28}};
@@ -152,7 +152,7 @@ TEST(RoofsTogether, HaveGablesOnlyWhereTheyStandOut) {
 }
 
 // A house of 60 x 28 ft whose roof is drawn as two sheds with their high sides together.
-TEST(RoofsTogether, AreOneWhenDrawnAsTwoShedsBackToBack) {
+TEST(RoofsTogether, DrawnAsTwoShedsHaveTheWindOfOneGabledRoof) {
   for (const float slope : {12.0f, 18.0f, 25.0f, 35.0f}) {
     for (const Method& method : Methods) {
       SCOPED_TRACE(testing::Message() << slope << " degrees, method " << static_cast<int>(method.method));
@@ -176,7 +176,7 @@ TEST(RoofsTogether, AreOneWhenDrawnAsTwoShedsBackToBack) {
 }
 
 // A wing whose roof continues over the house. Windward slopes have suction up to 27.7 degrees, and pressure above.
-TEST(RoofsTogether, AreNotPulledInsideOneAnother) {
+TEST(RoofsTogether, HaveNoSuctionInsideOneAnother) {
   for (const Method& method : {Methods[1], Methods[3]}) {
     const RegionScope region(method.region);
     std::array<double, 2> before{};
@@ -201,7 +201,7 @@ TEST(RoofsTogether, HaveNoOverhangBetweenThem) {
 }
 
 // Blocks that cross have the same wind, whichever was drawn first.
-TEST(RoofsTogether, HaveTheSameWindInWhateverOrderTheyWereDrawn) {
+TEST(RoofsTogether, HaveTheSameWindInAnyDrawingOrder) {
   const std::vector<Block> houses[] = {
       {{.plan = {0, 50, 10, 34}, .slope = 20}, {.plan = {14, 34, 0, 46}, .ridge = WRidge::AlongY, .slope = 38}},
       {{.plan = {0, 50, 10, 34}, .slope = 20}, {.plan = {14, 34, 10, 46}, .ridge = WRidge::AlongY, .slope = 38}},

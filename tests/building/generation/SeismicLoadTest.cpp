@@ -112,7 +112,7 @@ TEST_F(SeismicLoads, CountNoSnowInCategoryA) {
 }
 
 // ASCE 7 12.8.1.1. The small building is low, so the other periods are entered for these coefficients.
-TEST_F(SeismicLoads, FollowTheBranchesOfTheSpectrum) {
+TEST_F(SeismicLoads, HaveTheCoefficientOfEachBranchOfTheSpectrum) {
   struct Case {
     const char* what;
     float period, s1;
@@ -155,7 +155,7 @@ TEST_F(SeismicLoads, FollowTheBranchesOfTheSpectrum) {
 }
 
 // In category A, each storey has a force of 1 % of its weight.
-TEST_F(SeismicLoads, AreAHundredthOfTheWeightWhereTheGroundHardlyShakes) {
+TEST_F(SeismicLoads, AreOnePercentOfTheWeightInCategoryA) {
   SmallBuilding building;
   SetSite(building.structure);
   building.structure.site.seismic.acceleration = {0.2f, 0, 0.05f, 0, 0};
@@ -168,7 +168,7 @@ TEST_F(SeismicLoads, AreAHundredthOfTheWeightWhereTheGroundHardlyShakes) {
 }
 
 // Eight storeys have a period above 0.5 s: the upper ones have more force than in proportion to weight and height.
-TEST_F(SeismicLoads, OfSlowBuildingsLieHigher) {
+TEST_F(SeismicLoads, AreLargerAtTheTopForLongPeriods) {
   SmallBuilding building(8);
   SetSite(building.structure);
   building.structure.site.seismic.periodByProgram = false;
@@ -185,7 +185,7 @@ TEST_F(SeismicLoads, OfSlowBuildingsLieHigher) {
 }
 
 // UBC 1997 (30-4), (30-5); zone 3, soil D: Ca 0.36, Cv 0.54.
-TEST_F(SeismicLoads, FollowUbcWhereItIsChosen) {
+TEST_F(SeismicLoads, HaveTheBaseShearOfTheUbc) {
   SmallBuilding building;
   WSeismicData& data = building.structure.site.seismic;
   data.standard = LoadStandard::UBC;
@@ -203,7 +203,7 @@ TEST_F(SeismicLoads, FollowUbcWhereItIsChosen) {
 }
 
 // NBC 4.1.8.11.(2): Vancouver on very dense soil, for which the site coefficients are 1.
-TEST(SeismicLoadsOfCanada, FollowTheEdition) {
+TEST(SeismicLoadsOfCanada, HaveTheBaseShearOfTheirEdition) {
   struct Case {
     const char* what;
     int edition;
@@ -239,7 +239,7 @@ TEST(SeismicLoadsOfCanada, FollowTheEdition) {
 
 // From five storeys on, V is multiplied by 1.2 if the calculated period that was entered is longer than that of the
 // formula. The forces above cause less overturning of lower storeys.
-TEST(SeismicLoadsOfCanada, OfHighHousesFollowTheirCalculatedPeriod) {
+TEST(SeismicLoadsOfCanada, AreRaisedForALongEnteredPeriodFromFiveStoreysOn) {
   const RegionScope region(REGION::Canada);
   for (const int levels : {4, 5}) {
     SmallBuilding building(levels, ToInternalLength(1, Imperial, Scale::Inch));
@@ -269,7 +269,7 @@ TEST(SeismicLoadsOfCanada, OfHighHousesFollowTheirCalculatedPeriod) {
 }
 
 // Depends on Ie F(0.2) Sa(0.2) and Ie F(2.0) Sa(2.0), with F of 1.6 and 2.8 for soil D and E; in 2010 on S(0.2).
-TEST(SeismicLoadsOfCanada, MayBeSimplerWhereTheGroundHardlyShakes) {
+TEST(SeismicLoadsOfCanada, AllowTheSimplifiedMethodForWeakEarthquakes) {
   const RegionScope region(REGION::Canada);
   struct Case {
     int edition;
@@ -303,7 +303,7 @@ TEST(SeismicLoadsOfCanada, MayBeSimplerWhereTheGroundHardlyShakes) {
 }
 
 // NBC 4.1.8.2: 25 % of the snow load, which includes the importance factor of 4.1.6.2.
-TEST(SeismicLoadsOfCanada, ComeFromTheSnowOfTheBuildingsImportance) {
+TEST(SeismicLoadsOfCanada, IncludeTheImportanceFactorOfSnow) {
   const RegionScope region(REGION::Canada);
   constexpr float kilopascal = 0.001f;  // N/mm2
   for (const auto& [importance, factor] : {std::pair(Importance::Low, 1.0),
@@ -328,7 +328,7 @@ TEST(SeismicLoadsOfCanada, ComeFromTheSnowOfTheBuildingsImportance) {
   }
 }
 
-TEST(SeismicLoadsOfCanada, AreRefusedWithoutEachCoefficientOfTheSoil) {
+TEST(SeismicLoadsOfCanada, AreRefusedIfASiteCoefficientIsMissing) {
   const RegionScope region(REGION::Canada);
   for (int missing = -1; missing < 5; ++missing) {
     SmallBuilding building;
@@ -346,7 +346,7 @@ TEST(SeismicLoadsOfCanada, AreRefusedWithoutEachCoefficientOfTheSoil) {
 }
 
 // NBC table 4.1.8.9: 20 m for strong earthquakes. Seven storeys are 19 m high, eight are 21 m.
-TEST(SeismicLoadsOfCanada, NeedALowEnoughBuildingAlsoWhereTheyWereEntered) {
+TEST(SeismicLoadsOfCanada, FailAboveTheHeightLimitAlsoIfTheyWereEntered) {
   const RegionScope region(REGION::Canada);
   struct Case {
     int levels;
@@ -386,7 +386,7 @@ TEST(SeismicLoadsOfCanada, AreRefusedForASystemThatIsNotPermitted) {
 }
 
 // Rd and Ro of steel moment frames, entered for a house with wood panels. For these, ASCE 7 has R = 6.5.
-TEST(SeismicLoadsOfWood, AreRefusedWhereWoodPanelsAreNotSoDuctile) {
+TEST(SeismicLoadsOfWood, AreRefusedForAnRAboveThatOfWoodPanels) {
   struct Case {
     REGION region;
     float R, overstrength;
@@ -413,7 +413,7 @@ TEST(SeismicLoadsOfWood, AreRefusedWhereWoodPanelsAreNotSoDuctile) {
 
 // NBC 2015 4.1.8.11.(4): a hall of 90 m sways with its roof, with a period of 0.5 s. A
 // shear line in the middle makes it stiffer.
-TEST(SeismicLoadsOfCanada, GrowWithTheLinesOfAHall) {
+TEST(SeismicLoadsOfCanada, IncreaseWithAShearLineInTheMiddleOfAHall) {
   const RegionScope region(REGION::Canada);
   const auto metres = [](float length) { return ToInternalLength(length, Metric, Scale::Metre); };
   const auto at = [&](float x, float y) { return WPoint(metres(x), metres(y), 0); };
@@ -443,7 +443,7 @@ TEST(SeismicLoadsOfCanada, GrowWithTheLinesOfAHall) {
 }
 
 // V is distributed to all levels, and the loads on the faces of a level add up to its share.
-TEST(SeismicLoadsOfCanada, SumToTheBaseShear) {
+TEST(SeismicLoadsOfCanada, AddUpToTheBaseShear) {
   const RegionScope region(REGION::Canada);
   WStructure house = MakeHouse();
   SheatheWalls(house);
@@ -467,7 +467,7 @@ TEST(SeismicLoadsOfCanada, SumToTheBaseShear) {
 
 // Before the run, the program asks about the rules for the walls' materials.
 // Without an answer, it uses the larger force.
-TEST_F(SeismicLoads, KeepTheLargerForceUnlessTheEngineerDecides) {
+TEST_F(SeismicLoads, UseTheLargerForceIfTheQuestionHasNoAnswer) {
   for (const bool gypsum : {false, true}) {
     SmallBuilding building;
     SetSite(building.structure);
@@ -489,7 +489,7 @@ TEST_F(SeismicLoads, KeepTheLargerForceUnlessTheEngineerDecides) {
 }
 
 // Around openings, only wood panels transfer force, on whichever side they are.
-TEST_F(SeismicLoads, KeepTheFactorsOfWoodWhereGypsumTransfersNoForce) {
+TEST_F(SeismicLoads, UseTheFactorsOfWoodWhereGypsumTransfersNoForce) {
   for (const size_t gypsumSide : {0u, 1u})
     for (const WallType type : {WallType::Segmented, WallType::ForceTransfer}) {
       SmallBuilding building;
@@ -505,7 +505,7 @@ TEST_F(SeismicLoads, KeepTheFactorsOfWoodWhereGypsumTransfersNoForce) {
 }
 
 // With the Cd of other walls, storeys would drift half as far.
-TEST_F(SeismicLoads, TakeTheLargerDriftWhereOnlyCdIsThatOfOtherWalls) {
+TEST_F(SeismicLoads, UseTheCdOfTheWallsIfASmallerOneWasEntered) {
   SmallBuilding building;
   SetSite(building.structure);
   building.structure.site.seismic.Cd = {2, 2};
@@ -520,7 +520,7 @@ TEST_F(SeismicLoads, TakeTheLargerDriftWhereOnlyCdIsThatOfOtherWalls) {
 
 // ASCE 7 table 12.2-1 gives R and Cd together: the more forces are reduced, the more storeys sway. Cd 4 belongs to R
 // 6.5, and therefore 1.23 to R 2; gypsum has 2 and 2.
-TEST_F(SeismicLoads, RefuseACdThatIsTooLowForR) {
+TEST_F(SeismicLoads, AreRefusedIfCdIsTooLowForR) {
   struct Case {
     float R, Cd;
     bool gypsum, refused;
@@ -552,7 +552,7 @@ TEST_F(SeismicLoads, RefuseACdThatIsTooLowForR) {
 }
 
 // Gypsum board that is added later needs larger loads, unless it doesn't count.
-TEST_F(SeismicLoads, FailADesignWhoseWallsGotOtherMaterials) {
+TEST_F(SeismicLoads, AreOutdatedAfterGypsumBoardIsAdded) {
   SmallBuilding building;
   SetSite(building.structure);
   WStructure made = *Generate(building.structure).structure;
@@ -570,7 +570,7 @@ TEST_F(SeismicLoads, FailADesignWhoseWallsGotOtherMaterials) {
 
 // Segments 8 ft high and 3 ft long: next to them, the design doesn't count gypsum. So gypsum
 // doesn't lower R if all walls are like this.
-TEST_F(SeismicLoads, AreThoseOfWoodWhereGypsumDoesNotCount) {
+TEST_F(SeismicLoads, UseTheFactorROfWoodWhereGypsumDoesNotCount) {
   for (const bool ignoresGypsum : {true, false}) {
     SmallBuilding building;
     SetSite(building.structure);
@@ -600,7 +600,7 @@ TEST_F(SeismicLoads, AreThoseOfWoodWhereGypsumDoesNotCount) {
 }
 
 // ASCE 7 table 12.2-1: 65 ft in categories D to F.
-TEST_F(SeismicLoads, AreRefusedAboveTheHeightOfTheSystem) {
+TEST_F(SeismicLoads, AreRefusedAboveTheHeightLimitOfTheSystem) {
   SmallBuilding building(8);
   SetSite(building.structure);
   GenerationInput input = MakeInput();
@@ -614,7 +614,7 @@ TEST_F(SeismicLoads, AreRefusedAboveTheHeightOfTheSystem) {
 }
 
 // 35 ft if gypsum takes a part of the force. Engineers for whom gypsum doesn't count are not asked about its limit.
-TEST_F(SeismicLoads, AreAskedForAboveTheLimitOfTheMaterialsThatCount) {
+TEST_F(SeismicLoads, AboveTheHeightLimitOfGypsumNeedAnAnswer) {
   SmallBuilding building(5);
   SetSite(building.structure);
   for (WShearWall* wall : building.structure.walls) {
@@ -637,7 +637,7 @@ TEST_F(SeismicLoads, AreAskedForAboveTheLimitOfTheMaterialsThatCount) {
 
 // The whole force reaches the lines, with a factor of 0.7 for allowable stress. A
 // symmetrical building distributes it evenly.
-TEST_F(SeismicLoads, ReachTheShearLines) {
+TEST_F(SeismicLoads, AreDistributedInFullToTheShearLines) {
   SmallBuilding building(2);
   SetSite(building.structure);
   const LoadGenerationResult made = Generate(building.structure);
@@ -664,7 +664,7 @@ TEST_F(SeismicLoads, AreTheSameWhenGeneratedTwice) {
 
 // A partition 10 ft from the west shifts the force to that side, as one 10 ft from the east does to the other.
 // A light wall hardly changes the weight of a level, but changes the force on the lines next to it.
-TEST_F(SeismicLoads, FollowInnerWalls) {
+TEST_F(SeismicLoads, AreShiftedTowardsInteriorWalls) {
   const auto describe = [](const WStructure& structure) {
     std::vector<std::array<float, 5>> loads;
     for (const WLoad* load : structure.loads)
@@ -710,7 +710,7 @@ TEST_F(SeismicLoads, FollowInnerWalls) {
 }
 
 // Also if this weight is no longer selected in the preferences.
-TEST_F(SeismicLoads, KeepTheWeightOfWallsThatBearAnotherLoad) {
+TEST_F(SeismicLoads, IncludeTheWeightOfWallsWithAnEarlierLoad) {
   SmallBuilding building;
   WStructure& structure = building.structure;
   SetSite(structure);
@@ -733,7 +733,7 @@ TEST_F(SeismicLoads, KeepTheWeightOfWallsThatBearAnotherLoad) {
     }
 }
 
-TEST_F(SeismicLoads, OfOneDirectionLeaveThoseOfTheOther) {
+TEST_F(SeismicLoads, OfOneDirectionDoNotReplaceThoseOfTheOther) {
   SmallBuilding building;
   SetSite(building.structure);
   GenerationInput northSouth = MakeInput();
@@ -775,7 +775,7 @@ TEST_F(SeismicLoads, OfMirroredBuildingsAreMirrored) {
 }
 
 // A roof has the same weight in both directions, and a wing has its own.
-TEST_F(SeismicLoads, HaveTheWholeWeightInEachDirection) {
+TEST_F(SeismicLoads, IncludeTheWholeWeightInEachDirection) {
   for (const bool simple : {true, false}) {
     WStructure house = MakeHouse();
     GenerationInput input = MakeInput();
@@ -797,7 +797,7 @@ TEST_F(SeismicLoads, HaveTheWholeWeightInEachDirection) {
 }
 
 // Overhangs of 2 ft around 40 and 20 x 30 ft. There are none between the blocks, whichever was drawn first.
-TEST_F(SeismicLoads, CountNoEavesOnTheRoofOfANeighbour) {
+TEST_F(SeismicLoads, IncludeNoOverhangsBetweenBlocks) {
   for (const bool longerFirst : {true, false}) {
     WStructure structure;
     ResetStoreys(structure, {96, 12, 12});

@@ -57,7 +57,7 @@ const StoreyCase Cases[] = {
 
 class StoreyForces : public ::testing::TestWithParam<StoreyCase> {};
 
-TEST_P(StoreyForces, EqualThoseOfAPlainCalculation) {
+TEST_P(StoreyForces, AgreeWithASeparateCalculation) {
   const StoreyCase& wanted = GetParam();
   const RegionScope region(wanted.region);
   WStructure structure = Build(wanted.house);

@@ -78,7 +78,7 @@ const WindCase Cases[] = {
 
 class WindForces : public ::testing::TestWithParam<WindCase> {};
 
-TEST_P(WindForces, EqualThoseOfAPlainCalculation) {
+TEST_P(WindForces, AgreeWithASeparateCalculation) {
   const WindCase& wanted = GetParam();
   const bool us = wanted.region == REGION::USA;
   const RegionScope region(wanted.region);
@@ -153,7 +153,7 @@ const WingCase Wings[] = {
      {29403, 22191}},
 };
 
-TEST(LowRiseWind, ActsOnBothBlocksOfAHouse) {
+TEST(LowRiseWind, ActsOnTheHouseAndOnItsWing) {
   for (const WingCase& wing : Wings) {
     SCOPED_TRACE(static_cast<int>(wing.region));
     const RegionScope region(wing.region);
@@ -194,7 +194,7 @@ TEST(LowRiseWind, ActsOnBothBlocksOfAHouse) {
 
 // One wall of 80 ft is below a slope of 30 degrees and below a gable: 0.56 of figure 28.3-1 applies
 // to the whole wall, not the 0.40 of gables.
-TEST(LowRiseWind, TakesTheWorstRoofOverALongWall) {
+TEST(LowRiseWind, OnAWallBelowTwoRoofsHasTheHigherCoefficient) {
   const RegionScope region(REGION::USA);
   SmallBuilding building;
   WStructure& house = building.structure;
@@ -230,7 +230,7 @@ TEST(LowRiseWind, TakesTheWorstRoofOverALongWall) {
 
 // Both slopes of a low roof have suction, which on the windward one acts against the wind: without that load, the
 // building has more force. The first round finds this. Only a second one can find that there is nothing more to remove.
-TEST(RoofSuction, IsReportedWhereItStillRelievesTheBuilding) {
+TEST(RoofSuction, ThatStillReducesTheForceAfterTheLastRoundIsReported) {
   const RegionScope region(REGION::USA);
   for (const int mostRounds : {1, 2}) {
     WStructure house = Build({1, 96, 10, 480, 360, Gable, 12});
@@ -247,7 +247,7 @@ TEST(RoofSuction, IsReportedWhereItStillRelievesTheBuilding) {
 }
 
 // A load that the user has set to zero is not calculated again with those that are generated later.
-TEST(WindMagnitudes, AreFoundOnceForEachLoad) {
+TEST(WindMagnitudes, OfAnEditedLoadAreNotCalculatedAgain) {
   const RegionScope region(REGION::USA);
   WStructure house = Build({1, 96, 10, 480, 360, Gable, 30});
   house.site.wind.speed = 115 * 63360 / 3600.0f;
@@ -289,7 +289,7 @@ TEST(HipRoofs, MayHaveWindZonesOfTheirOwn) {
 }
 
 // 30 x 25 ft, then extended to more than 30 ft in the other direction: now the other sides are the long ones.
-TEST(FlatRoofs, HaveWindByTheirLengthsOfNow) {
+TEST(FlatRoofs, HaveWindForTheirPresentDimensions) {
   const RegionScope region(REGION::Canada);
   const auto generate = [](WStructure structure) {
     structure.site.wind.pressure = 0.5f;

@@ -27,7 +27,7 @@ WindConditions MakeAsceWind(int exposure = 2, float speed = 115) {
 }
 
 // 0.00256 x 0.849 x 0.85 x 115^2; table 26.10-1 for Kz.
-TEST(WindPressures, OfAsceFollowItsTables) {
+TEST(WindPressures, OfAsceHaveTheValuesOfItsTables) {
   const RegionScope region(REGION::USA);
   EXPECT_NEAR(GetVelocityPressure(MakeAsceWind(), 15, false), 24.43f, 0.01f);
   EXPECT_NEAR(GetExposureFactor(MakeAsceWind(1), 40, false), 0.76f, 0.005f);
@@ -64,7 +64,7 @@ TEST(WindPressures, OfAsceFollowItsTables) {
 
 // Behind a shed of 80 x 20 ft whose roof slopes down towards the wind: its high side has the same
 // suction as the wall below it, with Cp -0.2.
-TEST(WindPressures, OfAsceOnTheHighSideOfAShedAreThoseOfAWall) {
+TEST(WindPressures, OnTheHighSideOfAShedAreThoseOfAWallByAsce) {
   const RegionScope region(REGION::USA);
   WindConditions wind = MakeAsceWind();
   wind.method = WWindMethod::AsceGeneral;
@@ -82,7 +82,7 @@ TEST(WindPressures, OfAsceOnTheHighSideOfAShedAreThoseOfAWall) {
 
 // Low-rise winds behind sheds: zones 4 and 4E of the wall by the roof's slope, or zone
 // 3 at 90 degrees if its suction is higher.
-TEST(WindPressures, OfLowRiseMethodsOnTheHighSidesOfShedsAreNoLessThanOnTheWallsBelow) {
+TEST(WindPressures, OnTheHighSideOfAShedAreNoLessThanOnTheWallByLowRiseMethods) {
   struct Row {
     bool canada, end;
     float slope, coefficient;
@@ -109,7 +109,7 @@ TEST(WindPressures, OfLowRiseMethodsOnTheHighSidesOfShedsAreNoLessThanOnTheWalls
 
 // NBC 4.1.7.4, 6 m above the edge of a cliff of 10 m: S = 1.3 x 0.5 x e^(-2.5 x 6 / 20) = 0.3070, and Ct = (1 + S / Cg)
 // (1 + S) with the Cg of the loaded part; before 2015 (1 + S)^2. Behind the edge, the effect reaches 4 Lh.
-TEST(WindPressures, OfNbcGrowOverCliffs) {
+TEST(WindPressures, OfNbcIncreaseAboveCliffs) {
   const RegionScope region(REGION::Canada);
   struct Row {
     int edition;
@@ -130,7 +130,7 @@ TEST(WindPressures, OfNbcGrowOverCliffs) {
   }
 }
 
-TEST(WindPressures, OfNbcFollowTheExposureOfTheWall) {
+TEST(WindPressures, OfNbcHaveTheExposureFactorOfTheWallsHeight) {
   const RegionScope region(REGION::Canada);
   WindConditions wind;
   wind.code = WindCode::Nbc;
@@ -169,7 +169,7 @@ TEST(WindPressures, OfNbcFollowTheExposureOfTheWall) {
 
 // The wall of a first storey, 3 m high, in a house of 20 m in open terrain:
 // pressure is that at 3 m, suction that at 20 m.
-TEST(WindPressures, OfNbcPullAtLowerStoreysAsAtTheTop) {
+TEST(WindPressures, OfNbcHaveTheSameSuctionOnAllStoreys) {
   WindConditions wind;
   wind.code = WindCode::Nbc;
   wind.method = WWindMethod::General;
@@ -188,7 +188,7 @@ TEST(WindPressures, OfNbcPullAtLowerStoreysAsAtTheTop) {
 }
 
 // NBC 4.1.7.3: 1 km or 20 times the building's height, whichever is more. 0 and 1001 mean that no distance was entered.
-TEST(WindPressures, OfNbcAreLowerOnlyInLongRoughTerrain) {
+TEST(WindPressures, OfNbcAreReducedOnlyWhereRoughTerrainIsLongEnough) {
   const RegionScope region(REGION::Canada);
   WStructure house = MakeHouse();
   LayoutDesignSettings settings;
@@ -205,7 +205,7 @@ TEST(WindPressures, OfNbcAreLowerOnlyInLongRoughTerrain) {
     EXPECT_EQ(IsOpenTerrain(house.site.wind, ToInternalLength(height, Metric, Scale::Metre)), height == 60) << height;
 }
 
-TEST(WindPressures, AreNotMadeOfUnknownValues) {
+TEST(WindPressures, NeedAllWindValues) {
   WindConditions wind = MakeAsceWind();
   EXPECT_EQ(FindMissingWindValue(wind), "");
   wind.speed = 0;
@@ -216,7 +216,7 @@ TEST(WindPressures, AreNotMadeOfUnknownValues) {
 }
 
 // A tower of 183 x 30.5 m in rough terrain: 27.4 m/s, 0.2 Hz, damping 1.5 %.
-TEST(WindPressures, OfFlexibleBuildingsGrowWithTheirResonance) {
+TEST(WindPressures, OfFlexibleBuildingsIncludeResonance) {
   const float pressure = 27.4f * 27.4f * 1.2929f / 2000;
   const DynamicGust gust = ComputeDynamicGust({pressure, 1, 183, 30.5f, 0.2f, 0.015f});
   EXPECT_NEAR(gust.background, 0.62f, 0.005f);
@@ -281,7 +281,7 @@ TEST_F(WindLoads, OfAFlatBuildingAreThoseOfTheUpperHalfOfItsWalls) {
 
 // A gable in the east, 30 ft wide and 15 ft high, counts as a wall for wind from that side. For wind from the
 // side of the hip, half of it counts as roof.
-TEST_F(WindLoads, OfLeastPressureCountAGableInFrontOfAHipAsWall) {
+TEST_F(WindLoads, WithMinimumPressureTreatAGableInFrontOfAHipAsWall) {
   SmallBuilding building;
   SetWind(building.structure);
   WBlock& block = *building.structure.blocks[0];
@@ -296,7 +296,7 @@ TEST_F(WindLoads, OfLeastPressureCountAGableInFrontOfAHipAsWall) {
 
 // A hip may be vertical, and is then a gable wall: on its 225 ft2, in a house of 40 x
 // 30 ft, the wind is the same as on a wall.
-TEST_F(WindLoads, PressOnUprightHipsAsOnWalls) {
+TEST_F(WindLoads, OnVerticalHipsAreThoseOfWalls) {
   for (const WWindMethod method : {WWindMethod::AsceGeneral, WWindMethod::AsceLowRise}) {
     std::array<double, 2> force{};
     for (const bool hip : {false, true}) {
@@ -355,7 +355,7 @@ TEST_F(WindLoads, OfMirroredSidesAreEqual) {
 }
 
 // Loads depend on storeys, blocks and roofs. When these change, a design must not pass with the old loads.
-TEST_F(WindLoads, OfAnotherShapeFailADesign) {
+TEST_F(WindLoads, AreOutdatedAfterTheShapeOfTheBuildingChanges) {
   SmallBuilding building;
   SetWind(building.structure);
   WStructure made = *Generate(building.structure, WWindMethod::AsceGeneral).structure;
@@ -370,7 +370,7 @@ TEST_F(WindLoads, OfAnotherShapeFailADesign) {
 }
 
 // A large door in one wall makes an enclosed building a partially enclosed one, with three times the internal pressure.
-TEST_F(WindLoads, OnComponentsOfAnotherEnclosureFailADesign) {
+TEST_F(WindLoads, OnComponentsAreOutdatedAfterALargeDoorIsAdded) {
   SmallBuilding building;
   SetWind(building.structure);
   WStructure made = *Generate(building.structure, WWindMethod::AsceGeneral).structure;
@@ -391,7 +391,7 @@ TEST_F(WindLoads, OnComponentsOfAnotherEnclosureFailADesign) {
 }
 
 // Openings that aren't drawn may let the wind in. If no question can be asked, the higher internal pressure is kept.
-TEST_F(WindLoads, StayThoseOfAPartiallyEnclosedBuildingUnlessTheUserSaysOtherwise) {
+TEST_F(WindLoads, KeepTheInternalPressureOfAPartiallyEnclosedBuilding) {
   constexpr int enclosed = 0, partially = 1, partlyOpen = 2;
   SmallBuilding building;
   SetWind(building.structure);
@@ -405,7 +405,7 @@ TEST_F(WindLoads, StayThoseOfAPartiallyEnclosedBuildingUnlessTheUserSaysOtherwis
 
 // Wind acts on one face with pressure and on the opposite one with suction at the same time. One of them
 // alone is less than the force on the building.
-TEST_F(WindLoads, OnOneFaceAloneAreTold) {
+TEST_F(WindLoads, OnOnlyOneOfTwoFacesAreReported) {
   constexpr int bothFaces = 0, windward = 1, leeward = 2;
   for (const int chosen : {bothFaces, windward, leeward}) {
     SmallBuilding building;
@@ -427,7 +427,7 @@ TEST_F(WindLoads, OnOneFaceAloneAreTold) {
   }
 }
 
-TEST_F(WindLoads, OnGableEndsAreMissedUntilTheyActFromEverySide) {
+TEST_F(WindLoads, OnGableEndsAreMissingUntilTheyExistForEveryWindDirection) {
   SmallBuilding building(1, 1, {WRoofStyle::Gable});
   SetWind(building.structure);
   GenerationInput input = MakeInput(WWindMethod::AsceGeneral);
@@ -449,7 +449,7 @@ TEST_F(WindLoads, OnGableEndsAreMissedUntilTheyActFromEverySide) {
 }
 
 // Loads of an earlier wind are removed, even if only others are to be generated: then the building lacks some.
-TEST_F(WindLoads, OfAnotherWindAreMissedUntilAllAreMadeAnew) {
+TEST_F(WindLoads, AreMissingIfOnlySomeWereGeneratedForANewWind) {
   using Preferences = WLoadGenerationPreferences;
   void (*const choices[])(Preferences&) = {
       [](Preferences& chosen) { chosen.directionSelector = 1; },
@@ -492,7 +492,7 @@ TEST_F(WindLoads, OfAnotherWindAreMissedUntilAllAreMadeAnew) {
 }
 
 // Wind from one side lifts one end of each wall. The other ends would have no hold-downs.
-TEST_F(WindLoads, ThatWereEnteredActFromBothSides) {
+TEST_F(WindLoads, ThatWereEnteredMustActFromBothSides) {
   const SmallBuilding building(2);
   using enum WWindSide;
   struct Case {
@@ -515,7 +515,7 @@ TEST_F(WindLoads, ThatWereEnteredActFromBothSides) {
 }
 
 // The forces from above are only a part of those on a lower storey.
-TEST_F(WindLoads, ThatWereEnteredAreMissedOnALowerLevel) {
+TEST_F(WindLoads, ThatWereEnteredMustActOnLowerLevelsToo) {
   const SmallBuilding building(2);
   for (const int only : {1, 2}) {
     WStructure house = building.structure;
@@ -526,7 +526,7 @@ TEST_F(WindLoads, ThatWereEnteredAreMissedOnALowerLevel) {
 }
 
 // Blocks and their roofs don't move with the walls.
-TEST_F(WindLoads, OfOuterWallsThatStoodElsewhereFailADesign) {
+TEST_F(WindLoads, AreOutdatedAfterExteriorWallsMove) {
   SmallBuilding building(2);
   SetWind(building.structure);
   const WStructure made = *Generate(building.structure, WWindMethod::AsceGeneral).structure;
@@ -557,7 +557,7 @@ TEST_F(WindLoads, OfOuterWallsThatStoodElsewhereFailADesign) {
 }
 
 // Coefficients of components also depend on the method, even if only their loads were generated.
-TEST_F(WindLoads, OnComponentsBelongToTheirMethod) {
+TEST_F(WindLoads, OnComponentsAreOutdatedAfterTheMethodChanges) {
   SmallBuilding building;
   SetWind(building.structure);
   GenerationInput input = MakeInput(WWindMethod::AsceGeneral);
@@ -570,7 +570,7 @@ TEST_F(WindLoads, OnComponentsBelongToTheirMethod) {
 }
 
 // Blocks can be moved and deleted without the walls below them, which then have no wind.
-TEST_F(WindLoads, OfSmallerBlocksThanTheWallsFailADesign) {
+TEST_F(WindLoads, AreRefusedIfBlocksAreSmallerThanTheWalls) {
   DesignInput input;
   WProgress progress;
   for (const float less : {0.0f, 60.0f}) {
@@ -588,7 +588,7 @@ TEST_F(WindLoads, OfSmallerBlocksThanTheWallsFailADesign) {
 
 // A U-shaped house, 40 x 30 ft. The roof over one of its wings is unchanged, moved inwards or deleted. The other
 // parts reach as far as the walls of that wing.
-TEST_F(WindLoads, OfAWingBesideItsBlockFailADesign) {
+TEST_F(WindLoads, AreRefusedIfAWingIsNotUnderItsBlock) {
   const StoreyDefaults storey{96, 10, 13.75f};
   WStructure house;
   ResetStoreys(house, storey);
@@ -620,7 +620,7 @@ TEST_F(WindLoads, OfAWingBesideItsBlockFailADesign) {
 }
 
 // The low-rise method has no torsion in this program, and high buildings must not pass without it.
-TEST_F(WindLoads, OfTheLowRiseMethodFailBuildingsOfThreeStoreys) {
+TEST_F(WindLoads, OfTheLowRiseMethodAreRefusedForThreeStoreys) {
   for (const int levels : {2, 3}) {
     for (const WWindMethod method : {WWindMethod::AsceGeneral, WWindMethod::AsceLowRise}) {
       WStructure house = Build({.levels = levels, .length = 600, .width = 600});
@@ -639,7 +639,7 @@ TEST_F(WindLoads, OfTheLowRiseMethodFailBuildingsOfThreeStoreys) {
 }
 
 // Depending on the setting, a tower next to a wide house is checked alone, or as a part of the whole.
-TEST_F(WindLoads, OfTheLowRiseMethodAreForBlocksAsWideAsHigh) {
+TEST_F(WindLoads, OfTheLowRiseMethodNeedBlocksAtLeastAsWideAsHigh) {
   SmallBuilding building;
   building.structure.blocks.AddNewBlock({480, 0}, {580, 80}, building.structure.storeys, 1, {});
   SetWind(building.structure);
@@ -672,7 +672,7 @@ TEST_F(WindLoads, OfTheLowRiseMethodAreRefusedForNarrowUpperStoreys) {
 }
 
 // 100 x 100 ft with storeys of 106 in: six storeys are 54 ft high, seven 63 ft.
-TEST_F(WindLoads, OfTheLowRiseMethodAreForBlocksUpTo60Feet) {
+TEST_F(WindLoads, OfTheLowRiseMethodAreRefusedAbove60Feet) {
   for (const int levels : {6, 7}) {
     WStructure house = Build({.levels = levels, .length = 1200, .width = 1200, .roof = WRoofStyle::Flat});
     SetWind(house);
@@ -684,7 +684,7 @@ TEST_F(WindLoads, OfTheLowRiseMethodAreForBlocksUpTo60Feet) {
 }
 
 // NBC 4.1.7.5 shows boxes with flat roofs. The low-rise figures of 2010 are for buildings up to half as high as wide.
-TEST(WindLoadsOfCanada, TellWhatTheirFiguresDoNotShow) {
+TEST(WindLoadsOfCanada, ReportRoofsThatTheFiguresOfTheCodeDoNotShow) {
   const RegionScope region(REGION::Canada);
   struct Case {
     WWindMethod method;
@@ -712,7 +712,7 @@ TEST(WindLoadsOfCanada, TellWhatTheirFiguresDoNotShow) {
 }
 
 // NBC 4.1.7.6 is for buildings at least as wide as high, from every side; 4.1.7.5 for those up to four times as high.
-TEST(WindLoadsOfCanada, FailTheDesignOfNarrowBuildings) {
+TEST(WindLoadsOfCanada, AreRefusedForNarrowBuildings) {
   const RegionScope region(REGION::Canada);
   struct Case {
     WWindMethod method;
@@ -740,7 +740,7 @@ TEST(WindLoadsOfCanada, FailTheDesignOfNarrowBuildings) {
 }
 
 // The whole wind force reaches the lines, with a factor of 0.6 for allowable stress.
-TEST_F(WindLoads, ReachTheShearLines) {
+TEST_F(WindLoads, AreDistributedInFullToTheShearLines) {
   SmallBuilding building;
   SetWind(building.structure);
   const LoadGenerationResult made = Generate(building.structure, WWindMethod::AsceGeneral);
@@ -761,7 +761,7 @@ TEST_F(WindLoads, ReachTheShearLines) {
 }
 
 // 24.43 psf; GCp -1.4 and -1.1 on 10 ft2, internal 0.18. Flat roofs have 0.9 of GCp, unless one side is steep.
-TEST_F(WindLoads, OnComponentsAreLargerAtTheCorners) {
+TEST_F(WindLoads, OnComponentsAreLargerInEndZones) {
   for (const auto& [steep, factor] : {std::pair(0.0f, 0.9), std::pair(40.0f, 1.0)}) {
     SmallBuilding building;
     SetWind(building.structure);
@@ -825,7 +825,7 @@ TEST_F(WindLoads, AreRefusedWithAReason) {
 
 // NBC figure 4.1.7.6-A: on wide low buildings, the suction of zone 2 reaches 2.5 times the eave height. The rest of the
 // slope has that of zone 3, unless its own suction relieves the building less.
-TEST(LowRoofs, AreSuckedLessHighUpWhereTheyAreWide) {
+TEST(LowRoofs, OnWideBuildingsHaveLessSuctionFarFromTheEave) {
   const RegionScope region(REGION::Canada);
   for (const auto& [slope, nearEave, farFromEave] :
        {std::array{20.0f, 1.3f / 0.9f, 1.0f}, std::array{26.0f, 0.28f / 0.84f, 0.28f / 0.84f}}) {
@@ -857,7 +857,7 @@ TEST(LowRoofs, AreSuckedLessHighUpWhereTheyAreWide) {
 }
 
 // In both figures, zone 2 has pressure from 30 degrees on, up to the ridge.
-TEST(LowRoofs, ArePushedAllTheWayUpWhereTheyAreSteep) {
+TEST(SteepRoofs, HavePressureUpToTheRidge) {
   for (const REGION country : {REGION::USA, REGION::Canada}) {
     const RegionScope region(country);
     WStructure barn = Build({.length = 1200, .width = 1200, .slope = 35});
@@ -882,7 +882,7 @@ TEST(LowRoofs, ArePushedAllTheWayUpWhereTheyAreSteep) {
 
 // NBC 4.1.7.8: a gust acts on the whole width of a narrow wing. The house is 40 ft
 // long and 30 ft deep, its wing 20 x 20 ft.
-TEST(FlexibleBuildings, AnswerGustsAsOneOrBlockByBlock) {
+TEST(FlexibleBuildings, HaveTheGustFactorOfTheWholeOrOfEachBlock) {
   const RegionScope region(REGION::Canada);
   WStructure house = MakeHouse();
   house.loads = {};
@@ -918,7 +918,7 @@ TEST(FlexibleBuildings, AnswerGustsAsOneOrBlockByBlock) {
 }
 
 // NBC 4.1.7.2: from 1 Hz on, the static procedure applies. Below 0.25 Hz, no procedure does.
-TEST(FlexibleBuildings, NeedTheProcedureForThem) {
+TEST(FlexibleBuildings, NeedTheDynamicProcedure) {
   const RegionScope region(REGION::Canada);
   WStructure house = MakeHouse();
   house.loads = {};
@@ -943,7 +943,7 @@ TEST(FlexibleBuildings, NeedTheProcedureForThem) {
   }
 }
 
-TEST(FlexibleBuildings, MayStandDeepInTheGround) {
+TEST(FlexibleBuildings, MayHaveADeepFoundation) {
   const RegionScope region(REGION::Canada);
   WStructure house = MakeHouse();
   house.loads = {};
@@ -964,7 +964,7 @@ TEST(FlexibleBuildings, MayStandDeepInTheGround) {
 }
 
 // NBC 4.1.7.2: buildings more than 4 times as high as wide also need the dynamic procedure, up to 6 times.
-TEST(FlexibleBuildings, MayBeSlender) {
+TEST(FlexibleBuildings, MayBeUpToSixTimesAsHighAsWide) {
   const RegionScope region(REGION::Canada);
   struct Case {
     float slenderness;

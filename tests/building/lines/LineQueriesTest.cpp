@@ -20,7 +20,7 @@ class LineQueries : public testing::Test {
   }
 };
 
-TEST_F(LineQueries, ALineReachesTheOuterWallsThatItsWallsPointTo) {
+TEST_F(LineQueries, ALineExtendsToTheExteriorWallsAtItsEnds) {
   const int first = AddWall(structure, {100, 120}, {200, 120});
   const int second = AddWall(structure, {250, 120}, {300, 120});
   house.Update();
@@ -39,7 +39,7 @@ TEST_F(LineQueries, ALineReachesTheOuterWallsThatItsWallsPointTo) {
   EXPECT_FALSE(HasUniformDesign(line, structure.walls));
 }
 
-TEST_F(LineQueries, LinesThatTakeTheForcesOfAFace) {
+TEST_F(LineQueries, FindTheLinesThatResistLoadsOnAFace) {
   AddWall(structure, {240, 0}, {240, 360}, 1, WallType::NotShearWall);
   house.Update();
   const auto names = [&](bool withOthers, bool anyWall) {
@@ -55,7 +55,7 @@ TEST_F(LineQueries, LinesThatTakeTheForcesOfAFace) {
   EXPECT_EQ(FindNearestLine(structure.lines, structure.walls, WLineOrientation::ConstantX, 300, 1), 1);
 }
 
-TEST_F(LineQueries, WhatTheElevationOfALineShows) {
+TEST_F(LineQueries, FindTheAreaThatAnElevationShows) {
   const ElevationBox box = GetElevationBox(structure, Line("A"), 1, 2);
   EXPECT_EQ(box.low.x, 0);
   EXPECT_EQ(box.high.x, 480);
@@ -64,7 +64,7 @@ TEST_F(LineQueries, WhatTheElevationOfALineShows) {
   EXPECT_EQ(GetCrossingCoordinates(structure, Line("A"), 1), (std::vector<float>{0, 480}));
 }
 
-TEST_F(LineQueries, AWallOverTwoBlocksIsCutBetweenThem) {
+TEST_F(LineQueries, AWallAlongTwoBlocksIsDividedBetweenThem) {
   structure.blocks.AddNewBlock({480, 0}, {600, 200}, structure.storeys, 1, {});
   WShearWall& south = house.GetWall(WFaceIndex::South);
   south.SetFromCorners({0, 0, 34}, {600, 0, 130}, structure.points);

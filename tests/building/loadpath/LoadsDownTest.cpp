@@ -39,7 +39,7 @@ double SumOnFoundation(const FramingLoads& loads) {
 }  // namespace
 
 // Joists span 180 in from the south wall to a beam on two columns, which has half of the floor's load.
-TEST(LoadsDown, AFloorPressesOnABeamAndItsColumns) {
+TEST(LoadsDown, AFloorLoadsABeamAndItsColumns) {
   const RegionScope us(REGION::USA);
   FramedHouse house;
   house.AddBeam("b1", {0, 180}, {480, 180});
@@ -66,7 +66,7 @@ TEST(LoadsDown, AFloorPressesOnABeamAndItsColumns) {
 }
 
 // One wind presses on the roof, another one lifts it. The wall, beam and columns below carry each of them in full.
-TEST(LoadsDown, WindsThatPressAndLiftGoDownApart) {
+TEST(LoadsDown, DownwardWindAndUpliftAreSeparateLoads) {
   const RegionScope us(REGION::USA);
   FramedHouse house;
   house.AddBeam("b1", {0, 180}, {480, 180});
@@ -86,7 +86,7 @@ TEST(LoadsDown, WindsThatPressAndLiftGoDownApart) {
 
 // It depends on rounding in which direction a joist runs. The next joist is 7 in
 // away on one side, and 16 in on the other.
-TEST(LoadsDown, AJoistBearsTheSameFloorWhicheverWayItRuns) {
+TEST(LoadsDown, AJoistSupportsTheSameFloorInEitherDirection) {
   const RegionScope us(REGION::USA);
   FramedHouse house;
   house.AddBeam("b1", {0, 180}, {480, 180});
@@ -146,7 +146,7 @@ TEST(LoadsDown, NoForceIsLost) {
 }
 
 // A door of 60 in under 200 lb/ft: its lintel reaches to the middle of the studs below its ends.
-TEST(LoadsDown, ALintelCarriesWhatStandsAboveItsOpening) {
+TEST(LoadsDown, ALintelSupportsTheLoadAboveItsOpening) {
   const RegionScope us(REGION::USA);
   FramedHouse house;
   WShearWall& south = house.GetWall(WFaceIndex::South);
@@ -167,7 +167,7 @@ TEST(LoadsDown, ALintelCarriesWhatStandsAboveItsOpening) {
 }
 
 // A skew wall of 150 in, with a door from 50 to 100 in along it.
-TEST(LoadsDown, ASkewWallIsAsLongAsItStands) {
+TEST(LoadsDown, ASkewWallIsLoadedOverItsTrueLength) {
   const RegionScope us(REGION::USA);
   FramedHouse house;
   const int position = AddWall(house.structure, {100, 100}, {190, 220});
@@ -207,7 +207,7 @@ TEST(LoadsDown, ASkewWallIsAsLongAsItStands) {
 }
 
 // Walls that are cut in two or joined: their loads stay in the same place.
-TEST(LoadsDown, WallsAreCutAndJoinedWithTheirLoads) {
+TEST(LoadsDown, LoadsKeepTheirPositionWhenWallsAreSplitOrJoined) {
   const RegionScope us(REGION::USA);
   FramedHouse house;
   const int position = AddWall(house.structure, {100, 100}, {300, 100});
@@ -246,7 +246,7 @@ TEST(LoadsDown, WallsAreCutAndJoinedWithTheirLoads) {
 }
 
 // A short beam between two columns supports some joists. A wall on the floor ends between two other joists.
-TEST(LoadsDown, JoistsAreAddedBelowWhatEndsOnAFloor) {
+TEST(LoadsDown, JoistsAreAddedBelowWallsAndBeamsThatEndOnAFloor) {
   const RegionScope us(REGION::USA);
   FramedHouse house(2);
   WDiaphragm& area = house.AddArea("F1", {{0, 0}, {0, 360}, {480, 360}, {480, 0}});
@@ -278,7 +278,7 @@ TEST(LoadsDown, JoistsAreAddedBelowWhatEndsOnAFloor) {
 
 // Between two walls in its line, which support its ends, a beam has no end that needs
 // joists. The ridge supports no joists here.
-TEST(LoadsDown, NoJoistsAreAddedWhereNoSupportEnds) {
+TEST(LoadsDown, NoJoistsAreAddedBelowASupportedBeam) {
   const RegionScope us(REGION::USA);
   for (const float bearing : {0.0f, 10.0f}) {
     FramedHouse house;
@@ -298,7 +298,7 @@ TEST(LoadsDown, NoJoistsAreAddedWhereNoSupportEnds) {
 
 // Below the tip of a triangle, joists would be too short to reach two supports, so
 // the last joist before them carries the tip.
-TEST(LoadsDown, ATriangularFloorIsCarriedUpToItsTip) {
+TEST(LoadsDown, ATriangularFloorIsSupportedUpToItsTip) {
   const RegionScope us(REGION::USA);
   FramedHouse house;
   house.AddBeam("skew", {0, 0}, {320.5f, 360});
@@ -320,7 +320,7 @@ TEST(LoadsDown, ATriangularFloorIsCarriedUpToItsTip) {
 }
 
 // The load decreases from joist to joist, to zero at the tip.
-TEST(LoadsDown, ATriangularFloorPressesAlikeOnItsCorners) {
+TEST(LoadsDown, ATriangularFloorLoadsItsCornersEqually) {
   const RegionScope us(REGION::USA);
   FramedHouse house;
   const std::vector<WPoint> corners{{100, 220}, {360, 220}, {160, 110}};
@@ -374,7 +374,7 @@ TEST(LoadsDown, BeamsOnSeveralColumns) {
 
 // A beam over an opening between two walls of one line, which lies on the first one for 100 in.
 // Loads on that part go directly into the wall.
-TEST(LoadsDown, AWallTakesWhatStandsOnABeamAlongIt) {
+TEST(LoadsDown, LoadsOnABeamAboveAWallGoToTheWall) {
   const RegionScope us(REGION::USA);
   FramedHouse house;
   const int first = AddWall(house.structure, {100, 100}, {240, 100}, 1);
@@ -402,7 +402,7 @@ TEST(LoadsDown, AWallTakesWhatStandsOnABeamAlongIt) {
 }
 
 // A post in the wall of the upper storey, above a column in the wall below.
-TEST(LoadsDown, AColumnInAWallTakesTheForceAboveIt) {
+TEST(LoadsDown, AColumnInAWallSupportsThePostAbove) {
   const RegionScope us(REGION::USA);
   FramedHouse house(2);
   house.AddColumn("c", {240, 0});
@@ -421,7 +421,7 @@ TEST(LoadsDown, AColumnInAWallTakesTheForceAboveIt) {
 }
 
 // A column that isn't in a wall, below a wall across a hall.
-TEST(LoadsDown, AFreeColumnTakesTheForceInTheWallAboveIt) {
+TEST(LoadsDown, AFreestandingColumnSupportsTheWallAbove) {
   const RegionScope us(REGION::USA);
   FramedHouse house(2);
   house.AddColumn("c", {240, 120});
@@ -439,7 +439,7 @@ TEST(LoadsDown, AFreeColumnTakesTheForceInTheWallAboveIt) {
 }
 
 // A wall and a beam that were longer when their loads were entered.
-TEST(LoadsDown, LoadsBeyondAnEndAreNamed) {
+TEST(LoadsDown, LoadsBeyondTheEndOfAMemberAreReported) {
   const RegionScope us(REGION::USA);
   FramedHouse house;
   WMember& beam = house.AddBeam("b", {200, 0}, {200, 240});
@@ -481,7 +481,7 @@ TEST(LoadsDown, SeismicMassesAreNoLoads) {
 
 // In a wall of 160 in that begins 300 in from the corner: loads on the wall are in the same place on its shear line.
 // Live load doesn't hold a wall down, and vertical seismic load doesn't push on one.
-TEST(LoadsDown, WhatStandsOnAWallHoldsItDown) {
+TEST(LoadsDown, DeadLoadOnAWallResistsUplift) {
   const RegionScope us(REGION::USA);
   FramedHouse house;
   const int wall = AddWall(house.structure, {300, 100}, {460, 100});
@@ -509,7 +509,7 @@ TEST(LoadsDown, WhatStandsOnAWallHoldsItDown) {
 
 // A gable roof of 30 degrees with eaves of 12 in, on walls and a ridge beam. Snow is per area
 // of the plan, tiles per area of the slope.
-TEST(LoadsDown, ARoofIsCarriedByItsWallsAndItsRidge) {
+TEST(LoadsDown, ARoofIsSupportedByItsWallsAndItsRidge) {
   const RegionScope us(REGION::USA);
   FramedHouse house;
   WBlock& block = *house.structure.blocks[0];
@@ -541,7 +541,7 @@ TEST(LoadsDown, ARoofIsCarriedByItsWallsAndItsRidge) {
 
 // Wind bends each joist by the pressure on the whole surface up to the next one, with joists in both directions. The
 // vertical part, which goes to the supports, is the pressure on the plan.
-TEST(LoadsDown, WindBendsJoistsByTheSurfaceOfARoof) {
+TEST(LoadsDown, WindOnJoistsActsOnTheSlopedArea) {
   const RegionScope us(REGION::USA);
   for (const WJoistLayout layout : {WJoistLayout::Perpendicular, WJoistLayout::Parallel}) {
     SCOPED_TRACE(layout == WJoistLayout::Parallel ? "across the slope" : "up the slope");
@@ -584,7 +584,7 @@ TEST(LoadsDown, WindBendsJoistsByTheSurfaceOfARoof) {
 }
 
 // With every new member, all members get new numbers.
-TEST(LoadsDown, ALoadKeepsTheNameOfTheColumnOnWhichItStands) {
+TEST(LoadsDown, ALoadKeepsTheNameOfItsColumn) {
   const RegionScope us(REGION::USA);
   FramedHouse house;
   WStructure& structure = house.structure;

@@ -275,7 +275,7 @@ class RandomFraming {
 
 }  // namespace
 
-TEST(LoadsDown, InAnyBuildingEveryForceArrivesOrIsNamed) {
+TEST(LoadsDown, RandomBuildingsTransferOrReportEveryForce) {
   const RegionScope us(REGION::USA);
   std::vector<unsigned> seeds(40);
   std::iota(seeds.begin(), seeds.end(), 0);

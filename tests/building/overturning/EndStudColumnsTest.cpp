@@ -35,7 +35,7 @@ void Check(std::initializer_list<Studs> rows, const char* grade, float unit) {
 }
 
 // TQR 3.7.1 with Fc 1150 psi, Emin 510 000 psi, CF 1.15 and CD 1.6.
-TEST(EndStuds, BuckleAsColumns) {
+TEST(EndStuds, HaveTheColumnStrengthOfTheUsStandard) {
   const Country country(REGION::USA);
   Check({{96, 4, 2, 5490},
          {120, 4, 2, 3605},
@@ -47,7 +47,7 @@ TEST(EndStuds, BuckleAsColumns) {
 }
 
 // O86 6.5.5 with fc 11.5 MPa, E05 6500 MPa and KD 1.15.
-TEST(EndStuds, BuckleAsColumnsInCanada) {
+TEST(EndStuds, HaveTheColumnStrengthOfTheCanadianStandard) {
   const Country country(REGION::Canada);
   Check({{120, 4, 2, 22.77f}, {120, 6, 2, 77.31f}, {120, 4, 2, 19.59f, 0.25f}}, "No.1/No.2", 1000);
 }

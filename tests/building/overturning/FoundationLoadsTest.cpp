@@ -45,7 +45,7 @@ class FoundationLoads : public testing::Test {
 };
 
 // A wall of 30 ft has 100 lb/ft of dead load, 30 lb/ft of uplift, and a window of 10 ft in its middle.
-TEST_F(FoundationLoads, StandBesideOpeningsWhatALintelBears) {
+TEST_F(FoundationLoads, OfALintelActAtTheEdgesOfItsOpening) {
   Add(East, WLoadType::Dead, 100);
   Add(East, WLoadType::WindUplift, 30);
   EXPECT_NEAR(GetAt(Find(East), WLoadType::Dead, 15, true), 100, 0.1);

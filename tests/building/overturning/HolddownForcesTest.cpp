@@ -129,7 +129,7 @@ TEST_F(HolddownForces, BalanceTheOverturningOfAWall) {
 }
 
 // A gable of 30 degrees over 30 ft adds 4.33 ft on average to the height of the wall.
-TEST_F(HolddownForces, ReachUpToTheRoofBelowAGable) {
+TEST_F(HolddownForces, IncludeTheHeightOfAGable) {
   const auto getTension = [&](WRoofStyle style) {
     WBlock& block = *house.structure.blocks.GetAt(0);
     block.ApplyDefaultRoof({style, 30});
@@ -175,7 +175,7 @@ TEST_F(HolddownForces, ReachUpToTheRoofBelowAGable) {
 // and 3.46 ft high on average. Weighted by the area of the roofs, that is 4.07 ft. If the garage has its eave at
 // the wall, or is higher, 3.01 ft remain. If the roof goes on over the second block, there is no gable; if that
 // block is shifted by 4 ft, there are two.
-TEST_F(HolddownForces, ReachUpToTheRoofBetweenAHouseAndItsGarage) {
+TEST_F(HolddownForces, IncludeTheGablesOfTwoJoinedBlocks) {
   // A flat garage roof takes hardly any wind. The weights are 1200 sq ft x (4 + 8.66) ft for the
   // house, and 528 sq ft x 4 ft for the garage.
   struct Case {
@@ -219,7 +219,7 @@ TEST_F(HolddownForces, ReachUpToTheRoofBetweenAHouseAndItsGarage) {
 }
 
 // With a rigid diaphragm, a net uplift of less than a hundredth of the dead load counts as none.
-TEST_F(HolddownForces, LiftNoWallThatJustRests) {
+TEST_F(HolddownForces, IgnoreAVerySmallNetUplift) {
   for (const bool rigid : {true, false}) {
     house.structure.rigidAnalysis = rigid, house.structure.flexibleAnalysis = !rigid;
     for (int wall : {East, West}) house.structure.walls[wall]->loads = {};
@@ -238,7 +238,7 @@ TEST_F(HolddownForces, LiftNoWallThatJustRests) {
 }
 
 // 10 lb/ft act on 30 ft. The rule for dead load at one end doesn't change the force at the other end.
-TEST_F(HolddownForces, CountDeadLoadAsTheSettingsSay) {
+TEST_F(HolddownForces, UseTheDeadLoadRuleOfTheSettings) {
   using enum HolddownSettings::DeadLoadRule;
   const HolddownSettings::DeadLoad none{None}, half{HalfPiece}, nearEnd{OfHeight, 0.5f};  // half of the height: 4 ft
   const struct {
@@ -260,7 +260,7 @@ TEST_F(HolddownForces, CountDeadLoadAsTheSettingsSay) {
 
 // 10 lb/sq ft make 80 lb/ft on 30 ft. An opening of 16 ft begins 7 ft from the end of the wall. The end of the segment
 // next to it carries half of the weight above the opening, and half of the weight of the segment.
-TEST_F(HolddownForces, CountNoWallWhereADoorIs) {
+TEST_F(HolddownForces, ExcludeTheWeightOfWallWithinOpenings) {
   const struct {
     float bottom, top, over;  // in; the weight above the opening in lb/ft
   } cases[] = {{0, 84, 10}, {0, 96, 0}, {36, 84, 80}};
@@ -292,7 +292,7 @@ TEST_F(HolddownForces, CountNoWallWhereADoorIs) {
 
 // The uplift is 0.6 x 100 lb/ft on 30 ft. Hold-downs resist all of it, though the segment
 // next to the door is too slender for shear.
-TEST_F(HolddownForces, HoldAllThatLiftsAWall) {
+TEST_F(HolddownForces, ResistAllUpliftOnTheWall) {
   house.AddOpening(East, 12, 84, 0, 80);
   AddDead(East, 100, WLoadType::WindUplift);
   const auto getUplift = [&](const BuildingDesignResults& results) {
@@ -334,7 +334,7 @@ TEST_F(HolddownForces, HoldAllThatLiftsAWall) {
 }
 
 // The service wind speed stays the same when the user enters a lower design speed.
-TEST_F(HolddownForces, ServiceWindAboveTheDesignWindIsTold) {
+TEST_F(HolddownForces, ServiceWindAboveTheDesignWindIsReported) {
   WWindData& wind = house.structure.site.wind;
   const auto isTold = [&](WLoadType type) {
     return HasFinding(house.Design(1, type).findings, FindingCode::ServiceWindStronger);
@@ -346,7 +346,7 @@ TEST_F(HolddownForces, ServiceWindAboveTheDesignWindIsTold) {
 }
 
 // Older codes allowed a third more strength under wind.
-TEST_F(HolddownForces, StrengthAboveThePublishedOneIsTold) {
+TEST_F(HolddownForces, AStrengthFactorAboveOneIsReported) {
   const auto countTold = [&](float wind, WLoadType type) {
     house.input.settings.design.capacityFactor.wind = wind;
     return std::ranges::count(house.Design(1, type).findings, FindingCode::WindStrengthRaised, &RunFinding::code);
@@ -359,7 +359,7 @@ TEST_F(HolddownForces, StrengthAboveThePublishedOneIsTold) {
 // Uplift for winds on the corners of a building, as the loads-only program generates it. The side of such
 // a load is that of the wind perpendicular to the eave. The shear line along the eave is lifted by winds
 // from both of its ends, by 0.6 W each time.
-TEST_F(HolddownForces, HoldRoofsInWindsOnEachCorner) {
+TEST_F(HolddownForces, IncludeUpliftOfWindOnEachCorner) {
   using enum WLateralCase;
   const auto addUplift = [&](float plf, float from, float to, WLateralCase corner, WLoadPattern pattern) {
     AddDead(West, plf, WLoadType::WindUplift);
@@ -398,7 +398,7 @@ TEST_F(HolddownForces, HoldRoofsInWindsOnEachCorner) {
 // Wind lifts the near end by 322.7 lb and compresses the far one. An uplift of 600 lb near the far end
 // adds 98.3 and 501.7 lb. Of the dead load on the near third, 5/6 acts at the near end. The far end is
 // lifted only if the rest isn't enough there.
-TEST_F(HolddownForces, LeaveNoEndLiftedThatDeadLoadHolds) {
+TEST_F(HolddownForces, AreZeroWhereDeadLoadExceedsUplift) {
   constexpr float lift = 501.7f - 322.7f;
   const auto addOnThird = [&](float plf, WLoadType type, float from) {
     AddDead(West, plf, type);
@@ -422,7 +422,7 @@ TEST_F(HolddownForces, LeaveNoEndLiftedThatDeadLoadHolds) {
 
 // The hold-downs resist 1200 lb of wind x 8 / 29.75 = 322.7 lb. A product is checked with its published capacity. The
 // check fails for a product without a capacity for these studs, and for an end without a product.
-TEST_F(HolddownForces, AreHeldByTheProductsThere) {
+TEST_F(HolddownForces, AreComparedWithThePublishedCapacity) {
   const auto design = [&](const WHolddown& product) {
     house.input.defaultHolddown = product;
     return house.Design(100, WLoadType::WindShear);
@@ -457,7 +457,7 @@ TEST_F(HolddownForces, AreHeldByTheProductsThere) {
 }
 
 // Segments of 8 x 8 ft next to a door have 3200 lb x 8 / 7.75 = 3303 lb at each end.
-TEST_F(HolddownForces, StandAtEveryPieceOfASegmentedWall) {
+TEST_F(HolddownForces, ActAtEverySegmentOfASegmentedWall) {
   for (int wall : {East, West}) house.AddOpening(wall, 96, 264, 0, 80);
   const BuildingDesignResults results = house.Design(6400 * 2 / 0.6f / 40, WLoadType::WindShear);
   for (int opening : {-1, 0}) {
@@ -471,7 +471,7 @@ TEST_F(HolddownForces, StandAtEveryPieceOfASegmentedWall) {
 // A segment of 5 ft stands next to one of 19 ft. After shrinkage, it rotates so far that the long segment
 // resists nearly everything, and needs a stronger hold-down. Before shrinkage, the short segment resists as much
 // as with hold-downs that compensate for it.
-TEST_F(HolddownForces, HoldShortPiecesAlsoBeforeTheWoodShrinks) {
+TEST_F(HolddownForces, OfShortSegmentsCountBeforeShrinkageToo) {
   for (int wall : {East, West}) house.AddOpening(wall, 60, 132, 0, 80);
   house.structure.storeys[0].shrinkageLength = Inches(12);
   const auto getTension = [&](bool takesUp, int opening) {
@@ -489,7 +489,7 @@ TEST_F(HolddownForces, HoldShortPiecesAlsoBeforeTheWoodShrinks) {
 }
 
 // Before the wood shrinks, short upper segments also resist more, and pull at the lower ones.
-TEST_F(HolddownForces, HoldShortPiecesBelowOthersBeforeTheWoodShrinks) {
+TEST_F(HolddownForces, BelowShortSegmentsCountBeforeShrinkageToo) {
   for (int wall : {East, West}) house.AddOpening(wall, 60, 132, 0, 80);
   AddStorey();
   for (int wall : {East + 4, West + 4}) house.AddOpening(wall, 60, 132, 0, 80);
@@ -508,7 +508,7 @@ TEST_F(HolddownForces, HoldShortPiecesBelowOthersBeforeTheWoodShrinks) {
 
 // After shrinkage, short segments on one side of a house rotate so far that a rigid diaphragm moves their force to the
 // long wall on the other side. Before shrinkage, they resist as much as with hold-downs that compensate for it.
-TEST_F(HolddownForces, HoldShortPiecesUnderRigidDiaphragmsBeforeTheWoodShrinks) {
+TEST_F(HolddownForces, UnderRigidDiaphragmsCountBeforeShrinkageToo) {
   house.structure.rigidAnalysis = true;
   house.structure.flexibleAnalysis = false;
   house.AddOpening(West, 60, 300, 0, 80);
@@ -531,7 +531,7 @@ TEST_F(HolddownForces, HoldShortPiecesUnderRigidDiaphragmsBeforeTheWoodShrinks) 
 }
 
 // Segments of 28 in have room for 9 studs at each end, whatever the settings say about the place of the force.
-TEST_F(HolddownForces, StandAtNoMoreStudsThanThereIsRoomFor) {
+TEST_F(HolddownForces, AreForNoMoreEndStudsThanFitIntoASegment) {
   for (int wall : {East, West}) house.AddOpening(wall, 28, 332, 0, 80);
   for (const bool autoOffset : {false, true})
     for (const int studs : {9, 10}) {
@@ -543,7 +543,7 @@ TEST_F(HolddownForces, StandAtNoMoreStudsThanThereIsRoomFor) {
 
 // With an offset of more than half a segment, the forces at its ends would pass one another, and the design fails.
 // Placing them nearer to the edges instead would make them too small.
-TEST_F(HolddownForces, StandInsideTheirSegmentWhateverOffsetIsEntered) {
+TEST_F(HolddownForces, FailIfTheEnteredOffsetIsTooLarge) {
   for (int wall : {East, West}) house.AddOpening(wall, 28, 332, 0, 80);
   for (const float offset : {13.0f, 15.0f}) {
     house.input.settings.holddowns.offset = Inches(offset);
@@ -552,7 +552,7 @@ TEST_F(HolddownForces, StandInsideTheirSegmentWhateverOffsetIsEntered) {
 }
 
 // 0.9 x half of 100 lb/ft x 30 ft holds the lifted end. The nails of the panels resist the rest of the force.
-TEST_F(CanadianHolddowns, AreNotNeededWhereDeadLoadAndNailsHold) {
+TEST_F(CanadianHolddowns, AreNotNeededIfDeadLoadAndNailsSuffice) {
   for (int wall : {East, West}) AddDead(wall, 100);
   const BuildingDesignResults results = house.Design(60, WLoadType::WindShear);
   const SegmentCase& piece = results.walls[East].segments[0].cases(DesignRow::WindSide1, WDiaphragmMode::Flexible);
@@ -573,7 +573,7 @@ TEST_F(CanadianHolddowns, AreNotNeededWhereDeadLoadAndNailsHold) {
 // Without dead load, Jhd is (1 + (h / L)^2)^1/2 - h / L, both for a wall of 30 ft and for its
 // segments of 10 ft next to an opening. Below a gable, the force of the roof acts 4.33 ft higher on
 // the wall, and 2.89 ft higher on these segments.
-TEST_F(CanadianHolddowns, AreMissedMoreBelowAGable) {
+TEST_F(CanadianHolddowns, MissingBelowAGableReduceTheStrengthMore) {
   const struct {
     WRoofStyle style;
     bool opening;
@@ -605,7 +605,7 @@ TEST_F(CanadianHolddowns, AreMissedMoreBelowAGable) {
 
 // 60 lb/ft of wind act on the second storey only. These 60 x 20 x 1.4 = 1680 lb lift the edge of the wall below by 1680
 // x 8 / 30 lb, against 0.9 x 1500 lb of dead load from each storey.
-TEST_F(CanadianHolddowns, CountThePullFromAboveAtTheEdgeOfThePiece) {
+TEST_F(CanadianHolddowns, IncludeTheUpliftOfTheSegmentAbove) {
   AddStorey();
   for (int wall : {East, West, East + 4, West + 4}) AddDead(wall, 100);
   const BuildingDesignResults results = DesignUnderWindAbove(60);
@@ -616,7 +616,7 @@ TEST_F(CanadianHolddowns, CountThePullFromAboveAtTheEdgeOfThePiece) {
 // The wind force is 200 lb/ft x 20 ft x 1.4 = 5600 lb. If the upper hold-down is bolted through the floor, it pulls at
 // the studs that the lower one holds. Otherwise it pulls at the plate, and so at the nails of the wall below. The lower
 // hold-down resists the force in both cases.
-TEST_F(CanadianHolddowns, WeakenTheWallBelowWhereNoBoltGoesThroughTheFloor) {
+TEST_F(CanadianHolddowns, WithoutABoltThroughTheFloorLoadTheNailsBelow) {
   AddStorey();
   for (const bool bolted : {false, true}) {
     for (WShearWall* wall : house.structure.walls) {
@@ -636,7 +636,7 @@ TEST_F(CanadianHolddowns, WeakenTheWallBelowWhereNoBoltGoesThroughTheFloor) {
 // The upper wall has a segment of 10 ft at each end. The first one lifts the end of the lower wall by its studs, and
 // compresses its middle. The second one lifts the middle, and compresses the far end. Without the force in the studs,
 // the lifted end is compressed, so no nail of the lower wall has to resist more.
-TEST_F(CanadianHolddowns, WeakenNoWallWhosePullFromAboveGoesIntoItsStuds) {
+TEST_F(CanadianHolddowns, WithABoltThroughTheFloorDoNotLoadTheNailsBelow) {
   AddStorey();
   for (const int wall : {East + 4, West + 4}) house.AddOpening(wall, 120, 240, 0, 80);
   for (WShearWall* wall : house.structure.walls) {
@@ -651,7 +651,7 @@ TEST_F(CanadianHolddowns, WeakenNoWallWhosePullFromAboveGoesIntoItsStuds) {
 
 // The stiffest machine-graded spruce is as dense as Douglas fir (0.50). Northern species have a density of 0.35 instead
 // of 0.42. The capacity of the hold-down follows the density.
-TEST_F(CanadianHolddowns, HoldAsTheWeightOfTheStudsLetsThem) {
+TEST_F(CanadianHolddowns, HaveTheCapacityForTheDensityOfTheStuds) {
   house.input.defaultHolddown.displacements[0].capacitySPF = Pounds(3500);
   for (WShearWall* wall : house.structure.walls) wall->holddownArrangement = HolddownArrangement::AllSegments;
   const auto getCapacity = [&](const char* grade, const char* material = "MSR", const char* species = "S-P-F") {
@@ -670,7 +670,7 @@ TEST_F(CanadianHolddowns, HoldAsTheWeightOfTheStudsLetsThem) {
 
 // 60 x 20 x 1.4 = 1680 lb of wind act on a wall of 360 x 96 in. If dead load alone holds the lifted end, the anchor
 // bolt is 2 in beside the studs. The bolt of a hold-down is 3 in beside them.
-TEST_F(CanadianHolddowns, HaveTheirAnchorBesideTheStudsWithoutAHolddown) {
+TEST_F(CanadianHolddowns, AbsentHaveTheAnchorBoltNextToTheStuds) {
   house.input.settings.holddowns.autoOffset = true;
   house.input.defaultHolddown.anchor = HolddownAnchor::Bolt;
   house.input.defaultHolddown.boltCentreLine = Inches(3);
@@ -717,7 +717,7 @@ TEST_F(CanadianHolddowns, HaveTheFactorsOfTheCode) {
 
 // The far end is compressed by 200 lb/ft x 20 ft x 1.4 = 5600 lb of wind, and
 // by half of 100 lb/ft x 30 ft of dead load.
-TEST_F(CanadianHolddowns, StandBesideStudsThatDeadLoadPresses) {
+TEST_F(CanadianHolddowns, AddDeadLoadToTheCompressedStuds) {
   for (int wall : {East, West}) {
     house.structure.walls[wall]->holddownArrangement = HolddownArrangement::AllSegments;
     AddDead(wall, 100);
@@ -730,7 +730,7 @@ TEST_F(CanadianHolddowns, StandBesideStudsThatDeadLoadPresses) {
 
 // O86 11.8: OSB of 12 mm resists 5.09 kN/m with nails at 150 mm, and 7.55 kN/m with nails at 100 mm. The wall is 9.144
 // m long and 2.438 m high, and its end forces are 9.068 m apart. So they are 12.51 and 18.57 kN.
-TEST_F(CanadianHolddowns, PutTheStrengthOfTheWallOnTheFramingBelow) {
+TEST_F(CanadianHolddowns, LoadTheFramingBelowWithTheStrengthOfTheWall) {
   for (WShearWall* wall : house.structure.walls) {
     wall->holddownArrangement = HolddownArrangement::AllSegments;
     SheathingSide& side = wall->sides[0];
@@ -776,7 +776,7 @@ TEST_F(CanadianHolddowns, PutTheStrengthOfTheWallOnTheFramingBelow) {
 
 // An upper wall with a strength of 12.51 kN stands above a partition. Its seismic pull of 1.9 kN is less than the 6.67
 // kN of dead load at each end. But its strength is more, and lifts the studs below.
-TEST_F(CanadianHolddowns, LiftStudsByTheStrengthThatDeadLoadDoesNotOutweigh) {
+TEST_F(CanadianHolddowns, LiftStudsBelowIfTheWallsStrengthExceedsDeadLoad) {
   AddStorey();
   WStructure& structure = house.structure;
   structure.walls[East]->type = WallType::NotShearWall;
@@ -808,7 +808,7 @@ TEST_F(CanadianHolddowns, LiftStudsByTheStrengthThatDeadLoadDoesNotOutweigh) {
 
 // Where two upper segments meet, one compresses the studs below and the other lifts them. Taken at their strengths,
 // these forces could cancel, though the earthquake does compress the studs.
-TEST_F(CanadianHolddowns, PressOnStudsAtLeastAsTheEarthquakeDoes) {
+TEST_F(CanadianHolddowns, CompressStudsAtLeastWithTheSeismicForce) {
   AddStorey();
   WStructure& structure = house.structure;
   structure.walls[East]->type = WallType::NotShearWall;
@@ -844,7 +844,7 @@ TEST_F(CanadianHolddowns, PressOnStudsAtLeastAsTheEarthquakeDoes) {
 
 // By NBC 2010, hold-downs may be as strong as the segments of their wall. They elongate under that force, however
 // the segments share the force of the line.
-TEST_F(CanadianHolddowns, GiveWayUnderTheStrengthOfTheWall) {
+TEST_F(CanadianHolddowns, ElongateUnderTheStrengthOfTheWall) {
   DesignHolddownsByWallCapacity();
   house.AddOpening(East, 100, 140, 0, 80);
   house.AddOpening(East, 250, 290, 0, 80);
@@ -870,7 +870,7 @@ TEST_F(CanadianHolddowns, GiveWayUnderTheStrengthOfTheWall) {
 
 // The first upper segment compresses the place where the second lower one is lifted. It surely does so with the seismic
 // force, but not with its whole strength, which closer nails increase.
-TEST_F(CanadianHolddowns, AreRelievedByNoStrengthOfTheWallAbove) {
+TEST_F(CanadianHolddowns, AreNotRelievedByTheStrengthOfTheWallAbove) {
   AddStorey();
   DesignHolddownsByWallCapacity();
   house.AddOpening(East, 100, 140, 0, 80);
@@ -898,7 +898,7 @@ TEST_F(CanadianHolddowns, AreRelievedByNoStrengthOfTheWallAbove) {
 
 // The wall of 30 ft has a window that is 4 ft high and w ft wide. Co is 240 / (3 x 4 w + 8 (30 - w)), and the end
 // force is 1200 x 8 / (Co (30 - w - 0.25)) lb.
-TEST_F(HolddownForces, OfAPerforatedWallAreRaisedByItsOpenings) {
+TEST_F(HolddownForces, OfAPerforatedWallIncreaseWithItsOpenings) {
   for (int wall : {East, West}) house.structure.walls[wall]->type = WallType::Perforated;
   for (const auto& [from, to, expected] : {std::tuple(156.0f, 204.0f, 397.7f), std::tuple(96.0f, 312.0f, 1062.1f)}) {
     for (int wall : {East, West}) {
@@ -976,7 +976,7 @@ TEST_F(TwoStoreys, AddUpTheirHolddownForces) {
 
 // Wind along the ridge pulls more at one slope than at the other: 150 lb/ft against the wind, on the upper level only.
 // This pushes the shear lines from the other side, and lifts the same ends as wind from there: 1800 lb x 8 / 29.75.
-TEST_F(TwoStoreys, AddUpTheirHolddownForcesWhereSuctionOnTheRoofGoverns) {
+TEST_F(TwoStoreys, AddUpTheirHolddownForcesUnderRoofSuction) {
   building.structure.loads = {};
   for (const auto& [side, slot] :
        {std::pair(WWindSide::Side1, WLateralCase::WindSide1), std::pair(WWindSide::Side0, WLateralCase::WindSide0)}) {
@@ -1005,7 +1005,7 @@ TEST_F(TwoStoreys, AddUpTheirHolddownForcesWhereSuctionOnTheRoofGoverns) {
 
 // The bolt of the hold-down is 6 in from the end of the wall if there are three studs, and 10.5 in if there are six.
 // Both levels are alike, so the upper hold-down needs no post of its own.
-TEST_F(TwoStoreys, StandOnEndsOfManyStuds) {
+TEST_F(TwoStoreys, WithManyEndStudsNeedNoExtraPost) {
   input.settings.holddowns.autoOffset = true;
   input.defaultHolddown = MakeElasticHolddown();
   input.defaultHolddown.anchor = HolddownAnchor::Bolt;
@@ -1024,7 +1024,7 @@ TEST_F(TwoStoreys, StandOnEndsOfManyStuds) {
 
 // The upper hold-down also stands on the end studs of a segment that is too slender to
 // count. Wide studs put its bolt further in.
-TEST_F(TwoStoreys, StandOnEndsOfSlenderPieces) {
+TEST_F(TwoStoreys, AreAlignedAlsoAtSlenderSegments) {
   input.settings.holddowns.autoOffset = true;
   input.defaultHolddown = MakeElasticHolddown();
   input.defaultHolddown.anchor = HolddownAnchor::Bolt;
@@ -1048,7 +1048,7 @@ TEST_F(TwoStoreys, StandOnEndsOfSlenderPieces) {
 
 // The segments of the perforated wall pull at the storey below with V / Co = 1280 lb in all. Half of that acts at the
 // lifted end. The compressed end resists no less because of it.
-TEST_F(TwoStoreys, HoldTheNailsOfAPerforatedWallDown) {
+TEST_F(TwoStoreys, LoadTheLowerWallByThePullOfAPerforatedWall) {
   WShearWall& upper = building.GetWall(WFaceIndex::East, 2);
   AddOpening(upper, 156, 204, 36, 84);
   upper.type = WallType::Perforated;
@@ -1058,7 +1058,7 @@ TEST_F(TwoStoreys, HoldTheNailsOfAPerforatedWallDown) {
 }
 
 // If the user has moved only the lower wall, it may stand just beside the hold-down. Then no other wall is needed.
-TEST_F(TwoStoreys, MissTheWallThatStandsBesideThem) {
+TEST_F(TwoStoreys, NeedNoOtherWallIfTheLowerOneIsSlightlyOff) {
   input.extent = RunExtent::Design;
   const WShearWall* lower = &building.GetWall(WFaceIndex::East, 1);
   const int index = building.structure.walls.IndexOf(lower);
@@ -1072,7 +1072,7 @@ TEST_F(TwoStoreys, MissTheWallThatStandsBesideThem) {
 }
 
 // A perforated wall without an opening between two segments that count is like any other wall.
-TEST_F(TwoStoreys, AreNotPulledAtByAPerforatedWallOfOnePiece) {
+TEST_F(TwoStoreys, TreatAPerforatedWallWithOneSegmentAsSegmented) {
   WShearWall& upper = building.GetWall(WFaceIndex::East, 2);
   for (const bool door : {false, true}) {
     if (door) AddOpening(upper, 12, 60, 0, 80);  // the segment before the door is too slender
@@ -1091,7 +1091,7 @@ TEST_F(TwoStoreys, AreNotPulledAtByAPerforatedWallOfOnePiece) {
 
 // The pull of a perforated wall, 945 lb here, is more than the compression at the other end of a long wall below. But
 // it need not act. Without it, that end resists 900 lb x (8 / (Co x 35.75) + 8.83 / 39.75); with it, the end is lifted.
-TEST_F(TwoStoreys, BearWhatPressesBelowAPerforatedWall) {
+TEST_F(TwoStoreys, IncludeCompressionBelowAPerforatedWall) {
   building.structure.loads = {};
   AddFaceLoad(building.structure, {.type = WLoadType::WindShear,
                                    .face = WFaceIndex::West,
@@ -1116,7 +1116,7 @@ TEST_F(TwoStoreys, BearWhatPressesBelowAPerforatedWall) {
 // A perforated wall of 20 ft stands above the near end of the lower wall. Its end forces are 1200 lb x 96 / 237, not
 // divided by Co, and half of that relieves the lower wall there. 825 lb at the nails of the perforated wall lift
 // that end, unless the compression is greater.
-TEST_F(TwoStoreys, AreRelievedByAPerforatedWallOnlyAsStaticsNeedIt) {
+TEST_F(TwoStoreys, CountOnlyTheStaticReliefOfAPerforatedWall) {
   for (int level : {1, 2}) building.GetWall(WFaceIndex::West, level).type = WallType::NotShearWall;
   AddWall(building.structure, {0, 120}, {0, 360}, 1);
   const int upper = AddWall(building.structure, {0, 0}, {0, 240}, 2, WallType::Perforated);
@@ -1134,7 +1134,7 @@ TEST_F(TwoStoreys, AreRelievedByAPerforatedWallOnlyAsStaticsNeedIt) {
 
 // A short wall stands partly above a door, and partly above no wall. Its ends stand on the lintel
 // and on a post, which nothing holds down.
-TEST_F(TwoStoreys, HavePostsWhereWallsAboveEnd) {
+TEST_F(TwoStoreys, NeedPostsBelowTheEndsOfUpperWalls) {
   PutWallAboveDoor();
   const BuildingDesignResults results = Run();
   ASSERT_EQ(results.posts.size(), 2u);
@@ -1156,7 +1156,7 @@ TEST_F(TwoStoreys, HavePostsWhereWallsAboveEnd) {
 
 // A building that has to be stiffened is checked several times. Its posts get the forces of the
 // last check, and hold-downs pull them up.
-TEST_F(TwoStoreys, TellOfPostsWhatTheyBearInTheEnd) {
+TEST_F(TwoStoreys, ReportTheFinalForcesOfPosts) {
   PutWallAboveDoor();
   input.extent = RunExtent::Design;
   for (int level : {1, 2})
@@ -1183,7 +1183,7 @@ TEST_F(TwoStoreys, TellOfPostsWhatTheyBearInTheEnd) {
 
 // ASCE 7 12.3.3.3: bearing walls have an overstrength factor of 3, or 2.5 with flexible
 // diaphragms. It replaces the redundancy factor.
-TEST_F(TwoStoreys, PressOnLintelsWithTheirOverstrength) {
+TEST_F(TwoStoreys, LoadLintelsWithOverstrength) {
   PutWallAboveDoor();
   for (int level : {1, 2})
     AddFaceLoad(building.structure,
@@ -1212,7 +1212,7 @@ TEST_F(TwoStoreys, PressOnLintelsWithTheirOverstrength) {
 }
 
 // A partition below a shear wall doesn't continue it, so the studs of the partition carry the overstrength.
-TEST_F(TwoStoreys, StandOnWallsThatResistNothingWithTheirOverstrength) {
+TEST_F(TwoStoreys, LoadPartitionsWithOverstrength) {
   building.GetWall(WFaceIndex::East).type = WallType::NotShearWall;
   AddWall(building.structure, {400, 0}, {400, 360});
   building.Update();
@@ -1233,7 +1233,7 @@ TEST_F(TwoStoreys, StandOnWallsThatResistNothingWithTheirOverstrength) {
 
 // Dead load on upper walls may be greater than their pull, but not with overstrength. The difference lifts
 // the studs of a partition below, or a post.
-TEST_F(TwoStoreys, LiftByOverstrengthWhatDeadLoadDoesNotOutweigh) {
+TEST_F(TwoStoreys, LiftPartitionsIfOverstrengthExceedsDeadLoad) {
   building.GetWall(WFaceIndex::East).type = WallType::NotShearWall;
   AddWall(building.structure, {400, 0}, {400, 360});
   const int free = AddWall(building.structure, {240, 0}, {240, 360}, 2);
@@ -1270,7 +1270,7 @@ TEST_F(TwoStoreys, LiftByOverstrengthWhatDeadLoadDoesNotOutweigh) {
 
 // The near end of an upper wall stands on the studs of a wall that is too narrow
 // to count. Its far end stands on nothing.
-TEST_F(TwoStoreys, StandOnWallsThatAreTooNarrowToCount) {
+TEST_F(TwoStoreys, LoadTheStudsOfWallsThatAreTooNarrowToCount) {
   AddWall(building.structure, {240, 0}, {240, 20}, 1);
   AddWall(building.structure, {240, 0}, {240, 200}, 2);
   using Missing = HolddownResult::Check::Missing;
@@ -1288,7 +1288,7 @@ TEST_F(TwoStoreys, StandOnWallsThatAreTooNarrowToCount) {
 // The east wall has a rod at its north end on both levels. The rod is 9 in from the end: 4.5 in of studs, and half of
 // the bay. Pushed south, the upper storey pulls at it with 1200 x 96 / (360 - 9 - 1.5) = 329.6 lb, and the lower one
 // with 2400 x 106 / 349.5. The lower part of the rod carries both forces; each plate carries that of its own storey.
-TEST_F(TwoStoreys, HangOnARodThroughBoth) {
+TEST_F(TwoStoreys, WithOneTiedownRodAddUpItsForces) {
   input.settings.holddowns.autoOffset = true;
   WTiedownComponents& products = building.structure.tiedownComponents.emplace_back();
   products.id = 3;
@@ -1325,7 +1325,7 @@ TEST_F(TwoStoreys, HangOnARodThroughBoth) {
 
 // Perpendicular to the grain, LVL resists 480 psi on its face, and southern spruce 335 psi. Published loads
 // are for wood of 625, 565, 425 and 405 psi.
-TEST_F(TwoStoreys, PressRodPlatesOnTheWoodOfTheWall) {
+TEST_F(TwoStoreys, CheckTheBearingOfTiedownPlates) {
   WTiedownComponents& products = building.structure.tiedownComponents.emplace_back();
   products.id = 3;
   products.rod = {.rodDiameter = 0.625f, .tensionCapacity = 5000};
@@ -1351,7 +1351,7 @@ TEST_F(TwoStoreys, PressRodPlatesOnTheWoodOfTheWall) {
 
 // 600 lb/ft on the lower wall compress its foot more than its own overturning lifts it. The rod carries the pull of the
 // upper storey all the way down, and the lower plate carries nothing.
-TEST_F(TwoStoreys, HangOnARodThroughAHeavyFloor) {
+TEST_F(TwoStoreys, WithAHeavyLowerWallCarryThePullInTheRod) {
   input.extent = RunExtent::Design;
   WTiedownComponents& products = building.structure.tiedownComponents.emplace_back();
   products.id = 3;
@@ -1388,7 +1388,7 @@ TEST_F(TwoStoreys, HangOnARodThroughAHeavyFloor) {
 }
 
 // The wall of the middle storey goes on beyond the rod. The ends of that wall carry nothing of the force in the rod.
-TEST_F(TwoStoreys, HangOnARodThatPassesTheMiddleOfAWall) {
+TEST_F(TwoStoreys, WithARodInsideAWallDoNotLoadTheEndsOfThatWall) {
   building = SmallBuilding(3);
   WTiedownComponents& products = building.structure.tiedownComponents.emplace_back();
   products.id = 3;
@@ -1416,7 +1416,7 @@ TEST_F(TwoStoreys, HangOnARodThatPassesTheMiddleOfAWall) {
 
 // 12.11: half a storey of the wall weighs 40 lb/ft. SDS is 1.2 x 1.5 / 1.5 = 1.2, the category is D, and the wall is 30
 // ft long. The base shear was found with a lower SDS, which makes no difference.
-TEST_F(TwoStoreys, AreTiedToTheirWalls) {
+TEST_F(TwoStoreys, HaveAnchorageForcesForWallsOutOfPlane) {
   building.structure.site.seismic.acceleration[0] = 1.5f;
   building.structure.site.seismic.Fa = 1.2f;
   building.structure.generation.unlimitedSDS = 1.2f;
@@ -1434,7 +1434,7 @@ TEST_F(TwoStoreys, AreTiedToTheirWalls) {
 
 // Ev uses the SDS of the generated base shear. If that was generated for another site, the loads have been entered
 // since, and the SDS of the present site counts.
-TEST_F(TwoStoreys, ShakeUpAndDownAsTheyDoToAndFro) {
+TEST_F(TwoStoreys, UseTheSameSdsForVerticalSeismicLoad) {
   building.structure.site.seismic.acceleration[0] = 1.5f;
   building.structure.site.seismic.Fa = 1.2f;
   LastGeneration& generation = building.structure.generation;
@@ -1445,7 +1445,7 @@ TEST_F(TwoStoreys, ShakeUpAndDownAsTheyDoToAndFro) {
   }
 }
 
-TEST_F(TwoStoreys, HaveTheSameForcesWhenAStepRunsTwice) {
+TEST_F(TwoStoreys, GiveTheSameForcesIfAStepRunsTwice) {
   building.Update();
   WProgress progress;
   LateralRun run(building.structure, input, progress);
@@ -1470,7 +1470,7 @@ TEST_F(TwoStoreys, HaveTheSameForcesWhenAStepRunsTwice) {
 }
 
 // Two studs of spruce stand on their plate, which resists 425 psi over 3 in times their depth.
-TEST_F(HolddownForces, PressOnThePlate) {
+TEST_F(HolddownForces, AreCheckedForBearingOnThePlate) {
   const float bearing = 425 * 3 * house.structure.walls[East]->GetStudDepth() / Inches(1);
   for (const float share : {0.9f, 1.1f}) {
     const float plf = share * bearing / (12 * 8 / 29.75f);
@@ -1488,7 +1488,7 @@ TEST_F(HolddownForces, PressOnThePlate) {
 }
 
 // Two studs of 2x3 buckle under 2070 lb, and their plate resists 3188 lb.
-TEST_F(HolddownForces, PressOnTheStuds) {
+TEST_F(HolddownForces, AreCheckedForBucklingOfTheStuds) {
   for (WShearWall* wall : house.structure.walls) {
     ASSERT_TRUE(wall->studModel.data.product.SetGrade("No.2"));
     ASSERT_TRUE(wall->studModel.data.product.SetWidth(2, SizeForm::Nominal));
@@ -1505,7 +1505,7 @@ TEST_F(HolddownForces, PressOnTheStuds) {
   }
 }
 
-TEST_F(HolddownForces, LetAHousePass) {
+TEST_F(HolddownForces, OfALightlyLoadedHousePass) {
   const BuildingDesignResults results = house.Design(100, WLoadType::WindShear);
   for (const RunFinding& finding : results.findings)
     EXPECT_NE(finding.severity, RunFinding::Severity::Failure) << static_cast<int>(finding.code) << finding.subject;

@@ -72,7 +72,7 @@ class VerticalBalance : public ::testing::TestWithParam<int> {
 
 // The forces at the ground balance the overturning moments and the dead load of all storeys. This must hold for any
 // walls below, any places of their hold-downs, and any rule for the dead load at their ends.
-TEST_P(VerticalBalance, ReachesTheGround) {
+TEST_P(VerticalBalance, HoldsAtTheFoundation) {
   const WStructure structure = Build();
   DesignInput input;
   input.extent = RunExtent::Forces;
@@ -127,7 +127,7 @@ TEST_P(VerticalBalance, ReachesTheGround) {
 }
 
 // The rule for dead load at lifted ends doesn't change the force at compressed ends on any level, and the reverse.
-TEST_P(VerticalBalance, FollowsTheSettingOfEachEnd) {
+TEST_P(VerticalBalance, KeepsTheDeadLoadRulesOfBothEndsSeparate) {
   using enum HolddownSettings::DeadLoadRule;
   const WStructure structure = Build();
   const auto design = [&](HolddownSettings::DeadLoad lifted, HolddownSettings::DeadLoad pressed) {
@@ -160,7 +160,7 @@ TEST_P(VerticalBalance, FollowsTheSettingOfEachEnd) {
   }
 }
 
-TEST_P(VerticalBalance, IsMirroredWithTheBuilding) {
+TEST_P(VerticalBalance, HoldsForTheMirroredBuilding) {
   DesignInput input;
   input.extent = RunExtent::Forces;
   WProgress progress;
@@ -184,7 +184,7 @@ TEST_P(VerticalBalance, IsMirroredWithTheBuilding) {
 }
 
 // A hold-down that has failed still fails under more wind.
-TEST_P(VerticalBalance, FailsUnderMoreLoadToo) {
+TEST_P(VerticalBalance, FailedHolddownsAlsoFailUnderMoreWind) {
   WStructure structure = Build();
   DesignInput input;
   input.extent = RunExtent::Forces;

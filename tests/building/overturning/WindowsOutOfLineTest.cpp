@@ -4,7 +4,7 @@
 namespace {
 // Canada, with hold-downs where required. It makes hardly any difference if an upper window is a few millimetres out of
 // line with the one below: ends that dead load alone holds pass no pull to a hold-down below.
-TEST(HolddownsWhereRequired, ChangeLittleUnderWindowsAlmostInLine) {
+TEST(HolddownsWhereRequired, HardlyChangeIfWindowsAreSlightlyOutOfLine) {
   const Country country(REGION::Canada);
   std::vector<float> ratios;
   for (const float millimetres : {0, 1, 10}) {

@@ -22,7 +22,7 @@ struct Draft {
   }
 };
 
-TEST(FollowSite, TheUS) {
+TEST(SiteData, IsAppliedToABuildingInTheUS) {
   RegionScope us(REGION::USA);
   Draft draft;
   WSeismicData& seismic = draft.site.seismic;
@@ -75,7 +75,7 @@ TEST(FollowSite, TheUS) {
   EXPECT_FLOAT_EQ(seismic.Fv, 2.2f);
 }
 
-TEST(FollowSite, Canada) {
+TEST(SiteData, IsAppliedToABuildingInCanada) {
   RegionScope canada(REGION::Canada);
   Draft draft(2020);
   draft.location = FindLocation("Vancouver (City Hall)");

@@ -27,7 +27,7 @@ WBuildingSite MakeSite(SiteClass siteClass, const std::array<float, 5>& accelera
 }
 
 // ASCE 7-16: class D, Ss 0.75 and S1 0.4 give Fa 1.2, Fv 1.9, SDS 0.6, SD1 0.507.
-TEST(SeismicSite, TheUSStartSiteIsOfCategoryD) {
+TEST(SeismicSite, TheDefaultUsSiteIsInCategoryD) {
   RegionScope us(REGION::USA);
   WBuildingSite site;
   site.seismic.Fa = *GetSiteFa(SiteClass::D, 0.75f, {});
@@ -42,7 +42,7 @@ TEST(SeismicSite, TheUSStartSiteIsOfCategoryD) {
   EXPECT_EQ(seismic.GetCategoryText(), "D");
 }
 
-TEST(SeismicSite, DesignCategoriesOfTheUS) {
+TEST(SeismicSite, HasTheDesignCategoriesOfTheUS) {
   RegionScope us(REGION::USA);
   const struct {
     float Ss, S1;
@@ -61,7 +61,7 @@ TEST(SeismicSite, DesignCategoriesOfTheUS) {
   }
 }
 
-TEST(SeismicSite, CoefficientsWithTheirExceptions) {
+TEST(SeismicSite, HasSiteCoefficientsWithTheirExceptions) {
   RegionScope us(REGION::USA);
   EXPECT_FLOAT_EQ(*GetSiteFa(SiteClass::E, 1, {}), 1.2f);  // like class C
   EXPECT_FLOAT_EQ(*GetSiteFa(SiteClass::D, 1.5f, {.classD = true}), 1.2f);
@@ -72,7 +72,7 @@ TEST(SeismicSite, CoefficientsWithTheirExceptions) {
 
 // If the rock shakes more strongly, the soil on it never shakes less. Checked for
 // each class that the tables have values for.
-TEST(SeismicSite, StrongerEarthquakesShakeNoSoilLess) {
+TEST(SeismicSite, StrongerEarthquakesNeverShakeSoilLess) {
   RegionScope us(REGION::USA);
   for (const SiteClass soil : {SiteClass::A, SiteClass::B, SiteClass::C, SiteClass::D, SiteClass::E}) {
     float strongest = 0;
@@ -85,7 +85,7 @@ TEST(SeismicSite, StrongerEarthquakesShakeNoSoilLess) {
 }
 
 // NBC 2015: the ratio 0.4 / 0.25 is below 2, so that the reference acceleration is 0.8 x 0.25.
-TEST(SeismicSite, SpectraOfThreeEditions) {
+TEST(SeismicSite, HasTheSpectraOfThreeEditions) {
   RegionScope canada(REGION::Canada);
   WBuildingSite site = MakeSite(SiteClass::D, {0.4f, 0.3f, 0.2f, 0.1f, 0.05f});
   site.seismic.PGA = 0.25f;
@@ -105,7 +105,7 @@ TEST(SeismicSite, SpectraOfThreeEditions) {
   EXPECT_FLOAT_EQ(WSeismicSite(site, of2010).GetDesignSpectrum().GetAt(0.5f), 0.5f);
 }
 
-TEST(SeismicSite, HigherModesCountByTheSpectrumBetweenTwoPeriods) {
+TEST(SeismicSite, HigherModesAreInterpolatedBetweenPeriods) {
   RegionScope canada(REGION::Canada);
   const WBuildingSite site = MakeSite(SiteClass::C, {1, 0.8f, 0.4f, 0.2f, 0.025f});  // S(0.2) / S(5.0) = 40
   const LayoutDesignSettings settings = OfEdition(2020);
@@ -117,7 +117,7 @@ TEST(SeismicSite, HigherModesCountByTheSpectrumBetweenTwoPeriods) {
   EXPECT_NEAR(seismic.GetJ(1, 3), 0.59, 1e-5);
 }
 
-TEST(SeismicSite, TheFrequentEarthquakeHasFactorsOfItsOwn) {
+TEST(SeismicSite, TheFrequentEarthquakeHasItsOwnFactors) {
   RegionScope canada(REGION::Canada);
   const WBuildingSite site;
   const LayoutDesignSettings settings = OfEdition(2020);
@@ -129,7 +129,7 @@ TEST(SeismicSite, TheFrequentEarthquakeHasFactorsOfItsOwn) {
 
 // In files, the first system of the table looks like no system at all. It is that of ductile steel frames, and only its
 // factors (5.0, 1.5) show that it was chosen.
-TEST(SeismicSite, AChosenSystemStaysWithAnotherFactor) {
+TEST(SeismicSite, AChosenSystemIsRecognisedByItsFactors) {
   RegionScope canada(REGION::Canada);
   const struct {
     float Rd, Ro;
@@ -143,7 +143,7 @@ TEST(SeismicSite, AChosenSystemStaysWithAnotherFactor) {
   }
 }
 
-TEST(SeismicSite, HeightsByHazard) {
+TEST(SeismicSite, HasHeightLimitsByHazard) {
   RegionScope canada(REGION::Canada);
   const SeismicSystem* panels = FindSeismicSystem(LateralCode::NBC, CanadianSystem::Timber, CanadianSystem::WoodPanels);
   ASSERT_NE(panels, nullptr);
@@ -163,7 +163,7 @@ TEST(SeismicSite, HeightsByHazard) {
   EXPECT_FALSE(site.CheckHeightLimit(1, *FindSeismicSystem(LateralCode::NBC, 3, 4)).within);  // plain masonry
 }
 
-TEST(SeismicSite, APlaceGivesWhatItsEditionKnows) {
+TEST(SeismicSite, APlaceHasTheHazardValuesOfItsEdition) {
   RegionScope canada(REGION::Canada);
   const LocationIndex vancouver = FindLocation("Vancouver (City Hall)"),
                       montreal = FindLocation("Montréal (City Hall)");
@@ -180,7 +180,7 @@ TEST(SeismicSite, APlaceGivesWhatItsEditionKnows) {
   EXPECT_EQ(site.seismic.acceleration, WSeismicData::ByPeriod());
 }
 
-TEST(SeismicSite, NearSourceFactorsOfUBC) {
+TEST(SeismicSite, HasTheNearSourceFactorsOfTheUbc) {
   RegionScope us(REGION::USA);
   WBuildingSite site = MakeSite(SiteClass::C, {});
   site.seismic.sourceDistance = ToInternalLength(2, Metric, Scale::Kilometre);
@@ -193,7 +193,7 @@ TEST(SeismicSite, NearSourceFactorsOfUBC) {
   EXPECT_EQ(WSeismicSite(site, settings).GetCv(), std::nullopt);
 }
 
-TEST(SeismicSite, IrregularitiesByDirection) {
+TEST(SeismicSite, KeepsIrregularitiesForEachDirection) {
   RegionScope us(REGION::USA);
   WSeismicData data;
   data.SetIrregularity(SiteIrregularity::Torsional, 0);
@@ -204,7 +204,7 @@ TEST(SeismicSite, IrregularitiesByDirection) {
             "SFRS = Bearing wall structure\nIrregular\nHorizontal Irregularities:\n\t1a Torsional (E-W)");
 }
 
-TEST(WindSite, ElevationAndImportance) {
+TEST(WindSite, HasFactorsOfElevationAndImportance) {
   EXPECT_NEAR(GetElevationFactor(2500), 0.915, 1e-5);
   EXPECT_NEAR(GetElevationFactor(-100), 1.00363, 1e-5);
   EXPECT_NEAR(GetElevationFactor(7000), 0.77616, 1e-4);
@@ -216,7 +216,7 @@ TEST(WindSite, ElevationAndImportance) {
 }
 
 // ASCE 7-16 26.10.2: q = 0.00256 Ke ... At 5000 ft, Ke is 0.83. The constant in older files already includes it.
-TEST(WindSite, ThinAirOfOlderFilesCountsOnce) {
+TEST(WindSite, TheElevationFactorOfOlderFilesCountsOnce) {
   const RegionScope region(REGION::USA);
   WBuildingSite site;
   site.wind.groundElevation = 5000;
@@ -226,7 +226,7 @@ TEST(WindSite, ThinAirOfOlderFilesCountsOnce) {
 }
 
 // Damaged files may hold such speeds. Impossible ones must not reduce the uplift, nor lead to invalid numbers.
-TEST(WindSite, OnlyPossibleSpeedsOfServiceWindsReduceUplift) {
+TEST(WindSite, ImpossibleServiceWindsDoNotReduceUplift) {
   WWindData wind;
   for (const auto& [service, design, ratio] : std::vector<std::array<float, 3>>{
            {50, 100, 0.25f}, {0, 100, 1}, {100, 0, 1}, {0, 0, 1}, {1e30f, 100, 1}, {100, 1e-30f, 1}}) {

@@ -337,7 +337,7 @@ TEST_F(Asce7, GeneralWindOnFlatRoofs) {
   }
 }
 
-TEST_F(Asce7, WindOnFlatAndUprightRoofs) {
+TEST_F(Asce7, WindOnFlatAndVerticalRoofs) {
   wind_.method = WWindMethod::AsceGeneral;
   for (const auto& [slope, value] : {std::pair{0, -0.18}, {9, -0.18}, {70, 0.7}, {80, 0.8}, {90, 0.8}}) {
     SetSlope(slope);

@@ -11,7 +11,7 @@
 namespace {
 
 // The foundation lies at 24 in. The middle of the roof lies at 130 in plus half of its rise.
-TEST(BuildingPeriods, ByTheHeight) {
+TEST(BuildingPeriods, DependOnTheHeight) {
   RegionScope us(REGION::USA);
   SmallBuilding house;
   house.structure.blocks[0]->rise = 2 * (30 * 12 + 24 - 130);  // hn is 30 ft
@@ -34,7 +34,7 @@ TEST(BuildingPeriods, ByTheHeight) {
 
 // A wing of 160 x 100 in stands at the end of the house. Its south wall is 40 in from that of the
 // house, but the two don't face each other.
-TEST(BuildingPeriods, MeasureBetweenLinesThatFaceEachOther) {
+TEST(BuildingPeriods, UseTheDistanceBetweenLinesThatFaceEachOther) {
   const RegionScope us(REGION::USA);
   const StoreyDefaults storey{96, 10, 13.75f};
   WStructure house;
@@ -48,7 +48,7 @@ TEST(BuildingPeriods, MeasureBetweenLinesThatFaceEachOther) {
   EXPECT_EQ(GetShearLineSpacing(house, 0), 160);
 }
 
-TEST(BuildingPeriods, CanadaCountsTheRoofOfOneStorey) {
+TEST(BuildingPeriods, InCanadaIncludeTheRoofHeightOfOneStorey) {
   RegionScope canada(REGION::Canada);
   for (int levels : {1, 2}) {
     SmallBuilding house(levels);  // in millimetres here: 10 m high, 480 mm between the lines
@@ -61,7 +61,7 @@ TEST(BuildingPeriods, CanadaCountsTheRoofOfOneStorey) {
 }
 
 // Structural systems that only the loads-only program offers: NBC 4.1.8.11.(3) and (4), with hn 10 m.
-TEST(BuildingPeriods, FollowTheStructuralSystem) {
+TEST(BuildingPeriods, DependOnTheStructuralSystem) {
   RegionScope canada(REGION::Canada);
   struct Case {
     int material, kind, row, levels;

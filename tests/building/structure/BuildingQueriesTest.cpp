@@ -25,7 +25,7 @@ TEST(BuildingQueries, DistancesAndHeightsOfTheSmallBuilding) {
   EXPECT_TRUE(IsShearLineSpacingWithinLimit(structure));  // the lines are 40 ft apart
 }
 
-TEST(BuildingQueries, FloorsAndRoofsOfBlocksThatLieUponOneAnotherCountOnce) {
+TEST(BuildingQueries, OverlappingFloorsAndRoofsCountOnce) {
   RegionScope us(REGION::USA);
   WStructure structure = SmallBuilding(2).structure;
   const auto add = [&](const WPoint& low, const WPoint& high, int levels) {
@@ -42,7 +42,7 @@ TEST(BuildingQueries, FloorsAndRoofsOfBlocksThatLieUponOneAnotherCountOnce) {
 }
 
 // If a front has no walls, the side walls still show how deep the building is.
-TEST(BuildingQueries, OpenFrontsAreNoLessWide) {
+TEST(BuildingQueries, AnOpenFrontDoesNotReduceTheDepthOfTheBuilding) {
   RegionScope us(REGION::USA);
   for (const bool bothOpen : {false, true}) {
     SmallBuilding house;
@@ -67,7 +67,7 @@ TEST(BuildingQueries, WallsFurtherApartThan40Feet) {
 }
 
 // ASCE 7: an opening of more than 4 ft2 that exceeds all others makes a building partially enclosed.
-TEST(BuildingQueries, EnclosureByTheOpeningsOfTheOuterWalls) {
+TEST(BuildingQueries, EnclosureDependsOnOpeningsInExteriorWalls) {
   RegionScope us(REGION::USA);
   struct Opening {
     WFaceIndex face;
@@ -154,7 +154,7 @@ TEST(BuildingQueries, ShearLinesThatEndAboveTheGround) {
 
 }  // namespace
 
-TEST(WallHeights, OfTheLevelsThatNoCodeTakesForOrdinary) {
+TEST(WallHeights, OutsideTheLimitsOfTheCodeAreReported) {
   const RegionScope us(REGION::USA);
   SmallBuilding house(3);
   LayoutParts settings;

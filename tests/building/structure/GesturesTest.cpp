@@ -133,10 +133,10 @@ class Gestures {
   std::mt19937 random_;
 };
 
-class GesturesOf : public testing::TestWithParam<REGION> {};
-INSTANTIATE_TEST_SUITE_P(Countries, GesturesOf, testing::Values(REGION::USA, REGION::Canada));
+class RandomGestures : public testing::TestWithParam<REGION> {};
+INSTANTIATE_TEST_SUITE_P(Countries, RandomGestures, testing::Values(REGION::USA, REGION::Canada));
 
-TEST_P(GesturesOf, AtRandomLeaveASoundBuilding) {
+TEST_P(RandomGestures, LeaveAValidBuilding) {
   RegionScope region(GetParam());
   const LayoutDesignSettings settings;
   for (unsigned seed = 0; seed < 12; ++seed) {

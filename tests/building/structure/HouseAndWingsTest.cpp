@@ -9,7 +9,7 @@ namespace {
 
 // Each case has the largest rectangles of an outline, and the parts that a person would see in
 // it. Steps of up to 4 belong to the house.
-TEST(HousesAndWings, AreCutWhereAWingLeavesTheHouse) {
+TEST(HousesAndWings, AreSeparatedWhereAWingMeetsTheHouse) {
   struct Case {
     const char* name;
     std::vector<PlanRect> outline, parts;

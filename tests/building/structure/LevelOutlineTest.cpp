@@ -60,7 +60,7 @@ const Corners RecessedEntry{{0, 0}, {16, 0}, {16, 8}, {24, 8}, {24, 0}, {40, 0},
 const std::vector<Rect> PartsBesideEntry{{0, 0, 16, 40}, {0, 8, 40, 40}, {24, 0, 40, 40}};
 
 // A block is the rectangle around all walls that the user has moved out of it, so the walls may enclose less.
-TEST(LevelOutline, IsWhatExteriorWallsEnclose) {
+TEST(LevelOutline, IsTheAreaThatExteriorWallsEnclose) {
   const RegionScope us(REGION::USA);
   struct Case {
     const char* name;
@@ -120,7 +120,7 @@ TEST(LevelOutline, IsWhatExteriorWallsEnclose) {
   }
 }
 
-TEST(LevelOutline, UpperLevelsCoverTheGroundBelow) {
+TEST(LevelOutline, IncludesTheGroundBelowUpperLevels) {
   const RegionScope us(REGION::USA);
   const Rect plan{0, 0, 40, 40};
   const WStructure entry = Build({{{plan, 2}}, {RecessedEntry}, {Square}});
@@ -138,7 +138,7 @@ TEST(LevelOutline, UpperLevelsCoverTheGroundBelow) {
 }
 
 // Irregularities and floor areas are those of the walls, however they were drawn.
-TEST(LevelOutline, TellsTheShapeOfTheBuilding) {
+TEST(LevelOutline, DecidesOnIrregularitiesAndFloorAreas) {
   const RegionScope us(REGION::USA);
   const Rect plan{0, 0, 40, 40};
   const WStructure ell = Build({{{plan}}, {Ell}});
@@ -155,7 +155,7 @@ TEST(LevelOutline, TellsTheShapeOfTheBuilding) {
 }
 
 // 10 psf act on floors only. The floor above a level is as large as the storey that stands on it.
-TEST(LevelOutline, FloorsWeighWhereAStoreyStandsOnThem) {
+TEST(LevelOutline, FloorsHaveWeightOnlyBelowAStorey) {
   const RegionScope us(REGION::USA);
   const Corners half{{0, 0}, {20, 0}, {20, 40}, {0, 40}, {0, 0}};
   WLoadGenerationPreferences preferences;
@@ -170,7 +170,7 @@ TEST(LevelOutline, FloorsWeighWhereAStoreyStandsOnThem) {
 
 // Before version 16 of the rules, a floor was as large as its block. If the storey on it is
 // smaller, the program asks for new seismic loads.
-TEST(LevelOutline, AsksForNewEarthquakesWhereFloorsReachedBeyondTheirStorey) {
+TEST(LevelOutline, OfASmallerStoreyNeedsNewSeismicLoadsInOlderFiles) {
   const RegionScope us(REGION::USA);
   const Rect plan{0, 0, 40, 40};
   struct Case {

@@ -65,7 +65,7 @@ class Levels : public testing::Test {
 };
 
 // Each of the two levels has 2 x (40 + 24) ft of walls.
-TEST_F(Levels, OneBlockHasFourWallsOnEach) {
+TEST_F(Levels, OfOneBlockHaveFourWallsEach) {
   AddBlock({0, 0}, {40, 24}, 2);
   SetUpLevel(structure, 1, models);
   CopyLevelUp(structure, 1, 2, models);
@@ -79,7 +79,7 @@ TEST_F(Levels, OneBlockHasFourWallsOnEach) {
   EXPECT_EQ(GetHighestLevelWithWalls(structure), 2);
 }
 
-TEST_F(Levels, ATopStoreyOfItsOwnIsHeldDownAboveProprietaryWalls) {
+TEST_F(Levels, AStandardTopStoreyAboveProprietaryWallsHasHolddowns) {
   AddBlock({0, 0}, {40, 24}, 2);
   SetUpLevel(structure, 1, models);
   WallConstruction bought = GetConstruction(*structure.walls[0]);
@@ -101,7 +101,7 @@ struct PlanCase {
   float upperOutline;  // the same on the upper level, if the second block has only one
 };
 
-TEST_F(Levels, StoreysThatAFileLacksAreThoseOfItsBlocksToo) {
+TEST_F(Levels, BlocksGetTheDefaultStoreysIfAFileHasNone) {
   AddBlock({0, 0, 0}, {40, 30, 0}, 2);
   structure.storeys.clear();
   structure.blocks[0]->storeys.clear();
@@ -134,7 +134,7 @@ TEST_F(Levels, TwoBlocksHaveOneOutline) {
 }
 
 // One lower wall runs along both blocks. The wall above ends with the higher block, and so does an opening in it.
-TEST_F(Levels, AnOpeningWhereTheWallAboveEndsGoesOnToItsEnd) {
+TEST_F(Levels, AnOpeningCopiedUpEndsWhereTheWallAboveEnds) {
   for (const float at : {30.f, 38.f, 44.f}) {
     structure = WStructure();
     ResetStoreys(structure, defaults);
@@ -161,7 +161,7 @@ TEST_F(Levels, AnOpeningWhereTheWallAboveEndsGoesOnToItsEnd) {
 }
 
 // A house next to a garage that has only one level.
-TEST_F(Levels, InteriorWallsGoUpAsFarAsTheNextLevelCoversThem) {
+TEST_F(Levels, InteriorWallsAreCopiedUpOnlyBelowTheNextLevel) {
   AddBlock({0, 0}, {40, 24}, 2);
   AddBlock({40, 0}, {60, 24}, 1);
   SetUpLevel(structure, 1, models);
@@ -188,7 +188,7 @@ TEST_F(Levels, InteriorWallsGoUpAsFarAsTheNextLevelCoversThem) {
   EXPECT_EQ(NameWallsWithoutUpperOne(structure, 1), "");
 }
 
-TEST_F(Levels, WallsBelowAnotherStoreyAreHeldOnAllSegments) {
+TEST_F(Levels, WallsBelowAnotherStoreyHaveHolddownsAtAllSegments) {
   using enum HolddownArrangement;
   AddBlock({0, 0}, {40, 24}, 2);
   SetUpLevel(structure, 1, models);
@@ -207,7 +207,7 @@ TEST_F(Levels, WallsBelowAnotherStoreyAreHeldOnAllSegments) {
 }
 
 // Two houses of 20 x 24 ft with two levels each. Between them is a low block that is narrower, as wide, or wider.
-TEST_F(Levels, HousesBesideALowOneEndThere) {
+TEST_F(Levels, UpperWallsEncloseTwoHousesWithALowBlockBetween) {
   for (const auto& [low, high] : {std::pair(6.f, 18.f), std::pair(0.f, 24.f), std::pair(-4.f, 30.f)}) {
     SCOPED_TRACE(high);
     structure = WStructure();
@@ -226,7 +226,7 @@ TEST_F(Levels, HousesBesideALowOneEndThere) {
 
 // Blocks may lie within one another, touch at a corner, or have any height. On each level, the walls stand around the
 // blocks that reach it. This is checked for every foot.
-TEST_F(Levels, WallsStandAroundTheBlocksThatReachTheirLevel) {
+TEST_F(Levels, WallsEncloseTheBlocksThatReachTheirLevel) {
   std::mt19937 random(5);
   const auto pick = [&](int count) { return static_cast<int>(random() % static_cast<unsigned>(count)); };
   using Place = std::tuple<int, int, int>;  // x and y of a square foot, and one of its sides
@@ -267,7 +267,7 @@ TEST_F(Levels, WallsStandAroundTheBlocksThatReachTheirLevel) {
 }
 
 // If walls were moved before, no upper wall stands outside the lower ones, and no part of a higher block is left out.
-TEST_F(Levels, WallsStandOnThoseBelowThatWereMoved) {
+TEST_F(Levels, UpperWallsStandOnLowerWallsThatWereMoved) {
   std::mt19937 random(7);
   const auto pick = [&](int least, int most) {
     return static_cast<float>(least + static_cast<int>(random() % static_cast<unsigned>(most - least + 1)));
@@ -307,7 +307,7 @@ TEST_F(Levels, WallsStandOnThoseBelowThatWereMoved) {
   }
 }
 
-TEST_F(Levels, WhatStandsOnAStoreyMovesWithIt) {
+TEST_F(Levels, UpperStoreysRiseWithTheHeightOfALowerOne) {
   AddBlock({0, 0}, {40, 24}, 2);
   SetUpLevel(structure, 1, models);
   WShearWall& south = *structure.walls[2];
@@ -357,7 +357,7 @@ TEST_F(Levels, AWingOfAnotherHeightNeedsNewWalls) {
 }
 
 // An opening may have been drawn up to the top of its wall.
-TEST_F(Levels, OpeningsStayAsHighWhereTheirWallHasRoomForThem) {
+TEST_F(Levels, OpeningsKeepTheirHeightIfTheWallIsHighEnough) {
   AddBlock({0, 0}, {40, 24}, 1);
   SetUpLevel(structure, 1, models);
   WShearWall& wall = *structure.walls[0];
@@ -376,7 +376,7 @@ TEST_F(Levels, OpeningsStayAsHighWhereTheirWallHasRoomForThem) {
 }
 
 // Floors are 10 in deep and walls 96 in high, so the walls of the wing end at 106 in.
-TEST_F(Levels, ALowRoofStandsOnItsWalls) {
+TEST_F(Levels, TheRoofOfALowerWingRestsOnItsWalls) {
   for (const bool drawnLow : {true, false}) {
     SCOPED_TRACE(drawnLow);
     structure = WStructure();
@@ -421,7 +421,7 @@ TEST_F(Levels, ColumnsReachUpToAHigherCeiling) {
   EXPECT_EQ(structure.columns[0]->GetPoint2().z, 118);
 }
 
-TEST_F(Levels, TheBuildingIsAsHighAsTheBlocksThatAreLeft) {
+TEST_F(Levels, DeletingTheHighestBlockLowersTheBuilding) {
   AddBlock({0, 0}, {40, 24}, 1);
   AddBlock({40, 6}, {60, 18}, 3);
   const WStructure drawn = structure;
@@ -450,7 +450,7 @@ TEST_F(Levels, BlocksWithoutStoreysGetThem) {
   EXPECT_EQ(GetLength(1), 128);
 }
 
-TEST_F(Levels, ABlockKeepsItsNeighbours) {
+TEST_F(Levels, AResizedBlockStaysNextToItsNeighbours) {
   AddBlock({0, 0}, {40, 24}, 1);
   AddBlock({40, 6}, {60, 18}, 1);
   WBlock& wing = *structure.blocks[1];
@@ -485,7 +485,7 @@ class DrawnWalls : public Levels {
   NewWallPlace place;
 };
 
-TEST_F(DrawnWalls, StandWithinTheBuilding) {
+TEST_F(DrawnWalls, MustBeInsideTheBuilding) {
   const struct {
     const char* about;
     WPoint from, to;
@@ -506,7 +506,7 @@ TEST_F(DrawnWalls, StandWithinTheBuilding) {
   }
 }
 
-TEST_F(DrawnWalls, TakeAStretchOfTheWallOnWhichTheyLie) {
+TEST_F(DrawnWalls, ReplaceThePartOfTheWallOnWhichTheyLie) {
   WShearWall& south = *structure.walls[2];
   ASSERT_TRUE(south.AddOpening({180, 0, 40}, {216, 0, 76}, Sides()));
   const int made = Draw({10, 0}, {20, 0});
@@ -534,7 +534,7 @@ TEST_F(DrawnWalls, TakeAStretchOfTheWallOnWhichTheyLie) {
   EXPECT_EQ(structure.walls[joined]->openings.size(), 1u);
 }
 
-TEST_F(DrawnWalls, AnOuterWallThatGoesLeavesNoGap) {
+TEST_F(DrawnWalls, DeletingAnExteriorWallLeavesNoGap) {
   EXPECT_FALSE(DeleteWall(structure, 2));
   const int made = Draw({10, 0}, {20, 0});
   EXPECT_TRUE(DeleteWall(structure, made));
@@ -546,7 +546,7 @@ TEST_F(DrawnWalls, AnOuterWallThatGoesLeavesNoGap) {
 
 // A house of 40 x 24 ft has hips of 30 degrees. When it becomes 16 ft long, they would meet below the ridge. So they
 // become steeper, until the ridge is lower too.
-TEST_F(DrawnWalls, HipsAndJoinedRoofsFollowWallsThatMove) {
+TEST_F(DrawnWalls, HipsAndJoinedRoofsFollowMovedWalls) {
   WBlock& house = *structure.blocks[0];
   house.ApplyDefaultRoof({WRoofStyle::Hip, 30, 0});
   ASSERT_TRUE(structure.blocks.AddNewBlock({0, -120}, {96, 0}, structure.storeys, 1, {WRoofStyle::Gable, 60, 0}));
@@ -571,7 +571,7 @@ TEST_F(DrawnWalls, HipsAndJoinedRoofsFollowWallsThatMove) {
 }
 
 // The roof reaches 4 ft beyond the east wall.
-TEST_F(DrawnWalls, RoofsKeepWhatReachesBeyondTheWalls) {
+TEST_F(DrawnWalls, RoofsKeepTheirDistanceBeyondMovedWalls) {
   WBlock& house = *structure.blocks[0];
   UpdateFaces(structure);
   ASSERT_TRUE(SetBlockOutline(structure.blocks, house, {0, 0}, {44 * Foot, 24 * Foot}));
@@ -585,7 +585,7 @@ TEST_F(DrawnWalls, RoofsKeepWhatReachesBeyondTheWalls) {
 
 // The side of the block doesn't lie at its wall, and the wall is moved beyond the far side of the block. The block has
 // to keep an area: no file can hold one without.
-TEST_F(DrawnWalls, NoWallTurnsItsBlockInsideOut) {
+TEST_F(DrawnWalls, AWallMovedPastItsBlockLeavesTheBlockAnArea) {
   WBlock& house = *structure.blocks[0];
   UpdateFaces(structure);
   ASSERT_TRUE(SetBlockOutline(structure.blocks, house, {0, 0}, {40 * Foot, 10 * Foot}));

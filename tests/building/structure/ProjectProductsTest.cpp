@@ -15,7 +15,7 @@ WHolddown MakeHolddown(int id, const char* name, float capacity) {
 }
 
 // Users number their products independently. Each building keeps the data that it was designed with.
-TEST(ProjectProducts, AreTheSameByTheirName) {
+TEST(ProjectProducts, AreIdentifiedByTheirName) {
   WStructure structure;
   EXPECT_EQ(AdoptProduct(structure.holddowns, MakeHolddown(3, "A", 1000)), 3);
   EXPECT_EQ(AdoptProduct(structure.holddowns, MakeHolddown(3, "B", 2000)), 4);
@@ -52,7 +52,7 @@ TEST(ProjectProducts, AreTheSameByTheirName) {
 }
 
 // The building has a product that is stronger than the listed one with a name that looks the same.
-TEST(ProjectProducts, AreWarnedOfByTheNameThatIsSeen) {
+TEST(ProjectProducts, DifferingFromTheListAreReportedAlsoForNamesThatLookAlike) {
   HolddownProducts catalogue;
   catalogue.holddowns = {MakeHolddown(1, "Strap 4.5K", 4500)};
   WStructure structure;
@@ -71,7 +71,7 @@ TEST(ProjectProducts, AreWarnedOfByTheNameThatIsSeen) {
 }
 
 // Two products exchange their names in the list. A third one gets the name of a product that only the building has.
-TEST(ProjectProducts, KeepTheirNamesApart) {
+TEST(ProjectProducts, StayDistinctWhenNamesInTheListAreExchanged) {
   WStructure structure;
   structure.holddowns = {MakeHolddown(1, "A", 1000), MakeHolddown(2, "B", 2000), MakeHolddown(3, "C", 3000),
                          MakeHolddown(4, "Of another user", 4000)};
@@ -86,7 +86,7 @@ TEST(ProjectProducts, KeepTheirNamesApart) {
 }
 
 // The default hold-down is that of the user. On upper storeys, its anchor bolt goes through the floor.
-TEST(ProjectProducts, TheDefaultFollowsTheUser) {
+TEST(ProjectProducts, TheDefaultHolddownIsThatOfTheUser) {
   WStructure structure;
   const WHolddown first = MakeHolddown(1, "A", 1000);
   WHolddown second = MakeHolddown(1, "B", 2000);

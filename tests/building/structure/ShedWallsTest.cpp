@@ -22,7 +22,7 @@ void AddShedRoof(WStructure& structure) {
   shed.BuildRoofPanels();
 }
 
-TEST(ShedWalls, ReachUpToTheirRoof) {
+TEST(ShedWalls, ExtendUpToTheRoof) {
   for (const REGION region : {REGION::USA, REGION::Canada}) {
     const Country country(region);
     DesignedHouse house;
@@ -40,7 +40,7 @@ TEST(ShedWalls, ReachUpToTheirRoof) {
   }
 }
 
-TEST(ShedWalls, KeepTheirHeightBelowAnotherStorey) {
+TEST(ShedWalls, HaveTheStoreyHeightBelowAnotherStorey) {
   const Country country(REGION::USA);
   DesignedHouse house;
   AddShedRoof(house.structure);
@@ -50,7 +50,7 @@ TEST(ShedWalls, KeepTheirHeightBelowAnotherStorey) {
 }
 
 // The drift limit is for the height over which the wall drifts: ASCE 7 table 12.12-1, 0.025 hsx.
-TEST(ShedWalls, DriftOverTheirWholeHeight) {
+TEST(ShedWalls, HaveTheDriftLimitOfTheirWholeHeight) {
   const Country country(REGION::USA);
   DesignedHouse house;
   house.structure.rigidAnalysis = false;

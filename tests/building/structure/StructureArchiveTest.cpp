@@ -35,7 +35,7 @@ WLoad& AddGenerated(WStructure& structure, int block, int level, WFaceIndex face
   return load;
 }
 
-TEST(StructureArchive, SavedReadAndSavedAgainItIsTheSame) {
+TEST(StructureArchive, WritesTheSameFileAfterReadingIt) {
   for (const REGION region : {REGION::USA, REGION::Canada}) {
     RegionScope scope(region);
     SmallBuilding house(2);
@@ -108,7 +108,7 @@ std::vector<uint8_t> WriteOld(int schema) {
   return bytes;
 }
 
-TEST(StructureArchive, LeastWindPressuresOfOlderFilesAreThoseOfTheCode) {
+TEST(StructureArchive, OlderFilesGetTheMinimumWindPressuresOfTheCode) {
   RegionScope us(REGION::USA);
   SmallBuilding house(1);
   house.structure.site.wind.minimumWallPressure = 9.6f;
@@ -119,7 +119,7 @@ TEST(StructureArchive, LeastWindPressuresOfOlderFilesAreThoseOfTheCode) {
 }
 
 // A building with an invalid height must not be designed.
-TEST(StructureArchive, StoreysAndRoofsWithoutSoundNumbersAreRefused) {
+TEST(StructureArchive, StoreysAndRoofsWithInvalidNumbersAreRefused) {
   const RegionScope scope(REGION::USA);
   SmallBuilding house(2);
   WBlock& block = *house.structure.blocks[0];
@@ -133,7 +133,7 @@ TEST(StructureArchive, StoreysAndRoofsWithoutSoundNumbersAreRefused) {
 }
 
 // With a wrong corner, the plan would show one opening or wall, and the design would use another.
-TEST(StructureArchive, WallsAndOpeningsStandWhereThePlanShowsThem) {
+TEST(StructureArchive, WallsAndOpeningsWithAWrongCornerAreRefused) {
   const RegionScope scope(REGION::USA);
   SmallBuilding house;
   WStructure& structure = house.structure;
@@ -219,7 +219,7 @@ TEST(StructureArchive, ValuesBeyondTheirFieldsAreRefused) {
   }
 }
 
-TEST(StructureArchive, EveryOlderFormIsRead) {
+TEST(StructureArchive, EveryOlderVersionIsRead) {
   RegionScope us(REGION::USA);
   for (int schema = 0; schema <= 18; ++schema) {
     SCOPED_TRACE(schema);
@@ -246,7 +246,7 @@ TEST(StructureArchive, EveryOlderFormIsRead) {
 }
 
 // If there were no wood to shrink, walls would drift too little.
-TEST(StructureArchive, TheWoodBetweenOldStoreysShrinks) {
+TEST(StructureArchive, OlderFilesGetWoodThatShrinksBetweenStoreys) {
   RegionScope us(REGION::USA);
   std::vector<uint8_t> bytes;
   CArchive writing(bytes);
@@ -262,7 +262,7 @@ TEST(StructureArchive, TheWoodBetweenOldStoreysShrinks) {
 }
 
 // Files of the second version hold walls, blocks and the storeys of the building, but not those of its blocks.
-TEST(StructureArchive, BlocksTakeTheStoreysOfAnOldBuilding) {
+TEST(StructureArchive, BlocksOfOlderFilesGetTheStoreysOfTheBuilding) {
   RegionScope us(REGION::USA);
   WStructure old;
   old.storeys.emplace_back(1, 34.0f, 10.0f, 96.0f);
@@ -298,7 +298,7 @@ TEST(StructureArchive, BlocksTakeTheStoreysOfAnOldBuilding) {
 }
 
 // The far end of the load was typed first, and its level is 0. Without a correction, it would count in no design.
-TEST(StructureArchive, AnOldLoadStandsInTheBuilding) {
+TEST(StructureArchive, LoadsOfOlderFilesGetALevelAndTheirEndsInOrder) {
   RegionScope us(REGION::USA);
   WLine typed;
   typed.Set(WLineOrientation::ConstantY, 0, 480, 120);
@@ -319,7 +319,7 @@ TEST(StructureArchive, AnOldLoadStandsInTheBuilding) {
 }
 
 // A load that is taken for a working copy, or has no direction, would be missing in every design.
-TEST(StructureArchive, LoadsOfTheFirstFormWereEntered) {
+TEST(StructureArchive, LoadsOfTheFirstVersionCountAsEntered) {
   RegionScope us(REGION::USA);
   std::vector<uint8_t> bytes;
   CArchive writing(bytes);

@@ -11,7 +11,7 @@ std::vector<std::string> GetNames(const WStructure& structure) {
   return names;
 }
 
-TEST(ShearLines, NamesOfTheSmallBuilding) {
+TEST(ShearLines, AreNamedByDirectionAndOrder) {
   RegionScope us(REGION::USA);
   SmallBuilding house;
   ASSERT_EQ(house.structure.lines.size(), 4u);
@@ -40,7 +40,7 @@ struct LineCase {
   std::vector<std::vector<int>> lines;  // the walls on each shear line between those of the two faces
 };
 
-TEST(ShearLines, WallsThatStandNearToOneAnother) {
+TEST(ShearLines, NearbyWallsShareALine) {
   RegionScope us(REGION::USA);
   constexpr WallType none = WallType::NotShearWall;
   const LineCase cases[] = {
@@ -74,7 +74,7 @@ TEST(ShearLines, WallsThatStandNearToOneAnother) {
   }
 }
 
-TEST(ShearLines, WallsJustAsFarApartAsAllowedStandOnOne) {
+TEST(ShearLines, WallsAtTheGreatestAllowedOffsetShareALine) {
   const RegionScope us(REGION::USA);
   for (float place = 20.1f; place < 340; place += 13.7f) {
     SmallBuilding house;
@@ -86,7 +86,7 @@ TEST(ShearLines, WallsJustAsFarApartAsAllowedStandOnOne) {
 }
 
 // A shear line reaches from its lowest wall to its highest, so that loads on any of its walls lie on the line.
-TEST(ShearLines, ReachFromTheLowestWallToTheHighest) {
+TEST(ShearLines, IncludeThePositionsOfAllTheirWalls) {
   const RegionScope us(REGION::USA);
   SmallBuilding house;
   const int wall = AddWall(house.structure, {50, 100}, {200, 100});
@@ -99,7 +99,7 @@ TEST(ShearLines, ReachFromTheLowestWallToTheHighest) {
   EXPECT_EQ(line.farCoordinate, 103);
 }
 
-TEST(Structure, ACopyLeadsOnlyIntoItself) {
+TEST(Structure, ACopyRefersOnlyToItsOwnObjects) {
   RegionScope us(REGION::USA);
   auto original = std::make_unique<SmallBuilding>(2);
   WStructure& structure = original->structure;
@@ -139,7 +139,7 @@ TEST(Structure, ACopyLeadsOnlyIntoItself) {
   EXPECT_EQ(assigned.walls[1]->GetVertex(0).z, 200);
 }
 
-TEST(Structure, WhatIsRemovedLeavesNoReference) {
+TEST(Structure, RemovedObjectsLeaveNoReference) {
   RegionScope us(REGION::USA);
   SmallBuilding house(2);
   WStructure& structure = house.structure;

@@ -22,7 +22,7 @@ class Supports : public testing::Test {
 
 }  // namespace
 
-TEST_F(Supports, ColumnsReachFromWhatCarriesThemToTheBeamsAbove) {
+TEST_F(Supports, ColumnsExtendFromTheirSupportToTheBeamAbove) {
   WMember& lower = house_.AddColumn("c1", {240, 180});
   WMember& onColumn = house_.AddColumn("c2", {240, 180}, 2);
   WMember& onBeam = house_.AddColumn("c3", {100, 180}, 2);
@@ -38,7 +38,7 @@ TEST_F(Supports, ColumnsReachFromWhatCarriesThemToTheBeamsAbove) {
   EXPECT_EQ(onBeam.carryingMembers, std::vector<WMember*>{house_.structure.beams[0]});
 }
 
-TEST_F(Supports, ColumnsBelongToTheLevelsThatTheyReach) {
+TEST_F(Supports, ColumnsBelongToAllLevelsBetweenTheirEnds) {
   FramedHouse tall(3);
   const WStructure& structure = tall.structure;
   WMember& turned = tall.AddColumn("c1", {240, 180});
@@ -57,7 +57,7 @@ TEST_F(Supports, ColumnsBelongToTheLevelsThatTheyReach) {
   }
 }
 
-TEST_F(Supports, BeamsLieOnColumnsAndOnBeamsOfALowerOrder) {
+TEST_F(Supports, BeamsRestOnColumnsAndOnEarlierBeams) {
   house_.AddColumn("c1", {240, 0});
   house_.AddColumn("c2", {240, 360});
   house_.AddColumn("c3", {60, 180});
@@ -80,7 +80,7 @@ TEST_F(Supports, BeamsLieOnColumnsAndOnBeamsOfALowerOrder) {
 }
 
 // The house has exterior walls, and in this test also an interior wall of 100 in.
-TEST_F(Supports, BeamsAndColumnsLieOnWalls) {
+TEST_F(Supports, BeamsAndColumnsRestOnWalls) {
   struct Row {
     const char* name;
     WPoint from, to;
@@ -124,7 +124,7 @@ TEST_F(Supports, BeamsAndColumnsLieOnWalls) {
   EXPECT_EQ(house_.structure.beams[0]->carryingMembers.size(), 3u);
 }
 
-TEST_F(Supports, AWallNeedsSomethingBelowItsWholeLength) {
+TEST_F(Supports, AWallNeedsSupportAlongItsWholeLength) {
   const int above = AddWall(house_.structure, {100, 100}, {300, 100}, 2);
   const FramingPart wall{FramingKind::Wall, above};
   house_.Update();
@@ -137,7 +137,7 @@ TEST_F(Supports, AWallNeedsSomethingBelowItsWholeLength) {
   EXPECT_EQ(GetSupportState(house_.structure, wall), SupportState::Supported);
 }
 
-TEST_F(Supports, FramingFollowsTheNumberOfLevels) {
+TEST_F(Supports, FramingIsAddedAndRemovedWithLevels) {
   const StoreyDefaults storey{.height = 96, .floorDepth = 10, .shrinkageLength = 10};
   WStructure& structure = house_.structure;
   house_.AddArea("lower", {{0, 0}, {0, 360}, {480, 360}, {480, 0}});
@@ -155,7 +155,7 @@ TEST_F(Supports, FramingFollowsTheNumberOfLevels) {
   EXPECT_EQ(structure.joistAreas[0]->supportStatus, SupportState::Supported);
 }
 
-TEST_F(Supports, FloorsGoUpWithAllBlocksOrNot) {
+TEST_F(Supports, FloorsAreCopiedUpOnlyWhereAllBlocksHaveTheLevel) {
   WStructure& structure = house_.structure;
   SetLevelCount(structure, 0, 3, {.height = 96, .floorDepth = 10, .shrinkageLength = 10});
   house_.AddArea("lower", {{0, 0}, {0, 360}, {480, 360}, {480, 0}});
@@ -173,7 +173,7 @@ TEST_F(Supports, FloorsGoUpWithAllBlocksOrNot) {
 }
 
 // Floors that were copied up share their corners with each other, and with the walls on them.
-TEST(JoistAreas, AreDraggedWithoutTheirNeighboursAndWalls) {
+TEST(JoistAreas, AreMovedWithoutNeighboursAndWalls) {
   const RegionScope us(REGION::USA);
   SmallBuilding house(3);
   WStructure& structure = house.structure;
@@ -194,7 +194,7 @@ TEST(JoistAreas, AreDraggedWithoutTheirNeighboursAndWalls) {
   EXPECT_TRUE(house.GetWall(WFaceIndex::South, 3).GetPoints().IsEqual(wall));
 }
 
-TEST(JoistAreas, AreNotDraggedIntoSlivers) {
+TEST(JoistAreas, CannotBecomeTooNarrow) {
   const RegionScope us(REGION::USA);
   const SetRevert feet(Formats.LengthScale, Scale::Foot);
   SmallBuilding house;

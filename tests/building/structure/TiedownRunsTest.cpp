@@ -33,7 +33,7 @@ class TiedownRuns : public testing::Test {
   }
 };
 
-TEST_F(TiedownRuns, RodOverThreeFloors) {
+TEST_F(TiedownRuns, ARodHoldsThreeFloors) {
   SetFloors(12);
   for (int level : {1, 2, 3}) {
     End(level, 0).restraint = EndRestraint::Tiedown;
@@ -54,7 +54,7 @@ TEST_F(TiedownRuns, RodOverThreeFloors) {
 }
 
 // Each floor has 96 in of wall and 12 in of joists. The lowest part of the rod also reaches into the foundation.
-TEST_F(TiedownRuns, ARodStretchesDownToWhereItHoldsOthers) {
+TEST_F(TiedownRuns, TheElongationOfARodIncludesTheFloorsBelow) {
   SetFloors(12);
   const auto hold = [&](int level, EndRestraint restraint) {
     End(level, 0).restraint = restraint;
@@ -84,7 +84,7 @@ TEST_F(TiedownRuns, TheFirstProductIsTheDefault) {
   EXPECT_EQ(FindTiedownComponents(house.structure, NoRestraint), nullptr);
 }
 
-TEST_F(TiedownRuns, TheUsersDefaultIsThatOfTheBuilding) {
+TEST_F(TiedownRuns, TheUsersDefaultProductIsThatOfNewBuildings) {
   WTiedownComponents former, usual;
   former.name = "old";
   usual.name = "new";
@@ -100,14 +100,14 @@ TEST_F(TiedownRuns, TheUsersDefaultIsThatOfTheBuilding) {
 }
 
 // If the rod passes a wall away from its ends, the configuration of the wall's nearer end counts there.
-TEST_F(TiedownRuns, ARodBelowALongerWallIsLikeThatAtItsNearerEnd) {
+TEST_F(TiedownRuns, ARodThroughALongerWallHasTheConfigurationOfItsNearerEnd) {
   const int south = static_cast<int>(WFaceIndex::South);
   ASSERT_NO_FATAL_FAILURE(HangRodAboveLongerWall());
   const WShearWall& lower = *house.structure.walls[south];
   EXPECT_EQ(GetConfiguration(house.structure, runs[0], 1), &lower.ends[1].tiedown);
 }
 
-TEST_F(TiedownRuns, WhatEndsARun) {
+TEST_F(TiedownRuns, AHolddownSeparatesTwoRuns) {
   for (int level : {1, 3}) End(level, 1).restraint = EndRestraint::Tiedown;
   house.Update();
   ASSERT_EQ(runs.size(), 2u);  // the hold-down of the second level separates them
@@ -155,7 +155,7 @@ TEST_F(TiedownRuns, StudsAndRodBesideAnOpening) {
   EXPECT_FALSE(FitsTiedown(wall, 0, 1, TiedownPlace::Held, rules));
 }
 
-TEST_F(TiedownRuns, APerforatedWallIsHeldWhereItBeginsToCount) {
+TEST_F(TiedownRuns, APerforatedWallIsHeldAtItsFirstFullHeightSegment) {
   WShearWall& wall = house.GetWall(WFaceIndex::South);
   wall.type = WallType::Perforated;
   ASSERT_TRUE(wall.AddOpening({12, 0, 120}, {48, 0, 40}, {WOpeningSide(1), WOpeningSide(1)}));
@@ -169,7 +169,7 @@ TEST_F(TiedownRuns, APerforatedWallIsHeldWhereItBeginsToCount) {
 
 // Doors stand above one another, but a hundredth of an inch out of line, because
 // they were measured from different corners.
-TEST_F(TiedownRuns, ARodStandsBesideDoorsThatAreRounded) {
+TEST_F(TiedownRuns, ARodPassesDoorsThatAreSlightlyOutOfLine) {
   for (int level : {1, 2}) {
     WShearWall& wall = house.GetWall(WFaceIndex::South, level);
     const float from = level == 1 ? 100.01f : 100, ground = wall.GetBaseElevation();
@@ -212,7 +212,7 @@ class TiedownEdits : public TiedownRuns {
   }
 };
 
-TEST_F(TiedownEdits, CopiedToTheFloorsButForTheEndsOfTheRod) {
+TEST_F(TiedownEdits, AreCopiedToOtherFloorsExceptForTheEndsOfTheRod) {
   WTiedownConfiguration held = End(1, 0).tiedown;
   held.bayWidth = 12;
   held.floorOption = WTiedownConfiguration::FloorOption::CopyToFloors;
@@ -234,7 +234,7 @@ TEST_F(TiedownEdits, CopiedToTheFloorsButForTheEndsOfTheRod) {
   EXPECT_EQ(End(3, 0).tiedown.bayWidth, 14);
 }
 
-TEST_F(TiedownEdits, StudsStandAboveOneAnother) {
+TEST_F(TiedownEdits, AlignTheStudsOfAllFloors) {
   using enum HolddownSettings::Alignment;
   WTiedownConfiguration held = End(1, 0).tiedown;
   held.floorOption = WTiedownConfiguration::FloorOption::AlignFloors;
@@ -249,7 +249,7 @@ TEST_F(TiedownEdits, StudsStandAboveOneAnother) {
   EXPECT_NEAR(End(2, 0).tiedown.bayWidth, 8.25f, 1e-4);
 }
 
-TEST_F(TiedownEdits, TheRodLeansIntoEveryBayByOneDegreeAtMost) {
+TEST_F(TiedownEdits, TheRodLeansByOneDegreeAtMost) {
   WTiedownConfiguration held = End(1, 0).tiedown;
   held.adjustOption = WTiedownConfiguration::AdjustOption::Adjust;
   End(2, 0).tiedown.offset = 5;  // its bay begins at 8 in, and the rod is at 8.5 in
@@ -265,7 +265,7 @@ TEST_F(TiedownEdits, TheRodLeansIntoEveryBayByOneDegreeAtMost) {
 }
 
 // At the right end of a wall, the rod moves to the left, away from the end.
-TEST_F(TiedownEdits, TheRodMovesIntoTheBayAtEitherEnd) {
+TEST_F(TiedownEdits, TheRodIsMovedIntoTheBayAtEitherEnd) {
   for (int level : {1, 2, 3}) {
     End(level, 0).restraint = EndRestraint::Holddown;
     End(level, 1).restraint = EndRestraint::Tiedown;
@@ -280,7 +280,7 @@ TEST_F(TiedownEdits, TheRodMovesIntoTheBayAtEitherEnd) {
   EXPECT_NEAR(End(1, 1).tiedown.rodShift, 0.75f, 1e-4);
 }
 
-TEST_F(TiedownEdits, AWallThatTheRodPassesKeepsWhatHoldsItsEnd) {
+TEST_F(TiedownEdits, AWallThatTheRodPassesKeepsItsOwnRestraints) {
   for (int level : {1, 2, 3}) End(level, 0).restraint = EndRestraint::Holddown;
   ASSERT_NO_FATAL_FAILURE(HangRodAboveLongerWall());
   const float before = End(1, 1).tiedown.bayWidth;

@@ -26,7 +26,7 @@ class WallMoves : public testing::Test {
   WStructure& structure = house.structure;
 };
 
-TEST_F(WallMoves, OuterWallsFollow) {
+TEST_F(WallMoves, AdjoiningExteriorWallsFollow) {
   ASSERT_FALSE(MoveAcross(structure, 0, 400, rules));
   EXPECT_EQ(GetEnds(*structure.walls[0]), (Ends{0, 400, 480, 400}));
   EXPECT_EQ(GetEnds(*structure.walls[1]), (Ends{480, 0, 480, 400}));
@@ -40,7 +40,7 @@ TEST_F(WallMoves, OuterWallsFollow) {
   EXPECT_EQ(GetEnds(*structure.walls[2]), (Ends{0, 0, 500, 0}));
 }
 
-TEST_F(WallMoves, AWallThatGoesOnIsJoinedByNewPieces) {
+TEST_F(WallMoves, AnExtendedWallIsConnectedByNewWalls) {
   ASSERT_FALSE(MoveEnd(structure, 4, WallEnd::End, 480, rules));
   WShearWall& north = *structure.walls[0];
   WShearWall west = north, east = north;
@@ -74,7 +74,7 @@ TEST_F(WallMoves, AWallThatGoesOnIsJoinedByNewPieces) {
 }
 
 // A proprietary wall never counts as two whole ones.
-TEST_F(WallMoves, AnEnteredCapacityIsNeverDoubled) {
+TEST_F(WallMoves, NoNewWallHasTheCapacityOfAProprietaryOne) {
   WShearWall& north = *structure.walls[0];
   north.type = WallType::Proprietary;
   north.proprietary.capacity = {1000, 800};
@@ -96,7 +96,7 @@ TEST_F(WallMoves, AnEnteredCapacityIsNeverDoubled) {
   EXPECT_EQ(other.walls[0]->proprietary.capacity[0], 250);
 }
 
-TEST_F(WallMoves, InteriorWalls) {
+TEST_F(WallMoves, AdjoiningInteriorWallsFollow) {
   const int across = AddWall(structure, {200, 0}, {200, 360});
   const int beside = AddWall(structure, {200, 100}, {480, 100});
   ASSERT_FALSE(MoveAcross(structure, across, 240, rules));
@@ -115,7 +115,7 @@ TEST_F(WallMoves, InteriorWalls) {
   EXPECT_TRUE(MoveEnd(structure, beside, WallEnd::Start, 478, rules));  // only 2 in would remain
 }
 
-TEST_F(WallMoves, AnOuterWallLeavesNoGap) {
+TEST_F(WallMoves, AMovedExteriorWallLeavesNoGap) {
   AddWall(structure, {0, 240}, {200, 240});
   WShearWall end = *structure.walls[3];  // the west wall, of which the upper part stands on the interior one
   structure.walls[3]->SetFromCorners({0, 0, 34}, {0, 240, 130}, structure.points);
@@ -126,7 +126,7 @@ TEST_F(WallMoves, AnOuterWallLeavesNoGap) {
   EXPECT_EQ(GetEnds(*added), (Ends{100, 240, 100, 360}));
 }
 
-TEST_F(WallMoves, AnInteriorWallStaysInside) {
+TEST_F(WallMoves, AnInteriorWallCannotLeaveTheBuilding) {
   const int inside = AddWall(structure, {0, 120}, {300, 120});
   EXPECT_TRUE(MoveEnd(structure, inside, WallEnd::End, 600, rules));
   SplitWall(structure, 1, 120);  // the same holds between two exterior walls
@@ -136,7 +136,7 @@ TEST_F(WallMoves, AnInteriorWallStaysInside) {
 
 // Half of an exterior wall is moved inwards along an interior wall, which then has the outdoors on one side. That part
 // of it becomes an exterior wall, with wind and weight, until the moved wall comes back.
-TEST_F(WallMoves, AnInteriorWallClosesTheBuildingWhereAnOuterOneWasPushedIn) {
+TEST_F(WallMoves, AnInteriorWallBecomesExteriorNextToAWallMovedInwards) {
   const int inside = AddWall(structure, {200, 0}, {200, 360});
   const int south = SplitWall(structure, 2, 200);  // the east half of the south wall
   ASSERT_FALSE(MoveAcross(structure, south, 100, rules));
@@ -162,7 +162,7 @@ TEST_F(WallMoves, AnInteriorWallClosesTheBuildingWhereAnOuterOneWasPushedIn) {
 }
 
 // A corner that is wrong in the last digit stays that near, however far the wall moves.
-TEST_F(WallMoves, SmallErrorsDontGrow) {
+TEST_F(WallMoves, RoundingErrorsDontGrow) {
   WShearWall& west = *structure.walls[3];
   west.SetPoints({{0, 0, 34}, {0.0005f, 12, 34}, {0.0005f, 12, 130}, {0, 0, 130}}, structure.points);
   structure.walls[0]->SetFromCorners({0.0005f, 12, 34}, {480, 12, 130}, structure.points);
@@ -172,7 +172,7 @@ TEST_F(WallMoves, SmallErrorsDontGrow) {
   EXPECT_EQ(structure.walls[0]->GetPlaneCoordinate(), 1200);
 }
 
-TEST_F(WallMoves, SkewWalls) {
+TEST_F(WallMoves, SkewWallsMovePerpendicularToThemselves) {
   const int skew = AddWall(structure, {100, 60}, {180, 120});
   const int beside = AddWall(structure, {180, 120}, {300, 120});
   const WPoint to(100, 80);  // 20 along y, which is 16 perpendicular to the wall
@@ -187,7 +187,7 @@ TEST_F(WallMoves, SkewWalls) {
   EXPECT_TRUE(MoveEndToPoint(structure, skew, WallEnd::Start, {600, 40}, rules));  // through the exterior wall
 }
 
-TEST_F(WallMoves, APieceAtTheEndOfABlockBelongsToTheNextOne) {
+TEST_F(WallMoves, AWallAtTheEndOfABlockBelongsToTheNextBlock) {
   structure.blocks.AddNewBlock({480, 0}, {600, 200}, structure.storeys, 1, {});
   WShearWall wing = *structure.walls[2];
   wing.SetFromCorners({480, 0, 34}, {600, 0, 130}, structure.points);
@@ -217,7 +217,7 @@ TEST_F(WallMoves, OpeningsGoWithTheirWall) {
 }
 
 // The west wall becomes longer in the north and shorter in the south. Loads on its middle stay where they are.
-TEST_F(WallMoves, LoadsOnAWallStayWhereTheyStand) {
+TEST_F(WallMoves, LoadsOnALengthenedWallKeepTheirPosition) {
   const SetRevert program(RunningProgram, ProgramId::ShearWalls);
   WShearWall& west = *structure.walls[3];
   for (const auto& [start, end] : {std::pair(100.0f, 200.0f), {300.0f, 360.0f}}) {
@@ -250,7 +250,7 @@ TEST_F(WallMoves, JoistAreasFollowTheirWall) {
 }
 
 // Half of the south wall moves out. The floor behind the other half still ends at that half.
-TEST_F(WallMoves, AFloorStaysWithTheNextWallInLine) {
+TEST_F(WallMoves, AFloorStaysAtTheHalfOfAWallThatDidNotMove) {
   SplitWall(structure, 2, 240);
   structure.joistAreas.AddRectangularArea({0, 0, 34}, {240, 360, 34}, WDiaphragm(FloorArea));
   structure.joistAreas.AddRectangularArea({240, 0, 34}, {480, 360, 34}, WDiaphragm(FloorArea));
@@ -263,7 +263,7 @@ TEST_F(WallMoves, AFloorStaysWithTheNextWallInLine) {
 }
 
 // The north edge of the area is short. When the west wall moves, this edge is cut off, and three edges are left.
-TEST_F(WallMoves, JoistsRunAsTheyDidInAnAreaThatLosesACorner) {
+TEST_F(WallMoves, JoistsKeepTheirDirectionWhenTheirAreaLosesACorner) {
   structure.joistAreas.AddRectangularArea({0, 0, 34}, {480, 360, 34}, WDiaphragm(FloorArea));
   WDiaphragm& area = *structure.joistAreas[0];
   area.SetPoints({{0, 0, 34}, {480, 0, 34}, {40, 360, 34}, {0, 360, 34}}, structure.points);
@@ -279,7 +279,7 @@ TEST_F(WallMoves, JoistsRunAsTheyDidInAnAreaThatLosesACorner) {
 }
 
 // The wall between two parallel ones disappears when they meet, and other walls take its position in the list.
-TEST_F(WallMoves, AFloorFollowsTheWallThatClosesAJog) {
+TEST_F(WallMoves, AFloorFollowsAWallThatBecomesFlushWithAnother) {
   const SetRevert program(RunningProgram, ProgramId::Tolvane);
   const int upper = SplitWall(structure, 1, 120);
   ASSERT_FALSE(MoveAcross(structure, upper, 500, rules));
@@ -306,7 +306,7 @@ std::vector<float> GetPicture(const WStructure& structure) {
   return picture;
 }
 
-TEST_F(WallMoves, ManyMovesAtRandomKeepTheWallsJoined) {
+TEST_F(WallMoves, RandomMovesKeepTheWallsConnected) {
   for (unsigned seed = 0; seed < 20; ++seed) {
     SCOPED_TRACE(seed);
     std::mt19937 random(seed);

@@ -4,7 +4,7 @@
 #include "common/settings/layout/HolddownSettings.h"
 #include "common/units/RegionScope.h"
 
-TEST(EndForceOffset, LiesInTheBoltUnderTensionAndInTheStudsUnderCompression) {
+TEST(EndForceOffset, IsAtTheBoltInTensionAndAtTheStudsInCompression) {
   RegionScope usa(REGION::USA);
   WOpeningSide end;
   WHolddown holddown;

@@ -26,7 +26,7 @@ void AddOpening(WShearWall& wall, float start, float width, float bottom, float 
   ASSERT_TRUE(wall.AddOpening({start, 0, top}, {start + width, 0, bottom}, wall.GetNewOpeningSides(noBolts)));
 }
 
-TEST(WallPieces, BesideAnOpening) {
+TEST(WallSegments, AreThePartsNextToAnOpening) {
   RegionScope us(REGION::USA);
   WShearWall wall = MakeWall(120, 96);
   AddOpening(wall, 48, 36, 0, 80);
@@ -40,7 +40,7 @@ TEST(WallPieces, BesideAnOpening) {
 }
 
 // `ratio`: the greatest height to length at which a piece of the wall counts.
-TEST(PieceLimits, ByMaterialAndSettings) {
+TEST(SegmentLimits, DependOnMaterialAndSettings) {
   using enum SheathingMaterial;
   struct Case {
     const char* about;
@@ -80,7 +80,7 @@ TEST(PieceLimits, ByMaterialAndSettings) {
   }
 }
 
-TEST(PieceLimits, HoldWhereverAWallStands) {
+TEST(SegmentLimits, ApplyAtEveryPosition) {
   const RegionScope us(REGION::USA);
   LayoutDesignSettings settings;
   const PieceRules rules{settings};
@@ -103,7 +103,7 @@ TEST(PieceLimits, HoldWhereverAWallStands) {
   }
 }
 
-TEST(PieceLimits, SidesThatDoNotCount) {
+TEST(SegmentLimits, ExcludeSidesThatAreTooSlender) {
   using enum SheathingMaterial;
   constexpr WForceGroup wind = WForceGroup::Wind, seismic = WForceGroup::Seismic;
   {
@@ -131,7 +131,7 @@ TEST(PieceLimits, SidesThatDoNotCount) {
 }
 
 // O86 11.8.8: gypsum board counts up to a wall height of 3.6 m, on any level.
-TEST(PieceLimits, GypsumBoardCountsUpToTheHeightOfTheCode) {
+TEST(SegmentLimits, GypsumBoardCountsUpTo3600Millimetres) {
   const RegionScope canada(REGION::Canada);
   const LayoutDesignSettings settings;
   const PieceRules rules{settings};
@@ -200,7 +200,7 @@ TEST(WallConstruction, ComparesWhatWasEntered) {
 
 // A proprietary wall has no hold-downs. If the wall gets another type, it needs
 // them, or a design would find its ends free.
-TEST(WallConstruction, AWallThatIsDesignedAgainIsHeldDown) {
+TEST(WallConstruction, AProprietaryWallThatGetsAnotherTypeGetsHolddowns) {
   RegionScope us(REGION::USA);
   WShearWall wall = MakeWall(120, 96);
   AddOpening(wall, 48, 36, 0, 80);
@@ -234,7 +234,7 @@ TEST(WallConstruction, OpeningsGetTheEndStudsOfTheirWall) {
   }
 }
 
-TEST(StandardWalls, BuiltInOnesAreStoredAndFound) {
+TEST(StandardWalls, BuiltInWallsAreStoredAndFound) {
   for (REGION region : {REGION::USA, REGION::Canada}) {
     Country country(region);
     StandardWalls library = StandardWalls::MakeBuiltIn(2019);
@@ -311,7 +311,7 @@ TEST(WallArchive, EveryFieldIsKept) {
   EXPECT_EQ(read.proprietary.deflection[1], 0);
 }
 
-TEST(WallArchive, FibreboardOfOlderFilesGetsItsNails) {
+TEST(WallArchive, FibreboardOfOlderFilesGetsValidNails) {
   RegionScope us(REGION::USA);
   for (int schema : {11, 12}) {
     WShearWall wall = MakeWall(120, 96);
@@ -332,7 +332,7 @@ TEST(WallArchive, FibreboardOfOlderFilesGetsItsNails) {
   }
 }
 
-TEST(WallArchive, RodsOfOlderFilesReachTheFoundation) {
+TEST(WallArchive, TiedownRodsOfOlderFilesExtendToTheFoundation) {
   RegionScope us(REGION::USA);
   for (int level : {1, 2}) {
     WShearWall wall = MakeWall(120, 96);
@@ -348,7 +348,7 @@ TEST(WallArchive, RodsOfOlderFilesReachTheFoundation) {
   }
 }
 
-TEST(WallArchive, StudsOfAGradeThatIsGoneAreOfTheLeastStiffOne) {
+TEST(WallArchive, StudsOfAnUnknownGradeGetTheLeastStiffGrade) {
   const Country us(REGION::USA);
   const StandardWalls library = StandardWalls::MakeBuiltIn(2019);
   WShearWall wall = *library.walls[0];

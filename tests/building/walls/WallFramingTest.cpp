@@ -15,7 +15,7 @@ using Places = std::vector<float>;
 
 }  // namespace
 
-TEST(WallFraming, StudsStandAtTheirSpacingAndAtBothEnds) {
+TEST(WallFraming, StudsAreAtTheirSpacingAndAtBothEnds) {
   const RegionScope us(REGION::USA);
   FramedHouse house;
   for (const auto& [length, places] :

@@ -33,7 +33,7 @@ const AspectFactor noReduction = [](float, float, int) { return 1.0f; };
 
 // Calculated by hand. Straps at the door: 12000 x 2400 / 6000 / 300 = 16. Straps at the window: 4800 / (300 + 900) = 4.
 // Pier between them: 2 x (1500 + 1000 x 1500/2500 + 1500 x 1500/2500) / 1500 = 4 per length.
-TEST_P(Anywhere, ForcesAroundADoorAndAWindow) {
+TEST_P(Anywhere, ForceTransferForcesAroundADoorAndAWindow) {
   for (bool alongY : {false, true}) {
     Wall made(GetParam().origin, alongY);
     ASSERT_EQ(made.AddOpening(3500, 5000, 900, 2100), 0);
@@ -71,7 +71,7 @@ TEST_P(Anywhere, ForcesAroundADoorAndAWindow) {
   }
 }
 
-TEST(Piers, TheGoverningOneHasTheLargestForceForItsFactor) {
+TEST(Piers, TheGoverningPierHasTheLargestForceForItsFactor) {
   Wall made({}, false);
   made.AddOpening(1000, 2000, 0, 2100);
   WWallPiers piers(made.wall, made.wall.openings, false,
@@ -86,7 +86,7 @@ TEST(Piers, TheGoverningOneHasTheLargestForceForItsFactor) {
   EXPECT_EQ(none.FindGoverningPier(0, 0), NoPier);
 }
 
-TEST_P(Anywhere, OpeningsDoNotCoverOneAnother) {
+TEST_P(Anywhere, OpeningsCannotOverlap) {
   for (bool alongY : {false, true}) {
     Wall made(GetParam().origin, alongY);
     ASSERT_EQ(made.AddOpening(1000, 2000, 0, 2100), 0);
@@ -96,7 +96,7 @@ TEST_P(Anywhere, OpeningsDoNotCoverOneAnother) {
   }
 }
 
-TEST_P(Anywhere, NoWallStandsWhereOneOpeningCoversAnother) {
+TEST_P(Anywhere, OverlappingOpeningsLeaveNoSegmentBetweenThem) {
   Wall made(GetParam().origin, true), other(GetParam().origin, true);
   ASSERT_EQ(made.AddOpening(1000, 4000, 0, 2100), 0);
   ASSERT_EQ(other.AddOpening(2000, 3000, 0, 2100), 0);
@@ -109,7 +109,7 @@ TEST_P(Anywhere, NoWallStandsWhereOneOpeningCoversAnother) {
   EXPECT_EQ(pieces[2].openingBefore, 0);
 }
 
-TEST_P(Anywhere, OpeningsFitTheirWall) {
+TEST_P(Anywhere, OpeningsMustFitIntoTheirWall) {
   Wall made(GetParam().origin, true);
   WShearWall& wall = made.wall;
   ASSERT_EQ(made.AddOpening(1000, 2000, 0, 2100), 0);
@@ -150,7 +150,7 @@ TEST_P(Anywhere, OpeningsFitTheirWall) {
 }
 
 // The wall is 2400 mm high, with 900 mm below the window and 300 mm above each opening.
-TEST(WallMarks, DimensionsReachFromTheFloorToTheTopBesideAnOpening) {
+TEST(WallMarks, DimensionsNextToAnOpeningExtendOverTheWallsHeight) {
   const RegionScope canada(REGION::Canada);
   for (const bool alongY : {false, true}) {
     Wall made({}, alongY);
@@ -165,7 +165,7 @@ TEST(WallMarks, DimensionsReachFromTheFloorToTheTopBesideAnOpening) {
 
 // Side 1 is the inner side. In an exterior wall it faces the building, in an interior wall higher coordinates. The
 // offset is that of the upper left corner of the label.
-TEST(WallMarks, LabelsStandOnTheSideThatTheyName) {
+TEST(WallMarks, LabelsAreOnTheSideThatTheyName) {
   using enum WFaceIndex;
   for (const auto& [face, alongY, towardsHigh] :
        {std::tuple(South, false, true), std::tuple(North, false, false), std::tuple(None, false, true),
@@ -181,7 +181,7 @@ TEST(WallMarks, LabelsStandOnTheSideThatTheyName) {
   }
 }
 
-TEST(Openings, FollowTheHeightOfTheStorey) {
+TEST(Openings, ChangeWithTheHeightOfTheStorey) {
   RegionScope us(REGION::USA);
   WShearWall wall;
   wall.SetFromCorners({0, 0, 0}, {200, 0, 120});
@@ -200,7 +200,7 @@ TEST(Openings, FollowTheHeightOfTheStorey) {
   EXPECT_EQ(wall.GetPerforationOpeningArea(0, 120), 30 * 84);
 }
 
-TEST(Openings, OfAWallWithRodsHaveRods) {
+TEST(Openings, InAWallWithTiedownRodsGetTiedownRods) {
   WShearWall wall;
   wall.SetFromCorners({0, 0, 0}, {200, 0, 120});
   for (WOpeningSide& end : wall.ends)
@@ -214,7 +214,7 @@ TEST(Openings, OfAWallWithRodsHaveRods) {
   }
 }
 
-TEST(Openings, AreHeldDownLikeTheWall) {
+TEST(Openings, GetTheHolddownsOfTheWall) {
   WShearWall wall;
   wall.ends[0].holddown = 4, wall.ends[0].endStuds = 3;
   wall.ends[1].holddown = 7;
@@ -229,7 +229,7 @@ TEST(Openings, AreHeldDownLikeTheWall) {
   EXPECT_EQ(sides[1].attachmentCode, 1);
 }
 
-TEST(Openings, StoredForm) {
+TEST(Openings, AreReadAsTheyWereStored) {
   WOpening opening(1);
   opening.SetFromCorners({0, 0, 0}, {10, 0, 20});
   opening.excluded = true;
