@@ -180,7 +180,7 @@ Envelope FindTruth(const Code& code, const TestMember& member) {
   return truth;
 }
 
-TEST(CodeLists, NoCombinationIsLeftOut) {
+TEST(CodeCombinations, AreComplete) {
   for (const Code& code : Codes)
     for (unsigned seed = 0; seed < 40; ++seed) {
       const RegionScope region(code.region);

@@ -156,7 +156,7 @@ TEST_F(US, StrengthCombinations) {
   EXPECT_TRUE(Find(analysis, "1.2D+1.6S+L").noDeflection);
 }
 
-TEST_F(US, EveryBuildingCodeHasCombinationsWithLiveSnowAndWind) {
+TEST_F(US, EachBuildingCodeHasItsCombinationsOfLiveSnowAndWind) {
   const std::map<BuildingCode, Names> expected = {
       {BuildingCode::ASCE,
        {"D+L", "D+.75(L+S)", "D+.75(L+S+.6W)", "D+.75(L+.6W)", "D+S", "D+.75(S+.6W)", ".6D+.6W", "D+.6W"}},
@@ -201,7 +201,7 @@ TEST_F(US, DurationFactorIsThatOfTheShortestLoad) {
   EXPECT_FLOAT_EQ(settings.durationFactors[8], 1.0f);
 }
 
-TEST_F(Canada, StrengthAndServiceNames) {
+TEST_F(Canada, StrengthAndServiceCombinationsHaveTheirNames) {
   EXPECT_EQ(NamesOf(Canadian({D}, 2020)), Names{});
   EXPECT_EQ(NamesOf(Canadian({D, L}, 2010)), (Names{"1.25D + 1.5L", "0.9D + 1.5L"}));
   EXPECT_EQ(NamesOf(Canadian({D, L}, 2010), &WAnalysisResults::serviceName), (Names{"1.0D + 1.0L", "-"}));
@@ -232,7 +232,7 @@ TEST_F(Canada, StrengthAndServiceNames) {
   EXPECT_EQ(snow.nameWithoutImportance, "1.25D + 1.5S");
 }
 
-TEST_F(Canada, StorageSoilEarthPressureAndFire) {
+TEST_F(Canada, CombinationsOfStorageSoilEarthPressureAndFire) {
   // Soil is included if it adds load, but not where dead loads relieve the member.
   EXPECT_EQ(NamesOf(Canadian({D, Ls, L}, 2015)), (Names{"1.25D + 1.5Ds + 1.5L", "0.9D + 1.5L"}));
   EXPECT_EQ(NamesOf(Canadian({D, L, Lr}, 2015)),
@@ -262,7 +262,7 @@ TEST_F(Canada, StorageSoilEarthPressureAndFire) {
 }
 
 // The beams have a span of 6 m, with or without an overhang of 3 m.
-TEST_F(Canada, NoLoadIsLeftOutOfAFire) {
+TEST_F(Canada, FireCombinationsIncludeEveryLoad) {
   const auto largestInFire = [](TestMember member) {
     member.options.standard = OXRDesignCode::CSA;
     member.options.fireCombinations = true;
@@ -287,7 +287,7 @@ TEST_F(Canada, NoLoadIsLeftOutOfAFire) {
 
 // A span of 6 m has planters on its overhang of 3 m. Dead load of 0.9 D holds the far
 // support down, and soil of 1.5 Ds lifts it.
-TEST_F(Canada, SoilOnAnOverhangLifts) {
+TEST_F(Canada, SoilOnAnOverhangCausesUplift) {
   TestMember balcony({6000, 3000}, {Uniform(1), Partial(4, 6000, 9000, Ls)});
   balcony.beam.cantilevers = Cantilevers::Last;
   balcony.options.standard = OXRDesignCode::CSA;
@@ -295,7 +295,7 @@ TEST_F(Canada, SoilOnAnOverhangLifts) {
 }
 
 // Soil on an overhang may be absent, so it doesn't relieve the span of other loads.
-TEST_F(Canada, SoilOnAnOverhangMayBeGone) {
+TEST_F(Canada, SoilOnAnOverhangMayBeAbsent) {
   for (const int type : {L, E}) {
     TestMember balcony({6000, 3000}, {Uniform(1), Partial(5, 0, 6000, type)});
     balcony.beam.cantilevers = Cantilevers::Last;
@@ -312,7 +312,7 @@ TEST_F(Canada, SoilOnAnOverhangMayBeGone) {
   }
 }
 
-TEST_F(Canada, SoilHoldsNothingDown) {
+TEST_F(Canada, SoilDoesNotResistUplift) {
   EXPECT_NEAR(Canadian({Ls, W}, 2020).Analyze().supports[0].uplift, 1.4 * -5 * 120, 0.1);
 
   // Soil doesn't hold down the end of a span that a moving load on the next span lifts.
@@ -401,7 +401,7 @@ TEST_F(Canada, ReactionsBalanceTheFactoredLoadsInEveryCombination) {
   }
 }
 
-TEST_F(Canada, PatternsFindTheWorstChoiceOfSpans) {
+TEST_F(Canada, PatternsIncludeTheWorstChoiceOfSpans) {
   // Each span gets its own live load, so choosing spans means choosing loads. Each moment is a separate load, too.
   const std::initializer_list<float> spans = {3000, 5000, 2500, 4000};
   const LOAD moments[] = {Moment(4e7f, 3000, L), Moment(3e7f, 8000, L), Moment(-5e7f, 10500, L)};
@@ -454,7 +454,7 @@ TEST_F(Canada, PatternsFindTheWorstChoiceOfSpans) {
   }
 }
 
-TEST_F(Canada, PatternNames) {
+TEST_F(Canada, PatternsNameTheirLoadedSpans) {
   TestMember member({3000, 3000, 3000}, {Uniform(5), Patterned(Uniform(10, S))});
   member.options.standard = OXRDesignCode::CSA;
   Names patterns;
@@ -470,7 +470,7 @@ TEST_F(Canada, PatternNames) {
   EXPECT_FLOAT_EQ(first.spans[1].loads[1].startMagnitude, 7.5f);
 }
 
-TEST_F(US, PatternsOfBothProcedures) {
+TEST_F(US, AsdAndLrfdHaveTheirPatterns) {
   TestMember member = WithLoads({D});
   member.beam.spanCount = 2;
   member.beam.locations[2] = 480;
@@ -485,7 +485,7 @@ TEST_F(US, PatternsOfBothProcedures) {
   EXPECT_EQ(std::count(underRoof.begin(), underRoof.end(), "1.2D+1.6(L+I+Ls) (pattern: L_)"), 1);
 }
 
-TEST_F(US, APatternBesideOtherLoadsNamesThemToo) {
+TEST_F(US, CombinationNamesIncludePatternsAndOtherLoads) {
   for (const auto& [types, name] : {std::pair{std::vector{W}, "D+.75(L+.6W) (pattern: L_)"},
                                     {std::vector{S, W}, "D+.75(L+.7S+.6W) (pattern: L_)"},
                                     {std::vector{S, E}, "D+.75(L+.7E)+.1S (pattern: L_)"},
@@ -519,7 +519,7 @@ TEST_F(Canada, EffectsOfLoadTypesAddUp) {
               analysis.EffectsByLoadType(2, LoadEffect::Reaction, 0, 0, true)[live], 0.1);
 }
 
-TEST_F(US, TheMovingLoadReplacesAllLiveLoadsButThoseOfTheOldCode) {
+TEST_F(US, TheConcentratedLiveLoadReplacesOtherLiveLoads) {
   TestMember member({120},
                     {Uniform(1, L), Uniform(2, LoadCode::OldLive), Partial(10, 0, 30, LoadCode::ConcentratedLive)});
   member.settings.designForConcentratedLoad = true;
@@ -530,7 +530,7 @@ TEST_F(US, TheMovingLoadReplacesAllLiveLoadsButThoseOfTheOldCode) {
   EXPECT_FLOAT_EQ(analysis.results[2].durationFactor, 1.15f);
 }
 
-TEST_F(US, MovingLiveLoadStandsEverywhere) {
+TEST_F(US, TheConcentratedLiveLoadActsAtEveryPosition) {
   // A load of 2000 lb over 30 in moves along 10 ft. It has nine positions at intervals of
   // 11.25 in, and eleven more near each support.
   TestMember member({120}, {Uniform(1), Partial(2000 / 30.0f, 0, 30, LoadCode::ConcentratedLive)});
@@ -572,7 +572,7 @@ float InterpolateShear(const std::vector<ShearPoint>& shear, float x) {
   return 0;
 }
 
-TEST_F(US, MovingLiveLoadStandsBetweenItsStepsWhereThatIsWorse) {
+TEST_F(US, TheConcentratedLiveLoadActsBetweenItsStepsWhereThatIsWorse) {
   const auto analyse = [](std::initializer_list<float> spans) {
     TestMember member(spans, {Partial(2000 / 30.0f, 0, 30, LoadCode::ConcentratedLive)});
     member.settings.designForConcentratedLoad = true;
@@ -614,7 +614,7 @@ TEST_F(US, MovingLiveLoadStandsBetweenItsStepsWhereThatIsWorse) {
 }
 
 // A typing error in a load may lead to a required bearing of 3000 miles between clear spans.
-TEST_F(US, TheMovingLoadTakesFewStepsOnAnyLength) {
+TEST_F(US, TheConcentratedLiveLoadHasALimitedNumberOfPositions) {
   TestMember member({100, 2e8f}, {Partial(2000 / 30.0f, 0, 30, LoadCode::ConcentratedLive)});
   member.settings.designForConcentratedLoad = true;
   EXPECT_LT(member.Analyze().results.size(), 10000u);
@@ -622,7 +622,7 @@ TEST_F(US, TheMovingLoadTakesFewStepsOnAnyLength) {
 
 // The worst patterns load every other span, or both spans next to an inner support and every other span beyond these.
 // The remaining spans of each pattern form a pattern, too.
-TEST(Patterns, LoadBothSpansBesideASupport) {
+TEST(Patterns, LoadBothSpansNextToASupport) {
   LoadsPresent loads;
   loads.spanCount = 4;
   std::vector<unsigned> patterns = GetWorstPatterns(loads);
@@ -631,7 +631,7 @@ TEST(Patterns, LoadBothSpansBesideASupport) {
       << "ASCE 7 4.3.3, NBC 4.1.5.3 (2)";
 }
 
-TEST(Patterns, StayBesideWindAndEarthquake) {
+TEST(Patterns, AreKeptInCombinationsWithWindAndEarthquake) {
   struct Case {
     const char* what;
     REGION region;
@@ -658,7 +658,7 @@ TEST(Patterns, StayBesideWindAndEarthquake) {
 
 // Four spans a to d: the moment at the middle support is (a - 3 b - 3 c + d) L² / 56. If the loads on b and c act
 // upwards, the worst case has a downward load on a alone.
-TEST(Patterns, LoadsThatLiftAskForOtherSpansBesideWind) {
+TEST(Patterns, UpwardLiveLoadsHaveOtherWorstSpansWithWind) {
   TestMember member({1200, 1200, 1200, 1200},
                     {Patterned(Partial(10, 0, 1200, L)), Patterned(Partial(-10, 1200, 4800, L)), Uniform(0.001f, W)});
   float largest = 0;
@@ -669,7 +669,7 @@ TEST(Patterns, LoadsThatLiftAskForOtherSpansBesideWind) {
 
 // A load of 6000 acts downwards at one third of 120 in, and another upwards at the second third. Storage
 // acts outside the span with the live load.
-TEST(Patterns, LiveLoadsThatOpposeAreTakenOneWithoutTheOther) {
+TEST(Patterns, OppositeLiveLoadsAlsoActSeparately) {
   for (const REGION country : {REGION::USA, REGION::Canada}) {
     const RegionScope region(country);
     const float factor = country == REGION::Canada ? 1.5f : 1;
@@ -726,7 +726,7 @@ TEST_F(US, EachCombinationHasItsNumberInTheCode) {
 }
 
 // The time effect factor of an impact is 1.25, even together with live load and snow.
-TEST_F(US, AnImpactRaisesTheStrengthByAQuarter) {
+TEST_F(US, ImpactLoadsIncreaseTheStrengthByAQuarter) {
   TestMember member = WithLoads({D, L, S, I});
   member.procedure = DesignProcedure::LRFD;
   member.settings.durationFactors[static_cast<int>(WMemberLoadType::Impact)] = 2;
@@ -737,7 +737,7 @@ TEST_F(US, AnImpactRaisesTheStrengthByAQuarter) {
 
 // A beam of 20 ft has live loads at 5, 12-1/2 and 15-7/8 ft, of which the second acts
 // upwards. Fire combinations have no deflections.
-TEST_F(US, NamesSayWhereTheLoadsStandThatAct) {
+TEST_F(US, CombinationNamesGiveThePositionsOfLoads) {
   const SetRevert<UNIT_SYSTEM> feet(DisplayUnitSystem, Imperial);
   TestMember member = WithLoads({D});
   for (const auto& [force, place] : {std::pair(500, 60.0f), {-400, 150}, {300, 190.5f}})
@@ -751,7 +751,7 @@ TEST_F(US, NamesSayWhereTheLoadsStandThatAct) {
 
 // A load on one span relieves the next one, so each type of load is also combined without the others.
 // This must not lead to equal combinations.
-TEST_F(Canada, NoCombinationIsTakenTwice) {
+TEST_F(Canada, NoCombinationOccursTwice) {
   TestMember member = Canadian({D, L, Lr, S}, 2015);
   member.beam.spanCount = 3;
   member.beam.locations[2] = 480;
@@ -765,7 +765,7 @@ TEST_F(Canada, NoCombinationIsTakenTwice) {
 
 // Dead load of 5 on a span of 3000, with a hole of 100 at 1000: V = 5 (3000 / 2 - x) at
 // the edges of the hole, and at 45 degrees.
-TEST(Openings, HaveResultsAtTheEdgesOfRoundHoles) {
+TEST(Openings, RoundHolesHaveResultsAtTheirEdges) {
   LOAD hole = Point(100, 1000, LoadCode::WebHole);
   hole.distribution = LoadCode::RoundOpening;
   TestMember member({3000}, {Uniform(5), hole});
@@ -781,7 +781,7 @@ TEST(Openings, HaveResultsAtTheEdgesOfRoundHoles) {
 
 // At each place of a span, only loads that cause shear in one direction count. Spans are 120 long, and
 // expected values follow from V = P b / L.
-TEST(Patterns, OfSeveralLoadsOnASpanAnyMayBeAbsent) {
+TEST(Patterns, AnyLoadOfASpanMayBeAbsentAtAHole) {
   LOAD hole = Point(10, 60, LoadCode::WebHole), nearHole = Point(2, 40, LoadCode::WebHole);
   LOAD besideMidspan = Point(10, 50, LoadCode::WebHole), outOfAxis = Point(1000, 0, L);
   hole.distribution = nearHole.distribution = besideMidspan.distribution = LoadCode::SquareOpening;
@@ -834,7 +834,7 @@ TEST(Patterns, OfSeveralLoadsOnASpanAnyMayBeAbsent) {
 
 // A load of 6000 in the middle of each of two spans of 120. The moment is 0.203 P L under one load alone, and 0.156 P L
 // under both. Ten hoists with the same total load give the same result.
-TEST(Patterns, OfSeveralHoistsAnyMayRest) {
+TEST(Patterns, AnyOfSeveralImpactLoadsMayBeAbsent) {
   const RegionScope region(REGION::USA);
   for (const int each : {1, 5}) {
     TestMember member({120, 120});
@@ -852,7 +852,7 @@ TEST(Patterns, OfSeveralHoistsAnyMayRest) {
 
 // A combination that isn't the worst anywhere may still have a longer duration, or bend a longer part of the member in
 // one direction. Spans are 120 long, and expected values follow from the three-moment equation.
-TEST(Patterns, MarkingLoadsForThemTakesNoCombinationAway) {
+TEST(Patterns, KeepAllOtherCombinations) {
   for (const REGION country : {REGION::USA, REGION::Canada}) {
     const RegionScope region(country);
     const float factor = country == REGION::Canada ? 1.5f : 0.7f;
@@ -881,7 +881,7 @@ TEST(Patterns, MarkingLoadsForThemTakesNoCombinationAway) {
 
 // Pressure and suction come from two different winds, unless they act on adjacent places: then one wind may cause
 // both. An earthquake always causes both there.
-TEST(Patterns, WindsThatOpposeAreTakenOneWithoutTheOther) {
+TEST(Patterns, PressureAndSuctionAlsoActSeparately) {
   for (const REGION country : {REGION::USA, REGION::Canada}) {
     const RegionScope region(country);
     for (const Usage usage : {Usage::RoofBeam, Usage::WallStud})
@@ -916,7 +916,7 @@ TEST(Patterns, WindsThatOpposeAreTakenOneWithoutTheOther) {
 }
 
 // The wind with the highest pressure on a wall isn't the one that lifts its roof the most.
-TEST(Patterns, UpliftNeedNotRelieveAStudOfItsWeight) {
+TEST(Patterns, UpliftMayBeAbsentOnAStudUnderWindPressure) {
   for (const REGION country : {REGION::USA, REGION::Canada}) {
     const RegionScope region(country);
     TestMember stud({120}, {Point(1000, 0), Uniform(10, W), Point(-600, 0, W)});
@@ -933,7 +933,7 @@ TEST(Patterns, UpliftNeedNotRelieveAStudOfItsWeight) {
 
 // An earthquake causes compression at one end of a wall and uplift at the other. An earthquake
 // in the other direction does the opposite.
-TEST(Patterns, EarthquakesFromBothSidesOfAWallAreTakenOneByOne) {
+TEST(Patterns, SeismicForcesOfOppositeDirectionsActSeparately) {
   const RegionScope us(REGION::USA);
   const auto worst = [](std::initializer_list<LOAD> loads) {
     float moment = 0, uplift = 0;
@@ -952,7 +952,7 @@ TEST(Patterns, EarthquakesFromBothSidesOfAWallAreTakenOneByOne) {
 
 // Wind that lifts the end of an overhang increases the moment from a live load on the span, even
 // if another wind presses on the overhang.
-TEST(Patterns, EachOfTheWindsThatOpposeStandsBesideLiveLoads) {
+TEST(Patterns, EachOfTwoOppositeWindsIsCombinedWithLiveLoads) {
   for (const REGION country : {REGION::USA, REGION::Canada}) {
     const RegionScope region(country);
     for (const bool atTip : {true, false}) {
@@ -977,7 +977,7 @@ TEST(Patterns, EachOfTheWindsThatOpposeStandsBesideLiveLoads) {
 
 // The floor is open to the wind. Suction must not reduce the pressure that acts
 // together with the moving load, nor the reverse.
-TEST(Patterns, WindsThatOpposeAreTakenApartBesideTheMovingLoad) {
+TEST(Patterns, OppositeWindsActSeparatelyWithTheConcentratedLiveLoad) {
   for (const REGION country : {REGION::USA, REGION::Canada}) {
     const RegionScope region(country);
     const auto findMost = [&](std::initializer_list<LOAD> winds) {
@@ -999,7 +999,7 @@ TEST(Patterns, WindsThatOpposeAreTakenApartBesideTheMovingLoad) {
 
 // A moment of w L² / 8 at the middle support is shared by both spans, and reduces the support moment by w L² / 16. The
 // loaded span then bends like a simple beam.
-TEST(Patterns, AMomentOnASupportStandsBesideEitherSpan) {
+TEST(Patterns, AMomentOnASupportIsCombinedWithEitherLoadedSpan) {
   const RegionScope us(REGION::USA);
   for (const int span : {0, 1}) {
     const TestMember member({120, 120},
@@ -1013,7 +1013,7 @@ TEST(Patterns, AMomentOnASupportStandsBesideEitherSpan) {
 
 // A moment at the outer end of one of two equal spans causes a quarter of it at the middle support. A second one at the
 // other end cancels this effect completely or, for snow, by half.
-TEST(Patterns, MomentsActEachByItself) {
+TEST(Patterns, EachMomentMayActAlone) {
   const RegionScope us(REGION::USA);
   for (const int type : {L, S}) {
     TestMember member({120, 120}, {Patterned(Moment(8000, 0, type)), Patterned(Moment(8000, 240, type))});
@@ -1027,7 +1027,7 @@ TEST(Patterns, MomentsActEachByItself) {
 
 // Each load either increases a moment or reaction, or is absent. If snow covers the whole member, half of it remains on
 // the other spans, unless there is no snow at all.
-TEST(Patterns, ManyLoadsActWhereTheyAreWorst) {
+TEST(Patterns, EachOfManyLoadsActsOrIsAbsentWhereThatIsWorse) {
   const RegionScope us(REGION::USA);
   const std::initializer_list<float> spans = {120, 200, 90, 160, 240, 100};
   for (const auto& [type, left] : {std::pair{L, 0.0f}, {S, 0.5f}}) {
@@ -1095,7 +1095,7 @@ TEST(Patterns, ManyLoadsActWhereTheyAreWorst) {
   }
 }
 
-TEST(Patterns, ForcesBesideASupportActWithoutTheLineLoadOfTheirSpan) {
+TEST(Patterns, PointLoadsNearASupportActWithoutTheLineLoadOfTheirSpan) {
   const RegionScope us(REGION::USA);
   const auto beam = [](std::vector<LOAD> loads) {
     TestMember made({137, 133, 89, 93, 88});
@@ -1124,7 +1124,7 @@ TEST(Patterns, ForcesBesideASupportActWithoutTheLineLoadOfTheirSpan) {
 
 // A row of point loads, such as joists on a girder, is combined span by span like a line load. That is nearly
 // as severe as any choice of single loads.
-TEST(Patterns, ARowOfForcesTakesTheCombinationsOfALineLoad) {
+TEST(Patterns, ARowOfPointLoadsHasThePatternsOfALineLoad) {
   const RegionScope us(REGION::USA);
   TestMember line({180, 180, 180}, {Uniform(5), Patterned(Uniform(10, L))}), row({180, 180, 180}, {Uniform(5)});
   for (float x = 9; x < 540; x += 18) row.loads.push_back(Patterned(Point(180, x, L)));
@@ -1133,7 +1133,7 @@ TEST(Patterns, ARowOfForcesTakesTheCombinationsOfALineLoad) {
 
 // A live load on one face of a column may act without the beam on the other side, and each of two beams without the
 // other. The weight on the axis of the column always acts.
-TEST(Patterns, LoadsThatBendAColumnBothWaysAreTakenApart) {
+TEST(Patterns, LoadsOnOppositeFacesOfAColumnActSeparately) {
   const auto axial = [](float force, float eccentricity, int type) {
     LOAD load = Uniform(force, type);
     load.distribution = LoadCode::Axial;
@@ -1168,7 +1168,7 @@ TEST(Patterns, LoadsThatBendAColumnBothWaysAreTakenApart) {
 
 // A load of 9000 may act on either side of the column's axis. On the side where it causes the greatest moment, it
 // reduces the shear at the base by 75. On the other side it increases this shear.
-TEST(Patterns, AnEccentricityOnEitherSideAddsToMomentsAndToShears) {
+TEST(Patterns, AnEccentricLoadActsOnTheWorseSideOfTheColumn) {
   const RegionScope us(REGION::USA);
   TestMember member({120}, {Point(1000, 20), Uniform(3000)});
   member.usage = Usage::Column;
@@ -1191,7 +1191,7 @@ TEST(Patterns, AnEccentricityOnEitherSideAddsToMomentsAndToShears) {
   EXPECT_EQ(member.Analyze().results.size(), 2 * alike - 1);  // own weight is combined only once
 }
 
-TEST_F(Canada, LoadsOverSupportsGoStraightDown) {
+TEST_F(Canada, LoadsAboveSupportsOnlyAddToReactions) {
   TestMember member({3000, 3000}, {Point(5000, 3000), Point(2000, 0, L)});
   LOAD beyond = Partial(10, -50, 0);
   beyond.distribution = LoadCode::FullLine;
@@ -1214,7 +1214,7 @@ TEST_F(Canada, LoadsOverSupportsGoStraightDown) {
   EXPECT_NEAR(member.Analyze().supports[0].byLoadType[0].maximum, 2500, 0.1);
 }
 
-TEST_F(Canada, ReactionsAreUpdatedOnlyWhereNoCurveChanges) {
+TEST_F(Canada, LoadsBeyondTheSpansOnlyUpdateReactions) {
   TestMember member({3000, 4000}, {Uniform(5), Patterned(Uniform(10, L)), Point(2000, 0, L)});
   member.bearingLoads = {Partial(5, -70, 0), Patterned(Partial(10, -70, 0, L))};
   WAnalysis updated = member.Analyze();
@@ -1242,7 +1242,7 @@ TEST_F(Canada, ReactionsAreUpdatedOnlyWhereNoCurveChanges) {
   for (const TestMember& other : {longer, heavier, burning}) EXPECT_FALSE(UpdateReactions(other, updated));
 }
 
-TEST_F(Canada, OpeningsAreLoadedFromEitherSide) {
+TEST_F(Canada, ShearAtOpeningsIncludesLoadsOnEitherSide) {
   LOAD hole = Point(100, 4000, LoadCode::WebHole);
   hole.distribution = LoadCode::SquareOpening;
   TestMember member({3000, 3000, 3000}, {Uniform(5), Patterned(Uniform(10, L)), hole});

@@ -187,7 +187,7 @@ Demands TryAllChoices(const TestMember& member) {
   return demands;
 }
 
-TEST(DurationPatterns, FindTheChoiceOfSpansThatComesClosestToTheResistance) {
+TEST(DurationPatterns, FindTheSpansWithTheHighestRatioToTheResistance) {
   const RegionScope canada(REGION::Canada);
   const TestMember members[] = {
       {{5000, 5000}, {Uniform(2), Patterned(Uniform(0.5f, L)), Patterned(Partial(1, 2500, 7500, S))}},
@@ -215,7 +215,7 @@ TEST(DurationPatterns, FindTheChoiceOfSpansThatComesClosestToTheResistance) {
 
 // Thirteen loads may be absent. That is too many to try all choices, so the analysis has to
 // begin with the loads that bend the beam most.
-TEST(DurationPatterns, OfGlulamFollowTheSizeFactorOverSupports) {
+TEST(DurationPatterns, OfGlulamIncludeTheSizeFactorOverSupports) {
   const RegionScope canada(REGION::Canada);
   TestMember member({9000, 3000, 8000, 4000, 6000}, {Uniform(10), Patterned(Uniform(3, L)), Patterned(Uniform(8, S)),
                                                      Patterned(Partial(5, 0, 20000, Ls))});

@@ -27,7 +27,7 @@ class Member : public testing::Test {
   RegionScope canada_{REGION::Canada};
 };
 
-TEST_F(Member, SimpleBeamFollowsTheClosedFormulas) {
+TEST_F(Member, SimpleBeamsAgreeWithClosedFormulas) {
   const double L = 6000, w = 10, P = 20000, a = 2000, b = L - a, M = 5e6, L4 = std::pow(L, 4);
   const struct {
     const char* name;
@@ -57,7 +57,7 @@ TEST_F(Member, SimpleBeamFollowsTheClosedFormulas) {
   }
 }
 
-TEST_F(Member, CantileversAndFixedEndsFollowTheClosedFormulas) {
+TEST_F(Member, CantileversAndFixedEndsAgreeWithClosedFormulas) {
   const double L = 3000, w = 10, P = 20000, L4 = std::pow(L, 4);
   using Type = NodeSupportType;
   const struct {
@@ -100,7 +100,7 @@ TEST_F(Member, SupportMomentsNameTheirCombination) {
   EXPECT_FALSE(analysis.PointLoadsAtSupports());
 }
 
-TEST_F(Member, OverhangsBendTheirBackSpans) {
+TEST_F(Member, LoadsOnOverhangsBendTheirBackSpans) {
   // A back span has a loaded overhang at one end or both. The moment at the support is w a²/2.
   const double a = 1000, L = 4000, w = 10;
   TestMember member({1000, 4000, 1000}, {Partial(10, 0, 1000), Partial(10, 5000, 6000)});
@@ -135,7 +135,7 @@ TEST_F(Member, ShearDeformationAddsToTheDeflection) {
   ExpectClose(two.results[DeadOnly].spans[0].moments.back().value, middle, "two spans");
 }
 
-TEST_F(Member, SlopedMembersCarryEachLoadInItsWay) {
+TEST_F(Member, SlopedMembersHaveEachLoadInItsDirection) {
   const double c = std::cos(30 * M_PI / 180), L = 6000, w = 10, P = 20000;
   const double along = L / c;
   const struct {
@@ -185,7 +185,7 @@ TEST(SlopedMembers, StorageIsALiveLoadInTheUS) {
 }
 
 // The reactions are the same as for a horizontal member, since supports need not resist a thrust.
-TEST_F(Member, WeightsOnASlopeBearOnTheMiddleSupportInFull) {
+TEST_F(Member, VerticalLoadsOnASlopeHaveTheReactionsOfALevelBeam) {
   TestMember rafter({3000, 3000}, {Uniform(10, LoadCode::Live)});
   rafter.beam.slopeAngle = 45;
   rafter.options.ignoreAllFactors = true;
@@ -198,7 +198,7 @@ double Simpson(const std::function<double(double)>& f, double from, double to, i
   return sum * (to - from) / parts / 3;
 }
 
-TEST_F(Member, TaperedDepthBendsAsItsSectionsDo) {
+TEST_F(Member, TaperedMembersHaveTheStiffnessOfEachSection) {
   const double L = 6000, w = 10;
   TestMember member({6000}, {Uniform(10)});
   member.taper = {{0, 1}, {0.25f, 5}, {1, 2}};
@@ -302,7 +302,7 @@ TEST_F(Member, ContinuousBeamsFollowTheThreeMomentEquation) {
   }
 }
 
-TEST_F(Member, OpeningsTakeStiffnessAwayWhereAsked) {
+TEST_F(Member, OpeningsReduceStiffnessIfTheSettingsSaySo) {
   LOAD small = Point(100, 1000, LoadCode::WebHole), large = Point(150, 2000, LoadCode::WebHole);
   small.distribution = large.distribution = LoadCode::RoundOpening;
   TestMember member({3000}, {Uniform(10), small, large});
@@ -316,7 +316,7 @@ TEST_F(Member, OpeningsTakeStiffnessAwayWhereAsked) {
   EXPECT_TRUE(gone.results.empty());
 }
 
-TEST_F(Member, ColumnsCarryAxialLoads) {
+TEST_F(Member, ColumnsHaveAxialForces) {
   LOAD axial;
   axial.distribution = LoadCode::Axial;
   axial.startMagnitude = 50000;
@@ -338,7 +338,7 @@ TEST_F(Member, ColumnsCarryAxialLoads) {
   EXPECT_EQ(eccentric.results[0].spans[0].moments.back().value, 0);
 }
 
-TEST_F(Member, WhatCannotBeAnalysedFailsWithItsReason) {
+TEST_F(Member, ImpossibleMembersAreRefusedWithAReason) {
   TestMember good({3000, 3000}, {Uniform(10)});
   const auto reason = [&](const std::function<void(TestMember&)>& change) {
     TestMember member = good;

@@ -63,7 +63,7 @@ TEST(WallDesign, ChoosesPanelsThatAllowAnEnteredFieldSpacing) {
 class NailSpacings : public testing::TestWithParam<REGION> {};
 INSTANTIATE_TEST_SUITE_P(Countries, NailSpacings, testing::Values(REGION::USA, REGION::Canada));
 
-TEST_P(NailSpacings, AreReducedUntilTheWallPasses) {
+TEST_P(NailSpacings, FailOnlyIfEveryListedSpacingFails) {
   const Country country(GetParam());
   DesignedHouse house;
   house.AddOpening(East, 48, 84, 0, 80);
@@ -468,7 +468,7 @@ TEST(WallTypes, ForceTransferWallsNameTheRuleThatTheirOpeningsBreak) {
 }
 
 // A wall 3 ft long and 8 ft high keeps 1.25 - 0.125 x 2.667 of its strength. The type of the wall doesn't change that.
-TEST(WallTypes, ForceTransferWallsWithoutOpeningsAreSegmentedWalls) {
+TEST(WallTypes, ForceTransferWallsWithoutOpeningsHaveTheStrengthOfSegmentedWalls) {
   const Country country(REGION::USA);
   DesignedHouse house;
   const int wall = AddWall(house.structure, {240, 0}, {240, 36});

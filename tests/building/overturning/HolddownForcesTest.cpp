@@ -1058,7 +1058,7 @@ TEST_F(TwoStoreys, LoadTheLowerWallByThePullOfAPerforatedWall) {
 }
 
 // If the user has moved only the lower wall, it may stand just beside the hold-down. Then no other wall is needed.
-TEST_F(TwoStoreys, NeedNoOtherWallIfTheLowerOneIsSlightlyOff) {
+TEST_F(TwoStoreys, ReportHolddownsWithoutAWallBelow) {
   input.extent = RunExtent::Design;
   const WShearWall* lower = &building.GetWall(WFaceIndex::East, 1);
   const int index = building.structure.walls.IndexOf(lower);

@@ -32,7 +32,7 @@ TEST_F(InstalledDocumentsTest, CodePdfsAreFoundByCountryAndEdition) {
   EXPECT_EQ(FindCodePdf(installation, true, false), "");
 }
 
-TEST_F(InstalledDocumentsTest, XmlIsSavedThroughTheFirstStyleSheetOrPlain) {
+TEST_F(InstalledDocumentsTest, XmlIsSavedWithTheFirstStyleSheetThatExists) {
   XmlDocument document;
   document.CreateRoot("Data").AppendChild("Field");
   const std::string path = folder / "out.xml";

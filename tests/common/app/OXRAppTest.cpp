@@ -78,7 +78,7 @@ TEST_F(OXRAppTest, FirstStartFillsBothDataFoldersFromTheInstallation) {
   }
 }
 
-TEST_F(OXRAppTest, AUsersFilesSurviveTheNextStart) {
+TEST_F(OXRAppTest, TheUsersFilesAreKeptAtTheNextStart) {
   Write(own + "/MEMBRIX.INI", "[Definition]\nDesignCode=USA-TQR\nMine=1\n");
   Write(common + "/Extra.oxj", "shared");
   TestApp app;
@@ -89,7 +89,7 @@ TEST_F(OXRAppTest, AUsersFilesSurviveTheNextStart) {
 }
 
 // The journal of the shared database must not be next to the user's own: it would change that database.
-TEST_F(OXRAppTest, JournalsOfTheCommonFolderStayThere) {
+TEST_F(OXRAppTest, DatabaseJournalsAreNotCopiedToTheUsersFolder) {
   for (const char* name : {"Holddowns.db", "Holddowns.db-journal", "HOLDDOWNS.DB-WAL", "Holddowns.db-shm"})
     Write(JoinPath(common, name), "shared");
   TestApp app;
@@ -99,7 +99,7 @@ TEST_F(OXRAppTest, JournalsOfTheCommonFolderStayThere) {
 
 // Corrected design values reach users who have started the program before. Databases
 // of their own stay, and so do newer ones.
-TEST_F(OXRAppTest, ANewInstallationRenewsTheStandardDatabases) {
+TEST_F(OXRAppTest, ANewInstallationUpdatesTheStandardDatabases) {
   const auto start = [] {
     TestApp app;
     ASSERT_TRUE(app.InitInstance({}));
@@ -129,7 +129,7 @@ TEST_F(OXRAppTest, ANewInstallationRenewsTheStandardDatabases) {
 }
 
 // New databases can be used at once. If a file was renamed, its old copy goes. The user's order stays.
-TEST_F(OXRAppTest, NewDatabasesJoinTheListsThatAUserHas) {
+TEST_F(OXRAppTest, NewDatabasesAreAddedToTheUsersLists) {
   const auto start = [] {
     TestApp app;
     ASSERT_TRUE(app.InitInstance({}));
@@ -162,7 +162,7 @@ TEST_F(OXRAppTest, NewDatabasesJoinTheListsThatAUserHas) {
   }
 }
 
-TEST_F(OXRAppTest, ANewDatabaseLeavesItsNameToTheUsersOwn) {
+TEST_F(OXRAppTest, AUsersDatabaseKeepsItsNameWhenANewOneHasTheSame) {
   const auto start = [] {
     TestApp app;
     ASSERT_TRUE(app.InitInstance({}));
@@ -184,7 +184,7 @@ TEST_F(OXRAppTest, ANewDatabaseLeavesItsNameToTheUsersOwn) {
   EXPECT_EQ(entries[0].file, "Mine.oxb");
 }
 
-TEST_F(OXRAppTest, AProfileForAllUsersMakesTheirFolderTheOneInUse) {
+TEST_F(OXRAppTest, AProfileForAllUsersSelectsTheCommonFolder) {
   RemoveFile(installed + "/Membrix/Membrix.ini");
   Write(installed + "/Tabwright/Database.ini", "[Network]\n");
   TestApp missing;
@@ -199,7 +199,7 @@ TEST_F(OXRAppTest, AProfileForAllUsersMakesTheirFolderTheOneInUse) {
                         " exists, but the MEMBRIX.INI cannot be found in this folder; exiting from application");
 }
 
-TEST_F(OXRAppTest, WhereNothingIsInstalledNoDataFolderStaysBehind) {
+TEST_F(OXRAppTest, WithoutAnInstallationNoDataFolderIsLeft) {
   setenv("SUITE_INSTALLED", (folder / "gone").c_str(), 1);
   TestApp app;
   EXPECT_FALSE(app.InitInstance({}));
@@ -208,7 +208,7 @@ TEST_F(OXRAppTest, WhereNothingIsInstalledNoDataFolderStaysBehind) {
   EXPECT_FALSE(FolderExists(folder / "data/user"));
 }
 
-TEST_F(OXRAppTest, ANetworkInstallKeepsOneListOfDatabasesForAll) {
+TEST_F(OXRAppTest, ANetworkInstallationHasOneListOfDatabasesForAllUsers) {
   Write(common + "/Database.ini", "[Network]\nNetworkInstall=YES\n");
   Write(own + "/Database.ini", "[Network]\n");
   TestApp member;
@@ -221,7 +221,7 @@ TEST_F(OXRAppTest, ANetworkInstallKeepsOneListOfDatabasesForAll) {
   EXPECT_EQ(editor.GetUserDataFolder(), common);
 }
 
-TEST_F(OXRAppTest, WarnsOfAProfileForAnotherCountryOrEditionAndGoesOn) {
+TEST_F(OXRAppTest, AProfileForAnotherCountryOrEditionCausesAWarning) {
   Write(own + "/Membrix.ini", "[Definition]\nDesignCode=CAN-CSA\n[Custom Version]\nCustomer=kestrom\n");
   TestApp app;
   ASSERT_TRUE(app.InitInstance({}));
@@ -233,7 +233,7 @@ TEST_F(OXRAppTest, WarnsOfAProfileForAnotherCountryOrEditionAndGoesOn) {
   EXPECT_EQ(user.asked.size(), 2u + 1u);  // only about the design code
 }
 
-TEST_F(OXRAppTest, WithoutADataFolderTheInstalledFilesServe) {
+TEST_F(OXRAppTest, WithoutADataFolderTheInstalledFilesAreUsed) {
   SaveTextFile(folder / "data", "in the way");
   TestApp app;
   ASSERT_TRUE(app.InitInstance({}));
@@ -273,7 +273,7 @@ TEST(ProgramVersion, EveryProgramHasItsName) {
   }
 }
 
-TEST(ProgramVersion, MajorVersionIsItsLeadingDigits) {
+TEST(ProgramVersion, MajorVersionIsReadFromTheLeadingDigits) {
   ReadProgramVersion(ProgramId::Membrix);
   EXPECT_EQ(GetProgramVersion().fileDescription, "Fendral Membrix");
   EXPECT_EQ(GetProgramVersion().specialBuild, "");
@@ -286,7 +286,7 @@ TEST(ProgramVersion, MajorVersionIsItsLeadingDigits) {
   EXPECT_EQ(digits, "");
 }
 
-TEST(Edition, FirmsSetTheirValuesOverTheInitialOnes) {
+TEST(Edition, FirmsReplaceTheInitialValues) {
   const RegionScope restored(REGION::USA);
   InitEdition(OXRCustomer(4), REGION::USA);
   EXPECT_EQ(GetCustomer().ijoistRuleSet, -1);

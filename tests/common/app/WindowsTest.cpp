@@ -60,7 +60,7 @@ class SharedWindows : public testing::TestWithParam<REGION> {
   ScriptedUser user_;
 };
 
-TEST_P(SharedWindows, AboutAndWelcomeTellTheCodesInForce) {
+TEST_P(SharedWindows, AboutAndWelcomeShowTheCurrentDesignCodes) {
   const RegionScope region(GetParam());
   SharedApp app(GetParam());
   ASSERT_TRUE(app.Start({}));
@@ -94,7 +94,7 @@ TEST_P(SharedWindows, AboutAndWelcomeTellTheCodesInForce) {
   window.Run([&] { app.SendCommand(OXRWinApp::Welcome); });
 }
 
-TEST_P(SharedWindows, AFirmWithAWelcomeOfItsOwnNamesItsWebSite) {
+TEST_P(SharedWindows, TheWelcomeOfAFirmShowsItsWebSite) {
   const RegionScope region(GetParam());
   SharedApp app(GetParam());
   ASSERT_TRUE(app.Start({}));
@@ -134,7 +134,7 @@ TEST_F(SharedWindows, FindsAndClosesOpenDocuments) {
   EXPECT_FALSE(app.CloseDocument(nullptr));
 }
 
-TEST_F(SharedWindows, AFileOfTheCommandLineThatCannotBeOpenedLeavesTheChoiceToGoOn) {
+TEST_F(SharedWindows, TheUserMayContinueWithoutAFileThatCannotBeOpened) {
   const RegionScope region(REGION::USA);
   for (const Answer answer : {Answer::No, Answer::Yes}) {
     ScriptedUser user{Answer::Ok, answer};
@@ -144,7 +144,7 @@ TEST_F(SharedWindows, AFileOfTheCommandLineThatCannotBeOpenedLeavesTheChoiceToGo
   }
 }
 
-TEST_F(SharedWindows, OnlyACheckThatWasMadeSaysThatThisIsTheNewestVersion) {
+TEST_F(SharedWindows, TheNewestVersionIsConfirmedOnlyAfterASuccessfulCheck) {
   struct Checker : VersionChecker {
     bool reachable = false, mustEnd = false;
     UpdateAnswer NeedUpdate(const InstalledVersion& installed, int setting) override {
@@ -172,14 +172,14 @@ TEST_F(SharedWindows, OnlyACheckThatWasMadeSaysThatThisIsTheNewestVersion) {
   EXPECT_TRUE(app.CheckForUpdate(true));
 }
 
-TEST_F(SharedWindows, AnUnknownOptionIsNoFileName) {
+TEST_F(SharedWindows, AnUnknownOptionIsNotTakenForAFileName) {
   char program[] = "membrix", option[] = "--frobnicate";
   char* arguments[] = {program, option};
   EXPECT_EQ(SharedApp(REGION::USA).Run(2, arguments), 2);
   EXPECT_TRUE(user_.asked.empty());
 }
 
-TEST(CodesInForce, FollowTheSettings) {
+TEST(DesignCodes, AreThoseOfTheSettings) {
   WGravityDesignSettings settings;
   {
     const RegionScope canada(REGION::Canada);
@@ -204,7 +204,7 @@ TEST(CodesInForce, FollowTheSettings) {
             "ASCE 7 Design Loads Standard - 2022");
 }
 
-TEST(CodesInForce, AreThoseOfTheRunningProgram) {
+TEST(DesignCodes, AreThoseOfTheRunningProgram) {
   for (const REGION country : {REGION::USA, REGION::Canada}) {
     const RegionScope region(country);
     for (const auto& [program, name] :

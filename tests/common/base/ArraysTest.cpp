@@ -25,7 +25,7 @@ Items Make(std::initializer_list<int> values) {
 
 }  // namespace
 
-TEST(MPtrArray, EachObjectHasOneOwner) {
+TEST(MPtrArray, OwnsEachObjectOnce) {
   {
     Items items = Make({1, 2, 3, 2});
     Items found;
@@ -50,7 +50,7 @@ TEST(MPtrArray, EachObjectHasOneOwner) {
   EXPECT_EQ(Item::alive, 0);
 }
 
-TEST(MPtrArray, SearchesAndPlacesOutsideTheList) {
+TEST(MPtrArray, HandlesSearchesAndIndexesOutsideTheList) {
   Items items = Make({5, 6, 5});
   EXPECT_EQ(items.FindMatch(5, 2), items[2]);
   EXPECT_EQ(items.FindMatch(6, 2), nullptr);
@@ -63,7 +63,7 @@ TEST(MPtrArray, SearchesAndPlacesOutsideTheList) {
   EXPECT_EQ(items.GetSize(), 3);
 }
 
-TEST(MPtrArray, ArchivesItsObjectsByValue) {
+TEST(MPtrArray, StoresItsObjectsByValue) {
   std::vector<uint8_t> bytes;
   Items items = Make({7, 8});
   MFloatArray numbers{1.5f, 2.5f};

@@ -15,7 +15,7 @@ TQRDowel Nail(float diameter, float side, float gravity) {
   return nail;
 }
 
-TEST(DowelDesign, GivesTheTabulatedValuesOfCommonNails) {
+TEST(DowelDesign, HasTheTabulatedValuesOfCommonNails) {
   struct Case {
     float diameter, side, gravity, pounds;
   };
@@ -27,7 +27,7 @@ TEST(DowelDesign, GivesTheTabulatedValuesOfCommonNails) {
 
 // 1/2 in bolts, both members 1.5 in thick, Douglas Fir-Larch. Published: 480 lb parallel and
 // 300 lb perpendicular to the grain of both.
-TEST(DowelDesign, GivesTheTabulatedValuesOfBolts) {
+TEST(DowelDesign, HasTheTabulatedValuesOfBolts) {
   TQRDowel bolt{0.5f, 45000, 5600, 5600, 1.5f, 1.5f, 1};
   EXPECT_NEAR(YieldLimitValue(bolt), 480, 5);
   bolt.mainStrength = bolt.sideStrength = DowelBearingStrength(0.5f, 0.5f, GrainAngle::Perpendicular);
@@ -40,7 +40,7 @@ TEST(DowelDesign, GivesTheTabulatedValuesOfBolts) {
 // 3.76 mm nail, 38 mm side member, 38 mm penetration, G 0.49: f1 = f2 = 23.6, f3 = 29.3, fy = 612.
 //   (g) 23.6 x 3.76² sqrt(2/3 x 29.3/52.9 x 612/23.6) = 1032 N; (d) 333.6 (sqrt(2.394) + 2.02) = 1190; (f) 1349; (a)
 //   3372
-TEST(DowelDesign, TakesTheWeakestMode) {
+TEST(DowelDesign, UsesTheWeakestYieldMode) {
   const CSADowel nail = MakeNail(3.76f, 38, 38, 0.49f, 0.49f);
   EXPECT_NEAR(CSAUnitLateralYield(nail), 1032, 4);
   EXPECT_NEAR(GetYieldModes(nail)[3], 1190, 5);

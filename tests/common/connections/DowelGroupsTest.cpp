@@ -9,7 +9,7 @@
 namespace {
 
 // 1/2 in bolts through 1.5 + 1.5 in, G 0.5. Mode II gives 483 lb, and 387 lb with the angle factor 1.25.
-TEST(DowelGroups, AUSGroupIsItsCountTimesTheWeakestMode) {
+TEST(DowelGroups, InTheUSHaveTheCountTimesTheWeakestYieldMode) {
   const RegionScope region(REGION::USA);
   const WoodToWoodFastening bolts{FastenerCount(2, 3, true), 0.5f, 4, 1.5f, 1.5f, 0.5f, 0.5f};
   EXPECT_NEAR(TQRLateralValue(bolts, 45000, false), 8 * 386.6f, 2);
@@ -19,7 +19,7 @@ TEST(DowelGroups, AUSGroupIsItsCountTimesTheWeakestMode) {
 
 // 3.25 mm nail through a 12.5 mm panel, 51 mm into wood of G 0.42: mode (d), 628 N.
 // 12.7 mm bolt, 38 mm plies, G 0.42: f = 8.067; mode (f) 8.067 x 12.7 x 76 / 5 = 1557 N.
-TEST(DowelGroups, CanadianGroupsFollowTheYieldModes) {
+TEST(DowelGroups, InCanadaHaveTheWeakestYieldMode) {
   const RegionScope region(REGION::Canada);
   const WoodToWoodFastening nails{2, 3.25f, 63.5f, 89, 12.5f, 0.42f, 0.42f};
   EXPECT_NEAR(CSADowelLateralResistance(nails, {.panelSideMember = true}) * StoredForceFactor, 2 * 628, 2);
@@ -27,7 +27,7 @@ TEST(DowelGroups, CanadianGroupsFollowTheYieldModes) {
 }
 
 // Root of 0.173 in: KD = 2.23, and 1.25 times as much across the grain.
-TEST(DowelGroups, TheAngleCountsForTheThinRootOfALagScrew) {
+TEST(DowelGroups, OfLagScrewsUseTheirRootDiameterForTheAngleToGrain) {
   TQRDowel screw{0.173f, 70000, 4465, 87000, 2, 0.25f, 1.25f};
   const float asNail = YieldLimitValue(screw);
   screw.isRootDiameter = true;
@@ -35,7 +35,7 @@ TEST(DowelGroups, TheAngleCountsForTheThinRootOfALagScrew) {
   EXPECT_NEAR(YieldLimitValue(screw), 151, 1);
 }
 
-TEST(DowelGroups, WoodThatShrinksBetweenFastenersLosesMost) {
+TEST(DowelGroups, LoseMostStrengthInWoodThatShrinksBetweenFasteners) {
   EXPECT_EQ(ServiceConditionFactor(104, 0.5f, 1, 3, true), 1);
   EXPECT_EQ(ServiceConditionFactor(104, 0.5f, 1, 3, false), 0.4f);
   EXPECT_EQ(ServiceConditionFactor(104, 0.5f, 2, 1, true), 0.4f);
@@ -43,7 +43,7 @@ TEST(DowelGroups, WoodThatShrinksBetweenFastenersLosesMost) {
   EXPECT_EQ(FactorByFastenerCase(CSAFastenerType::Bolt, CSAMoisture::WetAndGreen, true), 0.27f);
 }
 
-TEST(DowelGroups, ASpeciesFindsItsDensityThroughItsGroup) {
+TEST(DowelGroups, FindTheDensityOfASpeciesByItsGroup) {
   Profile profile("");
   profile.SetInt("Species", "NumSpecies", 3);
   profile.SetInt("Species3", "NumNames", 1);

@@ -2,7 +2,7 @@
 
 #include "common/documents/ResultsCsv.h"
 
-TEST(ResultsCsv, ASpreadsheetTakesNoTextForAFormula) {
+TEST(ResultsCsv, TextsAreNotReadAsFormulas) {
   const struct {
     const char *text, *field;
   } cases[] = {

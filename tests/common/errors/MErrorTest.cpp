@@ -4,7 +4,7 @@
 #include "platform/core/AskUser.h"
 #include "platform/core/StringTable.h"
 
-TEST(MError, SaysWhatItWasGivenElseTheTextOfItsCode) {
+TEST(MError, HasAGivenTextOrThatOfItsCode) {
   EXPECT_EQ(MError().GetErrorText(), "");
   EXPECT_EQ(MError(ErrorCode::TooFewSupports).GetErrorText(), "Less than 2 required supporting members were found.");
   EXPECT_EQ(MError(ErrorCode::TooFewSupports, "own text").GetErrorText(), "own text");
@@ -13,7 +13,7 @@ TEST(MError, SaysWhatItWasGivenElseTheTextOfItsCode) {
   for (int code = 0; code <= 63; ++code) EXPECT_FALSE(GetErrorPattern(code).empty()) << code;
 }
 
-TEST(MErrorArray, KeepsEachErrorOnceWithItsPlace) {
+TEST(MErrorArray, KeepsEachErrorOnceWithItsPosition) {
   MErrorArray errors;
   for (int i = 0; i < 2; ++i) errors.LogError(ErrorCode::SpanVeryShort, 0.25, "B%d 100%");
   errors.LogErrorText(ErrorCode::TooManySupports, "six");
@@ -32,7 +32,7 @@ TEST(MErrorArray, KeepsEachErrorOnceWithItsPlace) {
   EXPECT_TRUE(errors.IsEmpty());
 }
 
-TEST(MErrorArray, WarningsOfAMemberTravelWithIt) {
+TEST(MErrorArray, CopiesTheWarningsOfAMember) {
   MErrorArray log, ofMember;
   log.LogErrorText(8, "a");
   log.LogErrorText(8, "b");

@@ -13,7 +13,7 @@ INSTANTIATE_TEST_SUITE_P(Places, Anywhere, AllPlaces());
 
 namespace {
 
-TEST(RoundToIncrement, TakesTheGridOfAPlanWhereNoneIsGiven) {
+TEST(RoundToIncrement, UsesThePlanGridByDefault) {
   const RegionScope us(REGION::USA);
   EXPECT_EQ(RoundToIncrement(-7.3f, 0.5f), -7.5f);
   EXPECT_EQ(RoundToIncrement(7.3f, 0), 7);
@@ -21,7 +21,7 @@ TEST(RoundToIncrement, TakesTheGridOfAPlanWhereNoneIsGiven) {
   EXPECT_EQ(RoundToIncrement(1013, 0), 1025);
 }
 
-TEST_P(Anywhere, PointsAgainstASegment) {
+TEST_P(Anywhere, PointsAreOnOrOffASegment) {
   const WLine straight(At(0, 0), At(100, 0)), skew(At(0, 0), At(300, 400));
   struct Case {
     const WLine& line;
@@ -43,7 +43,7 @@ TEST_P(Anywhere, PointsAgainstASegment) {
   EXPECT_EQ(At(50, 5).LocateOnLine(point), WPlaceOnLine::Off);
 }
 
-TEST_P(Anywhere, CrossingSegments) {
+TEST_P(Anywhere, SegmentsCrossTouchOrMiss) {
   using enum WCrossing;
   struct Case {
     WPoint from1, to1, from2, to2;
@@ -69,7 +69,7 @@ TEST_P(Anywhere, CrossingSegments) {
   ExpectNear(at, At(50, 50, 25));
 }
 
-TEST_P(Anywhere, PointsInOutlines) {
+TEST_P(Anywhere, PointsAreInsideOrOutsideAnOutline) {
   const WPolygon square({At(0, 0), At(1000, 0), At(1000, 1000), At(0, 1000)});
   const WPolygon triangle({At(0, 0), At(1000, 0), At(1000, 0), At(0, 1000)});  // one corner occurs twice
   struct Case {
@@ -98,7 +98,7 @@ TEST_P(Anywhere, PointsInOutlines) {
   EXPECT_EQ(WPolygon({At(0, 0), At(10, 0), At(20, 0)}).GetNormal(true), ORIGIN);
 }
 
-TEST_P(Anywhere, SegmentsAcrossAnOutline) {
+TEST_P(Anywhere, SegmentsCrossAnOutlineOrNot) {
   using enum WPolygonCrossing;
   const WPolygon square({At(0, 0), At(1000, 0), At(1000, 1000), At(0, 1000)});
   struct Case {
@@ -125,7 +125,7 @@ TEST_P(Anywhere, SegmentsAcrossAnOutline) {
   ExpectNear(at[1], At(1000, 500));
 }
 
-TEST_P(Anywhere, QuadrilateralsFromTwoCorners) {
+TEST_P(Anywhere, QuadrilateralsAreMadeFromTwoCorners) {
   struct Case {
     WPoint p, q;
     bool skew;
@@ -152,7 +152,7 @@ TEST_P(Anywhere, QuadrilateralsFromTwoCorners) {
   EXPECT_EQ(WQuadrilateral().GetStart(), WQuadrilateral::Missing);
 }
 
-TEST_P(Anywhere, SegmentsAgainstAWall) {
+TEST_P(Anywhere, SegmentsTouchAWallOrNot) {
   using enum WWallContact;
   const WQuadrilateral wall(At(0, 0, 0), At(1000, 0, 300));
   struct Case {
@@ -172,7 +172,7 @@ TEST_P(Anywhere, SegmentsAgainstAWall) {
   EXPECT_EQ(WQuadrilateral().LocateSegment(At(0, 0), At(1, 1)), None);
 }
 
-TEST(Geometry, AnglesAndTurns) {
+TEST(Geometry, AnglesAndRotations) {
   EXPECT_EQ(X_AXIS.GetAngle(WPoint(5, 0)), 0);
   EXPECT_FLOAT_EQ(X_AXIS.GetAngle(WPoint(-5, 0)), std::numbers::pi_v<float>);
   EXPECT_FALSE(std::isnan(WPoint(0.1f, 0.2f, 0.3f).GetAngle(WPoint(1.1f, 2.2f, 3.3f))));
@@ -207,7 +207,7 @@ TEST(Geometry, ElevationsAlongASlope) {
   EXPECT_FALSE(line.TrimToElevations(7, 9));
 }
 
-TEST(Geometry, LinesInBothForms) {
+TEST(Geometry, LinesThroughPointsAndAlongAnAxis) {
   const WLine vertical(WPoint(2, 3, 0), WPoint(2, 3, 10)), skew(WPoint(0, 0), WPoint(3, 4));
   EXPECT_EQ(vertical.GetOrientation(), WLineOrientation::Vertical);
   EXPECT_EQ(vertical.GetEnd(), 10);
@@ -243,7 +243,7 @@ std::vector<uint8_t> Store(T& object) {
   return bytes;
 }
 
-TEST(Geometry, SharedPointsMoveWithEveryUser) {
+TEST(Geometry, SharedPointsMoveForAllTheirObjects) {
   WPointArray points;
   WQuadrilateral wall, neighbour;
   wall.SetFromCorners({0, 0, 0}, {10, 0, 3}, points);
@@ -277,7 +277,7 @@ TEST(Geometry, SharedPointsMoveWithEveryUser) {
   EXPECT_THROW(read.Serialize(without), ArchiveError);
 }
 
-TEST(Geometry, StoredForms) {
+TEST(Geometry, ObjectsAreReadAsStored) {
   WLine points(WPoint(1, 2, 3), WPoint(4, 5, 6)), axis(WLineOrientation::ConstantY, 2);
   EXPECT_EQ(Store(points).size(), 32u);
   EXPECT_EQ(Store(axis).size(), 20u);

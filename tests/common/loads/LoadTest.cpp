@@ -24,7 +24,7 @@ WLoad MakeLoad(WDistribution distribution, float start, float end, float atStart
   return load;
 }
 
-TEST(Load, TotalsAndMoments) {
+TEST(Load, HasATotalAndAMoment) {
   using enum WDistribution;
   struct Case {
     WLoad load;
@@ -48,7 +48,7 @@ TEST(Load, TotalsAndMoments) {
   EXPECT_EQ(area.GetMagnitude(WLoadEnd::End), 2);
 }
 
-TEST(Load, APointHasNoEndOfItsOwn) {
+TEST(Load, APointLoadEndsWhereItStarts) {
   WLoad load = MakeLoad(WDistribution::Point, 3, 9, 1, 1);
   EXPECT_EQ(load.GetEnd(), 3);
   load.SetForceKind(WForceKind::LineForce);
@@ -75,7 +75,7 @@ TEST(Load, ChangesKeepTheAttributesConsistent) {
   EXPECT_EQ(load.GetWindSide(), WWindSide::Both);
 }
 
-TEST(Load, RecordsOfTheAnalysisComeBackTheSame) {
+TEST(Load, IsUnchangedAfterConversionToAnalysisRecords) {
   struct Case {
     WDistribution distribution;
     WLoadOrientation orientation;
@@ -207,7 +207,7 @@ TEST(LoadArchive, KeepsEveryStoredValue) {
   }
 }
 
-TEST(LoadArchive, AFailedReadLeavesTheListAlone) {
+TEST(LoadArchive, AFailedReadDoesNotChangeTheList) {
   WLoadArray loads;
   loads.AddCopy(MakeFullLoad());
   loads.AddCopy(MakeFullLoad());
@@ -355,7 +355,7 @@ TEST(LoadArray, CopiesKeepClassAndOwnership) {
   EXPECT_EQ(loads[1]->GetOrigin(), WLoadOrigin::Copy);
 }
 
-TEST(LoadArray, ProfilesHaveTheSameSum) {
+TEST(LoadArray, MergedLoadProfilesHaveTheSameTotal) {
   const auto profile = [](std::initializer_list<WLoad> given) {
     WLoadArray loads;
     for (const WLoad& load : given) loads.AddCopy(load);
@@ -392,7 +392,7 @@ TEST(LoadArray, ProfilesHaveTheSameSum) {
   EXPECT_EQ(profile({endForce(0, -100), endForce(0, 100)}), Pieces({{0, 0, 10, 10}, {0, 0, 10, 10}}));
 }
 
-TEST(LoadArray, TheResultantOfACoupleIsItsFarSide) {
+TEST(LoadArray, OppositeLoadsHaveTheirResultantAtTheFarSide) {
   WLoadArray loads;
   loads.AddCopy(MakeLoad(WDistribution::Point, 2, 0, 5, 5));
   loads.AddCopy(MakeLoad(WDistribution::Point, 8, 0, -5, -5));
@@ -404,7 +404,7 @@ TEST(LoadArray, TheResultantOfACoupleIsItsFarSide) {
 }
 
 // One end of a wall with a length of 1000 is moved. `added`: by how much the low end is moved.
-TEST(Load, FollowsTheEndsOfItsWall) {
+TEST(Load, MovesWithTheEndsOfItsWall) {
   struct Case {
     float start, end, now, added, startNow, endNow;
   };
@@ -422,7 +422,7 @@ TEST(Load, FollowsTheEndsOfItsWall) {
   EXPECT_EQ(force.GetEnd(), 600);
 }
 
-TEST(LoadTexts, ColumnsOfTheLoadList) {
+TEST(LoadTexts, TheListOfLoadsHasItsColumns) {
   WLoadListing listing{.blockNames = {"Garage"}, .windMethod = WWindMethod::General, .codeYear = 2020};
   WLoad load(WLoadOrigin::Generated);
   load.SetLineOrientation(WLineOrientation::ConstantY);
@@ -462,7 +462,7 @@ TEST(LoadTexts, NamesBecomeUnique) {
   EXPECT_EQ(load.GetName(), "Wind-3");
 }
 
-TEST(LoadTexts, MagnitudesInDisplayUnits) {
+TEST(LoadTexts, MagnitudesAreInDisplayUnits) {
   RegionScope usa(REGION::USA);
   WLoad load = MakeLoad(WDistribution::Line, 0, 10, 25, 25);  // lb/in
   const std::string text = load.FormatMagnitude(WLoadEnd::Start);

@@ -2,7 +2,7 @@
 
 #include "common/locations/CanadianLocations.h"
 
-TEST(Locations, StandInTheOrderOfStoredSettings) {
+TEST(Locations, AreInTheOrderOfStoredSettings) {
   size_t count = 0;
   for (int province = 0; province < 13; ++province) count += GetLocationNames(province).size();
   EXPECT_EQ(count, 679);
@@ -13,7 +13,7 @@ TEST(Locations, StandInTheOrderOfStoredSettings) {
   EXPECT_TRUE(GetLocationNames(13).empty());
 }
 
-TEST(Locations, ValuesFollowTheEditionOfTheCode) {
+TEST(Locations, HaveTheValuesOfEachEditionOfTheCode) {
   const LocationIndex vancouver{0, 97};
   EXPECT_FLOAT_EQ(*GetSiteValue(vancouver, SiteValue::Sa02, 2014), 0.94f);
   EXPECT_FLOAT_EQ(*GetSiteValue(vancouver, SiteValue::Sa02, 2015), 0.848f);
@@ -40,7 +40,7 @@ TEST(Locations, UnknownValuesAreNotZero) {
   EXPECT_FALSE(GetSiteValue({}, SiteValue::WindPressure, 2015));
 }
 
-TEST(Locations, OldSettingsGoByExactName) {
+TEST(Locations, OfOldSettingsAreFoundByExactName) {
   EXPECT_EQ(GetLocationName(ConvertOldLocation(1)), "Grand Falls");
   EXPECT_EQ(ConvertOldLocation(1).province, 6);
   EXPECT_EQ(ConvertOldLocation(18), LocationIndex());    // the name is "Québec" now

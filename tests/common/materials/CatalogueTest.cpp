@@ -70,7 +70,7 @@ class Catalogue : public testing::Test {
 
 constexpr const char* oneBeam = "[CSA Databases]\nBeam=1\n[CSA Files]\nBeam1=\"Timber\", Wood.OXB\n";
 
-TEST_F(Catalogue, KeepsWhatTheMemberProgramUses) {
+TEST_F(Catalogue, LoadsOnlyWhatTheMemberProgramUses) {
   EXPECT_EQ(Load(oneBeam, {Beam}), "");
   EXPECT_TRUE(loaded);
   const MaterialEntry* material = data.FindMaterialOfMember(Beam, {"Timber"});
@@ -86,14 +86,14 @@ TEST_F(Catalogue, KeepsWhatTheMemberProgramUses) {
   EXPECT_TRUE(data.GetMaterials(BeamAndJoist)->contains("Timber"));
 }
 
-TEST_F(Catalogue, PicksTheAlternateOfTheSize) {
+TEST_F(Catalogue, SelectsTheAlternateGradeOfTheSize) {
   Load(oneBeam, {Beam});
   EXPECT_EQ(data.FindGradeOfMember(Beam, {"Timber", "D.Fir-L", "SS", 6, 6})->Fb, 18);
   EXPECT_EQ(data.FindGradeOfMember(Beam, {"Timber", "D.Fir-L", "SS", 6, 12})->Fb, 19);
   EXPECT_EQ(data.FindSectionOfMember(Beam, {"Timber", "D.Fir-L", "SS", 6, 12, 1})->index, 2);
 }
 
-TEST_F(Catalogue, TellsWhyNothingIsFound) {
+TEST_F(Catalogue, GivesTheReasonIfNothingIsFound) {
   Load(oneBeam, {Beam});
   const auto reason = [&](DatabaseType type, const ProductSelection& selection) {
     LookupFailure failure;
@@ -125,7 +125,7 @@ TEST_F(Catalogue, ReportsWhatCannotBeLoaded) {
     EXPECT_NE(texts.find(part), std::string::npos) << part << texts;
 }
 
-TEST_F(Catalogue, TheFirstOfTwoDatabasesOfOneNameCounts) {
+TEST_F(Catalogue, UsesTheFirstOfTwoDatabasesWithOneName) {
   MaterialDatabase second;
   second.material = {.name = "Second", .materialType = MaterialType::Sawn, .fileVersion = 21};
   second.species = {Species("Oak")};
@@ -136,7 +136,7 @@ TEST_F(Catalogue, TheFirstOfTwoDatabasesOfOneNameCounts) {
   EXPECT_EQ(data.FindMaterialOfMember(Beam, {"Timber"})->headerName, "In the file");
 }
 
-TEST_F(Catalogue, RecordNumbersCountEveryRecordOfTheFile) {
+TEST_F(Catalogue, NumbersAllRecordsOfTheFile) {
   Load(oneBeam, {Beam});
   const MaterialEntry* material = data.OpenDatabaseFile("WOOD.oxb");
   ASSERT_TRUE(material);
@@ -153,7 +153,7 @@ TEST_F(Catalogue, RecordNumbersCountEveryRecordOfTheFile) {
   EXPECT_FALSE(data.OpenDatabaseFile("../wood"));
 }
 
-TEST(SpeciesDensity, FollowsTheStoredValue) {
+TEST(SpeciesDensity, IsCalculatedFromTheStoredValue) {
   {
     const RegionScope us(REGION::USA);
     for (const auto& [G, weight] : {std::pair{0.5f, 34.2f}, {1.0f, 63.41f}, {1.05f, 66.1f}}) {
@@ -176,7 +176,7 @@ TEST(SpeciesDensity, FollowsTheStoredValue) {
   EXPECT_FLOAT_EQ(wood.unitWeight, 5.27e-6f);
 }
 
-TEST(SpeciesGroup, ByGravityInTheUSAndByNameInCanada) {
+TEST(SpeciesGroup, DependsOnGravityInTheUSAndOnTheNameInCanada) {
   DBSpecies species;
   species.name = "hemlock";
   {
@@ -192,7 +192,7 @@ TEST(SpeciesGroup, ByGravityInTheUSAndByNameInCanada) {
 }
 
 // The US uses nominal sizes. A size that no lumber has may lie between two of them.
-TEST(SizeClass, BeamsAndStringersAreDeeperThanThickByMoreThanTwoInches) {
+TEST(SizeClass, OfBeamsAndStringersStartsAtTwoInchesMoreDepthThanWidth) {
   struct Case {
     float b, d;
     bool metric, large;

@@ -20,7 +20,7 @@ class DatabaseLimits : public testing::TestWithParam<REGION> {
 };
 INSTANTIATE_TEST_SUITE_P(, DatabaseLimits, testing::Values(REGION::USA, REGION::Canada));
 
-TEST_P(DatabaseLimits, TakeEveryInstalledDatabase) {
+TEST_P(DatabaseLimits, AcceptEveryInstalledDatabase) {
   int databases = 0;
   for (const fs::directory_entry& file : fs::directory_iterator(GetFolder())) {
     if (!file.path().extension().string().starts_with(".ox")) continue;

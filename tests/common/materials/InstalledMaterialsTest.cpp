@@ -37,7 +37,7 @@ void Check(const WLMaterialData& catalogue, std::initializer_list<Expected> case
 
 using enum DatabaseType;
 
-TEST(InstalledMaterials, HoldThePublishedValuesOfTheUS) {
+TEST(InstalledMaterials, HaveThePublishedValuesOfTheUS) {
   const RegionScope us(REGION::USA);
   Check(LoadCountry(), {
                            {Beam, {"Lumber-soft", "D.Fir-L", "No.2"}, &DBGrade::Fb, 900},
@@ -55,7 +55,7 @@ TEST(InstalledMaterials, HoldThePublishedValuesOfTheUS) {
                        });
 }
 
-TEST(InstalledMaterials, HoldThePublishedValuesOfCanada) {
+TEST(InstalledMaterials, HaveThePublishedValuesOfCanada) {
   const RegionScope canada(REGION::Canada);
   Check(LoadCountry(), {
                            {Beam, {"Lumber-soft", "S-P-F", "No.1/No.2"}, &DBGrade::Fb, 11.8f},
@@ -93,7 +93,7 @@ void CheckSections(const WLMaterialData& catalogue, std::initializer_list<Sectio
   }
 }
 
-TEST(InstalledMaterials, HoldPublishedSections) {
+TEST(InstalledMaterials, HaveThePublishedSections) {
   {
     const RegionScope us(REGION::USA);
     CheckSections(LoadCountry(),
@@ -120,7 +120,7 @@ TEST(InstalledMaterials, HoldPublishedSections) {
                                });
 }
 
-TEST(InstalledMaterials, SouthernPineTakesItsValuesByWidth) {
+TEST(InstalledMaterials, SouthernPineHasValuesByWidth) {
   const RegionScope us(REGION::USA);
   const WLMaterialData catalogue = LoadCountry();
   for (const auto& [depth, Fb] :
@@ -146,7 +146,7 @@ Strengths StrengthsOf(const GradeEntry& entry, const SectionEntry& section) {
 }
 
 // An error in a table usually breaks one of these orders.
-TEST(InstalledMaterials, NoGradeIsStrongerThanTheOneAbove) {
+TEST(InstalledMaterials, NoGradeIsStrongerThanTheNextBetterOne) {
   const std::vector<std::vector<std::string>> orders{{"Clear Struct.", "SS", "No.1 & Btr", "No.1", "No.2", "No.3"},
                                                      {"SS", "No.1/No.2", "No.3/Stud"},
                                                      {"SS", "No. 1", "No.2", "No.3/Stud"},
@@ -210,7 +210,7 @@ TEST(InstalledMaterials, MachineGradesAreAsStrongAsTheirNamesSay) {
 }
 
 // Concept files refer to wood by these numbers, so new species and grades must come after the existing ones.
-TEST(InstalledMaterials, KeepTheNumbersBySpeciesAndGradeThatFilesHold) {
+TEST(InstalledMaterials, KeepTheSpeciesAndGradeNumbersThatFilesContain) {
   struct Numbered {
     REGION region;
     DatabaseType list;

@@ -119,7 +119,7 @@ TEST_P(DatabaseFiles, KeepEveryField) {
     EXPECT_FLOAT_EQ(field.get(grade.sections[2]), field.get(expected.sections[2])) << "slot " << field.slot;
 }
 
-TEST_P(DatabaseFiles, GiveEveryFieldItsOwnPlace) {
+TEST_P(DatabaseFiles, StoreEveryFieldInItsOwnPlace) {
   const DatabaseFormat format = EmptyDatabase(kind).GetFormat();
   // Machine-graded lumber has one gravity for both faces.
   if (kind.type != MaterialType::MSR || IsCanada() || kind.version == 22)
@@ -137,7 +137,7 @@ INSTANTIATE_TEST_SUITE_P(BothCountries, DatabaseFiles,
                                   std::to_string(int(kind.list));
                          });
 
-TEST(MaterialDatabase, LeavesOutWhatHasNoSections) {
+TEST(MaterialDatabase, OmitsSpeciesAndGradesWithoutSections) {
   const RegionScope us(REGION::USA);
   MaterialDatabase database = FullDatabase(kinds[0]);
   database.species[0].grades[0].sections.clear();
@@ -147,7 +147,7 @@ TEST(MaterialDatabase, LeavesOutWhatHasNoSections) {
   EXPECT_EQ(after.species[0].grades.size(), 1);
 }
 
-TEST(MaterialDatabase, MaterialCodeHoldsFourValues) {
+TEST(MaterialDatabase, TheMaterialCodeContainsFourValues) {
   DBMaterial material;
   DecodeMaterialCode(27013, material);
   EXPECT_EQ(material.productCode, ProductCode::CustomSCL);
@@ -210,7 +210,7 @@ TEST(MaterialDatabase, RefusesForeignAndDamagedFiles) {
   }
 }
 
-TEST(MaterialDatabase, AFailedWriteLeavesTheOldFile) {
+TEST(MaterialDatabase, AFailedWriteKeepsTheOldFile) {
   const RegionScope us(REGION::USA);
   const TestFolder folder;
   const std::string path = folder / "kept.oxb";
@@ -223,7 +223,7 @@ TEST(MaterialDatabase, AFailedWriteLeavesTheOldFile) {
   EXPECT_EQ(ReadDatabaseHeader(path).fileVersion, 21);
 }
 
-TEST(MaterialDatabase, ConvertsOnceFromTheUnitsOfTheFile) {
+TEST(MaterialDatabase, ConvertsFromTheUnitsOfTheFile) {
   const RegionScope canada(REGION::Canada);
   MaterialDatabase database = FullDatabase(kinds[0]);
   DBGrade& grade = database.species[0].grades[0].records[0];
@@ -236,7 +236,7 @@ TEST(MaterialDatabase, ConvertsOnceFromTheUnitsOfTheFile) {
   EXPECT_EQ(imperial.material.unitSystem, 0);
 }
 
-TEST(RecordFields, CompareNamesWhatDiffersAndCounts) {
+TEST(RecordFields, DifferencesAreNamed) {
   const RegionScope canada(REGION::Canada);
   const DatabaseFormat sawn{21, MaterialType::Sawn, DatabaseType::Beam},
       steel{24, MaterialType::Steel, DatabaseType::Column};
@@ -247,7 +247,7 @@ TEST(RecordFields, CompareNamesWhatDiffersAndCounts) {
   EXPECT_TRUE(Compare(a, b, steel).IsEmpty());
 }
 
-TEST(RecordFields, ValidateKnowsTheLimitsInBothUnitSystems) {
+TEST(RecordFields, LimitsApplyInBothUnitSystems) {
   const RegionScope us(REGION::USA);
   const DatabaseFormat format{21, MaterialType::Sawn, DatabaseType::Beam};
   DBGrade grade;

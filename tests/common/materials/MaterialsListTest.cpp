@@ -13,7 +13,7 @@ MaterialsListGroup Group(const char* name, Usage usage, const char* file, int pl
   return group;
 }
 
-TEST(MaterialsList, PrintsFromTheInstalledMaterials) {
+TEST(MaterialsList, IsPrintedFromTheInstalledMaterials) {
   const RegionScope us(REGION::USA);
   WLMaterialData catalogue;
   ASSERT_TRUE(catalogue.LoadInstalled());

@@ -21,7 +21,7 @@ const std::vector<RowGroup<Piece>> Groups{{GroupOpens::Headings, [](const Piece&
 
 // The second line begins with the level at which the first one ended, and the title of the level is repeated. Forces
 // have no end, so that column is left out.
-TEST(ReportTables, AnOuterGroupReopensThoseInside) {
+TEST(ReportTables, ANewOuterGroupRepeatsTheTitlesInside) {
   const RegionScope usa(REGION::USA);
   DocumentSection section;
   AddTable(section, Columns,
@@ -37,7 +37,7 @@ TEST(ReportTables, AnOuterGroupReopensThoseInside) {
 }
 
 // Rows that differ only in a name become one row. Rows with different values stay separate, and so do identical ones.
-TEST(ReportTables, OnlyRowsThatPrintAlikeAreJoined) {
+TEST(ReportTables, RowsThatDifferOnlyInANameAreJoined) {
   struct Load {
     const char *level, *element, *line, *force;
     bool fails = false;
@@ -73,7 +73,7 @@ TEST(ReportTables, OnlyRowsThatPrintAlikeAreJoined) {
 }
 
 // If a column is left out, the headings and rules over several columns stay over the others.
-TEST(ReportTables, EmptyColumnsLeave) {
+TEST(ReportTables, EmptyColumnsAreOmitted) {
   const RegionScope usa(REGION::USA);
   const auto column = [](const char* heading, const char* text) {
     return ReportColumn<int>{heading, 20, CellAlign::Right, [text](int) { return std::string(text); }};
@@ -93,7 +93,7 @@ TEST(ReportTables, EmptyColumnsLeave) {
 }
 
 // Every number fits into its cell with the padding, and the table fits on the paper.
-TEST(RichText, CellsAreAsWideAsTheirFigures) {
+TEST(RichText, CellsAreWideEnoughForTheirNumbers) {
   constexpr double Letter = 6, Width = 500;
   const auto widthOf = [](CellFace, const std::string& text) { return Letter * static_cast<double>(text.size()); };
   for (const size_t digits : {3, 12, 30}) {
@@ -113,7 +113,7 @@ TEST(RichText, CellsAreAsWideAsTheirFigures) {
 }
 
 // Text that a user entered must not act as format codes.
-TEST(RichText, WritesEveryCharacterAsText) {
+TEST(RichText, TreatsUserTextAsPlainText) {
   DocumentSection section{.title = "A"};
   section.AddText("50 % {b} \\par Léon \xF0\x9F\x8F\xA0");
   const std::string text = WriteRtf({section}, {.widthOf = {}, .header = "{x", .warning = "old"});

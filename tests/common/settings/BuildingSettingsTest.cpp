@@ -163,7 +163,7 @@ class BuildingSettings : public testing::TestWithParam<REGION> {
 };
 INSTANTIATE_TEST_SUITE_P(Regions, BuildingSettings, testing::Values(REGION::Canada, REGION::USA));
 
-TEST_P(BuildingSettings, AllComeBackFromTheProfile) {
+TEST_P(BuildingSettings, AreReadFromTheProfileAsStored) {
   const LayoutSettings initial;
   LayoutSettings settings, read;
   for (const Change& change : changes)
@@ -183,7 +183,7 @@ TEST_P(BuildingSettings, AllComeBackFromTheProfile) {
   EXPECT_TRUE(user_.asked.empty());
 }
 
-TEST_P(BuildingSettings, EachComesBackFromTheFile) {
+TEST_P(BuildingSettings, AreReadFromTheFileAsStored) {
   const LayoutSavedSettings initial = LayoutSettings().GetSaved();
   const std::vector<uint8_t> before = Store(initial);
   for (const Change& change : changes) {
@@ -201,7 +201,7 @@ TEST_P(BuildingSettings, EachComesBackFromTheFile) {
 }
 
 // Users of this country can't see these factors in any dialog. With such values, any building would pass.
-TEST_P(BuildingSettings, FactorsOfLoadsThatNoCodeHasAreLeftOut) {
+TEST_P(BuildingSettings, IgnoreImpossibleLoadFactors) {
   Profile profile("/odd.ini");
   for (const char* key : {"Dead Load Factor Wind", "Dead Load Factor Seismic"})
     profile.Set("Shearwall Design", key, "10");
@@ -227,7 +227,7 @@ TEST_P(BuildingSettings, FactorsOfLoadsThatNoCodeHasAreLeftOut) {
 }
 
 // The limit is the height divided by this value, so 0 would be no limit.
-TEST_P(BuildingSettings, ADriftLimitOfZeroIsTheUsualOne) {
+TEST_P(BuildingSettings, ReplaceADriftLimitOfZeroByTheDefault) {
   Profile profile("/odd.ini");
   profile.Set("Shearwall Design", "Wind Drift Limit", "0");
   LayoutDesignSettings read, stored, opened;
@@ -245,7 +245,7 @@ TEST_P(BuildingSettings, ADriftLimitOfZeroIsTheUsualOne) {
 }
 
 // The number of bytes that older programs wrote for each part, counted by hand.
-TEST_P(BuildingSettings, TakeTheirKnownPlaceInTheFile) {
+TEST_P(BuildingSettings, HaveTheSizeOfOlderFiles) {
   const auto size = [](auto&& serialize) {
     std::vector<uint8_t> bytes;
     CArchive archive(bytes);
@@ -277,7 +277,7 @@ LayoutDesignSettings ReadOld(OldFile values, int schema, ConversionNotes& notes)
   return design;
 }
 
-TEST(OlderBuildingSettings, EqualForcesInTheUSBecomeThoseByStiffness) {
+TEST(OlderBuildingSettings, EqualLineForcesInTheUSBecomeForcesByStiffness) {
   RegionScope usa(REGION::USA);
   ConversionNotes notes;
   const OldFile file{
@@ -296,7 +296,7 @@ TEST(OlderBuildingSettings, EqualForcesInTheUSBecomeThoseByStiffness) {
 }
 
 // Only Pavrel knows the codes before ASCE 7. Their wind loads are for allowable stress design.
-TEST(OlderBuildingSettings, OlderCodesComeBackWhereTheyAreKnown) {
+TEST(OlderBuildingSettings, OldDesignCodesAreKeptByTheProgramThatHasThem) {
   const RegionScope usa(REGION::USA);
   ScriptedUser user;
   for (const ProgramId program : {ProgramId::Pavrel, ProgramId::Tolvane}) {
@@ -317,7 +317,7 @@ TEST(OlderBuildingSettings, OlderCodesComeBackWhereTheyAreKnown) {
   }
 }
 
-TEST(OlderBuildingSettings, ACanadianEditionStoodElsewhereOnce) {
+TEST(OlderBuildingSettings, TheCanadianEditionIsReadFromItsOldPlace) {
   RegionScope canada(REGION::Canada);
   ConversionNotes notes;
   OldFile file{150.0f, 1,    4,     2,     1.0f,  1.0f, 1.0f, 1.0f, 0.5f, 0.5f, 1, 2, 1.0f, 0,   0,
@@ -338,7 +338,7 @@ TEST(OlderBuildingSettings, ACanadianEditionStoodElsewhereOnce) {
 
 // The first files had no choice of wind and only two of the four corners. The choices of the user's last
 // building must not replace those of the file.
-TEST(OlderBuildingSettings, TheLoadsShownAreThoseOfTheFile) {
+TEST(OlderBuildingSettings, TheSelectionOfShownLoadsIsThatOfTheFile) {
   using enum LoadOption;
   constexpr int First = 18, Groups = 4;
   std::vector<uint8_t> bytes;
@@ -358,7 +358,7 @@ TEST(OlderBuildingSettings, TheLoadsShownAreThoseOfTheFile) {
 }
 
 // Older files only say dry or wet. They were written when O86-09 was in force.
-TEST(OlderBuildingSettings, SeasonedLumberOfTheOldestFilesStaysSeasoned) {
+TEST(OlderBuildingSettings, DryLumberOfTheOldestFilesStaysDry) {
   RegionScope canada(REGION::Canada);
   ConversionNotes notes;
   for (const int dry : {1, 0}) {
@@ -370,7 +370,7 @@ TEST(OlderBuildingSettings, SeasonedLumberOfTheOldestFilesStaysSeasoned) {
   }
 }
 
-TEST(OlderBuildingSettings, AHolddownOffsetNearTheEndIsRaised) {
+TEST(OlderBuildingSettings, ATooSmallHolddownOffsetIsIncreased) {
   RegionScope usa(REGION::USA);
   for (const auto& [stored, read, told] : {std::tuple{0.5f, 1.5f, 1u}, {0.75f, 0.75f, 0u}, {-1.0f, 1.5f, 0u}}) {
     ConversionNotes notes;
@@ -387,7 +387,7 @@ TEST(OlderBuildingSettings, AHolddownOffsetNearTheEndIsRaised) {
   }
 }
 
-TEST(BuildingSettingsValues, HandComputed) {
+TEST(BuildingSettingsValues, AreThoseCalculatedByHand) {
   RegionScope usa(REGION::USA);
   EXPECT_FLOAT_EQ(HolddownSettings().GetShrinkageLength(10), 13.75f);  // 0.925 x 10 + 4.5
   EXPECT_NEAR(BuildingDefaults().windSpeed, 2288, 0.01);               // 130 mph in in/s

@@ -17,7 +17,7 @@ WLoad MakeFaceLoad(WFaceIndex face, WWindSide side) {
   return load;
 }
 
-class LoadsShown : public testing::Test {
+class ShownLoads : public testing::Test {
  protected:
   bool Shows(const WLoad& load, LoadDisplay::Group group = LoadDisplay::Plan) const {
     return LoadFilter{.display = display_, .design = design_, .group = group, .face = load.GetFace()}.Shows(load);
@@ -29,7 +29,7 @@ class LoadsShown : public testing::Test {
   LoadDisplay display_;
 };
 
-TEST_F(LoadsShown, TheWindComesFromOneCorner) {
+TEST_F(ShownLoads, AreThoseOfWindFromOneCorner) {
   const WLoad windward = MakeFaceLoad(WFaceIndex::South, WWindSide::Side1),
               leeward = MakeFaceLoad(WFaceIndex::North, WWindSide::Side0),
               fromNorth = MakeFaceLoad(WFaceIndex::North, WWindSide::Side1);
@@ -40,7 +40,7 @@ TEST_F(LoadsShown, TheWindComesFromOneCorner) {
   EXPECT_TRUE(Shows(fromNorth));
 }
 
-TEST_F(LoadsShown, EachChoiceHidesItsLoads) {
+TEST_F(ShownLoads, CanBeHiddenByKind) {
   const WLoad wind = MakeFaceLoad(WFaceIndex::South, WWindSide::Side1);
   WLoad seismic = wind;
   seismic.SetLoadType(WLoadType::Seismic);
@@ -63,7 +63,7 @@ TEST_F(LoadsShown, EachChoiceHidesItsLoads) {
 }
 
 // An entered load for all cases has no copy for each case, except for partial wind.
-TEST_F(LoadsShown, EachWindCaseHasTheLoadsThatActInIt) {
+TEST_F(ShownLoads, AreThoseOfTheSelectedWindCase) {
   using enum LoadOption;
   const WLoad full = MakeFaceLoad(WFaceIndex::South, WWindSide::Side1);
   WLoad partial = full, least = full, entered(WLoadOrigin::Entered), withPartial(WLoadOrigin::Entered), seismic = full;
@@ -97,7 +97,7 @@ TEST_F(LoadsShown, EachWindCaseHasTheLoadsThatActInIt) {
 }
 
 // This also holds for low-rise wind, although wind from the other side may cause a larger force on the line.
-TEST_F(LoadsShown, TheElevationHasTheLineForceFromTheChosenSide) {
+TEST_F(ShownLoads, InAnElevationAreThoseOfTheSelectedWindDirection) {
   for (const WWindSide side : {WWindSide::Side1, WWindSide::Side0}) {
     WLoad force(WLoadOrigin::Copy);
     force.SetLineOrientation(WLineOrientation::ConstantY);
@@ -117,7 +117,7 @@ TEST_F(LoadsShown, TheElevationHasTheLineForceFromTheChosenSide) {
   }
 }
 
-TEST(LoadOptions, SwitchOthersWithThem) {
+TEST(LoadOptions, ChangeRelatedOptions) {
   using enum LoadOption;
   struct Case {
     LoadDisplay::Group group;
@@ -145,7 +145,7 @@ TEST(LoadOptions, SwitchOthersWithThem) {
 }
 
 // For each kind of wind method one case is always on, even after the method has changed.
-TEST(LoadOptions, ShowOneLoadCaseByEveryWindMethod) {
+TEST(LoadOptions, AlwaysShowOneWindCase) {
   using enum LoadOption;
   const std::vector<LoadOption> directional{Full, Partial, Minimum},
       lowRise{LowRiseNorthSouth, LowRiseEastWest, LowRiseBoth, Minimum};

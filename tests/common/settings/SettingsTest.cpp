@@ -36,7 +36,7 @@ class SettingsInRegion : public testing::TestWithParam<REGION> {
 };
 INSTANTIATE_TEST_SUITE_P(Regions, SettingsInRegion, testing::Values(REGION::Canada, REGION::USA));
 
-TEST_P(SettingsInRegion, GravitySettingsComeBackFromProfileAndDocument) {
+TEST_P(SettingsInRegion, GravitySettingsAreReadAsStoredInProfileAndDocument) {
   WGravityDesignSettings settings;
   settings.LuZeroMoment = true;
   settings.SpanType = 1;
@@ -48,7 +48,7 @@ TEST_P(SettingsInRegion, GravitySettingsComeBackFromProfileAndDocument) {
   EXPECT_EQ(ThroughArchive(settings), settings);
 }
 
-TEST_P(SettingsInRegion, AnalysisAndFormatSettingsComeBackFromTheProfile) {
+TEST_P(SettingsInRegion, AnalysisAndFormatSettingsAreReadAsStoredInTheProfile) {
   WAnalysisSettings analysis;
   analysis.ManualSelfWeight = true;
   analysis.TwoSpanAreaSupport = true;
@@ -62,7 +62,7 @@ TEST_P(SettingsInRegion, AnalysisAndFormatSettingsComeBackFromTheProfile) {
   EXPECT_EQ(ThroughProfile(format), format);
 }
 
-TEST(Settings, OlderDocumentsAreReadByTheirSchema) {
+TEST(Settings, SettingsOfOlderDocumentsAreRead) {
   RegionScope usa(REGION::USA);
   WGravityDesignSettings settings;
   std::vector<uint8_t> bytes;
@@ -91,7 +91,7 @@ TEST(Settings, OlderDocumentsAreReadByTheirSchema) {
   EXPECT_TRUE(read.BuiltupSinglePlyKL);
 }
 
-TEST(Settings, ProfileValuesOfOlderFormsAndOutsideTheLimits) {
+TEST(Settings, OldAndImpossibleProfileValuesAreReplaced) {
   RegionScope usa(REGION::USA);
   Profile profile("/nowhere.ini");
   profile.Set("Startup", "LuZeroMoment", "1");  // wrong section, so it has no effect
@@ -108,7 +108,7 @@ TEST(Settings, ProfileValuesOfOlderFormsAndOutsideTheLimits) {
   EXPECT_EQ(settings.TemperatureFactor, 1);
 }
 
-TEST(Settings, WordsOfTheProfileCountInAnyCaseAndImpossibleValuesAreToldAndLeftOut) {
+TEST(Settings, ProfileWordsAreReadInAnyCaseAndUnknownOnesReported) {
   RegionScope usa(REGION::USA);
   ScriptedUser user;
   Profile profile("/nowhere.ini");
@@ -133,7 +133,7 @@ TEST(Settings, ADocumentWithAnImpossibleDurationFactorIsRefused) {
   EXPECT_THROW(ThroughArchive(settings), ArchiveError);
 }
 
-TEST_P(SettingsInRegion, AllSettingsComeBackFromTheProfileWithoutAComplaint) {
+TEST_P(SettingsInRegion, StoredSettingsAreReadWithoutAWarning) {
   ScriptedUser user;
   WSSettings settings, read;
   settings.project.Lines[3] = "Job 17";
@@ -156,7 +156,7 @@ TEST_P(SettingsInRegion, AllSettingsComeBackFromTheProfileWithoutAComplaint) {
   EXPECT_TRUE(user.asked.empty());
 }
 
-TEST(Settings, ADocumentBringsItsUnitsAndLeavesTheUsersFormats) {
+TEST(Settings, ADocumentChangesUnitsButNotTheUsersFormats) {
   RegionScope usa(REGION::USA);
   WSSettings application;
   WSSavedSettings document = application.GetSaved();
@@ -171,7 +171,7 @@ TEST(Settings, ADocumentBringsItsUnitsAndLeavesTheUsersFormats) {
   EXPECT_FALSE(IsMetric());
 }
 
-TEST(Settings, CanadianDurationsAreFixed) {
+TEST(Settings, LoadDurationFactorsAreFixedInCanada) {
   RegionScope canada(REGION::Canada);
   Profile profile("/nowhere.ini");
   profile.Set("Analysis", "CD_Dead", "0.9");
@@ -180,7 +180,7 @@ TEST(Settings, CanadianDurationsAreFixed) {
   EXPECT_FLOAT_EQ(settings.DurationFactors[0], 0.65f);
 }
 
-TEST(Settings, FormatsReachTheProcess) {
+TEST(Settings, FormatsAreAppliedToTheProgram) {
   RegionScope usa(REGION::USA);
   WFormatSettings format;
   format.ForceUnits = Scale::Kip;

@@ -2,7 +2,7 @@
 
 #include "common/text/NameList.h"
 
-TEST(NameList, NamesAreJoinedAsTextsPrintThem) {
+TEST(NameList, JoinsNamesWithCommasAndAnd) {
   EXPECT_EQ(JoinTexts({"a", "", "b", "c"}), "a, b, c");
   EXPECT_EQ(JoinTexts({"a", "b"}, ","), "a,b");
   EXPECT_EQ(JoinTexts({}), "");

@@ -25,7 +25,7 @@ TEST(FeetAndInches, AreReadAndWritten) {
   EXPECT_EQ(FormatFeetInchText(5.5, 1, false), "5.50");
 }
 
-TEST(Slopes, AreDegreesOrARiseIn12) {
+TEST(Slopes, AreReadInDegreesOrAsRiseIn12) {
   for (const auto& [typed, degrees] : {std::pair{"6/12", "26.56505"},
                                        {" 12 : 12 ", "45.00000"},
                                        {"4-1/2/12", "20.55605"},
@@ -36,12 +36,12 @@ TEST(Slopes, AreDegreesOrARiseIn12) {
     EXPECT_EQ(InDegrees({.text = typed}).text, degrees);
 }
 
-TEST(Decimals, AreThoseThatTheNumberHas) {
+TEST(Decimals, AreAsManyAsTheNumberNeeds) {
   for (const auto& [x, decimals] : {std::pair{3.0f, 0}, {0.7f, 1}, {-1.15f, 2}, {5.125f, 3}, {0.0625f, 4}})
     EXPECT_EQ(DecimalsNeeded(x), decimals) << x;
 }
 
-TEST(PlainText, IsCollapsedAndMeasured) {
+TEST(PlainText, HasItsRepeatedBlanksRemoved) {
   EXPECT_EQ(CollapseBlanks("\t D.Fir-L \t No.2  "), "D.Fir-L No.2");
   const TestFolder folder;
   const std::string path = folder / "measured.txt";
@@ -50,7 +50,7 @@ TEST(PlainText, IsCollapsedAndMeasured) {
   EXPECT_EQ(std::pair(size.width, size.lines), std::pair(8, 3));
 }
 
-TEST(LengthLists, AreMergedOrPickedByPlace) {
+TEST(LengthLists, AreMergedOrReadByPosition) {
   const RegionScope region(REGION::Canada);
   const SetRevert display(DisplayUnitSystem, Metric);
   const float millimetres[] = {0, 38, 89}, inches[] = {0, 1.75f};

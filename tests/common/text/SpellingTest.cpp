@@ -3,7 +3,7 @@
 #include "common/text/Spelling.h"
 #include "common/units/RegionScope.h"
 
-TEST(Spelling, EachCountryHasItsOwn) {
+TEST(Spelling, IsThatOfTheCountry) {
   struct {
     const char *written, *us, *canada;
   } const cases[] = {

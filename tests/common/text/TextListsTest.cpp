@@ -16,7 +16,7 @@ TEST(TextLists, ImportanceIsListedByRankAndStoredByCode) {
   EXPECT_EQ(GetImportanceCategories(1, true)[1].text, "Category II - All others ");  // stored with the blank at its end
 }
 
-TEST(TextLists, CladdingsAndIrregularitiesThatApply) {
+TEST(TextLists, ContainCladdingsAndIrregularities) {
   EXPECT_EQ(std::ranges::count(GetCladdings(), 1, &Cladding::leastStoreys), 8);
   EXPECT_EQ(GetCladdings().size(), 26);
   EXPECT_EQ(GetCladdings()[10].text, "Masonry bottom storey, 1 face, fully clad");
@@ -26,7 +26,7 @@ TEST(TextLists, CladdingsAndIrregularitiesThatApply) {
   EXPECT_EQ(GetIrregularities(2010)[1].clauses, "7(1)(c)\nJ-126");
 }
 
-TEST(TextLists, CodesOfTexts) {
+TEST(TextLists, FindTheCodeOfAText) {
   EXPECT_EQ(FindSupportKind("bottom plate"), 2);
   EXPECT_EQ(FindSupportKind("NONE"), 5);
   EXPECT_EQ(FindSupportKind("Floor panel"), 6);
@@ -37,7 +37,7 @@ TEST(TextLists, CodesOfTexts) {
   EXPECT_EQ(GetListText("anchor bolt", 2), "");
 }
 
-TEST(TextLists, FollowCountryAndDisplay) {
+TEST(TextLists, DependOnCountryAndDisplayUnits) {
   const RegionScope us(REGION::USA);
   EXPECT_EQ(GetScrewSizes(5).back(), "0.185 x 6\"");
   EXPECT_EQ(BeamFormTemplateId(), 928);
@@ -46,7 +46,7 @@ TEST(TextLists, FollowCountryAndDisplay) {
   EXPECT_EQ(ColumnFormTemplateId(), 915);
 }
 
-TEST(MessageTables, ProblemsBecomeTextsBehindTheirHeading) {
+TEST(MessageTables, ListTheTextsOfLoadProblemsAfterTheirHeading) {
   const RegionScope canada(REGION::Canada);
   EXPECT_EQ(GetLoadProblemTextIds(1u << 8, 2010), (std::vector{20879, 22076}));
   EXPECT_EQ(GetLoadProblemTextIds(1u << 8 | 1u << 17, 2015), (std::vector{20878, 20880, 20879, 21089}));

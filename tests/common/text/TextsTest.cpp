@@ -12,7 +12,7 @@
 #include "common/text/TextTools.h"
 #include "common/units/RegionScope.h"
 
-TEST(CodeTexts, ClausesFollowTheEditionOfO86) {
+TEST(CodeTexts, ClauseNumbersAreThoseOfTheEditionOfO86) {
   struct {
     const char* text;
     int year;
@@ -32,7 +32,7 @@ TEST(CodeTexts, ClausesFollowTheEditionOfO86) {
   EXPECT_EQ(GetAsceEditionText("ASCE 7-16 2.4", 2022), "ASCE 7-22 2.4");
 }
 
-TEST(TextTools, DatesAndNames) {
+TEST(TextTools, FormatDatesAndNames) {
   std::tm time{};
   time.tm_year = 126, time.tm_mon = 11, time.tm_mday = 16, time.tm_hour = 16, time.tm_min = 7, time.tm_wday = 3;
   EXPECT_EQ(FormatDateStamp("day month,year hour:minute", time), "16 Dec,2026 16:07");
@@ -40,7 +40,7 @@ TEST(TextTools, DatesAndNames) {
   EXPECT_TRUE(EqualIgnoringChars("Redwood (o.g.)", "redwood og", " .,-/()", true));
 }
 
-TEST(LoadTexts, NamesTellWhatTheMemberMakesOfALoad) {
+TEST(LoadTexts, TypeNamesIncludeHowTheMemberUsesTheLoad) {
   RegionScope canada(REGION::Canada);
   EXPECT_EQ(GetLoadTypeName(WMemberLoadType::Live, {.exterior = true}), "Live ext");
   EXPECT_EQ(GetLoadTypeName(WMemberLoadType::Live, {.plain = true, .exterior = true}), "Live");
@@ -53,7 +53,7 @@ TEST(LoadTexts, NamesTellWhatTheMemberMakesOfALoad) {
   EXPECT_EQ(GetDistributionName(WLoadShape::PartialLine), "Partial UDL");
 }
 
-TEST(ResultFiles, KindsAndNames) {
+TEST(ResultFiles, HaveNamesByDocumentKind) {
   EXPECT_EQ(DocumentKindFromExtension("a.qzbc"), DocumentKind::Beam);
   EXPECT_EQ(DocumentKindFromExtension("a.qb"), DocumentKind::None);
   EXPECT_EQ(DocumentKindFromExtension("a.QDM"), DocumentKind::Concept);
@@ -75,7 +75,7 @@ TEST(FrameTitles, NameTheDocumentAndTheView) {
   EXPECT_EQ(MakeFrameTitle("a.qzb", {.view = 99}), "a.qzb");
 }
 
-TEST(FormatSettings, SizesAndDistancesHaveFormatsOfTheirOwn) {
+TEST(FormatSettings, FormatSizesAndDistancesSeparately) {
   RegionScope usa(REGION::USA);
   WFormatSettings settings;
   settings.UnitSystem = Imperial;
@@ -100,7 +100,7 @@ TEST(FormatSettings, SizesAndDistancesHaveFormatsOfTheirOwn) {
   EXPECT_EQ(FormatLength(63, {.label = true}), "5.25'");
 }
 
-TEST(Spacings, StandardSpacingsFollowTheUnitSystem) {
+TEST(Spacings, StandardSpacingsDependOnTheUnitSystem) {
   RegionScope canada(REGION::Canada);
   EXPECT_FLOAT_EQ(SnapSpacing(406.4f, Metric), 400);
   EXPECT_FLOAT_EQ(SnapSpacing(450, Metric), 450);
@@ -123,7 +123,7 @@ TEST(Spacings, StandardSpacingsFollowTheUnitSystem) {
   EXPECT_EQ(FireRatingChoices(45, true), (ChoiceList{{"1 h", "1.5 h", "2 h"}, 0}));
 }
 
-TEST(EditionRules, StandardEditionOfBothCountries) {
+TEST(EditionRules, OfTheStandardEditionInBothCountries) {
   DBMaterial glulam;
   glulam.materialType = MaterialType::Glulam;
   RegionScope canada(REGION::Canada);
@@ -140,7 +140,7 @@ TEST(EditionRules, StandardEditionOfBothCountries) {
   EXPECT_FALSE(MaterialAllowsFireDesign(MaterialType::IJoist));
 }
 
-TEST(ChoiceList, MarksTheChosenLine) {
+TEST(ChoiceList, MarksTheSelectedLine) {
   RegionScope usa(REGION::USA);
   Formats.ZeroTextId = 11071;
   EXPECT_EQ(IntegerRangeChoices(0, 2, 6, 4, false), (ChoiceList{{"None", "2", "4", "6"}, 2}));

@@ -73,7 +73,7 @@ class BoundFieldTest : public testing::Test {
   Driver user{form};
 };
 
-TEST_F(BoundFieldTest, EntriesReachTheContentOnceAndLookingChangesNothing) {
+TEST_F(BoundFieldTest, AnEntryChangesTheValueOnceAndTabbingThroughDoesNot) {
   user.Click(Span).Press("Tab").Press("Tab");
   EXPECT_EQ(form.changes, 0);
   EXPECT_EQ(form.span, 144.0001f);
@@ -96,7 +96,7 @@ TEST_F(BoundFieldTest, EntriesReachTheContentOnceAndLookingChangesNothing) {
   EXPECT_TRUE(told.asked.empty());
 }
 
-TEST_F(BoundFieldTest, ARefusalNamesTheFieldKeepsTheValueAndStopsWhatWasAskedFor) {
+TEST_F(BoundFieldTest, ARefusedEntryNamesTheFieldAndKeepsTheOldValue) {
   const std::string good = user.Text(Span);
   user.Type(Span, "61\n").Type(Name, "Świerk\t").Type(Span, "long");
   EXPECT_FALSE(CommitInput());
@@ -112,7 +112,7 @@ TEST_F(BoundFieldTest, ARefusalNamesTheFieldKeepsTheValueAndStopsWhatWasAskedFor
 }
 
 // The form is told about a click after the box has changed. Before that, it is told what the user typed.
-TEST_F(BoundFieldTest, ABoxTickedWhileAnEntryIsStillToComeStaysTicked) {
+TEST_F(BoundFieldTest, AClickedBoxStaysTickedWhenAPendingEntryIsRead) {
   form.SetDlgItemText(Span, "10");
   form.Control<CButton>(Wet).SetCheck(1);
   EXPECT_TRUE(form.fields.Commit());
@@ -121,7 +121,7 @@ TEST_F(BoundFieldTest, ABoxTickedWhileAnEntryIsStillToComeStaysTicked) {
 }
 
 // A deflection limit of 1 / 3e38 gave a file that couldn't be opened.
-TEST(QuantityField, TakesNothingThatNoFileHolds) {
+TEST(QuantityField, RefusesValuesThatFilesCannotContain) {
   EXPECT_FALSE((QuantityField{.above = 0}).Read("3e38"));
   EXPECT_FALSE((QuantityField{.kind = Quantity::Force}).Read("1e12"));
   EXPECT_FALSE((QuantityField{.above = 0}).Read("1e-45"));
@@ -129,7 +129,7 @@ TEST(QuantityField, TakesNothingThatNoFileHolds) {
   EXPECT_TRUE((QuantityField{.above = 0}).Read("2500000"));
 }
 
-TEST(QuantityField, WritesWhatItReadsInBothUnitSystems) {
+TEST(QuantityField, WritesAndReadsTheSameValueInBothUnitSystems) {
   const RegionScope region(REGION::USA);
   const QuantityField lineLoad{.kind = Quantity::LineLoad}, factor{.atLeast = 0.1f, .atMost = 2, .name = "Factor"};
   EXPECT_EQ(SectionWidth.Write(1.55f), "1.55");

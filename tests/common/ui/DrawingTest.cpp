@@ -25,14 +25,14 @@ std::vector<std::string> Labels(const MRuler& ruler, CSize size) {
   return labels;
 }
 
-TEST(ItemColours, HaveTheShadesThatTheTableGives) {
+TEST(ItemColours, HaveTheirShades) {
   EXPECT_EQ(GetItemColour(ItemColour::Green, Shade::Bright), Rgb(0, 255, 0));
   EXPECT_EQ(GetItemColour(ItemColour::Red, Shade::Bright), Rgb(255, 0, 0));
   EXPECT_EQ(GetItemColour(ItemColour::Yellow, Shade::Dark), Rgb(255, 255, 0));
   EXPECT_EQ(GetItemColour(static_cast<ItemColour>(12)), Rgb(0, 0, 0));
 }
 
-TEST(Dimension, StandsBesideWhatItMeasures) {
+TEST(Dimension, IsDrawnNextToTheMeasuredLength) {
   CRecordingDC dc;
   DrawDimension(dc, {100, 200}, {400, 200}, "3 m");
   const DrawnItem& text = *Texts(dc.items).at(0);
@@ -74,7 +74,7 @@ TEST(Ruler, LabelsItsSteps) {
   EXPECT_EQ(Labels(ruler, {300, 24}), (std::vector<std::string>{"-1", "0", "1", "2"}));
 }
 
-TEST(ConceptScale, FindsTheWayBack) {
+TEST(ConceptScale, ConvertsToPixelsAndBack) {
   StartUnits(REGION::USA);
   Formats.LengthScale = Scale::Inch;
   const ConceptScale scale{.origin = {0, 100}, .scale = 12, .zoom = 2};

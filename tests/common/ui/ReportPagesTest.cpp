@@ -33,7 +33,7 @@ ReportPages LayOut(const ReportDocument& document) {
 }
 
 // A page has 40 lines. A title and three headings take four of them. On later pages the title is in the page header.
-TEST(ReportPages, RepeatsTitleAndHeadingsWhereItCutsATable) {
+TEST(ReportPages, RepeatTitleAndHeadingsOfDividedTables) {
   const double height = LayOut({MakeSection(36)}).GetSheetHeight() + 0.1;
   ReportPages pages = LayOut({MakeSection(90)});
   pages.CutPages(height);
@@ -51,7 +51,7 @@ TEST(ReportPages, RepeatsTitleAndHeadingsWhereItCutsATable) {
 }
 
 // A narrow table with two levels. Only the longer one continues on the next page.
-TEST(ReportPages, SetsBlocksOfNarrowTablesBesideOneAnother) {
+TEST(ReportPages, PlaceNarrowTablesSideBySide) {
   DocumentSection section{.title = "Struts"};
   std::vector<int> rows(60);
   for (int i = 0; i < 60; ++i) rows[i] = i;
@@ -69,7 +69,7 @@ TEST(ReportPages, SetsBlocksOfNarrowTablesBesideOneAnother) {
 }
 
 // A line in bold or with a colon at its end introduces the lines below it.
-TEST(ReportPages, LeavesNoAnnouncementAloneAtTheFootOfAPage) {
+TEST(ReportPages, KeepAnIntroducingLineWithTheLinesBelow) {
   DocumentSection section{.title = "Drift"};
   for (int i = 0; i < 20; ++i) {
     section.Add(ReportParagraph::Style::Bold, "Allowable drift");
@@ -86,7 +86,7 @@ TEST(ReportPages, LeavesNoAnnouncementAloneAtTheFootOfAPage) {
 }
 
 // Title, headings and the first row stay together.
-TEST(ReportPages, LeavesNoHeadingAloneAtTheFootOfAPage) {
+TEST(ReportPages, KeepHeadingsWithTheFirstRow) {
   const double height = LayOut({MakeSection(36)}).GetSheetHeight();
   for (int rows = 20; rows <= 36; ++rows) {
     ReportPages pages = LayOut({MakeSection(rows), MakeSection(3)});
@@ -98,7 +98,7 @@ TEST(ReportPages, LeavesNoHeadingAloneAtTheFootOfAPage) {
 
 // Both directions of a force are on the same page as the name of their wall. A page has at least two rows, and the last
 // rows of a table are on the page of its note.
-TEST(ReportPages, CutsTablesWhereAReaderCanFollow) {
+TEST(ReportPages, DivideTablesOnlyBetweenGroupsOfRows) {
   DocumentSection section{.title = "Walls", .runningTitle = "Walls, continued"};
   std::vector<int> rows(60);
   for (int i = 0; i < 60; ++i) rows[i] = i;
@@ -121,7 +121,7 @@ TEST(ReportPages, CutsTablesWhereAReaderCanFollow) {
 }
 
 // If numbers are too wide for their columns, the whole table gets smaller. Words continue on the next line.
-TEST(ReportPages, NoFigureIsCutOrMeetsItsNeighbour) {
+TEST(ReportPages, ReduceTablesWhoseNumbersAreTooWide) {
   DocumentSection section;
   const auto number = [](int row) { return row == 1 ? "1234567.89" : "1.5"; };
   const std::vector<ReportColumn<int>> columns(10, {"Long heading", 7, CellAlign::Right, number});
@@ -146,7 +146,7 @@ TEST(ReportPages, NoFigureIsCutOrMeetsItsNeighbour) {
 }
 
 // If a cell has two lines, the longer one determines the width.
-TEST(ReportPages, LinesOfACellStandBelowOneAnother) {
+TEST(ReportPages, AllowSeveralLinesInACell) {
   DocumentSection section;
   const std::string line(35, 'x');
   AddTable<int>(section,

@@ -14,7 +14,7 @@ constexpr auto Fractions = FRACTION_FORMAT::Fractions;
 constexpr auto Decimals = FRACTION_FORMAT::Decimal;
 }  // namespace
 
-TEST(QuantityText, FeetAndInches) {
+TEST(QuantityText, WritesFeetAndInches) {
   struct {
     float inches;
     UNITS scale, style;
@@ -49,7 +49,7 @@ TEST(QuantityText, FeetAndInches) {
       FormatLength(1e30f, {.precision = 2, .fractions = FRACTION_FORMAT::Fractions, .denominator = 16}).empty());
 }
 
-TEST(QuantityText, LengthsThatAUserTypes) {
+TEST(QuantityText, ReadsTypedLengths) {
   struct {
     const char* text;
     UNITS scale;
@@ -83,7 +83,7 @@ TEST(QuantityText, LengthsThatAUserTypes) {
   }
 }
 
-TEST(QuantityText, DecimalFeetStandForTheInchesThatAreWrittenSo) {
+TEST(QuantityText, ReadsDecimalFeetAsTheInchesThatItWrote) {
   RegionScope usa(REGION::USA);
   const QuantityField length{.kind = Quantity::Length};
   struct {
@@ -97,7 +97,7 @@ TEST(QuantityText, DecimalFeetStandForTheInchesThatAreWrittenSo) {
   EXPECT_EQ(length.Write(80), "6.667");  // and not 6.5 or 7
 }
 
-TEST(QuantityText, MetricUnitsThatAUserTypes) {
+TEST(QuantityText, ReadsTypedMetricUnits) {
   RegionScope canada(REGION::Canada);
   EXPECT_FLOAT_EQ(ParseLength("2.5 m", 1).value, 2500);
   EXPECT_FLOAT_EQ(ParseLength("25 cm", 1).value, 250);
@@ -113,7 +113,7 @@ TEST(QuantityText, MetricUnitsThatAUserTypes) {
 }
 
 // A text that the program wrote is read as the same value, within half a display step.
-TEST(QuantityText, WrittenLengthsReadBack) {
+TEST(QuantityText, ReadsLengthsThatItWrote) {
   for (REGION region : {REGION::USA, REGION::Canada})
     for (UNIT_SYSTEM display : {Imperial, Metric}) {
       RegionScope scope(region);
@@ -142,7 +142,7 @@ TEST(QuantityText, WrittenLengthsReadBack) {
     }
 }
 
-TEST(QuantityText, OtherQuantitiesReadBack) {
+TEST(QuantityText, ReadsOtherQuantitiesThatItWrote) {
   for (REGION region : {REGION::USA, REGION::Canada})
     for (UNIT_SYSTEM display : {Imperial, Metric}) {
       RegionScope scope(region);
@@ -164,7 +164,7 @@ TEST(QuantityText, OtherQuantitiesReadBack) {
     }
 }
 
-TEST(QuantityText, FieldsNeverShowAnotherValueThanTheyHold) {
+TEST(QuantityText, ShowsEnoughDigitsForTheStoredValue) {
   struct {
     Quantity kind;
     float pounds;  // and inches, as stored
@@ -187,7 +187,7 @@ TEST(QuantityText, FieldsNeverShowAnotherValueThanTheyHold) {
 
 // Tests every format of both countries. A typed value stays the same, even if it is
 // displayed in the other units in between.
-TEST(QuantityText, FieldsHoldWhatIsTyped) {
+TEST(QuantityText, KeepsATypedValueInEveryFormat) {
   std::mt19937 random(1);
   constexpr Quantity kinds[] = {Quantity::Length, Quantity::ShortLength, Quantity::Force,    Quantity::Stress,
                                 Quantity::Moment, Quantity::LineLoad,    Quantity::AreaLoad, Quantity::Area};
@@ -214,7 +214,7 @@ TEST(QuantityText, FieldsHoldWhatIsTyped) {
   }
 }
 
-TEST(QuantityText, PlainNumbers) {
+TEST(QuantityText, WritesPlainNumbers) {
   RegionScope usa(REGION::USA);
   EXPECT_EQ(FormatNumber(7, 0), " 7");
   EXPECT_EQ(FormatNumber(3, 3, TRUNCATION_STYLE::KeepOneDecimal), "3.0");
@@ -227,7 +227,7 @@ TEST(QuantityText, PlainNumbers) {
   EXPECT_EQ(FormatExponent(123, "123", 4, 1), "123");
 }
 
-TEST(QuantityText, UnitLabels) {
+TEST(QuantityText, HasTheLabelsOfUnits) {
   EXPECT_EQ(GetUnitLabel(Quantity::LineLoad, Imperial, 1, 12), "plf");
   EXPECT_EQ(GetUnitLabel(Quantity::LineLoad, Imperial, 1, 1), "lbs/in");
   EXPECT_EQ(GetUnitLabel(Quantity::LineLoad, Imperial, 1000, 12), "kips/ft");

@@ -9,7 +9,7 @@
 #include "common/units/Tolerances.h"
 #include "common/units/UnitConversion.h"
 
-TEST(Units, GuardsGiveEverythingBackOnExceptions) {
+TEST(Units, ScopesRestoreUnitsAfterExceptions) {
   const UNIT_SYSTEM display = DisplayUnitSystem;
   const int precision = Formats.LengthPrecision;
   try {
@@ -25,7 +25,7 @@ TEST(Units, GuardsGiveEverythingBackOnExceptions) {
   EXPECT_NE(GetCustomer().suiteFolders, 99);
 }
 
-TEST(Units, FormatsFollowTheDisplaySystem) {
+TEST(Units, FormatsDependOnTheDisplayUnits) {
   RegionScope usa(REGION::USA);
   EXPECT_EQ(Formats.LengthScale, Scale::Foot);
   EXPECT_EQ(Formats.LengthPrecision, 2);
@@ -71,7 +71,7 @@ TEST(Units, ValuesConvertToStoredUnitsAndBack) {
       }
 }
 
-TEST(Tolerances, ComparisonIsRelativeUnlessATolerancesIsGiven) {
+TEST(Tolerances, ComparisonIsRelativeUnlessAToleranceIsGiven) {
   EXPECT_TRUE(AreEqual(0, 0));
   EXPECT_FALSE(AreEqual(1e-6f, 0));
   EXPECT_TRUE(AreEqual(1.000005f, 1, 0.00001f));
@@ -84,7 +84,7 @@ TEST(Tolerances, ComparisonIsRelativeUnlessATolerancesIsGiven) {
   EXPECT_FLOAT_EQ(GetTolerance(static_cast<Quantity>(8), Imperial, 12), 0.00001f);
 }
 
-TEST(Tolerances, PlacesAreToldApartAlikeInAnyUnits) {
+TEST(Tolerances, PositionsAreComparedEquallyInBothCountries) {
   for (const REGION region : {REGION::USA, REGION::Canada}) {
     const RegionScope scope(region);
     for (const UNIT_SYSTEM display : {Imperial, Metric}) {
@@ -94,7 +94,7 @@ TEST(Tolerances, PlacesAreToldApartAlikeInAnyUnits) {
   }
 }
 
-TEST(Tolerances, DisplaySteps) {
+TEST(Tolerances, DisplayedValuesHaveAStep) {
   EXPECT_FLOAT_EQ(StepOf(3, 16, true), 0.0625f);
   EXPECT_FLOAT_EQ(StepOf(0, 2, false), 1.5f);
   EXPECT_FLOAT_EQ(StepOf(2, 2, false), 0.5f);
@@ -117,7 +117,7 @@ TEST(Numerics, RoundingAndSteps) {
   EXPECT_EQ(StepCount(4.96f, 1, 0.01f, true, 10), 5);  // the tolerance is 0.05 at the fifth step
 }
 
-TEST(Numerics, AreaUnderAPolylineAndWhereItHalves) {
+TEST(Numerics, AreaUnderAPolylineAndItsMidpoint) {
   const std::vector<float> x{0, 2, 4}, flat{2, 2, 2}, ramp{0, 2, 4}, negative{-2, -2, -2};
   EXPECT_FLOAT_EQ(AreaUnderPolyline(1, 3, x, flat).area, 4);
   EXPECT_FLOAT_EQ(AreaUnderPolyline(1, 4, x, flat).halfPosition, 2.5f);  // the partial first piece counts
@@ -126,7 +126,7 @@ TEST(Numerics, AreaUnderAPolylineAndWhereItHalves) {
   EXPECT_FALSE(AreaUnderPolyline(5, 6, x, flat).found);
 }
 
-TEST(Numerics, NewtonAndMerging) {
+TEST(Numerics, NewtonsMethodAndMerging) {
   double root = 1;
   EXPECT_TRUE(SolveNewton(
       root, [](double v) { return v * v - 2; }, [](double v) { return 2 * v; }, 1e-9, 20, true));
