@@ -2,7 +2,9 @@
 // Functions that add and delete openings, for the plan and for its form.
 #include "layoutapp/editor/LayoutEditor.h"
 
-inline constexpr const char* NoRoomForOpening = "Invalid opening. It must lie within its wall and beside the others.";
+inline constexpr const char* NoRoomForOpening =
+    "Invalid opening. An opening must lie within its wall, and cannot "
+    "overlap another opening.";
 
 bool MayHaveOpenings(const WShearWall& wall);  // true if the running program allows openings in this wall
 

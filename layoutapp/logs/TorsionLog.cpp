@@ -327,7 +327,7 @@ class Writer {
       return settings_.IsNbcAtLeast(2015) ? "Accidental eccentricity = none (NBC Structural Commentary I 31)"
                                           : "Accidental eccentricity = none (NBC Structural Commentary I 36)";
     if (structure_.loads.FindByCaseSlot(WLateralCase::Partial).IsEmpty()) return "Accidental eccentricity = none";
-    return "Accidental Eccentricity = 0: it goes with partial loads alone";
+    return "Accidental Eccentricity = 0: it applies to partial loads only";
   }
 
   std::string WriteTorsion(const LevelAnalysis& analysis) const {

@@ -294,7 +294,7 @@ std::string TellLeastLoads(const WindLogInput& log) {
     if (has) AppendToList(sides, names[side]);
   }
   if (sides.empty()) return {};
-  return Format("\nThe least wind loads of ASCE 7 %s are a load case of their own, on the sides %s.\n",
+  return Format("\nThe minimum wind loads of ASCE 7 %s are a separate load case, on the sides %s.\n",
                 log.IsEnvelope() ? "28.3.4" : "27.1.5", sides);
 }
 

@@ -162,7 +162,7 @@ std::string ExplainColumns(const WindLogInput& log) {
   }
   if (log.structure.blocks.GetSize() > 1 && !log.IsEnvelope() &&
       (log.IsAsce() || log.code == WindCode::VelocityPressure))
-    text += "L/B, h/L - L and B each of the block or of all blocks joined to it, whichever gives the greater force\n";
+    text += "L/B, h/L - with L and B of the block, or of all connected blocks, whichever gives the greater force\n";
   return text +
          "Trib - Max vertical or sloped extent of the loaded surface\nStart, End - Horizontal extent of resulting "
          "load\n"
@@ -183,7 +183,7 @@ std::string WriteAsceData(const WindLogInput& log) {
         terrain.leastHeight, terrain.lengthPower, terrain.turbulence, terrain.length, terrain.gradientHeight,
         terrain.alpha, leastExposureHeight);
   }
-  return text + Format("Least loads: %s on walls, %s on roofs, half of it on either side\n\n",
+  return text + Format("Minimum loads: %s on walls, %s on roofs (half of it on each side of the roof)\n\n",
                        WriteLeastPressure(wind.minimumWallPressure), WriteLeastPressure(wind.minimumRoofPressure));
 }
 
@@ -196,7 +196,8 @@ std::string WriteWorstCaseNote(const WindLogInput& log) {
     if (holds) reasons += (reasons.empty() ? "" : " and") + std::string(reason);
   if (reasons.empty() || !HasWorstSlopes(log.structure)) return {};
   return Format("\nWorst-case %s used where there are", log.IsAsce() ? "GCpf" : "CpCg") + reasons +
-         ".\nThere Slope is that of the factors, while line loads follow from the roof's own slope.\n";
+         ".\nFor these, the column Slope gives the slope of the coefficients. Line loads are calculated with the "
+         "roof's own slope.\n";
 }
 
 }  // namespace
@@ -219,10 +220,9 @@ std::string WriteWindUnits(const WindLogInput& log) {
   std::string text = Format("Units: %s, %s, %s\n", units.GetLength(), units.GetForce(), IsMetric() ? "kPa" : "psf");
   if (log.uncoveredRoofs) text += "Parts of roofs that lie inside other blocks have no loads.\n";
   if (HasHipZones(log.structure))
-    text +=
-        "Hips have zones of their own, each half by its place to the wind, but where that would lessen the force.\n";
+    text += "Each half of a hip has the zone that follows from the wind direction, unless this reduces the force.\n";
   const bool hips = std::ranges::any_of(log.structure.blocks, [](const WBlock* block) { return block->HasHip(); });
   if (log.code == WindCode::Nbc && log.IsEnvelope() && hips)
-    text += "Suction on hips counts as far as it leaves the force of load case B on the walls alone.\n";
+    text += "Suction on hips is reduced so that the force is at least that of load case B on the walls alone.\n";
   return text + WriteWorstCaseNote(log);
 }

@@ -49,7 +49,7 @@ constexpr FindingText Texts[] = {
      Unit::Force},
     {FindingCode::WallsBeside,
      "Shear walls are offset by %2 from those below. The joists between the offset walls have to transfer the "
-     "hold-down and compression forces. The program does not design the joists.",
+     "hold-down and compression forces. The program does not design joists.",
      Unit::Length},
     {FindingCode::WallsFarBeside,
      "Shear walls are offset by %2 from those below. The Design settings permit this offset within one shear line. The "
@@ -59,16 +59,16 @@ constexpr FindingText Texts[] = {
      Unit::Length},
     {FindingCode::CantileverForbidden,
      "The building extends %2 beyond the outermost shear line that resists seismic forces. A wood floor or roof may "
-     "cantilever at most %3 there (LTRP 4.2). Add a shear wall near that end.",
+     "cantilever at most %3 beyond its shear lines (LTRP 4.2). Add a shear wall near this end of the building.",
      Unit::Length, FindingDetail::InEarthquakes},
     {FindingCode::CantileverForbidden,
-     "The building extends %2 beyond its outermost shear line. A wood floor or roof may cantilever at most %3 there "
-     "(LTRP 4.2). Add a shear wall near that end.",
+     "The building extends %2 beyond its outermost shear line. A wood floor or roof may cantilever at most %3 beyond "
+     "its shear lines (LTRP 4.2). Add a shear wall near this end of the building.",
      Unit::Length},
     {FindingCode::DiaphragmSlender,
-     "The distance to the next shear line that resists seismic forces is %2, and the floor or roof between them is %3 "
-     "wide. A wood diaphragm may span at most 4 times its width (LTRP 4.2). Add a shear wall between these lines, or "
-     "sheathe an existing wall there with wood panels.",
+     "The distance to the next shear line that resists seismic forces is %2, and the floor or roof between them is "
+     "%3 wide. A wood diaphragm may span at most 4 times its width (LTRP 4.2). Add a shear wall between these shear "
+     "lines, or sheathe an existing wall between them with wood panels.",
      Unit::Length, FindingDetail::InEarthquakes},
     {FindingCode::DiaphragmSlender,
      "The distance to the next shear line is %2, and the floor or roof between them is %3 wide. A wood diaphragm may "
@@ -80,30 +80,30 @@ constexpr FindingText Texts[] = {
      "4.2).",
      Unit::Length},
     {FindingCode::DiaphragmTooLong,
-     "The building rotates under lateral load: its largest drift is %3 times the average, which exceeds 1.2. In this "
-     "case a rigid floor or roof may be at most 1.5 times as long as wide (LTRP 4.2). This floor or roof is %2 times "
-     "as long as wide."},
+     "The building rotates under lateral load: its largest drift is %3 times the average. If the largest drift "
+     "exceeds 1.2 times the average, a rigid floor or roof may be at most 1.5 times as long as wide (LTRP 4.2). This "
+     "floor or roof is %2 times as long as wide."},
     {FindingCode::CantileverLevers,
      "The building extends beyond its outermost shear line. With a flexible diaphragm the cantilever increases the "
-     "force on this line to %2 times the calculated force. Add a shear wall near that end, or design for rigid "
-     "diaphragms, too."},
+     "force on this line to %2 times the calculated force. Add a shear wall near this end of the building, or design "
+     "for rigid diaphragms, too."},
     {FindingCode::CantileverBends,
-     "The building extends %2 beyond its outermost shear line. Design its floor or roof there as a cantilever. The "
-     "deflection of this cantilever is not included in the drift.",
+     "The building extends %2 beyond its outermost shear line. Design the part of the floor or roof beyond this line "
+     "as a cantilever. The drift does not include the deflection of the cantilever.",
      Unit::Length},
     {FindingCode::CantileverPermitted,
-     "The building extends %2 beyond its outermost shear line. With a flexible diaphragm the program adds the load on "
-     "this cantilever to the line, but not the increase that its lever arm causes. Check the line for this increase, "
-     "too.",
+     "The building extends %2 beyond its outermost shear line. With a flexible diaphragm the program adds the load "
+     "on this cantilever to the line, but not the increase that its lever arm causes. Check the shear line for the "
+     "increase from the lever arm, too.",
      Unit::Length},
     {FindingCode::LineBeyondFace,
-     "The building extends %2 beyond its outermost shear line. The program did not check whether its floor or roof may "
-     "cantilever so far. With a flexible diaphragm the program adds the load on this cantilever to the line, but not "
-     "the increase that its lever arm causes. Check the line for this increase, too.",
+     "The building extends %2 beyond its outermost shear line. The program did not check whether its floor or roof "
+     "may cantilever so far. With a flexible diaphragm the program adds the load on this cantilever to the line, but "
+     "not the increase that its lever arm causes. Check the shear line for the increase from the lever arm, too.",
      Unit::Length},
     {FindingCode::LineWithoutWalls,
-     "This line has shear walls on the level above, but none on this level. The force of up to %2 from above has to be "
-     "transferred through the floor to line %1. Drag struts on that line must resist up to %3 (Results, Drag Strut "
+     "This line has shear walls on the level above, but none on this level. The force of up to %2 from above has to "
+     "be transferred through the floor to line %1. Drag struts on line %1 must resist up to %3 (Results, Drag Strut "
      "Forces). Check that drag struts for this force can be built.",
      Unit::Force},
     {FindingCode::WallLeftOut,
@@ -135,21 +135,21 @@ constexpr FindingText Texts[] = {
      "This level has separate parts without a floor or roof between them, but shear lines continue through all parts."},
     {FindingCode::FlexibleLeftOut,
      "This line was designed for rigid diaphragms only. The design force is only about %2 times the force with a "
-     "flexible diaphragm. Design for both, unless your diaphragm was calculated to be rigid."},
+     "flexible diaphragm. Design for both kinds of diaphragm, unless yours was calculated to be rigid."},
     {FindingCode::BlockRelieved,
      "Walls up to 4 ft (1.2 m) beside this line resist part of its force. The line gets only %2 of the force that "
-     "corresponds to its length. Let walls with this offset form one line, on a level and between levels (Settings > "
-     "Settings > Design), or design for rigid diaphragms, too.",
+     "corresponds to its length. Let walls with an offset of up to 4 ft (1.2 m) form one line, on a level and "
+     "between levels (Settings > Settings > Design), or design for rigid diaphragms, too.",
      Unit::Number, FindingDetail::Step},
     {FindingCode::BlockRelieved,
      "This line gets only %2 of the force from its own part of the building. A wall up to 4 ft (1.2 m) beside it, in "
-     "the adjoining part, gets the rest. Let walls with this offset form one line, on a level and between levels "
-     "(Settings > Settings > Design), or design for rigid diaphragms, too.",
+     "the adjoining part, gets the rest of the force. Let walls with an offset of up to 4 ft (1.2 m) form one line, "
+     "on a level and between levels (Settings > Settings > Design), or design for rigid diaphragms, too.",
      Unit::Number, FindingDetail::Near},
     {FindingCode::BlockRelieved,
-     "This line gets only %2 of the force from its own part of the building, with rigid diaphragms, too. A wall up to "
-     "4 ft (1.2 m) beside it, in the adjoining part, gets the rest. Let walls with this offset form one line, on a "
-     "level and between levels (Settings > Settings > Design).",
+     "This line gets only %2 of the force from its own part of the building, with rigid diaphragms, too. A wall up "
+     "to 4 ft (1.2 m) beside it, in the adjoining part, gets the rest of the force. Let walls with an offset of up "
+     "to 4 ft (1.2 m) form one line, on a level and between levels (Settings > Settings > Design).",
      Unit::Number, FindingDetail::NearButRigid},
     {FindingCode::BlockRelieved,
      "With flexible diaphragms walls of another wing get part of this line's force, although no floor or roof connects "
@@ -162,8 +162,8 @@ constexpr FindingText Texts[] = {
      Unit::Number, FindingDetail::NoFloorButRigid},
     {FindingCode::BlockRelieved,
      "This line gets only %2 of the force from its own part of the building. Walls further inside, in the adjoining "
-     "part, get the rest. Provide drag struts (collectors) to those walls for the forces at their ends. Or design this "
-     "part as a separate building, too.",
+     "part, get the rest of the force. Provide drag struts (collectors) to those walls for the forces at their ends. "
+     "Or design this part as a separate building, too.",
      Unit::Number},
     {FindingCode::PieceWithoutLever, "A segment of %2 is too short for its hold-downs and end studs.", Unit::Length},
 
@@ -177,7 +177,7 @@ constexpr FindingText Texts[] = {
      Unit::LineForce, FindingDetail::ShortNails},
     {FindingCode::WallFailed,
      "The force of %2 exceeds the resistance of %3. Fasteners of gypsum board that reach less than 19 mm into the "
-     "studs have no shear resistance: choose longer ones (Input > Walls).",
+     "studs have no shear resistance: choose longer fasteners (Input > Walls).",
      Unit::LineForce, FindingDetail::ShortFasteners},
     {FindingCode::WallFailed,
      "The force of %2 exceeds the resistance of %3. Because of uplift the wall has no shear resistance (Jhd is zero): "
@@ -221,7 +221,8 @@ constexpr FindingText Texts[] = {
     {FindingCode::HolddownUnchecked, "The capacity of a hold-down is not known."},
     {FindingCode::HolddownMissing, "There is no hold-down for an uplift force of %2.", Unit::Force},
     {FindingCode::CompressionUnchecked,
-     "Its end studs cannot be checked for a compression of %2. The studs are too slender, or their grade is not known.",
+     "The end studs cannot be checked for a compression of %2, because they are too slender or their grade is not "
+     "known.",
      Unit::Force},
     {FindingCode::EntriesAsNew, "Program default still in use – %1."},
     {FindingCode::VeneerOnWalls,
@@ -252,12 +253,12 @@ constexpr FindingText Texts[] = {
      "drift; without them it would be within the limit.",
      Unit::ShortLength, FindingDetail::OfHolddowns},
     {FindingCode::DriftFailed,
-     "The storey drift of %2 exceeds the limit of %3. For a hold-down there no data are entered with so few end studs, "
-     "so a large displacement is assumed.",
+     "The storey drift of %2 exceeds the limit of %3. A hold-down has no data for so few end studs, so a large "
+     "displacement is assumed for this hold-down.",
      Unit::ShortLength, FindingDetail::FewStuds},
     {FindingCode::DriftFailed,
-     "The storey drift of %2 exceeds the limit of %3. For a hold-down there no capacity is entered on studs of S-P-F "
-     "and other light wood, so a large displacement is assumed.",
+     "The storey drift of %2 exceeds the limit of %3. A hold-down has no capacity for studs of S-P-F and other light "
+     "wood, so a large displacement is assumed for this hold-down.",
      Unit::ShortLength, FindingDetail::LightWood},
     {FindingCode::DriftFailed,
      "The drift at an end of the building, far beyond its shear lines, is %2. This drift exceeds the limit of %3.",
@@ -347,7 +348,8 @@ constexpr FindingText Texts[] = {
     {FindingCode::ShortPeriodLimitLost,
      "The upper limit on SDS for regular buildings was used (ASCE 7 12.8.1.3), but ends of upper shear walls bear on "
      "lintels or posts. If such a wall end is an in-plane discontinuity (table 12.3-2, irregularity 4), tick this "
-     "irregularity for the site and generate the loads again. The seismic loads are then up to 43 % larger.",
+     "irregularity for the site and generate the loads again. With this irregularity the seismic loads are up to 43 "
+     "% larger.",
      Unit::Number, FindingDetail::InPlaneDiscontinuity},
     {FindingCode::ShortPeriodLimitLost,
      "The upper limit on SDS for regular buildings was used (ASCE 7 12.8.1.3), but this building has a torsional "
@@ -407,7 +409,7 @@ constexpr FindingText Texts[] = {
      "There are wind loads on the windward or the leeward side only. Wind acts on both sides at the same time: "
      "generate the wind loads on both sides."},
     {FindingCode::LoadsNotRenewed,
-     "Outdated loads were deleted, and only some were generated again: generate all of them."},
+     "Outdated loads were deleted, and only some were generated again: generate all loads."},
     {FindingCode::LeewardWindNegative,
      "Wind loads that you entered on a leeward side, or on both sides, are negative and reduce the force on the "
      "building. Enter wind loads as positive values."},
@@ -428,9 +430,9 @@ constexpr FindingText Texts[] = {
      "under Roof as large as the building, and generate the loads again.",
      Unit::Length},
     {FindingCode::RoofOverOpenGround,
-     "The roof of %1 without walls. If the real roof covers this area, for example over a porch, tick \"Covers open "
-     "ground\" (Input > Roof). If the real roof does not cover this area, draw a separate block for the wing: wind "
-     "loads and weight depend on it."},
+     "The roof of %1 of ground without walls. If the real roof covers this area, for example over a porch, tick "
+     "\"Covers open ground\" (Input > Roof). If the real roof does not cover this area, draw a separate block for "
+     "the wing: wind loads and weight depend on it."},
     {FindingCode::UpliftNegative,
      "Wind uplift that you entered is negative, so it acts as a downward load. Enter uplift as a positive value."},
     {FindingCode::EarthquakesNegative,
@@ -475,16 +477,16 @@ constexpr FindingText Texts[] = {
      Unit::Length},
     {FindingCode::SoilNotMeasured,
      "Fa = %2 applies to rock whose shear wave velocity was measured. If the velocity was not measured, tick \"Site "
-     "class B without measured shear wave velocity\" for the site, and generate the loads again. Seismic loads are "
-     "then 11 to 25 % larger.",
+     "class B without measured shear wave velocity\" for the site, and generate the loads again. For rock without a "
+     "measured velocity seismic loads are 11 to 25 % larger.",
      Unit::Number, FindingDetail::Rock},
     {FindingCode::SoilNotMeasured,
      "Fa = %2 applies if a soil report gives site class D. If there is no soil report, tick \"Site class D by "
      "default\" for the site, and generate the loads again."},
     {FindingCode::SiteFactorsTooLow,
-     "The Fa or Fv that you entered is lower than the value in ASCE 7 for this site class. A lower value is permitted "
-     "only with a ground motion analysis of the site (ASCE 7 21.2). If there is none, untick \"Entered\" beside the "
-     "value, and generate the loads again."},
+     "The Fa or Fv that you entered is lower than the value in ASCE 7 for this site class. A lower value is "
+     "permitted only with a ground motion analysis of the site (ASCE 7 21.2). If there is no such analysis, untick "
+     "\"Entered\" beside the value, and generate the loads again."},
     {FindingCode::SoftSoilNotIncreased,
      "You entered Fv for soft soil, so the seismic forces do not include the increase of ASCE 7 11.4.8, which is up to "
      "50 %. If there is no ground motion analysis of the site, untick \"Entered\" beside Fv, and generate the loads "
@@ -499,7 +501,7 @@ constexpr FindingText Texts[] = {
      Unit::Number, FindingDetail::AllowableStressWind},
     {FindingCode::LoadsOutdated, "The loads were generated for another %1: generate them again."},
     {FindingCode::LoadsOfOlderRules,
-     "The %1 were generated with other weights or choices, or by an older version of the program. Generate them "
+     "The %1 were generated with other weights or choices, or by an older version of the program: generate them "
      "again."},
     {FindingCode::BuildingChanged,
      "The storeys, exterior walls, blocks or roofs have changed since the loads were generated: generate them again."},
@@ -543,13 +545,13 @@ constexpr FindingText Texts[] = {
      "(ASCE 7 12.7.2). Tick Snow in the form for load generation.",
      Unit::Pressure},
     {FindingCode::SeismicNotRequired,
-     "The seismic hazard here is so low that the code also permits a simpler method (NBC 4.1.8.1). These loads were "
-     "calculated by the general method.",
+     "The seismic hazard here is so low that the code also permits a simpler method (NBC 4.1.8.1). The seismic loads "
+     "were calculated by the general method.",
      Unit::Number, FindingDetail::SimplerMethod},
     {FindingCode::SeismicNotRequired,
      "The seismic hazard here is so low that the code does not require seismic loads."},
     {FindingCode::OtherEarthquake,
-     "NBC 4.1.8.23: the building must also be designed for earthquakes of %1. Choose these when you generate loads."},
+     "NBC 4.1.8.23: also generate the seismic loads of earthquakes of %1, and design the building for them."},
     {FindingCode::WindTorsionMissing,
      "Buildings of more than two storeys also have to be designed for the torsional load cases of ASCE 7 Figure "
      "28.3-1, which the program does not generate. Choose the wind method for buildings of all heights."},
@@ -568,8 +570,8 @@ constexpr FindingText Texts[] = {
      "treated as walls of the same height.",
      Unit::Number, FindingDetail::SlopedRoofs},
     {FindingCode::WindMethodDoubtful,
-     "The wind method for buildings of all heights has values for a single rectangular block only (NBC 4.1.7.5). Check "
-     "whether these values are suitable for this building."},
+     "The wind method for buildings of all heights has values for a single rectangular block only (NBC 4.1.7.5). "
+     "Check whether the values for a rectangular block are suitable for this building."},
     {FindingCode::RoofSuctionLeft,
      "Suction on the roofs still reduces the wind force on the building, which the codes do not permit: the wind loads "
      "are too small. Enter the wind loads yourself, or draw simpler roofs."},

@@ -51,7 +51,7 @@ Kinds FindUnchecked(const BuildingDesignResults& results) {
 std::string DescribeUncheckedIrregularities(const BuildingDesignResults& results) {
   const Kinds unchecked = FindUnchecked(results);
   if (!IsCanada() || unchecked.empty()) return {};
-  return Format("The program did not check these irregularities. Check them by hand (NBC 4.1.8.6): %s.",
+  return Format("Check these irregularities by hand, because the program did not check them (NBC 4.1.8.6): %s.",
                 List(unchecked));
 }
 
@@ -73,7 +73,7 @@ std::string DescribeRestrictions(const BuildingDesignResults& results, const Lay
       Format("Buildings of %s may not have these irregularities in this seismic category (NBC 4.1.8.10): %s.",
              importance == Importance::PostDisaster ? "the post-disaster category" : "high importance",
              List(found.byImportance)));
-  add(softer, "No storey of such a building may be less stiff than the one above (NBC 4.1.8.10).");
+  add(softer, "In buildings of this importance no storey may be less stiff than the storey above (NBC 4.1.8.10).");
   add(!found.byStoreys.empty() && results.structure->GetLevelCount() >= manyStoreys,
       Format("Buildings of five and more storeys may not have these irregularities (NBC 4.1.8.10): %s.",
              List(found.byStoreys)));
@@ -84,14 +84,13 @@ std::string DescribeRestrictions(const BuildingDesignResults& results, const Lay
   add(found.weakStoreyRestricted, "A weak storey is not permitted in this seismic category (NBC 4.1.8.10).");
   add(!byHand.empty(), byHand);
   add(found.torsionRestricted && !FindUnchecked(results).contains(IrregularityKind::Torsion),
-      Format("With rigid diaphragms this building is torsionally sensitive. Such buildings %s. If floors and roofs are "
-             "flexible, untick rigid diaphragms (Input > Structure).",
+      Format("With rigid diaphragms this building is torsionally sensitive. Torsionally sensitive buildings %s. If "
+             "floors and roofs are flexible, untick rigid diaphragms (Input > Structure).",
              method));
   add(found.periodRestricted,
       Format("With a period of 0.5 s or more, buildings with these irregularities %s: %s.", method, List(found.found)));
   add(!found.byHeight.empty() && !found.periodRestricted,
-      Format("If they are 20 m high or higher, buildings with these irregularities %s: %s.", method,
-             List(found.byHeight)));
+      Format("Buildings of 20 m or more with these irregularities %s: %s.", method, List(found.byHeight)));
   add(!found.byHighSpectrum.empty(),
       Format("Ie%s(1.0) exceeds 0.25 and the period is 1.0 s or more, so NBC 4.1.8.10.(%d) restricts: %s.",
              settings.IsNbcAtLeast(2020) ? "S" : "FvSa", settings.IsNbcAtLeast(2020) ? 4 : 3,

@@ -104,11 +104,11 @@ constexpr AdviceRow Advice[] = {
      "The exterior wall above is not in line with the one below. Move one of the two walls (Input > Walls, Location)."},
     // Many other checks fail because that wall is missing.
     {FindingCode::HolddownMissing, FindingDetail::NoWall,
-     "There is no shear wall here. Draw one, for example between house and garage. If an upper wall extends beyond the "
-     "walls below, drag along that part to make it a separate wall, and make it a non-shearwall."},
+     "There is no shear wall here. Draw a shear wall, for example between house and garage. If an upper wall extends "
+     "beyond the walls below, drag along that part to make it a separate wall, and make it a non-shearwall."},
     {FindingCode::NoPublishedValue, FindingDetail::ShearStrength,
-     "Choose (unknown) as the thickness of its panels: the design then finds panels with a published strength. Or "
-     "choose another material (Input > Walls)."},
+     "Choose (unknown) as the thickness of the wall's panels: the design then finds panels with a published "
+     "strength. Or choose another material (Input > Walls)."},
     {FindingCode::NoPublishedValue, FindingDetail::ByO86Of2009,
      "For O86-09 the program has a shear strength for panels of 7.5 mm only. Choose panels of 7.5 mm, or a later "
      "edition (Settings > Settings > Design). If wind acts on the panels, only a later edition is possible."},
@@ -123,15 +123,15 @@ constexpr AdviceRow Advice[] = {
     {FindingCode::CladdingUnchecked, FindingDetail::None,
      "The program has strengths for OSB from 9.5 mm (3/8 in), and for plywood of 12.5 mm (15/32 in) perpendicular to "
      "the studs. Choose one of these for the exterior side (Input > Walls). Or check the panel yourself, and delete "
-     "the loads on its face (Input > Loads and Forces, Wind on cladding). A wall between two houses, for example, has "
-     "no such loads."},
+     "the loads on its face (Input > Loads and Forces, Wind on cladding). A wall between two houses, for example, "
+     "has no wind on its face."},
     {FindingCode::HolddownFailed, FindingDetail::WallAbove,
      "This wall anchors a discontinuous shear wall, whose force includes overstrength. Make this wall a shear wall, "
      "too, or choose a stronger hold-down (Input > Walls)."},
     {FindingCode::HolddownFailed, FindingDetail::None,
      "The design does not choose hold-downs. Select the walls that the report names (Input > Walls) and choose "
-     "stronger hold-downs on the tab Hold-downs. The strongest ones need more end studs: enter these on the tab Studs, "
-     "and beside openings under Input > Openings."},
+     "stronger hold-downs on the tab Hold-downs. The strongest hold-downs need more end studs: enter the number of "
+     "end studs on the tab Studs, and beside openings under Input > Openings."},
     {FindingCode::HolddownUnchecked, FindingDetail::LightWood, CapacityForLightWood},
     {FindingCode::HolddownUnchecked, FindingDetail::FewStuds,
      "Choose more end studs on the tab Studs (Input > Walls), and beside openings under Input > Openings. Or choose "
@@ -139,23 +139,25 @@ constexpr AdviceRow Advice[] = {
     {FindingCode::HolddownUnchecked, FindingDetail::ShallowStuds,
      "Choose deeper studs on the tab Studs (Input > Walls), or another hold-down."},
     {FindingCode::HolddownUnchecked, FindingDetail::None,
-     "Enter the capacity of the hold-down (Settings > Hold-down Products), or choose another one."},
-    {FindingCode::HolddownMissing, FindingDetail::None, "Choose a hold-down there (Input > Walls, tab Hold-downs)."},
+     "Enter the capacity of the hold-down (Settings > Hold-down Products), or choose another hold-down."},
+    {FindingCode::HolddownMissing, FindingDetail::None,
+     "Choose a hold-down for this end of the wall (Input > Walls, "
+     "tab Hold-downs)."},
     {FindingCode::CompressionFailed, FindingDetail::WallAbove, StrongerBelow},
     {FindingCode::CompressionFailed, FindingDetail::None,
      "Add end studs, so that a larger area of the plate is in bearing."},
     {FindingCode::EndStudsFailed, FindingDetail::WallAbove, StrongerBelow},
     {FindingCode::EndStudsFailed, FindingDetail::None, "Add end studs, or use deeper ones (Input > Walls, tab Studs)."},
     {FindingCode::DriftFailed, FindingDetail::OfHolddowns,
-     "Use hold-downs with take-up devices, which compensate for shrinkage. Make one the default (Settings > Hold-down "
-     "Products), or choose it for the walls of each level (Input > Walls, Ctrl+A, tab Hold-downs). Or reduce the "
-     "shrinkage with drier lumber (Settings > Settings > Design) or floors of I-joists (Input > Structure, "
-     "Shrinkage)."},
+     "Use hold-downs with take-up devices, which compensate for shrinkage. Make such a hold-down the default "
+     "(Settings > Hold-down Products), or choose it for the walls of each level (Input > Walls, Ctrl+A, tab "
+     "Hold-downs). Or reduce the shrinkage with drier lumber (Settings > Settings > Design) or floors of I-joists "
+     "(Input > Structure, Shrinkage)."},
     {FindingCode::DriftFailed, FindingDetail::FewStuds,
      "Choose more end studs (Input > Walls, tab Studs; beside openings under Input > Openings), or another hold-down."},
     {FindingCode::DriftFailed, FindingDetail::LightWood, CapacityForLightWood},
     {FindingCode::DriftFailed, FindingDetail::OpenEnd,
-     "Add a shear wall near that end to prevent the rotation of the building."},
+     "Add a shear wall near this end of the building to prevent its rotation."},
     {FindingCode::DriftFailed, FindingDetail::None,
      "To reduce the drift, use longer walls, sheathing on both sides, or stronger hold-downs with less displacement."},
     {FindingCode::IrregularityForbidden, FindingDetail::ExtremelySoftStorey, "Use closer nails, or add walls."},
@@ -163,7 +165,7 @@ constexpr AdviceRow Advice[] = {
     {FindingCode::WeakStorey, FindingDetail::None,
      "Use closer nails, or add walls. Or do not make the walls above stronger than necessary."},
     {FindingCode::IrregularityForbidden, FindingDetail::SoftStorey,
-     "If the wood below its hold-downs shrinks, hold-downs with take-up devices make the storey stiffer, too."},
+     "If the wood below the hold-downs shrinks, hold-downs with take-up devices make the storey stiffer, too."},
 };
 
 bool IsOfEarthquakesAlone(CheckedPart part) {
@@ -490,7 +492,7 @@ std::string DescribeWallsOfOthers(const BuildingDesignResults& results) {
         "Ask the manufacturer of walls with their own anchors whether these resist %s at one end, also on wood or on "
         "walls below. ",
         FormatForce(greatest, {.label = true}));
-  return text.empty() ? "" : text + "The Design Summary names them.";
+  return text.empty() ? "" : text + "The Design Summary names these walls.";
 }
 
 namespace {

@@ -93,7 +93,9 @@ bool AddOvercapacity(const BuildingReportInput& input, const ReportPlace& place,
     return true;
   }
   if (input.structure.GetLevelCount() < 3) {
-    section.AddText("Their ratio is limited only for buildings of three or more storeys.");
+    section.AddText(
+        "The ratio of the over-capacities of two storeys is limited only for buildings of three or more "
+        "storeys.");
     return true;
   }
   bool within = true, any = false;

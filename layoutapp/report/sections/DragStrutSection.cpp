@@ -194,21 +194,23 @@ std::string GetCollectorLegend(const BuildingReportInput& input, const ReportPla
   std::string text;
   if (category > B)
     text += input.design->seismic.storeys.empty()  // the user entered the loads
-                ? "For SDC C-F, use the diaphragm force Fpx if it is greater: calculate it by hand (ASCE 7 12.10.2.1). "
-                : "For SDC C-F, it is the greater of the design shearline force and the diaphragm force Fpx. ";
+                ? "For SDC C-F, calculate the diaphragm force Fpx by hand, and use it if it is greater (ASCE 7 "
+                  "12.10.2.1). "
+                : "For SDC C-F, the drag strut force is based on the greater of the design shearline force and the "
+                  "diaphragm force Fpx. ";
   if (category > C && !place.IsRigid())
     text +=
-        "For SDC D-F, if the plan has a re-entrant corner, horizontal irregularities 2, 3, or 4 are input, or vertical "
-        "irregularity 4 detected or input, 25% increase from 12.3.3.4 applied. ";
+        "For SDC D-F, the force is increased by 25% (12.3.3.4) if the plan has a re-entrant corner, if horizontal "
+        "irregularity 2, 3 or 4 is input, or if vertical irregularity 4 is detected or input. ";
   else if (category > C && input.structure.site.seismic.torsionByProgram)
     text +=
-        "For SDC D-F, if horizontal irregularities 1a, 1b or a re-entrant corner are detected, or if other horizontal "
-        "irregularities are input, or if vertical irregularity 4 detected or input, 25% increase from 12.3.3.4 "
-        "applied. ";
+        "For SDC D-F, the force is increased by 25% (12.3.3.4) if horizontal irregularity 1a, 1b or a re-entrant "
+        "corner is detected, if another horizontal irregularity is input, or if vertical irregularity 4 is detected "
+        "or input. ";
   else if (category > C)
     text +=
-        "For SDC D-F, if any horizontal irregularities are input or detected, the plan has a re-entrant corner, or if "
-        "vertical irregularity 4 detected or input, 25% increase from 12.3.3.4 applied. ";
+        "For SDC D-F, the force is increased by 25% (12.3.3.4) if a horizontal irregularity is input or detected, if "
+        "the plan has a re-entrant corner, or if vertical irregularity 4 is detected or input. ";
   if (category > A && !FindEndingLines(*input.design).empty())
     text += Format(
         "Forces from walls above are multiplied by %.1f if their shear line does not continue below. The overstrength "
@@ -279,7 +281,8 @@ void WriteDragStruts(const BuildingReportInput& input, const ReportPlace& place,
   if (std::ranges::any_of(rows, &StrutRow::atWallEnd))
     section.AddText(
         "Beyond the end of a wall the drag strut (collector) continues in the floor or roof to the end of the "
-        "building. Without this drag strut, other lines get more force than they are designed for." +
+        "building. Without a drag strut to the end of the building, other lines get more force than they are "
+        "designed for." +
         std::string(
             input.structure.blocks.GetSize() > 1
                 ? " The calculation assumes that floors and roofs deliver their force evenly along the line. Beside a "
@@ -291,8 +294,8 @@ void WriteDragStruts(const BuildingReportInput& input, const ReportPlace& place,
         "of the opening.");
   if (noted)
     section.AddText(
-        "9 This force is 1.2 times that of the shear line. This force is higher than the force from the capacity of "
-        "the line's walls.");
+        "9 Based on 1.2 times the force of the shear line, which is higher than the force from the capacity of its "
+        "walls.");
 }
 
 // Writes the older columns in their original places, because other programs may read this file. The columns for

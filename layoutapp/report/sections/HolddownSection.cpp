@@ -50,7 +50,7 @@ std::vector<MarkNote> GetMarkNotes() {
            "WARNING - These end studs are more than 50 times as high as deep, or their grade is not known.", true},
           {SmallPost, "^",
            "WARNING - This hold-down does not have design capacities for the thickness of end studs selected, so "
-           "additional jack studs or blocking required.",
+           "additional jack studs or blocking are required.",
            true},
           {LightWood, "^^",
            "WARNING - This hold-down has no design capacity for studs of S-P-F and other wood that is lighter than "
@@ -453,8 +453,8 @@ void AddSingleHolddowns(const BuildingReportInput& input, const std::vector<Hold
   if (names.empty() || !input.settings.design.calculateDeflection) return;
   section.AddText(
       "Hold-downs without a second one below the floor: " + names +
-      ". If there is one, tick \"Bolt through the floor\" for these hold-downs: the displacement of both is then "
-      "included, and the drift of the wall increases." +
+      ". If a hold-down is bolted to a second one below the floor, tick \"Bolt through the floor\" for it: the "
+      "displacement of both is then included, and the drift of the wall increases." +
       (IsCanada() ? " Without a connection through the floor the shear resistance of the walls below is reduced (Jhd)."
                   : ""));
 }
@@ -511,8 +511,8 @@ std::vector<RowNote> GetModelNotes() {
   return {{[](const Row& row) { return IsCanada() && !row.compression && !row.end->held; },
            "Anchorage - dead load and the nails of the wall resist the uplift at this end, without a hold-down."},
           {[](const Row& row) { return IsCanada() && !row.compression && LiftsBottomPlate(*row.end); },
-           "At such ends the uplift acts on the bottom plate. Its fastening near that end has to resist at least "
-           "Cmb'd, too."},
+           "At ends with Anchorage the uplift acts on the bottom plate. Near such an end the fastening of the bottom "
+           "plate has to resist at least Cmb'd, too."},
           {[](const Row& row) { return !row.compression && GetModel(row).starts_with("Generic"); },
            "Generic hold-downs are not products that you can buy. Specify a manufacturer's hold-down with at least "
            "this capacity on the same end studs, and with no more displacement."}};

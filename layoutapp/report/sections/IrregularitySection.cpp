@@ -203,7 +203,7 @@ class NoteWriter {
       case 5:
         // Only high importance can be permitted here.
         if (WSeismicSite(input_.structure.site, settings_).IsHighSeismic())
-          return Format("4.1.8.10 permits it in %s buildings, because %s.", importance,
+          return Format("4.1.8.10 permits this irregularity in %s buildings, because %s.", importance,
                         since2020 ? "the seismic category is not SC4" : "IeFaSa(0.2) does not exceed 0.75");
         return Format("Permitted, because %s.", low);
       case 6: return "A torsionally sensitive building of this category is not permitted.";

@@ -447,9 +447,9 @@ void WriteBuildingMasses(const BuildingReportInput& input, const ReportPlace&, D
       {"Trib\nWidth\n[%L]", 7, Right, LoadTable::GetTributaryWidth}};
   AddTable(section, columns, loads, ByLevelAnd(table.Text(WLoadColumn::Direction)));
   section.AddNote(
-      "Building masses are the unfactored weights from which the seismic loads are generated. A floor or roof has two "
-      "rows. The sum of both magnitudes, divided by the width of its block with the eaves, is its weight per area. "
-      "Each level includes half of the height of its walls." +
+      "Building masses are the unfactored weights from which the seismic loads are generated. A floor or roof has "
+      "two rows. The weight of a floor or roof per area is the sum of the magnitudes in both rows, divided by the "
+      "width of its block with the eaves. Each level includes half of the height of its walls." +
       DescribeWeights(input));
 }
 
@@ -511,8 +511,8 @@ void WriteUpliftLineLoads(const BuildingReportInput& input, const ReportPlace&, 
                     "to these loads when they are used to create hold-down forces.",
                     input.settings.design.windLoadFactor);
   AddLoadFactorNote(input, section,
-                    "Truss reactions usually include load factors: divide them by %.2f. The weight of the roof is "
-                    "usually already subtracted. In this case do not include it in the dead loads.",
+                    "Truss reactions usually include load factors: divide them by %.2f. If the weight of the roof is "
+                    "already subtracted from the reactions, as usual, do not include it in the dead loads.",
                     input.settings.design.windLoadFactor);
 }
 

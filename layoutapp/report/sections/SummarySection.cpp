@@ -50,7 +50,9 @@ constexpr PartText Parts[] = {
      "No wall end is in compression."},
     {CheckedPart::Drift, "DRIFT", "Storey drift is within the limit on every level."},
     {CheckedPart::StoreyStrength, "STRENGTH OF STOREYS", "No storey is too weak relative to the one above."},
-    {CheckedPart::Gypsum, "GYPSUM WALLBOARD", "Its share of the shear on each storey is permitted."},
+    {CheckedPart::Gypsum, "GYPSUM WALLBOARD",
+     "The share of the shear that gypsum wallboard resists is permitted on "
+     "each storey."},
     {CheckedPart::Irregularities, "IRREGULARITIES", "No prohibited irregularity was found."},
 };
 

@@ -135,8 +135,8 @@ void WarnOfOpenFrame(const ReportInput& input, ReportSection& out) {
   const bool shares = member.data.loadSharing != LoadSharing::None;
   if (!held && !shares) return;
   out.AddParagraph(
-      Format("WARNING: The design assumes that boards or panels above these joists %s%s%s. If there are none, as in a "
-             "pergola, %s%s%s.",
+      Format("WARNING: The design assumes that boards or panels above these joists %s%s%s. Without such boards or "
+             "panels, as in a pergola, %s%s%s.",
              held ? "brace their top edge" : "", held && shares ? " and " : "", shares ? "distribute the loads" : "",
              held ? "enter its actual bracing" : "", held && shares ? ", and " : "",
              !shares   ? ""
@@ -277,7 +277,7 @@ void WarnOfTinyLoads(const ReportInput& input, ReportSection& out) {
     (load->GetDistribution() == WDistribution::Area ? ofArea : ofLine) += magnitude;
   }
   if (ofArea > 0 && ofLine <= 0 && ofArea < Psf(5))
-    out.AddParagraph(Format("WARNING: The total of live and snow loads is only %s. Check their unit.",
+    out.AddParagraph(Format("WARNING: The total of live and snow loads is only %s. Check the unit of these loads.",
                             FormatAreaLoad(ofArea, {.label = true})),
                      ReportColour::Warning);
   if (input.GetUsage() == Usage::Beam && ofLine > 0 && ofArea <= 0 &&
@@ -305,7 +305,7 @@ void WarnOfMomentsThatLiftTips(const ReportInput& input, ReportSection& out) {
   }
   if (lifting)
     out.AddParagraph(Format("WARNING: The moment \"%s\" lifts the free end and reduces the load on its support. A "
-                            "moment that pushes it down is %s: positive moments act clockwise.",
+                            "moment that pushes the free end down is %s: positive moments act clockwise.",
                             lifting->GetName(), lifting->GetMagnitude(WLoadEnd::Start) < 0 ? "positive" : "negative"),
                      ReportColour::Warning);
 }

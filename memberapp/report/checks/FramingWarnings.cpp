@@ -149,7 +149,7 @@ void WarnOfSeatBelowTail(const ReportInput& input, ReportSection& out) {
     if (left <= 0 || hogging.ratio > left * left)
       return out.AddParagraph(
           Format("WARNING: A horizontal seat of %s needs a cut %s deep in this rafter. The remaining section is too "
-                 "weak for the overhang. Support the rafter on a wedge instead, or choose a deeper one.",
+                 "weak for the overhang. Support the rafter on a wedge instead, or choose a deeper rafter.",
                  FormatSizeText(seat.bearing, {.label = true}), FormatSizeText(seat.cut, {.label = true})),
           ReportColour::Warning);
   }
@@ -163,7 +163,7 @@ void WarnOfPliesCountedTwice(const ReportInput& input, ReportSection& out) {
   const float whole = input.section.b, thinnest = input.member.GetGrade()->GetWidths().front().actual;
   if (std::fabs(whole - static_cast<float>(plies) * thinnest) < 0.02f * whole)
     out.AddParagraph(
-        Format("WARNING: This member is %s wide: %d plies of %s each. If that is the width of one ply, choose 1 ply.",
+        Format("WARNING: This member is %s wide: %d plies of %s each. If the member is a single piece, choose 1 ply.",
                FormatSizeText(whole * static_cast<float>(plies), {.label = true}), plies,
                FormatSizeText(whole, {.label = true})),
         ReportColour::Warning);

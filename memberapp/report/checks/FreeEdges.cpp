@@ -43,7 +43,7 @@ std::string DescribeFreeEdge(const CheckedSection& checked, int sign) {
                             sign == 0 ? "top" : "bottom", InReportUnit(ReportUnit::Length, bending.unsupportedLength),
                             GetUnitText(ReportUnit::Length));
   if (!checked.IsTooSlenderToBend(sign))
-    text += Format(". This reduces the bending strength to %.0f%%", 100 * bending.stabilityFactor);
+    text += Format(", which reduces the bending strength to %.0f%%", 100 * bending.stabilityFactor);
   text += Format(". If %s this edge, enter the lateral support spacing.",
                  sign == 0 ? "joists or decking brace" : "bridging or a ceiling braces");
   if (edges[sign] < 0 && HasLooseInteriorSupport(member))

@@ -33,12 +33,12 @@ std::string DescribeUnloadedTip(const ReportInput& input) {
   if (loaded && !rises) return {};
   std::string text =
       Format("NOTE: The deflection of the tip beyond the %s support governs. ", governing == 0 ? "first" : "last");
-  text += !loaded ? "There is no load on this cantilever. Its tip moves " : "The tip moves ";
+  text += !loaded ? "There is no load on this cantilever, and its tip moves " : "The tip moves ";
   text += rises ? "upward because the adjacent span bends." : "because the adjacent span bends.";
   const bool noneIsLoaded = (!input.member.HasStartCantilever() || !BearsLoad(input.analysis, 0)) &&
                             (!input.member.HasEndCantilever() || !BearsLoad(input.analysis, last));
   if (!GetEdition().offersIgnoringCantilevers) return text;
-  text += noneIsLoaded ? " If this movement causes no damage,"
+  text += noneIsLoaded ? " If the movement of the tip causes no damage,"
                        : " If no movement of the cantilevers causes damage, neither upward nor downward,";
   text += " tick \"Ignore cantilever deflections in design\" (Settings > Settings > Design).";
   return text;

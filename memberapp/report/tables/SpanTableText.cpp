@@ -168,8 +168,8 @@ void NoteLoadsThatMove(const ReportInput& input, ReportSection& out) {
   });
   if (any)
     out.AddParagraph(
-        "Point loads and partial loads move with the spans of this table. Each keeps its relative position in its "
-        "span, or its distance from the support of a cantilever.");
+        "Point loads and partial loads move with the spans of this table. Each load keeps its relative position in "
+        "its span, or its distance from the support of a cantilever.");
 }
 
 float GetLongestSpan(const WMember& member, const std::vector<float>& spans) {

@@ -429,7 +429,8 @@ TEST_F(WallDrawing, DeletingAnOuterWallSaysThatItsNeighbourTakesItsPlace) {
   ASSERT_EQ(CountWalls(), 5);
   tools_.Delete();
   ASSERT_EQ(CountWalls(), 4);
-  EXPECT_NE(tools_.GetRemark().find("was extended to replace it"), std::string::npos) << tools_.GetRemark();
+  EXPECT_NE(tools_.GetRemark().find("was extended to replace the deleted wall"), std::string::npos)
+      << tools_.GetRemark();
   Drag({10, 0}, {10, 24});
   tools_.Delete();
   ASSERT_EQ(CountWalls(), 4);

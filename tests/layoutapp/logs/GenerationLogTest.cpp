@@ -190,7 +190,7 @@ TEST_F(GenerationLogs, TellTheEarthquakeOfEachCanadianEdition) {
 }
 
 TEST_F(GenerationLogs, OfTheProgramForLoadsNameTheSidesOfTheLeastWinds) {
-  const char* told = "The least wind loads of ASCE 7 27.1.5 are a load case of their own, on the sides North, South.";
+  const char* told = "The minimum wind loads of ASCE 7 27.1.5 are a separate load case, on the sides North, South.";
   for (const ProgramId program : {ProgramId::Tolvane, ProgramId::Pavrel}) {
     RunningProgram = program;
     Start(REGION::USA);
@@ -204,7 +204,7 @@ TEST_F(GenerationLogs, TellTheLeastPressuresAsEntered) {
   house_.site.wind.minimumWallPressure = 9.6f;  // 0.6 x 16
   house_.site.wind.minimumRoofPressure = 4.8f;
   const std::string log = WriteWindLog(Generate());
-  for (const char* told : {"Least loads: 9.6 psf on walls, 4.8 psf on roofs", "Mag is at least 9.6 psf"})
+  for (const char* told : {"Minimum loads: 9.6 psf on walls, 4.8 psf on roofs", "Mag is at least 9.6 psf"})
     EXPECT_NE(log.find(told), std::string::npos) << told;
   const SetRevert metric(DisplayUnitSystem, Metric);
   EXPECT_NE(WriteWindLog(Generate()).find("Mag is at least 9.6 psf (0.46 kPa)"), std::string::npos);

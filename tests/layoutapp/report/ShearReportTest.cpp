@@ -300,7 +300,7 @@ TEST(BuildingReport, TellsWhichIrregularitiesNobodyHasChecked) {
   house.SetWallTypes(WallType::Segmented);
   house.AddQuake(50);  // entered loads, so the weights are unknown
   house.Design();
-  const char* byHand = "Check them by hand (NBC 4.1.8.6): weight.";
+  const char* byHand = "did not check them (NBC 4.1.8.6): weight.";
   EXPECT_NE(DescribeRestrictions(*house.results.design, house.settings).find(byHand), std::string::npos);
   const ReportDocument report = house.Write();
   EXPECT_NE(Describe(report).find("User must perform manual check"), std::string::npos);

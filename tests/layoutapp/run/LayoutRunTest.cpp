@@ -1589,7 +1589,7 @@ TEST_P(LayoutRuns, HospitalsHaveTwoEarthquakes) {
     stronger = load;
     const RunReport design = RunLayoutDesign(opened, Place());
     const std::string other =
-        Format("must also be designed for earthquakes of %s", frequent ? "2% in 50 years" : "5% in 50 years");
+        Format("also generate the seismic loads of earthquakes of %s", frequent ? "2% in 50 years" : "5% in 50 years");
     EXPECT_NE(design.message.find(other), std::string::npos) << design.message;
     const std::string table = RenderResultsCsv(opened.GetContent(), opened.GetResults(), opened.GetResults().settings);
     EXPECT_NE(table.find("Shear Results (Flexible Seismic design)"), std::string::npos);

@@ -51,7 +51,7 @@ TEST_P(PlanEditing, ARefusedPlacementSaysWhy) {
       {Joists("C.1, D.1, D.3, C.3"), "not fully spanned"},
       {AddAreaLoad(plan, {}, Points("A.1, B.1, C.1"), 0), "Invalid Load area"},
       {AddPointLoad(plan, {}, At("B.2"), 0), "on a beam or a column"},
-      {SetJoistDirection(plan, 0, 2), "not supported in that direction"},
+      {SetJoistDirection(plan, 0, 2), "not supported in the chosen direction"},
       {DeleteGridline(plan, At("A.1").northSouth), "Gridline A in use"},
       {MoveGridlines(plan, {{At("A.1").northSouth, Metres(2)}}, {1, 1}), "avoid overlap"},
       {RenamePlanItem(plan, {PlanItemKind::Beam, 0}, "b2"), "Beam name not unique"},
@@ -72,7 +72,7 @@ TEST_P(PlanEditing, ALineLoadOverSeveralMembersIsToBeDrawnForEach) {
     return AddLineLoad(plan, {}, At(from), At(to), 0).refusal;
   };
   EXPECT_PRED_FORMAT2(IsSubstring, "Draw one load for the beam and one for the wall.", refusal("B.1", "D.1"));
-  EXPECT_PRED_FORMAT2(IsSubstring, "Draw one load for each of them.", refusal("A.1", "C.1"));
+  EXPECT_PRED_FORMAT2(IsSubstring, "Draw one load for each member.", refusal("A.1", "C.1"));
   EXPECT_EQ(refusal("C.1", "D.1"), "");
 }
 

@@ -62,7 +62,7 @@ TEST_P(HiddenRunIn, TheExitCodeIsTheVerdict) {
 TEST_F(HiddenRun, AHangerThatWasNotCheckedIsNamed) {
   const std::string hanger = XmlSupport("Type=Simpson Hanger");
   const std::string timber = hanger + hanger + ";Material=Timber-soft;Grade=No.1;Width From=11.5;Depth From=";
-  const std::string missing = "No hanger found for support 2. Its hanger has not been checked.";
+  const std::string missing = "No hanger was found for support 2, so the hanger there has not been checked.";
   EXPECT_EQ(Hidden({"-x", Write(FloorBeam(timber + "15.5")), answer_}), ExitCode::Passes);
   EXPECT_NE(Told().find(missing), std::string::npos);
   EXPECT_NE(printed_.find("WARNING: " + missing), std::string::npos) << printed_;
@@ -141,9 +141,9 @@ TEST_F(HiddenRun, FieldsThatWouldCountForNothingAreTold) {
   EXPECT_EQ(told("", ""), "0 ");
   for (const char* view : {";Servise Condition=Wet", ";<Field name='Service Condition'>Wet</Field>", ";Height=9",
                            ";</BeamView><BeamView><Field name='Service Condition' VALUE='Wet'/>"})
-    EXPECT_TRUE(told(view, "").starts_with("0 The request has fields")) << view;
-  EXPECT_TRUE(told("", ";Service Condition=Wet").starts_with("0 The request has fields"));
-  EXPECT_NE(ReadTextFile(answer_).find("The request has fields"), std::string::npos);
+    EXPECT_TRUE(told(view, "").starts_with("0 These fields of the request")) << view;
+  EXPECT_TRUE(told("", ";Service Condition=Wet").starts_with("0 These fields of the request"));
+  EXPECT_NE(ReadTextFile(answer_).find("These fields of the request"), std::string::npos);
   // The request contains loads for the other kind of member.
   const std::string other = "The loads in \"ColumnLoading\" are ignored";
   const std::string load = XmlLoad("Live", "Full Uniform Line", 900);
@@ -327,7 +327,7 @@ TEST_F(HiddenRun, AMemberThatHasLostALoadHasNoResult) {
   content.GetMember().data.loads[0]->SetOrientation(WLoadOrientation::InPlaneTop);
   SaveMemberDocument(content, path);
   EXPECT_EQ(Hidden({"-d", path}), ExitCode::NoResult);
-  EXPECT_NE(Told().find("this member is not a wall panel. They have been removed: Roof"), std::string::npos) << Told();
+  EXPECT_NE(Told().find("this member is not a wall panel: Roof"), std::string::npos) << Told();
   EXPECT_FALSE(FileExists(folder_ / "Deck.qbc"));
 }
 

@@ -246,7 +246,7 @@ TEST_F(USReports, ContinuousGirderInAFire) {
       {"Exposed to fire on both d-faces and one b-face; Req’d duration: 1.5 hrs;\n Protection: bottom - 5/8\" Type X",
        "Drift behind 2 Snow Triangular No 5.00 15.00 0.0 300.0 plf\n", "| 20.00 20.00 6.00 ft\n", "| ^ ^ ^\n",
        " Uplift |", " Wind | -", "Len (fire)|", " Fc sup |", "Protection = bottom: 40 min,", "(to be confirmed)",
-       "TQR Chapter 16", "You must confirm it before you rely on this design"}));
+       "TQR Chapter 16", "You must confirm the protection time before you rely"}));
   EXPECT_TRUE(Reads(listing, {"POINTS OF INTEREST", " 10.00 | 0 |"}));
   settings.gravity.Procedure = DesignProcedure::LRFD;
   settings.format.UnitSystem = Metric;
@@ -654,7 +654,8 @@ TEST_F(USReports, LoadsOfAnotherUnitStandOut) {
     WJoist joist = MakeIJoist();
     joist.ClearLoads();
     Area(joist, Live, live);
-    EXPECT_EQ(bool(Reads(Run(joist), {"total of live and snow loads is only 1.9 psf. Check their unit."})), live < 5);
+    EXPECT_EQ(bool(Reads(Run(joist), {"total of live and snow loads is only 1.9 psf. Check the unit of these loads."})),
+              live < 5);
   }
   for (const float live : {40.0f, 80.0f}) {
     WBeam beam = MakeFloorBeam();
