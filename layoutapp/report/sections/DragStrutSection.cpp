@@ -196,21 +196,20 @@ std::string GetCollectorLegend(const BuildingReportInput& input, const ReportPla
     text += input.design->seismic.storeys.empty()  // the user entered the loads
                 ? "For SDC C-F, calculate the diaphragm force Fpx by hand, and use it if it is greater (ASCE 7 "
                   "12.10.2.1). "
-                : "For SDC C-F, the drag strut force is based on the greater of the design shearline force and the "
-                  "diaphragm force Fpx. ";
+                : "For SDC C-F, it is the greater of the design shearline force and the diaphragm force Fpx. ";
   if (category > C && !place.IsRigid())
     text +=
-        "For SDC D-F, the force is increased by 25% (12.3.3.4) if the plan has a re-entrant corner, if horizontal "
-        "irregularity 2, 3 or 4 is input, or if vertical irregularity 4 is detected or input. ";
+        "For SDC D-F, if the plan has a re-entrant corner, horizontal irregularities 2, 3, or 4 are input, or "
+        "vertical irregularity 4 detected or input, 25% increase from 12.3.3.4 applied. ";
   else if (category > C && input.structure.site.seismic.torsionByProgram)
     text +=
-        "For SDC D-F, the force is increased by 25% (12.3.3.4) if horizontal irregularity 1a, 1b or a re-entrant "
-        "corner is detected, if another horizontal irregularity is input, or if vertical irregularity 4 is detected "
-        "or input. ";
+        "For SDC D-F, if horizontal irregularities 1a, 1b or a re-entrant corner are detected, or if other "
+        "horizontal irregularities are input, or if vertical irregularity 4 detected or input, 25% increase from "
+        "12.3.3.4 applied. ";
   else if (category > C)
     text +=
-        "For SDC D-F, the force is increased by 25% (12.3.3.4) if a horizontal irregularity is input or detected, if "
-        "the plan has a re-entrant corner, or if vertical irregularity 4 is detected or input. ";
+        "For SDC D-F, if any horizontal irregularities are input or detected, the plan has a re-entrant corner, or "
+        "if vertical irregularity 4 detected or input, 25% increase from 12.3.3.4 applied. ";
   if (category > A && !FindEndingLines(*input.design).empty())
     text += Format(
         "Forces from walls above are multiplied by %.1f if their shear line does not continue below. The overstrength "

@@ -50,7 +50,7 @@ std::vector<MarkNote> GetMarkNotes() {
            "WARNING - These end studs are more than 50 times as high as deep, or their grade is not known.", true},
           {SmallPost, "^",
            "WARNING - This hold-down does not have design capacities for the thickness of end studs selected, so "
-           "additional jack studs or blocking are required.",
+           "additional jack studs or blocking required.",
            true},
           {LightWood, "^^",
            "WARNING - This hold-down has no design capacity for studs of S-P-F and other wood that is lighter than "

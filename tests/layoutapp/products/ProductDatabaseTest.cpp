@@ -195,7 +195,7 @@ TEST_F(ProductFile, FollowsANewerInstallationButForWhatTheUserDid) {
     EXPECT_EQ(products.GetDefaultHolddown()->name, "HD 4.5");
     ASSERT_EQ(told_.size(), 1u);  // only once
   }
-  for (const char* news : {": HD 4.5.", "these products: Changed.", ": Old.", "was Old. It is now HD 4.5"})
+  for (const char* news : {": HD 4.5.", "these products: Changed.", ": Old.", "changed from Old to HD 4.5"})
     EXPECT_NE(told_[0].find(news), std::string::npos) << told_[0];
 }
 

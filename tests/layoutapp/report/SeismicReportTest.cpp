@@ -298,9 +298,10 @@ TEST(SeismicReport, TellsWhichSeismicityPermitsAnIrregularity) {
     constexpr int permitted = 5;
     results.irregularitySummaries[0].notes = {permitted};
     house.results.design = std::make_shared<BuildingDesignResults>(results);
-    ExpectTexts(WriteSection(house.Write(), "Structural Irregularities (flexible diaphragm)"),
-                {strong ? "permits it in high importance buildings, because IeFaSa(0.2) does not exceed 0.75"
-                        : "Permitted, because IeFaSa(0.2) is less than 0.35"});
+    ExpectTexts(
+        WriteSection(house.Write(), "Structural Irregularities (flexible diaphragm)"),
+        {strong ? "permits this irregularity in high importance buildings, because IeFaSa(0.2) does not exceed 0.75"
+                : "Permitted, because IeFaSa(0.2) is less than 0.35"});
   }
 }
 
