@@ -81,8 +81,8 @@ constexpr FindingText Texts[] = {
      Unit::Length},
     {FindingCode::DiaphragmTooLong,
      "The building rotates under lateral load: its largest drift is %3 times the average. If the largest drift "
-     "exceeds 1.2 times the average, a rigid floor or roof may be at most 1.5 times as long as wide (LTRP 4.2). This "
-     "floor or roof is %2 times as long as wide."},
+     "exceeds 1.2 times the average, a rigid floor or roof may be at most 1.5 times as long as wide (LTRP 4.2), but "
+     "this one is %2 times as long as wide."},
     {FindingCode::CantileverLevers,
      "The building extends beyond its outermost shear line. With a flexible diaphragm the cantilever increases the "
      "force on this line to %2 times the calculated force. Add a shear wall near this end of the building, or design "
@@ -107,10 +107,10 @@ constexpr FindingText Texts[] = {
      "Forces). Check that drag struts for this force can be built.",
      Unit::Force},
     {FindingCode::WallLeftOut,
-     "No segment of this wall is long enough to resist shear. A drag strut has to transfer its force of %2 to %1.",
+     "No segment of this wall is long enough to resist shear: a drag strut has to transfer its force of %2 to %1.",
      Unit::Force},
     {FindingCode::LineLeftOut,
-     "No segment of this wall is long enough to resist shear. The floor or roof has to transfer its force to %1."},
+     "No segment of this wall is long enough to resist shear: the floor or roof has to transfer its force to %1."},
     {FindingCode::ForceWithoutWalls,
      "No shear wall resists the %1 force of %2. Add walls in the %1 direction, or change existing walls there to shear "
      "walls (Input > Walls, Type).",
@@ -399,8 +399,8 @@ constexpr FindingText Texts[] = {
     {FindingCode::SurfacesWithoutWind,
      "Wind loads on some surfaces are missing. Generate wind loads on walls, roofs and gable ends, from all sides."},
     {FindingCode::ReentrantCorner,
-     "The plan has a re-entrant corner (ASCE 7 table 12.3-1, irregularity 2). The building is therefore designed as "
-     "irregular, even if this is not ticked for the site."},
+     "The plan has a re-entrant corner (ASCE 7 table 12.3-1, irregularity 2), so the building is designed as "
+     "irregular, even if this irregularity is not ticked for the site."},
     {FindingCode::DesignsUnlike,
      "The designs for flexible and for rigid diaphragms have different walls. Each design was checked for its own kind "
      "of diaphragm only. Build the walls that match your diaphragm, or choose one design for both (Settings > Settings "
@@ -576,11 +576,12 @@ constexpr FindingText Texts[] = {
      "Suction on the roofs still reduces the wind force on the building, which the codes do not permit: the wind loads "
      "are too small. Enter the wind loads yourself, or draw simpler roofs."},
     {FindingCode::WindLimitExceeded,
-     "The height of the building, or of a part of it, is %2 times its width. The wind method is valid up to %3 times. "
-     "Choose the wind method for buildings of all heights (Settings > Settings > Design).",
+     "The height of the building, or of a part of it, is %2 times its width. The wind method is valid up to a height "
+     "of %3 times the width. Choose the wind method for buildings of all heights (Settings > Settings > Design).",
      Unit::Number, FindingDetail::HeightToWidthOfLowRise},
     {FindingCode::WindLimitExceeded,
-     "The height of the building, or of a part of it, is %2 times its width. The wind method is valid up to %3 times.",
+     "The height of the building, or of a part of it, is %2 times its width. The wind method is valid up to a height "
+     "of %3 times the width.",
      Unit::Number, FindingDetail::HeightToWidth},
     {FindingCode::WindLimitExceeded,
      "The height of %2 exceeds the limit of the wind method, %3. Choose the wind method for buildings of all heights "

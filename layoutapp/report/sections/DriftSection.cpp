@@ -303,8 +303,8 @@ void AddLimit(const BuildingReportInput& input, const ReportPlace& place, Docume
     section.AddText(IsCanada() ? limit + "hs (" + GetDriftClause(input) + ")."
                     : FollowsAsce(input)
                         ? limit +
-                              "hsx (ASCE 7 12.12). This limit requires that interior walls, partitions, ceilings and "
-                              "exterior walls are detailed to accommodate the drift."
+                              "hsx (ASCE 7 12.12). This seismic drift limit requires that interior walls, "
+                              "partitions, ceilings and exterior walls are detailed to accommodate the drift."
                         : limit + "hsx.");
   }
   section.AddText(
@@ -320,8 +320,8 @@ void AddJudgedPlace(const ReportPlace& place, const std::vector<DriftRow>& rows,
                     " - the drift at the center of mass, which is compared with the limit.");
   if (IsCanada() || !place.IsSeismic()) return;
   const bool atCentre = std::ranges::any_of(rows, [](const DriftRow& row) { return row.figures.atCentre; });
-  section.AddText(atCentre ? "The drift at the center of mass is compared with the limit. This drift is interpolated "
-                             "between the shear lines on both sides of the center of mass."
+  section.AddText(atCentre ? "The drift at the center of mass, interpolated between the shear lines on both sides, "
+                             "is compared with the limit."
                   : place.IsRigid()
                       ? "The drift of the outermost shear lines is compared with the limit, because the building has a "
                         "torsional irregularity."
@@ -340,8 +340,8 @@ void AddOpenEnds(const std::vector<DriftRow>& rows, DocumentSection& section) {
 void AddTilt(const std::vector<DriftRow>& rows, DocumentSection& section) {
   if (std::ranges::none_of(rows, [](const DriftRow& row) { return row.level > 1; })) return;
   section.AddText(
-      "Not included: rotation of upper walls because of uplift of the walls below. For narrow stacked walls add the "
-      "wall's height x the sum of da / b of the walls below.");
+      "Not included: rotation of upper walls because of uplift of the walls below. To the drift of narrow stacked "
+      "walls add the wall's height x the sum of da / b of the walls below.");
 }
 
 // Mentions tie-down rods that only pass through a level where dead load prevents uplift. The

@@ -346,8 +346,8 @@ void AddUsLegend(const BuildingReportInput& input, const ReportPlace& place, Doc
         "full-height segments (LTRP 4.3.6.4.2.1), which is added to the tension only. ";
   if (std::ranges::any_of(walls, [](const WShearWall* wall) { return CountsWeightBeyondDoors(*wall); }))
     legend +=
-        "Half of the dead load on the whole perforated wall resists uplift at each end. Beside a wide opening the real "
-        "dead load may be lower. ";
+        "Half of the dead load on the whole perforated wall resists uplift at each end. Beside a wide opening the "
+        "real dead load on the end of a wall may be lower. ";
   if (place.part != ReportPart::Seismic)
     legend +=
         "Load Case - the corner from which the governing wind comes, and its load case. " +
@@ -488,12 +488,12 @@ std::vector<RowNote> GetFigureNotes(const BuildingReportInput& input, const Repo
   const auto any = [](const Row&) { return true; };
   return {{[](const Row& row) { return !row.compression && row.GetCheck().demand <= 0 && row.end->dead > 0; },
            "If the dead load exceeds the overturning force, Dead is only the part that balances this force. The rest "
-           "is distributed along the wall."},
+           "of the dead load is distributed along the wall."},
           {any, DescribeSum(input, place)},
           {any, DescribeCapacities(input.settings.design)},
           {[](const Row& row) { return row.end->tight; },
-           "The force at some wall ends is greater before the wood shrinks and the hold-downs take up their slack. "
-           "These ends are designed for the greater force."},
+           "The force at some wall ends is greater before the wood shrinks and the hold-downs take up their slack, "
+           "and these ends are designed for the greater force."},
           {IsOfRodPart,
            "Without a Cap - ratio for the most heavily used part of the tie-down rod, from the table of the rods."},
           {[](const Row& row) { return row.compression && !row.end->lintel; },
@@ -511,8 +511,8 @@ std::vector<RowNote> GetModelNotes() {
   return {{[](const Row& row) { return IsCanada() && !row.compression && !row.end->held; },
            "Anchorage - dead load and the nails of the wall resist the uplift at this end, without a hold-down."},
           {[](const Row& row) { return IsCanada() && !row.compression && LiftsBottomPlate(*row.end); },
-           "At ends with Anchorage the uplift acts on the bottom plate. Near such an end the fastening of the bottom "
-           "plate has to resist at least Cmb'd, too."},
+           "At ends with Anchorage the uplift acts on the bottom plate. Near an end with Anchorage the fastening of "
+           "the bottom plate has to resist at least Cmb'd, too."},
           {[](const Row& row) { return !row.compression && GetModel(row).starts_with("Generic"); },
            "Generic hold-downs are not products that you can buy. Specify a manufacturer's hold-down with at least "
            "this capacity on the same end studs, and with no more displacement."}};

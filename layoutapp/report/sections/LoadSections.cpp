@@ -179,7 +179,7 @@ std::vector<RowGroup<Load>> ByLevelAnd(std::function<std::string(const Load&)> n
 const std::vector<RowGroup<Load>> RulesBetweenLevels{{GroupOpens::Rule, LoadTable::GetLevel}};
 
 constexpr const char* DesignedForNote =
-    "All loads in this table, entered or generated, are factored. Shear lines are designed for these forces.";
+    "All loads in this table, entered or generated, are factored, and shear lines are designed for them.";
 
 // Adds a note on a load factor. Pavrel leaves it out, since it only generates loads and doesn't factor them.
 void AddLoadFactorNote(const BuildingReportInput& input, DocumentSection& section, const char* note, float factor) {
@@ -244,7 +244,7 @@ void AddLineLoads(const BuildingReportInput& input, DocumentSection& section, WL
   const auto isWithoutDoors = [](const Load& load) { return IsWeightWithoutDoors(*load); };
   if (std::ranges::any_of(loads, isWithoutDoors))
     section.AddText(
-        "* Wall dead load. It resists uplift, except over door openings. Do not include masonry veneer, which is "
+        "* Wall dead load, which resists uplift, except over door openings. Do not include masonry veneer, which is "
         "supported by the foundation.");
   if (std::ranges::any_of(loads, [&](const Load& load) { return IsOfWall(load) && !isWithoutDoors(load); }))
     section.AddText(
@@ -447,9 +447,10 @@ void WriteBuildingMasses(const BuildingReportInput& input, const ReportPlace&, D
       {"Trib\nWidth\n[%L]", 7, Right, LoadTable::GetTributaryWidth}};
   AddTable(section, columns, loads, ByLevelAnd(table.Text(WLoadColumn::Direction)));
   section.AddNote(
-      "Building masses are the unfactored weights from which the seismic loads are generated. A floor or roof has "
-      "two rows. The weight of a floor or roof per area is the sum of the magnitudes in both rows, divided by the "
-      "width of its block with the eaves. Each level includes half of the height of its walls." +
+      "Building masses are the unfactored weights from which the seismic loads are generated. In this table a floor "
+      "or roof has two rows. The weight of a floor or roof per area is the sum of the magnitudes in both rows, "
+      "divided by the width of its block with the eaves. The masses of a level include half of the height of its "
+      "walls." +
       DescribeWeights(input));
 }
 

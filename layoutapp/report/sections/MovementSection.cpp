@@ -296,8 +296,8 @@ std::string GetDeflectionLegend(const BuildingReportInput& input, const ReportPl
   text += canada ? "Ls, Hs - length and height of the segment. " : "b, h - length and height of the segment. ";
   const ServiceStiffness service = GetServiceStiffness(settings);
   const float ofServiceWind = use == Use::Drift ? GetShareOfServiceWind(input.structure.site, settings) : 1;
-  text += "A - section of the studs at its ends. E - their modulus of elasticity: " + ListModuli(*input.design) +
-          GetServiceNote(service.studs) + ". ";
+  text += "A - section of the studs at the ends of the segment. E - modulus of elasticity of these studs: " +
+          ListModuli(*input.design) + GetServiceNote(service.studs) + ". ";
   if (four)
     text += std::string(canada ? "Bv" : "Gvtv") + " - shear stiffness of the panels, listed with the materials" +
             GetServiceNote(service.panels) + ". ";
@@ -331,7 +331,7 @@ std::string GetDeflectionLegend(const BuildingReportInput& input, const ReportPl
              : "segments above. ");
   return text +
          "Hold Defl - deflection from the hold-down displacement da, with the distance L between the forces at both "
-         "ends. Both are listed with the hold-down displacements.";
+         "ends. The table of hold-down displacements gives da and L.";
 }
 
 // Explains the slip of bolts and nails between hold-down and studs.
@@ -386,14 +386,14 @@ std::string GetDisplacementLegend(const BuildingReportInput& input, const Report
         "Vf - load of one fastener between hold-down and studs" + std::string(IsCanada() ? ", at service level" : "") +
         "; da beside it - slip of these fasteners, including oversized bolt holes" + GetFastenerLegend(settings) + ". ";
   text += Format(
-      "Shrink - the wood dries from %.0f%% to %.0f%% moisture content. For each percent it shrinks by 0.2%% of the "
-      "length in the %s Information. ",
+      "Shrink - the wood dries from %.0f%% to %.0f%% moisture content. For each percent of moisture the wood shrinks "
+      "by 0.2%% of the length in the %s Information. ",
       100 * settings.moisture[LayoutDesignSettings::AtFabrication],
       100 * settings.moisture[LayoutDesignSettings::InService], GetStoreyWord());
   text +=
       "Shrinkage and bolt holes are included in full at each end that needs a hold-down, even for a small force. "
-      "Shrinkage and bolt holes are not included where the dead load prevents uplift. If the dead load nearly prevents "
-      "it, the uplift is limited by the deflection of the other walls on the line. ";
+      "Shrinkage and bolt holes are not included where the dead load prevents uplift. If the dead load nearly "
+      "prevents uplift, the uplift is limited by the deflection of the other walls on the line. ";
   text +=
       "Comp. force - compression at the other end. Crush +Extra - crushing of the plate under the studs at that end, "
       "plus the " +
@@ -436,7 +436,7 @@ void AddCapacities(const BuildingReportInput& input, const std::vector<Displacem
   if (!text.empty())
     section.AddText(
         "Displacement of hold-downs at their capacity: " + text + "." +
-        (hasFloors ? " Two hold-downs that are connected through a floor have twice this displacement." : ""));
+        (hasFloors ? " Two hold-downs that are connected through a floor have twice the displacement of one." : ""));
   text.clear();
   if (ListsPlates(input) && !plates.empty()) {
     text = "Cap of the compression rows in Hold-down Design";

@@ -208,8 +208,8 @@ void AddOverstrength(const BuildingReportInput& input, const ReportPlace& place,
   if (site.GetDesignCategory() == categoryA) return;
   section.Add(ReportParagraph::Style::Bold, "Overstrength Factor");
   section.AddText(
-      Format("Omega0 = %.1f%s. This overstrength factor applies to elements that support discontinuous walls (lintels, "
-             "posts) and to drag struts (ASCE 7 12.3.3.3).",
+      Format("Omega0 = %.1f%s. The overstrength factor applies to elements that support discontinuous walls "
+             "(lintels, posts) and to drag struts (ASCE 7 12.3.3.3).",
              GetOverstrengthFactor(site.GetData().system, place.diaphragm),
              place.IsRigid() ? "" : " (0.5 less than in Table 12.2-1, because diaphragms are flexible)"));
   for (const EndingLine& ending : FindEndingLines(*input.design)) {

@@ -223,8 +223,8 @@ bool HasSlipOutOfTable(const BuildingDesignResults& results) {
 std::string DescribeNeededGypsum(const BuildingDesignResults& results, WForceGroup group, WDiaphragmMode diaphragm) {
   CheckVerdict::Remark remark{.reason = std::string("The design uses the gypsum board of these walls to resist ") +
                                         (group == WForceGroup::Wind ? "wind" : "seismic forces") +
-                                        ". Show the nailing and blocking of this board (see Sheathing Materials) on "
-                                        "the drawings: ordinary board has fewer fasteners.",
+                                        ". Show the nailing and blocking of this gypsum board (see Sheathing "
+                                        "Materials) on the drawings: ordinary board has fewer fasteners.",
                               .failure = false};
   if (diaphragm == WDiaphragmMode::Both) diaphragm = WDiaphragmMode::Flexible;
   const WStructure& structure = *results.structure;
@@ -266,8 +266,9 @@ std::string DescribeNeededPlates(const BuildingDesignResults& results) {
   }
   if (walls.empty()) return "";
   return WriteRemark(
-      {.reason = "The sill plates of these walls need the bearing strength (Fc⊥) of the species of the studs. Treated "
-                 "plates are often made of Hem-Fir, which is weaker. Specify the species on the drawings.",
+      {.reason = "The sill plates of these walls need the bearing strength (Fc⊥) of the species of the studs. "
+                 "Treated plates are often made of Hem-Fir, which is weaker. Specify the species of the sill plates "
+                 "on the drawings.",
        .levels = {{.level = 1, .names = {walls.begin(), walls.end()}}},
        .failure = false});
 }

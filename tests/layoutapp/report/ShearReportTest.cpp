@@ -110,7 +110,7 @@ TEST(ShearReport, TellsWhichWeightOfWallsCountsAtDoors) {
       house.content.structure.loads = loads;
       const std::string report = Describe(house.Write());
       const bool whole = IsCanada() && origin == WLoadOrigin::Entered;
-      EXPECT_EQ(report.find("It resists uplift, except over door openings") == std::string::npos, whole);
+      EXPECT_EQ(report.find("which resists uplift, except over door openings") == std::string::npos, whole);
       EXPECT_EQ(report.find("as listed, also over door openings") != std::string::npos, whole);
     }
 }
