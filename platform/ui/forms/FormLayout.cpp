@@ -4,6 +4,7 @@
 #include <QLabel>
 #include <QPushButton>
 #include <QTabWidget>
+#include <functional>
 #include <set>
 
 #include "platform/core/Errors.h"
@@ -82,6 +83,9 @@ Placed FormBuilder::Column(const ResourceItem& container) {
   bool aligned = false, wideField = false;
   int row = 0;
   Placed groups;
+  // Qt widens the columns of the grid in the order in which items are added. If items over all columns came first, the
+  // last column would get a width for them that the fields provide anyway.
+  std::vector<std::function<void()>> acrossAll;
   ForEachItem(container, [&](const Placed& placed) {
     if (placed.frame) TakeCaptions(groups, placed);
     const bool field = !placed.captionAbove && placed.caption;
@@ -103,9 +107,9 @@ Placed FormBuilder::Column(const ResourceItem& container) {
       if (placed.spin) line->addWidget(placed.spin);
       if (placed.unit) line->addWidget(placed.unit);
       line->addStretch();
-      grid->addLayout(line, row, 0, 1, 4);
+      acrossAll.push_back([=] { grid->addLayout(line, row, 0, 1, 4); });
     } else {
-      AddTo(grid, placed, row, 0, 4, placed.compact ? Qt::AlignLeft : Qt::Alignment());
+      acrossAll.push_back([=] { AddTo(grid, placed, row, 0, 4, placed.compact ? Qt::AlignLeft : Qt::Alignment()); });
     }
     grid->setRowStretch(row, placed.tall ? 1 : 0);
     column.tall |= placed.tall;
@@ -113,6 +117,7 @@ Placed FormBuilder::Column(const ResourceItem& container) {
     column.frame |= placed.frame;
     ++row;
   });
+  for (const auto& add : acrossAll) add();
   // Aligns the edits of groups that are above one another.
   for (QGridLayout* inner : groups.captionGrids) inner->setColumnMinimumWidth(0, groups.captionWidth);
   if (aligned) column.captionGrids = {grid};

@@ -1,5 +1,6 @@
 #include "platform/ui/PropertySheet.h"
 
+#include <QAbstractItemView>
 #include <QShortcut>
 #include <QTabBar>
 #include <QTabWidget>
@@ -14,6 +15,13 @@ namespace {
 
 constexpr int mostTabs = 6;
 constexpr int idEntries = 100, idTabs = 101, idHelp = 9;
+
+// Keeps the list wide enough for its longest entry if the pages are as wide as the screen.
+void KeepEntriesWhole(QWidget* widget) {
+  auto* list = static_cast<QAbstractItemView*>(widget);
+  list->ensurePolished();
+  list->setMinimumWidth(list->sizeHintForColumn(0) + 2 * list->frameWidth() + CharacterUnit(list, 1));
+}
 
 }  // namespace
 
@@ -49,6 +57,7 @@ void CPropertySheet::CreateContent(QWidget* widget) {
   }
   const bool many = GetPageCount() > mostTabs;
   entries.ShowWindow(many);
+  KeepEntriesWhole(entries.GetWidget());
   places->tabBar()->setVisible(!many);
   places->setDocumentMode(many);
   places->setUsesScrollButtons(many);                                     // hidden tabs must not widen the sheet
