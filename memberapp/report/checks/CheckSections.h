@@ -31,7 +31,8 @@ void PrintFailedCriteria(const ReportInput& input, ReportSection& out);  // as o
 // If lateral buckling of an edge governs, returns the unsupported length, and which
 // input describes the bracing; otherwise empty.
 std::string DescribeFreeEdges(const ReportInput& input);
-// Returns a text if only the deflection of a cantilever fails that moves upwards or has no load; otherwise empty.
+// Returns a text if the governing deflection is that of a cantilever that moves upwards or has no load, and fails;
+// otherwise empty.
 std::string DescribeUnloadedTip(const ReportInput& input);
 // If no section passes, returns the strongest one that was tried, and which
 // criteria it violates; empty if none was tried.

@@ -26,7 +26,7 @@ bool Rises(const DeflectionResults::Group& cantilever) {
 std::string DescribeUnloadedTip(const ReportInput& input) {
   const DeflectionResults& deflection = input.designData.deflection;
   const CheckedSection checked{input, input.designData};
-  if (deflection.passed || !checked.IsCantileverWorst() || deflection.interior.ratio > 1) return {};
+  if (deflection.passed || !checked.IsCantileverWorst()) return {};
   const int governing = deflection.cantilever.span, last = input.member.GetSpanCount() - 1;
   if (governing < 0) return {};
   const bool loaded = BearsLoad(input.analysis, governing), rises = Rises(deflection.cantilever);
@@ -37,7 +37,8 @@ std::string DescribeUnloadedTip(const ReportInput& input) {
   text += rises ? "upward because the adjacent span bends." : "because the adjacent span bends.";
   const bool noneIsLoaded = (!input.member.HasStartCantilever() || !BearsLoad(input.analysis, 0)) &&
                             (!input.member.HasEndCantilever() || !BearsLoad(input.analysis, last));
-  if (!GetEdition().offersIgnoringCantilevers) return text;
+  // The setting doesn't help if the deflection between the supports fails too.
+  if (!GetEdition().offersIgnoringCantilevers || deflection.interior.ratio > 1) return text;
   text += noneIsLoaded ? " If the movement of the tip causes no damage,"
                        : " If no movement of the cantilevers causes damage, neither upward nor downward,";
   text += " tick \"Ignore cantilever deflections in design\" (Settings > Settings > Design).";
