@@ -281,6 +281,10 @@ void ChooseSizeRange(MemberInput& input, SizeKind kind, Range range) {
   input.Changed(MemberChange::Size);
 }
 
+void KeepSizes(WMember& member, const WMember& former) {
+  RememberedSizes(former).Restore(member, SizeKind::Width);
+}
+
 void ResolveSizes(WMember& member) {
   WMemberData& data = member.data;
   const SizeForm form = IsSteelBeam(member) ? SizeForm::SteelMetric : SizeForm::Actual;

@@ -27,6 +27,9 @@ const WMemberData::Range& GetSizeRange(const WMember& member, SizeKind kind);
 std::vector<float> ListOfferedSizes(const WMember& member, SizeKind kind);
 int FindSize(const WMember& member, SizeKind kind, const std::vector<float>& sizes, float size);  // -1: not among them
 void ChooseSizeRange(MemberInput& input, SizeKind kind, WMemberData::Range range);
+// Gives `member` the sizes of `former`, except for those that the catalogue doesn't offer for its new species and
+// grade.
+void KeepSizes(WMember& member, const WMember& former);
 // Gives the product the width and the section that its ranges determine, or none if they are open.
 void ResolveSizes(WMember& member);
 

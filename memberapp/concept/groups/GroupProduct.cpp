@@ -6,6 +6,7 @@
 #include "memberapp/choices/InputRules.h"
 #include "memberapp/choices/ProductChoice.h"
 #include "memberapp/concept/edit/DesignGroups.h"
+#include "memberapp/concept/groups/GroupTexts.h"
 #include "memberapp/concept/groups/GroupsDraft.h"
 #include "memberapp/document/MemberContent.h"
 #include "platform/core/AskUser.h"
@@ -68,6 +69,18 @@ void TellNotices(const MemberInput& input) {
   if (!input.notices.empty()) TellUser(input.GetMessage(), Severity::Information);
 }
 
+// Tells the user which entered sizes are not offered for the new species or grade.
+void TellLostSizes(MemberInput& input, const WMember& former) {
+  const WMember& member = input.GetMember();
+  for (const auto& [kind, name] : {std::pair(SizeKind::Width, "width"), std::pair(SizeKind::Depth, "depth")}) {
+    const WMemberData::Range &before = GetSizeRange(former, kind), &now = GetSizeRange(member, kind);
+    const bool lostFrom = before.from > 0 && IsNearZero(now.from), lostTo = before.to > 0 && IsNearZero(now.to);
+    if (!lostFrom && !lostTo) continue;
+    const std::string size = PositiveSize.Write(lostFrom ? before.from : before.to) + " " + PositiveSize.GetUnit();
+    input.Tell(Format(LoadText(GroupText::SizeNotOffered), member.data.product.GetGradeName(), name, size, name));
+  }
+}
+
 }  // namespace
 
 std::unique_ptr<WMember> GroupsDraft::MakeMember() const {
@@ -112,12 +125,17 @@ Refusal GroupsDraft::ChooseProduct(const FieldEntry& entry) {
   const auto choose = entry.control == ProductForm::Material  ? ChooseMaterial
                       : entry.control == ProductForm::Species ? ChooseSpecies
                                                               : ChooseGrade;
+  const std::unique_ptr<WMember> former = member.Clone();
   member.data.width = member.data.depth = {};
   choose(own.input, entry.text);
   CompleteChoice(own.input);
   // If the new species has no grades, the group keeps its wood instead of getting the first one of the material.
   if (entry.control == ProductForm::Species && !member.GetGrade() && !own.input.notices.empty())
     return own.input.notices.front();
+  if (entry.control != ProductForm::Material) {
+    KeepSizes(member, *former);
+    TellLostSizes(own.input, *former);
+  }
   const MaterialEntry& material = *member.GetMaterial();
   for (const std::string& name : {material.name, GetFileName(material.fileName)})
     if (const Refusal refusal = CheckNameFitsFile(name)) return refusal;

@@ -38,5 +38,6 @@ enum : int {
   Vibration = 64744,
   NameTooLongForFiles = 64745,
   AskInsertLevel = 64746,
+  SizeNotOffered = 64747,
 };
 }

@@ -345,6 +345,29 @@ TEST_P(GroupInputs, FireFollowsTheMaterial) {
   EXPECT_FALSE(Member(draft).GetMember().HasFireExposure());
 }
 
+TEST_P(GroupInputs, AWidthStaysWithAnotherSpeciesOrGradeThatHasIt) {
+  const GroupsDraft first = Draft("Beam1", MaterialType::Glulam);
+  const auto list = [](const GroupsDraft& draft, int control) { return Field(draft, control).choices->texts; };
+  int kept = 0, lost = 0;
+  for (const std::string& width : list(first, ProductForm::WidthFrom))
+    for (const int control : {ProductForm::Species, ProductForm::Grade})
+      for (const std::string& other : list(first, control)) {
+        GroupsDraft draft = first;
+        Set(draft, ProductForm::WidthFrom, width);
+        const float before = draft.GetGroup().widthFrom;
+        if (before == 0) continue;
+        const ScriptedUser user;
+        Set(draft, control, other);
+        const std::vector<std::string> offered = list(draft, ProductForm::WidthFrom);
+        const bool has = std::ranges::find(offered, width) != offered.end();
+        EXPECT_EQ(draft.GetGroup().widthFrom, has ? before : 0) << width << other;
+        EXPECT_EQ(user.asked.size(), has ? 0u : 1u) << width << other;
+        ++(has ? kept : lost);
+      }
+  EXPECT_GT(kept, 0);
+  if (IsUSA()) EXPECT_GT(lost, 0);
+}
+
 // Nails can't connect more plies.
 TEST_P(GroupInputs, AColumnHasNoMorePliesAfterAnotherMaterial) {
   GroupsDraft draft = Draft("Column1", MaterialType::Sawn, true);
