@@ -72,6 +72,15 @@ CPoint RotatePoint(CPoint point, double angle, CPoint centre) {
   return {centre.x + arm.cx * c - arm.cy * s, centre.y + arm.cy * c + arm.cx * s};
 }
 
+static double GetLetterWidth(double textWidth, std::string_view text) {
+  return text.empty() ? 0 : textWidth / static_cast<double>(CharacterCount(text));
+}
+
+bool FitsIntoDimension(const CDC& dc, std::string_view text, double length) {
+  const double width = dc.GetTextExtent(text).cx;
+  return width + 4 * GetLetterWidth(width, text) < length;
+}
+
 void DrawDimension(CDC& dc, CPoint first, CPoint second, std::string_view text, const DimensionStyle& style) {
   if (first == second) return;
   // Texts are read from the left or from below.
@@ -94,8 +103,8 @@ void DrawDimension(CDC& dc, CPoint first, CPoint second, std::string_view text, 
     draw(end - stroke, line + stroke, end + stroke, line - stroke);
   }
 
-  const double letter = text.empty() ? 0 : size.cx / static_cast<double>(CharacterCount(text));
-  const bool fits = size.cx + 4 * letter < length;
+  const double letter = GetLetterWidth(size.cx, text);
+  const bool fits = FitsIntoDimension(dc, text, length);
   double along = (length - size.cx) / 2, middle = line;
   if (fits && !text.empty()) {
     draw(0, line, along - letter, line);

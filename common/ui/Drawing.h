@@ -26,6 +26,8 @@ struct DimensionStyle {
 };
 // Draws a dimension line with the pen and the font of the context. Draws nothing if both points are the same.
 void DrawDimension(CDC& dc, CPoint first, CPoint second, std::string_view text, const DimensionStyle& style = {});
+// True if the text of a dimension of this length is written within its line.
+bool FitsIntoDimension(const CDC& dc, std::string_view text, double length);
 // Draws a text and a block arrow next to the middle between two points. The arrow is perpendicular to the line between
 // them, and points towards y if `direction` is positive.
 void DrawArrowLabel(CDC& dc, float direction, CPoint first, CPoint second, std::string_view text, double offset);

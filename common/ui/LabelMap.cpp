@@ -19,15 +19,30 @@ LabelMap::LabelMap(CDC& dc, const CRect& visible)
       rows_(static_cast<int>(visible.Height() / CellSize) + 1),
       taken_(static_cast<size_t>(std::max(columns_ * rows_, 0))) {}
 
-bool LabelMap::Reserve(const CRect& area) {
+LabelMap::Cells LabelMap::FindCells(const CRect& area) const {
   const auto cell = [](double offset) { return static_cast<int>(std::floor(offset / CellSize)); };
-  const int left = cell(area.left - visible_.left), right = cell(area.right - visible_.left);
-  const int top = cell(area.top - visible_.top), bottom = cell(area.bottom - visible_.top);
-  if (left < 0 || top < 0 || right >= columns_ || bottom >= rows_) return false;
-  const auto row = [&](int y) { return taken_.begin() + y * columns_; };
-  for (int y = top; y <= bottom; ++y)
-    if (std::find(row(y) + left, row(y) + right + 1, true) != row(y) + right + 1) return false;
-  for (int y = top; y <= bottom; ++y) std::fill(row(y) + left, row(y) + right + 1, true);
+  return {cell(area.left - visible_.left), cell(area.top - visible_.top), cell(area.right - visible_.left),
+          cell(area.bottom - visible_.top)};
+}
+
+bool LabelMap::IsFree(const Cells& cells) const {
+  if (cells.left < 0 || cells.top < 0 || cells.right >= columns_ || cells.bottom >= rows_) return false;
+  for (int y = cells.top; y <= cells.bottom; ++y) {
+    const auto row = taken_.begin() + y * columns_;
+    if (std::find(row + cells.left, row + cells.right + 1, true) != row + cells.right + 1) return false;
+  }
+  return true;
+}
+
+bool LabelMap::Reserve(std::span<const CRect> areas) {
+  if (!std::ranges::all_of(areas, [&](const CRect& area) { return IsFree(FindCells(area)); })) return false;
+  for (const CRect& area : areas) {
+    const Cells cells = FindCells(area);
+    for (int y = cells.top; y <= cells.bottom; ++y) {
+      const auto row = taken_.begin() + y * columns_;
+      std::fill(row + cells.left, row + cells.right + 1, true);
+    }
+  }
   return true;
 }
 

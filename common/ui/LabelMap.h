@@ -17,9 +17,16 @@ class LabelMap {
                  bool needed = false);
   // Reserves an area. Returns false without reserving anything if a part of the area is
   // reserved already, or outside the visible area.
-  bool Reserve(const CRect& area);
+  bool Reserve(const CRect& area) { return Reserve(std::span(&area, 1)); }
+  bool Reserve(std::span<const CRect> areas);  // all of them or none; they may overlap
 
  private:
+  struct Cells {
+    int left, top, right, bottom;
+  };
+  Cells FindCells(const CRect& area) const;
+  bool IsFree(const Cells& cells) const;
+
   CDC& dc_;
   const CRect visible_;
   const double lineHeight_;

@@ -204,7 +204,8 @@ void ShowWallDimensions(const ElevationScene& scene, ShownPicture& picture) {
       picture.Add(ShownDimension{.from = each.from,
                                  .to = each.to,
                                  .text = FormatLength((each.to - each.from).GetLength(), {.label = true}),
-                                 .away = atTop ? AmidFloor : (upright ? each.offset : -each.offset) / gap});
+                                 .away = atTop ? AmidFloor : (upright ? each.offset : -each.offset) / gap,
+                                 .yields = each.ofOpening});
     }
   }
 }
@@ -241,6 +242,16 @@ static float GetReachBelow(const ShownPicture& picture, float lowest) {
   return reach;
 }
 
+// Returns how far above this elevation the texts of loads end, in heights of a line of text.
+static float GetReachAbove(const ShownPicture& picture, float highest) {
+  constexpr float Text = 1.5f;  // with its gap
+  float reach = 0;
+  for (const ShownText& text : picture.texts)
+    if (text.item == ShownItem::Load && text.anchor.z >= highest && text.side == TextSide::Above)
+      reach = std::max(reach, text.offset.up + Text);
+  return reach;
+}
+
 ShownDrawing DescribeElevation(const DrawingInput& input) {
   const ElevationScene scene{input, FindElevation(input)};
   ShownDrawing drawing{
@@ -261,6 +272,8 @@ ShownDrawing DescribeElevation(const DrawingInput& input) {
   if (high.z > GetTopOfWalls(scene) + scene.GetWall(scene.shown.walls.back()).GetHeight(WHeightOf::Lower) / 3)
     drawing.moreAbove = -3.5f;  // loads and dimensions stand in front of the roof
   ShowElevationForces(scene, picture);
+  if (const float reach = GetReachAbove(picture, GetTopOfWalls(scene)); reach > 0 && drawing.moreAbove == 0)
+    drawing.moreAbove = std::min(0.0f, reach - drawing.room);  // the walls get the rest of the room
   constexpr float TwoRowsOfText = 1.9f;
   if (const float reach = GetReachBelow(picture, scene.GetStructure().GetStorey(1).elevation); reach > 0)
     drawing.moreBelow = std::max(drawing.moreBelow, reach + TwoRowsOfText - drawing.room);

@@ -108,6 +108,7 @@ struct ShownDimension {
   std::string text;
   float away = 1;  // distance in heights of a line of text: below or at the right; negative: above or at the left
   ItemStyle style = {ItemColour::Black};
+  bool yields = false;  // moved or left out if it would cover the text of a load or force
   bool operator==(const ShownDimension&) const = default;
 };
 

@@ -1,6 +1,7 @@
 #include "layoutapp/ui/drawing/PicturePainter.h"
 
 #include <algorithm>
+#include <array>
 #include <cmath>
 #include <span>
 
@@ -203,21 +204,42 @@ void PicturePainter::DrawMarker(const ShownMarker& marker) {
   }
 }
 
-// Draws a dimension, and reserves the place of its text, so that other texts avoid it.
-void PicturePainter::DrawDimension(const ShownDimension& dimension) {
-  const CPoint from = window_.ToPixel(dimension.from), to = window_.ToPixel(dimension.to);
-  if (!IsInSight({from, to})) return;
+// Draws a dimension, and reserves the place of its text, so that other texts avoid it. Returns false without drawing
+// anything if the dimension yields to other texts and there is no room. `rows`: moves it further away.
+bool PicturePainter::DrawDimension(const ShownDimension& dimension, double rows) {
+  CPoint from = window_.ToPixel(dimension.from), to = window_.ToPixel(dimension.to);
   const CSize size = dc_.GetTextExtent(dimension.text);
   const bool upright = std::abs(to.y - from.y) > std::abs(to.x - from.x);
   const double away = dimension.away * line_, length = std::abs(upright ? to.y - from.y : to.x - from.x);
-  const bool fits = size.cx + size.cy < length;  // otherwise the text stands beyond the line
-  const double aside = away + std::copysign(fits ? 0.5 : 1.5, away) * size.cy;
-  const CPoint middle((from.x + to.x) / 2 + (upright ? aside : 0), (from.y + to.y) / 2 + (upright ? 0 : aside));
-  const CSize room = upright ? CSize(size.cy, size.cx) : size;
-  labels_.Reserve(CRect(middle - CSize(room.cx / 2, room.cy / 2), room));
+  const double moved = std::copysign(rows * line_, away);
+  for (CPoint* end : {&from, &to}) *end = *end + (upright ? CSize(moved, 0) : CSize(0, moved));
+  const bool fits = FitsIntoDimension(dc_, dimension.text, length);  // otherwise the text stands beyond the line
+  // Returns an area of this size whose centre is this many rows beyond `away`.
+  const auto getArea = [&](double beyond, CSize room) {
+    const double aside = away + std::copysign(beyond, away) * size.cy;
+    if (upright) std::swap(room.cx, room.cy);
+    const CPoint middle((from.x + to.x) / 2 + (upright ? aside : 0), (from.y + to.y) / 2 + (upright ? 0 : aside));
+    return CRect(middle - CSize(room.cx / 2, room.cy / 2), room);
+  };
+  CRect text = getArea(fits ? 0.5 : 1.5, size);
+  if (dimension.yields) {
+    constexpr double End = 4, Edge = 2;  // pixels: other dimensions may begin where this one ends
+    CRect line = getArea(0.5, {std::max(length - 2 * End, 1.0), size.cy});
+    for (CRect* area : {&text, &line}) area->DeflateRect(Edge, Edge);
+    if (!labels_.Reserve(std::array{text, line})) return false;
+  } else {
+    labels_.Reserve(text);
+  }
   dc_.SetPen({.color = GetColour(dimension.style)});
   dc_.SetTextColor(GetColour(dimension.style));
   ::DrawDimension(dc_, from, to, dimension.text, {.offset = away});
+  return true;
+}
+
+void PicturePainter::DrawDimension(const ShownDimension& dimension) {
+  if (!IsInSight({window_.ToPixel(dimension.from), window_.ToPixel(dimension.to)})) return;
+  constexpr int MostRows = 2;  // further away, it would seem to belong to another opening
+  for (int rows = 0; !DrawDimension(dimension, rows) && rows < MostRows;) ++rows;
 }
 
 // Draws a text next to the object that it names, a little further away, or on its other
@@ -311,8 +333,18 @@ void PicturePainter::DrawPicture(const ShownPicture& picture) {
   for (const ShownShape& shape : picture.shapes) DrawShape(shape);
   for (const ShownArrow& arrow : picture.arrows) DrawArrow(arrow);
   for (const ShownMarker& marker : picture.markers) DrawMarker(marker);
-  for (const ShownDimension& dimension : picture.dimensions) DrawDimension(dimension);
-  for (const ShownText& text : picture.texts) DrawText(text);
+  const auto drawDimensions = [&](bool yielding) {
+    for (const ShownDimension& dimension : picture.dimensions)
+      if (dimension.yields == yielding) DrawDimension(dimension);
+  };
+  drawDimensions(false);
+  // An elevation begins with the texts of loads.
+  const auto others =
+      std::ranges::find_if(picture.texts, [](const ShownText& text) { return text.item != ShownItem::Load; });
+  std::for_each(picture.texts.begin(), others, [&](const ShownText& text) { DrawText(text); });
+  dc_.SetFont(font_);
+  drawDimensions(true);
+  std::for_each(others, picture.texts.end(), [&](const ShownText& text) { DrawText(text); });
   dc_.SetFont(font_);
 }
 

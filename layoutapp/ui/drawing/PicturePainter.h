@@ -25,6 +25,7 @@ class PicturePainter {
   void DrawArrowHead(CPoint tip, CPoint from, ArrowHead head, SymbolSize size);
   void DrawMarker(const ShownMarker& marker);
   void DrawDimension(const ShownDimension& dimension);
+  bool DrawDimension(const ShownDimension& dimension, double rows);
   void DrawText(const ShownText& text);
   CSize MeasureLines(const std::string& text) const;
   void WriteText(const ShownText& text, CFont font, const CRect& area, const CRect& ink);
