@@ -60,7 +60,7 @@ class WindowsUser : public UserPort {
     // Enter alone must not confirm a warning, or anything that is asked below a longer message.
     const bool confirms = question.severity == Severity::Warning || question.severity == Severity::Information;
     for (const auto& [button, answer] : answers)
-      if (confirms && answer == question.SafeAnswer()) box.setDefaultButton(button);
+      if (answer == (confirms ? question.SafeAnswer() : GetFirstAnswer(question.buttons))) box.setDefaultButton(button);
     QApplication::setOverrideCursor(Qt::ArrowCursor);  // a long run may show the waiting cursor
     HoldPostedActions();  // they might close the window whose handler is waiting for the answer
     const int chosen = box.exec();
@@ -72,6 +72,16 @@ class WindowsUser : public UserPort {
   }
 
  private:
+  // Some desktops put Cancel first. Without a default button, Enter would then cancel.
+  static Answer GetFirstAnswer(Buttons buttons) {
+    switch (buttons) {
+      case Buttons::YesNo:
+      case Buttons::YesNoCancel: return Answer::Yes;
+      case Buttons::RetryCancel:
+      case Buttons::AbortRetryIgnore: return Answer::Retry;
+      default: return Answer::Ok;
+    }
+  }
   static QMessageBox::StandardButtons ButtonsOf(Buttons buttons) {
     switch (buttons) {
       case Buttons::OkCancel: return QMessageBox::Ok | QMessageBox::Cancel;
