@@ -303,13 +303,13 @@ void AddLimit(const BuildingReportInput& input, const ReportPlace& place, Docume
     section.AddText(IsCanada() ? limit + "hs (" + GetDriftClause(input) + ")."
                     : FollowsAsce(input)
                         ? limit +
-                              "hsx (ASCE 7 12.12). This seismic drift limit requires that interior walls, "
-                              "partitions, ceilings and exterior walls are detailed to accommodate the drift."
+                              "hsx (ASCE 7 12.12). The seismic drift limit requires that interior walls, partitions, "
+                              "ceilings and exterior walls are detailed to accommodate the drift."
                         : limit + "hsx.");
   }
   section.AddText(
-      std::string("The height is measured from floor to floor; on the top ") + (IsCanada() ? "storey" : "story") +
-      " it is the height of the walls" +
+      std::string("For the limit the height hs of a storey is measured from floor to floor; on the top ") +
+      (IsCanada() ? "storey" : "story") + " it is the height of the walls" +
       (HasDriftUpToShedRoof(input) ? ", and below the high side of a shed roof the height up to that roof" : "") +
       ". Line - the shear line with the largest drift.");
 }

@@ -149,8 +149,9 @@ constexpr NumberedNote UsNotes[] = {
        return std::ranges::all_of(sides, isPanel) && closest < 6 - DefaultTolerance;
      },
      [](const NoteContext&) -> std::string {
-       return "Both faces are sheathed and closely nailed. Place their panel joints on different framing members, or "
-              "use framing 3 in. nominal or wider at the joints, with staggered nails (LTRP Table 4.3A).";
+       return "Both faces are sheathed and closely nailed: place the panel joints of the two faces on different "
+              "framing members, or use framing 3 in. nominal or wider at the joints, with staggered nails (LTRP "
+              "Table 4.3A).";
      }},
 };
 
@@ -191,8 +192,8 @@ constexpr NumberedNote CanadianNotes[] = {
     {3, Has<SideNote::BothFaces>,
      [](const NoteContext&) {
        return Format(
-           "Both faces are sheathed and closely nailed. Place their panel joints on different framing members, or use "
-           "framing %s or wider at the joints, with staggered nails.",
+           "Both faces are sheathed and closely nailed: place the panel joints of the two faces on different framing "
+           "members, or use framing %s or wider at the joints, with staggered nails.",
            GetWideFraming());
      }},
     {4,

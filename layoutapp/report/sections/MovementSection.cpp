@@ -296,7 +296,7 @@ std::string GetDeflectionLegend(const BuildingReportInput& input, const ReportPl
   text += canada ? "Ls, Hs - length and height of the segment. " : "b, h - length and height of the segment. ";
   const ServiceStiffness service = GetServiceStiffness(settings);
   const float ofServiceWind = use == Use::Drift ? GetShareOfServiceWind(input.structure.site, settings) : 1;
-  text += "A - section of the studs at the ends of the segment. E - modulus of elasticity of these studs: " +
+  text += "A - section of the studs at the ends of the segment. E - modulus of elasticity of the end studs: " +
           ListModuli(*input.design) + GetServiceNote(service.studs) + ". ";
   if (four)
     text += std::string(canada ? "Bv" : "Gvtv") + " - shear stiffness of the panels, listed with the materials" +
@@ -307,7 +307,7 @@ std::string GetDeflectionLegend(const BuildingReportInput& input, const ReportPl
             "Ga - apparent shear stiffness, which includes nail slip and panel shear, at the strength of the side") +
         (ofServiceWind < 0.995f ? Format(" x %.2f under this wind. ", ofServiceWind) : ". ");
   text += (canada && !settings.IsO86AtLeast(2014) ? "Vn" : "vs") +
-          std::string(" - load per nail along panel edges. en - slip of a nail under it, ");
+          std::string(" - load per nail along panel edges. en - slip of a nail under the load vs, ");
   text += !canada                       ? "LTRP Table C4.2.3D. "
           : settings.IsO86AtLeast(2014) ? std::string("O86 A.11.7: (0.013 vs / d^2)^2 with the diameter d") +
                                               (IsMetric() ? ". " : ", in N and mm. ")

@@ -259,7 +259,7 @@ std::string GetSideLegend(const std::vector<ShearRow>& rows) {
   const char* ofSides = acts(0) && acts(1) ? "Int, Ext - allowable shear of the interior and exterior side"
                         : acts(1)          ? "Int - allowable shear of the interior side"
                                            : "Ext - allowable shear of the exterior side";
-  return std::string(ofSides) + " with these factors. ";
+  return std::string(ofSides) + " with the Asp-Cub factors. ";
 }
 
 bool HasOpenWall(const BuildingReportInput& input, WallType type) {
