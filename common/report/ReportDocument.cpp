@@ -27,6 +27,10 @@ ReportTable MakeForm() {
   return {.widths = std::vector<int>(100, 1)};
 }
 
+void DocumentSection::Add(ReportParagraph::Style style, std::string text, bool warning) {
+  blocks.emplace_back(ReportParagraph{style, std::move(text), warning});
+}
+
 std::string Describe(const DocumentSection& section) {
   std::string text = section.title.empty() ? "" : "== " + section.title + "\n";
   for (const ReportBlock& block : section.blocks) text += DescribeBlock(block);

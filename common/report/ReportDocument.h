@@ -69,9 +69,7 @@ struct DocumentSection {
   bool onNewPage = false;
   std::vector<ReportBlock> blocks;
 
-  void Add(ReportParagraph::Style style, std::string text, bool warning = false) {
-    blocks.emplace_back(ReportParagraph{style, std::move(text), warning});
-  }
+  void Add(ReportParagraph::Style style, std::string text, bool warning = false);
   void AddText(std::string text) { Add(ReportParagraph::Style::Text, std::move(text)); }
   void AddNote(std::string text) { Add(ReportParagraph::Style::Note, std::move(text)); }
   void AddWarning(std::string text) { Add(ReportParagraph::Style::Text, std::move(text), true); }

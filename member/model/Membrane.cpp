@@ -286,8 +286,8 @@ std::string DescribeMembrane(const WFireDesign& membrane, bool shortForm) {
   }
   if (insulation > 0 && insulation < std::ssize(insulations)) tail += insulations[insulation];
   if (membrane.concreteTopping) tail += "; concrete topping";
-  if (plaster && membrane.lath != MembraneLath::Unknown && !tail.empty()) tail.insert(0, ",");
-  return text + tail;
+  const bool hasComma = plaster && membrane.lath != MembraneLath::Unknown && !tail.empty();
+  return text + (hasComma ? "," : "") + tail;
 }
 
 std::vector<MembraneThickness> GetMembraneThicknessChoices(const WFireDesign& membrane, FramedAssembly kind) {
