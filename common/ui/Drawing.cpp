@@ -81,6 +81,21 @@ bool FitsIntoDimension(const CDC& dc, std::string_view text, double length) {
   return width + 4 * GetLetterWidth(width, text) < length;
 }
 
+// Returns the direction in which the upper edge of a text lies: -1, or 1 if y runs upwards.
+static double GetDirectionUp(const CDC& dc) {
+  return dc.LPtoDP(CPoint(0, 1)).y > dc.LPtoDP(CPoint(0, 0)).y ? -1 : 1;
+}
+
+// Draws a text along a line at `angle`, in radians. `corner` is the upper left corner of the text.
+static void DrawRotatedText(CDC& dc, CPoint corner, double angle, std::string_view text) {
+  const CSavedDC saved(dc);
+  CFont font = dc.GetFont();
+  font.rotation = GetDirectionUp(dc) * angle * 180 / std::numbers::pi;
+  dc.SetFont(font);
+  dc.SetTextAlign(AlignX::Left, AlignY::Top);
+  dc.TextOut(corner, text);
+}
+
 void DrawDimension(CDC& dc, CPoint first, CPoint second, std::string_view text, const DimensionStyle& style) {
   if (first == second) return;
   // Texts are read from the left or from below.
@@ -117,14 +132,7 @@ void DrawDimension(CDC& dc, CPoint first, CPoint second, std::string_view text, 
     if (style.outside == Outside::Beside) middle = line + side * size.cy;
   }
 
-  // The upper edge of the text is towards -y, or towards +y if y runs upwards.
-  const double up = dc.LPtoDP(CPoint(0, 1)).y > dc.LPtoDP(CPoint(0, 0)).y ? -1 : 1;
-  CFont font = dc.GetFont();
-  font.rotation = up * angle * 180 / std::numbers::pi;
-  const CSavedDC saved(dc);
-  dc.SetFont(font);
-  dc.SetTextAlign(AlignX::Left, AlignY::Top);
-  dc.TextOut(at(along, middle + up * size.cy / 2), text);
+  DrawRotatedText(dc, at(along, middle + GetDirectionUp(dc) * size.cy / 2), angle, text);
 }
 
 void DrawArrowLabel(CDC& dc, float direction, CPoint first, CPoint second, std::string_view text, double offset) {
@@ -143,11 +151,5 @@ void DrawArrowLabel(CDC& dc, float direction, CPoint first, CPoint second, std::
   for (const CSize corner : arrow) outline.push_back(at(corner.cx * h, offset + (side + sense * corner.cy) * h));
   dc.Polyline(outline);
 
-  const double up = dc.LPtoDP(CPoint(0, 1)).y > dc.LPtoDP(CPoint(0, 0)).y ? -1 : 1;
-  CFont font = dc.GetFont();
-  font.rotation = up * angle * 180 / std::numbers::pi;
-  const CSavedDC saved(dc);
-  dc.SetFont(font);
-  dc.SetTextAlign(AlignX::Left, AlignY::Top);
-  dc.TextOut(at(-size.cx / 2, offset + (2.5 * side + up / 2) * h), text);
+  DrawRotatedText(dc, at(-size.cx / 2, offset + (2.5 * side + GetDirectionUp(dc) / 2) * h), angle, text);
 }

@@ -321,14 +321,16 @@ std::vector<int> AskForWallsAbove(const LayoutContent& content, int wall, WallEn
   return AskToTakeAlong(structure, std::move(above));
 }
 
+// Moves the lower wall, and adds the names of the joist areas of which nothing remains to `removed`.
+using MoveLowerWall = std::function<Refusal(std::vector<std::string>& removed)>;
+
 // Moves the lower wall first, which may remove walls from the list, and then the walls above. If
 // one of them can't move, a message says why.
 static Refusal MoveWithThoseAbove(LayoutEditor& editor, LayoutContent& content, const std::vector<int>& above,
-                                  float coordinate, std::vector<std::string>& removed,
-                                  const std::function<Refusal()>& move) {
+                                  float coordinate, std::vector<std::string>& removed, const MoveLowerWall& move) {
   std::vector<const WShearWall*> upper;
   for (const int wall : above) upper.push_back(content.structure.walls[wall]);
-  if (Refusal reason = move()) return reason;
+  if (Refusal reason = move(removed)) return reason;
   for (const WShearWall* wall : upper) {
     const int now = content.structure.walls.IndexOf(wall);
     if (now == -1 || AreEqual(wall->GetPlaneCoordinate(), coordinate)) continue;
@@ -339,12 +341,11 @@ static Refusal MoveWithThoseAbove(LayoutEditor& editor, LayoutContent& content, 
   return {};
 }
 
-Refusal MoveWallEnd(LayoutEditor& editor, LayoutContent& content, int wall, WallEnd end, float coordinate,
-                    const std::vector<int>& above) {
+// Moves the walls, fits the blocks to them, and tells the user which openings and which framing are gone.
+static Refusal MoveAndTell(LayoutEditor& editor, LayoutContent& content, const std::vector<int>& above,
+                           float coordinate, const MoveLowerWall& move) {
   std::vector<std::string> removed;
   const OpeningsBefore openings(content.structure);
-  const WallMoveRules rules = GetWallMoveRules(content.settings.design);
-  const auto move = [&] { return MoveEndWithFloors(content.structure, wall, end, coordinate, rules, removed); };
   if (Refusal reason = KeepForceTransfer(
           content, [&] { return MoveWithThoseAbove(editor, content, above, coordinate, removed, move); }))
     return reason;
@@ -354,22 +355,23 @@ Refusal MoveWallEnd(LayoutEditor& editor, LayoutContent& content, int wall, Wall
   return {};
 }
 
+Refusal MoveWallEnd(LayoutEditor& editor, LayoutContent& content, int wall, WallEnd end, float coordinate,
+                    const std::vector<int>& above) {
+  const WallMoveRules rules = GetWallMoveRules(content.settings.design);
+  return MoveAndTell(editor, content, above, coordinate, [&](std::vector<std::string>& removed) {
+    return MoveEndWithFloors(content.structure, wall, end, coordinate, rules, removed);
+  });
+}
+
 Refusal MoveWallAcross(LayoutEditor& editor, LayoutContent& content, int wall, float coordinate,
                        std::optional<WPoint> to, const std::vector<int>& above) {
-  std::vector<std::string> removed;
-  const OpeningsBefore openings(content.structure);
   WallMoveRules rules = GetWallMoveRules(content.settings.design);
   const bool fromStandard = content.settings.buildingDefaults.wallsFromStandard && editor.getWallModels;
   const WallModels models = fromStandard ? editor.getWallModels() : WallModels();
   if (fromStandard) rules.standard = &models.exterior;
-  const auto move = [&] { return MoveWithFloors(content.structure, wall, coordinate, rules, to, removed); };
-  if (Refusal reason = KeepForceTransfer(
-          content, [&] { return MoveWithThoseAbove(editor, content, above, coordinate, removed, move); }))
-    return reason;
-  editor.TellGoneFraming(FitBlocksToWalls(content.structure, content.progress.roofsSetUp));
-  TellLostOpenings(editor, openings.ListLost(content.structure));
-  TellRemovedAreas(editor, removed);
-  return {};
+  return MoveAndTell(editor, content, above, coordinate, [&](std::vector<std::string>& removed) {
+    return MoveWithFloors(content.structure, wall, coordinate, rules, to, removed);
+  });
 }
 
 void WallTool::MoveWall(const PlanMouse& to) {

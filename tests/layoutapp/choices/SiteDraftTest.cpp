@@ -7,8 +7,8 @@
 #include "layoutapp/document/NewBuilding.h"
 #include "platform/core/Archive.h"
 #include "platform/core/AskUser.h"
-#include "platform/core/StringTable.h"
 #include "tests/building/House.h"
+#include "tests/layoutapp/TolvaneTexts.h"
 
 namespace {
 
@@ -35,20 +35,24 @@ WBuildingSite SaveAndRead(WBuildingSite site) {
   return read;
 }
 
-class SiteEntries : public testing::TestWithParam<std::pair<REGION, int>> {};
+// A house with the site of new documents, by country and edition of the NBC.
+class SiteEntries : public testing::TestWithParam<std::pair<REGION, int>> {
+ protected:
+  SiteEntries() {
+    if (IsCanada()) settings_.design.nbcEdition = GetParam().second;
+    ApplySiteDefaults(house_.site, settings_, true);
+  }
+
+  const RegionScope scope_{GetParam().first};
+  const SetRevert<ProgramId> program_{RunningProgram, ProgramId::Tolvane};
+  const TolvaneTexts texts_;
+  LayoutSettings settings_;
+  WStructure house_ = MakeHouse();
+};
 
 TEST_P(SiteEntries, EachOneChangesTheSiteAndIsSaved) {
-  const auto& [region, nbcEdition] = GetParam();
-  const RegionScope scope(region);
-  const SetRevert<ProgramId> program(RunningProgram, ProgramId::Tolvane);
-  SetProgramStrings("tolvane");
-  LayoutSettings settings;
-  if (region == REGION::Canada) settings.design.nbcEdition = nbcEdition;
-  WStructure house = MakeHouse();
-  ApplySiteDefaults(house.site, settings, true);
-
   // Several entries depend on others: a height needs a hill, coefficients need a class.
-  SiteDraft draft(house, settings);
+  SiteDraft draft(house_, settings_);
   draft.site.wind.topography = Topography::Escarpment;
   draft.site.wind.flexible = IsUSA();
   draft.site.general.importance = Importance::PostDisaster;
@@ -74,45 +78,30 @@ TEST_P(SiteEntries, EachOneChangesTheSiteAndIsSaved) {
     }
   }
   EXPECT_GT(entries, IsUSA() ? 40 : 20);
-  SetProgramStrings("membrix");
 }
+
 // If the soil is changed by mistake and then back again, the loads are up to date as before.
 TEST_P(SiteEntries, LoadsFitAgainOnTheSoilThatTheyWereMadeFor) {
-  const auto& [region, nbcEdition] = GetParam();
-  const RegionScope scope(region);
-  const SetRevert<ProgramId> program(RunningProgram, ProgramId::Tolvane);
-  SetProgramStrings("tolvane");
-  LayoutSettings settings;
-  if (region == REGION::Canada) settings.design.nbcEdition = nbcEdition;
-  WStructure house = MakeHouse();
-  ApplySiteDefaults(house.site, settings, true);
-  house.generation.site = house.site = SiteDraft(house, settings).GetResult();
-  house.generation.lateralCode = static_cast<int>(settings.design.designCode);
+  house_.generation.site = house_.site = SiteDraft(house_, settings_).GetResult();
+  house_.generation.lateralCode = static_cast<int>(settings_.design.designCode);
   for (const SiteClass soil : {SiteClass::F, SiteClass::D}) {
-    SiteDraft draft(house, settings);
+    SiteDraft draft(house_, settings_);
     ASSERT_EQ(ApplySite(GetSeismicRows(), draft, {.control = SiteForm::SiteClass, .index = static_cast<int>(soil)}),
               std::nullopt);
-    house.site = draft.GetResult();
-    EXPECT_EQ(HasSiteChanged(house, WLoadType::Seismic), soil == SiteClass::F);
+    house_.site = draft.GetResult();
+    EXPECT_EQ(HasSiteChanged(house_, WLoadType::Seismic), soil == SiteClass::F);
   }
-  SetProgramStrings("membrix");
 }
+
 TEST_P(SiteEntries, ShowingAndChoosingAgainChangeNothing) {
-  const auto& [region, nbcEdition] = GetParam();
-  const RegionScope scope(region);
-  const SetRevert<ProgramId> program(RunningProgram, ProgramId::Tolvane);
-  SetProgramStrings("tolvane");
-  LayoutSettings settings;
-  if (region == REGION::Canada) settings.design.nbcEdition = nbcEdition;
-  WStructure house = MakeHouse();
-  ApplySiteDefaults(house.site, settings, true);
-  house.site.seismic.acceleration = {0.7f, 0.6f, 0.5f, 0.4f, 0.3f};
-  SiteDraft draft(house, settings);
+  const int nbcEdition = GetParam().second;
+  house_.site.seismic.acceleration = {0.7f, 0.6f, 0.5f, 0.4f, 0.3f};
+  SiteDraft draft(house_, settings_);
   EXPECT_GT(draft.site.seismic.period[0], 0);  // found by the program
   EXPECT_FALSE(FindSiteQuestions(draft).changed);
   const int siteClass = static_cast<int>(draft.site.seismic.siteClass);
   ASSERT_EQ(ApplySite(GetSeismicRows(), draft, {.control = SiteForm::SiteClass, .index = siteClass}), std::nullopt);
-  EXPECT_EQ(draft.site.seismic.acceleration, house.site.seismic.acceleration);
+  EXPECT_EQ(draft.site.seismic.acceleration, house_.site.seismic.acceleration);
   EXPECT_FALSE(FindSiteQuestions(draft).changed || FindSiteQuestions(draft).missingCoefficients);
   for (const auto& [control, text] : {std::pair(SiteForm::RNS, "50"), {SiteForm::RoEW, "17"}})
     if (FindField(DescribeSite(GetSeismicRows(), draft), control))
@@ -125,29 +114,28 @@ TEST_P(SiteEntries, ShowingAndChoosingAgainChangeNothing) {
   EXPECT_TRUE(FindSiteQuestions(draft).longPeriods);
   // At a very great elevation there would be no wind. The least winds are 16 and 8
   // psf; the design itself takes 0.6 of them.
-  if (region == REGION::USA)
+  if (IsUSA())
     for (const auto& [control, text] : {std::pair(SiteForm::GroundElevation, "50000"),
                                         {SiteForm::MinimumWall, "9.6"},
                                         {SiteForm::MinimumRoof, "4.8"}})
       EXPECT_TRUE(ApplySite(GetWindRows(), draft, {.control = control, .text = text})) << control;
   // A typing error would remove nine tenths of the wind.
-  if (region == REGION::Canada)
+  if (IsCanada())
     for (const auto& [control, text] : {std::pair(SiteForm::Pressure, "0.045"), {SiteForm::InternalGust, "0.2"}})
       EXPECT_TRUE(ApplySite(GetWindRows(), draft, {.control = control, .text = text})) << control;
   draft.site.seismic.acceleration[2] = 0;
   EXPECT_TRUE(FindSiteQuestions(draft).missingCoefficients);
   const FieldStates shown = DescribeSite(GetSeismicRows(), draft);
-  if (region == REGION::Canada) EXPECT_EQ(FindField(shown, SiteForm::FrequentRun)->shown, nbcEdition == 2020);
+  if (IsCanada()) EXPECT_EQ(FindField(shown, SiteForm::FrequentRun)->shown, nbcEdition == 2020);
   if (nbcEdition == 2020) {
     EXPECT_TRUE(FindField(shown, SiteForm::Category)->text->starts_with("Enter each Sa(T)"));
   }
-  SetProgramStrings("membrix");
 }
 
 // When the building grows, only an entered eccentricity stays.
 TEST(SiteOfFlexibleBuildings, KeepsTheEccentricityThatWasEntered) {
   const RegionScope scope(REGION::USA);
-  SetProgramStrings("tolvane");
+  const TolvaneTexts texts;
   const LayoutSettings settings;
   const WStructure house = MakeHouse();
   SiteDraft draft(house, settings);
@@ -156,7 +144,6 @@ TEST(SiteOfFlexibleBuildings, KeepsTheEccentricityThatWasEntered) {
   EXPECT_GT(draft.site.wind.eccentricity[0], 0);
   ApplySite(rows, draft, {.control = SiteForm::EccentricityEW, .text = "9"});
   EXPECT_EQ(draft.GetResult().wind.eccentricity, (std::array<float, 2>{0, 9 * 12}));
-  SetProgramStrings("membrix");
 }
 
 // The factors follow NBC table 4.1.8.5.
@@ -312,7 +299,7 @@ TEST(SiteOfTheUS, AsksForTorsionOnlyWhereTheProgramDoesNotFindIt) {
 TEST(SiteInCanada, KeepsTypedAccelerationsIfTheUserSaysSo) {
   const RegionScope scope(REGION::Canada);
   const SetRevert<ProgramId> program(RunningProgram, ProgramId::Tolvane);
-  SetProgramStrings("tolvane");
+  const TolvaneTexts texts;
   LayoutSettings settings;
   settings.design.nbcEdition = 2020;
   WStructure house = MakeHouse();
@@ -341,7 +328,6 @@ TEST(SiteInCanada, KeepsTypedAccelerationsIfTheUserSaysSo) {
     }
     EXPECT_EQ(asked, answers.size());
   }
-  SetProgramStrings("membrix");
 }
 
 // A value of Fv that was entered for one soil doesn't hold for another, though that soil needs an entry too.
@@ -386,7 +372,7 @@ TEST(SiteOfTheUS, TakesFvOfSoftSoilAtAnyTime) {
 TEST(SiteByUbc, AsksForTheZoneAndTheSoil) {
   const RegionScope scope(REGION::USA);
   const SetRevert<ProgramId> program(RunningProgram, ProgramId::Pavrel);
-  SetProgramStrings("tolvane");
+  const TolvaneTexts texts;
   LayoutSettings settings;
   settings.design.SetCode(LateralCode::UBC);
   WStructure house = MakeHouse();
@@ -403,7 +389,6 @@ TEST(SiteByUbc, AsksForTheZoneAndTheSoil) {
   EXPECT_TRUE(FindSiteQuestions(draft).missingCoefficients);
   for (const int control : {SiteForm::Ca, SiteForm::Cv}) ApplySite(rows, draft, {.control = control, .text = "0.5"});
   EXPECT_FALSE(FindSiteQuestions(draft).missingCoefficients);
-  SetProgramStrings("membrix");
 }
 
 INSTANTIATE_TEST_SUITE_P(Editions, SiteEntries,

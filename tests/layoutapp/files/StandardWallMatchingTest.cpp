@@ -7,7 +7,7 @@
 #include "layoutapp/files/StandardWallsFile.h"
 #include "platform/core/AskUser.h"
 #include "platform/core/File.h"
-#include "platform/core/StringTable.h"
+#include "tests/layoutapp/TolvaneTexts.h"
 #include "tests/platform/core/TestFolder.h"
 
 namespace {
@@ -72,7 +72,7 @@ TEST(StandardWallMatching, NamesNewWallsWithoutANameByTheirKind) {
 // The next change replaces neither a damaged library nor one that can't be read at all, such as a folder.
 TEST(StandardWallsFile, WhatCannotBeReadStaysBesideTheNewOne) {
   const RegionScope usa(REGION::USA);
-  SetProgramStrings("tolvane");
+  const TolvaneTexts texts;
   const TestFolder folder;
   const StandardWallsFile file(folder.path);
   const ScriptedUser user;
@@ -85,7 +85,6 @@ TEST(StandardWallsFile, WhatCannotBeReadStaysBesideTheNewOne) {
   EXPECT_EQ(file.Load(-1).walls.GetSize(), 2);
   EXPECT_EQ(ReadTextFile(folder / "Walls.qsl.damaged1"), "no walls");
   EXPECT_TRUE(std::filesystem::is_directory(folder / "Walls.qsl.damaged2"));
-  SetProgramStrings("membrix");
 }
 
 }  // namespace
