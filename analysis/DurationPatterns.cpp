@@ -35,7 +35,8 @@ struct Item {
   size_t loads = 0;
   double part = 1;
 };
-using Choice = std::vector<char>;  // for each item: whether it acts
+using Choice = std::vector<char>;             // for each item: whether it acts
+using Loads = std::initializer_list<size_t>;  // indices of items
 
 // Combinations that differ only in their loaded spans.
 struct Family {
@@ -117,8 +118,8 @@ class DurationSearch {
   bool HasAllTypes(const Family& family, const Choice& choice) const;
   Choice TakeLeast(const Family& family, Choice choice, size_t place) const;
   void Cover(const Combination& combination);
-  template <class Demand>
-  double Worsen(const Family& family, Choice& choice, Demand&& getDemand, size_t fewLoads = FewLoads) const;
+  template <class MakeDemand>
+  double Worsen(const Family& family, Choice& choice, MakeDemand&& makeDemand, size_t fewLoads = FewLoads) const;
   void SearchPlaces(const Family& family);
   void SearchWholeLoad(const Family& family);
   std::vector<Item> ListByInfluence(const Family& family) const;
@@ -389,29 +390,33 @@ double DurationSearch::GetMostDemand(const Family& family, const Effect& always,
   return std::max(withAll, std::min(atRise, force) / permanent);
 }
 
-// Changes one or two loads at a time for as long as that increases the demand.
-template <class Demand>
-double DurationSearch::Worsen(const Family& family, Choice& choice, Demand&& getDemand, size_t fewLoads) const {
+// Changes one or two loads at a time for as long as that increases the demand. `makeDemand(choice)` returns a function
+// of the loads that change in this choice, and of a limit. This function returns the demand after the change. It may
+// return 0 if that doesn't exceed the limit.
+template <class MakeDemand>
+double DurationSearch::Worsen(const Family& family, Choice& choice, MakeDemand&& makeDemand, size_t fewLoads) const {
   constexpr double rounding = 1.000001;
   const size_t count = choice.size();
-  double most = HasAllTypes(family, choice) ? getDemand(choice) : 0;
-  const auto change = [&](size_t i, size_t j) {
-    choice[i] = !choice[i];
-    if (j != i) choice[j] = !choice[j];
+  double most = HasAllTypes(family, choice) ? makeDemand(choice)({}, 0) : 0;
+  const auto change = [&](Loads loads) {
+    for (const size_t i : loads) choice[i] = !choice[i];
   };
   while (true) {
     size_t first = count, second = count;
-    const auto attempt = [&](size_t i, size_t j) {
-      change(i, j);
-      const double demand = getDemand(choice);
-      if (demand > most * rounding && HasAllTypes(family, choice)) most = demand, first = i, second = j;
-      change(i, j);
+    const auto getDemand = makeDemand(choice);
+    const auto attempt = [&](Loads loads) {
+      const double demand = getDemand(loads, most);
+      if (!(demand > most * rounding)) return;
+      change(loads);
+      if (HasAllTypes(family, choice)) most = demand, first = *loads.begin(), second = *(loads.end() - 1);
+      change(loads);
     };
-    for (size_t i = 0; i < count; ++i) attempt(i, i);
+    for (size_t i = 0; i < count; ++i) attempt({i});
     for (size_t i = 0; first == count && count <= fewLoads && i < count; ++i)
-      for (size_t j = i + 1; j < count; ++j) attempt(i, j);
+      for (size_t j = i + 1; j < count; ++j) attempt({i, j});
     if (first == count) return most;
-    change(first, second);
+    change({first});
+    if (second != first) change({second});
   }
 }
 
@@ -424,6 +429,7 @@ void DurationSearch::SearchPlaces(const Family& family) {
   };
   std::vector<Found> found;
   const Effects always = AddUp(family.whole, family.always);
+  const double permanent = input_.settings.GetDuration(WMemberLoadType::Dead);  // the least KD
   Effects items(family.items.size());
   const auto search = [&](size_t place, bool negative, double enough) {
     const int way = negative ? -1 : 1;
@@ -433,11 +439,15 @@ void DurationSearch::SearchPlaces(const Family& family) {
       items[i] = GetShares(family.whole, arrangement_.cases[loads].loadType) * (way * part * effects_[loads][place]);
     }
     if (GetMostDemand(family, base, items) <= enough) return;
-    const auto getDemand = [&](const Choice& some) {
+    const auto makeDemand = [&](const Choice& some) {
       Effect sum = base;
       for (size_t i = 0; i < items.size(); ++i)
         if (some[i] != 0) sum = sum + items[i];
-      return GetDemand(sum);
+      return [&, sum](Loads changed, double limit) {
+        Effect after = sum;
+        for (const size_t i : changed) after = after + items[i] * (some[i] != 0 ? -1 : 1);
+        return after.factored > limit * permanent ? GetDemand(after) : 0;
+      };
     };
     // Starts the search from all downward loads, from the long-term ones, and from the
     // least loads of each type that has to act.
@@ -447,9 +457,9 @@ void DurationSearch::SearchPlaces(const Family& family) {
       lasting[i] = choice[i] != 0 && items[i].lasting > 0;
     }
     Choice least = TakeLeast(family, choice, place);
-    double demand = Worsen(family, choice, getDemand);
+    double demand = Worsen(family, choice, makeDemand);
     for (Choice* other : {&lasting, &least})
-      if (const double some = Worsen(family, *other, getDemand); some > demand) demand = some, choice = *other;
+      if (const double some = Worsen(family, *other, makeDemand); some > demand) demand = some, choice = *other;
     if (demand > enough) found.push_back({place, negative, demand, std::move(choice)});
   };
   for (const auto& [from, end, leastShare] : stretches_)
@@ -477,8 +487,15 @@ void DurationSearch::SearchWholeLoad(const Family& family) {
     for (const Item& item : family.items) some.push_back(arrangement_.cases[item.loads].spans == 1u << span);
     if (const double alone = getDemand(some); alone > demand) demand = alone, ofOneSpan = some;
   }
-  demand = Worsen(family, choice, getDemand);
-  if (const double other = Worsen(family, ofOneSpan, getDemand, 0); other > demand) demand = other, choice = ofOneSpan;
+  const auto makeDemand = [&](const Choice& some) {
+    return [&](Loads changed, double /*limit*/) {
+      Choice after = some;
+      for (const size_t i : changed) after[i] = !after[i];
+      return getDemand(after);
+    };
+  };
+  demand = Worsen(family, choice, makeDemand);
+  if (const double other = Worsen(family, ofOneSpan, makeDemand, 0); other > demand) demand = other, choice = ofOneSpan;
   if (demand > Worse * known_.wholeLoad) Take(family, choice);
 }
 
