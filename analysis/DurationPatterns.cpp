@@ -1,7 +1,6 @@
 #include "analysis/DurationPatterns.h"
 
 #include <algorithm>
-#include <bit>
 #include <cmath>
 #include <map>
 #include <numeric>
@@ -9,34 +8,19 @@
 #include "analysis/Arrangement.h"
 #include "analysis/CombinationNames.h"
 #include "analysis/LoadTerms.h"
+#include "analysis/WorstChoice.h"
 
 namespace {
-constexpr double Worse = 1.002;               // a choice has to be worse than all before by this factor
-constexpr double LeastShareOfShear = 0.6;     // of the greatest in the span: shear is also checked away from supports
-constexpr double SizeExponent = 0.1;          // on the length in KZbg, O86 7.5.6.5
-constexpr double Nothing = 0.001;             // smaller forces are rounding errors
-constexpr double LongestTermRatio = 5.0119;   // ratio of long-term to other loads above which KD is constant
-constexpr size_t FewLoads = 24;               // with more loads, no two are changed at the same time
-constexpr size_t MostLoadsInAllChoices = 12;  // for more loads, the rest is fixed: 4096 choices take 120 us
-
-// A force, with the parts of the specified loads in it that count as standard-term and long-term for KD.
-struct Effect {
-  double factored = 0, standard = 0, lasting = 0;
-
-  Effect operator*(double times) const { return {factored * times, standard * times, lasting * times}; }
-  Effect operator+(const Effect& other) const {
-    return {factored + other.factored, standard + other.standard, lasting + other.lasting};
-  }
-};
-using Effects = std::vector<Effect>;  // by place
+constexpr double Worse = 1.002;            // a choice has to be worse than all before by this factor
+constexpr double LeastShareOfShear = 0.6;  // of the greatest in the span: shear is also checked away from supports
+constexpr double SizeExponent = 0.1;       // on the length in KZbg, O86 7.5.6.5
+constexpr size_t FewLoads = 24;            // with more loads, no two are changed at the same time
 
 // A load that may be absent: its load case, and the part of it that is then missing.
 struct Item {
   size_t loads = 0;
   double part = 1;
 };
-using Choice = std::vector<char>;             // for each item: whether it acts
-using Loads = std::initializer_list<size_t>;  // indices of items
 
 // Combinations that differ only in their loaded spans.
 struct Family {
@@ -52,11 +36,19 @@ struct Stretch {
   double leastShare = 1;  // demands below this share of the greatest one in the range can't govern
 };
 
+// Stations of one span that may be the worst place of a bent region: all of them for positive moments, and the first
+// for the negative moment over a support.
+struct Bend {
+  size_t span = 0;
+  int from = 0, end = 0;
+  int way = 1;  // 1 or -1, for positive or negative moments
+};
+
 // The greatest demands of the combinations so far.
 struct Demands {
   std::vector<std::array<double, 2>> atPlace;  // by place and sign
   double wholeLoad = 0;
-  std::vector<double> hogging{};  // for negative moments, by support; with the size factor of glulam
+  std::vector<double> bending{};  // by `Bend`, with the size factor of glulam
 };
 
 bool AreOfOneFamily(const Combination& one, const Combination& other) {
@@ -66,7 +58,7 @@ bool AreOfOneFamily(const Combination& one, const Combination& other) {
 
 // True if KD depends on the loads at each place.
 bool HasOpenDuration(const Combination& combination) {
-  return std::abs(combination.durationFactor - 1) < Nothing;
+  return std::abs(combination.durationFactor - 1) < NoForce;
 }
 
 Effect GetShares(const Combination& combination, int loadType) {
@@ -94,10 +86,15 @@ Combination TakeWhole(Combination combination) {
 class DurationSearch {
  public:
   DurationSearch(const AnalysisInput& input, const Arrangement& arrangement, std::vector<Combination>& combinations)
-      : input_(input), arrangement_(arrangement), combinations_(combinations) {}
+      : input_(input),
+        arrangement_(arrangement),
+        combinations_(combinations),
+        durations_{input.settings.durationFactors[0], input.settings.durationFactors[1]} {}
   void Run();
 
  private:
+  class BentSize;
+
   Family MakeFamily(const Combination& combination) const;
   std::vector<Family> ListFamilies() const;
   void ListPlaces();
@@ -106,25 +103,20 @@ class DurationSearch {
   std::vector<double> GetParts(const Family& family, const Choice& choice) const;
   const std::vector<double>& GetSumOfType(int type, const std::vector<double>& parts);
   Effects AddUp(const Combination& combination, const std::vector<double>& parts);
-  double GetDuration(const Effect& effect) const;
-  double GetDemand(const Effect& effect) const {
-    return effect.factored > Nothing ? effect.factored / GetDuration(effect) : 0;
-  }
-  double GetMostDemand(const Family& family, const Effect& always, const Effects& items) const;
   double GetWholeLoadDemand(const Effects& sums, const Combination& combination) const;
-  template <class GetMoment>
-  double GetHoggingLength(size_t support, GetMoment&& getMoment) const;
-  double GetHoggingDemand(const Effects& sums, const Combination& combination, size_t support) const;
+  template <class GetMoment, class GetShear>
+  double GetBentLength(size_t span, int station, GetMoment&& getMoment, GetShear&& getShear) const;
+  double GetBendingDemand(const Effects& sums, const Combination& combination, const Bend& bend) const;
   bool HasAllTypes(const Family& family, const Choice& choice) const;
-  Choice TakeLeast(const Family& family, Choice choice, size_t place) const;
   void Cover(const Combination& combination);
-  template <class MakeDemand>
-  double Worsen(const Family& family, Choice& choice, MakeDemand&& makeDemand, size_t fewLoads = FewLoads) const;
+  template <class Demand>
+  double Worsen(const Family& family, Choice& choice, Demand&& getDemand, size_t fewLoads = FewLoads) const;
   void SearchPlaces(const Family& family);
   void SearchWholeLoad(const Family& family);
-  std::vector<Item> ListByInfluence(const Family& family) const;
-  void SearchHogging(const Family& family);
-  Choice FindWorstHogging(const Family& family, const Effects& always, size_t support) const;
+  Effects GetEffects(const Family& family, size_t place, int way) const;
+  void SearchBending(const Family& family);
+  Effects AddEffectOnLength(const Family& family, const Bend& bend, Effects loads) const;
+  Choice FindWorstBending(const Family& family, const Effects& always, const Bend& bend, double enough) const;
   void Take(const Family& family, const Choice& choice);
   std::string DescribeSpans(const Family& family, const Choice& choice) const;
 
@@ -136,6 +128,8 @@ class DurationSearch {
   // By load type: sums of the effects, for the parts of its cases that act.
   std::array<std::map<std::vector<double>, std::vector<double>>, LoadTypeCount> sumsOfType_;
   std::vector<Stretch> stretches_;
+  std::vector<Bend> bends_;  // only for glulam beams over several spans
+  const DurationFactors durations_;
   double memberLength_ = 0, ownWeight_ = 0;
   Demands known_;
 };
@@ -188,6 +182,12 @@ void DurationSearch::ListPlaces() {
   };
   addSpans(0, LeastShareOfShear);
   addSpans(stations, 1);
+  for (size_t span = 0; input_.checksWholeLoad && input_.beam.spanCount > 1 && span + 1 < all.firstStation.size();
+       ++span) {
+    const int start = all.firstStation[span];
+    bends_.push_back({span, start, all.firstStation[span + 1], 1});
+    if (span > 0) bends_.push_back({span, start, start + 1, -1});
+  }
   for (size_t span = 1; span < all.firstStation.size(); ++span)
     memberLength_ += all.station[all.firstStation[span] - 1];
   for (size_t place = 2 * stations; place < effects_.front().size(); ++place) stretches_.push_back({place, place + 1});
@@ -254,14 +254,6 @@ Effects DurationSearch::AddUp(const Combination& combination, const std::vector<
   return sums;
 }
 
-double DurationSearch::GetDuration(const Effect& effect) const {
-  const auto& durations = input_.settings.durationFactors;
-  if (std::abs(effect.standard) < Nothing) return durations[0];
-  const double ratio = effect.lasting / effect.standard;
-  if (ratio <= -1) return durations[0];
-  return ratio <= 1 ? durations[1] : CSALongTermDurationFactor(static_cast<float>(ratio));
-}
-
 // Returns Wf / Wr except for a constant factor, from the fifth powers of the shears along the member: O86 7.5.7.6.
 double DurationSearch::GetWholeLoadDemand(const Effects& sums, const Combination& combination) const {
   const LoadArrangement& all = arrangement_.results;
@@ -276,52 +268,65 @@ double DurationSearch::GetWholeLoadDemand(const Effects& sums, const Combination
       powers += (fifth(from) + 4 * fifth((from + to) / 2) + fifth(to)) * (all.station[i + 1] - all.station[i]);
     }
   }
-  return std::pow(powers, 0.2) / (HasOpenDuration(combination) ? GetDuration(whole) : combination.durationFactor);
+  return std::pow(powers, 0.2) / (HasOpenDuration(combination) ? durations_.Get(whole) : combination.durationFactor);
 }
 
-// Returns the length of the negative moment region over a support. If an inner span has negative moments all along, it
-// joins the regions of both its supports. `getMoment`: returns the moment at a station.
-template <class GetMoment>
-double DurationSearch::GetHoggingLength(size_t support, GetMoment&& getMoment) const {
+// Returns the length of the region around a station in which the moments have the same sign. It may include supports.
+// `getMoment` and `getShear`: return the forces at a station; moments are positive in this region.
+template <class GetMoment, class GetShear>
+double DurationSearch::GetBentLength(size_t span, int station, GetMoment&& getMoment, GetShear&& getShear) const {
   const LoadArrangement& all = arrangement_.results;
   double length = 0;
-  // Adds the length with negative moments; returns true if this is the whole span.
-  const auto hogsUpTo = [&](int from, int end) {
+  // Adds the part of the region between two stations; returns true if it reaches the second one.
+  const auto isBentUpTo = [&](int from, int end) {
     const int step = end < from ? -1 : 1;
-    double here = getMoment(from), slope = 0;
+    double here = getMoment(from);
+    if (here <= 0) return false;
     for (int i = from; i != end; i += step) {
       const double next = getMoment(i + step), part = std::abs(all.station[i + step] - all.station[i]);
-      if (next >= 0) {
+      const double falls = -step * getShear(i), rises = step * getShear(i + step);
+      // Between these stations the moment may have a minimum.
+      const double toLeast = falls > 0 && rises > 0 ? part * falls / (falls + rises) : 0;
+      const double least = here - falls * toLeast / 2;
+      if (toLeast > 0 && least <= 0) {
+        length += toLeast * here / (here - least);
+        return false;
+      }
+      if (next <= 0) {
         length += part * here / (here - next);
         return false;
       }
-      const double nextSlope = part > 0 ? (next - here) / part : slope;
-      // Between these stations the moment has a maximum, which may be positive. It is that of a parabola.
-      const double atStation = (slope + nextSlope) / 2;
-      if (slope > 0 && nextSlope <= 0 && here + part * atStation * atStation / (slope - nextSlope) / 2 >= 0)
-        return false;
       length += part;
       here = next;
-      slope = nextSlope;
     }
     return true;
   };
   const std::vector<int>& first = all.firstStation;  // by span
-  size_t left = support, right = support;
-  while (left > 0 && hogsUpTo(first[left] - 1, first[left - 1])) --left;
-  while (right + 1 < first.size() && hogsUpTo(first[right], first[right + 1] - 1)) ++right;
+  int from = station;
+  for (size_t left = span; isBentUpTo(from, first[left]) && left > 0; --left) from = first[left] - 1;
+  from = station;
+  for (size_t right = span; isBentUpTo(from, first[right + 1] - 1) && right + 2 < first.size(); ++right)
+    from = first[right + 1];
   return length;
 }
 
-// Returns M / Mr over a support, except for a constant factor. The size factor of glulam decreases with the length of
-// the negative moment region: O86 7.5.6.5.
-double DurationSearch::GetHoggingDemand(const Effects& sums, const Combination& combination, size_t support) const {
+// Returns the greatest M / Mr of these stations, except for a constant factor. The size factor of glulam decreases with
+// the length between points of zero moment: O86 7.5.6.5.
+double DurationSearch::GetBendingDemand(const Effects& sums, const Combination& combination, const Bend& bend) const {
   const size_t moments = arrangement_.results.station.size();
-  const Effect at = sums[moments + arrangement_.results.firstStation[support]] * -1;
-  if (at.factored <= Nothing) return 0;
-  const double length = GetHoggingLength(support, [&](int station) { return sums[moments + station].factored; });
-  return at.factored / (HasOpenDuration(combination) ? GetDuration(at) : combination.durationFactor) *
-         std::pow(length, SizeExponent);
+  const double least = HasOpenDuration(combination) ? durations_.permanent : combination.durationFactor;
+  double most = 0;
+  int worst = bend.from;
+  for (int station = bend.from; station < bend.end; ++station) {
+    const Effect at = sums[moments + station] * bend.way;
+    if (at.factored <= NoForce || at.factored <= most * least) continue;
+    const double demand = HasOpenDuration(combination) ? durations_.GetDemand(at) : at.factored / least;
+    if (demand > most) most = demand, worst = station;
+  }
+  if (most == 0) return 0;
+  const auto getShear = [&](int station) { return bend.way * sums[station].factored; };
+  const auto getMoment = [&](int station) { return bend.way * sums[moments + station].factored; };
+  return most * std::pow(GetBentLength(bend.span, worst, getMoment, getShear), SizeExponent);
 }
 
 bool DurationSearch::HasAllTypes(const Family& family, const Choice& choice) const {
@@ -332,19 +337,13 @@ bool DurationSearch::HasAllTypes(const Family& family, const Choice& choice) con
   });
 }
 
-// Returns a choice with only one load of each type that has to act: the one with the least effect at the place.
-Choice DurationSearch::TakeLeast(const Family& family, Choice choice, size_t place) const {
-  for (const int type : family.types) {
-    size_t least = choice.size();
-    const auto getEffect = [&](size_t i) { return std::abs(effects_[family.items[i].loads][place]); };
-    for (size_t i = 0; i < choice.size(); ++i) {
-      if (arrangement_.cases[family.items[i].loads].loadType != type) continue;
-      choice[i] = 0;
-      if (least == choice.size() || getEffect(i) < getEffect(least)) least = i;
-    }
-    if (least < choice.size()) choice[least] = 1;
-  }
-  return choice;
+// Returns the effects of the loads that may be absent. `way`: 1 or -1, for the positive or the negative force.
+Effects DurationSearch::GetEffects(const Family& family, size_t place, int way) const {
+  Effects effects;
+  for (const auto& [loads, part] : family.items)
+    effects.push_back(GetShares(family.whole, arrangement_.cases[loads].loadType) *
+                      (way * part * effects_[loads][place]));
+  return effects;
 }
 
 void DurationSearch::Cover(const Combination& combination) {
@@ -355,68 +354,37 @@ void DurationSearch::Cover(const Combination& combination) {
     const Effect at = sums[place] * (negative ? -1 : 1);
     double& known = known_.atPlace[place][negative];
     if (at.factored <= known * input_.settings.GetDuration(WMemberLoadType::Dead)) continue;
-    known = std::max(known, open ? GetDemand(at) : at.factored / combination.durationFactor);
+    known = std::max(known, open ? durations_.GetDemand(at) : at.factored / combination.durationFactor);
   }
   if (!input_.checksWholeLoad) return;
   known_.wholeLoad = std::max(known_.wholeLoad, GetWholeLoadDemand(sums, combination));
-  for (size_t support = 1; support < known_.hogging.size(); ++support)
-    known_.hogging[support] = std::max(known_.hogging[support], GetHoggingDemand(sums, combination, support));
+  for (size_t i = 0; i < bends_.size(); ++i)
+    known_.bending[i] = std::max(known_.bending[i], GetBendingDemand(sums, combination, bends_[i]));
 }
 
-// Returns an upper limit for the demand of all choices of these loads. For a given amount of standard-term loads those
-// with the greatest factor govern. The demand is greatest with all loads, or at the ratio where KD begins to increase.
-double DurationSearch::GetMostDemand(const Family& family, const Effect& always, const Effects& items) const {
-  const double permanent = input_.settings.GetDuration(WMemberLoadType::Dead);
-  double force = std::max(always.factored, 0.0), lasting = always.lasting, relieving = 0;
-  for (const Effect& item : items) {
-    force += std::max(item.factored, 0.0);
-    lasting += std::max(item.lasting, 0.0);
-    if (item.standard < 0) relieving -= item.factored;
-  }
-  if (lasting <= 0 || always.standard < 0) return force / permanent;
-  double dearest = 0, cheapest = INFINITY;  // factored load divided by its part in KD
-  for (const WMemberLoadType type : {WMemberLoadType::Live, WMemberLoadType::Snow}) {
-    const Effect shares = GetShares(family.whole, static_cast<int>(type));
-    if (shares.factored == 0) continue;
-    dearest = std::max(dearest, shares.factored / shares.standard);
-    cheapest = std::min(cheapest, shares.factored / shares.standard);
-  }
-  if (dearest == 0) return force / permanent;
-  double ofLasting = always.factored - cheapest * always.standard + relieving;
-  for (const Effect& item : items)
-    if (item.lasting > 0) ofLasting += item.factored;
-  const double standard = (force - ofLasting) / dearest, atRise = ofLasting + dearest * lasting / LongestTermRatio;
-  const double withAll = standard > 0 ? force / GetDuration({0, standard, lasting}) : force / permanent;
-  return std::max(withAll, std::min(atRise, force) / permanent);
-}
-
-// Changes one or two loads at a time for as long as that increases the demand. `makeDemand(choice)` returns a function
-// of the loads that change in this choice, and of a limit. This function returns the demand after the change. It may
-// return 0 if that doesn't exceed the limit.
-template <class MakeDemand>
-double DurationSearch::Worsen(const Family& family, Choice& choice, MakeDemand&& makeDemand, size_t fewLoads) const {
+// Changes one or two loads at a time for as long as that increases the demand.
+template <class Demand>
+double DurationSearch::Worsen(const Family& family, Choice& choice, Demand&& getDemand, size_t fewLoads) const {
   constexpr double rounding = 1.000001;
   const size_t count = choice.size();
-  double most = HasAllTypes(family, choice) ? makeDemand(choice)({}, 0) : 0;
-  const auto change = [&](Loads loads) {
-    for (const size_t i : loads) choice[i] = !choice[i];
+  double most = HasAllTypes(family, choice) ? getDemand(choice) : 0;
+  const auto change = [&](size_t i, size_t j) {
+    choice[i] = !choice[i];
+    if (j != i) choice[j] = !choice[j];
   };
   while (true) {
     size_t first = count, second = count;
-    const auto getDemand = makeDemand(choice);
-    const auto attempt = [&](Loads loads) {
-      const double demand = getDemand(loads, most);
-      if (!(demand > most * rounding)) return;
-      change(loads);
-      if (HasAllTypes(family, choice)) most = demand, first = *loads.begin(), second = *(loads.end() - 1);
-      change(loads);
+    const auto attempt = [&](size_t i, size_t j) {
+      change(i, j);
+      const double demand = getDemand(choice);
+      if (demand > most * rounding && HasAllTypes(family, choice)) most = demand, first = i, second = j;
+      change(i, j);
     };
-    for (size_t i = 0; i < count; ++i) attempt({i});
+    for (size_t i = 0; i < count; ++i) attempt(i, i);
     for (size_t i = 0; first == count && count <= fewLoads && i < count; ++i)
-      for (size_t j = i + 1; j < count; ++j) attempt({i, j});
+      for (size_t j = i + 1; j < count; ++j) attempt(i, j);
     if (first == count) return most;
-    change({first});
-    if (second != first) change({second});
+    change(first, second);
   }
 }
 
@@ -429,38 +397,18 @@ void DurationSearch::SearchPlaces(const Family& family) {
   };
   std::vector<Found> found;
   const Effects always = AddUp(family.whole, family.always);
-  const double permanent = input_.settings.GetDuration(WMemberLoadType::Dead);  // the least KD
-  Effects items(family.items.size());
+  SizeFactor none;
+  WorstChoice worst(
+      durations_, [&](const Choice& choice) { return HasAllTypes(family, choice); }, none);
   const auto search = [&](size_t place, bool negative, double enough) {
     const int way = negative ? -1 : 1;
-    const Effect base = always[place] * way;
-    for (size_t i = 0; i < items.size(); ++i) {
-      const auto& [loads, part] = family.items[i];
-      items[i] = GetShares(family.whole, arrangement_.cases[loads].loadType) * (way * part * effects_[loads][place]);
-    }
-    if (GetMostDemand(family, base, items) <= enough) return;
-    const auto makeDemand = [&](const Choice& some) {
-      Effect sum = base;
-      for (size_t i = 0; i < items.size(); ++i)
-        if (some[i] != 0) sum = sum + items[i];
-      return [&, sum](Loads changed, double limit) {
-        Effect after = sum;
-        for (const size_t i : changed) after = after + items[i] * (some[i] != 0 ? -1 : 1);
-        return after.factored > limit * permanent ? GetDemand(after) : 0;
-      };
-    };
-    // Starts the search from all downward loads, from the long-term ones, and from the
-    // least loads of each type that has to act.
-    Choice choice(items.size()), lasting(items.size());
-    for (size_t i = 0; i < items.size(); ++i) {
-      choice[i] = items[i].factored > 0;
-      lasting[i] = choice[i] != 0 && items[i].lasting > 0;
-    }
-    Choice least = TakeLeast(family, choice, place);
-    double demand = Worsen(family, choice, makeDemand);
-    for (Choice* other : {&lasting, &least})
-      if (const double some = Worsen(family, *other, makeDemand); some > demand) demand = some, choice = *other;
-    if (demand > enough) found.push_back({place, negative, demand, std::move(choice)});
+    const Effects items = GetEffects(family, place, way);
+    FreeLoads all;
+    for (const Effect& item : items) all.Add(item);
+    if (all.LimitDemand(always[place] * way, durations_) <= enough) return;
+    worst.demand = enough;
+    if (worst.Find(always[place] * way, items, SortByEffect(items)))
+      found.push_back({place, negative, worst.demand, worst.choice});
   };
   for (const auto& [from, end, leastShare] : stretches_)
     for (const bool negative : {false, true}) {
@@ -487,89 +435,128 @@ void DurationSearch::SearchWholeLoad(const Family& family) {
     for (const Item& item : family.items) some.push_back(arrangement_.cases[item.loads].spans == 1u << span);
     if (const double alone = getDemand(some); alone > demand) demand = alone, ofOneSpan = some;
   }
-  const auto makeDemand = [&](const Choice& some) {
-    return [&](Loads changed, double /*limit*/) {
-      Choice after = some;
-      for (const size_t i : changed) after[i] = !after[i];
-      return getDemand(after);
-    };
-  };
-  demand = Worsen(family, choice, makeDemand);
-  if (const double other = Worsen(family, ofOneSpan, makeDemand, 0); other > demand) demand = other, choice = ofOneSpan;
+  demand = Worsen(family, choice, getDemand);
+  if (const double other = Worsen(family, ofOneSpan, getDemand, 0); other > demand) demand = other, choice = ofOneSpan;
   if (demand > Worse * known_.wholeLoad) Take(family, choice);
 }
 
-// Sorts the loads by their effect on the moments over the supports. Loads beyond the end supports have none.
-std::vector<Item> DurationSearch::ListByInfluence(const Family& family) const {
-  const LoadArrangement& all = arrangement_.results;
-  const auto getInfluence = [&](const Item& item) {
-    double sum = 0;
-    for (size_t support = 1; support < known_.hogging.size(); ++support)
-      sum += std::abs(effects_[item.loads][all.station.size() + all.firstStation[support]]);
-    return sum * item.part * GetShares(family.whole, arrangement_.cases[item.loads].loadType).factored;
-  };
-  std::vector<Item> items = family.items;
-  std::ranges::stable_sort(items, std::greater(), getInfluence);
-  return items;
-}
+// The size factor of glulam, except for a constant factor. Adds up the moments load by load.
+class DurationSearch::BentSize : public SizeFactor {
+ public:
+  BentSize(const DurationSearch& search, const Family& family, const Effects& always, const Bend& bend,
+           const std::vector<size_t>& order)
+      : search_(search),
+        span_(bend.span),
+        stations_(search.arrangement_.results.station.size()),
+        rows_(order.size() + 1),
+        acts_(order.size()),
+        always_(2 * stations_),
+        loads_(always_.size() * order.size()),
+        sums_(stations_ * (order.size() + 1)),
+        rest_(sums_.size()) {
+    for (size_t i = 0; i < always_.size(); ++i) always_[i] = bend.way * always[i].factored;
+    std::copy(always_.begin() + stations_, always_.end(), sums_.begin());
+    for (size_t i = order.size(); i-- > 0;) {
+      const auto& [loads, part] = family.items[order[i]];
+      const float factor = GetShares(family.whole, search.arrangement_.cases[loads].loadType).factored;
+      double* load = &loads_[i * always_.size()];
+      for (size_t place = 0; place < always_.size(); ++place)
+        load[place] = bend.way * part * factor * search.effects_[loads][place];
+      for (size_t at = 0; at < stations_; ++at)
+        rest_[i * stations_ + at] = rest_[(i + 1) * stations_ + at] + std::max(load[stations_ + at], 0.0);
+    }
+  }
 
-void DurationSearch::SearchHogging(const Family& family) {
-  if (known_.hogging.empty()) return;
+  void Add(size_t decided) override {
+    const double *before = &sums_[rows_[decided] * stations_], *load = &loads_[(2 * decided + 1) * stations_];
+    double* sum = &sums_[(decided + 1) * stations_];
+    for (size_t i = 0; i < stations_; ++i) sum[i] = before[i] + load[i];
+  }
+  void Decide(size_t decided, bool acts) override {
+    acts_[decided] = acts;
+    rows_[decided + 1] = acts ? decided + 1 : rows_[decided];
+  }
+  double Limit(size_t decided) const override {
+    const double *sum = &sums_[rows_[decided] * stations_], *rest = &rest_[decided * stations_];
+    return GetFactor([&](int i) { return sum[i] + rest[i]; }, [](int) { return 0; });
+  }
+  double Get() const override {
+    std::vector<double> shears(always_.begin(), always_.begin() + stations_);
+    for (size_t load = 0; load < acts_.size(); ++load)
+      for (size_t i = 0; acts_[load] != 0 && i < stations_; ++i) shears[i] += loads_[2 * load * stations_ + i];
+    const double* moments = &sums_[rows_.back() * stations_];
+    return GetFactor([&](int i) { return moments[i]; }, [&](int i) { return shears[i]; });
+  }
+
+  int station = 0;  // a place in the region whose length counts
+
+ private:
+  template <class GetMoment, class GetShear>
+  double GetFactor(GetMoment&& getMoment, GetShear&& getShear) const {
+    return std::pow(search_.GetBentLength(span_, station, getMoment, getShear), SizeExponent);
+  }
+
+  const DurationSearch& search_;
+  const size_t span_, stations_;
+  std::vector<size_t> rows_;            // by number of decided loads: the row of `sums_` with those that act
+  Choice acts_;                         // in the order of the decisions
+  std::vector<double> always_, loads_;  // shears at all stations, then moments; `loads_`: load by load
+  std::vector<double> sums_;            // moments, by row and station
+  std::vector<double> rest_;            // the most that the other loads can add, by number of decided loads and station
+};
+
+void DurationSearch::SearchBending(const Family& family) {
   const Effects always = AddUp(family.whole, family.always);
-  Family sorted = family;
-  sorted.items = ListByInfluence(family);
-  for (size_t support = 1; support < known_.hogging.size(); ++support)
-    if (const Choice worst = FindWorstHogging(sorted, always, support); !worst.empty()) Take(sorted, worst);
+  for (size_t i = 0; i < bends_.size(); ++i)
+    if (const Choice worst = FindWorstBending(family, always, bends_[i], Worse * known_.bending[i]); !worst.empty())
+      Take(family, worst);
 }
 
-// Returns the choice of loads that governs for negative moments over a support; empty if it is no worse than
-// the known ones. All choices are tried: KZbg jumps when an inner span loses its positive moment, so a
-// search in small steps wouldn't find them.
-Choice DurationSearch::FindWorstHogging(const Family& family, const Effects& always, size_t support) const {
-  const LoadArrangement& all = arrangement_.results;
-  const size_t moments = all.station.size(), atSupport = moments + all.firstStation[support];
-  const Effect alwaysThere = always[atSupport] * -1;
-  Effects itemsThere;
-  std::vector<double> factors;
-  Choice choice;
-  for (const auto& [loads, part] : family.items) {
-    const Effect shares = GetShares(family.whole, arrangement_.cases[loads].loadType) * part;
-    factors.push_back(shares.factored);
-    itemsThere.push_back(shares * -effects_[loads][atSupport]);
-    choice.push_back(choice.size() >= MostLoadsInAllChoices && itemsThere.back().factored > 0);
+// Returns the loads with a measure of their effect on the demand: that on the moment, and a part of the greatest moment
+// nearby, which stands for the effect on the length in the size factor.
+Effects DurationSearch::AddEffectOnLength(const Family& family, const Bend& bend, Effects loads) const {
+  const std::vector<int>& first = arrangement_.results.firstStation;
+  const int moments = static_cast<int>(arrangement_.results.station.size());
+  for (size_t i = 0; i < loads.size(); ++i) {
+    double most = 0;
+    for (int at = first[bend.span - (bend.way < 0)]; at < first[bend.span + 1]; ++at)
+      most = std::max(most, std::abs(effects_[family.items[i].loads][moments + at]));
+    loads[i].factored = std::abs(loads[i].factored) + SizeExponent * most;
   }
-  const double longest = std::pow(memberLength_, SizeExponent),
-               leastDuration = input_.settings.GetDuration(WMemberLoadType::Dead);
-  double most = Worse * known_.hogging[support];
-  if (GetMostDemand(family, alwaysThere, itemsThere) * longest <= most) return {};
+  return loads;
+}
 
-  const auto getMoment = [&](int station) {
-    double moment = always[moments + station].factored;
-    for (size_t i = 0; i < choice.size(); ++i)
-      if (choice[i] != 0) moment += factors[i] * effects_[family.items[i].loads][moments + station];
-    return moment;
+// Returns the choice of loads that governs for glulam at one of these stations; empty if none exceeds `enough`.
+Choice DurationSearch::FindWorstBending(const Family& family, const Effects& always, const Bend& bend,
+                                        double enough) const {
+  struct Place {
+    int station = 0;
+    Effect always;
+    Effects loads;
+    double limit = 0;
   };
-  Choice worst;
-  const auto attempt = [&](const Effect& there) {
-    if (there.factored / leastDuration * longest <= most) return;
-    const double demand = GetDemand(there);
-    if (demand * longest <= most || !HasAllTypes(family, choice)) return;
-    const double withLength = demand * std::pow(GetHoggingLength(support, getMoment), SizeExponent);
-    if (withLength > most) most = withLength, worst = choice;
-  };
-  Effect there = alwaysThere;
-  for (size_t i = 0; i < choice.size(); ++i)
-    if (choice[i] != 0) there = there + itemsThere[i];
-  attempt(there);
-  // Each choice differs from the one before in a single load.
-  const size_t varied = std::min(choice.size(), MostLoadsInAllChoices);
-  for (unsigned number = 1; number < 1u << varied; ++number) {
-    const size_t changed = std::countr_zero(number);
-    choice[changed] = !choice[changed];
-    there = there + itemsThere[changed] * (choice[changed] != 0 ? 1 : -1);
-    attempt(there);
+  std::vector<Place> places;
+  const size_t moments = arrangement_.results.station.size();
+  const double longest = std::pow(memberLength_, SizeExponent);
+  for (int station = bend.from; station < bend.end; ++station) {
+    Place place{station, always[moments + station] * bend.way, GetEffects(family, moments + station, bend.way)};
+    FreeLoads all;
+    for (const Effect& load : place.loads) all.Add(load);
+    place.limit = all.LimitDemand(place.always, durations_);
+    if (place.limit * longest > enough) places.push_back(std::move(place));
   }
-  return worst;
+  if (places.empty()) return {};
+  std::ranges::sort(places, std::greater(), &Place::limit);
+  const std::vector<size_t> order = SortByEffect(AddEffectOnLength(family, bend, places.front().loads));
+  BentSize size(*this, family, always, bend, order);
+  WorstChoice worst(
+      durations_, [&](const Choice& choice) { return HasAllTypes(family, choice); }, size);
+  worst.demand = enough;
+  for (const Place& place : places) {
+    size.station = place.station;
+    if (place.limit * size.Limit(0) > worst.demand) worst.Find(place.always, place.loads, order);
+  }
+  return worst.choice;
 }
 
 void DurationSearch::Take(const Family& family, const Choice& choice) {
@@ -612,14 +599,14 @@ void DurationSearch::Run() {
   for (const double weight : ListOwnWeights()) {
     ownWeight_ = weight;
     known_ = {.atPlace = std::vector<std::array<double, 2>>(effects_.front().size())};
-    if (input_.beam.spanCount > 2) known_.hogging.resize(input_.beam.spanCount);
+    known_.bending.resize(bends_.size());
     for (const Combination& combination : combinations_)
       if (!combination.isSelfWeight && !combination.flags.isFire) Cover(combination);
     for (const Family& family : families) {
       SearchPlaces(family);
       if (!input_.checksWholeLoad) continue;
       SearchWholeLoad(family);
-      SearchHogging(family);
+      SearchBending(family);
     }
   }
 }

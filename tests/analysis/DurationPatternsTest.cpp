@@ -3,7 +3,9 @@
 
 #include <algorithm>
 #include <map>
+#include <random>
 
+#include "analysis/WorstChoice.h"
 #include "tests/analysis/TestMember.h"
 
 namespace {
@@ -213,28 +215,71 @@ TEST(DurationPatterns, FindTheSpansWithTheHighestRatioToTheResistance) {
   }
 }
 
-// Thirteen loads may be absent. That is too many to try all choices, so the analysis has to
-// begin with the loads that bend the beam most.
+// Up to 14 loads may be absent. The moment over a support may govern with fewer loads than the greatest one, as the
+// region with negative moments is then longer.
 TEST(DurationPatterns, OfGlulamIncludeTheSizeFactorOverSupports) {
   const RegionScope canada(REGION::Canada);
-  TestMember member({9000, 3000, 8000, 4000, 6000}, {Uniform(10), Patterned(Uniform(3, L)), Patterned(Uniform(8, S)),
-                                                     Patterned(Partial(5, 0, 20000, Ls))});
-  member.options.standard = OXRDesignCode::CSA;
-  member.settings.durationFactors = {0.65f, 1, 1, 1.15f, 1, 1, 1, 1, 1};
-  member.checksWholeLoad = true;
-  const Demands truth = TryAllChoices(member), found = FindDemands(member, member.Analyze());
-  for (const auto& [support, demand] : truth.glulam)
-    EXPECT_NEAR(found.glulam.at(support), demand, 0.003 * demand) << support;
+  struct Case {
+    TestMember member;
+    Cantilevers cantilevers = Cantilevers::None;
+  };
+  Case cases[] = {
+      {{{9000, 3000, 8000, 4000, 6000},
+        {Uniform(10), Patterned(Uniform(3, L)), Patterned(Uniform(8, S)), Patterned(Partial(5, 0, 20000, Ls))}}},
+      {{{9300, 5000},
+        {Uniform(9.195f), Patterned(Uniform(1.863f, L)), Patterned(Uniform(3.03f, S)),
+         Patterned(Partial(5.25f, 400, 13600, Ls))}},
+       Cantilevers::Last},
+  };
+  for (auto& [member, cantilevers] : cases) {
+    SCOPED_TRACE(member.beam.locations[1]);
+    member.beam.cantilevers = cantilevers;
+    member.options.standard = OXRDesignCode::CSA;
+    member.settings.durationFactors = {0.65f, 1, 1, 1.15f, 1, 1, 1, 1, 1};
+    member.checksWholeLoad = true;
+    const Demands truth = TryAllChoices(member), found = FindDemands(member, member.Analyze());
+    for (const auto& [support, demand] : truth.glulam)
+      EXPECT_NEAR(found.glulam.at(support), demand, 0.003 * demand) << support;
+  }
 }
 
-// Two spans of 5 m have snow from the middle of the first to the middle of the second. One result has live load on the
-// second span only, and half of the snow on both.
+// Tries all choices of ten random loads. The loads that always act may oppose the others.
+TEST(DurationPatterns, TheWorstChoiceIsThatOfATrialOfAll) {
+  std::mt19937 random(1);
+  const auto draw = [&](double most) { return most * (static_cast<double>(random() % 2001) / 1000 - 1); };
+  const Effect perLoad[] = {{1.5, 1, 0}, {1, 0.5, 0}, {1.5, 0, 1}};  // principal, companion and storage load
+  const DurationFactors durations;
+  for (int run = 0; run < 300; ++run) {
+    const double dead = draw(100), range = std::pow(10, 1 + draw(1));
+    const Effect always{1.25 * dead, 0, dead};
+    Effects loads;
+    for (int i = 0; i < 10; ++i) loads.push_back(perLoad[random() % 3] * draw(range));
+    double most = 0;
+    for (unsigned choice = 0; choice < 1u << loads.size(); ++choice) {
+      Effect sum = always;
+      for (size_t i = 0; i < loads.size(); ++i)
+        if ((choice >> i & 1) != 0) sum = sum + loads[i];
+      most = std::max(most, sum.factored > 0.001 ? sum.factored / GetDuration(sum.lasting, sum.standard) : 0);
+    }
+    SizeFactor none;
+    WorstChoice worst(
+        durations, [](const Choice&) { return true; }, none);
+    worst.Find(always, loads, SortByEffect(loads));
+    EXPECT_NEAR(worst.demand, most, 0.0002 * most) << run;
+  }
+}
+
+// Two spans of 5 m have snow from the middle of the first to the middle of the second. Three results have live load
+// on one span only, and half of the snow on both. By symmetry it may be either span.
 TEST(DurationPatterns, NameTheSpansOfEachTypeOfLoad) {
   const RegionScope canada(REGION::Canada);
   TestMember member({5000, 5000}, {Uniform(2), Patterned(Uniform(0.5f, L)), Patterned(Partial(1, 2500, 7500, S))});
   member.options.standard = OXRDesignCode::CSA;
   member.settings.durationFactors = {0.65f, 1, 1, 1.15f, 1, 1, 1, 1, 1};
   const WAnalysis analysis = member.Analyze();
-  EXPECT_EQ(std::ranges::count(analysis.results, "L:_L S:ss", &WAnalysisResults::pattern), 2);
+  const auto count = [&](const char* pattern) {
+    return std::ranges::count(analysis.results, pattern, &WAnalysisResults::pattern);
+  };
+  EXPECT_EQ(count("L:_L S:ss") + count("L:L_ S:ss"), 3);
 }
 }  // namespace
