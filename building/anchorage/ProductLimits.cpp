@@ -91,8 +91,8 @@ std::string FindValueFault(const WTiedownComponents& tiedown) {
   const ITiedownRod& rod = tiedown.rod;
   const IBearingPlate& plate = tiedown.bearingPlate;
   const std::pair<const char*, float> sizes[] = {
-      {"The least rod of the take-up device", device.minRodDiameter},
-      {"The greatest rod of the take-up device", device.maxRodDiameter},
+      {"The smallest rod of the take-up device", device.minRodDiameter},
+      {"The largest rod of the take-up device", device.maxRodDiameter},
       {"The width of the take-up device", device.width},
       {"The length of the take-up device", device.length},
       {"The shrinkage that the device takes up", device.maxShrinkageCompensation},

@@ -278,7 +278,7 @@ void WBlock::Serialize(CArchive& archive) {
   const int schema = archive.GetSchema(Class());
   if (archive.IsLoading()) {
     if (GetVertexCount() != 4)
-      throw ArchiveError(ArchiveError::Cause::BadValue, "A block in the file is no rectangle.");
+      throw ArchiveError(ArchiveError::Cause::BadValue, "A block in the file is not a rectangle.");
     if (schema == 0) return SetPoints(GetPoints());
   }
   // In the file, panels refer to their block, and generated wind loads refer to its faces.

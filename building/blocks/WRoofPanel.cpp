@@ -129,7 +129,10 @@ void WRoofPanel::Serialize(CArchive& archive) {
   }
   std::unique_ptr<CObject> stray;
   block = dynamic_cast<WBlock*>(archive.ReadObject(WBlock::Class(), stray));
-  if (stray) throw ArchiveError(ArchiveError::Cause::BadValue, "A roof panel in the file has a block of its own.");
+  if (stray)
+    throw ArchiveError(ArchiveError::Cause::BadValue,
+                       "A roof panel in the file does not belong to its "
+                       "block.");
   if (!IsStoredNumber(slope) || !IsStoredNumber(overhang))
     throw ArchiveError(ArchiveError::Cause::BadValue, "A roof panel in the file has no valid slope or overhang.");
 }

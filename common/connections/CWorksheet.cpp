@@ -62,7 +62,10 @@ void CWorksheet::Serialize(CArchive& archive) {
   for (auto& connection : connections) {
     for (int index : connection->memberIndices) {
       CMember* member = GetMember(index);
-      if (!member) throw ArchiveError(ArchiveError::Cause::BadIndex, "A connection joins a member that is missing.");
+      if (!member)
+        throw ArchiveError(ArchiveError::Cause::BadIndex,
+                           "A connection refers to a member that is "
+                           "missing.");
       connection->members.push_back(member);
     }
   }

@@ -209,7 +209,7 @@ float RoundToIncrement(float value, float increment) {
 void WPoint::Serialize(CArchive& archive) {
   archive& x& y& z;
   if (archive.IsLoading() && !(IsStoredNumber(x) && IsStoredNumber(y) && IsStoredNumber(z)))
-    throw ArchiveError(ArchiveError::Cause::BadValue, "A point in the file has no valid place.");
+    throw ArchiveError(ArchiveError::Cause::BadValue, "A point in the file has no valid position.");
 }
 
 bool WPointArray::IsEqual(const WPointArray& other) const {
@@ -249,5 +249,7 @@ void SerializeSharedIndices(CArchive& archive, std::vector<int>& indices, WPoint
                        return index >= 0 && (shared->empty() || index < static_cast<int>(shared->size()));
                      });
   if (!known)
-    throw ArchiveError(ArchiveError::Cause::BadValue, "An outline in the file uses points that the file lacks.");
+    throw ArchiveError(ArchiveError::Cause::BadValue,
+                       "An outline in the file uses points that the file does not "
+                       "contain.");
 }

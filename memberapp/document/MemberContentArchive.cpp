@@ -147,7 +147,7 @@ void MemberContent::SerializeMember(CArchive& archive) {
   int32_t word = first + repetitive_;
   archive& word;
   if (word != first && word != first + 1)
-    throw ArchiveError(ArchiveError::Cause::BadValue, "The file holds a member of another kind.");
+    throw ArchiveError(ArchiveError::Cause::BadValue, "The file contains a member of another kind.");
   SelectMemberByKind(storedKinds[word]);
   if (archive.IsLoading()) {  // if an older file lacks a value, the user's present defaults don't apply
     MemberContent plain(kind_);

@@ -48,7 +48,7 @@ size_t CArchive::Count(size_t count, size_t elementSize) {
   if (IsStoring()) return count;
   const size_t loaded = number == 0xFFFF ? longNumber : number;
   if (elementSize > 0 && loaded > GetRemaining() / elementSize) {
-    Fail(Cause::BadCount, "A list is said to be longer than the file.");
+    Fail(Cause::BadCount, "The file is damaged: a list is longer than the file.");
   }
   return loaded;
 }
@@ -81,7 +81,10 @@ CArchive& CArchive::operator&(std::string& text) {
     return *this;
   }
   const size_t length = TextLength(0, wide);
-  if (length > GetRemaining() / (wide ? 2 : 1)) Fail(Cause::BadCount, "A text is said to be longer than the file.");
+  if (length > GetRemaining() / (wide ? 2 : 1))
+    Fail(Cause::BadCount,
+         "The file is damaged: a text is longer than "
+         "the file.");
   if (wide) {
     std::u16string units(length, u'\0');
     Bytes(units.data(), length * 2);
@@ -113,7 +116,10 @@ uint32_t CArchive::ReadTag() {
   if (tag == kLongTag) {
     uint32_t longTag = 0;
     *this& longTag;
-    if ((longTag & ~kLongClassBit) < kLongTag) Fail(Cause::BadIndex, "The file refers to an object in an unknown way.");
+    if ((longTag & ~kLongClassBit) < kLongTag)
+      Fail(Cause::BadIndex,
+           "The file is damaged: it has an invalid "
+           "reference to an object.");
     return longTag;
   }
   return tag & kClassBit ? kLongClassBit | (tag & ~kClassBit) : tag;
@@ -145,7 +151,7 @@ CArchive::Loaded CArchive::ReadNewClassRecord() {
 
 CArchive::Loaded CArchive::ReadNewClass() {
   const Loaded entry = ReadNewClassRecord();
-  if (!entry.type) Fail(Cause::BadClass, "The file holds an object of an unknown kind.");
+  if (!entry.type) Fail(Cause::BadClass, "The file contains an object of an unknown kind.");
   if (entry.schema > entry.type->schema)
     Fail(Cause::BadSchema, "The file was written by a newer version of the program.");
   return entry;
@@ -153,13 +159,13 @@ CArchive::Loaded CArchive::ReadNewClass() {
 
 const CArchive::Loaded& CArchive::FindLoaded(uint32_t number) const {
   if (number == 0 || number >= loaded_.size())
-    Fail(Cause::BadIndex, "The file refers to an object that it does not hold.");
+    Fail(Cause::BadIndex, "The file refers to an object that it does not contain.");
   return loaded_[number];
 }
 
 CArchive::Loaded CArchive::ReadClassTag(uint32_t tag, const CRuntimeClass& kind) {
   const Loaded entry = tag == kNewClass ? ReadNewClass() : FindLoaded(tag & ~kLongClassBit);
-  if (!entry.type) Fail(Cause::BadIndex, "The file takes an object for a kind of object.");
+  if (!entry.type) Fail(Cause::BadIndex, "The file is damaged: it refers to an object as if it were a class.");
   if (!entry.type->IsDerivedFrom(kind))
     Fail(Cause::BadClass, "The file holds an object of another kind than expected.");
   return entry;
@@ -185,13 +191,13 @@ CObject* CArchive::ReadObject(const CRuntimeClass& kind, std::unique_ptr<CObject
   if (tag == 0) return nullptr;
   if (tag != kNewClass && !(tag & kLongClassBit)) {
     CObject* object = FindLoaded(tag).object;
-    if (!object) Fail(Cause::BadIndex, "The file takes a kind of object for an object.");
+    if (!object) Fail(Cause::BadIndex, "The file is damaged: it refers to a class as if it were an object.");
     if (!object->IsKindOf(kind)) Fail(Cause::BadClass, "The file holds an object of another kind than expected.");
     return object;
   }
   const Loaded entry = ReadClassTag(tag, kind);
-  if (!entry.type->create) Fail(Cause::BadClass, "The file holds an object of a kind that has none.");
-  if (reading_.size() >= kDeepestNesting) Fail(Cause::BadValue, "The file nests its objects too deeply.");
+  if (!entry.type->create) Fail(Cause::BadClass, "The file is damaged: it contains an object of an abstract class.");
+  if (reading_.size() >= kDeepestNesting) Fail(Cause::BadValue, "The objects in the file are nested too deeply.");
   std::unique_ptr<CObject> object = entry.type->create();
   MapObject(object.get());
   reading_.emplace_back(entry.type, entry.schema);

@@ -56,7 +56,7 @@ const xmlChar* Xml(const std::string& text) {
   return reinterpret_cast<const xmlChar*>(text.c_str());
 }
 
-constexpr char kNoDocumentType[] = "The file brings a document type of its own, which is not accepted.";
+constexpr char kNoDocumentType[] = "The file defines its own document type, which is not permitted.";
 
 // The library compares all attributes of an element with each other, and needs some hundred bytes for each element.
 constexpr size_t LargestXml = 8 * Megabyte;
@@ -122,7 +122,7 @@ void RefuseDocumentType(void* context, const xmlChar*, const xmlChar*, const xml
 std::string ReasonOf(xmlParserCtxtPtr parser) {
   if (parser->_private) return static_cast<const char*>(parser->_private);
   const xmlError* error = xmlCtxtGetLastError(parser);
-  if (!error || !error->message) return "The file holds no XML.";
+  if (!error || !error->message) return "The file does not contain XML.";
   return Format("%s (line %d)", Trim(error->message), error->line);
 }
 

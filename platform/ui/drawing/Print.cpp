@@ -99,7 +99,7 @@ bool PrintView(CView& view, bool direct) {
     if (dialog.exec() != QDialog::Accepted) return false;
   }
   if (PageRun::Paint(view, info, printer, printer.fromPage(), printer.toPage())) return true;
-  TellUser("The printer does not take the pages.", Severity::Error);
+  TellUser("The printer does not accept the pages.", Severity::Error);
   return false;
 }
 
