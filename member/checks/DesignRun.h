@@ -15,6 +15,7 @@
 #include "common/settings/GravityDesignSettings.h"
 #include "member/checks/DesignCurves.h"
 #include "member/model/WHangerChoice.h"
+#include "member/model/WSupportService.h"
 #include "member/results/MemberCodes.h"
 #include "member/results/MemberDesignData.h"
 #include "member/results/ModificationFactors.h"
@@ -112,12 +113,13 @@ struct DesignBearing {
   float minimumLength = 0;             // from the settings and the code edition
   float width = 0;                     // perpendicular to the member; 0: as wide as the member
   std::vector<float> listedLengths{};  // of products with fixed lengths, ascending
-  // Canada: the bearing of point loads on top of the member, above the support. Lengths are as in
-  // BearingLength. Width 0: as wide as the member.
+  // Canada: the bearing of point loads on top of the member, above the support. Below a column, it is the bearing of
+  // the supporting beam on its own support. Lengths are as in BearingLength. Width 0: as wide as the member.
   float pointLoadLength = BearingLength::PointSame, pointLoadWidth = 0;
-  std::optional<Candidate> wood{};  // below the member; DesignRules::PrepareSupports sets its factors
-  bool sameWoodAsMember = false;    // true for the plate under a stud
-  bool widthAlongGrain = false;     // under a column: its width, and not its depth, lies along the grain of the support
+  std::optional<Candidate> wood{};           // below the member; DesignRules::PrepareSupports sets its factors
+  std::optional<WSupportService> service{};  // of this wood; nothing: as the member
+  bool sameWoodAsMember = false;             // true for the plate under a stud
+  bool widthAlongGrain = false;  // under a column: its width, and not its depth, lies along the grain of the support
   // True if the member bears on the end of its support, or on a highly stressed place. Wood next to the
   // bearing then doesn't increase its strength.
   bool atEndOfSupport = false;

@@ -86,6 +86,14 @@ bool WSupportingMember::IsDesignableSupport() const {
   return row && row->designable;
 }
 
+WSupportService GetServiceOf(const WMember& member) {
+  const WMemberData& data = member.data;
+  const bool retardant = IsUSA() || data.treatment == Treatment::FireRetardant;
+  return {.dry = data.dryService[0],
+          .incised = IsCanada() && data.treatment == Treatment::Preservative,
+          .fireRetardantFactor = retardant && data.fireRetardantFactor > 0 ? data.fireRetardantFactor : 1};
+}
+
 void WSupportingMember::SetBearingLength(float length) {
   if (!AreEqual(length, support.bearingLength)) support.bearingChanged = true;
   support.bearingLength = length;

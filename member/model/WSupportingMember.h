@@ -1,8 +1,10 @@
 #pragma once
+#include <optional>
 #include <string>
 #include <vector>
 
 #include "member/model/WHangerChoice.h"
+#include "member/model/WSupportService.h"
 #include "member/model/wmember/WMember.h"
 #include "member/results/MemberDesignData.h"
 
@@ -31,7 +33,8 @@ struct WSupportingMemberData {
   WebStiffeners webStiffeners = WebStiffeners::Unknown;
   int supportClass = 2;  // only one edition uses this and pinToEndDistance: index into the grade's table of bearings
   float pinToEndDistance = -1;
-  bool laterallySupported = true;  // the support braces the member
+  bool laterallySupported = true;          // the support braces the member
+  std::optional<WSupportService> service;  // of the supporting wood; nothing: as the member
   WConnectionCapacity connection;
   WHangerChoice hanger;
 
@@ -42,6 +45,10 @@ struct WSupportingMemberData {
   static const CRuntimeClass& Class();
   void Serialize(CArchive& archive);
 };
+
+// Returns the service conditions and treatment of the member, which the wood of a support shares if it has none of its
+// own.
+WSupportService GetServiceOf(const WMember& member);
 
 // What a member rests on or hangs from at one support.
 class WSupportingMember : public WMember {

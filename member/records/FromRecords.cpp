@@ -155,6 +155,15 @@ void SetIJoistBearing(WSupportingMember& at, const WIJoist& joist, bool atEnd) {
   at.support.webStiffeners = joist.webStiffeners;
 }
 
+// Incising reduces no strength perpendicular to the grain in the US, so there it only counts for columns.
+WSupportService GetServiceOf(const DesignGroupRecord& group) {
+  const bool retardant = IsUSA() || group.treatment == Treatment::FireRetardant;
+  return {
+      .dry = group.dryService,
+      .incised = IsUSA() ? group.incised && group.kind == Usage::Column : group.treatment == Treatment::Preservative,
+      .fireRetardantFactor = retardant && group.fireRetardantFactor > 0 ? group.fireRetardantFactor : 1};
+}
+
 void SetSupports(WMember& member, const DesignGroupRecord& group, const FindSupportRecord& find) {
   member.CreateSupportingMembers();
   for (int i = 0; i <= member.GetSpanCount(); ++i) {
@@ -162,11 +171,6 @@ void SetSupports(WMember& member, const DesignGroupRecord& group, const FindSupp
     if (!at) continue;
     // A stud stands on a plate that is as wide as the stud.
     const auto below = member.IsWallStud() ? std::optional(SupportingRecord{&group, 0}) : find ? find(i) : std::nullopt;
-    // The wood below a member is designed for the member's own service, so a post on a wet beam counts as wet. SCL
-    // is always designed as dry.
-    const bool onWetWood = below && below->group && below->group->kind != Usage::Column && !below->group->dryService;
-    if (onWetWood && member.IsColumn() && member.GetMaterialType() != MaterialType::SCL)
-      member.data.dryService[0] = false;
     if (below && below->group && below->group->kind != Usage::WallPanel)
       SetFromSupportEntry(*at, member, *below);
     else if (member.IsColumnLike())
@@ -274,11 +278,15 @@ void SetFromSupportEntry(WSupportingMember& support, const WMember& supported, c
     support.SetBearingLength(BearingLength::SupportWidth);
     if (supported.IsColumn() && onBeam && below.width > 0) data.bearingWidth = below.width;
     if (supported.IsColumn() && onBeam && below.columnWidth > 0) data.pointLoadBearingLength = below.columnWidth;
+    if (supported.IsColumn() && onBeam && below.columnDepth > 0) data.pointLoadBearingWidth = below.columnDepth;
   } else {
     const bool joist = supported.IsJoist();
     support.SetBearingLength(onBeam || (onColumn && !joist) ? width : onWall && joist ? depth : BearingLength::Unknown);
     if (!joist && onColumn) data.bearingWidth = depth;
   }
+  data.service.reset();
+  const WSupportService service = GetServiceOf(group);
+  if (support.IsDesignableSupport() && !support.IsSteel() && service != GetServiceOf(supported)) data.service = service;
   data.bearingAtEnd = below.bearingAtEnd;
   data.laterallySupported = true;
 }

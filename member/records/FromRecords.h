@@ -18,9 +18,11 @@ void SetWoodByNumber(WMember& member, const DesignGroupRecord& group);
 // The member below one support of another member.
 struct SupportingRecord {
   const DesignGroupRecord* group = nullptr;
-  int bearingAtEnd = 0;   // of the supporting member
-  float width = 0;        // of a beam with all its plies; 0 while no section is known
-  float columnWidth = 0;  // of the column on which a beam rests below a post; 0 unless it is narrower than the post
+  int bearingAtEnd = 0;  // of the supporting member
+  float width = 0;       // of a beam with all its plies; 0 while no section is known
+  // Of the column on which a beam rests below a post: its sizes along and across the beam. 0 unless less than the
+  // post's.
+  float columnWidth = 0, columnDepth = 0;
 };
 using FindSupportRecord = std::function<std::optional<SupportingRecord>(int support)>;
 

@@ -134,7 +134,8 @@ std::string DescribeSupport(const WMember& member, const WSupportingMember& at, 
   if (material.empty()) return kind;
   std::string text = kind + " " + material + ",";
   if (!IsNamedByGrade(at.GetMaterialType())) text += " " + product.GetSpeciesName();
-  return text + " " + product.GetGradeName();
+  text += " " + product.GetGradeName();
+  return at.support.service ? text + ", service: " + GetServiceText(*at.support.service) : text;
 }
 
 // Returns the bearing length at the foot of a column or stud, and the bearing width if one was entered.
@@ -146,11 +147,15 @@ std::string DescribeColumnBearing(const WMember& member, const WSupportingMember
                  ? "stud thickness"
                  : std::string(member.IsSlab() ? "panel " : "column ") +
                        (at.support.bearingLength == BearingLength::SupportWidth ? "width (b)" : "depth (d)");
-  const std::string width =
-      at.support.bearingWidth > 0
-          ? "; Bearing width = " + FormatLength(at.support.bearingWidth, {.length = 1, .label = true})
-          : "";
-  return "; Bearing length = " + length + width;
+  std::string text = "; Bearing length = " + length;
+  const auto addSize = [&](const char* name, float size) {
+    if (size > 0) text += Format("; %s = ", name) + FormatLength(size, {.length = 1, .label = true});
+  };
+  addSize("Bearing width", at.support.bearingWidth);
+  if (IsUSA() || !at.IsDesignableSupport()) return text;
+  addSize("Length of lower support", at.support.pointLoadBearingLength);
+  addSize("Width of lower support", at.support.pointLoadBearingWidth);
+  return text;
 }
 
 struct BearingWording {

@@ -154,6 +154,13 @@ std::string GetLowerSupportText(const WSupportingMember& support, bool longForm)
   return longForm ? ReplaceAll("lower support = " + text, "= =", "=") : text;
 }
 
+std::string GetServiceText(const WSupportService& service) {
+  std::string text = service.dry ? "dry" : "wet";
+  if (service.incised) text += IsUSA() ? ", incised" : ", preservative";
+  if (service.fireRetardantFactor != 1) text += Format(", fire-retardant (factor %.2f)", service.fireRetardantFactor);
+  return text;
+}
+
 ParsedNumber SetBearingLengthText(WSupportingMember& support, const std::string& text) {
   return Read(lengthWords, text, [&](float length) { support.SetBearingLength(length); });
 }

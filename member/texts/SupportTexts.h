@@ -16,6 +16,9 @@ std::string GetPointLoadBearingWidthText(const WSupportingMember& support);
 std::string GetPointLoadBearingLengthText(const WSupportingMember& support, bool label);
 std::string GetLowerSupportText(const WSupportingMember& support, bool longForm);
 
+// Returns the service conditions and treatment of supporting wood, as in "wet, preservative".
+std::string GetServiceText(const WSupportService& service);
+
 // Set a bearing length or width from a text. If the text isn't valid, the support
 // stays as it was and the result says why.
 ParsedNumber SetBearingLengthText(WSupportingMember& support, const std::string& text);

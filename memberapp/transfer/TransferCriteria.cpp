@@ -24,7 +24,6 @@ constexpr TransferWord treatmentWords[] = {{"None", Treatment::None},
                                            {"2", 2}};
 constexpr TransferWord temperatureWords[] = {
     {"T<=100F", 0}, {"100F<T<=125F", 1}, {"125F<T<=150F", 2}, {"0", 0}, {"1", 1}, {"2", 2}};
-constexpr TransferWord dryServiceWords[] = {{"Wet", false}, {"Dry", true}, {"0", false}, {"1", true}};
 constexpr TransferWord unknownBearingWords[] = {
     {"UseMinimum", UnknownBearingRule::Exact},        {"RoundToClosest", UnknownBearingRule::Rounded},
     {"SectionList", UnknownBearingRule::NextListed},  {"MixedInteriorExterior", UnknownBearingRule::EndsRounded},
@@ -110,7 +109,7 @@ void ExchangeCreep(TransferFields& fields, WMember& member, WSSavedSettings& set
   bool& disregardImmediate = settings.analysis.IBCDeflection;
   float& factor = settings.gravity.TotalDeflectionFactor;
   const bool wasDry = dry, disregarded = disregardImmediate, none = !disregarded && AreEqual(factor, 1);
-  fields.Choice("Service Condition", dry, dryServiceWords);
+  fields.Choice("Service Condition", dry, DryServiceWords);
   constexpr const char* noteKey = "Disregard Immediate Long-Term Deflection";
   if (fields.Offer(IsUSA(), {noteKey})) fields.Flag(noteKey, disregardImmediate);
   if ((dry != wasDry && !none) || disregardImmediate != disregarded)

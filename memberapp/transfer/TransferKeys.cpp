@@ -54,7 +54,8 @@ constexpr SectionKeys sections[] = {
      "Lateral Support Spacing In Depth; Ke-Width; Ke-Depth; Panel Length; Stud Spacing; Sheathed on Both Sides"},
     {"Support", productKeys},
     {"Support",
-     "Support Number; Same as Wall Stud; Bearing Length; Bearing Width; Lower Support; Point Load Bearing Length; "
+     "Support Number; Same as Wall Stud; Service Condition; Incising Factor; Fire-Retardant Factor; Bearing Length; "
+     "Bearing Width; Lower Support; Point Load Bearing Length; "
      "Point Load Bearing Width; Web Stiffeners; Bearing at Support End; Laterally Supported at Support; "
      "Simpson Hanger Width; Simpson Hanger Depth; Simpson Hanger Style; Simpson Hanger Model; "
      "Simpson Hanger Fastener; Simpson Hanger Ledger; Simpson Hanger Nailer; Design Connection; "

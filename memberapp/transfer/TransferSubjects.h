@@ -15,6 +15,8 @@ void ExchangeGeometry(TransferFields& fields, WMember& member, const WGravityDes
 bool ReadSupports(const TransferFields& view, WMember& member);
 void WriteSupports(TransferFields& view, const WMember& member);
 
+inline constexpr TransferWord DryServiceWords[] = {{"Wet", false}, {"Dry", true}, {"0", false}, {"1", true}};
+
 // The loading section. `programName`: name of the calling program, for messages.
 void ReadLoading(TransferFields& loading, MemberContent& content, const std::string& programName);
 void WriteLoading(TransferFields& loading, MemberContent& content);

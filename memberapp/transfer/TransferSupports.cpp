@@ -2,6 +2,7 @@
 #include <algorithm>
 
 #include "common/units/UnitConversion.h"
+#include "member/model/wmember/MemberLimits.h"
 #include "member/results/WDesign.h"
 #include "member/texts/SupportTexts.h"
 #include "memberapp/choices/InputRules.h"
@@ -56,11 +57,12 @@ constexpr BearingField bearingLength{"Bearing Length", &Data::bearingLength, Get
 constexpr BearingField lowerSupport{"Lower Support", &Data::pointLoadBearingLength, GetPointLengthText,
                                     SetPointLoadBearingLengthText};
 constexpr BearingField bearingWidth{"Bearing Width", &Data::bearingWidth, GetBearingWidthText, SetBearingWidthText};
+constexpr BearingField pointLoadWidth{"Point Load Bearing Width", &Data::pointLoadBearingWidth,
+                                      GetPointLoadBearingWidthText, SetPointLoadBearingWidthText};
 constexpr BearingField beamFields[] = {
     {"Point Load Bearing Length", &Data::pointLoadBearingLength, GetPointLengthText, SetPointLoadBearingLengthText},
     bearingWidth,
-    {"Point Load Bearing Width", &Data::pointLoadBearingWidth, GetPointLoadBearingWidthText,
-     SetPointLoadBearingWidthText}};
+    pointLoadWidth};
 
 void ExchangeBearing(TransferFields& fields, WSupportingMember& support, const BearingField& field) {
   if (!fields.IsReading()) {
@@ -123,6 +125,26 @@ void ReadSupportMaterial(TransferFields& fields, WSupportingMember& support, con
     fields.Refuse(support.data.product.GetSpeciesName().empty() ? "Species" : "Grade", TransferProblem::Missing);
 }
 
+// Exchanges the service conditions and treatment of the supporting wood. What a request leaves out is as at the member.
+void ExchangeService(TransferFields& fields, WSupportingMember& support, const WMember& member) {
+  constexpr const char *moistureKey = "Service Condition", *incisedKey = "Incising Factor",
+                       *retardantKey = "Fire-Retardant Factor";
+  std::optional<WSupportService>& stored = support.support.service;
+  if (!fields.Offer(support.IsDesignableSupport(), {moistureKey, incisedKey, retardantKey})) return;
+  const bool isGiven = fields.Has(moistureKey) || fields.Has(incisedKey) || fields.Has(retardantKey);
+  if (fields.IsReading() ? !isGiven : !stored) return;
+  WSupportService service = stored.value_or(GetServiceOf(member));
+  fields.Choice(moistureKey, service.dry, DryServiceWords);
+  fields.Flag(incisedKey, service.incised);
+  fields.Number(retardantKey, service.fireRetardantFactor, MemberLimits::StrengthReduction);
+  if (!fields.IsReading()) return;
+  if (service.fireRetardantFactor == 0) service.fireRetardantFactor = 1;
+  // In Canada, wood has one treatment only.
+  if (IsCanada() && service.incised && service.fireRetardantFactor != 1)
+    fields.Refuse(fields.Has(retardantKey) ? retardantKey : incisedKey, TransferProblem::NotForThisMember);
+  stored = service;
+}
+
 void ExchangeSupport(TransferFields& fields, WSupportingMember& support, const WMember& member) {
   const bool reading = fields.IsReading();
   WSupportingMemberData& data = support.support;
@@ -136,6 +158,7 @@ void ExchangeSupport(TransferFields& fields, WSupportingMember& support, const W
   fields.UseValueAttribute(TransferFields::UpperValue);
   if (hasMaterial && member.IsWallStud()) fields.Flag("Same as Wall Stud", data.sameAsWallStud);
   if (hasMaterial && reading) ReadSupportMaterial(fields, support, member);
+  ExchangeService(fields, support, member);
   if (hanger) ExchangeHanger(fields, data.hanger);
 
   fields.UseValueAttribute(TransferFields::LowerValue);
@@ -146,6 +169,7 @@ void ExchangeSupport(TransferFields& fields, WSupportingMember& support, const W
   if (reading || member.beam)
     for (const BearingField& field : beamFields) ExchangeBearing(fields, support, field);
   if (!reading && !member.beam && data.bearingWidth > 0) ExchangeBearing(fields, support, bearingWidth);
+  if (!reading && !member.beam && data.pointLoadBearingWidth > 0) ExchangeBearing(fields, support, pointLoadWidth);
   if (reading || !member.beam) ExchangeBearing(fields, support, lowerSupport);
 
   fields.UseValueAttribute(TransferFields::UpperValue);

@@ -88,6 +88,9 @@ class CSABearing : public BearingCheck {
         run_.searching ? OwnDuration(DurationAt(entry, support)).factor : OwnDurationFactor(entry, support),
         areaFactor);
   }
+  ModificationFactors SupportFactors(const ServiceConditions& service, const Candidate& wood) const override {
+    return ComputeCSAFactors(service, wood);
+  }
   float SupportStrength(int entry, int support) const override {
     const DesignBearing& bearing = BearingOf(support);
     const Candidate& wood = *bearing.wood;
@@ -179,9 +182,12 @@ class CSABearing : public BearingCheck {
     if (needed <= 0.75f * above) return needed / 1.5f;
     return std::min(2 * above, 2 * needed - above);
   }
+  // Returns the mean width of both bearings. A beam below a column bears on its own support with no more than its
+  // width.
   float WidthBetween(const DesignBearing& bearing, const Widths& widths) const {
-    const float above = bearing.pointLoadWidth > 0 ? std::min(bearing.pointLoadWidth, widths.member) : widths.bearing;
-    return (widths.bearing + above) / 2;
+    const float most = onEnd_ ? widths.bearing : widths.member;
+    const float other = bearing.pointLoadWidth > 0 ? std::min(bearing.pointLoadWidth, most) : widths.bearing;
+    return (widths.bearing + other) / 2;
   }
 
   bool CheckFurther(int support, const Widths& widths, BearingResults::Support& result) override {

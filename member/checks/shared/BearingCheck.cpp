@@ -24,11 +24,20 @@ float BlockLength(float bearing) {
 
 }  // namespace
 
-ServiceConditions ConditionsOfSupport(const ServiceConditions& member, SupportType type) {
+ServiceConditions ConditionsOfSupport(const ServiceConditions& member, const DesignBearing& bearing) {
   ServiceConditions service;
-  service.usage = BearsOnEndGrain(type) ? Usage::Column : Usage::Beam;
-  service.dryService = member.dryService;
+  service.usage = BearsOnEndGrain(bearing.type) ? Usage::Column : Usage::Beam;
   service.temperature = member.temperature;
+  if (const auto& own = bearing.service) {
+    service.dryService = own->dry;
+    service.incised = own->incised;
+    service.fireRetardantFactor = own->fireRetardantFactor;
+    service.treatment = own->incised                    ? Treatment::Preservative
+                        : own->fireRetardantFactor != 1 ? Treatment::FireRetardant
+                                                        : Treatment::None;
+    return service;
+  }
+  service.dryService = member.dryService;
   service.treatment = member.treatment;
   service.fireRetardantFactor = member.fireRetardantFactor;
   return service;
@@ -154,8 +163,11 @@ bool BearingCheck::CheckSupport(int i) {
 
 // The plate under a stud may be of the same wood as the stud.
 std::optional<Candidate> BearingCheck::FitWood(int support, float) const {
-  const bool same = support == 0 && member_.supports[0].bearing.sameWoodAsMember;
-  return same && !candidate_.HasProductResistance() ? std::optional(candidate_) : std::nullopt;
+  const DesignBearing& bearing = member_.supports[support].bearing;
+  if (support != 0 || !bearing.sameWoodAsMember || candidate_.HasProductResistance()) return {};
+  Candidate plate = candidate_;
+  if (bearing.service) plate.factors = SupportFactors(ConditionsOfSupport(member_.service, bearing), plate);
+  return plate;
 }
 
 bool BearingCheck::CheckAreas(int i, const Widths& widths) {

@@ -17,6 +17,8 @@ class BearingCheck {
   virtual float SupportStrength(int entry, int support) const = 0;
   virtual float DurationFactor(int entry, int support) const = 0;
   virtual float OwnDurationFactor(int entry, int support) const { return DurationFactor(entry, support); }
+  // Returns the factors of supporting wood in these conditions.
+  virtual ModificationFactors SupportFactors(const ServiceConditions& service, const Candidate& wood) const = 0;
   // Returns the wood of a support if it depends on the candidate, which bears on it with this width; otherwise nothing.
   virtual std::optional<Candidate> FitWood(int support, float width) const;
   // True if the bearing area factor applies to a bearing of this length, because there is unloaded wood next to it.
@@ -94,13 +96,14 @@ class BearingCheck {
   std::optional<std::pair<int, DesignBearing>> fitted_;  // the support being checked, with the wood from FitWood
 };
 
-ServiceConditions ConditionsOfSupport(const ServiceConditions& member, SupportType type);
-// Sets the factors of the wood on which the member bears. Its moisture and temperature are those of the member.
+// Returns the conditions of the wood on which the member bears. Its temperature is always that of the member.
+ServiceConditions ConditionsOfSupport(const ServiceConditions& member, const DesignBearing& bearing);
+// Sets the factors of the wood on which the member bears.
 template <class ComputeFactors>
 void PrepareSupportingWood(DesignRun& run, ComputeFactors&& computeFactors) {
   for (DesignSupport& support : run.member.supports)
     if (std::optional<Candidate>& wood = support.bearing.wood)
-      wood->factors = computeFactors(ConditionsOfSupport(run.member.service, support.bearing.type), *wood);
+      wood->factors = computeFactors(ConditionsOfSupport(run.member.service, support.bearing), *wood);
 }
 
 bool BearsOnEndGrain(SupportType type);

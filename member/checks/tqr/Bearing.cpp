@@ -84,16 +84,20 @@ class TQRBearing : public BearingCheck {
  private:
   float DurationFactor(int entry, int) const override { return run_.Combination(entry).durationFactor; }
 
+  // Returns the adjusted strength perpendicular to grain. In a fire wet or hot wood keeps its lower strength.
+  static float AcrossGrain(const TQRCase& design, float tabulated) {
+    const ModificationFactors& factors = design.candidate.factors;
+    const float inFire = design.IsFire() ? factors.WetServiceFcPerp * factors.TemperatureFactor : 1;
+    return tabulated * design.Adjust(TQRValue::CompressionPerp) * inFire;
+  }
   // Returns the bearing strength of the member. On a slope the load acts at an angle to the grain. TQR 3.10.2, 3.10.3.
   float OwnStrength(int entry, int, float areaFactor = 1) const override {
     const TQRCase design(run_, candidate_, entry);
-    const ModificationFactors& factors = candidate_.factors;
-    float across = areaFactor * CompressionPerpValue(candidate_, member_.service.orientationAngle, true) *
-                   design.Adjust(TQRValue::CompressionPerp);
-    // In a fire wet or hot wood keeps its lower strength perpendicular to grain.
-    if (design.IsFire()) across *= factors.WetServiceFcPerp * factors.TemperatureFactor;
+    const float across =
+        AcrossGrain(design, areaFactor * CompressionPerpValue(candidate_, member_.service.orientationAngle, true));
     if (!IsSloped()) return across;
-    const float parallel = candidate_.grade.Fc * factors.SizeFactorFc * design.Adjust(TQRValue::CompressionParallel);
+    const float parallel =
+        candidate_.grade.Fc * candidate_.factors.SizeFactorFc * design.Adjust(TQRValue::CompressionParallel);
     return StrengthAtAngle(parallel, across, angle_);
   }
   float SupportStrength(int entry, int support) const override {
@@ -101,9 +105,12 @@ class TQRBearing : public BearingCheck {
     const TQRCase design(run_, *bearing.wood, entry);
     if (BearsOnEndGrain(bearing.type))
       return bearing.wood->grade.Fc * bearing.wood->factors.SizeFactorFc * design.Adjust(TQRValue::CompressionParallel);
-    return CompressionPerpOfSupport(bearing) * design.Adjust(TQRValue::CompressionPerp);
+    return AcrossGrain(design, CompressionPerpOfSupport(bearing));
   }
 
+  ModificationFactors SupportFactors(const ServiceConditions& service, const Candidate& wood) const override {
+    return ComputeTQRAdjustmentFactors(service, wood, run_, true);
+  }
   // A sawn column is entered without a size: it counts as being as large as the bearing. A column of a timber
   // grade has at least the size of a timber.
   std::optional<Candidate> FitWood(int support, float width) const override {
@@ -114,8 +121,7 @@ class TQRBearing : public BearingCheck {
       return BearingCheck::FitWood(support, width);
     const float least = column->ofTimberGrade ? SmallestTimber : 0;
     column->section = SectionEntry::Custom(std::max(width, least), std::max(bearing.givenLength, least), false);
-    column->factors =
-        ComputeTQRAdjustmentFactors(ConditionsOfSupport(member_.service, bearing.type), *column, run_, true);
+    column->factors = SupportFactors(ConditionsOfSupport(member_.service, bearing), *column);
     return column;
   }
 
@@ -144,8 +150,7 @@ class TQRBearing : public BearingCheck {
       float strength = checksOwn_ ? OwnStrength(entry, support) : INFINITY;
       if (const DesignBearing& bearing = BearingOf(support); bearing.wood) {
         // In a fire even end grain has no more than the strength of side grain.
-        const float across =
-            CompressionPerpOfSupport(bearing) * TQRCase(run_, *bearing.wood, entry).Adjust(TQRValue::CompressionPerp);
+        const float across = AcrossGrain(TQRCase(run_, *bearing.wood, entry), CompressionPerpOfSupport(bearing));
         strength = std::min({strength, SupportStrength(entry, support), across});
       }
       if (std::isfinite(strength)) side.Raise(force, strength, entry);

@@ -409,7 +409,7 @@ const CRuntimeClass& WWallStudData::Class() {
   return known;
 }
 const CRuntimeClass& WSupportingMemberData::Class() {
-  static const CRuntimeClass& known = RegisterData("WSupportingMemberData", 9);
+  static const CRuntimeClass& known = RegisterData("WSupportingMemberData", 10);
   return known;
 }
 
@@ -499,6 +499,19 @@ void WSupportingMember::Serialize(CArchive& archive) {
   ResolveSupport(archive, *this);
 }
 
+static void SerializeService(CArchive& archive, std::optional<WSupportService>& stored) {
+  bool isOwn = stored.has_value();
+  WSupportService service = stored.value_or(WSupportService());
+  archive& isOwn& service.dry& service.incised& service.fireRetardantFactor;
+  if (archive.IsStoring()) return;
+  CheckRange(archive, "fire-retardant factor of a support", service.fireRetardantFactor,
+             MemberLimits::StrengthReduction);
+  if (service.fireRetardantFactor == 0) service.fireRetardantFactor = 1;
+  const bool bothTreatments = service.incised && service.fireRetardantFactor != 1;
+  StoredValues::Require(archive, "a support", IsUSA() || !bothTreatments);
+  stored = isOwn ? std::optional(service) : std::nullopt;
+}
+
 void WSupportingMemberData::Serialize(CArchive& archive) {
   const int schema = archive.GetSchema(Class());
   if (schema < 1) return;
@@ -521,6 +534,7 @@ void WSupportingMemberData::Serialize(CArchive& archive) {
   if (schema >= 9)
     archive& connection.design& connection.includesDuration& connection.woodCapacity& connection
         .steelCapacity& connection.hasSteel& connection.shortTerm& connection.standardTerm& connection.longTerm;
+  if (schema >= 10) SerializeService(archive, service);
   StoredValues::RequireAll(archive, "a support", type, bearingLength, bearingWidth, pointLoadBearingLength,
                            pointLoadBearingWidth, webStiffeners, pinToEndDistance, connection.woodCapacity,
                            connection.steelCapacity, connection.shortTerm, connection.standardTerm,

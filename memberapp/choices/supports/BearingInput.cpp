@@ -133,13 +133,17 @@ FieldStates DescribeBase(const MemberInput& input) {
                           .WithUnit("")
                           .EnabledIf(onWood && !(member.IsSlab() && selected.AreAll(SupportType::SillPlate)));
   length.editable = false;
-  return {length,
-          ShowBearing(input, BearingForm::Width)
-              .WithCaption(MarkTypable("Bearing width"))
-              .ShownIf(!selected.empty() && MayStandOnNarrowerWood(member, selected.back()->support.type)),
-          ShowBearing(input, BearingForm::PointLoadLength)
-              .EnabledIf(onWood && !BearsOverPanelWidth(member))
-              .ShownIf(IsCanada())};
+  return {
+      length,
+      ShowBearing(input, BearingForm::Width)
+          .WithCaption(MarkTypable("Bearing width"))
+          .ShownIf(!selected.empty() && MayStandOnNarrowerWood(member, selected.back()->support.type)),
+      ShowBearing(input, BearingForm::PointLoadLength)
+          .EnabledIf(onWood && !BearsOverPanelWidth(member))
+          .ShownIf(IsCanada()),
+      ShowBearing(input, BearingForm::PointLoadWidth)
+          .EnabledIf(onWood && selected.back()->support.pointLoadBearingLength != BearingLength::PointNone)
+          .ShownIf(IsCanada() && !selected.empty() && MayStandOnNarrowerWood(member, selected.back()->support.type))};
 }
 
 // True for tables of web holes, which are made for the listed bearing lengths.

@@ -9,6 +9,7 @@ enum : int {
   Material = 7217,
   Species = 7218,
   Grade = 7219,
+  Service = 27222,
   WebStiffeners = 1155,
   AtSupportEnd = 1439,
   LaterallySupported = 1528,

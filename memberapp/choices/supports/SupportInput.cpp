@@ -85,6 +85,7 @@ bool HasEndToBearOn(const WSupportingMember& at) {
 void SetBaseBearing(const WMember& column, WSupportingMember& base) {
   const bool onSill = base.support.type == SupportType::SillPlate;
   if (!MayStandOnNarrowerWood(column, base.support.type)) base.support.bearingWidth = SameWidthAsMember;
+  base.support.pointLoadBearingWidth = SameWidthAsMember;
   if (column.data.usage == Usage::Column)
     base.support.pointLoadBearingLength = onSill ? BearingLength::PointContinuous : BearingLength::PointSame;
   if ((column.IsSlab() && onSill) || base.support.bearingLength == BearingLength::Unknown)
@@ -110,6 +111,7 @@ void ChangeSupportType(MemberInput& input, int node, SupportType type) {
   else
     at.data.product.ResetMaterial();
   if (!HasEndToBearOn(at)) at.support.bearingAtEnd = 0;
+  if (!at.IsDesignableSupport()) at.support.service.reset();
   at.support.sameAsWallStud = false;
   if (member.IsColumnLike()) SetBaseBearing(member, at);
 }
@@ -145,6 +147,41 @@ FieldStates DescribeProduct(const SelectedSupports& selected) {
           show(Grade, grades, nameOf(&IProduct::GetGradeName)).ShownIf(!header)};
 }
 
+using SupportService = std::optional<WSupportService>;
+
+// Returns the choices for the service of supporting wood: that of the member, and dry or wet for each treatment.
+// In Canada, plates and beams are often treated where the member isn't. Fire-retardant wood is offered if the member
+// or the support already is.
+std::vector<SupportService> ListServices(const MemberInput& input) {
+  const SelectedSupports selected(input);
+  std::vector<WSupportService> treated(1);
+  if (IsCanada()) treated.push_back({.incised = true});
+  treated.push_back(GetServiceOf(input.GetMember()));
+  if (!selected.empty() && selected.back()->support.service) treated.push_back(*selected.back()->support.service);
+  std::vector<SupportService> services{std::nullopt};
+  for (WSupportService& service : treated)
+    for (const bool dry : {true, false}) {
+      service.dry = dry;
+      if (std::ranges::count(services, SupportService(service)) == 0) services.emplace_back(service);
+    }
+  return services;
+}
+
+FieldState ShowService(const MemberInput& input) {
+  const SelectedSupports selected(input);
+  const std::optional<SupportService> common = selected.GetCommon(&WSupportingMemberData::service);
+  ChoiceList list;
+  for (const SupportService& service : ListServices(input)) {
+    std::string text = service ? GetServiceText(*service) : "As the member";
+    text.front() = ToUpper(text.substr(0, 1)).front();
+    list.Add(text, common && *common == service);
+  }
+  const bool onWood = !selected.empty() && std::ranges::all_of(selected, [](const WSupportingMember* at) {
+    return at->IsDesignableSupport() && !at->IsSteel();
+  });
+  return ShowChoices(SupportForm::Service, std::move(list)).EnabledIf(onWood);
+}
+
 FieldStates DescribeSupportTypes(const MemberInput& input) {
   using namespace SupportForm;
   const WMember& member = input.GetMember();
@@ -155,6 +192,7 @@ FieldStates DescribeSupportTypes(const MemberInput& input) {
   const bool hasEnd = std::ranges::any_of(selected, [](const WSupportingMember* at) { return HasEndToBearOn(*at); });
 
   FieldStates fields = DescribeProduct(selected);
+  fields.push_back(ShowService(input));
   fields.insert(
       fields.begin(),
       ShowCodes(Type, FillSupportTypeList(input), static_cast<int>(type)).EnabledIf(!selected.empty() && !fixed));
@@ -178,6 +216,7 @@ Refusal ApplySupportTypes(MemberInput& input, const FieldEntry& entry) {
   using namespace SupportForm;
   WMember& member = input.GetMember();
   const std::vector<CodedText> types = FillSupportTypeList(input);
+  const std::vector<SupportService> services = ListServices(input);
   for (const int node : GetSelectedNodes(input)) {
     WSupportingMember& at = *member.GetSupportAt(node);
     switch (entry.control) {
@@ -185,6 +224,7 @@ Refusal ApplySupportTypes(MemberInput& input, const FieldEntry& entry) {
       case Material: ApplySupportMaterial(at, entry.text); break;
       case Species: ApplySupportSpecies(at, entry.text); break;
       case Grade: ApplySupportGrade(at, entry.text); break;
+      case Service: at.support.service = services.at(entry.index); break;
       case AtSupportEnd: at.support.bearingAtEnd = entry.checked && HasEndToBearOn(at); break;
       default:
         at.support.sameAsWallStud = entry.checked;
@@ -206,6 +246,7 @@ void StartBase(MemberInput& input) {
   WSupportingMember& base = *member.GetSupportAt(0);
   base.SetBearingLength(BearingLength::SupportWidth);
   if (!MayStandOnNarrowerWood(member, base.support.type)) base.support.bearingWidth = SameWidthAsMember;
+  base.support.pointLoadBearingWidth = SameWidthAsMember;
   if (member.data.usage != Usage::Column) base.support.pointLoadBearingLength = BearingLength::PointContinuous;
   if (GetEdition().firmsForms) return;
   if (member.IsWallStud()) ChangeSupportType(input, 0, SupportType::Wall);

@@ -95,26 +95,30 @@ void BuildingDesign::AddFactoredReactions() {
   }
 }
 
-// Returns the width of the group's section with all its plies, or that which the user has fixed; 0 if neither is known.
-float BuildingDesign::GetWidth(int slot) const {
-  if (const auto& section = GetOutcome(slot).section)
-    return section->GetSection()->b * static_cast<float>(std::max(section->plies, 1));
+// Returns the size of the group's section with all its plies, or that which the user has fixed; 0 if neither is known.
+BuildingDesign::Size BuildingDesign::GetSize(int slot) const {
+  if (const auto& section = GetOutcome(slot).section) {
+    const DBSection ply = *section->GetSection();
+    return {ply.b * static_cast<float>(std::max(section->plies, 1)), ply.d};
+  }
   const DesignGroupRecord& group = plan.groups[slot];
-  return !group.builtUp && AreEqual(group.widthFrom, group.widthTo) ? group.widthFrom : 0;
+  const auto fixed = [](float from, float to) { return AreEqual(from, to) ? from : 0; };
+  return {group.builtUp ? 0 : fixed(group.widthFrom, group.widthTo), fixed(group.depthFrom, group.depthTo)};
 }
 
-// Limits the bearing width of columns to the width of the beam below them. In Canada, a narrower column below this beam
-// also reduces the bearing length: O86 6.5.6.3. This comes last, because the members below got their sections after the
-// columns.
+// Limits the bearing width of columns to the width of the beam below them. In Canada, a smaller column below this beam
+// also reduces the bearing length and width: O86 6.5.6.3. This comes last, because the members below got their sections
+// after the columns.
 void BuildingDesign::SetWidthsBelowColumns() {
   for (auto& [task, own] : tasks_) {
     MemberTask::Support& below = task.supports[0];
     if (task.item.kind != PlanItemKind::Column || below.group == NoSlot) continue;
     if (GetPlanItemKind(plan.GetGroupKind(below.group)) != PlanItemKind::Beam) continue;
-    below.width = GetWidth(below.group);
-    const float column = IsCanada() && below.columnGroup != NoSlot ? GetWidth(below.columnGroup) : 0;
-    const float post = GetWidth(task.record.group);
-    if (post <= 0 || column < post) below.columnWidth = column;
+    below.width = GetSize(below.group).width;
+    const Size column = IsCanada() && below.columnGroup != NoSlot ? GetSize(below.columnGroup) : Size();
+    const Size post = GetSize(task.record.group);
+    if (post.width <= 0 || column.width < post.width) below.columnWidth = column.width;
+    if (post.depth <= 0 || column.depth < post.depth) below.columnDepth = column.depth;
     if (own) own = &designer_.Design(task);
   }
 }

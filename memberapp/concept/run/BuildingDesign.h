@@ -68,7 +68,10 @@ class BuildingDesign {
   void StartStage(int stageText);
   bool Step(const MemberTask& task);
   void AddFactoredReactions();
-  float GetWidth(int group) const;
+  struct Size {
+    float width = 0, depth = 0;
+  };
+  Size GetSize(int group) const;
   void SetWidthsBelowColumns();
   void FindFailedBearings();
 

@@ -13,8 +13,8 @@ struct MemberTask {
   struct Support {
     int group = NoSlot;
     bool atItsEnd = false;
-    float width = 0, columnWidth = 0;  // see SupportingRecord
-    int columnGroup = NoSlot;          // of the column on which a beam rests below a post
+    float width = 0, columnWidth = 0, columnDepth = 0;  // see SupportingRecord
+    int columnGroup = NoSlot;                           // of the column on which a beam rests below a post
   };
   std::array<Support, 7> supports{};  // by point of the member
   bool onGround = false;

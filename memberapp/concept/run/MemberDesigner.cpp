@@ -132,7 +132,8 @@ void MemberDesigner::SetMember(WMember& member, const MemberTask& task, const IP
   const auto findSupport = [&](int point) -> std::optional<SupportingRecord> {
     const MemberTask::Support& support = task.supports.at(point);
     if (support.group == NoSlot) return std::nullopt;
-    return SupportingRecord{&plan_.groups[support.group], support.atItsEnd, support.width, support.columnWidth};
+    return SupportingRecord{&plan_.groups[support.group], support.atItsEnd, support.width, support.columnWidth,
+                            support.columnDepth};
   };
   member.data.spanType = SpanType::Design;
   const auto limits = UseDeflectionLimits(settings_.defaults.DeflectionLimits);  // groups have no absolute limit
@@ -155,7 +156,7 @@ std::string MemberDesigner::MakeKey(const MemberTask& task, const IProduct* give
          record.orientationAngle, record.eccentricity, record.endConditions, record.loadedFace, IsExposed(task),
          task.ownWeightPart);
   for (const MemberTask::Support& support : task.supports)
-    Append(key, support.group, support.atItsEnd, support.width, support.columnWidth);
+    Append(key, support.group, support.atItsEnd, support.width, support.columnWidth, support.columnDepth);
   Append(key, given ? given->GetSection() : nullptr, given ? given->plies : 0);
   for (const LOAD& load : task.loads)
     Append(key, load.distribution, load.loadType, load.start, load.end, load.startMagnitude, load.endMagnitude,

@@ -427,7 +427,8 @@ void WarnOfUncheckedSupports(const WMember& member, ReportSection& out) {
     // The material isn't installed, or was never entered.
     if (at->IsDesignableSupport() && !at->GetGrade() && !at->support.sameAsWallStud)
       out.AddParagraph(Format(LoadText(UnknownWoodText), number), ReportColour::Warning);
-    if (!member.data.dryService[0] && at->IsDesignableSupport() && IsForDryServiceOnly(at->GetMaterialType()))
+    const bool isDry = at->support.service.value_or(GetServiceOf(member)).dry;
+    if (!isDry && at->IsDesignableSupport() && IsForDryServiceOnly(at->GetMaterialType()))
       out.AddParagraph(Format(LoadText(DryWoodText), number), ReportColour::Warning);
   }
 }

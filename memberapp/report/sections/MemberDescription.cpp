@@ -287,6 +287,17 @@ void PrintConditions(const ReportInput& input, ReportSection& out) {
   PrintLoadSharing(input, out);
 }
 
+// Prints the supports if they have values that count, and that no table of the text file shows. The summary page always
+// shows them, beside the section.
+void PrintSupports(const ReportInput& input, ReportSection& out) {
+  const auto hasOwnValues = [&](const std::unique_ptr<WSupportingMember>& at) {
+    const bool onSmallerColumn = at->support.pointLoadBearingLength > 0 || at->support.pointLoadBearingWidth > 0;
+    return at->IsDesignableSupport() && (at->support.service || (IsCanada() && input.IsUpright() && onSmallerColumn));
+  };
+  if (!input.IsGraphical() && std::ranges::any_of(input.member.data.supportingMembers, hasOwnValues))
+    out.AddParagraph("       " + DescribeSupports(input.member, false).text);
+}
+
 // Prints the panel that reduces the deflection and vibration of a joist.
 void PrintFloor(const ReportInput& input, ReportSection& out) {
   const std::string floor = input.Is(MaterialType::IJoist) ? DescribeIJoistFloor(input) : DescribeFloorAssembly(input);
@@ -302,6 +313,7 @@ void PrintDescriptionLines(const ReportInput& input, ReportSection& out) {
   if (!iJoist && member.HasNotches()) out.AddParagraph("       " + DescribeNotches(member).text);
   PrintOpenings(input, out);
   PrintConditions(input, out);
+  PrintSupports(input, out);
   if (input.IsCLTWallPanel() || !member.IsSlab())
     member.column ? PrintEffectiveLengths(input, out) : PrintLateralSupport(input, out);
   if (!input.IsGraphical()) {

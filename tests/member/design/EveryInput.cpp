@@ -249,6 +249,7 @@ const std::vector<RecordInput> USRecordInputs = {
     {Beam, CHANGE(Support(m).bearingLength = 5)},
     {Beam, CHANGE(Support(m).bearingWidth = 1.5f)},
     {Beam, CHANGE(Support(m).bearingAtEnd = 1), LayOnPlate},
+    {Beam, CHANGE(Support(m).service = WSupportService{.dry = false}), LayOnPlate},
     {Beam, CHANGE(Support(m, 1).laterallySupported = false), Unbrace},
     {Beam, CHANGE(Support(m).connection.design = false), Connect},
     {Beam, CHANGE(Support(m).connection.includesDuration = false),
@@ -340,7 +341,8 @@ const std::vector<RecordInput> CanadianRecordInputs = {
   // `supportClass` and `pin` are only used for the trusses of one firm. `changed`
   // and `results` are results of the design.
   [[maybe_unused]] const auto& [type, bearingLength, bearingWidth, pointLength, pointWidth, atEnd, sameAsStud,
-                                stiffeners, supportClass, pin, braces, connection, hanger, changed, results] = support;
+                                stiffeners, supportClass, pin, braces, service, connection, hanger, changed, results] =
+      support;
   [[maybe_unused]] const auto& [design, includesDuration, wood, steel, hasSteel, shortTerm, standardTerm, longTerm] =
       connection;
   // The tests of the hanger table cover model and nails.

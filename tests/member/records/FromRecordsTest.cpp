@@ -1,6 +1,7 @@
 // Tests members that are made from the concept plan.
 #include "common/errors/MError.h"
 #include "common/settings/GravityDesignSettings.h"
+#include "common/units/UnitConversion.h"
 #include "member/model/WSupportingMember.h"
 #include "member/records/FromRecords.h"
 #include "tests/member/Country.h"
@@ -113,6 +114,54 @@ TEST(FromRecords, OnlyJoistsOfTheUSKeepTheirFireDesignAndNotInAPlan) {
       EXPECT_EQ(joist.data.fireDesign.exposedSides, burns ? 3 : 0);
       EXPECT_EQ(joist.data.fireDesign.requiredMinutes, burns ? 45 : 0);
     }
+}
+
+// In the US, incising only reduces the strength of columns, on whose end grain beams bear.
+TEST(FromRecords, SupportsHaveTheServiceOfTheirGroup) {
+  using Change = void (*)(DesignGroupRecord & carried, DesignGroupRecord & below);
+  using Service = std::optional<WSupportService>;
+  const WSupportService dry, wet{.dry = false}, incised{.incised = true}, retardant{.fireRetardantFactor = 0.8f};
+  const struct {
+    REGION region;
+    Usage carried, below;
+    Change change;
+    Service expected;
+  } cases[] = {
+      {REGION::USA, Usage::Beam, Usage::Beam, [](auto&, auto&) {}, {}},
+      {REGION::USA, Usage::Beam, Usage::Beam, [](auto&, auto& below) { below.dryService = false; }, wet},
+      {REGION::USA, Usage::FloorJoist, Usage::WallStud, [](auto&, auto& below) { below.dryService = false; }, wet},
+      {REGION::USA, Usage::Column, Usage::Beam, [](auto&, auto& below) { below.dryService = false; }, wet},
+      {REGION::USA, Usage::Column, Usage::Column, [](auto&, auto& below) { below.dryService = false; }, {}},
+      {REGION::USA, Usage::Beam, Usage::Beam, [](auto& carried, auto&) { carried.dryService = false; }, dry},
+      {REGION::USA, Usage::Beam, Usage::Beam, [](auto& a, auto& b) { a.dryService = b.dryService = false; }, {}},
+      {REGION::USA, Usage::Beam, Usage::Column, [](auto&, auto& below) { below.incised = true; }, incised},
+      {REGION::USA, Usage::Beam, Usage::Beam, [](auto&, auto& below) { below.incised = true; }, {}},
+      {REGION::USA, Usage::Beam, Usage::Beam, [](auto&, auto& below) { below.fireRetardantFactor = 0.8f; }, retardant},
+      {REGION::Canada, Usage::Beam, Usage::Beam, [](auto&, auto& b) { b.treatment = Treatment::Preservative; },
+       incised},
+      {REGION::Canada, Usage::Beam, Usage::Beam, [](auto&, auto& below) { below.fireRetardantFactor = 0.8f; }, {}}};
+  for (const auto& each : cases) {
+    const Country country(each.region);
+    BEAM record;
+    record.locations = {0, ToInternalLength(3, Metric, Scale::Metre)};
+    DesignGroupRecord carried = Group(each.carried), below = Group(each.below);
+    each.change(carried, below);
+    MErrorArray log;
+    WBeam beam;
+    WJoist joist;
+    WColumn column;
+    WMember& member = each.carried == Usage::Column       ? static_cast<WMember&>(column)
+                      : each.carried == Usage::FloorJoist ? static_cast<WMember&>(joist)
+                                                          : beam;
+    SetFromRecord(
+        member, record, carried, {},
+        [&](int) {
+          return SupportingRecord{&below, 0};
+        },
+        std::nullopt, log);
+    EXPECT_EQ(member.GetSupportAt(0)->support.service, each.expected) << &each - cases;
+    EXPECT_EQ(member.data.dryService[0], carried.dryService);
+  }
 }
 
 TEST(FromRecords, StudsStandOnPlatesOfTheirOwnWidth) {

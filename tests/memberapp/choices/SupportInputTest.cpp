@@ -384,6 +384,26 @@ class CanadianColumnSupports : public Supports {
   CanadianColumnSupports() : Supports(REGION::Canada, DocumentKind::Column) {}
 };
 
+// The choices of a support whose wood may have been treated, and of a beam below a post that stands on a column.
+TEST_F(CanadianColumnSupports, ShowEverythingThatCountsForTheBeamBelowAPost) {
+  Set(ColumnForm::Height, "3");
+  EXPECT_FALSE(Field(Service).enabled) << "not on wood";
+  Set(Type, "Beam");
+  EXPECT_EQ(Lines(Service), (Texts{"As the member", "Dry", "Wet", "Dry, preservative", "Wet, preservative"}));
+  EXPECT_EQ(Text(Service), "As the member");
+  Set(Service, "Wet, preservative");
+  EXPECT_EQ(At(0).service, (WSupportService{.dry = false, .incised = true}));
+  Set(BearingForm::PointLoadWidth, "140");
+  EXPECT_EQ(At(0).pointLoadBearingWidth, 140);
+  At(0).service->incised = false;
+  At(0).service->fireRetardantFactor = 0.8f;  // as a plan may have it
+  EXPECT_EQ(Text(Service), "Wet, fire-retardant (factor 0.80)");
+
+  Set(Type, "Non-wood");
+  EXPECT_EQ(At(0).service, std::nullopt);
+  EXPECT_EQ(At(0).pointLoadBearingWidth, SameWidthAsMember);
+}
+
 TEST_F(CanadianColumnSupports, ThePlateUnderAPanelIsCheckedBetweenItsBearings) {
   Set(ColumnForm::Height, "3");
   Set(MemberForm::Type, "Wall Panel");

@@ -570,6 +570,30 @@ TEST_P(TransferIn, APlateThatIsTheStudsNamesTheWoodOfTheStud) {
   EXPECT_TRUE(Read(TransferFile(answer_)).GetMember().GetSupportAt(0)->support.sameAsWallStud) << TakeLog();
 }
 
+// What a request leaves out is as at the member.
+TEST_P(TransferIn, ASupportMayHaveAServiceOfItsOwn) {
+  const std::string grade = IsCanada() ? "No.1/No.2" : "No.2";
+  const auto read = [&](const std::string& service) {
+    return Read(
+        {"Service Condition=Wet;Material=Lumber-soft;Species=D.Fir-L;Width From=3.5;Depth From=5.5;Height=8;Grade=" +
+             grade + XmlSupport("Type=Beam;Material=Lumber-soft;Species=D.Fir-L;Grade=" + grade + service),
+         XmlLoad("Dead", "Axial", 500), "Column"});
+  };
+  EXPECT_EQ(read("").GetMember().GetSupportAt(0)->support.service, std::nullopt) << TakeLog();
+  const struct {
+    const char* fields;
+    WSupportService expected;
+  } cases[] = {{";Service Condition=Dry", {.dry = true}},
+               {";Incising Factor=TRUE", {.dry = false, .incised = true}},
+               {";Service Condition=Dry;Fire-Retardant Factor=0.8", {.dry = true, .fireRetardantFactor = 0.8f}}};
+  for (const auto& each : cases) {
+    MemberContent content = read(each.fields);
+    EXPECT_EQ(content.GetMember().GetSupportAt(0)->support.service, each.expected) << TakeLog();
+    TransferFile().WriteTransferOutput(answer_, content, Design(content));
+    EXPECT_EQ(Read(TransferFile(answer_)).GetMember().GetSupportAt(0)->support.service, each.expected) << TakeLog();
+  }
+}
+
 // If the caller changes the section in the answer, the eccentricity follows.
 TEST_F(Transfer, AnAnswerLeavesTheUsualEccentricityToTheDesign) {
   const auto eccentricity = [](const MemberContent& content) {

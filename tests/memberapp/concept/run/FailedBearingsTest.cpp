@@ -87,7 +87,7 @@ TEST_P(FailedBearings, APostRestsOnTheWidthOfItsGirder) {
 // O86 6.5.6.3 and 6.5.6.4, with a dead load of 80 kN and glulam of 7 MPa:
 //   strength        2/3 x 0.8 x 7 x KD 0.65 x KZcp 1.15 = 2.791 MPa
 //   column of 191   1.4 x 80 kN / (191 x 191 mm x 2.791 MPa) = 1.100
-//   column of 140   mean length (191 + 140) / 2 = 165.5 mm; 1.4 x 80 kN / (191 x 165.5 mm x 2.791 MPa) = 1.270
+//   column of 140   mean length and width (191 + 140) / 2 = 165.5 mm; 1.4 x 80 kN / (165.5² mm² x 2.791 MPa) = 1.465
 TEST_P(FailedBearings, AGirderIsCompressedBetweenAPostAndANarrowerColumn) {
   const auto design = [&](double column, bool designed = true) {
     Start({0, 3, 6}, {0}, {2, 4});
@@ -119,7 +119,7 @@ TEST_P(FailedBearings, AGirderIsCompressedBetweenAPostAndANarrowerColumn) {
     const float equal = design(0.191);
     EXPECT_GT(equal, 1);
     if (IsCanada()) EXPECT_NEAR(equal, 1.100, 0.005);
-    const float narrower = IsUSA() ? equal : 1.270f;
+    const float narrower = IsUSA() ? equal : 1.465f;
     EXPECT_NEAR(design(0.14), narrower, 0.005);
     EXPECT_NEAR(design(0.14, false), narrower, 0.005);
     EXPECT_NEAR(design(0.24), equal, 0.001);
@@ -127,11 +127,19 @@ TEST_P(FailedBearings, AGirderIsCompressedBetweenAPostAndANarrowerColumn) {
 }
 
 // A wet service condition reduces the strength of glulam perpendicular to grain to 0.53 in the US and 0.67 in Canada,
-// also below a dry post.
-TEST_P(FailedBearings, ADryPostCrushesAWetGirderEarlier) {
-  const auto design = [&](bool dry) {
+// also below a dry post. Posts of composite lumber are always dry. Fire-retardant treatment reduces the strength, too.
+TEST_P(FailedBearings, ADryPostCrushesAWetOrTreatedGirderEarlier) {
+  const auto design = [&](MaterialType posts, bool dry, float retardant) {
     DrawPostOnGirder(IsUSA() ? 35 : 24);
-    Group("Beam1").dryService = dry;
+    if (posts == MaterialType::SCL) {
+      UseMaterial("Column1", posts);
+      DesignGroupRecord& group = Group("Column1");
+      group.widthFrom = group.widthTo = group.depthFrom = group.depthTo = 0;
+    }
+    DesignGroupRecord& girder = Group("Beam1");
+    girder.dryService = dry;
+    girder.fireRetardantFactor = retardant;
+    if (retardant < 1) girder.treatment = Treatment::FireRetardant;
     const ConceptResults results = Run();
     TakeLog();
     const PlanItem post{PlanItemKind::Column, FindColumnAt(plan, At("B.1"), 1)};
@@ -139,8 +147,11 @@ TEST_P(FailedBearings, ADryPostCrushesAWetGirderEarlier) {
     EXPECT_NEAR(ratio, DesignTakenOver(post), 0.002);
     return ratio;
   };
-  const float dry = design(true);
-  EXPECT_NEAR(design(false) / dry, IsUSA() ? 1 / 0.53 : 1 / 0.67, 0.01);
+  for (const MaterialType posts : {MaterialType::Sawn, MaterialType::SCL}) {
+    const float dry = design(posts, true, 1);
+    EXPECT_NEAR(design(posts, false, 1) / dry, IsUSA() ? 1 / 0.53 : 1 / 0.67, 0.01);
+    EXPECT_NEAR(design(posts, true, 0.8f) / dry, 1 / 0.8, 0.01);
+  }
 }
 
 // Studs are compressed parallel to the grain, plates perpendicular to it.

@@ -1,0 +1,165 @@
+// Tests the bearing on wood whose service conditions or treatment differ from those of the member, by hand.
+#include "member/texts/SupportTexts.h"
+#include "tests/member/design/WholeMember.h"
+
+namespace {
+
+using enum WMemberLoadType;
+using Service = std::optional<WSupportService>;
+
+class SupportServices : public WholeMember {
+ protected:
+  using WholeMember::WholeMember;
+
+  static void StandOn(WSupportingMember& support, SupportType type, const char* material, const char* species,
+                      const char* grade, const Service& service) {
+    support.SetSupportType(type);
+    ASSERT_TRUE(support.SetMaterial(material) && support.SetSpecies(species) && support.SetGrade(grade));
+    support.support.bearingAtEnd = type != SupportType::Column;  // no wood beside the bearing helps
+    support.support.service = service;
+  }
+  BearingResults::Support Find(WMember& member) {
+    Design(member);
+    return member.GetDesignResults(WDesignResults::Governing)->bearing.supports[0];
+  }
+};
+struct SupportServicesInTheUS : SupportServices {
+  SupportServicesInTheUS() : SupportServices(REGION::USA, 3.5f) {}
+};
+struct SupportServicesInCanada : SupportServices {
+  SupportServicesInCanada() : SupportServices(REGION::Canada, 89) {}
+};
+
+struct Case {
+  bool memberIsDry;
+  Service service;
+  SupportType type;
+  const char *material, *species, *grade;
+  float stress;
+};
+
+// Tabulated strengths: 625 psi for D.Fir-L, 650 psi for the glulam, and 1000 psi on the end of the timber. If wet, they
+// are multiplied by 0.67, 0.53 and 0.91. Incising reduces only that on the end, to 0.8.
+TEST_F(SupportServicesInTheUS, GiveTheStrengthOfWoodBelowAGirder) {
+  using enum SupportType;
+  constexpr const char *lumber = "Lumber-soft", *fir = "D.Fir-L";
+  const WSupportService dry, wet{.dry = false};
+  for (const Case& each : {
+           Case{true, {}, Beam, lumber, fir, "No.2", 625},
+           {true, wet, Beam, lumber, fir, "No.2", 625 * 0.67f},
+           {false, {}, Beam, lumber, fir, "No.2", 625 * 0.67f},
+           {false, dry, Beam, lumber, fir, "No.2", 625},
+           {true, wet, Wall, lumber, fir, "No.2", 625 * 0.67f},
+           {true, wet, Beam, "Glulam", "Western Species", "24F-V4", 650 * 0.53f},
+           {true, WSupportService{.fireRetardantFactor = 0.8f}, Beam, lumber, fir, "No.2", 625 * 0.8f},
+           {true, WSupportService{.incised = true}, Beam, lumber, fir, "No.2", 625},
+           {true, wet, Column, "Timber-soft", fir, "No.1", 910},
+           {true, WSupportService{.dry = false, .incised = true}, Column, "Timber-soft", fir, "No.1", 910 * 0.8f},
+       }) {
+    WBeam girder = Make<WBeam>("Glulam", "Western Species", "24F-V4", 6.75f, 12);
+    Span(girder, {0, 120}, 1);
+    girder.data.dryService[0] = each.memberIsDry;
+    Load(girder, Live, WDistribution::Line, 20);
+    StandOn(*girder.GetSupportAt(0), each.type, each.material, each.species, each.grade, each.service);
+    EXPECT_NEAR(Find(girder).supportCapacity / (6.75f * 3.5f), each.stress, 0.5f)
+        << each.material << (each.service ? GetServiceText(*each.service) : "");
+  }
+}
+
+// D.Fir-L has 7 MPa, S-P-F 5.3 MPa. Wet wood has 0.67 of it, lumber with preservative 0.75 if dry and 0.85 x 0.67 if
+// wet: O86 tables 6.4.2 and 6.4.3.
+TEST_F(SupportServicesInCanada, GiveTheStrengthOfWoodBelowAGirder) {
+  using enum SupportType;
+  const WSupportService dry, wet{.dry = false};
+  constexpr const char *lumber = "Lumber-soft", *fir = "D.Fir-L";
+  for (const Case& each : {
+           Case{true, {}, Beam, lumber, fir, "No.1/No.2", 7},
+           {true, wet, Beam, lumber, fir, "No.1/No.2", 7 * 0.67f},
+           {false, {}, Beam, lumber, fir, "No.1/No.2", 7 * 0.67f},
+           {false, dry, Beam, lumber, "S-P-F", "No.1/No.2", 5.3f},
+           {true, WSupportService{.incised = true}, Beam, lumber, fir, "No.1/No.2", 7 * 0.75f},
+           {true, WSupportService{.dry = false, .incised = true}, Beam, lumber, fir, "No.1/No.2", 7 * 0.85f * 0.67f},
+           {true, WSupportService{.fireRetardantFactor = 0.8f}, Beam, lumber, fir, "No.1/No.2", 7 * 0.8f},
+       }) {
+    WBeam girder = Make<WBeam>("Glulam", "D.Fir-L", "24f-E", 175, 380);
+    Span(girder, {0, 3000}, 1);
+    girder.data.dryService[0] = each.memberIsDry;
+    settings_.analysis.ManualSelfWeight = true;
+    Load(girder, Live, WDistribution::Line, 5);
+    StandOn(*girder.GetSupportAt(0), each.type, each.material, each.species, each.grade, each.service);
+    EXPECT_NEAR(Find(girder).supportCapacity / (0.8f * 175 * 89), each.stress, 0.01f)
+        << each.species << (each.service ? GetServiceText(*each.service) : "");
+  }
+}
+
+// Composite lumber is designed as dry, also on a wet beam. The plate of a stud's own wood may be wet, too.
+TEST_F(SupportServicesInTheUS, DifferForUprightMembers) {
+  for (const bool dry : {true, false}) {
+    WColumn post = Make<WColumn>("LVL generic", "LVL", "1.9E generic", 1.75f, 7.25f);
+    Span(post, {0, 96}, 1);
+    post.column->widthLateralSupport = LateralSupport::Continuous;
+    Axial(post, Live, 2000);
+    StandOn(*post.GetSupportAt(0), SupportType::Beam, "Lumber-soft", "D.Fir-L", "No.2", WSupportService{.dry = dry});
+    EXPECT_NEAR(Find(post).supportCapacity, 625 * (dry ? 1 : 0.67f) * 1.75f * 7.25f, 2);
+
+    WWallStud stud = Make<WWallStud>("Lumber-soft", "S-P-F", "No.2", 1.5f, 5.5f);
+    Span(stud, {0, 96}, 1);
+    stud.column->widthLateralSupport = LateralSupport::Continuous;
+    Axial(stud, Live, 2000);
+    StandOn(*stud.GetSupportAt(0), SupportType::Wall, "Lumber-soft", "S-P-F", "No.2", WSupportService{.dry = dry});
+    stud.GetSupportAt(0)->support.sameAsWallStud = true;
+    EXPECT_NEAR(Find(stud).supportCapacity, 425 * (dry ? 1 : 0.67f) * 1.5f * 5.5f, 2);
+  }
+}
+
+// In a fire, wet wood keeps its lower strength perpendicular to grain, on either side of a bearing.
+TEST_F(SupportServicesInTheUS, CountInAFireToo) {
+  const auto capacity = [&](bool beamIsDry, bool supportIsDry) {
+    WBeam girder = Make<WBeam>("Glulam", "Western Species", "24F-V4", 6.75f, 12);
+    Span(girder, {0, 120}, 1);
+    girder.data.dryService[0] = beamIsDry;
+    girder.data.fireDesign.exposedSides = 3;
+    girder.data.fireDesign.exposed = {false, true, true, true};
+    girder.data.fireDesign.requiredMinutes = 30;
+    Load(girder, Live, WDistribution::Line, 20);
+    StandOn(*girder.GetSupportAt(0), SupportType::Beam, "Glulam", "Western Species", "24F-V4",
+            WSupportService{.dry = supportIsDry});
+    return Find(girder).fire.capacity;
+  };
+  const float dry = capacity(true, true);
+  EXPECT_GT(dry, 0);
+  EXPECT_NEAR(capacity(true, false) / dry, 0.53f, 0.001f);
+  EXPECT_NEAR(capacity(false, true) / dry, 0.53f, 0.001f);
+}
+
+// A post of 191 x 191 compresses a beam of D.Fir-L against the column below. O86 6.5.6.3 takes the means of both
+// bearing lengths and widths, with 2/3 x 0.8 x 7 = 3.733 MPa. The mean length is at most 1.5 times the shorter one.
+TEST_F(SupportServicesInCanada, TheMeanBearingCountsBetweenTwoColumns) {
+  constexpr float same = BearingLength::PointSame;
+  const struct {
+    float beamWidth, lengthBelow, widthBelow, area;
+  } cases[] = {{215, same, SameWidthAsMember, 191 * 191},
+               {215, 140, 140, 165.5f * 165.5f},
+               {215, 140, SameWidthAsMember, 165.5f * 191},
+               {215, same, 140, 191 * 165.5f},
+               {215, 60, 140, 90 * 165.5f},  // (2 x 60 + 60) / 2
+               {215, same, 240, 191 * 191},  // a wider column doesn't help
+               {130, 140, 140, 165.5f * 130},
+               {130, 140, 89, 165.5f * 109.5f}};
+  for (const auto& each : cases) {
+    WColumn post = Make<WColumn>("Timber-soft", "D.Fir-L", "No.1", 191, 191);
+    Span(post, {0, 3000}, 1);
+    settings_.analysis.ManualSelfWeight = true;
+    Axial(post, Live, 50000);
+    StandOn(*post.GetSupportAt(0), SupportType::Beam, "Timber-soft", "D.Fir-L", "No.1", {});
+    WSupportingMemberData& base = post.GetSupportAt(0)->support;
+    base.bearingLength = BearingLength::SupportWidth;
+    base.bearingWidth = each.beamWidth;
+    base.pointLoadBearingLength = each.lengthBelow;
+    base.pointLoadBearingWidth = each.widthBelow;
+    EXPECT_NEAR(Find(post).nearSupport.resistance, 2 / 3.0f * 0.8f * 7 * each.area, 50)
+        << each.beamWidth << " " << each.lengthBelow << " " << each.widthBelow;
+  }
+}
+
+}  // namespace
