@@ -3,6 +3,7 @@
 #include <charconv>
 #include <cmath>
 
+#include "common/units/DecimalComma.h"
 #include "common/units/Numerics.h"
 #include "common/units/Units.h"
 #include "platform/core/Text.h"
@@ -41,7 +42,9 @@ std::optional<double> ParseMagnitude(std::string_view text) {
 
 }  // namespace
 
-std::optional<double> ParseFeetInchText(std::string_view text) {
+std::optional<double> ParseFeetInchText(std::string_view typed) {
+  const std::string pointed = WithDecimalPoint(typed);
+  std::string_view text = pointed;
   while (text.starts_with(' ')) text.remove_prefix(1);
   while (text.ends_with(' ')) text.remove_suffix(1);
   const bool negative = Take(text, '-');

@@ -3,6 +3,7 @@
 #include <cfloat>
 #include <cmath>
 
+#include "common/units/DecimalComma.h"
 #include "common/units/Tolerances.h"
 #include "common/units/UnitConversion.h"
 #include "platform/core/Text.h"
@@ -271,34 +272,36 @@ std::string FormatMillimetres(int millimetres, const NumberStyle& style) {
 }
 
 ParsedNumber ParseLength(std::string_view text, UNITS scale, bool compact) {
-  const std::optional<double> shown =
-      IsMetric() ? ReadWithUnit(text, metricLengths, std::max(scale, 1)) : ReadInches(text, scale, compact);
+  const std::optional<double> shown = IsMetric()
+                                          ? ReadWithUnit(WithDecimalPoint(text), metricLengths, std::max(scale, 1))
+                                          : ReadInches(text, scale, compact);
   const auto stored = ToStored(shown, [](float number) { return ToInternalLength(number, DisplayUnitSystem, 1); });
   return Result(text, stored, "a length", IsMetric() ? "3.81 m or 89 mm" : "12'-6 1/2\" or 5.5\"");
 }
 
 ParsedNumber ParseForce(std::string_view text, UNITS scale) {
   const std::span<const UnitName> units = IsMetric() ? std::span<const UnitName>(metricForces) : imperialForces;
-  const auto stored = ToStored(ReadWithUnit(text, units, scale == 1 ? 1 : 1000),
+  const auto stored = ToStored(ReadWithUnit(WithDecimalPoint(text), units, scale == 1 ? 1 : 1000),
                                [](float number) { return ToInternalForce(number, DisplayUnitSystem, 1); });
   return Result(text, stored, "a force", IsMetric() ? "2.5 kN or 2500 N" : "500 lbs or 0.5 kips");
 }
 
 ParsedNumber ParseScaledLength(std::string_view text, UNITS numerator, int divisor) {
-  const auto stored = ToStored(ReadWithUnit(text, {}, 1), [&](float number) {
+  const auto stored = ToStored(ReadWithUnit(WithDecimalPoint(text), {}, 1), [&](float number) {
     return ScaleToInternalLength(number, DisplayUnitSystem, numerator, divisor);
   });
   return Result(text, stored, "a number", "2.5");
 }
 
 ParsedNumber ParsePlainNumber(std::string_view text) {
-  Reader reader(text);
+  const std::string typed = WithDecimalPoint(text);
+  Reader reader(typed);
   const double sign = reader.TakeSign() ? -1 : 1;
   double number = 0;
   std::optional<float> value;
   if (const std::optional<double> mixed = reader.Mixed(); mixed && reader.AtEnd())
     value = static_cast<float>(sign * *mixed);
-  else if (ParseNumber(text, number))  // numbers with an exponent
+  else if (ParseNumber(typed, number))  // numbers with an exponent
     value = static_cast<float>(number);
   return Result(text, value, "a number", "2.5");
 }
@@ -307,7 +310,7 @@ ParsedNumber ParseQuantity(Quantity kind, std::string_view text, UNITS force, UN
   const std::string label = GetUnitLabel(kind, DisplayUnitSystem, force, length);
   const UnitName own[] = {{label, 1}};
   std::optional<float> stored;
-  if (const auto number = ReadWithUnit(text, own, 1))
+  if (const auto number = ReadWithUnit(WithDecimalPoint(text), own, 1))
     stored = ToInternal(kind, static_cast<float>(*number), DisplayUnitSystem, force, length);
   return Result(text, stored, "a number" + (label.empty() ? "" : " of " + label), "2.5");
 }

@@ -107,6 +107,11 @@ TEST(QuantityText, ReadsTypedMetricUnits) {
   EXPECT_FLOAT_EQ(ParseForce("5e-1 kN").value, 500);
   EXPECT_FLOAT_EQ(ParseForcePerLength("3.5 kN/m", 1000, 1000).value, 3.5f);
   EXPECT_FALSE(ParseLength("5'", 1));
+  EXPECT_FLOAT_EQ(ParseLength("2,5 m", 1).value, 2500);
+  EXPECT_FLOAT_EQ(ParseForce("-0,125 kN", 1).value, -125);
+  EXPECT_FLOAT_EQ(ParsePlainNumber("1,25").value, 1.25f);
+  for (const char* text : {"1,200", "1,2,5", "1,200.5", "1.2,5", ",", "5,"})
+    EXPECT_FALSE(ParsePlainNumber(text)) << text;
   EXPECT_FALSE(ParseForcePerLength("3.5 plf", 1000, 1000));
   // 100 km/h = 27777.8 mm/s
   EXPECT_FLOAT_EQ(ParseScaledLength("100", Scale::Kilometre, 3600).value, 27777.777f);
