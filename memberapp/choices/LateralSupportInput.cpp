@@ -2,6 +2,7 @@
 #include "common/edition/EditionTraits.h"
 #include "common/edition/FormTemplates.h"
 #include "member/model/DesignCases.h"
+#include "member/model/FireApplicability.h"
 #include "memberapp/choices/InputRules.h"
 #include "memberapp/choices/floors/EditionFloors.h"
 
@@ -13,7 +14,8 @@ enum BracingText : int {
   NotRestrained = 1605,
   UsedAbove9 = 1611,
   UsedAbove2_5 = 1612,
-  UsedAbove4 = 1613
+  UsedAbove4 = 1613,
+  AlsoInFire = 1621
 };
 
 // True if the form has a sketch. Forms of other firms have none.
@@ -26,12 +28,16 @@ bool HasLateralSupportInput(const WMember& member) {
   return !member.IsSlab();
 }
 
-// Returns a note that tells for which sections KL is used. By O86 6.5.3.2 and 7.5.6.3 stockier ones don't need it.
+// Returns a note that tells for which sections KL is used. By O86 6.5.3.2 and 7.5.6.3 stockier ones don't need it,
+// except in a fire.
 std::string DescribeWhenUsed(const MemberInput& input) {
   using enum MaterialType;
-  if (IsCanada() && HasMaterial(input.GetMember(), {Sawn, MSR, SCL}))
-    return LoadText(input.settings.gravity.CalculateKL ? UsedAbove4 : UsedAbove9);
-  return IsCanada() && HasMaterial(input.GetMember(), {Glulam}) ? LoadText(UsedAbove2_5) : "";
+  const bool isGlulam = HasMaterial(input.GetMember(), {Glulam});
+  if (!IsCanada() || (!isGlulam && !HasMaterial(input.GetMember(), {Sawn, MSR, SCL}))) return "";
+  const std::string note = LoadText(isGlulam                             ? UsedAbove2_5
+                                    : input.settings.gravity.CalculateKL ? UsedAbove4
+                                                                         : UsedAbove9);
+  return HasFireExposure(input.GetMember(), input.settings.gravity) ? Format(LoadText(AlsoInFire), note) : note;
 }
 
 std::string DescribeInteriorSupports(const WMember& member) {

@@ -29,8 +29,8 @@ constexpr float LeastDuration = 0.65f;
 // both loads oppose one another and cancel.
 constexpr float LongestTermRatio = 5.0119f, OpposingRatio = -1;
 // Ratios d/b. Up to the first two, a beam needs no lateral support between its ends, O86 6.5.3.2 and 7.5.6.3. Above the
-// last one, it always needs lateral support.
-constexpr float FreeRatio = 4, FreeRatioOfOnePiece = 2.5f, LargestRatioByRule = 9;
+// last one, it always needs lateral support. Above `HeldEdgeRatio`, the rules hold the compression edge all along.
+constexpr float FreeRatio = 4, FreeRatioOfOnePiece = 2.5f, HeldEdgeRatio = 5, LargestRatioByRule = 9;
 
 bool IsBuiltUp(const CSACase& design) {
   return design.candidate.plies > 1 && design.run.member.service.fastener != BuiltUpFastener::NoPlies;
@@ -48,8 +48,11 @@ Shape ShapeAgainstTurning(const CSACase& design, const Candidate& candidate) {
   return {section.d, design.run.gravity.BuiltupSinglePlyKL ? breadth / static_cast<float>(candidate.plies) : breadth};
 }
 
-// True if the user chose the bracing rules of O86 6.5.3.2 instead of KL, and they cover this beam.
+// True if the user chose the bracing rules of O86 6.5.3.2 instead of KL, and they cover this beam. What a fire leaves
+// may be far narrower than the section for which the beam was braced. So the rules only cover it if they require the
+// compression edge to be held all along.
 bool IsBracedByRule(const CSACase& design, const Shape& shape) {
+  if (design.IsFire() && ShapeAgainstTurning(design, design.candidate.AsBuilt()).Ratio() <= HeldEdgeRatio) return false;
   const bool solid = !design.candidate.Is(MaterialType::Glulam) && !design.candidate.Is(MaterialType::CLT);
   const WGravityDesignSettings& gravity = design.run.gravity;
   return !gravity.CalculateKL && solid && shape.Ratio() <= LargestRatioByRule + 0.00001f &&

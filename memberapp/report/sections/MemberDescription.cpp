@@ -12,6 +12,7 @@
 #include "member/model/DesignCases.h"
 #include "member/model/EdgeBonding.h"
 #include "member/model/EditionMembers.h"
+#include "member/model/FireApplicability.h"
 #include "member/model/joist/CompositeFloor.h"
 #include "member/results/MemberDesignData.h"
 #include "member/texts/MemberTexts.h"
@@ -248,7 +249,7 @@ bool HasLooseSupport(const WMember& member) {
 void PrintLateralSupport(const ReportInput& input, ReportSection& out) {
   const bool alwaysCounts = input.Is(MaterialType::Glulam) || input.Is(MaterialType::IJoist) || input.member.IsSteel();
   if (IsCanada() && !input.gravity.CalculateKL && !alwaysCounts && !NeedsStabilityFactor(input) &&
-      !HasLooseSupport(input.member))
+      !HasLooseSupport(input.member) && !HasFireExposure(input.member, input.gravity))
     return;
   const WBeamData& beam = *input.member.beam;
   const auto print = [&](const char* pattern, CsvLabel label, float spacing) {

@@ -154,6 +154,22 @@ TEST_F(OverratedInCanada, AFireLeavesTheSizeFactorsAsBuilt) {
   EXPECT_NEAR(Burn(column, 4, 60).axial.sizeFactor, 0.7483f, 0.001f);
 }
 
+// Lumber of 191 x 394 needs no lateral support by the rules of O86 6.5.3.2. A fire of an hour leaves 81 x 339, which
+// does need it. So KL counts there, also if the user relies on these rules: CB = (1.92 x 8000 x 339)^0.5 / 81 = 28.2.
+TEST_F(OverratedInCanada, RulesForBracingDontCoverWhatAFireLeaves) {
+  WBeam beam = BracedBeam(Make<WBeam>("Timber-soft", "D.Fir-L", "No.1", 191, 394), 8000);
+  Line(beam, Live, 2);
+  const auto getKL = [&](bool calculate, float support) {
+    settings_.gravity.CalculateKL = calculate;
+    beam.beam->topLateralSupport = support;
+    return Burn(beam, 3, 60).bending.sign[0].stabilityFactor;
+  };
+  const float calculated = getKL(true, LateralSupport::AtSupports);
+  EXPECT_NEAR(calculated, 0.36f, 0.01f);
+  EXPECT_EQ(getKL(false, LateralSupport::AtSupports), calculated);
+  EXPECT_EQ(getKL(false, LateralSupport::Continuous), 1);
+}
+
 // 300 plf over 20 ft. With 200 plf from a floor: 100 + 0.75 x 400.
 TEST_F(OverratedInTheUS, RoofLiveLoadActsInAFire) {
   WBeam girder = BracedBeam(Make<WBeam>("Glulam", "Western Species", "24F-V4", 6.75f, 13.5f), 240);
