@@ -59,9 +59,9 @@ class Writer {
     for (const CaseOnLevel& each : FindCases(level, diaphragm)) text += WriteCase(each);
     if (text.empty()) return text;
     return (diaphragm == Flexible
-                ? "\nACCIDENTAL TORSION UNDER FLEXIBLE DIAPHRAGMS\n"
-                  "The force on a shear line is that of its tributary width. This force includes load factors.\n"
-                  "The rigidity Ki of a shear line is equal to the force on the line.\n"
+                ? "\nACCIDENTAL TORSION UNDER FLEXIBLE DIAPHRAGMS\nThe force on a shear line is that of its "
+                  "tributary width, with load factors.\nThe rigidity Ki of a shear line is equal to the force on the "
+                  "line.\n"
                 : "\nRIGID DIAPHRAGMS\n" + GetBasis() +
                       Format("Forces are listed without load factors.\n"
                              "The design multiplies wind forces by %.2f and seismic forces by %.2f.\n",

@@ -201,7 +201,7 @@ constexpr FindingText Texts[] = {
      "Ask the manufacturer whether this wall resists an out-of-plane wind pressure of %2.", Unit::Pressure,
      FindingDetail::OfMaker},
     {FindingCode::CladdingUnchecked,
-     "This wall has no exterior sheathing. Its resistance to a wind pressure of %2 was not checked.", Unit::Pressure,
+     "This wall has no exterior sheathing, so its resistance to a wind pressure of %2 was not checked.", Unit::Pressure,
      FindingDetail::NothingOutside},
     {FindingCode::CladdingUnchecked, "There is no published strength for this wall against a wind pressure of %2.",
      Unit::Pressure},
@@ -261,7 +261,7 @@ constexpr FindingText Texts[] = {
      "wood, so a large displacement is assumed for this hold-down.",
      Unit::ShortLength, FindingDetail::LightWood},
     {FindingCode::DriftFailed,
-     "The drift at an end of the building, far beyond its shear lines, is %2. This drift exceeds the limit of %3.",
+     "The drift at an end of the building, far beyond its shear lines, is %2, which exceeds the limit of %3.",
      Unit::ShortLength, FindingDetail::OpenEnd},
     {FindingCode::DriftFailed, "The storey drift of %2 exceeds the limit of %3.", Unit::ShortLength},
     {FindingCode::DriftUnchecked,
@@ -305,10 +305,10 @@ constexpr FindingText Texts[] = {
      "%2).",
      Unit::Number, FindingDetail::WeakStorey},
     {FindingCode::IrregularityForbidden,
-     "An extreme torsional irregularity is ticked for the site (ASCE 7 table 12.3-1, irregularity %2). This "
-     "irregularity is not permitted in Seismic Design Categories E and F (12.3.3.1). Untick the irregularity if the "
-     "building rotates less, or make the walls stiffer on the side with the larger drift. If floors and roofs are "
-     "flexible, untick rigid diaphragms (Input > Structure).",
+     "An extreme torsional irregularity is ticked for the site (ASCE 7 table 12.3-1, irregularity %2), which is not "
+     "permitted in Seismic Design Categories E and F (12.3.3.1). Untick the irregularity if the building rotates "
+     "less, or make the walls stiffer on the side with the larger drift. If floors and roofs are flexible, untick "
+     "rigid diaphragms (Input > Structure).",
      Unit::Number, FindingDetail::ExtremeTorsion},
     {FindingCode::IrregularityForbidden,
      "The building rotates so much under seismic forces that the drift of this line is %3 times the average drift of "
@@ -442,7 +442,7 @@ constexpr FindingText Texts[] = {
      "The wind speed is as low as the service-level speeds of codes before ASCE 7-10. The design multiplies wind loads "
      "by 0.60, so with such a speed they are 40 % too small. Compare the speed with the maps of ASCE 7-16."},
     {FindingCode::DesignAccelerations,
-     "Ss is only %2 times S1. Such a ratio is typical of the design values SDS and SD1. If you entered SDS and SD1, "
+     "Ss is only %2 times S1, a ratio that is typical of the design values SDS and SD1. If you entered SDS and SD1, "
      "enter the mapped accelerations instead, which are about 1.5 times as large, and generate the loads again."},
     {FindingCode::HazardOfOlderCode,
      "The accelerations Sa(T) of the site are those of NBC 2015. Enter the accelerations of NBC 2020 for the site "
@@ -471,9 +471,9 @@ constexpr FindingText Texts[] = {
      "the walls are then higher than calculated (NBC 4.1.8.15). Add a shear wall between these lines.",
      Unit::Length},
     {FindingCode::StoreyBelowFoundation,
-     "Heights for seismic loads are measured from the top of the foundation, %2 above the ground. These heights are "
-     "correct only if concrete walls support the building on all sides. Wood walls below the lowest level are not "
-     "designed: draw them as a separate level.",
+     "Heights for seismic loads are measured from the top of the foundation, %2 above the ground. Heights from the "
+     "top of the foundation are correct only if concrete walls support the building on all sides. Wood walls below "
+     "the lowest level are not designed: draw them as a separate level.",
      Unit::Length},
     {FindingCode::SoilNotMeasured,
      "Fa = %2 applies to rock whose shear wave velocity was measured. If the velocity was not measured, tick \"Site "

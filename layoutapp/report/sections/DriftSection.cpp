@@ -333,7 +333,7 @@ void AddOpenEnds(const std::vector<DriftRow>& rows, DocumentSection& section) {
     if (!row.figures.timesFurther.empty())
       section.AddText(Format(
           "Level %d, %s: the building extends far beyond its shear lines. The drift at its end is %s times that of "
-          "line %s. This drift is compared with the limit%s.",
+          "line %s, and is compared with the limit%s.",
           row.level, row.arrow, row.figures.timesFurther, row.figures.line, row.figures.atCentre ? " under Max" : ""));
 }
 

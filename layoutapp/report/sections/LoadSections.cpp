@@ -495,8 +495,8 @@ void WriteCladdingPressures(const BuildingReportInput& input, const ReportPlace&
                                  .rest = rest}),
            {{GroupOpens::Rule, of(LoadTable::GetLevel)}});
   AddLoadFactorNote(input, section,
-                    "These are specified (unfactored) pressures. The program applies a load factor of %.2f to them "
-                    "before it checks sheathing and nails.",
+                    "The pressures in this table are specified (unfactored). The program applies a load factor of "
+                    "%.2f to them before it checks sheathing and nails.",
                     input.settings.design.windLoadFactor);
 }
 

@@ -211,9 +211,9 @@ constexpr NumberedNote CanadianNotes[] = {
     {6, Has<SideNote::Gypsum>,
      [](const NoteContext& context) {
        return Format(
-           "Gypsum wallboard may resist only the share of a storey's shear that O86 %s permits. It does not contribute "
-           "in buildings of more than four storeys, on storeys higher than %s, in damp service, and if its fasteners "
-           "penetrate less than %s into the studs.",
+           "Gypsum wallboard may resist only the share of a storey's shear that O86 %s permits. Gypsum wallboard "
+           "does not contribute in buildings of more than four storeys, on storeys higher than %s, in damp service, "
+           "and if its fasteners penetrate less than %s into the studs.",
            context.settings.IsO86AtLeast(2014) ? "11.8.8" : "Table 9.5.4", IsMetric() ? "3.6 m" : "12 ft",
            IsMetric() ? "19 mm" : "3/4 in");
      }},

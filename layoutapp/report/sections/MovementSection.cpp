@@ -174,9 +174,10 @@ void AddForceNote(const ReportPlace& place, Use use, DocumentSection& section) {
   if (!IsUsWind(place)) return;
   section.AddNote(
       use == Use::Sharing
-          ? "These are the deflections under the design wind. The deflections determine how the force on a line is "
-            "distributed to its walls."
-          : "These are the deflections under the serviceability wind. The deflections determine the story drift.");
+          ? "The table gives the deflections under the design wind. The deflections determine how the force on a "
+            "line is distributed to its walls."
+          : "The table gives the deflections under the serviceability wind. The deflections determine the story "
+            "drift.");
 }
 
 // Lists the E modulus of the end studs by wall group, as in: 9500 MPa (group 1), 11000 MPa (groups 2,3).

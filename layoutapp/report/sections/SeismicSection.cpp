@@ -238,7 +238,7 @@ void AddRedundancy(const BuildingReportInput& input, const ReportPlace& place, c
     if (!IsNearZero(site.GetData().redundancy[direction])) return "As entered for the site.";
     if (category == categoryA) return "Not required for Seismic Design Category A.";
     if (category <= categoryC) return "Permitted to be 1.0 by ASCE 7 12.3.4.1 for Seismic Design Category B and C.";
-    return "Determined from the shear walls by ASCE 7 12.3.4.2.";
+    return "The factor is determined from the shear walls by ASCE 7 12.3.4.2.";
   };
   if (describe(EastWest) == describe(NorthSouth)) {
     section.AddText(describe(EastWest));

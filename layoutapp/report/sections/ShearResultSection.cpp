@@ -102,7 +102,7 @@ std::vector<MarkNote> GetMarkNotes(const BuildingReportInput& input, const Repor
           {NoCapacity, "**", GetNoCapacityNote(input, place), true},
           {Brittle, "#", GetBrittleNote(settings), true},
           {NeedsHolddowns, "&",
-           "WARNING - These walls need hold-downs. Their height, strength, nail spacing or nail diameter exceeds the "
+           "WARNING - These walls need hold-downs: their height, strength, nail spacing or nail diameter exceeds the "
            "limits of O86 11.4.5 for walls without hold-downs.",
            true},
           {Unchecked, "~", "The strength of these elements is not checked, because only their rigidity was entered."},

@@ -94,7 +94,7 @@ std::string GetLowRoofNote(const WStructure& structure, WWindMethod method) {
     for (const WRoofPanel& panel : block->panels)
       if (!block->IsFlatRoof() && (panel.type == WRoofPanelType::Plane || panel.type == WRoofPanelType::Hip) &&
           panel.slope < LeastSlope)
-        return "Suction on roofs with slopes below 22.5 degrees may reduce the force on the building. These loads are "
-               "not included.";
+        return "Suction on roofs with slopes below 22.5 degrees is not included, because it may reduce the force on "
+               "the building.";
   return {};
 }

@@ -234,7 +234,9 @@ TEST_F(GenerationLogs, TellWhyLowRoofsHaveNoLoads) {
       block->RecomputePlaneSlopes();
       block->BuildRoofPanels();
     }
-    EXPECT_EQ(WriteWindLog(Generate()).find("These loads are not included.") != std::string::npos, low);
+    EXPECT_EQ(WriteWindLog(Generate()).find("Suction on roofs with slopes below 22.5 degrees is not included") !=
+                  std::string::npos,
+              low);
   }
 }
 

@@ -200,7 +200,7 @@ TEST_F(HiddenRun, ARequestWithoutAUnitSystemIsToldWhatItsNumbersAre) {
   XmlRequest request = FloorBeam();
   request.units = "";
   EXPECT_EQ(Hidden({"-x", Write(request), answer_}), ExitCode::Passes);
-  const std::string taken = "Its numbers are read as imperial.";
+  const std::string taken = "The numbers of the request are read as imperial.";
   EXPECT_NE(Told().find(taken), std::string::npos) << Told();
   EXPECT_NE(ReadTextFile(answer_).find(taken), std::string::npos);
 }
