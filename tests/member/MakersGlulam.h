@@ -4,7 +4,8 @@
 #include "common/base/SetRevert.h"
 #include "member/model/wmember/WMember.h"
 
-// Makes the member's glulam a product of this maker as long as the returned object lives.
+// Turns the member's glulam into the product of the maker whose plies are joined by
+// connectors, as long as the returned object lives.
 [[nodiscard]] inline SetRevert<ProductCode> MakeMakersGlulam(const WMember& member) {
   return {const_cast<MaterialEntry*>(member.GetMaterial())->productCode, ProductCode::PemroseGlulam};
 }

@@ -188,7 +188,8 @@ TEST(TextBeam, SaysThatAGradeHasNoSuchSize) {
   EXPECT_NE(log[0]->GetErrorText().find("this size is not listed"), std::string::npos);
 }
 
-// Steel is listed by depth, not by weight. The first line has to belong to the section whose ratios are returned.
+// Steel sections are listed by depth, not by weight. The first line of the summary has to describe the
+// section whose design ratios are returned.
 TEST(TextBeam, TheFirstLineIsOfTheSectionThatTheRatiosBelongTo) {
   const Country canada(REGION::Canada);
   IMembrixBeam beam;

@@ -60,8 +60,9 @@ TEST_F(TQRFire, TheThickestOfUnequalPliesHasTheGreatestStress) {
   EXPECT_NEAR(modulus(), 3 * 12 * 3.5f * 3.5f / 6, 0.01f);
 }
 
-// 35 mm fall off after 28 / 0.65 = 43.08 min. The next 17.5 mm char at 0.65^0.5 =
-// 0.8062 mm/min and fall off 13.02 min later.
+// A lamination falls off when the heated layer of 7 mm ahead of the char reaches its glue line. One of 35 mm
+// chars at 0.65 mm/min and falls off after 28 / 0.65 = 43.08 min. The next one, of 17.5 mm, chars at 0.65^0.5 =
+// 0.8062 mm/min and falls off 13.02 min later.
 TEST(CanadianLaminations, FallOffOneAfterAnother) {
   const Country canada(REGION::Canada);
   const struct {

@@ -94,7 +94,7 @@ TEST_F(CSABearing, PlateUnderTheMember) {
   bearing.wood->section.d = 140;
   Check();
   EXPECT_EQ(At(0).lengthGovernedBy, BearingGovernedBy::SupportingMember);
-  EXPECT_NEAR(At(0).requiredLength, 68.8f, 0.1f);  // x (0.85 + 0.15 x 68.8 / 38) = 77.2
+  EXPECT_NEAR(At(0).requiredLength, 68.8f, 0.1f);  // 77.2 mm / KZcp, which is 0.85 + 0.15 x 68.8 / 38
   EXPECT_NEAR(At(0).supportRatio, 1, 0.002f);
 }
 

@@ -67,7 +67,7 @@ TEST_F(Fastening, PassesHalfTheLoadToTheOtherPly) {
   EXPECT_TRUE(found.regions.empty());
 }
 
-// A section of 3 x 11.25 in less its bolt holes, calculated by hand.
+// Shear area and section modulus of 3 x 11.25 in less the bolt holes, calculated by hand.
 TEST_F(Fastening, BoltHolesWeakenTheSection) {
   Candidate candidate;
   candidate.plies = 2;

@@ -52,9 +52,9 @@ TEST(Floor, APanelIsTheSameInBothUnitSystems) {
   }
 }
 
-// A load spreads to other joists through the panel, with 206.0 N/mm, and through two 2x4 strongbacks. These add
-// 226.5 (0.9755 + 0.6459) = 367.3 N/mm, by their distances of 2464 and 1936 mm from the nearer support. The
-// joist itself has 8 N/mm, so k = 8 / 581.3.
+// The panel spreads a load to other joists with a stiffness of 206.0 N/mm. Two 2x4 strongbacks add 226.5 (0.9755 +
+// 0.6459) = 367.3 N/mm: the factors follow from their distances of 2464 and 1936 mm to the nearer support. The loaded
+// joist has 8 N/mm, so its part of the stiffness is 8 / 581.3.
 TEST(Floor, StrongbacksSpreadTheLoad) {
   const Country canada(REGION::Canada);
   GetCustomer().strongbacks = 1;
@@ -85,8 +85,8 @@ TEST(Floor, JoistAndPanelActTogether) {
   const FloorJoists joists = TestJoists();
   WFloor floor;
   floor.subfloor = {SubfloorKind::OSB, 18.5f, PanelAttachment::NailedAndGlued};
-  // By hand: the panel has 79 990 N/mm over a width of 400 mm. Slip between panels
-  // of 1220 mm reduces this, with k = 344.7.
+  // Calculated by hand. The axial stiffness EA of the panel is 79 990 N per mm of width, over 400 mm. Slip in the
+  // joints between panels of 1220 mm reduces this. The slip modulus is 344.7.
   const double panel = 400 * 79990.0 / (1 + 10 * 400 * 79990.0 / (344.7 * 1220 * 1220));
   const double arm = 151 + 18.5 / 2, axis = panel * arm / (50e6 + panel);
   const double together = 9e11 + 400 * 1811150.0 + panel * arm * arm - (50e6 + panel) * axis * axis;
@@ -129,7 +129,8 @@ TEST(Floor, NeighboursTakeTheirPartOfALoad) {
   EXPECT_LT(fraction([](WFloor& f) { f.bracing.type = BracingType::Blocking, f.strapping.present = true; }), blocked);
   EXPECT_FLOAT_EQ(fraction([](WFloor& f) { f.strapping.present = true, f.strapping.spacing = 0; }), alone);
 
-  // Straps of 19 x 89 mm at each metre from one support on, E 9500: two rows 1 m from a support, two 2 m.
+  // Straps of 19 x 89 mm with E 9500 MPa lie at each metre from the first support on: two rows are 1 m
+  // from a support, and two are 2 m from one.
   const SetRevert fromSupport(GetCustomer().strapsFromFirstSupport, true);
   const double rows = 2 * (std::pow(0.4, 1.71) + std::pow(0.8, 1.71));
   const double straps = 9500 * 89 * std::pow(19.0, 3) / 12 * rows / std::pow(400.0, 3);
@@ -192,7 +193,7 @@ TEST_F(FloorFile, IsRefusedWithImpossibleFloors) {
   }
 }
 
-// The first form of the file has no head, and fewer values for each floor.
+// The oldest format of the file has no header, and fewer values for each floor.
 TEST_F(FloorFile, OfTheFirstFormIsRead) {
   std::vector<uint8_t> content;
   CArchive archive(content);

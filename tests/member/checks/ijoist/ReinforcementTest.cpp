@@ -34,7 +34,8 @@ TEST(Reinforcement, DiffersInWhatWasChosen) {
   EXPECT_TRUE(a.Differs(b));
 }
 
-// 3-1/2 by 11-7/8 in: d² / 6 is 23.50 in² or 15 163 mm². A ply has a bearing resistance of 2000 lb or N on 3-1/2 in.
+// A joist of 3-1/2 by 11-7/8 in. For a panel of the same depth, d² / 6 is 23.50 in² or 15 163 mm². A ply has a bearing
+// resistance of 2000 lb or N on a length of 3-1/2 in.
 struct Reinforced {
   Reinforced(ReinforcementKind kind, int thickness, float leverInches, float lengthInches = 48, int plies = 1)
       : piece{kind, thickness, lengthInches * inch, leverInches * inch} {
@@ -75,23 +76,28 @@ TEST(Reinforcement, EachRuleSetAsByHand) {
       {Tarnfeld, US, PanelOneSide, -1, 24, 48, 336 * 12, 736, 0, 8e7f},
       {Tarnfeld, US, PanelTwoSides, -1, 24, 48, 672 * 12, 736, 0, 16e7f},
       {Tarnfeld, CA, PanelOneSide, -1, 24, 48, 1023000, 7000, 0, 2.625e10f},
-      // Moment: 23/32 x 23.50 x 260 psi, or 250 psi with two panels. Bearing: 4800 lb on a foot.
+      // Moment: 23/32 in x 23.50 in² x 260 psi, or 250 psi with two panels.
+      // Bearing: 4800 lb per foot of bearing length.
       {Drumlett, US, PanelOneSide, -1, 24, 48, 4392, 774, 1400, 0},
       {Drumlett, US, PanelTwoSides24, -1, 24, 48, 8446, 1524, 2800, 0},
       {Drumlett, US, IJoist, -1, 24, 48, 48000, 1500, 2000, 0},
-      // Shear: bending 23/32 x 23.50 x 600 / 24, nails 4 x 66 x 2/3. Bearing: 0.94 x 2000 x (23/32 or 3/4) / 3.5.
+      // Shear: the least of the panel's bending strength, 23/32 x 600 x 23.50 / 24 in, and of its nails, 4 x 66 lb x
+      // 2/3. Bearing: 0.94 x 2000 lb x panel thickness / 3-1/2 in, with 23/32 in in the US and 3/4 in in Canada.
       {Pemrose, US, PanelOneSide, -1, 24, 48, 3600, 422.3f, 386.1f, 0},
       {Pemrose, US, PanelTwoSides, -1, 6, 12, 6960, 2 * 176, 772.1f, 0},
       {Pemrose, US, IJoist, -1, 24, 48, 10800, 1500, 2000, 5e8f},
       {Pemrose, CA, PanelOneSide, -1, 24, 48, 300, 704.39f * 4.448222f, 402.9f, 0},
-      // Shear: 2/3 x 120 x 11.875 x 0.319 lb x 11.875 x 68 000 x 0.625 / (0.15 x 6.18e6); 7259 N x 0.5194.
+      // Shear in the US: strength 2/3 x 120 psi x 0.319 in x 11.875 in, times the panel's rigidity over that of the
+      // joist, 68 000 x 0.625 x 11.875 / (0.15 x 6.18e6). In Canada: 7259 N x 0.5194.
       {Morvik, US, PanelOneSide, 3, 24, 48, 0, 165.0f, 0, 0},
       {Morvik, CA, PanelTwoSides, 3, 24, 48, 0, 3770, 0, 0},
-      // Shear by the nails: 16 x 66 x 2/3; by bending: 0.95 x 71 x 15 163 / 609.6.
+      // Shear: 16 nails x 66 lb x 2/3 in the US; the panel's bending strength, 0.95 x 71
+      // N/mm x 15 163 mm² / 609.6 mm, in Canada.
       {Zelterra, US, PanelOneSide, -1, 12, 48, 4392, 704, 386.1f, 0},
       {Zelterra, CA, PanelOneSide, -1, 24, 48, 496230, 1677.7f, 335.7f, 0},
-      // Moment: 1250 / 12 x 23.50. Shear: moment / 24 in; 120 x 0.298 x 11.875
-      // x 2/3 on 5 in. 3/4 in counts as 19/32 in.
+      // Moment: 1250 lb/ft / 12 x 23.50 in². Shear: this moment / 24 in; with a lever arm of 5 in the
+      // panel's shear strength, 120 psi x 0.298 in x 11.875 in x 2/3. Panels of 3/4 in have the bending
+      // strength of 19/32 in, the thickest that is listed.
       {Standard, US, PanelOneSide, 1, 24, 48, 2448.2f, 102.0f, 264.3f, 0},
       {Standard, US, PanelTwoSides, 1, 5, 48, 4896.4f, 2 * 283.1f, 264.3f, 0},
       {Standard, US, PanelOneSide, 5, 24, 48, 3231.6f, 134.65f, 391.2f, 0},

@@ -68,7 +68,7 @@ TEST_F(Notches, LongNotchCountsToAThirdOfTheSpan) {
   ASSERT_EQ(results_.messages.size(), 1u);
   run_.searching = true;
   EXPECT_TRUE(Check(NotchKind::Top, 2, 80));
-  EXPECT_EQ(results_.messages.size(), 1u);  // a section that a search finds relies on this as well
+  EXPECT_EQ(results_.messages.size(), 1u);  // reported in a search, too: the section that is found needs it
 }
 
 TEST_F(Notches, LiftedSupportTurnsTheTensionFace) {

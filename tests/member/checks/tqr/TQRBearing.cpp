@@ -150,8 +150,8 @@ TEST_F(TQRBearing, Fire) {
   EXPECT_NEAR(At(0).fire.width, 1, 0.001f);
   EXPECT_NEAR(At(0).fire.length, 1.25f, 0.001f);
   EXPECT_NEAR(At(0).fire.ratio, 960 / (1.25f * 625 * 1.67f), 0.002f);
-  // A wall 4 in wide lies under one side of the beam. The part that projects on
-  // the other side shields it for 47 minutes.
+  // A wall 4 in wide lies under one side of the beam. On the other side the beam projects beyond the wall by 1.5 in,
+  // which protects the bearing for 47 minutes.
   Bearing(0).width = 4;
   run_.member.fire.sides = {false, false, true, true};
   Check();
