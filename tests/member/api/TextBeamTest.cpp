@@ -19,7 +19,7 @@ BeamDescription FloorBeam() {
   return beam;
 }
 
-TEST(TextBeam, IsReadyForItsDesign) {
+TEST(TextBeam, SetUpCreatesSpansSupportsAndFireInput) {
   const Country us(REGION::USA);
   IMembrixBeam beam;
   EXPECT_FALSE(beam.PrepareDesign()) << "nothing is known yet";
@@ -43,7 +43,7 @@ TEST(TextBeam, IsReadyForItsDesign) {
   EXPECT_FLOAT_EQ(member.data.liveDeflectionLimit, 360);
 }
 
-TEST(TextBeam, KeywordsNameTheKind) {
+TEST(TextBeam, TheKindOfMemberFollowsFromAKeyword) {
   const Country canada(REGION::Canada);
   IMembrixBeam beam;
   struct Case {
@@ -156,7 +156,7 @@ TEST(TextBeam, ReactionsThatHoldTheMemberDownAreNegative) {
   EXPECT_LT(ownWeight, 300);
 }
 
-TEST(TextBeam, LeavesTheNextBeamItsUsualCreep) {
+TEST(TextBeam, TheCreepFactorOfOneBeamDoesNotAffectTheNext) {
   const Country us(REGION::USA);
   IMembrixBeam beam;
   const auto deflectionWith = [&](float factor) {
@@ -190,7 +190,7 @@ TEST(TextBeam, SaysThatAGradeHasNoSuchSize) {
 
 // Steel sections are listed by depth, not by weight. The first line of the summary has to describe the
 // section whose design ratios are returned.
-TEST(TextBeam, TheFirstLineIsOfTheSectionThatTheRatiosBelongTo) {
+TEST(TextBeam, TheFirstLineDescribesTheSectionOfTheReturnedRatios) {
   const Country canada(REGION::Canada);
   IMembrixBeam beam;
   BeamDescription description = FloorBeam();
@@ -207,7 +207,7 @@ TEST(TextBeam, TheFirstLineIsOfTheSectionThatTheRatiosBelongTo) {
       << results.summaryLines[0];
 }
 
-TEST(TextBeam, SteelBeamsGoByTheirNames) {
+TEST(TextBeam, SteelBeamsAreFoundByName) {
   const Country canada(REGION::Canada);
   BeamDescription description = FloorBeam();
   description.kind = "floor beam";
@@ -241,7 +241,7 @@ TEST(TextBeam, SaysThatNoSectionPasses) {
   EXPECT_NE(log[0]->GetErrorText().find("no section of that material passes"), std::string::npos);
 }
 
-TEST(TextBeam, SaysWhatItLacks) {
+TEST(TextBeam, ReportsMissingInput) {
   const Country us(REGION::USA);
   const auto design = [](auto change) {
     BeamDescription description = FloorBeam();
@@ -265,7 +265,7 @@ TEST(TextBeam, SaysWhatItLacks) {
 }
 
 // A place of 150 in entered as feet, or a missing width, would leave the load out. So the design is refused.
-TEST(TextBeam, RefusesLoadsThatItWouldNotFeel) {
+TEST(TextBeam, RefusesLoadsThatWouldHaveNoEffect) {
   const Country us(REGION::USA);
   IMembrixBeam beam;
   const auto design = [&](float place, float width) {
@@ -327,7 +327,7 @@ TEST(TextBeam, EveryKindFindsASectionInBothCountries) {
 }
 
 // Calls the plain functions, as a program in another language does.
-TEST(TextBeam, ServesPlainFunctions) {
+TEST(TextBeam, WorksThroughPlainFunctions) {
   const Country us(REGION::USA);
   BeamInterface* beam = CreateBeamInterface();
   SetUpBeamInterface(beam, "IMPERIAL", "FLOOR JOIST", "Lumber-soft", "D.Fir-L", "No.2", 1.5f, 0, 12, 0, 0, 0, 1,

@@ -82,7 +82,7 @@ TEST(CanadianLaminations, FallOffOneAfterAnother) {
   }
 }
 
-TEST_F(TQRFire, BurntIJoistCarriesNothing) {
+TEST_F(TQRFire, BurntIJoistHasNoResistance) {
   candidate_.material.materialType = MaterialType::IJoist;
   SetSection(3.5f, 16);
   candidate_.section.Mr = 60000;
@@ -169,7 +169,7 @@ TEST(CSAFire, ResidualSection) {
 
 // KZb and KZv of O86 table 6.4.5 are lower for thinner and higher for shallower sections. A charred section gets the
 // lower factor of its new thickness, but not the higher one of its new depth.
-TEST_F(CanadianDesign, CharredLumberHasTheLowerSizeFactor) {
+TEST_F(CanadianDesign, CharredLumberGetsTheLowerSizeFactor) {
   struct Case {
     float b, d, leftB, leftD, factor;
   };
@@ -252,7 +252,7 @@ TEST(FireExposure, PanelsKeepTheirLeastThickness) {
   }
 }
 
-TEST(FireExposure, PanelsBurnAtTheirFacesWhateverIsMarked) {
+TEST(FireExposure, WallPanelsBurnAtTheirFacesOnly) {
   const Country usa(REGION::USA);
   WColumn wall;
   ASSERT_TRUE(wall.SetMaterial("Timber-soft"));

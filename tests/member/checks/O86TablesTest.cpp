@@ -138,7 +138,7 @@ TEST_F(O86, CompositeLumber) {
         << "15.3, KZt of product " << static_cast<int>(product) << ", " << length;
 }
 
-TEST_F(O86, FiresAndBuiltUpColumns) {
+TEST_F(O86, FireAndBuiltUpColumnFactors) {
   for (const auto& [material, factor] : {std::pair{Sawn, 1.5}, {MSR, 1.5}, {Glulam, 1.35}, {SCL, 1.25}, {CLT, 1.25}})
     EXPECT_NEAR(CSAFireStrengthFactor(MakeWood(material), {}), factor, 1e-5)
         << "annex B, Kfi of material " << static_cast<int>(material);

@@ -35,7 +35,7 @@ TEST_F(CSABearing, RequiredLength) {
 }
 
 // Dead load alone governs because it lasts: 1.4 D with KD 0.65, compared with 1.25 D + 1.5 L.
-TEST_F(CSABearing, LastingLoads) {
+TEST_F(CSABearing, PermanentLoadAloneMayGovern) {
   Load({4000}, {Uniform(1), Uniform(0.1f, LoadCode::Live)});
   Check();
   EXPECT_EQ(At(0).entry, DeadAlone);
@@ -44,7 +44,7 @@ TEST_F(CSABearing, LastingLoads) {
 
 // Two spans of 1.2 m: the reaction of 2175 N in the middle needs 13.5 mm, or 7.71 mm with KB. KB
 // does not apply where the moment is high.
-TEST_F(CSABearing, WoodBesideAnInteriorSupportHelps) {
+TEST_F(CSABearing, LengthFactorAtAnInteriorSupport) {
   Load({1200, 1200}, {Uniform(0.2f), Uniform(0.8f, LoadCode::Live)});
   Check();
   EXPECT_NEAR(At(1).requiredLength, 13.5f / 1.75f, 0.02f);
@@ -56,7 +56,7 @@ TEST_F(CSABearing, WoodBesideAnInteriorSupportHelps) {
 // A live load over the first support and a snow load on the free end of its cantilever both need about 49 mm of
 // bearing. The 44 mm given suffice with the factor KB, which needs an overhang of 97 mm. KB does not apply to the
 // snow load if that bends the member too much.
-TEST_F(CSABearing, WoodBesideHelpsNoCombinationThatBendsHard) {
+TEST_F(CSABearing, NoLengthFactorForCombinationsWithHighMoments) {
   const float given = 44, strength = 0.8f * 5.3f * 38 * given;
   for (const float overhang : {96.5f, 97.5f, 98.5f, 99.4f, 101.0f, 120.0f}) {
     SCOPED_TRACE(overhang);

@@ -72,7 +72,7 @@ TEST_F(CSABending, LateralStability) {
   EXPECT_NEAR(Positive().slendernessRatio, 43.08f, 0.01f);
 }
 
-TEST_F(CSABending, TooSlenderFailsWhateverTheLoad) {
+TEST_F(CSABending, ABeamThatIsTooSlenderFailsUnderAnyLoad) {
   SetSection(38, 286);
   Analyse({8000}, {Uniform(0.001f), Uniform(0.001f, LoadCode::Live)});
   EXPECT_FALSE(Check());
@@ -82,7 +82,7 @@ TEST_F(CSABending, TooSlenderFailsWhateverTheLoad) {
 }
 
 // Braced 20f-E S-P-F glulam of 130 x 608 over 12 m: KZbg = (610/608 x 9100/12000)^0.1 = 0.9730.
-TEST_F(CSABending, GlulamTakesTheLesserOfSizeAndStability) {
+TEST_F(CSABending, GlulamGetsTheLesserOfSizeAndStabilityFactor) {
   candidate_.material.materialType = MaterialType::Glulam;
   candidate_.grade.Fb = 25.6f;
   candidate_.grade.FbComp = 19.2f;
@@ -97,7 +97,7 @@ TEST_F(CSABending, GlulamTakesTheLesserOfSizeAndStability) {
 
 // Two equal spans have M = w L^2 / 8 over the middle support. The compression edge is at the bottom
 // there, and is braced only at the supports.
-TEST_F(CSABending, HoggingOverTheSupport) {
+TEST_F(CSABending, NegativeMomentOverTheSupport) {
   Analyse({3000, 3000}, {Uniform(0.2f), Uniform(0.8f, LoadCode::Live)});
   Check();
   EXPECT_NEAR(results_.bending.sign[1].moment, -1.45f * 9e6f / 8, 2000);

@@ -31,14 +31,14 @@ TEST_F(CSADeflection, EachKindOfLoadHasItsLimit) {
   EXPECT_NEAR(results_.deflection.camber, 1.5f * 1.708f, 0.005f);
 }
 
-TEST_F(CSADeflection, StorageIsLiveAndLasting) {
+TEST_F(CSADeflection, StorageCountsAsLiveAndAsLongTermLoad) {
   Analyse({4000}, {Uniform(0.2f), Uniform(0.8f, LoadCode::RoofLiveOrStorage)});
   Check();
   EXPECT_NEAR(Ratio(LiveDeflection), 6.830f * 360 / 4000, 0.001f);
   EXPECT_NEAR(Ratio(PermanentDeflection), 8.538f * 360 / 4000, 0.001f);
 }
 
-TEST_F(CSADeflection, WetServiceSoftens) {
+TEST_F(CSADeflection, WetServiceReducesTheStiffness) {
   Check();
   const float dry = Ratio(LiveDeflection);
   run_.member.service.dryService = false;
@@ -47,7 +47,7 @@ TEST_F(CSADeflection, WetServiceSoftens) {
 }
 
 // A quarter of the live load is sustained. Like dead load it counts twice, because CLT creeps. O86-19 8.5.2.
-TEST_F(CSADeflection, PanelsCreepAndSoDoColumnsOfThem) {
+TEST_F(CSADeflection, CreepOfPanelsAndOfColumnsMadeFromPanels) {
   candidate_.material.materialType = MaterialType::CLT;
   candidate_.section.EI = 3.904e11f;
   run_.member.deflection.creepShare = 25;
@@ -60,7 +60,7 @@ TEST_F(CSADeflection, PanelsCreepAndSoDoColumnsOfThem) {
   }
 }
 
-TEST_F(CSADeflection, NoStiffnessFails) {
+TEST_F(CSADeflection, FailsWithoutStiffness) {
   candidate_.grade.E = 0;
   EXPECT_FALSE(Check());
 }

@@ -44,7 +44,7 @@ TEST_F(CSAShear, LoadsWithinTheDepthDoNotCount) {
 }
 
 // A point load of 10 kN stands 1 m from the left end, so that the left support carries 3/4 of it.
-TEST_F(CSAShear, DeadLoadAloneActsForLong) {
+TEST_F(CSAShear, DeadLoadAloneHasTheLongTermFactor) {
   Analyse({4000}, {Point(10000, 1000)});
   Check(DeadAlone);
   EXPECT_NEAR(Result().force, 1.4f * 7500, 1);
@@ -92,7 +92,7 @@ TEST_F(CSAShear, NotchDeeperThanAQuarterFails) {
 // 130 x 608 glulam, 12 m, D 2, L 6: 11.5 kN/m. Simplified rule: Vf 62.0 kN, Vr = 0.9 x 1.75 x 2/3 x 79 040
 // = 83.0 kN. Rule for the total load: 138 kN against 0.9 x 0.48 x 1.75 x 79 040 x 3.565 x 0.9485^-0.18 =
 // 215.1 kN. Below 2 m3 one of them is enough.
-TEST_F(CSAShear, GlulamByShearOrByItsWholeLoad) {
+TEST_F(CSAShear, GlulamIsCheckedByShearForceOrByTotalLoad) {
   UseGlulam(130, 608);
   Analyse({12000}, {Uniform(2), Uniform(6, LoadCode::Live)});
   Check();

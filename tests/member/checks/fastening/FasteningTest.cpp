@@ -94,7 +94,7 @@ TEST_F(Fastening, BoltHolesWeakenTheSection) {
 }
 
 // Loads on both faces balance each other, but one face may lack its live load or half of its snow.
-TEST_F(Fastening, OnlyLoadsThatStayBalanceThoseOfTheOtherFace) {
+TEST_F(Fastening, OnlyPermanentLoadsBalanceThoseOfTheOtherFace) {
   const struct {
     WMemberLoadType type;
     float ofTwoPlies, ofThreePlies;
@@ -113,7 +113,7 @@ TEST_F(Fastening, OnlyLoadsThatStayBalanceThoseOfTheOtherFace) {
 
 // The heavy load needs 3 to 14 rows, with a spacing of 12 to 2 in. In two rows the
 // connectors would stand too close, 1 in apart.
-TEST_F(Fastening, TakesTheMiddleOneOfThePatternsThatCarry) {
+TEST_F(Fastening, ChoosesTheMiddleOneOfThePatternsThatSuffice) {
   AddLoad(WLoadOrientation::Front, WDistribution::Line, 1);
   const FasteningResults::Region light = Design(2).base;
   EXPECT_EQ(std::pair(light.rows, light.spacing), std::pair(2, 24.0f));
@@ -146,7 +146,7 @@ TEST_F(Fastening, BoltsKeepTheirDistanceInBothDirections) {
 }
 
 // 4000 lb are spread over the depth on either side, 22.5 in altogether. Half of the load passes between two plies.
-TEST_F(Fastening, IsCloserAtAPointLoad) {
+TEST_F(Fastening, ConnectorsAreCloserAtAPointLoad) {
   AddLoad(WLoadOrientation::Front, WDistribution::Point, 4000, 72);
   const FasteningResults found = Design(2);
   ASSERT_EQ(found.regions.size(), 1u);
@@ -185,7 +185,7 @@ TEST_F(Fastening, AGapInTheLoadsOfOneFaceGoverns) {
   EXPECT_FLOAT_EQ(Design(2).base.transfer, 12.5f);
 }
 
-TEST_F(Fastening, SaysWhatDoesNotWork) {
+TEST_F(Fastening, ReportsWhyConnectorsFail) {
   AddLoad(WLoadOrientation::Front, WDistribution::Line, 25);
   EXPECT_EQ(Design(4).status, FasteningStatus::FourPlies);
   beam.data.connector = PlyConnector::ScrewB;
@@ -328,7 +328,7 @@ TEST_F(USPlies, ALoadOnTheTipOfASlopedCantileverCounts) {
   }
 }
 
-TEST_F(USPlies, FailAMemberAndASearchSaysSo) {
+TEST_F(USPlies, UnconnectedPliesFailAMemberAndASearchReportsWhy) {
   Begin(4, PlyConnector::CommonNails, 0);
   Hang(WLoadOrientation::Front, WMemberLoadType::Live, 15);
   EXPECT_EQ(Join().status, FasteningStatus::FourPlies);
@@ -343,7 +343,7 @@ TEST_F(USPlies, FailAMemberAndASearchSaysSo) {
       << log[0]->GetErrorText();
 }
 
-TEST_F(USPlies, FailNoMemberThatTakesNone) {
+TEST_F(USPlies, ConnectorsAreCheckedOnlyForMembersThatNeedThem) {
   Begin(4, PlyConnector::CommonNails, 0);
   Hang(WLoadOrientation::Front, WMemberLoadType::Live, 15);
   Design(beam);

@@ -24,7 +24,7 @@ FloorJoists TestJoists() {
   return joists;
 }
 
-TEST(Floor, SubfloorTakesTheListedThicknessBelow) {
+TEST(Floor, SubfloorOfAnotherThicknessCountsAsTheNextThinnerOne) {
   const Country canada(REGION::Canada);
   using enum SubfloorKind;
   const struct {
@@ -67,7 +67,7 @@ TEST(Floor, StrongbacksSpreadTheLoad) {
   EXPECT_NEAR(floor.GetLoadFraction(joists, 1e12f), 0.2611f, 0.0002f);
 }
 
-TEST(Floor, AnEditionLeavesTheToppingAsideOrCountsStrapsAtTheBracing) {
+TEST(Floor, EditionsMayIgnoreTheToppingOrCountStrapsAtTheBracing) {
   const Country canada(REGION::Canada);
   const FloorJoists joists = TestJoists();
   WFloor plain, floor;
@@ -105,7 +105,7 @@ TEST(Floor, JoistAndPanelActTogether) {
   EXPECT_GT(ceiled.GetSystemEI(joists), floor.GetSystemEI(joists));
 }
 
-TEST(Floor, NeighboursTakeTheirPartOfALoad) {
+TEST(Floor, NeighbouringJoistsCarryAShareOfALoad) {
   const Country canada(REGION::Canada);
   const FloorJoists joists = TestJoists();
   WFloor floor;
@@ -139,7 +139,7 @@ TEST(Floor, NeighboursTakeTheirPartOfALoad) {
               0.0294 + 0.536 * std::pow(less, 0.25) + 0.516 * std::sqrt(less) - 0.31 * std::pow(less, 0.75), 1e-4);
 }
 
-TEST(Floor, IsDescribed) {
+TEST(Floor, TextOfAFloor) {
   const Country canada(REGION::Canada);
   WFloor floor;
   floor.subfloor = {SubfloorKind::OSB, 15.5f, PanelAttachment::NailedAndGlued};
@@ -194,7 +194,7 @@ TEST_F(FloorFile, IsRefusedWithImpossibleFloors) {
 }
 
 // The oldest format of the file has no header, and fewer values for each floor.
-TEST_F(FloorFile, OfTheFirstFormIsRead) {
+TEST_F(FloorFile, TheOldestFormatIsRead) {
   std::vector<uint8_t> content;
   CArchive archive(content);
   archive.Count(1);

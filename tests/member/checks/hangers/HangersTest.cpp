@@ -41,7 +41,7 @@ class Hangers : public TQRDesign {
   std::string chosen_;
 };
 
-TEST_F(Hangers, FirstThatCarriesTheReaction) {
+TEST_F(Hangers, TheFirstHangerThatCarriesTheReactionIsChosen) {
   EXPECT_TRUE(Select(1000 / 60.0f));
   EXPECT_EQ(First().hanger, "Light");
   EXPECT_EQ(First().hangerNails, "F 10-16d, T 4-10d");
@@ -52,7 +52,7 @@ TEST_F(Hangers, FirstThatCarriesTheReaction) {
   EXPECT_FLOAT_EQ(First().ratio, 1200.0f / 2500);
 }
 
-TEST_F(Hangers, ShortLoadsGainUpToTheSteel) {
+TEST_F(Hangers, ShortLoadsRaiseTheResistanceUpToThatOfTheSteel) {
   EXPECT_TRUE(Select(1150 / 60.0f, 1.15f));
   EXPECT_EQ(First().hanger, "Light");
   EXPECT_TRUE(Select(1250 / 60.0f, 1.6f));
@@ -69,7 +69,7 @@ TEST_F(Hangers, FactoredLoadsMeetNominalResistances) {
   EXPECT_EQ(First().hanger, "Heavy");
 }
 
-TEST_F(Hangers, ChosenOneIsCheckedAlone) {
+TEST_F(Hangers, OnlyTheHangerThatTheUserChoseIsChecked) {
   chosen_ = "Light";
   EXPECT_FALSE(Select(20));
   EXPECT_EQ(First().hanger, "Light");
@@ -93,7 +93,7 @@ TEST_F(Hangers, UpliftCounts) {
   EXPECT_TRUE(Select(-5, 1.6f));
 }
 
-TEST_F(Hangers, NoneFoundIsTold) {
+TEST_F(Hangers, ReportsThatNoHangerWasFound) {
   Select(5);
   SetSection(1.5f, 11.25f);
   EXPECT_TRUE(SelectEndHangers(run_, candidate_, shelf_, results_));
@@ -102,7 +102,7 @@ TEST_F(Hangers, NoneFoundIsTold) {
   EXPECT_EQ(results_.messages[0].text, "No hanger was found for support 1, so the hanger there has not been checked.");
 }
 
-TEST_F(Hangers, HoldLessInLightWoodAndInTheWet) {
+TEST_F(Hangers, ResistLessInLightOrWetWood) {
   Select(5);
   const auto download = [&](float joist, float header) {
     candidate_.species.G = joist;
@@ -124,7 +124,7 @@ TEST_F(Hangers, HoldLessInLightWoodAndInTheWet) {
 }
 
 // A joist 9.25 in deep with a notch of 2 in hangs by the remaining 7.25 in.
-TEST_F(Hangers, HoldWhatNotchesLeave) {
+TEST_F(Hangers, AreChosenForTheDepthThatANotchLeaves) {
   Select(5);
   run_.member.supports[0].notch = {.face = NotchKind::Bottom, .depth = 2, .length = 2};
   EXPECT_EQ(FindFittingHangers(run_.member, candidate_, 0, GetHangerCatalogue()).at(0).model, "Generic face 2x8");
@@ -133,7 +133,7 @@ TEST_F(Hangers, HoldWhatNotchesLeave) {
 }
 
 // Nails need a header of ten diameters for their full capacity: 1.62 in for 16d.
-TEST_F(Hangers, HoldLessOnThinHeaders) {
+TEST_F(Hangers, ResistLessOnThinHeaders) {
   const auto download = [](float header) {
     return GetHangerCatalogue().Find({.width = 3, .depth = 9.25f, .headerWidth = header}).at(0).download;
   };
@@ -153,7 +153,7 @@ TEST_F(Hangers, HoldLessOnThinHeaders) {
   EXPECT_FLOAT_EQ(flange.uplift, 100 * 1.25f / 1.48f);
 }
 
-TEST_F(Hangers, TableOfTheInstallation) {
+TEST_F(Hangers, TheInstalledTableIsRead) {
   const HangerCatalogue& table = GetHangerCatalogue();
   const std::vector<Hanger> solid = table.Find({.width = 1.5f, .depth = 9.25f});
   ASSERT_FALSE(solid.empty());

@@ -88,7 +88,7 @@ TEST_F(IJoistBearings, FailsBeyondTheListedResistance) {
   EXPECT_FALSE(results_.bearing.passed);
 }
 
-TEST_F(IJoistBearings, WebStiffenersAreTakenWhereNeeded) {
+TEST_F(IJoistBearings, WebStiffenersAreAddedWhereNeeded) {
   candidate_.section.bearingTable[1][2][1] = 1700;  // ends, greatest length, with stiffeners
   SetReactions({1100, 1500});
   EXPECT_TRUE(Check(0));
@@ -101,7 +101,7 @@ TEST_F(IJoistBearings, WebStiffenersAreTakenWhereNeeded) {
   EXPECT_TRUE(results_.iJoist.supports[0].webStiffeners);
 }
 
-TEST_F(IJoistBearings, ANarrowBearingCarriesLess) {
+TEST_F(IJoistBearings, ANarrowBearingResistsLess) {
   SetReactions({800, 640});
   for (DesignSupport& support : run_.member.supports) support.bearing.width = 1.25f;  // half the width of the flange
   EXPECT_FALSE(Check(0));
@@ -110,7 +110,7 @@ TEST_F(IJoistBearings, ANarrowBearingCarriesLess) {
   EXPECT_NEAR(results_.bearing.supports[1].ratio, 1, 1e-5);
 }
 
-TEST_F(IJoistBearings, LastingLoadsLeaveLess) {
+TEST_F(IJoistBearings, LongTermLoadsLowerTheResistance) {
   SetReactions({1200, 1200}, 0.9f);
   EXPECT_TRUE(Check(0));
   EXPECT_GT(results_.bearing.supports[0].length, 1.75f);
@@ -120,7 +120,7 @@ TEST_F(IJoistBearings, LastingLoadsLeaveLess) {
   EXPECT_FALSE(Check(0)) << "short loads give no more";
 }
 
-TEST_F(IJoistBearings, ShortCantileverMakesAnEndSupport) {
+TEST_F(IJoistBearings, ASupportNextToAShortCantileverCountsAsAnEndSupport) {
   SetReactions({0, 1500, 1000});
   run_.member.spans[0] = {0, 3, true, false};
   // Within half the depth (5.9375 in) of an end, the resistance is interpolated.

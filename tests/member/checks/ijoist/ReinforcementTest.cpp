@@ -7,7 +7,7 @@
 
 namespace {
 
-TEST(Reinforcement, FormFollowsTheMaterial) {
+TEST(Reinforcement, OfferedThicknessesAndKindsFollowTheMaterial) {
   const RegionScope canada(REGION::Canada);
   WReinforcement reinforcement;
   reinforcement.panel.kind = 2;  // OSB
@@ -26,7 +26,7 @@ TEST(Reinforcement, FormFollowsTheMaterial) {
   EXPECT_EQ(reinforcement.RaiseBackSpanLength(), "");
 }
 
-TEST(Reinforcement, DiffersInWhatWasChosen) {
+TEST(Reinforcement, DiffersIfTheNailSpacingDiffers) {
   const RegionScope us(REGION::USA);
   WReinforcement a, b;
   EXPECT_FALSE(a.Differs(b));
@@ -61,7 +61,7 @@ struct Reinforced {
   ReinforcementPiece piece;
 };
 
-TEST(Reinforcement, EachRuleSetAsByHand) {
+TEST(Reinforcement, EachRuleSetAgreesWithHandCalculations) {
   using enum JoistFirm;
   using enum ReinforcementKind;
   constexpr REGION US = REGION::USA, CA = REGION::Canada;
@@ -120,7 +120,7 @@ TEST(Reinforcement, EachRuleSetAsByHand) {
   }
 }
 
-TEST(Reinforcement, TheChosenPanelsAndNailsCount) {
+TEST(Reinforcement, ChosenPanelsAndNailsChangeTheResistance) {
   const RegionScope us(REGION::USA);
   Reinforced panels(ReinforcementKind::PanelOneSide, 2, 5, 9);
   WReinforcement& entered = panels.joist.reinforcement;
@@ -137,7 +137,7 @@ TEST(Reinforcement, TheChosenPanelsAndNailsCount) {
   EXPECT_NEAR(GetReinforcementShear(panels).resistance, 1.5f * 120 * 0.319f * 11.875f * 2 / 3, 0.1f);
 }
 
-TEST(Reinforcement, StrengthsOfTheProfile) {
+TEST(Reinforcement, StrengthsFromTheEditionProfile) {
   const RegionScope us(REGION::USA);
   GetCustomer().reinforcementOfProfile = 1;
   const Reinforced panels(ReinforcementKind::PanelTwoSides, 2, 24);
@@ -145,7 +145,7 @@ TEST(Reinforcement, StrengthsOfTheProfile) {
   EXPECT_NEAR(panels.Bearing(), 2 * 53.489f * 88.9f / 4.448222f, 0.5f);
 }
 
-TEST(Reinforcement, LinesOfTheMakersTables) {
+TEST(Reinforcement, DepthAndSeriesInTheTablesOfAMaker) {
   const RegionScope us(REGION::USA);
   EXPECT_EQ(GetDepthIndex(11.9f, true), 2);
   EXPECT_EQ(GetDepthIndex(11.9f, false), 1);

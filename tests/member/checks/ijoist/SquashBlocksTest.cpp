@@ -5,7 +5,7 @@
 
 namespace {
 
-TEST(SquashBlocks, FollowLoadAndBearingLength) {
+TEST(SquashBlocks, TypeFollowsFromLoadAndBearingLength) {
   const RegionScope us(REGION::USA);
   const struct {
     float load, length;

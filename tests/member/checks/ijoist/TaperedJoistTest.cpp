@@ -17,7 +17,7 @@ WTaperedJoist SymmetricJoist() {
   return joist;
 }
 
-TEST(TaperedJoist, SolvesAnotherValue) {
+TEST(TaperedJoist, AChangedValueChangesADependentOne) {
   WTaperedJoist joist = SymmetricJoist();
   EXPECT_TRUE(joist.IsConsistent());
   EXPECT_EQ(joist.SetValue(V::LeftTaperedEnd, 12), Outcome::Done);
@@ -28,7 +28,7 @@ TEST(TaperedJoist, SolvesAnotherValue) {
   EXPECT_TRUE(joist.IsConsistent());
 }
 
-TEST(TaperedJoist, RefusesWhatIsOutOfRange) {
+TEST(TaperedJoist, RefusesValuesOutOfRange) {
   WTaperedJoist joist = SymmetricJoist();
   EXPECT_EQ(joist.SetValue(V::LeftTaperedEnd, 21), Outcome::OutOfRange);
   EXPECT_FLOAT_EQ(joist.GetValue(V::LeftTaperedEnd), 10);
@@ -38,7 +38,7 @@ TEST(TaperedJoist, RefusesWhatIsOutOfRange) {
   EXPECT_FLOAT_EQ(joist.GetValue(V::LeftTaperedEnd), 12);
 }
 
-TEST(TaperedJoist, FollowsItsLength) {
+TEST(TaperedJoist, ANewLengthMovesTheCrest) {
   WTaperedJoist joist = SymmetricJoist();
   joist.ChangeLength(300);
   EXPECT_FLOAT_EQ(joist.GetValue(V::TaperCrest), 150);

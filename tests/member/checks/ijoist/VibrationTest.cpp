@@ -41,7 +41,7 @@ class IJoistVibration : public testing::Test {
   MemberDesignData results_;
 };
 
-TEST_F(IJoistVibration, IsNotCheckedWhereItsSwitchIsOff) {
+TEST_F(IJoistVibration, IsNotCheckedWhenSwitchedOff) {
   UseFloor();
   ASSERT_TRUE(UsesIJoistVibrationCheck(run_, candidate_));
   DesignedJoist joist = *run_.member.joist;
@@ -57,7 +57,7 @@ TEST_F(IJoistVibration, IsNotCheckedWhereItsSwitchIsOff) {
 //   kj = 1.3333e12 / 5503³ = 8.00, kt = 0.585 x 5503 x 4.508e6 / 406.4³ = 216.2; K1 = 0.03567, the joist takes 0.3344
 //   0.3344 x 1000 x 5503³ / (48 x 1.3333e12) = 0.871 mm = 2.55 / 5.503^0.63. The span that is allowed is an inch
 //   longer.
-TEST_F(IJoistVibration, SpansByHand) {
+TEST_F(IJoistVibration, SpansAgreeWithHandCalculations) {
   const struct { float spacing, span; } byHand[] = {{12, 5936}, {16, 5503}, {19.2f, 5302}};
   for (const auto& each : byHand) {
     run_.member.service.spacing = Inches(each.spacing);

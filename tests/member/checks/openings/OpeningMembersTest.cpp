@@ -127,7 +127,7 @@ TEST_F(WithOpenings, PartialLoadingFindsTheLargestShearBesideACantilever) {
 
 // Dead load with live load up to the opening governs. An additional load must not hide this, by
 // lifting the girder or by its shorter duration.
-TEST_F(WithOpenings, ShorterLoadsNeverHelp) {
+TEST_F(WithOpenings, AnAdditionalShortLoadNeverLowersTheRatio) {
   for (const auto& [type, magnitude] :
        {std::pair{Wind, -30.0f}, {Wind, 1}, {Seismic, 1}, {Impact, 1}, {RoofLive, 1}, {Snow, 1}}) {
     SCOPED_TRACE(static_cast<int>(type));
@@ -141,7 +141,7 @@ TEST_F(WithOpenings, ShorterLoadsNeverHelp) {
   }
 }
 
-TEST_F(WithOpenings, AGradeWithoutTensionAcrossTheGrainSaysSo) {
+TEST_F(WithOpenings, AGradeWithoutTensionPerpendicularToGrainIsReported) {
   WBeam girder = Girder();
   SetFtp(girder, 0);
   WLoad* hole = Cut(girder, 60, 1.5f, 0, 10.5f);
@@ -151,7 +151,7 @@ TEST_F(WithOpenings, AGradeWithoutTensionAcrossTheGrainSaysSo) {
   EXPECT_FALSE(girder.results.passed);
 }
 
-TEST_F(WithOpenings, TheSearchTakesTheFirstDepthInWhichTheOpeningMayBe) {
+TEST_F(WithOpenings, ASearchFindsTheFirstDepthThatAllowsTheOpening) {
   WBeam girder = Girder();
   SetFtp(girder, 100);
   girder.data.depth = {12, 36};
@@ -209,7 +209,7 @@ TEST_F(WithOpenings, ASearchFindsTheFirstJoistThatPassesWithItsHole) {
   }
 }
 
-TEST_F(WithOpenings, KeepAFootFromANotchInIndustrialGlulam) {
+TEST_F(WithOpenings, HolesInIndustrialGlulamStayAFootAwayFromANotch) {
   WBeam girder = Girder("Industrial");
   girder.SetEndNotches(1, 6, NotchedEnds::Both, NotchKind::Bottom);
   WLoad* hole = Cut(girder, 0, 4, 0, 10.5f);
@@ -221,7 +221,7 @@ TEST_F(WithOpenings, KeepAFootFromANotchInIndustrialGlulam) {
   }
 }
 
-TEST_F(WithOpenings, ThoseThatAreDeletedFromGlulamAreNamed) {
+TEST_F(WithOpenings, DeletedOpeningsAreReportedByName) {
   WBeam girder = Girder();
   for (const auto& [name, x] : {std::pair{"Duct", 60.0f}, {"Pipe", 120.0f}, {"Cable", 180.0f}})
     Cut(girder, x, x == 120 ? 2.5f : 3, 0, 9)->SetName(name);
@@ -231,7 +231,7 @@ TEST_F(WithOpenings, ThoseThatAreDeletedFromGlulamAreNamed) {
   EXPECT_EQ(GetWebHoles(girder).size(), 1u);
 }
 
-TEST_F(WithOpenings, TheSeriesOfOneMakerLimitThePlies) {
+TEST_F(WithOpenings, SomeJoistSeriesLimitTheNumberOfPlies) {
   InitEdition(Drumlett, REGION::USA);
   EXPECT_EQ(GetMostJoistPlies(0, "40", false), 3);
   EXPECT_EQ(GetMostJoistPlies(2, "40", false), 2);
@@ -280,7 +280,7 @@ TEST_F(WithOpeningsInCanada, ARoundOpeningAtTheAxis) {
   ExpectAt(Found(girder).webHoles.holes.at(0).shear.Governing(), 36550, 124740);
 }
 
-TEST_F(WithOpeningsInCanada, OneMakersLossesAreInNewtons) {
+TEST_F(WithOpeningsInCanada, ShearReductionOfOneMakerIsInNewtons) {
   Candidate joist;
   joist.section.d = 301.6f, joist.section.flangeThickness = 38, joist.section.Vr = 10000;
   joist.grade.name = "40";
@@ -292,7 +292,7 @@ TEST_F(WithOpeningsInCanada, OneMakersLossesAreInNewtons) {
   EXPECT_NEAR(part(WDistribution::SquareOpening).value(), 1 + (580 - 3797.6f) / 10000, 1e-4);
 }
 
-TEST_F(WithOpenings, LargeHolesSoftenIndustrialGlulam) {
+TEST_F(WithOpenings, LargeHolesReduceTheStiffnessOfIndustrialGlulam) {
   WBeam girder = Girder("Industrial");
   const float whole = Found(girder).deflection.ratio;
   WLoad* hole = Cut(girder, 120, 1, 0, 10.5f);
@@ -314,7 +314,7 @@ TEST_F(WithOpenings, AGlulamJoistKeepsThreeQuartersOfItsNetMoment) {
   ExpectAt(found.moment.Governing(), 432000, 0.75f * 2400 * 367.9f);     // S = 5.125 (21^3 - 6^3) / 126
 }
 
-TEST_F(WithOpenings, AreRefusedInWetOrTurnedGlulam) {
+TEST_F(WithOpenings, OpeningsAreRefusedInWetOrTurnedGlulam) {
   WBeam girder = Girder();
   Cut(girder, 60, 3, 0, 10.5f);
   MErrorArray log;
@@ -325,7 +325,7 @@ TEST_F(WithOpenings, AreRefusedInWetOrTurnedGlulam) {
   EXPECT_EQ(DesignMember(girder, settings_, log), DesignOutcome::Refused);
 }
 
-TEST_F(WithOpenings, TheSegmentsOfATableEndWhereTheDesignBeginsToFail) {
+TEST_F(WithOpenings, TablesAllowHolesOnlyWhereTheDesignPasses) {
   WBeam girder = Girder("Industrial");
   WLoad* post = Load(girder, Dead, WDistribution::Point, 2500);
   post->SetStart(140), post->SetInitialStart(140), post->SetInitialEnd(140);
@@ -351,7 +351,7 @@ TEST_F(WithOpenings, TheSegmentsOfATableEndWhereTheDesignBeginsToFail) {
 
 // A large hole softens its span, which changes the forces of a continuous girder. A design with the hole
 // has to pass wherever the table allows it.
-TEST_F(WithOpenings, TheSegmentsOfContinuousGirdersKnowHowTheirHoleSoftensThem) {
+TEST_F(WithOpenings, TablesOfContinuousGirdersAllowForTheReducedStiffness) {
   WBeam girder = Girder("Industrial");
   Span(girder, {0, 200, 480}, 2);
   WBeam table = girder;
@@ -370,7 +370,7 @@ TEST_F(WithOpenings, TheSegmentsOfContinuousGirdersKnowHowTheirHoleSoftensThem) 
   EXPECT_GT(compared, 5);
 }
 
-TEST_F(WithOpenings, AWindowHasResistancesOfItsOwnUnlessItIsCovered) {
+TEST_F(WithOpenings, AWindowInTheWebHasListedResistancesUnlessReinforced) {
   InitEdition(Morvik, REGION::USA);
   WJoist joist = Make<WJoist>("I-joists PRI", "Perf. rated", "PRI-40", 2.5f, 11.875f);
   Carry(joist, 180, 1, 4);

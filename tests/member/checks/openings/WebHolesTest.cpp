@@ -43,7 +43,7 @@ class WebHoles : public testing::Test {
   WJoist joist_;
 };
 
-TEST_F(WebHoles, StayAwayFromSupports) {
+TEST_F(WebHoles, KeepTheirDistanceFromSupports) {
   EXPECT_EQ(Round(1.5f, 5.8f), 1775);
   EXPECT_NE(LoadText(1775).find("too close to a support"), std::string::npos);
   joist_.ClearLoads();
@@ -52,7 +52,7 @@ TEST_F(WebHoles, StayAwayFromSupports) {
   EXPECT_EQ(Round(4, 174), 1785) << "beyond the end";
 }
 
-TEST_F(WebHoles, NameTheRuleInUnitsOfTheDisplay) {
+TEST_F(WebHoles, MessagesUseTheUnitsOfTheDisplay) {
   EXPECT_EQ(DescribeHoleRule(1775), LoadText(1775));
   const SetRevert metric(DisplayUnitSystem, Metric);
   const std::pair<int, const char*> cases[] = {{1775, "(within  152 mm)."},
@@ -80,7 +80,7 @@ TEST_F(WebHoles, FitIntoTheWeb) {
   EXPECT_EQ(Round(8.6f, 80), 0);
 }
 
-TEST_F(WebHoles, StayApart) {
+TEST_F(WebHoles, KeepTheirDistanceFromEachOther) {
   Round(2, 60);
   EXPECT_EQ(Round(2, 62 + 3.99f), 1773);
   joist_.ClearLoads();
@@ -88,7 +88,7 @@ TEST_F(WebHoles, StayApart) {
   EXPECT_EQ(Round(2, 62 + 4), 0);
 }
 
-TEST_F(WebHoles, AreThreeOfTheLargestInASpan) {
+TEST_F(WebHoles, AtMostThreeOfTheLargestSizeInASpan) {
   for (const float face : {10, 40, 70}) EXPECT_EQ(Round(8.6f, face), 0);
   EXPECT_EQ(Round(8.6f, 110), 1787);
   joist_.data.loads[3]->SetName("Hole4");
@@ -106,7 +106,7 @@ TEST_F(WebHoles, AreMeasuredAlongASlope) {
   EXPECT_NEAR(support.end - support.start, 2 * 3.5f, 0.001f) << "so far the joist lies on a level support";
 }
 
-TEST_F(WebHoles, LeaveAPartOfTheShear) {
+TEST_F(WebHoles, ReduceTheShearResistance) {
   Candidate candidate;
   candidate.section = *joist_.GetSection();
   candidate.material = *joist_.GetMaterial();
@@ -122,7 +122,7 @@ TEST_F(WebHoles, LeaveAPartOfTheShear) {
   EXPECT_NEAR(*GetShearReductionFactor(DescribeHoleSite(joist_), candidate, chase), (430 - 11.5f * 12) / 1420, 1e-4);
 }
 
-TEST_F(WebHoles, AreFoundByTheirEdges) {
+TEST_F(WebHoles, ACoordinateAtTheEdgeOfAHoleFindsIt) {
   AddHole(WDistribution::RectangularOpening, 8, 4, 30);
   const float centre = DescribeWebHoles(joist_)[0].x;
   EXPECT_EQ(FindSpecialLoadAt(joist_, centre + 4), 1);

@@ -45,7 +45,7 @@ TEST_F(Notches, DepthLimitsAtAnEnd) {
 }
 
 // When a member is turned by up to 45 degrees, its narrow face looks down. Beyond that, its wide face does.
-TEST_F(Notches, OfATurnedMemberAreCutFromTheFaceBelow) {
+TEST_F(Notches, InATurnedMemberAreCutFromItsLowerFace) {
   SetSection(3.5f, 11.25f);
   for (const auto& [angle, deepest] : {std::pair{40.0f, 2.81f}, {50.0f, 0.87f}, {90.0f, 0.87f}}) {
     run_.member.service.orientationAngle = angle;
@@ -61,7 +61,7 @@ TEST_F(Notches, TaperCutsOfGlulam) {
   EXPECT_FALSE(Check(NotchKind::Top, 7.4f, 31, true));  // the notch and the bearing are longer than 3 d
 }
 
-TEST_F(Notches, LongNotchCountsToAThirdOfTheSpan) {
+TEST_F(Notches, ALongNotchCountsUpToAThirdOfTheSpan) {
   EXPECT_TRUE(Check(NotchKind::Top, 2, 80));
   EXPECT_NEAR(results_.notch.supports[0].length, 64 - 1.5f, 0.01f);
   EXPECT_EQ(run_.member.supports[0].notch.length, 80);
@@ -71,7 +71,7 @@ TEST_F(Notches, LongNotchCountsToAThirdOfTheSpan) {
   EXPECT_EQ(results_.messages.size(), 1u);  // reported in a search, too: the section that is found needs it
 }
 
-TEST_F(Notches, LiftedSupportTurnsTheTensionFace) {
+TEST_F(Notches, UpliftPutsATopNotchOnTheTensionFace) {
   run_.member.supports[0].notch = {NotchKind::Top, 2, 4, false, false};
   EXPECT_FALSE(IsNotchOnTensionFace(run_, candidate_, 1, 0));
   analysis_.results[1].supports[0] = {0, -500, {}, 0};

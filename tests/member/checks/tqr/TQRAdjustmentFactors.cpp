@@ -41,7 +41,7 @@ TEST_F(TQRAdjustmentFactors, CustomJoistInWetService) {
 
 // Table 4A gives 0.9 as the size factor of Fb, Ft and Fc. A user's list of joists has only the factor
 // of Fb, and this may have been left at 1.
-TEST_F(TQRAdjustmentFactors, DeepLumberOfAUserIsWeakerWhateverHisListHas) {
+TEST_F(TQRAdjustmentFactors, DeepLumberOfAUserGetsThePublishedSizeFactor) {
   Candidate joist = Lumber(2, 14);
   for (const float listed : {0.9f, 1.0f})
     for (const bool own : {false, true}) {

@@ -40,7 +40,7 @@ TEST_F(TQRBearing, AreaFactor) {
   }
 }
 
-TEST_F(TQRBearing, GlulamHasTheStrengthOfTheFaceThatLooksDown) {
+TEST_F(TQRBearing, GlulamHasTheStrengthOfItsLowerFace) {
   Candidate glulam = Wood(740, 1600);
   glulam.material.materialType = MaterialType::Glulam;
   glulam.grade.FcpComp = 740;
@@ -95,7 +95,7 @@ TEST_F(TQRBearing, SupportingWood) {
 
 // The factor for short bearings reduces the 6.2 in that the member needs to 5.83 in. It does not apply to the 6.1 in
 // that the beam below needs, so the full 6.2 in are required.
-TEST_F(TQRBearing, NothingHelpsAtTheLengthThatTheWoodBelowNeeds) {
+TEST_F(TQRBearing, TheAreaFactorDoesNotApplyToTheLengthThatTheWoodBelowNeeds) {
   LoadSimpleBeam(96, 10);
   run_.member.spans.push_back({96, 96});
   analysis_.spanStiffness.push_back(analysis_.spanStiffness[0]);
@@ -167,7 +167,7 @@ TEST_F(TQRBearing, Fire) {
 }
 
 // The fire may leave a very narrow bearing. The length that the design finds has to pass the fire check all the same.
-TEST_F(TQRBearing, ALengthFoundForAFireIsEnoughUnderAnyLoad) {
+TEST_F(TQRBearing, ALengthThatTheDesignFindsPassesTheFireCheck) {
   SetSection(5.5f, 11.25f);
   run_.member.fire = {
       .method = FireMethod::ResidualSection, .minutes = 35, .exposedSides = 3, .sides = {true, false, true, true}};
@@ -221,7 +221,7 @@ TEST_F(TQRBearing, FireAtTheBaseOfAPost) {
 
 // For a 6 x 12 beam on its side, the exposed sides are those of its section. For a glulam floor
 // panel, the bottom is the true underside.
-TEST_F(TQRBearing, FireUnderWhatLiesOnItsSide) {
+TEST_F(TQRBearing, FireUnderAMemberOnItsSide) {
   SetSection(5.5f, 11.5f);
   Bearing(0).givenLength = Bearing(1).givenLength = 3.5f;
   run_.member.service.orientationAngle = 90;

@@ -53,7 +53,7 @@ TEST_F(TQRBending, BucklesBetweenSupports) {
   EXPECT_EQ(results_.bending.emin[1], 580000);
 }
 
-TEST_F(TQRBending, TooSlenderFailsWhateverTheLoad) {
+TEST_F(TQRBending, ABeamThatIsTooSlenderFailsUnderAnyLoad) {
   SetSection(1.5f, 23.25f);
   LoadSimpleBeam(480, 0.001f);
   EXPECT_FALSE(Check());
@@ -73,7 +73,7 @@ TEST_F(TQRBending, OwnWeightIsAddedWithTheFactorOnDeadLoad) {
   EXPECT_NEAR(Positive().selfWeightMoment, 0.6f * 2 * 192 * 192 / 8, 1);
 }
 
-TEST_F(TQRBending, FireAndStrengthDesign) {
+TEST_F(TQRBending, ResistanceInStrengthDesignAndInFire) {
   run_.member.lateral.top = LateralSupport::Continuous;
   run_.gravity.Procedure = DesignProcedure::LRFD;
   analysis_.results[1].durationFactor = 0.8f;
@@ -100,7 +100,7 @@ TEST_F(TQRBending, TurnedBeamBendsAboutBothAxes) {
 }
 
 // The higher strength of a shallow section on edge must not count on the flat.
-TEST_F(TQRBending, CompositeLumberOnItsFlatKeepsNoGainOfItsEdge) {
+TEST_F(TQRBending, CompositeLumberOnItsFlatHasNoSizeFactorOfItsDepth) {
   run_.member.lateral.top = LateralSupport::Continuous;
   run_.member.service.orientationAngle = 30;
   candidate_.material.materialType = MaterialType::SCL;
@@ -118,7 +118,7 @@ TEST_F(TQRBending, CompositeLumberOnItsFlatKeepsNoGainOfItsEdge) {
 }
 
 // A turned member that is too slender fails, also where the ratios about both axes are added.
-TEST_F(TQRBending, TurnedAndTooSlenderFails) {
+TEST_F(TQRBending, ATurnedBeamThatIsTooSlenderFails) {
   SetSection(1.5f, 23.25f);
   LoadSimpleBeam(480, 0.001f);
   run_.member.service.orientationAngle = 30;
@@ -130,7 +130,7 @@ TEST_F(TQRBending, TurnedAndTooSlenderFails) {
 }
 
 // Five 2 x 4 plies side by side are thicker than wide. But each ply bends on its flat, and cannot buckle sideways.
-TEST_F(TQRBending, PliesOnTheirFlatDoNotTurn) {
+TEST_F(TQRBending, PliesOnTheirFlatDoNotBuckleSideways) {
   SetSection(7.5f, 3.5f);
   candidate_.plies = 5;
   LoadSimpleBeam(120, 1);
@@ -143,7 +143,7 @@ TEST_F(TQRBending, PliesOnTheirFlatDoNotTurn) {
 
 // 24F glulam of 5.125 x 24 over 32 ft. While the beam is braced, the volume factor
 // CV of 0.8945 is less than CL and governs.
-TEST_F(TQRBending, GlulamTakesTheLesserOfVolumeAndStability) {
+TEST_F(TQRBending, GlulamGetsTheLesserOfVolumeAndStabilityFactor) {
   candidate_.material.materialType = MaterialType::Glulam;
   candidate_.material.coeffVarE = 0.1f;
   candidate_.grade.Fb = 2400;

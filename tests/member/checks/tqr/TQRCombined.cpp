@@ -41,7 +41,7 @@ TEST_F(TQRCombined, PostUnderAxialLoad) {
 
 // The axis about which the post buckles first governs, not the one with the larger slenderness.
 // Here E2, for the weak axis, is half of E.
-TEST_F(TQRCombined, WeakerModulusDecides) {
+TEST_F(TQRCombined, TheWeakerAxisGoverns) {
   candidate_.material.materialType = MaterialType::Glulam;
   candidate_.material.coeffVarE = 0.1f;
   candidate_.grade.E2 = 0.8e6f;
@@ -80,7 +80,7 @@ TEST_F(TQRCombined, BuiltUpColumn) {
 }
 
 // With fc/Fc' 0.7215, fc 408.2 and FcE 633.7, the ratio is 0.5206 + fb / (Fb' (1 - 0.644)).
-TEST_F(TQRCombined, SideLoadIsAmplified) {
+TEST_F(TQRCombined, AxialForceAmplifiesTheMoment) {
   Load(-5000, 1);  // M = 1152, S = 7.146, fb = 161
   EXPECT_TRUE(Check());
   EXPECT_NEAR(Combined().ratio, 0.5206f + 161.2f / (1350 * 0.3559f), 0.004f);
@@ -90,7 +90,7 @@ TEST_F(TQRCombined, SideLoadIsAmplified) {
 
 // 2 x 12, 6 ft, Fb 2700, with 1200 lb and 38 lb/in: FcE2 206.9, FbE 938.5, fc 71.1, fb 778.2. The first condition gives
 // 0.981 and passes. The second one, for buckling sideways, gives 0.344 + 0.829² and fails.
-TEST_F(TQRCombined, GivesWaySidewaysUnderBothTogether) {
+TEST_F(TQRCombined, BucklesSidewaysUnderAxialForceAndMoment) {
   candidate_.grade.Fb = 2700;
   SetSection(1.5f, 11.25f);
   LoadSimpleBeam(72, 38);
@@ -120,7 +120,7 @@ TEST_F(TQRCombined, EccentricLoad) {
   EXPECT_GT(Combined().ratioEccentric, alone + 0.1f);
 }
 
-TEST_F(TQRCombined, BucklingLoadHasNoResistance) {
+TEST_F(TQRCombined, FailsAtTheBucklingLoad) {
   EXPECT_EQ((TQRInteraction{0.9f, 0.01f, 0, 1}.Ratio()), NoResistance);
   EXPECT_EQ((TQRInteraction{0.9f, 0.01f, 0, NAN}.Ratio()), NoResistance);
   Load(-8000, 1);

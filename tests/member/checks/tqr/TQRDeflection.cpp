@@ -59,7 +59,7 @@ TEST_F(TQRDeflection, AbsoluteLimitAndCantilever) {
   EXPECT_TRUE(Result().cantileverIgnored);
 }
 
-TEST_F(TQRDeflection, AKindWithoutALimitIsStillShown) {
+TEST_F(TQRDeflection, ADeflectionWithoutALimitIsStillReported) {
   run_.member.deflection.total = 0;
   Check();
   EXPECT_EQ(Result().worst[TotalDeflection].ratio, 0);
@@ -77,7 +77,7 @@ TEST_F(TQRDeflection, TurnedBeams) {
   EXPECT_NEAR(TQRBendingStiffness({run_, candidate_, 1}) * flexibility, 1, 0.001f);
 }
 
-TEST_F(TQRDeflection, ProductsAndTheirShear) {
+TEST_F(TQRDeflection, ShearDeflectionByProduct) {
   candidate_.material.materialType = MaterialType::IJoist;
   candidate_.section.EI = 2e8f;
   candidate_.section.K = 5;
@@ -88,7 +88,7 @@ TEST_F(TQRDeflection, ProductsAndTheirShear) {
   EXPECT_NEAR(TQRBendingStiffness({run_, candidate_, 1}), 1.8e8f, 100);
 }
 
-TEST_F(TQRDeflection, NoStiffnessFails) {
+TEST_F(TQRDeflection, FailsWithoutStiffness) {
   candidate_.grade.E = 0;
   EXPECT_FALSE(Check());
   EXPECT_EQ(Result().ratio, NoResistance);

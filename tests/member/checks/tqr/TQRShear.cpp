@@ -47,7 +47,7 @@ TEST_F(TQRShear, PointLoadsNearTheSupportCountInPart) {
 }
 
 // An 8 x 12 on its side is 8 in deep. Its shear is checked 10 in from the middle of a bearing of 4 in.
-TEST_F(TQRShear, PointLoadsNearTheSupportOfWhatLiesOnItsSide) {
+TEST_F(TQRShear, PointLoadsNearTheSupportOfAMemberOnItsSide) {
   SetSection(8, 12);
   run_.member.service.orientationAngle = 90;
   for (DesignSupport& support : run_.member.supports) support.bearingLength = 4;
@@ -93,7 +93,7 @@ TEST_F(TQRShear, GlulamUnderImpact) {
 
 // The notch at the left end leaves 0.977 of the resistance. With the factor 0.72 of notched glulam this end
 // governs, although the right end has more shear.
-TEST_F(TQRShear, NotchedEndOfGlulamGovernsByItsWholeReduction) {
+TEST_F(TQRShear, TheNotchedEndOfGlulamGovernsDespiteLessShear) {
   candidate_.material.materialType = MaterialType::Glulam;
   Notch(NotchKind::Top, 1, 2.5f);
   run_.member.supports[1].isConnection = true;
@@ -116,7 +116,7 @@ TEST_F(TQRShear, MissingStrengthNeverPasses) {
   EXPECT_EQ(results_.shear.ratio, NoResistance);
 }
 
-TEST_F(TQRShear, LaminatedWoodOnItsSideNeedsItsOwnStrength) {
+TEST_F(TQRShear, LaminatedWoodOnItsSideFailsWithoutAStrengthForThis) {
   candidate_.material.materialType = MaterialType::SCL;
   run_.member.service.orientationAngle = 90;
   EXPECT_FALSE(Check());
