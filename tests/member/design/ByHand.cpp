@@ -146,7 +146,8 @@ TEST_F(ByHandCanada, LoadDuration) {
             Part(column, Live, 3.49f, 270, 1070);
             return Design(column).bending.sign[0].ratio;
           }},
-         // Both moments are 3.44 kN-m at 1720 mm: 0.6 x 3.44 / 0.65 over 0.9 x 15 MPa x 290 733 mm3.
+         // At 1720 mm the dead and the live load cause opposite moments of 3.44 kN-m each. The ratio is (1.5 - 0.9) x
+         // 3.44 / KD 0.65 over 0.9 x 15 MPa x 290 733 mm3.
          {"where the lasting moment outweighs one that opposes it", 0.809f,
           [&] {
             const SetRevert manual(settings_.analysis.ManualSelfWeight, true);
@@ -169,8 +170,9 @@ TEST_F(ByHandCanada, LoadDuration) {
             Part(beam, Live, 15, 0, 10000);
             return Design(beam).shear.ratio;
           }},
-         // Live load on the first span only. V = 28.3, 39.2 | 15.9, 6.6 | 9.4, 13.1 | 13.9, 8.6 kN: Wf / CV = 15.41 kN.
-         // PL / PS = 72 / 28.5, KD 0.799: Wr / CV = 0.9 x 2 x 0.799 x 0.48 x 34 580 x 0.415^-0.18 = 27.96 kN.
+         // Live load on the first span only. The shears at the ends of the four spans are 28.3, 39.2 | 15.9, 6.6 | 9.4,
+         // 13.1 | 13.9, 8.6 kN, so the total load Wf / CV is 15.41 kN. With PL / PS = 72 / 28.5, KD is 0.799: Wr / CV =
+         // 0.9 x 2 x 0.799 x 0.48 x 34 580 x 0.415^-0.18 = 27.96 kN.
          {"the whole load, where one loaded span of four is the worst", 0.551f,
           [&] {
             const SetRevert manual(settings_.analysis.ManualSelfWeight, true);
@@ -180,8 +182,9 @@ TEST_F(ByHandCanada, LoadDuration) {
             Part(beam, Snow, 3, 0, 3000)->SetPatternFlag(true);
             return Design(beam).shear.ratio;
           }},
-         // Live load on two spans, snow on all: 14.5, 14.5 and 5.5 kN/m, M = 189.4 and 67.9 kN-m, in the middle 4.7.
-         // The distance between zero moments is 12.24 m: KZbg = 0.9235, Mr = 0.9 x 30.6 x 13.25e6 x KZbg = 336.9 kN-m.
+         // With live load on two spans and snow on all, the spans carry 14.5, 14.5 and 5.5 kN/m. The negative moments
+         // over the supports are 189.4 and 67.9 kN-m, and the inner span keeps at least 4.7 kN-m. The distance between
+         // zero moments is 12.24 m: KZbg = 0.9235, Mr = 0.9 x 30.6 x 13.25e6 x KZbg = 336.9 kN-m.
          {"the size factor of glulam, where an inner span does not sag", 0.562f,
           [&] {
             const SetRevert manual(settings_.analysis.ManualSelfWeight, true);
@@ -191,9 +194,10 @@ TEST_F(ByHandCanada, LoadDuration) {
             Line(beam, Snow, 3)->SetPatternFlag(true);
             return Design(beam).bending.sign[1].ratio;
           }},
-         // Live load and snow on the last two spans, half of the snow on the others: 7, 7, 16.5, 16.5 kN/m, M = 229.5,
-         // 98.3 and 608.6 kN-m, in the third span -1.7. The distance between zero moments is 17.71 m: KZbg = 0.8330, Mr
-         // = 0.9 x 30.6 x 49.73e6 x KZbg = 1140.8 kN-m. With either load on the first span, too, the third one sags.
+         // With live load and snow on the last two spans and half of the snow on the others, the spans carry 7, 7, 16.5
+         // and 16.5 kN/m. The negative moments over the supports are 229.5, 98.3 and 608.6 kN-m, and the third span
+         // keeps at least 1.7 kN-m. The distance between zero moments is 17.71 m: KZbg = 0.8330, Mr = 0.9 x 30.6 x
+         // 49.73e6 x KZbg = 1140.8 kN-m. If either load were on the first span, too, the third span would sag.
          {"the size factor of glulam, where two loads have to go before a span ceases to sag", 0.533f, [&] {
             const SetRevert manual(settings_.analysis.ManualSelfWeight, true);
             WBeam beam = Beam("Glulam", "D.Fir-L", "24f-EX", 215, 1178, {0, 16000, 34000, 46000, 66000}, 4);
@@ -239,7 +243,8 @@ TEST_F(ByHandCanada, ANotchBurnsBackIntoTheSpan) {
   Check({{"from below", 20 / 69.1f, [&] { return ShearWhenBurnt(beam, 40000, 60, {true, false, false, false}); }}});
 }
 
-// 3.0 and 1.9 kPa, and the own weight. The permanent part counts twice.
+// The floor carries 3.0 kPa dead and 1.9 kPa live load, and its own weight. For the
+// deflection, permanent loads count twice.
 TEST_F(ByHandCanada, Panels) {
   Check(
       {{"CLT creeps by 2", 1.19f, [&] {
@@ -373,8 +378,8 @@ TEST_F(ByHandInTheUS, Patterns) {
           }}});
 }
 
-// 9 lb/in against the moment of 5000 lb at 2 in. The largest moment is 11 586 lb-in at
-// 50.7 in, of 33 275, amplified by 1 / 0.835.
+// A side load of 9 lb/in relieves the post of an axial load of 5000 lb at an eccentricity of 2 in. The largest moment
+// is 11 586 lb-in at 50.7 in, and is amplified by 1 / 0.835. The resistance is 33 275 lb-in.
 TEST_F(ByHandInTheUS, Columns) {
   const auto stringer = [&](LoadedFace face) {
     WColumn post = Column("Timber-soft", "S-P-F", "No.1", 9.5f, 13.5f, 363);
@@ -383,7 +388,7 @@ TEST_F(ByHandInTheUS, Columns) {
     Axial(post, Live, 10585.85f);
     return Design(post).axial.ratio;
   };
-  // 470 000 psi x 0.9 on its flat; le/b = 38.2, FcE = 238 psi, CP = 0.345 of 625 psi
+  // Emin is 470 000 psi x 0.9 on its flat. With le/b = 38.2, FcE is 238 psi, and CP is 0.345 of 625 psi.
   Check({{"a beam or stringer of No.1 buckles on its flat", 0.4577f, [&] { return stringer(LoadedFace::Depth); }},
          {"whichever face its side loads have", 0.4577f, [&] { return stringer(LoadedFace::Width); }},
          {"eccentric load against side load", 0.474f, [&] {
@@ -462,8 +467,8 @@ TEST_F(ByHandInTheUS, OnlyWindOnTheWallIsSharedByTheSheathing) {
   EXPECT_EQ(factor(0.1f, 1), 1.15f);  // wind from another side
 }
 
-// 6000 lb downwards at a quarter of the span and 6000 lb upwards in its middle
-// give 4500 and -3000 lb, not the sum of both.
+// 6000 lb downwards at a quarter of the span and 6000 lb upwards in its middle cause reactions of 4500 and -3000 lb.
+// Each is reported by itself, since either load may be absent.
 TEST_F(ByHandInTheUS, ReactionsToLoadsThatOppose) {
   WBeam beam = FourByTwelve({0, 96});
   Point(beam, Live, 6000, 24 + 1.75f);
@@ -536,7 +541,8 @@ TEST_F(ByHandInTheUS, AFireMovesMomentsToTheSupports) {
   EXPECT_NEAR(floor.GetDesignResults(WDesignResults::Fire)->bending.sign[1].ratio, 0.869f, 0.003f);
 }
 
-// 8 x 5.5 in is nominally 8 x 6, which is no beam or stringer. 1200 psi, with a section modulus of 8 x 5.5^2 / 6.
+// 8 x 5.5 in is nominally 8 x 6, which is neither a beam nor a stringer. So Fb is 1200 psi,
+// and the section modulus is 8 x 5.5^2 / 6.
 TEST_F(ByHandInTheUS, TypedTimbersGoByTheirNominalSize) {
   WBeam beam = Beam("Timber-soft", "D.Fir-L", "No.1", 8, 5.5f, {0, 96});
   Line(beam, Live, 20);
@@ -570,7 +576,7 @@ TEST_F(ByHandInTheUS, IJoistsAreHeldByTheirFlanges) {
   ASSERT_FALSE(messages.empty());
   EXPECT_TRUE(messages[0].text.starts_with("TQR 7.3.5 ")) << messages[0].text;
   joist.beam->topLateralSupport = 48;
-  // le/b = 19.2; of 1093 psi at the moment resistance: FcE = 0.822 x 1.55e6 x 0.5184 / 368.6
+  // le/b is 19.2. The flange has 1093 psi at the moment resistance, and FcE = 0.822 x 1.55e6 x 0.5184 / 368.6.
   EXPECT_NEAR(Design(joist).bending.sign[0].stabilityFactor, 0.830f, 0.001f);
   joist.data.dryService[0] = false;
   MErrorArray log;

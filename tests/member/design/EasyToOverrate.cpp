@@ -81,8 +81,8 @@ class Overrated : public WholeMember {
       EXPECT_GE(ratios[1][i], 0.999f * ratios[0][i]) << i;
     }
   }
-  // The usual eccentricity may also be on the side to which the fire moves the
-  // load, and side loads may act on either face.
+  // Expects the same ratio for a fire on either face of a wall. The usual eccentricity may also be on the side to which
+  // the fire moves the load, and side loads may act on either face.
   void ExpectWallToBurnAlikeFromEitherFace() {
     for (const bool pushed : {false, true}) {
       SCOPED_TRACE(pushed);
@@ -140,7 +140,8 @@ TEST_F(OverratedInTheUS, AFireLeavesTheVolumeFactorAsBuilt) {
   EXPECT_NEAR(Burn(girder, 3, 120).bending.sign[0].volumeFactor, 0.796f, 0.001f);
 }
 
-// 131 x 288 are left: Mr = 15.8 x 1.5 x 1.15 x 1.811e6 x KZb 1.0. KZcg = 0.68 (0.315 x 0.38 x 4)^-0.13
+// The fire leaves 131 x 288 mm of the beam: Mr = 15.8 x 1.5 x 1.15 x 1.811e6 x KZb, with KZb 1.0. For the
+// column, KZcg = 0.68 (0.315 x 0.38 x 4)^-0.13.
 TEST_F(OverratedInCanada, AFireLeavesTheSizeFactorsAsBuilt) {
   WBeam beam = BracedBeam(Make<WBeam>("Timber-soft", "D.Fir-L", "No.1", 241, 343), 5000);
   Line(beam, Dead, 5);
@@ -170,7 +171,8 @@ TEST_F(OverratedInCanada, RulesForBracingDontCoverWhatAFireLeaves) {
   EXPECT_EQ(getKL(false, LateralSupport::Continuous), 1);
 }
 
-// 300 plf over 20 ft. With 200 plf from a floor: 100 + 0.75 x 400.
+// The first moment is that of 300 lb/ft over 20 ft. With 200 lb/ft of live load
+// from a floor, 100 + 0.75 x 400 lb/ft count.
 TEST_F(OverratedInTheUS, RoofLiveLoadActsInAFire) {
   WBeam girder = BracedBeam(Make<WBeam>("Glulam", "Western Species", "24F-V4", 6.75f, 13.5f), 240);
   Line(girder, Dead, 100 / 12.0f);
@@ -192,7 +194,8 @@ TEST_F(OverratedInTheUS, AFireRetardantLimitsTheFactorForImpact) {
   }
 }
 
-// Two spans of 4 m: 1.25 + 1.5 x 3 + 2 = 7.75 on one, 3.25 on the other; over the support 11.0e6, R = 12 750
+// Two spans of 4 m carry 1.25 + 1.5 x 3 + 2 = 7.75 N/mm on one and 3.25 N/mm on the other. The moment over the support
+// is 11.0e6 N-mm, and the reaction at the end of the loaded span is 12 750 N.
 TEST_F(OverratedInCanada, PatternsKeepTheCompanionLoad) {
   WBeam beam = Make<WBeam>("Timber-soft", "D.Fir-L", "No.1", 191, 292);
   Span(beam, {0, 4000, 8000}, 2);
@@ -203,7 +206,7 @@ TEST_F(OverratedInCanada, PatternsKeepTheCompanionLoad) {
   EXPECT_NEAR(Design(beam).bending.sign[0].moment, 12750.0 * 12750 / (2 * 7.75), 0.02e6);
 }
 
-// Mr = 0.9 x 15.3 x 50 166
+// Without a size factor, Mr = 0.9 x 15.3 x 50 166.
 TEST_F(OverratedInCanada, LightFramingTakesNoSizeFactor) {
   WBeam beam = BracedBeam(Make<WBeam>("Lumber-soft", "S-P-F", "Construction", 38, 89), 1500);
   Line(beam, Live, 1);
@@ -277,7 +280,7 @@ TEST_F(OverratedInCanada, ALongerVibrationSpanNeedsTwoSpansAndEndsAt8m) {
   EXPECT_FLOAT_EQ(limit(315, 10, {0, 5, 10}), 8000);
 }
 
-// 4.94e6 lb
+// 21.97 million newtons are 4.94e6 lb.
 TEST_F(OverratedInCanada, TheShearConstantOfIJoistsIsInNewtons) {
   EXPECT_NEAR(Make<WJoist>("I-joist generic", "Generic", "Generic 20", 38.1f, 241.3f).GetSection()->K, 21.97f, 0.01f);
 }
@@ -327,7 +330,7 @@ TEST_F(OverratedInCanada, ABurningWallBendsUnderACentredLoad) {
   EXPECT_GT(burnt.combined.ratio, burnt.axial.ratio);
 }
 
-// 425 psi x 1.5 x 5.5 = 3506 lb, and 1.25 times as much if the plate continues on both sides.
+// The plate resists 425 psi x 1.5 x 5.5 in = 3506 lb, and 1.25 times as much if it continues on both sides of the stud.
 TEST_F(OverratedInTheUS, APlateOfTheStudsOwnWoodIsChecked) {
   WWallStud stud = Make<WWallStud>("Lumber-soft", "S-P-F", "No.2", 1.5f, 5.5f);
   Span(stud, {0, 96}, 1);
@@ -439,8 +442,8 @@ TEST_F(OverratedInTheUS, BracesMayBeFurtherApartThanAColumnIsHigh) {
   EXPECT_NEAR(Design(post).axial.stabilityFactor, 0.354f, 0.002f);  // FcE = 0.822 x 584 500 / 34.9² = 394 psi
 }
 
-// Separately, the short plies of a dry column carry more, but also bend more than as one piece. That once
-// gave a worse ratio than for a wet column.
+// In a dry column, short plies resist more axial force if they buckle separately, but they also bend more than the
+// column does as one piece. That once gave a dry column a worse ratio than a wet one.
 TEST_F(OverratedInTheUS, ABuiltUpColumnIsNoBetterWhereItIsWet) {
   const auto ratio = [&](bool dry) {
     WColumn post = Make<WColumn>("Built-up", "Hem-Fir", "Utility", 1.5f, 2.5f, 3);
@@ -484,7 +487,7 @@ TEST_F(OverratedInTheUS, ALoadNearASupportCountsByTheDepthAsTheMemberLies) {
   EXPECT_GE(shear(11.5f, 5.5f, 90), shear(5.5f, 11.5f, 0) - 1);
 }
 
-// 20 x 72 lb if joists hang from the side. Loads on the top within 13 in of each end don't count.
+// The shear is 20 x 72 lb if joists hang from the side. A load on the top doesn't count within 13 in of each end.
 TEST_F(OverratedInTheUS, LoadsThatHangAtTheSideCountUpToTheSupport) {
   settings_.analysis.ManualSelfWeight = true;
   for (const auto& [side, shear] : {std::pair(WLoadOrientation::Front, 1440),
@@ -510,7 +513,7 @@ TEST_F(OverratedInTheUS, APlankOnItsSideIsNotchedAcrossItsThickness) {
   EXPECT_FALSE(notched(1).notch.accepted);
 }
 
-// The load counts with x / d. If the cantilever is shorter than the zone in which this
+// A load at the distance x from the support counts with x / d. If the cantilever is shorter than the zone in which this
 // applies, the reduction is slightly smaller.
 TEST_F(OverratedInTheUS, ALoadOnAShortCantileverCountsByItsDistanceFromTheSupport) {
   const auto shear = [&](float cantilever) {
@@ -570,7 +573,7 @@ TEST_F(OverratedInTheUS, APostOfTwoLaminationsIsWeakerAcrossThem) {
   EXPECT_GE(strengths[1], 1250 * 1.099f);
 }
 
-// 5 x 60 x 360^4 / (384 x 1.8e6 x 7776)
+// The live deflection is 5 x 60 x 360^4 / (384 x 1.8e6 x 7776) in. Impact is a part of the live load.
 TEST_F(OverratedInTheUS, ImpactDeflectsAlikeUnderBothProcedures) {
   for (const DesignProcedure procedure : {DesignProcedure::ASD, DesignProcedure::LRFD}) {
     settings_.gravity.Procedure = procedure;
@@ -597,7 +600,7 @@ TEST_F(OverratedInTheUS, InAFireAPostBearsAsAcrossItsGrain) {
   EXPECT_NEAR(fire.capacity / (fire.length * fire.width), 425 * 1.67f, 0.5f);
 }
 
-// Upside down, it would resist the 1850 psi of its top instead of 2400 psi.
+// A girder that is upside down would resist only the 1850 psi of its top instead of 2400 psi.
 TEST_F(OverratedInTheUS, ABeamThatIsTurnedOverIsRefused) {
   WBeam girder = BracedBeam(Make<WBeam>("Glulam", "Western Species", "24F-V4", 6.75f, 13.5f), 240);
   Line(girder, Dead, 10);
@@ -622,7 +625,7 @@ TEST_F(OverratedInCanada, WallPlatesBearOnTheirWeakerSide) {
   EXPECT_NEAR(stress(SupportType::Wall, "LVL generic", "LVL", "1.9E generic"), 6, 0.01f);
 }
 
-// 0.8 x 19.3 MPa on five of nine layers
+// The wall panel resists 0.8 x 19.3 MPa on five of its nine layers.
 TEST_F(OverratedInCanada, TheLayersAcrossAWallPanelBearNothing) {
   WBeam girder = BracedBeam(Make<WBeam>("Glulam", "D.Fir-L", "20f-EX", 175, 380), 3000);
   Line(girder, Live, 10);
@@ -704,7 +707,8 @@ TEST_F(OverratedInCanada, TheUsualEccentricityBendsAGlulamColumnTowardsItsWeaker
   EXPECT_NEAR(findRatio(0, true), weaker, 0.001f);
 }
 
-// The ratio for both effects together counts. 0.1 f B (3 - B / D) with four exposed sides, f = 0.7 + 0.3 / ratio.
+// The ratio for axial force and bending together determines the time that the column resists a fire. With four exposed
+// sides it is 0.1 f B (3 - B / D) minutes, f = 0.7 + 0.3 / ratio.
 TEST_F(OverratedInCanada, AColumnThatAlsoBendsBurnsForLess) {
   settings_.gravity.FireMethod = 0;
   WColumn column = Make<WColumn>("Glulam", "D.Fir-L", "16c-E", 175, 190);
@@ -771,7 +775,7 @@ TEST_F(OverratedInTheUS, NoBuiltUpSectionIsOfferedForAFire) {
   for (const WProduct& offered : beam.results.candidates) EXPECT_EQ(offered.plies, 1) << offered.GetSection()->d;
 }
 
-// 600 lb at each end, on 3.5 x 3.5 in except for the wide column.
+// The reactions are 600 lb, on bearings of 3.5 x 3.5 in except on the wide column.
 TEST_F(OverratedInTheUS, SupportsCarryWhatTheirKindAndSizeAllow) {
   settings_.analysis.ManualSelfWeight = true;
   WBeam beam = BracedBeam(Make<WBeam>("Lumber-soft", "D.Fir-L", "No.2", 3.5f, 11.25f), 120);
@@ -820,7 +824,8 @@ TEST_F(OverratedInTheUS, ASmallSideLoadDoesNotThinOutALargeOne) {
   EXPECT_NEAR(Design(beam).fastening.regions.at(0).transfer, 1001 / 22.5 / 2, 0.01);
 }
 
-// 4.5 - 3.125 = 1.375 in is less than ten diameters of 0.227 in, and only 1.148 in of it count.
+// The screw goes 4.5 - 3.125 = 1.375 in into the second ply. This is less than ten diameters of 0.227 in,
+// and without the tip only 1.148 in count.
 TEST_F(OverratedInTheUS, TheTipOfAScrewDoesNotJoinPlies) {
   WBeam beam = BracedBeam(Make<WBeam>("Glulam", "Western Species", "24F-1.7E", 3.125f, 12, 2), 144);
   const auto maker = MakeMakersGlulam(beam);
@@ -926,8 +931,8 @@ TEST_F(OverratedInTheUS, ASeatOnASlopeIsAsDeepAsItsBearingNeeds) {
   EXPECT_TRUE(Logged("with the size that it needs"));
 }
 
-// Studs have 20 min. Two thin boards have 50 min on a load-bearing wall and 80
-// min on others. One thick board has 40 min.
+// The studs resist a fire for 20 min. Two thin boards add 50 min on a load-bearing wall and 80 min on
+// others, and one thick board adds 40 min.
 TEST_F(OverratedInCanada, AMembraneIsRatedAndNamedForTheLoadedWall) {
   WWallStud stud = Make<WWallStud>("Lumber-soft", "S-P-F", "No.1/No.2", 38, 140);
   Span(stud, {0, 2400}, 1);
@@ -964,7 +969,7 @@ TEST_F(OverratedInTheUS, KeywordJoistsHaveNominalSizesSpacingsPatternsAndBraces)
   EXPECT_LT(design(12, 0, false).stabilityFactor, 0.6f);
 }
 
-// 1.5 x 2 kPa x the spacing x 4² / 8
+// The moment is 1.5 x 2 kPa x the spacing x 4² / 8.
 TEST_F(OverratedInCanada, KeywordJoistsHaveTheirSpacing) {
   for (const float spacing : {400.0f, 600.0f}) {
     IMembrixBeam joist;
@@ -1090,7 +1095,7 @@ TEST_F(OverratedInCanada, AnInteriorNotchReachesHalfItsLength) {
   EXPECT_NEAR(Design(beam).shear.notchRule.notchFactor, 1.7654f, 0.002f);
 }
 
-// 95 mm is a third of the depth.
+// 95 mm is a third of the depth. A longer notch over an interior support is reported.
 TEST_F(OverratedInCanada, ASeatOverAnInteriorSupportIsAsLongAsItsBearingIsFoundToBe) {
   WBeam beam = Make<WBeam>("Lumber-soft", "S-P-F", "No.1/No.2", 89, 286);
   Span(beam, {0, 3000, 6000}, 2);
@@ -1176,7 +1181,8 @@ TEST_F(OverratedInTheUS, AStrengthThatStandsInForAnOpenOneIsTold) {
     }
 }
 
-// The tables have 1.7 for 38 x 89 mm, but 1 for light framing. In the database of a user, that may have any name.
+// The tables have a size factor of 1.7 for 38 x 89 mm, but 1 for light framing. In the database of
+// a user, light framing may have any name.
 TEST_F(OverratedInCanada, ALowerSizeFactorOfOnesOwnHolds) {
   AddMadeMaterial("own", DatabaseType::Beam, "Lumber-soft", DatabaseType::Beam, [](MaterialDatabase& database) {
     ChangeEveryGrade(database, [](DatabaseGrade& grade) {
@@ -1194,7 +1200,7 @@ TEST_F(OverratedInCanada, ALowerSizeFactorOfOnesOwnHolds) {
   EXPECT_NEAR(results[1].shear.ratio / results[0].shear.ratio, 1.7f, 0.01f);
 }
 
-// (12 / 18)^(1/9) would be 0.956.
+// By its formula, the size factor would be (12 / 18)^(1/9) = 0.956.
 TEST_F(OverratedInTheUS, ASizeFactorThatWasLeftAtOneIsTold) {
   struct Case {
     const char *installed, *species, *grade;

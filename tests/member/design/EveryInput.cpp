@@ -30,7 +30,7 @@ constexpr Names OnlyKept = {"AuxiliaryCode",    "KeyCode",    "Option1",     "Op
                             "StartTaper",       "EndTaper"};
 // The tests of floor vibration, and of panels by the handbook, cover these inputs.
 constexpr Names OfOneEdition = {"VibrationDesign", "JointProtection"};
-// No installed grade may have it: see the tests of the adjustment factors.
+// No installed grade may have wane: see the tests of the adjustment factors.
 constexpr Names OfOtherMaterials = {"Wane"};
 // These inputs have records of their own: see the second table.
 constexpr Names Records = {"Loads", "InPlaneLoads", "SupportLocations", "SupportingMembers", "IJoist"};

@@ -19,7 +19,8 @@ class FirmFloors : public WholeMember {
   }
   ~FirmFloors() override { GetFloorAssemblies().clear(); }
 
-  // 11-7/8 in deep. US: EI 300e6 and EA 10e6, 16 in apart. Canada: EI 900e9 and EA 50e6, 400 mm apart.
+  // Makes a floor of I-joists 11-7/8 in deep. US: EI 300e6 and EA 10e6, 16 in apart.
+  // Canada: EI 900e9 and EA 50e6, 400 mm apart.
   void Begin(JoistFirm firm, PerSupport places, int spans = 1, Cantilevers cantilevers = Cantilevers::None) {
     UseEditionOf(firm);
     joist_ = IsUSA() ? Make<WJoist>("I-joists PRI", "Perf. rated", "PRI-40", 2.5f, 11.875f)
@@ -96,8 +97,9 @@ TEST_F(USFirmFloors, EachFirmsCompositeActionAsByHand) {
   }
 }
 
-// From 9-1/2 to 16 in with EI = 50e6 (d - 6), EA 10e6 and almost no shear deflection. Calculates the deflection in the
-// middle with the unit-load integral; every section has the gain of its own depth. B = 107 333, C = 6.0e6.
+// The joist is 9-1/2 in deep at one end and 16 in at the other, with EI = 50e6 (d - 6), EA 10e6 and almost no shear
+// deflection. `byHand` integrates its curvature; every section has the gain of its own depth. The panel has a bending
+// stiffness of 107 333 and an axial stiffness of 6.0e6.
 TEST_F(USFirmFloors, EverySectionOfATaperedJoistActsWithItsDeck) {
   Begin(Ostrevin, {0, 192});
   for (SectionEntry& section : const_cast<WidthEntry*>(joist_.GetWidthRecord())->sections)
@@ -201,7 +203,7 @@ TEST_F(CanadianFirmFloors, NoCompositeActionIsFoundWhereNoneIsCounted) {
   EXPECT_EQ(GetCompositeFloor(joist_, settings_.gravity).share, 0);
 }
 
-// 5 x 0.8 x 6000^4 / (384 x 900e9) = 15 mm, and 28.8 / K of shear.
+// The bare joist deflects by 5 x 0.8 x 6000^4 / (384 x 900e9) = 15 mm from bending, and by 28.8 / K = 2 mm from shear.
 TEST_F(CanadianFirmFloors, TheBareJoistHasALimitOfItsOwn) {
   Begin(Drumlett, {0, 6000});
   HangFromStrongHangers(joist_);
@@ -273,8 +275,9 @@ TEST_F(CanadianFirmFloors, AGlulamSlabTakesTheSizeFactorOfItsLargerDimension) {
   EXPECT_NEAR(Check(slab).bending.sizeFactorWeak, 1.44f, 0.002f);
 }
 
-// 44.45 x 241.3, E 12 400, glued 15.5 mm with strapping at 400. The longest span is 3957 exp(0.25 - 0.33 ln 1.311 +
-// 0.1) = 5135 mm. Other constructions have other numbers instead of 0.25 and 0.33.
+// Joists of 44.45 x 241.3 mm with E 12 400 MPa, under 15.5 mm of glued panels and with strapping at
+// 400 mm. The longest span is 3957 exp(0.25 - 0.33 ln 1.311 + 0.1) = 5135 mm. Other constructions
+// have other numbers instead of 0.25 and 0.33.
 TEST_F(CanadianFirmFloors, OneMakersGlulamJoistsFollowTheOlderTable) {
   DesignedJoist joist;
   joist.floorData.spacing = 400;

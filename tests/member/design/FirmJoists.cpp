@@ -110,7 +110,8 @@ TEST_F(FirmJoists, APlatedTrussBearsItsShearWithTheDurationOfTheLoad) {
 
 // --- bearing ---
 
-// 45.876 x 11.875 x sqrt(3.5) + 723.4. Inner supports have 1.7 times the value of half the length.
+// An end bearing resists 45.876 x 11.875 x sqrt(3.5) + 723.4 lb. An inner support resists 1.7
+// times what an end resists on half the length.
 TEST_F(FirmJoists, BearingByFormula) {
   Begin(Ostrevin, {0, 144, 288}, 2);
   Uniform(60);

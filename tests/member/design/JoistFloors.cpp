@@ -173,7 +173,7 @@ TEST(JoistFloors, CanadianIJoists) {
   ASSERT_EQ(found.webHoles.holes.size(), 1u);
   const float atHole = 0.301f * (2500 - 1105.5f) + 1.14f * (5000 - 1105.5f) * (5000 - 1105.5f) / (2 * 5000);
   EXPECT_NEAR(found.webHoles.holes[0].shear.Governing().ratio, atHole / (9475 * (1 - 100 / 301.6f)), 0.002f);
-  EXPECT_NEAR(found.vibration.limit, 5527 + 25.4f, 8);  // as in IJoistVibration.SpansByHand, at 400 mm
+  EXPECT_NEAR(found.vibration.limit, 5527 + 25.4f, 8);  // like SpansAgreeWithHandCalculations, at 400 mm
   EXPECT_TRUE(found.vibration.passed);
 }
 
@@ -295,7 +295,7 @@ TEST(JoistFloors, JoistsHangFromABeam) {
   EXPECT_TRUE(found.bearing.passed);
 }
 
-// Names as in older files.
+// Older files store the hanger and its nails by name.
 TEST(JoistFloors, AHangerThatTheTableLacksIsReplacedAndTold) {
   const Country us(REGION::USA);
   const struct {

@@ -65,7 +65,7 @@ TEST_F(KeptUS, AFullSpanIsHeldAgainstTheStockFromEndToEnd) {
   }
 }
 
-// 5 lb/in over 120 in and half a bearing at each end.
+// A beam of 120 in that is 1 lb/in heavier has reactions that are 60 lb larger.
 TEST_F(KeptUS, ReactionsTakeTheWeightOfOneSectionAtATime) {
   WBeam beam = Lumber(3.5f, 11.25f);
   const float weight = Design(beam).selfWeight;
@@ -270,7 +270,7 @@ TEST_F(KeptCanada, GlulamShearNamesItsClauseAndKeepsEveryResistance) {
   }
 }
 
-// 1.5 x 5 N/mm over 3.1 m and the own weight: 24.4 kN of standard term.
+// 1.5 x 5 N/mm over 3.1 m and the own weight cause a reaction of 24.4 kN, a load of standard term.
 TEST_F(KeptCanada, AConnectionCarriesWhatWasEnteredForTheDuration) {
   WBeam beam = Glulam();
   WSupportingMember& support = *beam.GetSupportAt(0);

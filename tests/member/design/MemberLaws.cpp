@@ -105,7 +105,8 @@ bool CanBeMirrored(RandomMember& member) {
   return !member.IsUpright() && (!zerosCount || tipsLoaded || (!member.startFree && !member.endFree));
 }
 
-// Loads of one type act together, and so do all live loads. Only a new kind of load keeps the existing combinations.
+// True if the member has no load of the same kind as its spare load. Loads of one type act together, and so do all live
+// loads. So only a load of a new kind leaves the existing combinations unchanged.
 bool LacksSpareType(RandomMember& member) {
   const auto kind = [&](const Load& load) {
     const bool storage = load.type == (IsUSA() ? StorageLiveUS : StorageLiveCanada);
@@ -198,7 +199,8 @@ Ratios WithPointsOfInterest(RandomMember member) {
   return Design(member);
 }
 
-// The points of zero moment are determined without the own weight.
+// The own weight is left out when the points of zero moment are determined, but a
+// load isn't. So these points must not count.
 bool CountsOwnWeight(RandomMember& member) {
   member.settings.gravity.LuZeroMoment = false;
   return !member.settings.analysis.ManualSelfWeight && HoldDetails(member);
@@ -216,7 +218,8 @@ Ratios WithOwnWeightAsLoad(RandomMember member) {
   return Design(member);
 }
 
-// Solid wood has the same strength on all sides. US lumber of a typed size has to be thin.
+// True if the member is as strong after its width and depth were swapped. Solid wood has the same strength on all
+// sides, but US lumber of a typed size has to be thin.
 bool HasEqualSides(RandomMember& member) {
   for (RandomMember::Support& support : member.supports) support.notch = {};
   member.fireSides = 0;

@@ -235,7 +235,7 @@ TEST_P(SearchedMembers, AgreeWithEachSectionDesignedAlone) {
       const auto listed = std::ranges::find_if(list, [&](const WProduct& one) { return one.IsSameSelection(product); });
       const bool lighter = !best || choice.GetWeightPerLength() < best->GetWeightPerLength();
       if (listed == list.end() && !lighter && IsStoodFor(*open, choice, list)) return CatalogueStep::Next;
-      if (choice.plies > 1 && open->data.fireDesign.exposedSides > 0) {  // in a fire, only given ones are allowed
+      if (choice.plies > 1 && open->data.fireDesign.exposedSides > 0) {  // built-up: never offered for a fire
         EXPECT_TRUE(listed == list.end()) << Name(product);
         return CatalogueStep::Next;
       }

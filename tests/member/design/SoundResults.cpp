@@ -196,8 +196,8 @@ class SoundResultsInBothCountries : public WholeMember, public testing::WithPara
   SoundResultsInBothCountries() : WholeMember(GetParam(), GetParam() == REGION::USA ? 4 : 101.6f) {}
 };
 
-// 10 per inch on 200 in give 1000. A load of 800 lifts the beam 4 in from the support. The shear at d + 2
-// in, before any station, is 1016 - 132.5.
+// 10 lb/in on 200 in cause a reaction of 1000 lb. A point load of 800 lb lifts the beam 4 in from the support. At d + 2
+// in, before the first place at which the analysis stores results, the shear is 1016 - 132.5 lb.
 TEST_P(SoundResultsInBothCountries, ShearIsFoundBehindALoadThatLiftsNearASupport) {
   const float inch = IsUSA() ? 1 : 25.4f;
   settings_.analysis.ManualSelfWeight = true;

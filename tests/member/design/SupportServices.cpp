@@ -39,7 +39,7 @@ struct Case {
 };
 
 // Tabulated strengths: 625 psi for D.Fir-L, 650 psi for the glulam, and 1000 psi on the end of the timber. If wet, they
-// are multiplied by 0.67, 0.53 and 0.91. Incising reduces only that on the end, to 0.8.
+// are multiplied by 0.67, 0.53 and 0.91. Incising reduces only the strength on the end, by 0.8.
 TEST_F(SupportServicesInTheUS, GiveTheStrengthOfWoodBelowAGirder) {
   using enum SupportType;
   constexpr const char *lumber = "Lumber-soft", *fir = "D.Fir-L";
