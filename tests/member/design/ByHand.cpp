@@ -211,7 +211,7 @@ TEST_F(ByHandCanada, LoadDuration) {
 // 175 x 1064 mm on bearings of 89 mm, 28 kN/m, KD 0.65. Vf is 118.8 of 145.2 kN: 0.818. Wf is 299.6 of 0.9 x 2 x 0.65 x
 // 0.48 x 186 200 x 3.565 x Z^-0.18 = 329 kN: 0.910. From 2 m3 on, only the second ratio counts. The volumes are 1.992
 // and 1.983 m3 between the reactions, and 2.009 and 1.9995 m3 from end to end.
-TEST_F(ByHandCanada, AGlulamBeamIsAsLargeAsItIsLong) {
+TEST_F(ByHandCanada, TheVolumeOfAGlulamBeamIsThatOfItsFullLength) {
   settings_.analysis.ManualSelfWeight = true;
   const auto getRatio = [&](float span) {
     WBeam beam = Beam("Glulam", "D.Fir-L", "24f-E", 175, 1064, {0, span});
@@ -224,7 +224,7 @@ TEST_F(ByHandCanada, AGlulamBeamIsAsLargeAsItIsLong) {
 
 // 200 kN on 241 x 241 mm. In 45 min the fire takes 43 mm from each exposed side. Three exposed sides leave 155 x 198
 // mm: Pr = 704 kN, Mr = 28.9 kN-m. The load is then 21.5 mm from the middle: 0.284² + 4.3 / 28.9.
-TEST_F(ByHandCanada, TheLoadOfABurningPostStaysInItsPlace) {
+TEST_F(ByHandCanada, FireOnOneSideMakesTheLoadOnAPostEccentric) {
   settings_.gravity.FireMethod = 1;
   settings_.analysis.ManualSelfWeight = true;
   Burn(Column("Timber-soft", "D.Fir-L", "No.1", 241, 241, 3000), 200000, 45,
@@ -235,7 +235,7 @@ TEST_F(ByHandCanada, TheLoadOfABurningPostStaysInItsPlace) {
 // An hour of fire from below takes 55 mm off the depth of 343 mm. It also takes 55 mm off the edge of a
 // notch that ends 61 mm past its bearing. KN is 1.155 at 160.5 mm from the middle of the bearing, Fr = 0.5
 // x 1.15 x 1.5 x 241 x 288 x KN = 69.1 kN.
-TEST_F(ByHandCanada, ANotchBurnsBackIntoTheSpan) {
+TEST_F(ByHandCanada, FireMovesTheEdgeOfANotchIntoTheSpan) {
   settings_.gravity.FireMethod = 1;
   settings_.analysis.ManualSelfWeight = true;
   WBeam beam = Beam("Timber-soft", "D.Fir-L", "No.1", 241, 343, {0, 3000});
@@ -276,7 +276,7 @@ TEST_F(ByHandCanada, ARoofJoistHasNoSubfloor) {
 
 // A joist of 38 x 235 mm on its side. Its middle is 25.25 mm below that of the 12.5 mm
 // plywood. EA: 9500 x 8930 and 400 x 47 000 N.
-TEST_F(ByHandCanada, AJoistOnItsSideActsWithItsSubfloorByItsSmallHeight) {
+TEST_F(ByHandCanada, CompositeActionOfAJoistOnItsSide) {
   WJoist joist = Make<WJoist>("Lumber-soft", "S-P-F", "No.1/No.2", 38, 235);
   Span(joist, {0, 1500}, 1);
   Line(joist, Live, 0.4f);
@@ -402,7 +402,7 @@ TEST_F(ByHandInTheUS, Columns) {
 
 // 40 000 lb on 11.5 x 11.5 in. In an hour the fire takes 1.8 in from each exposed side: Fc' = 2580, Fb' = 3420 psi.
 // Three sides: fc = 522 psi, and the load is 0.9 in from the middle of the remaining 9.7 in: 0.202² + 291 / 3420.
-TEST_F(ByHandInTheUS, TheLoadOfABurningPostStaysInItsPlace) {
+TEST_F(ByHandInTheUS, FireOnOneSideMakesTheLoadOnAPostEccentric) {
   Burn(Column("Timber-soft", "D.Fir-L", "No.1", 11.5f, 11.5f, 96), 40000, 60,
        {{"three sides", {true, false, true, true}, 0, 0.1259f},
         {"a corner bends it both ways", {true, false, true, false}, 0, 0.1656f},
@@ -414,7 +414,7 @@ TEST_F(ByHandInTheUS, TheLoadOfABurningPostStaysInItsPlace) {
 // A building plan doesn't say which side of a post isn't exposed to the fire. With the load 2 in
 // from the axis, the ratio is higher if the fire takes 3.6 in across that direction: 0.202² + (793 +
 // 291) / 3420 instead of 0.202² + 936 / 3420.
-TEST_F(ByHandInTheUS, APostOfABuildingPlanBurnsOnItsWorseSides) {
+TEST_F(ByHandInTheUS, InABuildingPlanFireActsOnTheWorstSidesOfAPost) {
   const WColumn post = Column("Timber-soft", "D.Fir-L", "No.1", 11.5f, 11.5f, 96);
   Burn(post, 40000, 60, {{"as entered", {true, false, true, true}, 2, 0.3147f}});
   settings_.conceptMode = true;
@@ -424,7 +424,7 @@ TEST_F(ByHandInTheUS, APostOfABuildingPlanBurnsOnItsWorseSides) {
 // 45 min on three sides leave 2.651 x 10.075 in, and 9.075 in above the notch: V' = 2.75 x 170 x 2 / 3 x 24.06 x
 // 0.9007² = 6083 lb. An hour on four sides leaves 3.9 x 7.9 in, and moves the edge of a notch in the top from 3 to 4.8
 // in: V' = 9602 x (7.9 - 2 / 5.9 x 4.8) / 7.9 = 7625 lb.
-TEST_F(ByHandInTheUS, ANotchWeakensABurntBeamToo) {
+TEST_F(ByHandInTheUS, NotchesReduceTheShearResistanceInAFire) {
   WBeam below = Beam("Timber-soft", "D.Fir-L", "No.1", 5.5f, 11.5f, {0, 120});
   below.SetEndNotches(1, 2, NotchedEnds::Both, NotchKind::Bottom);
   WBeam above = Beam("Timber-soft", "D.Fir-L", "No.1", 7.5f, 11.5f, {0, 120});
@@ -441,7 +441,7 @@ TEST_F(ByHandInTheUS, ANotchWeakensABurntBeamToo) {
 // A line load of 100 lb/in bends the post by 114 890 lb-in at 45.5 in. The fire on one side puts the axial load of 40
 // 000 lb 0.9 in off the axis. Its eccentricity of 0.6 in at the top acts the other way, with 0.2845 in at this height:
 // 40 000 (0.9 - 0.2845) = 24 620 lb-in. The ratio is 0.139² + (114 890 + 24 620) / 180.3 / 3420.
-TEST_F(ByHandInTheUS, AnEccentricityRelievesABurningPostAtItsTop) {
+TEST_F(ByHandInTheUS, EccentricityMayRelieveAPostInAFire) {
   WColumn post = Column("Timber-soft", "D.Fir-L", "No.1", 11.5f, 11.5f, 96);
   Line(post, Live, 100);
   Burn(post, 40000, 60, {{"pushed and pulled", {true, false, false, false}, -0.6f, 0.2455f}});
@@ -449,7 +449,7 @@ TEST_F(ByHandInTheUS, AnEccentricityRelievesABurningPostAtItsTop) {
 
 // LTRP 3.1.1.1: a sheathed 2 x 4 has a factor of 1.5 against wind on its wall, but
 // not against wind that presses on its roof.
-TEST_F(ByHandInTheUS, OnlyWindOnTheWallIsSharedByTheSheathing) {
+TEST_F(ByHandInTheUS, SheathingFactorOfStudsAppliesToWindOnTheWallOnly) {
   const auto factor = [&](float onTheWall, int alternative) {
     WWallStud stud = Make<WWallStud>("Lumber-soft", "D.Fir-L", "No.2", 1.5f, 3.5f);
     Span(stud, {0, 96}, 1);
@@ -469,7 +469,7 @@ TEST_F(ByHandInTheUS, OnlyWindOnTheWallIsSharedByTheSheathing) {
 
 // 6000 lb downwards at a quarter of the span and 6000 lb upwards in its middle cause reactions of 4500 and -3000 lb.
 // Each is reported by itself, since either load may be absent.
-TEST_F(ByHandInTheUS, ReactionsToLoadsThatOppose) {
+TEST_F(ByHandInTheUS, ReactionsToOpposingLoadsAreReportedSeparately) {
   WBeam beam = FourByTwelve({0, 96});
   Point(beam, Live, 6000, 24 + 1.75f);
   Point(beam, Live, -6000, 48 + 1.75f);
@@ -521,7 +521,7 @@ TEST_F(ByHandInTheUS, Panels) {
 // After an hour the upper layer is left, 1.378 in of 1200 psi: 3.798 in³ x 0.85 x 1200 x 2.85 = 11 040
 // lb-in. It has almost no shear deformation, so that the moment at the support is w L² / 8 = 9600 lb-in.
 // With the whole panel it would be a tenth less.
-TEST_F(ByHandInTheUS, AFireMovesMomentsToTheSupports) {
+TEST_F(ByHandInTheUS, FireIncreasesTheMomentOverASupportOfAPanel) {
   constexpr float width = 12, depth = 105 / 25.4f;
   WBeam floor;
   floor.data.databaseType = DatabaseType::Slab;
@@ -543,7 +543,7 @@ TEST_F(ByHandInTheUS, AFireMovesMomentsToTheSupports) {
 
 // 8 x 5.5 in is nominally 8 x 6, which is neither a beam nor a stringer. So Fb is 1200 psi,
 // and the section modulus is 8 x 5.5^2 / 6.
-TEST_F(ByHandInTheUS, TypedTimbersGoByTheirNominalSize) {
+TEST_F(ByHandInTheUS, TypedTimberSizesAreClassifiedByNominalSize) {
   WBeam beam = Beam("Timber-soft", "D.Fir-L", "No.1", 8, 5.5f, {0, 96});
   Line(beam, Live, 20);
   EXPECT_NEAR(Design(beam).bending.sign[0].resistance, 1200 * 40.33, 20);
@@ -551,7 +551,7 @@ TEST_F(ByHandInTheUS, TypedTimbersGoByTheirNominalSize) {
 
 // The seat of a hanger has a fixed length, whatever the joist needs. So the design
 // finds the lengths of clear spans at once.
-TEST_F(ByHandInTheUS, JoistsOnTableHangersSettle) {
+TEST_F(ByHandInTheUS, ClearSpansOfJoistsOnHangersAreDesigned) {
   for (const auto& [depth, span, load] :
        {std::tuple{9.5f, 110.0f, 18.7628f}, {9.5f, 125, 16.6043f}, {14, 200, 14.694f}}) {
     WJoist joist = Make<WJoist>("I-joists PRI", "Perf. rated", "PRI-40", 2.5f, depth);
@@ -564,7 +564,7 @@ TEST_F(ByHandInTheUS, JoistsOnTableHangersSettle) {
   }
 }
 
-TEST_F(ByHandInTheUS, IJoistsAreHeldByTheirFlanges) {
+TEST_F(ByHandInTheUS, LateralStabilityOfIJoistFlanges) {
   WJoist joist = Make<WJoist>("I-joists PRI", "Perf. rated", "PRI-40", 2.5f, 11.875f);
   Span(joist, {0, 192}, 1);
   Line(joist, Dead, 20 / 12.0f);
@@ -585,7 +585,7 @@ TEST_F(ByHandInTheUS, IJoistsAreHeldByTheirFlanges) {
 
 // Where wind lifts the joist between supports, nothing supports its lower flange: 103 in of it, 1.5 in wide, are
 // compressed. The moment over the support is greater, but the flange is supported there.
-TEST_F(ByHandInTheUS, LowerFlangesOfIJoistsAreHeldOverSupportsOnly) {
+TEST_F(ByHandInTheUS, LowerFlangesOfIJoistsMayBuckleUnderUplift) {
   WJoist joist = Make<WJoist>("I-joists PRI", "Perf. rated", "PRI-20", 1.5f, 9.5f);
   Span(joist, {0, 192, 384}, 2);
   Line(joist, Dead, 20 / 12.0f);

@@ -225,7 +225,7 @@ TEST_F(CanadianMembers, LaminatedVeneerBeam) {
 }
 
 // Dead load only: KD is 0.65, except for one maker's product, which still resists 59 500 N.
-TEST_F(CanadianMembers, OneMakersLVLBearsLastingLoadsInFull) {
+TEST_F(CanadianMembers, OneMakersLVLBearingHasNoLongTermFactor) {
   WBeam beam = Make<WBeam>("LVL generic", "LVL", "1.9E generic", 44.45f, 301.625f, 2);
   Span(beam, {0, 4800}, 1);
   beam.GetSupportAt(0)->SetSupportType(SupportType::Wall);

@@ -52,7 +52,7 @@ TEST_F(Diagrams, ShowTheGoverningCurves) {
   EXPECT_EQ(beam_.GetCurrentAnalysis()->diagramData.size(), beam_.GetCurrentAnalysis()->results.size() - 1);
 }
 
-TEST_F(Diagrams, ShowTheLoadsThatStandOnSupports) {
+TEST_F(Diagrams, ShowLoadsDirectlyAboveSupports) {
   for (const float place : {0.0f, 144.0f, 200.0f}) {
     WLoad* load = beam_.AddLoad(std::make_unique<WLoad>(WLoadOrigin::Entered));
     load->SetMemberLoadType(WMemberLoadType::Dead);
@@ -73,7 +73,7 @@ TEST_F(Diagrams, ShowTheLoadsThatStandOnSupports) {
   EXPECT_EQ(places, (std::vector<float>{0, 180, 144}));
 }
 
-TEST_F(Diagrams, AreKeptInAFile) {
+TEST_F(Diagrams, AreStoredInAFile) {
   const GoverningDiagrams& diagrams = *beam_.results.diagrams;
   const std::vector<uint8_t> file = StoreDiagrams(diagrams);
   EXPECT_EQ(file[0] + 256 * file[1], 777);

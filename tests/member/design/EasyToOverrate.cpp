@@ -134,7 +134,7 @@ struct OverratedInCanada : Overrated {
 };
 
 // The volume factor is that of the size before the fire: (21/40 x 12/36 x 5.125/8.75)^0.1.
-TEST_F(OverratedInTheUS, AFireLeavesTheVolumeFactorAsBuilt) {
+TEST_F(OverratedInTheUS, InAFireTheVolumeFactorIsThatOfTheOriginalSize) {
   WBeam girder = BracedBeam(Make<WBeam>("Glulam", "Western Species", "24F-V4", 8.75f, 36), 480);
   Line(girder, Dead, 20);
   EXPECT_NEAR(Burn(girder, 3, 120).bending.sign[0].volumeFactor, 0.796f, 0.001f);
@@ -142,7 +142,7 @@ TEST_F(OverratedInTheUS, AFireLeavesTheVolumeFactorAsBuilt) {
 
 // The fire leaves 131 x 288 mm of the beam: Mr = 15.8 x 1.5 x 1.15 x 1.811e6 x KZb, with KZb 1.0. For the
 // column, KZcg = 0.68 (0.315 x 0.38 x 4)^-0.13.
-TEST_F(OverratedInCanada, AFireLeavesTheSizeFactorsAsBuilt) {
+TEST_F(OverratedInCanada, InAFireTheSizeFactorsAreThoseOfTheOriginalSize) {
   WBeam beam = BracedBeam(Make<WBeam>("Timber-soft", "D.Fir-L", "No.1", 241, 343), 5000);
   Line(beam, Dead, 5);
   const MemberDesignData burnt = Burn(beam, 3, 60);
@@ -157,7 +157,7 @@ TEST_F(OverratedInCanada, AFireLeavesTheSizeFactorsAsBuilt) {
 
 // Lumber of 191 x 394 needs no lateral support by the rules of O86 6.5.3.2. A fire of an hour leaves 81 x 339, which
 // does need it. So KL counts there, also if the user relies on these rules: CB = (1.92 x 8000 x 339)^0.5 / 81 = 28.2.
-TEST_F(OverratedInCanada, RulesForBracingDontCoverWhatAFireLeaves) {
+TEST_F(OverratedInCanada, RulesForBracingDontCoverTheSectionAfterAFire) {
   WBeam beam = BracedBeam(Make<WBeam>("Timber-soft", "D.Fir-L", "No.1", 191, 394), 8000);
   Line(beam, Live, 2);
   const auto getKL = [&](bool calculate, float support) {
@@ -196,7 +196,7 @@ TEST_F(OverratedInTheUS, AFireRetardantLimitsTheFactorForImpact) {
 
 // Two spans of 4 m carry 1.25 + 1.5 x 3 + 2 = 7.75 N/mm on one and 3.25 N/mm on the other. The moment over the support
 // is 11.0e6 N-mm, and the reaction at the end of the loaded span is 12 750 N.
-TEST_F(OverratedInCanada, PatternsKeepTheCompanionLoad) {
+TEST_F(OverratedInCanada, PatternLoadsAreCombinedWithTheCompanionLoad) {
   WBeam beam = Make<WBeam>("Timber-soft", "D.Fir-L", "No.1", 191, 292);
   Span(beam, {0, 4000, 8000}, 2);
   Line(beam, Dead, 1);
@@ -207,7 +207,7 @@ TEST_F(OverratedInCanada, PatternsKeepTheCompanionLoad) {
 }
 
 // Without a size factor, Mr = 0.9 x 15.3 x 50 166.
-TEST_F(OverratedInCanada, LightFramingTakesNoSizeFactor) {
+TEST_F(OverratedInCanada, LightFramingHasNoSizeFactor) {
   WBeam beam = BracedBeam(Make<WBeam>("Lumber-soft", "S-P-F", "Construction", 38, 89), 1500);
   Line(beam, Live, 1);
   const MemberDesignData results = Design(beam);
@@ -219,7 +219,7 @@ TEST_F(OverratedInCanada, LightFramingTakesNoSizeFactor) {
   EXPECT_NEAR(Design(hanger).axial.resistance, 0.9 * 3.5 * 38 * 89, 1);
 }
 
-TEST_F(OverratedInTheUS, ATypedSizeHasTheFactorsOfTheListedOne) {
+TEST_F(OverratedInTheUS, ATypedSizeHasTheFactorsOfTheSameListedSize) {
   DesignRun run;
   run.catalogue = &GetMaterialData();
   const auto factorsOf = [&](Candidate candidate, const DBSection& section) {
@@ -249,7 +249,7 @@ TEST_F(OverratedInTheUS, ATypedSizeHasTheFactorsOfTheListedOne) {
   EXPECT_GT(compared, 1000);
 }
 
-TEST_F(OverratedInTheUS, AWideStudIsNo3) {
+TEST_F(OverratedInTheUS, WideStudGradeHasTheStrengthOfNo3) {
   const auto resistance = [&](const char* grade) {
     WBeam beam = BracedBeam(Make<WBeam>("Lumber-soft", "D.Fir-L", grade, 1.5f, 7.25f), 96);
     Line(beam, Live, 3);
@@ -259,7 +259,7 @@ TEST_F(OverratedInTheUS, AWideStudIsNo3) {
   EXPECT_FLOAT_EQ(resistance("Stud"), resistance("No.3"));
 }
 
-TEST_F(OverratedInCanada, ALongerVibrationSpanNeedsTwoSpansAndEndsAt8m) {
+TEST_F(OverratedInCanada, TheIncreasedVibrationSpanNeedsTwoSpansAndEndsAt8m) {
   const auto limit = [&](float depth, float length, const std::vector<float>& supports) {
     IMembrixBeam floor;
     floor.SetUp({.kind = "FLOOR PANEL",
@@ -308,13 +308,13 @@ TEST_F(OverratedInCanada, SteelBeamsAgreeWithTheHandbook) {
   }
 }
 
-TEST_F(OverratedInTheUS, AWallOnItsCrossLayersHasTheirStrength) {
+TEST_F(OverratedInTheUS, AWallPanelOnItsCrossLayersHasTheirStrength) {
   WColumn along = PanelWall(PanelOrientation::AlongSpan), across = PanelWall(PanelOrientation::AcrossSpan);
   EXPECT_FLOAT_EQ(Design(along).axial.fcStar, 0.9f * 1800);
   EXPECT_FLOAT_EQ(Design(across).axial.fcStar, 0.9f * 650);
 }
 
-TEST_F(OverratedInTheUS, ABurningWallKeepsTheEccentricityOfItsLoad) {
+TEST_F(OverratedInTheUS, FireOnAWallPanelAddsToTheEccentricityOfItsLoad) {
   WColumn wall = PanelWall(PanelOrientation::AlongSpan);
   const float centred = Burn(wall, 1, 60).combined.eccentricMoment;
   wall.SetAxialLoadEccentricity(2);
@@ -322,7 +322,7 @@ TEST_F(OverratedInTheUS, ABurningWallKeepsTheEccentricityOfItsLoad) {
 }
 
 // After an hour three of the five layers are left. Their centroid is 35 mm from the middle.
-TEST_F(OverratedInCanada, ABurningWallBendsUnderACentredLoad) {
+TEST_F(OverratedInCanada, FireOnAWallPanelMakesACentredLoadEccentric) {
   WColumn wall = PanelWall(PanelOrientation::AlongSpan);
   settings_.analysis.ManualSelfWeight = true;
   const MemberDesignData burnt = Burn(wall, 1, 60);
@@ -347,7 +347,7 @@ TEST_F(OverratedInTheUS, APlateOfTheStudsOwnWoodIsChecked) {
 }
 
 // A 2x6 plate fails under 8000 lb with every species.
-TEST_F(OverratedInTheUS, APlateFollowsTheSpeciesThatASearchTries) {
+TEST_F(OverratedInTheUS, APlateHasTheSpeciesOfTheStudThatASearchTries) {
   WWallStud stud = Make<WWallStud>("Lumber-soft", "S-P-F", "No.2", 1.5f, 5.5f);
   Span(stud, {0, 96}, 1);
   stud.column->widthLateralSupport = LateralSupport::Continuous;
@@ -361,7 +361,7 @@ TEST_F(OverratedInTheUS, APlateFollowsTheSpeciesThatASearchTries) {
 }
 
 // KB = (38 + 9.525) / 38 in the beam under a joist, unless the beam ends there.
-TEST_F(OverratedInCanada, NoWoodHelpsBeyondTheEndOfASupport) {
+TEST_F(OverratedInCanada, NoBearingFactorAtTheEndOfASupportingBeam) {
   WBeam beam = BracedBeam(Make<WBeam>("Lumber-soft", "S-P-F", "No.1/No.2", 38, 235), 3000);
   Line(beam, Live, 1);
   for (const auto& support : beam.data.supportingMembers) {
@@ -374,7 +374,7 @@ TEST_F(OverratedInCanada, NoWoodHelpsBeyondTheEndOfASupport) {
 }
 
 // Cb = (Lb + 0.375) / Lb, where Lb is the side along the plate: 1.25 for 1.5 in, 1.068 for 5.5 in, and 1 from 6 in on.
-TEST_F(OverratedInTheUS, APlateIsHelpedByTheSideOfTheColumnAlongItsGrain) {
+TEST_F(OverratedInTheUS, TheBearingFactorOfAPlateFollowsTheColumnSideAlongItsGrain) {
   const struct {
     float depth, side, length, factor;
   } cases[] = {{5.5f, BearingLength::SupportWidth, 1.5f, 1.25f},
@@ -396,7 +396,7 @@ TEST_F(OverratedInTheUS, APlateIsHelpedByTheSideOfTheColumnAlongItsGrain) {
 }
 
 // Timber has its listed values, x 0.91 if wet. Lumber has 1350 psi, x 1.15 as a 4x4 and x 1.05 as a 4x8.
-TEST_F(OverratedInTheUS, ASupportingColumnHasTheFactorsOfItsSize) {
+TEST_F(OverratedInTheUS, ASupportingColumnHasTheSizeFactorsOfItsOwnSection) {
   const struct {
     const char *material, *grade;
     float length;
@@ -434,7 +434,7 @@ TEST_F(OverratedInTheUS, WallPanelsAndPlatesBearOnTheirWeakerSide) {
 }
 
 // The top is only supported across the depth. Across the width, the next brace is a storey higher: le/b = 192 / 5.5.
-TEST_F(OverratedInTheUS, BracesMayBeFurtherApartThanAColumnIsHigh) {
+TEST_F(OverratedInTheUS, BracesMayBeFartherApartThanAColumnIsHigh) {
   WColumn post = Make<WColumn>("Timber-soft", "D.Fir-L", "No.1", 5.5f, 5.5f);
   Span(post, {0, 96}, 1);
   post.column->widthLateralSupport = 192;
@@ -444,7 +444,7 @@ TEST_F(OverratedInTheUS, BracesMayBeFurtherApartThanAColumnIsHigh) {
 
 // In a dry column, short plies resist more axial force if they buckle separately, but they also bend more than the
 // column does as one piece. That once gave a dry column a worse ratio than a wet one.
-TEST_F(OverratedInTheUS, ABuiltUpColumnIsNoBetterWhereItIsWet) {
+TEST_F(OverratedInTheUS, ABuiltUpColumnIsNoStrongerWhenWet) {
   const auto ratio = [&](bool dry) {
     WColumn post = Make<WColumn>("Built-up", "Hem-Fir", "Utility", 1.5f, 2.5f, 3);
     Span(post, {0, 75}, 1);
@@ -460,7 +460,7 @@ TEST_F(OverratedInTheUS, ABuiltUpColumnIsNoBetterWhereItIsWet) {
 }
 
 // Only plies that are fastened together count with their full width against lateral buckling.
-TEST_F(OverratedInTheUS, LoosePliesTurnOneByOne) {
+TEST_F(OverratedInTheUS, UnconnectedPliesBuckleSidewaysSeparately) {
   const auto bend = [&](BuiltUpFastener fastener, bool onePly) {
     settings_.gravity.BuiltupSinglePlyKL = onePly;
     WColumn post = Make<WColumn>("Built-up", "S-P-F", "No.2", 1.5f, 9.25f, 3);
@@ -475,7 +475,7 @@ TEST_F(OverratedInTheUS, LoosePliesTurnOneByOne) {
 }
 
 // A wide timber on its side is the same beam as a deep one that stands upright.
-TEST_F(OverratedInTheUS, ALoadNearASupportCountsByTheDepthAsTheMemberLies) {
+TEST_F(OverratedInTheUS, LoadsNearASupportOfAMemberOnItsSide) {
   const auto shear = [&](float b, float d, float angle) {
     WBeam beam = BracedBeam(Make<WBeam>("Timber-soft", "D.Fir-L", "No.1", b, d), 120);
     beam.data.orientationAngle = angle;
@@ -488,7 +488,7 @@ TEST_F(OverratedInTheUS, ALoadNearASupportCountsByTheDepthAsTheMemberLies) {
 }
 
 // The shear is 20 x 72 lb if joists hang from the side. A load on the top doesn't count within 13 in of each end.
-TEST_F(OverratedInTheUS, LoadsThatHangAtTheSideCountUpToTheSupport) {
+TEST_F(OverratedInTheUS, LoadsOnTheSideNearASupportAreNotReduced) {
   settings_.analysis.ManualSelfWeight = true;
   for (const auto& [side, shear] : {std::pair(WLoadOrientation::Front, 1440),
                                     {WLoadOrientation::Back, 1440},
@@ -501,7 +501,7 @@ TEST_F(OverratedInTheUS, LoadsThatHangAtTheSideCountUpToTheSupport) {
 
 // On its side, the plank is 3.5 in high, not 11.25 in: 180 x 0.9 x 2/3 x 39.375 x (2.7 / 3.5)³. A notch
 // may take up to a quarter of that height.
-TEST_F(OverratedInTheUS, APlankOnItsSideIsNotchedAcrossItsThickness) {
+TEST_F(OverratedInTheUS, NotchesInAPlankOnItsSide) {
   const auto notched = [&](float depth) {
     WBeam plank = BracedBeam(Make<WBeam>("Lumber-soft", "D.Fir-L", "No.2", 3.5f, 11.25f), 96);
     plank.data.orientationAngle = 90;
@@ -545,10 +545,10 @@ TEST_F(OverratedInTheUS, AGlulamWallBendsAcrossItsThickness) {
   EXPECT_FLOAT_EQ(found.bearing.supports[0].area, 5.125f * 12);
 }
 
-TEST_F(OverratedInTheUS, APanelWallBurnsAlikeFromEitherFace) {
+TEST_F(OverratedInTheUS, FireOnEitherFaceOfAWallPanelHasTheSameRatio) {
   ExpectWallToBurnAlikeFromEitherFace();
 }
-TEST_F(OverratedInCanada, APanelWallBurnsAlikeFromEitherFace) {
+TEST_F(OverratedInCanada, FireOnEitherFaceOfAWallPanelHasTheSameRatio) {
   for (const int edition : {2014, 2019}) {
     SCOPED_TRACE(edition);
     settings_.gravity.O86Version = edition;
@@ -557,7 +557,7 @@ TEST_F(OverratedInCanada, APanelWallBurnsAlikeFromEitherFace) {
 }
 
 // Fby is 1600 psi with three laminations and 1300 psi with two. No listed section has only two.
-TEST_F(OverratedInTheUS, APostOfTwoLaminationsIsWeakerAcrossThem) {
+TEST_F(OverratedInTheUS, AGlulamPostOfTwoLaminationsHasALowerStrength) {
   std::vector<float> strengths;
   for (const float depth : {4.5f, 3.0f}) {
     WColumn post = Make<WColumn>("Glulam axial", "Western Species", "2 DF", 5.125f, depth);
@@ -574,7 +574,7 @@ TEST_F(OverratedInTheUS, APostOfTwoLaminationsIsWeakerAcrossThem) {
 }
 
 // The live deflection is 5 x 60 x 360^4 / (384 x 1.8e6 x 7776) in. Impact is a part of the live load.
-TEST_F(OverratedInTheUS, ImpactDeflectsAlikeUnderBothProcedures) {
+TEST_F(OverratedInTheUS, ImpactCausesTheSameDeflectionInBothDesignProcedures) {
   for (const DesignProcedure procedure : {DesignProcedure::ASD, DesignProcedure::LRFD}) {
     settings_.gravity.Procedure = procedure;
     WBeam girder = BracedBeam(Make<WBeam>("Glulam", "Western Species", "24F-V4", 6.75f, 24), 360);
@@ -590,7 +590,7 @@ TEST_F(OverratedInTheUS, ImpactDeflectsAlikeUnderBothProcedures) {
 }
 
 // The post resists 425 psi x 1.67, less than the 650 psi of the girder.
-TEST_F(OverratedInTheUS, InAFireAPostBearsAsAcrossItsGrain) {
+TEST_F(OverratedInTheUS, InAFireABearingOnAPostHasThePerpendicularStrength) {
   WBeam girder = BracedBeam(Make<WBeam>("Glulam", "Western Species", "24F-V4", 6.75f, 13.5f), 240);
   Line(girder, Dead, 10);
   StandOn(*girder.GetSupportAt(0), SupportType::Column, "Lumber-soft", "S-P-F", "No.2");
@@ -601,7 +601,7 @@ TEST_F(OverratedInTheUS, InAFireAPostBearsAsAcrossItsGrain) {
 }
 
 // A girder that is upside down would resist only the 1850 psi of its top instead of 2400 psi.
-TEST_F(OverratedInTheUS, ABeamThatIsTurnedOverIsRefused) {
+TEST_F(OverratedInTheUS, ABeamThatIsUpsideDownIsRefused) {
   WBeam girder = BracedBeam(Make<WBeam>("Glulam", "Western Species", "24F-V4", 6.75f, 13.5f), 240);
   Line(girder, Dead, 10);
   for (const float angle : {91.0f, 180.0f, -30.0f}) {
@@ -626,7 +626,7 @@ TEST_F(OverratedInCanada, WallPlatesBearOnTheirWeakerSide) {
 }
 
 // The wall panel resists 0.8 x 19.3 MPa on five of its nine layers.
-TEST_F(OverratedInCanada, TheLayersAcrossAWallPanelBearNothing) {
+TEST_F(OverratedInCanada, OnlyTheVerticalLayersOfAWallPanelResistBearing) {
   WBeam girder = BracedBeam(Make<WBeam>("Glulam", "D.Fir-L", "20f-EX", 175, 380), 3000);
   Line(girder, Live, 10);
   StandOn(*girder.GetSupportAt(0), SupportType::WallPanel, "CLT", "S-P-F", "E1");
@@ -634,7 +634,7 @@ TEST_F(OverratedInCanada, TheLayersAcrossAWallPanelBearNothing) {
   EXPECT_NEAR(on.supportCapacity / on.area, 0.8f * 19.3f * 5 / 9, 0.01f);
 }
 
-TEST_F(OverratedInCanada, APanelWallGainsNothingFromAFixedBaseNorItsEulerLoadFromBraces) {
+TEST_F(OverratedInCanada, FixedBasesAndBracesGiveNoAdvantageToWallPanels) {
   WColumn wall = PanelWall(PanelOrientation::AlongSpan);
   Axial(wall, Dead, 300000);
   Line(wall, Dead, 1);
@@ -646,7 +646,7 @@ TEST_F(OverratedInCanada, APanelWallGainsNothingFromAFixedBaseNorItsEulerLoadFro
   EXPECT_FLOAT_EQ(Design(wall).axial.resistance, pinned.axial.resistance);
 }
 
-TEST_F(OverratedInCanada, ABareTopThatBurnsLeavesNoMinutesOfTheBoards) {
+TEST_F(OverratedInCanada, BoardsAddNoFireResistanceIfAnExposedTopHasNone) {
   settings_.gravity.FireMethod = 0;
   WBeam girder = BracedBeam(Make<WBeam>("Glulam", "D.Fir-L", "24f-E", 175, 304), 3000);
   Line(girder, Dead, 5);
@@ -662,7 +662,7 @@ TEST_F(OverratedInCanada, ABareTopThatBurnsLeavesNoMinutesOfTheBoards) {
 
 // 80 x 228 mm needs lateral support since d/b > 2.5. What the fire leaves needs it too: a
 // smaller depth may not make the beam stronger.
-TEST_F(OverratedInCanada, AFireFromBelowFreesNoBeamFromLateralSupport) {
+TEST_F(OverratedInCanada, AfterAFireFromBelowABeamStillNeedsLateralSupport) {
   WBeam beam = Make<WBeam>("Glulam", "D.Fir-L", "20f-EX", 80, 228);
   Span(beam, {0, 8000}, 1);
   Line(beam, Dead, 0.3f);
@@ -677,7 +677,7 @@ TEST_F(OverratedInCanada, AFireFromBelowFreesNoBeamFromLateralSupport) {
 
 // An hour leaves 40 x 137 mm of 89 x 235 mm. CB is (1.92 x 5000 x 137)^0.5 / 40 = 28.7. 0.65 E / CB² = 10.4 MPa with S
 // = 125 cm³ gives 1.3 kN.m. With lateral support, the beam resists 6.1 kN.m.
-TEST_F(OverratedInCanada, WhatAFireLeavesMayTurnOver) {
+TEST_F(OverratedInCanada, TheSectionAfterAFireMayBuckleSideways) {
   WBeam beam = Make<WBeam>("LVL generic", "LVL", "1.9E generic", 89, 235);
   Span(beam, {0, 5000}, 1);
   Line(beam, Dead, 0.5f);
@@ -709,7 +709,7 @@ TEST_F(OverratedInCanada, TheUsualEccentricityBendsAGlulamColumnTowardsItsWeaker
 
 // The ratio for axial force and bending together determines the time that the column resists a fire. With four exposed
 // sides it is 0.1 f B (3 - B / D) minutes, f = 0.7 + 0.3 / ratio.
-TEST_F(OverratedInCanada, AColumnThatAlsoBendsBurnsForLess) {
+TEST_F(OverratedInCanada, BendingReducesTheFireResistanceOfAColumn) {
   settings_.gravity.FireMethod = 0;
   WColumn column = Make<WColumn>("Glulam", "D.Fir-L", "16c-E", 175, 190);
   column.data.fireDesign.exposedSides = 4;
@@ -722,7 +722,7 @@ TEST_F(OverratedInCanada, AColumnThatAlsoBendsBurnsForLess) {
   EXPECT_NEAR(found.fire.resistance, 0.1f * (0.7f + 0.3f / found.combined.ratio) * 175 * (3 - 175 / 190.0f), 0.1f);
 }
 
-TEST_F(OverratedInTheUS, BracesOnASlopeAreFurtherApartThanInPlan) {
+TEST_F(OverratedInTheUS, BracesOnASlopeAreFartherApartThanInPlan) {
   WBeam rafter = Make<WBeam>("Lumber-soft", "D.Fir-L", "No.2", 3.5f, 11.25f);
   rafter.data.slopeAngle = 45;
   Span(rafter, {0, 192}, 1);
@@ -742,7 +742,7 @@ TEST_F(OverratedInTheUS, AnOpeningThatNoRuleChecksIsRefused) {
   EXPECT_FALSE(beam.results.passed);
 }
 
-TEST_F(OverratedInTheUS, BearingsLeaveASpanBetweenThem) {
+TEST_F(OverratedInTheUS, BearingsThatLeaveNoSpanAreRefused) {
   for (const SpanType type : {SpanType::Design, SpanType::Full})
     for (const float length : {60.0f, 150.0f, 500.0f}) {
       WBeam beam = BracedBeam(Make<WBeam>("Lumber-soft", "D.Fir-L", "No.2", 3.5f, 9.25f), 144);
@@ -756,7 +756,7 @@ TEST_F(OverratedInTheUS, BearingsLeaveASpanBetweenThem) {
     }
 }
 
-TEST_F(OverratedInTheUS, OnlyAGivenBuiltUpSectionIsRatedInAFire) {
+TEST_F(OverratedInTheUS, OnlyAGivenBuiltUpSectionIsCheckedForFire) {
   WBeam beam = BracedBeam(Make<WBeam>("Built-up", "D.Fir-L", "No.2", 1.5f, 11.25f, 5), 120);
   Line(beam, Live, 20);
   EXPECT_NEAR(Burn(beam, 3, 60).fire.residualWidth, 7.5f - 3.6f, 0.01f);
@@ -776,7 +776,7 @@ TEST_F(OverratedInTheUS, NoBuiltUpSectionIsOfferedForAFire) {
 }
 
 // The reactions are 600 lb, on bearings of 3.5 x 3.5 in except on the wide column.
-TEST_F(OverratedInTheUS, SupportsCarryWhatTheirKindAndSizeAllow) {
+TEST_F(OverratedInTheUS, BearingResistanceFollowsKindAndSizeOfTheSupport) {
   settings_.analysis.ManualSelfWeight = true;
   WBeam beam = BracedBeam(Make<WBeam>("Lumber-soft", "D.Fir-L", "No.2", 3.5f, 11.25f), 120);
   Line(beam, Live, 10);
@@ -812,7 +812,7 @@ TEST_F(OverratedInTheUS, SupportsCarryWhatTheirKindAndSizeAllow) {
 }
 
 // 1000 lb over twice the depth. Half of it goes into the other ply.
-TEST_F(OverratedInTheUS, ASmallSideLoadDoesNotThinOutALargeOne) {
+TEST_F(OverratedInTheUS, ASmallLoadNearALargeOneDoesNotReduceItsConnectors) {
   WBeam beam = BracedBeam(Make<WBeam>("Glulam", "Western Species", "24F-1.7E", 1.5f, 11.25f, 2), 144);
   const auto maker = MakeMakersGlulam(beam);
   beam.data.connector = PlyConnector::CommonNails;
@@ -826,7 +826,7 @@ TEST_F(OverratedInTheUS, ASmallSideLoadDoesNotThinOutALargeOne) {
 
 // The screw goes 4.5 - 3.125 = 1.375 in into the second ply. This is less than ten diameters of 0.227 in,
 // and without the tip only 1.148 in count.
-TEST_F(OverratedInTheUS, TheTipOfAScrewDoesNotJoinPlies) {
+TEST_F(OverratedInTheUS, TheTipOfAScrewDoesNotCountAsPenetration) {
   WBeam beam = BracedBeam(Make<WBeam>("Glulam", "Western Species", "24F-1.7E", 3.125f, 12, 2), 144);
   const auto maker = MakeMakersGlulam(beam);
   beam.data.connector = PlyConnector::ScrewC;
@@ -835,7 +835,7 @@ TEST_F(OverratedInTheUS, TheTipOfAScrewDoesNotJoinPlies) {
 }
 
 // Two rows of 1/2 in bolts need 2 in to each edge, and 2.5 in between the rows.
-TEST_F(OverratedInTheUS, PliesThatCannotBeJoinedFail) {
+TEST_F(OverratedInTheUS, ABuiltUpSectionTooShallowForItsBoltsFails) {
   WBeam beam = BracedBeam(Make<WBeam>("Glulam", "Western Species", "24F-1.7E", 3.125f, 6, 2), 72);
   const auto maker = MakeMakersGlulam(beam);
   beam.data.connector = PlyConnector::Bolts;
@@ -851,7 +851,7 @@ TEST_F(OverratedInTheUS, PliesThatCannotBeJoinedFail) {
 }
 
 // KD = 1 - 0.5 log(3 / 1)
-TEST_F(OverratedInCanada, LastingLoadsWeakenTheNailsBetweenPlies) {
+TEST_F(OverratedInCanada, LongTermLoadsLowerTheResistanceOfNailsBetweenPlies) {
   WBeam beam = BracedBeam(Make<WBeam>("Glulam", "D.Fir-L", "24f-E", 38, 286, 2), 3000);
   const auto maker = MakeMakersGlulam(beam);
   settings_.analysis.ManualSelfWeight = true;
@@ -863,7 +863,7 @@ TEST_F(OverratedInCanada, LastingLoadsWeakenTheNailsBetweenPlies) {
 
 // The live moment at 97 in causes a larger deflection without the one at 53 in, even if
 // it lifts the beam against the dead load.
-TEST_F(OverratedInTheUS, LiveDeflectionIsThatOfTheWorseLiveLoadsWhateverTheDeadLoadDoes) {
+TEST_F(OverratedInTheUS, LiveDeflectionIsTheLargestOfAnyLiveLoads) {
   for (const float moment : {20000.0f, -20000.0f}) {
     WBeam beam = BracedBeam(Make<WBeam>("Lumber-soft", "D.Fir-L", "No.2", 1.5f, 9.25f), 120);
     Line(beam, Dead, 60);
@@ -876,7 +876,7 @@ TEST_F(OverratedInTheUS, LiveDeflectionIsThatOfTheWorseLiveLoadsWhateverTheDeadL
 // KD depends on the lasting loads, D + Ls, divided by the L and S of the same combination.
 // 1.25 D + 1.5 S + 1.0 L + 1.0 Lt = 12.95: 7.2 / (0.5 x 3.5 + 0.5) gives 0.7474.
 // 1.25 D + 1.5 Ls + 1.0 S = 20.8, without the other live load: 11.5 / (0.5 x 4.4) gives the smallest KD.
-TEST_F(OverratedInCanada, StorageLastsBesideSnow) {
+TEST_F(OverratedInCanada, StorageCountsAsLongTermLoadNextToSnow) {
   struct Case {
     SustainedLiveSource stored;
     float dead, live, snow, storage, load, factor;
@@ -933,7 +933,7 @@ TEST_F(OverratedInTheUS, ASeatOnASlopeIsAsDeepAsItsBearingNeeds) {
 
 // The studs resist a fire for 20 min. Two thin boards add 50 min on a load-bearing wall and 80 min on
 // others, and one thick board adds 40 min.
-TEST_F(OverratedInCanada, AMembraneIsRatedAndNamedForTheLoadedWall) {
+TEST_F(OverratedInCanada, FireResistanceOfBoardsOnALoadBearingWall) {
   WWallStud stud = Make<WWallStud>("Lumber-soft", "S-P-F", "No.1/No.2", 38, 140);
   Span(stud, {0, 2400}, 1);
   stud.column->widthLateralSupport = LateralSupport::Continuous;
@@ -982,7 +982,7 @@ TEST_F(OverratedInCanada, KeywordJoistsHaveTheirSpacing) {
   }
 }
 
-TEST_F(OverratedInTheUS, ATypedSizeComesBackFromItsFile) {
+TEST_F(OverratedInTheUS, ATypedSizeIsReadBackFromAFile) {
   for (const auto& [b, d] : {std::pair{4.0f, 12.0f}, {3.5f, 8.5f}, {3.5f, 11.25f}}) {
     const auto read = StoreAndRead(Make<WBeam>("Lumber-soft", "D.Fir-L", "No.2", b, d));
     EXPECT_FLOAT_EQ(read->GetWidthValue(), b);
@@ -990,7 +990,7 @@ TEST_F(OverratedInTheUS, ATypedSizeComesBackFromItsFile) {
   }
 }
 
-TEST_F(OverratedInTheUS, ABearingExposedAtTheEndStaysSoInItsFile) {
+TEST_F(OverratedInTheUS, ABearingExposedAtTheEndIsReadBackFromAFile) {
   WBeam girder = BracedBeam(Make<WBeam>("Glulam", "Western Species", "24F-V4", 6.75f, 13.5f), 240);
   Line(girder, Dead, 10);
   for (const auto& support : girder.data.supportingMembers) support->SetBearingLength(8);
@@ -1010,7 +1010,7 @@ TEST_F(OverratedInTheUS, NoHangerIsNamedWhereNoneFits) {
 }
 
 // The table has no hanger for the lightest section. The hangers of the other sections still have to be checked.
-TEST_F(OverratedInTheUS, ASearchKeepsTheHangersOfTheTable) {
+TEST_F(OverratedInTheUS, ASearchStillChecksHangersIfTheLightestSectionHasNone) {
   WBeam beam = BracedBeam(Make<WBeam>("Timber-soft", "D.Fir-L", "No.1", 11.5f, 15.5f), 120);
   beam.data.depth = {};
   Line(beam, Dead, 20);
@@ -1021,7 +1021,7 @@ TEST_F(OverratedInTheUS, ASearchKeepsTheHangersOfTheTable) {
 }
 
 // Southern Pine timbers have one set of values, which doesn't apply to lumber.
-TEST_F(OverratedInTheUS, SouthernPineTimbersHaveOneClassButKeepTheirLeastSize) {
+TEST_F(OverratedInTheUS, SouthernPineTimbersHaveASingleSizeClass) {
   const auto classOf = [&](const char* species, float b) {
     WBeam beam = BracedBeam(Make<WBeam>("Timber-soft", species, "No.1", b, 11.5f), 120);
     Line(beam, Dead, 20);
@@ -1032,7 +1032,7 @@ TEST_F(OverratedInTheUS, SouthernPineTimbersHaveOneClassButKeepTheirLeastSize) {
   EXPECT_EQ(classOf("Southern Pine", 3), CustomSizeClass::TooSmallForTimber);
 }
 
-TEST_F(OverratedInTheUS, GlulamOfListedSizesRefusesATypedOne) {
+TEST_F(OverratedInTheUS, ATypedSizeIsRefusedForGlulamOfListedSizes) {
   AddMadeMaterial("Stock glulam", DatabaseType::Beam, "Glulam", DatabaseType::Beam,
                   [](MaterialDatabase& database) { database.material.productCode = ProductCode::Glulam10; });
   const auto design = [&](const char* material, float d) {
@@ -1047,7 +1047,7 @@ TEST_F(OverratedInTheUS, GlulamOfListedSizesRefusesATypedOne) {
 }
 
 // The reaction acts about 45 mm from the end of the member.
-TEST_F(OverratedInCanada, ANotchReachesIntoTheSpanOnlyBeyondTheReaction) {
+TEST_F(OverratedInCanada, TheLengthOfANotchCountsFromTheReactionPoint) {
   for (const float length : {10.0f, 120.0f}) {
     WBeam beam = BracedBeam(Make<WBeam>("Lumber-soft", "D.Fir-L", "No.1/No.2", 89, 286), 3000);
     beam.SetEndNotches(20, length, NotchedEnds::Both, NotchKind::Bottom);
@@ -1060,7 +1060,7 @@ TEST_F(OverratedInCanada, ANotchReachesIntoTheSpanOnlyBeyondTheReaction) {
 }
 
 // No.1 has an Fc of 1000 psi for posts and timbers, and 925 psi for beams and stringers.
-TEST_F(OverratedInTheUS, TypedTimbersFollowTheChoiceOfBeamGrades) {
+TEST_F(OverratedInTheUS, TypedTimbersFollowTheSettingForBeamGrades) {
   settings_.gravity.UseBeamStringerGrade = true;
   for (const float side : {7.5f, 7.0f}) {
     WColumn post = Make<WColumn>("Timber-soft", "D.Fir-L", "No.1", side, side);
@@ -1071,7 +1071,7 @@ TEST_F(OverratedInTheUS, TypedTimbersFollowTheChoiceOfBeamGrades) {
 }
 
 // One load acts upwards and an equal one downwards. Their sum is zero, but there is shear.
-TEST_F(OverratedInCanada, GlulamHasShearUnderLoadsThatCancel) {
+TEST_F(OverratedInCanada, OpposingLoadsCauseShearInGlulam) {
   settings_.analysis.ManualSelfWeight = true;
   WBeam beam = BracedBeam(Make<WBeam>("Glulam", "D.Fir-L", "24f-EX", 315, 912), 9000);
   for (const auto& [x, force] : {std::pair{4000.0f, 3e5f}, {5000.0f, -3e5f}}) {
@@ -1085,7 +1085,7 @@ TEST_F(OverratedInCanada, GlulamHasShearUnderLoadsThatCancel) {
 }
 
 // e = 90 / 2, α = 0.9: KN = (0.006 x 286 x (1.6 x 0.1111 + 0.1573² x 0.3717))^-0.5
-TEST_F(OverratedInCanada, AnInteriorNotchReachesHalfItsLength) {
+TEST_F(OverratedInCanada, AnInteriorNotchExtendsHalfItsLengthToEachSide) {
   WBeam beam = Make<WBeam>("Lumber-soft", "D.Fir-L", "No.1/No.2", 89, 286);
   Span(beam, {0, 3000, 6000}, 2);
   Line(beam, Dead, 0.2f);
@@ -1096,7 +1096,7 @@ TEST_F(OverratedInCanada, AnInteriorNotchReachesHalfItsLength) {
 }
 
 // 95 mm is a third of the depth. A longer notch over an interior support is reported.
-TEST_F(OverratedInCanada, ASeatOverAnInteriorSupportIsAsLongAsItsBearingIsFoundToBe) {
+TEST_F(OverratedInCanada, AnInteriorNotchIsAtLeastAsLongAsItsBearing) {
   WBeam beam = Make<WBeam>("Lumber-soft", "S-P-F", "No.1/No.2", 89, 286);
   Span(beam, {0, 3000, 6000}, 2);
   WLoad* load = Line(beam, Live, 3);
@@ -1121,7 +1121,7 @@ TEST_F(OverratedInTheUS, AMomentAtTheEndOfAColumnBendsIt) {
 }
 
 // The database of a user may lack the modulus for buckling.
-TEST_F(OverratedInCanada, LumberWithoutItsFifthPercentileModulusBucklesNoLater) {
+TEST_F(OverratedInCanada, LumberWithoutABucklingModulusIsNoMoreStable) {
   const struct {
     const char *material, *own, *species, *grade;
     float b, d;
@@ -1146,16 +1146,16 @@ TEST_F(OverratedInCanada, LumberWithoutItsFifthPercentileModulusBucklesNoLater) 
   }
 }
 
-TEST_F(OverratedInTheUS, PanelsWhoseModuliAreLeftOpenAreNoStiffer) {
+TEST_F(OverratedInTheUS, PanelsWithoutCrossModuliAreNoStiffer) {
   ExpectOpenModuliToStiffenNoPanel();
 }
-TEST_F(OverratedInCanada, PanelsWhoseModuliAreLeftOpenAreNoStiffer) {
+TEST_F(OverratedInCanada, PanelsWithoutCrossModuliAreNoStiffer) {
   ExpectOpenModuliToStiffenNoPanel();
 }
 
 // 24F-V4 has 1850 psi instead of 2400 in negative bending, and an Ey of 1.6 instead of 1.8
 // million. LVL resists less bearing on its face.
-TEST_F(OverratedInTheUS, AStrengthThatStandsInForAnOpenOneIsTold) {
+TEST_F(OverratedInTheUS, ReplacementsForMissingStrengthsAreReported) {
   const struct {
     const char *material, *species, *grade;
     float b, d, angle;
@@ -1183,7 +1183,7 @@ TEST_F(OverratedInTheUS, AStrengthThatStandsInForAnOpenOneIsTold) {
 
 // The tables have a size factor of 1.7 for 38 x 89 mm, but 1 for light framing. In the database of
 // a user, light framing may have any name.
-TEST_F(OverratedInCanada, ALowerSizeFactorOfOnesOwnHolds) {
+TEST_F(OverratedInCanada, ALowerSizeFactorInAUsersDatabaseCounts) {
   AddMadeMaterial("own", DatabaseType::Beam, "Lumber-soft", DatabaseType::Beam, [](MaterialDatabase& database) {
     ChangeEveryGrade(database, [](DatabaseGrade& grade) {
       for (DBSection& section : grade.sections) section.CFbCanada = 1;
@@ -1201,7 +1201,7 @@ TEST_F(OverratedInCanada, ALowerSizeFactorOfOnesOwnHolds) {
 }
 
 // By its formula, the size factor would be (12 / 18)^(1/9) = 0.956.
-TEST_F(OverratedInTheUS, ASizeFactorThatWasLeftAtOneIsTold) {
+TEST_F(OverratedInTheUS, ASizeFactorOfOneInAUsersDatabaseIsReported) {
   struct Case {
     const char *installed, *species, *grade;
     float b, d;
@@ -1226,7 +1226,7 @@ TEST_F(OverratedInTheUS, ASizeFactorThatWasLeftAtOneIsTold) {
     }
 }
 
-TEST_F(OverratedInCanada, APanelWhoseLayersDoNotMakeItIsTold) {
+TEST_F(OverratedInCanada, LayersThatDoNotAddUpToThePanelAreReported) {
   AddMadeMaterial("own", DatabaseType::WallSlab, "CLT", DatabaseType::WallSlab, [](MaterialDatabase& database) {
     ChangeEveryGrade(database, [](DatabaseGrade& grade) {
       for (DBSection& section : grade.sections) section.cltTransverseT = 20;
@@ -1242,7 +1242,7 @@ TEST_F(OverratedInCanada, APanelWhoseLayersDoNotMakeItIsTold) {
 }
 
 // S16 13.8.5: only the moment of an eccentric load certainly decreases along the column.
-TEST_F(OverratedInCanada, SteelColumnsUnderAMomentHaveItAllAlong) {
+TEST_F(OverratedInCanada, AMomentCountsOverTheFullHeightOfASteelColumn) {
   WColumn column = Make<WColumn>("Hollow steel", "350W", "Rectangular", 76.2f, 127);
   Span(column, {0, 3000}, 1);
   Axial(column, Dead, 20000);
@@ -1252,7 +1252,7 @@ TEST_F(OverratedInCanada, SteelColumnsUnderAMomentHaveItAllAlong) {
   EXPECT_FLOAT_EQ(Design(column).combined.steel.omega1[0], 1);
 }
 
-TEST_F(OverratedInCanada, HollowSteelComesBackWithItsWall) {
+TEST_F(OverratedInCanada, HollowSteelIsReadBackWithItsWallThickness) {
   WColumn column;
   column.SetMaterial("Hollow steel");
   column.SetSpecies("350W");
@@ -1281,7 +1281,7 @@ void HangBetweenFasteners(WBeam& beam, float d) {
   }
 }
 
-TEST_F(OverratedInTheUS, AConnectionIsNoNotchAndTurnsRoundWhereItIsLifted) {
+TEST_F(OverratedInTheUS, UpliftAtAConnectionCountsTheDepthOnTheOtherSideOfTheFasteners) {
   settings_.analysis.ManualSelfWeight = true;
   for (const float load : {10.0f, -10.0f}) {
     WBeam beam = BracedBeam(Make<WBeam>("Lumber-soft", "D.Fir-L", "No.2", 3.5f, 11.25f), 120);
@@ -1293,7 +1293,7 @@ TEST_F(OverratedInTheUS, AConnectionIsNoNotchAndTurnsRoundWhereItIsLifted) {
   }
 }
 
-TEST_F(OverratedInCanada, AConnectionIsNoNotchAndTurnsRoundWhereItIsLifted) {
+TEST_F(OverratedInCanada, UpliftAtAConnectionCountsTheDepthOnTheOtherSideOfTheFasteners) {
   settings_.analysis.ManualSelfWeight = true;
   for (const float load : {1.0f, -1.0f}) {
     WBeam beam = BracedBeam(Make<WBeam>("Lumber-soft", "D.Fir-L", "No.1/No.2", 89, 286), 3000);

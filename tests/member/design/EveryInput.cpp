@@ -572,7 +572,7 @@ TEST_F(EveryCanadianInput, ChangesADesign) {
   ExpectEachToCount(CanadianOptions);
 }
 
-TEST_F(EveryUSInput, HasItsLine) {
+TEST_F(EveryUSInput, IsListedInATable) {
   std::set<std::string> stored, listed;
   const WMemberData data;
   VisitMemberFields(data, [&](const char* name, const auto&, FieldInfo = {}) { stored.insert(name); });

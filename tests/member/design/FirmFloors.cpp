@@ -54,7 +54,7 @@ struct CanadianFirmFloors : FirmFloors {
 
 // Gain = 1 + 0.45 (B + a2 EA C / (EA + C)) / EI, with a = (d + t) / 2. B is the bending stiffness of 16 in
 // of the panel, and C its axial stiffness.
-TEST_F(USFirmFloors, EachFirmsCompositeActionAsByHand) {
+TEST_F(USFirmFloors, CompositeActionByTheRulesOfEachFirm) {
   const struct {
     JoistFirm firm;
     float thickness;
@@ -100,7 +100,7 @@ TEST_F(USFirmFloors, EachFirmsCompositeActionAsByHand) {
 // The joist is 9-1/2 in deep at one end and 16 in at the other, with EI = 50e6 (d - 6), EA 10e6 and almost no shear
 // deflection. `byHand` integrates its curvature; every section has the gain of its own depth. The panel has a bending
 // stiffness of 107 333 and an axial stiffness of 6.0e6.
-TEST_F(USFirmFloors, EverySectionOfATaperedJoistActsWithItsDeck) {
+TEST_F(USFirmFloors, CompositeActionOfATaperedJoist) {
   Begin(Ostrevin, {0, 192});
   for (SectionEntry& section : const_cast<WidthEntry*>(joist_.GetWidthRecord())->sections)
     section.EI = 50e6f * (section.d - 6), section.EA = 10e6f, section.K = 1000;
@@ -129,7 +129,7 @@ TEST_F(USFirmFloors, EverySectionOfATaperedJoistActsWithItsDeck) {
 }
 
 // The loads are for a strip 1 ft wide, whatever the planks: 560 psi x 3.5 x 12 in, 230 psi x 6.75 x 12 in / 1.5.
-TEST_F(USFirmFloors, AGlulamSlabBearsAndShearsWithItsStrip) {
+TEST_F(USFirmFloors, BearingAndShearOfAGlulamSlabPerFootOfWidth) {
   for (const float plank : {9.0f, 24.0f}) {
     WBeam slab = Make<WBeam>("Glulam", "Western Species", "24F-V4", 6.75f, plank);
     slab.data.nonEdgeBonded = false;
@@ -142,7 +142,7 @@ TEST_F(USFirmFloors, AGlulamSlabBearsAndShearsWithItsStrip) {
   }
 }
 
-TEST_F(USFirmFloors, AJoistOfTheTableThatIsNotHeldIsRefused) {
+TEST_F(USFirmFloors, AJoistWithoutItsTableOfCompositeStiffnessIsRefused) {
   Begin(Drumlett, {0, 192});
   HangFromStrongHangers(joist_);
   EXPECT_EQ(Check().deflection.stiffnessFactor, 1) << "no product of the table";
@@ -158,7 +158,7 @@ TEST_F(USFirmFloors, AJoistOfTheTableThatIsNotHeldIsRefused) {
 
 // The panel has a bending stiffness B of 400 x 1.811e6 and an axial stiffness C of 400 x 79 990. Its
 // distance a from the joist's axis is 160.06.
-TEST_F(CanadianFirmFloors, TheSubfloorOfTheAssemblyActsWithTheJoist) {
+TEST_F(CanadianFirmFloors, CompositeActionWithTheSubfloorOfTheFloorAssembly) {
   Begin(Pemrose, {0, 4000});
   EXPECT_NEAR(Check().deflection.stiffnessFactor, 1.2503f, 0.0002f);
   Floor().subfloor.fastening = Nailed;
@@ -166,7 +166,7 @@ TEST_F(CanadianFirmFloors, TheSubfloorOfTheAssemblyActsWithTheJoist) {
 }
 
 // 1 + 0.45 (B + a2 EA C / (EA + C)) / EI, with B 676 600 and C 26.27e6 of 400 mm of the lighter deck, a = 160.06.
-TEST_F(CanadianFirmFloors, ADeckThatIsOnlyNailedStiffensNothing) {
+TEST_F(CanadianFirmFloors, NailedPanelsWithoutGlueAddNoStiffness) {
   Begin(Ostrevin, {0, 4000});
   const double B = 40500 * 4.448222 * 645.16 * 400 / 304.8, C = 4.5e6 * 4.448222 * 400 / 304.8;
   const double a = (301.625 + 18.5) / 2, gain = 1 + 0.45 * (B + a * a * 50e6 * C / (50e6 + C)) / 900e9;
@@ -189,7 +189,7 @@ TEST_F(CanadianFirmFloors, ARoofJoistNeedsNoTableOfCompositeStiffness) {
 }
 
 // The form and the report show what GetCompositeFloor returns.
-TEST_F(CanadianFirmFloors, NoCompositeActionIsFoundWhereNoneIsCounted) {
+TEST_F(CanadianFirmFloors, MembersWithoutCompositeAction) {
   Begin(Pemrose, {0, 4000});
   ASSERT_GT(GetCompositeFloor(joist_, settings_.gravity).share, 0);
   joist_.data.tapered = true;
@@ -204,7 +204,7 @@ TEST_F(CanadianFirmFloors, NoCompositeActionIsFoundWhereNoneIsCounted) {
 }
 
 // The bare joist deflects by 5 x 0.8 x 6000^4 / (384 x 900e9) = 15 mm from bending, and by 28.8 / K = 2 mm from shear.
-TEST_F(CanadianFirmFloors, TheBareJoistHasALimitOfItsOwn) {
+TEST_F(CanadianFirmFloors, TheBareJoistHasADeflectionLimitOfItsOwn) {
   Begin(Drumlett, {0, 6000});
   HangFromStrongHangers(joist_);
   JoistRecords(joist_).section.K = 14.4f;
@@ -229,7 +229,7 @@ TEST_F(CanadianFirmFloors, OneEditionAlsoChecksTheDeflectionUnderOneKilonewton) 
   EXPECT_FALSE(Check().vibration.passed);
 }
 
-TEST_F(CanadianFirmFloors, StrongbacksHelpTheSpanOfTheirWindow) {
+TEST_F(CanadianFirmFloors, StrongbacksImproveTheVibrationOfTheSpanWithTheWindow) {
   const auto limit = [&](float secondSpan, int strongbacks) {
     Begin(Morvik, {0, 5000, 5000 + secondSpan}, 2);
     const JoistRecords records(joist_);
@@ -246,7 +246,7 @@ TEST_F(CanadianFirmFloors, StrongbacksHelpTheSpanOfTheirWindow) {
 }
 
 // 130 mm of 500 kg/m3: m = 65 kg/m2, EI = 12 800 x 130^3 / 12 = 2.343e6 N.m2/m, 0.11 EI^0.29 / m^0.12 = 4.689 m.
-TEST_F(CanadianFirmFloors, AGlulamSlabVibratesAsAPanel) {
+TEST_F(CanadianFirmFloors, AGlulamSlabHasTheVibrationSpanOfAPanel) {
   WBeam slab = Make<WBeam>("Glulam", "D.Fir-L", "24f-E", 130, 456);
   slab.data.usage = Usage::FloorPanel;
   const_cast<float&>(slab.GetSpecies()->unitWeight) = 4.9033e-6f;
@@ -265,7 +265,7 @@ TEST_F(CanadianFirmFloors, AGlulamSlabVibratesAsAPanel) {
 }
 
 // As for lumber on edge: a width of 130 mm would have a size factor of 1.44, planks of 456 mm have 0.8.
-TEST_F(CanadianFirmFloors, AGlulamSlabTakesTheSizeFactorOfItsLargerDimension) {
+TEST_F(CanadianFirmFloors, AGlulamSlabHasTheSizeFactorOfItsLargerDimension) {
   WBeam slab = Make<WBeam>("Glulam", "D.Fir-L", "24f-E", 130, 456);
   slab.data.usage = Usage::FloorPanel;
   Span(slab, {0, 4000}, 1);
@@ -278,7 +278,7 @@ TEST_F(CanadianFirmFloors, AGlulamSlabTakesTheSizeFactorOfItsLargerDimension) {
 // Joists of 44.45 x 241.3 mm with E 12 400 MPa, under 15.5 mm of glued panels and with strapping at
 // 400 mm. The longest span is 3957 exp(0.25 - 0.33 ln 1.311 + 0.1) = 5135 mm. Other constructions
 // have other numbers instead of 0.25 and 0.33.
-TEST_F(CanadianFirmFloors, OneMakersGlulamJoistsFollowTheOlderTable) {
+TEST_F(CanadianFirmFloors, VibrationOfOneMakersGlulamJoistsByTheOlderTable) {
   DesignedJoist joist;
   joist.floorData.spacing = 400;
   joist.floorData.sheathing = {.kind = 0, .thicknessIndex = 3, .attachment = Glued};

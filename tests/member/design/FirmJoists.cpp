@@ -57,7 +57,7 @@ using Reach = std::array<float, 2>;
 
 // 120 plf on 20 ft: M = 72 000 lb.in, V = 1200 lb, R = 1217.5 lb with the ends.
 // 5 w L^4 / 384 EI + w L2 / K = 0.834 + 0.093 in, against L/240.
-TEST_F(FirmJoists, APinnedTrussAsByHand) {
+TEST_F(FirmJoists, APinnedTrussAgreesWithHandCalculations) {
   Begin(Ostrevin, {0, 240}, 1);
   MakeOpenWeb(joist_, ProductCode::PinnedTruss);
   joist_.data.liveDeflectionLimit = joist_.data.totalDeflectionLimit = 240;
@@ -87,7 +87,7 @@ TEST_F(FirmJoists, APinnedTrussOverAnInteriorSupport) {
   EXPECT_FLOAT_EQ(Check().bearing.supports[1].length, 3) << "2.70 in by strength";
 }
 
-TEST_F(FirmJoists, APinnedTrussTakesOnlySmallPointLoadsBetweenItsSupports) {
+TEST_F(FirmJoists, APinnedTrussResistsOnlySmallPointLoadsBetweenItsSupports) {
   Begin(Ostrevin, {0, 144}, 1);
   MakeOpenWeb(joist_, ProductCode::PinnedTruss);
   Point(1000, 0);
@@ -101,7 +101,7 @@ TEST_F(FirmJoists, APinnedTrussTakesOnlySmallPointLoadsBetweenItsSupports) {
   EXPECT_FLOAT_EQ(Check().pointLoad.allowed, 1400);
 }
 
-TEST_F(FirmJoists, APlatedTrussBearsItsShearWithTheDurationOfTheLoad) {
+TEST_F(FirmJoists, BearingOfAPlatedTrussHasTheDurationFactor) {
   Begin(Ulvenar, {0, 240}, 1);
   MakeOpenWeb(joist_, ProductCode::PlatedTruss);
   Uniform(120, Snow);
@@ -144,7 +144,7 @@ TEST_F(FirmJoists, BearingTablesOfTheFirms) {
 }
 
 // By the formula, an end resists 1444 lb on 1-3/4 in, 1494 lb on 2 in and 1541 lb on 2-1/4 in.
-TEST_F(FirmJoists, FurtherRulesOfAMaker) {
+TEST_F(FirmJoists, OptionalBearingRulesOfMakers) {
   const auto under = [&](const JoistBearingRules& rules, int support) {
     const SetRevert chosen(GetJoistBearingRules(), rules);
     return Check().bearing.supports[support];
@@ -172,7 +172,7 @@ TEST_F(FirmJoists, FurtherRulesOfAMaker) {
   EXPECT_TRUE(Check().iJoist.supports[0].webStiffeners);
 }
 
-TEST_F(FirmJoists, ASectionThatIsListedWithStiffenersGetsThem) {
+TEST_F(FirmJoists, ASectionThatIsListedWithWebStiffenersGetsThem) {
   Begin(Standard, {0, 144}, 1);
   Uniform(60);
   JoistRecords(joist_).section.stiffenersPresent = true;
@@ -181,7 +181,7 @@ TEST_F(FirmJoists, ASectionThatIsListedWithStiffenersGetsThem) {
 
 // Two panels add 2 x 400 lb per inch to the 2760 lb of the joist on its 3-1/2
 // in. Another 400 lb would need 1/2 in more.
-TEST_F(FirmJoists, PanelsLengthenTheRequiredBearing) {
+TEST_F(FirmJoists, ReinforcingPanelsMayRequireALongerBearing) {
   Begin(Standard, {0, 20, 200}, 2, Cantilevers::First);
   GetCustomer().cantileverRuleSet = -1;
   JoistRecords(joist_).grade.bearingLength[0] = {3.5f, 0, 3.5f};
@@ -194,7 +194,7 @@ TEST_F(FirmJoists, PanelsLengthenTheRequiredBearing) {
   EXPECT_FLOAT_EQ(Check().bearing.supports[1].requiredLength, 3.5f);
 }
 
-TEST_F(FirmJoists, SquashBlocksPassAPostThrough) {
+TEST_F(FirmJoists, SquashBlocksCarryThePostAbove) {
   for (const auto& [firm, post, passes] :
        {std::tuple{Standard, 3000, false}, {Pemrose, 3000, true}, {Pemrose, 4000, false}}) {
     Begin(firm, {0, 160}, 1);
@@ -212,7 +212,7 @@ TEST_F(FirmJoists, SquashBlocksPassAPostThrough) {
   }
 }
 
-TEST_F(FirmJoists, AnEditionMayKeepTheRequiredLengthBelowTheLeast) {
+TEST_F(FirmJoists, AnEditionMayAllowBearingsBelowTheMinimumLength) {
   Begin(Standard, {0, 144}, 1);
   Uniform(60);
   Support(0).SetBearingLength(BearingLength::Unknown);
@@ -224,7 +224,7 @@ TEST_F(FirmJoists, AnEditionMayKeepTheRequiredLengthBelowTheLeast) {
   EXPECT_FLOAT_EQ(Check().bearing.supports[0].length, 1.75f);
 }
 
-TEST_F(FirmJoists, WhatHasNoValuesIsRefused) {
+TEST_F(FirmJoists, JoistsAndPanelsWithoutListedValuesAreRefused) {
   Begin(Drumlett, {0, 144}, 1);
   Uniform(60);
   EXPECT_NE(DesignRefusal().find("table by series and depth"), std::string::npos);
@@ -239,7 +239,7 @@ TEST_F(FirmJoists, WhatHasNoValuesIsRefused) {
 
 // --- reinforcement ---
 
-TEST_F(FirmJoists, EachFirmLaysOutItsPieceAtACantilever) {
+TEST_F(FirmJoists, LengthOfTheReinforcementAtACantileverByFirm) {
   const struct {
     JoistFirm firm;
     float cantilever;
@@ -255,7 +255,7 @@ TEST_F(FirmJoists, EachFirmLaysOutItsPieceAtACantilever) {
   }
 }
 
-TEST_F(FirmJoists, APointLoadNearASupportCallsForAPiece) {
+TEST_F(FirmJoists, APointLoadNearASupportRequiresReinforcement) {
   Begin(Tarnfeld, {0, 144, 288}, 2);
   Entered().kind = Kind::PanelSidesUnknown;
   Point(1900, 12);
@@ -270,7 +270,7 @@ TEST_F(FirmJoists, APointLoadNearASupportCallsForAPiece) {
 }
 
 // The joist alone has a shear of 1440 lb. The load is 12 in from either end.
-TEST_F(FirmJoists, AnEndWithoutACantileverGetsNoPiece) {
+TEST_F(FirmJoists, AnEndWithoutACantileverGetsNoReinforcement) {
   for (const auto& [span, x] : {std::pair{60.0f, 12.0f}, {60, 48}, {40, 12}}) {
     Begin(Pemrose, {0, span}, 1);
     Entered().kind = Kind::PanelOneSide;
@@ -279,7 +279,7 @@ TEST_F(FirmJoists, AnEndWithoutACantileverGetsNoPiece) {
   }
 }
 
-TEST_F(FirmJoists, NoPieceCoversAnOpening) {
+TEST_F(FirmJoists, ReinforcementDoesNotCoverAnOpening) {
   Begin(Standard, {0, 20, 200}, 2, Cantilevers::First);
   Entered().kind = Kind::PanelOneSide;
   Uniform(60);
@@ -291,7 +291,7 @@ TEST_F(FirmJoists, NoPieceCoversAnOpening) {
 }
 
 // 2100 lb on 40 in: 84 000 lb.in at the support. 12 in behind it, 84 000 x (1 - 12 / 960) act on the joist alone.
-TEST_F(FirmJoists, TheJoistStandsAloneWhereItsPieceEnds) {
+TEST_F(FirmJoists, TheJoistAloneIsCheckedWhereItsReinforcementEnds) {
   Begin(Tarnfeld, {0, 40, 1000}, 2, Cantilevers::First);
   Entered().kind = Kind::PanelTwoSides;
   Point(2100, 0);
@@ -299,7 +299,7 @@ TEST_F(FirmJoists, TheJoistStandsAloneWhereItsPieceEnds) {
 }
 
 // The load is 12 in from the support. The shear changes there.
-TEST_F(FirmJoists, APieceEndsAtItsLoad) {
+TEST_F(FirmJoists, ShearWhereReinforcementEndsAtAPointLoad) {
   Begin(Pemrose, {0, 180, 288}, 2);
   Uniform(80);
   Point(1061, 168);
@@ -312,7 +312,7 @@ TEST_F(FirmJoists, APieceEndsAtItsLoad) {
 
 // 1720 lb is 300 lb more than the joist resists. The fasteners hold 251 lb with a panel
 // on one side, and 451 lb with an I-joist.
-TEST_F(FirmJoists, FastenersDecideAmongTheKinds) {
+TEST_F(FirmJoists, FastenersGovernTheChoiceOfReinforcement) {
   Begin(Drumlett, {0, 20, 200}, 2, Cantilevers::First);
   HangFromStrongHangers(joist_);
   Point(1720, 0);
@@ -328,7 +328,7 @@ TEST_F(FirmJoists, FastenersDecideAmongTheKinds) {
 
 // A second joist halves P a3 / 3 EI = 0.0089 in. It doesn't change the deflection from the rotation of
 // the back span, P a2 L / 3 EI = 0.0667 in.
-TEST_F(FirmJoists, APieceOfJoistStiffensTheCantileverAlone) {
+TEST_F(FirmJoists, AReinforcingJoistStiffensTheCantileverOnly) {
   Begin(Standard, {0, 24, 204}, 2, Cantilevers::First);
   Point(1000, 0);
   const auto atTip = [&] { return std::fabs(Check().deflection.cantilever.kind[LiveDeflection].value); };

@@ -48,7 +48,7 @@ void ExpectTheSameInEveryEdition(const MaterialEntry& material) {
   }
 }
 
-TEST(InstalledFiles, HoldTheSameValuesInEveryEdition) {
+TEST(InstalledFiles, HaveTheSameValuesInEveryEdition) {
   using enum DatabaseType;
   for (const REGION region : {REGION::USA, REGION::Canada}) {
     const Country country(region);
@@ -95,7 +95,7 @@ struct InstalledJoists : WholeMember {
 
 // PRI-20 of 9-1/2 in: an end resists 830 lb on 1-3/4 in and 1120 lb on 4 in, an inner support 1700 lb. The formula of
 // two firms would give 1539 and 2210 lb, and the greatest length of a third one 1120 lb on 3-1/2 in.
-TEST_F(InstalledJoists, BearWhatTheirMakerListsInEveryEdition) {
+TEST_F(InstalledJoists, HaveTheListedBearingResistanceInEveryEdition) {
   using enum JoistFirm;
   for (const JoistFirm firm : {Standard, Tarnfeld, Ulvenar, Ostrevin, Pemrose, Morvik, Zelterra}) {
     SCOPED_TRACE(static_cast<int>(firm));
@@ -113,7 +113,7 @@ TEST_F(InstalledJoists, BearWhatTheirMakerListsInEveryEdition) {
 }
 
 // The listed resistance of 2520 lb.ft already applies to joists side by side, which share their load.
-TEST_F(InstalledJoists, GainNothingBySharingTheirLoad) {
+TEST_F(InstalledJoists, HaveNoRepetitiveMemberFactor) {
   using enum JoistFirm;
   for (const JoistFirm firm : {Standard, Tarnfeld, Ulvenar, Ostrevin, Pemrose, Morvik, Zelterra}) {
     SCOPED_TRACE(static_cast<int>(firm));
@@ -146,7 +146,7 @@ struct CanadianWoodInEditions : WoodInEditions {
 };
 
 // Only the glulam of one maker has a single modulus.
-TEST_F(USWoodInEditions, OtherGlulamTurnsOverByItsModulusAcrossTheGrain) {
+TEST_F(USWoodInEditions, GlulamBucklesSidewaysWithItsWeakAxisModulus) {
   const auto ratio = [&](bool ownRule) {
     WBeam beam = Make<WBeam>("Glulam", "Western Species", "24F-1.8E", 3.125f, 19.5f);
     Span(beam, {0, 216}, 1);

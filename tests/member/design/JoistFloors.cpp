@@ -104,7 +104,7 @@ TEST(JoistFloors, GluedFloorsStiffenIJoists) {
 
 // Spans from the tables of building codes for D.Fir-L No. 2 at 16 in, 40 lb/ft2 live and 10
 // lb/ft2 dead, L/360. One more inch is too long.
-TEST(JoistFloors, AmericanLumberAsListed) {
+TEST(JoistFloors, AmericanLumberHasTheSpansOfTheBuildingCode) {
   const Country us(REGION::USA);
   const struct { float depth, span; } listed[] = {{7.25f, 12 * 12 + 9}, {9.25f, 15 * 12 + 7}, {11.25f, 18 * 12 + 1}};
   for (const auto& each : listed) {
@@ -197,7 +197,7 @@ TEST(JoistFloors, CanadianIJoistsAreStiffenedByAGluedFloorOnly) {
   EXPECT_LT(gain(PanelAttachment::NailedAndGlued, 0.2f), glued);
 }
 
-TEST(JoistFloors, AnIJoistWithoutItsAxialStiffnessIsNotCheckedForVibrationAndSaysSo) {
+TEST(JoistFloors, AnIJoistWithoutAxialStiffnessIsReportedAsNotCheckedForVibration) {
   const Country canada(REGION::Canada);
   JoistFloor floor("I-joist generic", 5000, 400, 0.5f, 1.9f);
   floor.SetSection("Generic", "Generic 60", 63.5f, 301.625f);
@@ -213,7 +213,7 @@ TEST(JoistFloors, AnIJoistWithoutItsAxialStiffnessIsNotCheckedForVibrationAndSay
 
 // Without support, the flange of 2.5 in may be at most 50 times as long as wide. With a tenth of the
 // entered span, there is no room for the hole.
-TEST(JoistFloors, ASlenderIJoistWithAHoleHasALongestSpan) {
+TEST(JoistFloors, LongestSpanOfASlenderIJoistWithAHole) {
   const Country us(REGION::USA);
   JoistFloor floor("I-joists PRI", 192, 16, 10, 40);
   floor.SetSection("Perf. rated", "PRI-40", 2.5f, 11.875f);
@@ -225,7 +225,7 @@ TEST(JoistFloors, ASlenderIJoistWithAHoleHasALongestSpan) {
 }
 
 // If the database lacks these values, the design leaves out the shear deflection or the own weight of the joist.
-TEST(JoistFloors, AnIJoistWithoutItsShearConstantOrWeightSaysSo) {
+TEST(JoistFloors, AMissingShearConstantOrWeightOfAnIJoistIsReported) {
   const Country us(REGION::USA);
   const std::pair<float DBSection::*, const char*> values[] = {{&DBSection::K, "no shear constant K"},
                                                                {&DBSection::weightPerLength, "no weight"}};
@@ -296,7 +296,7 @@ TEST(JoistFloors, JoistsHangFromABeam) {
 }
 
 // Older files store the hanger and its nails by name.
-TEST(JoistFloors, AHangerThatTheTableLacksIsReplacedAndTold) {
+TEST(JoistFloors, AHangerThatIsNoLongerListedIsReplacedAndReported) {
   const Country us(REGION::USA);
   const struct {
     const char *model, *nails, *checked, *kept;

@@ -45,7 +45,7 @@ class KeptCanada : public KeptResults {
   WBeam Glulam() { return Loaded(Make<WBeam>("Glulam", "D.Fir-L", "24f-E", 130, 456), 6000, 5); }
 };
 
-TEST_F(KeptUS, StockLengthAndATypedSizeBeyondItsMaterial) {
+TEST_F(KeptUS, ALengthBeyondTheStockAndASizeBeyondLumberAreReported) {
   WBeam listed = Lumber(1.5f, 9.25f), longer = Lumber(1.5f, 9.25f, 360), typed = Lumber(6.1f, 11.3f);
   EXPECT_EQ(Design(listed).sizeClass, CustomSizeClass::None);
   EXPECT_TRUE(listed.GetCurrentDesign()->lengthWithinLimit);
@@ -56,7 +56,7 @@ TEST_F(KeptUS, StockLengthAndATypedSizeBeyondItsMaterial) {
 }
 
 // The stock length is 20 ft. Between its reaction points, this beam is shorter.
-TEST_F(KeptUS, AFullSpanIsHeldAgainstTheStockFromEndToEnd) {
+TEST_F(KeptUS, TheStockLengthIsComparedWithTheFullLength) {
   for (const float length : {240.0f, 240.25f}) {
     WBeam beam = Lumber(1.5f, 9.25f, length);
     beam.data.spanType = SpanType::Full;
@@ -66,7 +66,7 @@ TEST_F(KeptUS, AFullSpanIsHeldAgainstTheStockFromEndToEnd) {
 }
 
 // A beam of 120 in that is 1 lb/in heavier has reactions that are 60 lb larger.
-TEST_F(KeptUS, ReactionsTakeTheWeightOfOneSectionAtATime) {
+TEST_F(KeptUS, ReactionsIncludeTheWeightOfTheirSection) {
   WBeam beam = Lumber(3.5f, 11.25f);
   const float weight = Design(beam).selfWeight;
   EXPECT_GT(weight, 0.7f);
@@ -76,7 +76,7 @@ TEST_F(KeptUS, ReactionsTakeTheWeightOfOneSectionAtATime) {
   EXPECT_NEAR(heavier.supports[0].maximum - analysis.supports[0].maximum, 60, 0.01f);
 }
 
-TEST_F(KeptUS, DiagramShowsTheShearOfTheCheck) {
+TEST_F(KeptUS, TheDiagramShowsTheShearThatWasChecked) {
   for (const bool notched : {false, true}) {
     WBeam beam = Lumber(3.5f, 11.25f);
     if (notched) beam.SetEndNotches(1, 2, NotchedEnds::Both, NotchKind::Bottom);
@@ -86,7 +86,7 @@ TEST_F(KeptUS, DiagramShowsTheShearOfTheCheck) {
   }
 }
 
-TEST_F(KeptUS, ABuildingPlanLeavesBearingsOpenButNotTheGrade) {
+TEST_F(KeptUS, ABuildingPlanDeterminesBearingLengthsButNotTheGrade) {
   WBeam beam = Lumber(3.5f, 11.25f);
   beam.GetSupportAt(0)->SetBearingLength(0.05f);
   EXPECT_FALSE(Design(beam).bearing.passed);
@@ -136,7 +136,7 @@ TEST_F(KeptUS, TheSearchFindsTheLightestSectionThatPassesByItself) {
   }
 }
 
-TEST_F(KeptUS, HangersFitTheStyleTheSlopeAndTheHeader) {
+TEST_F(KeptUS, HangersFollowTheSpeciesOfTheHeader) {
   WBeam beam = Lumber(1.5f, 9.25f);
   WSupportingMember& header = *beam.GetSupportAt(0);
   header.SetSupportType(SupportType::TableHanger);
@@ -166,7 +166,7 @@ TEST_F(KeptUS, NotchedGlulamKeepsItsShearReduction) {
 }
 
 // A notch 2 in deep leaves 11.25 - 2 = 9.25 in of the depth.
-TEST_F(KeptUS, ANotchLongerThanTheDepthLeftCountsByThatDepth) {
+TEST_F(KeptUS, ShearAtANotchLongerThanTheRemainingDepth) {
   for (const float length : {9.0f, 9.5f}) {
     WBeam beam = Lumber(3.5f, 11.25f);
     beam.SetEndNotches(2, length, NotchedEnds::Both, NotchKind::Top);
@@ -182,7 +182,7 @@ TEST_F(KeptUS, GlulamHasFourLaminationsAtLeast) {
   EXPECT_FLOAT_EQ(GetLaminationCount(6, 1).leastDepth, 5.5f);
 }
 
-TEST_F(KeptCanada, FireMethodsAreKnownBeforeASideIsExposed) {
+TEST_F(KeptCanada, FireMethodsApplyBeforeASideIsExposed) {
   WBeam beam = Glulam();
   WGravityDesignSettings& gravity = settings_.gravity;
   gravity.FireMethod = 0;
@@ -215,7 +215,7 @@ TEST_F(KeptCanada, TheDiagramOfAFireShowsTheShearThatWasChecked) {
 }
 
 // KZbg = (130/b x 610/912 x 9100/12000)^0.1 with the width of the widest piece.
-TEST_F(KeptCanada, GlulamIsCheckedWithTheLaminationWidthThatItShows) {
+TEST_F(KeptCanada, GlulamIsCheckedWithTheReportedLaminationWidth) {
   AddMadeMaterial("Split", DatabaseType::Beam, "Glulam", DatabaseType::Beam, [](MaterialDatabase& database) {
     ChangeEveryGrade(database, [](DatabaseGrade& grade) {
       for (DBSection& section : grade.sections) section.laminationWidth = 130;
@@ -230,7 +230,7 @@ TEST_F(KeptCanada, GlulamIsCheckedWithTheLaminationWidthThatItShows) {
   }
 }
 
-TEST_F(KeptCanada, CompositeLumberShowsTheWholeShearThatItIsCheckedWith) {
+TEST_F(KeptCanada, CompositeLumberReportsTheFullShearThatWasChecked) {
   WBeam beam = Glulam();
   for (const MaterialEntry* material : GetMaterialData().GetMaterialsInOrder(DatabaseType::Beam)) {
     if (material->materialType != MaterialType::SCL) continue;
@@ -246,7 +246,7 @@ TEST_F(KeptCanada, CompositeLumberShowsTheWholeShearThatItIsCheckedWith) {
   EXPECT_NEAR(shear.force, shear.supportForce, 1);
 }
 
-TEST_F(KeptCanada, GlulamShearNamesItsClauseAndKeepsEveryResistance) {
+TEST_F(KeptCanada, GlulamShearReportsItsClauseAndBothResistances) {
   const struct {
     NotchKind face;
     float length;
@@ -271,7 +271,7 @@ TEST_F(KeptCanada, GlulamShearNamesItsClauseAndKeepsEveryResistance) {
 }
 
 // 1.5 x 5 N/mm over 3.1 m and the own weight cause a reaction of 24.4 kN, a load of standard term.
-TEST_F(KeptCanada, AConnectionCarriesWhatWasEnteredForTheDuration) {
+TEST_F(KeptCanada, AConnectionHasTheCapacityThatWasEnteredForTheLoadDuration) {
   WBeam beam = Glulam();
   WSupportingMember& support = *beam.GetSupportAt(0);
   support.SetSupportType(SupportType::Connection);
@@ -282,7 +282,7 @@ TEST_F(KeptCanada, AConnectionCarriesWhatWasEnteredForTheDuration) {
   EXPECT_EQ(results.reference.axes[0].sizeColumn, 1);
 }
 
-TEST_F(KeptCanada, AFloorKeepsItsVibrationCalculation) {
+TEST_F(KeptCanada, TheVibrationCalculationOfAFloorIsStored) {
   WJoist joist = Make<WJoist>("Lumber-soft", "S-P-F", "No.1/No.2", 38, 235);
   Span(joist, {0, 3500}, 1);
   joist.joist->sheathing = {.kind = 2, .thicknessIndex = 4, .attachment = PanelAttachment::Nailed};

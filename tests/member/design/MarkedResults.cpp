@@ -41,7 +41,7 @@ class MarkedResults : public testing::TestWithParam<REGION> {
 };
 INSTANTIATE_TEST_SUITE_P(Countries, MarkedResults, testing::Values(REGION::USA, REGION::Canada));
 
-TEST_P(MarkedResults, AreThoseOfTheChecks) {
+TEST_P(MarkedResults, DiagramsMarkTheResultsOfTheChecks) {
   const unsigned first = GetSetting("SUITE_SEED", 1), rounds = GetSetting("SUITE_ROUNDS", 60);
   for (unsigned seed = first; seed < first + rounds; ++seed) {
     const RandomMember random = RandomMember::Draw(seed);

@@ -676,7 +676,7 @@ std::vector<BearingResults::Support> FindBearings(const RandomMember& member) {
 
 // Enters the required bearing lengths as they are displayed. One member first gets those that were too short, and then
 // those that were open. Another one gets both at once.
-TEST_P(MemberLaws, BearingsPassOnTheLengthsTheyNeed) {
+TEST_P(MemberLaws, BearingsPassWithTheirRequiredLengths) {
   unsigned tried = 0;
   for (unsigned seed = first_; seed < first_ + rounds_; ++seed) {
     RandomMember member = Draw(seed);
@@ -710,7 +710,7 @@ TEST_P(MemberLaws, BearingsPassOnTheLengthsTheyNeed) {
 }
 
 // A floor may have the span that its vibration allows, rounded down to the precision of reports.
-TEST_P(MemberLaws, FloorsPassOnTheSpanThatVibrationAllows) {
+TEST_P(MemberLaws, FloorsPassWithTheSpanThatVibrationAllows) {
   const float step =
       IsCanada() ? ToInternalLength(0.001f, Metric, Scale::Metre) : ToInternalLength(0.001f, Imperial, Scale::Foot);
   unsigned tried = 0;

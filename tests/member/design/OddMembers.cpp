@@ -88,7 +88,7 @@ const OddMember oddMembers[] = {
 
 class OddMembers : public testing::TestWithParam<SpanType> {};
 
-TEST_P(OddMembers, EndWithAReason) {
+TEST_P(OddMembers, DesignEndsWithAReasonOrFiniteResults) {
   const Country us(REGION::USA);
   for (const OddMember& odd : oddMembers) {
     SCOPED_TRACE(odd.name);

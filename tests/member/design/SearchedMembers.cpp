@@ -254,7 +254,7 @@ TEST_P(SearchedMembers, AgreeWithEachSectionDesignedAlone) {
 }
 
 // The bearings with which a design begins make a clear span longer.
-TEST_P(SearchedMembers, FindTheSectionThatJustSpansOnItsOwnBearings) {
+TEST_P(SearchedMembers, FindTheSectionThatIsJustStrongEnoughWithItsOwnBearings) {
   WBeam beam = MakeClearSpan(120, 100);
   ASSERT_TRUE(FindMaximumSpans(beam, settings_));
   beam.BuildSupportList({0, 0.998f * beam.GetSpanLength(0)}, 1, Cantilevers::None);
@@ -264,7 +264,7 @@ TEST_P(SearchedMembers, FindTheSectionThatJustSpansOnItsOwnBearings) {
 }
 
 // A 2x8 is 7-1/4 in deep.
-TEST_P(SearchedMembers, FindNothingBelowTheLeastDepthAskedFor) {
+TEST_P(SearchedMembers, FindNothingBelowTheMinimumDepth) {
   WBeam beam = MakeClearSpan(60, 40);
   beam.data.depth = {Inches(7.75f), Inches(11.5f)};
   Design(beam);
@@ -274,7 +274,7 @@ TEST_P(SearchedMembers, FindNothingBelowTheLeastDepthAskedFor) {
 
 // The lightest section is wider than the one that the search tries first. So its
 // bearings are shorter, and so is its span.
-TEST_P(SearchedMembers, FindTheLightestOnItsOwnBearings) {
+TEST_P(SearchedMembers, FindTheLightestSectionWithItsOwnBearings) {
   WBeam beam = IsUSA() ? MakeClearSpan(92.04f, 558.2f) : MakeClearSpan(136.32f, 322.8f);
   beam.SetMaterial(IsUSA() ? "Glulam" : "Lumber-soft");
   beam.SetSpecies(IsUSA() ? "Southern Pine" : "S-P-F");
@@ -303,7 +303,7 @@ TEST_P(SearchedMembers, ListTheLightestAmongThirtyAtMost) {
 }
 
 // Each series of I-joists has its own listed bearing lengths.
-TEST_P(SearchedMembers, FindAnIJoistOfAnySeriesOnItsListedBearings) {
+TEST_P(SearchedMembers, FindAnIJoistOfAnySeriesWithItsListedBearings) {
   for (const float load : {80.0f, 120.0f, 200.0f}) {
     WJoist joist;
     joist.SetUsage(Usage::FloorJoist);
@@ -337,7 +337,7 @@ TEST_P(SearchedMembers, ShowTheStrongestSectionUnderALoadThatNoneCarries) {
 
 // A mistyped load over a support only affects the bearing, which would have to be longer than the span. The search must
 // not try other sections then: with all glulam and a moving load, that took minutes.
-TEST_P(SearchedMembers, EndSoonWhereABearingTakesUpTheSpan) {
+TEST_P(SearchedMembers, EndSoonIfABearingWouldBeAsLongAsTheSpan) {
   settings_.analysis.DesignForConcentratedLoad = 1;
   WBeam beam = MakeClearSpan(40, 100);
   beam.data.spanType = SpanType::Design;
@@ -356,7 +356,7 @@ TEST_P(SearchedMembers, EndSoonWhereABearingTakesUpTheSpan) {
 }
 
 // Thin sections of soft wood need longer bearings than the lightest section, and so have a longer span.
-TEST_P(SearchedMembers, ListNothingThatFailsOnItsOwnBearings) {
+TEST_P(SearchedMembers, ListNothingThatFailsWithItsOwnBearings) {
   for (const float load : {1500.0f, 1700.0f, 1900.0f}) {
     WBeam open = MakeClearSpan(40, load);
     open.data.product.ResetSpecies();
@@ -377,7 +377,7 @@ INSTANTIATE_TEST_SUITE_P(, SearchedMembers, testing::Values(REGION::USA, REGION:
 class SearchedCanadianMembers : public SearchedMembers {};
 
 // All lighter sections that are strong enough need a bearing at the limit between two rounded lengths.
-TEST_P(SearchedCanadianMembers, GoOnPastManySectionsWhoseBearingsTakeTurns) {
+TEST_P(SearchedCanadianMembers, ContinuePastManySectionsWhoseBearingLengthsAlternate) {
   mostChoices_ = 80;
   const std::unique_ptr<WMember> beam = MakeMember(25495);
   MErrorArray log;

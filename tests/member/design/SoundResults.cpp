@@ -64,7 +64,7 @@ TEST_F(SoundResults, MirroredMemberBendsTheSame) {
   EXPECT_NEAR(ratios[0], ratios[1], 0.001f);
 }
 
-TEST_F(SoundResults, NoLoadIsLeftOut) {
+TEST_F(SoundResults, AMemberWithALoadOfUnsupportedTypeIsRefused) {
   WBeam beam = Make<WBeam>("Lumber-soft", "S-P-F", "No.1/No.2", 89, 184);
   Span(beam, {0, 3000}, 1);
   Load(beam, Hydrostatic, WDistribution::Line, 1);
@@ -72,7 +72,7 @@ TEST_F(SoundResults, NoLoadIsLeftOut) {
   EXPECT_EQ(log_.GetSize(), 1);
 }
 
-TEST_F(SoundResults, NoStrengthIsInventedForWetService) {
+TEST_F(SoundResults, AMemberWithoutStrengthsForWetServiceIsRefused) {
   WBeam beam = Make<WBeam>("LVL generic", "LVL", "1.9E generic", 44.45f, 301.625f, 2);
   Span(beam, {0, 3000}, 1);
   beam.data.dryService[0] = false;
@@ -81,7 +81,7 @@ TEST_F(SoundResults, NoStrengthIsInventedForWetService) {
 }
 
 // Fire design has no method for built-up members. They fail both in a search and as given sections.
-TEST_F(SoundResults, FireThatNoMethodCoversIsNoPass) {
+TEST_F(SoundResults, AMemberWithoutAFireMethodFails) {
   for (const bool searched : {false, true}) {
     WBeam beam = Make<WBeam>("Built-up", "S-P-F", "No.1/No.2", 38, 286, 3);
     if (searched) beam.data.depth = {};
@@ -112,7 +112,7 @@ TEST_F(SoundResults, SolidBeamIsFoundForAFire) {
 }
 
 // A moment on the last support bends the span before it. The points of zero moment are 6 m apart.
-TEST_F(SoundResults, MomentAtTheFarEndHasTheLengthOfItsSpan) {
+TEST_F(SoundResults, AMomentOnTheLastSupportBendsTheSpanBeforeIt) {
   settings_.gravity.LuZeroMoment = true;
   WBeam beam = Make<WBeam>("Glulam", "D.Fir-L", "20f-EX", 80, 570);
   Span(beam, {0, 6000}, 1);
@@ -129,7 +129,7 @@ TEST_F(SoundResults, MomentAtTheFarEndHasTheLengthOfItsSpan) {
 }
 
 // 100 kN of live load in the middle of 6 m: 150 kN.m. The snow on the cantilever would reduce that by 20 kN.m.
-TEST_F(SoundResults, SnowOnACantileverDoesNotHelpInAFire) {
+TEST_F(SoundResults, SnowOnACantileverDoesNotRelieveTheSpanInAFire) {
   settings_.analysis.ManualSelfWeight = true;
   WBeam beam = Make<WBeam>("Glulam", "D.Fir-L", "20f-EX", 265, 798);
   Span(beam, {0, 6000, 8000}, 2, Cantilevers::Last);
@@ -142,7 +142,7 @@ TEST_F(SoundResults, SnowOnACantileverDoesNotHelpInAFire) {
 }
 
 // The inner end of a notch at the last support is checked with the remaining section, however its place is rounded.
-TEST_F(SoundResults, LongNotchBendsTheSameAtEitherEnd) {
+TEST_F(SoundResults, ALongNotchHasTheSameBendingRatioAtEitherEnd) {
   for (float span = 2100; span < 3000; span += 133.3f) {
     float ratios[2];
     for (const bool last : {false, true}) {
@@ -157,7 +157,7 @@ TEST_F(SoundResults, LongNotchBendsTheSameAtEitherEnd) {
 }
 
 // Here, the bearing that the design finds moves no load, but it determines how far the notch reaches.
-TEST_F(SoundResults, NotchReachesBeyondTheBearingThatIsFound) {
+TEST_F(SoundResults, ANotchExtendsBeyondTheBearingLengthThatIsFound) {
   WBeam beam = Make<WBeam>("Lumber-soft", "S-P-F", "No.1/No.2", 89, 184);
   Span(beam, {0, 3000}, 1);
   for (const auto& support : beam.data.supportingMembers) support->SetBearingLength(BearingLength::Unknown);
@@ -169,7 +169,7 @@ TEST_F(SoundResults, NotchReachesBeyondTheBearingThatIsFound) {
   EXPECT_NEAR(found.notch.supports[1].extentLeft, 190 - bearing, 0.5f);
 }
 
-TEST_F(SoundResults, ShallowNotchDoesNotCloseBoltHoles) {
+TEST_F(SoundResults, AShallowNotchDoesNotCancelTheEffectOfBoltHoles) {
   WBeam beam = Make<WBeam>("Built-up", "S-P-F", "No.1/No.2", 38, 184, 3);
   Span(beam, {0, 3000, 6000}, 2);
   beam.data.connector = PlyConnector::Bolts;
@@ -182,7 +182,7 @@ TEST_F(SoundResults, ShallowNotchDoesNotCloseBoltHoles) {
 
 // Snow next to the middle support causes the largest reaction, with little bending. The live load causes almost the
 // same reaction, but bends the beam too much for KB.
-TEST_F(SoundResults, BearingIsHelpedOnlyUnderTheLoadsThatBendLittle) {
+TEST_F(SoundResults, BearingFactorAppliesOnlyToLoadsWithLittleBending) {
   WBeam beam = Make<WBeam>("Lumber-soft", "S-P-F", "No.1/No.2", 89, 184);
   Span(beam, {0, 3000, 6000}, 2);
   Load(beam, Live, WDistribution::Line, 4)->SetExteriorSurface(true);
@@ -198,7 +198,7 @@ class SoundResultsInBothCountries : public WholeMember, public testing::WithPara
 
 // 10 lb/in on 200 in cause a reaction of 1000 lb. A point load of 800 lb lifts the beam 4 in from the support. At d + 2
 // in, before the first place at which the analysis stores results, the shear is 1016 - 132.5 lb.
-TEST_P(SoundResultsInBothCountries, ShearIsFoundBehindALoadThatLiftsNearASupport) {
+TEST_P(SoundResultsInBothCountries, ShearNextToAnUpwardLoadNearASupport) {
   const float inch = IsUSA() ? 1 : 25.4f;
   settings_.analysis.ManualSelfWeight = true;
   settings_.gravity.MinBearingLengthExterior = bearingLength_;

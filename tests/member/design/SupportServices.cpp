@@ -40,7 +40,7 @@ struct Case {
 
 // Tabulated strengths: 625 psi for D.Fir-L, 650 psi for the glulam, and 1000 psi on the end of the timber. If wet, they
 // are multiplied by 0.67, 0.53 and 0.91. Incising reduces only the strength on the end, by 0.8.
-TEST_F(SupportServicesInTheUS, GiveTheStrengthOfWoodBelowAGirder) {
+TEST_F(SupportServicesInTheUS, DetermineTheBearingStrengthBelowAGirder) {
   using enum SupportType;
   constexpr const char *lumber = "Lumber-soft", *fir = "D.Fir-L";
   const WSupportService dry, wet{.dry = false};
@@ -68,7 +68,7 @@ TEST_F(SupportServicesInTheUS, GiveTheStrengthOfWoodBelowAGirder) {
 
 // D.Fir-L has 7 MPa, S-P-F 5.3 MPa. Wet wood has 0.67 of it, lumber with preservative 0.75 if dry and 0.85 x 0.67 if
 // wet: O86 tables 6.4.2 and 6.4.3.
-TEST_F(SupportServicesInCanada, GiveTheStrengthOfWoodBelowAGirder) {
+TEST_F(SupportServicesInCanada, DetermineTheBearingStrengthBelowAGirder) {
   using enum SupportType;
   const WSupportService dry, wet{.dry = false};
   constexpr const char *lumber = "Lumber-soft", *fir = "D.Fir-L";
@@ -113,7 +113,7 @@ TEST_F(SupportServicesInTheUS, DifferForUprightMembers) {
 }
 
 // In a fire, wet wood keeps its lower strength perpendicular to grain, on either side of a bearing.
-TEST_F(SupportServicesInTheUS, CountInAFireToo) {
+TEST_F(SupportServicesInTheUS, CountInAFire) {
   const auto capacity = [&](bool beamIsDry, bool supportIsDry) {
     WBeam girder = Make<WBeam>("Glulam", "Western Species", "24F-V4", 6.75f, 12);
     Span(girder, {0, 120}, 1);
@@ -134,7 +134,7 @@ TEST_F(SupportServicesInTheUS, CountInAFireToo) {
 
 // A post of 191 x 191 compresses a beam of D.Fir-L against the column below. O86 6.5.6.3 takes the means of both
 // bearing lengths and widths, with 2/3 x 0.8 x 7 = 3.733 MPa. The mean length is at most 1.5 times the shorter one.
-TEST_F(SupportServicesInCanada, TheMeanBearingCountsBetweenTwoColumns) {
+TEST_F(SupportServicesInCanada, ABeamBetweenTwoColumnsHasTheMeanBearingArea) {
   constexpr float same = BearingLength::PointSame;
   const struct {
     float beamWidth, lengthBelow, widthBelow, area;

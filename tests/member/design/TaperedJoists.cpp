@@ -137,7 +137,7 @@ TEST_F(CanadianTaperedJoists, EveryPointIsCheckedWithItsOwnSection) {
 
 // Calculated with the force method; the reaction in the middle is the unknown. Bearings have the maker's formula,
 // 45.876 d sqrt(3.5) + 723.4, and inner ones 1.7 times the value of half the length. d = 9.5, 12.39 and 16.
-TEST_F(TaperedJoists, TwoSpansShareTheirLoadsByTheirStiffness) {
+TEST_F(TaperedJoists, MomentsOfTwoSpansFollowTheirStiffness) {
   UseEditionOf(JoistFirm::Ostrevin);
   WJoist joist = MakeJoist({9.5f, 0, 0, 16}, 360);
   Span(joist, {0, 160, 360}, 2);
@@ -189,7 +189,7 @@ TEST_F(TaperedJoists, AHoleIsCheckedAtItsShallowerEdge) {
   }
 }
 
-TEST_F(TaperedJoists, WithEqualEndsOnASlopeIsAPlainJoist) {
+TEST_F(TaperedJoists, WithEqualEndsHaveTheResultsOfAPlainJoist) {
   UseEditionOf(JoistFirm::Ostrevin);
   WJoist tapered = MakeJoist({11.875f, 0, 0, 11.875f});
   tapered.data.slopeAngle = 30;
@@ -203,7 +203,7 @@ TEST_F(TaperedJoists, WithEqualEndsOnASlopeIsAPlainJoist) {
   EXPECT_NEAR(found.bearing.supports[1].reaction, expected.bearing.supports[1].reaction, 1);
 }
 
-TEST_F(TaperedJoists, ATypedDepthLiesBetweenTheListedOnes) {
+TEST_F(TaperedJoists, ValuesAreInterpolatedForATypedDepth) {
   UseEditionOf(JoistFirm::Ostrevin);
   WJoist joist = MakeJoist({13, 0, 0, 13});
   joist.data.tapered = false;
@@ -214,7 +214,7 @@ TEST_F(TaperedJoists, ATypedDepthLiesBetweenTheListedOnes) {
   EXPECT_NE(DesignRefusal(joist).find("range of listed values"), std::string::npos);
 }
 
-TEST_F(TaperedJoists, TheRulesForOpeningsTakeTheShallowerEdgeToo) {
+TEST_F(TaperedJoists, TheRulesForOpeningsUseTheShallowerEdge) {
   UseEditionOf(JoistFirm::Ostrevin);
   const Shape shape{9.5f, 0, 0, 16};
   WJoist joist = MakeJoist(shape);
@@ -245,7 +245,7 @@ TEST_F(TaperedJoists, TheRulesForOpeningsTakeTheShallowerEdgeToo) {
   EXPECT_NEAR(hole->GetMagnitude(WLoadEnd::End), shape.At(114) - (least - 7) - 0.25, 0.01);
 }
 
-TEST_F(TaperedJoists, KeepWithinTheLimitsOfTheirMakers) {
+TEST_F(TaperedJoists, AreRefusedBeyondTheLimitsOfTheirMakers) {
   const auto expect = [&](const WJoist& joist, const char* reason) {
     EXPECT_NE(DesignRefusal(joist).find(reason), std::string::npos) << reason;
   };

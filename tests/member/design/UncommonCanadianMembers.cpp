@@ -50,14 +50,14 @@ class UncommonInCanada : public WholeMember {
 };
 
 // On their side, four plies of 38 x 89 mm are 152 mm high: V = 1.4 x (1500 - 152 - 44.5).
-TEST_F(UncommonInCanada, AMemberOnItsSideTakesItsShearAtItsHeight) {
+TEST_F(UncommonInCanada, ShearOfAMemberOnItsSideIsTakenAtItsHeight) {
   WBeam beam = Lumber(38, 89, 90, 4);
   Load(beam, Dead, WDistribution::Line, 1);
   EXPECT_NEAR(Check(beam).shear.forceWeak, 1824.9f, 1);
 }
 
 // 200 mm from the support is less than d, but more than b: 1.4 x (2800 + 16.7) x sin 30.
-TEST_F(UncommonInCanada, ALoadNearASupportShearsATurnedMemberAcrossItsWidth) {
+TEST_F(UncommonInCanada, ShearOfATurnedMemberFromALoadNearASupport) {
   WBeam beam = Lumber(38, 286, 30);
   Point(beam, 3000, 200);
   Point(beam, 100, 2500);
@@ -65,7 +65,7 @@ TEST_F(UncommonInCanada, ALoadNearASupportShearsATurnedMemberAcrossItsWidth) {
 }
 
 // On their side, four plies of 38 x 89 mm are 152 mm high, but one of 89 x 286 mm is only 89 mm high.
-TEST_F(UncommonInCanada, ALoadAboveASupportPressesAMemberOnItsSideWithinItsHeight) {
+TEST_F(UncommonInCanada, BearingOfAMemberOnItsSideUnderALoadAboveASupport) {
   WBeam stack = Lumber(38, 89, 90, 4), plank = Lumber(89, 286, 90);
   for (WBeam* beam : {&stack, &plank}) Point(*beam, 3000, 120);
   EXPECT_GT(Check(stack).bearing.supports[0].nearSupport.ratio, 0);
@@ -73,7 +73,7 @@ TEST_F(UncommonInCanada, ALoadAboveASupportPressesAMemberOnItsSideWithinItsHeigh
 }
 
 // The lever arm of the panel above is half the height of the joist, whichever dimension that is.
-TEST_F(UncommonInCanada, ThePanelHelpsAJoistOnItsSideAsOneOfThatHeight) {
+TEST_F(UncommonInCanada, CompositeActionOfAJoistOnItsSide) {
   WJoist turned = Make<WJoist>("Lumber-soft", "S-P-F", "No.1/No.2", 38, 140),
          flat = Make<WJoist>("Lumber-soft", "S-P-F", "No.1/No.2", 140, 38);
   turned.data.orientationAngle = 90;
@@ -87,7 +87,7 @@ TEST_F(UncommonInCanada, ThePanelHelpsAJoistOnItsSideAsOneOfThatHeight) {
 }
 
 // Vr = 0.9 x 1.5 x 0.65 x 2/3 x 184 x (89 - 20) x KZv 1.3
-TEST_F(UncommonInCanada, ANotchWeakensAMemberOnItsSide) {
+TEST_F(UncommonInCanada, ANotchReducesTheShearResistanceOfAMemberOnItsSide) {
   WBeam beam = Lumber(89, 184, 90);
   Load(beam, Dead, WDistribution::Line, 1);
   beam.SetEndNotches(20, 89, NotchedEnds::Both, NotchKind::Bottom);
@@ -105,7 +105,7 @@ TEST_F(UncommonInCanada, TheCriticalSectionMayHaveMoreShearThanTheSupport) {
 }
 
 // KZc = 6.3 (89 x 3000)^-0.13
-TEST_F(UncommonInCanada, TheSizeFactorOfAColumnKnowsNoEndConditions) {
+TEST_F(UncommonInCanada, TheSizeFactorOfAColumnIgnoresTheEndConditions) {
   settings_.gravity.O86Version = 2014;
   WColumn post = Make<WColumn>("Lumber-soft", "S-P-F", "No.1/No.2", 89, 89);
   Span(post, {0, 3000}, 1);
@@ -136,7 +136,7 @@ TEST_F(UncommonInCanada, BracesDoNotLessenTheMagnifiedMomentOfASteelColumn) {
 }
 
 // Four plies are 152 mm wide: KZt is 1.2. A single 38 x 89 has 1.5.
-TEST_F(UncommonInCanada, ABuiltUpTieHasTheSizeFactorOfItsWholeWidth) {
+TEST_F(UncommonInCanada, ABuiltUpTensionMemberHasTheSizeFactorOfItsWholeWidth) {
   WColumn tie = Make<WColumn>("Built-up", "S-P-F", "No.1/No.2", 38, 89, 4);
   Span(tie, {0, 2000}, 1);
   Axial(tie, Dead, -10000);
@@ -201,7 +201,7 @@ TEST_F(UncommonInCanada, TheEccentricityOfATypedSizeIsThatOfAllPlies) {
 }
 
 // The moment puts the top of the beam's end in tension, and the end splits at the notch.
-TEST_F(UncommonInCanada, AMomentAtAnEndMayStretchATopNotch) {
+TEST_F(UncommonInCanada, AMomentAtAnEndMayPutATopNotchInTension) {
   WBeam beam = Lumber(89, 286, 0);
   Load(beam, Dead, WDistribution::Line, 2);
   beam.SetEndNotches(40, 150, NotchedEnds::First, NotchKind::Top);
@@ -217,7 +217,7 @@ TEST_F(UncommonInCanada, AMomentAtAnEndMayStretchATopNotch) {
 }
 
 // No form offers I-joists that are turned, notched or treated with fire retardant, but a file may have them.
-TEST_F(UncommonInCanada, WhatTheValuesOfAProductDoNotCoverIsRefused) {
+TEST_F(UncommonInCanada, IJoistsAreRefusedInUsesWithoutListedValues) {
   WJoist listed = Make<WJoist>("I-joist generic", "Generic", "Generic 40", 63.5f, 301.625f);
   Span(listed, {0, 3000}, 1);
   Load(listed, Dead, WDistribution::Line, 1);
@@ -270,7 +270,7 @@ TEST_F(UncommonInCanada, GlulamWithoutStrengthAlongTheGrainStillBearsOnASlope) {
 }
 
 // If ratios are in percent, they may be up to 1.000005.
-TEST_F(UncommonInCanada, ABearingOnAPlateIsFoundLongEnoughForTheStrictestLimit) {
+TEST_F(UncommonInCanada, ABearingLengthOnAPlatePassesTheStrictestLimit) {
   const SetRevert<CustomerOptions> edition = UseStandardEdition(true);
   SetStrictRatioLimit(true);
   for (float load = 10; load < 16; load += 0.3f) {
@@ -289,7 +289,7 @@ TEST_F(UncommonInCanada, ABearingOnAPlateIsFoundLongEnoughForTheStrictestLimit) 
 
 using UncommonGlulam = CanadianDesign;
 
-TEST_F(UncommonGlulam, AThinSectionWithValuesOfItsOwnIsNoLumber) {
+TEST_F(UncommonGlulam, AThinGlulamSectionIsNotDesignedAsLumber) {
   candidate_.material.materialType = MaterialType::Glulam;
   SetSection(38, 140);
   Analyse({3000}, {});
@@ -301,7 +301,7 @@ TEST_F(UncommonGlulam, AThinSectionWithValuesOfItsOwnIsNoLumber) {
 }
 
 // A single ply is too slender: 4500 / 80 is more than 50.
-TEST_F(UncommonGlulam, UnconnectedPliesBuckleAloneOnWhicheverFaceTheyAreLoaded) {
+TEST_F(UncommonGlulam, UnconnectedPliesBuckleSeparatelyForLoadsOnEitherFace) {
   candidate_.material.materialType = MaterialType::Glulam;
   SetSection(80, 228, 2);
   Analyse({4500}, {});
