@@ -28,6 +28,7 @@ struct IRivetDetails : IDetails {
   float rivetLength = 0;
   float edgeEndDistance = 0;
 
+  float& GetEdgeDistance() override { return edgeEndDistance; }
   bool IsComplete(const DetailsNeeds& needs) const override;
 
  protected:

@@ -30,6 +30,7 @@ struct IDetails {
 
   virtual ~IDetails() = default;
   bool IsValid() const { return rowsPerPlate != 0 && perRow != 0; }
+  virtual float& GetEdgeDistance() { return edgeDistance; }      // decides the place of the fasteners
   virtual bool IsComplete(const DetailsNeeds& needs) const = 0;  // true: no value is left to choose
 
   // Loading throws an ArchiveError if a count or size is impossible.

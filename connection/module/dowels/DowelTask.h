@@ -59,6 +59,7 @@ struct DowelTask {
   int withdrawalDuration = 101;
   bool holdsSeatMoment = false;   // the row next to the side plate also resists the seat's moment
   int leastPulled = 0;            // least number of fasteners in each plate that the withdrawal load reaches
+  bool refusesWeakScrews = true;  // false: a selection that is too weak is returned
   int groups = 1;                 // plates that have fasteners of their own
   int shearPlanes = 1;            // 2: each bolt holds a plate on either face
   float plateSteelFu = 400;       // MPa

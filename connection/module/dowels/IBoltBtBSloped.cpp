@@ -34,11 +34,13 @@ DowelSelection IBoltBtBSloped::Search(const DesignPass& pass) const {
   return IBoltSkewed(task, joint, pass.lengthLimit).SelectFasteners(ToLayout(GetUserDetails()), pass.lengthLimit == 0);
 }
 
-// Runs each search only once, since a design tries many plates and welds around the same fasteners.
+// Runs each search only once, since a design tries many plates and welds around the same fasteners, and the search for
+// the reason of a failure returns to the same loads.
 const DowelSelection& IBoltBtBSloped::SearchOnce(const DesignPass& pass) {
   std::vector<float> asked = GetDetails().GetValues();
-  for (const float value : {pass.lengthLimit, static_cast<float>(pass.leastPulled), joint.seat.length,
-                            joint.seat.thickness, static_cast<float>(joint.seatMomentHolder)})
+  for (const float value : {joint.GetGravityLoad(), joint.GetPulloutLoad(), pass.lengthLimit,
+                            static_cast<float>(pass.leastPulled), static_cast<float>(pass.showsWeakDesign),
+                            joint.seat.length, joint.seat.thickness, static_cast<float>(joint.seatMomentHolder)})
     asked.push_back(value);
   const auto [known, isNew] = searches_.try_emplace(std::move(asked));
   if (isNew) known->second = Search(pass);
@@ -98,6 +100,7 @@ DowelSelection ILagScrewBtBSloped::Search(const DesignPass& pass) const {
   seed.screwLength = screwDetails_.lagScrewLength;
   DowelTask task = GetTask();
   task.leastPulled = pass.leastPulled;
+  task.refusesWeakScrews = !pass.showsWeakDesign;
   return ILagScrewSkewed(task, joint, pass.lengthLimit).SelectFasteners(seed, pass.lengthLimit == 0);
 }
 

@@ -148,7 +148,7 @@ DowelSelection ILagScrewSkewed::SelectFasteners(const DowelLayout& seed, bool sm
     return selection;
   }
   const DowelResistance& strongest = selection.resistance;
-  if (GetRatio(strongest) <= 1) return selection;
+  if (GetRatio(strongest) <= 1 || !task.refusesWeakScrews) return selection;
 
   const auto refuse = [&](int text, float capacity, float load) {
     const ConnectorFormats& formats = task.settings.formats;

@@ -1,4 +1,6 @@
 // Writes the results file of a connector, section by section.
+#include <limits>
+
 #include "common/units/UnitConversion.h"
 #include "connection/module/dowels/WoodAtFasteners.h"
 #include "connection/module/host/IConnector.h"
@@ -96,6 +98,14 @@ GoverningJointCheck IConnector::FindGoverning() const {
   JointReport report(joint_.settings);
   WriteSections(report);
   return report.GetGoverning();
+}
+
+float IConnector::GetFailureRatio() const {
+  JointReport report(joint_.settings);
+  WriteSections(report);
+  const float ratio = report.GetGoverning().ratio;
+  const bool hasRatio = ratio > 1 && !report.HasInfiniteRatio() && (!report.judgesSteel || hanger_->HasRoom());
+  return hasRatio ? ratio : std::numeric_limits<float>::infinity();
 }
 
 void IConnector::WriteSections(JointReport& report) const {

@@ -4,7 +4,6 @@
 #include <limits>
 
 #include "common/base/SetRevert.h"
-#include "connection/module/details/DetailsEditor.h"
 #include "connection/module/host/ModuleNumbers.h"
 #include "platform/core/Archive.h"
 
@@ -16,12 +15,7 @@ enum : int {
   TooThinForShearPlates = 556,
   NotToCSA = 1001,
   PlateTooThick = 1002,
-  OfFacePlates = 1205,
-  OfSidePlates,
   SeatMomentTooLarge = 1240,
-  LeaveOneOpen = 1290,
-  LeaveAllOpen,
-  NothingPasses,
 };
 }
 
@@ -82,61 +76,18 @@ JointRefusal IConnector::Design(const CWorksheet& worksheet) {
   designedDetails_ = GetDetailsValues();
   if (JointRefusal refusal = CheckInput(worksheet)) return refusal;
   const JointRefusal refusal = Design();
-  if (!refusal && !Passes()) FindRemedy();
+  if (!refusal) ExplainFailure();
   return refusal;
 }
 
-void IConnector::FindRemedy() {
-  if (!HasFixedDetails()) {
-    remedy_ = ModuleText(ConnectorText::NothingPasses);
-    return;
-  }
-  const std::string remedy = FindDetailToLeaveOpen();
-  Design();  // designs the user's details again
-  remedy_ = remedy;
-}
-
-// Returns advice on the details that the user has set: a design passes without one of them, or without all.
-std::string IConnector::FindDetailToLeaveOpen() {
-  const std::string& unknown = GetUnknownText();
-  IMethod* const groups[] = {face_.get(), side_.get()};
-  const std::vector<float> given[] = {face_->GetDetails().GetValues(), side_->GetDetails().GetValues()};
-  const auto restore = [&] {
-    for (int i : {0, 1}) groups[i]->GetDetails().SetValues(given[i]);
-  };
-  for (IMethod* group : groups) {
-    const std::vector<DetailsLine> lines = DetailsEditor(*this).Describe(group->role);
-    for (const DetailsLine& line : lines) {
-      if (!line.enabled || line.field == DetailsField::Grade || line.shown.empty() || line.shown == unknown) continue;
-      DetailsEditor(*this).Choose(group->role, line.field, 0);
-      const bool passes = PassesWhenDesignedAgain();
-      restore();
-      if (passes)
-        return Format(ModuleText(ConnectorText::LeaveOneOpen), line.caption,
-                      ModuleText(group->IsSeismic() ? ConnectorText::OfSidePlates : ConnectorText::OfFacePlates),
-                      unknown);
-    }
-  }
-  const IConnector open(kind);
-  for (int i : {0, 1}) {
-    IDetails& details = groups[i]->GetDetails();
-    const float grade = details.steelGrade;
-    details.SetValues((i == 0 ? open.face_ : open.side_)->GetDetails().GetValues());
-    details.steelGrade = grade;
-  }
-  const bool passes = PassesWhenDesignedAgain();
-  restore();
-  return passes ? Format(ModuleText(ConnectorText::LeaveAllOpen), unknown) : ModuleText(ConnectorText::NothingPasses);
-}
-
-bool IConnector::PassesWhenDesignedAgain() {
-  return !Design() && Passes();
-}
-
-// If the side plates are too weak to keep the hanger upright, the face plates may do it.
 JointRefusal IConnector::Design() {
   remedy_.clear();
   face_->BeginDesign();
+  return FindDesign();
+}
+
+// If the side plates are too weak to keep the hanger upright, the face plates may do it.
+JointRefusal IConnector::FindDesign() {
   ChooseSeatMomentHolder();
   const JointRefusal refusal = DesignHanger();
   if (joint_.seatMomentHolder == PlateRole::Face) return refusal ? ExplainRefusal(*refusal) : refusal;
@@ -193,26 +144,7 @@ JointRefusal IConnector::FindHanger() {
     if (JointRefusal refusalOfAll = DesignWithGivenDetails()) return refusalOfAll;
   }
   longWeld_ = !joint_.HasPullout();
-  return DesignNearestToPassing();
-}
-
-// Designs with the plate thickness that comes nearest to passing, so that the report names the check that fails in the
-// end. The wood may fail by less with one thickness than the steel does with another. If the wood fails with all of
-// them, the search for face fasteners has already found the nearest.
-JointRefusal IConnector::DesignNearestToPassing() {
-  float& thickness = face_->GetDetails().plateThickness;
-  if (JointRefusal refusal = DesignWithGivenDetails()) return refusal;
-  if (Passes() || !face_->outcome.selectionAdequate || !hanger_->weldHasRoom || !IsNil(thickness)) return {};
-  float nearest = hanger_->face.thickness, least = FindGoverning().ratio;
-  for (const float stock : GetPlateThicknesses(joint_.settings)) {
-    const SetRevert<float> tried(thickness, stock);
-    if (DesignWithGivenDetails() || !hanger_->weldHasRoom) continue;
-    if (const float ratio = FindGoverning().ratio; ratio < least) nearest = stock, least = ratio;
-  }
-  const SetRevert<float> chosen(thickness, nearest);
-  const JointRefusal refusal = DesignWithGivenDetails();
-  face_->outcome.checkOnly = false;  // the thickness was left open
-  return refusal;
+  return DesignWithGivenDetails();
 }
 
 bool IConnector::PassesWithThisSize() {
@@ -315,11 +247,11 @@ DesignPass IConnector::MakeSidePass() {
 // don't suffice, the plates may reach below it.
 JointRefusal IConnector::SelectFaceFasteners(int leastPulled) {
   if (joint_.depthBelowPurlin > ModuleTolerance) {
-    const JointRefusal refusal =
-        face_->SelectFasteners({.lengthLimit = joint_.depthBelowPurlin, .leastPulled = leastPulled});
+    const JointRefusal refusal = face_->SelectFasteners(
+        {.lengthLimit = joint_.depthBelowPurlin, .leastPulled = leastPulled, .showsWeakDesign = showsWeakDesign_});
     if (!refusal && face_->outcome.selectionAdequate && face_->outcome.steelHolds) return {};
   }
-  return face_->SelectFasteners({.leastPulled = leastPulled});
+  return face_->SelectFasteners({.leastPulled = leastPulled, .showsWeakDesign = showsWeakDesign_});
 }
 
 std::vector<IMethod*> IConnector::GetLoadedGroups() const {
@@ -340,6 +272,14 @@ std::vector<float> IConnector::GetDetailsValues() const {
   std::vector<float> values = face_->GetDetails().GetValues();
   for (const float value : side_->GetDetails().GetValues()) values.push_back(value);
   return values;
+}
+
+void IConnector::SetDetailsValues(std::span<const float> values) {
+  for (IMethod* group : {face_.get(), side_.get()}) {
+    const size_t count = group->GetDetails().GetValues().size();
+    group->GetDetails().SetValues({values.begin(), values.begin() + count});
+    values = values.subspan(count);
+  }
 }
 
 bool IConnector::IsDetailsChanged() const {

@@ -2,6 +2,7 @@
 // A connector: the joint, a fastener group for its face plates and one for its side plates, and the last design.
 #include <memory>
 #include <optional>
+#include <span>
 #include <string>
 #include <vector>
 
@@ -26,6 +27,8 @@ class IConnector {
   JointRefusal Design(const CWorksheet& worksheet);  // checks first. A design that fails its checks is no refusal
   // Designs a joint that was set up directly, through GetJoint.
   JointRefusal Design();
+  // If the design fails, replaces it by the one that is nearest to passing, and finds advice.
+  void ExplainFailure();
   // Results of the last design; null and false if there is none.
   const PlateHanger* GetHanger() const { return hanger_ ? &*hanger_ : nullptr; }
   bool IsSelectionAdequate() const {
@@ -39,6 +42,7 @@ class IConnector {
   bool IsDesignChanged() const;   // changed since the last design
   bool HasFixedDetails() const;   // the user entered details or accepted a design
   std::vector<float> GetDetailsValues() const;
+  void SetDetailsValues(std::span<const float> values);
   bool TransferResultsToDetails();  // false if there is no design
 
   IBeamToBeamSloped& GetJoint() { return joint_; }
@@ -52,14 +56,24 @@ class IConnector {
   JointRefusal CheckPlateThickness() const;
   JointRefusal DesignWithGivenDetails(int leastPulled = 0);
   JointRefusal DesignForSeat(int leastPulled);
+  JointRefusal FindDesign();
   JointRefusal DesignHanger();
   JointRefusal FindHanger();
   JointRefusal ExplainRefusal(const ModuleMessage& refusal);
-  void FindRemedy();
   std::string FindDetailToLeaveOpen();
   bool PassesWhenDesignedAgain();
-  JointRefusal DesignNearestToPassing();
+  std::string FindLongerSidePlates();
+  // A design that passes under a share of the loads.
+  struct StrongDesign {
+    std::vector<float> facePlates;  // details
+    PlateRole seatMomentHolder;
+  };
+  void ShowNearestToPassing();
+  std::optional<StrongDesign> FindStrongest(float ratio);
+  std::vector<float> GetDesignedFacePlates();
+  float DesignNearestTo(const std::vector<float>& facePlates);
   GoverningJointCheck FindGoverning() const;
+  float GetFailureRatio() const;  // of a design that fails; infinite if a check without a ratio fails
   void ChooseSeatMomentHolder();
   void DesignSeat();
   bool Passes() const;
@@ -84,6 +98,7 @@ class IConnector {
   std::optional<PlateHanger> hanger_;
   bool selectionAdequate_ = false, holdsPull_ = false;
   bool longWeld_ = false, needsStiffPlates_ = false;  // of the current design
+  bool showsWeakDesign_ = false;                      // see DesignPass
   std::vector<float> savedDetails_, designedDetails_;
   std::string remedy_;  // advice how a failed design could pass; empty if there is none
 };

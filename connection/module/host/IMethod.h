@@ -33,8 +33,9 @@ struct AdjustmentFactors {
 
 // The conditions of one search for fasteners.
 struct DesignPass {
-  float lengthLimit = 0;  // face plates: depth below the purlin that they must not cover; 0 on the last pass
-  int leastPulled = 0;    // face plates: fasteners next to each side plate that a pull-out load must reach
+  float lengthLimit = 0;         // face plates: depth below the purlin that they must not cover; 0 on the last pass
+  int leastPulled = 0;           // face plates: fasteners next to each side plate that a pull-out load must reach
+  bool showsWeakDesign = false;  // lag screws that are too weak aren't refused
   const IPlate* facePlate = nullptr;  // side plates: the finished face plate, whose thickness they take
   float facePlateTop = 0;             // height of its top above the purlin's bottom
   float pulledMiddle = 0;             // height of the face fasteners that hold a pull-out load; 0: no such load
@@ -72,7 +73,7 @@ class IMethod {
   // designed. Side plates are asked only under a pull-out load. Slope, members, loads and the least
   // plate thickness have been checked before.
   virtual JointRefusal CheckConnection() const = 0;
-  virtual void BeginDesign() {}  // the joint may have changed
+  virtual void BeginDesign() {}  // more than the loads of the joint may have changed
   // Searches a selection, or checks complete details. Then lays out the plate and fills `outcome`. A selection that is
   // too weak isn't refused. Side plates without a pull-out load are only laid out, and count as adequate. Steel and
   // forces of the plate are set before the call, which must not change them.

@@ -10,6 +10,7 @@ void JointReport::Write(int indent, std::string_view text) {
 
 void JointReport::Compare(JointCheck check, float ratio) {
   const GoverningJointCheck found{check, plates_, ratio};
+  if (std::isinf(ratio)) hasInfiniteRatio_ = true;
   if (!std::isfinite(ratio)) return;
   if (ratio > governing_.ratio) governing_ = found;
   if (check >= JointCheck::PlateTension && ratio > governingSteel_.ratio) governingSteel_ = found;

@@ -81,6 +81,8 @@ class JointReport {
   const GoverningJointCheck& GetGoverning() const { return governing_; }
   const GoverningJointCheck& GetGoverningSteel() const { return governingSteel_; }  // of plates, welds and fasteners
 
+  bool HasInfiniteRatio() const { return hasInfiniteRatio_; }  // of a load that nothing resists
+
   std::string Force(float kN) const { return settings.formats.Force(kN); }
   std::string Length(float mm, JointQuantity quantity) const { return settings.formats.Length(mm, quantity); }
   std::string Stress(float MPa) const;
@@ -92,4 +94,5 @@ class JointReport {
  private:
   std::string text_, plates_;
   GoverningJointCheck governing_, governingSteel_;
+  bool hasInfiniteRatio_ = false;
 };

@@ -22,6 +22,7 @@ class PlateHanger {
 
   bool IsAdequate() const;
   bool IsWeakAtWeld() const;                                  // a longer weld has room, and may help
+  float GetLengthToHoldSeat() const;                          // of the side plates
   bool HasRoom() const { return seatIsHeld && weldHasRoom; }  // if not, another thickness seldom helps
   float GetHeldShareOfPurlin() const;                         // share of its depth held against rotation; 1 if enough
   // Returns the pull at the foot of the weld that the side plates can't resist in bending: kN, all of it or 0.
@@ -34,7 +35,6 @@ class PlateHanger {
   void ReportSteelChecks(JointReport& report) const;
 
  private:
-  float GetLengthToHoldSeat() const;
   void FitSidePlatesToSeat(float maxLength);
   void FinishPlateGeometry(bool longWeld);
   FacePull GetFacePull() const;

@@ -136,7 +136,7 @@ TEST_F(JointFindings, TypedDetailsThatFailAreNamed) {
                    "Plate thickness is more than 1-1/4\""));
   const std::string weakSteel =
       Report(Hanger(JointFastener::Bolt, 3000, 5200), {{{Face, Thickness}, "1/4"}, {{Face, PerRow}, "2"}});
-  EXPECT_TRUE(Says(weakSteel, "The connection fails in bending of the plates (face plates): ratio 2."));
+  EXPECT_TRUE(Says(weakSteel, "The connection fails in bending of the plates (face plates): ratio 1.9"));
 }
 
 // The design prefers a few large bolts in a longer plate to many small ones, and leaves room for their washers.

@@ -87,28 +87,28 @@ TEST_P(JointLaws, MoreLoadNeverHelps) {
   });
 }
 
-// Increases the load until the joint just fails. The report has to name that check, with a ratio just above 1. If the
-// shear in the girder governs, a slightly wider girder has to suffice.
+// Gives each joint 0.5 % more load than the greatest that passes. The report has to name the check that no design
+// passes, with a ratio just above 1. Most ratios are at most 1.01. They may be up to 1.08 where the girder's bearing at
+// the foot of the plates governs: near its limit the pull on the top fastener increases 15 times as fast as the load.
 TEST_P(JointLaws, AJointThatIsSlightlyTooWeakSaysWhy) {
-  // With thin plates the wood passes, but the steel fails by far. With thicker plates the wood fails by little.
-  const std::vector<unsigned> ofThickPlates = {24, 200};
-  // The girder's shear needs rivets higher up. These fail by more than the shear does with lower rivets.
-  const std::vector<unsigned> ofHighRivets = {28};
+  static constexpr float Excess = 1.005f, MostRatio = 1.08f;
+  // The first designs that the search finds for most of these joints fail by more, or have no ratio. All are quick to
+  // design.
+  const std::vector<unsigned> joints =
+      IsCanada() ? std::vector<unsigned>{28} : std::vector<unsigned>{3, 5, 12, 21, 78, 118, 177, 192};
   ForEachJoint(
-      IsCanada() ? 1 : 3,
+      0,
       [](const RandomJoint& joint, DesignedJoint& designed) {
-        if (!designed.Passes() || joint.pullout > 0) return;
-        const auto passesUnder = [&](float factor) {
-          designed.ChangeLoads(factor, 0);
-          return designed.Passes();
-        };
-        float low = 1, high = 1.25f;
-        for (; passesUnder(high) && high < 30; high *= 1.25f) low = high;
-        while (high / low > 1.02f) (passesUnder(std::sqrt(low * high)) ? low : high) = std::sqrt(low * high);
-        if (passesUnder(high) || designed.GetRefusal()) return;
-        EXPECT_NEAR(designed.GetRatio(), 1, 0.06) << high << ": " << designed.GetGoverning();
+        const float factor = designed.Overload(joint.pullout, Excess);
+        if (factor == 0 || designed.GetRefusal() || designed.Passes()) return;
+        if (!designed.GetHanger().seatIsHeld) {
+          EXPECT_NE(designed.GetReport().find("set \"Max. Plate Length\" of the side plates"), std::string::npos);
+          return;
+        }
+        EXPECT_GT(designed.GetRatio(), 1) << factor << ": " << designed.GetReport();
+        EXPECT_LT(designed.GetRatio(), MostRatio) << factor << ": " << designed.GetGoverning();
       },
-      IsCanada() ? ofHighRivets : ofThickPlates);
+      joints);
 }
 
 INSTANTIATE_TEST_SUITE_P(Countries, JointLaws, testing::Values(REGION::USA, REGION::Canada),

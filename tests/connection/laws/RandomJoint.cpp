@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include <algorithm>
+#include <cmath>
 #include <random>
 
 #include "common/connections/CLoad.h"
@@ -189,6 +190,29 @@ void DesignedJoint::ChangeLoads(float gravityFactor, float pullout) {
   joint.SetLoads(gravityFactor * gravity_, purlin.perpendicularDuration, ToKilonewtons(pullout),
                  pullout > 0 ? purlin.parallelDuration : purlin.perpendicularDuration);
   refusal_ = connector_->Design();
+}
+
+float DesignedJoint::Overload(float pullout, float excess) {
+  constexpr float Least = 0.02f, Most = 50, Step = 1.25f, Accuracy = 1.001f;
+  const auto passesUnder = [&](float factor) {
+    ChangeLoads(factor, factor * pullout);
+    return Passes();
+  };
+  float low = 1, high = 1;
+  while (!passesUnder(low)) {
+    if (low < Least) return 0;
+    high = low;
+    low /= Step;
+  }
+  if (high == low)
+    for (high *= Step; high < Most && passesUnder(high); high *= Step) low = high;
+  while (high / low > Accuracy) {
+    const float middle = std::sqrt(low * high);
+    (passesUnder(middle) ? low : high) = middle;
+  }
+  ChangeLoads(low * excess, low * excess * pullout);
+  if (!refusal_) connector_->ExplainFailure();
+  return low * excess;
 }
 
 std::string DesignedJoint::GetGoverning() const {

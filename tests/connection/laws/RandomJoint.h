@@ -60,6 +60,9 @@ class DesignedJoint {
   void DesignWith(const ShownDetails& typed, UNIT_SYSTEM units);  // replaces the present details
   // Designs again with the same details. `gravityFactor`: relative to the gravity load as entered.
   void ChangeLoads(float gravityFactor, float pullout);
+  // Finds the greatest loads with which the joint passes, and then designs it for loads that are greater by `excess`.
+  // The pull-out load stays in proportion. Returns the factor of the loads as entered, or 0 if nothing passes.
+  float Overload(float pullout, float excess);
 
   IConnector& GetConnector() const { return *connector_; }
   const PlateHanger& GetHanger() const { return *connector_->GetHanger(); }

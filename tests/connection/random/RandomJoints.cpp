@@ -2,7 +2,8 @@
 // each seed it prints a comma-separated line with the input, the result and the governing ratio.
 // NAME=VALUE sets an input of all joints, with the name from the first line of the output, or a
 // detail as entered in the details panel, such as face.rows=2. FOLDER gets the report of each joint,
-// with the positions of its plates and fasteners.
+// with the positions of its plates and fasteners. overload=1.005 designs each joint for 0.5 % more than the greatest
+// loads that pass, to show what the report says about a joint that is slightly too weak.
 #include <cstdio>
 #include <filesystem>
 #include <iostream>
@@ -29,6 +30,7 @@ struct Arguments {
   ShownDetails details;
   std::string folder;
   bool typedAgain = false;           // again=1: designs again with the accepted details
+  float overload = 0;                // overload=1.005: 0.5 % more than the greatest loads that pass
   std::optional<UNIT_SYSTEM> units;  // display=metric or imperial
 };
 
@@ -52,6 +54,8 @@ Arguments ReadArguments(int count, char** values) {
       arguments.folder = text;
     else if (name == "again")
       arguments.typedAgain = text.substr(equals + 1) != "0";
+    else if (name == "overload")
+      arguments.overload = std::stof(text.substr(equals + 1));
     else if (name == "display")
       arguments.units = text.substr(equals + 1) == "metric" ? Metric : Imperial;
     else if (!ReadDetail(name, text.substr(equals + 1), arguments))
@@ -102,12 +106,15 @@ void Run(unsigned first, unsigned last, const Arguments& arguments) {
     }
     if (!inputs.empty()) throw std::runtime_error("No such input: " + inputs.begin()->first);
     if (seed == first) {
+      if (arguments.overload > 0) names.push_back("loadFactor");
       names.insert(names.end(), {"verdict", "governing"});
       PrintLine(names);
     }
     const UNIT_SYSTEM units = arguments.units.value_or(IsCanada() ? Metric : Imperial);
     DesignedJoint designed(joint, arguments.details, units);
     if (arguments.typedAgain && !designed.GetRefusal()) designed = DesignedJoint(joint, designed.Accept(), units);
+    if (arguments.overload > 0)
+      cells.push_back(Format("%.3f", designed.GetRefusal() ? 0 : designed.Overload(joint.pullout, arguments.overload)));
     const bool refused = static_cast<bool>(designed.GetRefusal());
     cells.push_back(refused ? "REFUSED" : designed.Passes() ? "PASS" : "FAIL");
     cells.push_back('"' + (refused ? designed.GetRefusal()->detail : designed.GetGoverning()) + '"');
