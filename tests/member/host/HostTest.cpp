@@ -64,10 +64,11 @@ void DesignFloorBeam(const Floor& floor) {
   std::_Exit(std::abs(reactions[1] - floor.reaction) > 0.01f * floor.reaction);
 }
 
-// 40 psf x 5 ft x 12 ft: M = 200 x 12^2 / 8 = 3600 lb-ft. In a 2x4, S = 3.06 in3, that is 14,100 psi. In a 2x16, S =
-// 58.1 in3, it is 743 psi, and No.2 D.Fir-L has 900 psi x 0.9 = 810 psi.
-// 1.9 kPa x 1 m x 3 m: Mf = 1.5 x 1.9 x 3^2 / 8 = 3.21 kN-m. In 38x89 that is 64 MPa, in 38x286 it is 6.2 MPa,
-// and No.1/No.2 D.Fir-L has 0.9 x 10 = 9 MPa.
+// Designs a floor beam in each country: the shallow section must fail in bending, and the deep one must pass.
+// US: 40 psf x 5 ft over a span of 12 ft causes M = 200 x 12^2 / 8 = 3600 lb-ft. The stress is 14,100 psi in a 2x4 (S =
+// 3.06 in3) and 743 psi in a 2x16 (S = 58.1 in3). No.2 D.Fir-L resists 900 psi x 0.9 = 810 psi.
+// Canada: 1.9 kPa x 1 m over a span of 3 m causes Mf = 1.5 x 1.9 x 3^2 / 8 = 3.21 kN-m. The stress is 64 MPa in 38x89
+// and 6.2 MPa in 38x286. No.1/No.2 D.Fir-L resists 0.9 x 10 = 9 MPa.
 TEST(PlainFunctions, DesignForTheCountryThatWasStarted) {
   for (const Floor& floor : {Floor{"USA", "IMPERIAL", "No.2", 2, 4, 16, 12, 40, 5, 1200},
                              Floor{"Canada", "METRIC", "No.1/No.2", 38, 89, 286, 3, 1.9f, 1, 2.85f}})

@@ -17,7 +17,8 @@ WLoad* AddLoad(WLoadArray& loads, WMemberLoadType type, WDistribution distributi
   return load;
 }
 
-// The factor is from the three-moment equation: middle reaction of spans 1 and r under uniform load.
+// The factor for continuous joists is the reaction of their middle support under uniform load, divided by that of two
+// simple spans. It follows from the three-moment equation, here for spans whose lengths have the ratio 1 or 2.
 TEST(LoadRules, ContinuousJoistsLoadTheirMiddleSupportMore) {
   const Country us(REGION::USA);
   WBeam beam;
@@ -65,7 +66,8 @@ TEST(LoadRules, LoadsOfPanelsAreNormalisedOnce) {
   EXPECT_FLOAT_EQ(panel.data.loads[0]->GetTributaryWidth(), 12);
 }
 
-// 3000 lb of wind on a panel of 100 in, compared with 20 lb/in x 1.6.
+// 3000 lb of wind on a panel 100 in long are 30 lb/in. The panel resists 20 lb/in
+// x 1.6, the load duration factor of wind.
 TEST(LoadRules, WallPanelsResistShearInTheirPlane) {
   const Country us(REGION::USA);
   WColumn panel;
@@ -86,7 +88,8 @@ TEST(LoadRules, WallPanelsResistShearInTheirPlane) {
   EXPECT_FLOAT_EQ(found.inPlane.ratio, NoResistance);
 }
 
-// 30 kN on 3 m: 1.4 W is 14 N/mm, with high importance 16.1; 1.5 H is 15; seismic load is 10.
+// 30 kN on a panel 3 m long are 10 N/mm. The factored wind load is 1.4 x 10 = 14 N/mm, or 16.1 N/mm with the importance
+// category High. Factored soil pressure is 1.5 x 10 = 15 N/mm. The seismic load has a factor of 1.
 TEST(LoadRules, CanadianPanelsResistFactoredShear) {
   const Country canada(REGION::Canada);
   using enum WMemberLoadType;
@@ -98,7 +101,7 @@ TEST(LoadRules, CanadianPanelsResistFactoredShear) {
   EXPECT_FLOAT_EQ(force(Wind), 14);
   EXPECT_FLOAT_EQ(force(Seismic), 10);
   EXPECT_FLOAT_EQ(force(Hydrostatic), 15);
-  // Soil pressure acts together with wind: 14 + 15, compared with 1.15 x 20.
+  // Soil pressure acts together with wind: 14 + 15 N/mm, compared with a resistance of 1.15 x 20 N/mm.
   DesignRun run;
   run.settings.DurationFactors[0] = 0.65f;
   run.settings.DurationFactors[3] = 1.15f;

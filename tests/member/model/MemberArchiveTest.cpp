@@ -122,7 +122,8 @@ TEST(MemberArchive, RefusesImpossibleValues) {
   }
 }
 
-// Old files have 0 for "no treatment". Formerly, a request could contain a factor that no form accepts.
+// Old files have the factor 0 for "no treatment". Others have a factor that no form accepts today, such as 0.05. Both
+// are kept, and only the factor of 0.05 is reported.
 TEST(MemberArchive, KeepsWhatWasOnceAllowedAndNamesIt) {
   const Country us(REGION::USA);
   for (const auto& [factor, named] : {std::pair{0.0f, ""}, {1.0f, ""}, {0.05f, "fire-retardant factor: 0.05"}}) {
@@ -138,8 +139,8 @@ TEST(MemberArchive, KeepsWhatWasOnceAllowedAndNamesIt) {
   }
 }
 
-// The number of plies of the beam below gives the width of the bearing on it. Sections of the
-// same size are counted up to the chosen one.
+// Counts that no member can have are read as 0. Stored here are the number of plies of a supporting beam, and the
+// position of the chosen section among those of the same size.
 TEST(MemberArchive, CountsBeyondAllThatThereCanBeAreNotTaken) {
   const Country us(REGION::USA);
   for (const auto& [stored, expected] : {std::pair{3, 3}, {AnyPlies, 0}, {60000, 0}, {-7, 0}}) {
@@ -166,7 +167,7 @@ TEST(MemberArchive, AFloorHelpsItsJoistsNoMoreThanWhole) {
   EXPECT_LE(read[0]->joist->sheathing.compositeAction, 1);
 }
 
-// The third schema has the subfloor twice, but not how much it helps the joist.
+// Files of the third schema store the subfloor twice, but not the composite action of subfloor and joist.
 TEST(MemberArchive, NailedSubfloorsOfOldFilesHelpNoJoist) {
   const Country canada(REGION::Canada);
   for (const auto& [attachment, expected] :
@@ -198,7 +199,8 @@ TEST(MemberArchive, NailedSubfloorsOfOldFilesHelpNoJoist) {
   }
 }
 
-// A beam of lumber 4 in wide is not a 4x, which is 3-1/2 in wide.
+// The user has typed an actual width of 4 in and left the depth open. The width must not become
+// that of a nominal 4x, which is 3-1/2 in.
 TEST(MemberArchive, ATypedWidthStaysWhileTheDepthIsOpen) {
   const Country us(REGION::USA);
   WMemberArray members, read;
@@ -213,7 +215,7 @@ TEST(MemberArchive, ATypedWidthStaysWhileTheDepthIsOpen) {
   EXPECT_EQ(read[0]->GetSection(), nullptr);
 }
 
-// Canadian files store sizes in inches.
+// Canadian files store sizes in inches. When they are read, the millimetres must be exactly those that were typed.
 TEST(MemberArchive, TypedMillimetresStayToTheLastDigit) {
   const Country canada(REGION::Canada);
   for (const float depth : {280.0f, 241.3f, 333.0f, 1000.5f}) {
@@ -234,7 +236,7 @@ TEST(MemberArchive, TypedMillimetresStayToTheLastDigit) {
   }
 }
 
-// Documents of the first schema have the names of the material and two codes.
+// Documents of the first schema store the names of material, species and grade, and two codes.
 TEST(MemberArchive, ReadsTheFirstSchema) {
   const Country us(REGION::USA);
   std::vector<uint8_t> bytes;
@@ -255,8 +257,8 @@ TEST(MemberArchive, ReadsTheFirstSchema) {
   EXPECT_EQ(read.data.auxiliaryCode, 5);
 }
 
-// Older programs assumed that wide glulam was edge-bonded, unless the user chose otherwise. In newer
-// files, the stored value is the user's choice.
+// Older programs assumed that wide glulam was edge-bonded, unless the user chose otherwise. So an old file doesn't
+// prove that it is, and it is read as not edge-bonded. In newer files, the stored value is the user's choice.
 TEST(MemberArchive, WideGlulamOfOldFilesIsNotEdgeBonded) {
   const Country us(REGION::USA);
   constexpr int32_t notSaid = 0x00ABCDEF, said = notSaid | 1 << 28;
@@ -291,7 +293,8 @@ TEST(MemberArchive, WideGlulamOfOldFilesIsNotEdgeBonded) {
   }
 }
 
-// Files of older programs don't store which supports hold which axis of a steel column. Other columns are not changed.
+// Files of older programs don't store which lateral supports brace which axis of a steel column, so both axes get the
+// longer unsupported length. Other columns are not changed.
 TEST(MemberArchive, OldSteelColumnsTakeTheLongerUnsupportedLength) {
   const Country canada(REGION::Canada);
   constexpr float ends = LateralSupport::AtSupports;

@@ -131,7 +131,7 @@ TEST_F(Membrane, SidesShareABoardOrDoNot) {
   EXPECT_EQ(GetProtectionText(GetCommonProtection(design)), "");
 }
 
-// Studs in the form for walls.
+// In the form, each choice limits the next ones. Tested with wall studs first, then with joists.
 TEST_F(Membrane, ChoicesFollowFromOneAnother) {
   WWallStud stud;
   WFireDesign& design = stud.data.fireDesign;

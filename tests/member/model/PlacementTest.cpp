@@ -133,7 +133,8 @@ TEST_F(Placement, AConcentratedLoadIsWholeAgainWhenAShortSpanGrows) {
   EXPECT_FLOAT_EQ(load->MakeRecord().end, 750);
 }
 
-// 3 kN/m across a panel: 3 kN on a strip of 1 m.
+// A wall of 3 kN/m perpendicular to the span of a panel loads a strip of 1 m with 3 kN. When the strip becomes 1 ft
+// wide, the force must follow. A post's force stays.
 TEST_F(Placement, AWallAcrossAPanelFollowsTheStrip) {
   beam.data.databaseType = DatabaseType::Slab;
   beam.SetUsage(Usage::FloorPanel);
@@ -147,7 +148,7 @@ TEST_F(Placement, AWallAcrossAPanelFollowsTheStrip) {
   EXPECT_EQ(post->GetMagnitude(WLoadEnd::Start), 2);
 }
 
-// The parts of loads beyond the reaction points are on the supports.
+// Loads beyond the reaction points are separated, since they act on the supports directly.
 TEST_F(Placement, LoadsAreCutAtTheReactionPoints) {
   LOAD load;
   load.distribution = LoadCode::Trapezoid;

@@ -35,8 +35,10 @@ WJoist MakeJoist() {
   return joist;
 }
 
-// Bending governs: M' = 900 x 1.1 x 1.15 x 21.39 = 24 353. With a self-weight of 0.2746 lb/in and reaction points 0.75
-// in inside each bearing, L = sqrt(8 M' / w) - 1.5. For the widest spacing, the subfloor is too thin.
+// Finds the longest spans for joist spacings of 12, 16 and 19.2 in. Bending governs: the moment resistance M' is 900
+// psi x 1.1 x 1.15 x 21.39 in³ = 24 353 lb-in. The load w includes a self-weight of 0.2746 lb/in. The clear span is
+// sqrt(8 M' / w) - 1.5 in, because each reaction point is 0.75 in from the edge of its bearing. For the fourth spacing,
+// 24 in, the subfloor is too thin, so there is no span.
 TEST(SpanTable, JoistsReachFurtherTheCloserTheyStand) {
   const Country us(REGION::USA);
   WJoist joist = MakeJoist();
@@ -54,8 +56,9 @@ TEST(SpanTable, JoistsReachFurtherTheCloserTheyStand) {
   EXPECT_FLOAT_EQ(joist.GetSpacing(), 16);
 }
 
-// IRC table R502.3.1(2), at 16 in, which gives whole inches. Its design spans are clear spans. Here they
-// are longer by half a bearing at each end.
+// Compares the longest spans with those of IRC table R502.3.1(2) for joists at 16 in, which are rounded to whole
+// inches. The IRC designs joists for their clear span. The suite designs them for a span that is longer by half a
+// bearing at each end, so 1.5 in are added to its clear spans here.
 TEST(SpanTable, FloorJoistsReachAsFarAsTheBuildingCodeLetsThem) {
   const Country us(REGION::USA);
   DesignSettings settings;
@@ -76,7 +79,8 @@ TEST(SpanTable, FloorJoistsReachAsFarAsTheBuildingCodeLetsThem) {
   }
 }
 
-// 300 plf perpendicular to the joists, 2 ft from the end: 400 lb on each joist at 16 in, 300 lb at 12 in.
+// A wall of 300 lb/ft perpendicular to the joists loads each joist with 400 lb at a spacing of 16 in, but with 300 lb
+// at 12 in. So the longest span at 12 in must be that for a point load of 300 lb.
 TEST(SpanTable, AWallAcrossTheJoistsLoadsThemByTheirSpacing) {
   const Country us(REGION::USA);
   const auto spanAt12 = [](float force, bool acrossJoists) {
@@ -93,8 +97,8 @@ TEST(SpanTable, AWallAcrossTheJoistsLoadsThemByTheirSpacing) {
   EXPECT_NEAR(spanAt12(400, true), spanAt12(300, false), 0.01f);
 }
 
-// 1000 lb at midspan, entered for a span of 100 in, and 500 lb on the end of a cantilever. The table must give the
-// longest span of a joist with these loads at midspan and at the end.
+// The loads were entered for a span of 100 in: 1000 lb at midspan, and 500 lb at the tip of a cantilever. When the
+// table tries other spans, the loads must stay at midspan and at the tip.
 TEST(SpanTable, LoadsStayInTheirPlaceOfTheSpan) {
   const Country us(REGION::USA);
   const auto load = [](WMember& member, float force, float place) {
@@ -125,7 +129,8 @@ TEST(SpanTable, LoadsStayInTheirPlaceOfTheSpan) {
   }
 }
 
-// With clear spans, positions of loads beyond a bearing include its length.
+// A load at 20% of the second span must stay there when the table tries other spans. If clear spans are entered, the
+// position of the load includes the length of the inner bearing, here 12 in.
 TEST(SpanTable, LoadsBehindAWideBearingStayInTheirPlaceToo) {
   const Country us(REGION::USA);
   constexpr float bearing = 12, part = 0.2f;
@@ -155,8 +160,9 @@ TEST(SpanTable, LoadsBehindAWideBearingStayInTheirPlaceToo) {
   }
 }
 
-// 2000 lb on a square of 30 in: a joist carries 800 lb at 12 in and 1280 lb at 19.2 in. Bending governs there: 1280 (L
-// / 4 - 30 / 8) + 1.608 L² / 8 = 24 353 gives L = 86.4 in, or 84.9 in clear.
+// A moving load of 2000 lb acts on a square of 30 in, so a joist carries 800 lb of it at a spacing of 12 in, and 1280
+// lb at 19.2 in. At 19.2 in, bending governs: 1280 (L / 4 - 30 / 8) + 1.608 L² / 8 = 24 353 lb-in gives a span L of
+// 86.4 in between the reaction points, which is a clear span of 84.9 in.
 TEST(SpanTable, TheMovingLoadIsSharedByTheSpacingOfEachColumn) {
   const Country us(REGION::USA);
   DesignSettings settings;
@@ -171,7 +177,8 @@ TEST(SpanTable, TheMovingLoadIsSharedByTheSpacingOfEachColumn) {
   EXPECT_NEAR(joist.results.candidates.at(0).designs[0].spanTable[2].spanLengths[0], 84.9f, 0.1f);
 }
 
-// With such a small load, the search goes from 10 ft directly to a joist that is too long for checking the moving load.
+// The loads are so small that the search steps from a span of 10 ft directly to one that is too long to be analysed
+// with a moving load. Such a span must count as too long, and the search must continue.
 TEST(SpanTable, SpansThatCannotBeDesignedAreTooLong) {
   const Country us(REGION::USA);
   DesignSettings settings;
@@ -186,8 +193,8 @@ TEST(SpanTable, SpansThatCannotBeDesignedAreTooLong) {
   EXPECT_GT(joist.results.candidates.at(0).designs[0].spanTable[0].spanLengths[0], 240);
 }
 
-// Steel sections have names with depth and mass, not sizes. Each span in the table
-// is the longest that its section can carry.
+// Steel sections have names with depth and mass instead of sizes. Each section must pass with a span 1% shorter than
+// that in the table, and fail with one 1% longer.
 TEST(SpanTable, SteelBeamsHaveTheirSpans) {
   const Country canada(REGION::Canada);
   WBeam beam;

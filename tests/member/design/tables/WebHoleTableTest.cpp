@@ -37,9 +37,10 @@ TEST(WebHoleTable, LargerHolesKeepAwayFromSupports) {
         EXPECT_EQ(distance, -1) << "the flanges stay whole";
         continue;
       }
-      // The remaining shear resistance, 1 - D / d, equals the shear at the edge of the hole, s from the
-      // far support: 5 s² / 360 from live load on that part only, and g (s - 90) from self-weight. At
-      // least 6 in next to a support have no hole.
+      // A web with a hole of diameter D keeps 1 - D / d of its shear resistance. The hole may reach the place
+      // where the shear equals that resistance, at the distance s from the far support. The shear there is 5
+      // s² / 360 from live load between that support and the hole only, plus g (s - 90) from self-weight.
+      // There is no hole in the 6 in next to a support.
       const float left = section.Vr * (1 - sizes[i] / section.d), g = section.weightPerLength, a = 5 / 360.0f;
       const float s = (std::sqrt(g * g + 4 * a * (left + 90 * g)) - g) / (2 * a);
       const float byShear = 180 - s + sizes[i] / 2 - halfBearing;
@@ -50,8 +51,9 @@ TEST(WebHoleTable, LargerHolesKeepAwayFromSupports) {
   }
 }
 
-// 1200 lb down at 50 in from the end, and up at 90 in: the shear is 1000 lb between them and 200 lb elsewhere. A hole
-// of 5 in leaves 1420 (1 - 5 / 11.875) = 822 lb, so it must begin beyond 90 in.
+// Point loads of 1200 lb, one down at 50 in from the end and one up at 90 in, cause a shear of 1000
+// lb between them and 200 lb elsewhere. A web with a hole of 5 in resists 1420 (1 - 5 / 11.875) = 822
+// lb, so the hole must begin beyond 90 in.
 TEST(WebHoleTable, HolesKeepAwayFromWeakPlacesBetweenSupports) {
   const Country us(REGION::USA);
   WJoist joist;
