@@ -75,7 +75,7 @@ TEST(PlainFunctions, DesignForTheCountryThatWasStarted) {
     EXPECT_EXIT(DesignFloorBeam(floor), testing::ExitedWithCode(0), "No country was started") << floor.country;
 }
 
-TEST(PlainFunctions, TellWhatIsNotInstalled) {
+TEST(PlainFunctions, ReportWhatIsNotInstalled) {
   const auto start = [](const Library& library) {
     std::_Exit(CALL(StartBeamInterface)("USA") ? (CALL(CreateBeamInterface)() ? 2 : 1) : 0);
   };

@@ -38,7 +38,7 @@ TEST(LoadRules, ContinuousJoistsLoadTheirMiddleSupportMore) {
   EXPECT_FLOAT_EQ(record.endMagnitude, 27.5f);
 }
 
-TEST(LoadRules, HeavyLiveLoadsStayWhole) {
+TEST(LoadRules, HeavyLiveLoadsMayNotBeHalved) {
   const Country us(REGION::USA);
   const float psf = Psf(1);
   WJoist joist;
@@ -56,7 +56,7 @@ TEST(LoadRules, HeavyLiveLoadsStayWhole) {
   EXPECT_FALSE(beam.AllowsHalfLiveLoad());
 }
 
-TEST(LoadRules, LoadsOfPanelsAreNormalisedOnce) {
+TEST(LoadRules, PanelLoadsAreConvertedToUnitWidthOnlyOnce) {
   const Country us(REGION::USA);
   WBeam panel;
   panel.data.usage = Usage::FloorPanel;

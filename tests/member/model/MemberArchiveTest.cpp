@@ -51,7 +51,7 @@ WMemberArray MakeMembers() {
   return members;
 }
 
-TEST(MemberArchive, BringsEveryKindBack) {
+TEST(MemberArchive, RestoresMembersOfEveryKind) {
   const Country us(REGION::USA);
   WMemberArray members = MakeMembers(), read;
   const std::vector<uint8_t> bytes = Store(members);
@@ -70,7 +70,7 @@ TEST(MemberArchive, BringsEveryKindBack) {
   EXPECT_EQ(beam.data.loads[0]->GetOwner(), &beam);
 }
 
-TEST(MemberArchive, RefusesWhatIsCutOff) {
+TEST(MemberArchive, RefusesTruncatedData) {
   const Country us(REGION::USA);
   WMemberArray members;
   members.Add(std::make_unique<WJoist>());
@@ -124,7 +124,7 @@ TEST(MemberArchive, RefusesImpossibleValues) {
 
 // Old files have the factor 0 for "no treatment". Others have a factor that no form accepts today, such as 0.05. Both
 // are kept, and only the factor of 0.05 is reported.
-TEST(MemberArchive, KeepsWhatWasOnceAllowedAndNamesIt) {
+TEST(MemberArchive, KeepsAndReportsFactorsThatFormsNoLongerAccept) {
   const Country us(REGION::USA);
   for (const auto& [factor, named] : {std::pair{0.0f, ""}, {1.0f, ""}, {0.05f, "fire-retardant factor: 0.05"}}) {
     WMemberArray members, read;
@@ -141,7 +141,7 @@ TEST(MemberArchive, KeepsWhatWasOnceAllowedAndNamesIt) {
 
 // Counts that no member can have are read as 0. Stored here are the number of plies of a supporting beam, and the
 // position of the chosen section among those of the same size.
-TEST(MemberArchive, CountsBeyondAllThatThereCanBeAreNotTaken) {
+TEST(MemberArchive, ImpossibleCountsAreReadAsZero) {
   const Country us(REGION::USA);
   for (const auto& [stored, expected] : {std::pair{3, 3}, {AnyPlies, 0}, {60000, 0}, {-7, 0}}) {
     WMemberArray members, read;
@@ -157,7 +157,7 @@ TEST(MemberArchive, CountsBeyondAllThatThereCanBeAreNotTaken) {
   }
 }
 
-TEST(MemberArchive, AFloorHelpsItsJoistsNoMoreThanWhole) {
+TEST(MemberArchive, CompositeActionIsAtMostOne) {
   const Country canada(REGION::Canada);
   WMemberArray members, read;
   members.Add(std::make_unique<WJoist>())->joist->sheathing.compositeAction = 45;
@@ -168,7 +168,7 @@ TEST(MemberArchive, AFloorHelpsItsJoistsNoMoreThanWhole) {
 }
 
 // Files of the third schema store the subfloor twice, but not the composite action of subfloor and joist.
-TEST(MemberArchive, NailedSubfloorsOfOldFilesHelpNoJoist) {
+TEST(MemberArchive, NailedSubfloorsOfOldFilesHaveNoCompositeAction) {
   const Country canada(REGION::Canada);
   for (const auto& [attachment, expected] :
        {std::pair{PanelAttachment::NailedAndGlued, 0.45f}, {PanelAttachment::Nailed, 0.0f}}) {
@@ -201,7 +201,7 @@ TEST(MemberArchive, NailedSubfloorsOfOldFilesHelpNoJoist) {
 
 // The user has typed an actual width of 4 in and left the depth open. The width must not become
 // that of a nominal 4x, which is 3-1/2 in.
-TEST(MemberArchive, ATypedWidthStaysWhileTheDepthIsOpen) {
+TEST(MemberArchive, KeepsATypedWidthWhileTheDepthIsUnknown) {
   const Country us(REGION::USA);
   WMemberArray members, read;
   WMember& beam = *members.Add(std::make_unique<WBeam>());
@@ -216,7 +216,7 @@ TEST(MemberArchive, ATypedWidthStaysWhileTheDepthIsOpen) {
 }
 
 // Canadian files store sizes in inches. When they are read, the millimetres must be exactly those that were typed.
-TEST(MemberArchive, TypedMillimetresStayToTheLastDigit) {
+TEST(MemberArchive, RestoresTypedMillimetresExactly) {
   const Country canada(REGION::Canada);
   for (const float depth : {280.0f, 241.3f, 333.0f, 1000.5f}) {
     WMemberArray members, read;

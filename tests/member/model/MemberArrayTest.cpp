@@ -6,7 +6,7 @@
 
 namespace {
 
-TEST(MemberProperties, EveryChoiceCounts) {
+TEST(MemberProperties, DifferIfAnyChoiceDiffers) {
   const Country us(REGION::USA);
   const WJoist joist;
   WJoist other;
@@ -84,7 +84,7 @@ TEST(MemberArray, FindsByKindLevelAndPlace) {
   EXPECT_TRUE(copy[1]->IsJoist());
 }
 
-TEST(MemberArray, OrdersMembersAlongTheOneTheyBearOn) {
+TEST(MemberArray, SortsMembersAlongTheirSupport) {
   const Country canada(REGION::Canada);
   WBeam girder(WPoint(0, 0), WPoint(6000, 0));
   WMemberArray joists;
@@ -100,7 +100,7 @@ TEST(MemberArray, OrdersMembersAlongTheOneTheyBearOn) {
 }
 
 // At one position, joists of the areas on both sides of a girder alternate, even if one area has several joists there.
-TEST(MemberArray, JoistsOfTwoAreasTakeTurnsAtOnePlace) {
+TEST(MemberArray, JoistsOfTwoAreasAlternateAtOnePosition) {
   const Country canada(REGION::Canada);
   const char areas[2] = {};  // only their addresses are used
   const auto frameOf = [&](int area) { return reinterpret_cast<WFrame*>(const_cast<char*>(&areas[area])); };
@@ -116,7 +116,7 @@ TEST(MemberArray, JoistsOfTwoAreasTakeTurnsAtOnePlace) {
   EXPECT_EQ(joists[1]->results.frame, frameOf(1));
 }
 
-TEST(MemberArray, RunsOfMembersStandSideBySide) {
+TEST(MemberArray, GroupsMembersOfOneLine) {
   const Country canada(REGION::Canada);
   WMemberArray members;
   const auto add = [&](float x1, float x2, float y) {
@@ -130,7 +130,7 @@ TEST(MemberArray, RunsOfMembersStandSideBySide) {
   EXPECT_FLOAT_EQ(members[1]->GetPoint1().x, 3000);
 }
 
-TEST(SupportError, KeepsTheMemberAsItWas) {
+TEST(SupportError, KeepsACopyOfTheMember) {
   const Country us(REGION::USA);
   auto joist = std::make_unique<WJoist>();
   joist->data.description = "J1";

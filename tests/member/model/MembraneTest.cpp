@@ -38,7 +38,7 @@ Framing Roof(float spacing) {
   return {FramedAssembly::Roof, 38, 235, spacing};
 }
 
-TEST_F(Membrane, RatingsAddUp) {
+TEST_F(Membrane, RatingsAddTheTimesOfTheComponents) {
   WFireDesign channels = Board(0, 1);
   channels.channelSpacing = ResilientChannels::At400;
   WFireDesign reinforced = Plaster(1, 3, 2);
@@ -65,7 +65,7 @@ TEST_F(Membrane, HasNoRatingBeyondTheLimitsOfTheMethod) {
   EXPECT_FALSE(SelectMembrane(Wall(620), Board(0, 1)).minutes);
 }
 
-TEST_F(Membrane, OpenChoicesTakeTheLightestThatHoldsLongEnough) {
+TEST_F(Membrane, OpenChoicesGetTheLightestSufficientMembrane) {
   WFireDesign open = Board(-1, 0);
   open.requiredMinutes = 60;
   SelectedMembrane found = SelectMembrane(Wall(400), open);
@@ -83,7 +83,7 @@ TEST_F(Membrane, OpenChoicesTakeTheLightestThatHoldsLongEnough) {
 }
 
 // No form offers an empty cavity, cellulose or a second board for an exterior wall.
-TEST_F(Membrane, AnExteriorWallGetsWhatSuchWallsMayHave) {
+TEST_F(Membrane, ExteriorWallsGetOnlyWhatTheirFormOffers) {
   WFireDesign open = Board(0, 0, 0);
   open.exteriorWall = true;
   open.requiredMinutes = 45;
@@ -96,7 +96,7 @@ TEST_F(Membrane, AnExteriorWallGetsWhatSuchWallsMayHave) {
 }
 
 // No form offers channels at 600 mm for a single board on a ceiling, or for two boards on a wall.
-TEST_F(Membrane, WideChannelsCarryTheBoardsThatTheyMay) {
+TEST_F(Membrane, WideChannelSpacingLimitsTheNumberOfBoards) {
   WFireDesign open = Board(-1, 0);
   open.channelSpacing = ResilientChannels::At600;
   open.requiredMinutes = 45;
@@ -119,7 +119,7 @@ TEST_F(Membrane, IsDescribedInOneLine) {
             " 23 mm plaster over metal lath, with cement and sand finish; rock or slag fibre insulation");
 }
 
-TEST_F(Membrane, SidesShareABoardOrDoNot) {
+TEST_F(Membrane, CommonProtectionNeedsTheSameBoardOnAllExposedSides) {
   WFireDesign design;
   EXPECT_EQ(GetCommonProtection(design), BoardProtection::None);
   design.exposedSides = 3;
@@ -132,7 +132,7 @@ TEST_F(Membrane, SidesShareABoardOrDoNot) {
 }
 
 // In the form, each choice limits the next ones. Tested with wall studs first, then with joists.
-TEST_F(Membrane, ChoicesFollowFromOneAnother) {
+TEST_F(Membrane, EachChoiceLimitsTheNextOnes) {
   WWallStud stud;
   WFireDesign& design = stud.data.fireDesign;
   design = Board(1, 2);
@@ -165,7 +165,7 @@ TEST_F(Membrane, ChoicesFollowFromOneAnother) {
   EXPECT_EQ(joist.data.fireDesign.membranePlies, 0) << "which roofs are not asked for";
 }
 
-TEST_F(Membrane, MembersBurnWhereTheMethodKnowsIt) {
+TEST_F(Membrane, FloorPanelsBurnOnlyFromBelow) {
   WBeam slab;
   slab.data.usage = Usage::FloorPanel;
   slab.data.fireDesign.exposed = {true, false, true, false};

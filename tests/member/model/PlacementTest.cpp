@@ -51,7 +51,7 @@ TEST_F(Placement, LoadsAreMeasuredFromTheFirstReactionPoint) {
 }
 
 // A force next to a bearing returns to its place when the bearing, at first assumed to be longer, becomes shorter.
-TEST_F(Placement, AForceBesideABearingReturnsToItsPlace) {
+TEST_F(Placement, AForceNextToABearingReturnsToItsPosition) {
   for (const ProgramId program : {ProgramId::Membrix, ProgramId::ShearWalls}) {
     const SetRevert<ProgramId> running(RunningProgram, program);
     beam.data.loads.RemoveAll();
@@ -95,7 +95,7 @@ TEST_F(Placement, LoadsKeepTheirPlaceInAClearSpanOnceBearingsAreKnown) {
   EXPECT_NEAR(GetRange(beam, sameFromEnd, false).start, midspan[3]->GetInitialStart(), 0.01f);
 }
 
-TEST_F(Placement, LoadsBeyondTheMemberGo) {
+TEST_F(Placement, LoadsBeyondTheMemberAreRemoved) {
   AddLoad(WDistribution::Line, 3200, 3500);
   const WLoad* reachesOut = AddLoad(WDistribution::Line, 1000, 4000);
   beam.PrepareLoads();
@@ -105,7 +105,7 @@ TEST_F(Placement, LoadsBeyondTheMemberGo) {
 
 // The loads at the tip of the overhang were entered after a design, which found that the member begins 50 mm before its
 // first reaction point. They have to stay at the tip after the file was opened again.
-TEST_F(Placement, WhatStandsAtTheTipOfAnOverhangStaysThere) {
+TEST_F(Placement, LoadsAtTheTipOfAnOverhangStayThere) {
   beam.data.spanType = SpanType::Design;
   beam.BuildSupportList({0, 3000, 4000}, 2, Cantilevers::Last);
   const WLoad *force = AddLoad(WDistribution::Point, 4050, 4050), *line = AddLoad(WDistribution::Line, 3050, 4050);
@@ -116,7 +116,7 @@ TEST_F(Placement, WhatStandsAtTheTipOfAnOverhangStaysThere) {
 }
 
 // A span may be short for a while, for example if the user has typed 400 instead of 4000.
-TEST_F(Placement, AConcentratedLoadIsWholeAgainWhenAShortSpanGrows) {
+TEST_F(Placement, AConcentratedLoadRegainsItsLengthWhenAShortSpanGrows) {
   WLoad* load = AddLoad(WDistribution::Line, 0, 0);
   load->SetMemberLoadType(WMemberLoadType::ConcentratedLive);
   SetConcentratedLoad(beam, *load, {9000, 750});
@@ -135,7 +135,7 @@ TEST_F(Placement, AConcentratedLoadIsWholeAgainWhenAShortSpanGrows) {
 
 // A wall of 3 kN/m perpendicular to the span of a panel loads a strip of 1 m with 3 kN. When the strip becomes 1 ft
 // wide, the force must follow. A post's force stays.
-TEST_F(Placement, AWallAcrossAPanelFollowsTheStrip) {
+TEST_F(Placement, APerpendicularWallLoadsAPanelByItsStripWidth) {
   beam.data.databaseType = DatabaseType::Slab;
   beam.SetUsage(Usage::FloorPanel);
   WLoad *wall = AddLoad(WDistribution::Point, 1000, 1000), *post = AddLoad(WDistribution::Point, 2000, 2000);
@@ -171,7 +171,7 @@ TEST_F(Placement, LoadsAreCutAtTheReactionPoints) {
   EXPECT_TRUE(beam.SplitEndLoads(loads, WAnalysisSettings()).empty());
 }
 
-TEST_F(Placement, PointsOfInterestStandWhereNotchesEnd) {
+TEST_F(Placement, PointsOfInterestMarkTheEndsOfNotches) {
   beam.SetEndNotches(20, 150, NotchedEnds::Both, NotchKind::Bottom);
   for (int designs = 0; designs < 2; ++designs) beam.AddNotchEndLoads();
   ASSERT_EQ(beam.data.loads.GetSize(), 2);
@@ -190,7 +190,7 @@ TEST_F(Placement, PointsOfInterestStandWhereNotchesEnd) {
 }
 
 // For all types of span, the notch ends 150 from the end of the member, whose reaction point is 50 from that end.
-TEST_F(Placement, TheAnalysisSeesNotchesEndWhereTheyAreCut) {
+TEST_F(Placement, NotchesEndAtTheSamePositionForEverySpanType) {
   for (const SpanType type : {SpanType::Clear, SpanType::Design, SpanType::Full}) {
     beam.data.spanType = type;
     beam.SetEndNotches(20, 150, NotchedEnds::Both, NotchKind::Bottom);
@@ -203,7 +203,7 @@ TEST_F(Placement, TheAnalysisSeesNotchesEndWhereTheyAreCut) {
   }
 }
 
-TEST(Layers, AlternateFromTheOuterOnes) {
+TEST(Layers, AlternateInDirection) {
   const Country canada(REGION::Canada);
   WBeam panel;
   panel.data.databaseType = DatabaseType::Slab;

@@ -26,7 +26,7 @@ TEST(Product, IsChosenByNameAndSize) {
   EXPECT_EQ(beam.data.product.GetGradeName(), "no such grade");
 }
 
-TEST(Product, MakesSizesThatTheCatalogueLacks) {
+TEST(Product, AcceptsSizesThatTheCatalogueLacks) {
   const Country canada(REGION::Canada);
   WBeam beam;
   ASSERT_TRUE(beam.SetWidth(44, SizeForm::Actual));
@@ -39,7 +39,7 @@ TEST(Product, MakesSizesThatTheCatalogueLacks) {
   EXPECT_FLOAT_EQ(copy.GetSection()->b, 44) << "a copy keeps the size";
 }
 
-TEST(Member, CopiesAreCompleteAndTheirOwn) {
+TEST(Member, CopiesAreCompleteAndIndependent) {
   const Country us(REGION::USA);
   WJoist joist;
   joist.BuildSupportList({0, 144}, 1, Cantilevers::None);

@@ -27,7 +27,7 @@ void AdoptDesign(WMember& member, std::vector<float> required) {
   member.SetDefaultBearingFlags(false);
 }
 
-TEST(Spans, ReactionPointsFollowFromHowSpansAreMeasured) {
+TEST(Spans, ReactionPointsDependOnTheSpanType) {
   const Country canada(REGION::Canada);
   struct Case {
     SpanType type;
@@ -57,7 +57,7 @@ TEST(Spans, BearingLengthsOfADesignHoldForItsSupportsOnly) {
   EXPECT_EQ(beam.GetBearingLengths()[2], beam.GetBearingLengths()[0]) << "neither is known";
 }
 
-TEST(Spans, LengthsAreThoseOfReactionPointsWhileTheyAreHeld) {
+TEST(Spans, LengthsAreBetweenReactionPointsWhileTheCacheExists) {
   const Country canada(REGION::Canada);
   WBeam beam = MakeBeam({0, 3000, 7000}, 2, SpanType::Clear, {100, 150, 100});
   {
@@ -97,7 +97,7 @@ TEST(Bearing, ComesFromTheUserThenTheDesignThenTheDefault) {
   EXPECT_EQ(beam.GetBearingLengths(), (PerSupport{3, 5.5f})) << "a length that was edited since asks for a new design";
 }
 
-TEST(Spans, AreSearchedUntilTheyJustPass) {
+TEST(Spans, SearchFindsTheLongestSpanThatPasses) {
   const Country canada(REGION::Canada);
   for (const float rounding : {0.0f, 0.2f}) {  // a span that passes once, fails by this length when tried again
     std::set<float> tried;
@@ -120,7 +120,7 @@ TEST(Spans, AreSearchedUntilTheyJustPass) {
   }
 }
 
-TEST(Spans, SlopeAndTurnFollowFromTheRoof) {
+TEST(Spans, SlopeAndRotationFollowFromTheRoof) {
   const Country canada(REGION::Canada);
   WJoist purlin(WPoint(0, 0), WPoint(0, 4000), 600), rafter(WPoint(0, 0), WPoint(3000, 0, 3000), 600);
   const WPoint roof(-1, 0, 1);

@@ -22,7 +22,7 @@ class ConceptGroup : public testing::Test {
   Country us_{REGION::USA};
 };
 
-TEST_F(ConceptGroup, ACheckWithoutAColumnMayGovern) {
+TEST_F(ConceptGroup, ACheckThatIsNotListedMayGovern) {
   const WBeam beam = Design(9.25f, 0.4f, 0.9f);
   EXPECT_EQ(GetListedRatios(beam.data.product, 0), (std::vector<float>{0.4f, 0, 0, 0, 0, 0}));
   EXPECT_EQ(FindGoverningCheck(beam.data.product, 0).criterion, GoverningCriterion::Combined);

@@ -68,7 +68,7 @@ TEST(FromRecords, TakeSpansCriteriaAndSupports) {
 }
 
 // In Canada, permanent loads have a separate limit, which older files don't have.
-TEST(FromRecords, APermanentLimitIsNeverMissingInCanada) {
+TEST(FromRecords, CanadianMembersAlwaysHaveAPermanentDeflectionLimit) {
   const Country canada(REGION::Canada);
   MErrorArray log;
   for (const float limit : {0.0f, 480.0f}) {
@@ -98,7 +98,7 @@ TEST(FromRecords, IJoistsTakeTheBearingLengthsOfTheirGroup) {
   EXPECT_EQ(joist.GetSupportAt(1)->support.bearingLength, BearingLength::Unknown);
 }
 
-TEST(FromRecords, OnlyJoistsOfTheUSKeepTheirFireDesignAndNotInAPlan) {
+TEST(FromRecords, FireDesignIsKeptOnlyForUSJoistsOutsideAPlan) {
   for (const REGION region : {REGION::USA, REGION::Canada})
     for (const bool ofPlan : {false, true}) {
       const Country country(region);
@@ -117,7 +117,7 @@ TEST(FromRecords, OnlyJoistsOfTheUSKeepTheirFireDesignAndNotInAPlan) {
 }
 
 // In the US, incising only reduces the strength of columns, on whose end grain beams bear.
-TEST(FromRecords, SupportsHaveTheServiceOfTheirGroup) {
+TEST(FromRecords, SupportsHaveTheServiceConditionsOfTheirGroup) {
   using Change = void (*)(DesignGroupRecord & carried, DesignGroupRecord & below);
   using Service = std::optional<WSupportService>;
   const WSupportService dry, wet{.dry = false}, incised{.incised = true}, retardant{.fireRetardantFactor = 0.8f};
@@ -164,7 +164,7 @@ TEST(FromRecords, SupportsHaveTheServiceOfTheirGroup) {
   }
 }
 
-TEST(FromRecords, StudsStandOnPlatesOfTheirOwnWidth) {
+TEST(FromRecords, StudsStandOnPlatesAsWideAsTheStud) {
   const Country us(REGION::USA);
   BEAM record;
   record.locations = {0, 96};

@@ -17,7 +17,7 @@ float FloatAt(const Bytes& bytes, size_t place) {
   return value;
 }
 
-TEST(PackedRecords, LoadsKeepTheirPlaces) {
+TEST(PackedRecords, LoadsHaveAFixedByteLayout) {
   LOAD load;
   load.name = "Café";
   load.distribution = LoadCode::Trapezoid;
@@ -42,7 +42,7 @@ TEST(PackedRecords, LoadsKeepTheirPlaces) {
   EXPECT_EQ(PackLoad(read), bytes);
 }
 
-TEST(PackedRecords, WallsAndBeamsShareTheirPlaces) {
+TEST(PackedRecords, WallsAndBeamsShareOneByteLayout) {
   BEAM beam;
   beam.spanCount = 3;
   beam.cantilevers = Cantilevers::First;
@@ -88,7 +88,7 @@ DesignGroupRecord Group(Usage kind) {
   return group;
 }
 
-TEST(PackedRecords, GroupsOfEverySortComeBackWhole) {
+TEST(PackedRecords, GroupsOfEveryKindAreRestoredCompletely) {
   const RegionScope canada(REGION::Canada);
   const Bytes beam = PackGroup(Group(Usage::Beam));
   ASSERT_EQ(beam.size(), 330u);
@@ -118,7 +118,7 @@ TEST(PackedRecords, GroupsOfEverySortComeBackWhole) {
   EXPECT_EQ(PackGroup(read), joistBytes);
 }
 
-TEST(PackedRecords, NothingIsCutOrMadeUp) {
+TEST(PackedRecords, RefusesLongNamesAndImpossibleValues) {
   LOAD load;
   load.name = "sixteen letters!";
   EXPECT_THROW(PackLoad(load), SuiteError);

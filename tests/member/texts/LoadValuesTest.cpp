@@ -33,7 +33,7 @@ TEST(LoadValues, ConcentratedLoadsComeBackAsTheyWereTyped) {
   }
 }
 
-TEST(LoadValues, ForcesOnStudsAreTypedAcrossTheWall) {
+TEST(LoadValues, ForcesOnStudsAreTypedPerLengthOfWall) {
   const RegionScope us(REGION::USA);
   const WWallStud stud({0, 0, 0}, {0, 0, 96}, 16);
   EXPECT_EQ(FormatSpreadForce(stud, 100), "75");
@@ -42,7 +42,7 @@ TEST(LoadValues, ForcesOnStudsAreTypedAcrossTheWall) {
   EXPECT_FALSE(ParseSpreadForce(WBeam(), "75")) << "no spacing";
 }
 
-TEST(LoadValues, UnitsFollowTheShape) {
+TEST(LoadValues, UnitsDependOnTheDistribution) {
   const RegionScope us(REGION::USA);
   const WWallStud stud({0, 0, 0}, {0, 0, 96}, 16);
   EXPECT_EQ(GetLoadUnitLabel(Load(WDistribution::Line, 0, 10), nullptr), "plf");

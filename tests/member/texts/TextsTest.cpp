@@ -42,7 +42,7 @@ TEST(SizeTexts, CanadianListsShowMillimetres) {
   EXPECT_FLOAT_EQ(ParseSize(beam, SizeKind::Depth, "235").value, 235);
 }
 
-TEST(SupportTexts, CodesHaveWordsAndReadBack) {
+TEST(SupportTexts, BearingLengthsAreFormattedAndParsed) {
   const Country canada(REGION::Canada);
   WSupportingMember support;
   EXPECT_EQ(GetBearingLengthText(support), "");
@@ -58,7 +58,7 @@ TEST(SupportTexts, CodesHaveWordsAndReadBack) {
   EXPECT_EQ(support.support.bearingLength, 89);
 }
 
-TEST(SupportTexts, OfferTheWidthsOfWhatLiesBelow) {
+TEST(SupportTexts, OfferTheWidthsOfTheSupportingMaterial) {
   const Country us(REGION::USA);
   const WBeam beam;
   WSupportingMember support;
@@ -106,7 +106,7 @@ TEST(MemberTexts, LegendNamesTheLoadsThatAct) {
   EXPECT_EQ(GetLoadTypesLegend(WBeam()), " Load Types:\n");
 }
 
-TEST(MemberTexts, SupportsThatAreAlikeAreNamedTogether) {
+TEST(MemberTexts, EqualSupportsAreListedTogether) {
   const Country us(REGION::USA);
   WBeam beam;
   beam.BuildSupportList({0, 120, 240}, 2, Cantilevers::None);
@@ -128,7 +128,7 @@ TEST(MemberTexts, SupportsThatAreAlikeAreNamedTogether) {
       << "a free end is no support";
 }
 
-TEST(MemberTexts, AColumnBearsOverTheSideThatWasChosen) {
+TEST(MemberTexts, BearingLengthOfAColumnNamesItsSide) {
   const Country us(REGION::USA);
   WColumn column;
   column.BuildSupportList({0, 96}, 1, Cantilevers::None);
@@ -144,7 +144,7 @@ TEST(MemberTexts, AColumnBearsOverTheSideThatWasChosen) {
   }
 }
 
-TEST(MemberTexts, EachCandidateHasItsLine) {
+TEST(MemberTexts, EachCandidateHasASummaryLine) {
   const Country us(REGION::USA);
   WBeam beam;
   beam.SetMaterial("Lumber-soft");
@@ -187,7 +187,7 @@ TEST(MemberTexts, EachCandidateHasItsLine) {
   }
 }
 
-TEST(MemberTexts, PanelsAreAsWideAsTheStripOfTheirRatios) {
+TEST(MemberTexts, PanelWidthIsThatOfTheDesignStrip) {
   const Country us(REGION::USA);
   WBeam panel;
   panel.data.databaseType = DatabaseType::Slab;

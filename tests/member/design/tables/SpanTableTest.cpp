@@ -39,7 +39,7 @@ WJoist MakeJoist() {
 // psi x 1.1 x 1.15 x 21.39 in³ = 24 353 lb-in. The load w includes a self-weight of 0.2746 lb/in. The clear span is
 // sqrt(8 M' / w) - 1.5 in, because each reaction point is 0.75 in from the edge of its bearing. For the fourth spacing,
 // 24 in, the subfloor is too thin, so there is no span.
-TEST(SpanTable, JoistsReachFurtherTheCloserTheyStand) {
+TEST(SpanTable, CloserJoistsHaveLongerSpans) {
   const Country us(REGION::USA);
   WJoist joist = MakeJoist();
   DesignSettings settings;
@@ -59,7 +59,7 @@ TEST(SpanTable, JoistsReachFurtherTheCloserTheyStand) {
 // Compares the longest spans with those of IRC table R502.3.1(2) for joists at 16 in, which are rounded to whole
 // inches. The IRC designs joists for their clear span. The suite designs them for a span that is longer by half a
 // bearing at each end, so 1.5 in are added to its clear spans here.
-TEST(SpanTable, FloorJoistsReachAsFarAsTheBuildingCodeLetsThem) {
+TEST(SpanTable, FloorJoistSpansAgreeWithTheBuildingCode) {
   const Country us(REGION::USA);
   DesignSettings settings;
   settings.analysis.ManualSelfWeight = true;  // the self-weight is in the 10 psf
@@ -81,7 +81,7 @@ TEST(SpanTable, FloorJoistsReachAsFarAsTheBuildingCodeLetsThem) {
 
 // A wall of 300 lb/ft perpendicular to the joists loads each joist with 400 lb at a spacing of 16 in, but with 300 lb
 // at 12 in. So the longest span at 12 in must be that for a point load of 300 lb.
-TEST(SpanTable, AWallAcrossTheJoistsLoadsThemByTheirSpacing) {
+TEST(SpanTable, APerpendicularWallLoadsJoistsInProportionToSpacing) {
   const Country us(REGION::USA);
   const auto spanAt12 = [](float force, bool acrossJoists) {
     WJoist joist = MakeJoist();
@@ -99,7 +99,7 @@ TEST(SpanTable, AWallAcrossTheJoistsLoadsThemByTheirSpacing) {
 
 // The loads were entered for a span of 100 in: 1000 lb at midspan, and 500 lb at the tip of a cantilever. When the
 // table tries other spans, the loads must stay at midspan and at the tip.
-TEST(SpanTable, LoadsStayInTheirPlaceOfTheSpan) {
+TEST(SpanTable, LoadsKeepTheirRelativePositionWhenSpansChange) {
   const Country us(REGION::USA);
   const auto load = [](WMember& member, float force, float place) {
     WLoad* load = member.AddLoad(std::make_unique<WLoad>(WLoadOrigin::Entered));
@@ -131,7 +131,7 @@ TEST(SpanTable, LoadsStayInTheirPlaceOfTheSpan) {
 
 // A load at 20% of the second span must stay there when the table tries other spans. If clear spans are entered, the
 // position of the load includes the length of the inner bearing, here 12 in.
-TEST(SpanTable, LoadsBehindAWideBearingStayInTheirPlaceToo) {
+TEST(SpanTable, LoadsPastAWideBearingKeepTheirRelativePosition) {
   const Country us(REGION::USA);
   constexpr float bearing = 12, part = 0.2f;
   const auto joistOf = [](float span, SpanType type) {
@@ -163,7 +163,7 @@ TEST(SpanTable, LoadsBehindAWideBearingStayInTheirPlaceToo) {
 // A moving load of 2000 lb acts on a square of 30 in, so a joist carries 800 lb of it at a spacing of 12 in, and 1280
 // lb at 19.2 in. At 19.2 in, bending governs: 1280 (L / 4 - 30 / 8) + 1.608 L² / 8 = 24 353 lb-in gives a span L of
 // 86.4 in between the reaction points, which is a clear span of 84.9 in.
-TEST(SpanTable, TheMovingLoadIsSharedByTheSpacingOfEachColumn) {
+TEST(SpanTable, TheShareOfAMovingLoadDependsOnTheJoistSpacing) {
   const Country us(REGION::USA);
   DesignSettings settings;
   settings.analysis.DesignForConcentratedLoad = 1;
@@ -179,7 +179,7 @@ TEST(SpanTable, TheMovingLoadIsSharedByTheSpacingOfEachColumn) {
 
 // The loads are so small that the search steps from a span of 10 ft directly to one that is too long to be analysed
 // with a moving load. Such a span must count as too long, and the search must continue.
-TEST(SpanTable, SpansThatCannotBeDesignedAreTooLong) {
+TEST(SpanTable, SpansThatCannotBeAnalysedCountAsTooLong) {
   const Country us(REGION::USA);
   DesignSettings settings;
   settings.analysis.DesignForConcentratedLoad = 1;
@@ -195,7 +195,7 @@ TEST(SpanTable, SpansThatCannotBeDesignedAreTooLong) {
 
 // Steel sections have names with depth and mass instead of sizes. Each section must pass with a span 1% shorter than
 // that in the table, and fail with one 1% longer.
-TEST(SpanTable, SteelBeamsHaveTheirSpans) {
+TEST(SpanTable, FindsTheLongestSpanOfEachSteelSection) {
   const Country canada(REGION::Canada);
   WBeam beam;
   ASSERT_TRUE(beam.SetMaterial("Steel"));

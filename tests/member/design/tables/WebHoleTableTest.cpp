@@ -7,7 +7,7 @@
 
 namespace {
 
-TEST(WebHoleTable, LargerHolesKeepAwayFromSupports) {
+TEST(WebHoleTable, LargerHolesStayFurtherFromSupports) {
   const Country us(REGION::USA);
   WJoist joist;
   ASSERT_TRUE(joist.SetMaterial("I-joists PRI"));
@@ -54,7 +54,7 @@ TEST(WebHoleTable, LargerHolesKeepAwayFromSupports) {
 // Point loads of 1200 lb, one down at 50 in from the end and one up at 90 in, cause a shear of 1000
 // lb between them and 200 lb elsewhere. A web with a hole of 5 in resists 1420 (1 - 5 / 11.875) = 822
 // lb, so the hole must begin beyond 90 in.
-TEST(WebHoleTable, HolesKeepAwayFromWeakPlacesBetweenSupports) {
+TEST(WebHoleTable, HolesKeepAwayFromHighShearBetweenSupports) {
   const Country us(REGION::USA);
   WJoist joist;
   ASSERT_TRUE(joist.SetMaterial("I-joists PRI") && joist.SetSpecies("Perf. rated") && joist.SetGrade("PRI-40"));
