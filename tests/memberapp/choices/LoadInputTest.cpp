@@ -722,7 +722,8 @@ const auto CountriesAndUnits =
 INSTANTIATE_TEST_SUITE_P(Units, TypedLoads, CountriesAndUnits);
 INSTANTIATE_TEST_SUITE_P(Units, TypedColumnLoads, CountriesAndUnits);
 
-// The span is 6. Another line load causes 300 at each end.
+// The member has a span of 6 ft or 6 m and a line load that causes a reaction of 300 at each end. Each load here is
+// added to it, and changes the reactions by these values.
 TEST_P(TypedLoads, EveryDistributionGivesItsReactions) {
   const std::tuple<const char*, Texts, float, float> cases[] = {
       {"Full Uniform Line", {"20"}, 60, 60},

@@ -384,7 +384,8 @@ class CanadianColumnSupports : public Supports {
   CanadianColumnSupports() : Supports(REGION::Canada, DocumentKind::Column) {}
 };
 
-// The choices of a support whose wood may have been treated, and of a beam below a post that stands on a column.
+// The form has the service conditions and the treatment of the wood below a post. If this is a beam that stands on a
+// column, the form also has the bearing width on that column.
 TEST_F(CanadianColumnSupports, ShowEverythingThatCountsForTheBeamBelowAPost) {
   Set(ColumnForm::Height, "3");
   EXPECT_FALSE(Field(Service).enabled) << "not on wood";

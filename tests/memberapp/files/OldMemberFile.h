@@ -174,8 +174,8 @@ class OldMemberFile {
     Put(0.f);
   }
 
-  // Writes notches with depths of 1 in, 2 in and so on, at the bottom of the last end. The cantilevers are
-  // stored between the notches and their place.
+  // Writes notches with depths of 1 in, 2 in and so on, at the bottom of the last end. Old files store the cantilevers
+  // between the notches and the ends that have these notches.
   void PutNotches() {
     Put(uint16_t(notches_));
     for (int i = 1; i <= notches_; ++i) Put(0, 0, Inches(3), Inches(static_cast<float>(i)), 0.f, 0.f);

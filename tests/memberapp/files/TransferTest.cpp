@@ -133,7 +133,7 @@ TEST_F(Transfer, WideGlulamIsEdgeBondedOnlyWhereTheRequestSaysSo) {
   EXPECT_EQ(TakeLog(), "");
 }
 
-// What a request leaves out is as in the window after type, material and length were entered.
+// What a request leaves out has the same value as in the window, after type, material and length were entered.
 TEST_P(TransferIn, WhatIsLeftOutIsAsInTheForms) {
   MemberWorkspace& membrix = Workspace();
   const auto describe = [](const MemberContent& content) {
@@ -570,7 +570,7 @@ TEST_P(TransferIn, APlateThatIsTheStudsNamesTheWoodOfTheStud) {
   EXPECT_TRUE(Read(TransferFile(answer_)).GetMember().GetSupportAt(0)->support.sameAsWallStud) << TakeLog();
 }
 
-// What a request leaves out is as at the member.
+// If a request leaves out the service conditions of a support, those of the member count.
 TEST_P(TransferIn, ASupportMayHaveAServiceOfItsOwn) {
   const std::string grade = IsCanada() ? "No.1/No.2" : "No.2";
   const auto read = [&](const std::string& service) {
