@@ -21,7 +21,7 @@ class USColumnCriteria : public InputTest {
   USColumnCriteria() : InputTest(REGION::USA, DocumentKind::Column) {}
 };
 
-TEST_F(USCriteria, NoSlipOfTheFingerBecomesAFavourableValue) {
+TEST_F(USCriteria, TypingErrorsAreRefused) {
   Press(ServiceForm::FireRetardant);
   Press(ServiceForm::Incising);
   const struct {
@@ -43,7 +43,7 @@ TEST_F(USCriteria, NoSlipOfTheFingerBecomesAFavourableValue) {
 }
 
 // Users may enter 36 for L/360, 2 ft in a field for inches, or the slope of the roof instead of the angle of a purlin.
-TEST_F(USCriteria, ALikelySlipIsTold) {
+TEST_F(USCriteria, LikelyTypingErrorsAreReported) {
   Set(MemberForm::Type, "Floor Joist");
   const std::tuple<int, const char*, size_t> cases[] = {{CriteriaForm::TotalLimit, "36", 1},
                                                         {CriteriaForm::TotalLimit, "60", 0},
@@ -110,7 +110,7 @@ TEST_F(USCriteria, WetWoodCreepsMore) {
   }
 }
 
-TEST_F(USCriteria, ATypedCreepFactorGivesWayOnlyToAGreaterOneAndComesBack) {
+TEST_F(USCriteria, ATypedCreepFactorIsRaisedForWetWoodAndPanelsOnly) {
   float& creep = content_.settings.gravity.TotalDeflectionFactor;
   struct Case {
     float typed, wet, dryAgain, panel, beamAgain;
@@ -129,7 +129,7 @@ TEST_F(USCriteria, ATypedCreepFactorGivesWayOnlyToAGreaterOneAndComesBack) {
   }
 }
 
-TEST_F(USCriteria, ACreepFactorLikeThatOfPanelsStaysTheUsers) {
+TEST_F(USCriteria, ATypedCreepFactorOfTwoStaysForOtherMembers) {
   float& creep = content_.settings.gravity.TotalDeflectionFactor;
   creep = 2;
   for (const char* type : {"Floor Panel", "Roof Beam"}) {
@@ -138,7 +138,7 @@ TEST_F(USCriteria, ACreepFactorLikeThatOfPanelsStaysTheUsers) {
   }
 }
 
-TEST_F(USCriteria, AHighTemperatureCanBeTakenBackFromAPanel) {
+TEST_F(USCriteria, AHighTemperatureCanBeLoweredForAPanel) {
   Set(ServiceForm::Temperature, "125F<T<=150F");
   Set(MemberForm::Type, "Floor Panel");
   Set(ServiceForm::Temperature, "T<=100F");
@@ -146,7 +146,7 @@ TEST_F(USCriteria, AHighTemperatureCanBeTakenBackFromAPanel) {
   EXPECT_FALSE(Field(ServiceForm::Temperature).enabled);
 }
 
-TEST_F(USCriteria, WhatWeakensAMemberIsNotGivenUpInSilence) {
+TEST_F(USCriteria, RemovedNotchesWetServiceAndIncisingAreReported) {
   AddSpans({"12"});
   Set(NotchForm::Kind, "Bottom");
   Set(ServiceForm::Moisture, "Wet");
@@ -162,7 +162,7 @@ TEST_F(USCriteria, WhatWeakensAMemberIsNotGivenUpInSilence) {
   EXPECT_EQ(notices_.size(), 1u);
 }
 
-TEST_F(USCriteria, NoFloorHoldsABeamOfIJoists) {
+TEST_F(USCriteria, ABeamOfIJoistsIsBracedAtItsSupportsOnly) {
   AddMadeMaterial("Headers", DatabaseType::Beam, "I-joists PRI", DatabaseType::Joist, [](MaterialDatabase&) {});
   Set(ProductForm::Material, "Headers");
   EXPECT_EQ(Text(CriteriaForm::TopBracing), "At supports");
@@ -173,7 +173,7 @@ TEST_F(USCriteria, NoFloorHoldsABeamOfIJoists) {
   EXPECT_EQ(Text(CriteriaForm::TopBracing), "At supports");
 }
 
-TEST_F(USCriteria, NotchesGoOnlyWhereTheyCanBeDesigned) {
+TEST_F(USCriteria, NotchesAreOfferedOnlyWhereTheyCanBeDesigned) {
   AddSpans({"12", "12"});
   Set(NotchForm::Kind, "Top");
   Set(NotchForm::Depth, "1.5");
@@ -189,7 +189,7 @@ TEST_F(USCriteria, NotchesGoOnlyWhereTheyCanBeDesigned) {
   EXPECT_EQ(Member().beam->notches.size(), 2u);
 }
 
-TEST_F(USCriteria, FireDesignThatNoLongerAppliesIsSaid) {
+TEST_F(USCriteria, FireDesignThatNoLongerAppliesIsReported) {
   SetProduct({"Built-up", "S-P-F", "No.2", "2", "10"});
   Press(FireForm::Bottom);
   Press(FireForm::Left);
@@ -221,7 +221,7 @@ TEST_F(USCriteria, SwitchingFireDesignTellsThatTheSidesHaveToBeChosenAgain) {
   EXPECT_EQ(user.asked.size(), 1u);
 }
 
-TEST_F(USCriteria, BoardsStayWithTheMemberForWhichTheyWereChosen) {
+TEST_F(USCriteria, FireProtectionOfABeamIsNotUsedForAnotherMember) {
   Press(FireForm::Bottom);
   Set(FireForm::Protection, Lines(FireForm::Protection).back());
   Press(FireForm::Left);
@@ -266,7 +266,7 @@ TEST_F(USColumnCriteria, EndConditionsGiveTheRecommendedFactors) {
   EXPECT_EQ(notices_.size(), 1u);
 }
 
-TEST_F(USColumnCriteria, AWallPanelBurnsFromOneSideAndAStudIsHeldByItsSheathing) {
+TEST_F(USColumnCriteria, FireOnOneSideOfAWallPanelAndBracingOfAStudBySheathing) {
   Set(MemberForm::Type, "Wall Panel");
   Press(FireForm::Top);
   Press(FireForm::Bottom);
@@ -292,7 +292,7 @@ TEST_F(CanadianCriteria, ABeamMayBeCamberedByTheBuildingCodeOf2020) {
   EXPECT_FALSE(Field(CriteriaForm::Cambered).enabled);
 }
 
-TEST_F(CanadianCriteria, ATypedCreepFactorWaitsForTheNextPanel) {
+TEST_F(CanadianCriteria, ATypedCreepFactorOfPanelsIsUsedForTheNextPanel) {
   float& creep = content_.settings.gravity.TotalDeflectionFactor;
   Set(MemberForm::Type, "Floor Panel");
   EXPECT_EQ(creep, 2);
@@ -303,7 +303,7 @@ TEST_F(CanadianCriteria, ATypedCreepFactorWaitsForTheNextPanel) {
   }
 }
 
-TEST_F(CanadianCriteria, TheBuildingCodeBurnsThreeSidesOrFour) {
+TEST_F(CanadianCriteria, TheBuildingCodeAllowsFireOnThreeOrFourSides) {
   content_.settings.gravity.FireMethod = 0;
   Set(ProductForm::Material, "Glulam");
   Press(FireForm::Bottom);
@@ -331,7 +331,7 @@ TEST_F(CanadianCriteria, LumberIsDesignedByO86WhateverTheSettingsSay) {
   EXPECT_EQ(content_.settings.gravity.FireMethod, 1);
 }
 
-TEST_F(CanadianCriteria, ASideThatBurnsBringsTheDurationOfTheSettings) {
+TEST_F(CanadianCriteria, FireDesignBeginsWithTheDurationInTheSettings) {
   content_.settings.gravity.FireRating = 120;
   Data().fireDesign.requiredMinutes = 0;  // fire design was off
   Press(FireForm::Bottom);
@@ -351,7 +351,7 @@ TEST_F(CanadianCriteria, SnowIsPatternedOnRoofsUpTo15Degrees) {
   EXPECT_TRUE(snow.GetPatternFlag());
 }
 
-TEST_F(CanadianCriteria, SnowOfOneSpanIsPatternedWhenItGetsASecond) {
+TEST_F(CanadianCriteria, SnowGetsPatternsWhenASecondSpanIsAdded) {
   application_.preferences.Pitch = false;
   AddSpans({"3"});
   Set(MemberForm::Type, "Roof Joist");
@@ -362,7 +362,7 @@ TEST_F(CanadianCriteria, SnowOfOneSpanIsPatternedWhenItGetsASecond) {
   EXPECT_TRUE(snow.GetPatternFlag());
 }
 
-TEST_F(CanadianCriteria, JoistsAreRatedByTheirMembrane) {
+TEST_F(CanadianCriteria, FireResistanceOfJoistsFollowsFromTheirBoards) {
   Set(MemberForm::Type, "Floor Joist");
   EXPECT_FALSE(Field(FireForm::Bottom).shown || Field(FireForm::Duration).enabled);
   Set(MembraneForm::Sheathing, "Plaster");
@@ -395,7 +395,7 @@ TEST_F(CanadianColumnCriteria, AColumnOfSteelHasNoFixedBase) {
   EXPECT_EQ(notices_.size(), 1u);
 }
 
-TEST_F(CanadianColumnCriteria, AWallWithoutLoadsIsRunForItsFireResistanceAlone) {
+TEST_F(CanadianColumnCriteria, AWallWithoutLoadsCanBeDesignedForFireResistanceOnly) {
   Set(MemberForm::Type, "Wall Stud");
   Set(ColumnForm::Height, "2.7");
   Set(MembraneForm::Sheathing, "Gypsum");

@@ -142,7 +142,7 @@ TEST_F(BeamLoads, ARefusedEntrySaysWhyAndChangesNothing) {
 }
 
 // The user enters 5 kips, 1.2 kips/ft or 2.4 kPa in fields for pounds.
-TEST_F(BeamLoads, ALoadThatLooksLikeOneOfAnotherUnitIsTold) {
+TEST_F(BeamLoads, ALoadThatLooksLikeOneOfAnotherUnitIsReported) {
   const struct {
     const char *type, *shape;
     Texts typed;
@@ -159,7 +159,7 @@ TEST_F(BeamLoads, ALoadThatLooksLikeOneOfAnotherUnitIsTold) {
   }
 }
 
-TEST_F(BeamLoads, OptionsAreNotTypedAsSharesOfOne) {
+TEST_F(BeamLoads, LoadOptionsInPercentRefuseFractions) {
   const auto enter = [&](int control, const char* text) { return Do({.control = control, .text = text}); };
   EXPECT_NE(enter(LoadOptionForm::CreepFactor, "0"), "");  // then permanent loads would cause no deflection
   EXPECT_EQ(enter(LoadOptionForm::CreepFactor, "1"), "");
@@ -169,7 +169,7 @@ TEST_F(BeamLoads, OptionsAreNotTypedAsSharesOfOne) {
   EXPECT_EQ(enter(LoadOptionForm::AreaPercent, "125"), "");
 }
 
-TEST_F(BeamLoads, TwinsAreToldApartByTheirPlace) {
+TEST_F(BeamLoads, LoadsWithTheSameNameAreChangedSeparately) {
   for (const char* magnitude : {"12", "24", "36"}) Add("Dead", "", {magnitude}), Last().SetName("Twin");
   Do({.control = LoadForm::List, .index = 1});
   EXPECT_EQ(Add("", "", {"60"}, LoadForm::Modify), "");
@@ -184,7 +184,7 @@ TEST_F(BeamLoads, TwinsAreToldApartByTheirPlace) {
 }
 
 // 40 psf are shown as 1.92 kN/m², which is rounded.
-TEST_F(BeamLoads, AMagnitudeThatIsNotTypedAnewKeepsItsDigits) {
+TEST_F(BeamLoads, AnUnchangedMagnitudeIsNotRounded) {
   Add("Live", "Full Uniform Area", {"40", "10"});
   const SetRevert display(DisplayUnitSystem, Metric);
   Open();
@@ -278,7 +278,7 @@ TEST_F(BeamLoads, RoofLiveLoadIsLimitedTo20PsfOrNotAdded) {
   EXPECT_EQ(LoadField(LoadForm::FirstValue).text, "20");
 }
 
-TEST_F(BeamLoads, RowsAreAddedWholeOrNotAtAll) {
+TEST_F(BeamLoads, RepeatedLoadsAreAddedAllOrNone) {
   LoadInput input = Loads();
   EXPECT_EQ(AddRepeatingLoads(input, {1500, 24, 108, 36}), Refusal());
   EXPECT_EQ(Data().loads.GetSize(), 3);
@@ -327,7 +327,7 @@ TEST_F(BeamLoads, JoistsCarryTheirSpacingAndTheConcentratedLoad) {
   EXPECT_EQ(Data().loads.GetSize(), 2);
 }
 
-TEST_F(BeamLoads, WebHolesAreHeldToTheRulesForOpenings) {
+TEST_F(BeamLoads, WebHolesHaveToMeetTheRulesForOpenings) {
   ChooseIJoist();
   Open(LoadPage::WebHoles);
   EXPECT_EQ(Add("", "Rectangular", {"4", "0", "5"}), "Invalid web hole: dimension too small");
@@ -396,7 +396,7 @@ TEST_F(BeamLoads, AReinforcedOpeningIsMovedButNeitherAddedNorDeleted) {
   EXPECT_EQ(Last().GetStart(), 168);
 }
 
-TEST_F(BeamLoads, AHeaderKeepsTheWidthThatWasTyped) {
+TEST_F(BeamLoads, LoadsOnAJoistHeaderKeepTheirEnteredWidth) {
   Set(MemberForm::Type, "Floor Joist");
   Data().loadSharing = LoadSharing::JoistHeader;
   ASSERT_EQ(Add("Live", "Full Uniform Area", {"40", "6"}), "");
@@ -426,7 +426,7 @@ TEST_F(BeamLoads, DefaultLoadsKeepTheirForcesAtAnotherSpacing) {
 }
 
 // A panel is designed as a strip of one foot or one metre, depending on the units.
-TEST_F(BeamLoads, LoadsOfAPanelWithoutSpansFollowTheUnitsToo) {
+TEST_F(BeamLoads, LoadsOfAPanelWithoutSpansAreConvertedToOtherUnits) {
   Set(MemberForm::Type, "Floor Panel");
   Open();
   ASSERT_EQ(Add("Live", "Full Uniform Line", {"120"}), "");
@@ -444,7 +444,7 @@ TEST_F(BeamLoads, LoadsOfAPanelWithoutSpansFollowTheUnitsToo) {
 }
 
 // Entries that aren't added yet are converted like the loads of the panel.
-TEST_F(BeamLoads, WhatIsTypedForAPanelAndNotAddedYetFollowsTheUnitsToo) {
+TEST_F(BeamLoads, AnEntryForAPanelThatIsNotAddedYetIsConvertedToOtherUnits) {
   Set(MemberForm::Type, "Floor Panel");
   Open();
   const std::pair<const char*, Texts> cases[] = {{"Full Uniform Line", {"120"}},
@@ -470,7 +470,7 @@ TEST_F(BeamLoads, WhatIsTypedForAPanelAndNotAddedYetFollowsTheUnitsToo) {
 }
 
 // A line load on a joist means something else on a strip of a panel.
-TEST_F(BeamLoads, LoadsThatWereTypedForAnotherPartOfTheFloorAreTold) {
+TEST_F(BeamLoads, LoadsEnteredForAJoistAreReportedWhenItBecomesAPanel) {
   Set(MemberForm::Type, "Floor Joist");
   Open();
   ASSERT_EQ(Add("Live", "Full Uniform Area", {"40"}), "");
@@ -487,7 +487,7 @@ TEST_F(BeamLoads, LoadsThatWereTypedForAnotherPartOfTheFloorAreTold) {
 
 // Default loads are stored for a strip of one foot. Loads without a magnitude, or with the same magnitude on each
 // strip, must not hide the width of the strip.
-TEST_F(BeamLoads, AllDefaultLoadsOfAPanelFollowTheUnits) {
+TEST_F(BeamLoads, DefaultLoadsOfAPanelAreConvertedToOtherUnits) {
   WSSavedSettings settings = content_.settings;
   settings.format.UnitSystem = application_.format.UnitSystem = Metric;
   ChangeSettings(content_, settings);
@@ -550,7 +550,7 @@ TEST_F(BeamLoads, ADefaultConcentratedLoadOfAPanelKeepsItsForceInOtherUnits) {
   }
 }
 
-TEST_F(BeamLoads, DeletingAllNamesHowManyFirst) {
+TEST_F(BeamLoads, DeletingAllLoadsAsksWithTheirNumber) {
   for (const char* load : {"10", "20", "30"}) Add("Dead", "Full Uniform Line", {load});
   ScriptedUser user{Answer::Cancel, Answer::Ok};
   Do({.control = LoadForm::DeleteAll});
@@ -560,7 +560,7 @@ TEST_F(BeamLoads, DeletingAllNamesHowManyFirst) {
   EXPECT_EQ(Data().loads.GetSize(), 0);
 }
 
-TEST_F(BeamLoads, OptionsOutliveTheLoadsThatCarryThemAndOthersTheirReset) {
+TEST_F(BeamLoads, LoadOptionsRemainWhenAllLoadsAreDeleted) {
   Add("Wind", "Full Uniform Line", {"20"});
   Last().SetCCMarker(true);  // a file may contain this
   Data().temperature = ServiceTemperature::UpTo150F;
@@ -573,7 +573,7 @@ TEST_F(BeamLoads, OptionsOutliveTheLoadsThatCarryThemAndOthersTheirReset) {
   EXPECT_EQ(Data().temperature, ServiceTemperature::UpTo150F);
 }
 
-TEST_F(BeamLoads, ALoadDoesNotTakeTheWidthOfADeletedOne) {
+TEST_F(BeamLoads, ANewLoadDoesNotGetTheWidthOfADeletedOne) {
   Add("Live", "Full Uniform Area", {"40", "10"});
   Set(MemberForm::Type, "Floor Joist");
   Open();
@@ -599,7 +599,7 @@ TEST_F(BeamLoads, ALoadKeepsItsWidthUnderAnotherName) {
 }
 
 // Loads from a design request may have no names.
-TEST_F(BeamLoads, LoadsWithoutNamesGetTheirOwnWidthsBackOrNone) {
+TEST_F(BeamLoads, LoadsWithoutNamesGetTheirOwnWidthsAgain) {
   Add("Live", "Full Uniform Area", {"40", "10"});
   Add("Dead", "Full Uniform Area", {"10", "10"});
   Add("Dead", "Full Uniform Line", {"50"});
@@ -619,7 +619,7 @@ TEST_F(BeamLoads, LoadsWithoutNamesGetTheirOwnWidthsBackOrNone) {
 
 // A purlin under wind uplift is taken over from its building with a part of its own
 // weight, since its other loads are reduced too.
-TEST_F(BeamLoads, TheWholeWeightCountsAgainUnderOtherLoadsAndForOtherMembers) {
+TEST_F(BeamLoads, AReducedOwnWeightIsResetForOtherLoadsAndMembers) {
   Add("Dead", "Full Uniform Line", {"50"});
   content_.ownWeightPart = 0.8f;
   Do({.control = LoadForm::DeleteAll});
@@ -629,7 +629,7 @@ TEST_F(BeamLoads, TheWholeWeightCountsAgainUnderOtherLoadsAndForOtherMembers) {
   EXPECT_EQ(content_.ownWeightPart, 1);
 }
 
-TEST_F(BeamLoads, LoadsThatGoWithTheirSpanAreNamed) {
+TEST_F(BeamLoads, LoadsDeletedWithTheirSpanAreReported) {
   Add("Live", "Partial Line", {"100", "5", "18"});
   Add("Live", "Partial Line", {"100", "12", "18"});
   Press(SpanForm::Delete);
@@ -640,7 +640,7 @@ TEST_F(BeamLoads, LoadsThatGoWithTheirSpanAreNamed) {
 }
 
 // A load on the last bearing alone begins beyond the member until a run has found the bearing length.
-TEST_F(BeamLoads, ARunNamesTheLoadsThatItLeavesOut) {
+TEST_F(BeamLoads, ARunReportsTheLoadsThatItLeavesOut) {
   Add("Live", "Full Uniform Line", {"100"});
   Add("Live", "Partial Line", {"100", "5", "18"});
   Last().SetStart(250);
@@ -668,7 +668,7 @@ TEST_F(BeamLoads, TheOptionsThatAreSavedAsDefaultsAreTheOnesShown) {
 }
 
 // A design by ASCE 7-22 would use 0.7 of a snow load that was entered for ASCE 7-16.
-TEST_F(BeamLoads, SnowOfAnotherEditionIsTold) {
+TEST_F(BeamLoads, SnowOfAnotherEditionIsReported) {
   ScriptedUser user;
   const auto change = [&](int edition) {
     WSSavedSettings settings = content_.settings;
@@ -748,7 +748,7 @@ TEST_P(TypedLoads, EveryDistributionGivesItsReactions) {
 }
 
 // Two equal spans: the end reaction is 3/8 wL, or 7/16 wL if only one span is loaded.
-TEST_P(TypedLoads, ThePatternMarkLoadsEachSpanAlone) {
+TEST_P(TypedLoads, PatternLoadsActOnEachSpanSeparately) {
   AddSpans({"4", "4"}), Open();
   Add("Live", "Full Uniform Line", {"100"});
   const float patterned = Analyse().supports.at(0).maximum;
@@ -758,7 +758,7 @@ TEST_P(TypedLoads, ThePatternMarkLoadsEachSpanAlone) {
   EXPECT_NEAR(patterned / Analyse().supports.at(0).maximum, 7.0 / 6, 0.001);
 }
 
-TEST_P(TypedLoads, JoistsAndPanelsCarryTheirStrip) {
+TEST_P(TypedLoads, JoistsAndPanelsCarryTheLoadOnTheirWidth) {
   for (const char* type : {"Floor Joist", "Floor Panel"}) {
     SCOPED_TRACE(type);
     Set(MemberForm::Type, type);
@@ -823,7 +823,7 @@ TEST_P(TypedColumnLoads, TheUsualEccentricityAddsToTheSideLoadsOfEachCombination
   }
 }
 
-TEST_P(TypedColumnLoads, AStudCarriesItsSpacing) {
+TEST_P(TypedColumnLoads, AStudCarriesTheLoadOnItsSpacing) {
   Set(MemberForm::Type, Lines(MemberForm::Type).at(1));
   Set(ColumnForm::Height, "4"), Clear();
   const float spacing = Length(Member().GetSpacing());
@@ -870,7 +870,7 @@ TEST_F(CanadianColumnLoads, EccentricityIsAutomaticOrTyped) {
   EXPECT_EQ(Last().GetOrientation(), WLoadOrientation::Transverse);
 }
 
-TEST_F(CanadianColumnLoads, AnotherLoadedFaceIsTold) {
+TEST_F(CanadianColumnLoads, AChangeOfTheLoadedFaceIsReported) {
   Add("Wind", "Full Uniform Area", {"1", "1"});
   Do({.control = LoadOptionForm::DepthFace, .checked = true});
   Set(MemberForm::Type, "Wall Panel");
@@ -879,7 +879,7 @@ TEST_F(CanadianColumnLoads, AnotherLoadedFaceIsTold) {
   EXPECT_NE(notices_[0].find("on its width (b) only"), std::string::npos);
 }
 
-TEST_F(CanadianColumnLoads, SavingTheOptionsOfAColumnLeavesThoseOfBeams) {
+TEST_F(CanadianColumnLoads, SavingTheDefaultOptionsOfColumnsDoesNotChangeThoseOfBeams) {
   WSSettings defaults;
   const bool before = defaults.analysis.LineLoadsDesignSpanOnly;
   content_.settings.analysis.LineLoadsDesignSpanOnly = !before;  // an old file may contain this
@@ -887,7 +887,7 @@ TEST_F(CanadianColumnLoads, SavingTheOptionsOfAColumnLeavesThoseOfBeams) {
   EXPECT_EQ(defaults.analysis.LineLoadsDesignSpanOnly, before);
 }
 
-TEST_F(CanadianColumnLoads, AStudTakesItsShareOfTheLineOnTheWall) {
+TEST_F(CanadianColumnLoads, AStudCarriesItsShareOfALineLoadOnTheWall) {
   Set(MemberForm::Type, Lines(MemberForm::Type).at(1));
   Member().SetSpacing(400);
   Open();
@@ -906,7 +906,7 @@ TEST_F(CanadianColumnLoads, AStudTakesItsShareOfTheLineOnTheWall) {
   EXPECT_EQ(notices_.size(), 1u) << "a column rarely carries the share of one stud";
 }
 
-TEST_F(CanadianColumnLoads, AnAutomaticEccentricityComesBackWithItsShareInTheSettings) {
+TEST_F(CanadianColumnLoads, AnAutomaticEccentricityFollowsTheSettings) {
   SetProduct({"Lumber-soft"}), Set(ProductForm::DepthFrom, "140");
   Add("Snow", "Axial", {"20"});
   const float usual = Last().GetEccentricity(), share = content_.settings.gravity.DefaultEccentricity;
@@ -921,7 +921,7 @@ TEST_F(CanadianColumnLoads, AnAutomaticEccentricityComesBackWithItsShareInTheSet
   }
 }
 
-TEST_F(CanadianColumnLoads, InPlaneLoadsOfAWallPanelStandInTheirOwnList) {
+TEST_F(CanadianColumnLoads, InPlaneLoadsOfAWallPanelHaveTheirOwnList) {
   const SetRevert inPlane(GetCustomer().inPlaneLoadsOnPanels, 1);
   Set(MemberForm::Type, "Wall Panel");
   SetProduct({"CLT"});
@@ -1022,7 +1022,7 @@ TEST_P(EveryLoadControl, ChangesEveryTypeOfMemberAndIsFoundAgain) {
   }
 }
 
-TEST_F(BeamLoads, ADesignGroupIsOfferedOnlyWhatItKeeps) {
+TEST_F(BeamLoads, ADesignGroupOffersOnlyDetailsThatItStores) {
   Set(MemberForm::Type, "Floor Joist");
   MemberInput input = Input();
   GroupFloorDetails.apply(input, {.control = DetailsForm::Bracing, .index = 1});

@@ -13,7 +13,7 @@ INSTANTIATE_TEST_SUITE_P(Documents, OpenMembers,
                                           testing::Values(DocumentKind::Beam, DocumentKind::Column)));
 
 // Each member begins with what the earlier choices have left.
-TEST_P(OpenMembers, OfEveryTypeAndMaterialFindASection) {
+TEST_P(OpenMembers, ADesignFindsASectionForEveryTypeAndMaterial) {
   const char* length = IsUSA() ? "6" : "1.8";
   Member().beam ? AddSpans({length}) : Set(ColumnForm::Height, length);
   const float force = ToInternalForce(200, Imperial, Scale::Pound);

@@ -25,7 +25,7 @@ class CanadianColumnProduct : public InputTest {
   CanadianColumnProduct() : InputTest(REGION::Canada, DocumentKind::Column) {}
 };
 
-TEST_F(USProduct, ALowerBoundGivesASizeAndAnUpperOneARange) {
+TEST_F(USProduct, TheFirstSizeFieldSetsASizeAndTheSecondARange) {
   SetProduct({"Lumber-soft", "D.Fir-L", "No.2", "2", "10"});
   EXPECT_EQ(Data().depth, (Range{9.25f, 9.25f}));
   EXPECT_EQ(Text(DepthUnit), "in. nom.");
@@ -58,7 +58,7 @@ TEST_F(USProduct, TypedSizesAreKeptWhereTheMaterialIsCutToSize) {
 
 // Boards are at most 10-3/4 in wide. Boards side by side are glued together only if that was ordered. Otherwise, glulam
 // has only 0.4 to 0.5 of its shear strength about the weak axis.
-TEST_F(USProduct, WideGlulamIsEdgeBondedOnlyWhereSomeoneSaysSo) {
+TEST_F(USProduct, WideGlulamIsEdgeBondedOnlyIfTheUserSaysSo) {
   const auto isUnbonded = [&] { return *Field(GlulamForm::NonEdgeBonded).checked; };
   SetProduct({"Glulam", "Western Species", "24F-1.8E", "8.75", "15"});
   EXPECT_FALSE(isUnbonded());
@@ -74,7 +74,7 @@ TEST_F(USProduct, WideGlulamIsEdgeBondedOnlyWhereSomeoneSaysSo) {
 }
 
 // 7.2 in are shown as 182.9 mm, and these are 7.2008 in.
-TEST_F(USProduct, AnUpperSizeThatReadsLikeTheLowerOneIsNoRange) {
+TEST_F(USProduct, AnUpperSizeDisplayedLikeTheLowerOneIsNoRange) {
   SetProduct({"Glulam", "Western Species", "24F-1.8E", "5.125", "7.2"});
   const SetRevert display(DisplayUnitSystem, Metric);
   const std::string shown = Text(DepthTo);
@@ -85,7 +85,7 @@ TEST_F(USProduct, AnUpperSizeThatReadsLikeTheLowerOneIsNoRange) {
   EXPECT_FALSE(Member().IsSectionUnknown());
 }
 
-TEST_F(USProduct, AnotherMaterialKeepsWhatItAlsoHas) {
+TEST_F(USProduct, AnotherMaterialKeepsSpeciesGradeAndSizesThatItHas) {
   SetProduct({"Lumber-soft", "D.Fir-L", "No.2", "2", "10"});
   Set(Material, "Built-up");
   EXPECT_EQ((Texts{Text(Species), Text(Grade), Text(WidthFrom), Text(DepthTo)}), (Texts{"D.Fir-L", "No.2", "2", "10"}));
@@ -96,7 +96,7 @@ TEST_F(USProduct, AnotherMaterialKeepsWhatItAlsoHas) {
 }
 
 // W10x12 doesn't have the size of a 10 x 12 in timber.
-TEST_F(CanadianProduct, SteelDoesNotTakeTheSizesOfWood) {
+TEST_F(CanadianProduct, SteelDoesNotKeepTheSizesOfWood) {
   const SetRevert display(DisplayUnitSystem, Imperial);
   SetProduct({"Timber-soft", "D.Fir-L", "No.1", "10", "12"});
   Set(Material, "Steel");
@@ -116,7 +116,7 @@ TEST_F(USProduct, GlulamIsListedByStressClassOrByCombination) {
   EXPECT_EQ(std::ranges::count(Lines(Grade), "24F-1.8E"), 0);
 }
 
-TEST_F(USProduct, WhatIsNoLongerInstalledIsSaidAndKept) {
+TEST_F(USProduct, AMaterialThatIsNoLongerInstalledIsKeptAndReported) {
   SetProduct({"Lumber-soft", "D.Fir-L"});
   Member().SetGrade("No.7");
   Set(CriteriaForm::LiveLimit, "480");
@@ -126,7 +126,7 @@ TEST_F(USProduct, WhatIsNoLongerInstalledIsSaidAndKept) {
   EXPECT_EQ(Text(Material), "Bamboo (not installed)");
 }
 
-TEST_F(USProduct, ThreePliesShareTheirLoadAndFourTakeNoNails) {
+TEST_F(USProduct, LoadSharingAndFastenersByNumberOfPlies) {
   SetProduct({"Built-up", "S-P-F", "No.2", "2", "10"});
   Set(PliesFrom, "2");
   EXPECT_FALSE(Field(Repetitive).enabled || *Field(Repetitive).checked);
@@ -143,7 +143,7 @@ TEST_F(USProduct, ThreePliesShareTheirLoadAndFourTakeNoNails) {
 }
 
 // A suggested section has one ply.
-TEST_F(USProduct, ABeamInOnePieceSharesItsLoadAsChosen) {
+TEST_F(USProduct, TheChoiceOfLoadSharingStaysForABeamOfOnePly) {
   SetProduct({"Lumber-soft", "D.Fir-L", "No.2", "4", "10"});
   Press(Repetitive);
   TakeSuggestedSection(Member(), WProduct(Data().product));
@@ -151,7 +151,7 @@ TEST_F(USProduct, ABeamInOnePieceSharesItsLoadAsChosen) {
   EXPECT_TRUE(*Field(Repetitive).checked);
 }
 
-TEST_F(USProduct, CaliforniasRulesTakeTheRepetitiveFactorFromJoists) {
+TEST_F(USProduct, CaliforniaAllowsNoRepetitiveFactorForJoists) {
   Set(MemberForm::Type, "Floor Joist");
   ASSERT_TRUE(*Field(Repetitive).checked);
   content_.settings.gravity.CaliforniaDsaCheck = true;
@@ -186,7 +186,7 @@ TEST_F(USProduct, JoistsShareTheirLoadUpTo24InchesAndTheirLoadsFollowTheSpacing)
   EXPECT_NE(Refused(Spacing, "0"), "");
 }
 
-TEST_F(USProduct, LoadsOfOneJoistAreNamedWhenItBearsAWiderStrip) {
+TEST_F(USProduct, LineLoadsOfAJoistAreReportedWhenItsSpacingIncreases) {
   AddSpans({"12"});
   Set(MemberForm::Type, "Floor Joist");
   AddLoad(WMemberLoadType::Live, WDistribution::Area, 40 / 144.0f);
@@ -201,7 +201,7 @@ TEST_F(USProduct, LoadsOfOneJoistAreNamedWhenItBearsAWiderStrip) {
 }
 
 // The factor is 1.1 for case 1, and 1.4 for lumber in case 2, which is the default.
-TEST_F(CanadianProduct, LoadSharingDoesNotReturnUnaskedWithTheSpacing) {
+TEST_F(CanadianProduct, LoadSharingIsNotSwitchedOnAgainByTheSpacing) {
   const SetRevert display(DisplayUnitSystem, Metric);
   Set(MemberForm::Type, "Floor Joist");
   Set(Spacing, "610");
@@ -216,7 +216,7 @@ TEST_F(CanadianProduct, LoadSharingDoesNotReturnUnaskedWithTheSpacing) {
 }
 
 // The user chooses joists that stand alone, or a stricter deflection limit, and then tries other materials and types.
-TEST_F(USProduct, WhatWasChosenStricterThanUsualOutlivesOtherMaterialsOrIsToldToBeGone) {
+TEST_F(USProduct, StricterChoicesStayForOtherMaterialsOrTheirLossIsReported) {
   Set(MemberForm::Type, "Floor Joist");
   Set(Material, "MSR");
   EXPECT_TRUE(*Field(Repetitive).checked);
@@ -241,7 +241,7 @@ TEST_F(USProduct, WhatWasChosenStricterThanUsualOutlivesOtherMaterialsOrIsToldTo
 }
 
 // If the spacing got smaller, each joist would carry less.
-TEST_F(USProduct, AnEnteredSpacingStaysInAnotherType) {
+TEST_F(USProduct, AnEnteredSpacingStaysForAnotherTypeOfMember) {
   std::string told;
   const auto choose = [&](const char* type) {
     MemberInput input = Input();
@@ -261,7 +261,7 @@ TEST_F(USProduct, AnEnteredSpacingStaysInAnotherType) {
   EXPECT_EQ(choose("Floor Joist"), "24");
 }
 
-TEST_F(USProduct, ABeamOfAnotherPartKeepsItsWoodAndWhatHoldsIt) {
+TEST_F(USProduct, ARoofBeamMadeFromAFloorBeamKeepsMaterialAndBracing) {
   SetProduct({"Glulam", "Western Species", "24F-1.8E", "5.125", "18"});
   Set(CriteriaForm::TopBracing, "Continuous");
   const IProduct before = Data().product;
@@ -273,7 +273,7 @@ TEST_F(USProduct, ABeamOfAnotherPartKeepsItsWoodAndWhatHoldsIt) {
   }
 }
 
-TEST_F(USProduct, AnotherTypeTakesSpansSupportsAndLoadsAlong) {
+TEST_F(USProduct, AnotherTypeOfMemberKeepsSpansSupportsAndLoads) {
   AddSpans({"12", "4"});
   Set(SpanForm::Cantilevers, "Right");
   AddLoad(WMemberLoadType::Dead, WDistribution::Line, 5);
@@ -294,7 +294,7 @@ TEST_F(USProduct, AnotherTypeTakesSpansSupportsAndLoadsAlong) {
 }
 
 // On a terrace, live load acts only without snow. On a floor, both may act together.
-TEST_F(CanadianProduct, TheLoadOfATerraceIsThatOfAFloorInside) {
+TEST_F(CanadianProduct, LiveLoadOfATerraceBecomesThatOfAFloor) {
   Set(MemberForm::Type, "Roof Joist");
   AddSpans({"4"});
   AddLoad(WMemberLoadType::Live, WDistribution::Area, 1).SetExteriorSurface(true);
@@ -304,7 +304,7 @@ TEST_F(CanadianProduct, TheLoadOfATerraceIsThatOfAFloorInside) {
   }
 }
 
-TEST_F(USProduct, ANewDocumentTakesTheDefaultLoadsOfItsTypeBesideThoseEntered) {
+TEST_F(USProduct, ANewDocumentGetsDefaultLoadsInAdditionToEnteredOnes) {
   AddSpans({"12"});
   for (const auto& [type, magnitude] : {std::pair{"Floor Beam", 0.3f}, {"Floor Joist", 0.2f}}) {
     if (Text(MemberForm::Type) != type) Set(MemberForm::Type, type);
@@ -331,7 +331,7 @@ TEST_F(USProduct, ANewDocumentTakesTheDefaultLoadsOfItsTypeBesideThoseEntered) {
 }
 
 // 1600 lb on each stud at 24 in are 800 plf. This is 1067 lb on each stud at 16 in, and 800 lb on one foot of a panel.
-TEST_F(USColumnProduct, AWallCarriesTheSameLineLoadWhateverItIsBuiltOf) {
+TEST_F(USColumnProduct, AWallCarriesTheSameLineLoadWithStudsOrPanels) {
   WLoad& load = AddLoad(WMemberLoadType::Dead, WDistribution::Point, 1600);
   load.SetOrientation(WLoadOrientation::Axial);
   Set(ColumnForm::Height, "10");
@@ -347,7 +347,7 @@ TEST_F(USColumnProduct, AWallCarriesTheSameLineLoadWhateverItIsBuiltOf) {
   EXPECT_NEAR(getForce(), 1066.67f, 0.01f) << "the spacing that was entered";
 }
 
-TEST_F(USProduct, ABeamThatWasAJoistOrAPanelCarriesTheWidthThatWasTyped) {
+TEST_F(USProduct, ABeamMadeFromAJoistOrPanelGetsTheEnteredLoadWidth) {
   AddSpans({"12"});
   WLoad& floor = AddLoad(WMemberLoadType::Live, WDistribution::Area, 0.3f);
   floor.SetName("Floor");
@@ -365,7 +365,7 @@ TEST_F(USProduct, ABeamThatWasAJoistOrAPanelCarriesTheWidthThatWasTyped) {
   EXPECT_EQ(notices_.size(), 1u) << "nobody has typed the width of the new load";
 }
 
-TEST_F(USProduct, APartitionAcrossJoistsWeighsTheSameOnAPanel) {
+TEST_F(USProduct, ALineLoadAcrossJoistsHasTheSameForceOnAPanel) {
   AddSpans({"12"});
   Set(MemberForm::Type, "Floor Joist");
   AddLoad(WMemberLoadType::Dead, WDistribution::Point, 160).SetPointUdlMark(true);
@@ -377,7 +377,7 @@ TEST_F(USProduct, APartitionAcrossJoistsWeighsTheSameOnAPanel) {
 }
 
 // 10 kN/m are 4 kN on each joist at 400 mm, and 4.064 kN at 16 in.
-TEST_F(CanadianProduct, APartitionAcrossJoistsWeighsTheSameInOtherUnits) {
+TEST_F(CanadianProduct, ALineLoadAcrossJoistsHasTheSameForceInOtherUnits) {
   AddSpans({"4"});
   Set(MemberForm::Type, "Floor Joist");
   AddLoad(WMemberLoadType::Dead, WDistribution::Point, 4000).SetPointUdlMark(true);
@@ -389,7 +389,7 @@ TEST_F(CanadianProduct, APartitionAcrossJoistsWeighsTheSameInOtherUnits) {
 }
 
 // Two panels have the same thickness but different layers. A file identifies the second one by its position.
-TEST_F(USProduct, ASuggestedSectionIsFoundAgainAmongItsTwins) {
+TEST_F(USProduct, ASuggestedSectionIsFoundAgainAmongSectionsOfTheSameSize) {
   SetProduct({"Lumber-soft", "D.Fir-L", "No.2", "2", "10"});
   WidthEntry width = *Member().GetWidthRecord();
   const SectionEntry section = *Member().GetSection();
@@ -418,7 +418,7 @@ TEST_F(USProduct, JoistsOfTheFirmsGlulamHaveTheLimitsOfIJoists) {
   }
 }
 
-TEST_F(CanadianProduct, ATypedSizeTellsWhatItBecomes) {
+TEST_F(CanadianProduct, ATypedSizeNearAListedOneIsReplacedAndReported) {
   SetProduct({"Lumber-soft", "S-P-F", "No.1/No.2", "37.2"});
   EXPECT_EQ(Text(WidthFrom), "38");
   ASSERT_EQ(notices_.size(), 1u);
@@ -444,7 +444,7 @@ TEST_F(USProduct, TheEndsOfATaperedJoistFollowItsSlope) {
   EXPECT_NEAR(Data().depth.to, 12, 0.001f);
 }
 
-TEST_F(CanadianColumnProduct, TheDepthOfATubeIsItsLongSideAndNoKeIsLockedIn) {
+TEST_F(CanadianColumnProduct, TheDepthOfASteelTubeIsItsLongSide) {
   Set(ColumnForm::WidthKe, "1.5");
   SetProduct({"Hollow steel", "350W", "Rectangular", "76.2", "127"});
   EXPECT_EQ(Field(DepthRow).caption, "Depth (d)");

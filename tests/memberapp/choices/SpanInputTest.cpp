@@ -45,7 +45,7 @@ TEST_F(Spans, AreAddedAfterTheSelectedOneAndTheEndsKeepTheirSupportsAndNotches) 
   EXPECT_EQ(notices_.size(), 1u) << "the member is stronger without it";
 }
 
-TEST_F(Spans, RefuseWhatIsNoLengthAndASeventh) {
+TEST_F(Spans, RefuseAnInvalidLengthAndASeventhSpan) {
   for (const char* text : {"", "0", "-3", "twelve"}) {
     Set(SpanForm::Length, text);
     EXPECT_FALSE(Field(SpanForm::Add).enabled) << text;
@@ -56,7 +56,7 @@ TEST_F(Spans, RefuseWhatIsNoLengthAndASeventh) {
   EXPECT_EQ(Enter({.control = SpanForm::Add}), "Maximum number of spans is 6");
 }
 
-TEST_F(Spans, TellOfALengthThatNoneOfThemHas) {
+TEST_F(Spans, ReportATypedLengthThatWasNotAdded) {
   EXPECT_FALSE(IsSpanUntaken(Input()));
   Set(SpanForm::Length, "14");
   EXPECT_TRUE(IsSpanUntaken(Input()));
@@ -68,7 +68,7 @@ TEST_F(Spans, TellOfALengthThatNoneOfThemHas) {
   }
 }
 
-TEST_F(Spans, ThatAreDeletedLeaveAMemberThatStands) {
+TEST_F(Spans, WhenSpansAreDeletedAStableMemberRemains) {
   const struct {
     int count;
     const char* cantilevers;
@@ -93,7 +93,7 @@ TEST_F(Spans, ThatAreDeletedLeaveAMemberThatStands) {
   }
 }
 
-TEST_F(Spans, CarryTheirFullLengthLoadsAlongAndCutTheOthers) {
+TEST_F(Spans, WhenASpanIsDeletedLoadsStayOnTheMember) {
   AddSpans({"12", "8"});
   WLoad& full = AddLoad(WMemberLoadType::Dead, WDistribution::Line, 10);
   WLoad& point = AddLoad(WMemberLoadType::Live, WDistribution::Point, 1000);
@@ -105,7 +105,7 @@ TEST_F(Spans, CarryTheirFullLengthLoadsAlongAndCutTheOthers) {
 }
 
 // A span of 9 ft, and a cantilever of 4 ft with a post at its end.
-TEST_F(Spans, TellOfLoadsThatNoLongerStandWhereTheyStood) {
+TEST_F(Spans, ReportLoadsThatAreNoLongerAtTheSamePlace) {
   const struct {
     int span;
     const char* length;

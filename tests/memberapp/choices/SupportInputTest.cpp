@@ -34,7 +34,7 @@ class ColumnSupports : public Supports {
   ColumnSupports() : Supports(REGION::USA, DocumentKind::Column) {}
 };
 
-TEST_F(Supports, ArePickedByPlaceAndShowWhatTheyShare) {
+TEST_F(Supports, AreSelectedByPlaceAndShowTheirCommonValues) {
   AddSpans({"2", "10", "12"});
   Set(SpanForm::Cantilevers, Lines(SpanForm::Cantilevers)[1]);
   EXPECT_EQ(Lines(AppliesTo), (Texts{"All supports", "Interior supports", "End supports", "Support at 2'",
@@ -72,7 +72,7 @@ TEST_F(Supports, KeepTheirGradeInAnotherSpecies) {
 }
 
 // Which supports brace the member doesn't depend on the order in which spans and cantilevers are entered.
-TEST_F(Supports, ThatHadToHoldTheMemberNoLongerDoWhenOthersJoinThem) {
+TEST_F(Supports, BracingAtSupportsDoesNotDependOnTheOrderOfEntry) {
   AddSpans({"2", "10"});
   Set(SpanForm::Cantilevers, "Left");
   EXPECT_TRUE(At(1).laterallySupported);  // one of two supports, which both have to brace the member
@@ -102,7 +102,7 @@ TEST_F(Supports, EachBracesAnIJoist) {
 }
 
 // A maker lists some sections only with web stiffeners.
-TEST_F(Supports, KeepNoStiffenersOfASectionThatNeededThem) {
+TEST_F(Supports, WebStiffenersOfOneSectionAreNotKeptForAnother) {
   AddSpans({"10"});
   Set(MemberForm::Type, "Floor Joist");
   SetProduct({"I-joists PRI", "Perf. rated", "PRI-40", "2-1/2", "16"});
@@ -131,7 +131,7 @@ TEST_F(Supports, AShortBearingIsRaisedToTheMinimumOfEachSupport) {
   EXPECT_EQ(At(0).bearingLength, 2);
 }
 
-TEST_F(Supports, AHangerBringsItsSeatAndIsGivenUpWhenItNoLongerFits) {
+TEST_F(Supports, AHangerSetsTheBearingLengthAndIsRemovedWhenItNoLongerFits) {
   AddSpans({"10"});
   Set(MemberForm::Type, "Floor Joist");
   SetProduct({"Lumber-soft", "S-P-F", "No.2", "2", "10"});
@@ -170,7 +170,7 @@ TEST_F(Supports, ASpanThatIsAddedToAnOpenedMemberHangsFromTheSameHeader) {
   EXPECT_EQ(Text(HangerForm::HeaderSize), header);
 }
 
-TEST_F(Supports, AHangerThatIsNoLongerDesignedIsNotGivenUpInSilence) {
+TEST_F(Supports, ARemovedHangerIsReported) {
   AddSpans({"10"});
   SetProduct({"Lumber-soft", "S-P-F", "No.2", "2", "10"});
   Set(Type, "Simpson Hanger");
@@ -182,7 +182,7 @@ TEST_F(Supports, AHangerThatIsNoLongerDesignedIsNotGivenUpInSilence) {
   EXPECT_TRUE(notices_.empty());
 }
 
-TEST_F(Supports, AConnectionShowsWhatItHoldsAndIsNotWipedBySelectingIt) {
+TEST_F(Supports, AConnectionShowsAndKeepsItsCapacitiesWhenSelected) {
   AddSpans({"10"});
   EXPECT_EQ(std::ranges::count(Lines(Type), "Connection"), 0);
   Member().GetSupportAt(0)->SetSupportType(SupportType::Connection);
@@ -226,7 +226,7 @@ TEST_F(Supports, ARunThatChangesTheMethodAsksForOtherCapacities) {
   EXPECT_EQ(user.asked.size(), 1u);
 }
 
-TEST_F(Supports, PliesAreJoinedByWhatSuitsThem) {
+TEST_F(Supports, ConnectorsThatDoNotFitThePliesAreRefused) {
   AddSpans({"10"});
   SetProduct({"Built-up", "S-P-F", "No.2", "2", "10"});
   Set(ProductForm::PliesFrom, "4");
@@ -256,7 +256,7 @@ TEST_F(CanadianSupports, PanelsAreListedInTheThicknessesInWhichTheyAreMade) {
   EXPECT_TRUE(FillPanelThicknessList(3, 0, true).texts.empty());
 }
 
-TEST_F(CanadianSupports, ASubfloorOfTheTablesOfSpansIsShownAndBecomesTheNextThinnerOneThatIsMade) {
+TEST_F(CanadianSupports, ASubfloorOfTheSpanTablesBecomesTheNextThinnerPanelThatIsMade) {
   AddSpans({"4"});
   Set(MemberForm::Type, "Floor Joist");
   SetProduct({"Lumber-soft"});
@@ -294,7 +294,7 @@ TEST_F(CanadianSupports, AFirmsFormOfAnIJoistHasASwitchForVibrationAndNoNotches)
   EXPECT_FALSE(DescribeJoist(Member(), content_.settings.gravity)->vibrationSwitchedOff);
 }
 
-TEST_F(Supports, AReinforcementThatTheDesignLeavesOutIsNotNamed) {
+TEST_F(Supports, AReinforcementThatTheDesignLeavesOutIsNotListed) {
   AddSpans({"1.5", "12"});
   Set(MemberForm::Type, "Floor Joist");
   SetProduct({"I-joists PRI"});
@@ -320,7 +320,7 @@ TEST_F(CanadianSupports, ATopNotchWithoutALengthIsAsLongAsItsBearing) {
   EXPECT_FALSE(Member().GetNotchAt(0)->IsAsLongAsBearing());
 }
 
-TEST_F(CanadianSupports, ANotchOnASlopeHasALevelSeat) {
+TEST_F(CanadianSupports, TheBottomOfANotchOnASlopeIsLevel) {
   AddSpans({"4"});
   Member().data.slopeAngle = 30;
   Set(BearingForm::Length, "100");
@@ -338,7 +338,7 @@ TEST_F(CanadianSupports, ANotchOnASlopeHasALevelSeat) {
   EXPECT_NEAR(Member().GetNotchLengthAt(0), Member().GetDepthValue(), 0.05);
 }
 
-TEST_F(CanadianSupports, ASeatDeepensWithTheSlopeAndWithItsBearing) {
+TEST_F(CanadianSupports, ANotchOnASlopeIsDeeperForASteeperSlopeAndALongerBearing) {
   application_.preferences.Pitch = false;
   AddSpans({"4"});
   Set(BearingForm::Length, "100");
@@ -353,7 +353,7 @@ TEST_F(CanadianSupports, ASeatDeepensWithTheSlopeAndWithItsBearing) {
 }
 
 // In the US, the length of a notch begins at the face of the bearing.
-TEST_F(Supports, ASeatOfItsOwnLengthDeepensWithTheBearingBesideIt) {
+TEST_F(Supports, TheDepthOfANotchOnASlopeIncludesItsBearingLength) {
   AddSpans({"10"});
   Member().data.slopeAngle = 30;
   Set(BearingForm::Length, "3.5");
@@ -386,7 +386,7 @@ class CanadianColumnSupports : public Supports {
 
 // The form has the service conditions and the treatment of the wood below a post. If this is a beam that stands on a
 // column, the form also has the bearing width on that column.
-TEST_F(CanadianColumnSupports, ShowEverythingThatCountsForTheBeamBelowAPost) {
+TEST_F(CanadianColumnSupports, ShowServiceConditionsAndWidthsForTheBeamBelowAPost) {
   Set(ColumnForm::Height, "3");
   EXPECT_FALSE(Field(Service).enabled) << "not on wood";
   Set(Type, "Beam");
@@ -415,7 +415,7 @@ TEST_F(CanadianColumnSupports, ThePlateUnderAPanelIsCheckedBetweenItsBearings) {
   EXPECT_EQ(At(0).pointLoadBearingLength, BearingLength::PointNone);
 }
 
-TEST_F(CanadianSupports, LengthsAreRoundedInInchesWhateverTheDisplay) {
+TEST_F(CanadianSupports, BearingLengthsAreRoundedInInchesInAllUnits) {
   AddSpans({"4"});
   Press(BearingForm::Rounded);
   Set(BearingForm::Increment, "1/4\"");

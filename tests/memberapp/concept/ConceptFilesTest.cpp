@@ -27,7 +27,7 @@ class ConceptFiles : public ConceptTest {
 };
 INSTANTIATE_TEST_SUITE_P(Countries, ConceptFiles, testing::Values(REGION::USA, REGION::Canada));
 
-TEST_P(ConceptFiles, ABuildingComesBackAsItWasSaved) {
+TEST_P(ConceptFiles, ABuildingIsReadBackAsItWasSaved) {
   DrawHouse();
   for (GRIDPOINT point : Points("B.1, B.2")) Made(SetGridpointElevation(plan, point, 1, Metres(7)));
   Made(RenamePlanItem(plan, {PlanItemKind::Beam, 0}, "Träger über Tür"));
@@ -58,7 +58,7 @@ TEST_P(ConceptFiles, ABuildingComesBackAsItWasSaved) {
   EXPECT_EQ(ReadFile(path), file);
 }
 
-TEST_P(ConceptFiles, JoistsTurnBackWhenTheirSupportIsDrawnAgainInAReopenedBuilding) {
+TEST_P(ConceptFiles, JoistsOfAReopenedBuildingRegainTheirDirection) {
   Start({0, 3}, {0, 5});
   const int wall = Made(Wall("A.1, A.2"));
   for (const char* ends : {"B.1, B.2", "A.1, B.1", "A.2, B.2"}) Made(Wall(ends));
@@ -71,7 +71,7 @@ TEST_P(ConceptFiles, JoistsTurnBackWhenTheirSupportIsDrawnAgainInAReopenedBuildi
   EXPECT_EQ(plan.joistAreas[area].direction, 1);
 }
 
-TEST_P(ConceptFiles, ADamagedFileIsRefusedOrOpensSound) {
+TEST_P(ConceptFiles, ADamagedFileIsRefusedOrItsContentIsConsistent) {
   DrawHouse();
   SaveConceptDocument(content, path);
   const Bytes file = ReadFile(path);
@@ -166,7 +166,7 @@ TEST_P(ConceptFiles, TheWindOfAnOldUSConceptIsRaisedToStrengthLevel) {
   }
 }
 
-TEST_P(ConceptFiles, AFirmsCantileverLimitsStandBeforeTheSettings) {
+TEST_P(ConceptFiles, AFirmsCantileverLimitsAreReadBeforeTheSettings) {
   DrawHouse();
   SaveConceptDocument(content, path);
   const size_t plain = ReadFile(path).size();
@@ -221,7 +221,7 @@ TEST_P(ConceptFiles, JoistsKeepTheFloorOfTheirFile) {
 }
 
 // Groups identify their wood by its number in the database.
-TEST_P(ConceptFiles, WoodOfOnesOwnStaysWhenItsDatabaseChanges) {
+TEST_P(ConceptFiles, AUsersMaterialIsFoundAgainWhenItsDatabaseChanged) {
   const auto list = [](const std::function<void(MaterialDatabase&)>& change) {
     AddMadeMaterial("Own", DatabaseType::Beam, "MSR", DatabaseType::Beam, change);
     GetMaterialData().GetMaterials(DatabaseType::Beam)->at("Own")->fileName = "Own.oxb";
@@ -260,7 +260,7 @@ TEST_P(ConceptFiles, WoodOfOnesOwnStaysWhenItsDatabaseChanges) {
   EXPECT_PRED_FORMAT2(IsSubstring, "Beam1 (", log_[0]->GetErrorText());
 }
 
-TEST_P(ConceptFiles, TwoRecordsInOnePlaceAreRefused) {
+TEST_P(ConceptFiles, AFileWithTwoMembersAtTheSamePlaceIsRefused) {
   OldFile old(33, 590);
   old.Float(418, 3000).Word(446, 1).Begin(48).Record(0, 10).Record(0, 10).EndLists(7);
   EXPECT_PRED_FORMAT2(IsSubstring, "incomplete or corrupted", Refusal(old.bytes));
@@ -280,7 +280,7 @@ TEST_P(ConceptFiles, AnOldBeamFileOpensAndIsDesigned) {
 }
 
 // Until version 34, other codes were used for loads, and numbers were in millimetres and newtons.
-TEST_P(ConceptFiles, EachKindOfLoadOfAnOldBeamIsWhatItIsInALaterFile) {
+TEST_P(ConceptFiles, LoadTypesOfOldBeamFilesAreConverted) {
   const struct {
     int distribution, oldDistribution, type, oldType;
     Quantity quantity;

@@ -68,7 +68,7 @@ TEST_P(JoistAreas, NeedSupportsFromSideToSideInOnePlane) {
 }
 
 // Beyond the outermost supports, the joists continue in the same plane.
-TEST_P(JoistAreas, LieAsHighAsTheirSupports) {
+TEST_P(JoistAreas, HaveTheElevationOfTheirSupports) {
   const auto expect = [&](const std::string& corners, const std::vector<double>& metres) {
     JOISTAREA area = Area(corners);
     ASSERT_EQ(CheckJoistArea(plan, area, NoSlot), JoistAreaResult::Supported);

@@ -90,7 +90,7 @@ class LoadPaths : public ConceptTest {
 };
 INSTANTIATE_TEST_SUITE_P(Countries, LoadPaths, testing::Values(REGION::USA, REGION::Canada));
 
-TEST_P(LoadPaths, WhatIsPutOnArrivesOrIsNamed) {
+TEST_P(LoadPaths, EveryLoadReachesTheGroundOrIsReported) {
   // Each level has its own types of load, so that their sums can be compared. Dead loads depend on
   // the slope, so they are only on the floor.
   const std::pair<int, Type> cases[] = {{0, Type::Dead}, {0, Type::Live}, {0, Type::Seismic},
@@ -113,7 +113,7 @@ TEST_P(LoadPaths, WhatIsPutOnArrivesOrIsNamed) {
 }
 
 // All walls and beams are on columns, so the forces in the columns must have the same moments as the loads.
-TEST_P(LoadPaths, ForcesArriveWhereTheyBelong) {
+TEST_P(LoadPaths, ForcesInColumnsHaveTheSameMomentsAsTheLoads) {
   for (int building = 0; building < 20; ++building) {
     std::vector<double> xs{0}, ys{0};
     for (int i = 0; i < 3; ++i) xs.push_back(xs.back() + Between(1, 2.5)), ys.push_back(ys.back() + Between(1, 2.5));
@@ -149,7 +149,7 @@ TEST_P(LoadPaths, ForcesArriveWhereTheyBelong) {
   }
 }
 
-TEST_P(LoadPaths, NothingIsNamedThatLiesOnMembers) {
+TEST_P(LoadPaths, LoadsOnMembersAreNotReportedAsLost) {
   DrawAwkwardBuilding();
   AreaLoad("B.1, G.2, F.5, A.4", Type::Live, 2);
   AreaLoad("A.5, C.5, B.7", Type::Live, 2);
@@ -179,7 +179,7 @@ TEST_P(LoadPaths, FourMetreJoistsPutFourKilonewtonsPerMetreOnEachBeam) {
 }
 
 // 30 kN act on half of the floor, with the centre at a third of the span. The near wall gets 20 kN, the far one 10 kN.
-TEST_P(LoadPaths, ASkewLoadIsSharedByItsCentre) {
+TEST_P(LoadPaths, ASkewLoadIsSharedByThePositionOfItsCentre) {
   Start({0, 4}, {0, 5});
   const int near = Made(Wall("A.1, A.2")), far = Made(Wall("B.1, B.2"));
   Made(Joists("A.1, B.1, B.2, A.2"));
@@ -191,7 +191,7 @@ TEST_P(LoadPaths, ASkewLoadIsSharedByItsCentre) {
 
 // The roof is 4 m by 5 m in plan. It rises 3 m along the joists or 3.75 m across
 // them, so its area is 25 m2 in both cases.
-TEST_P(LoadPaths, DeadLoadCountsByTheRoofAndSnowByThePlan) {
+TEST_P(LoadPaths, DeadLoadActsOnTheSlopedAreaAndSnowOnThePlanArea) {
   for (const auto& [raised, height] : {std::pair("B.1, B.2", 6.0), {"A.2, B.2", 6.75}}) {
     Start({0, 4}, {0, 5});
     for (GRIDPOINT point : Points(raised)) Made(SetGridpointElevation(plan, point, 0, Metres(height)));
@@ -207,7 +207,7 @@ TEST_P(LoadPaths, DeadLoadCountsByTheRoofAndSnowByThePlan) {
 }
 
 // The wall is 4 m long in plan and rises 3 m, so its length along the slope is 5 m.
-TEST_P(LoadPaths, ADeadLineLoadCountsByTheSlopeOfItsWall) {
+TEST_P(LoadPaths, ADeadLineLoadActsAlongTheSlopeOfItsWall) {
   Start({0, 4}, {0, 5});
   Made(SetGridpointElevation(plan, At("B.1"), 0, Metres(6)));
   const int wall = Made(Wall("A.1, B.1"));
@@ -220,7 +220,7 @@ TEST_P(LoadPaths, ADeadLineLoadCountsByTheSlopeOfItsWall) {
 // The joists are 6 m long. They rest on a wall at their start, and on a beam at a distance s, which grows from 2 to 6 m
 // over a width of 4 m. The wall gets 6 - 18 / s kN/m, which is 24 - 18 ln 3 in total. Where s is less than 3 m, the
 // joists lift the wall. The uplift is 1.3 kN, and the forces in both directions add up to 6.8 kN.
-TEST_P(LoadPaths, ASkewBeamIsPressedAlongACurve) {
+TEST_P(LoadPaths, LoadsOnASkewBeamAndItsWallVaryAlongACurve) {
   Start({0, 2, 6}, {0, 4});
   const int wall = Made(Wall("A.1, A.2"));
   Columns("B.1, C.2");
@@ -234,7 +234,7 @@ TEST_P(LoadPaths, ASkewBeamIsPressedAlongACurve) {
 // The joists are 3 m long, on walls that meet in a corner. At a distance y from the corner, the skew wall gets 9 / y
 // kN/m. It supports a joist every 0.4 m. The last one at 4 m has half of the load. So has the first one, which is 0.1 m
 // from the corner on average: 9 (0.2 / 0.1 + 1 + 1/2 .. + 1/9 + 1/20) = 43.9.
-TEST_P(LoadPaths, WallsThatMeetInACornerArePressedByRealJoists) {
+TEST_P(LoadPaths, LoadsNearACornerComeFromTheActualJoists) {
   Start({0, 2, 3}, {0, 4});
   Group("Floor_Jst1").spacing = Metres(0.4);
   const int straight = Made(Wall("A.1, A.2")), skew = Made(Wall("A.1, B.2"));
@@ -248,7 +248,7 @@ TEST_P(LoadPaths, WallsThatMeetInACornerArePressedByRealJoists) {
 
 // Two beams meet over the support at 4 m. One has an uplift of 10 kN there, caused by a load at its tip. The other one
 // presses with 4 kN. A column above presses with 6 kN. The forces must be the same in a mirrored drawing.
-TEST_P(LoadPaths, AColumnAboveBeamsThatMeetPressesByItself) {
+TEST_P(LoadPaths, ReactionsOfBeamsThatMeetAndOfAColumnAboveAreAdded) {
   for (const bool onGirder : {false, true})
     for (const bool mirrored : {false, true}) {
       SCOPED_TRACE(std::string(onGirder ? "girder" : "column") + (mirrored ? ", mirrored" : ""));
@@ -278,7 +278,7 @@ TEST_P(LoadPaths, AColumnAboveBeamsThatMeetPressesByItself) {
 
 // A beam continues beyond its second column. A load of 10 kN between the columns presses on the first one with 5 kN,
 // and a load at the tip lifts it with 5 kN. If these are live loads or hoists, each of them may act alone.
-TEST_P(LoadPaths, WhatMayBeAbsentHoldsNothingUpOrDown) {
+TEST_P(LoadPaths, LoadsThatMayBeAbsentDoNotRelieveASupport) {
   for (const Type type : {Type::Dead, Type::Live, IsUSA() ? Type::Impact : Type::StorageLiveCanada}) {
     Start({0, 2, 4, 6}, {0});
     Columns("A.1, C.1");
@@ -295,7 +295,7 @@ TEST_P(LoadPaths, WhatMayBeAbsentHoldsNothingUpOrDown) {
 }
 
 // The tip of the second joist is 0.1 m long. It rotates as much as the longest tip, so it deflects more for its length.
-TEST_P(LoadPaths, TheShortestTipBesideASkewBeamIsDesigned) {
+TEST_P(LoadPaths, TheShortestCantileverNextToASkewBeamIsDesigned) {
   Start({0, 3, 4}, {0, 4});
   Made(Wall("A.1, A.2"));
   Columns("C.1, B.2");
@@ -314,7 +314,7 @@ TEST_P(LoadPaths, TheShortestTipBesideASkewBeamIsDesigned) {
 }
 
 // There are 10 joists of 4 m, a beam of 4 m, 10 studs and 2 columns of 3 m. All weigh 0.1 kN/m.
-TEST_P(LoadPaths, OwnWeightsGoDownToo) {
+TEST_P(LoadPaths, OwnWeightsReachTheGround) {
   Start({0, 4}, {0, 4});
   Group("Floor_Jst1").spacing = Group("Wall1").spacing = Metres(0.4);
   Columns("A.1, A.2");
@@ -325,7 +325,7 @@ TEST_P(LoadPaths, OwnWeightsGoDownToo) {
 }
 
 // The slope is 45 degrees.
-TEST_P(LoadPaths, AgainstLiftingWindOwnWeightCountsByItsPartSquareToTheSlope) {
+TEST_P(LoadPaths, AgainstWindUpliftOwnWeightCountsPerpendicularToTheSlope) {
   Start({0, 1}, {0, 2});
   for (GRIDPOINT point : Points("A.2, B.2")) Made(SetGridpointElevation(plan, point, 0, Metres(5)));
   Made(Wall("A.1, A.2"));
@@ -338,7 +338,7 @@ TEST_P(LoadPaths, AgainstLiftingWindOwnWeightCountsByItsPartSquareToTheSlope) {
   EXPECT_EQ(percent, (std::set{71, 100}));
 }
 
-TEST_P(LoadPaths, SixHundredLoadsOnOneBeamAllArrive) {
+TEST_P(LoadPaths, SixHundredLoadsOnOneBeamAllReachTheGround) {
   Start({0, 2, 4}, {0});
   Columns("A.1, C.1");
   Made(Beam("A.1, C.1"));

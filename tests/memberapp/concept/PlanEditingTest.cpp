@@ -33,7 +33,7 @@ TEST_P(PlanEditing, ABeamFollowsTheColumnsUnderIt) {
   EXPECT_EQ(plan.beams[slot].spanCount, 2);
 }
 
-TEST_P(PlanEditing, ARefusedPlacementSaysWhy) {
+TEST_P(PlanEditing, ARefusedPlacementReportsTheReason) {
   Start({0, 2, 4, 6}, {0, 2, 4}, {3, 6});
   Columns("A.1, A.3, C.1, C.3");
   Made(Beam("A.1, A.3"));
@@ -62,7 +62,7 @@ TEST_P(PlanEditing, ARefusedPlacementSaysWhy) {
   EXPECT_EQ(plan.beams.GetCount() + plan.verticals.GetCount() + plan.joistAreas.GetCount() + plan.loads.GetCount(), 7);
 }
 
-TEST_P(PlanEditing, ALineLoadOverSeveralMembersIsToBeDrawnForEach) {
+TEST_P(PlanEditing, ALineLoadOverSeveralMembersIsRefused) {
   Start({0, 3, 6, 9}, {0});
   Columns("A.1, B.1, C.1");
   Made(Beam("A.1, B.1"));
@@ -106,7 +106,7 @@ TEST_P(PlanEditing, AnAreaLoadKeepsItsOutlineWhenAGridlinePassesAnother) {
   EXPECT_NEAR(Total(Run(), Type::Live), 14, 0.01);
 }
 
-TEST_P(PlanEditing, NothingPointsAtWhatIsGone) {
+TEST_P(PlanEditing, DeletedPartsLeaveNoReferences) {
   DrawHouse();
   const int line = Made(AddGridline(plan, GridAxis::NorthSouth, Metres(2), 0));
   Made(SetGridpointElevation(plan, At("C.1"), 1, Metres(7)));
@@ -126,7 +126,7 @@ TEST_P(PlanEditing, NothingPointsAtWhatIsGone) {
   EXPECT_NEAR(Total(Run(), Type::Snow), 20, 0.01);
 }
 
-TEST_P(PlanEditing, JoistsTurnBackWhenTheirSupportIsDrawnAgain) {
+TEST_P(PlanEditing, JoistsRegainTheirDirectionWhenTheirSupportIsDrawnAgain) {
   Start({0, 3}, {0, 5});
   const int wall = Made(Wall("A.1, A.2"));
   for (const char* ends : {"B.1, B.2", "A.1, B.1", "A.2, B.2"}) Made(Wall(ends));
@@ -137,7 +137,7 @@ TEST_P(PlanEditing, JoistsTurnBackWhenTheirSupportIsDrawnAgain) {
   EXPECT_EQ(plan.joistAreas[area].direction, 1);
 }
 
-TEST_P(PlanEditing, ALevelThatHasNoRoomIsNotCopiedInPart) {
+TEST_P(PlanEditing, ALevelIsCopiedCompletelyOrNotAtAll) {
   DrawHouse();
   const BEAM column = plan.verticals[plan.verticals.Slots().front()];
   while (plan.verticals.GetCount() < MostPlanRecords) plan.verticals.Add(column);
@@ -146,7 +146,7 @@ TEST_P(PlanEditing, ALevelThatHasNoRoomIsNotCopiedInPart) {
   EXPECT_FALSE(HasItemsOnLevel(plan, 1));
 }
 
-TEST_P(PlanEditing, ACopiedLevelRestsOnItsOwnSupportsAndSlopesAlike) {
+TEST_P(PlanEditing, ACopiedLevelHasItsOwnSupportsAndTheSameSlopes) {
   DrawHouse();
   for (const char* point : {"B.1", "B.2"}) Made(SetGridpointElevation(plan, At(point), 0, Metres(3.2)));
   EXPECT_EQ(Made(InsertLevel(plan, Metres(4.5), 1)), 1);

@@ -134,7 +134,7 @@ class RandomEdits : public ConceptTest {
 };
 INSTANTIATE_TEST_SUITE_P(Countries, RandomEdits, testing::Values(REGION::USA, REGION::Canada));
 
-TEST_P(RandomEdits, LeaveAPlanThatIsSavedAndLosesNoLoad) {
+TEST_P(RandomEdits, LeaveAPlanThatCanBeSavedAndLosesNoLoad) {
   for (int building = 0; building < 6; ++building) {
     SCOPED_TRACE(building);
     Start({0, 2, 4, 7}, {0, 3, 5, 8}, {3, 6});

@@ -30,7 +30,7 @@ TEST_F(HiddenRun, TheExampleBeamHasTheRatiosOfTheHandCalculation) {
   EXPECT_EQ(ReadTextFile(folder_ / "user/Fendral/OXR/USA/12/Untitled.qbc"), printed_);
 }
 
-TEST_P(HiddenRunIn, TheExitCodeIsTheVerdict) {
+TEST_P(HiddenRunIn, TheExitCodeReportsWhetherTheDesignPassed) {
   const std::string example = IsCanada() ? "beam-canada.xml" : "beam-usa.xml";
   EXPECT_EQ(Hidden({"-d", SourcePath("examples/membrix/") + example}), ExitCode::Passes);
   EXPECT_EQ(Told(), "");
@@ -59,7 +59,7 @@ TEST_P(HiddenRunIn, TheExitCodeIsTheVerdict) {
 
 // No hanger is listed for a timber of this width. The answer requests a plain hanger. If the answer is
 // designed again, the report warns of it too.
-TEST_F(HiddenRun, AHangerThatWasNotCheckedIsNamed) {
+TEST_F(HiddenRun, AHangerThatWasNotCheckedIsReported) {
   const std::string hanger = XmlSupport("Type=Simpson Hanger");
   const std::string timber = hanger + hanger + ";Material=Timber-soft;Grade=No.1;Width From=11.5;Depth From=";
   const std::string missing = "No hanger was found for support 2, so the hanger there has not been checked.";
@@ -88,7 +88,7 @@ TEST_F(HiddenRun, TheAnswerNamesTheHangerThatWasChecked) {
   EXPECT_EQ(ReadTextFile(answer_).find(warning), std::string::npos);
 }
 
-TEST_F(HiddenRun, OnlyAFileCountsAsAnOldAnswer) {
+TEST_F(HiddenRun, OnlyARegularFileIsReplacedByAnAnswer) {
   const std::string pipe = folder_ / "pipe", link = folder_ / "link.xml";
   ASSERT_EQ(mkfifo(pipe.c_str(), 0600), 0);
   EXPECT_EQ(Hidden({"-x", Write(FloorBeam()), pipe}), ExitCode::NoResult);
@@ -104,7 +104,7 @@ TEST_F(HiddenRun, OnlyAFileCountsAsAnOldAnswer) {
 }
 
 // In a shared folder, a colleague may know the name of the answer and create a link with this name.
-TEST_F(HiddenRun, AnAnswerTakesThePlaceOfALink) {
+TEST_F(HiddenRun, AnAnswerReplacesALinkInsteadOfItsTarget) {
   const std::string letter = folder_ / "letter", link = folder_ / "link.xml";
   SaveTextFile(letter, "private");
   for (const std::string& target : {letter, folder_ / "nowhere"})
@@ -119,7 +119,7 @@ TEST_F(HiddenRun, AnAnswerTakesThePlaceOfALink) {
 }
 
 // Names that only differ in upper and lower case belong to different files.
-TEST_F(HiddenRun, AnAnswerTakesNoOtherFilesPlace) {
+TEST_F(HiddenRun, AnAnswerDoesNotReplaceAFileWhoseNameDiffersInCase) {
   SaveTextFile(folder_ / "keep.xml", "kept");
   EXPECT_EQ(Hidden({"-x", Write(FloorBeam()), folder_ / "KEEP.XML"}), ExitCode::Passes);
   EXPECT_EQ(ReadTextFile(folder_ / "keep.xml"), "kept");
@@ -129,7 +129,7 @@ TEST_F(HiddenRun, AnAnswerTakesNoOtherFilesPlace) {
   EXPECT_EQ(ReadTextFile(request), FloorBeam().ToText());
 }
 
-TEST_F(HiddenRun, FieldsThatWouldCountForNothingAreTold) {
+TEST_F(HiddenRun, FieldsWithoutEffectAreReported) {
   const auto told = [&](const std::string& view, const std::string& loading) {
     XmlRequest request = FloorBeam();
     request.view += view;
@@ -174,7 +174,7 @@ TEST_F(HiddenRun, FieldsThatWouldCountForNothingAreTold) {
 }
 
 // An answer has no ratios for bearings, vibration or fire.
-TEST_F(HiddenRun, AnAnswerNamesWhatItsSectionFailsIn) {
+TEST_F(HiddenRun, AnAnswerReportsWhichChecksFail) {
   const auto warning = [&](const std::string& view, int code, double live = 200) {
     EXPECT_EQ(Hidden({"-x", Write(FloorBeam(view, live)), answer_}), code) << view;
     XmlDocument answer;
@@ -196,7 +196,7 @@ TEST_F(HiddenRun, AnAnswerNamesWhatItsSectionFailsIn) {
   EXPECT_EQ(warning(support + support, ExitCode::Fails), "The section fails the design check: Bearing.");
 }
 
-TEST_F(HiddenRun, ARequestWithoutAUnitSystemIsToldWhatItsNumbersAre) {
+TEST_F(HiddenRun, AMissingUnitSystemIsReportedWithTheAssumedOne) {
   XmlRequest request = FloorBeam();
   request.units = "";
   EXPECT_EQ(Hidden({"-x", Write(request), answer_}), ExitCode::Passes);
@@ -205,7 +205,7 @@ TEST_F(HiddenRun, ARequestWithoutAUnitSystemIsToldWhatItsNumbersAre) {
   EXPECT_NE(ReadTextFile(answer_).find(taken), std::string::npos);
 }
 
-TEST_F(HiddenRun, AReportThatCannotBePrintedIsNoResult) {
+TEST_F(HiddenRun, ARunFailsIfItsReportCannotBePrinted) {
   fflush(stdout);
   const int own = dup(STDOUT_FILENO);
   ASSERT_NE(freopen("/dev/full", "w", stdout), nullptr);
@@ -222,7 +222,7 @@ class CanadianHiddenRun : public WindowlessMembrix {
 };
 
 // The lightest section is a W100x19, which is a W4x13 in imperial tables.
-TEST_F(CanadianHiddenRun, ASuggestedSteelBeamCanBeAskedForByItsName) {
+TEST_F(CanadianHiddenRun, ASuggestedSteelBeamCanBeRequestedByItsName) {
   XmlRequest request = FloorBeam();
   request.view = "Material=Steel;Span Length=12;Lateral Support Spacing Top=Full";
   ASSERT_EQ(Hidden({"-x", Write(request), answer_}), ExitCode::Passes) << Told();
@@ -236,7 +236,7 @@ TEST_F(CanadianHiddenRun, ASuggestedSteelBeamCanBeAskedForByItsName) {
   }
 }
 
-TEST_F(CanadianHiddenRun, AFactorOfTreatmentNeedsItsTreatment) {
+TEST_F(CanadianHiddenRun, ATreatmentFactorWithoutTreatmentIsRefused) {
   for (const char* fields : {"Fire-Retardant Factor=0.8", "Incising Factor=TRUE;Treatment=None"}) {
     Read(FloorBeam(fields));
     EXPECT_NE(TakeLog().find("\"Treatment\""), std::string::npos) << fields;
@@ -245,7 +245,7 @@ TEST_F(CanadianHiddenRun, AFactorOfTreatmentNeedsItsTreatment) {
   EXPECT_EQ(TakeLog(), "");
 }
 
-TEST_F(CanadianHiddenRun, ANotchWithoutALengthIsCutToo) {
+TEST_F(CanadianHiddenRun, ANotchWithoutALengthIsDesigned) {
   MemberContent content =
       Read({"Type=Joist;Material=I-joist generic;Span Length=8;End Notches At=Bottom;"
             "End Notches Ends=Both;Notches Depth=2",
@@ -256,7 +256,7 @@ TEST_F(CanadianHiddenRun, ANotchWithoutALengthIsCutToo) {
 }
 
 // NBC appendix D: the board of 15.9 mm resists for 40 min, and the studs for 20 min.
-TEST_F(CanadianHiddenRun, AWallWithoutLoadsIsRatedForFire) {
+TEST_F(CanadianHiddenRun, AWallWithoutLoadsHasAFireResistance) {
   const auto wall = [&](double hours) {
     return Write(
         {Format("Type=WallStud;Material=Lumber-soft;Species=S-P-F;Grade=No.1/No.2;Width From=38;Depth From=140;"
@@ -307,7 +307,7 @@ TEST_F(HiddenRun, CommandLinesThatDesignNothing) {
   }
 }
 
-TEST_F(HiddenRun, ADocumentIsDesignedBesideItsFileWhichStaysAsItIs) {
+TEST_F(HiddenRun, ADesignDoesNotChangeTheFileOfItsDocument) {
   MemberContent content = Read(FloorBeam());
   const std::string path = folder_ / "Deck.qzbu";
   SaveMemberDocument(content, path);
@@ -320,7 +320,7 @@ TEST_F(HiddenRun, ADocumentIsDesignedBesideItsFileWhichStaysAsItIs) {
   EXPECT_EQ(ReadFile(path), saved);
 }
 
-TEST_F(HiddenRun, AMemberThatHasLostALoadHasNoResult) {
+TEST_F(HiddenRun, AMemberThatLostALoadIsNotDesigned) {
   MemberContent content = Read(FloorBeam());
   const std::string path = folder_ / "Deck.qzbu";
   content.GetMember().data.loads[0]->SetName("Roof");
@@ -331,7 +331,7 @@ TEST_F(HiddenRun, AMemberThatHasLostALoadHasNoResult) {
   EXPECT_FALSE(FileExists(folder_ / "Deck.qbc"));
 }
 
-TEST_F(HiddenRun, MaterialsOfTheOtherCountryAreToldAndNotDesignedWith) {
+TEST_F(HiddenRun, MaterialsOfTheOtherCountryAreReportedAndNotUsed) {
   ASSERT_EQ(Hidden({"-x", Write(FloorBeam()), answer_}), ExitCode::Passes);
   const std::vector<std::string> own = ListFiles(folder_ / "user/Fendral/OXR/USA/12", "US lumber.oxb");
   ASSERT_EQ(own.size(), 1u);
@@ -340,7 +340,7 @@ TEST_F(HiddenRun, MaterialsOfTheOtherCountryAreToldAndNotDesignedWith) {
   EXPECT_NE(Told().find("US lumber.oxb"), std::string::npos) << Told();
 }
 
-TEST_F(HiddenRun, AnotherProgramKeepsItsResults) {
+TEST_F(HiddenRun, ResultsOfAnotherProgramAreNotReplaced) {
   const std::string data = folder_ / "user/Fendral/OXR/USA/12";
   CreateFolders(data);
   const FileLock other(JoinPath(data, ".untitled-1"));
@@ -350,7 +350,7 @@ TEST_F(HiddenRun, AnotherProgramKeepsItsResults) {
   EXPECT_EQ(ReadTextFile(JoinPath(data, "Untitled 2/Untitled.qbc")), printed_);
 }
 
-TEST_P(HiddenRunIn, SixteenRunsAtOnceOnANewDataFolderEachGiveTheirOwnAnswer) {
+TEST_P(HiddenRunIn, SixteenSimultaneousRunsWithANewDataFolderAllSucceed) {
   constexpr int runs = 16;
   const auto answerOf = [&](int run) { return folder_ / Format("out%d.xml", run); };
   const auto liveLoadOf = [](int run) { return 50.0 + 10 * run; };

@@ -67,7 +67,7 @@ TEST_P(MemberFilesIn, ASavedDocumentOpensToTheSameReport) {
 }
 
 // In the reports, all positions of the moving load have the same number. The saved diagrams must use this number.
-TEST_F(MemberFiles, SavedDiagramsNameTheMovingLoadAsTheReportsDo) {
+TEST_F(MemberFiles, SavedDiagramsNumberTheMovingLoadLikeTheReports) {
   MemberContent content = Read({"Type=Floor joist;Material=Lumber-soft;Species=D.Fir-L;Span Length=12",
                                 XmlLoad("Live", "Line", 10) + "Moving Load Intensity=1500"});
   content.settings.analysis.DesignForConcentratedLoad = 1;
@@ -86,7 +86,7 @@ TEST_F(MemberFiles, SavedDiagramsNameTheMovingLoadAsTheReportsDo) {
 }
 
 // No hanger is listed for a timber of this width, so the run chooses a plain hanger.
-TEST_F(MemberFiles, ResultsHoldOnceReopenedAlsoWhereNoHangerWasFound) {
+TEST_F(MemberFiles, ResultsWithoutAHangerStayValidWhenReopened) {
   const std::string hanger = XmlSupport("Type=Simpson Hanger");
   MemberContent content =
       Read(FloorBeam(hanger + hanger + ";Material=Timber-soft;Grade=No.1;Width From=11.5;Depth From=15.5"));
@@ -100,7 +100,7 @@ TEST_F(MemberFiles, ResultsHoldOnceReopenedAlsoWhereNoHangerWasFound) {
 }
 
 // The run that finds no hanger writes this to the log. In later runs, the report warns below its verdict.
-TEST_F(MemberFiles, EveryRunTellsOfHangersThatWereNotChecked) {
+TEST_F(MemberFiles, EveryRunReportsHangersThatWereNotChecked) {
   const std::string hanger = XmlSupport("Type=Simpson Hanger");
   MemberContent content =
       Read(FloorBeam(hanger + hanger + ";Material=Timber-soft;Grade=No.1;Width From=11.5;Depth From=15.5"));
@@ -119,7 +119,7 @@ TEST_F(MemberFiles, EveryRunTellsOfHangersThatWereNotChecked) {
   EXPECT_TRUE(tells(opened->content, later));
 }
 
-TEST_F(MemberFiles, ALoadWhoseBearingsFillTheFullSpanIsRefusedForThem) {
+TEST_F(MemberFiles, AFileWithBearingsAsLongAsTheSpanIsRefused) {
   MemberContent content = Read(FloorBeam("Span Type=Full span", 100000));
   EXPECT_EQ(Design(content).outcome, RunOutcome::Refused);
   const std::string reason = TakeLog();
@@ -142,7 +142,7 @@ TEST_F(MemberFiles, WindLoadsOfTheOldStandardAreRaisedWhenTheUserAgrees) {
   }
 }
 
-TEST_F(MemberFiles, APlanUnderABeamsNameIsRefused) {
+TEST_F(MemberFiles, ABuildingFileWithTheExtensionOfABeamIsRefused) {
   const WSSettings& settings = Workspace().settings;
   SaveConceptDocument(MakeNewConcept(settings, Workspace().defaultMembers), folder_ / "House.qza");
   MoveFile(folder_ / "House.qza", folder_ / "House.qzb");
@@ -155,7 +155,7 @@ TEST_F(MemberFiles, APlanUnderABeamsNameIsRefused) {
 }
 
 // The strength of an unknown species isn't known.
-TEST_F(MemberFiles, ASupportOfUnknownSpeciesIsTheWeakestOfItsMaterial) {
+TEST_F(MemberFiles, ASupportOfUnknownSpeciesHasTheLowestStrengthOfItsMaterial) {
   const std::string plate = XmlSupport("Type=Beam;Material=Lumber-soft;Species=Hem-Fir;Grade=No.2");
   MemberContent content = Read(FloorBeam(plate + plate));
   Bytes file = Store(content);
@@ -192,7 +192,7 @@ TEST_F(MemberFiles, DamagedAndForeignFilesAreRefused) {
 }
 
 // A column with an effective length factor of 9999 was once saved, and then couldn't be opened.
-TEST_F(MemberFiles, WhatCouldNotBeOpenedDoesNotReplaceWhatCan) {
+TEST_F(MemberFiles, ADocumentThatCouldNotBeOpenedAgainIsNotSaved) {
   MemberContent content = Read(FloorBeam());
   const std::string path = folder_ / "Beam.qzb";
   SaveMemberDocument(content, path);
@@ -202,7 +202,7 @@ TEST_F(MemberFiles, WhatCouldNotBeOpenedDoesNotReplaceWhatCan) {
   EXPECT_EQ(ReadFile(path), whole);
 }
 
-TEST_F(MemberFiles, AFileIsKnownByItsExtension) {
+TEST_F(MemberFiles, TheTypeOfAFileFollowsFromItsExtension) {
   SaveTextFile(folder_ / "Plan.qzbu", "");
   EXPECT_EQ(ClassifyFile(folder_ / "Plan.qbc").path, folder_ / "Plan.qzbu");
   EXPECT_EQ(ClassifyFile(folder_ / "Plan.qcg").path, folder_ / "Plan.qzc");
@@ -229,7 +229,7 @@ TEST_F(MemberFiles, AFailedRunLeavesNoResultOfAnEarlierOne) {
   EXPECT_NE(TakeLog(), "");
 }
 
-TEST_P(MemberFilesIn, DefaultLoadsReachNewMembersOnceAndComeBackAfterARestart) {
+TEST_P(MemberFilesIn, DefaultLoadsAreAddedOnceAndStoredForTheNextStart) {
   MemberContent floor = Read(FloorBeam());
   EXPECT_TRUE(Workspace().defaultMembers.TakeDefaultLoads(floor.GetMember()));
   floor.GetMember().data.loads[0]->SetMagnitudes(2e10f);
@@ -248,7 +248,7 @@ TEST_P(MemberFilesIn, DefaultLoadsReachNewMembersOnceAndComeBackAfterARestart) {
 }
 
 // New documents would use 0.7 of a snow load that was entered for ASCE 7-16.
-TEST_F(MemberFiles, DefaultSnowIsQuestionedWhenNewDocumentsGetAnotherEdition) {
+TEST_F(MemberFiles, DefaultSnowOfAnotherEditionIsReported) {
   ScriptedUser user;
   const auto change = [&](int edition) {
     Workspace().SaveAsDefault([=](WSSettings& defaults) { defaults.gravity.ASCEEdition = edition; });
@@ -300,7 +300,7 @@ TEST_F(MemberFiles, FloorIJoistsHaveAnAbsoluteDeflectionLimitOfTheirOwn) {
 }
 
 // The clear span is 144 in. The loads are light, so the bearings could be much shorter than the minimum of 3 in.
-TEST_P(MemberFilesIn, TheMinimumBearingLengthEntersTheDesignSpanWhereTheUserWantsIt) {
+TEST_P(MemberFilesIn, TheDesignSpanMayIncludeTheMinimumBearingLength) {
   const float inch = IsUSA() ? 1 : 25.4f;
   WGravityDesignSettings& gravity = Workspace().settings.gravity;
   gravity.MinBearingLengthExterior = 3 * inch;
@@ -316,7 +316,7 @@ TEST_P(MemberFilesIn, TheMinimumBearingLengthEntersTheDesignSpanWhereTheUserWant
 }
 
 // 2000 lb act on 2.5 ft x 2.5 ft. A joist at 16 in carries 2000 x 1.333 / 2.5 / 2.5 plf.
-TEST_F(MemberFiles, AJoistTakesItsShareOfTheConcentratedLoad) {
+TEST_F(MemberFiles, AJoistCarriesItsShareOfTheConcentratedLoad) {
   MemberContent content = Workspace().MakeNewContent(DocumentKind::Beam);
   content.SelectMemberByUsage(Usage::FloorJoist);
   EXPECT_EQ(AddVibrationPointLoad(content), nullptr);
@@ -350,7 +350,7 @@ TEST_F(CanadianFiles, AJoistKeepsTheFloorOfItsFile) {
   }
 }
 
-TEST_F(MemberFiles, AFileOfAnotherEditionIsNotJustCalledDamaged) {
+TEST_F(MemberFiles, AFileOfAnotherEditionIsReportedAsSuch) {
   MemberContent beam = Read(FloorBeam());
   const std::string path = folder_ / "Beam" + GetRegionalExtension(DocumentKind::Beam);
   {
@@ -380,7 +380,7 @@ TEST_F(CanadianFiles, AJoistOfAFirmKeepsTheFloorOfItsFile) {
   EXPECT_EQ(opened->content.GetMember().iJoist.GetFloor(false)->subfloor.thickness, thickness);
 }
 
-TEST(StandardFloors, ALibraryGainsThemOnce) {
+TEST(StandardFloors, AreAddedToALibraryOnlyOnce) {
   const RegionScope canada(REGION::Canada);
   WFloorArray library;
   EXPECT_TRUE(CompleteStandardFloors(library));

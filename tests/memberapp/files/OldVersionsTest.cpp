@@ -28,7 +28,7 @@ class OldVersions : public WindowlessCountry {
 INSTANTIATE_TEST_SUITE_P(Countries, OldVersions, testing::Values(REGION::USA, REGION::Canada));
 
 // Calculated by hand for the US: bending 846.5 psi of 990 psi; live load deflection 0.1404 in of 0.4 in.
-TEST_P(OldVersions, ABeamHasItsRatiosAndKeepsThemWhenItIsSavedAnew) {
+TEST_P(OldVersions, ABeamHasTheSameRatiosAfterItIsSavedAgain) {
   for (const MemberFileLayout& layout : MemberFileLayouts) {
     SCOPED_TRACE(layout.version);
     MemberContent old = Open(layout, MemberKind::Beam);
@@ -50,7 +50,7 @@ TEST_P(OldVersions, ABeamHasItsRatiosAndKeepsThemWhenItIsSavedAnew) {
   }
 }
 
-TEST_P(OldVersions, TheLastNotchIsThatOfTheLastEnd) {
+TEST_P(OldVersions, TheLastStoredNotchBelongsToTheLastEnd) {
   for (const int notches : {1, 2}) {
     const MemberContent content = Open(MemberFileLayouts[4], MemberKind::Beam, notches);
     EXPECT_TRUE(content.GetMember().HasNotchAt(1));
@@ -58,7 +58,7 @@ TEST_P(OldVersions, TheLastNotchIsThatOfTheLastEnd) {
   }
 }
 
-TEST_P(OldVersions, AColumnComesBackWhole) {
+TEST_P(OldVersions, AColumnIsReadCompletely) {
   for (const MemberFileLayout& layout : MemberFileLayouts) {
     SCOPED_TRACE(layout.version);
     MemberContent content = Open(layout, MemberKind::Column);
@@ -102,7 +102,7 @@ TEST_P(OldVersions, AJoistHasTheSheathingOfItsVibrationMethod) {
 }
 
 // Values that an old file lacks are those of its time, whatever the user prefers for new members.
-TEST_P(OldVersions, PreferencesForNewMembersChangeNoOldOne) {
+TEST_P(OldVersions, PreferencesForNewMembersDoNotChangeOldOnes) {
   WSSettings& own = Workspace().settings;
   const WSSettings usual = own;
   for (const MemberFileLayout& layout : MemberFileLayouts)

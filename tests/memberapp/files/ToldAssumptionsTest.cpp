@@ -55,7 +55,7 @@ TEST_F(ToldAssumptions, TheSeatOfARafterIsNoDeeperThanANotch) {
              warning, false);
 }
 
-TEST_F(ToldAssumptions, RoofsAndPanelWallsAskForTheirWind) {
+TEST_F(ToldAssumptions, MissingWindOnRoofsAndPanelWallsIsReported) {
   ExpectTold(Rafter("", Live20), "wind on the roof (none entered)", true);
   ExpectTold(Rafter("", Live20 + XmlLoad("Wind", "Full Uniform Area", -20)), "none entered)", false);
   XmlRequest beam = FloorBeam();
@@ -66,13 +66,13 @@ TEST_F(ToldAssumptions, RoofsAndPanelWallsAskForTheirWind) {
 
 // 300 lb act on a width of 2.5 ft, of which a joist at 24 in carries 240 lb. On a span of 7 ft, the moment is
 // 345 lb-ft, and only 245 lb-ft with 20 psf.
-TEST_F(ToldAssumptions, OnePersonMayBeTooMuchForAShortRafter) {
+TEST_F(ToldAssumptions, AShortRafterTooWeakForOnePersonIsReported) {
   ExpectTold(Rafter("Depth From=3.5", Live20, "7"), "ONE PERSON: a roof must also support 300 lbs", true);
   ExpectTold(Rafter("Depth From=7.25", Live20, "7"), "ONE PERSON", false);  // strong enough for one person
   ExpectTold(Rafter("Depth From=7.25", Live20, "13"), "ONE PERSON", false);
 }
 
-TEST_F(ToldAssumptions, ABeamUnderLittleSnowIsAskedForTheLiveLoadOfItsRoof) {
+TEST_F(ToldAssumptions, AMissingRoofLiveLoadOnABeamIsReported) {
   const auto beam = [](double span, double snow, const char* more) {
     const std::string width = "Area Load Tributary Width=144";
     return XmlRequest{
@@ -90,7 +90,7 @@ TEST_F(ToldAssumptions, ABeamUnderLittleSnowIsAskedForTheLiveLoadOfItsRoof) {
   ExpectTold(beam(30, 15, ""), "live load is missing: 17 psf at least", true);
 }
 
-TEST_F(ToldAssumptions, PostsCountAsWideAsTheirBeam) {
+TEST_F(ToldAssumptions, APostIsAssumedToBeAsWideAsItsBeam) {
   const auto girder = [](const std::string& width, double live) {
     const std::string post =
         XmlSupport("Type=Column;Material=Lumber-soft;Species=D.Fir-L;Grade=No.2;Bearing Length=3.5;" + width);
@@ -106,7 +106,7 @@ TEST_F(ToldAssumptions, PostsCountAsWideAsTheirBeam) {
   ExpectTold(girder("", 300), note, false);
 }
 
-TEST_F(ToldAssumptions, TheBeamBelowAColumnCountsAsWideAsIt) {
+TEST_F(ToldAssumptions, TheBeamBelowAColumnIsAssumedToBeAsWideAsTheColumn) {
   const auto post = [](const std::string& width) {
     return XmlRequest{"Material=Timber-soft;Species=D.Fir-L;Grade=No.1;Width From=5.5;Depth From=5.5;Height=9" +
                           XmlSupport("Type=Beam;Material=LVL generic;Species=LVL;Grade=1.9E generic;" + width),
@@ -122,7 +122,7 @@ TEST_F(ToldAssumptions, TheBeamBelowAColumnCountsAsWideAsIt) {
 }
 
 // If the request doesn't mention patterns, loads on several spans get the same patterns as in the window.
-TEST_F(ToldAssumptions, LoadsOfSeveralSpansMayBeMissingFromSome) {
+TEST_F(ToldAssumptions, PatternLoadsAreAssumedOnSeveralSpans) {
   const auto moment = [&](const std::string& pattern) {
     XmlRequest beam = FloorBeam();
     beam.view += ";Span Length=12;Span Length=12";
@@ -134,14 +134,14 @@ TEST_F(ToldAssumptions, LoadsOfSeveralSpansMayBeMissingFromSome) {
   EXPECT_LT(moment("Pattern Load Check=FALSE"), 0.95 * moment(""));
 }
 
-TEST_F(ToldAssumptions, AConnectionThatNobodyDesignedIsTold) {
+TEST_F(ToldAssumptions, AConnectionThatWasNotDesignedIsReported) {
   XmlRequest beam = FloorBeam();
   beam.view += XmlSupport("Type=Connection") + XmlSupport("Type=Non-wood");
   ExpectTold(beam, "WARNING: Connections that have not been designed: support 1.", true);
 }
 
 // 250 plf and 3.65 kN/m are the same load, but act on strips of different widths.
-TEST_F(ToldAssumptions, TheListOfLoadsNamesTheWidthUnderEachLoadOfAPanel) {
+TEST_F(ToldAssumptions, TheListOfLoadsContainsTheWidthOfThePanelStrip) {
   const auto floor = [](const char* size, const char* units) {
     return XmlRequest{
         std::string("Type=Floor Slab;Material=CLT;Species=S-P-F;Grade=E1;") + size,
@@ -173,7 +173,7 @@ TEST_F(CanadianAssumptions, JoistsThatVibrationWouldNotAllowAreMarked) {
 }
 
 // Glue, bracing and ceiling, which new floors have by default, also make the joist stiffer.
-TEST_F(CanadianAssumptions, TheFloorThatNobodyEnteredIsToldWhereItCounts) {
+TEST_F(CanadianAssumptions, AnAssumedSubfloorIsReportedIfItMatters) {
   const auto floor = [](const char* more) {
     return XmlRequest{std::string(more) +
                           ";Type=Joist;Material=Lumber-soft;Species=S-P-F;Grade=No.1/No.2;Width From=38;"

@@ -21,7 +21,7 @@ XmlRequest WithLoading(const std::string& loading) {
   return request;
 }
 
-TEST_F(Transfer, WhatCannotBeUnderstoodIsNamed) {
+TEST_F(Transfer, FieldsThatCannotBeReadAreReported) {
   const std::string steel = XmlSupport("Type=Non-wood");
   const std::pair<XmlRequest, const char*> cases[] = {
       {FloorBeam("Depth From=11,25"), "BeamView, \"Depth From\": \"11,25\" is not a number."},
@@ -134,7 +134,7 @@ TEST_F(Transfer, WideGlulamIsEdgeBondedOnlyWhereTheRequestSaysSo) {
 }
 
 // What a request leaves out has the same value as in the window, after type, material and length were entered.
-TEST_P(TransferIn, WhatIsLeftOutIsAsInTheForms) {
+TEST_P(TransferIn, MissingFieldsHaveTheValuesOfTheForms) {
   MemberWorkspace& membrix = Workspace();
   const auto describe = [](const MemberContent& content) {
     const WMember& member = content.GetMember();
@@ -187,7 +187,7 @@ TEST_P(TransferIn, WhatIsLeftOutIsAsInTheForms) {
   }
 }
 
-TEST_F(Transfer, AFireBurnsTheSidesThatAreNamedEvenWhereTheUserChecksNone) {
+TEST_F(Transfer, FireActsOnTheSidesThatTheRequestLists) {
   Workspace().settings.gravity.FireRatingCheck = false;
   MemberContent content = Read(FloorBeam("Fire Side B2=TRUE;Fire Side D=TRUE;Fire Side D2=TRUE;Fire Duration=0.5"));
   ASSERT_EQ(TakeLog(), "");
@@ -217,7 +217,7 @@ void ExpectSameRatios(const RunResults& a, const RunResults& b) {
     EXPECT_NEAR(x.bearing.supports[i].ratio, y.bearing.supports[i].ratio, close);
 }
 
-TEST_P(TransferIn, AnAnswerReadsBackToTheSameRatiosInBothUnitSystems) {
+TEST_P(TransferIn, AnAnswerUsedAsARequestHasTheSameRatiosInBothUnitSystems) {
   const std::vector<XmlRequest> imperial = MakeMembers(false), metric = MakeMembers(true);
   for (size_t i = 0; i < imperial.size(); ++i) {
     std::vector<RunResults> bySystem;
@@ -245,7 +245,7 @@ TEST_P(TransferIn, AnAnswerReadsBackToTheSameRatiosInBothUnitSystems) {
   }
 }
 
-TEST_F(Transfer, AnAnswerWithNotchesThatNoKeyDescribesIsNotDesignedWithoutThem) {
+TEST_F(Transfer, AnAnswerWithNotchesThatNoFieldDescribesIsRefused) {
   MemberContent content = Read(FloorBeam("End Notches At=Bottom;End Notches Ends=Both;Notches Depth=1"));
   ASSERT_EQ(TakeLog(), "");
   content.GetMember().GetNotchAt(1)->depth = 2;
@@ -256,7 +256,7 @@ TEST_F(Transfer, AnAnswerWithNotchesThatNoKeyDescribesIsNotDesignedWithoutThem) 
 }
 
 // No field can describe a web hole. An answer that contained one was refused as a request.
-TEST_F(Transfer, AnAnswerLeavesOutWebHolesAndSaysSo) {
+TEST_F(Transfer, AnAnswerLeavesOutWebHolesAndReportsThis) {
   XmlRequest floor = FloorBeam(
       "Type=Joist;Material=I-joists PRI;Species=Perf. rated;Grade=PRI-40;Width From=2.5;"
       "Depth From=11.875;Joist Spacing=16");
@@ -330,7 +330,7 @@ TEST_F(Transfer, AnAreaLoadThatVariesKeepsItsWidth) {
 }
 
 // 20 psf act on 10 ft x 9 ft, whatever the width of the strip for which the panel is designed.
-TEST_P(TransferIn, LoadsInThePlaneOfAWallKnowNoStrip) {
+TEST_P(TransferIn, InPlaneLoadsOfAWallDoNotDependOnTheStripWidth) {
   MemberContent content =
       Read({"Type=Wall Slab;Material=CLT;Height=9;Panel Length=16",
             XmlLoad("Dead", "Axial", 900) +
@@ -400,7 +400,7 @@ TEST_F(Transfer, LoadsArePlacedFromTheFirstBearingPoint) {
 
 // With clear spans, the location counts from the face of the support. Once the bearing lengths
 // are known, it counts from the member's end.
-TEST_F(Transfer, ALoadStaysWhereItIsWhateverWasKnownOfTheBearingsWhenItWasTyped) {
+TEST_F(Transfer, ALoadStaysAtItsPlaceWhenBearingLengthsBecomeKnown) {
   for (const char* spans : {"Clear span", "Design span"}) {
     for (const bool typedAfterRun : {false, true}) {
       for (const bool lengthsFollow : {false, true}) {
@@ -457,7 +457,7 @@ TEST_F(Transfer, AForceAtTheTipOfAnOverhangStaysThere) {
   }
 }
 
-TEST_P(TransferIn, AFloorJoistNamesItsSubfloor) {
+TEST_P(TransferIn, AnAnswerContainsTheSubfloorOfAJoist) {
   const std::string panel =
       "Subfloor=" + std::string(IsCanada() ? "OSB" : "OSB floor") + ";Subfloor Thickness=0.75;Subfloor Attachment=";
   const auto stiffness = [&](const std::string& attachment) {
@@ -476,7 +476,7 @@ TEST_P(TransferIn, AFloorJoistNamesItsSubfloor) {
 
 // A support that doesn't hold the beam sideways is written as such: otherwise the beam in the file
 // would be stronger than the one in the window.
-TEST_F(Transfer, ASupportThatDoesNotHoldTheBeamSidewaysIsWrittenSo) {
+TEST_F(Transfer, AnAnswerListsSupportsWithoutLateralRestraint) {
   MemberContent content = Read(FloorBeam("Span Length=10"));
   ASSERT_EQ(content.GetMember().GetSpanCount(), 2);
   content.GetMember().GetSupportAt(1)->support.laterallySupported = false;
@@ -487,7 +487,7 @@ TEST_F(Transfer, ASupportThatDoesNotHoldTheBeamSidewaysIsWrittenSo) {
   EXPECT_FALSE(again.GetMember().GetSupportAt(1)->support.laterallySupported) << TakeLog();
 }
 
-TEST_F(Transfer, SupportsBetweenTheEndsBraceWhereItIsSaid) {
+TEST_F(Transfer, InteriorSupportsBraceOnlyIfTheRequestSaysSo) {
   const std::string support = XmlSupport("Type=Non-wood");
   for (const std::string& supports : {std::string(), support + support + support}) {
     const auto isHeld = [&](const std::string& fields) {
@@ -511,7 +511,7 @@ TEST_F(Transfer, ANotchOnASlopeIsAsDeepAsItsSeat) {
   EXPECT_NEAR(content.GetMember().GetNotchDepthAt(0), 1.322, 0.001) << TakeLog();
 }
 
-TEST_F(Transfer, ForcesAreInPoundsWhateverTheUserReads) {
+TEST_F(Transfer, ForcesAreInPoundsInAllDisplayUnits) {
   Workspace().settings.format.ForceUnits = Scale::Kip;
   XmlRequest request = FloorBeam();
   request.loading = "Self-Weight Automatically Included=FALSE;" +
@@ -524,7 +524,7 @@ TEST_F(Transfer, ForcesAreInPoundsWhateverTheUserReads) {
       << TakeLog();
 }
 
-TEST_F(Transfer, LettersThatNoFileHoldsAreToldAndStayInTheAnswer) {
+TEST_F(Transfer, CharactersThatNoFileCanStoreAreReportedAndStayInTheAnswer) {
   XmlRequest request = FloorBeam("Description=Träger 梁");
   request.loading = ReplaceAll(request.loading, "<Load>", "<Load><Field name='Name' VALUE='Łoad'/>");
   MemberContent content = Read(request);
@@ -538,7 +538,7 @@ TEST_F(Transfer, LettersThatNoFileHoldsAreToldAndStayInTheAnswer) {
 }
 
 // With a free top, the factor is at least 2.
-TEST_P(TransferIn, AnAnswerLeavesTheUsualEffectiveLengthToTheEnds) {
+TEST_P(TransferIn, AnAnswerLeavesOutTheUsualEffectiveLengthFactor) {
   const XmlRequest post{"Material=Lumber-soft;Species=D.Fir-L;Width From=3.5;Depth From=5.5;Height=6;Grade=" +
                             std::string(IsCanada() ? "No.1/No.2" : "No.2"),
                         XmlLoad("Dead", "Axial", 500), "Column"};
@@ -556,7 +556,7 @@ TEST_P(TransferIn, AnAnswerLeavesTheUsualEffectiveLengthToTheEnds) {
   EXPECT_EQ(Read(TransferFile(answer_)).GetMember().column->depthLengthFactor, 0.8f) << TakeLog();
 }
 
-TEST_P(TransferIn, APlateThatIsTheStudsNamesTheWoodOfTheStud) {
+TEST_P(TransferIn, AnAnswerContainsTheWoodOfAPlateLikeTheStud) {
   const std::string plate = XmlSupport("Type=Wall;Same as Wall Stud=TRUE"), grade = IsCanada() ? "No.1/No.2" : "No.2";
   MemberContent content =
       Read({"Type=WallStud;Material=Lumber-soft;Species=D.Fir-L;Width From=1.5;Depth From=5.5;"
@@ -571,7 +571,7 @@ TEST_P(TransferIn, APlateThatIsTheStudsNamesTheWoodOfTheStud) {
 }
 
 // If a request leaves out the service conditions of a support, those of the member count.
-TEST_P(TransferIn, ASupportMayHaveAServiceOfItsOwn) {
+TEST_P(TransferIn, ASupportMayHaveItsOwnServiceConditions) {
   const std::string grade = IsCanada() ? "No.1/No.2" : "No.2";
   const auto read = [&](const std::string& service) {
     return Read(
@@ -595,7 +595,7 @@ TEST_P(TransferIn, ASupportMayHaveAServiceOfItsOwn) {
 }
 
 // If the caller changes the section in the answer, the eccentricity follows.
-TEST_F(Transfer, AnAnswerLeavesTheUsualEccentricityToTheDesign) {
+TEST_F(Transfer, AnAnswerLeavesOutTheUsualEccentricity) {
   const auto eccentricity = [](const MemberContent& content) {
     return content.GetMember().data.loads[0]->GetEccentricity();
   };
@@ -614,7 +614,7 @@ TEST_F(Transfer, AnAnswerLeavesTheUsualEccentricityToTheDesign) {
 
 // The answer contains choices that are rare in the forms: without them, a design of the answer would
 // ignore a limit or a weakness of the member.
-TEST_P(TransferIn, RareChoicesOfTheFormsStandInTheAnswer) {
+TEST_P(TransferIn, AnAnswerContainsRareChoicesOfTheForms) {
   const auto comesBack = [&](const std::string& material, const auto& describe,
                              const std::function<void(WMemberData&)>& choose) {
     MemberContent content = Read(
@@ -648,7 +648,7 @@ TEST_P(TransferIn, RareChoicesOfTheFormsStandInTheAnswer) {
 
 // The answer contains the options of the loads: without them, the next design could have
 // smaller forces or a shorter load duration.
-TEST_P(TransferIn, TheOptionsOfTheLoadsStandInTheAnswer) {
+TEST_P(TransferIn, AnAnswerContainsTheOptionsOfTheLoads) {
   MemberContent content = Read(FloorBeam());
   WMemberData& data = content.GetMember().data;
   WAnalysisSettings& analysis = content.settings.analysis;
@@ -680,7 +680,7 @@ TEST_P(TransferIn, TheOptionsOfTheLoadsStandInTheAnswer) {
 }
 
 // From ASCE 7-22 on, snow loads are greater, and allowable stress design uses 0.7 of them.
-TEST_F(Transfer, SnowIsThatOfTheEditionThatIsNamed) {
+TEST_F(Transfer, SnowLoadsFollowTheEditionInTheRequest) {
   for (const auto& [field, edition] : {std::pair("", 2022),
                                        {"Load Combination Code=ASCE7", 2022},
                                        {"Load Combination Code=ASCE7-16", 2016},
@@ -693,7 +693,7 @@ TEST_F(Transfer, SnowIsThatOfTheEditionThatIsNamed) {
 }
 
 // ASCE 7-05 2.4.1 combines D + W. Later editions combine D + 0.6W, with greater wind loads.
-TEST_F(Transfer, WindLoadsOfOldEditionsAreNotTakenForThoseOfLaterOnes) {
+TEST_F(Transfer, WindLoadsFollowTheEditionInTheRequest) {
   constexpr const char* told = "smaller wind loads";
   for (const auto& [fields, type, refused] : {std::tuple("Load Combination Code=ASCE7-05", "Wind", true),
                                               {"Load Combination Code=asce7-98", "Wind", true},
@@ -716,7 +716,7 @@ TEST_F(Transfer, AWetMemberCreepsMore) {
             1.7f);
 }
 
-TEST_P(TransferIn, PliesThatAreNotConnectedStaySo) {
+TEST_P(TransferIn, UnconnectedPliesStayUnconnectedInTheAnswer) {
   const std::string grade = IsCanada() ? "No.1/No.2" : "No.2";
   MemberContent content = Read(
       {"Material=Built-up;Built-up Plies From=3;Species=D.Fir-L;Width From=1.5;Depth From=5.5;Height=8;Grade=" + grade,
@@ -726,7 +726,7 @@ TEST_P(TransferIn, PliesThatAreNotConnectedStaySo) {
   EXPECT_EQ(Read(TransferFile(answer_)).GetMember().data.builtUpFastener, BuiltUpFastener::NotConnected) << TakeLog();
 }
 
-TEST_F(Transfer, TheStyleOfAHangerIsItsMounting) {
+TEST_F(Transfer, TheStyleOfAHangerIsWrittenAsItsMounting) {
   const std::string hanger = XmlSupport("Type=Simpson Hanger;Simpson Hanger Style=top");
   MemberContent content = Read(FloorBeam(hanger + hanger));
   EXPECT_EQ(content.GetMember().GetSupportAt(0)->support.hanger.style, HangerStyle::TopFlange);
@@ -743,7 +743,7 @@ TEST_F(Transfer, TheStyleOfAHangerIsItsMounting) {
   }
 }
 
-TEST_P(TransferIn, AColumnWithoutPliesIsOfOne) {
+TEST_P(TransferIn, AColumnWithoutANumberOfPliesHasOne) {
   MemberContent content =
       Read({"Material=Lumber-soft;Species=D.Fir-L;Grade=" + std::string(IsCanada() ? "No.1/No.2" : "No.2") +
                 ";Width From=1.5;Depth From=5.5;Height=8",
@@ -755,7 +755,7 @@ TEST_P(TransferIn, AColumnWithoutPliesIsOfOne) {
 }
 
 // At 45 degrees, both axes carry the same load, and their ratios are added.
-TEST_F(Transfer, TheShearOfATurnedBeamIsThatOfBothAxes) {
+TEST_F(Transfer, TheShearRatioOfATurnedBeamIncludesBothAxes) {
   MemberContent content = Read(FloorBeam("Oblique Angle=45"));
   const RunResults results = Design(content);
   ASSERT_TRUE(results.HasResults()) << TakeLog();
@@ -799,7 +799,7 @@ class CanadianTransfer : public WindowlessMembrix {
 };
 
 // A concrete topping makes joists vibrate more.
-TEST_F(CanadianTransfer, AFloorNamesItsTopping) {
+TEST_F(CanadianTransfer, AnAnswerContainsTheToppingOfAFloor) {
   const auto design = [&](MemberContent content) {
     const RunResults results = Design(content);
     TransferFile().WriteTransferOutput(answer_, content, results);
@@ -819,7 +819,7 @@ TEST_F(CanadianTransfer, AFloorNamesItsTopping) {
   EXPECT_PRED_FORMAT2(testing::IsSubstring, "\"Topping Thickness\": a value is necessary", TakeLog());
 }
 
-TEST_F(CanadianTransfer, AHollowSectionHasTheWallThatIsAskedFor) {
+TEST_F(CanadianTransfer, AHollowSectionHasTheRequestedWallThickness) {
   for (const auto& [units, size, wall, mass] :
        {std::tuple("Imperial", 3, 0.1875, 6.9), std::tuple("Metric", 76, 4.8, 10.2)}) {
     MemberContent content = Read({Format("Material=Hollow steel;Strength=350W;Shape=Square;Height=3;Width From=%d;"
@@ -856,7 +856,7 @@ TEST_F(CanadianTransfer, AColumnHasNoPatternedLoads) {
 }
 
 // The form doesn't offer load sharing for glulam columns, which would make the column 10 % stronger.
-TEST_F(CanadianTransfer, AColumnOfGlulamSharesNoLoad) {
+TEST_F(CanadianTransfer, AGlulamColumnHasNoLoadSharing) {
   const MemberContent content =
       Read({"Material=Glulam;Height=9;Load Sharing=Case 1", XmlLoad("Dead", "Axial", 900), "Column"});
   EXPECT_EQ(content.GetMember().data.loadSharing, LoadSharing::None) << TakeLog();
@@ -874,7 +874,7 @@ TEST_F(CanadianTransfer, RoofJoistsAndStudsShareTheirLoadInBothUnitSystems) {
 }
 
 // Lengths have two decimals, so 20 ft are written as 6.10 m.
-TEST_F(Transfer, ALoadMayStandAtTheEndInMetresToo) {
+TEST_F(Transfer, ALoadMayBeAtTheEndInMetres) {
   const MemberContent content = Read({"Material=Lumber-soft;Span Length=6.096",
                                       XmlLoad("Dead", "Point", 1, "Start Location of Load=6.10"), "Beam", "Metric"});
   EXPECT_EQ(TakeLog(), "");

@@ -145,7 +145,7 @@ class GroupInputs : public ConceptTest {
 };
 INSTANTIATE_TEST_SUITE_P(Countries, GroupInputs, testing::Values(REGION::USA, REGION::Canada));
 
-TEST_P(GroupInputs, EachThatIsOfferedChangesTheDesign) {
+TEST_P(GroupInputs, EachInputThatIsOfferedChangesTheDesign) {
   using enum MaterialType;
   const struct {
     const char* group;
@@ -176,7 +176,7 @@ TEST_P(GroupInputs, EachThatIsOfferedChangesTheDesign) {
   }
 }
 
-TEST_P(GroupInputs, EveryMaterialIsOfferedButSteelAndCanBeSavedAndDesigned) {
+TEST_P(GroupInputs, EveryOfferedMaterialCanBeSavedAndDesigned) {
   for (const int slot : plan.groups.Slots())
     for (const MaterialEntry* material : ListMaterials(plan.groups[slot].kind)) {
       SCOPED_TRACE(plan.groups[slot].name + " of " + material->name);
@@ -244,7 +244,7 @@ TEST_P(GroupInputs, WetWoodAndCLTCreepTwiceTheirDeadLoad) {
   EXPECT_FLOAT_EQ(inRun.governing.ratio, Results(panel).deflection.ratio);
 }
 
-TEST_P(GroupInputs, IJoistsBearOnTheLengthEnteredAsFarAsTheWallHasIt) {
+TEST_P(GroupInputs, BearingLengthOfIJoistsIsLimitedByTheWall) {
   GroupsDraft draft = Draft("Floor_Jst1", MaterialType::IJoist);
   Enter(draft, {.control = SecondSupported, .checked = true});
   WIJoist joist = draft.MakeMember()->iJoist;
@@ -267,7 +267,7 @@ TEST_P(GroupInputs, IJoistsBearOnTheLengthEnteredAsFarAsTheWallHasIt) {
   EXPECT_EQ(draft.GetGroup().floor.has_value(), IsCanada());
 }
 
-TEST_P(GroupInputs, ANewPanelOfAGivenThicknessIsCheckedAlsoWhereItFails) {
+TEST_P(GroupInputs, AGivenPanelThicknessIsCheckedEvenIfItFails) {
   for (const char* group : {"Floor_Panel1", "Roof_Panel1"}) {
     GroupsDraft draft(plan, Settings(), Slot(group));
     Set(draft, ProductForm::PanelOrientation, "Transverse axis");
@@ -277,7 +277,7 @@ TEST_P(GroupInputs, ANewPanelOfAGivenThicknessIsCheckedAlsoWhereItFails) {
   }
 }
 
-TEST_P(GroupInputs, IJoistsAreHeldWhereTheGroupSays) {
+TEST_P(GroupInputs, IJoistsHaveTheLateralSupportOfTheirGroup) {
   GroupsDraft draft = Draft("Roof_Jst1", MaterialType::IJoist);
   FixSize(draft);
   const auto moments = [&](bool lifted) {
@@ -298,7 +298,7 @@ TEST_P(GroupInputs, IJoistsAreHeldWhereTheGroupSays) {
   }
 }
 
-TEST_P(GroupInputs, SheathingStiffensJoistsAsFarAsItsDetailsSay) {
+TEST_P(GroupInputs, StiffnessOfJoistsFollowsTheDetailsOfTheirSheathing) {
   for (const char* group : {"Floor_Jst1", "Roof_Jst1"}) {
     GroupsDraft draft = Draft(group, MaterialType::Sawn);
     FixSize(draft);
@@ -323,7 +323,7 @@ TEST_P(GroupInputs, SheathingStiffensJoistsAsFarAsItsDetailsSay) {
   }
 }
 
-TEST_P(GroupInputs, FireFollowsTheMaterial) {
+TEST_P(GroupInputs, FireInputsFollowTheMaterial) {
   GroupsDraft draft = Draft("Column1", MaterialType::Sawn, true);
   EXPECT_FALSE(Field(draft, FireSides).enabled);
   const std::string glulam = Draft("Column1", MaterialType::Glulam).GetGroup().materialName;
@@ -345,7 +345,7 @@ TEST_P(GroupInputs, FireFollowsTheMaterial) {
   EXPECT_FALSE(Member(draft).GetMember().HasFireExposure());
 }
 
-TEST_P(GroupInputs, AWidthStaysWithAnotherSpeciesOrGradeThatHasIt) {
+TEST_P(GroupInputs, AWidthStaysIfTheNewSpeciesOrGradeHasIt) {
   const GroupsDraft first = Draft("Beam1", MaterialType::Glulam);
   const auto list = [](const GroupsDraft& draft, int control) { return Field(draft, control).choices->texts; };
   int kept = 0, lost = 0;
@@ -379,7 +379,7 @@ TEST_P(GroupInputs, AColumnHasNoMorePliesAfterAnotherMaterial) {
   EXPECT_EQ(draft.GetGroup().pliesTo, most);
 }
 
-TEST_P(GroupInputs, WhatTheCatalogueLacksIsNamedAndCanBeChosenAnew) {
+TEST_P(GroupInputs, MissingMaterialsAreReportedAndCanBeReplaced) {
   const DesignGroupRecord sound = Group("Wall1");
   const std::pair<void (*)(DesignGroupRecord&), const char*> faults[] = {
       {[](DesignGroupRecord& group) { group.grade = 500; }, "saved grade is no longer available"},
@@ -395,7 +395,7 @@ TEST_P(GroupInputs, WhatTheCatalogueLacksIsNamedAndCanBeChosenAnew) {
   }
 }
 
-TEST_P(GroupInputs, EmptiedBoxesTakeTheUsualValues) {
+TEST_P(GroupInputs, EmptyFieldsGetTheDefaultValues) {
   GroupsDraft draft = Draft("Floor_Jst1", MaterialType::Sawn);
   const float usual = draft.GetGroup().spacing;
   Set(draft, ProductForm::Spacing, IsUSA() ? "10" : "250");
@@ -416,7 +416,7 @@ TEST_P(GroupInputs, StandardSpacingsOfCanadaFollowTheUnits) {
 }
 
 // The design must only depend on what the controls show, not on earlier entries.
-TEST_P(GroupInputs, AreDesignedAsTheyStand) {
+TEST_P(GroupInputs, TheDesignDependsOnlyOnWhatTheControlsShow) {
   constexpr int rounds = 25, entries = 12;
   const ScriptedUser user;
   std::mt19937 random{static_cast<unsigned>(region_)};

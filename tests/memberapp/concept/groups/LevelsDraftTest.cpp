@@ -12,7 +12,7 @@ using namespace LevelsForm;
 
 IN_BOTH_COUNTRIES(LevelsForms);
 
-TEST_P(LevelsForms, WhoMovesOrDeletesMembersIsAsked) {
+TEST_P(LevelsForms, AChangeThatMovesOrDeletesMembersIsConfirmedFirst) {
   DrawHouse();
   LevelsDraft draft(plan, 0);
   const auto beamsByLevel = [&] {
@@ -44,7 +44,7 @@ TEST_P(LevelsForms, WhoMovesOrDeletesMembersIsAsked) {
 
 // If users enter millimetres instead of metres, a level may be at 12 km. Such a building was
 // once saved, and then couldn't be opened.
-TEST_P(LevelsForms, APlanReachesNoFartherThanItsFileHolds) {
+TEST_P(LevelsForms, LevelsTooHighForTheFileAreRefused) {
   Start({0, 4}, {0, 5});
   const char *most = IsUSA() ? "833333" : "10000", *tooMuch = IsUSA() ? "840000" : "10001";
   const ScriptedUser user{Answer::Ok, Answer::Ok, Answer::Ok};

@@ -68,7 +68,7 @@ TEST_P(ConceptRuns, AHouseIsSizedAndReported) {
   Show(results);
 }
 
-TEST_P(ConceptRuns, ReportsSayWhereMembersStand) {
+TEST_P(ConceptRuns, ReportsListTheLocationsOfMembers) {
   Start({0, 2, 4}, {0, 5});
   for (GRIDPOINT point : Points("B.1, B.2")) Made(SetGridpointElevation(plan, point, 0, Metres(4)));
   Made(Wall("A.1, A.2"));
@@ -85,7 +85,7 @@ TEST_P(ConceptRuns, ReportsSayWhereMembersStand) {
 
 // A beam from A to C crosses a wall on C, but only a column there supports it. A
 // post on a floor passes through the floor.
-TEST_P(ConceptRuns, SupportsThatOnlyLookLikeOnesAreTold) {
+TEST_P(ConceptRuns, MembersThatCrossASupportWithoutRestingOnItAreReported) {
   for (const bool hasColumns : {false, true}) {
     Start({0, 4, 6}, {0, 5}, {3, 6});
     Columns("A.1, B.1");
@@ -101,7 +101,7 @@ TEST_P(ConceptRuns, SupportsThatOnlyLookLikeOnesAreTold) {
   }
 }
 
-TEST_P(ConceptRuns, UpliftWithoutItsMinusIsDoubted) {
+TEST_P(ConceptRuns, UpliftEnteredWithoutAMinusSignIsReported) {
   Start({0, 4}, {0, 5});
   for (const char* wall : {"A.1, A.2", "B.1, B.2"}) Made(Wall(wall));
   Made(Joists("A.1, B.1, B.2, A.2", 0, "Roof_Jst1"));
@@ -115,7 +115,7 @@ TEST_P(ConceptRuns, UpliftWithoutItsMinusIsDoubted) {
 }
 
 // Next to the floor there is a hall. Its posts are drawn in two storeys, so nothing holds them at mid-height.
-TEST_P(ConceptRuns, WhatNoFloorHoldsOrLoadsIsTold) {
+TEST_P(ConceptRuns, PostsWithoutAFloorAtMidHeightAreReported) {
   DrawHouse();
   for (const bool hasHall : {false, true}) {
     if (hasHall) {
@@ -136,7 +136,7 @@ TEST_P(ConceptRuns, WhatNoFloorHoldsOrLoadsIsTold) {
 
 // The wall and its joists were moved outwards, but the loads weren't. Loads may end before the
 // eaves, but not before the end of a floor.
-TEST_P(ConceptRuns, LoadsThatEndShortOfTheFloorAreTold) {
+TEST_P(ConceptRuns, LoadsThatEndShortOfTheFloorAreReported) {
   for (const auto& [wall, loads, told] : {std::tuple("C", "C", false), {"C", "B", true}, {"B", "B", false}}) {
     Start({0, 4, 4.6}, {0, 5});
     Made(Wall("A.1, A.2"));
@@ -151,7 +151,7 @@ TEST_P(ConceptRuns, LoadsThatEndShortOfTheFloorAreTold) {
 
 // If a building gets another storey, its former roof becomes a floor but keeps its snow
 // load. The roof of its porch stays a roof.
-TEST_P(ConceptRuns, AFloorWithTheLoadsOfTheFormerRoofIsTold) {
+TEST_P(ConceptRuns, AFloorWithTheLoadsOfTheFormerRoofIsReported) {
   for (const bool isFloor : {false, true}) {
     Start({0, 4, 6}, {0, 5}, {3, 6});
     for (const char* wall : {"A.1, A.2", "B.1, B.2", "C.1, C.2"}) Made(Wall(wall));
@@ -169,7 +169,7 @@ TEST_P(ConceptRuns, AFloorWithTheLoadsOfTheFormerRoofIsTold) {
   }
 }
 
-TEST_P(ConceptRuns, ARoofThatIsACopyOfTheFloorIsTold) {
+TEST_P(ConceptRuns, ARoofThatIsACopyOfTheFloorIsReported) {
   Start({0, 4}, {0, 5}, {3});
   for (const char* wall : {"A.1, A.2", "B.1, B.2"}) Made(Wall(wall));
   Made(Joists("A.1, B.1, B.2, A.2"));
@@ -183,7 +183,7 @@ TEST_P(ConceptRuns, ARoofThatIsACopyOfTheFloorIsTold) {
   EXPECT_FALSE(isTold());
 }
 
-TEST_P(ConceptRuns, ARoofWithLittleSnowIsAskedForItsLiveLoad) {
+TEST_P(ConceptRuns, AMissingRoofLiveLoadIsReportedWhereSnowIsLight) {
   for (const auto& [snow, live, told] : {std::tuple(0.6, 0.0, true), {0.6, 1.0, false}, {2.0, 0.0, false}}) {
     Start({0, 4}, {0, 5});
     for (const char* wall : {"A.1, A.2", "B.1, B.2"}) Made(Wall(wall));
@@ -195,7 +195,7 @@ TEST_P(ConceptRuns, ARoofWithLittleSnowIsAskedForItsLiveLoad) {
   }
 }
 
-TEST_P(ConceptRuns, ADeckIsAskedForItsSnowInCanada) {
+TEST_P(ConceptRuns, MissingSnowOnADeckIsReportedInCanada) {
   for (const auto& [wet, snow, told] : {std::tuple(true, false, true), {true, true, false}, {false, false, false}}) {
     Start({0, 4}, {0, 5});
     Group("Floor_Jst1").dryService = !wet;
@@ -209,7 +209,7 @@ TEST_P(ConceptRuns, ADeckIsAskedForItsSnowInCanada) {
 }
 
 // A beam along the joists replaces a joist. A beam that supports the joists doesn't.
-TEST_P(ConceptRuns, BeamsAlongJoistsAreTold) {
+TEST_P(ConceptRuns, BeamsAlongJoistsAreReported) {
   for (const bool along : {true, false}) {
     Start({0, 4}, {0, 5});
     Columns("A.1, A.2, B.1, B.2");
@@ -223,7 +223,7 @@ TEST_P(ConceptRuns, BeamsAlongJoistsAreTold) {
 }
 
 // Two gridpoints were raised to draw a step.
-TEST_P(ConceptRuns, AFloorThatSlopesIsToldAndARoofNot) {
+TEST_P(ConceptRuns, ASlopingFloorIsReported) {
   for (const auto& [group, step, told] :
        {std::tuple("Floor_Jst1", 0.6, true), {"Floor_Jst1", 0.05, false}, {"Roof_Jst1", 0.6, false}}) {
     Start({0, 4}, {0, 5});
@@ -237,7 +237,7 @@ TEST_P(ConceptRuns, AFloorThatSlopesIsToldAndARoofNot) {
   }
 }
 
-TEST_P(ConceptRuns, ARidgeThatNothingBearsIsTold) {
+TEST_P(ConceptRuns, ARidgeWithoutSupportIsReported) {
   for (const auto& [rise, told] : {std::pair(1.5, true), {0.05, false}}) {
     Start({0, 4, 8}, {0, 5});
     for (GRIDPOINT ridge : Points("B.1, B.2"))
@@ -250,7 +250,7 @@ TEST_P(ConceptRuns, ARidgeThatNothingBearsIsTold) {
   }
 }
 
-TEST_P(ConceptRuns, AGableWallInOnePieceIsTold) {
+TEST_P(ConceptRuns, AGableWallInOnePieceIsReported) {
   for (const bool halves : {false, true}) {
     Start({0, 4, 8}, {0, 5});
     Made(SetGridpointElevation(plan, At("B.1"), 0, plan.levels[0] + Metres(2)));
@@ -261,7 +261,7 @@ TEST_P(ConceptRuns, AGableWallInOnePieceIsTold) {
 }
 
 // The user enters the snow on the roof above as a line load.
-TEST_P(ConceptRuns, AFloorDrawnAloneIsToldWhereSnowIsNotAdded) {
+TEST_P(ConceptRuns, AFloorDrawnWithoutItsRoofIsReportedIfSnowIsNotAdded) {
   for (const auto& [live, hasRoofLevel] :
        {std::pair(Type::Live, false), {Type::Live, true}, {Type::StorageLiveCanada, false}}) {
     Start({0, 4}, {0, 5}, hasRoofLevel ? std::vector<double>{3, 6} : std::vector<double>{3});
@@ -276,7 +276,7 @@ TEST_P(ConceptRuns, AFloorDrawnAloneIsToldWhereSnowIsNotAdded) {
   }
 }
 
-TEST_P(ConceptRuns, AHoistBelowARoofIsToldThatSnowIsNotAdded) {
+TEST_P(ConceptRuns, AHoistBelowARoofWithoutAddedSnowIsReported) {
   for (const bool hasHoist : {false, true}) {
     Start({0, 4, 8}, {0, 3, 6});
     Columns("B.1, B.3");
@@ -292,7 +292,7 @@ TEST_P(ConceptRuns, AHoistBelowARoofIsToldThatSnowIsNotAdded) {
 }
 
 // Canada: a floor that was drawn alone may get the snow of the roof above later, when it is edited as a single member.
-TEST_P(ConceptRuns, ALiveLoadStaysApartOnlyFromSnowThatIsDrawn) {
+TEST_P(ConceptRuns, ALiveLoadIsSeparateFromSnowOnlyIfSnowWasDrawn) {
   for (const bool snow : {false, true}) {
     Start({0, 4}, {0, 5});
     Made(Wall("A.1, A.2")), Made(Wall("B.1, B.2"));
@@ -305,7 +305,7 @@ TEST_P(ConceptRuns, ALiveLoadStaysApartOnlyFromSnowThatIsDrawn) {
   }
 }
 
-TEST_P(ConceptRuns, MembersWithLongNamesCanBeToldApart) {
+TEST_P(ConceptRuns, MembersWithLongNamesAreListedWithDifferentNames) {
   DrawHouse();
   const std::vector<int> beams = plan.beams.Slots();
   ASSERT_EQ(beams.size(), 2u);
@@ -324,7 +324,7 @@ TEST_P(ConceptRuns, MembersWithLongNamesCanBeToldApart) {
 // the section of their group, and its weight.
 // column = 2 levels x (0.5 kPa x 5 m2 + half a beam of 5 m + 3 m of column) + 2 m x 2.5 m of each kind of joist
 // wall   = 2 levels x (0.5 kPa x 10 m2 + 15 m2 of studs) + 2 m x 5 m of each kind of joist
-TEST_P(ConceptRuns, DeadReactionsHoldTheWeightOfTheSectionsReported) {
+TEST_P(ConceptRuns, DeadLoadReactionsIncludeTheWeightOfTheReportedSections) {
   DrawHouse();
   content.settings.analysis.ManualSelfWeight = false;
   const auto perMetre = [&](const char* name) {
@@ -359,7 +359,7 @@ TEST_P(ConceptRuns, DeadReactionsHoldTheWeightOfTheSectionsReported) {
   }
 }
 
-TEST_P(ConceptRuns, MembersWithoutASectionAreNamedAsWeightless) {
+TEST_P(ConceptRuns, MembersWithoutASectionAreReportedAsWeightless) {
   DrawHouse();
   content.settings.analysis.ManualSelfWeight = false;
   for (const char* name : {"Wall1", "Column1", "Floor_Jst1", "Roof_Jst1"}) Group(name).designed = false;
@@ -379,7 +379,7 @@ TEST_P(ConceptRuns, MembersWithoutASectionAreNamedAsWeightless) {
 }
 
 // A heavy load on a strip in the middle of the floor doesn't reach the outer joists.
-TEST_P(ConceptRuns, AJoistWithinItsAreaIsListedAndTakenOverWhereItGoverns) {
+TEST_P(ConceptRuns, TheGoverningJoistOfAnAreaIsListedAndOpened) {
   Start({0, 4}, {0, 2, 3, 5});
   Made(Wall("A.1, A.4"));
   Made(Wall("B.1, B.4"));
@@ -406,7 +406,7 @@ TEST_P(ConceptRuns, AJoistWithinItsAreaIsListedAndTakenOverWhereItGoverns) {
   }
 }
 
-TEST_P(ConceptRuns, EveryMaterialGivesTheSameRatiosWhenTakenOver) {
+TEST_P(ConceptRuns, AMemberOpenedFromABuildingHasTheSameRatiosWithEveryMaterial) {
   using enum MaterialType;
   const std::pair<const char*, MaterialType> cases[] = {
       {"Floor_Jst1", IJoist}, {"Floor_Jst1", SCL}, {"Floor_Jst1", MSR}, {"Floor_Panel1", CLT},
@@ -459,7 +459,7 @@ TEST_P(ConceptRuns, AGivenSteelBeamIsChecked) {
 }
 
 // The wall above loads each foot of the floor, so it loads each metre too.
-TEST_P(ConceptRuns, AFloorTakenOverBearsItsWallInOtherUnitsToo) {
+TEST_P(ConceptRuns, AFloorOpenedFromABuildingKeepsItsWallLoadInOtherUnits) {
   Start({0, 2, 4}, {0, 3}, {3, 6});
   Made(Wall("A.1, A.2"));
   Made(Wall("B.1, B.2"));
@@ -476,7 +476,7 @@ TEST_P(ConceptRuns, AFloorTakenOverBearsItsWallInOtherUnitsToo) {
 }
 
 // With a wider spacing, a joist carries more of all loads except its self-weight.
-TEST_P(ConceptRuns, AJoistTakenOverBearsMoreAtAWiderSpacing) {
+TEST_P(ConceptRuns, AJoistOpenedFromABuildingCarriesMoreAtAWiderSpacing) {
   Start({0, 4, 5}, {0, 3}, {3, 6});
   Made(Wall("A.1, A.2"));
   Made(Wall("B.1, B.2"));
@@ -500,7 +500,7 @@ TEST_P(ConceptRuns, AJoistTakenOverBearsMoreAtAWiderSpacing) {
 
 // Two spans of 4 m carry 10 kN/m. If only one of them is loaded, the moment is
 // 49/512 wL2. In a simple beam it is wL2/8.
-TEST_P(ConceptRuns, BeamsBearTheirLiveLoadsOnTheWorstSpans) {
+TEST_P(ConceptRuns, BeamsAreDesignedForLiveLoadsOnTheWorstSpans) {
   const auto spanRatio = [&](const char* beam) {
     Start({0, 4, 8}, {0});
     Columns("A.1, B.1, C.1");
@@ -521,7 +521,7 @@ TEST_P(ConceptRuns, BeamsBearTheirLiveLoadsOnTheWorstSpans) {
 
 // The eccentricity of beams on a column is a sixth of the column's depth, so the bending stress equals the axial
 // stress: M / S = (P d / 6) / (b d2 / 6) = P / A. The load from the column above has no eccentricity.
-TEST_P(ConceptRuns, BeamsBearOnColumnsWithTheUsualEccentricity) {
+TEST_P(ConceptRuns, BeamsLoadTheirColumnsWithTheUsualEccentricity) {
   const auto design = [&](bool loadedAbove, float eccentricity) {
     Start({0, 4}, {0}, {3, 6});
     content.settings.gravity.DefaultEccentricity = eccentricity;
@@ -549,7 +549,7 @@ TEST_P(ConceptRuns, BeamsBearOnColumnsWithTheUsualEccentricity) {
 
 // The end reaction of the same beam is between 7/16 wL = 17.5 kN and an uplift of wL/16 = 2.5 kN. Snow leaves half of
 // its load on the other span. A girder on two columns supports this end at mid-span.
-TEST_P(ConceptRuns, SupportsBearTheGreatestAndTheLeastOfLiveLoads) {
+TEST_P(ConceptRuns, SupportsCarryTheLargestAndSmallestReactionsOfLiveLoads) {
   for (const auto& [type, most, least] : {std::tuple(Type::Live, 17.5, -2.5), {Type::Snow, 17.5 - 1.25, 0.0}}) {
     Start({0, 4, 8}, {0, 2, 4}, {3, 6});
     Columns("A.1, A.3, B.2, C.2");
@@ -570,7 +570,7 @@ TEST_P(ConceptRuns, SupportsBearTheGreatestAndTheLeastOfLiveLoads) {
 }
 
 // Options that were saved as default for a single beam apply to all later buildings.
-TEST_P(ConceptRuns, LoadOptionsThatNoFormShowsAreTold) {
+TEST_P(ConceptRuns, LoadOptionsThatNoFormShowsAreReported) {
   DrawHouse();
   const auto tells = [&](const char* option) {
     return Run().GetText(ResultFile::DesignReport).find(option) != std::string::npos;
@@ -593,7 +593,7 @@ TEST_P(ConceptRuns, LoadOptionsThatNoFormShowsAreTold) {
 }
 
 // The joists rest on three walls, and continue beyond the last one.
-TEST_P(ConceptRuns, UnusualDesignSettingsAreTold) {
+TEST_P(ConceptRuns, UnusualDesignSettingsAreReported) {
   Start({0, 4, 8, 9}, {0, 5});
   for (const char* wall : {"A.1, A.2", "B.1, B.2", "C.1, C.2"}) Made(Wall(wall));
   Made(Joists("A.1, D.1, D.2, A.2"));
@@ -613,7 +613,7 @@ TEST_P(ConceptRuns, UnusualDesignSettingsAreTold) {
 }
 
 // A reviewer only has the report, not the dialog.
-TEST_P(ConceptRuns, WhatWasAskedOfEachGroupIsReported) {
+TEST_P(ConceptRuns, TheReportContainsTheDesignCriteriaOfEachGroup) {
   DrawHouse();
   DesignGroupRecord& beam = Group("Beam1");
   beam.liveLimit = 480;
@@ -640,7 +640,7 @@ TEST_P(ConceptRuns, WhatWasAskedOfEachGroupIsReported) {
 }
 
 // Older files and default settings may contain criteria that the dialog of groups doesn't show.
-TEST_P(ConceptRuns, CriteriaThatNoFormShowsAreTold) {
+TEST_P(ConceptRuns, CriteriaThatNoFormShowsAreReported) {
   DrawHouse();
   DesignGroupRecord& beam = Group("Beam1");
   beam.permanentLimit = 500;
@@ -656,7 +656,7 @@ TEST_P(ConceptRuns, CriteriaThatNoFormShowsAreTold) {
 }
 
 // The building's report must include the warnings of each member's own report.
-TEST_P(ConceptRuns, WhatIsNotCheckedIsTold) {
+TEST_P(ConceptRuns, WhatIsNotCheckedIsReported) {
   Start({0, 4, 6}, {0, 5});
   Columns("A.1, B.1, A.2, B.2");
   Made(Beam("A.1, C.1", 0, "Beam2"));
@@ -677,7 +677,7 @@ TEST_P(ConceptRuns, WhatIsNotCheckedIsTold) {
     EXPECT_EQ(report.find(text) != std::string::npos, told) << text << report;
 }
 
-TEST_P(ConceptRuns, MaterialsOfAUsersOwnAreTold) {
+TEST_P(ConceptRuns, MaterialsOfAUsersOwnAreReported) {
   AddMadeMaterial("own", DatabaseType::Column, "Lumber-soft", DatabaseType::Column, [](MaterialDatabase&) {});
   for (const bool own : {false, true}) {
     Start({0, 4}, {0, 5});
@@ -691,7 +691,7 @@ TEST_P(ConceptRuns, MaterialsOfAUsersOwnAreTold) {
 
 // A balcony continues 2 m beyond a span of 4 m. With 5 kPa it lifts the other end with 2.5 kN/m. There, 0.5
 // kPa of dead load only press with 0.75 kN/m.
-TEST_P(ConceptRuns, MembersThatLoadsLiftAreTold) {
+TEST_P(ConceptRuns, MembersWithUpliftAreReported) {
   for (const auto& [place, lifts] : {std::pair("B.1, C.1, C.2, B.2", true), {"A.1, B.1, B.2, A.2", false}}) {
     Start({0, 4, 6}, {0, 5});
     Made(Wall("A.1, A.2"));
@@ -707,7 +707,7 @@ TEST_P(ConceptRuns, MembersThatLoadsLiftAreTold) {
 
 // Where the wind uplift is greatest, the dead load is greater too. One half of the roof has 1 kPa of dead load and -1.5
 // kPa of wind, the other half 0.2 and -0.3 kPa.
-TEST_P(ConceptRuns, TheUpliftOfAWallIsThatOfOnePlace) {
+TEST_P(ConceptRuns, TheUpliftOfAWallCombinesLoadsOfTheSamePlace) {
   Start({0, 4}, {0, 3, 6});
   Made(Wall("A.1, A.3"));
   Made(Wall("B.1, B.3"));
@@ -722,7 +722,7 @@ TEST_P(ConceptRuns, TheUpliftOfAWallIsThatOfOnePlace) {
 
 // The user enters both the wind pressure and the wind uplift on a roof. Each column of the floor below gets a quarter
 // of 40 m2 through a beam and the column on it.
-TEST_P(ConceptRuns, WindsThatPressAndLiftDoNotRelieve) {
+TEST_P(ConceptRuns, WindPressureAndWindUpliftDoNotRelieveEachOther) {
   const auto findReaction = [&](const std::vector<double>& winds) {
     Start({0, 4, 8}, {0, 2.5, 5}, {3, 6});
     Columns("B.1, B.3");
@@ -764,7 +764,7 @@ TEST_P(ConceptRuns, ForcesOfOneEarthquakeActTogether) {
 }
 
 // On the only level, which counts as the roof, new joists belong to a roof group.
-TEST_P(ConceptRuns, AFloorThatIsDesignedAsARoofIsTold) {
+TEST_P(ConceptRuns, AFloorThatIsDesignedAsARoofIsReported) {
   for (const auto& [group, type, kilopascals, told] : {std::tuple("Roof_Jst1", Type::Live, 1.9, true),
                                                        {"Roof_Jst1", Type::Live, 1.0, IsUSA()},
                                                        {"Roof_Jst1", Type::Snow, 3.0, false},
@@ -781,7 +781,7 @@ TEST_P(ConceptRuns, AFloorThatIsDesignedAsARoofIsTold) {
 }
 
 // Over the wall in the middle, the bottom edge of the joists is in compression.
-TEST_P(ConceptRuns, JoistsOfSeveralSpansTellThatTheirBottomEdgeIsFree) {
+TEST_P(ConceptRuns, UnbracedBottomEdgesOfContinuousJoistsAreReported) {
   for (const bool held : {false, true}) {
     Start({0, 3.6, 7.2}, {0, 5});
     for (const char* wall : {"A.1, A.2", "B.1, B.2", "C.1, C.2"}) Made(Wall(wall));
@@ -796,7 +796,7 @@ TEST_P(ConceptRuns, JoistsOfSeveralSpansTellThatTheirBottomEdgeIsFree) {
 }
 
 // The greatest load is snow of 10 kPa. Live loads up to 4.79 kPa (100 psf) are then reduced to one half.
-TEST_P(ConceptRuns, HalfOfTheLiveLoadDoesOnlyOnFloorsThatAreNotHeavilyUsed) {
+TEST_P(ConceptRuns, LiveLoadsAreReducedNextToSnowOnlyUpTo100Psf) {
   if (IsCanada()) return;
   for (const auto& [live, part] : {std::pair(4.0, 0.5), {7.5, 1.0}}) {
     DrawHouse();
@@ -815,7 +815,7 @@ TEST_P(ConceptRuns, HalfOfTheLiveLoadDoesOnlyOnFloorsThatAreNotHeavilyUsed) {
   }
 }
 
-TEST_P(ConceptRuns, AGivenSizeThatFailsInFireIsToldInEveryReport) {
+TEST_P(ConceptRuns, AGivenSizeThatFailsInAFireIsInEveryReport) {
   DrawHouse();
   DesignGroupRecord& group = Group("Beam1");
   group.widthFrom = group.widthTo = Metres(0.151);
@@ -848,7 +848,7 @@ TEST_P(ConceptRuns, AGivenSizeThatFailsInFireIsToldInEveryReport) {
 }
 
 // The load acts in the middle of the remaining section.
-TEST_P(ConceptRuns, AColumnThatCharsMoreOnOneSideIsTold) {
+TEST_P(ConceptRuns, AColumnWithFireOnOneSideIsReported) {
   DrawHouse();
   content.settings.gravity.FireMethod = 1;
   DesignGroupRecord& group = Group("Column1");
@@ -861,7 +861,7 @@ TEST_P(ConceptRuns, AColumnThatCharsMoreOnOneSideIsTold) {
   }
 }
 
-TEST_P(ConceptRuns, PostsWithTheStrengthOfABeamGradeSayHowTheyMustBeGraded) {
+TEST_P(ConceptRuns, RequiredGradingOfPostsWithABeamGradeIsReported) {
   DrawHouse();
   for (const char* material : {"Lumber-soft", "Timber-soft"})
     for (const bool asked : {false, true}) {
@@ -872,7 +872,7 @@ TEST_P(ConceptRuns, PostsWithTheStrengthOfABeamGradeSayHowTheyMustBeGraded) {
     }
 }
 
-TEST_P(ConceptRuns, TimbersOverSeveralSpansAreToBeGradedAlongTheirLength) {
+TEST_P(ConceptRuns, RequiredGradingOfContinuousTimbersIsReported) {
   for (const bool continuous : {true, false}) {
     Start({0, 4}, {0, 4, 8});
     ASSERT_TRUE(UseMaterial("Beam1", MaterialType::Sawn));
@@ -886,7 +886,7 @@ TEST_P(ConceptRuns, TimbersOverSeveralSpansAreToBeGradedAlongTheirLength) {
   }
 }
 
-TEST_P(ConceptRuns, WoodThatTheCatalogueNoLongerHasIsTold) {
+TEST_P(ConceptRuns, WoodThatTheCatalogueNoLongerHasIsReported) {
   DrawHouse();
   Group("Beam1").species = Group("Column1").grade = 777;
   const ConceptResults results = Run();
@@ -899,7 +899,7 @@ TEST_P(ConceptRuns, WoodThatTheCatalogueNoLongerHasIsTold) {
 }
 
 // The wind uplift on one half of the roof is greater than the wind pressure on the other half.
-TEST_P(ConceptRuns, AWallIsDesignedWhereItIsPressedAndWhereItIsLifted) {
+TEST_P(ConceptRuns, AWallIsDesignedForWindPressureAndWindUplift) {
   Start({0, 4}, {0, 2, 4});
   const int wall = Made(Wall("A.1, A.3"));
   Made(Wall("B.1, B.3"));
@@ -912,7 +912,7 @@ TEST_P(ConceptRuns, AWallIsDesignedWhereItIsPressedAndWhereItIsLifted) {
 }
 
 // The joists run across the slope, so snow also bends them sideways.
-TEST_P(ConceptRuns, WindDoesNotMakeLeaningJoistsLighter) {
+TEST_P(ConceptRuns, WindDoesNotRelieveJoistsAcrossASlope) {
   Start({0, 2}, {0, 3});
   for (GRIDPOINT point : Points("A.2, B.2")) Made(SetGridpointElevation(plan, point, 0, Metres(4)));
   Made(Wall("A.1, A.2"));
@@ -929,7 +929,7 @@ TEST_P(ConceptRuns, WindDoesNotMakeLeaningJoistsLighter) {
 }
 
 // A joist across a slope carries the same width of roof, measured along the slope, as a joist in a level roof.
-TEST_P(ConceptRuns, WindPressesOnAllOfASlope) {
+TEST_P(ConceptRuns, WindPressureActsOnTheSlopedArea) {
   std::vector<ConceptMemberResult> joists;
   for (double height : {3.0, 5.0}) {
     Start({0, 4}, {0, 2});
@@ -947,7 +947,7 @@ TEST_P(ConceptRuns, WindPressesOnAllOfASlope) {
 }
 
 // At 45 degrees, 0.71 of the dead load acts against uplift. A level roof with less dead load has the same result.
-TEST_P(ConceptRuns, OnlyThePartOfDeadLoadSquareToASlopeHoldsJoistsDown) {
+TEST_P(ConceptRuns, AgainstUpliftDeadLoadCountsPerpendicularToTheSlope) {
   std::vector<GoverningCheck> found;
   for (const bool slopes : {false, true}) {
     Start({0, 1}, {0, 2});
@@ -970,7 +970,7 @@ TEST_P(ConceptRuns, OnlyThePartOfDeadLoadSquareToASlopeHoldsJoistsDown) {
 }
 
 // If the joist stood upright, it would pass with wind, which governs.
-TEST_P(ConceptRuns, IJoistsAreDesignedUpASlopeButNotAcrossIt) {
+TEST_P(ConceptRuns, IJoistsAcrossASlopeAreRefused) {
   for (const bool across : {false, true}) {
     Start({0, 2}, {0, 3});
     for (GRIDPOINT point : Points(across ? "A.2, B.2" : "B.1, B.2"))
@@ -995,7 +995,7 @@ TEST_P(ConceptRuns, IJoistsAreDesignedUpASlopeButNotAcrossIt) {
   }
 }
 
-TEST_P(ConceptRuns, PanelsAreRefusedWhereTheStandardHasNone) {
+TEST_P(ConceptRuns, PanelsWithoutDesignRulesAreRefused) {
   DrawHouse();
   content.settings.gravity.O86Version = 2009;
   EXPECT_EQ(FindRunObstacle(content), "");
@@ -1003,7 +1003,7 @@ TEST_P(ConceptRuns, PanelsAreRefusedWhereTheStandardHasNone) {
   EXPECT_EQ(FindRunObstacle(content).empty(), IsUSA());
 }
 
-TEST_P(ConceptRuns, AReportThatCannotBeWrittenIsTold) {
+TEST_P(ConceptRuns, AReportThatCannotBeWrittenIsReported) {
   DrawHouse();
   Workspace().settings.preferences.SaveFilesInProjectFolder = true;
   EXPECT_TRUE(Run({}, folder_ / "gone/House.qza").IsAvailable(ResultFile::Listing));
@@ -1012,7 +1012,7 @@ TEST_P(ConceptRuns, AReportThatCannotBeWrittenIsTold) {
     EXPECT_PRED_FORMAT2(IsSubstring, text, told);
 }
 
-TEST_P(ConceptRuns, AMemberTakenOverHasTheSameRatios) {
+TEST_P(ConceptRuns, AMemberOpenedFromABuildingHasTheSameRatios) {
   Start({0, 3, 4, 5}, {0, 2, 4, 7}, {3, 6});
   content.settings.analysis.ManualSelfWeight = false;
   content.settings.analysis.ImportanceFactor = IsCanada() ? 2 : 1;
@@ -1042,7 +1042,7 @@ TEST_P(ConceptRuns, AMemberTakenOverHasTheSameRatios) {
   }
 }
 
-TEST_P(ConceptRuns, TheUsersAbsoluteDeflectionLimitsHold) {
+TEST_P(ConceptRuns, TheUsersAbsoluteDeflectionLimitsApply) {
   DrawHouse();
   Run();
   const float usual = Group("Beam1").depth;
@@ -1106,7 +1106,7 @@ TEST_P(ConceptRuns, GlulamWiderThanABoardIsNotEdgeBonded) {
 }
 
 // The long beam needs depth for its deflection, the short one needs area for its shear.
-TEST_P(ConceptRuns, TheSectionOfAGroupServesEachOfItsMembers) {
+TEST_P(ConceptRuns, TheSectionOfAGroupSatisfiesEachOfItsMembers) {
   Start({0, 1.5, 8}, {0, 3});
   Columns("A.1, C.1, A.2, B.2");
   Made(AddLineLoad(plan, {Type::Live, PerMetre(4)}, {PlanItemKind::Beam, Made(Beam("A.1, C.1"))}));
@@ -1166,7 +1166,7 @@ TEST_P(ConceptRuns, ALoadAtTheTipOfACantileverIsDesignedFor) {
   TakeLog();
 }
 
-TEST_P(ConceptRuns, WhatCannotBeDesignedIsTold) {
+TEST_P(ConceptRuns, WhatCannotBeDesignedIsReported) {
   DrawHouse();
   Made(AddGridline(plan, GridAxis::NorthSouth, Metres(6), 0));
   const std::string beside = plan.loads[AreaLoad("A.1, C.1, C.2, A.2", Type::Live, 1)].name;
@@ -1190,7 +1190,7 @@ TEST_P(ConceptRuns, WhatCannotBeDesignedIsTold) {
   }
 }
 
-TEST_P(ConceptRuns, ARunAfterACancelledOneIsAPlainOne) {
+TEST_P(ConceptRuns, ARunAfterACancelledOneIsComplete) {
   DrawHouse();
   content.settings.analysis.ManualSelfWeight = false;
   const ConceptContent fresh = content;
@@ -1207,7 +1207,7 @@ TEST_P(ConceptRuns, ARunAfterACancelledOneIsAPlainOne) {
   }
 }
 
-TEST_P(ConceptRuns, TheOrderOfEntryDoesNotCount) {
+TEST_P(ConceptRuns, TheOrderOfEntryDoesNotChangeTheResults) {
   const auto draw = [&](bool backwards) {
     Start({0, 2, 5}, {0, 3, 7});
     content.settings.analysis.ManualSelfWeight = false;

@@ -58,7 +58,7 @@ class FailedBearings : public ConceptTest {
 };
 INSTANTIATE_TEST_SUITE_P(Countries, FailedBearings, testing::Values(REGION::USA, REGION::Canada));
 
-TEST_P(FailedBearings, APostThatCrushesItsGirderIsNamedWithTheRatioOfColumnMode) {
+TEST_P(FailedBearings, AGirderThatFailsBelowAPostIsReportedWithTheRatioOfTheMember) {
   for (const bool individually : {false, true}) {
     SCOPED_TRACE(individually);
     Workspace().settings.preferences.DesignByMember = individually;
@@ -71,7 +71,7 @@ TEST_P(FailedBearings, APostThatCrushesItsGirderIsNamedWithTheRatioOfColumnMode)
 
 // The post has a section of 140 x 140, but its foot only bears on the width of the girder. In Canada, the size factor
 // of 38 mm deep laminations is 1.15 for a bearing of 140 mm, and 1.126 for one of 70 mm: O86 6.5.6.4.
-TEST_P(FailedBearings, APostRestsOnTheWidthOfItsGirder) {
+TEST_P(FailedBearings, APostBearsOnlyOnTheWidthOfItsGirder) {
   const auto design = [&](double width) {
     DrawPostOnGirder(60, width);
     EXPECT_GT(ExpectSameAsTakenOver(), 0);
@@ -128,7 +128,7 @@ TEST_P(FailedBearings, AGirderIsCompressedBetweenAPostAndANarrowerColumn) {
 
 // A wet service condition reduces the strength of glulam perpendicular to grain to 0.53 in the US and 0.67 in Canada,
 // also below a dry post. Posts of composite lumber are always dry. Fire-retardant treatment reduces the strength, too.
-TEST_P(FailedBearings, ADryPostCrushesAWetOrTreatedGirderEarlier) {
+TEST_P(FailedBearings, WetOrTreatedGirdersResistLessBelowADryPost) {
   const auto design = [&](MaterialType posts, bool dry, float retardant) {
     DrawPostOnGirder(IsUSA() ? 35 : 24);
     if (posts == MaterialType::SCL) {
@@ -155,7 +155,7 @@ TEST_P(FailedBearings, ADryPostCrushesAWetOrTreatedGirderEarlier) {
 }
 
 // Studs are compressed parallel to the grain, plates perpendicular to it.
-TEST_P(FailedBearings, StudsThatCrushTheirPlateAreNamedAndPostsOnPostsNot) {
+TEST_P(FailedBearings, PlatesThatFailBelowStudsAreReported) {
   Start({0, 4}, {0, 3}, {3, 6});
   Columns("B.1", 0);
   Columns("B.1", 1);
