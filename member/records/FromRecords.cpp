@@ -39,7 +39,8 @@ void SetCriteria(WMember& member, const DesignGroupRecord& group) {
   WMemberData& data = member.data;
   const bool builtUp = group.builtUp || (member.GetMaterial() && member.GetMaterial()->multiPly);
   const auto pliesOf = [](int plies) { return plies < 0 || plies == NoSlot ? AnyPlies : plies; };
-  data.product.plies = group.plies;
+  const bool pliesFixed = builtUp && group.pliesFrom > 0 && group.pliesFrom == group.pliesTo;
+  data.product.plies = pliesFixed ? group.pliesFrom : group.plies;
   data.plies = {pliesOf(group.pliesFrom), pliesOf(group.pliesTo)};
   data.nonEdgeBonded = group.nonEdgeBonded;
   data.wane = group.wane;
@@ -266,7 +267,8 @@ void SetFromSupportEntry(WSupportingMember& support, const WMember& supported, c
   const auto fixed = [&](float from, float to) {
     return !group.builtUp && from > DefaultTolerance && AreEqual(from, to) ? from : BearingLength::Unknown;
   };
-  const float width = fixed(group.widthFrom, group.widthTo), depth = fixed(group.depthFrom, group.depthTo);
+  const float width = below.width > 0 ? below.width : fixed(group.widthFrom, group.widthTo);
+  const float depth = below.depth > 0 ? below.depth : fixed(group.depthFrom, group.depthTo);
   auto& data = support.support;
   data.bearingWidth = data.pointLoadBearingWidth = SameWidthAsMember;
   data.pointLoadBearingLength = supported.IsWallStud() ? BearingLength::PointContinuous

@@ -19,7 +19,8 @@ void SetWoodByNumber(WMember& member, const DesignGroupRecord& group);
 struct SupportingRecord {
   const DesignGroupRecord* group = nullptr;
   int bearingAtEnd = 0;  // of the supporting member
-  float width = 0;       // of a beam with all its plies; 0 while no section is known
+  // Of its section, with all its plies. 0: not known; the fixed sizes of its group then count.
+  float width = 0, depth = 0;
   // Of the column on which a beam rests below a post: its sizes along and across the beam. 0 unless less than the
   // post's.
   float columnWidth = 0, columnDepth = 0;

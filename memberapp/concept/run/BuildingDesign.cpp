@@ -106,20 +106,35 @@ BuildingDesign::Size BuildingDesign::GetSize(int slot) const {
   return {group.builtUp ? 0 : fixed(group.widthFrom, group.widthTo), fixed(group.depthFrom, group.depthTo)};
 }
 
-// Limits the bearing width of columns to the width of the beam below them. In Canada, a smaller column below this beam
-// also reduces the bearing length and width: O86 6.5.6.3. This comes last, because the members below got their sections
-// after the columns.
-void BuildingDesign::SetWidthsBelowColumns() {
+// Sets the size of a smaller column on which a beam rests below this post. In Canada, the beam is compressed between
+// both if they are no farther apart than it is deep: O86 6.5.6.3.
+void BuildingDesign::SetColumnBelow(const MemberTask& post, MemberTask::Support& beam) const {
+  const double reach = std::max<double>(beam.depth, GetPlanTolerance());
+  if (!IsCanada() || beam.columnGroup == NoSlot || beam.columnDistance > reach) return;
+  const Size above = GetSize(post.record.group), column = GetSize(beam.columnGroup);
+  if (above.width <= 0 || column.width < above.width) beam.columnWidth = column.width;
+  if (above.depth <= 0 || column.depth < above.depth) beam.columnDepth = column.depth;
+}
+
+// Limits the bearings of beams and columns to the sizes of the members on which they bear. This comes last, because the
+// members below got their sections after those above.
+void BuildingDesign::SetSupportSizes() {
+  using enum PlanItemKind;
   for (auto& [task, own] : tasks_) {
-    MemberTask::Support& below = task.supports[0];
-    if (task.item.kind != PlanItemKind::Column || below.group == NoSlot) continue;
-    if (GetPlanItemKind(plan.GetGroupKind(below.group)) != PlanItemKind::Beam) continue;
-    below.width = GetSize(below.group).width;
-    const Size column = IsCanada() && below.columnGroup != NoSlot ? GetSize(below.columnGroup) : Size();
-    const Size post = GetSize(task.record.group);
-    if (post.width <= 0 || column.width < post.width) below.columnWidth = column.width;
-    if (post.depth <= 0 || column.depth < post.depth) below.columnDepth = column.depth;
-    if (own) own = &designer_.Design(task);
+    const bool isPost = task.item.kind == Column;
+    if (!isPost && task.item.kind != Beam) continue;
+    for (MemberTask::Support& below : task.supports) {
+      const PlanItemKind kind = below.group == NoSlot ? Wall : GetPlanItemKind(plan.GetGroupKind(below.group));
+      if (kind != Beam && (isPost || kind != Column)) continue;
+      const MaterialEntry* material = FindGroupMaterial(plan.groups[below.group]);
+      // A steel column has a cap plate, which is as long as the beam needs.
+      if (kind == Column && material && material->materialType == MaterialType::Steel) continue;
+      const Size size = GetSize(below.group);
+      below.width = size.width;
+      below.depth = size.depth;
+      if (isPost) SetColumnBelow(task, below);
+    }
+    if (own && (isPost || ListsOwnSections())) own = &designer_.Design(task);
   }
 }
 
@@ -195,7 +210,7 @@ bool BuildingDesign::SizeGroups(int stageText) {
     }
   }
   AddFactoredReactions();
-  SetWidthsBelowColumns();
+  SetSupportSizes();
   FindFailedBearings();
   return true;
 }

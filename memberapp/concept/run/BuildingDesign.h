@@ -72,7 +72,8 @@ class BuildingDesign {
     float width = 0, depth = 0;
   };
   Size GetSize(int group) const;
-  void SetWidthsBelowColumns();
+  void SetColumnBelow(const MemberTask& post, MemberTask::Support& beam) const;
+  void SetSupportSizes();
   void FindFailedBearings();
 
   const ConceptProgress& progress_;

@@ -223,8 +223,14 @@ class Walk {
     const WPoint place = plan_.GetGridPoint(task.record.points[0]);
     task.supports[0] = DescribeSupport(*carrier, place);
     if (carrier->kind != Beam) return task;
-    if (const PlacedMember* below = index_.FindAt(Column, plan_.GetLevel(*carrier), place))
-      task.supports[0].columnGroup = plan_.GetGroup(below->item);
+    MemberTask::Support& below = task.supports[0];
+    for (const PlacedMember& column : index_.GetColumns(plan_.GetLevel(*carrier))) {
+      const float distance = static_cast<float>(PlanDistance(column.segment.from, place));
+      const bool isNearer = below.columnGroup == NoSlot || distance < below.columnDistance;
+      if (!isNearer || !IsOnSegment(column.segment.from, plan_.GetSegment(*carrier))) continue;
+      below.columnGroup = plan_.GetGroup(column.item);
+      below.columnDistance = distance;
+    }
     return task;
   }
 

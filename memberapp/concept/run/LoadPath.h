@@ -13,8 +13,10 @@ struct MemberTask {
   struct Support {
     int group = NoSlot;
     bool atItsEnd = false;
-    float width = 0, columnWidth = 0, columnDepth = 0;  // see SupportingRecord
-    int columnGroup = NoSlot;                           // of the column on which a beam rests below a post
+    float width = 0, depth = 0, columnWidth = 0, columnDepth = 0;  // see SupportingRecord
+    // Below a post that stands on a beam: the nearest column on which this beam rests, and its distance from the post.
+    int columnGroup = NoSlot;
+    float columnDistance = 0;
   };
   std::array<Support, 7> supports{};  // by point of the member
   bool onGround = false;

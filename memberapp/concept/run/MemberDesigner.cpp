@@ -132,8 +132,12 @@ void MemberDesigner::SetMember(WMember& member, const MemberTask& task, const IP
   const auto findSupport = [&](int point) -> std::optional<SupportingRecord> {
     const MemberTask::Support& support = task.supports.at(point);
     if (support.group == NoSlot) return std::nullopt;
-    return SupportingRecord{&plan_.groups[support.group], support.atItsEnd, support.width, support.columnWidth,
-                            support.columnDepth};
+    const DesignGroupRecord& below = plan_.groups[support.group];
+    // In Canada, wood beside a bearing helps only where bending stresses are low: O86 6.5.6.5. In a beam they may be
+    // high.
+    const bool isStressed = IsCanada() && GetPlanItemKind(below.kind) == PlanItemKind::Beam;
+    return SupportingRecord{
+        &below, support.atItsEnd || isStressed, support.width, support.depth, support.columnWidth, support.columnDepth};
   };
   member.data.spanType = SpanType::Design;
   const auto limits = UseDeflectionLimits(settings_.defaults.DeflectionLimits);  // groups have no absolute limit
@@ -156,7 +160,8 @@ std::string MemberDesigner::MakeKey(const MemberTask& task, const IProduct* give
          record.orientationAngle, record.eccentricity, record.endConditions, record.loadedFace, IsExposed(task),
          task.ownWeightPart);
   for (const MemberTask::Support& support : task.supports)
-    Append(key, support.group, support.atItsEnd, support.width, support.columnWidth, support.columnDepth);
+    Append(key, support.group, support.atItsEnd, support.width, support.depth, support.columnWidth,
+           support.columnDepth);
   Append(key, given ? given->GetSection() : nullptr, given ? given->plies : 0);
   for (const LOAD& load : task.loads)
     Append(key, load.distribution, load.loadType, load.start, load.end, load.startMagnitude, load.endMagnitude,

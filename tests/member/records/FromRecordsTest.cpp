@@ -116,6 +116,20 @@ TEST(FromRecords, FireDesignIsKeptOnlyForUSJoistsOutsideAPlan) {
     }
 }
 
+TEST(FromRecords, AFixedNumberOfPliesIsDesigned) {
+  const Country us(REGION::USA);
+  BEAM record;
+  record.locations = {0, 120};
+  DesignGroupRecord group = Group(Usage::Beam);
+  group.materialName = "Built-up";
+  group.databaseFile.clear();
+  group.pliesFrom = group.pliesTo = 3;
+  MErrorArray log;
+  WBeam beam;
+  SetFromRecord(beam, record, group, {}, nullptr, std::nullopt, log);
+  EXPECT_EQ(beam.data.product.plies, 3);
+}
+
 // In the US, incising only reduces the strength of columns, on whose end grain beams bear.
 TEST(FromRecords, SupportsHaveTheServiceConditionsOfTheirGroup) {
   using Change = void (*)(DesignGroupRecord & carried, DesignGroupRecord & below);

@@ -89,8 +89,10 @@ TEST_P(FailedBearings, APostBearsOnlyOnTheWidthOfItsGirder) {
 //   column of 191   1.4 x 80 kN / (191 x 191 mm x 2.791 MPa) = 1.100
 //   column of 140   mean length and width (191 + 140) / 2 = 165.5 mm; 1.4 x 80 kN / (165.5² mm² x 2.791 MPa) = 1.465
 TEST_P(FailedBearings, AGirderIsCompressedBetweenAPostAndANarrowerColumn) {
-  const auto design = [&](double column, bool designed = true) {
+  const auto design = [&](double column, bool designed = true, double distance = 0) {
     Start({0, 3, 6}, {0}, {2, 4});
+    if (distance > 0) Made(AddGridline(plan, GridAxis::NorthSouth, Metres(3 + distance), 0));
+    const GRIDPOINT place = distance > 0 ? At("D.1") : At("B.1");
     const auto fix = [&](const std::string& name, double width, double depth) {
       DesignGroupRecord& group = Group(name);
       group.widthFrom = group.widthTo = Metres(width);
@@ -105,8 +107,8 @@ TEST_P(FailedBearings, AGirderIsCompressedBetweenAPostAndANarrowerColumn) {
     Group("Column1").designed = designed;
     Columns("A.1, B.1, C.1", 0);
     Made(Beam("A.1, C.1", 0));
-    const PlanItem post{PlanItemKind::Column, Made(CreateColumn(plan, At("B.1"), Slot("Column2"), 1))};
-    Made(AddPointLoad(plan, {Type::Dead, Kilonewtons(IsUSA() ? 250 : 80)}, At("B.1"), 1));
+    const PlanItem post{PlanItemKind::Column, Made(CreateColumn(plan, place, Slot("Column2"), 1))};
+    Made(AddPointLoad(plan, {Type::Dead, Kilonewtons(IsUSA() ? 250 : 80)}, place, 1));
     const ConceptResults results = Run();
     TakeLog();
     const float ratio = std::ranges::find(results.members, post, &ConceptMemberResult::item)->failedBearing;
@@ -123,6 +125,8 @@ TEST_P(FailedBearings, AGirderIsCompressedBetweenAPostAndANarrowerColumn) {
     EXPECT_NEAR(design(0.14), narrower, 0.005);
     EXPECT_NEAR(design(0.14, false), narrower, 0.005);
     EXPECT_NEAR(design(0.24), equal, 0.001);
+    EXPECT_NEAR(design(0.14, true, 0.55), narrower, 0.005) << "nearer than the girder is deep";
+    EXPECT_NEAR(design(0.14, true, 0.65), equal, 0.005);
   }
 }
 
@@ -152,6 +156,31 @@ TEST_P(FailedBearings, WetOrTreatedGirdersResistLessBelowADryPost) {
     EXPECT_NEAR(design(posts, false, 1) / dry, IsUSA() ? 1 / 0.53 : 1 / 0.67, 0.01);
     EXPECT_NEAR(design(posts, true, 0.8f) / dry, 1 / 0.8, 0.01);
   }
+}
+
+// The girder gets its section after the beam that rests on it. This section counts as if the user had fixed it.
+TEST_P(FailedBearings, ABeamRestsOnTheSectionThatIsFoundForItsGirder) {
+  const auto design = [&](double width, double depth) {
+    Start({0, 1, 2.6}, {0, 2.5});
+    const auto fix = [&](const char* name, double b, double d) {
+      DesignGroupRecord& group = Group(name);
+      group.widthFrom = group.widthTo = Metres(b);
+      group.depthFrom = group.depthTo = Metres(d);
+    };
+    if (width > 0) fix("Beam1", width, depth);
+    Columns("A.1, C.1, B.2");
+    Made(Beam("A.1, C.1"));
+    const PlanItem carried{PlanItemKind::Beam, Made(Beam("B.1, B.2", 0, "Beam2"))};
+    Made(AddLineLoad(plan, {Type::Dead, PerMetre(150)}, carried));
+    const ConceptResults results = Run();
+    TakeLog();
+    const float ratio = std::ranges::find(results.members, carried, &ConceptMemberResult::item)->failedBearing;
+    EXPECT_GT(ratio, 1);
+    EXPECT_NEAR(ratio, DesignTakenOver(carried), 0.002);
+    return std::pair(ratio, Group("Beam1"));  // with its section
+  };
+  const auto [ratio, girder] = design(0, 0);
+  EXPECT_NEAR(design(girder.width / Metres(1), girder.depth / Metres(1)).first, ratio, 0.002);
 }
 
 // Studs are compressed parallel to the grain, plates perpendicular to it.

@@ -103,6 +103,9 @@ TEST_P(WholeBuilding, IsDrawnRunSavedAndReopened) {
   ASSERT_NO_FATAL_FAILURE(DrawBuilding());
   EXPECT_EQ(Plan().groups[Plan().joistAreas[0].group].kind, Usage::FloorJoist);
   EXPECT_EQ(Plan().groups[Plan().joistAreas[2].group].kind, Usage::RoofJoist);
+  DesignGroupRecord& beams = Concept().GetContent().plan.groups[Plan().groups.Find(
+      [](const DesignGroupRecord& group) { return group.name == "Beam1"; })];
+  beams.widthFrom = beams.widthTo = us_ ? 5.125f : 130;  // narrower beams would fail in bearing on their columns
   const std::string name = us_ ? "house.qzau" : "house.qzac";
   ScriptedFiles files{PathOf(name), PathOf(name)};
   Window().Press("Ctrl+S");
