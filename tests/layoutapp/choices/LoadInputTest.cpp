@@ -79,7 +79,8 @@ TEST_P(LoadInput, TheListFollowsLevelsKindsAndSelectedWalls) {
   EXPECT_EQ(GetShownLoads(input_, view_).size(), 1u);
 }
 
-// Programs that only generate loads list masses by their source, and all other loads.
+// Programs that only generate loads also have masses. The user can hide these by their
+// source, and all other loads stay in the list.
 TEST_P(LoadInput, MassesAreListedByWhatMadeThem) {
   input_.features.filtersLoads = false;
   input_.features.masses = true;

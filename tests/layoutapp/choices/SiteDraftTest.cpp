@@ -112,8 +112,8 @@ TEST_P(SiteEntries, ShowingAndChoosingAgainChangeNothing) {
   ApplySite(GetSeismicRows(), draft, {.control = IsUSA() ? SiteForm::BuildingFrame : SiteForm::System, .index = 1});
   EXPECT_FLOAT_EQ(draft.site.seismic.period[0], 1.9f);
   EXPECT_TRUE(FindSiteQuestions(draft).longPeriods);
-  // At a very great elevation there would be no wind. The least winds are 16 and 8
-  // psf; the design itself takes 0.6 of them.
+  // At a very great elevation there would be no wind. The minimum wind pressures are 16 and 8
+  // psf; the design itself uses 0.6 of them.
   if (IsUSA())
     for (const auto& [control, text] : {std::pair(SiteForm::GroundElevation, "50000"),
                                         {SiteForm::MinimumWall, "9.6"},

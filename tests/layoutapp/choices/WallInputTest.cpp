@@ -402,7 +402,8 @@ TEST_P(WallFormTest, LengthAndDiameterOfDrivenNailsStayBesideOneAnother) {
   EXPECT_EQ(Read(WallForm::Diameter), "3.10");
 }
 
-// Either both ends have one or neither, also next to the first and the last opening.
+// Both ends of a segment have a tie-down, or neither has one. This includes the
+// segments next to the first and the last opening.
 TEST_P(WallFormTest, ATiedownStandsAtBothEndsOfAPiece) {
   WShearWall& wall = *content.structure.walls.GetAt(0);
   for (const float start : {0.25f, 0.6f}) {
@@ -421,7 +422,7 @@ TEST_P(WallFormTest, ATiedownStandsAtBothEndsOfAPiece) {
   EXPECT_EQ(get(1, 0), Holddown);
   EXPECT_EQ(get(1, 1), Tiedown);
 
-  // Openings that follow the ends have a rod if the ends have one, and none otherwise.
+  // Openings that follow the ends of the wall have a tie-down if the ends have one.
   Tick(WallForm::OpeningsFollow, true);
   const auto expectAll = [&](EndRestraint kind) {
     for (const int opening : {0, 1})
@@ -1058,7 +1059,8 @@ TEST_P(WallFormTest, ARigidityIsThatOfEachFootOrMetreOfWall) {
   ASSERT_FALSE(Enter(WallForm::Deflection[0], "12000"));
   EXPECT_EQ(Field(WallForm::Deflection[0]).unit, IsUS() ? "lbs/in/ft" : "N/mm/m");
   EXPECT_EQ(Read(WallForm::Deflection[0]), "12000");
-  // 1000 lbs/in for each inch, 12 N/mm for each millimetre
+  // 12000 lbs/in/ft is a rigidity of 1000 lbs/in for each inch of wall, and 12000
+  // N/mm/m one of 12 N/mm for each millimetre.
   EXPECT_FLOAT_EQ(Wall(0).proprietary.deflection[0], IsUS() ? 1000 : 12);
 }
 

@@ -775,7 +775,7 @@ TEST_F(DesignDrawing, OuterWallsWithoutShearHaveTheWindOnThem) {
   EXPECT_NE(text.find("Non shearwalls: Group 5\n"), std::string::npos);
   EXPECT_NE(text.find("C&C sheath. load"), std::string::npos);
 
-  // One nail bears far less than a kilonewton.
+  // The force on a nail is far below a kilonewton, so it is shown in newtons.
   const SetRevert<UNIT_SYSTEM> display(DisplayUnitSystem, Metric);
   design.cladding.withdrawal = {ToInternalForce(0.082f, Metric, Scale::Kilonewton), 0};
   design.cladding.withdrawalCapacity = ToInternalForce(0.131f, Metric, Scale::Kilonewton);

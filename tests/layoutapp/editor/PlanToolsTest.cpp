@@ -109,7 +109,7 @@ TEST_F(PlanDrawing, InMetricUnitsPlacesAreWholeMillimetres) {
 TEST_F(PlanDrawing, ASecondBlockMeetsTheFirst) {
   Drag({0, 0}, {40, 24});
   Drag({60, 0}, {70, 10});
-  EXPECT_EQ(user_.asked.size(), 1u);  // it stands apart
+  EXPECT_EQ(user_.asked.size(), 1u);  // a separate block needs confirmation
   EXPECT_EQ(Building().blocks.GetSize(), 1);
   Drag({40.4f, 6}, {60, 18});  // begins on a side, between its handles
   ASSERT_EQ(Building().blocks.GetSize(), 2);
@@ -306,7 +306,7 @@ TEST_F(PlanDrawing, ARoofIsDrawnOnTheLevelThatIsChosen) {
   }
 }
 
-// Levels that are added to a building later are left out only if others were.
+// When levels are added to a building, the report leaves them out only if it left out others before.
 TEST_F(PlanDrawing, AReportUpToTheHighestLevelStaysOne) {
   const LayoutSettings settings;
   LayoutInput input{editor_, settings, GetLayoutFeatures()};

@@ -119,8 +119,8 @@ TEST_P(LayoutFiles, OpenInAnotherProgram) {
   }
 }
 
-// The head has version 15, the program's number, then a record for each class: 8 bytes, 6 and the name
-// for 43 of them, 2 for the one that repeats.
+// The head begins with 8 bytes: version 15 and the number of the program. Then follows a record for each class with 6
+// bytes and the name, or with 2 bytes for the one class that is listed twice.
 TEST_P(LayoutFiles, TheHeadIsWhatOtherVersionsExpect) {
   WriteLayoutFile(GetOwnPath(), MakeContent());
   const std::vector<uint8_t> bytes = ReadFile(GetOwnPath());

@@ -25,14 +25,14 @@ inline std::vector<uint8_t> MakeOlder(const std::vector<uint8_t>& bytes, LayoutS
   for (int row = 0; row < 44; ++row) {
     const CArchive::ClassRecord record = current.ReadClassRecord();
     const bool renamed = version < 10 && (row == 5 || row == 6);
-    constexpr int laterForm = 20;  // of those classes, of which there were more
+    constexpr int laterForm = 20;  // schema of the two renamed classes
     if (row < rows) archive.WriteClassRecord((renamed ? "Old" : "") + record.name, renamed ? laterForm : record.schema);
   }
   std::string text;
   current& text;
 
   constexpr size_t word = 4, picture = 1 + 6 * word, levels = 2, levelsToCome = 6;
-  constexpr size_t sum = 12, groups = 3;  // no names, of a beam, a column and a joist area
+  constexpr size_t sum = 12, groups = 3;  // empty names of the groups for beams, columns and joists
   constexpr size_t choices = 3 * word;    // of the last generation, and the floors in the lever of hold-downs
   const size_t topStorey = 1 + settings.buildingDefaults.topStoreyWall.size();
   constexpr size_t loads = 8 * word;  // some of which were deleted, and no roofs

@@ -89,7 +89,7 @@ TEST_F(WallDesignLog, JudgesAWallUnderAllEarthquakeForces) {
   EXPECT_NE(line.find(buckles), std::string::npos) << line;
   EXPECT_EQ(line.find(complies), std::string::npos) << line;
 
-  // The weaker earthquake of NBC 2020 doesn't require such a failure mode.
+  // For the weaker earthquake of NBC 2020, nails needn't fail before the panels buckle.
   house.structure.generation.earthquake = SeismicRun::Frequent;
   house.input.seismicRun = SeismicRun::Frequent;
   EXPECT_EQ(WriteLog(house, house.Design(150)).find(complies), std::string::npos);
