@@ -81,7 +81,7 @@ TEST_P(LoadInput, TheListFollowsLevelsKindsAndSelectedWalls) {
 
 // Programs that only generate loads also have masses. The user can hide these by their
 // source, and all other loads stay in the list.
-TEST_P(LoadInput, MassesAreListedByWhatMadeThem) {
+TEST_P(LoadInput, MassesCanBeHiddenBySource) {
   input_.features.filtersLoads = false;
   input_.features.masses = true;
   constexpr WLoadSource Sources[] = {WLoadSource::None, WLoadSource::RoofDead, WLoadSource::CeilingDead,
@@ -104,7 +104,7 @@ TEST_P(LoadInput, MassesAreListedByWhatMadeThem) {
 }
 
 // If an empty list said "All Loads", the building would seem to have none.
-TEST_P(LoadInput, AWallOnNoLineHidesNoLoad) {
+TEST_P(LoadInput, AWallOutsideAllShearLinesHidesNoLoad) {
   WShearWall& wall = *content_.structure.walls.AddCopy(*content_.structure.walls[0]);
   wall.faceIndex = WFaceIndex::None;
   editor_.Select({.walls = {content_.structure.walls.GetSize() - 1}});
@@ -136,7 +136,7 @@ TEST_P(LoadInput, TheListFollowsTheLevelsOfTheBuilding) {
 }
 
 // The buttons of the list don't affect a selected load that it no longer shows.
-TEST_P(LoadInput, WhatIsHiddenIsNotDeleted) {
+TEST_P(LoadInput, HiddenLoadsAreNotDeleted) {
   editor_.Select({.loads = {2, 3}});
   ApplyLoadList(input_, view_, {.control = LoadListForm::Kinds[0].control, .checked = false});
   ApplyLoadList(input_, view_, {.control = LoadListForm::Delete});
@@ -149,7 +149,7 @@ TEST_P(LoadInput, WhatIsHiddenIsNotDeleted) {
   EXPECT_EQ(Loads().GetSize(), 6);
 }
 
-TEST_P(LoadInput, AnEntryChangesTheSelectedLoadAndCanBeTakenBack) {
+TEST_P(LoadInput, AnEntryChangesTheSelectedLoadAndCanBeUndone) {
   editor_.Select({.loads = {2}});
   const float end = Loads()[2]->GetEnd();
   const Refusal refusal = ApplyLoadList(input_, view_, {.control = LoadForm::End, .text = "-100000"});
@@ -171,7 +171,7 @@ TEST_P(LoadInput, AnEntryChangesTheSelectedLoadAndCanBeTakenBack) {
 
 // A uniform load has a single value. The end of a triangular load stays
 // unchanged, however often its start is corrected.
-TEST_P(LoadInput, TheEndFollowsTheStartOfUniformLoadsAlone) {
+TEST_P(LoadInput, OnlyUniformLoadsHaveTheSameValueAtBothEnds) {
   editor_.Select({.loads = {2}});
   const auto enter = [&](int control, const char* text) {
     EXPECT_FALSE(ApplyLoadList(input_, view_, {.control = control, .text = text}));
@@ -186,7 +186,7 @@ TEST_P(LoadInput, TheEndFollowsTheStartOfUniformLoadsAlone) {
 
 // The same value typed in another way is no change: otherwise results would become outdated,
 // and the next undo would seem to do nothing.
-TEST_P(LoadInput, TheSameValueInOtherWordsIsNoChange) {
+TEST_P(LoadInput, TheSameValueInAnotherFormatIsNoChange) {
   editor_.SetRoofChoices({.matchOverhangs = false, .sameSlopes = false, .sameOppositeSlopes = false});
   editor_.Select({.loads = {2}});
   const auto repeat = [&](const FieldStates& fields, const std::function<Refusal(const FieldEntry&)>& apply) {
@@ -219,7 +219,7 @@ TEST_P(LoadInput, TheSameValueInOtherWordsIsNoChange) {
 }
 
 // Tries any value in any control, on any loads. SUITE_SEED=2 tries others.
-TEST_P(LoadInput, WhateverIsDoneToLoadsCanBeTakenBack) {
+TEST_P(LoadInput, EveryChangeOfLoadsCanBeUndone) {
   std::mt19937 random(getenv("SUITE_SEED") ? static_cast<unsigned>(atoi(getenv("SUITE_SEED"))) : 29);
   const auto pick = [&](size_t count) { return static_cast<int>(random() % std::max(count, size_t{1})); };
   int changes = 0;
@@ -256,7 +256,7 @@ TEST_P(LoadInput, WhateverIsDoneToLoadsCanBeTakenBack) {
   EXPECT_GT(changes, 50);
 }
 
-TEST_P(LoadInput, ANewLoadStandsOnEachLevelOrEachSelectedWall) {
+TEST_P(LoadInput, ANewLoadIsAddedToEachLevelOrEachSelectedWall) {
   NewLoad load(input_, nullptr);
   EXPECT_TRUE(load.Add(input_)) << "a load of nothing";
   load.Apply(input_, {.control = NewLoadForm::Type[4]});  // dead
@@ -326,7 +326,7 @@ TEST_P(LoadInput, ANewLoadIsAsLongAsTheFaceOfItsLevel) {
 }
 
 // The house has a garage of one storey in its plane: a weight there on level 2 would hold down the garage twice.
-TEST_P(LoadInput, AWeightOnSeveralLevelsStandsOnTheWallsOfEach) {
+TEST_P(LoadInput, AWeightOnSeveralLevelsActsOnTheWallsOfEach) {
   const auto inches = [](float length) { return ToInternalLength(length, Imperial, Scale::Inch); };
   WStructure& house = content_.structure = WStructure();
   const StoreyDefaults storey{inches(96), inches(10), inches(13.75f)};
@@ -366,7 +366,7 @@ TEST_P(LoadInput, AWeightOnSeveralLevelsStandsOnTheWallsOfEach) {
 }
 
 // If the wind of a load changes, its partial case has to change too: otherwise it would keep the former wind.
-TEST_P(LoadInput, ThePartialLoadFollowsItsWind) {
+TEST_P(LoadInput, ThePartialWindLoadFollowsTheFullWindLoad) {
   if (IsUSA()) return;  // buildings of two levels have no partial case there
   content_.settings.design.nbcEdition = 2020;
   content_.settings.design.windMethod = WWindMethod::General;
@@ -414,7 +414,7 @@ TEST_P(LoadInput, WindIsCopiedAndDeletedWithItsPartialLoad) {
 
 // The height on which the wind acts is that of its storey until the user enters one. The partial case is added with a
 // third storey or another edition of the code.
-TEST_P(LoadInput, EnteredWindFollowsTheStoreys) {
+TEST_P(LoadInput, EnteredWindFollowsTheHeightOfItsStorey) {
   LayoutDesignSettings& design = content_.settings.design;
   design.nbcEdition = 2015;
   design.windMethod = IsUSA() ? WWindMethod::AsceGeneral : WWindMethod::General;
@@ -548,7 +548,7 @@ TEST_P(LoadInput, ANewLoadKeepsWhatWasTyped) {
 }
 
 // In programs that only generate loads, uplift acts on the roof of a block, and the user names its source.
-TEST_P(LoadInput, UpliftStandsOnTheRoofOfABlock) {
+TEST_P(LoadInput, UpliftActsOnTheRoofOfABlock) {
   input_.features.upliftByBlock = input_.features.masses = true;
   NewLoad load(input_, nullptr);
   load.Apply(input_, {.control = NewLoadForm::Type[3]});
@@ -613,7 +613,7 @@ TEST_P(LoadInput, AGroupOfLevelsHasOneRow) {
   EXPECT_FLOAT_EQ(storeys[0].height, storeys[1].height);
 }
 
-TEST_P(LoadInput, LoadsAreMadeUpToTheRoofAlsoOfANewStorey) {
+TEST_P(LoadInput, LoadsAreGeneratedUpToTheRoofOfANewStorey) {
   const auto setLevels = [&](int count) {
     editor_.Select({.block = 0});
     EXPECT_FALSE(LevelInput.apply(input_, {.control = BlockForm::Levels, .index = count - 1}));
@@ -647,7 +647,7 @@ TEST_P(LoadInput, HipsMayHaveZonesOfTheirOwn) {
 }
 
 // The weight of walls holds them down: without it they fail, or pass with too little pressure.
-TEST_P(LoadInput, WallsHaveTheirDeadLoadsAgainWhenTheirWeightReturns) {
+TEST_P(LoadInput, WallsRegainTheirDeadLoadsWithTheirWeight) {
   GenerationChoices choices;
   const auto isOn = [&] {
     const FieldStates fields = DescribeGeneration(input_);
@@ -665,7 +665,7 @@ TEST_P(LoadInput, WallsHaveTheirDeadLoadsAgainWhenTheirWeightReturns) {
 
 // With less weight than was entered, earthquake loads would be too small; with
 // more, walls would be held down by too much.
-TEST_P(LoadInput, LoadsOfOtherWeightsPassNoDesign) {
+TEST_P(LoadInput, LoadsGeneratedWithOtherWeightsAreOutdated) {
   content_.generationPreferences = WLoadGenerationPreferences(settings_.buildingDefaults.gravity);
   content_.progress.loadsGenerated = true;
   for (const WLoadType kind : {WLoadType::Seismic, WLoadType::Dead})
@@ -688,7 +688,7 @@ TEST_P(LoadInput, LoadsOfOtherWeightsPassNoDesign) {
 }
 
 // The form shows choices that the loads don't match: roofs that were left out for wind, and weight that acts on walls.
-TEST_P(LoadInput, LoadsOfOtherChoicesPassNoDesign) {
+TEST_P(LoadInput, LoadsGeneratedWithOtherOptionsAreOutdated) {
   content_.generationPreferences = WLoadGenerationPreferences(settings_.buildingDefaults.gravity);
   content_.progress.loadsGenerated = true;
   WStructure& structure = content_.structure;
@@ -713,7 +713,7 @@ TEST_P(LoadInput, LoadsOfOtherChoicesPassNoDesign) {
 }
 
 // The form rounds the height, so typing it again changes it slightly.
-TEST_P(LoadInput, ARidgeThatReturnsKeepsTheLoads) {
+TEST_P(LoadInput, ARestoredRidgeHeightKeepsTheLoadsUpToDate) {
   WStructure& structure = content_.structure;
   structure.blocks[0]->panels[0].slope = structure.blocks[0]->panels[2].slope = 18.43f;
   structure.blocks[0]->PlaceRidgeBySlopes(Side::North);
@@ -729,7 +729,7 @@ TEST_P(LoadInput, ARidgeThatReturnsKeepsTheLoads) {
 
 // A roof that is made flat and then sloped again, or the reverse, keeps its overhang. Flat roofs may
 // have eaves too, whose weight and snow count.
-TEST_P(LoadInput, ARoofThatReturnsKeepsItsOverhang) {
+TEST_P(LoadInput, ARoofMadeFlatAndSlopedAgainKeepsItsOverhang) {
   constexpr float overhang = 12;
   const WStructure& structure = content_.structure;
   for (const WRoofStyle style : {WRoofStyle::Gable, WRoofStyle::Flat}) {
@@ -745,7 +745,7 @@ TEST_P(LoadInput, ARoofThatReturnsKeepsItsOverhang) {
 }
 
 // Other loads next to a deleted one hide that it is missing. If the user deletes a whole kind, he is told separately.
-TEST_P(LoadInput, ADeletedLoadIsMissed) {
+TEST_P(LoadInput, ADeletedGeneratedLoadIsReported) {
   for (WLoad* load : content_.structure.loads) load->SetLoadType(WLoadType::WindShear);
   const auto find = [&] {
     for (const RunFinding& each : CheckGeneratedLoads(content_.structure, content_.settings.design))
@@ -780,7 +780,7 @@ TEST_P(LoadInput, PavrelListsTheChosenWindCase) {
 }
 
 // If one side is chosen, only the loads of that side are replaced, and generating twice has the same result as once.
-TEST_P(LoadInput, ASelectionReplacesWhatItMakes) {
+TEST_P(LoadInput, GenerationForSelectedSidesReplacesOnlyTheirLoads) {
   for (const WLoadType kind : {WLoadType::WindShear, WLoadType::WindCladding})
     for (int direction = 0; direction <= 4; ++direction)
       for (int faces = 0; faces <= 2; ++faces) {

@@ -50,7 +50,7 @@ class SiteEntries : public testing::TestWithParam<std::pair<REGION, int>> {
   WStructure house_ = MakeHouse();
 };
 
-TEST_P(SiteEntries, EachOneChangesTheSiteAndIsSaved) {
+TEST_P(SiteEntries, EachEntryChangesTheSiteAndIsSaved) {
   // Several entries depend on others: a height needs a hill, coefficients need a class.
   SiteDraft draft(house_, settings_);
   draft.site.wind.topography = Topography::Escarpment;
@@ -81,7 +81,7 @@ TEST_P(SiteEntries, EachOneChangesTheSiteAndIsSaved) {
 }
 
 // If the soil is changed by mistake and then back again, the loads are up to date as before.
-TEST_P(SiteEntries, LoadsFitAgainOnTheSoilThatTheyWereMadeFor) {
+TEST_P(SiteEntries, LoadsAreUpToDateAgainWhenTheSoilIsRestored) {
   house_.generation.site = house_.site = SiteDraft(house_, settings_).GetResult();
   house_.generation.lateralCode = static_cast<int>(settings_.design.designCode);
   for (const SiteClass soil : {SiteClass::F, SiteClass::D}) {
@@ -93,7 +93,7 @@ TEST_P(SiteEntries, LoadsFitAgainOnTheSoilThatTheyWereMadeFor) {
   }
 }
 
-TEST_P(SiteEntries, ShowingAndChoosingAgainChangeNothing) {
+TEST_P(SiteEntries, ChoosingTheShownValueAgainChangesNothing) {
   const int nbcEdition = GetParam().second;
   house_.site.seismic.acceleration = {0.7f, 0.6f, 0.5f, 0.4f, 0.3f};
   SiteDraft draft(house_, settings_);
@@ -147,7 +147,7 @@ TEST(SiteOfFlexibleBuildings, KeepsTheEccentricityThatWasEntered) {
 }
 
 // The factors follow NBC table 4.1.8.5.
-TEST(SiteOfCanada, TakesNoSmallerImportanceFactorOfHospitals) {
+TEST(SiteOfCanada, ReportsASmallerImportanceFactorForHospitals) {
   const RegionScope scope(REGION::Canada);
   const LayoutSettings settings;
   const WStructure house = MakeHouse();
@@ -163,7 +163,7 @@ TEST(SiteOfCanada, TakesNoSmallerImportanceFactorOfHospitals) {
 
 // If the user returns from NBC 2020 to an older edition, there is no second earthquake; its
 // accelerations would be shown as those of the site.
-TEST(SiteOfCanada, ForgetsTheFrequentEarthquakeUnderOlderEditions) {
+TEST(SiteOfCanada, HasNoSecondEarthquakeUnderOlderEditions) {
   const RegionScope scope(REGION::Canada);
   LayoutSettings settings;
   settings.design.nbcEdition = 2015;
@@ -175,7 +175,7 @@ TEST(SiteOfCanada, ForgetsTheFrequentEarthquakeUnderOlderEditions) {
   EXPECT_EQ(FindField(DescribeSite(GetSeismicRows(), draft), SiteForm::Sa02)->text, "0.25");
 }
 
-TEST(SiteOfTheUS, TakesSpeedsInTheUnitsOnDisplay) {
+TEST(SiteOfTheUS, WindSpeedsAreInDisplayUnits) {
   const RegionScope scope(REGION::USA);
   LayoutSettings settings;
   settings.format.UnitSystem = Metric;
@@ -190,7 +190,7 @@ TEST(SiteOfTheUS, TakesSpeedsInTheUnitsOnDisplay) {
 }
 
 // ASCE 7 table 12.2-1 has 2 and 2 for gypsum walls, 6.5 and 4 for wood panels.
-TEST(SiteOfTheUS, TakesCdOfTheWallsThatRIsOf) {
+TEST(SiteOfTheUS, RAndCdAreOfTheSameWalls) {
   const RegionScope scope(REGION::USA);
   const LayoutSettings settings;
   const WStructure house = MakeHouse();
@@ -205,7 +205,7 @@ TEST(SiteOfTheUS, TakesCdOfTheWallsThatRIsOf) {
 }
 
 // The factors follow ASCE 7 table 12.2-1.
-TEST(SiteOfTheUS, TakesTheFactorsOfTheChosenSystem) {
+TEST(SiteOfTheUS, FactorsFollowTheChosenSystem) {
   const RegionScope scope(REGION::USA);
   const LayoutSettings settings;
   WStructure house = MakeHouse();
@@ -268,7 +268,7 @@ TEST(SiteOfTheUS, TakesTheFactorsOfTheChosenSystem) {
 }
 
 // A building that has lost its upper storey has no weak storey, and the user can enter that.
-TEST(SiteOfTheUS, LetsIrregularitiesBeTakenBack) {
+TEST(SiteOfTheUS, IrregularitiesCanBeRemoved) {
   const RegionScope scope(REGION::USA);
   const LayoutSettings settings;
   WStructure house = MakeHouse();
@@ -331,7 +331,7 @@ TEST(SiteInCanada, KeepsTypedAccelerationsIfTheUserSaysSo) {
 }
 
 // A value of Fv that was entered for one soil doesn't hold for another, though that soil needs an entry too.
-TEST(SiteOfTheUS, ForgetsFvOfAnotherSoil) {
+TEST(SiteOfTheUS, AnEnteredFvAppliesToItsSoilOnly) {
   const RegionScope scope(REGION::USA);
   const LayoutSettings settings;
   const WStructure house = MakeHouse();
@@ -353,7 +353,7 @@ TEST(SiteOfTheUS, ForgetsFvOfAnotherSoil) {
 }
 
 // For soft soil and long periods only the user knows Fv, and an entry about wind leaves the field enabled.
-TEST(SiteOfTheUS, TakesFvOfSoftSoilAtAnyTime) {
+TEST(SiteOfTheUS, FvOfSoftSoilCanAlwaysBeEntered) {
   const RegionScope scope(REGION::USA);
   const LayoutSettings settings;
   const WStructure house = MakeHouse();

@@ -8,7 +8,7 @@ namespace {
 
 using namespace TiedownDetailsForm;
 
-TEST(TiedownDetails, EachFloorHasItsEndOfTheRodAndItsLimits) {
+TEST(TiedownDetails, ShowTheRodOnEachFloorWithItsLimits) {
   const RegionScope usa(REGION::USA);
   SmallBuilding house(2);
   for (const int level : {1, 2}) {

@@ -68,7 +68,7 @@ class WallGroupsTest : public testing::TestWithParam<REGION> {
 };
 INSTANTIATE_TEST_SUITE_P(Countries, WallGroupsTest, testing::Values(REGION::USA, REGION::Canada));
 
-TEST_P(WallGroupsTest, StayAlikeWhateverIsEntered) {
+TEST_P(WallGroupsTest, KeepTheSameConstructionAfterAnyEntry) {
   constexpr int controls[] = {WallForm::StandardWall, WallForm::InGroup,     WallForm::Type,     WallForm::Material,
                               WallForm::EdgeSpacing,  WallForm::StudSpacing, WallForm::Blocked,  WallForm::Side,
                               WallForm::Fastener,     WallForm::Place,       WallForm::StudDepth};
@@ -106,7 +106,7 @@ TEST_P(WallGroupsTest, StayAlikeWhateverIsEntered) {
 
 // US: walls that share a line with a wall of another kind of material take on that
 // material, and so do their design groups.
-TEST_P(WallGroupsTest, FollowAWallOfTheirLine) {
+TEST_P(WallGroupsTest, HaveTheMaterialOfTheirShearLine) {
   if (GetParam() == REGION::Canada) return;
   Drawing drawing(start);
   const auto build = [&](int wall, const std::string& standard) {
@@ -130,7 +130,7 @@ TEST_P(WallGroupsTest, FollowAWallOfTheirLine) {
 
 // Walls may have changed since, for example by an accepted design. Saving the library keeps
 // this unless it changes their standard wall.
-TEST_P(WallGroupsTest, FollowTheLibraryOnlyWhereItWasChanged) {
+TEST_P(WallGroupsTest, ChangeOnlyWithTheirStandardWall) {
   Drawing drawing(start);
   const auto enter = [&](int control, int index, const std::string& text) {
     return ApplyWalls(drawing.input, drawing.choices, {.control = control, .text = text, .index = index});
@@ -149,7 +149,7 @@ TEST_P(WallGroupsTest, FollowTheLibraryOnlyWhereItWasChanged) {
 }
 
 // Undo also changes the library, and the copy that is being edited must not bring back what was undone.
-TEST_P(WallGroupsTest, StayAlikeWhenAChangeIsUndoneWhileTheLibraryIsEdited) {
+TEST_P(WallGroupsTest, KeepTheSameConstructionAfterUndoWhileTheLibraryIsEdited) {
   Drawing drawing(start);
   const auto enter = [&](int control, int index) {
     return ApplyWalls(drawing.input, drawing.choices, {.control = control, .index = index});
@@ -189,7 +189,7 @@ TEST_P(WallGroupsTest, KeepTheirTiesThroughFloorsByLevel) {
 }
 
 // Undo doesn't change the library: the wall that now has the name of a group may have another construction.
-TEST_P(WallGroupsTest, AreLeftWhenUndoFindsAnotherStandardWallOfTheirName) {
+TEST_P(WallGroupsTest, LoseWallsWhenUndoFindsAnotherStandardWallOfTheSameName) {
   Drawing drawing(start);
   const auto group =
       drawing.library.walls.MatchIndices([](const WShearWall& standard) { return standard.standardWall != -1; });

@@ -64,7 +64,7 @@ class WallFormTest : public testing::TestWithParam<REGION> {
 };
 INSTANTIATE_TEST_SUITE_P(Countries, WallFormTest, testing::Values(REGION::USA, REGION::Canada));
 
-TEST_P(WallFormTest, WhatWallsShareIsShownAndSet) {
+TEST_P(WallFormTest, CommonValuesOfSelectedWallsAreShownAndSet) {
   Enter(WallForm::Type, IsUS() ? "Segmented" : "Where required only");
   EXPECT_EQ(Read(WallForm::Type), IsUS() ? "Segmented" : "Where required only");
   EXPECT_EQ(Wall(1).type, WallType::Segmented);
@@ -89,7 +89,7 @@ TEST_P(WallFormTest, WhatWallsShareIsShownAndSet) {
 
 // A choice for several walls may not fit the nails or panels of one of them, which then keeps its own. If a wall
 // already has the chosen value, it also keeps everything that belongs to it.
-TEST_P(WallFormTest, AnEntryForSeveralWallsTakesNothingFromOne) {
+TEST_P(WallFormTest, AnEntryForSeveralWallsRemovesNoSuitableValue) {
   struct Case {
     std::vector<std::pair<int, std::string>> own;  // entries for the second wall
     std::pair<int, std::string> chosen;            // entry for both
@@ -121,7 +121,7 @@ TEST_P(WallFormTest, AnEntryForSeveralWallsTakesNothingFromOne) {
 }
 
 // A wall that gets wet can be given suitable sheathing, whatever the other walls have.
-TEST_P(WallFormTest, WetWallsAreMendedOneByOne) {
+TEST_P(WallFormTest, AWetWallCanGetOtherSheathingByItself) {
   const std::string dry = IsUS() ? "Gypsum wallboard" : "OSB", any = IsUS() ? "Structural I" : "DF Plywood";
   ASSERT_FALSE(Enter(WallForm::Material, dry));
   content.settings.design.moisture[LayoutDesignSettings::InService] = 0.3f;
@@ -134,7 +134,7 @@ TEST_P(WallFormTest, WetWallsAreMendedOneByOne) {
 
 // If walls differ in everything, an entry changes its own field only, and no field
 // shows a value that only one of them has.
-TEST_P(WallFormTest, AnEntryForSeveralWallsWritesOneField) {
+TEST_P(WallFormTest, AnEntryForSeveralWallsChangesOneField) {
   WShearWall& other = *content.structure.walls.GetAt(1);
   other.sides[0].sheathing.material = IsUS() ? SheathingMaterial::GypsumWallboard : SheathingMaterial::GypsumBoardTypeX;
   other.sides[0].fastening.kind = IsUS() ? FastenerKind::CoolerNail : FastenerKind::DrywallNail;
@@ -161,7 +161,7 @@ bool IsKnownGap(const SheathingSide& side, float studSpacing) {
 }
 
 // Whatever a list offers can be stored, is shown again, and is known to the design.
-TEST_P(WallFormTest, WhatIsOfferedIsAccepted) {
+TEST_P(WallFormTest, OfferedChoicesAreAccepted) {
   constexpr int lists[] = {
       WallForm::Thickness,   WallForm::Plies,        WallForm::SpanRating,   WallForm::Orientation,
       WallForm::Underlay,    WallForm::Fastener,     WallForm::FastenerSize, WallForm::Diameter,
@@ -220,7 +220,7 @@ TEST_P(WallFormTest, ATypedZeroLeavesTheChoiceToTheDesign) {
 }
 
 // 150 mm is listed as 6 inches, and the user needn't type the inch sign.
-TEST_P(WallFormTest, WhatIsTypedAsItIsListedIsTheListedSize) {
+TEST_P(WallFormTest, ASizeTypedLikeAListedOneIsTheListedSize) {
   const SetRevert units(DisplayUnitSystem, Imperial);
   editor.Select({.walls = {0}});
   for (const int control : std::initializer_list<int>{WallForm::EdgeSpacing, WallForm::FieldSpacing,
@@ -318,7 +318,7 @@ TEST_P(WallFormTest, ListedSizesOfStudsMayBeTyped) {
 }
 
 // Species and grades are chosen from those of the first wall. Other walls may have a material that lacks them.
-TEST_P(WallFormTest, StudsTakeNoSpeciesOrGradeThatNobodyChose) {
+TEST_P(WallFormTest, StudsGetNoSpeciesOrGradeThatTheUserDidNotChoose) {
   editor.Select({.walls = {1}});
   ASSERT_EQ(Enter(WallForm::StudMaterial, "MSR"), std::nullopt);
   editor.Select({.walls = {0, 1}});
@@ -343,7 +343,7 @@ TEST_P(WallFormTest, StudsTakeNoSpeciesOrGradeThatNobodyChose) {
 }
 
 // Span ratings and plies are chosen from those of the first wall. Panels of another thickness may lack them.
-TEST_P(WallFormTest, PanelsTakeNoRatingOrPliesThatNobodyChose) {
+TEST_P(WallFormTest, PanelsGetNoRatingOrPliesThatTheUserDidNotChoose) {
   const int control = IsUS() ? WallForm::SpanRating : WallForm::Plies;
   const std::string own = IsUS() ? "32/16" : "7";
   editor.Select({.walls = {0, 1}});
@@ -369,7 +369,7 @@ TEST_P(WallFormTest, PanelsTakeNoRatingOrPliesThatNobodyChose) {
 }
 
 // 8 in is no listed size of that grade; for the next grade it means the nominal 8.
-TEST_P(WallFormTest, ATypedSizeThatReadsAsAListedOneIsThatOne) {
+TEST_P(WallFormTest, ATypedNominalSizeIsTheListedOne) {
   if (!IsUS()) return;
   editor.Select({.walls = {0}});
   Enter(WallForm::StudGrade, "Standard");
@@ -381,7 +381,7 @@ TEST_P(WallFormTest, ATypedSizeThatReadsAsAListedOneIsThatOne) {
 }
 
 // Power-driven nails have separate lengths and diameters: each can be typed or chosen without changing the other.
-TEST_P(WallFormTest, LengthAndDiameterOfDrivenNailsStayBesideOneAnother) {
+TEST_P(WallFormTest, LengthAndDiameterOfDrivenNailsAreIndependent) {
   if (IsUS()) return;
   editor.Select({.walls = {0}});
   Enter(WallForm::Material, "OSB");
@@ -404,7 +404,7 @@ TEST_P(WallFormTest, LengthAndDiameterOfDrivenNailsStayBesideOneAnother) {
 
 // Both ends of a segment have a tie-down, or neither has one. This includes the
 // segments next to the first and the last opening.
-TEST_P(WallFormTest, ATiedownStandsAtBothEndsOfAPiece) {
+TEST_P(WallFormTest, ATiedownIsAtBothEndsOfASegment) {
   WShearWall& wall = *content.structure.walls.GetAt(0);
   for (const float start : {0.25f, 0.6f}) {
     WPoint from = wall.GetBaseLine().GetPointAtShare(start), to = wall.GetBaseLine().GetPointAtShare(start + 0.1f);
@@ -434,7 +434,7 @@ TEST_P(WallFormTest, ATiedownStandsAtBothEndsOfAPiece) {
 }
 
 // If the default is an anchor bolt, it goes through the floor to a second one below, also when it is chosen again.
-TEST_P(WallFormTest, ABoltThatComesBackGoesThroughTheFloor) {
+TEST_P(WallFormTest, AnAnchorBoltChosenAgainGoesThroughTheFloor) {
   content.structure.holddowns[0].anchor = HolddownAnchor::Bolt;
   content.structure.holddowns[1].anchor = HolddownAnchor::NoBolt;
   const int upper = content.structure.walls.GetSize() - 1;
@@ -451,7 +451,7 @@ TEST_P(WallFormTest, ABoltThatComesBackGoesThroughTheFloor) {
 }
 
 // All selected walls take on the details.
-TEST_P(WallFormTest, DetailsOfRodsAreThoseOfSeveralWalls) {
+TEST_P(WallFormTest, DetailsOfRodsApplyToAllSelectedWalls) {
   EXPECT_FALSE(Field(WallForm::RodDetails[0]).enabled);
   EXPECT_EQ(Enter(WallForm::RestraintKind[0], "Tie-down"), std::nullopt);
   EXPECT_TRUE(Field(WallForm::RodDetails[0]).enabled);
@@ -460,7 +460,7 @@ TEST_P(WallFormTest, DetailsOfRodsAreThoseOfSeveralWalls) {
 }
 
 // The first grade in the lists is select structural.
-TEST_P(WallFormTest, LumberOfAnotherMaterialOrSpeciesIsOfTheUsualGradeAndTold) {
+TEST_P(WallFormTest, AnotherMaterialOrSpeciesHasTheUsualGradeAndThisIsReported) {
   std::vector<std::string> notices;
   editor.onNotice = [&](const std::string& text) { notices.push_back(text); };
   const std::string usual = IsUS() ? "No.2" : "No.1/No.2";
@@ -473,7 +473,7 @@ TEST_P(WallFormTest, LumberOfAnotherMaterialOrSpeciesIsOfTheUsualGradeAndTold) {
   EXPECT_EQ(notices.size(), 2u);
 }
 
-TEST_P(WallFormTest, WhatFollowsInOtherFieldsIsTold) {
+TEST_P(WallFormTest, ChangesInOtherFieldsAreReported) {
   std::vector<std::string> notices;
   editor.onNotice = [&](const std::string& text) { notices.push_back(text); };
   Enter(WallForm::StandardWall, "Exterior segmented, design group");
@@ -509,7 +509,7 @@ TEST_P(WallFormTest, WhatFollowsInOtherFieldsIsTold) {
 }
 
 // Blocking that another material had, or needed, would make gypsum board up to a quarter stronger.
-TEST_P(WallFormTest, GypsumBoardIsBlockedOnlyByWhoAsksForIt) {
+TEST_P(WallFormTest, GypsumBoardIsBlockedOnlyIfTheUserChoosesThis) {
   const std::string panel = IsUS() ? "Structural I" : "OSB", board = IsUS() ? "Gypsum wallboard" : "GWB Type X";
   const auto isBlocked = [&] { return *Field(WallForm::Blocked).checked; };
   Enter(WallForm::Material, panel);
@@ -528,13 +528,13 @@ TEST_P(WallFormTest, GypsumBoardIsBlockedOnlyByWhoAsksForIt) {
 }
 
 // The studs have a spacing that is in no list, as is possible in files.
-TEST_P(WallFormTest, StudsNeverMoveApartForAnotherEntry) {
+TEST_P(WallFormTest, StudSpacingNeverIncreasesWithAnotherEntry) {
   for (int wall : {0, 1}) content.structure.walls[wall]->spacing = IsUS() ? 14.0f : 350.0f;
   Enter(WallForm::EdgeSpacing, IsUS() ? "4\"" : "100 mm");
   EXPECT_EQ(Wall(0).spacing, IsUS() ? 12 : 300);
 }
 
-TEST_P(WallFormTest, WhatChangesNothingIsNotUndone) {
+TEST_P(WallFormTest, AnEntryThatChangesNothingAddsNoUndoStep) {
   editor.Select({.walls = {0}});
   Enter(WallForm::Type, IsUS() ? "Segmented" : "Where required only");
   Enter(WallForm::Material, IsUS() ? "Structural sheathing" : "OSB");
@@ -556,7 +556,7 @@ TEST_P(WallFormTest, WhatChangesNothingIsNotUndone) {
 }
 
 // Each wall keeps the dead load that was typed for it, until one is typed for all.
-TEST_P(WallFormTest, ADeadLoadIsWrittenWhereItWasTyped) {
+TEST_P(WallFormTest, ADeadLoadAppliesToTheWallsForWhichItWasTyped) {
   for (const int wall : {0, 1}) {
     editor.Select({.walls = {wall}});
     Tick(WallForm::LoadsWholeLine, false);
@@ -574,7 +574,7 @@ TEST_P(WallFormTest, ADeadLoadIsWrittenWhereItWasTyped) {
   EXPECT_EQ(Wall(1).lineLoad, Wall(0).lineLoad);
 }
 
-TEST_P(WallFormTest, SidesAreMadeAlike) {
+TEST_P(WallFormTest, BothSidesCanBeMadeEqual) {
   editor.Select({.walls = {0}});
   Enter(WallForm::Side, "Interior side");
   Enter(WallForm::Material, "None");
@@ -592,7 +592,7 @@ TEST_P(WallFormTest, SidesAreMadeAlike) {
 }
 
 // Both sides of a partition stay the same until the user chooses one of them.
-TEST_P(WallFormTest, SidesThatAreAlikeChangeTogether) {
+TEST_P(WallFormTest, EqualSidesChangeTogether) {
   WShearWall& wall = *content.structure.walls.GetAt(0);
   wall.sides[1] = wall.sides[0];
   editor.Select({.walls = {0}});
@@ -652,7 +652,7 @@ TEST_P(WallFormTest, TypesThatDontFitAreRefused) {
 }
 
 // Walls of one line take on the material of another, unless a perforated one would lose its wood panels.
-TEST_P(WallFormTest, PerforatedWallsKeepTheirPanelsBesideOthers) {
+TEST_P(WallFormTest, PerforatedWallsKeepTheirPanelsOnALineOfAnotherMaterial) {
   if (!IsUS()) return;
   const WLine base = Wall(0).GetBaseLine();
   const int beside = AddWall(content.structure, 1, base.GetPointAtShare(1), base.GetPointAtShare(1.3f), Wall(0));
@@ -683,7 +683,7 @@ TEST_P(WallFormTest, WallsThatFollowTheirLineHaveStudsForTheirMaterial) {
   EXPECT_EQ(Wall(beside).spacing, 16);
 }
 
-TEST_P(WallFormTest, AWallIsBuiltAsAStandardWall) {
+TEST_P(WallFormTest, AWallGetsTheConstructionOfAStandardWall) {
   library.walls[0]->sides[0].fastening.edgeSpacing = IsUS() ? 3 : 75;
   editor.Select({.walls = {0}});
   const int line = FindLineOfWall(content.structure.lines, 0);
@@ -702,7 +702,7 @@ TEST_P(WallFormTest, AWallIsBuiltAsAStandardWall) {
 }
 
 // In the US all walls of a line have one kind of material, however they got it; gypsum board must stay dry.
-TEST_P(WallFormTest, AStandardWallIsAnotherMaterialToo) {
+TEST_P(WallFormTest, AStandardWallChangesTheMaterialOfItsShearLine) {
   if (!IsUS()) return;
   const auto gypsum = library.walls.MatchIndices([](const WShearWall& standard) {
     return standard.IsShearWall() && standard.sides[0].sheathing.GetDesignClass() == SheathingClass::Gypsum;
@@ -727,7 +727,7 @@ TEST_P(WallFormTest, EveryStandardWallCanBeChosen) {
 }
 
 // The walls of a design group change together, and their standard wall changes with them.
-TEST_P(WallFormTest, ADesignGroupStaysAlike) {
+TEST_P(WallFormTest, WallsOfADesignGroupChangeTogether) {
   std::vector<std::string> told;
   choices.tellGroup = [&](const std::string& group) { told.push_back(group); };
   const auto group = library.walls.MatchIndices([](const WShearWall& wall) { return wall.standardWall != -1; });
@@ -768,7 +768,7 @@ TEST_P(WallFormTest, ADesignGroupStaysAlike) {
 }
 
 // Each of several walls stays in its group, and none loses its entered values without a question.
-TEST_P(WallFormTest, WallsOfOtherKindsAreChosenWithOneOfAGroup) {
+TEST_P(WallFormTest, WallsSelectedTogetherStayInTheirGroups) {
   const auto groups = library.walls.MatchIndices([](const WShearWall& wall) { return wall.standardWall != -1; });
   const std::string name = library.walls[groups[0]]->name;
   library.walls.AddCopy(*library.walls[groups[0]]);
@@ -884,7 +884,7 @@ TEST_P(WallFormTest, AStandardWallBecomesADesignGroup) {
 
 // Walls that only have the same construction, but are in no group, don't change. The user is told at
 // once instead of finding out from a report.
-TEST_P(WallFormTest, WallsThatStayWhenTheirStandardWallChangesAreTold) {
+TEST_P(WallFormTest, WallsThatDoNotFollowTheirStandardWallAreReported) {
   constexpr int WallsStay = 62180;
   const std::string name = library.walls[0]->name;
   ASSERT_EQ(library.walls[0]->standardWall, -1);
@@ -938,7 +938,7 @@ TEST_P(WallFormTest, NewWallsAreShown) {
   EXPECT_FALSE(editor.CanUndo());
 }
 
-TEST_P(WallFormTest, OneWallIsMovedByItsPlace) {
+TEST_P(WallFormTest, AWallIsMovedByEnteringItsPlace) {
   editor.Select({.walls = {0}});
   const float before = Wall(0).GetPlaneCoordinate();
   EXPECT_FALSE(Enter(WallForm::Place, Read(WallForm::Place)));
@@ -957,7 +957,7 @@ TEST_P(WallFormTest, OneWallIsMovedByItsPlace) {
   EXPECT_TRUE(Field(WallForm::StandardWall).enabled);  // for new walls
 }
 
-TEST_P(WallFormTest, ATypedPlaceStandsOnTheGridOfThePlan) {
+TEST_P(WallFormTest, ATypedPlaceIsRoundedToTheGridOfThePlan) {
   editor.Select({.walls = {0}});
   const float step = settings.plan.gridSpacing;
   const float low = RoundToIncrement(Wall(0).GetPlaneCoordinate() + 24 * step, step), place = low + 0.4f * step;
@@ -1000,7 +1000,7 @@ TEST_P(WallFormTest, ASkewWallIsTurnedAndKeepsItsDirection) {
 }
 
 // If a door is removed, the wall becomes stronger than the one that will be built.
-TEST_P(WallFormTest, LowerWallsTellWhatBecomesOfTheirOpenings) {
+TEST_P(WallFormTest, ChangedOpeningsInLowerWallsAreReported) {
   std::vector<std::string> notices;
   editor.onNotice = [&](const std::string& text) { notices.push_back(text); };
   const auto inches = [](float length) { return ToInternalLength(length, Imperial, Scale::Inch); };
@@ -1053,7 +1053,7 @@ TEST_P(WallFormTest, LowerWallsTellWhatBecomesOfTheirOpenings) {
   EXPECT_EQ(notices.size(), 3u);
 }
 
-TEST_P(WallFormTest, ARigidityIsThatOfEachFootOrMetreOfWall) {
+TEST_P(WallFormTest, ARigidityIsEnteredPerFootOrMetreOfWall) {
   ASSERT_FALSE(Enter(WallForm::Type, "Non-wood/Proprietary"));
   ASSERT_FALSE(Tick(WallForm::NotDesigned, true));
   ASSERT_FALSE(Enter(WallForm::Deflection[0], "12000"));
@@ -1066,7 +1066,7 @@ TEST_P(WallFormTest, ARigidityIsThatOfEachFootOrMetreOfWall) {
 
 // A program that doesn't design walls offers no choices that are left to the design, but still
 // shows values that are missing in a file.
-TEST_P(WallFormTest, OnlyADesignLeavesValuesOpen) {
+TEST_P(WallFormTest, OnlyProgramsThatDesignWallsOfferUnknownValues) {
   editor.Select({.walls = {0}});
   const auto offersOpen = [&](int control) {
     return std::ranges::count(Field(control).choices.value().texts, ZeroText()) > 0;
@@ -1085,7 +1085,7 @@ TEST_P(WallFormTest, OnlyADesignLeavesValuesOpen) {
 }
 
 // A proprietary wall takes on the materials of its line, but nothing else.
-TEST_P(WallFormTest, AProprietaryWallStandsForItselfOnItsLine) {
+TEST_P(WallFormTest, AProprietaryWallKeepsItsTypeOnItsShearLine) {
   settings.design.sameMaterials = true;
   editor.Select({.walls = {0}});
   const WLine base = Wall(0).GetBaseLine();
@@ -1107,7 +1107,7 @@ TEST_P(WallFormTest, AProprietaryWallStandsForItselfOnItsLine) {
 }
 
 // Without hold-downs at all ends, Canadian walls are at most 3.6 m high. The US limits none of its types.
-TEST_P(WallFormTest, HighWallsHaveTheTypesOfTheirCountry) {
+TEST_P(WallFormTest, TypesOfHighWallsByCountry) {
   const size_t all = Field(WallForm::Type).choices->texts.size();
   content.structure.walls[1]->SetTopElevation(Wall(1).GetBaseElevation() + ToInternalLength(4, Metric, Scale::Metre));
   EXPECT_EQ(Field(WallForm::Type).choices->texts.size(), IsUS() ? all : 2);
@@ -1137,7 +1137,7 @@ TEST_P(WallFormTest, TheChosenShearLineIsShown) {
 
 // 6d cooler nails for gypsum board don't mean that 6d common nails are chosen for
 // panels, which may be as thick as the board was.
-TEST_P(WallFormTest, NewFastenersHaveNoFormerSize) {
+TEST_P(WallFormTest, NewFastenersDoNotKeepTheFormerSize) {
   editor.Select({.walls = {0}});
   Enter(WallForm::Material, IsUS() ? "Gypsum wallboard" : "GWB Type X");
   Enter(WallForm::Thickness, IsUS() ? "5/8\"" : "12.5 mm");
@@ -1149,7 +1149,7 @@ TEST_P(WallFormTest, NewFastenersHaveNoFormerSize) {
 }
 
 // Closer nails at the edges alone would not make wallboard stronger.
-TEST_P(WallFormTest, WallboardIsNailedAlikeOnAllStuds) {
+TEST_P(WallFormTest, WallboardHasTheSameNailSpacingOnAllStuds) {
   if (!IsUS()) return;
   editor.Select({.walls = {0}});
   Enter(WallForm::Material, "Gypsum wallboard");
@@ -1161,7 +1161,7 @@ TEST_P(WallFormTest, WallboardIsNailedAlikeOnAllStuds) {
 }
 
 // The flag for OSB also means staggered lath, which is nearly twice as strong as other lath.
-TEST_P(WallFormTest, LathIsNotStaggeredForItsFormerPanels) {
+TEST_P(WallFormTest, LathIsNotStaggeredBecauseTheFormerPanelsWereOSB) {
   if (!IsUS()) return;
   editor.Select({.walls = {0}});
   content.structure.walls[0]->interior = WFrameInterior::Interior;

@@ -82,7 +82,7 @@ TEST(BracedWallsForm, ABasementStandsOnFoundationWalls) {
 }
 
 // An inner wall braces the basement, so the storey above needs one in the same place.
-TEST(BracedBandDrawing, AStoreyShowsTheBandThatItLacksAboveABasement) {
+TEST(BracedBandDrawing, AMissingBandAboveABasementIsShown) {
   const RegionScope canada(REGION::Canada);
   const SetRevert program(RunningProgram, ProgramId::Strutwell);
   LayoutContent content;
@@ -108,7 +108,7 @@ TEST(BracedBandDrawing, AStoreyShowsTheBandThatItLacksAboveABasement) {
   EXPECT_EQ(countOrange(), 0);
 }
 
-TEST(BracedBandDrawing, WallsShowWhatTheyLack) {
+TEST(BracedBandDrawing, WallsShowWhyTheyDoNotBrace) {
   const RegionScope canada(REGION::Canada);
   const SetRevert program(RunningProgram, ProgramId::Strutwell);
   LayoutContent content;

@@ -70,7 +70,7 @@ class DesignDrawing : public testing::Test {
   BuildingDesignResults results_;
 };
 
-TEST_F(DesignDrawing, OnlyAWallThatFailsIsRedAndTheKeySaysSo) {
+TEST_F(DesignDrawing, OnlyAFailedWallIsRedAndTheKeyExplainsThis) {
   const auto countRed = [](const ShownDrawing& drawing) {
     return std::ranges::count(drawing.picture.shapes, ShownAs::Fails, &ShownShape::reason);
   };
@@ -94,7 +94,7 @@ TEST_F(DesignDrawing, OnlyAWallThatFailsIsRedAndTheKeySaysSo) {
 }
 
 // A wall, all walls of a line, or a whole storey may fail. The drawings then show the loads under which it does.
-TEST_F(DesignDrawing, WallsWhoseEndsOrDriftFailAreRedToo) {
+TEST_F(DesignDrawing, WallsWithFailedEndsOrDriftAreRed) {
   const int level = content_.structure.walls[0]->level;
   const int line = FindLineOfWall(content_.structure.lines, 0);
   struct Case {
@@ -197,7 +197,7 @@ TEST_F(DesignDrawing, TheCanadianPlanNamesTheClauseOfItsWindLoads) {
   }
 }
 
-TEST_F(DesignDrawing, WindOnAWingStandsOutsideTheBuildingToo) {
+TEST_F(DesignDrawing, WindOnAWingIsDrawnOutsideTheBuilding) {
   content_.action = LayoutAction::Loads;
   const auto inches = [](float length) { return ToInternalLength(length, Imperial, Scale::Inch); };
   struct {
@@ -221,7 +221,7 @@ TEST_F(DesignDrawing, WindOnAWingStandsOutsideTheBuildingToo) {
 }
 
 // The plan shows the low-rise wind that meets slopes; a run adds the wind on the gables of other blocks.
-TEST_F(DesignDrawing, WindOnGablesBesideSlopesIsShown) {
+TEST_F(DesignDrawing, WindOnGablesNextToSlopesIsShown) {
   content_.action = LayoutAction::Loads;
   content_.settings.design.windMethod = WWindMethod::AsceLowRise;
   struct {
@@ -275,7 +275,7 @@ TEST_F(DesignDrawing, ThePlanNamesTheMomentOfThePartialWindThatItShows) {
 }
 
 // With the low-rise methods the wind from each corner has its own centre.
-TEST_F(DesignDrawing, TheCentreOfLoadsIsThatOfTheShownCorner) {
+TEST_F(DesignDrawing, TheCentreOfLoadsBelongsToTheShownWindDirection) {
   content_.action = LayoutAction::Loads;
   LoadDisplay& shown = content_.settings.loadDisplay;
   shown.Set(LoadDisplay::Plan, LoadOption::RigidDiaphragm, true);
@@ -327,7 +327,7 @@ TEST_F(DesignDrawing, TheDepthOfFloorsIsShownInInches) {
   }
 }
 
-TEST_F(DesignDrawing, ForcesAlongTheTopOfAWallDontStrikeOutTheLengthsBesideADoor) {
+TEST_F(DesignDrawing, ForcesAlongTheTopOfAWallDontHideTheLengthsNextToADoor) {
   selection_.walls = {0};  // has an opening of 80 in below a top at 96 in
   options_.elevation[ElevationSwitch::Dimensions] = true;
   const float top = content_.structure.walls[0]->GetVertex(1).z;
@@ -335,7 +335,7 @@ TEST_F(DesignDrawing, ForcesAlongTheTopOfAWallDontStrikeOutTheLengthsBesideADoor
   EXPECT_GE(std::ranges::count_if(DescribeElevation(Input()).picture.dimensions, isAtTop), 2);
 }
 
-TEST_F(DesignDrawing, TheElevationHasTheWeightOnTheWallsOnceAndDragStruts) {
+TEST_F(DesignDrawing, TheElevationShowsDeadLoadsOnceAndDragStruts) {
   selection_.walls = {0};
   const WShearWall& wall = *content_.structure.walls[0];
   for (const WLoadStage stage : {WLoadStage::Given, WLoadStage::Assembled}) {  // a run keeps both
@@ -368,7 +368,7 @@ TEST_F(DesignDrawing, TheElevationHasTheWeightOnTheWallsOnceAndDragStruts) {
 }
 
 // ASCE 7 12.11: these forces anchor the walls to the floors.
-TEST_F(DesignDrawing, TheElevationHasTheForcesAcrossItsWalls) {
+TEST_F(DesignDrawing, TheElevationShowsTheForcesPerpendicularToItsWalls) {
   selection_.walls = {0};
   LineLevelResults& line = results_.At(FindLineOfWall(content_.structure.lines, 0), 1);
   const float unit = ToInternalForcePerLength(1, Imperial, Scale::Pound, Scale::Foot);
@@ -537,7 +537,7 @@ TEST_F(DesignDrawing, TheElevationShowsAForceThatGovernsFromBothSidesOnce) {
             1);
 }
 
-TEST_F(DesignDrawing, TheElevationTellsOfLargerShearFromTheOtherSide) {
+TEST_F(DesignDrawing, TheElevationReportsALargerShearFromTheOtherDirection) {
   selection_.walls = {0};
   const int line = FindLineOfWall(content_.structure.lines, 0);
   results_.At(line, 1).force(DesignRow::WindSide1, WDiaphragmMode::Flexible) = 1500;
@@ -553,7 +553,7 @@ TEST_F(DesignDrawing, TheElevationTellsOfLargerShearFromTheOtherSide) {
 
 // The wind that pushes a line to the east most may come from the east, and cause suction on the
 // roof. Other winds may be equally strong.
-TEST_F(DesignDrawing, TheElevationHasTheForceThatPushesTheLineToTheShownSide) {
+TEST_F(DesignDrawing, TheElevationShowsTheWindThatPushesTheLineInTheShownDirection) {
   selection_.walls = {0};
   const int line = FindLineOfWall(content_.structure.lines, 0);
   const WShearLine& along = content_.structure.lines[static_cast<size_t>(line)];
@@ -580,7 +580,7 @@ TEST_F(DesignDrawing, TheElevationHasTheForceThatPushesTheLineToTheShownSide) {
   EXPECT_EQ(std::ranges::count(DescribeElevation(Input()).picture.texts, shear, &ShownText::text), 2);
 }
 
-TEST_F(DesignDrawing, AStoreyWithTooMuchGypsumFailsWhole) {
+TEST_F(DesignDrawing, AllWallsOfAStoreyWithTooMuchGypsumFail) {
   const RegionScope canada(REGION::Canada);
   selection_.walls = {0};
   content_.settings.design.o86Edition = 2019;
@@ -597,7 +597,7 @@ TEST_F(DesignDrawing, AStoreyWithTooMuchGypsumFailsWhole) {
 }
 
 // The key explains the squares.
-TEST_F(DesignDrawing, ThePlanHasThePostsUnderForcesFromAbove) {
+TEST_F(DesignDrawing, ThePlanShowsPostsUnderForcesFromAbove) {
   content_.action = LayoutAction::Loads;
   results_.posts = {{.level = 1, .wall = 0, .x = 40, .y = 12}, {.level = 2, .wall = 0, .x = 60, .y = 12}};
   const auto find = [&] {
@@ -627,7 +627,7 @@ TEST_F(DesignDrawing, ThePlanExplainsTheLettersOfHolddownParts) {
 }
 
 // One block is lower than its neighbour: the weight of each level comes once from the areas that carry it.
-TEST_F(DesignDrawing, ThePlanHasTheFloorsWhoseWeightEarthquakesShake) {
+TEST_F(DesignDrawing, ThePlanShowsTheFloorAreasOfSeismicMasses) {
   content_.action = LayoutAction::Generation;
   content_.settings.loadDisplay.Set(LoadDisplay::Plan, LoadOption::Seismic, true);
   const auto measure = [&] {
@@ -646,7 +646,7 @@ TEST_F(DesignDrawing, ThePlanHasTheFloorsWhoseWeightEarthquakesShake) {
   EXPECT_NE(Read(DescribePlan(Input()).below).find("Floor area 1 for mass generation"), std::string::npos);
 }
 
-TEST_F(DesignDrawing, APictureBelowThePlanIsInSightToo) {
+TEST_F(DesignDrawing, AnImportedPictureIsVisibleThroughTheWalls) {
   content_.pictures = {{.fileName = "plan.png", .origin = {-500, -300}, .size = {9000, 6000}}};
   content_.level = 1;
   WPoint low, high;
@@ -716,7 +716,7 @@ TEST_F(DesignDrawing, TheElevationShowsTiedownRods) {
   EXPECT_EQ(std::ranges::count_if(above.shapes, isSteel), 1 + 2 + 1);
 }
 
-TEST_F(DesignDrawing, TheTextBelowIsOfTheWallThatIsUsedTheMost) {
+TEST_F(DesignDrawing, TheTextBelowTheElevationDescribesTheWallWithTheHighestRatio) {
   const ShownCase shown;
   const auto use = [&](int wall, float ratio, float strength) {
     WallDesign& design = results_.walls[wall].designs(shown.row, shown.diaphragm);
@@ -728,7 +728,7 @@ TEST_F(DesignDrawing, TheTextBelowIsOfTheWallThatIsUsedTheMost) {
 }
 
 // The strength of the wall is reduced by Co, so the force next to it must not be increased by Co as well.
-TEST_F(DesignDrawing, ForceAndStrengthOfAPerforatedWallMakeItsRatio) {
+TEST_F(DesignDrawing, TheRatioOfAPerforatedWallFollowsFromTheShownForceAndStrength) {
   selection_.walls = {0};
   content_.structure.walls[0]->type = WallType::Perforated;
   for (WallDesign& design : results_.walls[0].designs) {
@@ -748,7 +748,7 @@ TEST_F(DesignDrawing, ForceAndStrengthOfAPerforatedWallMakeItsRatio) {
       << "that of a surface stands with its sheathing";
 }
 
-TEST_F(DesignDrawing, TheElevationSaysByWhatAnchorageIsRaised) {
+TEST_F(DesignDrawing, TheElevationShowsTheFactorsOnAnchorageForces) {
   const RegionScope canada(REGION::Canada);
   content_.settings.design = LayoutDesignSettings();
   content_.settings.loadDisplay.Set(LoadDisplay::Elevation, LoadOption::Seismic, true);
@@ -762,7 +762,7 @@ TEST_F(DesignDrawing, TheElevationSaysByWhatAnchorageIsRaised) {
   }
 }
 
-TEST_F(DesignDrawing, OuterWallsWithoutShearHaveTheWindOnThem) {
+TEST_F(DesignDrawing, OuterWallsWithoutShearShowTheirWindPressure) {
   selection_.walls = {0};
   content_.structure.walls[0]->type = WallType::NotShearWall;
   WallDesign& design = results_.walls[0].cladding;
@@ -783,7 +783,7 @@ TEST_F(DesignDrawing, OuterWallsWithoutShearHaveTheWindOnThem) {
 }
 
 // In one zone suction may be greater than any pressure, and in the other one smaller.
-TEST_F(DesignDrawing, BesideAWallStandsTheWindForWhichItIsChecked) {
+TEST_F(DesignDrawing, TheWindPressureNextToAWallIsTheOneThatItIsCheckedFor) {
   selection_.walls = {0};
   const int line = FindLineOfWall(content_.structure.lines, 0);
   const std::pair<float, float> zones[] = {{0.21f, 0.22f}, {-0.19f, -0.27f}};  // interior, end
@@ -800,7 +800,7 @@ TEST_F(DesignDrawing, BesideAWallStandsTheWindForWhichItIsChecked) {
   EXPECT_NE(beside.find("End zone\n-3.2 plf"), std::string::npos) << beside;
 }
 
-TEST_F(DesignDrawing, TheElevationShowsWhatStandsUnderTheEndsOfWallsAbove) {
+TEST_F(DesignDrawing, TheElevationShowsForcesBelowTheEndsOfUpperWalls) {
   selection_.walls = {0};
   const int line = FindLineOfWall(content_.structure.lines, 0);
   content_.settings.loadDisplay.Set(LoadDisplay::Elevation, LoadOption::Seismic, true);
@@ -828,7 +828,7 @@ TEST_F(DesignDrawing, TheElevationShowsWhatStandsUnderTheEndsOfWallsAbove) {
 }
 
 // Strong earthquakes may lift ends that dead load holds down in the earthquakes that walls are designed for.
-TEST_F(DesignDrawing, ForcesOverOpeningsActAsWithOverstrength) {
+TEST_F(DesignDrawing, ForcesAboveOpeningsIncludeOverstrength) {
   selection_.walls = {0};
   LoadDisplay& loads = content_.settings.loadDisplay;
   for (const auto view : {LoadDisplay::Plan, LoadDisplay::Elevation}) {
@@ -858,7 +858,7 @@ TEST_F(DesignDrawing, ForcesOverOpeningsActAsWithOverstrength) {
 }
 
 // Forces from one side lift one end of a wall, and forces from the other side lift the other end.
-TEST_F(DesignDrawing, TheLargestForcesAreThoseOfEachEnd) {
+TEST_F(DesignDrawing, TheLargestForceIsFoundForEachEndOfAWall) {
   LoadDisplay& loads = content_.settings.loadDisplay;
   for (const auto view : {LoadDisplay::Plan, LoadDisplay::Elevation})
     loads.Set(view, LoadOption::CombinedHolddowns, true);
@@ -892,7 +892,7 @@ TEST_F(DesignDrawing, TheLargestForcesAreThoseOfEachEnd) {
 }
 
 // A drag strut is in tension under forces from one side, and in compression under those from the other.
-TEST_F(DesignDrawing, DragStrutsHaveTheLargerForceOfBothSides) {
+TEST_F(DesignDrawing, DragStrutsShowTheLargerForceOfBothDirections) {
   content_.action = LayoutAction::Loads;
   selection_.walls = {0};
   const int line = FindLineOfWall(content_.structure.lines, 0);
@@ -922,7 +922,7 @@ TEST_F(DesignDrawing, DragStrutsHaveTheLargerForceOfBothSides) {
   EXPECT_TRUE(tells(DescribePlan(Input())) && tells(DescribeElevation(Input())));
 }
 
-TEST_F(DesignDrawing, WhereForcesGovernAWallFailsUnderAny) {
+TEST_F(DesignDrawing, AmongGoverningForcesAWallFailsIfAnyForceFailsIt) {
   content_.action = LayoutAction::Loads;
   selection_.walls = {0};
   const int line = FindLineOfWall(content_.structure.lines, 0);
@@ -941,7 +941,7 @@ TEST_F(DesignDrawing, WhereForcesGovernAWallFailsUnderAny) {
 }
 
 // The force of a line is that of the load case shown; another case may have a greater force.
-TEST_F(DesignDrawing, ThePlanTellsWhenAnotherWindCaseLoadsLinesMore) {
+TEST_F(DesignDrawing, ThePlanReportsThatAnotherWindCaseHasLargerForces) {
   content_.action = LayoutAction::Loads;
   const int line = FindLineOfWall(content_.structure.lines, 0);
   WLoad& partial = *content_.structure.loads.AddNew();
@@ -969,7 +969,7 @@ TEST_F(DesignDrawing, ThePlanTellsWhenAnotherWindCaseLoadsLinesMore) {
 }
 
 // At a corner two lines have forces.
-TEST_F(DesignDrawing, ThePlanShowsTheForcesOfTheChosenLinesAlone) {
+TEST_F(DesignDrawing, ThePlanShowsOnlyTheForcesOfSelectedLines) {
   content_.action = LayoutAction::Loads;
   const int line = FindLineOfWall(content_.structure.lines, 0);
   const bool upright =
@@ -986,7 +986,7 @@ TEST_F(DesignDrawing, ThePlanShowsTheForcesOfTheChosenLinesAlone) {
   EXPECT_EQ(count(), 0);
 }
 
-TEST_F(DesignDrawing, ArrowsOfDragStrutsPointAlikeInPlanAndElevation) {
+TEST_F(DesignDrawing, ArrowsOfDragStrutsHaveTheSameDirectionInPlanAndElevation) {
   selection_.walls = {0};
   content_.action = LayoutAction::Loads;
   const int line = FindLineOfWall(content_.structure.lines, 0);
@@ -1012,7 +1012,7 @@ TEST_F(DesignDrawing, ArrowsOfDragStrutsPointAlikeInPlanAndElevation) {
   }
 }
 
-TEST_F(DesignDrawing, ForcesAroundOpeningsPointWithThatOfTheLine) {
+TEST_F(DesignDrawing, ForcesAroundOpeningsFollowTheDirectionOfTheLineForce) {
   selection_.walls = {0};
   WShearWall& wall = *content_.structure.walls[0];
   wall.type = WallType::ForceTransfer;
@@ -1037,7 +1037,7 @@ TEST_F(DesignDrawing, ForcesAroundOpeningsPointWithThatOfTheLine) {
 }
 
 // Two wings have a court between them, also if they were drawn out of one block.
-TEST(ElevationOfWings, HasNoFloorsInTheOpenAir) {
+TEST(ElevationOfWings, HasNoFloorsBetweenWings) {
   const TolvaneTexts texts;
   const RegionScope region{REGION::USA};
   for (const bool dragged : {false, true}) {

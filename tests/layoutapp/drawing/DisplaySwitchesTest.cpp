@@ -172,7 +172,7 @@ TEST_P(EverySwitch, ChangesWhatItsViewShows) {
   EXPECT_TRUE(Draw(LayoutTab::Plan) != all);
 }
 
-TEST(DisplaySwitches, BothDrawingsShowForcesOfOneKind) {
+TEST(DisplaySwitches, PlanAndElevationShowTheSameKindOfForces) {
   LayoutOptions options;
   LoadDisplay loads;
   const auto toggle = [&](LoadOption option, LayoutTab tab) {
@@ -190,7 +190,7 @@ TEST(DisplaySwitches, BothDrawingsShowForcesOfOneKind) {
 
 // Only Canadian houses are checked. The inner walls would bring the bands close enough together, but one consists
 // mostly of an opening, and the panels of the other are too thin.
-TEST_P(EverySwitch, ShowsWhatBracedWallsLack) {
+TEST_P(EverySwitch, ChangesTheDrawingOfBracedWalls) {
   if (IsUSA()) return;
   DrawnHouse open(Build({.length = 12000 / 25.4f, .width = 7600 / 25.4f})), thin = open;
   for (DrawnHouse* house : {&open, &thin}) {

@@ -124,7 +124,7 @@ Refusal LayoutEditing::MakeRandomGesture(const std::function<int(int)>& pick) {
 INSTANTIATE_TEST_SUITE_P(Countries, LayoutEditing, testing::Values(REGION::USA, REGION::Canada));
 
 // Wind acts on the whole of one side and a weight on the wall of another, which is then moved outwards.
-TEST_P(LayoutEditing, EnteredLoadsGoWithTheWallsOnWhichTheyStand) {
+TEST_P(LayoutEditing, EnteredLoadsMoveWithTheirWalls) {
   ASSERT_FALSE(DrawBlock(0, 0, 40, 24, 1));
   ASSERT_FALSE(editor_.SetAction(LayoutAction::Walls));
   const WStructure& building = editor_.GetStructure();
@@ -153,7 +153,7 @@ TEST_P(LayoutEditing, EnteredLoadsGoWithTheWallsOnWhichTheyStand) {
 
 // Wind acts on the last 10 ft of a side. The other end of this side is moved to where they
 // begin, and then the side is made even shorter.
-TEST_P(LayoutEditing, ALoadIsAsLongAsItWasTypedWhenItsFaceIsChangedThereAndBack) {
+TEST_P(LayoutEditing, ALoadRegainsItsEnteredLengthWhenItsFaceIsRestored) {
   ASSERT_FALSE(DrawBlock(0, 0, 40, 24, 1));
   ASSERT_FALSE(editor_.SetAction(LayoutAction::Walls));
   const WStructure& building = editor_.GetStructure();
@@ -183,7 +183,7 @@ TEST_P(LayoutEditing, ALoadIsAsLongAsItWasTypedWhenItsFaceIsChangedThereAndBack)
 }
 
 // Two walls stand in one line. The first is moved inwards: otherwise its weight would act where there is no wall.
-TEST_P(LayoutEditing, ALoadGoesWithItsWallAndNotWithTheNextOne) {
+TEST_P(LayoutEditing, ALoadMovesOnlyWithItsOwnWall) {
   ASSERT_FALSE(DrawBlock(0, 0, 40, 24, 1));
   ASSERT_FALSE(editor_.SetAction(LayoutAction::Walls));
   std::array<int, 2> walls{};
@@ -206,7 +206,7 @@ TEST_P(LayoutEditing, ALoadGoesWithItsWallAndNotWithTheNextOne) {
 }
 
 // The load acts on both parts of a wall that is split, and after joining only on the part that had it before.
-TEST_P(LayoutEditing, ACutWallKeepsTheWholeLoad) {
+TEST_P(LayoutEditing, ASplitWallKeepsTheWholeLoad) {
   ASSERT_FALSE(DrawBlock(0, 0, 40, 24, 1));
   ASSERT_FALSE(editor_.SetAction(LayoutAction::Walls));
   const WStructure& building = editor_.GetStructure();
@@ -237,7 +237,7 @@ TEST_P(LayoutEditing, ACutWallKeepsTheWholeLoad) {
 }
 
 // A wall between the lines changes the name of the last line.
-TEST_P(LayoutEditing, EnteredLoadsAreCalledAfterTheirLineAsItIsCalledNow) {
+TEST_P(LayoutEditing, EnteredLoadsHaveTheCurrentNameOfTheirShearLine) {
   ASSERT_FALSE(DrawBlock(0, 0, 40, 24, 1));
   ASSERT_FALSE(editor_.SetAction(LayoutAction::Walls));
   const WStructure& building = editor_.GetStructure();
@@ -261,7 +261,7 @@ TEST_P(LayoutEditing, EnteredLoadsAreCalledAfterTheirLineAsItIsCalledNow) {
 }
 
 // Two walls are too far apart to share a line by themselves, but the second is put on the line of the first.
-TEST_P(LayoutEditing, AChosenLineGoesWithItsWallsOrIsGivenUp) {
+TEST_P(LayoutEditing, AChosenShearLineMovesWithItsWallsOrIsRemoved) {
   ASSERT_FALSE(DrawBlock(0, 0, 40, 60, 1));
   ASSERT_FALSE(editor_.SetAction(LayoutAction::Walls));
   const float near = content_.settings.design.lineTolerance, high = 20 * Foot(), low = high - 1.5f * near;
@@ -291,7 +291,7 @@ TEST_P(LayoutEditing, AChosenLineGoesWithItsWallsOrIsGivenUp) {
   EXPECT_TRUE(getChosen());
 }
 
-TEST_P(LayoutEditing, FiveGesturesCanBeTakenBackAndMadeAgain) {
+TEST_P(LayoutEditing, FiveChangesCanBeUndoneAndRedone) {
   ASSERT_FALSE(DrawBlock(0, 0, 40, 24));
   std::vector<std::vector<uint8_t>> states;
   for (int i = 0; i < 6; ++i) {
@@ -311,7 +311,7 @@ TEST_P(LayoutEditing, FiveGesturesCanBeTakenBackAndMadeAgain) {
 }
 
 // Undo must not bring back the wind of a town that the settings no longer name.
-TEST_P(LayoutEditing, WhatSettingsChangeInTheBuildingIsNotUndone) {
+TEST_P(LayoutEditing, ChangesOfTheBuildingBySettingsAreNotUndone) {
   const auto change = [&](auto edit) {
     return editor_.Change(LayoutHint::SettingsChanged, [&](LayoutContent& content) -> Refusal {
       edit(content);
@@ -327,14 +327,14 @@ TEST_P(LayoutEditing, WhatSettingsChangeInTheBuildingIsNotUndone) {
 
 // After a change of the hold-down products nothing can be undone: undo would
 // bring back a design with the former products.
-TEST_P(LayoutEditing, ResultsOfFormerProductsDoNotComeBack) {
+TEST_P(LayoutEditing, UndoDoesNotRestoreResultsOfFormerProducts) {
   ASSERT_FALSE(DrawBlock(0, 0, 40, 24));
   ASSERT_FALSE(editor_.Change(LayoutHint::ProductsChanged, [](LayoutContent&) -> Refusal { return {}; }));
   EXPECT_FALSE(editor_.CanUndo());
 }
 
 // Braced walls that passed under little snow must not pass again after undo, since the settings now have more snow.
-TEST_P(LayoutEditing, BracedWallsJudgedByFormerDefaultsDoNotComeBack) {
+TEST_P(LayoutEditing, UndoDoesNotRestoreBracedWallResultsOfFormerSettings) {
   const SetRevert program(RunningProgram, ProgramId::Strutwell);
   ASSERT_FALSE(DrawBlock(0, 0, 40, 24));
   ASSERT_FALSE(editor_.Change(LayoutHint::SettingsChanged, [](LayoutContent& content) -> Refusal {
@@ -422,7 +422,7 @@ class LoadedBuilding : public LayoutEditing {
 
 // Weights and settings are not undone. Loads are up to date only while
 // everything that they were made from is unchanged.
-TEST_P(LoadedBuilding, LoadsAreDoubtedUntilTheVeryChangeIsTakenBack) {
+TEST_P(LoadedBuilding, LoadsAreOutdatedUntilTheirChangeIsUndone) {
   ASSERT_FALSE(SetHeight(1, 9));
   ASSERT_FALSE(AreDoubted());
   const float share = content_.settings.buildingDefaults.gravity.snowShare;
@@ -452,7 +452,7 @@ TEST_P(LoadedBuilding, LoadsAreDoubtedUntilTheVeryChangeIsTakenBack) {
 }
 
 // A machine that is entered after the seismic loads were made adds to them too. It doesn't affect wind.
-TEST_P(LoadedBuilding, SeismicLoadsAreOldWhileOtherMassesStandThere) {
+TEST_P(LoadedBuilding, SeismicLoadsAreOutdatedWhileMassesDiffer) {
   Enter(WLoadType::WindShear, 10);
   Enter(WLoadType::Dead, 10);
   EXPECT_FALSE(AreDoubted());
@@ -474,7 +474,7 @@ TEST_P(LoadedBuilding, SeismicLoadsAreOldWhileOtherMassesStandThere) {
 }
 INSTANTIATE_TEST_SUITE_P(Countries, LoadedBuilding, testing::Values(REGION::USA, REGION::Canada));
 
-TEST_P(LayoutEditing, ARefusedGestureLeavesNoTrace) {
+TEST_P(LayoutEditing, ARefusedChangeLeavesNoTrace) {
   ASSERT_FALSE(DrawBlock(0, 0, 40, 24));
   ASSERT_FALSE(SetHeight(1, 9));
   editor_.Undo();
@@ -511,7 +511,7 @@ TEST_P(LayoutEditing, ARefusedGestureLeavesNoTrace) {
   EXPECT_TRUE(editor_.CanUndo() && editor_.CanRedo());
 }
 
-TEST_P(LayoutEditing, LikeOpeningsAreThoseOfOneWallOnly) {
+TEST_P(LayoutEditing, SelectingEqualOpeningsIsLimitedToOneWall) {
   DrawBlock(0, 0, 40, 24, 1);
   editor_.SetAction(LayoutAction::Walls);
   editor_.wallOfLikeOpenings = 2;
@@ -530,7 +530,7 @@ TEST_P(LayoutEditing, LikeOpeningsAreThoseOfOneWallOnly) {
   EXPECT_EQ(editor_.wallOfLikeOpenings, -1);
 }
 
-TEST_P(LayoutEditing, LoadsThatAreGoneAreNoLongerSelected) {
+TEST_P(LayoutEditing, DeletedLoadsAreNoLongerSelected) {
   const auto resize = [&](int loads) {
     EXPECT_FALSE(editor_.Change(LayoutHint::LoadsChanged, [&](LayoutContent& content) -> Refusal {
       WLoadArray& all = content.structure.loads;
@@ -547,7 +547,7 @@ TEST_P(LayoutEditing, LoadsThatAreGoneAreNoLongerSelected) {
   EXPECT_TRUE(editor_.GetSelection().loads.empty());
 }
 
-TEST_P(LayoutEditing, HowRoofsAreEnteredIsUndoneToo) {
+TEST_P(LayoutEditing, OptionsOfRoofInputAreUndone) {
   DrawBlock(0, 0, 40, 24, 1);
   const int drawing = editor_.GetDrawingState();
   editor_.SetRoofChoices({.sameSlopes = false});
@@ -575,7 +575,7 @@ TEST_P(LayoutEditing, TheSecondEarthquakeIsUndoneWithItsWeights) {
   EXPECT_TRUE(chosen.keepGravityLoads);
 }
 
-TEST_P(LayoutEditing, GenerationShowsLoadsWhereTheFormBeforeShowedWhatGoverns) {
+TEST_P(LayoutEditing, TheGenerationStepShowsLoadsInsteadOfGoverningForces) {
   DrawBlock(0, 0, 40, 24, 1);
   LoadDisplay& display = content_.settings.loadDisplay;
   const auto expectInstead = [&](LoadOption kind) {
@@ -591,7 +591,7 @@ TEST_P(LayoutEditing, GenerationShowsLoadsWhereTheFormBeforeShowedWhatGoverns) {
   expectInstead(LoadOption::Seismic);
 }
 
-TEST_P(LayoutEditing, GenerationShowsMassesWhereItHidesDeadLoads) {
+TEST_P(LayoutEditing, TheGenerationStepShowsMassesIfDeadLoadsAreHidden) {
   DrawBlock(0, 0, 40, 24, 1);
   LoadDisplay& display = content_.settings.loadDisplay;
   const auto shows = [&](LoadOption option) { return display.Shows(LoadDisplay::Plan, option); };
@@ -610,7 +610,7 @@ TEST_P(LayoutEditing, GenerationShowsMassesWhereItHidesDeadLoads) {
 
 // If diaphragms become rigid again, torsion has to be found again: otherwise redundancy and
 // collectors would treat the building as regular.
-TEST_P(LayoutEditing, TorsionIsFoundAgainForDiaphragmsThatAreRigidAgain) {
+TEST_P(LayoutEditing, TorsionIsDeterminedAgainForRigidDiaphragms) {
   const LayoutSettings settings;
   LayoutInput input{editor_, settings, GetLayoutFeatures()};
   WSeismicData& seismic = content_.structure.site.seismic;
@@ -649,7 +649,7 @@ TEST_P(LayoutEditing, ABuildingOfOneStoreyHasNoWeakStorey) {
 }
 
 // Loads are also generated for a storey that is added later: otherwise it would have no wind.
-TEST_P(LayoutEditing, LoadsAreMadeForAddedStoreysToo) {
+TEST_P(LayoutEditing, LoadsAreGeneratedForAddedStoreys) {
   DrawBlock(0, 0, 40, 24, 2);
   content_.progress.loadsGenerated = true;
   auto& levels = content_.generationPreferences.levels;
@@ -665,7 +665,7 @@ TEST_P(LayoutEditing, LoadsAreMadeForAddedStoreysToo) {
   }
 }
 
-TEST_P(LayoutEditing, TheWayFromTheFirstBlockToTheRoof) {
+TEST_P(LayoutEditing, StepsFromTheFirstBlockToTheRoof) {
   const LayoutView view;
   const LayoutOptions options;
   const auto offers = [&](int command) { return GetCommandState(command, editor_, view, options).enabled; };
@@ -694,7 +694,7 @@ TEST_P(LayoutEditing, TheWayFromTheFirstBlockToTheRoof) {
 }
 
 // Makes random changes to a growing building, and compares the states that undo can reach with the former ones.
-TEST_P(LayoutEditing, UndoLeadsBackAndRedoForwardWhateverWasDone) {
+TEST_P(LayoutEditing, UndoAndRedoRestoreEveryStateAfterRandomChanges) {
   std::mt19937 random(7);
   const auto pick = [&](int count) { return static_cast<int>(random() % std::max(count, 1)); };
   ASSERT_FALSE(DrawBlock(0, 0, 40, 24, 3));

@@ -129,7 +129,7 @@ TEST_F(PlanDrawing, AWingBeginsAtACornerOfTheSelectedBlock) {
 }
 
 // A wing of the house is as high as the house, and a wing of the garage as high as the garage.
-TEST_F(PlanDrawing, ANewBlockIsAsHighAsTheOneThatTheFormShows) {
+TEST_F(PlanDrawing, ANewBlockHasTheLevelsOfTheSelectedOne) {
   Drag({0, 0}, {40, 24});
   SetLevelCount(content_.structure, 0, 3, {.height = 96, .floorDepth = 10});
   Drag({40.4f, 0}, {60, 24});
@@ -146,7 +146,7 @@ TEST_F(PlanDrawing, ANewBlockIsAsHighAsTheOneThatTheFormShows) {
   EXPECT_EQ(Building().blocks[3]->GetTopStoreyIndex(), 3);
 }
 
-TEST_F(PlanDrawing, NothingChangesBeforeTheRelease) {
+TEST_F(PlanDrawing, NothingChangesBeforeTheMouseButtonIsReleased) {
   tools_.Press(At(0, 0));
   tools_.Move(At(40, 24));
   const PlanPreview preview = tools_.GetPreview();
@@ -160,7 +160,7 @@ TEST_F(PlanDrawing, NothingChangesBeforeTheRelease) {
 }
 
 // Levels are added and removed when walls already exist.
-TEST_F(PlanDrawing, LevelsThatComeOrGoLate) {
+TEST_F(PlanDrawing, LevelsAreAddedAndRemovedAfterWalls) {
   std::vector<std::string> told;
   editor_.onNotice = [&](const std::string& notice) { told.push_back(notice); };
   const LayoutSettings settings;
@@ -193,7 +193,7 @@ TEST_F(PlanDrawing, LevelsThatComeOrGoLate) {
 }
 
 // The house has a lower wing.
-TEST_F(PlanDrawing, InnerWallsGoUpBesideALowerWing) {
+TEST_F(PlanDrawing, InnerWallsContinueUpwardsNextToALowerWing) {
   std::vector<std::string> told;
   editor_.onNotice = [&](const std::string& notice) { told.push_back(notice); };
   Drag({0, 0}, {40, 24});
@@ -212,7 +212,7 @@ TEST_F(PlanDrawing, InnerWallsGoUpBesideALowerWing) {
 }
 
 // The walls are 96 in high below, and 60 in above.
-TEST_F(PlanDrawing, OpeningsForWhichTheNextLevelIsTooLowAreTold) {
+TEST_F(PlanDrawing, OpeningsForWhichTheNextLevelIsTooLowAreReported) {
   std::vector<std::string> told;
   editor_.onNotice = [&](const std::string& notice) { told.push_back(notice); };
   Drag({0, 0}, {40, 24});
@@ -252,7 +252,7 @@ TEST_F(PlanDrawing, OpeningsForWhichTheNextLevelIsTooLowAreTold) {
   EXPECT_EQ(told, std::vector{lowered + " " + lost});
 }
 
-TEST_F(PlanDrawing, ARoofThatIsDrawnBesideAnotherJoinsIt) {
+TEST_F(PlanDrawing, ARoofThatIsDrawnNextToAnotherIsJoinedToIt) {
   Drag({0, 0}, {40, 24});
   Drag({10, -8}, {20, 0});
   EXPECT_NE(Building().blocks[1]->panels[0].type, WRoofPanelType::Joined);
@@ -268,7 +268,7 @@ TEST_F(PlanDrawing, ARoofThatIsDrawnBesideAnotherJoinsIt) {
   EXPECT_EQ(porch.panels[0].type, WRoofPanelType::Gable);
 }
 
-TEST_F(PlanDrawing, ARoofThroughAHouseCoversItsWallsOnBothSidesWhenDrawnAgain) {
+TEST_F(PlanDrawing, ARoofAcrossAHouseCoversItsWallsOnBothSidesWhenDrawnAgain) {
   Drag({0, 0}, {40, 24});
   Drag({0, -8}, {10, 36});
   EXPECT_FALSE(editor_.SetAction(LayoutAction::Walls));
@@ -307,7 +307,7 @@ TEST_F(PlanDrawing, ARoofIsDrawnOnTheLevelThatIsChosen) {
 }
 
 // When levels are added to a building, the report leaves them out only if it left out others before.
-TEST_F(PlanDrawing, AReportUpToTheHighestLevelStaysOne) {
+TEST_F(PlanDrawing, AReportOfAllLevelsIncludesAddedOnes) {
   const LayoutSettings settings;
   LayoutInput input{editor_, settings, GetLayoutFeatures()};
   Drag({0, 0}, {40, 24});
@@ -341,7 +341,7 @@ TEST_F(PlanDrawing, AReportUpToTheHighestLevelStaysOne) {
 }
 
 // A picture may exist before its level does.
-TEST_F(PlanDrawing, ALevelToComeIsNoRoof) {
+TEST_F(PlanDrawing, APictureOfAMissingLevelIsNotOnTheRoof) {
   EXPECT_FALSE(editor_.SetAction(LayoutAction::Import));
   editor_.ChangeBeside(LayoutHint::PictureChanged, [](LayoutContent& content) -> Refusal {
     content.level = 2;
@@ -409,7 +409,7 @@ TEST_F(WallDrawing, WallsAreDrawnFromWallToWall) {
 }
 
 // The outline of the garage has no wall there, and the corner need not be on the grid.
-TEST_F(PlanDrawing, AWallPartsAGarageFromItsHouse) {
+TEST_F(PlanDrawing, AWallSeparatesAGarageFromItsHouse) {
   constexpr float side = 20 * Foot + 3;
   Drag({0, 0}, {20, 24});
   content_.structure.blocks[0]->MoveSideTo(Side::East, side);
@@ -424,7 +424,7 @@ TEST_F(PlanDrawing, AWallPartsAGarageFromItsHouse) {
 }
 
 // If the user deletes the wall of an open passage, a shear wall extends across it.
-TEST_F(WallDrawing, DeletingAnOuterWallSaysThatItsNeighbourTakesItsPlace) {
+TEST_F(WallDrawing, DeletingAnOuterWallReportsThatItsNeighbourIsExtended) {
   Drag({10, 0}, {40, 0});
   ASSERT_EQ(CountWalls(), 5);
   tools_.Delete();
@@ -437,7 +437,7 @@ TEST_F(WallDrawing, DeletingAnOuterWallSaysThatItsNeighbourTakesItsPlace) {
   EXPECT_EQ(tools_.GetRemark(), "");
 }
 
-TEST_F(WallDrawing, JoiningWallsSaysWhatTheOthersLose) {
+TEST_F(WallDrawing, JoiningWallsReportsLostValues) {
   for (const bool alike : {true, false}) {
     SCOPED_TRACE(alike);
     Drag({10, 0}, {40, 0});  // the new wall replaces this part of the south wall
@@ -501,7 +501,7 @@ TEST_F(WallDrawing, ShiftMovesWallsAndTheirEnds) {
   EXPECT_EQ(Building().walls[partition]->GetPlaneCoordinate(), 14 * Foot);
 }
 
-TEST_F(WallDrawing, AWallStaysWideEnoughBesideOpeningsThatForcesPass) {
+TEST_F(WallDrawing, AForceTransferWallKeepsItsMinimumWidthNextToOpenings) {
   Drag({10, 0}, {10, 24});
   Drag({10, 10}, {30, 10});
   const int partition = editor_.GetSelection().GetReferenceWall();
@@ -519,7 +519,7 @@ TEST_F(WallDrawing, AWallStaysWideEnoughBesideOpeningsThatForcesPass) {
 
 // A wall that is drawn over part of another one has that wall's construction, or that of
 // the standard wall if the settings say so.
-TEST_F(WallDrawing, AStretchOfAWallMayTakeTheStandardWall) {
+TEST_F(WallDrawing, AWallDrawnOverAnotherMayHaveTheStandardConstruction) {
   editor_.getWallModels = [] {
     WallModels models;
     models.exterior.type = models.interior.type = WallType::Segmented;
@@ -541,7 +541,7 @@ TEST_F(WallDrawing, AStretchOfAWallMayTakeTheStandardWall) {
   }
 }
 
-TEST_F(WallDrawing, WhereLinesAreAlikeNewWallsFollow) {
+TEST_F(WallDrawing, NewWallsFollowTheirShearLineIfTheSettingsSaySo) {
   editor_.getWallModels = [] {
     WallModels models;
     models.interior.type = WallType::Segmented;
@@ -559,7 +559,7 @@ TEST_F(WallDrawing, WhereLinesAreAlikeNewWallsFollow) {
 }
 
 // US: the walls of one line have one kind of sheathing on a side, though not the same panels.
-TEST_F(WallDrawing, AWallThatIsMovedToALineTakesItsKindOfSheathing) {
+TEST_F(WallDrawing, AWallThatIsMovedToALineGetsItsKindOfSheathing) {
   std::vector<std::string> told;
   editor_.onNotice = [&](const std::string& notice) { told.push_back(notice); };
   Drag({10, 0}, {10, 8});
@@ -578,7 +578,7 @@ TEST_F(WallDrawing, AWallThatIsMovedToALineTakesItsKindOfSheathing) {
   EXPECT_NE(told[0].find("same kind"), std::string::npos) << told[0];
 }
 
-TEST_F(WallDrawing, ClicksSelect) {
+TEST_F(WallDrawing, ClicksSelectWalls) {
   Click(20, 0);
   EXPECT_EQ(editor_.GetSelection().walls, std::vector<int>{2});
   Click(0, 12, Ctrl);
@@ -613,7 +613,7 @@ TEST_F(WallDrawing, OpeningsAreCutAlongAWall) {
 }
 
 // The program that only generates loads ignores openings in inner walls.
-TEST_F(WallDrawing, InnerWallsHaveOpeningsWhereTheyCount) {
+TEST_F(WallDrawing, InnerWallsHaveOpeningsOnlyInProgramsThatUseThem) {
   Drag({10, 0}, {10, 24});
   const WShearWall& inner = SelectedWall();
   ASSERT_FALSE(editor_.SetAction(LayoutAction::Openings));
@@ -624,7 +624,7 @@ TEST_F(WallDrawing, InnerWallsHaveOpeningsWhereTheyCount) {
   }
 }
 
-TEST_F(WallDrawing, OpeningsAreNotLostWithoutAWord) {
+TEST_F(WallDrawing, LostOpeningsAreReported) {
   std::vector<std::string> told;
   editor_.onNotice = [&](const std::string& notice) { told.push_back(notice); };
   ASSERT_FALSE(editor_.SetAction(LayoutAction::Openings));
@@ -668,7 +668,7 @@ TEST_F(WallDrawing, AWallDrawnOverAWindowLeavesTheWindow) {
 
 // If an outer wall is moved, the user can move the walls above it too. Otherwise a later design fails because a wall
 // stands on nothing, and nobody knows why.
-TEST_F(WallDrawing, AnOuterWallTakesThoseAboveAlongIfTheUserWantsIt) {
+TEST_F(WallDrawing, AnOuterWallMovesUpperWallsIfTheUserAgrees) {
   editor_.Change(LayoutHint::ModelChanged, [&](LayoutContent& content) -> Refusal {
     SetLevelCount(content.structure, 0, 2, {.height = 96, .floorDepth = 10});
     return {};
@@ -702,7 +702,7 @@ TEST_F(WallDrawing, AnOuterWallTakesThoseAboveAlongIfTheUserWantsIt) {
 }
 
 // The user should know how long a deletion can be undone, before it is too late.
-TEST_F(WallDrawing, TheStatusLineTellsHowLongADeletionCanBeUndone) {
+TEST_F(WallDrawing, TheStatusLineStatesHowLongADeletionCanBeUndone) {
   const auto isTold = [&] { return GetNextStep(editor_, {}).find("restores what you deleted") != std::string::npos; };
   Drag({10, 0}, {10, 24});
   EXPECT_FALSE(isTold());
@@ -715,7 +715,7 @@ TEST_F(WallDrawing, TheStatusLineTellsHowLongADeletionCanBeUndone) {
   EXPECT_FALSE(isTold());
 }
 
-TEST_F(WallDrawing, AnOuterWallMovedInwardsNamesTheOpeningsInItsWay) {
+TEST_F(WallDrawing, MovingAnOuterWallInwardsReportsOpeningsInItsWay) {
   std::vector<std::string> told;
   editor_.onNotice = [&](const std::string& notice) { told.push_back(notice); };
   ASSERT_FALSE(editor_.SetAction(LayoutAction::Openings));
@@ -742,7 +742,7 @@ TEST_F(WallDrawing, AnOuterWallMovedInwardsNamesTheOpeningsInItsWay) {
   EXPECT_EQ(told[0].find("opening 1 of wall " + south), std::string::npos) << told[0];
 }
 
-TEST_F(WallDrawing, AnOpeningKeepsItsHeadWhereItsSillRises) {
+TEST_F(WallDrawing, AnOpeningKeepsItsTopWhenItsBottomIsRaised) {
   ASSERT_FALSE(editor_.SetAction(LayoutAction::Openings));
   const LayoutSettings settings;
   LayoutInput input{editor_, settings, GetLayoutFeatures()};
@@ -764,7 +764,7 @@ TEST_F(WallDrawing, AnOpeningKeepsItsHeadWhereItsSillRises) {
   EXPECT_EQ(wall.openings[0].GetHeight(WHeightOf::Lower), 78);
 }
 
-TEST(ViewArea, IsNeverZoomedToNothing) {
+TEST(ViewArea, HasAMinimumSizeWhenZoomed) {
   LayoutViewSettings view;
   view.left = view.bottom = 0, view.right = 100, view.top = 80;
   view.zoomStep = 0.5f;

@@ -221,7 +221,7 @@ TEST_P(RandomDrawing, KeepsTheWeightsOnTheWalls) {
   EXPECT_GT(most, 8);  // four walls on each of several levels
 }
 
-TEST_P(RandomDrawing, KeepsTheBuildingWhole) {
+TEST_P(RandomDrawing, KeepsTheBuildingValid) {
   int changes = 0;
   constexpr int Gestures = 3000;
   for (int i = 0; i < Gestures; ++i) {

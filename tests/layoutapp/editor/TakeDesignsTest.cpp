@@ -10,7 +10,7 @@
 #include "tests/layoutapp/report/ReportHouse.h"
 
 // A force-transfer wall may get its openings later.
-TEST(TakenDesigns, LeaveAWallOfItsType) {
+TEST(TakenDesigns, KeepTheTypeOfAWall) {
   const RegionScope us(REGION::USA);
   SmallBuilding house;
   const int south = static_cast<int>(WFaceIndex::South);
@@ -34,7 +34,7 @@ TEST(TakenDesigns, LeaveAWallOfItsType) {
   EXPECT_EQ(content.structure.walls[south]->spacing, 12);
 }
 
-TEST(TakenDesigns, CladdingOfWallsThatTakeNoShear) {
+TEST(TakenDesigns, ContainTheCladdingOfWallsWithoutShear) {
   const RegionScope us(REGION::USA);
   SmallBuilding house;
   WShearWall& south = house.GetWall(WFaceIndex::South);
@@ -60,7 +60,7 @@ TEST(TakenDesigns, CladdingOfWallsThatTakeNoShear) {
 }
 
 // If walls are entered as they were designed, with nothing left to choose, they have the same strength.
-TEST(TakenDesigns, AreAsStrongAsTheyWere) {
+TEST(TakenDesigns, HaveTheSameStrengthWhenEntered) {
   for (const REGION region : {REGION::USA, REGION::Canada}) {
     const Country country(region);
     ReportHouse house(DrawPlainHouse());

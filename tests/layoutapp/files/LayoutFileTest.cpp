@@ -65,7 +65,7 @@ TEST_P(LayoutFiles, APictureIsSavedOnceItHasAScale) {
   EXPECT_EQ(read.pictures[7], content.pictures[7]);
 }
 
-TEST_P(LayoutFiles, SavedOpenedAndSavedAgainItIsTheSame) {
+TEST_P(LayoutFiles, AFileThatIsSavedAgainIsTheSame) {
   const LayoutContent content = MakeContent();
   WriteLayoutFile(GetOwnPath(), content);
   const std::vector<uint8_t> bytes = ReadFile(GetOwnPath());
@@ -143,7 +143,7 @@ std::string GetRefusal(const std::string& path, const LayoutSettings& applicatio
 
 // The order of openings in a file must not matter: otherwise the wall before the second opening
 // would count as whole, with the window in it.
-TEST_P(LayoutFiles, OpeningsInAnyOrderLeaveTheSamePiecesOfWall) {
+TEST_P(LayoutFiles, TheOrderOfOpeningsInAFileDoesNotMatter) {
   LayoutContent content = MakeContent();
   WShearWall& wall = *content.structure.walls[0];
   const WOpening& first = wall.openings.at(0);
@@ -173,7 +173,7 @@ TEST_P(LayoutFiles, AFileOfTheOtherCountryIsRefused) {
 }
 
 // Levels that don't exist yet have the picture of the highest level with its own.
-TEST_P(LayoutFiles, AMissingPictureIsAskedForOnce) {
+TEST_P(LayoutFiles, TheUserIsAskedOnceForAMissingPicture) {
   LayoutContent content = MakeContent();
   const WLLevelPicture missing{"missing.png", {}, {300, 200, 0}};
   content.pictures.assign(8, missing);
@@ -186,7 +186,7 @@ TEST_P(LayoutFiles, AMissingPictureIsAskedForOnce) {
   EXPECT_EQ(content.pictures[7].fileName, "found.png");
 }
 
-TEST_P(LayoutFiles, NoBuildingGetsANameByWhichItIsRefused) {
+TEST_P(LayoutFiles, ABuildingIsNotSavedWithAnExtensionThatIsRefused) {
   EXPECT_THROW(WriteLayoutFile(GetPath(IsUSA() ? "house.qswc" : "house.qswu"), MakeContent()), SuiteError);
 }
 
@@ -211,7 +211,7 @@ TEST_P(LayoutFiles, AChangedByteIsNoticedAnywhere) {
   }
 }
 
-TEST_P(LayoutFiles, AnAreaOfThePlanThatIsNoneIsReplaced) {
+TEST_P(LayoutFiles, AnInvalidViewAreaIsReplaced) {
   LayoutContent content = MakeContent();
   content.settings.plan.left = NAN;
   WriteLayoutFile(GetOwnPath(), content);
@@ -280,7 +280,7 @@ void SaveWithOlderRules(LayoutContent content, const std::string& own, const std
 
 // Loads that were made by older rules have to be generated again. This applies to seismic loads where snow counts more
 // by the newer rules: on important buildings in Canada.
-TEST_P(LayoutFiles, LoadsOfOlderRulesAreToBeMadeAgain) {
+TEST_P(LayoutFiles, LoadsOfOlderRulesAreOutdated) {
   for (const Importance importance : {Importance::Normal, Importance::Low, Importance::High}) {
     LayoutContent content = MakeContent();
     content.structure.site.general.importance = importance;
@@ -296,7 +296,7 @@ TEST_P(LayoutFiles, LoadsOfOlderRulesAreToBeMadeAgain) {
 }
 
 // Low-rise wind formerly had load case B on the short sides of flat roofs.
-TEST_P(LayoutFiles, LowRiseWindAlongFlatRoofsIsToBeMadeAgain) {
+TEST_P(LayoutFiles, LowRiseWindAlongFlatRoofsIsOutdated) {
   for (const bool flat : {false, true}) {
     LayoutContent content = MakeContent();
     content.structure.loads.RemoveAll();

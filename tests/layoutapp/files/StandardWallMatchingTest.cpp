@@ -32,7 +32,7 @@ void AddWall(WWallArray& walls, int standardWall, const char* name, float spacin
   wall.spacing = spacing;
 }
 
-TEST(StandardWallMatching, FindsWallsWhereverTheyStandInTheLibraryAndAddsTheRest) {
+TEST(StandardWallMatching, FindsWallsAnywhereInTheLibraryAndAddsMissingOnes) {
   const RegionScope usa(REGION::USA);
   StandardWalls library = MakeLibrary();
   WWallArray walls;
@@ -70,7 +70,7 @@ TEST(StandardWallMatching, NamesNewWallsWithoutANameByTheirKind) {
 }
 
 // The next change replaces neither a damaged library nor one that can't be read at all, such as a folder.
-TEST(StandardWallsFile, WhatCannotBeReadStaysBesideTheNewOne) {
+TEST(StandardWallsFile, AnUnreadableFileIsKeptNextToTheNewOne) {
   const RegionScope usa(REGION::USA);
   const TolvaneTexts texts;
   const TestFolder folder;

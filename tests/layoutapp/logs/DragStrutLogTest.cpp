@@ -25,7 +25,7 @@ std::vector<double> ReadLine(const std::string& text, const std::string& start, 
 
 // The window is between segments of 10 and 16 ft: at 10 ft the strut bears the force that the wall
 // has taken, less the force that has come in.
-TEST(DragStrutLog, AddsUp) {
+TEST(DragStrutLog, ForcesFollowFromThePrintedNumbers) {
   const Country country(REGION::USA);
   DesignedHouse house;
   constexpr int East = 1;

@@ -151,7 +151,7 @@ void CheckStoreys(const std::string& log, double northSouth, double eastWest) {
   }
 }
 
-TEST_F(GenerationLogs, TellTheEarthquakeOfTheUnitedStates) {
+TEST_F(GenerationLogs, ContainTheSeismicLoadsOfTheUnitedStates) {
   Start(REGION::USA);
   const std::string log = WriteSeismicLog(Generate());
   const PrintedTable building(log, "Ie  SDC"), shear(log, "Dir     R");
@@ -171,7 +171,7 @@ TEST_F(GenerationLogs, TellTheEarthquakeOfTheUnitedStates) {
   EXPECT_NEAR(readAfter("\nTa     = ") * std::pow(readAfter("\nhn = "), 0.75), building.Read(0, "Ta"), 1e-3) << log;
 }
 
-TEST_F(GenerationLogs, TellTheEarthquakeOfEachCanadianEdition) {
+TEST_F(GenerationLogs, ContainTheSeismicLoadsOfEachCanadianEdition) {
   for (const int edition : {2010, 2015, 2020}) {
     Start(REGION::Canada, edition);
     const std::string log = WriteSeismicLog(Generate());
@@ -189,7 +189,7 @@ TEST_F(GenerationLogs, TellTheEarthquakeOfEachCanadianEdition) {
   }
 }
 
-TEST_F(GenerationLogs, OfTheProgramForLoadsNameTheSidesOfTheLeastWinds) {
+TEST_F(GenerationLogs, OfPavrelListTheSidesOfMinimumWindLoads) {
   const char* told = "The minimum wind loads of ASCE 7 27.1.5 are a separate load case, on the sides North, South.";
   for (const ProgramId program : {ProgramId::Tolvane, ProgramId::Pavrel}) {
     RunningProgram = program;
@@ -199,7 +199,7 @@ TEST_F(GenerationLogs, OfTheProgramForLoadsNameTheSidesOfTheLeastWinds) {
   }
 }
 
-TEST_F(GenerationLogs, TellTheLeastPressuresAsEntered) {
+TEST_F(GenerationLogs, ContainTheEnteredMinimumPressures) {
   Start(REGION::USA);
   house_.site.wind.minimumWallPressure = 9.6f;  // 0.6 x 16
   house_.site.wind.minimumRoofPressure = 4.8f;
@@ -211,7 +211,7 @@ TEST_F(GenerationLogs, TellTheLeastPressuresAsEntered) {
 }
 
 // If either slope may count for both, the log states for which roofs.
-TEST_F(GenerationLogs, NoteTheWorstCaseOfUnlikeRoofs) {
+TEST_F(GenerationLogs, ReportTheWorstCaseOfUnequalRoofSlopes) {
   Start(REGION::Canada);
   input_.settings.design.windMethod = WWindMethod::LowRise;
   house_.blocks[0]->SetRidgeCoordinate(house_.blocks[0]->GetRidgeCoordinate() + 24);
@@ -225,7 +225,7 @@ TEST_F(GenerationLogs, NoteTheWorstCaseOfUnlikeRoofs) {
 }
 
 // The log says why low roofs have no loads: an engineer who checks it by hand would miss them.
-TEST_F(GenerationLogs, TellWhyLowRoofsHaveNoLoads) {
+TEST_F(GenerationLogs, ExplainWhyLowRoofsHaveNoLoads) {
   for (const bool low : {false, true}) {
     Start(REGION::USA);
     input_.settings.design.windMethod = WWindMethod::AsceLowRise;
@@ -240,7 +240,7 @@ TEST_F(GenerationLogs, TellWhyLowRoofsHaveNoLoads) {
   }
 }
 
-TEST_F(GenerationLogs, TellWhichTerrainCounts) {
+TEST_F(GenerationLogs, ReportWhichTerrainCounts) {
   Start(REGION::Canada);
   const std::pair<float, std::string> distances[] = {
       {1001, "Terrain = Rough\n"},
@@ -253,7 +253,7 @@ TEST_F(GenerationLogs, TellWhichTerrainCounts) {
 }
 
 // Each pressure is the product of the factors next to it, and each load that of pressure and extent.
-TEST_F(GenerationLogs, TellThePressureOfEachWindLoad) {
+TEST_F(GenerationLogs, ContainTheFactorsOfEachWindPressure) {
   struct Case {
     REGION region;
     int edition;
@@ -308,7 +308,7 @@ TEST_F(GenerationLogs, TellThePressureOfEachWindLoad) {
 
 // By the codes before ASCE 7, too, each pressure is the product of its factors. The
 // log states the factors that have no column.
-TEST_F(GenerationLogs, TellThePressuresOfOlderCodes) {
+TEST_F(GenerationLogs, ContainTheFactorsOfWindPressuresByOlderCodes) {
   struct Case {
     LateralCode code;
     std::vector<std::string> factors;

@@ -29,7 +29,7 @@ class LevelAnalysisLog : public testing::TestWithParam<REGION> {
 };
 INSTANTIATE_TEST_SUITE_P(Countries, LevelAnalysisLog, testing::Values(REGION::USA, REGION::Canada));
 
-TEST_P(LevelAnalysisLog, GivesEachNumberOfALinesForce) {
+TEST_P(LevelAnalysisLog, ContainsAllNumbersOfTheForceInAShearLine) {
   DesignedHouse house;
   house.AddOpening(3, 60, 200, 0, 80);  // the west wall is softer
   house.input.defaultHolddown = MakeElasticHolddown();

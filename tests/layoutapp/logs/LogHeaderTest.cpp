@@ -6,7 +6,7 @@
 #include "common/units/RegionScope.h"
 #include "layoutapp/logs/LogHeader.h"
 
-TEST(LogHeader, NamesTheBuildingAndItsCode) {
+TEST(LogHeader, ContainsTheBuildingAndItsCode) {
   const RegionScope canada(REGION::Canada);
   const SetRevert<ProgramId> program(RunningProgram, ProgramId::Tolvane);
   std::tm time{.tm_isdst = -1};

@@ -38,7 +38,7 @@ bool Has(const std::string& log, const char* text) {
   return log.find(text) != std::string::npos;
 }
 
-TEST(TorsionalSensitivity, IsToldWithWhatFollowsFromIt) {
+TEST(TorsionalSensitivity, IsReportedWithItsConsequences) {
   const std::string us = Write(REGION::USA, 3, 1);  // 3 over the average of 2
   EXPECT_TRUE(Has(us, "S-N")) << us;
   EXPECT_TRUE(Has(us, "3.000 1.000 2.000  1.50")) << us;

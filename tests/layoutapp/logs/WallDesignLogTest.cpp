@@ -44,7 +44,7 @@ class WallDesignLog : public testing::Test {
   SetRevert<ProgramId> program_;
 };
 
-TEST_F(WallDesignLog, ShowsHowAWallGetsItsStrength) {
+TEST_F(WallDesignLog, ContainsTheFactorsOfAWallsStrength) {
   DesignedHouse house;
   const std::string text = WriteLog(house, house.Design(150));
   EXPECT_NE(text.find("Detailed Shearwall Design"), std::string::npos);
@@ -77,7 +77,7 @@ TEST_F(WallDesignLog, ListsEveryWallThatHasAForce) {
 }
 
 // A wall fails if it does so under any of the forces, whichever one its tables show.
-TEST_F(WallDesignLog, JudgesAWallUnderAllEarthquakeForces) {
+TEST_F(WallDesignLog, ReportsAWallThatFailsUnderAnySeismicForce) {
   DesignedHouse house;
   BuildingDesignResults designed = house.Design(150);
   const std::string complies = "Ductile nail failure mode governs", buckles = "panel buckling governs";
@@ -95,7 +95,7 @@ TEST_F(WallDesignLog, JudgesAWallUnderAllEarthquakeForces) {
   EXPECT_EQ(WriteLog(house, house.Design(150)).find(complies), std::string::npos);
 }
 
-TEST_F(WallDesignLog, SaysWhyAWallHasNoStrength) {
+TEST_F(WallDesignLog, ReportsWhyAWallHasNoStrength) {
   DesignedHouse house;
   for (WShearWall* wall : house.structure.walls) {
     wall->sides[0].sheathing.material = SheathingMaterial::GypsumBoardTypeX;
@@ -117,7 +117,7 @@ TEST_F(WallDesignLog, SaysWhyAWallHasNoStrength) {
     EXPECT_EQ(text.find(verdict), std::string::npos) << text;
 }
 
-TEST_F(WallDesignLog, HasNothingToTellBeforeNailsWereCounted) {
+TEST_F(WallDesignLog, IsEmptyForEditionsBeforeNailStrengths) {
   DesignedHouse house;
   house.input.settings.design.o86Edition = 2009;
   EXPECT_EQ(WriteLog(house, house.Design(150)), "");

@@ -45,7 +45,7 @@ Refusal Click(HolddownEditor& editor, int control, bool checked = true) {
   return editor.Apply({.control = control, .checked = checked});
 }
 
-TEST_P(HolddownEditing, AProductReachesTheFileAsSoonAsItIsComplete) {
+TEST_P(HolddownEditing, AProductIsSavedOnceItIsComplete) {
   HolddownEditor editor(file_, Read());
   Click(editor, ProductForm::Add);
   EXPECT_FALSE(editor.GetFault().empty());
@@ -107,7 +107,7 @@ TEST_P(HolddownEditing, BeginsWithTheProductOfTheWall) {
   EXPECT_EQ(getFirst("of another list"), "HD 3");
 }
 
-TEST_P(HolddownEditing, TheNextOneIsTheDefaultWhenThatIsDeletedKnowingly) {
+TEST_P(HolddownEditing, TheNextProductBecomesTheDefaultWhenTheDefaultIsDeleted) {
   ScriptedUser user{Answer::No, Answer::Yes};
   HolddownEditor editor(file_, Read());
   EXPECT_TRUE(Click(editor, ProductForm::Delete));
@@ -120,7 +120,7 @@ TEST_P(HolddownEditing, TheNextOneIsTheDefaultWhenThatIsDeletedKnowingly) {
 }
 
 // Deleted entries can't be restored, as the file loses them at once.
-TEST_P(HolddownEditing, ProductsAndSizesAreDeletedKnowingly) {
+TEST_P(HolddownEditing, DeletingProductsAndSizesIsConfirmed) {
   ScriptedUser user{Answer::No, Answer::Yes, Answer::No};
   HolddownEditor editor(file_, Read());
   Click(editor, ProductForm::Add);

@@ -51,7 +51,7 @@ class ProductFile : public testing::Test {
   std::optional<ScriptedUser> user_{std::in_place};  // without a user it is a hidden run
 };
 
-TEST_F(ProductFile, IsCopiedWhereItIsMissingAndHoldsProductsWhole) {
+TEST_F(ProductFile, IsCopiedIfItIsMissingAndContainsCompleteProducts) {
   const HolddownProducts products = Read();
   ASSERT_EQ(products.holddowns.size(), 1u);
   const WHolddown& holddown = products.holddowns.front();
@@ -76,7 +76,7 @@ TEST_F(ProductFile, IsCopiedWhereItIsMissingAndHoldsProductsWhole) {
   EXPECT_GT(database.Save(MakeHolddown("HD 9")), second);
 }
 
-TEST_F(ProductFile, ADamagedOneIsKeptAndTheInstalledOneTakesItsPlace) {
+TEST_F(ProductFile, ADamagedFileIsKeptAndReplacedByTheInstalledOne) {
   const std::string damaged = "SQLite format 3, but not for long";
   SaveTextFile(path_, damaged);
   EXPECT_EQ(Read().holddowns.size(), 1u);
@@ -87,7 +87,7 @@ TEST_F(ProductFile, ADamagedOneIsKeptAndTheInstalledOneTakesItsPlace) {
 }
 
 // If someone placed such a journal next to the user's file, it would delete another file of the user's.
-TEST_F(ProductFile, AForeignJournalLeavesTheInstalledProductsInUse) {
+TEST_F(ProductFile, AForeignJournalDoesNotAffectTheProducts) {
   Read();
   ProductDatabase(path_, installed_).Save(MakeHolddown("Mine"));
   const std::string other = JoinPath(folder_.path, "other"), journal = path_ + "-journal";
@@ -107,7 +107,7 @@ TEST_F(ProductFile, AForeignJournalLeavesTheInstalledProductsInUse) {
 }
 
 // The user has no data folder: a file of that name in the working folder isn't his.
-TEST_F(ProductFile, WithoutAPathTheInstalledOneIsReadAndStays) {
+TEST_F(ProductFile, WithoutAPathTheInstalledFileIsReadAndNotChanged) {
   ProductDatabase products("", installed_);
   EXPECT_EQ(products.Read([this](const std::string& text) { told_.push_back(text); }).holddowns.size(), 1u);
   ASSERT_EQ(told_.size(), 1u);
@@ -115,7 +115,7 @@ TEST_F(ProductFile, WithoutAPathTheInstalledOneIsReadAndStays) {
   EXPECT_THROW(products.Save(MakeHolddown("New")), DatabaseReadOnly);
 }
 
-TEST_F(ProductFile, ThatOfTheOtherCountryIsKeptAndNotUsed) {
+TEST_F(ProductFile, AFileOfTheOtherCountryIsKeptAndNotUsed) {
   CreateTables(path_);
   WHolddown canadian = MakeHolddown("Mine");
   canadian.boltDiameter = 15.875f;
@@ -129,7 +129,7 @@ TEST_F(ProductFile, ThatOfTheOtherCountryIsKeptAndNotUsed) {
 }
 
 // Lists may come from any source.
-TEST_F(ProductFile, ProductsWithValuesThatNoneHasAreLeftOutAndTold) {
+TEST_F(ProductFile, ProductsWithImpossibleValuesAreLeftOutAndReported) {
   Read();
   WHolddown strong = MakeHolddown("Strong");
   strong.displacements[0].capacity = 1e8f;
@@ -140,7 +140,7 @@ TEST_F(ProductFile, ProductsWithValuesThatNoneHasAreLeftOutAndTold) {
   EXPECT_NE(told_[0].find("Hold-down Strong: The capacity takes a force from 0"), std::string::npos) << told_[0];
 }
 
-TEST_F(ProductFile, AnOlderOneGetsTheColumnsThatItLacks) {
+TEST_F(ProductFile, AnOlderFileGetsMissingColumns) {
   {
     CDatabase old(path_, CDatabase::Create::Yes);
     old.ExecuteSQL("CREATE TABLE [Hold-downs] (ID INTEGER PRIMARY KEY AUTOINCREMENT, strName TEXT, strType TEXT)");
@@ -156,7 +156,7 @@ TEST_F(ProductFile, AnOlderOneGetsTheColumnsThatItLacks) {
 
 // After a newer installation, products that the user has left unchanged are updated; those that he has
 // changed, deleted or added stay as they are.
-TEST_F(ProductFile, FollowsANewerInstallationButForWhatTheUserDid) {
+TEST_F(ProductFile, IsUpdatedByANewerInstallationExceptForChangesOfTheUser) {
   const auto withCapacity = [](WHolddown holddown, float capacity) {
     holddown.displacements[0].capacity = capacity;
     return holddown;
@@ -200,7 +200,7 @@ TEST_F(ProductFile, FollowsANewerInstallationButForWhatTheUserDid) {
 }
 
 // The build creates the file in one step. Until the user changes something, the whole file follows the installed one.
-TEST_F(ProductFile, ThatNobodyHasTouchedFollowsAllOfANewerInstallation) {
+TEST_F(ProductFile, AnUnchangedFileIsReplacedByANewerInstallation) {
   const auto install = [&](std::initializer_list<const char*> names, float capacity) {
     const std::string made = JoinPath(folder_.path, "Made.db");
     RemoveFile(made);
@@ -232,7 +232,7 @@ TEST_F(ProductFile, ThatNobodyHasTouchedFollowsAllOfANewerInstallation) {
   EXPECT_FLOAT_EQ(products.FindHolddown("B")->displacements[0].capacity, 1500);
 }
 
-TEST_F(ProductFile, ThatIsProtectedIsOpenedForTheEditorOrNamedInWords) {
+TEST_F(ProductFile, AReadOnlyFileIsMadeWritableOrReported) {
   Read();
   std::filesystem::permissions(path_, std::filesystem::perms::owner_read);
   ProductDatabase database(path_, installed_);
@@ -244,7 +244,7 @@ TEST_F(ProductFile, ThatIsProtectedIsOpenedForTheEditorOrNamedInWords) {
   EXPECT_EQ(text.find("readonly"), std::string::npos);
 }
 
-TEST_F(ProductFile, ThatCannotBeMadeGivesWayToTheInstalledProducts) {
+TEST_F(ProductFile, IfTheFileCannotBeCreatedTheInstalledProductsAreUsed) {
   SaveTextFile(JoinPath(folder_.path, "file"), "in the way");
   const std::string path = JoinPath(folder_.path, "file", "Holddowns.db");
   ProductDatabase database(path, installed_);
@@ -254,7 +254,7 @@ TEST_F(ProductFile, ThatCannotBeMadeGivesWayToTheInstalledProducts) {
   EXPECT_THROW(database.Save(MakeHolddown("Mine")), SuiteError);
 }
 
-TEST_F(ProductFile, ThatNobodyCanReadIsNoReasonNotToStart) {
+TEST_F(ProductFile, AnUnreadableFileDoesNotPreventTheStart) {
   SaveTextFile(path_, "no database");
   RemoveFile(installed_);
   EXPECT_TRUE(Read().holddowns.empty());

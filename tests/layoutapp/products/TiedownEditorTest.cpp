@@ -44,7 +44,7 @@ class TiedownEditing : public testing::Test {
   ProductDatabase file_{path_, ""};
 };
 
-TEST_F(TiedownEditing, ASystemIsMadeOfPartsThatFit) {
+TEST_F(TiedownEditing, ASystemConsistsOfPartsThatFitTogether) {
   ScriptedUser user{Answer::No, Answer::Yes, Answer::Yes, Answer::Yes};
   TiedownEditor editor(file_, Read());
   Make(editor, AddDevice, FirstOfDevice, "T1", {"0.5", "0.75", "3", "3", "1", "9", "0.05"});
