@@ -39,7 +39,8 @@ TEST(BuildingReport, ListsTheLevelsFromTheTop) {
             std::string::npos);
 }
 
-// If the report is printed to fit, letters above 10 points let each group of sections begin a page.
+// If the report is fitted to the page, and its letters are larger than 10 points,
+// each group of sections begins a new page.
 TEST(BuildingReport, GroupsBeginPagesInLargeLetters) {
   const RegionScope usa(REGION::USA);
   LayoutContent content;
@@ -65,7 +66,7 @@ std::string WriteSection(const char* title, const LayoutContent& content, const 
   return {};
 }
 
-// The eccentricity of wind from the south, or towards the north, is listed under N-S.
+// The eccentricity for wind that blows from north to south, or from south to north, is listed under N-S.
 TEST(BuildingReport, SiteValuesStandUnderTheirDirection) {
   const RegionScope usa(REGION::USA);
   LayoutContent content;
@@ -80,15 +81,16 @@ TEST(BuildingReport, SiteValuesStandUnderTheirDirection) {
   content.structure.loads.AddNew()->SetLoadType(WLoadType::Seismic);
   const std::string both = WriteSection("Site Information", content);
   EXPECT_NE(both.find("Response Factor R | 2.00 | 6.50"), std::string::npos) << both;
-  // If no period was entered, it is 0.02 x 22^0.75, also before the first run.
+  // For a height of 22 ft, the period is 0.02 x 22^0.75 s if the user enters none.
+  // It is shown even before the first design.
   EXPECT_NE(both.find("T Used | 0.203s | 0.250s"), std::string::npos) << both;
   content.structure.storeys.resize(4);
   const std::string higher = WriteSection("Site Information", content);
   EXPECT_NE(higher.find("Eccentricity (%) | 10 | 5 | "), std::string::npos) << higher;
 }
 
-// The service wind is the present one; the design wind is that for which the loads were made. Entered seismic
-// loads are designed for with the present site.
+// The report shows the wind speed for which the loads were made, but the present wind speed for serviceability. Entered
+// seismic loads are designed with the present seismic data of the site.
 TEST(BuildingReport, TellsTheSiteOfTheLoadsAndOfTheDesign) {
   const RegionScope usa(REGION::USA);
   LayoutContent content;
@@ -206,7 +208,7 @@ TEST(BuildingReport, PavrelsBeginsWithTheFile) {
 // --- more storeys than wood may have ---
 
 struct TopStorey {
-  float length, width;  // in feet; the house next to it has 40 x 50 ft and six storeys
+  float length, width;  // ft, of a block with seven storeys; the block next to it is 40 x 50 ft and has six
   bool statement, warning;
 };
 constexpr TopStorey TopStoreys[] = {

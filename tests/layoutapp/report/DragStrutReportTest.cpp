@@ -67,8 +67,8 @@ TEST(DragStrutReport, NamesWhatHasToBeBuiltOnTheFirstPage) {
   }
 }
 
-// Drag struts of hospitals have to resist the stronger of two earthquakes. Results for the weaker one
-// say so, wherever seismic forces are shown.
+// Canada: hospitals are designed for two earthquakes, and the stronger one decides about drag struts. Wherever the
+// report shows drag strut forces of the weaker earthquake, it refers to those of the stronger one.
 TEST(DragStrutReport, OfTheWeakerEarthquakeNamesTheOther) {
   const Country country(REGION::Canada);
   ReportHouse house;

@@ -78,10 +78,12 @@ class EveryBuildingInput : public testing::TestWithParam<REGION> {
     return Describe(BuildBuildingReport(BuildingReportInput(house.content, house.results, choice)));
   }
 
-  // Does to the building what a form does: with an entry, or without one for comparison.
+  // Changes a house as a form does when the user enters something. Without an
+  // entry, it returns the house for comparison.
   using Act = std::function<Refusal(ReportHouse&, const FieldEntry*)>;
 
-  // `silent`: controls that choose what is shown or how other entries act, or that other tests cover.
+  // `silent`: controls that are not tried, since they only choose what is shown or how other
+  // entries act, or since other tests cover them.
   void TryEach(const FieldStates& fields, const Controls& silent, const Controls& buttons, const Act& act,
                bool generate = false) {
     ReportHouse first = house_;
@@ -244,7 +246,7 @@ INSTANTIATE_TEST_SUITE_P(Countries, EveryProductInput, testing::Values(REGION::U
 
 TEST_P(EveryProductInput, OfHolddownsChangesTheReport) {
   using namespace ProductForm;
-  for (WShearWall* wall : house_.content.structure.walls)  // so that there are posts of both kinds of wood
+  for (WShearWall* wall : house_.content.structure.walls)  // so that both wood species count
     if (wall->level == 1) wall->studModel.SetSpecies("D.Fir-L");
   WHolddown product = house_.holddown;
   product.anchor = HolddownAnchor::Bolt;
@@ -268,7 +270,8 @@ TEST_P(EveryProductInput, OfHolddownsChangesTheReport) {
     house.SetHolddown(editor.GetProducts().holddowns.front());
     return Refusal();
   };
-  // The short name is for lists only. The size of the post chooses among several rows.
+  // These controls have no effect on the report: the short name is shown in lists only, and the size of the post only
+  // selects a row of the table of displacements.
   const Controls silent{Holddowns, Default, Posts, Status, ShortName, PostDepth, PostWidth};
   TryEach(HolddownEditor(file_, Read()).Describe(), silent, {NoBolt, HasBolt, Bolts, Nails}, act);
 }
@@ -339,12 +342,13 @@ TEST_P(EveryTiedownInput, OfRodsChangesTheReport) {
 TEST_P(EveryTiedownInput, OfTiedownProductsChangesTheReport) {
   using namespace TiedownForm;
   const HolddownProducts before = Read();
-  // Values that only decide what fits together, and names for drawings.
+  // These controls have no effect on the report: they decide which parts fit together, or are names for drawings.
   Controls silent{Tiedowns, ShortName, Default, Device, Rod, Plate, Status, Devices, ChecksPlates, Rods, Plates};
   for (const int first : {FirstOfDevice, FirstOfRod, FirstOfPlate}) silent.insert(first + 11);
   for (const int size : {0, 1, 2, 3, 4}) silent.insert(FirstOfDevice + size);
   for (const int size : {0, 1, 2, 3}) silent.insert(FirstOfPlate + size);
-  // All walls are of one species, so only one of these values counts.
+  // The bearing plate has a capacity for each wood species. All walls are of one
+  // species, so only one of these capacities counts.
   for (const int size : {4, 5, 6}) silent.insert(FirstOfPlate + size);
   TryEach(TiedownEditor(file_, before).Describe(), silent, {}, [&](ReportHouse& house, const FieldEntry* entry) {
     TiedownEditor editor(file_, before);

@@ -64,7 +64,7 @@ TEST_P(EveryHouseInput, OfTheSiteChangesTheReport) {
 }
 
 TEST_P(EveryHouseInput, OfOpeningsChangesTheReport) {
-  // All controls except NotCounted, which only changes how the enclosure of the building is found.
+  // Tries all controls except NotCounted, which only changes how the enclosure of the building is found.
   struct Input {
     int control;
     const char* text;  // "+" ticks a box
@@ -88,7 +88,7 @@ TEST_P(EveryHouseInput, OfOpeningsChangesTheReport) {
   for (WOpeningSide& side : house.content.structure.walls[wall]->openings[0].sides) side.holddown = DefaultRestraint;
   house.holddown.id = 1;
   house.holddown.displacements = {{.capacity = 1e6f, .displacement = 2}};
-  house.content.structure.walls[wall]->ends[0].holddown = NoRestraint;  // so that openings differ from the ends
+  house.content.structure.walls[wall]->ends[0].holddown = NoRestraint;  // otherwise AsWallEnds would change nothing
   ReportHouse first = house;
   const std::string before = Print(first);
   for (const Input& each : inputs) {

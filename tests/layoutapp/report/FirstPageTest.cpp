@@ -18,7 +18,8 @@ TEST(FirstPage, HasTheNumbersOfTheTablesBehindIt) {
   }
 }
 
-// Names only details that are shown: a section that the user has switched off needs no hint.
+// The first page says which details the user can switch off to get a shorter
+// report. It names only those that are still on.
 TEST(FirstPage, NamesTheDetailsThatCanBeLeftOut) {
   const Country usa(REGION::USA);
   ReportHouse house;
@@ -37,8 +38,9 @@ TEST(FirstPage, NamesTheDetailsThatCanBeLeftOut) {
   EXPECT_EQ(write(false, false).find("switch off"), std::string::npos);
 }
 
-// Nails at 2 in need 3x framing at panel joints (LTRP table 4.3A). Next to a door of 28 ft, nothing of a
-// wall counts, so its materials don't matter.
+// The first page lists the materials of walls that resist shear. Nails at 2 in need 3x framing at
+// panel joints (LTRP table 4.3A). If a door leaves only 12 in of wall on each side, the wall resists
+// nothing, and its nails at 6 in aren't listed.
 TEST(FirstPage, ListsWhatTheWallsThatCountAreBuiltOf) {
   const Country usa(REGION::USA);
   for (const bool hasDoor : {false, true}) {

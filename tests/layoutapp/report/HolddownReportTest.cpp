@@ -204,8 +204,8 @@ TEST(Verdict, WarningsAreNotTakenForReasons) {
   EXPECT_NE(message.find("service wind"), std::string::npos) << message;
 }
 
-// A note about how rigid diaphragms distribute forces is for the report only, and must not replace
-// advice. A reason without a code is given once.
+// A note about how rigid diaphragms distribute forces stands in the report only, and must not replace the advice in the
+// closing message. That message gives each reason for a failure only once.
 TEST(Verdict, NotesLeaveAdviceStanding) {
   const Country canada(REGION::Canada);
   BuildingDesignResults results = MakeResults({.code = FindingCode::DriftFailed,
@@ -347,9 +347,9 @@ TEST(HolddownReport, SumsAndRatiosFollowFromWhatIsPrinted) {
   }
 }
 
-// An engineer who checks the tension under service wind needs the combination from the settings:
-// 1.0 W + 0.9 D. The wind is 200 plf x 20 ft without the 0.6 of allowable stress design, on 30 ft
-// with a lever of 29.75 ft, against 1500 lb.
+// The report names the load combination with which deflections are calculated, such as 1.0 W + 0.9 D. An engineer must
+// get the tension under service wind from it: 600 lb/ft x 20 ft, reduced to the service wind speed, at a height of 8 ft
+// and with a lever of 29.75 ft, less the dead load of 1500 lb times its factor.
 TEST(HolddownReport, ShowsTheDeadLoadThatDeflectionsCount) {
   const Country usa(REGION::USA);
   DesignedHouse house;
@@ -373,7 +373,7 @@ TEST(HolddownReport, ShowsTheDeadLoadThatDeflectionsCount) {
   EXPECT_NEAR(piece.deflectionEnds[0].tension, lift - factor * 1500, 2);
 }
 
-// By the older code, earthquakes have no vertical effect in allowable stress design.
+// In allowable stress design, earthquakes have a vertical effect Ev by ASCE 7, but not by the UBC.
 TEST(HolddownReport, OnlyAsceHasAVerticalEffect) {
   const Country usa(REGION::USA);
   for (const LateralCode code : {LateralCode::US, LateralCode::UBC}) {
@@ -453,7 +453,8 @@ TEST(HolddownReport, TellsThatInnerShearWallsNeedAFoundation) {
   }
 }
 
-// By O86-09, no panel resists both shear and wind, so the program must not advise another thickness or material.
+// O86-09 has no strength for these panels. The message must advise a later edition, since no other thickness or
+// material helps if wind acts on the panels too.
 TEST(Verdict, AnEditionWithoutStrengthsLeadsToALaterOne) {
   const Country canada(REGION::Canada);
   for (const auto& [o86, nbc] : {std::pair(2009, 2010), std::pair(2014, 2015)})

@@ -110,8 +110,8 @@ TEST(LoadReport, TellsWhereTheWindMethodEnds) {
   }
 }
 
-// Few small buildings have a soil report. Without one, their forces are up to a fifth greater, or a ninth on rock
-// (ASCE 7 table 11.4-1, 11.4.3 and 11.4.4).
+// Factors for a measured site class give lower forces, but few small buildings have a soil report. Without one, seismic
+// forces are up to a fifth greater on soil, and up to a ninth on rock (ASCE 7 table 11.4-1, 11.4.3 and 11.4.4).
 TEST(LoadReport, ADesignTellsThatItsSoilCountsAsMeasured) {
   const Country usa(REGION::USA);
   const TolvaneTexts texts;
@@ -142,7 +142,8 @@ TEST(LoadReport, ADesignTellsThatItsSoilCountsAsMeasured) {
   }
 }
 
-// For class D with S1 of 0.2 g, Fv is 2.2 in the code. Ts is 0.15 s with Ss of 3 g, and 0.49 s with 0.75 g.
+// The report warns of an entered Fv that only a study of the site permits. For site class D and S1 = 0.2 g, the code
+// has Fv = 2.2. The corner period Ts is 0.15 s with Ss = 3 g, and 0.49 s with 0.75 g.
 TEST(LoadReport, ADesignTellsWhatTakesAStudyOfItsSite) {
   const Country usa(REGION::USA);
   const TolvaneTexts texts;
@@ -168,7 +169,8 @@ TEST(LoadReport, ADesignTellsWhatTakesAStudyOfItsSite) {
   }
 }
 
-// Wind on parapets may be more than the wind on the storey below.
+// Wind on parapets may be more than the wind on the storey below. The program generates none, so the
+// report says that the user has to enter it.
 TEST(LoadReport, ADesignTellsThatFlatRoofsHaveNoParapets) {
   for (const REGION region : {REGION::USA, REGION::Canada}) {
     const Country country(region);
@@ -184,7 +186,8 @@ TEST(LoadReport, ADesignTellsThatFlatRoofsHaveNoParapets) {
   }
 }
 
-// Since NBC 2020, wind that rotates a building is a load case. Before that, flexible diaphragms cover it.
+// Since NBC 2020, wind on a part of the building, which causes torsion, is a load case. By earlier editions, the report
+// warns that this case is missing, unless flexible diaphragms are designed too: these give each line as much force.
 TEST(LoadReport, ADesignTellsThatNoWindOnAPartTurnsIt) {
   const Country canada(REGION::Canada);
   struct Case {
@@ -207,7 +210,7 @@ TEST(LoadReport, ADesignTellsThatNoWindOnAPartTurnsIt) {
   }
 }
 
-// A machine shed that is open on one side gets up to half as much wind again as a closed one.
+// A machine shed that is open on one side gets up to half as much wind again as a closed one, so the report warns.
 TEST(LoadReport, ADesignTellsOfWindThatBlowsInAtLargeOpenings) {
   enum : int { Enclosed, PartiallyEnclosed, OftenOpen };
   constexpr int closed = PartiallyEnclosed;  // Canada's second category: doors that storms don't open
@@ -254,14 +257,15 @@ TEST(LoadReport, ADesignTellsOfWindThatBlowsInAtLargeOpenings) {
     const auto found = std::ranges::find(findings, detail, &RunFinding::detail);
     ASSERT_EQ(found != findings.end(), each.told);
     if (!each.told) continue;
-    // Canada: 0.7 x 2 inside, less 1.0 outside, times 0.9 for open terrain. US: 0.55 less 0.425 of 27 psf.
+    // Internal pressure less the suction on a leeward wall. Canada: (0.7 x 2 - 1.0) x 0.9 for open terrain
+    // x 0.45 kPa. US: (0.55 - 0.425) x 27 psf.
     const float more = each.region == Canada ? Kilopascals(0.45f * 0.9f * 0.4f) : Psf(3.37f);
     EXPECT_NEAR(found->values[0], more, 0.01f * more);
   }
 }
 
-// A fire station that was copied from a house has the wind speed for houses. Another building has the
-// wind speed of a map from the last century.
+// The wind speed has to be from the present map, and from the one for the importance of the building. A fire station
+// that was copied from a house has the speed for houses.
 TEST(LoadReport, ADesignDoubtsAWindSpeedOfAnotherMap) {
   const TolvaneTexts texts;
   struct Case {
@@ -288,8 +292,9 @@ TEST(LoadReport, ADesignDoubtsAWindSpeedOfAnotherMap) {
   }
 }
 
-// Older reports have the accelerations of NBC 2015, either printed or read from curves. Those of Gatineau are current.
-// A user who enters those of St. John's, but chooses no place, gets the wind of Vancouver: 0.45 kPa instead of 0.78.
+// Spectral accelerations from older reports are those of NBC 2015, whether printed there or read from a curve. The ones
+// of Gatineau are from NBC 2020. A user who enters the accelerations of St. John's, but doesn't choose that place, gets
+// the wind pressure of Vancouver: 0.45 kPa instead of 0.78. "Of 10 %" are values for 10 % in 50 years.
 TEST(LoadReport, ADesignDoubtsAccelerationsOfAnOlderCodeOrAnotherPlace) {
   struct Case {
     int edition;
@@ -332,7 +337,8 @@ TEST(LoadReport, ADesignDoubtsAccelerationsOfAnOlderCodeOrAnotherPlace) {
   }
 }
 
-// Ss and S1 of Los Angeles and of the coast of Oregon are from the maps. For Seattle, SDS and SD1 were entered instead.
+// The report warns if Ss and S1 look like SDS and SD1. Those of Los Angeles and of the coast of Oregon are from the
+// maps, but for Seattle the values of SDS and SD1 were entered.
 TEST(LoadReport, ADesignDoubtsAccelerationsThatAreThoseOfTheDesign) {
   const TolvaneTexts texts;
   const Country country(REGION::USA);
@@ -388,8 +394,9 @@ TEST(LoadReport, ADesignDoubtsEnteredWindFarBelowThatOfTheSite) {
   }
 }
 
-// 115 mph over open terrain, with a roof 20 ft high: 0.00256 x 0.90 x 0.85 x 115^2 = 25.9 psf. A flat roof of 40 x 30
-// ft has 0.85 x (0.9 x 20 + 0.5 x 20) / 40 + 0.18 = 0.775 times that. Truss makers name about half of it.
+// The site's uplift: 115 mph over open terrain, with a roof 20 ft high, give 0.00256 x 0.90 x 0.85 x 115^2 = 25.9
+// psf. On a flat roof of 40 x 30 ft, 0.85 x (0.9 x 20 + 0.5 x 20) / 40 + 0.18 = 0.775 times this pressure acts.
+// Truss makers give about half of that uplift.
 TEST(LoadReport, ADesignDoubtsUpliftFarBelowThatOfTheSite) {
   const Country usa(REGION::USA);
   for (const float plf : {0, 100, 300}) {
@@ -594,7 +601,7 @@ TEST(LoadReport, ListsEachWeightOnItsLine) {
   EXPECT_EQ(gables, 2);
 }
 
-// A heavy wall that was entered as dead load has no mass.
+// A heavy wall that was entered as dead load has no mass, so it causes no seismic force.
 TEST(LoadReport, SaysThatEarthquakesDontShakeEnteredDeadLoads) {
   const Country canada(REGION::Canada);
   for (const float entered : {0.0f, 8.0f}) {  // N/mm

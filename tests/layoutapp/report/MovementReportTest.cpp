@@ -166,7 +166,8 @@ TEST(MovementReport, TellsOfDriftThatIsNoFailure) {
   EXPECT_NE(report.find("Not included: rotation of upper walls"), std::string::npos);
 }
 
-// On a foundation, and with nothing above the walls, the tables of their manufacturers are valid.
+// The manufacturer's tables hold for proprietary walls on a foundation with only a roof above. So the closing message
+// doesn't send the user to the manufacturer.
 TEST(ClosingMessage, AsksForNoAnchorsOfMakersBelowARoofAlone) {
   const Country country(REGION::USA);
   DesignedHouse house;

@@ -50,8 +50,9 @@ TEST(SeismicReport, BaseShearFollowsFromWhatIsPrinted) {
   }
 }
 
-// The greatest V is printed where it limits forces: by NBC 4.1.8.11.(2)(c), there is none for Rd below 1.5. An entered
-// redundancy factor multiplies forces in every category, and is printed too.
+// The report shows the greatest base shear V that the code requires. By NBC 4.1.8.11.(2)(c), there is
+// no such limit if Rd is below 1.5. US: it also shows an entered redundancy factor, which multiplies
+// forces even in seismic design category A.
 TEST(SeismicReport, ShowsWhatLimitsAndRaisesForces) {
   const auto write = [](const std::function<void(WSeismicData&)>& change) {
     ReportHouse house;
@@ -94,8 +95,8 @@ TEST(SeismicReport, JudgesWeakStoriesByTheForcesThatItPrints) {
   }
 }
 
-// The reason is given for a wall that resists wind, and in a building without wind loads. It
-// is also given if all diaphragms are rigid.
+// The report says why gypsum board alone doesn't resist earthquakes: because of a setting, or of the seismic design
+// category. It says so whether or not there are wind loads, and also if all diaphragms are rigid.
 TEST(SeismicReport, TellsWhyAWallOfGypsumAloneCountsNothing) {
   const Country usa(REGION::USA);
   for (const auto& [bySetting, windy, flexible] : {std::tuple(false, true, true),
@@ -124,7 +125,8 @@ TEST(SeismicReport, TellsWhyAWallOfGypsumAloneCountsNothing) {
   }
 }
 
-// Depending on the settings, gypsum board doesn't count next to narrow wood panels, or against earthquakes.
+// The report says which setting excludes gypsum board behind wood panels: from walls with narrow segments,
+// from resisting earthquakes, or from both.
 TEST(SeismicReport, TellsWhyGypsumBehindPanelsCountsNothing) {
   const Country usa(REGION::USA);
   for (const auto& [besideNarrow, woodOnly, share] :

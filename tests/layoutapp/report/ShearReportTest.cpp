@@ -96,7 +96,8 @@ TEST(ShearReport, ListsLoadsThatStandOnOneWall) {
   EXPECT_NE(report.find(row), std::string::npos) << row;
 }
 
-// In Canada, users also enter the dead loads of walls themselves, and these count unchanged.
+// The dead load of a wall resists uplift except over door openings. Canada: dead loads that the user has
+// entered for a wall count over its whole length.
 TEST(ShearReport, TellsWhichWeightOfWallsCountsAtDoors) {
   for (const REGION region : {REGION::USA, REGION::Canada})
     for (const WLoadOrigin origin : {WLoadOrigin::Generated, WLoadOrigin::Entered}) {
@@ -396,7 +397,8 @@ TEST(BuildingReport, SaysOnTheFirstPageWhatIsLeftToDesign) {
   FAIL();
 }
 
-// The report names conditions that the user hasn't entered, and that many buildings don't meet.
+// A new building starts with usual values, which many buildings don't meet. The report
+// names those that the user hasn't changed.
 TEST(BuildingReport, TellsWhichEntriesAreStillThoseOfEveryNewBuilding) {
   for (const REGION region : {REGION::USA, REGION::Canada})
     for (const bool asNew : {true, false}) {
@@ -416,7 +418,7 @@ TEST(BuildingReport, TellsWhichEntriesAreStillThoseOfEveryNewBuilding) {
       }
       if (!asNew) house.content.structure.site.seismic.acceleration[0] = 1.5f;
       if (asNew) house.content.structure.site.wind.pressure = 0.6f;  // not that of Vancouver
-      // In Canada, this is a farm building.
+      // In Canada, low importance is that of a farm building.
       if (asNew) house.content.structure.site.general.importance = Importance::Low;
       if (asNew) house.content.structure.site.wind.exposure = 1;
       WLoadGenerationPreferences weights(BuildingDefaults().gravity, /*all=*/false);
@@ -610,7 +612,8 @@ TEST(ShearReport, ShowsWhatIsKnownOfProprietaryWalls) {
                "Uplift at the ends of these proprietary walls with their own anchors was not checked:\nLevel 1: 2-1"});
 }
 
-// If only the rigidity of walls is entered, they pass, even behind a wall without strength.
+// A wall of which only the rigidity is entered isn't checked, so its line has no ratio or only that of the other wall.
+// Both are marked with "~", even if the other wall has no strength.
 TEST(ShearReport, TellsThatALineIsNotChecked) {
   const Country usa(REGION::USA);
   DesignedHouse house;
@@ -656,7 +659,7 @@ TEST(ShearReport, EachGroupOfMaterialsIsThatOfSomeWall) {
             for (const TableCell& cell : row.cells) {
               if (cell.text == heading) column = cell.column;
               if (row.kind == TableRow::Kind::Body && cell.column == column)
-                for (const std::string& group : Split(cell.text, ',')) groups.insert(group);  // alike in one row
+                for (const std::string& group : Split(cell.text, ',')) groups.insert(group);  // rows may have two
             }
         }
       return groups;
@@ -745,7 +748,7 @@ TEST(ShearReport, TellsWhatWetServiceTakesFromStrength) {
     if (wet) house.input.settings.design.moisture[LayoutDesignSettings::InService] = 0.25f;
     const std::string report = WriteReport(house, 200, WLoadType::WindShear);
     EXPECT_EQ(report.find("The allowable shear has been multiplied by 0.70") != std::string::npos, wet);
-    // 785 / 2 x 0.92 lb/ft, and the same with the factor 0.7.
+    // The strength is 785 / 2 x 0.92 = 361 lb/ft if dry, and 0.7 times that if wet.
     EXPECT_EQ(report.find("| 361 |") != std::string::npos, !wet) << report;
     EXPECT_EQ(report.find("| 253 |") != std::string::npos, wet) << report;
   }
@@ -833,7 +836,7 @@ TEST(ShearReport, CountsSheathingThatResistsEarthquakesAlone) {
   EXPECT_NE(text.find("| 0.00 | 12.19 | 12.19 | 12.19 |"), std::string::npos) << text;
 }
 
-// Gypsum board resists more than its 80 %, because there is no wood to resist the rest.
+// Canada: gypsum board may resist 80 % of the force. Here it resists all, because there is no wood to resist the rest.
 TEST(ShearReport, MarksWhatGypsumResistsBeyondItsShare) {
   const Country canada(REGION::Canada);
   DesignedHouse house;
@@ -861,8 +864,8 @@ TEST(ShearReport, MarksWhatGypsumResistsBeyondItsShare) {
   ExpectLines(WriteReport(house, 50, WLoadType::Seismic), {damp});
 }
 
-// Because of their hold-downs, walls may be stronger in one direction than in the other. Each share
-// follows from the strength in its own direction.
+// Because of their hold-downs, walls may be stronger in one direction than in the other. So the report shows the
+// resistance of the wood panels for both directions.
 TEST(ShearReport, ShowsBothStrengthsBesideGypsum) {
   const Country canada(REGION::Canada);
   ReportHouse house;
