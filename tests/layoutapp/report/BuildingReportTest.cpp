@@ -41,7 +41,7 @@ TEST(BuildingReport, ListsTheLevelsFromTheTop) {
 
 // If the report is fitted to the page, and its letters are larger than 10 points,
 // each group of sections begins a new page.
-TEST(BuildingReport, GroupsBeginPagesInLargeLetters) {
+TEST(BuildingReport, GroupsBeginNewPagesIfLettersAreLarge) {
   const RegionScope usa(REGION::USA);
   LayoutContent content;
   content.structure = MakeHouse();
@@ -67,7 +67,7 @@ std::string WriteSection(const char* title, const LayoutContent& content, const 
 }
 
 // The eccentricity for wind that blows from north to south, or from south to north, is listed under N-S.
-TEST(BuildingReport, SiteValuesStandUnderTheirDirection) {
+TEST(BuildingReport, ListsSiteValuesByDirection) {
   const RegionScope usa(REGION::USA);
   LayoutContent content;
   content.structure = MakeHouse();
@@ -91,7 +91,7 @@ TEST(BuildingReport, SiteValuesStandUnderTheirDirection) {
 
 // The report shows the wind speed for which the loads were made, but the present wind speed for serviceability. Entered
 // seismic loads are designed with the present seismic data of the site.
-TEST(BuildingReport, TellsTheSiteOfTheLoadsAndOfTheDesign) {
+TEST(BuildingReport, ShowsTheSiteDataOfLoadsAndDesign) {
   const RegionScope usa(REGION::USA);
   LayoutContent content;
   content.structure = MakeHouse();
@@ -123,7 +123,7 @@ TEST(BuildingReport, TellsTheSiteOfTheLoadsAndOfTheDesign) {
   }
 }
 
-TEST(BuildingReport, CanadianSitesFollowTheirEdition) {
+TEST(BuildingReport, ShowsSiteDataOfTheNbcEdition) {
   const RegionScope canada(REGION::Canada);
   LayoutContent content;
   content.structure = MakeHouse();
@@ -140,7 +140,7 @@ TEST(BuildingReport, CanadianSitesFollowTheirEdition) {
 }
 
 // Pavrel only generates loads, also for structures that others design.
-TEST(BuildingReport, TellsOfTheStructureThatPavrelLoads) {
+TEST(BuildingReport, OfPavrelDescribesTheStructure) {
   const SetRevert<ProgramId> program(RunningProgram, ProgramId::Pavrel);
   LayoutSettings settings;
   {
@@ -195,7 +195,7 @@ TEST(BuildingReport, NamesTheProcedureOfTheWindLoads) {
 }
 
 // The pages of Pavrel's report have no header with the name of the file, so the report begins with it.
-TEST(BuildingReport, PavrelsBeginsWithTheFile) {
+TEST(BuildingReport, OfPavrelBeginsWithTheFileName) {
   const RegionScope usa(REGION::USA);
   const SetRevert<ProgramId> program(RunningProgram, ProgramId::Pavrel);
   LayoutContent content;
@@ -214,7 +214,7 @@ struct TopStorey {
 constexpr TopStorey TopStoreys[] = {
     {10, 15, false, false}, {10, 42, true, false}, {40, 100, true, true}, {40, 40, true, false}};
 
-TEST(BuildingReport, TellsOfASeventhStoreyThatIsNoPenthouse) {
+TEST(BuildingReport, WarnsOfASeventhStoreyUnlessItIsAPenthouse) {
   constexpr float Foot = 12;
   const RegionScope usa(REGION::USA);
   for (const TopStorey& top : TopStoreys) {
@@ -243,7 +243,7 @@ TEST(BuildingReport, TellsOfASeventhStoreyThatIsNoPenthouse) {
 
 // A basement isn't a storey above grade, so seven levels are six storeys. Only
 // the program for braced walls has basements.
-TEST(BuildingReport, ABasementIsNotAmongTheSixStoreys) {
+TEST(BuildingReport, DoesNotCountABasementAsStorey) {
   const RegionScope canada(REGION::Canada);
   const SetRevert program(RunningProgram, ProgramId::Strutwell);
   LayoutContent content;

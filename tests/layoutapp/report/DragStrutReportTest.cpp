@@ -8,7 +8,7 @@
 namespace {
 
 // The strut has its greatest compression under wind, and its greatest tension in an earthquake.
-TEST(DragStrutReport, GoverningForcesAreThoseOfEachSense) {
+TEST(DragStrutReport, ShowsGoverningTensionAndCompression) {
   const Country country(REGION::USA);
   ReportHouse house;
   house.GenerateWind();
@@ -42,7 +42,7 @@ TEST(DragStrutReport, GoverningForcesAreThoseOfEachSense) {
 
 // An L-shaped house needs a drag strut through its roof, from the inner corner on.
 // Force transfer around openings needs straps.
-TEST(DragStrutReport, NamesWhatHasToBeBuiltOnTheFirstPage) {
+TEST(DragStrutReport, ListsDragStrutsAndStrapsOnTheFirstPage) {
   const Country country(REGION::USA);
   ReportHouse house;
   house.GenerateWind();
@@ -69,7 +69,7 @@ TEST(DragStrutReport, NamesWhatHasToBeBuiltOnTheFirstPage) {
 
 // Canada: hospitals are designed for two earthquakes, and the stronger one decides about drag struts. Wherever the
 // report shows drag strut forces of the weaker earthquake, it refers to those of the stronger one.
-TEST(DragStrutReport, OfTheWeakerEarthquakeNamesTheOther) {
+TEST(DragStrutReport, RefersToTheStrongerEarthquake) {
   const Country country(REGION::Canada);
   ReportHouse house;
   house.GenerateWind();

@@ -5,7 +5,7 @@
 #include "tests/member/Country.h"
 
 // Checks a house that fails. LayoutRuns checks the examples, which pass, in the same way.
-TEST(FirstPage, HasTheNumbersOfTheTablesBehindIt) {
+TEST(FirstPage, HasTheSameNumbersAsTheTables) {
   for (const REGION region : {REGION::USA, REGION::Canada}) {
     const Country country(region);
     ReportHouse house;
@@ -20,7 +20,7 @@ TEST(FirstPage, HasTheNumbersOfTheTablesBehindIt) {
 
 // The first page says which details the user can switch off to get a shorter
 // report. It names only those that are still on.
-TEST(FirstPage, NamesTheDetailsThatCanBeLeftOut) {
+TEST(FirstPage, SaysWhichDetailsCanBeSwitchedOff) {
   const Country usa(REGION::USA);
   ReportHouse house;
   house.GenerateAll();
@@ -41,7 +41,7 @@ TEST(FirstPage, NamesTheDetailsThatCanBeLeftOut) {
 // The first page lists the materials of walls that resist shear. Nails at 2 in need 3x framing at
 // panel joints (LTRP table 4.3A). If a door leaves only 12 in of wall on each side, the wall resists
 // nothing, and its nails at 6 in aren't listed.
-TEST(FirstPage, ListsWhatTheWallsThatCountAreBuiltOf) {
+TEST(FirstPage, ListsMaterialsOfWallsThatResistShear) {
   const Country usa(REGION::USA);
   for (const bool hasDoor : {false, true}) {
     DesignedHouse house;

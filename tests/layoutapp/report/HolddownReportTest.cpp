@@ -65,7 +65,7 @@ std::vector<CsvTable> ReadTables(const std::string& text, const std::string& tit
 
 // Everything that a run has found must be in the summary, either with its check or for the whole building.
 // The message after the design must say why.
-TEST(Verdict, NoFailureGoesUntold) {
+TEST(Verdict, NamesEveryFailure) {
   const Country usa(REGION::USA);
   for (int code = 1; code < static_cast<int>(FindingCode::End); ++code)
     for (const FindingCases& cases : {FindingCases(), FindingCases(WForceGroup::Wind, WDiaphragmMode::Flexible),
@@ -106,7 +106,7 @@ TEST(Verdict, NamesPartsLevelsAndForces) {
 }
 
 // What the summary names must be marked in the tables for wind and for earthquakes, and in the table for both.
-TEST(Verdict, NamesWhatTheTablesMark) {
+TEST(Verdict, NamesTheSameFailuresAsTheTables) {
   struct Table {
     CsvWriter* write;
     std::vector<CheckedPart> parts;
@@ -193,7 +193,7 @@ TEST(Verdict, SaysWhatHelpsAgainstDrift) {
   }
 }
 
-TEST(Verdict, WarningsAreNotTakenForReasons) {
+TEST(Verdict, GivesWarningsAfterReasonsForFailure) {
   const Country usa(REGION::USA);
   BuildingDesignResults results =
       MakeResults({.code = FindingCode::ServiceWindStronger, .severity = RunFinding::Severity::Warning});
@@ -206,7 +206,7 @@ TEST(Verdict, WarningsAreNotTakenForReasons) {
 
 // A note about how rigid diaphragms distribute forces stands in the report only, and must not replace the advice in the
 // closing message. That message gives each reason for a failure only once.
-TEST(Verdict, NotesLeaveAdviceStanding) {
+TEST(Verdict, NotesDoNotReplaceAdvice) {
   const Country canada(REGION::Canada);
   BuildingDesignResults results = MakeResults({.code = FindingCode::DriftFailed,
                                                .severity = RunFinding::Severity::Failure,
@@ -224,7 +224,7 @@ TEST(Verdict, NotesLeaveAdviceStanding) {
   EXPECT_EQ(message.find("No braces."), message.rfind("No braces.")) << message;
 }
 
-TEST(Verdict, DeadLoadThatHoldsAllEndsLeavesNothingUnchecked) {
+TEST(Verdict, NeedsNoHolddownsIfDeadLoadPreventsUplift) {
   const Country canada(REGION::Canada);
   BuildingDesignResults results = MakeResults({});
   HolddownResult end;
@@ -237,7 +237,7 @@ TEST(Verdict, DeadLoadThatHoldsAllEndsLeavesNothingUnchecked) {
 
 // Both irregularities have the number 1b, in different tables of ASCE 7. One needs stiffer
 // walls, the other needs walls in other places.
-TEST(Verdict, TellsSoftStoreysFromTorsion) {
+TEST(Verdict, DistinguishesSoftStoreysFromTorsion) {
   const Country usa(REGION::USA);
   for (const auto& [detail, name] : {std::pair{FindingDetail::ExtremelySoftStorey, "extreme soft story"},
                                      {FindingDetail::ExtremeTorsion, "extreme torsional irregularity"},
@@ -350,7 +350,7 @@ TEST(HolddownReport, SumsAndRatiosFollowFromWhatIsPrinted) {
 // The report names the load combination with which deflections are calculated, such as 1.0 W + 0.9 D. An engineer must
 // get the tension under service wind from it: 600 lb/ft x 20 ft, reduced to the service wind speed, at a height of 8 ft
 // and with a lever of 29.75 ft, less the dead load of 1500 lb times its factor.
-TEST(HolddownReport, ShowsTheDeadLoadThatDeflectionsCount) {
+TEST(HolddownReport, ShowsTheLoadCombinationForDeflections) {
   const Country usa(REGION::USA);
   DesignedHouse house;
   house.HoldDown(1, 100);
@@ -374,7 +374,7 @@ TEST(HolddownReport, ShowsTheDeadLoadThatDeflectionsCount) {
 }
 
 // In allowable stress design, earthquakes have a vertical effect Ev by ASCE 7, but not by the UBC.
-TEST(HolddownReport, OnlyAsceHasAVerticalEffect) {
+TEST(HolddownReport, HasVerticalSeismicEffectsByAsceOnly) {
   const Country usa(REGION::USA);
   for (const LateralCode code : {LateralCode::US, LateralCode::UBC}) {
     ReportHouse house;
@@ -391,7 +391,7 @@ TEST(HolddownReport, OnlyAsceHasAVerticalEffect) {
 
 // Buildings from earlier versions may have upper hold-downs without a second one
 // below the floor, which no user has chosen.
-TEST(HolddownReport, NamesHolddownsThatStandAlone) {
+TEST(HolddownReport, NamesUpperHolddownsWithoutOneBelowTheFloor) {
   const Country usa(REGION::USA);
   WHolddown product = MakeElasticHolddown();
   const auto write = [&](int code) {
@@ -414,7 +414,7 @@ TEST(HolddownReport, NamesHolddownsThatStandAlone) {
 
 // Canada: the engineer designs the fastenings. The report says where they have to
 // resist more than the listed shear forces.
-TEST(HolddownReport, TellsWhatFasteningsBearBesidesShear) {
+TEST(HolddownReport, NamesForcesOnFasteningsBesidesShear) {
   const Country canada(REGION::Canada);
   for (const bool strong : {false, true})
     for (const bool held : {false, true}) {
@@ -437,7 +437,7 @@ TEST(HolddownReport, TellsWhatFasteningsBearBesidesShear) {
 }
 
 // Many interior walls stand on a wooden floor over a basement. An interior shear wall needs a foundation.
-TEST(HolddownReport, TellsThatInnerShearWallsNeedAFoundation) {
+TEST(HolddownReport, SaysThatInteriorShearWallsNeedAFoundation) {
   const Country canada(REGION::Canada);
   for (const auto& [inside, type] :
        {std::pair(true, WallType::Segmented), {true, WallType::NotShearWall}, {false, WallType::Segmented}}) {
@@ -455,7 +455,7 @@ TEST(HolddownReport, TellsThatInnerShearWallsNeedAFoundation) {
 
 // O86-09 has no strength for these panels. The message must advise a later edition, since no other thickness or
 // material helps if wind acts on the panels too.
-TEST(Verdict, AnEditionWithoutStrengthsLeadsToALaterOne) {
+TEST(Verdict, AdvisesALaterEditionIfPanelsHaveNoStrength) {
   const Country canada(REGION::Canada);
   for (const auto& [o86, nbc] : {std::pair(2009, 2010), std::pair(2014, 2015)})
     for (const float thickness : {0.f, 12.5f}) {
@@ -472,7 +472,7 @@ TEST(Verdict, AnEditionWithoutStrengthsLeadsToALaterOne) {
     }
 }
 
-TEST(Verdict, ConfirmsADefaultHolddownThatTakesUpShrinkage) {
+TEST(Verdict, AsksToConfirmADefaultHolddownWithTakeUp) {
   const Country usa(REGION::USA);
   for (const bool takesUp : {true, false})
     for (const bool isChosen : {true, false}) {

@@ -67,7 +67,7 @@ TEST(LoadReport, ListsEachWindLoadOnce) {
 }
 
 // Equal loads that were entered twice act twice.
-TEST(LoadReport, ShowsEqualLoadsOfOneFaceApart) {
+TEST(LoadReport, ListsEqualLoadsOfOneFaceSeparately) {
   const Country usa(REGION::USA);
   ReportHouse house;
   const float load = ToInternalForcePerLength(100, Imperial, Scale::Pound, Scale::Foot);
@@ -82,7 +82,7 @@ TEST(LoadReport, ShowsEqualLoadsOfOneFaceApart) {
 
 // A force that the user enters on a shear line gets no load factor, and a rigid diaphragm distributes
 // it to all lines. The report has to say so.
-TEST(LoadReport, SaysWhatBecomesOfForcesOnLines) {
+TEST(LoadReport, SaysHowForcesOnShearLinesCount) {
   const Country canada(REGION::Canada);
   for (const bool entered : {false, true})
     for (const bool rigid : {false, true}) {
@@ -98,7 +98,7 @@ TEST(LoadReport, SaysWhatBecomesOfForcesOnLines) {
 }
 
 // The report has to say for which buildings the wind method isn't made, both before and after a design.
-TEST(LoadReport, TellsWhereTheWindMethodEnds) {
+TEST(LoadReport, WarnsIfTheWindMethodDoesNotFitTheBuilding) {
   const Country canada(REGION::Canada);
   const TolvaneTexts texts;
   ReportHouse house;
@@ -112,7 +112,7 @@ TEST(LoadReport, TellsWhereTheWindMethodEnds) {
 
 // Factors for a measured site class give lower forces, but few small buildings have a soil report. Without one, seismic
 // forces are up to a fifth greater on soil, and up to a ninth on rock (ASCE 7 table 11.4-1, 11.4.3 and 11.4.4).
-TEST(LoadReport, ADesignTellsThatItsSoilCountsAsMeasured) {
+TEST(LoadReport, WarnsIfSoilCountsAsMeasured) {
   const Country usa(REGION::USA);
   const TolvaneTexts texts;
   struct Case {
@@ -144,7 +144,7 @@ TEST(LoadReport, ADesignTellsThatItsSoilCountsAsMeasured) {
 
 // The report warns of an entered Fv that only a study of the site permits. For site class D and S1 = 0.2 g, the code
 // has Fv = 2.2. The corner period Ts is 0.15 s with Ss = 3 g, and 0.49 s with 0.75 g.
-TEST(LoadReport, ADesignTellsWhatTakesAStudyOfItsSite) {
+TEST(LoadReport, WarnsIfFvNeedsAStudyOfTheSite) {
   const Country usa(REGION::USA);
   const TolvaneTexts texts;
   struct Case {
@@ -171,7 +171,7 @@ TEST(LoadReport, ADesignTellsWhatTakesAStudyOfItsSite) {
 
 // Wind on parapets may be more than the wind on the storey below. The program generates none, so the
 // report says that the user has to enter it.
-TEST(LoadReport, ADesignTellsThatFlatRoofsHaveNoParapets) {
+TEST(LoadReport, WarnsThatParapetsHaveNoWindLoads) {
   for (const REGION region : {REGION::USA, REGION::Canada}) {
     const Country country(region);
     const TolvaneTexts texts;
@@ -188,7 +188,7 @@ TEST(LoadReport, ADesignTellsThatFlatRoofsHaveNoParapets) {
 
 // Since NBC 2020, wind on a part of the building, which causes torsion, is a load case. By earlier editions, the report
 // warns that this case is missing, unless flexible diaphragms are designed too: these give each line as much force.
-TEST(LoadReport, ADesignTellsThatNoWindOnAPartTurnsIt) {
+TEST(LoadReport, WarnsThatPartialWindIsMissing) {
   const Country canada(REGION::Canada);
   struct Case {
     int edition;
@@ -211,7 +211,7 @@ TEST(LoadReport, ADesignTellsThatNoWindOnAPartTurnsIt) {
 }
 
 // A machine shed that is open on one side gets up to half as much wind again as a closed one, so the report warns.
-TEST(LoadReport, ADesignTellsOfWindThatBlowsInAtLargeOpenings) {
+TEST(LoadReport, WarnsOfWindThroughLargeOpenings) {
   enum : int { Enclosed, PartiallyEnclosed, OftenOpen };
   constexpr int closed = PartiallyEnclosed;  // Canada's second category: doors that storms don't open
   struct Case {
@@ -266,7 +266,7 @@ TEST(LoadReport, ADesignTellsOfWindThatBlowsInAtLargeOpenings) {
 
 // The wind speed has to be from the present map, and from the one for the importance of the building. A fire station
 // that was copied from a house has the speed for houses.
-TEST(LoadReport, ADesignDoubtsAWindSpeedOfAnotherMap) {
+TEST(LoadReport, WarnsOfAWindSpeedFromAnotherMap) {
   const TolvaneTexts texts;
   struct Case {
     REGION region;
@@ -295,7 +295,7 @@ TEST(LoadReport, ADesignDoubtsAWindSpeedOfAnotherMap) {
 // Spectral accelerations from older reports are those of NBC 2015, whether printed there or read from a curve. The ones
 // of Gatineau are from NBC 2020. A user who enters the accelerations of St. John's, but doesn't choose that place, gets
 // the wind pressure of Vancouver: 0.45 kPa instead of 0.78. "Of 10 %" are values for 10 % in 50 years.
-TEST(LoadReport, ADesignDoubtsAccelerationsOfAnOlderCodeOrAnotherPlace) {
+TEST(LoadReport, WarnsOfAccelerationsFromAnOlderCodeOrAnotherPlace) {
   struct Case {
     int edition;
     const char* place;
@@ -339,7 +339,7 @@ TEST(LoadReport, ADesignDoubtsAccelerationsOfAnOlderCodeOrAnotherPlace) {
 
 // The report warns if Ss and S1 look like SDS and SD1. Those of Los Angeles and of the coast of Oregon are from the
 // maps, but for Seattle the values of SDS and SD1 were entered.
-TEST(LoadReport, ADesignDoubtsAccelerationsThatAreThoseOfTheDesign) {
+TEST(LoadReport, WarnsIfDesignAccelerationsWereEnteredAsMapValues) {
   const TolvaneTexts texts;
   const Country country(REGION::USA);
   for (const auto& [Ss, S1, told] : {std::tuple(1.97f, 0.7f, false), {1.33f, 0.7f, false}, {0.93f, 0.59f, true}}) {
@@ -354,7 +354,7 @@ TEST(LoadReport, ADesignDoubtsAccelerationsThatAreThoseOfTheDesign) {
 }
 
 // A user who means a slope of 6 in 12 may type 6, which counts as degrees.
-TEST(LoadReport, ADesignDoubtsASlopeOfFewWholeDegrees) {
+TEST(LoadReport, WarnsOfARoofSlopeOfFewWholeDegrees) {
   const TolvaneTexts texts;
   for (const auto& [region, slope, told] : {std::tuple(REGION::USA, 6.0f, true),
                                             {REGION::USA, 26.565f, false},
@@ -373,7 +373,7 @@ TEST(LoadReport, ADesignDoubtsASlopeOfFewWholeDegrees) {
 
 // The entered loads may come from a calculation for allowable stress design, whose factor the design applies again.
 // Other methods give up to a quarter less.
-TEST(LoadReport, ADesignDoubtsEnteredWindFarBelowThatOfTheSite) {
+TEST(LoadReport, WarnsOfEnteredWindFarBelowThatOfTheSite) {
   const Country usa(REGION::USA);
   for (const float share : {1.0f, 0.75f, 0.6f}) {
     ReportHouse house(DrawPlainHouse());
@@ -397,7 +397,7 @@ TEST(LoadReport, ADesignDoubtsEnteredWindFarBelowThatOfTheSite) {
 // The site's uplift: 115 mph over open terrain, with a roof 20 ft high, give 0.00256 x 0.90 x 0.85 x 115^2 = 25.9
 // psf. On a flat roof of 40 x 30 ft, 0.85 x (0.9 x 20 + 0.5 x 20) / 40 + 0.18 = 0.775 times this pressure acts.
 // Truss makers give about half of that uplift.
-TEST(LoadReport, ADesignDoubtsUpliftFarBelowThatOfTheSite) {
+TEST(LoadReport, WarnsOfUpliftFarBelowThatOfTheSite) {
   const Country usa(REGION::USA);
   for (const float plf : {0, 100, 300}) {
     ReportHouse house(DrawPlainHouse());
@@ -430,7 +430,7 @@ TEST(LoadReport, ADesignDoubtsUpliftFarBelowThatOfTheSite) {
   }
 }
 
-TEST(LoadReport, ADesignTellsThatItsWeightLacksTheSnow) {
+TEST(LoadReport, WarnsIfTheSeismicWeightLacksSnow) {
   for (const auto& [region, chosen] :
        {std::pair(REGION::USA, true), {REGION::USA, false}, {REGION::Canada, true}, {REGION::Canada, false}}) {
     const Country country(region);
@@ -452,7 +452,7 @@ TEST(LoadReport, ADesignTellsThatItsWeightLacksTheSnow) {
   }
 }
 
-TEST(LoadReport, ADesignTellsWhatItsWeightLacks) {
+TEST(LoadReport, SaysWhatTheSeismicWeightLacks) {
   const Country usa(REGION::USA);
   for (const auto& [kind, lacking] : {std::pair(GravityKind::Floor, "does not include the floors"),
                                       {GravityKind::ExteriorWall, "does not include the exterior walls"},
@@ -505,7 +505,7 @@ TEST(LoadReport, SaysWhatMultipliesSeismicForcesOnLines) {
 
 // Suction on the leeward side is the same at every height. So both halves of an upper wall,
 // which belong to two levels, get equal parts.
-TEST(LoadReport, TellsTheWallsOfTwoLevelsApart) {
+TEST(LoadReport, ListsWindOnWallsByLevel) {
   const Country usa(REGION::USA);
   ReportHouse house;
   house.GenerateWind();
@@ -602,7 +602,7 @@ TEST(LoadReport, ListsEachWeightOnItsLine) {
 }
 
 // A heavy wall that was entered as dead load has no mass, so it causes no seismic force.
-TEST(LoadReport, SaysThatEarthquakesDontShakeEnteredDeadLoads) {
+TEST(LoadReport, SaysThatEnteredDeadLoadsHaveNoMass) {
   const Country canada(REGION::Canada);
   for (const float entered : {0.0f, 8.0f}) {  // N/mm
     ReportHouse house;

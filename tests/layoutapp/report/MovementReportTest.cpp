@@ -31,7 +31,7 @@ void ExpectPrinted(const std::string& shown, double computed, const std::string&
 }  // namespace
 
 // An engineer gets every term from the figures next to it, with the equations below the tables.
-TEST(MovementReport, PrintsWhatItsTermsFollowFrom) {
+TEST(MovementReport, PrintsTheFiguresBehindEachTerm) {
   for (const REGION region : {REGION::USA, REGION::Canada}) {
     const Country country(region);
     ReportHouse house;
@@ -119,7 +119,7 @@ TEST(MovementReport, ShowsThePiersOfAWall) {
 }
 
 // Slips and capacities are published for wood that is denser than these studs.
-TEST(MovementReport, TellsOfLightStuds) {
+TEST(MovementReport, WarnsOfLightStuds) {
   const Country country(REGION::USA);
   const auto print = [](const char* species) {
     ReportHouse house;
@@ -146,7 +146,7 @@ TEST(MovementReport, TellsOfLightStuds) {
 
 // ASCE 7 only recommends a limit for drift under wind. The design passes, but its first
 // page and its last message mention the drift.
-TEST(MovementReport, TellsOfDriftThatIsNoFailure) {
+TEST(MovementReport, MentionsWindDriftBeyondTheRecommendedLimit) {
   const Country country(REGION::USA);
   ReportHouse house;
   house.SetHolddown(MakeElasticHolddown());
@@ -168,7 +168,7 @@ TEST(MovementReport, TellsOfDriftThatIsNoFailure) {
 
 // The manufacturer's tables hold for proprietary walls on a foundation with only a roof above. So the closing message
 // doesn't send the user to the manufacturer.
-TEST(ClosingMessage, AsksForNoAnchorsOfMakersBelowARoofAlone) {
+TEST(ClosingMessage, DoesNotReferToManufacturersForWallsBelowTheRoof) {
   const Country country(REGION::USA);
   DesignedHouse house;
   for (WShearWall* wall : house.structure.walls) {
@@ -183,7 +183,7 @@ TEST(ClosingMessage, AsksForNoAnchorsOfMakersBelowARoofAlone) {
 
 // ASCE 7 lets one storey drift beyond the limit if interior walls and cladding
 // can follow. The report has to ask for that.
-TEST(MovementReport, TellsWhatHasToFollowTheDriftOfOneStorey) {
+TEST(MovementReport, SaysThatCladdingHasToFollowTheDriftOfOneStorey) {
   const Country country(REGION::USA);
   for (float plf = 50; plf < 800; plf *= 1.2f) {
     DesignedHouse house;
@@ -207,7 +207,7 @@ TEST(MovementReport, TellsWhatHasToFollowTheDriftOfOneStorey) {
 }
 
 // The factor below the table leads from the forces in the shear results to those that deflect a wall.
-TEST(MovementReport, NamesTheFactorOfItsForces) {
+TEST(MovementReport, ShowsTheFactorFromShearForcesToDeflections) {
   struct Case {
     REGION region;
     WLoadType load;
@@ -318,7 +318,7 @@ TEST(MovementReport, LetsNoKnownDriftHideAnUnknownOne) {
 }
 
 // In a table with a single ratio, that at the centre of mass is shown if it decides.
-TEST(MovementReport, ShowsTheGoverningDriftThatIsJudged) {
+TEST(MovementReport, ShowsTheGoverningDriftAtTheCentreOfMass) {
   const Country country(REGION::USA);
   DesignedHouse house;
   BuildingDesignResults design = house.Design(100);

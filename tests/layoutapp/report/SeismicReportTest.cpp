@@ -53,7 +53,7 @@ TEST(SeismicReport, BaseShearFollowsFromWhatIsPrinted) {
 // The report shows the greatest base shear V that the code requires. By NBC 4.1.8.11.(2)(c), there is
 // no such limit if Rd is below 1.5. US: it also shows an entered redundancy factor, which multiplies
 // forces even in seismic design category A.
-TEST(SeismicReport, ShowsWhatLimitsAndRaisesForces) {
+TEST(SeismicReport, ShowsTheGreatestBaseShearAndTheRedundancyFactor) {
   const auto write = [](const std::function<void(WSeismicData&)>& change) {
     ReportHouse house;
     change(house.content.structure.site.seismic);
@@ -97,7 +97,7 @@ TEST(SeismicReport, JudgesWeakStoriesByTheForcesThatItPrints) {
 
 // The report says why gypsum board alone doesn't resist earthquakes: because of a setting, or of the seismic design
 // category. It says so whether or not there are wind loads, and also if all diaphragms are rigid.
-TEST(SeismicReport, TellsWhyAWallOfGypsumAloneCountsNothing) {
+TEST(SeismicReport, SaysWhyGypsumBoardAloneResistsNothing) {
   const Country usa(REGION::USA);
   for (const auto& [bySetting, windy, flexible] : {std::tuple(false, true, true),
                                                    {true, true, true},
@@ -127,7 +127,7 @@ TEST(SeismicReport, TellsWhyAWallOfGypsumAloneCountsNothing) {
 
 // The report says which setting excludes gypsum board behind wood panels: from walls with narrow segments,
 // from resisting earthquakes, or from both.
-TEST(SeismicReport, TellsWhyGypsumBehindPanelsCountsNothing) {
+TEST(SeismicReport, SaysWhyGypsumBoardBehindPanelsResistsNothing) {
   const Country usa(REGION::USA);
   for (const auto& [besideNarrow, woodOnly, share] :
        {std::tuple(true, false, "the shear resistance of walls with narrow segments"),
@@ -160,7 +160,7 @@ TEST(SeismicReport, TellsWhyGypsumBehindPanelsCountsNothing) {
 }
 
 // Entered forces have no mass and no base shear, but the same factors and limits apply.
-TEST(SeismicReport, TellsOfTheFactorsOnEnteredForces) {
+TEST(SeismicReport, ShowsTheFactorsOfEnteredForces) {
   for (const REGION region : {REGION::USA, REGION::Canada}) {
     const Country country(region);
     ReportHouse house;
@@ -199,7 +199,7 @@ TEST(SeismicReport, TellsWhyWallsThatAreNotDesignedMakeAStoreyWeak) {
 
 // Segments that are held down only at the ends of their wall are stronger in one direction than in the other. The
 // lesser strength is shown, whichever direction it has.
-TEST(SeismicReport, ShowsTheWeakerWayOfAStorey) {
+TEST(SeismicReport, ShowsTheLesserStrengthOfAStorey) {
   const Country canada(REGION::Canada);
   ReportHouse house;
   for (WShearWall* wall : house.content.structure.walls) wall->holddownArrangement = HolddownArrangement::WallEnds;
@@ -308,7 +308,7 @@ TEST(SeismicReport, TellsWhichSeismicityPermitsAnIrregularity) {
 }
 
 // Pavrel designs no walls, so its forces are those of the code, without a load factor.
-TEST(SeismicReport, GivesPavrelTheNumbersOfTheBaseShear) {
+TEST(SeismicReport, ShowsTheBaseShearInPavrel) {
   const Country usa(REGION::USA);
   ReportHouse house;
   GenerationInput input;

@@ -50,7 +50,7 @@ TEST(ShearReport, ShowsForceStrengthAndMaterialsOfAUsWall) {
 }
 
 // If the joints of both faces met on one stud, the nails would split it.
-TEST(ShearReport, TellsWhereJointsOfBothFacesStandApart) {
+TEST(ShearReport, SaysWherePanelJointsMustNotShareAStud) {
   const Country usa(REGION::USA);
   for (const auto& [inside, nails, told] : {std::tuple(SheathingMaterial::StructuralI, 4.0f, true),
                                             {SheathingMaterial::StructuralI, 6.0f, false},
@@ -65,7 +65,7 @@ TEST(ShearReport, TellsWhereJointsOfBothFacesStandApart) {
   }
 }
 
-TEST(ShearReport, NamesStudsOfAUsersOwnMaterials) {
+TEST(ShearReport, NamesTheUsersDatabaseOfStuds) {
   const Country usa(REGION::USA);
   AddMadeMaterial("Mill", DatabaseType::Wall, "Lumber-soft", DatabaseType::Wall, [](MaterialDatabase&) {});
   for (const bool own : {false, true}) {
@@ -79,7 +79,7 @@ TEST(ShearReport, NamesStudsOfAUsersOwnMaterials) {
 }
 
 // Dead loads act on shear lines, whether they were entered for the building or for one wall.
-TEST(ShearReport, ListsLoadsThatStandOnOneWall) {
+TEST(ShearReport, ListsDeadLoadsOfSingleWalls) {
   const RegionScope usa(REGION::USA);
   ReportHouse house;
   WLoad load(WLoadOrigin::Entered);
@@ -98,7 +98,7 @@ TEST(ShearReport, ListsLoadsThatStandOnOneWall) {
 
 // The dead load of a wall resists uplift except over door openings. Canada: dead loads that the user has
 // entered for a wall count over its whole length.
-TEST(ShearReport, TellsWhichWeightOfWallsCountsAtDoors) {
+TEST(ShearReport, SaysWhetherDeadLoadsOverDoorsCount) {
   for (const REGION region : {REGION::USA, REGION::Canada})
     for (const WLoadOrigin origin : {WLoadOrigin::Generated, WLoadOrigin::Entered}) {
       const Country country(region);
@@ -151,7 +151,7 @@ TEST(ShearReport, ShowsEachWallThatFails) {
 
 // Panels that buckle in an earthquake fail below their capacity. Wind that uses
 // more of the capacity must not hide that.
-TEST(ShearReport, LetsNoPassingForceHideAFailure) {
+TEST(ShearReport, ShowsASeismicFailureDespiteGreaterWind) {
   const Country canada(REGION::Canada);
   DesignedHouse house;
   BuildingDesignResults design = house.Design(100, WLoadType::WindShear);
@@ -228,7 +228,7 @@ TEST(BuildingReport, ALaterLegendHasOnlyWhatDiffers) {
 }
 
 // Storeys that are built alike are listed once, others separately.
-TEST(BuildingReport, ListsAlikeStoreysOnce) {
+TEST(BuildingReport, ListsEqualStoreysOnce) {
   const Country usa(REGION::USA);
   ReportHouse house(DrawPlainHouse());
   const auto write = [&] {
@@ -246,7 +246,7 @@ TEST(BuildingReport, ListsAlikeStoreysOnce) {
 }
 
 // Canada: if earthquakes are strong, the report warns of the forces on what carries walls above openings.
-TEST(BuildingReport, WarnsOfForcesUnderWallsThatStandOnNone) {
+TEST(BuildingReport, WarnsOfForcesBelowWallsAboveOpenings) {
   const Country canada(REGION::Canada);
   const auto write = [](const char* place) {
     ReportHouse house;
@@ -264,7 +264,7 @@ TEST(BuildingReport, WarnsOfForcesUnderWallsThatStandOnNone) {
 }
 
 // A hospital fails if a storey is only a little softer than the one above, which is no irregularity yet.
-TEST(BuildingReport, EachTableTellsOfForbiddenStoreys) {
+TEST(BuildingReport, WarnsOfForbiddenStoreysInEachTable) {
   const Country canada(REGION::Canada);
   BuildingDefaults::Gravity weights = GenerationInput().settings.buildingDefaults.gravity;
   weights.snow = 0;  // snow on a hospital would make either storey too soft
@@ -295,7 +295,7 @@ TEST(BuildingReport, EachTableTellsOfForbiddenStoreys) {
   EXPECT_EQ(seen.size(), 2u);
 }
 
-TEST(BuildingReport, TellsWhichIrregularitiesNobodyHasChecked) {
+TEST(BuildingReport, NamesIrregularitiesThatWereNotChecked) {
   const Country canada(REGION::Canada);
   ReportHouse house;
   house.SetWallTypes(WallType::Segmented);
@@ -341,7 +341,7 @@ TEST(BuildingReport, NamesTheWallsThatNeedTheirGypsumBoard) {
 
 // Others may design an old house next to an addition, or panels next to a garage door. The
 // report must not say that all walls pass.
-TEST(BuildingReport, TellsOfWallsThatOthersDesign) {
+TEST(BuildingReport, NamesWallsThatOthersDesign) {
   const Country usa(REGION::USA);
   for (const auto& [others, notDesigned] : {std::pair(0, false), {2, true}, {2, false}}) {
     ReportHouse house;
@@ -364,7 +364,7 @@ TEST(BuildingReport, TellsOfWallsThatOthersDesign) {
 }
 
 // Perpendicular to the grain, Douglas fir resists 625 psi, but treated plates of Hem-Fir only 405 psi.
-TEST(BuildingReport, TellsWhereTreatedPlatesWouldBearTooLittle) {
+TEST(BuildingReport, SaysWhereTreatedPlatesWouldBeTooWeak) {
   const Country usa(REGION::USA);
   for (const float plf : {100, 550}) {
     ReportHouse house;
@@ -399,7 +399,7 @@ TEST(BuildingReport, SaysOnTheFirstPageWhatIsLeftToDesign) {
 
 // A new building starts with usual values, which many buildings don't meet. The report
 // names those that the user hasn't changed.
-TEST(BuildingReport, TellsWhichEntriesAreStillThoseOfEveryNewBuilding) {
+TEST(BuildingReport, NamesEntriesThatAreStillDefaults) {
   for (const REGION region : {REGION::USA, REGION::Canada})
     for (const bool asNew : {true, false}) {
       const Country country(region);
@@ -454,7 +454,7 @@ TEST(BuildingReport, TellsWhichEntriesAreStillThoseOfEveryNewBuilding) {
 }
 
 // The wall between a house and its garage carries the storey above, so it is no partition.
-TEST(BuildingReport, TakesNoWallBelowAnOuterOneForAPartition) {
+TEST(BuildingReport, AWallBelowAnExteriorWallIsNoPartition) {
   const Country usa(REGION::USA);
   const auto inches = [](float length) { return ToInternalLength(length, Imperial, Scale::Inch); };
   for (const float x : {240, 480}) {
@@ -474,7 +474,7 @@ TEST(BuildingReport, TakesNoWallBelowAnOuterOneForAPartition) {
 }
 
 // The wooden storeys stand on one of concrete; in the US, also on cripple walls.
-TEST(BuildingReport, TellsWhatShakesAFoundationHighAboveTheGround) {
+TEST(BuildingReport, WarnsOfAFoundationHighAboveTheGround) {
   struct Case {
     REGION region;
     float metres;
@@ -497,7 +497,7 @@ TEST(BuildingReport, TellsWhatShakesAFoundationHighAboveTheGround) {
 }
 
 // The floor of 40 x 30 ft weighs 12,000 lb. No more than that may hold down the walls below it.
-TEST(BuildingReport, TellsWhereMoreHoldsWallsDownThanStandsOnThem) {
+TEST(BuildingReport, WarnsIfMoreDeadLoadHoldsWallsDownThanTheFloorWeighs) {
   const Country usa(REGION::USA);
   for (const float plf : {150, 500}) {  // from the floor alone; from everything above the wall
     ReportHouse house(DrawPlainHouse());
@@ -519,7 +519,7 @@ TEST(BuildingReport, TellsWhereMoreHoldsWallsDownThanStandsOnThem) {
 
 // The upper storey projects, so its wall stands on joists. Up to the depth of the floor,
 // it counts as in line with the wall below.
-TEST(BuildingReport, TellsWhereWallsStandBesideThoseBelow) {
+TEST(BuildingReport, SaysWhereWallsAreNotInLineWithThoseBelow) {
   const Country usa(REGION::USA);
   for (const float inches : {0, 4, 9}) {
     ReportHouse house(DrawPlainHouse());
@@ -638,7 +638,7 @@ TEST(ShearReport, TellsThatALineIsNotChecked) {
 }
 
 // Walls that resist no shear are also built for the wind on them, as the tables of materials show.
-TEST(ShearReport, EachGroupOfMaterialsIsThatOfSomeWall) {
+TEST(ShearReport, ListsTheSameMaterialGroupsInAllTables) {
   for (const REGION region : {REGION::USA, REGION::Canada}) {
     const Country country(region);
     ReportHouse house;
@@ -671,7 +671,7 @@ TEST(ShearReport, EachGroupOfMaterialsIsThatOfSomeWall) {
 }
 
 // The user has to know that neither wall group has passed for both kinds of diaphragm.
-TEST(ShearReport, TellsOfWallsThatAreDesignedApartForEachDiaphragm) {
+TEST(ShearReport, SaysThatWallsWereDesignedSeparatelyForEachDiaphragm) {
   const Country usa(REGION::USA);
   DesignedHouse house;
   const int east = 1, middle = AddWall(house.structure, {240, 0}, {240, 120});
@@ -685,7 +685,7 @@ TEST(ShearReport, TellsOfWallsThatAreDesignedApartForEachDiaphragm) {
 }
 
 // If only the rigidity of an element is entered, the user is responsible for its strength. That is no failure.
-TEST(ShearReport, TellsWhatIsNotChecked) {
+TEST(ShearReport, NamesElementsThatAreNotChecked) {
   const Country usa(REGION::USA);
   DesignedHouse house;
   WShearWall& wall = *house.structure.walls[1];
@@ -700,7 +700,7 @@ TEST(ShearReport, TellsWhatIsNotChecked) {
 
 // LTRP 4.3.3.4: of a segment that is 3 ft long and 8 ft high, 3 x 2 x 3 / 8 = 2.25 ft
 // count. With the other 32 ft, that is 34.25 ft.
-TEST(ShearReport, CountsNarrowPiecesOfPerforatedWallsAsTheirStrengthDoes) {
+TEST(ShearReport, ReducesTheLengthOfNarrowSegmentsInPerforatedWalls) {
   const Country usa(REGION::USA);
   DesignedHouse house;
   house.AddOpening(2, 36, 96, 0, 80);
@@ -740,7 +740,7 @@ TEST(ShearReport, ShowsOneLengthOfPerforatedWallsInAllTables) {
   EXPECT_NEAR(*(ReadNumbers(find("Shear Results", "Ln2, Lev1")).end() - 2), strength, 0.002);
 }
 
-TEST(ShearReport, TellsWhatWetServiceTakesFromStrength) {
+TEST(ShearReport, ShowsTheReductionForWetService) {
   const Country usa(REGION::USA);
   for (const bool wet : {false, true}) {
     DesignedHouse house;
@@ -755,7 +755,7 @@ TEST(ShearReport, TellsWhatWetServiceTakesFromStrength) {
 }
 
 // The factors for the strength of plates apply below end studs, even if the framing is wet only during construction.
-TEST(ShearReport, TellsTheFactorsOfThePlatesStrength) {
+TEST(ShearReport, ShowsTheFactorsForTheStrengthOfPlates) {
   for (const REGION region : {REGION::USA, REGION::Canada}) {
     const Country country(region);
     DesignedHouse house;
@@ -776,7 +776,7 @@ TEST(ShearReport, TellsTheFactorsOfThePlatesStrength) {
 }
 
 // If there are only seismic loads, a wall that resists only wind has no length.
-TEST(ShearReport, ListsTheLengthThatResistsTheLoadsThatAreThere) {
+TEST(ShearReport, ListsTheLengthThatResistsTheGivenLoads) {
   const Country usa(REGION::USA);
   for (const WLoadType type : {WLoadType::WindShear, WLoadType::Seismic}) {
     DesignedHouse house;
@@ -794,7 +794,7 @@ TEST(ShearReport, ListsTheLengthThatResistsTheLoadsThatAreThere) {
 }
 
 // Forces flow around openings only through panels with nails on all edges.
-TEST(ShearReport, TellsWhyNothingTransfersAForce) {
+TEST(ShearReport, SaysWhyAWallCannotTransferForces) {
   for (const REGION region : {REGION::USA, REGION::Canada}) {
     const Country country(region);
     DesignedHouse house;
@@ -810,7 +810,7 @@ TEST(ShearReport, TellsWhyNothingTransfersAForce) {
 }
 
 // In zone 4 of the UBC, panels may be twice as high as long; elsewhere, 3.5 times.
-TEST(ShearReport, JudgesNarrowPiecesByTheZonesOfTheUbc) {
+TEST(ShearReport, LimitsNarrowSegmentsByTheZonesOfTheUbc) {
   const Country usa(REGION::USA);
   for (const int zone : {3, 5}) {
     DesignedHouse house;
@@ -822,7 +822,7 @@ TEST(ShearReport, JudgesNarrowPiecesByTheZonesOfTheUbc) {
 }
 
 // Gypsum board that the settings exclude against wind still resists earthquakes.
-TEST(ShearReport, CountsSheathingThatResistsEarthquakesAlone) {
+TEST(ShearReport, CountsGypsumBoardThatResistsOnlyEarthquakes) {
   const Country canada(REGION::Canada);
   DesignedHouse house;
   house.input.settings.design.woodOnlyWind = true;
@@ -866,7 +866,7 @@ TEST(ShearReport, MarksWhatGypsumResistsBeyondItsShare) {
 
 // Because of their hold-downs, walls may be stronger in one direction than in the other. So the report shows the
 // resistance of the wood panels for both directions.
-TEST(ShearReport, ShowsBothStrengthsBesideGypsum) {
+TEST(ShearReport, ShowsTheStrengthOfWoodPanelsInBothDirections) {
   const Country canada(REGION::Canada);
   ReportHouse house;
   house.SetWallTypes(WallType::Segmented);
@@ -914,7 +914,7 @@ TEST(ShearReport, TellsWhyWallsHaveNoStrength) {
 }
 
 // OSB of 9.5 mm has no published stiffness, but the plywood on the inside has one.
-TEST(ShearReport, TellsWhichSideARatioIsOf) {
+TEST(ShearReport, SaysWhichSideOfAWallARatioIsFor) {
   const Country canada(REGION::Canada);
   const std::string note = "If a ratio is given, it is that of the other side alone.";
   for (const bool bothSides : {false, true}) {
